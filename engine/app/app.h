@@ -1,0 +1,67 @@
+#pragma once
+#include "engine/base/log.h"
+#include "engine/base/random.h"
+#include "engine/base/service.h"
+#include "engine/device/ads.h"
+#include "engine/device/analytics.h"
+#include "engine/device/device.h"
+#include "engine/draw/renderer.h"
+#include "engine/input/input.h"
+#include "engine/motion/tween.h"
+#include "engine/net/http.h"
+#include "engine/scene/game.h"
+#include "engine/scene/scenes.h"
+#include "engine/sound/sound.h"
+#include "engine/store/resources.h"
+#include "engine/store/settings.h"
+#include <filesystem>
+
+namespace engine {
+
+// The whole machine: makes every service, puts it in place, and runs frames in a window or without one.
+class App {
+public:
+    struct Options {
+        bool hasWindow = true;
+        int width = 540, height = 960;
+        std::filesystem::path data;                         // the player's files; none: in memory only
+        std::vector<std::filesystem::path> content;         // where resources are found
+        std::uint64_t seed = 0;                             // 0: another one each time
+        Date date = {};                                     // where the virtual clock of a headless run begins
+        SoundDevice::Options sound;
+    };
+    explicit App(Options);
+    ~App();
+
+    void Run();                                             // until the player leaves
+    void Frame(double seconds);                             // one frame, in a headless run on the virtual clock
+    void Quit() { isRunning = false; }
+
+    // In the order in which they need each other.
+    Log log;
+    Clock clock;
+    Random random;
+    Files files;                                            // the player's data folder
+    Settings settings;
+    Resources resources;
+    Device device;
+    Analytics analytics;
+    ScriptedAds ads;
+    Http http;
+    Input input;
+    Renderer renderer;
+    SoundDevice sound;
+    Game game;
+    Scenes scenes;
+    Tweens tweens;
+
+private:
+    void TakeWindowEvents();
+
+    Options options;
+    bool isRunning = true;
+    struct Provided;
+    std::unique_ptr<Provided> provided;
+};
+
+}

@@ -1,0 +1,256 @@
+#include "engine/base/json.h"
+#include "engine/base/json_tree.h"
+#include "engine/base/text.h"
+#include <algorithm>
+#include <charconv>
+#include <limits>
+
+namespace engine {
+
+namespace {
+
+std::optional<Color> ReadColor(std::string_view text) {
+    if (text.size() != 7 && text.size() != 9) return {};
+    if (text[0] != '#') return {};
+    float parts[4] = {0, 0, 0, 1};
+    for (std::size_t i = 1; i < text.size(); i += 2) {
+        unsigned part = 0;
+        const char* end = text.data() + i + 2;
+        if (std::from_chars(text.data() + i, end, part, 16).ptr != end) return {};
+        parts[i / 2] = float(part) / 255;
+    }
+    return Color{parts[0], parts[1], parts[2], parts[3]};
+}
+
+class Reading : public Visitor {
+public:
+    Reading(const Json& json, const Names& names, bool isStrict) : at(&json), names(names), isStrict(isStrict) {}
+
+    std::vector<std::string> faults;
+
+    void Visit(bool& value) override { Take(value, at->is_boolean(), "boolean"); }
+    void Visit(int& value) override { TakeNumber(value); }
+    void Visit(std::int64_t& value) override { TakeNumber(value); }
+    void Visit(float& value) override { Take(value, at->is_number(), "number"); }
+    void Visit(double& value) override { Take(value, at->is_number(), "number"); }
+    void Visit(std::string& value) override { Take(value, at->is_string(), "text"); }
+
+    void Visit(int& value, std::span<const std::string_view> known) override {
+        if (!at->is_string()) return Visit(value);
+        const auto found = std::ranges::find(known, at->get_ref<const std::string&>());
+        if (found == known.end()) Fault("is none of its names");
+        else value = int(found - known.begin());
+    }
+
+    void Visit(Color& value) override {
+        if (at->is_string()) {
+            if (auto color = ReadColor(at->get_ref<const std::string&>())) value = *color;
+            else Fault("is no colour");
+            return;
+        }
+        float parts[] = {value.r, value.g, value.b, value.a};
+        Visit(std::span<float>(parts));
+        value = {parts[0], parts[1], parts[2], parts[3]};
+    }
+
+    void Visit(std::span<float> vector) override {
+        if (!at->is_array() || at->size() > vector.size()) return Fault("is no list of " + std::to_string(vector.size()) + " numbers");
+        for (std::size_t i = 0; i < at->size(); ++i) {
+            if ((*at)[i].is_number()) vector[i] = (*at)[i].get<float>();
+            else Fault("has something that is no number");
+        }
+    }
+
+    void Visit(Link& value, bool (*fits)(Thing&)) override {
+        value = {};
+        if (at->is_null()) return;
+        Thing* thing = at->is_string() && names.link ? names.link(at->get<std::string>(), fits) : nullptr;
+        if (thing) value.place = thing->place;
+        else Fault("points to nothing that fits");
+    }
+
+    void Visit(AssetPtr& value, const Type& wanted, bool (*fits)(Asset&)) override {
+        value = nullptr;
+        if (at->is_null()) return;
+        if (at->is_object()) value = MakeAsset(wanted);
+        else if (at->is_string() && names.asset) value = names.asset(at->get<std::string>(), wanted);
+        if (value && fits(*value)) return;
+        value = nullptr;
+        Fault("is no asset that fits");
+    }
+
+    // A text, a number or a boolean stands for itself, {"to": "path"} for a thing, {"asset": …} for an asset.
+    void Visit(Argument& value) override {
+        if (at->is_null()) value = {};
+        else if (at->is_boolean()) value = at->get<bool>();
+        else if (at->is_number_integer()) value = at->get<int>();
+        else if (at->is_number()) value = at->get<float>();
+        else if (at->is_string()) value = at->get<std::string>();
+        else if (at->is_object() && at->size() == 1 && at->contains("to")) value = ReadInside<Link>("to", [&](Link& link) {
+            Visit(link, [](Thing&) { return true; });
+        });
+        else if (at->is_object() && at->size() == 1 && at->contains("asset")) value = ReadInside<AssetPtr>("asset", [&](AssetPtr& asset) {
+            Visit(asset, TypeOf<Asset>(), [](Asset&) { return true; });
+        });
+        else Fault("is no argument");
+    }
+
+    void Visit(const Type& type, void* record) override {
+        if (at->is_array() && type.fields.size() == 1) {       // a record of one list may be written as the list
+            type.fields[0].kind->visit(*this, type.fields[0].In(record));
+            return;
+        }
+        if (!at->is_object()) return Fault("is no record");
+        const Json& here = *at;
+        const std::string herePath = path;
+        for (const auto& [key, value] : here.items()) {
+            const Field* field = type.FindField(key);
+            path = herePath + '/' + key;
+            at = &value;
+            if (field) field->kind->visit(*this, field->In(record));
+            else if (isStrict && key != "type") Fault("is no field of " + std::string(type.name));
+        }
+        at = &here;
+        path = herePath;
+    }
+
+    std::size_t Begin(std::size_t) override {
+        lists.push_back({at, path});
+        if (at->is_array()) return at->size();
+        Fault("is no list");
+        return 0;
+    }
+    void Item(std::size_t index) override {
+        at = &(*lists.back().json)[index];
+        path = lists.back().path + '/' + std::to_string(index);
+    }
+    void End() override {
+        at = lists.back().json;
+        path = lists.back().path;
+        lists.pop_back();
+    }
+
+private:
+    struct List { const Json* json; std::string path; };
+
+    void Fault(const std::string& what) { faults.push_back((path.empty() ? "/" : path) + ": " + what); }
+
+    template<class T> void Take(T& value, bool fits, const char* what) {
+        if (fits) value = at->get<T>();
+        else Fault(std::string("is no ") + what);
+    }
+    template<class T> void TakeNumber(T& value) {
+        if (!at->is_number()) return Fault("is no number");
+        const double number = at->get<double>();
+        if (number < double(std::numeric_limits<T>::min()) || number > double(std::numeric_limits<T>::max())) return Fault("is too large");
+        value = at->is_number_float() ? T(number) : at->get<T>();
+    }
+
+    template<class T, class Read> T ReadInside(const char* key, Read read) {
+        const Json* here = at;
+        at = &(*here)[key];
+        T value;
+        read(value);
+        at = here;
+        return value;
+    }
+
+    // An asset of its own, of the type that it names or else of the one wanted.
+    AssetPtr MakeAsset(const Type& wanted) {
+        const auto named = at->find("type");
+        const Type* type = named == at->end() ? &wanted : named->is_string() ? FindType(named->get<std::string>()) : nullptr;
+        if (!type || !type->make || !type->Is(TypeOf<Asset>())) {
+            Fault("has no known type");
+            return nullptr;
+        }
+        AssetPtr asset(static_cast<Asset*>(type->make()));
+        Visit(*type, BeginOf(*asset));
+        return asset;
+    }
+
+    const Json* at;
+    const Names& names;
+    bool isStrict;
+    std::string path;
+    std::vector<List> lists;
+};
+
+class Writing : public Visitor {
+public:
+    explicit Writing(Json& json) : at(&json) {}
+
+    void Visit(bool& value) override { *at = value; }
+    void Visit(int& value) override { *at = value; }
+    void Visit(std::int64_t& value) override { *at = value; }
+    void Visit(float& value) override { *at = Exact(value); }
+    void Visit(double& value) override { *at = value; }
+    void Visit(std::string& value) override { *at = value; }
+    void Visit(int& value, std::span<const std::string_view>) override { *at = value; }     // services speak in numbers
+    void Visit(Color& value) override {
+        float parts[] = {value.r, value.g, value.b, value.a};
+        Visit(std::span<float>(parts));
+    }
+    void Visit(std::span<float> vector) override {
+        *at = Json::array();
+        for (float part : vector) at->push_back(Exact(part));
+    }
+    void Visit(Link&, bool (*)(Thing&)) override { *at = nullptr; }
+    void Visit(AssetPtr& value, const Type&, bool (*)(Asset&)) override { *at = value ? Json(value->name) : Json(); }
+    void Visit(Argument& value) override {
+        std::visit([&](const auto& v) {
+            if constexpr (requires { *at = v; }) *at = v;
+            else *at = nullptr;
+        }, value);
+    }
+    void Visit(const Type& type, void* record) override {
+        Json* here = at;
+        *here = Json::object();
+        for (const Field& field : type.fields) {
+            at = &(*here)[field.name];
+            field.kind->visit(*this, field.In(record));
+        }
+        at = here;
+    }
+    std::size_t Begin(std::size_t size) override {
+        *at = Json::array();
+        at->get_ref<Json::array_t&>().resize(size);
+        lists.push_back(at);
+        return size;
+    }
+    void Item(std::size_t index) override { at = &(*lists.back())[index]; }
+    void End() override {
+        at = lists.back();
+        lists.pop_back();
+    }
+
+private:
+    // The double that prints as short as the float does.
+    static double Exact(float value) { return ReadNumber(ShowNumber(value)).value_or(0); }
+
+    Json* at;
+    std::vector<Json*> lists;
+};
+
+}
+
+std::vector<std::string> ReadTree(const Json& json, const Type& type, void* record, const Names& names, bool isStrict) {
+    Reading reading(json, names, isStrict);
+    reading.Visit(type, record);
+    return reading.faults;
+}
+
+std::vector<std::string> ReadJson(std::string_view text, const Type& type, void* record, const Names& names, bool isStrict) {
+    try {
+        return ReadTree(Json::parse(text), type, record, names, isStrict);
+    } catch (const Json::parse_error& error) {
+        return {std::string("/: is no JSON: ") + error.what()};
+    }
+}
+
+std::string WriteJson(const Type& type, const void* record, bool isIndented) {
+    Json json;
+    Writing(json).Visit(type, const_cast<void*>(record));
+    return json.dump(isIndented ? 4 : -1, ' ', false, Json::error_handler_t::replace);
+}
+
+}

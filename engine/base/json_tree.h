@@ -1,0 +1,13 @@
+#pragma once
+// For source files only: a header that includes the JSON library costs a second in every file.
+#include "engine/base/json.h"
+#include <nlohmann/json.hpp>
+
+namespace engine {
+
+using Json = nlohmann::ordered_json;
+
+// Like ReadJson, from a tree that was parsed already.
+std::vector<std::string> ReadTree(const Json&, const Type&, void* record, const Names& = {}, bool isStrict = false);
+
+}

@@ -1,0 +1,53 @@
+#include "engine/base/record.h"
+#include "engine/base/register.h"
+#include <algorithm>
+#include <map>
+
+namespace engine {
+
+REGISTER(Asset)
+
+void Describing::AddField(Type& type, const char*& names, std::ptrdiff_t offset, const Kind* kind) {
+    while (*names == ' ' || *names == ',') ++names;
+    const char* begin = names;
+    while (*names && *names != ',' && *names != ' ') ++names;
+    type.fields.push_back({{begin, names}, std::size_t(offset), kind});
+}
+
+void Describing::AddOperation(Type& type, std::string_view name, void (*call)(void*, const Argument&)) {
+    std::erase_if(type.operations, [&](const Operation& o) { return o.name == name; });
+    type.operations.push_back({name, call});
+}
+
+void Describing::Inherit(Type& type, const Type& base) {
+    type.base = &base;
+    type.operations = base.operations;
+}
+
+const Operation* Type::FindOperation(std::string_view wanted) const {
+    const auto found = std::ranges::find(operations, wanted, &Operation::name);
+    return found == operations.end() ? nullptr : &*found;
+}
+
+const Field* Type::FindField(std::string_view wanted) const {
+    const auto found = std::ranges::find(fields, wanted, &Field::name);
+    return found == fields.end() ? nullptr : &*found;
+}
+
+bool Type::Is(const Type& other) const { return this == &other || (base && base->Is(other)); }
+
+namespace {
+std::map<std::string_view, const Type*>& Types() {
+    static std::map<std::string_view, const Type*> types;
+    return types;
+}
+}
+
+void KnowType(const Type& type) { Types().emplace(type.name, &type); }
+
+const Type* FindType(std::string_view name) {
+    const auto found = Types().find(name);
+    return found == Types().end() ? nullptr : found->second;
+}
+
+}

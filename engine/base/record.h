@@ -1,0 +1,122 @@
+#pragma once
+#include "engine/base/math.h"
+#include "engine/base/ref.h"
+#include <cstdint>
+#include <memory>
+#include <span>
+#include <string>
+#include <string_view>
+#include <variant>
+#include <vector>
+
+// Records with named fields. A class lists its fields and operations once, and that list serves scene files,
+// copies, data assets, service messages and calls by name.
+namespace engine {
+
+struct Type;
+class Asset;
+struct Describing;
+using AssetPtr = std::shared_ptr<Asset>;
+
+// The constant that a scene gives to an operation. One that takes several kinds takes an Argument and looks.
+using Argument = std::variant<std::monostate, bool, int, float, std::string, Link, AssetPtr>;
+
+// Walks the values of a record: reads them from a file, writes them, aims their links anew.
+class Visitor {
+public:
+    virtual ~Visitor() = default;
+    virtual void Visit(bool&) = 0;
+    virtual void Visit(int&) = 0;
+    virtual void Visit(std::int64_t&) = 0;
+    virtual void Visit(float&) = 0;
+    virtual void Visit(double&) = 0;
+    virtual void Visit(std::string&) = 0;
+    virtual void Visit(int& value, std::span<const std::string_view> names) = 0;    // an enum
+    virtual void Visit(Color&) = 0;
+    virtual void Visit(std::span<float> vector) = 0;
+    virtual void Visit(Link&, bool (*fits)(Thing&)) = 0;
+    virtual void Visit(AssetPtr&, const Type& wanted, bool (*fits)(Asset&)) = 0;
+    virtual void Visit(Argument&) = 0;
+    virtual void Visit(const Type&, void* record) = 0;
+    virtual std::size_t Begin(std::size_t size) = 0;    // a list: hears its length, tells the one it shall have
+    virtual void Item(std::size_t index) = 0;
+    virtual void End() = 0;
+};
+
+// All that the engine does with a value of one type.
+struct Kind {
+    void (*visit)(Visitor&, void* value);
+    void (*copy)(void* to, const void* from);
+    bool hasLinks;
+};
+
+struct Field {
+    std::string name;
+    std::size_t offset;
+    const Kind* kind;
+
+    void* In(void* record) const { return static_cast<char*>(record) + offset; }
+    const void* In(const void* record) const { return static_cast<const char*>(record) + offset; }
+};
+
+struct Operation {
+    std::string_view name;
+    void (*call)(void* self, const Argument&);
+};
+
+// The steps of a frame that a component takes part in.
+enum StepKind : std::uint8_t { FIXED_STEP = 1, FRAME_STEP = 2, LATE_STEP = 4 };
+
+struct Type {
+    std::string_view name;
+    const Type* base = nullptr;
+    std::uint8_t steps = 0;                             // of StepKind
+    Thing* (*make)() = nullptr;                         // none: abstract, or a plain record
+    std::vector<Field> fields;                          // the base's first
+    std::vector<Operation> operations;
+
+    const Operation* FindOperation(std::string_view name) const;
+    const Field* FindField(std::string_view name) const;
+    bool Is(const Type& other) const;                   // this one or derived from it
+};
+
+const Type* FindType(std::string_view name);
+void KnowType(const Type&);
+
+struct NoBase {};
+
+#define ENGINE_PARENS ()
+#define ENGINE_X1(...) ENGINE_X2(ENGINE_X2(ENGINE_X2(ENGINE_X2(__VA_ARGS__))))
+#define ENGINE_X2(...) ENGINE_X3(ENGINE_X3(ENGINE_X3(ENGINE_X3(__VA_ARGS__))))
+#define ENGINE_X3(...) ENGINE_X4(ENGINE_X4(ENGINE_X4(ENGINE_X4(__VA_ARGS__))))
+#define ENGINE_X4(...) __VA_ARGS__
+#define ENGINE_EACH(m, ...) __VA_OPT__(ENGINE_X1(ENGINE_EACH_(m, __VA_ARGS__)))
+#define ENGINE_EACH_(m, a, ...) m(a) __VA_OPT__(ENGINE_AGAIN ENGINE_PARENS(m, __VA_ARGS__))
+#define ENGINE_AGAIN() ENGINE_EACH_
+
+// Once in a class, in its last lines: what files may set and what a copy carries.
+// The class's source file says REGISTER(Class).
+#define FIELDS(Class, Base, ...)                                                                   \
+    friend struct engine::Describing;                                                              \
+    using ItsBase = Base;                                                                          \
+public:                                                                                            \
+    static const engine::Type& ItsType();                                                          \
+private:                                                                                           \
+    template<class List> void ListFields(List&& take_) { take_(#__VA_ARGS__ __VA_OPT__(, ) __VA_ARGS__); }
+
+// What event lists, buttons, animation events and the debug console may call by name.
+#define OPERATIONS(...)                                                                            \
+    template<class Self, class List> static void ListOperations(List&& list) {                     \
+        ENGINE_EACH(ENGINE_OPERATION, __VA_ARGS__)                                                 \
+    }
+#define ENGINE_OPERATION(name) list.template operator()<&Self::name>(#name);
+
+// Beside an enum that counts up from 0: files write its values by name.
+#define NAMED_VALUES(Enum, ...)                                                                    \
+    inline std::span<const std::string_view> NamesOf(Enum) {                                       \
+        static constexpr std::string_view names[] = {ENGINE_EACH(ENGINE_NAME, __VA_ARGS__)};       \
+        return names;                                                                              \
+    }
+#define ENGINE_NAME(name) #name,
+
+}

@@ -1,0 +1,39 @@
+#include "engine/base/ref.h"
+
+namespace engine {
+
+namespace detail {
+[[clang::no_destroy]] constinit std::vector<Slot> slots;
+}
+
+namespace {
+[[clang::no_destroy]] constinit std::vector<std::uint32_t> freeSlots;
+const bool hasNowhere = [] {
+    if (detail::slots.empty()) detail::slots.emplace_back();
+    return true;
+}();
+}
+
+Thing::Thing() {
+    if (detail::slots.empty()) detail::slots.emplace_back();    // a thing made before main
+    if (freeSlots.empty()) {
+        place.slot = std::uint32_t(detail::slots.size());
+        detail::slots.emplace_back();
+    } else {
+        place.slot = freeSlots.back();
+        freeSlots.pop_back();
+    }
+    place.turn = ++detail::slots[place.slot].turn;
+    detail::slots[place.slot].thing = this;
+}
+
+Thing::~Thing() {
+    Vanish();
+    freeSlots.push_back(place.slot);
+}
+
+void Thing::Vanish() { detail::slots[place.slot].thing = nullptr; }
+
+void ThrowMissing(bool wasSet) { throw Missing(wasSet ? "used after it was destroyed" : "used but never set"); }
+
+}

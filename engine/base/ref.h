@@ -1,0 +1,93 @@
+#pragma once
+#include <cstdint>
+#include <stdexcept>
+#include <type_traits>
+#include <vector>
+
+namespace engine {
+
+class Thing;
+
+// Where a thing is or was. Slot 0 is nowhere.
+struct Place {
+    std::uint32_t slot = 0, turn = 0;
+
+    bool operator==(const Place&) const = default;
+    Thing* Find() const;
+};
+
+// What others may refer to while it comes and goes: objects, components, assets, archives.
+// Things live on the main thread.
+class Thing {
+public:
+    Thing();
+    Thing(const Thing&) = delete;
+    Thing& operator=(const Thing&) = delete;
+    virtual ~Thing();
+
+    void Vanish();      // from now on every Ref to it tests false
+    bool IsGone() const { return place.Find() == nullptr; }
+
+    Place place;
+};
+
+struct Missing : std::runtime_error { using runtime_error::runtime_error; };
+
+[[noreturn]] void ThrowMissing(bool wasSet);
+
+// A Ref without its type.
+struct Link {
+    Place place;
+
+    bool IsSet() const { return place.slot != 0; }      // also when its target is gone
+    explicit operator bool() const { return place.Find() != nullptr; }
+};
+
+// Refers to a thing without keeping it: tests false from the moment its target is gone, and throws when
+// an absent one is used. T may also be an interface that things implement.
+template<class T> class Ref : public Link {
+public:
+    using Target = T;
+
+    Ref() = default;
+    Ref(std::nullptr_t) {}
+    Ref(const T* target) {
+        if (target) place = ThingOf(target)->place;
+    }
+    template<class Other> requires (std::is_convertible_v<Other*, T*> && !std::is_same_v<Other, T>)
+    Ref(const Ref<Other>& other) { place = other.place; }
+
+    T* Get() const {
+        if constexpr (std::is_base_of_v<Thing, T>) return static_cast<T*>(place.Find());
+        else return dynamic_cast<T*>(place.Find());
+    }
+    T* operator->() const {
+        if (T* target = Get()) return target;
+        ThrowMissing(IsSet());
+    }
+    T& operator*() const { return *operator->(); }
+    bool operator==(const Ref& other) const { return place == other.place; }
+    bool operator==(const T* other) const { return *this == Ref(other); }
+
+private:
+    static const Thing* ThingOf(const T* target) {
+        if constexpr (std::is_base_of_v<Thing, T>) return target;
+        else return dynamic_cast<const Thing*>(target);
+    }
+};
+
+namespace detail {
+struct Slot {
+    Thing* thing = nullptr;
+    std::uint32_t turn = 0;
+    std::uint32_t copy = 0;     // while a tree is being cloned: the slot of this thing's copy
+};
+extern std::vector<Slot> slots;
+}
+
+inline Thing* Place::Find() const {
+    const detail::Slot& s = detail::slots[slot];
+    return s.turn == turn ? s.thing : nullptr;
+}
+
+}

@@ -1,0 +1,66 @@
+#pragma once
+#include "engine/base/clock.h"
+#include <cstdint>
+#include <initializer_list>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <type_traits>
+#include <vector>
+
+namespace engine {
+
+// A value that Format can show.
+class Shown {
+public:
+    Shown(std::string_view text) : text(text) {}
+    Shown(const char* text) : text(text) {}
+    Shown(const std::string& text) : text(text) {}
+    Shown(bool value) : text(value ? "true" : "false") {}
+    template<class T> requires std::is_arithmetic_v<T>
+    Shown(T value) : number(double(value)), kind(std::is_integral_v<T> ? Whole : std::is_same_v<T, float> ? Single : Double) {
+        if constexpr (std::is_integral_v<T>) whole = std::int64_t(value);
+    }
+
+    std::string As(std::string_view spec) const;
+
+private:
+    enum Kind : std::uint8_t { Text, Whole, Single, Double };
+    std::string_view text;
+    double number = 0;
+    std::int64_t whole = 0;
+    Kind kind = Text;
+};
+
+// Fills "{}" in order and "{0}", "{1:0.#}" by index, in any order: also patterns that come from translations.
+// "{{" and "}}" give braces; an index without a value stays as it stands.
+std::string FormatWith(std::string_view pattern, std::initializer_list<Shown> values);
+template<class... T> std::string Format(std::string_view pattern, const T&... values) {
+    return FormatWith(pattern, {Shown(values)...});
+}
+
+// A number by a pattern of '0' (always a digit), '#' (a digit if there is one), '.' and ',' (groups of three):
+// 12345 by "#,###0" is "12,345", 2.50 by "0.#" is "2.5". Halves round away from zero. An empty pattern gives
+// the shortest text that reads back as the same number. Never depends on the device's language.
+std::string ShowNumber(double value, std::string_view pattern = "");
+std::string ShowNumber(float value, std::string_view pattern = "");
+
+// The whole text as a number; none if it is anything else, or not finite.
+std::optional<double> ReadNumber(std::string_view text);
+std::optional<std::int64_t> ReadWhole(std::string_view text);
+
+// "2026-12-31T23:59:59Z", the one form in which dates are stored.
+std::string StoreDate(Date date);
+std::optional<Date> ReadDate(std::string_view text);
+
+std::string_view Trim(std::string_view text);
+std::vector<std::string_view> Split(std::string_view text, std::string_view separator);
+std::string Replace(std::string text, std::string_view what, std::string_view with);
+std::string ToLower(std::string text);      // ASCII letters only
+std::string ToUpper(std::string text);
+
+// Code points and back. Broken UTF-8 becomes U+FFFD.
+std::u32string FromUtf8(std::string_view text);
+std::string ToUtf8(std::u32string_view text);
+
+}

@@ -1,0 +1,32 @@
+#pragma once
+#include <filesystem>
+#include <map>
+#include <optional>
+#include <string>
+#include <vector>
+
+namespace engine {
+
+// Notes what happens in the game, and hands out the values that tune it from afar. Here both are files: a log of
+// events, and values that ship with the game.
+class Analytics {
+public:
+    struct Event {
+        std::string name;
+        float value = 0;
+    };
+    std::vector<Event> events;                              // of this run
+
+    void Note(const std::string& name, float value = 0);
+
+    bool IsReady() const { return isReady; }                // the values are there, be there any or not
+    void LoadValues(const std::filesystem::path& jsonFile); // an object of texts and numbers; one that can't be read is logged
+    void SetValue(const std::string& key, std::string value) { values[key] = std::move(value); }
+    std::optional<std::string> Value(const std::string& key) const;
+
+private:
+    std::map<std::string, std::string> values;
+    bool isReady = false;
+};
+
+}

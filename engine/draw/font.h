@@ -1,0 +1,41 @@
+#pragma once
+#include "engine/draw/renderer.h"
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace engine {
+
+enum class TextAlign { Left, Center, Right };
+NAMED_VALUES(TextAlign, Left, Center, Right)
+
+struct TextStyle {
+    std::string font;                                       // a family, or none for the game's own; missing letters
+    float size = 32;                                        // come from fonts that have them. Size in canvas units
+    bool isBold = false;
+    float lineSpacing = 1;
+    TextAlign align = TextAlign::Center;
+    float outline = 0;                                      // width, in canvas units
+    Color outlineColor{0, 0, 0, 1};
+
+    FIELDS(TextStyle, NoBase, font, size, isBold, lineSpacing, align, outline, outlineColor)
+};
+
+// A text laid out in lines. Knows <color=#rrggbb>, <b>, <i> and <size=n> tags; unknown ones are shown as they are.
+class TextLayout {
+public:
+    TextLayout() = default;
+    TextLayout(std::string_view text, const TextStyle&, float width);   // width 0: lines break only where told
+
+    Vec2 Size() const;
+    int Letters() const;                                    // without tags: what typing counts
+    void Draw(Painter&, const Matrix& world, Vec2 topLeft, Color, int letters = -1) const;  // -1: all
+
+private:
+    struct Line;
+    std::shared_ptr<const std::vector<Line>> lines;
+    Vec2 size;
+    int letters = 0;
+};
+
+}

@@ -1,0 +1,130 @@
+#pragma once
+#include "engine/base/signal.h"
+#include "engine/draw/picture.h"
+#include "engine/scene/object.h"
+
+namespace engine {
+
+// One value of a clip over time. It names its object by path below the animator's, "" for that one itself.
+struct ClipCurve {
+    std::string object;
+    std::string value;                                      // "position.x", "rotation", "scale.y", "alpha", "isActive",
+                                                            // or a number field, "Sprite.sortingOrder"
+    std::vector<Vec2> keys;                                 // time and value
+    bool isStepped = false;                                 // holds each value until the next key
+
+    FIELDS(ClipCurve, NoBase, object, value, keys, isStepped)
+};
+
+struct ClipFrame {
+    float time = 0;
+    std::shared_ptr<Picture> picture;
+
+    FIELDS(ClipFrame, NoBase, time, picture)
+};
+
+// Pictures that an object's sprite or image shows in turn.
+struct ClipPictures {
+    std::string object;
+    std::vector<ClipFrame> frames;
+
+    FIELDS(ClipPictures, NoBase, object, frames)
+};
+
+// Calls an operation, by name, of whichever component on the animator's object has it.
+struct ClipEvent {
+    float time = 0;
+    std::string operation;
+    Argument argument;
+
+    FIELDS(ClipEvent, NoBase, time, operation, argument)
+};
+
+class AnimationClip : public Asset {
+public:
+    float length = 0;                                       // seconds; 0: up to the last key
+    bool isLooping = false;
+    std::vector<ClipCurve> curves;
+    std::vector<ClipPictures> pictures;
+    std::vector<ClipEvent> events;
+
+    float Length() const;
+
+    FIELDS(AnimationClip, Asset, length, isLooping, curves, pictures, events)
+};
+
+struct AnimatorTransition {
+    std::string to;                                         // a state's name
+    std::string trigger;                                    // none: goes by itself at the exit time
+    float exitTime = -1;                                    // in lengths of the clip; -1: at once
+    float blend = 0;                                        // seconds in which it fades over
+
+    FIELDS(AnimatorTransition, NoBase, to, trigger, exitTime, blend)
+};
+
+struct AnimatorState {
+    std::string name;
+    std::shared_ptr<AnimationClip> clip;
+    float speed = 1;
+    std::string speedParameter;                             // a float that the speed is multiplied with
+    std::vector<AnimatorTransition> transitions;
+
+    FIELDS(AnimatorState, NoBase, name, clip, speed, speedParameter, transitions)
+};
+
+struct AnimatorParameter {
+    std::string name;
+    float value = 0;
+
+    FIELDS(AnimatorParameter, NoBase, name, value)
+};
+
+// States and how triggers lead from one to another. The first state is the one that it begins with.
+class AnimationController : public Asset {
+public:
+    std::vector<AnimatorState> states;
+    std::vector<AnimatorTransition> fromAny;                // taken from whichever state
+    std::vector<AnimatorParameter> parameters;
+
+    const AnimatorState* Find(std::string_view state) const;
+
+    FIELDS(AnimationController, Asset, states, fromAny, parameters)
+};
+
+// Plays the states of a controller on its object and all below.
+class Animator : public Component {
+public:
+    std::shared_ptr<AnimationController> controller;
+    float speed = 1;
+    bool isRealTime = false;                                // runs while the game stands still
+
+    // A trigger stays set until a transition takes it. One that the controller doesn't know is harmless.
+    void SetTrigger(const std::string& name);
+    void ResetTrigger(const std::string& name);
+    bool HasTrigger(std::string_view name) const;           // whether the controller knows it
+    void SetFloat(const std::string& name, float value);
+    float GetFloat(std::string_view name) const;
+    bool HasFloat(std::string_view name) const;
+
+    std::string StateName() const;                          // in a transition: of the state that it leaves
+    float StateTime() const;                                // in lengths of its clip: 1.5 is in the second round
+    float ClipLength(std::string_view state) const;
+    void Play(const std::string& state);                    // jumps there
+    void PlayAt(const std::string& state, float time);      // time in lengths of the clip
+    void SetController(std::shared_ptr<AnimationController>);       // begins anew; triggers are forgotten
+
+    void Advance(float seconds);                            // done by the app each frame, after routines
+
+    FIELDS(Animator, Component, controller, speed, isRealTime)
+    OPERATIONS(SetTrigger, ResetTrigger, Play)
+
+protected:
+    void Enable() override;
+    void Disable() override;
+
+private:
+    struct Playing;
+    std::shared_ptr<Playing> playing;
+};
+
+}

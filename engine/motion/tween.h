@@ -1,0 +1,93 @@
+#pragma once
+#include "engine/base/clock.h"
+#include "engine/base/signal.h"
+#include "engine/motion/ease.h"
+#include "engine/scene/object.h"
+#include <functional>
+#include <memory>
+
+namespace engine {
+
+class Drawable;
+class RectArea;
+
+// A change over time. Tweens are updated in the order in which they were made, after the frame's routines, so the
+// newest wins; they run on while their target is inactive and end silently when it is gone. The start is read at the
+// first update after the delay; a length of 0 lands in the same frame.
+//
+//     MoveLocal(*note, {0, 2}, 0.3f).SetEase(Ease::OutBack).OnDone(this, [this] { Hide(); });
+class Tween {
+public:
+    Tween& SetEase(Ease);
+    Tween& SetDelay(float seconds);
+    Tween& SetLoops(int count, bool isThereAndBack = false);        // -1: endless
+    Tween& SetRealTime();                                           // runs while the game stands still
+    Tween& SetId(const Thing* id);
+    Tween& OnDone(const Thing* owner, std::function<void()>);       // not when it is killed
+    Tween& OnUpdate(const Thing* owner, std::function<void()>);
+
+    bool IsRunning() const;
+    void Kill(bool completes = false) const;                        // completing jumps to the end and tells OnDone
+    Until Done() const;                                             // for routines
+
+private:
+    friend class Tweens;
+    friend class Sequence;
+    struct State;
+    std::shared_ptr<State> state;
+};
+
+// Any value of any thing: `apply` hears 0 to 1, eased. `begin` runs at the first update, to read the start.
+Tween Animate(const Thing* target, float seconds, std::function<void(float)> apply, std::function<void()> begin = nullptr);
+Tween Delayed(const Thing* owner, float seconds, std::function<void()>);        // game time; SetRealTime for the other
+
+Tween Move(Object&, Vec3 world, float seconds);
+Tween MoveX(Object&, float world, float seconds);
+Tween MoveY(Object&, float world, float seconds);
+Tween MoveLocal(Object&, Vec3 place, float seconds);
+Tween MoveLocalX(Object&, float x, float seconds);
+Tween MoveLocalY(Object&, float y, float seconds);
+Tween MoveAnchored(RectArea&, Vec2 place, float seconds);
+Tween ScaleTo(Object&, Vec3 scale, float seconds);
+Tween RotateTo(Object&, Vec3 degrees, float seconds);                           // local; also past 360
+Tween ColorTo(Drawable&, Color, float seconds);
+Tween FadeTo(Drawable&, float alpha, float seconds);
+Tween FadeAll(Object&, float alpha, float seconds);                             // all that is drawn in a tree
+Tween ChangeTo(const Thing* target, float& value, float to, float seconds);     // a field of the target
+
+// Shakes fade out unless told otherwise; vibrato is the number of swings a second.
+Tween ShakePosition(Object&, float seconds, Vec3 strength, int vibrato = 10, float randomness = 90, bool fadesOut = true);
+Tween ShakeRotation(Object&, float seconds, Vec3 strength, int vibrato = 10, float randomness = 90, bool fadesOut = true);
+Tween PunchScale(Object&, Vec3 strength, float seconds, int vibrato = 10, float elasticity = 1);
+
+// Tweens one after another, or at given times.
+class Sequence : public Tween {
+public:
+    Sequence();
+
+    Sequence& Append(Tween);
+    Sequence& Join(Tween);                                          // with the one that was appended last
+    Sequence& Insert(float at, Tween);
+    Sequence& AppendInterval(float seconds);
+    Sequence& AppendCall(const Thing* owner, std::function<void()>);
+};
+
+// All running tweens. Provided by the app; it steps them after animation.
+class Tweens {
+public:
+    explicit Tweens(const Clock& clock) : clock(clock) {}
+
+    void Step();
+    void Kill(const Thing* targetOrId, bool completes = false);     // a component's object counts as another target
+    bool IsTweening(const Thing* targetOrId) const;
+    std::size_t Count() const { return running.size(); }
+
+private:
+    friend class Tween;
+    friend class Sequence;
+    friend Tween Animate(const Thing*, float, std::function<void(float)>, std::function<void()>);
+    const Clock& clock;
+    std::vector<std::shared_ptr<Tween::State>> running;
+};
+
+}

@@ -1,0 +1,52 @@
+#pragma once
+#include "engine/base/signal.h"
+#include "engine/scene/routine.h"
+#include <memory>
+#include <string>
+#include <utility>
+#include <vector>
+
+namespace engine {
+
+struct HttpRequest {
+    std::string method = "GET";                             // GET, POST, PUT
+    std::string address;                                    // http and https only
+    std::vector<std::pair<std::string, std::string>> headers;       // sent in this order
+    std::string body;
+    float timeout = 30;                                     // seconds, always
+    std::string file;                                       // the answer goes there instead of into memory
+};
+
+enum class HttpOutcome { Waiting, Answered, Refused, NotConnected };    // Refused: an error status came back
+
+struct HttpAnswer {
+    HttpOutcome outcome = HttpOutcome::Waiting;
+    int status = 0;
+    std::string body;
+    std::string failure;
+    std::vector<std::pair<std::string, std::string>> headers;
+    float progress = 0;                                     // 0 to 1, if the server told the length
+
+    bool IsDone() const { return outcome != HttpOutcome::Waiting; }
+};
+
+// Requests on their way, stepped once a frame. Letting go of an answer before it came cancels its request.
+class Http {
+public:
+    Http();
+    ~Http();
+
+    std::shared_ptr<const HttpAnswer> Send(HttpRequest, Callback<const HttpAnswer&> onDone = {});
+    void Step();
+
+private:
+    struct Requests;
+    std::unique_ptr<Requests> requests;
+};
+
+// For routines: co_yield UntilDone(answer);
+inline Until UntilDone(std::shared_ptr<const HttpAnswer> answer) { return {[answer] { return answer->IsDone(); }}; }
+
+std::string EscapeForAddress(std::string_view text);
+
+}

@@ -1,0 +1,126 @@
+#include "engine/scene/routine.h"
+#include "engine/base/clock.h"
+
+namespace engine {
+
+bool Routine::Step() const {
+    if (!IsRunning()) return false;
+    const auto keep = state;
+    keep->isStepping = true;
+    keep->frame.resume();
+    keep->isStepping = false;
+    const bool goesOn = !keep->frame.done() && !keep->isStopped;
+    if (!goesOn) keep->Close();
+    if (auto error = std::exchange(keep->error, nullptr)) std::rethrow_exception(error);
+    return goesOn;
+}
+
+void Routine::Stop() const {
+    if (state) state->Stop();
+}
+
+void Routine::State::Stop() {
+    isStopped = true;
+    if (auto waitedFor = std::exchange(inner, nullptr); waitedFor && !waitedFor->isHosted) waitedFor->Stop();
+    if (!isStepping) Close();                               // else it runs on to its next wait
+}
+
+Routine Routines::Start(Routine routine, const void* host, const void* owner) {
+    routine.state->isHosted = true;
+    jobs.push_back(std::make_unique<Job>());
+    Job& job = *jobs.back();
+    job.host = host;
+    job.owner = owner;
+    job.stack.push_back(routine);
+    Advance(job);
+    return routine;
+}
+
+void Routines::StopAllOn(const void* host) {
+    for (std::size_t i = 0; i < jobs.size(); ++i) {         // clean-up code may start others
+        if (jobs[i]->host != host || jobs[i]->isOver) continue;
+        jobs[i]->isOver = true;
+        jobs[i]->stack.front().Stop();
+    }
+}
+
+void Routines::StopAllOf(const void* owner) {
+    for (std::size_t i = 0; i < jobs.size(); ++i) {
+        if (jobs[i]->owner != owner || jobs[i]->isOver) continue;
+        jobs[i]->isOver = true;
+        jobs[i]->stack.front().Stop();
+    }
+}
+
+void Routines::Advance(Job& job) {
+    try {
+        while (!job.isOver) {
+            const Routine top = job.stack.back();
+            if (!top.Step()) {                              // ended: whoever waited goes on in the same step
+                if (job.stack.size() == 1 || !job.stack.front().IsRunning()) break;
+                job.stack.pop_back();
+                job.stack.back().state->inner = nullptr;
+                continue;
+            }
+            if (auto waitedFor = top.As<Routine>()) {
+                const Routine inner = *waitedFor;
+                top.state->inner = inner.state;
+                if (!inner.state->isHosted) {
+                    job.stack.push_back(inner);
+                    continue;
+                }
+                job.test = [inner] { return !inner.IsRunning(); };      // steps elsewhere: only watched
+                job.kind = Wait::Frame;
+                job.due = -1;
+            } else TakeWait(job);
+            job.frame = clock.frame;
+            return;
+        }
+    } catch (...) {
+        job.stack.front().Stop();
+        if (onError) onError(std::current_exception());
+    }
+    job.isOver = true;
+}
+
+void Routines::TakeWait(Job& job) {
+    const auto lastKind = job.kind;
+    const double lastDue = job.due;
+    job.test = nullptr;
+    job.kind = Wait::Frame;
+    job.due = -1;
+    const Routine& top = job.stack.back();
+    if (auto until = top.As<Until>()) job.test = until->test;
+    auto wait = top.As<Wait>();
+    if (!wait) return;
+    job.kind = wait->kind;
+    if (wait->kind != Wait::Seconds && wait->kind != Wait::RealSeconds) return;
+
+    // A wait that follows another counts from when that one was due, so that chains don't drift.
+    const bool isGameTime = wait->kind == Wait::Seconds;
+    const double now = isGameTime ? clock.game : clock.unscaled;
+    const double length = isGameTime ? clock.delta : clock.unscaledDelta;
+    const bool followsAnother = lastKind == wait->kind && lastDue >= 0 && lastDue > now - length;
+    job.due = (followsAnother ? lastDue : now) + wait->seconds;
+}
+
+bool Routines::IsDue(const Job& job, Wait::Kind phase) const {
+    const bool isFramePhase = job.kind <= Wait::RealSeconds;
+    if (phase == Wait::Frame ? !isFramePhase || job.frame == clock.frame : job.kind != phase) return false;
+    if (job.kind == Wait::Seconds && clock.game < job.due) return false;
+    if (job.kind == Wait::RealSeconds && clock.unscaled < job.due) return false;
+    return !job.test || job.test();
+}
+
+void Routines::Run(Wait::Kind phase) {
+    const std::size_t count = jobs.size();                  // what starts now has had its first step
+    for (std::size_t i = 0; i < count; ++i) {
+        Job& job = *jobs[i];
+        if (job.isOver) continue;
+        if (!job.stack.front().IsRunning()) job.isOver = true;
+        else if (IsDue(job, phase)) Advance(job);
+    }
+    if (phase == Wait::FrameEnd) std::erase_if(jobs, [](const auto& job) { return job->isOver; });
+}
+
+}

@@ -1,0 +1,78 @@
+#include "engine/scene/scenes.h"
+#include "engine/base/log.h"
+#include "engine/base/service.h"
+#include "engine/scene/template.h"
+#include "engine/store/resources.h"
+
+namespace engine {
+
+constexpr float PROGRESS_BEFORE_ACTIVATION = 0.9f;
+
+namespace {
+
+std::unique_ptr<Object> ReadScene(const std::string& name) {
+    const auto found = The<Resources>().Find<Template>("scenes/" + name);
+    if (!found) throw std::runtime_error("there is no scene " + name);
+    auto scene = Clone(*found->object);
+    scene->name = name;
+    return scene;
+}
+
+}
+
+Scenes::Scenes(Game& game) : game(game) {
+    game.onBegin.Add(nullptr, [this] { Step(); });
+}
+
+void Scenes::Load(const std::string& name) {
+    auto scene = ReadScene(name);
+    LoadInBackground(name);
+    next = std::move(scene);
+}
+
+std::shared_ptr<SceneLoading> Scenes::LoadInBackground(const std::string& name) {
+    if (loading) {
+        loading->failure = name + " was asked for instead";
+        loading->isDone = true;
+    }
+    next = nullptr;
+    loading = std::make_shared<SceneLoading>();
+    loading->name = name;
+    return loading;
+}
+
+void Scenes::Step() {
+    if (!loading) return;
+    if (next) {
+        if (loading->mayActivate) Change();
+        return;
+    }
+    try {
+        next = ReadScene(loading->name);
+        loading->progress = PROGRESS_BEFORE_ACTIVATION;     // to be seen for a frame
+    } catch (const std::exception& error) {
+        LogError("{}", error.what());
+        loading->failure = error.what();
+        loading->isDone = true;
+        loading = nullptr;
+    }
+}
+
+void Scenes::Change() {
+    const auto done = std::exchange(loading, nullptr);
+    if (root) {
+        root->DestroyNow();
+        onUnloaded.Invoke(activeName);
+    }
+    activeName = done->name;
+    game.clock.sceneStart = game.clock.game;
+    root = next.get();
+    game.root.Add(std::move(next));
+    done->progress = 1;
+    done->isDone = true;
+    onLoaded.Invoke(activeName);
+}
+
+void Scenes::Keep(Object& object) { object.SetParent(&game.root); }
+
+}

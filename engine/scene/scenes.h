@@ -1,0 +1,44 @@
+#pragma once
+#include "engine/base/signal.h"
+#include "engine/scene/game.h"
+#include <memory>
+#include <string>
+
+namespace engine {
+
+// A scene on its way in the background.
+struct SceneLoading {
+    std::string name;
+    float progress = 0;                                     // 0.9 when all is there and only waits to be activated
+    bool mayActivate = true;
+    bool isDone = false;                                    // the scene is there, or the loading has failed
+    std::string failure;                                    // why there will be no scene
+
+    Until Done() { return {[this] { return isDone; }}; }    // for routines that hold on to this
+};
+
+// The scene that is played now. A change happens between two frames; what is below game.root itself survives it.
+class Scenes {
+public:
+    explicit Scenes(Game&);
+
+    Signal<std::string> onLoaded, onUnloaded;
+
+    void Load(const std::string& name);                     // throws if there is no such scene or it can't be read
+    std::shared_ptr<SceneLoading> LoadInBackground(const std::string& name);    // a later load discards this one
+    const std::string& ActiveName() const { return activeName; }
+    Object* Root() const { return root.Get(); }
+    void Keep(Object&);                                     // it outlives the scene from now on
+
+private:
+    void Step();
+    void Change();
+
+    Game& game;
+    Ref<Object> root;
+    std::string activeName;
+    std::shared_ptr<SceneLoading> loading;
+    std::unique_ptr<Object> next;                           // read, and not yet part of the game
+};
+
+}

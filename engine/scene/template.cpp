@@ -1,0 +1,178 @@
+#include "engine/scene/template.h"
+#include "engine/base/json_tree.h"
+#include "engine/base/log.h"
+#include "engine/base/service.h"
+#include "engine/store/resources.h"
+#include <algorithm>
+#include <cctype>
+#include <fstream>
+#include <sstream>
+
+namespace engine {
+
+REGISTER(Template)
+
+namespace {
+
+// Reads in two passes: first all objects and components, then the fields, whose links may lead anywhere.
+class ObjectReader {
+public:
+    explicit ObjectReader(const std::string& path) : path(path) {}
+
+    std::unique_ptr<Object> Read(const Json& json) {
+        auto top = Build(json, "");
+        root = top.get();
+        for (const Pending& fields : pending) Fill(fields);
+        if (!faults.empty()) throw std::runtime_error(path + faults);
+        return top;
+    }
+
+private:
+    struct Pending {
+        Component* component;
+        const Json* json;
+        std::string place;
+    };
+
+    void Fault(const std::string& place, const std::string& what) { faults += (faults.empty() ? "" : "\n" + path) + place + ": " + what; }
+
+    std::unique_ptr<Object> Build(const Json& json, const std::string& place) {
+        std::unique_ptr<Object> object;
+        if (json.is_object() && json.contains("template")) object = PlaceTemplate(json["template"], place);
+        if (!object) object = std::make_unique<Object>();
+        Apply(json, *object, place);
+        return object;
+    }
+
+    std::unique_ptr<Object> PlaceTemplate(const Json& name, const std::string& place) {
+        const auto found = name.is_string() ? The<Resources>().Find<Template>(name.get<std::string>()) : nullptr;
+        if (found) return Clone(*found->object);
+        Fault(place + "/template", "there is no such template");
+        return nullptr;
+    }
+
+    void Apply(const Json& json, Object& object, const std::string& place) {
+        if (!json.is_object()) return Fault(place, "is no object");
+        for (const auto& [key, value] : json.items()) {
+            const std::string here = place + "/" + key;
+            if (std::isupper(static_cast<unsigned char>(key[0]))) AddComponent(key, value, object, here);
+            else if (key == "children") ApplyChildren(value, object, here);
+            else if (key != "template") SetPart(key, value, object, here);
+        }
+    }
+
+    void SetPart(const std::string& key, const Json& value, Object& object, const std::string& place) {
+        if (key == "name" && value.is_string()) object.name = value;
+        else if (key == "tag" && value.is_string()) object.tag = value;
+        else if (key == "layer" && value.is_string()) object.layer = LayerNamed(value.get<std::string>());
+        else if (key == "isActive" && value.is_boolean()) object.SetActive(value);
+        else if (key == "position") object.position = ReadVector(value, object.position, place);
+        else if (key == "rotation" && value.is_number()) object.rotation.z = value;
+        else if (key == "rotation") object.rotation = ReadVector(value, object.rotation, place);
+        else if (key == "scale" && value.is_number()) object.scale = {value, value, 1};
+        else if (key == "scale") object.scale = ReadVector(value, object.scale, place);
+        else Fault(place, "is nothing that an object has");
+    }
+
+    Vec3 ReadVector(const Json& value, Vec3 vector, const std::string& place) {
+        float* parts[] = {&vector.x, &vector.y, &vector.z};
+        const bool isFine = value.is_array() && value.size() <= 3 && std::ranges::all_of(value, [](const Json& part) { return part.is_number(); });
+        if (!isFine) Fault(place, "is no list of two or three numbers");
+        else for (std::size_t i = 0; i < value.size(); ++i) *parts[i] = value[i].get<float>();
+        return vector;
+    }
+
+    // "Sprite", or "Sprite 2" for a second one on the same object.
+    void AddComponent(const std::string& key, const Json& value, Object& object, const std::string& place) {
+        const std::size_t space = key.find(' ');
+        const Type* type = FindType(std::string_view(key).substr(0, space));
+        if (!type || !type->make || !type->Is(TypeOf<Component>())) return Fault(place, "is no component");
+        const auto number = space == key.npos ? 1 : ReadWhole(std::string_view(key).substr(space + 1)).value_or(1);
+        const auto isSame = [&](const auto& component) { return component->type == type; };
+        std::int64_t seen = 0;
+        Component* component = nullptr;
+        for (const auto& one : object.components) if (isSame(one) && ++seen == number) component = one.get();
+        pending.push_back({component ? component : object.Add(*type), &value, place});
+    }
+
+    void ApplyChildren(const Json& list, Object& object, const std::string& place) {
+        if (!list.is_array()) return Fault(place, "is no list");
+        const std::size_t countOfTemplate = object.children.size();
+        for (std::size_t i = 0; i < list.size(); ++i) {
+            const std::string here = place + "/" + std::to_string(i);
+            Object* known = nullptr;
+            for (std::size_t k = 0; k < countOfTemplate && list[i].is_object(); ++k)
+                if (object.children[k]->name == list[i].value("name", "")) known = object.children[k].get();
+            if (known) Apply(list[i], *known, here);
+            else object.Add(Build(list[i], here));
+        }
+    }
+
+    void Fill(const Pending& fields) {
+        Names names;
+        names.link = [&](const std::string& name, bool (*fits)(Thing&)) { return FindLink(*fields.component->object, name, fits); };
+        names.asset = [](const std::string& name, const Type& wanted) { return The<Resources>().Find(name, wanted); };
+        for (const std::string& fault : ReadTree(*fields.json, *fields.component->type, BeginOf(*fields.component), names, true))
+            Fault(fields.place, fault);
+    }
+
+    Thing* FindLink(Object& from, const std::string& name, bool (*fits)(Thing&)) {
+        if (name == ".") return Fitting(&from, fits);
+        if (name.starts_with("/")) return Fitting(root->Child(std::string_view(name).substr(1)), fits);
+        if (Object* below = from.Child(name)) return Fitting(below, fits);
+        std::vector<Object*> named;
+        CollectNamed(*root, name, named);
+        return named.size() == 1 ? Fitting(named[0], fits) : nullptr;
+    }
+
+    static void CollectNamed(Object& object, std::string_view path, std::vector<Object*>& found) {
+        if (object.name == path.substr(0, path.find('/'))) {
+            const std::size_t slash = path.find('/');
+            if (Object* end = slash == path.npos ? &object : object.Child(path.substr(slash + 1))) found.push_back(end);
+        }
+        for (const auto& child : object.children) CollectNamed(*child, path, found);
+    }
+
+    static Thing* Fitting(Object* object, bool (*fits)(Thing&)) {
+        if (!object || fits(*object)) return object;
+        for (const auto& component : object->components) if (fits(*component)) return component.get();
+        return nullptr;
+    }
+
+    const std::string& path;
+    Object* root = nullptr;
+    std::vector<Pending> pending;
+    std::string faults;
+};
+
+AssetPtr ReadTemplate(const std::filesystem::path& file, const std::string& path) {
+    std::stringstream text;
+    text << std::ifstream(file, std::ios::binary).rdbuf();
+    auto made = std::make_shared<Template>();
+    made->name = path;
+    made->object = ReadObject(text.str(), path);
+    if (made->object->name.empty()) made->object->name = path.substr(path.rfind('/') + 1);
+    return made;
+}
+
+READER(Template, ReadTemplate, ".json")
+
+}
+
+std::unique_ptr<Object> ReadObject(std::string_view text, const std::string& path) {
+    Json json;
+    try {
+        json = Json::parse(text);
+    } catch (const Json::parse_error& error) {
+        throw std::runtime_error(path + ": " + error.what());
+    }
+    return ObjectReader(path).Read(json);
+}
+
+Object* Instantiate(const std::string& path, Object* parent) {
+    const auto found = The<Resources>().Find<Template>(path);
+    if (!found) throw std::runtime_error("there is no template " + path);
+    return Instantiate(*found->object, parent);
+}
+
+}

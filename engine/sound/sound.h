@@ -1,0 +1,90 @@
+#pragma once
+#include "engine/base/asset.h"
+#include "engine/base/signal.h"
+#include "engine/scene/object.h"
+#include <cstdint>
+#include <memory>
+#include <span>
+
+namespace engine {
+
+// A recording, decoded: 16-bit samples, one or two channels.
+class Sound : public Asset {
+public:
+    int rate = 44100, channels = 2;
+    std::vector<std::int16_t> samples;
+
+    float Length() const { return float(samples.size()) / float(channels * rate); }    // seconds
+
+    FIELDS(Sound, Asset)
+};
+
+std::shared_ptr<Sound> ReadSound(const std::string& file);  // any format that FFmpeg knows; throws what is wrong
+
+// A voice of the game that plays one sound at a time, and any number of short ones over it. Its time is the clock of
+// a song: smooth from frame to frame, exact while paused and straight after a seek. Sound ignores the time scale.
+class SoundSource : public Component {
+public:
+    std::shared_ptr<Sound> clip;
+    float volume = 1;
+    float pitch = 1;                                        // playing speed
+    bool isLooping = false;
+    bool playsAtOnce = false;
+    bool isMuted = false;
+    std::string group = "effects";                          // of the mixer
+
+    void Play();                                            // a paused one goes on; a playing one isn't disturbed
+    void Pause();
+    void Stop();                                            // the next Play begins at 0
+    bool IsPlaying() const;
+
+    double Time() const;                                    // seconds into the clip; 0 without one, the length after the end
+    void SetTime(double seconds);
+
+    void PlayOneShot(std::shared_ptr<Sound>, float volume = 1);     // a missing one is logged and silent
+
+    ~SoundSource() override;
+
+    FIELDS(SoundSource, Component, clip, volume, pitch, isLooping, playsAtOnce, isMuted, group)
+    OPERATIONS(Play, Pause, Stop)
+
+protected:
+    void Enable() override;
+    void Disable() override;
+
+private:
+    friend class SoundDevice;
+    struct Voice;
+    std::unique_ptr<Voice> voice;
+};
+
+// Starts several sources on the same sample: a song's instruments and its voices.
+void PlayTogether(std::span<SoundSource* const> sources);
+
+// Where sound comes out: the computer's output, or nowhere, advancing with the frames of a headless run.
+class SoundDevice {
+public:
+    struct Options {
+        bool isSilent = false;                              // renders exactly the samples of each frame
+        double positionStep = 0;                            // seconds: a test device that tells its position only this often
+        std::string recordTo;                               // a WAV file with all that was heard, for films and tests
+    };
+    explicit SoundDevice(Options);
+    ~SoundDevice();
+
+    void Step(double seconds);                              // once a frame, first of all: reads all positions
+    void SetVolume(std::string_view group, float volume);   // "music", "voices", "effects"
+    float Volume(std::string_view group) const;
+    void PauseAll(bool isPaused);                           // the player turned to something else
+
+    double OutputDelay() const;                             // seconds from the position told to the ear, as far as known
+    Signal<> onDeviceChanged;                               // headphones came or went; playing goes on on the new one
+
+private:
+    friend class SoundSource;
+    friend void PlayTogether(std::span<SoundSource* const>);
+    struct Output;
+    std::unique_ptr<Output> output;
+};
+
+}

@@ -1,0 +1,80 @@
+#include "engine/store/files.h"
+#include <algorithm>
+#include <fstream>
+
+namespace engine {
+
+namespace fs = std::filesystem;
+
+Files::Files(fs::path folder) : folder(std::move(folder)) {}
+
+std::optional<fs::path> Files::Find(std::string_view path) const {
+    const fs::path inside = fs::path(path).lexically_normal();
+    const bool leadsOut = inside.is_absolute() || (!inside.empty() && *inside.begin() == "..");
+    if (leadsOut || path.find('\0') != path.npos) return {};
+    return folder / inside;
+}
+
+bool Files::Has(std::string_view path) const {
+    const auto file = Find(path);
+    std::error_code none;
+    return file && fs::is_regular_file(*file, none);
+}
+
+std::optional<std::string> Files::Read(std::string_view path) const {
+    if (!Has(path)) return {};
+    std::ifstream in(*Find(path), std::ios::binary);
+    std::error_code error;
+    std::string bytes(fs::file_size(*Find(path), error), '\0');
+    if (error || !in.read(bytes.data(), std::streamsize(bytes.size()))) return {};
+    return bytes;
+}
+
+bool Files::Write(std::string_view path, std::string_view bytes) const {
+    const auto file = Find(path);
+    if (!file || !file->has_filename()) return false;
+    std::error_code error;
+    fs::create_directories(file->parent_path(), error);
+    if (fs::is_directory(*file, error)) return false;
+
+    const fs::path aside = file->parent_path() / ("." + file->filename().string() + ".part");
+    std::ofstream out(aside, std::ios::binary | std::ios::trunc);
+    out.write(bytes.data(), std::streamsize(bytes.size()));
+    out.close();
+    if (out) fs::rename(aside, *file, error);
+    if (out && !error) return true;
+    fs::remove(aside, error);
+    return false;
+}
+
+bool Files::Delete(std::string_view path) const {
+    const auto file = Find(path);
+    std::error_code error;
+    if (!file || fs::equivalent(*file, folder, error)) return false;
+    fs::remove_all(*file, error);
+    return !error;
+}
+
+std::vector<std::string> Files::List(std::string_view path) const {
+    std::vector<std::string> names;
+    std::error_code error;
+    const auto inside = Find(path);
+    if (!inside) return names;
+    for (const auto& entry : fs::directory_iterator(*inside, error)) {
+        const std::string name = entry.path().filename().string();
+        if (name[0] != '.') names.push_back(name);          // hidden: a file that is being written
+    }
+    std::ranges::sort(names);
+    return names;
+}
+
+bool IsPlainName(std::string_view name) {
+    constexpr std::size_t LONGEST_NAME = 200;               // bytes; leaves room for an ending
+    if (name.empty() || name.size() > LONGEST_NAME || name.front() == '.' || name.front() == ' ') return false;
+    if (name.back() == '.' || name.back() == ' ') return false;
+    return std::ranges::none_of(name, [](unsigned char c) {
+        return c < 0x20 || c == 0x7F || std::string_view("/\\:*?\"<>|").find(char(c)) != std::string_view::npos;
+    });
+}
+
+}

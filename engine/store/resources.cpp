@@ -1,0 +1,72 @@
+#include "engine/store/resources.h"
+#include "engine/base/json_tree.h"
+#include "engine/base/log.h"
+#include <fstream>
+#include <set>
+
+namespace engine {
+
+namespace {
+
+std::map<const Type*, AssetReader>& Readers() {
+    static std::map<const Type*, AssetReader> readers;
+    return readers;
+}
+
+// A data asset: JSON that names its type, which may be any that derives from the wanted one.
+AssetPtr ReadData(const std::filesystem::path& file, const std::string& path, const Type& wanted) {
+    std::ifstream stream(file, std::ios::binary);
+    const Json json = Json::parse(stream);
+    const std::string typeName = json.is_object() ? json.value("type", std::string(wanted.name)) : "";
+    const Type* type = FindType(typeName);
+    if (!type || !type->make || !type->Is(wanted)) throw std::runtime_error("its type isn't a " + std::string(wanted.name));
+
+    AssetPtr asset(static_cast<Asset*>(type->make()));
+    Names names;
+    names.asset = [](const std::string& other, const Type& otherWanted) { return The<Resources>().Find(other, otherWanted); };
+    const auto faults = ReadTree(json, *type, BeginOf(*asset), names, true);
+    for (const std::string& fault : faults) LogError("{}{}", path, fault);
+    asset->name = path;
+    return asset;
+}
+
+}
+
+void KnowReader(const Type& type, AssetReader reader) { Readers()[&type] = std::move(reader); }
+
+Resources::Resources(std::vector<std::filesystem::path> paths) {
+    for (auto& path : paths) folders.emplace_back(std::move(path));
+}
+
+AssetPtr Resources::Find(const std::string& path, const Type& wanted) {
+    if (const auto found = known.find({path, &wanted}); found != known.end()) return found->second;
+    static const std::vector<std::string> dataEndings{".json"};
+    const auto reader = Readers().find(&wanted);
+    const bool isData = reader == Readers().end();
+    const auto& endings = isData ? dataEndings : reader->second.endings;
+    for (const Files& folder : folders) for (const std::string& ending : endings) {
+        if (!folder.Has(path + ending)) continue;
+        AssetPtr asset;
+        try {
+            const auto file = *folder.Find(path + ending);
+            asset = isData ? ReadData(file, path, wanted) : reader->second.read(file, path);
+        } catch (const std::exception& error) {
+            LogError("{}{}: {}", path, ending, error.what());
+        }
+        return known[{path, &wanted}] = asset;
+    }
+    return nullptr;
+}
+
+std::vector<std::string> Resources::List(std::string_view path) const {
+    std::set<std::string> names;
+    for (const Files& folder : folders)
+        for (const std::string& name : folder.List(path)) names.insert(std::string(path) + "/" + name.substr(0, name.rfind('.')));
+    return {names.begin(), names.end()};
+}
+
+void Resources::ForgetUnused() {
+    std::erase_if(known, [](const auto& entry) { return entry.second.use_count() <= 1; });
+}
+
+}

@@ -1,0 +1,318 @@
+#include "engine/store/settings.h"
+#include "engine/base/log.h"
+#include <algorithm>
+#include <atomic>
+#include <chrono>
+#include <condition_variable>
+#include <mutex>
+#include <optional>
+#include <sqlite3.h>
+#include <thread>
+#include <unordered_map>
+#include <variant>
+
+namespace engine {
+
+namespace {
+
+constexpr auto GATHER_TIME = std::chrono::milliseconds(500);    // from the first change to the disk
+constexpr int LOCK_PATIENCE = 2000;                             // ms that another process may hold the file
+
+// The journal is kept apart from the file while the game runs, so whoever copies both meanwhile has a whole store.
+// Only past this size (in pages of 4 KiB) are they joined before the game ends.
+constexpr int LARGEST_JOURNAL = 16384;
+
+using Value = std::variant<int, float, std::string>;
+
+struct Hash {
+    using is_transparent = void;
+    std::size_t operator()(std::string_view text) const { return std::hash<std::string_view>()(text); }
+};
+template<class T> using ByKey = std::unordered_map<std::string, T, Hash, std::equal_to<>>;
+
+struct Busy : std::runtime_error { using runtime_error::runtime_error; };
+
+// The file, as a table of keys and values.
+class Table {
+public:
+    explicit Table(const std::filesystem::path& file) {
+        const int result = sqlite3_open(file.c_str(), &database);
+        closing.reset(database);                // also when it could not be opened
+        if (result != SQLITE_OK) Fail();
+        sqlite3_busy_timeout(database, LOCK_PATIENCE);
+        Run("PRAGMA journal_mode = WAL");
+        Run("PRAGMA synchronous = NORMAL");
+        sqlite3_wal_autocheckpoint(database, LARGEST_JOURNAL);
+        Run("CREATE TABLE IF NOT EXISTS settings (key TEXT PRIMARY KEY, value) WITHOUT ROWID");
+    }
+
+    ByKey<Value> ReadAll() {
+        Statement check(*this, "PRAGMA quick_check(1)");
+        if (!check.Step() || check.Text(0) != "ok") throw std::runtime_error(check.Text(0));
+        ByKey<Value> all;
+        Statement rows(*this, "SELECT key, value FROM settings");
+        while (rows.Step()) all.emplace(rows.Text(0), rows.ValueAt(1));
+        return all;
+    }
+
+    // All changes or none. A change without a value deletes its key.
+    void Write(const ByKey<std::optional<Value>>& changes, bool isEmptiedFirst) {
+        Run("BEGIN IMMEDIATE");
+        try {
+            if (isEmptiedFirst) Run("DELETE FROM settings");
+            Statement set(*this, "INSERT OR REPLACE INTO settings VALUES (?, ?)");
+            Statement remove(*this, "DELETE FROM settings WHERE key = ?");
+            for (const auto& [key, value] : changes) {
+                Statement& statement = value ? set : remove;
+                statement.Bind(1, key);
+                if (value) std::visit([&](const auto& v) { statement.Bind(2, v); }, *value);
+                statement.Step();
+                statement.Again();
+            }
+            Run("COMMIT");
+        } catch (...) {
+            sqlite3_exec(database, "ROLLBACK", nullptr, nullptr, nullptr);
+            throw;
+        }
+    }
+
+private:
+    class Statement {
+    public:
+        Statement(Table& table, const char* sql) : table(table) {
+            if (sqlite3_prepare_v2(table.database, sql, -1, &statement, nullptr) != SQLITE_OK) table.Fail();
+        }
+        Statement(const Statement&) = delete;
+        ~Statement() { sqlite3_finalize(statement); }
+
+        void Bind(int at, int value) { sqlite3_bind_int(statement, at, value); }
+        void Bind(int at, float value) { sqlite3_bind_double(statement, at, value); }
+        void Bind(int at, const std::string& value) {
+            sqlite3_bind_text64(statement, at, value.data(), value.size(), SQLITE_STATIC, SQLITE_UTF8);
+        }
+        bool Step() {
+            const int result = sqlite3_step(statement);
+            if (result != SQLITE_ROW && result != SQLITE_DONE) table.Fail();
+            return result == SQLITE_ROW;
+        }
+        void Again() { sqlite3_reset(statement); }
+
+        std::string Text(int column) {
+            const auto* text = reinterpret_cast<const char*>(sqlite3_column_text(statement, column));
+            return text ? std::string(text, std::size_t(sqlite3_column_bytes(statement, column))) : "";
+        }
+        Value ValueAt(int column) {
+            switch (sqlite3_column_type(statement, column)) {
+            case SQLITE_INTEGER: return sqlite3_column_int(statement, column);
+            case SQLITE_FLOAT: return float(sqlite3_column_double(statement, column));
+            default: return Text(column);
+            }
+        }
+
+    private:
+        Table& table;
+        sqlite3_stmt* statement = nullptr;
+    };
+
+    void Run(const char* sql) {
+        if (sqlite3_exec(database, sql, nullptr, nullptr, nullptr) != SQLITE_OK) Fail();
+    }
+
+    [[noreturn]] void Fail() {
+        const int code = sqlite3_errcode(database);
+        const std::string what = sqlite3_errmsg(database);
+        if (code == SQLITE_BUSY || code == SQLITE_LOCKED) throw Busy(what);
+        throw std::runtime_error(what);
+    }
+
+    sqlite3* database = nullptr;
+    std::unique_ptr<sqlite3, decltype(&sqlite3_close_v2)> closing{nullptr, sqlite3_close_v2};
+};
+
+// Moves the file and its journal to a free name beside it.
+void SetAside(const std::filesystem::path& file) {
+    std::string aside;
+    for (int i = 1; aside.empty() || std::filesystem::exists(aside); ++i)
+        aside = Format("{}.unreadable-{}", file.string(), i);
+    std::filesystem::rename(file, aside);
+    std::error_code isAbsent;
+    std::filesystem::rename(file.string() + "-wal", aside + "-wal", isAbsent);
+    std::filesystem::remove(file.string() + "-shm", isAbsent);
+}
+
+}
+
+struct Settings::Store {
+    ByKey<Value> values;                        // what the game reads; its thread only
+    std::unique_ptr<Table> table;               // none: in memory only
+    bool isStored = false;
+    bool wasSetAside = false;
+
+    ~Store() {
+        if (!writer.joinable()) return;
+        {
+            std::lock_guard lock(changing);
+            isClosing = true;
+        }
+        changed.notify_one();
+        writer.join();
+        Save();
+    }
+
+    void Open(const std::filesystem::path& file) {
+        isStored = true;
+        try {
+            if (file.has_parent_path()) std::filesystem::create_directories(file.parent_path());
+            try {
+                Read(file);
+            } catch (const Busy&) {
+                throw;
+            } catch (const std::exception& e) {
+                if (!std::filesystem::exists(file)) throw;
+                table = nullptr;
+                SetAside(file);
+                wasSetAside = true;
+                LogError("The settings could not be read ({}). They are kept beside {}", e.what(), file.string());
+                Read(file);
+            }
+        } catch (const std::exception& e) {
+            table = nullptr;                    // what could not be read is not written either
+            LogError("Settings will be lost at the end: {}: {}", file.string(), e.what());
+            return;
+        }
+        writer = std::thread([this] { KeepWriting(); });
+    }
+
+    template<class T> T Get(std::string_view key, T otherwise) const {
+        const auto found = values.find(key);
+        const T* value = found == values.end() ? nullptr : std::get_if<T>(&found->second);
+        return value ? *value : std::move(otherwise);
+    }
+
+    void Set(std::string_view key, Value value) {
+        const auto found = values.find(key);
+        if (found == values.end()) values.emplace(key, value);
+        else if (found->second == value) return;
+        else found->second = value;
+        Change([&] { changes.insert_or_assign(std::string(key), std::move(value)); });
+    }
+
+    void Delete(std::string_view key) {
+        const auto found = values.find(key);
+        if (found == values.end()) return;
+        values.erase(found);
+        Change([&] { changes.insert_or_assign(std::string(key), std::nullopt); });
+    }
+
+    void DeleteAll() {
+        values.clear();
+        Change([&] {
+            changes.clear();
+            isEmptied = true;
+        });
+    }
+
+    bool Save() {
+        const bool isWritten = !isStored || (table && Write());
+        TellTrouble();
+        return isWritten;
+    }
+
+private:
+    void Read(const std::filesystem::path& file) {
+        table = std::make_unique<Table>(file);
+        values = table->ReadAll();
+    }
+
+    template<class F> void Change(F note) {
+        if (!table) return;
+        {
+            std::lock_guard lock(changing);
+            note();
+        }
+        changed.notify_one();
+        if (hasTrouble) TellTrouble();
+    }
+
+    void KeepWriting() {
+        std::unique_lock lock(changing);
+        while (!isClosing) {
+            changed.wait(lock, [this] { return isClosing || isEmptied || !changes.empty(); });
+            changed.wait_for(lock, GATHER_TIME, [this] { return isClosing; });
+            lock.unlock();
+            Write();
+            lock.lock();
+        }
+    }
+
+    // Brings all changes so far to the disk. What fails is kept for the next time.
+    bool Write() {
+        std::lock_guard inOrder(writing);
+        ByKey<std::optional<Value>> taken;
+        bool isEmptiedFirst = false;
+        {
+            std::lock_guard lock(changing);
+            taken.swap(changes);
+            std::swap(isEmptiedFirst, isEmptied);
+        }
+        if (taken.empty() && !isEmptiedFirst) return true;
+        try {
+            table->Write(taken, isEmptiedFirst);
+            return true;
+        } catch (const std::exception& e) {
+            std::lock_guard lock(changing);
+            if (!isEmptied) changes.merge(taken);           // newer changes stay
+            isEmptied |= isEmptiedFirst;
+            trouble = e.what();
+            hasTrouble = true;
+            return false;
+        }
+    }
+
+    // The log belongs to the game's thread, so the writer leaves its message here.
+    void TellTrouble() {
+        std::lock_guard lock(changing);
+        if (hasTrouble.exchange(false) && trouble != toldTrouble) LogError("Settings can't be written: {}", trouble);
+        toldTrouble = trouble;
+    }
+
+    std::mutex writing;                         // held from taking changes until they are on the disk
+    std::mutex changing;                        // guards all below
+    std::condition_variable changed;
+    ByKey<std::optional<Value>> changes;        // since the last writing; none: deleted
+    bool isEmptied = false;                     // all else was deleted before them
+    bool isClosing = false;
+    std::string trouble, toldTrouble;
+    std::atomic<bool> hasTrouble = false;
+    std::thread writer;
+};
+
+Settings::Settings() : store(std::make_unique<Store>()) {}
+Settings::Settings(std::filesystem::path file) : Settings() { store->Open(file); }
+Settings::~Settings() = default;
+
+int Settings::GetInt(std::string_view key, int otherwise) const { return store->Get(key, otherwise); }
+float Settings::GetFloat(std::string_view key, float otherwise) const { return store->Get(key, otherwise); }
+std::string Settings::GetText(std::string_view key, std::string_view otherwise) const {
+    return store->Get(key, std::string(otherwise));
+}
+
+void Settings::SetInt(std::string_view key, int value) { store->Set(key, value); }
+void Settings::SetFloat(std::string_view key, float value) { store->Set(key, value); }
+void Settings::SetText(std::string_view key, std::string_view value) { store->Set(key, std::string(value)); }
+
+bool Settings::Has(std::string_view key) const { return store->values.contains(key); }
+void Settings::Delete(std::string_view key) { store->Delete(key); }
+void Settings::DeleteAll() { store->DeleteAll(); }
+
+std::vector<std::string> Settings::Keys() const {
+    std::vector<std::string> keys;
+    for (const auto& [key, value] : store->values) keys.push_back(key);
+    std::ranges::sort(keys);
+    return keys;
+}
+
+bool Settings::Save() { return store->Save(); }
+bool Settings::WasSetAside() const { return store->wasSetAside; }
+
+}

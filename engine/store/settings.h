@@ -1,0 +1,40 @@
+#pragma once
+#include <filesystem>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace engine {
+
+// The device's key-value store: whole numbers, numbers and texts in one key space. Reads come from memory. Writes
+// reach the disk together, at least once a second and on Save, so a killed process loses at most the last second.
+class Settings {
+public:
+    Settings();                                             // in memory only, for tests
+    explicit Settings(std::filesystem::path file);          // an unreadable file is set aside, see WasSetAside
+    ~Settings();
+
+    // The default also answers for a value of another kind.
+    int GetInt(std::string_view key, int otherwise = 0) const;
+    float GetFloat(std::string_view key, float otherwise = 0) const;
+    std::string GetText(std::string_view key, std::string_view otherwise = "") const;
+
+    void SetInt(std::string_view key, int value);
+    void SetFloat(std::string_view key, float value);
+    void SetText(std::string_view key, std::string_view value);
+
+    bool Has(std::string_view key) const;
+    void Delete(std::string_view key);
+    void DeleteAll();
+    std::vector<std::string> Keys() const;                  // sorted
+
+    bool Save();                                            // false if the disk refused; it is tried again
+    bool WasSetAside() const;                               // the last file could not be read: the player should know
+
+private:
+    struct Store;
+    std::unique_ptr<Store> store;
+};
+
+}

@@ -1,0 +1,150 @@
+#pragma once
+#include "engine/draw/drawable.h"
+#include "engine/draw/font.h"
+#include "engine/input/input.h"
+#include "engine/scene/event_list.h"
+#include "engine/ui/rect_area.h"
+
+namespace engine {
+
+enum class FillMethod { None, Horizontal, Vertical, Radial };
+NAMED_VALUES(FillMethod, None, Horizontal, Vertical, Radial)
+
+// A picture that fills a rectangle; plain colour without one.
+class Image : public Drawable {
+public:
+    std::shared_ptr<Picture> picture;
+    bool keepsAspect = false;
+    Vec2 border;                                            // of the picture, in its pixels: corners keep their shape
+    FillMethod fillMethod = FillMethod::None;
+    float fillAmount = 1;
+    bool isFillReversed = false;                            // from the right, from above, against the clock
+
+    void Draw(Painter&, const Matrix& world) override;
+    Box LocalBounds() const override;
+
+    FIELDS(Image, Drawable, picture, keepsAspect, border, fillMethod, fillAmount, isFillReversed)
+};
+
+// A text within a rectangle, with <color=#rrggbb> and other tags.
+class Label : public Drawable {
+public:
+    std::string text;
+    TextStyle style;
+    float anchorY = 0.5f;                                   // 1: the text begins at the top, 0: it ends at the bottom
+    bool isWrapped = true;
+    bool fitsWidth = false;                                 // letters shrink so that the text stays in its rectangle
+    int shownLetters = -1;                                  // for typing; -1: all
+
+    Vec2 PreferredSize() const;                             // what the text would like to have
+    int Letters() const;
+
+    void Draw(Painter&, const Matrix& world) override;
+    Box LocalBounds() const override;
+
+    FIELDS(Label, Drawable, text, style, anchorY, isWrapped, fitsWidth, shownLetters)
+
+private:
+    const TextLayout& Layout() const;                       // made anew only when the text or its look changed
+    struct Laid;
+    mutable std::shared_ptr<Laid> laid;
+};
+
+// What takes touches on a canvas. The one that is drawn last at a place gets the touch; a touch that an area takes is
+// not seen by what lies below, nor by the game's lanes.
+class TouchArea : public Component {
+public:
+    bool isTakingTouches = true;
+
+    virtual void OnPress(const Touch&) {}
+    virtual void OnDrag(const Touch&) {}
+    virtual void OnRelease(const Touch&, bool isInside) {}  // cancelled ones count as outside
+
+    FIELDS(TouchArea, Component, isTakingTouches)
+};
+
+// The touch area at a place on the screen, or none.
+TouchArea* FindTouchArea(Vec2 screen);
+
+class Button : public TouchArea {
+public:
+    bool isInteractable = true;
+    float pressedScale = 0.94f;                             // shrinks under the finger
+    Color disabledColor{0.6f, 0.6f, 0.6f, 1};               // over everything in it
+    EventList onClick;
+
+    void Click();                                           // as a player would: nothing happens while disabled
+
+    void OnPress(const Touch&) override;
+    void OnRelease(const Touch&, bool isInside) override;
+
+    FIELDS(Button, TouchArea, isInteractable, pressedScale, disabledColor, onClick)
+    OPERATIONS(Click)
+};
+
+class Toggle : public Button {
+public:
+    bool isOn = false;
+    Ref<Object> mark;                                       // shown while on
+    EventList onChanged;
+
+    void Set(bool isOn);                                    // raises onChanged for a different value only
+
+    FIELDS(Toggle, Button, isOn, mark, onChanged)
+    OPERATIONS(Set)
+};
+
+class Slider : public TouchArea {
+public:
+    float from = 0, to = 1, value = 0;
+    bool isWhole = false;                                   // steps of 1
+    bool isInteractable = true;
+    Ref<Image> fill;
+    Ref<RectArea> handle;
+    EventList onChanged;
+
+    void Set(float value);                                  // raises onChanged for a different value only
+    void Show();                                            // places fill and handle after `value` was written
+
+    FIELDS(Slider, TouchArea, from, to, value, isWhole, isInteractable, fill, handle, onChanged)
+    OPERATIONS(Set)
+};
+
+class TextField : public TouchArea {
+public:
+    std::string text;
+    Ref<Label> label, placeholder;
+    int mostLetters = 0;                                    // 0: no limit
+    EventList onChanged, onSubmit;
+
+    void Set(std::string text);                             // raises onChanged for a different text only
+    void Focus(bool isFocused);
+
+    FIELDS(TextField, TouchArea, text, label, placeholder, mostLetters, onChanged, onSubmit)
+    OPERATIONS(Set)
+};
+
+struct DropdownOption {
+    std::string text;
+    std::shared_ptr<Picture> picture;
+
+    FIELDS(DropdownOption, NoBase, text, picture)
+};
+
+class Dropdown : public TouchArea {
+public:
+    std::vector<DropdownOption> options;
+    int value = 0;
+    Ref<Label> label;
+    Ref<Image> image;
+    Ref<Object> row;                                        // a template of one option, switched off
+    EventList onChanged;
+
+    void Set(int value);
+    void Open(bool isOpen);
+
+    FIELDS(Dropdown, TouchArea, options, value, label, image, row, onChanged)
+    OPERATIONS(Set, Open)
+};
+
+}
