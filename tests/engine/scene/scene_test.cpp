@@ -1,0 +1,289 @@
+#include "engine/base/log.h"
+#include "engine/base/register.h"
+#include "engine/scene/event_list.h"
+#include "engine/scene/scenes.h"
+#include "engine/scene/template.h"
+#include "engine/store/resources.h"
+#include <gtest/gtest.h>
+
+namespace engine {
+namespace {
+
+std::string trace;
+std::string Seen() { return std::exchange(trace, ""); }
+
+// Writes down each step of its life with its mark.
+class Noisy : public Component {
+public:
+    std::string mark;
+    bool isOffInEnable = false, diesInWake = false, fails = false;
+    Ref<Object> opens;
+
+    void Wake() override {
+        trace += 'w' + mark;
+        if (diesInWake) object->Destroy();
+    }
+    void Enable() override {
+        trace += 'e' + mark;
+        if (isOffInEnable) object->SetActive(false);
+    }
+    void Start() override {
+        trace += 's' + mark;
+        if (opens) opens->SetActive(true);
+    }
+    void FixedStep() override { trace += 'f' + mark; }
+    void Step() override {
+        trace += 'u' + mark;
+        if (fails) Ref<Object>()->SetActive(true);
+    }
+    void LateStep() override { trace += 'l' + mark; }
+    void Disable() override { trace += 'd' + mark; }
+    void Gone() override { trace += 'g' + mark; }
+
+    FIELDS(Noisy, Component, mark, isOffInEnable, diesInWake, fails, opens)
+};
+REGISTER(Noisy)
+
+class Early : public Noisy {
+    int StepPlace() const override { return -1; }
+    FIELDS(Early, Noisy)
+};
+REGISTER(Early)
+
+class Dancer : public Component {
+public:
+    int danced = 0;
+    std::string idle;
+    Ref<Object> foot;
+    std::vector<Ref<Dancer>> friends;
+    EventList onEnd;
+
+    void Dance(int times) { danced += times; }
+
+    FIELDS(Dancer, Component, danced, idle, foot, friends, onEnd)
+    OPERATIONS(Dance)
+};
+REGISTER(Dancer)
+
+class SceneTest : public testing::Test {
+protected:
+    Log log;
+    Provide<Log> provideLog{log};
+    Resources resources{{}};
+    Provide<Resources> provideResources{resources};
+    Clock clock;
+    Game game{clock};
+
+    SceneTest() { trace.clear(); }
+    ~SceneTest() override { trace.clear(); }
+
+    static std::unique_ptr<Object> Make(const char* name) {
+        auto made = std::make_unique<Object>(name);
+        made->Add<Noisy>()->mark = name;
+        return made;
+    }
+};
+
+TEST_F(SceneTest, ATreeWakesWholeAndStartsBeforeItsFirstStep) {
+    auto a = Make("1"), b = Make("2");
+    b->SetActive(false);
+    Object* later = b.get();
+    a->Get<Noisy>()->opens = later;
+    auto holder = std::make_unique<Object>("holder");
+    holder->Add(std::move(a));
+    holder->Add(std::move(b));
+    holder->Add(Make("3"));
+    game.root.Add(std::move(holder));
+    EXPECT_EQ(Seen(), "w1w3e1e3");
+    game.Frame(0.02);
+    EXPECT_EQ(Seen(), "s1w2e2s3s2f1f2f3u1u2u3l1l2l3");
+    later->Destroy();
+    EXPECT_EQ(Seen(), "");
+    game.Frame(0.001);
+    EXPECT_EQ(Seen(), "u1u3l1l3d2g2");
+}
+
+TEST_F(SceneTest, AClassMayStepBeforeOthers) {
+    game.root.AddNew("a")->Add<Noisy>()->mark = "a";
+    game.root.AddNew("b")->Add<Early>()->mark = "b";
+    game.Frame(0.001);
+    EXPECT_TRUE(Seen().ends_with("ubualbla"));
+}
+
+TEST_F(SceneTest, SwitchingMayHappenWithinSwitching) {
+    auto off = Make("1");
+    off->Get<Noisy>()->isOffInEnable = true;
+    auto dies = Make("2");
+    dies->Get<Noisy>()->diesInWake = true;
+    game.root.Add(std::move(off));
+    game.root.Add(std::move(dies));
+    EXPECT_EQ(Seen(), "w1e1d1w2");
+    game.Frame(0.001);
+    EXPECT_EQ(Seen(), "g2");
+}
+
+TEST_F(SceneTest, AnErrorEndsOnlyItsStep) {
+    game.root.Add(Make("1"))->Get<Noisy>()->fails = true;
+    game.root.Add(Make("2"));
+    game.Frame(0.001);
+    EXPECT_TRUE(Seen().ends_with("u1u2l1l2"));
+    EXPECT_TRUE(log.Has("Noisy on 1: used but never set"));
+}
+
+TEST_F(SceneTest, DestroyedAtOnceWithinItsOwnStep) {
+    Ref<Object> object = game.root.Add(Make("1"));
+    object->Get<Noisy>()->DestroyNow();
+    EXPECT_EQ(Seen(), "w1e1d1g1");
+    EXPECT_EQ(object->Get<Noisy>(), nullptr);
+    object->DestroyNow();
+    EXPECT_FALSE(object);
+    EXPECT_TRUE(object.IsSet());
+    game.Frame(0.001);
+    EXPECT_EQ(Seen(), "");
+}
+
+TEST_F(SceneTest, RoutinesEndWithTheirHost) {
+    Object* object = game.root.Add(Make("1"));
+    auto wait = []() -> Routine {
+        struct End { ~End() { trace += '.'; } } end;
+        for (;;) co_yield NextFrame();
+    };
+    object->Get<Noisy>()->StartRoutine(wait());
+    Seen();
+    object->SetActive(false);
+    EXPECT_EQ(Seen(), ".d1");
+    EXPECT_FALSE(object->Get<Noisy>()->StartRoutine(wait()).IsRunning());
+    EXPECT_TRUE(log.Has("Noisy on 1 is switched off"));
+}
+
+TEST_F(SceneTest, ACloneLeadsToItsOwnParts) {
+    Object original("dancer");
+    Dancer* dancer = original.Add<Dancer>();
+    Object* foot = original.AddNew("foot");
+    Dancer outside;
+    dancer->danced = 9;
+    dancer->foot = foot;
+    dancer->friends = {dancer, &outside, nullptr};
+    dancer->onEnd.calls.push_back({dancer, "Dance", 2});
+    dancer->onEnd.Add(nullptr, [] { trace += "never"; });
+
+    Object* clone = Instantiate(original, &game.root);
+    Dancer* copy = clone->Get<Dancer>();
+    EXPECT_EQ(clone->name, "dancer(Clone)");
+    EXPECT_EQ(copy->foot.Get(), clone->Child("foot"));
+    EXPECT_EQ(copy->friends[0].Get(), copy);
+    EXPECT_EQ(copy->friends[1].Get(), &outside);
+    EXPECT_FALSE(copy->friends[2].IsSet());
+    copy->onEnd.Invoke();
+    EXPECT_EQ(copy->danced, 11);
+    EXPECT_EQ(dancer->danced, 9);
+    EXPECT_EQ(Seen(), "");
+}
+
+TEST_F(SceneTest, AnEventWalksWhatWasListedWhenItBegan) {
+    Object* owner = game.root.AddNew("owner");
+    EventList list;
+    Signal<>::Id second = 0;
+    list.Add(nullptr, [&] {
+        trace += 'a';
+        list.Add(nullptr, [] { trace += 'n'; });
+        list.Remove(second);
+        owner->Destroy();
+    });
+    second = list.Add(nullptr, [] { trace += 'b'; });
+    list.Add(owner, [] { trace += 'o'; });
+    list.Invoke();
+    EXPECT_EQ(Seen(), "a");
+    list.Invoke();
+    EXPECT_EQ(Seen(), "an");
+}
+
+TEST_F(SceneTest, ReparentingKeepsThePlaceInTheWorld) {
+    Object* turned = game.root.AddNew("turned");
+    turned->position = {1, 2};
+    turned->rotation.z = 90;
+    turned->scale = {2, 2, 0};                              // flat parents are common
+    Object* object = game.root.AddNew("object");
+    object->position = {3, 4};
+    object->rotation.z = 30;
+    object->SetParent(turned);
+    EXPECT_NEAR(object->WorldPosition().x, 3, 1e-5);
+    EXPECT_NEAR(object->WorldPosition().y, 4, 1e-5);
+    EXPECT_NEAR(object->rotation.z, -60, 1e-4);
+    EXPECT_NEAR(object->scale.x, 0.5, 1e-5);
+    EXPECT_THROW(turned->SetParent(object), std::logic_error);
+}
+
+TEST_F(SceneTest, FilesPlaceTemplatesAndOverrideTheirFields) {
+    auto button = std::make_shared<Template>();
+    button->object = ReadObject(R"({"name": "button", "Dancer": {"idle": "stand", "danced": 1},
+        "children": [{"name": "caption", "Dancer": {"idle": "wait"}}]})", "button");
+    resources.Add("templates/button", button);
+    auto scene = ReadObject(R"({"name": "menu", "children": [
+        {"name": "play", "template": "templates/button", "position": [1, 2],
+         "Dancer": {"danced": 5, "foot": "caption", "onEnd": [{"target": "/other", "operation": "Dance", "argument": 3}]},
+         "children": [{"name": "caption", "Dancer": {"danced": 7}}]},
+        {"name": "other", "isActive": false, "Dancer": {}}]})", "menu");
+    Dancer* play = scene->Child("play")->Get<Dancer>();
+    EXPECT_EQ(play->idle, "stand");
+    EXPECT_EQ(play->danced, 5);
+    EXPECT_EQ(play->foot.Get(), scene->Child("play/caption"));
+    EXPECT_EQ(scene->Child("play/caption")->Get<Dancer>()->idle, "wait");
+    EXPECT_EQ(scene->Child("play/caption")->Get<Dancer>()->danced, 7);
+    EXPECT_EQ(scene->Child("play")->children.size(), 1u);
+    play->onEnd.Invoke();
+    EXPECT_EQ(scene->Child("other")->Get<Dancer>()->danced, 3);
+}
+
+TEST_F(SceneTest, FilesThatAreWrongSayWhere) {
+    const std::pair<const char*, const char*> cases[] = {
+        {R"({"children": [{"Dancr": {}}]})", "menu/children/0/Dancr: is no component"},
+        {R"({"Dancer": {"idel": "x"}})", "menu/Dancer: /idel: is no field of Dancer"},
+        {R"({"Dancer": {"foot": "nowhere"}})", "menu/Dancer: /foot: points to nothing that fits"},
+        {R"({"template": "gone"})", "menu/template: there is no such template"},
+        {R"({"position": [1, "a"]})", "menu/position: is no list of two or three numbers"},
+    };
+    for (const auto& [text, fault] : cases) {
+        try {
+            ReadObject(text, "menu");
+            ADD_FAILURE() << text;
+        } catch (const std::runtime_error& error) {
+            EXPECT_STREQ(error.what(), fault);
+        }
+    }
+}
+
+TEST_F(SceneTest, ScenesChangeBetweenFrames) {
+    for (const char* name : {"Home", "Song"}) {
+        auto scene = std::make_shared<Template>();
+        scene->object = ReadObject(std::string(R"({"Noisy": {"mark": ")") + name + "\"}}", name);
+        resources.Add(std::string("scenes/") + name, scene);
+    }
+    Scenes scenes(game);
+    scenes.Load("Home");
+    EXPECT_EQ(Seen(), "");
+    game.Frame(0.001);
+    EXPECT_EQ(scenes.ActiveName(), "Home");
+
+    auto held = scenes.LoadInBackground("Home");
+    held->mayActivate = false;
+    for (int i = 0; i < 3; ++i) game.Frame(0.001);
+    EXPECT_FLOAT_EQ(held->progress, 0.9f);
+    auto song = scenes.LoadInBackground("Song");
+    EXPECT_TRUE(held->isDone);
+    EXPECT_FALSE(held->failure.empty());
+    Seen();
+    game.Frame(0.001);
+    game.Frame(0.001);
+    EXPECT_TRUE(song->isDone);
+    EXPECT_EQ(scenes.ActiveName(), "Song");
+    EXPECT_NE(Seen().find("dHomegHomewSongeSong"), std::string::npos);
+
+    auto none = scenes.LoadInBackground("Nowhere");
+    game.Frame(0.001);
+    EXPECT_EQ(none->failure, "there is no scene Nowhere");
+    EXPECT_EQ(scenes.ActiveName(), "Song");
+}
+
+}
+}
