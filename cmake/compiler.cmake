@@ -1,0 +1,39 @@
+# Warnings, optimisation, sanitizers, compiler cache and precompiled headers, the same for all that is built.
+
+add_compile_options(
+    -Wall -Wextra -Werror
+    -Wno-unused-parameter              # an overridden step keeps the names of what it is given
+    -Wno-missing-field-initializers    # Record{.name = x} leaves the rest at its defaults on purpose
+    -Wno-missing-designated-field-initializers
+    -Wno-deprecated-declarations)      # the library's own stable_sort
+add_link_options(-fuse-ld=lld)
+
+set(CMAKE_CXX_FLAGS_RELEASE "-O2 -g1")
+
+if(SANITIZE)
+    set(CMAKE_CXX_FLAGS_RELEASE "-O1 -g1 -fno-omit-frame-pointer")
+    add_compile_options(-fsanitize=address,undefined -fno-sanitize-recover=all -D_GLIBCXX_ASSERTIONS)
+    add_link_options(-fsanitize=address,undefined)
+    # What a fuzz test needs to see which way its input went. It costs the other programs next to nothing.
+    add_compile_options(-fsanitize-coverage=inline-8bit-counters,pc-table)
+    add_library(sanitized OBJECT cmake/sanitized.cpp)
+endif()
+
+find_program(CCACHE ccache)
+if(CCACHE)
+    set(CMAKE_CXX_COMPILER_LAUNCHER
+        ${CMAKE_COMMAND} -E env CCACHE_SLOPPINESS=pch_defines,time_macros CCACHE_NOHASHDIR=1 ${CCACHE})
+    add_compile_options("SHELL:-Xclang -fno-pch-timestamp")
+endif()
+
+# The headers are compiled here and not by CMake's own target_precompile_headers: that writes the build folder's path
+# into them, and then no two build folders can share what the compiler cache holds.
+add_library(precompiled OBJECT cmake/precompiled.h)
+set_source_files_properties(cmake/precompiled.h PROPERTIES LANGUAGE CXX COMPILE_OPTIONS "-xc++-header")
+set(PRECOMPILED CMakeFiles/precompiled.dir/cmake/precompiled.h.o)
+
+function(precompile_headers target)
+    target_compile_options(${target} PRIVATE "SHELL:-include-pch ${PRECOMPILED}")
+    get_target_property(sources ${target} SOURCES)
+    set_property(SOURCE ${sources} APPEND PROPERTY OBJECT_DEPENDS ${CMAKE_BINARY_DIR}/${PRECOMPILED})
+endfunction()

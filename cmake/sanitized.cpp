@@ -1,0 +1,3 @@
+// Part of every program that is built with the sanitizers. A library that is unloaded takes with it the pointers to what
+// it allocated once for good, and the leak check would blame the program. So libraries stay.
+extern "C" int dlclose(void*) { return 0; }
