@@ -127,7 +127,8 @@ std::optional<Date> ReadDate(std::string_view text) {
     }
     const auto number = [&](std::size_t at, std::size_t size) { return int(*ReadWhole(text.substr(at, size))); };
     const year_month_day day(year(number(0, 4)), month(unsigned(number(5, 2))), std::chrono::day(unsigned(number(8, 2))));
-    if (!day.ok() || number(11, 2) > 23 || number(14, 2) > 59 || number(17, 2) > 59) return {};
+    const bool canBeHeld = day.year() >= year(1700) && day.year() <= year(2200);     // in 64 bits of nanoseconds
+    if (!day.ok() || !canBeHeld || number(11, 2) > 23 || number(14, 2) > 59 || number(17, 2) > 59) return {};
     return sys_days(day) + hours(number(11, 2)) + minutes(number(14, 2)) + seconds(number(17, 2));
 }
 
@@ -147,9 +148,15 @@ std::vector<std::string_view> Split(std::string_view text, std::string_view sepa
 }
 
 std::string Replace(std::string text, std::string_view what, std::string_view with) {
-    for (std::size_t at = 0; (at = text.find(what, at)) != text.npos; at += with.size())
-        text.replace(at, what.size(), with);
-    return text;
+    std::size_t at = what.empty() ? text.npos : text.find(what);
+    if (at == text.npos) return text;
+    std::string out;
+    std::size_t done = 0;
+    for (; at != text.npos; at = text.find(what, done)) {
+        out.append(text, done, at - done).append(with);
+        done = at + what.size();
+    }
+    return out.append(text, done);
 }
 
 std::string ToLower(std::string text) {

@@ -13,6 +13,11 @@ std::map<const Type*, AssetReader>& Readers() {
     return readers;
 }
 
+std::map<const Type*, AssetPtr (*)()>& StandIns() {
+    static std::map<const Type*, AssetPtr (*)()> standIns;
+    return standIns;
+}
+
 // A data asset: JSON that names its type, which may be any that derives from the wanted one.
 AssetPtr ReadData(const std::filesystem::path& file, const std::string& path, const Type& wanted) {
     std::ifstream stream(file, std::ios::binary);
@@ -23,7 +28,7 @@ AssetPtr ReadData(const std::filesystem::path& file, const std::string& path, co
 
     AssetPtr asset(static_cast<Asset*>(type->make()));
     Names names;
-    names.asset = [](const std::string& other, const Type& otherWanted) { return The<Resources>().Find(other, otherWanted); };
+    names.asset = [&](const std::string& other, const Type& otherWanted) { return The<Resources>().FindOrStandIn(other, otherWanted, path); };
     const auto faults = ReadTree(json, *type, BeginOf(*asset), names, true);
     for (const std::string& fault : faults) LogError("{}{}", path, fault);
     asset->name = path;
@@ -33,6 +38,7 @@ AssetPtr ReadData(const std::filesystem::path& file, const std::string& path, co
 }
 
 void KnowReader(const Type& type, AssetReader reader) { Readers()[&type] = std::move(reader); }
+void KnowStandIn(const Type& type, AssetPtr (*standIn)()) { StandIns()[&type] = standIn; }
 
 Resources::Resources(std::vector<std::filesystem::path> paths) {
     for (auto& path : paths) folders.emplace_back(std::move(path));
@@ -56,6 +62,14 @@ AssetPtr Resources::Find(const std::string& path, const Type& wanted) {
         return known[{path, &wanted}] = asset;
     }
     return nullptr;
+}
+
+AssetPtr Resources::FindOrStandIn(const std::string& path, const Type& wanted, const std::string& who) {
+    if (AssetPtr found = Find(path, wanted)) return found;
+    const auto standIn = StandIns().find(&wanted);
+    if (standIn == StandIns().end()) return nullptr;
+    LogError("{}: there is no {} {}", who, wanted.name, path);
+    return standIn->second();
 }
 
 std::vector<std::string> Resources::List(std::string_view path) const {

@@ -19,6 +19,8 @@ public:
         return std::dynamic_pointer_cast<T>(Find(path, TypeOf<T>()));
     }
     AssetPtr Find(const std::string& path, const Type& wanted);
+    // For a file that names it: a type's stand-in takes the place of one that isn't there, and the log says who wants it.
+    AssetPtr FindOrStandIn(const std::string& path, const Type& wanted, const std::string& who);
 
     // Made by code or a test; wins over files.
     template<class T> void Add(const std::string& path, std::shared_ptr<T> asset) { known[{path, &TypeOf<T>()}] = std::move(asset); }
@@ -36,6 +38,7 @@ struct AssetReader {
     AssetPtr (*read)(const std::filesystem::path& file, const std::string& path);
 };
 void KnowReader(const Type&, AssetReader);
+void KnowStandIn(const Type&, AssetPtr (*standIn)());
 
 // In a source file: READER(Picture, ReadPicture, ".svg", ".png")
 // Types without one are data assets: JSON with the type's name in "type".

@@ -15,11 +15,16 @@ namespace engine {
 
 namespace {
 
-constexpr auto GATHER_TIME = std::chrono::milliseconds(500);    // from the first change to the disk
-constexpr int LOCK_PATIENCE = 2000;                             // ms that another process may hold the file
+// Changes go to the disk together. What a frame changes isn't torn apart: the writer waits until the game has
+// paused for a moment, but never so long that a change would wait for more than a second.
+constexpr auto GATHER_TIME = std::chrono::milliseconds(400);
+constexpr auto QUIET_TIME = std::chrono::milliseconds(5);
+constexpr auto LONGEST_WAIT = std::chrono::milliseconds(850);
+constexpr auto LOOK_TIME = std::chrono::milliseconds(100);  // how often the writer looks
+constexpr int LOCK_PATIENCE = 2000;                         // ms that another process may hold the file
 
-// The journal is kept apart from the file while the game runs, so whoever copies both meanwhile has a whole store.
-// Only past this size (in pages of 4 KiB) are they joined before the game ends.
+// The journal is kept apart from the file while the game runs, so whoever copies both meanwhile has a whole
+// store. Only past this size (in pages of 4 KiB) are they joined before the game ends.
 constexpr int LARGEST_JOURNAL = 16384;
 
 using Value = std::variant<int, float, std::string>;
@@ -30,14 +35,16 @@ struct Hash {
 };
 template<class T> using ByKey = std::unordered_map<std::string, T, Hash, std::equal_to<>>;
 
-struct Busy : std::runtime_error { using runtime_error::runtime_error; };
+struct Busy : std::runtime_error {
+    using runtime_error::runtime_error;
+};
 
 // The file, as a table of keys and values.
 class Table {
 public:
     explicit Table(const std::filesystem::path& file) {
         const int result = sqlite3_open(file.c_str(), &database);
-        closing.reset(database);                // also when it could not be opened
+        closing.reset(database);                            // also when it could not be opened
         if (result != SQLITE_OK) Fail();
         sqlite3_busy_timeout(database, LOCK_PATIENCE);
         Run("PRAGMA journal_mode = WAL");
@@ -143,8 +150,8 @@ void SetAside(const std::filesystem::path& file) {
 }
 
 struct Settings::Store {
-    ByKey<Value> values;                        // what the game reads; its thread only
-    std::unique_ptr<Table> table;               // none: in memory only
+    ByKey<Value> values;                                    // what the game reads; its thread only
+    std::unique_ptr<Table> table;                           // none: in memory only
     bool isStored = false;
     bool wasSetAside = false;
 
@@ -172,11 +179,12 @@ struct Settings::Store {
                 table = nullptr;
                 SetAside(file);
                 wasSetAside = true;
-                LogError("The settings could not be read ({}). They are kept beside {}", e.what(), file.string());
+                LogError("The settings could not be read ({}). They are kept beside {}", e.what(),
+                         file.string());
                 Read(file);
             }
         } catch (const std::exception& e) {
-            table = nullptr;                    // what could not be read is not written either
+            table = nullptr;                                // what could not be read is not written either
             LogError("Settings will be lost at the end: {}: {}", file.string(), e.what());
             return;
         }
@@ -213,7 +221,7 @@ struct Settings::Store {
     }
 
     bool Save() {
-        const bool isWritten = !isStored || (table && Write());
+        const bool isWritten = !isStored || (table && Write([] { return true; }));
         TellTrouble();
         return isWritten;
     }
@@ -226,36 +234,46 @@ private:
 
     template<class F> void Change(F note) {
         if (!table) return;
+        bool isFirst;
         {
             std::lock_guard lock(changing);
+            isFirst = !HasChanges();
+            newestChange = Steady::now();
+            if (isFirst) oldestChange = newestChange;
             note();
         }
-        changed.notify_one();
+        if (isFirst) changed.notify_one();
         if (hasTrouble) TellTrouble();
     }
 
     void KeepWriting() {
-        std::unique_lock lock(changing);
-        while (!isClosing) {
-            changed.wait(lock, [this] { return isClosing || isEmptied || !changes.empty(); });
-            changed.wait_for(lock, GATHER_TIME, [this] { return isClosing; });
+        while (true) {
+            std::unique_lock lock(changing);
+            changed.wait(lock, [this] { return isClosing || HasChanges(); });
+            if (changed.wait_for(lock, LOOK_TIME, [this] { return isClosing; })) return;
             lock.unlock();
-            Write();
-            lock.lock();
+            Write([this] { return IsDue(); });
         }
     }
 
+    bool HasChanges() const { return isEmptied || !changes.empty(); }
+    bool IsDue() const {
+        const auto now = Steady::now();
+        const bool isQuiet = now - newestChange >= QUIET_TIME;
+        return now - oldestChange >= (isQuiet ? GATHER_TIME : LONGEST_WAIT);
+    }
+
     // Brings all changes so far to the disk. What fails is kept for the next time.
-    bool Write() {
+    template<class F> bool Write(F isWanted) {
         std::lock_guard inOrder(writing);
         ByKey<std::optional<Value>> taken;
         bool isEmptiedFirst = false;
         {
             std::lock_guard lock(changing);
+            if (!HasChanges() || !isWanted()) return true;
             taken.swap(changes);
             std::swap(isEmptiedFirst, isEmptied);
         }
-        if (taken.empty() && !isEmptiedFirst) return true;
         try {
             table->Write(taken, isEmptiedFirst);
             return true;
@@ -263,6 +281,7 @@ private:
             std::lock_guard lock(changing);
             if (!isEmptied) changes.merge(taken);           // newer changes stay
             isEmptied |= isEmptiedFirst;
+            oldestChange = Steady::now();
             trouble = e.what();
             hasTrouble = true;
             return false;
@@ -272,15 +291,19 @@ private:
     // The log belongs to the game's thread, so the writer leaves its message here.
     void TellTrouble() {
         std::lock_guard lock(changing);
-        if (hasTrouble.exchange(false) && trouble != toldTrouble) LogError("Settings can't be written: {}", trouble);
+        if (hasTrouble.exchange(false) && trouble != toldTrouble)
+            LogError("Settings can't be written: {}", trouble);
         toldTrouble = trouble;
     }
 
-    std::mutex writing;                         // held from taking changes until they are on the disk
-    std::mutex changing;                        // guards all below
+    using Steady = std::chrono::steady_clock;
+
+    std::mutex writing;  // held from taking changes until they are on the disk
+    std::mutex changing;                                    // guards all below
     std::condition_variable changed;
-    ByKey<std::optional<Value>> changes;        // since the last writing; none: deleted
-    bool isEmptied = false;                     // all else was deleted before them
+    ByKey<std::optional<Value>> changes;                    // since the last writing; none: deleted
+    bool isEmptied = false;                                 // all else was deleted before them
+    Steady::time_point oldestChange, newestChange;
     bool isClosing = false;
     std::string trouble, toldTrouble;
     std::atomic<bool> hasTrouble = false;

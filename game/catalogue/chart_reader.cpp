@@ -1,0 +1,282 @@
+#include "game/catalogue/chart_reader.h"
+#include "engine/base/json_tree.h"
+#include "engine/base/text.h"
+#include <algorithm>
+#include <limits>
+
+namespace turnsong {
+
+REGISTER(Note)
+REGISTER(Level)
+REGISTER(LevelSong)
+
+namespace {
+
+constexpr int FASTEST_TEMPO = 10'000;
+constexpr double FASTEST_SCROLL = 100; // times the usual speed
+constexpr int BEATS_OF_A_SECTION = 4;
+constexpr int NEVER = 999'999; // seconds, steps or beats: the end of a span that stays open
+constexpr int DEEPEST_NESTING = 100;
+
+// ---- values as charts write them: numbers may be texts, and whatever is no number is 0
+
+double ReadDouble(const Json& value) {
+    if (value.is_number()) return value.get<double>();
+    return value.is_string() ? ReadNumber(value.get_ref<const std::string&>()).value_or(0) : 0;
+}
+
+int ReadInt(const Json& value) {
+    using Limits = std::numeric_limits<int>;
+    return int(std::clamp<double>(ReadDouble(value), Limits::min(), Limits::max()));
+}
+
+// Whatever the file says, no note lies outside all time.
+float ReadSeconds(const Json& value, double unitsPerSecond = 1) {
+    return float(std::clamp<double>(ReadDouble(value) / unitsPerSecond, -NEVER, NEVER));
+}
+
+// Any number reads true, 0 included.
+bool ReadBool(const Json& value) {
+    if (value.is_boolean()) return value.get<bool>();
+    if (!value.is_string()) return !value.empty();
+    const std::string text = ToLower(value.get<std::string>());
+    return !text.empty() && text != "false";
+}
+
+// The value as the file has it, without quotes.
+std::string ReadTag(const Json& value) {
+    if (value.is_number_float()) return ShowNumber(value.get<double>());
+    return Replace(value.is_string() ? value.get<std::string>() : value.dump(), "\"", "");
+}
+
+int TempoOr(int otherwise, double tempo) {
+    return tempo >= 1 && tempo <= FASTEST_TEMPO ? int(tempo) : otherwise;
+}
+int UpToNever(std::int64_t count) { return int(std::min<std::int64_t>(count, NEVER)); }
+bool IsScrollFactor(double speed) { return speed > 0 && speed <= FASTEST_SCROLL; }
+
+// ---- the shape of a chart
+
+const Json missing;
+
+const Json& Find(const Json& object, const char* key) {
+    const auto found = object.find(key);
+    return found == object.end() ? missing : *found;
+}
+
+// Where the file has nothing, the list is empty.
+const Json::array_t& ListIn(const Json& value, const char* what) {
+    static const Json::array_t none;
+    if (value.is_null()) return none;
+    if (!value.is_array()) throw ChartError(Format("{}: a list was expected", what));
+    return value.get_ref<const Json::array_t&>();
+}
+
+void ExpectObject(const Json& value, const char* what) {
+    if (!value.is_object()) throw ChartError(Format("{}: an object was expected", what));
+}
+
+// Whoever writes a value back goes down its levels one call each, so they have an end.
+bool IsNestedTooDeep(std::string_view text) {
+    int depth = 0;
+    bool isInText = false;
+    for (std::size_t i = 0; i < text.size(); ++i) {
+        const char c = text[i];
+        if (c == '"') isInText = !isInText;
+        else if (isInText) i += c == '\\';
+        else if (c == '[' || c == '{') ++depth;
+        else if (c == ']' || c == '}') --depth;
+        if (depth > DEEPEST_NESTING) return true;
+    }
+    return false;
+}
+
+Json Parse(std::string_view text) {
+    if (IsNestedTooDeep(text)) throw ChartError("its lists are nested too deep");
+    try {
+        return Json::parse(text);
+    } catch (const Json::exception& error) {
+        throw ChartError(error.what());
+    }
+}
+
+void SortByTime(std::vector<BoxBaseData>& notes) {
+    if (!std::ranges::is_sorted(notes, {}, &BoxBaseData::start_time))
+        std::ranges::stable_sort(notes, {}, &BoxBaseData::start_time);
+}
+
+// ---- short keys
+
+struct ShortKey {
+    std::string_view code, name;
+};
+constexpr ShortKey SHORT_KEYS[] = {{"a1", "singer"},     {"b1", "start_time"},  {"c1", "min_length"},
+                                   {"d1", "max_length"}, {"e1", "num_note"},    {"f1", "mustHitSection"},
+                                   {"g1", "track_1"},    {"h1", "note_id"},     {"i1", "sub_size_y"},
+                                   {"k1", "size_y"},     {"l1", "extra_notes"}, {"n1", "length"},
+                                   {"o1", "notes"},      {"p1", "num"},         {"q1", "note_tag"}};
+
+std::string_view NameOfKey(std::string_view key) {
+    if (key.size() != 2 || key[1] != '1') return key;
+    const auto found = std::ranges::find(SHORT_KEYS, key, &ShortKey::code);
+    return found == std::end(SHORT_KEYS) ? key : found->name;
+}
+
+// Finds a key in either spelling.
+const Json& FindShort(const Json& object, std::string_view name) {
+    for (const auto& [key, value] : object.get_ref<const Json::object_t&>())
+        if (NameOfKey(key) == name) return value;
+    return missing;
+}
+
+// Who wrote a chart shortened the whole text, tags included.
+std::string WriteOut(std::string text) {
+    if (text.find('1') == text.npos) return text;
+    for (const ShortKey& key : SHORT_KEYS) text = Replace(std::move(text), key.code, key.name);
+    return text;
+}
+
+BoxBaseData ReadShortKeyNote(const Json& json) {
+    ExpectObject(json, "a note");
+    BoxBaseData note;
+    for (const auto& [shortKey, value] : json.get_ref<const Json::object_t&>()) {
+        if (value.is_null()) continue;
+        const std::string_view key = NameOfKey(shortKey);
+        if (key == "note_id") note.note_id = ReadInt(value);
+        else if (key == "mustHitSection") note.mustHitSection = ReadBool(value);
+        else if (key == "note_tag") note.note_tag = WriteOut(ReadTag(value));
+        else if (key == "length") note.length = ReadSeconds(value);
+        else if (key == "start_time") note.start_time = ReadSeconds(value);
+        else if (key == "bpm") note.bpm = ReadInt(value);
+        else if (key == "midi") note.midi = ReadInt(value);
+    }
+    return note;
+}
+
+// Single notes carry marks: the tempo ramps from one mark to the next and reaches it at the note's time.
+std::vector<BPMInfo> TempoRamps(const std::vector<BoxBaseData>& notes, int baseTempo) {
+    std::vector<BPMInfo> spans;
+    BPMInfo next{.fromBpm = baseTempo};
+    for (const BoxBaseData& note : notes) {
+        if (!TempoOr(0, note.bpm)) continue;
+        next.endTime = std::max(note.start_time, next.startTime);
+        next.toBpm = note.bpm;
+        const float beatSeconds = (next.endTime - next.startTime) * float(next.fromBpm);
+        next.curStepAtEndTime = UpToNever(next.curStepAtStartTime + int(beatSeconds / 15));
+        next.curBeatAtEndTime = UpToNever(next.curBeatAtStartTime + int(beatSeconds / 60));
+        spans.push_back(next);
+        next = {.startTime = next.endTime,
+                .fromBpm = next.toBpm,
+                .curStepAtStartTime = next.curStepAtEndTime,
+                .curBeatAtStartTime = next.curBeatAtEndTime};
+    }
+    if (spans.empty()) return spans;
+    next.endTime = NEVER;
+    next.toBpm = next.fromBpm;
+    next.curStepAtEndTime = next.curBeatAtEndTime = NEVER;
+    spans.push_back(next);
+    return spans;
+}
+
+// ---- sections
+
+BoxBaseData ReadSectionNote(const Json& json, const Note& section) {
+    const Json::array_t& values = ListIn(json, "a note");
+    const auto at = [&](std::size_t index) -> const Json& {
+        return index < values.size() ? values[index] : missing;
+    };
+    BoxBaseData note;
+    note.start_time = ReadSeconds(at(0), 1000);
+    note.note_id = ReadInt(at(1));
+    note.length = ReadSeconds(at(2), 1000);
+    if (values.size() > 3) note.note_tag = ReadTag(at(3));
+    note.midi = values.size() > 4 ? ReadInt(at(4)) : note.note_id;
+    note.mustHitSection = section.mustHitSection;
+    note.gfSection = section.gfSection && note.note_id < 4;
+    return note;
+}
+
+// A span from each change of tempo to the next, and one in front of the first.
+std::vector<BPMInfo> TempoSteps(const std::vector<Note>& sections, int baseTempo) {
+    std::vector<BPMInfo> spans;
+    int tempo = baseTempo;
+    float time = 0;
+    std::int64_t beats = 0;
+    for (const Note& section : sections) {
+        const int newTempo = section.changeBPM ? TempoOr(tempo, section.bpm) : tempo;
+        if (newTempo != tempo) {
+            if (spans.empty() && time > 0) spans.push_back({.fromBpm = tempo, .toBpm = tempo});
+            spans.push_back({.startTime = time,
+                             .fromBpm = tempo,
+                             .toBpm = newTempo,
+                             .curStepAtStartTime = UpToNever(4 * beats),
+                             .curBeatAtStartTime = UpToNever(beats)});
+            tempo = newTempo;
+        }
+        const int sectionBeats = section.sectionBeats > 0 ? section.sectionBeats : BEATS_OF_A_SECTION;
+        time += 60.0f / float(tempo) * 0.25f * (4.0f * float(sectionBeats));
+        time = std::min(time, float(NEVER));
+        beats += sectionBeats;
+    }
+    for (std::size_t i = 0; i < spans.size(); ++i) {
+        const bool isLast = i + 1 == spans.size();
+        spans[i].endTime = isLast ? time : spans[i + 1].startTime;
+        spans[i].curStepAtEndTime = isLast ? NEVER : spans[i + 1].curStepAtStartTime;
+        spans[i].curBeatAtEndTime = isLast ? NEVER : spans[i + 1].curBeatAtStartTime;
+    }
+    return spans;
+}
+
+}
+
+Chart ReadShortKeyChart(std::string_view text, float boxSpeed) {
+    const Json json = Parse(text);
+    ExpectObject(json, "the chart");
+    Chart chart;
+    chart.minLength = ReadInt(FindShort(json, "min_length"));
+    chart.numNote = ReadInt(FindShort(json, "num_note"));
+    chart.bpm = TempoOr(DEFAULT_BPM, ReadInt(FindShort(json, "bpm")));
+    const double offset = ReadDouble(FindShort(json, "speed_offset"));
+    if (IsScrollFactor((boxSpeed + offset) / boxSpeed)) chart.offsetSpeed = float(offset);
+
+    for (const Json& segment : ListIn(FindShort(json, "track_1"), "the track")) {
+        ExpectObject(segment, "a segment");
+        for (const Json& group : ListIn(FindShort(segment, "notes"), "a segment's notes"))
+            for (const Json& note : ListIn(group, "a group of notes"))
+                chart.notes.push_back(ReadShortKeyNote(note));
+    }
+    SortByTime(chart.notes);
+    chart.tempoChanges = TempoRamps(chart.notes, chart.bpm);
+    return chart;
+}
+
+Chart ReadSectionChart(std::string_view text, float boxSpeed) {
+    const Json json = Parse(text);
+    ExpectObject(json, "the chart");
+    const Json& song = Find(json, "song");
+    ExpectObject(song, "the song");
+    Chart chart;
+    chart.level = std::make_shared<LevelSong>();
+    ReadTree(json, TypeOf<LevelSong>(), chart.level.get()); // unused texts may be anything
+    const Level& level = chart.level->song;
+    chart.bpm = TempoOr(DEFAULT_BPM, level.bpm);
+    if (IsScrollFactor(level.speed)) chart.offsetSpeed = (level.speed - 1) * boxSpeed;
+
+    const Json::array_t& sections = ListIn(Find(song, "notes"), "the song's notes");
+    int tempoMark = -1;
+    for (std::size_t i = 0; i < sections.size(); ++i) {
+        ExpectObject(sections[i], "a section");
+        const Note& section = level.notes[i];
+        if (section.changeBPM) tempoMark = section.bpm;
+        for (const Json& json : ListIn(Find(sections[i], "sectionNotes"), "a section's notes")) {
+            chart.notes.push_back(ReadSectionNote(json, section));
+            chart.notes.back().bpm = std::exchange(tempoMark, -1);
+        }
+    }
+    chart.numNote = int(chart.notes.size());
+    SortByTime(chart.notes);
+    chart.tempoChanges = TempoSteps(level.notes, chart.bpm);
+    return chart;
+}
+
+}

@@ -1,0 +1,29 @@
+#pragma once
+#include "engine/base/random.h"
+#include "game/catalogue/box_base_data.h"
+#include <functional>
+#include <vector>
+
+// What is worked out on the notes of a chart after it was read. Notes come by start time, as a chart has
+// them.
+namespace turnsong {
+using namespace engine;
+
+using Notes = std::vector<BoxBaseDataPtr>;
+
+// Thins out chords: of 3 or 4 notes of one tag within the seconds that `windowAt` tells for a time, two stay.
+void CombineNotes(const Notes& notes, const std::function<float(float time)>& windowAt, Random& random);
+
+// Of the notes of one side and tag that are struck within `window` seconds, only the one that ends last stays
+// a main note.
+void ChooseMainNotes(const Notes& notes, float window);
+
+// By how much each note is raised in the drawing order: of notes on one lane that lie closer than their
+// length at a scroll speed, the earlier ones lie on top.
+std::vector<int> SortingOffsets(const std::vector<BoxBaseData>& notes, float speed, float noteLength);
+
+// Who sings the notes of a voice chart. Each note of the song claims the voices around it, from `before`
+// seconds ahead of it to `after` seconds behind; what no one claims is sung by whoever sang last.
+void AssignVoices(const Notes& songNotes, const Notes& voiceNotes, float before, float after, bool isSwapped);
+
+}

@@ -1,0 +1,43 @@
+#pragma once
+#include "engine/base/record.h"
+
+namespace turnsong {
+using namespace engine;
+
+// What is played. The names are part of stored keys and of scene names.
+enum class GameMode {
+    FreePlay,
+    StoryMode,
+    EventMode,
+    Challenge,
+    PlinkaroFreePlay,     // tile hopping
+    FreePlayShottingGame, // shooting
+    CharacterTest,
+    FreePlayNoteUp, // notes rise
+    StoryModeNoteUp,
+    TwoZorbel, // a duel on one screen
+    Food,
+    CharacterTestV2,
+    FreePlayLandscape,
+    FreePlayNoteUpLandscape,
+    PracticeFreePlay
+};
+NAMED_VALUES(GameMode, FreePlay, StoryMode, EventMode, Challenge, PlinkaroFreePlay, FreePlayShottingGame,
+             CharacterTest, FreePlayNoteUp, StoryModeNoteUp, TwoZorbel, Food, CharacterTestV2,
+             FreePlayLandscape, FreePlayNoteUpLandscape, PracticeFreePlay)
+
+enum class DifficultMode { easy, normal, hard, hell };
+NAMED_VALUES(DifficultMode, easy, normal, hard, hell)
+
+// Where notes travel.
+enum class NoteDirection { UP_TO_DOWN, DOWN_TO_UP };
+NAMED_VALUES(NoteDirection, UP_TO_DOWN, DOWN_TO_UP)
+
+// The value's name, or nothing for a number that stands for none.
+template<class Enum> std::string NameOf(Enum value) {
+    const auto names = NamesOf(value);
+    const auto index = std::size_t(value);
+    return index < names.size() ? std::string(names[index]) : std::string();
+}
+
+}

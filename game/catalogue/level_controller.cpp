@@ -1,0 +1,133 @@
+#include "game/catalogue/level_controller.h"
+#include "engine/base/log.h"
+#include "engine/base/register.h"
+#include "engine/scene/scenes.h"
+#include "engine/store/files.h"
+#include "engine/store/resources.h"
+#include "game/core/debug_log.h"
+#include "game/core/game_config.h"
+#include "game/core/game_static.h"
+#include "game/services/feature_flag.h"
+#include "game/services/remote_config.h"
+
+namespace turnsong {
+
+REGISTER(LevelController)
+
+namespace {
+
+template<class... Modes> bool IsOneOf(GameMode mode, Modes... modes) { return ((mode == modes) || ...); }
+
+}
+
+void LevelController::Wake() {
+    if (ins) {
+        if (eventSongData) ins->eventSongData = eventSongData;
+        if (!ins->songData) ins->songData = songData;
+        if (!ins->songDataAds) ins->songDataAds = songDataAds;
+        object->Destroy();
+        return;
+    }
+    ins = this;
+    provided.emplace(*this);
+    The<Scenes>().Keep(*object);
+
+    Resources& resources = The<Resources>();
+    songDataCharacterTest = resources.Find<SongData>("SongDataCharacterTest");
+    if (auto ads = resources.Find<SongData>("SongDataAds")) UpdateSongDataAds(ads);
+    if (auto downloaded = SongData::LoadCached(SongData::CACHED_SONG_DATA)) {
+        songData = downloaded;
+        songData->DeleteExpiredSongAssets();
+        DebugLog::Log("Load list song from cache");
+    }
+    if (!songData) songData = resources.Find<SongData>("SongData");
+
+    PrepareListSong();
+    ResetDifficultMode();
+    UnlockFirstWeek();
+    ConvertHighScoreOldToNew();
+    if (RemoteConfig::ins)
+        RemoteConfig::ins->onRemoteConfigLoad.Add(this, [this] { OnRemoteConfigLoaded(); });
+}
+
+void LevelController::OnRemoteConfigLoaded() {
+    PrepareListSong();
+    ResetDifficultMode();
+}
+
+void LevelController::ResetDifficultMode() {
+    gameDifficultMode = DifficultMode(GameConfig::DEFAULT_GAME_DIFFICULT_MODE);
+}
+
+void LevelController::ClearAllCachedSongAssets() {
+    The<Files>().Delete(SongData::CACHED_SONG_DATA);
+    The<Files>().Delete(SongData::CACHED_SONG_DATA_ADS);
+    if (songData) songData->DeleteAllSongAssets();
+    if (songDataAds) songDataAds->DeleteAllSongAssets();
+}
+
+void LevelController::ResetCustomSong() {
+    isBotPlay = isCustomSong = false;
+    startTimeCustom = endTimeCustom = 0;
+}
+
+std::vector<Session::SongEntry> LevelController::SongEntries() const {
+    std::vector<SongEntry> entries;
+    for (const SongPtr& song : listSong) entries.push_back({song->id, song->weekId});
+    return entries;
+}
+
+bool LevelController::IsPCMode() const {
+    return IsOneOf(gameMode, GameMode::FreePlayLandscape, GameMode::FreePlayNoteUpLandscape);
+}
+
+bool LevelController::IsIgnoreHealthChangeFromTool() const {
+    const auto ignores = [](GameMode mode) {
+        return IsOneOf(mode, GameMode::PlinkaroFreePlay, GameMode::FreePlayShottingGame,
+                       GameMode::CharacterTest, GameMode::TwoZorbel, GameMode::Food);
+    };
+    if (gameMode == GameMode::Challenge) return ignores(gameModeChallenge);
+    return ignores(gameMode) || gameMode == GameMode::CharacterTestV2;
+}
+
+bool LevelController::HasLuckyStarBoostItem() const {
+    const std::string key = CommonExtensions::GetDescription(FeatureFlag::LUCKY_STAR_BOOST_ITEM);
+    return gameMode != GameMode::PlinkaroFreePlay && RemoteConfig::GetRemoteInt(key, 1) >= 1;
+}
+
+bool LevelController::HasGhostTappingItem() const {
+    const GameMode lane = gameMode == GameMode::Challenge ? gameModeChallenge : gameMode;
+    return !IsOneOf(lane, GameMode::PlinkaroFreePlay, GameMode::FreePlayShottingGame);
+}
+
+bool LevelController::CanShowListSongRecommend() const {
+    return IsOneOf(gameMode, GameMode::FreePlay, GameMode::FreePlayShottingGame, GameMode::FreePlayNoteUp,
+                   GameMode::FreePlayLandscape);
+}
+
+bool LevelController::CanShowRecommendAdjustLatencyAudioDialog() const {
+    return !IsPCMode() && gameMode != GameMode::Food;
+}
+
+bool LevelController::CanCustomMusicSong() const { return !IsStoryMode() && gameMode != GameMode::Challenge; }
+
+bool LevelController::GameModeHasSongOption(GameMode mode) {
+    return IsOneOf(mode, GameMode::FreePlay, GameMode::FreePlayNoteUp);
+}
+
+bool LevelController::CanUnlockSong() const {
+    return !isTryWeek && IsStoryMode() && GameConfig::CAN_UNLOCK_SONG_WHEN_PLAY_STORY_MODE > 0;
+}
+
+std::string LevelController::GetSongIdKey(const std::string& songId) const {
+    if (gameMode == GameMode::FreePlayShottingGame) return GameStatic::MakeKeyForShottingGameMode(songId);
+    if (gameMode == GameMode::PlinkaroFreePlay) return GameStatic::MakeKeyForPlinkaroMode(songId);
+    return songId;
+}
+
+std::string LevelController::GetDifficultyText(DifficultMode difficulty) {
+    if (difficulty == DifficultMode::easy) return "-easy";
+    return difficulty == DifficultMode::hard || difficulty == DifficultMode::hell ? "-hard" : "";
+}
+
+}

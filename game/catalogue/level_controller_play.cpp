@@ -1,0 +1,177 @@
+// How LevelController chooses the song that is played, and the one that follows.
+#include "engine/base/log.h"
+#include "engine/base/random.h"
+#include "engine/base/text.h"
+#include "engine/store/files.h"
+#include "engine/store/resources.h"
+#include "game/catalogue/level_controller.h"
+#include "game/catalogue/song_scenes.h"
+#include "game/core/game_config.h"
+#include <algorithm>
+
+namespace turnsong {
+
+namespace {
+
+constexpr float SECONDS_BEFORE_PRELOAD = 1; // the week select can be leafed through meanwhile
+
+}
+
+void LevelController::StartGame(GameMode mode, std::string songId, bool isTrial) {
+    ContinueGame(mode, Replace(std::move(songId), "(Clone)", ""), isTrial);
+    currentScore = weekScore = 0;
+    weekScoreWeek = -1;
+}
+
+void LevelController::ContinueGame(GameMode mode, std::string songId, bool isTrial) {
+    isTryWeek = isTrial;
+    numRevival = 0;
+    SetGameMode(mode);
+    if (IsStoryMode() || mode == GameMode::EventMode) {
+        isSwapCharacter = false;
+        const auto week = GetWeekSong(currentWeek);
+        if (songId.empty() && !week.empty()) songId = week.front()->id;
+    }
+    const auto found = std::ranges::find_if(listSong, [&](const SongPtr& song) {
+        return song->id == songId && (mode != GameMode::EventMode || song->week == currentWeek);
+    });
+    if (found == listSong.end()) LogError("Can not find level id {}", songId);
+    currentSongId = found == listSong.end() ? 0 : int(found - listSong.begin());
+    if (const SongPtr song = GetCurrentSong(); song && mode == GameMode::FreePlay) currentWeek = song->week;
+}
+
+SongPtr LevelController::NextSong() {
+    numRevival = 0;
+    const SongPtr next = GetNextSong();
+    if (next) ++currentSongId;
+
+    if (IsStoryMode() && isTryWeek) {
+        if (!next || next->week > currentWeek) return nullptr;
+    } else if (IsStoryMode()) {
+        const bool isWeekOver = !next || next->week != currentWeek;
+        if (isWeekOver && !CheckAndUnlockNextWeek(currentWeek)) return nullptr;
+    } else if (gameMode == GameMode::EventMode) {
+        if (!next || next->week > currentWeek) {
+            SetCurrentWeekUnlock(++currentWeek);
+            return nullptr;
+        }
+    }
+    if (next && next->week > GameConfig::MAX_WEEK_SHOW_IN_GAME) return nullptr;
+    const SongPtr song = GetCurrentSong(); // after the last one of a list, the same again
+    if (song) currentWeek = song->week;
+    return song;
+}
+
+SongPtr LevelController::PreviousSong() {
+    numRevival = 0;
+    return currentSongId < 1 ? nullptr : SongAt(--currentSongId);
+}
+
+SongPtr LevelController::ReplaySong() {
+    currentScore = weekScore = numRevival = 0;
+    weekScoreWeek = -1;
+    if (IsStoryMode()) {
+        const auto first = std::ranges::find(listSong, currentWeek, &Song::week);
+        if (first == listSong.end()) return nullptr;
+        currentSongId = int(first - listSong.begin());
+    }
+    return GetCurrentSong();
+}
+
+SongPtr LevelController::SetRandomSong() const {
+    return SongAt(The<Random>().Range(0, int(listSong.size())));
+}
+
+bool LevelController::IsClearWeek() const {
+    if (isBotPlay || !IsStoryMode()) return false;
+    const SongPtr song = GetCurrentSong(), next = GetNextSong();
+    return song && (!next || next->week != song->week);
+}
+
+void LevelController::EnterEventMode() {
+    if (!eventService.selectedEvent) return;
+    gameMode = GameMode::EventMode;
+    UpdateListSong();
+    eventId = eventService.selectedEvent->eventId;
+    currentWeek = GetCurrentWeekUnlock();
+}
+
+void LevelController::QuitEventMode() {
+    eventId.clear();
+    gameMode = GameMode::StoryMode;
+    UpdateListSong();
+    currentWeek = 0;
+}
+
+std::string LevelController::GetSceneGameName() const {
+    switch (gameMode) {
+    case GameMode::FreePlay:
+    case GameMode::StoryMode:
+    case GameMode::EventMode:
+    case GameMode::PracticeFreePlay: return SCENE_GAME;
+    case GameMode::Challenge: return GetSceneGameChallengeName();
+    case GameMode::PlinkaroFreePlay: return SCENE_GAME_PLINKARO;
+    case GameMode::FreePlayShottingGame: return SCENE_GAME_SHOTTING_GAME;
+    case GameMode::CharacterTest: return SCENE_GAME_CHARACTER_TEST;
+    case GameMode::FreePlayNoteUp:
+    case GameMode::StoryModeNoteUp: return SCENE_GAME_NOTE_UP;
+    case GameMode::TwoZorbel: return SCENE_GAME_TWO_ZORBEL;
+    case GameMode::CharacterTestV2: return SCENE_GAME_CHARACTER_TEST_V2;
+    case GameMode::FreePlayLandscape: return SCENE_GAME_LANDSCAPE;
+    case GameMode::FreePlayNoteUpLandscape: return SCENE_GAME_NOTE_UP_LANDSCAPE;
+    default: return SCENE_GAME + NameOf(gameMode);
+    }
+}
+
+std::string LevelController::GetSceneGameChallengeName() const {
+    switch (gameModeChallenge) {
+    case GameMode::FreePlay:
+    case GameMode::StoryMode: return SCENE_GAME_CHALLENGE;
+    case GameMode::PlinkaroFreePlay: return SCENE_GAME_CHALLENGE_PLINKARO;
+    case GameMode::FreePlayShottingGame: return SCENE_GAME_CHALLENGE_SHOOTING_GAME;
+    case GameMode::FreePlayNoteUp: return SCENE_GAME_CHALLENGE_NOTE_UP;
+    default: return SCENE_GAME_CHALLENGE + NameOf(gameModeChallenge);
+    }
+}
+
+void LevelController::ChangeLevel(int index) {
+    if (!ins->SongAt(index)) return LogError("Can not find level {}", index);
+    ins->currentSongId = index;
+    ins->onLevelChanged.Invoke();
+}
+
+void LevelController::ChangeLevelId(std::string songId) {
+    const auto found = std::ranges::find(ins->listSong, songId, &Song::id);
+    if (found != ins->listSong.end()) return ChangeLevel(int(found - ins->listSong.begin()));
+    ins->currentSongId = 0;
+    LogError("Can not find level id {}", songId);
+}
+
+void LevelController::ChangeWeek(int week) {
+    const auto songs = ins->GetWeekSong(week);
+    ChangeLevelId(songs.empty() ? "" : songs.front()->id);
+}
+
+void LevelController::NextLevel() { ChangeLevel(ins->currentSongId + 1); }
+
+void LevelController::LoadMapData(std::function<void(bool)> onDone) {
+    const auto songs = GetWeekSong(currentWeek);
+    if (songs.empty() || (mapPreload && mapPreloadId == songs.front()->id)) {
+        if (onDone) onDone(true);
+        return;
+    }
+    mapPreloadRoutine.Stop();
+    mapPreload = nullptr;
+    mapPreloadId.clear();
+    mapPreloadRoutine = StartRoutine(LoadMapRoutine(songs.front(), std::move(onDone)));
+}
+
+Routine LevelController::LoadMapRoutine(SongPtr song, std::function<void(bool)> onDone) {
+    co_yield WaitSeconds(SECONDS_BEFORE_PRELOAD);
+    if (song->isIncludeInBuild && IsPlainName(song->id))
+        mapPreload = The<Resources>().Find<Template>("maps/" + song->id);
+    if (mapPreload) mapPreloadId = song->id;
+    if (onDone) onDone(mapPreload != nullptr);
+}
+
+}

@@ -1,0 +1,240 @@
+// The song lists of LevelController.
+#include "engine/base/log.h"
+#include "engine/base/random.h"
+#include "engine/base/text.h"
+#include "game/catalogue/level_controller.h"
+#include "game/catalogue/song_scenes.h"
+#include "game/core/game_config.h"
+#include "game/core/random_util.h"
+#include <algorithm>
+#include <tuple>
+#include <utility>
+
+namespace turnsong {
+
+namespace {
+
+using Songs = std::vector<SongPtr>;
+
+constexpr int NO_CAP = 99'999'999;       // coins
+constexpr int MOST_NEW_OR_HOT_SONGS = 3; // of each, among the recommended ones
+constexpr int USUAL_RECOMMENDED_SONGS = 10;
+
+template<class Test> Songs Where(const Songs& songs, Test test) {
+    Songs found;
+    std::ranges::copy_if(songs, std::back_inserter(found), test);
+    return found;
+}
+
+int IndexOf(const Songs& songs, const std::string& id) {
+    const auto found = std::ranges::find(songs, id, &Song::id);
+    return found == songs.end() ? -1 : int(found - songs.begin());
+}
+
+bool Holds(const std::vector<std::string>& texts, const std::string& text) {
+    return std::ranges::find(texts, text) != texts.end();
+}
+
+// The mods that remote configuration names come first, in its order.
+Songs InOrderOfMods(const Songs& songs) {
+    if (GameConfig::LIST_MOD_ID_SORTED.empty()) return songs;
+    Songs sorted;
+    std::vector<std::string> mods;
+    for (std::string_view mod : Split(GameConfig::LIST_MOD_ID_SORTED, ",")) {
+        if (Holds(mods, std::string(mod))) continue;
+        mods.emplace_back(mod);
+        std::ranges::copy_if(songs, std::back_inserter(sorted),
+                             [&](const SongPtr& song) { return song->ModOrWeekId() == mod; });
+    }
+    std::ranges::copy_if(songs, std::back_inserter(sorted),
+                         [&](const SongPtr& song) { return !Holds(mods, song->ModOrWeekId()); });
+    return sorted;
+}
+
+// Every so many songs one costs coins, more each time; the others cost ads. A price of the song's own stays.
+void PriceSongs(const Songs& songs) {
+    for (const SongPtr& song : songs)
+        if (song->authoredPrice)
+            std::tie(song->unlockType, song->numCoinUnlock) = *std::exchange(song->authoredPrice, {});
+
+    const std::int64_t each = GameConfig::NUM_SONG_BEFORE_SONG_MUST_UNLOCK_BY_COIN;
+    if (GameConfig::IS_COIN_SYSTEM_ENABLED <= 0 || each <= 0) return;
+    const std::int64_t cap =
+        GameConfig::MAX_COIN_NEED_TO_UNLOCK_SONG < 1 ? NO_CAP : GameConfig::MAX_COIN_NEED_TO_UNLOCK_SONG;
+    for (std::int64_t i = 1; i < std::ssize(songs); ++i) {
+        Song& song = *songs[i];
+        if (song.unlockType == SongUnlockType::BY_COIN && song.numCoinUnlock != -1) continue;
+        song.authoredPrice = {song.unlockType, song.numCoinUnlock};
+        const bool costsCoins = i % each == 0;
+        const std::int64_t rise = (i - each) * GameConfig::NUM_COIN_INCREASE_FOR_EACH_SONG_NEED_UNLOCK / each;
+        song.unlockType = costsCoins ? SongUnlockType::BY_COIN : SongUnlockType::BY_ADS;
+        song.numCoinUnlock =
+            costsCoins ? int(std::min(GameConfig::NUM_COIN_UNLOCK_EACH_SONG + rise, cap)) : -1;
+    }
+}
+
+void NumberWeeks(const Songs& songs) {
+    int week = -1;
+    std::string weekId;
+    for (const SongPtr& song : songs) {
+        if (week < 0 || song->weekId != weekId) ++week;
+        weekId = song->weekId;
+        song->week = week;
+    }
+}
+
+}
+
+void LevelController::PrepareListSong() {
+    if (songData) {
+        std::erase(songData->listSong, nullptr);
+        listAllSongs = InOrderOfMods(songData->listSong);
+        PriceSongs(listAllSongs);
+        NumberWeeks(listAllSongs);
+    }
+    const SongPtr current = GetCurrentSong();
+    const std::string weekId = listWeekRelationships.empty() ? "" : GetWeekIdByWeek(currentWeek);
+    UpdateListSong();
+    PrepareListWeek();
+    if (current) currentSongId = std::max(0, IndexOf(listSong, current->id));
+    if (!weekId.empty() && gameMode != GameMode::EventMode) currentWeek = GetWeekByWeekId(weekId);
+}
+
+void LevelController::PrepareListSong(SongDataPtr catalogue) {
+    songData = std::move(catalogue);
+    PrepareListSong();
+}
+
+void LevelController::UpdateSongDataAds(SongDataPtr catalogue) {
+    songDataAds = std::move(catalogue);
+    std::erase(songDataAds->listSong, nullptr);
+    for (const SongPtr& song : songDataAds->listSong) song->songType = SongType::ADS;
+}
+
+void LevelController::SetGameMode(GameMode mode) {
+    if (mode == gameMode) return;
+    gameMode = mode;
+    UpdateListSong();
+}
+
+void LevelController::UpdateListSong() {
+    const SongPtr current = GetCurrentSong();
+    if (auto songs = SongsOf(gameMode)) listSong = std::move(*songs);
+    if (gameMode == GameMode::PracticeFreePlay) currentSongId = current ? IndexOf(listSong, current->id) : -1;
+}
+
+// None: the list stays as it is.
+std::optional<std::vector<SongPtr>> LevelController::SongsOf(GameMode mode) const {
+    const std::vector<std::string> eventWeeks = eventService.GetActiveEventWeekIds();
+    const auto isInEvent = [&](const SongPtr& song) { return Holds(eventWeeks, song->weekId); };
+    switch (mode) {
+    case GameMode::StoryMode:
+        return Where(listAllSongs,
+                     [&](const SongPtr& song) { return !song->isFreePlayOnly && !isInEvent(song); });
+    case GameMode::StoryModeNoteUp:
+        return Where(listAllSongs, [&](const SongPtr& song) {
+            return song->hasNoteUpMode && !song->isFreePlayOnly && !isInEvent(song);
+        });
+    case GameMode::FreePlayNoteUp:
+        return Where(listAllSongs,
+                     [&](const SongPtr& song) { return song->hasNoteUpMode && !song->isFreePlayOnly; });
+    case GameMode::EventMode:
+        return eventService.selectedEvent ? std::optional(SongsOfEvent(*eventService.selectedEvent))
+                                          : std::nullopt;
+    case GameMode::CharacterTest: return songDataCharacterTest ? songDataCharacterTest->listSong : Songs();
+    default: return Where(listAllSongs, [&](const SongPtr& song) { return !isInEvent(song); });
+    }
+}
+
+// Copies, since a song has another week number there.
+std::vector<SongPtr> LevelController::SongsOfEvent(const EventDataMaster& event) const {
+    Songs songs;
+    for (int week = 0; week < int(event.eventWeeksData.size()); ++week) {
+        for (const SongPtr& song : listAllSongs) {
+            if (song->weekId != event.eventWeeksData[week].weekId) continue;
+            songs.push_back(std::make_shared<Song>(*song));
+            songs.back()->week = week;
+        }
+    }
+    return songs;
+}
+
+bool LevelController::CanUpdateListSongInScene(const std::string& sceneName) const {
+    const bool isInSong = sceneName == SCENE_GAME || sceneName == SCENE_GAME_NOTE_UP;
+    const bool isResult =
+        sceneName ==
+        (GameConfig::GAME_RESULT < 1 ? "GameResult" : Format("GameResult{}", GameConfig::GAME_RESULT));
+    return needUpdateListSong && !isInSong && !isResult;
+}
+
+void LevelController::ChangeListSongWeek(std::string weekAndSongs) {
+    const std::size_t colon = weekAndSongs.find(':');
+    if (colon == std::string::npos || !songData) return LogError("No songs for a week: {}", weekAndSongs);
+    const std::string week = weekAndSongs.substr(0, colon);
+    Songs songs;
+    for (std::string_view id : Split(std::string_view(weekAndSongs).substr(colon + 1), ",")) {
+        const int index = IndexOf(songData->listSong, std::string(id));
+        if (index >= 0) songs.push_back(songData->listSong[index]);
+    }
+    if (week == "all") {
+        listSong = std::move(songs);
+        return;
+    }
+    const auto first = std::ranges::find(listSong, week, &Song::weekId);
+    if (first == listSong.end()) return LogError("Not found week id: {}", week);
+    const auto at = first - listSong.begin();
+    std::erase_if(listSong, [&](const SongPtr& song) { return song->weekId == week; });
+    listSong.insert(listSong.begin() + at, songs.begin(), songs.end());
+}
+
+SongPtr LevelController::SongAt(int index) const {
+    return index >= 0 && index < int(listSong.size()) ? listSong[index] : nullptr;
+}
+
+SongPtr LevelController::GetSong(const std::string& songId) const {
+    return SongAt(IndexOf(listSong, songId));
+}
+
+SongPtr LevelController::GetSongByIndex(int index) const {
+    const int count = int(listSong.size());
+    return count ? SongAt((index % count + count) % count) : nullptr;
+}
+
+int LevelController::GetCurrentSongIndex(const std::string& partOfId) const {
+    const auto found = std::ranges::find_if(
+        listSong, [&](const SongPtr& song) { return song->id.find(partOfId) != std::string::npos; });
+    return found == listSong.end() ? -1 : int(found - listSong.begin());
+}
+
+std::vector<SongPtr> LevelController::GetWeekSong(int week) const {
+    return Where(listSong, [&](const SongPtr& song) { return song->week == week; });
+}
+
+std::vector<SongPtr> LevelController::GetWeekSong(const std::string& weekId) const {
+    return Where(listSong, [&](const SongPtr& song) { return song->weekId == weekId; });
+}
+
+std::vector<SongPtr> LevelController::GetWeekSong(int week, GameMode mode) const {
+    return Where(GetWeekSong(week),
+                 [&](const SongPtr& song) { return mode != GameMode::CharacterTestV2 || song->hasVocal; });
+}
+
+std::vector<SongPtr> LevelController::GetListSongRecommend(const SongPtr& after) const {
+    if (!after) return {};
+    const Songs others = Where(listSong, [&](const SongPtr& song) { return song->id != after->id; });
+    Songs result = Where(others, [&](const SongPtr& song) { return song->weekId == after->weekId; });
+    const auto append = [&](const Songs& songs, int most) {
+        std::ranges::copy(RandomUtil::TakeRandom(songs, most), std::back_inserter(result));
+    };
+    if (songData) {
+        for (const auto& ids : {songData->listNewSongsID, songData->listHotSongsID})
+            append(Where(others, [&](const SongPtr& song) { return Holds(ids, song->id); }),
+                   MOST_NEW_OR_HOT_SONGS);
+    }
+    const Songs rest =
+        Where(others, [&](const SongPtr& song) { return std::ranges::find(result, song) == result.end(); });
+    append(rest, std::max(0, USUAL_RECOMMENDED_SONGS - int(result.size())));
+    return result;
+}
+
+}

@@ -1,0 +1,273 @@
+// The weeks of LevelController: their order, what is open, and the scores.
+#include "engine/base/text.h"
+#include "game/catalogue/level_controller.h"
+#include "game/core/debug_log.h"
+#include "game/core/game_config.h"
+#include "game/core/player_data_store.h"
+#include "game/core/storage_registry.h"
+#include <algorithm>
+
+namespace turnsong {
+
+namespace {
+
+PlayerStorage& Player() { return StorageRegistry::Instance().GetPlayerStorage(); }
+
+// A week without a mod counts as one of its own, or belongs to the songs whose ids begin alike.
+std::string ModOf(const Song& song) {
+    if (!song.modId.empty()) return song.modId;
+    const std::size_t end = song.id.find('_');
+    return end == std::string::npos ? song.weekId : song.id.substr(0, end);
+}
+
+WeekInfo DescribeWeek(const std::vector<SongPtr>& songs) {
+    const bool isTutorialFirst = songs.size() > 1 && songs.front()->id == Song::TutorialId;
+    const Song& song = *songs[isTutorialFirst];
+    WeekInfo info;
+    info.week = song.week;
+    info.weekId = song.weekId;
+    info.weekName = song.singer;
+    info.modId = ModOf(song);
+    info.modName = song.modName.empty() ? song.singer : song.modName;
+    info.iconOP = song.opCharacterIcon;
+    return info;
+}
+
+template<class T> T FirstOr(T otherwise, const std::vector<T>& list) {
+    return list.empty() ? otherwise : list.front();
+}
+
+int DefaultWeekCoins(DifficultMode difficulty) {
+    switch (difficulty) {
+    case DifficultMode::easy: return GameConfig::NUM_COIN_BONUS_EACH_SONG_WEEK_CLEAR_EASY;
+    case DifficultMode::hard: return GameConfig::NUM_COIN_BONUS_EACH_SONG_WEEK_CLEAR_HARD;
+    case DifficultMode::hell: return GameConfig::NUM_COIN_BONUS_EACH_SONG_WEEK_CLEAR_HELL;
+    default: return GameConfig::NUM_COIN_BONUS_EACH_SONG_WEEK_CLEAR;
+    }
+}
+
+}
+
+void LevelController::PrepareListWeek() {
+    const std::vector<SongPtr> songs = *SongsOf(GameMode::FreePlay);
+    weeksInfo.clear();
+    for (auto first = songs.begin(); first != songs.end();) {
+        const auto isLater = [&](const SongPtr& song) { return song->week != (*first)->week; };
+        const auto next = std::find_if(first, songs.end(), isLater);
+        if (IsWeekShown(**first)) weeksInfo.push_back(DescribeWeek({first, next}));
+        first = next;
+    }
+    listWeekRelationships.clear();
+    for (std::size_t i = 0; i < weeksInfo.size(); ++i) listWeekRelationships.push_back(MakeRelationship(i));
+}
+
+bool LevelController::IsWeekShown(const Song& song) const {
+    if (song.week > GameConfig::MAX_WEEK_SHOW_IN_GAME) return false;
+    const EventPtr event = eventService.selectedEvent; // its weeks are played there
+    return !event || std::ranges::find(event->eventWeeksData, song.weekId, &EventWeekData::weekId) ==
+                         event->eventWeeksData.end();
+}
+
+// The catalogue's own, or that of a chain. Only weeks of the table are named.
+WeekRelationship LevelController::MakeRelationship(std::size_t index) const {
+    WeekRelationship relationship{weeksInfo[index].weekId};
+    if (index > 0) relationship.previousWeeksId = {weeksInfo[index - 1].weekId};
+    if (index + 1 < weeksInfo.size()) relationship.nextWeeksId = {weeksInfo[index + 1].weekId};
+    relationship.nextWeeksIdCanUnlock = relationship.nextWeeksId;
+    if (songData) {
+        const auto& authored = songData->weeksRelationships;
+        const auto own = std::ranges::find(authored, relationship.weekId, &WeekRelationship::weekId);
+        if (own != authored.end()) relationship = *own;
+    }
+    const auto isUnknown = [&](const std::string& id) {
+        return std::ranges::find(weeksInfo, id, &WeekInfo::weekId) == weeksInfo.end();
+    };
+    std::erase_if(relationship.nextWeeksId, isUnknown);
+    std::erase_if(relationship.nextWeeksIdCanUnlock, isUnknown);
+    const auto numberOf = [&](const std::string& id) { return GetWeekByWeekId(id); };
+    std::ranges::stable_sort(relationship.nextWeeksId, {}, numberOf);
+    return relationship;
+}
+
+std::string LevelController::GetWeekIdByWeek(int week) const {
+    const auto found = std::ranges::find(weeksInfo, week, &WeekInfo::week);
+    if (found != weeksInfo.end()) return found->weekId;
+    DebugLog::LogError("Not found week: {}", week);
+    return "";
+}
+
+int LevelController::GetWeekByWeekId(const std::string& weekId) const {
+    const auto found = std::ranges::find(weeksInfo, weekId, &WeekInfo::weekId);
+    if (found != weeksInfo.end()) return found->week;
+    DebugLog::LogError("Not found week id: {}", weekId);
+    return 0;
+}
+
+int LevelController::GetMaxWeekLocal() const {
+    return listSong.empty() ? 0 : std::min(listSong.back()->week, GameConfig::MAX_WEEK_SHOW_IN_GAME);
+}
+
+std::vector<std::string> LevelController::GetListWeekName() const {
+    std::vector<std::string> names;
+    for (int week = 0; week < GetMaxWeekLocal(); ++week)
+        if (const auto songs = GetWeekSong(week); !songs.empty()) names.push_back(songs.front()->singer);
+    return names;
+}
+
+bool LevelController::IsWeekDownloaded(const std::string& weekId) const {
+    return std::ranges::all_of(GetWeekSong(weekId),
+                               [](const SongPtr& song) { return song->IsPlayableOffline(); });
+}
+
+bool LevelController::IsWeekUnlocked(GameMode mode, int week) const {
+    const auto info = std::ranges::find(weeksInfo, week, &WeekInfo::week);
+    if (info == weeksInfo.end()) return false;
+
+    // The first week of a mod with enough of them is always open.
+    const auto firstOfMod = std::ranges::find(weeksInfo, info->modId, &WeekInfo::modId);
+    const auto weeksOfMod = std::ranges::count(weeksInfo, info->modId, &WeekInfo::modId);
+    const int enough = GameConfig::MIN_WEEK_IN_MOD_TO_UNLOCK_FIRST_WEEK;
+    if (enough > 0 && weeksOfMod >= enough && info == firstOfMod) return true;
+    return PlayerDataStore::IsWeekUnlocked(mode, info->weekId);
+}
+
+void LevelController::SetWeekUnlockStatus(GameMode mode, int week, bool isUnlocked) {
+    const std::string weekId = GetWeekIdByWeek(week);
+    if (!weekId.empty()) PlayerDataStore::SetWeekUnlocked(mode, weekId, isUnlocked);
+}
+
+void LevelController::UnlockFirstWeek() {
+    if (listSong.empty()) return;
+    for (GameMode mode : {GameMode::StoryMode, GameMode::StoryModeNoteUp})
+        UnlockWeek(listSong.front()->week, mode);
+}
+
+void LevelController::UnlockToWeek(int week) {
+    SetCurrentWeekUnlock(week);
+    for (const WeekInfo& info : ins->weeksInfo) {
+        if (info.week > week) continue;
+        for (GameMode mode : {GameMode::StoryMode, GameMode::StoryModeNoteUp})
+            ins->UnlockWeek(info.week, mode);
+    }
+}
+
+int LevelController::GetMaxWeekUnlocked(GameMode mode) const {
+    for (std::size_t i = weeksInfo.size(); i-- > 0;)
+        if (IsWeekUnlocked(mode, weeksInfo[i].week)) return weeksInfo[i].week;
+    return 0;
+}
+
+void LevelController::SetCurrentWeekUnlock(int week) {
+    if (ins->gameMode == GameMode::StoryModeNoteUp) Player().SetNoteUpWeekUnlock(week);
+    else Player().SetWeekUnlock(week);
+}
+
+int LevelController::GetCurrentWeekUnlock() {
+    return ins->gameMode == GameMode::StoryModeNoteUp ? Player().GetNoteUpWeekUnlock()
+                                                      : Player().GetWeekUnlock();
+}
+
+bool LevelController::CheckAndUnlockNextWeek(int week) {
+    const std::vector<std::string> opened = GetNextWeeksIdCanUnlock(week);
+    for (const std::string& weekId : opened) PlayerDataStore::SetWeekUnlocked(ins->gameMode, weekId, 1);
+    if (opened.empty()) return false;
+    const auto first = std::ranges::find(ins->listSong, opened.front(), &Song::weekId);
+    if (first == ins->listSong.end()) return false;
+    ins->currentSongId = int(first - ins->listSong.begin());
+    return true;
+}
+
+bool LevelController::IsWeekCompleted(GameMode mode, int week) const {
+    const std::string weekId = GetWeekIdByWeek(week);
+    return !weekId.empty() && PlayerDataStore::IsWeekCompleted(mode, weekId);
+}
+
+void LevelController::SetWeekCompleteStatus(GameMode mode, int week, bool isCompleted) {
+    const std::string weekId = GetWeekIdByWeek(week);
+    if (!weekId.empty()) PlayerDataStore::SetWeekCompleted(mode, weekId, isCompleted);
+}
+
+std::vector<std::string> LevelController::GetNextWeeksId(int week) {
+    const WeekRelationship* relationship = ins->FindRelationship(week);
+    return relationship ? relationship->nextWeeksId : std::vector<std::string>();
+}
+
+std::vector<std::string> LevelController::GetNextWeeksIdCanUnlock(int week) {
+    const WeekRelationship* relationship = ins->FindRelationship(week);
+    return relationship ? relationship->nextWeeksIdCanUnlock : std::vector<std::string>();
+}
+
+std::vector<int> LevelController::GetNextWeeks(int week) { return ins->NumbersOf(GetNextWeeksId(week)); }
+std::vector<int> LevelController::GetNextWeeksCanUnlock(int week) {
+    return ins->NumbersOf(GetNextWeeksIdCanUnlock(week));
+}
+int LevelController::GetNextWeek(int week) { return FirstOr(-1, GetNextWeeks(week)); }
+int LevelController::GetNextWeekCanUnlock(int week) { return FirstOr(-1, GetNextWeeksCanUnlock(week)); }
+std::string LevelController::GetNextWeekId(int week) { return FirstOr(std::string(), GetNextWeeksId(week)); }
+std::string LevelController::GetNextWeekIdCanUnlock(int week) {
+    return FirstOr(std::string(), GetNextWeeksIdCanUnlock(week));
+}
+
+const WeekRelationship* LevelController::FindRelationship(int week) const {
+    const auto info = std::ranges::find(weeksInfo, week, &WeekInfo::week);
+    return info == weeksInfo.end() ? nullptr : &listWeekRelationships[info - weeksInfo.begin()];
+}
+
+std::vector<int> LevelController::NumbersOf(const std::vector<std::string>& weekIds) const {
+    std::vector<int> weeks;
+    for (const std::string& weekId : weekIds) weeks.push_back(GetWeekByWeekId(weekId));
+    return weeks;
+}
+
+void LevelController::AddScore(int score, bool postToLeaderboard) {
+    const SongPtr song = GetCurrentSong();
+    if (isBotPlay || IsPracticeMode() || !song) return;
+    currentScore += score;
+    weekScore = song->week == weekScoreWeek ? weekScore + score : score;
+    weekScoreWeek = song->week;
+    PlayerDataStore::SetHighScoreIfHigher(gameMode, eventId + "mode-story", currentScore);
+    PlayerDataStore::SetHighScoreIfHigher(gameMode, eventId + "week-" + song->weekId, weekScore);
+
+    // Free play shows what a song has earned in the story too.
+    GameMode songMode = gameMode;
+    if (gameMode == GameMode::StoryMode) songMode = GameMode::FreePlay;
+    if (gameMode == GameMode::StoryModeNoteUp) songMode = GameMode::FreePlayNoteUp;
+    const bool isBest = PlayerDataStore::SetHighScoreIfHigher(songMode, eventId + song->id, score);
+    if (isBest && postToLeaderboard && song->week > 0 && Player().HasPlayerName())
+        onNewBestScore.Invoke(*song, score);
+}
+
+int LevelController::GetHighScore(int atLeast, std::string key) const {
+    if (IsStoryMode()) key = "mode-story";
+    return std::max(atLeast, PlayerDataStore::GetHighScore(gameMode, eventId + key));
+}
+
+void LevelController::ClearWeek() {
+    if (weekScoreWeek == -1) return; // the button was pressed again
+    weekScore = 0;
+    weekScoreWeek = -1;
+    PlayerDataStore::AddCoins(GetCoinBonusWhenClearWeek());
+}
+
+int LevelController::GetCoinBonusWhenClearWeek() const {
+    if (GameConfig::IS_COIN_SYSTEM_ENABLED == 0) return 0;
+    int coins = 0;
+    for (const SongPtr& song : GetWeekSong(currentWeek)) {
+        const int bonus = song->GetCoinBonus(gameDifficultMode);
+        coins += bonus == -1 ? DefaultWeekCoins(gameDifficultMode) : bonus;
+    }
+    return coins;
+}
+
+void LevelController::ConvertHighScoreOldToNew() {
+    if (PlayerDataStore::IsHighScoreConverted()) return;
+    for (const WeekInfo& info : weeksInfo) {
+        for (GameMode mode : {GameMode::StoryMode, GameMode::StoryModeNoteUp}) {
+            const int score = PlayerDataStore::GetHighScore(mode, Format("week-{}", info.week));
+            PlayerDataStore::SetHighScoreIfHigher(mode, "week-" + info.weekId, score);
+        }
+    }
+    PlayerDataStore::SetHighScoreConverted(true);
+}
+
+}

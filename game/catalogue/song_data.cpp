@@ -1,0 +1,83 @@
+#include "game/catalogue/song_data.h"
+#include "engine/base/json.h"
+#include "engine/base/log.h"
+#include "engine/base/register.h"
+#include "engine/base/service.h"
+#include "engine/draw/picture.h"
+#include "engine/store/files.h"
+#include "engine/store/resources.h"
+#include "game/core/game_config.h"
+#include <algorithm>
+
+namespace turnsong {
+
+REGISTER(WeekRelationship)
+REGISTER(ModInfo)
+REGISTER(SongData)
+
+namespace {
+
+const std::string& OneOf(const std::string& remote, const std::string& own) {
+    return remote.empty() ? own : remote;
+}
+
+}
+
+std::shared_ptr<SongData> SongData::LoadCached(const char* path) {
+    const auto text = The<Files>().Read(path);
+    if (!text) return nullptr;
+    auto catalogue = std::make_shared<SongData>();
+    Names names;
+    names.asset = [](const std::string& asset, const Type& wanted) {
+        return The<Resources>().Find(asset, wanted);
+    };
+    const auto faults = ReadJson(*text, TypeOf<SongData>(), BeginOf(*catalogue), names);
+    for (const std::string& fault : faults) LogError("{}{}", path, fault);
+    std::erase(catalogue->listSong, nullptr);
+    return catalogue->listSong.empty() ? nullptr : catalogue;
+}
+
+std::string SongData::CloudSongDataUrl() const { return OneOf(GameConfig::SONG_DATA_URL, cloudSongDataUrl); }
+std::string SongData::CloudSongDataAdsUrl() const {
+    return OneOf(GameConfig::SONG_DATA_ADS_URL, cloudSongDataUrl);
+}
+std::string SongData::CloudSongDataBackupUrl() const {
+    return OneOf(GameConfig::SONG_DATA_BACKUP_URL, cloudSongDataBackupUrl);
+}
+
+std::vector<SongPtr> SongData::listSongOffline() const {
+    std::vector<SongPtr> songs;
+    std::ranges::copy_if(listSong, std::back_inserter(songs),
+                         [](const SongPtr& song) { return song->IsPlayableOffline(); });
+    return songs;
+}
+
+const std::vector<std::shared_ptr<Picture>>& SongData::CharacterIcons() {
+    if (!characterIcons.empty()) return characterIcons;
+    for (const SongPtr& song : listSong) {
+        for (const auto& icon : {song->myCharacterIcon, song->opCharacterIcon}) {
+            const bool isNew =
+                icon && std::ranges::find(characterIcons, icon->name, &Picture::name) == characterIcons.end();
+            if (isNew) characterIcons.push_back(icon);
+        }
+    }
+    return characterIcons;
+}
+
+std::shared_ptr<Picture> SongData::GetCharacterIcon(const std::string& name) {
+    const auto& icons = CharacterIcons();
+    const auto found = std::ranges::find(icons, name, &Picture::name);
+    if (found != icons.end()) return *found;
+    return icons.empty() ? nullptr : icons.front();
+}
+
+void SongData::DeleteExpiredSongAssets() const {
+    for (const SongPtr& song : listSong)
+        if (song->IsAssetExpired()) song->ClearCachedAsset();
+}
+
+void SongData::DeleteAllSongAssets() const {
+    for (const SongPtr& song : listSong) song->ClearCachedAsset();
+}
+
+}

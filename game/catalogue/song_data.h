@@ -1,0 +1,49 @@
+#pragma once
+#include "game/catalogue/event_service.h"
+#include "game/catalogue/song.h"
+#include "game/catalogue/week_info.h"
+
+namespace turnsong {
+
+// A catalogue: songs, the weeks and events that they belong to, and where a newer version of it can be found.
+// One ships with the game; a downloaded one replaces it whole.
+class SongData : public Asset {
+public:
+    std::vector<SongPtr> listSong; // the songs of a week stand together
+    std::vector<std::string> listNewSongsID, listHotSongsID;
+    std::vector<WeekRelationship> weeksRelationships; // a week without one leads to the next
+    std::vector<ModInfo> modInfos;
+    std::vector<EventPtr> eventDataMasters;
+    std::string cloudSongDataUrl, cloudSongDataBackupUrl;
+
+    // Where the downloaded catalogues are kept in the player's data folder
+    static constexpr const char* CACHED_SONG_DATA = "Cached/SongData/cachedSongData";
+    static constexpr const char* CACHED_SONG_DATA_ADS = "Cached/SongDataAds/cachedSongDataAds";
+
+    // Reads a downloaded catalogue; none if there is none, or none that can be read.
+    static std::shared_ptr<SongData> LoadCached(const char* path);
+
+    // Remote configuration may know better than the catalogue itself.
+    std::string CloudSongDataUrl() const;
+    std::string CloudSongDataAdsUrl() const; // asked of the catalogue of advertised songs
+    std::string CloudSongDataBackupUrl() const;
+
+    std::vector<SongPtr> listSongOffline() const; // playable without a network
+
+    // The characters' icons, each once. They also serve as the players' avatars.
+    const std::vector<std::shared_ptr<Picture>>& CharacterIcons();
+    std::shared_ptr<Picture> GetCharacterIcon(const std::string& name); // else the first one
+
+    void DeleteExpiredSongAssets() const;
+    void DeleteAllSongAssets() const;
+
+private:
+    std::vector<std::shared_ptr<Picture>> characterIcons;
+
+    FIELDS(SongData, Asset, listSong, listNewSongsID, listHotSongsID, weeksRelationships, modInfos,
+           eventDataMasters, cloudSongDataUrl, cloudSongDataBackupUrl)
+};
+
+using SongDataPtr = std::shared_ptr<SongData>;
+
+}

@@ -1,0 +1,42 @@
+#pragma once
+#include "game/catalogue/game_mode.h"
+#include <string>
+#include <vector>
+
+namespace turnsong {
+
+// Where the stage of a song can be downloaded for one difficulty.
+struct SongUrl {
+    DifficultMode difficultMode = DifficultMode::easy;
+    std::string assetUrl; // empty: nowhere
+    std::string backupAssetUrl;
+
+    bool IsValid() const { return !assetUrl.empty(); }
+
+    FIELDS(SongUrl, NoBase, difficultMode, assetUrl, backupAssetUrl)
+};
+
+// The addresses of a song's stage. A difficulty without one takes that of normal, and then shares its file.
+// A song's id becomes a file name only when it is a plain name.
+struct SongUrlCollection {
+    std::vector<SongUrl> songUrls{
+        {DifficultMode::easy}, {DifficultMode::normal}, {DifficultMode::hard}, {DifficultMode::hell}};
+
+    // Empty when there is none.
+    std::string GetAssetUrl(DifficultMode) const;
+    std::string GetBackupAssetUrl(DifficultMode) const;
+    std::string GetAssetFileName(const std::string& songId, DifficultMode) const;
+    std::string GetLocalAssetPath(const std::string& songId,
+                                  DifficultMode) const; // within the player's data folder
+
+    void DeleteLocalAssets(const std::string& songId) const;
+
+    std::vector<std::string> AllUrls() const; // each once, the backups last
+
+    FIELDS(SongUrlCollection, NoBase, songUrls)
+
+private:
+    const SongUrl* Choose(DifficultMode) const;
+};
+
+}

@@ -1,0 +1,152 @@
+#include "engine/base/log.h"
+#include "engine/store/files.h"
+#include "engine/store/settings.h"
+#include <csignal>
+#include <fstream>
+#include <gtest/gtest.h>
+#include <sys/wait.h>
+#include <thread>
+#include <unistd.h>
+
+using namespace engine;
+namespace fs = std::filesystem;
+
+namespace {
+
+class SettingsFile : public testing::Test {
+protected:
+    void SetUp() override {
+        std::string name = (fs::temp_directory_path() / "settings-XXXXXX").string();
+        folder = mkdtemp(name.data());
+        file = folder / "deeper" / "settings.db";
+    }
+    void TearDown() override { fs::remove_all(folder); }
+
+    fs::path folder, file;
+    Log log;
+    Provide<Log> provided{log};
+};
+
+constexpr int BATCH = 10'000;                               // values that are written together
+
+// Writes the same number under all keys, then the next one, and tells each number that was saved.
+[[noreturn]] void CountUp(const fs::path& file, int pipe) {
+    Settings settings(file);
+    for (int round = 1;; ++round) {
+        for (int key = 0; key < BATCH; ++key) settings.SetInt(Format("key {}", key), round);
+        if (settings.Save() && write(pipe, &round, sizeof round) != sizeof round) _exit(1);
+    }
+}
+
+struct Writer {
+    explicit Writer(const fs::path& file) {
+        int ends[2];
+        if (pipe(ends) != 0) throw std::runtime_error("no pipe");
+        process = fork();
+        if (process == 0) CountUp(file, ends[1]);
+        close(ends[1]);
+        output = ends[0];
+    }
+    int Next() {
+        int round = 0;
+        return read(output, &round, sizeof round) == sizeof round ? round : 0;
+    }
+    int Kill() {
+        kill(process, SIGKILL);
+        waitpid(process, nullptr, 0);
+        int last = 0;
+        while (int round = Next()) last = round;
+        close(output);
+        return last;
+    }
+
+    pid_t process;
+    int output;
+};
+
+void ExpectOneRound(const Settings& settings, int atLeast) {
+    EXPECT_FALSE(settings.WasSetAside());
+    const int round = settings.GetInt("key 0");
+    EXPECT_GE(round, atLeast);
+    for (int key = 0; key < BATCH; ++key) ASSERT_EQ(settings.GetInt(Format("key {}", key)), round);
+}
+
+}
+
+TEST_F(SettingsFile, KeepsValuesOfEachKindAndForgetsDeletedOnes) {
+    {
+        Settings settings(file);
+        settings.SetInt("whole", -7);
+        settings.SetFloat("number", 3);
+        settings.SetText("text", std::string("Sơn\0Tùng", 11));
+        settings.SetText("gone", "x");
+        settings.Save();
+        settings.Delete("gone");
+    }
+    Settings settings(file);
+    EXPECT_EQ(settings.GetInt("whole"), -7);
+    EXPECT_EQ(settings.GetFloat("number"), 3);
+    EXPECT_EQ(settings.GetText("text").size(), 11u);
+    EXPECT_EQ(settings.Keys(), (std::vector<std::string>{"number", "text", "whole"}));
+
+    EXPECT_EQ(settings.GetInt("number", 5), 5) << "of another kind";
+    EXPECT_EQ(settings.GetText("whole", "none"), "none");
+
+    settings.DeleteAll();
+    settings.SetInt("after", 1);
+    settings.Save();
+    EXPECT_EQ(Settings(file).Keys(), std::vector<std::string>{"after"});
+}
+
+TEST_F(SettingsFile, ReachesTheDiskByItselfWithinASecond) {
+    Settings settings(file);
+    settings.SetInt("coins", 42);
+    std::this_thread::sleep_for(std::chrono::seconds(1));
+    EXPECT_EQ(Settings(file).GetInt("coins"), 42);
+}
+
+TEST_F(SettingsFile, SurvivesBeingKilledWhileWriting) {
+    for (int i = 0; i < 10; ++i) {
+        Writer writer(file);
+        ASSERT_EQ(writer.Next(), 1);
+        std::this_thread::sleep_for(std::chrono::milliseconds(7 * i));
+        const int last = writer.Kill();
+        ExpectOneRound(Settings(file), last);
+    }
+}
+
+TEST_F(SettingsFile, CanBeCopiedWhileTheGameWrites) {
+    Writer writer(file);
+    for (int i = 0; i < 10; ++i) {
+        const int saved = writer.Next();
+        const fs::path copy = folder / Format("copy {}", i);
+        fs::copy(file.parent_path(), copy);
+        ExpectOneRound(Settings(copy / "settings.db"), saved);
+    }
+    writer.Kill();
+}
+
+TEST_F(SettingsFile, SetsAnUnreadableFileAsideAndSaysSo) {
+    const std::string broken(5000, '?');
+    Files files(folder);
+    for (const char* kept : {"deeper/settings.db.unreadable-1", "deeper/settings.db.unreadable-2"}) {
+        ASSERT_TRUE(files.Write("deeper/settings.db", broken));
+        {
+            Settings settings(file);
+            EXPECT_TRUE(settings.WasSetAside());
+            settings.SetInt("coins", 1);
+        }
+        EXPECT_EQ(files.Read(kept), broken);
+        EXPECT_TRUE(log.Has("could not be read"));
+        EXPECT_EQ(Settings(file).GetInt("coins"), 1);
+    }
+}
+
+TEST_F(SettingsFile, ReportsADiskThatRefuses) {
+    ASSERT_TRUE(Files(folder).Write("deeper", "a file where the folder should be"));
+    Settings settings(file);
+    settings.SetInt("coins", 1);
+    EXPECT_FALSE(settings.Save());
+    EXPECT_EQ(settings.GetInt("coins"), 1);
+    EXPECT_TRUE(log.Has("will be lost"));
+}

@@ -1,0 +1,15 @@
+#include "game/tools/beatmap_convert/grid_beatmap_builder.h"
+#include "game/tools/beatmap_convert/osu_file_parser.h"
+
+using namespace turnsong;
+
+// Whatever stands in a file, it becomes a beatmap or one error.
+extern "C" int LLVMFuzzerTestOneInput(const char* bytes, std::size_t size) {
+    OsuFileBeatmap beatmap;
+    try {
+        OsuFileParser(beatmap).Parse({bytes, size});
+        GridBeatmapBuilder::Build(std::move(beatmap)).Describe();
+    } catch (const std::runtime_error&) {
+    }
+    return 0;
+}

@@ -1,0 +1,246 @@
+#include "game/core/storage_registry.h"
+#include "tests/game/catalogue/session_test.h"
+
+namespace turnsong {
+
+class Play : public SessionTest {
+protected:
+    Play() { AddThreeWeeks(); }
+};
+
+TEST_F(Play, AStoryLeadsFromWeekToWeekAndEndsWithTheLast) {
+    LevelController& session = Start();
+    session.StartGame(GameMode::StoryMode, "", false);
+    std::string played = IdOf(session.GetCurrentSong());
+    for (int i = 0; i < 6; ++i)
+        played += std::string(session.IsClearWeek() ? " | " : " ") + IdOf(session.NextSong());
+    EXPECT_EQ(played, "a1 a2 | b1 b2 | c1 c2 | none");
+}
+
+TEST_F(Play, AClearedWeekOpensTheNextOneAlsoAfterARestartAndATrialDoesNot) {
+    {
+        LevelController& session = Start();
+        EXPECT_TRUE(session.IsWeekUnlocked(GameMode::StoryMode, 0)) << "the first is open from the start";
+        EXPECT_FALSE(session.IsWeekUnlocked(GameMode::StoryMode, 1));
+
+        session.StartGame(GameMode::StoryMode, "a2", true);
+        EXPECT_EQ(session.NextSong(), nullptr) << "a trial ends with its week";
+        EXPECT_FALSE(session.IsWeekUnlocked(GameMode::StoryMode, 1));
+
+        session.StartGame(GameMode::StoryMode, "a2", false);
+        EXPECT_EQ(IdOf(session.NextSong()), "b1");
+    }
+    LevelController& session = Start();
+    EXPECT_TRUE(session.IsWeekUnlocked(GameMode::StoryMode, 1));
+    EXPECT_FALSE(session.IsWeekUnlocked(GameMode::StoryMode, 2));
+    EXPECT_FALSE(session.IsWeekUnlocked(GameMode::StoryModeNoteUp, 1));
+    EXPECT_EQ(session.GetMaxWeekUnlocked(GameMode::StoryMode), 1);
+}
+
+TEST_F(Play, WeeksFollowTheirAuthoredRelationships) {
+    catalogue->weeksRelationships = {
+        {.weekId = "a", .nextWeeksId = {"c", "gone", "b"}, .nextWeeksIdCanUnlock = {"c", "gone"}},
+        {.weekId = "b"}};
+    LevelController& session = Start();
+    EXPECT_EQ(session.GetNextWeeks(0), (std::vector{1, 2}));
+    EXPECT_EQ(session.GetNextWeekIdCanUnlock(0), "c");
+    for (int week : {1, 2, 7}) {
+        EXPECT_EQ(session.GetNextWeek(week), -1);
+        EXPECT_EQ(session.GetNextWeekId(week), "");
+    }
+    session.StartGame(GameMode::StoryMode, "a2", false);
+    EXPECT_EQ(IdOf(session.NextSong()), "c1");
+    session.currentWeek = 1;
+    session.StartGame(GameMode::StoryMode, "b2", false);
+    EXPECT_EQ(session.NextSong(), nullptr) << "it opens no week";
+    EXPECT_FALSE(session.IsWeekUnlocked(GameMode::StoryMode, 1));
+}
+
+TEST_F(Play, FreePlayGoesOnUntilTheLastSongAndThatOneAgain) {
+    LevelController& session = Start();
+    session.StartGame(GameMode::FreePlay, "c1(Clone)", false);
+    EXPECT_EQ(session.currentWeek, 2);
+    EXPECT_EQ(IdOf(session.NextSong()), "c2");
+    EXPECT_EQ(IdOf(session.NextSong()), "c2");
+    session.StartGame(GameMode::FreePlay, "gone", false);
+    EXPECT_TRUE(log.Has("Can not find level id gone"));
+    EXPECT_EQ(IdOf(session.GetCurrentSong()), "a1");
+    EXPECT_EQ(session.PreviousSong(), nullptr);
+
+    GameConfig::MAX_WEEK_SHOW_IN_GAME = 0;
+    session.StartGame(GameMode::FreePlay, "a2", false);
+    EXPECT_EQ(session.NextSong(), nullptr) << "later weeks aren't shown yet";
+}
+
+TEST_F(Play, AWeekEventRemembersItsOwnProgress) {
+    auto event = std::make_shared<EventDataMaster>();
+    event->eventId = "party";
+    event->eventWeeksData = {{.weekId = "c"}, {.weekId = "a"}};
+    catalogue->eventDataMasters = {event};
+    LevelController& session = Start();
+    session.EnterEventMode();
+    EXPECT_EQ(session.gameMode, GameMode::FreePlay) << "none was chosen";
+    session.eventService.SelectEvent("party");
+    session.EnterEventMode();
+    session.StartGame(GameMode::EventMode, "", false);
+    EXPECT_EQ(IdOf(session.GetCurrentSong()), "c1");
+    EXPECT_EQ(IdOf(session.NextSong()), "c2");
+    EXPECT_EQ(session.NextSong(), nullptr);
+    session.QuitEventMode();
+    EXPECT_EQ(session.GetCurrentWeekUnlock(), 0);
+    session.EnterEventMode();
+    EXPECT_EQ(session.currentWeek, 1);
+    session.StartGame(GameMode::EventMode, "", false);
+    EXPECT_EQ(IdOf(session.GetCurrentSong()), "a1");
+}
+
+TEST_F(Play, AReplayedStoryWeekBeginsWithItsFirstSong) {
+    LevelController& session = Start();
+    session.currentWeek = 1;
+    session.StartGame(GameMode::StoryMode, "b2", false);
+    session.AddScore(10, false);
+    EXPECT_EQ(IdOf(session.ReplaySong()), "b1");
+    EXPECT_EQ(session.currentScore, 0);
+    session.StartGame(GameMode::FreePlay, "b2", false);
+    EXPECT_EQ(IdOf(session.ReplaySong()), "b2");
+}
+
+TEST_F(Play, JumpsAskTheRunningGameToLoadAnew) {
+    LevelController& session = Start();
+    int loads = 0;
+    session.onLevelChanged.Add(nullptr, [&] { ++loads; });
+    session.ChangeLevelId("b1");
+    session.NextLevel();
+    EXPECT_EQ(IdOf(session.GetCurrentSong()), "b2");
+    session.ChangeWeek(2);
+    EXPECT_EQ(IdOf(session.GetCurrentSong()), "c1");
+    session.ChangeLevel(99);
+    session.ChangeWeek(99);
+    EXPECT_EQ(loads, 3);
+}
+
+TEST_F(Play, EachModeHasItsScene) {
+    LevelController& session = Start();
+    const std::pair<GameMode, const char*> scenes[] = {{GameMode::StoryMode, "Game"},
+                                                       {GameMode::Food, "GameFood"},
+                                                       {GameMode::TwoZorbel, "GameTwoZorbel"},
+                                                       {GameMode::StoryModeNoteUp, "GameDownToUp"}};
+    for (const auto& [mode, scene] : scenes) {
+        session.gameMode = mode;
+        EXPECT_EQ(session.GetSceneGameName(), scene);
+    }
+    session.gameMode = GameMode::Challenge;
+    session.gameModeChallenge = GameMode::FreePlayNoteUp;
+    EXPECT_EQ(session.GetSceneGameName(), "GameChallengeDownToUp");
+}
+
+TEST_F(Play, EachModeHasItsRules) {
+    LevelController& session = Start();
+    session.gameMode = GameMode::CharacterTestV2;
+    EXPECT_TRUE(session.IsIgnoreHealthChangeFromTool());
+    session.gameMode = GameMode::Challenge;
+    session.gameModeChallenge = GameMode::CharacterTestV2;
+    EXPECT_FALSE(session.IsIgnoreHealthChangeFromTool());
+    EXPECT_TRUE(session.HasGhostTappingItem());
+    session.gameModeChallenge = GameMode::PlinkaroFreePlay;
+    EXPECT_TRUE(session.IsIgnoreHealthChangeFromTool());
+    EXPECT_FALSE(session.HasGhostTappingItem());
+    EXPECT_TRUE(session.HasLuckyStarBoostItem());
+    session.gameMode = GameMode::PlinkaroFreePlay;
+    EXPECT_FALSE(session.HasLuckyStarBoostItem());
+    EXPECT_EQ(session.GetSongIdKey("x"), "-2zorbelx");
+    EXPECT_EQ(LevelController::GetDifficultyText(DifficultMode::hell), "-hard")
+        << "hell plays the hard chart";
+    EXPECT_EQ(LevelController::GetDifficultyText(DifficultMode::normal), "");
+}
+
+TEST_F(Play, TheStageOfAWeekIsLoadedAhead) {
+    LevelController& session = Start();
+    auto stage = std::make_shared<Template>();
+    The<Resources>().Add("maps/a1", stage);
+    std::string answers;
+    const auto note = [&](bool isLoaded) { answers += isLoaded ? '1' : '0'; };
+    const auto pass = [&](float seconds) {
+        for (float t = 0; t < seconds; t += 0.1f) session.object->game->Frame(0.1);
+    };
+
+    session.LoadMapData(note);
+    pass(0.5f);
+    session.LoadMapData(note); // begins again
+    pass(0.8f);
+    EXPECT_EQ(answers, "");
+    pass(0.5f);
+    EXPECT_EQ(answers, "1");
+    EXPECT_EQ(session.mapPreload, stage);
+    session.LoadMapData(note);
+    EXPECT_EQ(answers, "11") << "it is there already";
+
+    session.currentWeek = 1;
+    session.LoadMapData(note);
+    EXPECT_EQ(session.mapPreload, nullptr);
+    pass(1.5f);
+    EXPECT_EQ(answers, "110") << "there is no such stage";
+}
+
+TEST_F(Play, ScoresAddUpByRunAndWeek) {
+    LevelController& session = Start();
+    int posted = 0;
+    session.onNewBestScore.Add(nullptr, [&](const Song&, int score) { posted = score; });
+    StorageRegistry::Instance().GetPlayerStorage().SetPlayerName("Ada");
+
+    session.currentWeek = 1;
+    session.StartGame(GameMode::StoryMode, "b1", false);
+    session.AddScore(100, true);
+    EXPECT_EQ(posted, 100);
+    session.NextSong();
+    session.AddScore(50, false);
+    EXPECT_EQ(session.weekScore, 150);
+    session.NextSong();
+    session.AddScore(7, true);
+    EXPECT_EQ(session.weekScore, 7);
+    EXPECT_EQ(session.currentScore, 157);
+    EXPECT_EQ(PlayerDataStore::GetHighScore(GameMode::StoryMode, "mode-story"), 157);
+    EXPECT_EQ(PlayerDataStore::GetHighScore(GameMode::StoryMode, "week-b"), 150);
+    EXPECT_EQ(PlayerDataStore::GetHighScore(GameMode::FreePlay, "b1"), 100) << "free play shows it too";
+    EXPECT_EQ(session.GetHighScore(0, "whatever"), 157);
+
+    posted = 0;
+    session.currentSongId = 2;
+    session.AddScore(100, true);
+    EXPECT_EQ(posted, 0) << "as good is no new best";
+    session.isBotPlay = true;
+    session.AddScore(1000, true);
+    EXPECT_EQ(session.currentScore, 257);
+}
+
+TEST_F(Play, AClearedWeekPaysOnce) {
+    catalogue->listSong[1]->numCoinBonusHard = 40;
+    LevelController& session = Start();
+    session.gameDifficultMode = DifficultMode::hard;
+    session.StartGame(GameMode::StoryMode, "a2", false);
+    session.AddScore(1, false);
+    const int coins = PlayerDataStore::GetCoins();
+    session.ClearWeek();
+    session.ClearWeek();
+    session.NextSong();
+    session.ClearWeek();
+    EXPECT_EQ(PlayerDataStore::GetCoins(), coins + 10 + 40);
+}
+
+TEST_F(Play, TheFirstWeekOfALargeModIsOpen) {
+    for (const SongPtr& song : catalogue->listSong) song->modId = "mod";
+    EXPECT_TRUE(Start().IsWeekUnlocked(GameMode::EventMode, 0));
+    catalogue->listSong[5]->modId = catalogue->listSong[4]->modId = "";
+    EXPECT_FALSE(Start().IsWeekUnlocked(GameMode::EventMode, 0)) << "two weeks are too few";
+}
+
+TEST_F(Play, OldWeekScoresAreTakenOverOnce) {
+    settings.SetInt("high_score_StoryMode_week-1", 30);
+    Start();
+    EXPECT_EQ(PlayerDataStore::GetHighScore(GameMode::StoryMode, "week-b"), 30);
+    settings.SetInt("high_score_StoryMode_week-1", 60);
+    Start();
+    EXPECT_EQ(PlayerDataStore::GetHighScore(GameMode::StoryMode, "week-b"), 30);
+}
+
+}
