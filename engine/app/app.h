@@ -24,7 +24,7 @@ public:
     struct Options {
         bool hasWindow = true;
         int width = 540, height = 960;
-        std::filesystem::path data;                         // the player's files; none: in memory only
+        std::filesystem::path data;                         // the player's files; none: forgotten at the end
         std::vector<std::filesystem::path> content;         // where resources are found
         std::uint64_t seed = 0;                             // 0: another one each time
         Date date = {};                                     // where the virtual clock of a headless run begins
@@ -41,6 +41,7 @@ public:
     Log log;
     Clock clock;
     Random random;
+    const bool isDataPassing;                               // forgotten at the end
     Files files;                                            // the player's data folder
     Settings settings;
     Resources resources;
@@ -58,10 +59,9 @@ public:
 private:
     void TakeWindowEvents();
 
-    Options options;
     bool isRunning = true;
-    struct Provided;
-    std::unique_ptr<Provided> provided;
+    struct Services;
+    std::unique_ptr<Services> services;                     // all of the above, in place for The<...>()
 };
 
 }

@@ -76,7 +76,8 @@ public:
         else if (at->is_string() && names.asset) value = names.asset(at->get<std::string>(), wanted);
         if (value && fits(*value)) return;
         value = nullptr;
-        Fault("is no asset that fits");
+        if (at->is_string()) Fault("there is no " + std::string(wanted.name) + " " + at->get<std::string>());
+        else Fault("is no asset that fits");
     }
 
     // A text, a number or a boolean stands for itself, {"to": "path"} for a thing, {"asset": …} for an asset.

@@ -8,7 +8,7 @@ namespace engine {
 enum class AdKind { Banner, Interstitial, Rewarded, RewardedInterstitial, AppOpen };
 enum class AdEnd { NotShown, Closed, Earned, Skipped, Failed };
 
-// An ad network. The one that ships shows a visible placeholder and ends as asked.
+// An ad network. PlaceholderAds stands in for one where somebody plays, ScriptedAds where nobody does.
 class AdProvider {
 public:
     virtual ~AdProvider() = default;

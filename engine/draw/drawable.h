@@ -9,8 +9,8 @@ class Painter;
 enum class Masking { None, Inside, Outside };
 NAMED_VALUES(Masking, None, Inside, Outside)
 
-// Anything that is drawn. Sprites and screens share one order: camera, then sorting order, then the tree's order;
-// what lies on a canvas takes part with the canvas's sorting order.
+// Anything that is drawn. Sprites and screens share one order: camera, then sorting order, then the tree's order.
+// What lies on a canvas takes part with the canvas's sorting order; its own one counts within the canvas.
 class Drawable : public Component {
 public:
     Color color;
@@ -28,7 +28,7 @@ public:
 // A picture in the world, 100 pixels a unit.
 class Sprite : public Drawable {
 public:
-    std::shared_ptr<Picture> picture;                       // a placeholder is shown for one that is missing
+    std::shared_ptr<Picture> picture;                       // nothing is drawn without one
     Vec2 pivot{0.5f, 0.5f};                                 // the picture's point at the object's place, from below left
     Vec2 size;                                              // in units; 0 takes the picture's own
     bool isFlippedX = false, isFlippedY = false;
@@ -40,7 +40,7 @@ public:
     FIELDS(Sprite, Drawable, picture, pivot, size, isFlippedX, isFlippedY, isTiled)
 };
 
-// Lets sprites that ask for it be seen only inside, or only outside, its picture's rectangle.
+// Lets what asks for it by its `masking` be seen only inside, or only outside, its rectangle.
 class SpriteMask : public Component {
 public:
     Vec2 size{1, 1};                                        // in units, around the object

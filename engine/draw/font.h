@@ -18,6 +18,8 @@ struct TextStyle {
     float outline = 0;                                      // width, in canvas units
     Color outlineColor{0, 0, 0, 1};
 
+    bool operator==(const TextStyle&) const = default;
+
     FIELDS(TextStyle, NoBase, font, size, isBold, lineSpacing, align, outline, outlineColor)
 };
 
@@ -27,15 +29,17 @@ public:
     TextLayout() = default;
     TextLayout(std::string_view text, const TextStyle&, float width);   // width 0: lines break only where told
 
-    Vec2 Size() const;
-    int Letters() const;                                    // without tags: what typing counts
+    Vec2 Size() const { return size; }                      // of what is written, not of the width it was given
+    int Letters() const { return letters; }                 // without tags: what typing counts
     void Draw(Painter&, const Matrix& world, Vec2 topLeft, Color, int letters = -1) const;  // -1: all
 
 private:
-    struct Line;
-    std::shared_ptr<const std::vector<Line>> lines;
+    struct Letter;
+    std::shared_ptr<const std::vector<Letter>> placed;
     Vec2 size;
     int letters = 0;
+    float outline = 0;
+    Color outlineColor;
 };
 
 }

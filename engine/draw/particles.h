@@ -19,7 +19,7 @@ public:
     Vec2 spin{0, 0};                                        // degrees a second
     Vec2 area{0, 0};                                        // where they begin, around the object
     float gravity = 0;
-    Color endColor{1, 1, 1, 0};
+    Color endColor{1, 1, 1, 0};                             // its colour is multiplied with this in the end
     float endSize = 0;                                      // of its first size
 
     void Play();

@@ -3,11 +3,12 @@
 #include <cstdint>
 #include <memory>
 #include <span>
+#include <string>
 #include <vector>
 
 namespace engine {
 
-class Texture;                                              // pixels on the graphics side; see renderer.h
+class Texture;                                              // what it is painted with; see texture.h
 
 constexpr float PIXELS_PER_UNIT = 100;
 
@@ -30,7 +31,10 @@ struct Image32 {
     std::vector<std::uint8_t> pixels;
 };
 
-std::shared_ptr<Picture> MakePicture(const Image32&);
+std::shared_ptr<Picture> MakePicture(Image32);
+std::shared_ptr<Picture> MakePictureFromSvg(std::string svg);       // throws if it is none
+std::shared_ptr<Picture> MissingPicture();                  // to be seen where one can't be found
+
 Image32 DecodeImage(std::span<const std::uint8_t> bytes);   // PNG or JPEG; throws what is wrong
 void WritePng(const Image32&, const std::string& file);
 

@@ -1,7 +1,6 @@
 #pragma once
 #include "engine/base/signal.h"
 #include "engine/draw/drawable.h"
-#include <cstdint>
 #include <span>
 
 struct SDL_Renderer;
@@ -12,19 +11,25 @@ namespace engine {
 class Game;
 
 struct Vertex {
-    Vec2 place;                                             // within the world of the object that is drawn
-    Vec2 texture;                                           // 0 to 1, y down
-    Color color;
+    Vec2 place;                                             // within the object that is drawn
+    Vec2 picture;                                           // 0 to 1, y down
 };
 
 // Takes what is drawn in a frame, batched by texture.
 class Painter {
 public:
     virtual ~Painter() = default;
-    virtual void Quad(const Picture*, const Matrix& world, Box local, Color color) = 0;     // no picture: plain colour
-    virtual void Triangles(const Texture*, const Matrix& world, std::span<const Vertex>, std::span<const int> indices) = 0;
-    virtual void PushClip(const Matrix& world, Box local) = 0;                              // scroll views
-    virtual void PopClip() = 0;
+
+    // A picture, or a part of it (0 to 1, y down), over a rectangle; plain colour without one.
+    virtual void Quad(const Picture*, const Matrix& world, Box local, Color, Box part = {{0, 0}, {1, 1}}) = 0;
+    // The same on whole pixels of the screen, where the picture is neither turned nor scaled: letters stay sharp.
+    virtual void SharpQuad(const Picture*, const Matrix& world, Box local, Color, Box part) = 0;
+    // Other shapes, three indices each. A unit of the object counts as a pixel of the picture, as on a canvas.
+    virtual void Triangles(const Picture*, const Matrix& world, std::span<const Vertex>, std::span<const int> indices, Color) = 0;
+    // How many pixels of the screen a unit of the object takes.
+    virtual float PixelsPerUnit(const Matrix& world) const = 0;
+    // The same for most of what lies on canvases. Made at this size, things are sharp to the pixel.
+    virtual float UsualScale() const = 0;
 };
 
 // The screen: a window, or memory when there is no display.
@@ -43,15 +48,18 @@ public:
 
     int Width() const;                                      // pixels
     int Height() const;
+    float UsualScale() const;                               // pixels for a canvas unit, on a canvas that fits the screen
     void Resize(int width, int height);                     // turning the device is this, too
     Box SafeArea() const;                                   // pixels from the lower left, free of notches and bars
-    void SetSafeArea(Box);
+    void SetSafeArea(Box);                                  // until the next resizing
     Signal<> onResize;
 
     SDL_Renderer* Sdl() const;
     SDL_Window* Window() const;
 
 private:
+    void Paint(Game&);
+
     struct Screen;
     std::unique_ptr<Screen> screen;
 };

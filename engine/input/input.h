@@ -1,8 +1,12 @@
 #pragma once
 #include "engine/base/math.h"
+#include "engine/base/ref.h"
 #include <algorithm>
+#include <map>
 #include <string>
 #include <vector>
+
+union SDL_Event;
 
 namespace engine {
 
@@ -15,12 +19,16 @@ struct Touch {
     Vec2 place;                                             // pixels from the lower left corner
     Vec2 moved;                                             // since the last frame
     Vec2 start;                                             // where it began
+    Link taker;                                             // the button or other part of a screen that it fell on
+
+    bool IsTaken() const { return taker.IsSet(); }          // not meant for the game's lanes
+    bool IsOver() const { return phase == TouchPhase::Ended || phase == TouchPhase::Cancelled; }
 };
 
 enum class Key { Back, Enter, Backspace, Delete, Left, Right, Up, Down, Space, Lane1, Lane2, Lane3, Lane4 };
 
 // What the player does in this frame. Each touch is seen Began in one frame and Ended or Cancelled in a later one,
-// however short it was, and stays at its place in the list.
+// however short it was. Touches stand in the order in which they began.
 class Input {
 public:
     std::vector<Touch> touches;
@@ -38,6 +46,8 @@ public:
     void PressKey(Key);
     void ReleaseKey(Key);
     void Type(std::string text);
+    void ReleaseAll();                                      // the player has turned to something else
+    void Take(const SDL_Event&, Vec2 screen);               // an event of a window whose screen has this many pixels
 
     // D, F, J and K press fingers of their own at these places, which a running song sets.
     void SetLanePlaces(std::vector<Vec2> places) { lanePlaces = std::move(places); }
@@ -46,10 +56,15 @@ public:
 
 private:
     struct Event { enum Kind { Press, Move, Release, Cancel } kind; int finger; Vec2 place; };
+    struct KeyEvent { Key key; bool isDown; };
+    bool TakeUp(const Event&);
+    bool TakeUp(const KeyEvent&);
+
     std::vector<Event> waiting;
-    std::vector<Vec2> lanePlaces;
-    std::vector<Key> waitingPressed, waitingReleased;
+    std::vector<KeyEvent> waitingKeys;
     std::string waitingText;
+    std::vector<Vec2> lanePlaces;
+    std::map<std::int64_t, int> screenFingers;              // by the system's ids
 };
 
 }

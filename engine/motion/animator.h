@@ -2,6 +2,7 @@
 #include "engine/base/signal.h"
 #include "engine/draw/picture.h"
 #include "engine/scene/object.h"
+#include <map>
 
 namespace engine {
 
@@ -9,8 +10,8 @@ namespace engine {
 struct ClipCurve {
     std::string object;
     std::string value;                                      // "position.x", "rotation", "scale.y", "alpha", "isActive",
-                                                            // or a number field, "Sprite.sortingOrder"
-    std::vector<Vec2> keys;                                 // time and value
+                                                            // or a field: "Sprite.sortingOrder", "Sprite.color.r"
+    std::vector<Vec2> keys;                                 // time and value, in order; straight lines between them
     bool isStepped = false;                                 // holds each value until the next key
 
     FIELDS(ClipCurve, NoBase, object, value, keys, isStepped)
@@ -23,7 +24,7 @@ struct ClipFrame {
     FIELDS(ClipFrame, NoBase, time, picture)
 };
 
-// Pictures that an object's sprite or image shows in turn.
+// Pictures that an object's sprite or image shows in turn, in the order of their times.
 struct ClipPictures {
     std::string object;
     std::vector<ClipFrame> frames;
@@ -91,7 +92,8 @@ public:
     FIELDS(AnimationController, Asset, states, fromAny, parameters)
 };
 
-// Plays the states of a controller on its object and all below.
+// Plays the states of a controller on its object and all below. A clip writes what it lists and leaves the rest
+// alone. Switched on again, it begins anew in the first state.
 class Animator : public Component {
 public:
     std::shared_ptr<AnimationController> controller;
@@ -108,12 +110,12 @@ public:
 
     std::string StateName() const;                          // in a transition: of the state that it leaves
     float StateTime() const;                                // in lengths of its clip: 1.5 is in the second round
-    float ClipLength(std::string_view state) const;
+    float ClipLength(std::string_view state) const;         // seconds; 0 for a state that isn't there
     void Play(const std::string& state);                    // jumps there
     void PlayAt(const std::string& state, float time);      // time in lengths of the clip
     void SetController(std::shared_ptr<AnimationController>);       // begins anew; triggers are forgotten
 
-    void Advance(float seconds);                            // done by the app each frame, after routines
+    void Advance(float seconds);                            // 0 only shows the state
 
     FIELDS(Animator, Component, controller, speed, isRealTime)
     OPERATIONS(SetTrigger, ResetTrigger, Play)
@@ -123,8 +125,27 @@ protected:
     void Disable() override;
 
 private:
-    struct Playing;
-    std::shared_ptr<Playing> playing;
+    struct Playing {
+        const AnimatorState* state = nullptr;
+        double time = 0;                                    // in lengths of the clip
+        double told = -1e-6;                                // up to here its events were called
+    };
+    using Events = std::vector<ClipEvent>;
+    void TakeController();
+    void Run(Playing&, double seconds, Events& due) const;
+    void TakeTransition();
+    void Enter(const AnimatorTransition&);
+    void Show(const Playing&, float weight) const;
+    void Call(const ClipEvent&) const;
+
+    std::shared_ptr<AnimationController> taken;             // whose states are played
+    Playing now, next;
+    float blended = 0, blend = 0;                           // seconds of the transition to the next one
+    std::vector<std::string> triggers;
+    std::map<std::string, float, std::less<>> floats;
 };
+
+// A frame of all animators that are switched on. Done by the app, after routines and before tweens.
+void StepAnimators();
 
 }

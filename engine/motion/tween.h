@@ -5,6 +5,7 @@
 #include "engine/scene/object.h"
 #include <functional>
 #include <memory>
+#include <optional>
 
 namespace engine {
 
@@ -18,7 +19,7 @@ class RectArea;
 //     MoveLocal(*note, {0, 2}, 0.3f).SetEase(Ease::OutBack).OnDone(this, [this] { Hide(); });
 class Tween {
 public:
-    Tween& SetEase(Ease);
+    Tween& SetEase(Ease);                                           // OutQuad unless told otherwise
     Tween& SetDelay(float seconds);
     Tween& SetLoops(int count, bool isThereAndBack = false);        // -1: endless
     Tween& SetRealTime();                                           // runs while the game stands still
@@ -33,13 +34,22 @@ public:
 private:
     friend class Tweens;
     friend class Sequence;
+    friend Tween Animate(const Thing*, float, std::function<void(float)>);
     struct State;
     std::shared_ptr<State> state;
 };
 
-// Any value of any thing: `apply` hears 0 to 1, eased. `begin` runs at the first update, to read the start.
-Tween Animate(const Thing* target, float seconds, std::function<void(float)> apply, std::function<void()> begin = nullptr);
+// Any change of any thing: `apply` hears 0 to 1, eased, and reads the start when it is first called.
+Tween Animate(const Thing* target, float seconds, std::function<void(float)> apply);
 Tween Delayed(const Thing* owner, float seconds, std::function<void()>);        // game time; SetRealTime for the other
+
+// A field of the target: a number, a place, a colour
+template<class T> Tween ChangeTo(const Thing* target, T& value, std::type_identity_t<T> to, float seconds) {
+    return Animate(target, seconds, [&value, to, start = std::optional<T>()](float t) mutable {
+        if (!start) start = value;
+        value = t == 1 ? to : Lerp(*start, to, t);
+    });
+}
 
 Tween Move(Object&, Vec3 world, float seconds);
 Tween MoveX(Object&, float world, float seconds);
@@ -53,14 +63,20 @@ Tween RotateTo(Object&, Vec3 degrees, float seconds);                           
 Tween ColorTo(Drawable&, Color, float seconds);
 Tween FadeTo(Drawable&, float alpha, float seconds);
 Tween FadeAll(Object&, float alpha, float seconds);                             // all that is drawn in a tree
-Tween ChangeTo(const Thing* target, float& value, float to, float seconds);     // a field of the target
 
-// Shakes fade out unless told otherwise; vibrato is the number of swings a second.
-Tween ShakePosition(Object&, float seconds, Vec3 strength, int vibrato = 10, float randomness = 90, bool fadesOut = true);
-Tween ShakeRotation(Object&, float seconds, Vec3 strength, int vibrato = 10, float randomness = 90, bool fadesOut = true);
+// A shake swings at random, up to the strength, and fades out unless told otherwise; a punch swings out and rings
+// down. Both end where they began. Vibrato is the number of swings a second, randomness goes from 0 to 180.
+Tween ShakePosition(Object&, float seconds, Vec3 strength, int vibrato = 10, float randomness = 90,
+                    bool fadesOut = true);
+Tween ShakeRotation(Object&, float seconds, Vec3 strength, int vibrato = 10, float randomness = 90,
+                    bool fadesOut = true);
+Tween ShakeScale(Object&, float seconds, Vec3 strength, int vibrato = 10, float randomness = 90,
+                 bool fadesOut = true);
 Tween PunchScale(Object&, Vec3 strength, float seconds, int vibrato = 10, float elasticity = 1);
+Tween PunchRotation(Object&, Vec3 strength, float seconds, int vibrato = 10, float elasticity = 1);
 
-// Tweens one after another, or at given times.
+// Tweens one after another, or at given times. Each pass of a loop runs them all again, with their OnDone; they begin
+// where they began the first time. A part that is killed or whose target is gone is passed over.
 class Sequence : public Tween {
 public:
     Sequence();
@@ -70,6 +86,9 @@ public:
     Sequence& Insert(float at, Tween);
     Sequence& AppendInterval(float seconds);
     Sequence& AppendCall(const Thing* owner, std::function<void()>);
+
+private:
+    double lastAt = 0;
 };
 
 // All running tweens. Provided by the app; it steps them after animation.
@@ -84,8 +103,7 @@ public:
 
 private:
     friend class Tween;
-    friend class Sequence;
-    friend Tween Animate(const Thing*, float, std::function<void(float)>, std::function<void()>);
+    friend Tween Animate(const Thing*, float, std::function<void(float)>);
     const Clock& clock;
     std::vector<std::shared_ptr<Tween::State>> running;
 };

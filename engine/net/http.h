@@ -13,8 +13,8 @@ struct HttpRequest {
     std::string address;                                    // http and https only
     std::vector<std::pair<std::string, std::string>> headers;       // sent in this order
     std::string body;
-    float timeout = 30;                                     // seconds, always
-    std::string file;                                       // the answer goes there instead of into memory
+    float timeout = 30;                                     // seconds: for all of it, or without any news of a file
+    std::string file;                                       // a good answer goes there instead of into memory
 };
 
 enum class HttpOutcome { Waiting, Answered, Refused, NotConnected };    // Refused: an error status came back
@@ -23,25 +23,29 @@ struct HttpAnswer {
     HttpOutcome outcome = HttpOutcome::Waiting;
     int status = 0;
     std::string body;
-    std::string failure;
+    std::string failure;                                    // what went wrong, in words
     std::vector<std::pair<std::string, std::string>> headers;
     float progress = 0;                                     // 0 to 1, if the server told the length
 
     bool IsDone() const { return outcome != HttpOutcome::Waiting; }
 };
 
-// Requests on their way, stepped once a frame. Letting go of an answer before it came cancels its request.
+// Requests on their way, stepped once a frame. A request is given up when nobody waits for it any more: neither who
+// holds its answer nor the owner of `onDone`. One with headers isn't led on to other addresses: they may hold secrets.
 class Http {
 public:
     Http();
     ~Http();
 
     std::shared_ptr<const HttpAnswer> Send(HttpRequest, Callback<const HttpAnswer&> onDone = {});
-    void Step();
+    void Step(int patience = 0);                            // milliseconds: headless frames are faster than any server
 
 private:
-    struct Requests;
-    std::unique_ptr<Requests> requests;
+    struct Transfer;
+    void Take(Transfer&, int result);
+
+    void* multi;                                            // of the library
+    std::vector<std::unique_ptr<Transfer>> transfers;
 };
 
 // For routines: co_yield UntilDone(answer);

@@ -6,29 +6,40 @@ namespace engine {
 // A place in the world that can be touched, met or asked about.
 class Collider : public Component {
 public:
-    Vec3 center, size{1, 1, 1};                             // in the object's own units
-    bool isRound = false;                                   // a circle, or ball, as wide as size.x
-    bool isTrigger = true;
+    Vec3 center, size{1, 1, 0};                             // in the object's units; without depth it is at any depth
+    bool isRound = false;                                   // a circle, or a ball, as wide as size.x
 
     Box WorldBounds() const;                                // seen from the front
     bool Contains(Vec2 world) const;                        // seen from the front, also when turned
+    float DistanceTo(Vec3 world) const;                     // 0 within it
+    bool Overlaps(const Collider&) const;
 
-    FIELDS(Collider, Component, center, size, isRound, isTrigger)
+    FIELDS(Collider, Component, center, size, isRound)
+
+protected:
+    void Enable() override;
+    void Disable() override;
+    void Step() override;
+    int StepPlace() const override;
+
+private:
+    std::vector<Ref<Collider>> met;
 };
 
-// For components that want to know what they meet. Called on both objects, between fixed steps and frame steps.
+// For components that want to know which colliders their object's own ones meet. Called before the frame's steps.
 struct IMeets {
     virtual ~IMeets() = default;
     virtual void OnMeet(Collider& other) = 0;
     virtual void OnLeave(Collider&) {}
 };
 
+// Both look at the colliders that are switched on, of all layers or of those named.
 struct RayHit {
     Collider* collider = nullptr;                           // none: nothing was hit
     Vec3 place;
     float distance = 0;
 };
 RayHit CastRay(Vec3 from, Vec3 direction, float length, const std::vector<std::string>& layers = {});
-std::vector<Collider*> CollidersAt(Vec2 world);             // in the order in which they are drawn, the topmost first
+std::vector<Collider*> CollidersWithin(Vec3 center, float radius, const std::vector<std::string>& layers = {});
 
 }

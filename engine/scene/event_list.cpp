@@ -1,6 +1,7 @@
 #include "engine/scene/event_list.h"
 #include "engine/base/log.h"
 #include "engine/base/register.h"
+#include "engine/scene/object.h"
 
 namespace engine {
 
@@ -9,9 +10,14 @@ REGISTER(EventList)
 
 void Call::Run() const {
     if (!target) return;
-    const Operation* found = target->type->FindOperation(operation);
-    if (!found) throw std::runtime_error(std::string(target->type->name) + " has no operation " + operation);
-    found->call(BeginOf(*target), argument);
+    const auto runOn = [this](Component& component) {
+        const Operation* found = component.IsGone() ? nullptr : component.type->FindOperation(operation);
+        if (found) found->call(BeginOf(component), argument);
+        return found != nullptr;
+    };
+    if (runOn(*target)) return;
+    for (const auto& other : target->object->components) if (runOn(*other)) return;     // a scene names the object
+    throw std::runtime_error(target->object->name + " has no operation " + operation);
 }
 
 void EventList::SwitchOffCalls() {

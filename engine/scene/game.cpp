@@ -19,9 +19,12 @@ Game::Game(Clock& clock)
     };
 }
 
-Game::~Game() {
-    root.VanishAll();
-    root.RunGoneHooks();
+Game::~Game() { Close(); }
+
+void Game::Close() {
+    while (!root.children.empty()) root.children.back()->DestroyNow();
+    routines.StopAllOn(&root);
+    Bury();
 }
 
 void Game::Frame(double seconds) {

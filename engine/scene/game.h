@@ -12,6 +12,8 @@ public:
     explicit Game(Clock&);
     ~Game();
 
+    void Close();                                           // destroys all there is; the game is over
+
     Object root;                                            // scenes, and what outlives them, lie below it
     Clock& clock;
     Routines routines;

@@ -151,6 +151,15 @@ void Object::Refresh() {
     SwitchAll();
 }
 
+// A child may leave meanwhile, to outlive its scene for example: the next one then stands in its place.
+template<class F> void Object::ForEachChild(F run) {
+    for (std::size_t i = 0; i < children.size();) {
+        const Object* child = children[i].get();
+        run(*children[i]);
+        if (i < children.size() && children[i].get() == child) ++i;
+    }
+}
+
 // Lists may grow while their members wake, so they are walked by index.
 void Object::WakeAll() {
     if (!isActive || isDoomed) return;
@@ -160,7 +169,7 @@ void Object::WakeAll() {
         component.isAwake = true;
         game->Guard(component, [&] { component.Wake(); });
     }
-    for (std::size_t i = 0; i < children.size(); ++i) children[i]->WakeAll();
+    ForEachChild([](Object& child) { child.WakeAll(); });
 }
 
 void Object::SwitchAll() {
@@ -178,7 +187,7 @@ void Object::SwitchAll() {
         game->Guard(component, [&] { isOn ? component.Enable() : component.Disable(); });
         if (IsActiveInTree() != isHere) return;             // switched again meanwhile: that call has done the rest
     }
-    for (std::size_t i = 0; i < children.size(); ++i) children[i]->SwitchAll();
+    ForEachChild([](Object& child) { child.SwitchAll(); });
 }
 
 // ---- the end

@@ -73,6 +73,7 @@ private:
     void Refresh();
     void WakeAll();
     void SwitchAll();
+    template<class F> void ForEachChild(F run);
     void JoinGame(Game*);
     void VanishAll();
     void RunGoneHooks();

@@ -20,10 +20,6 @@ std::unique_ptr<Object> ReadScene(const std::string& name) {
 
 }
 
-Scenes::Scenes(Game& game) : game(game) {
-    game.onBegin.Add(nullptr, [this] { Step(); });
-}
-
 void Scenes::Load(const std::string& name) {
     auto scene = ReadScene(name);
     LoadInBackground(name);

@@ -20,7 +20,7 @@ struct SceneLoading {
 // The scene that is played now. A change happens between two frames; what is below game.root itself survives it.
 class Scenes {
 public:
-    explicit Scenes(Game&);
+    explicit Scenes(Game& game) : game(game) {}
 
     Signal<std::string> onLoaded, onUnloaded;
 
@@ -30,8 +30,9 @@ public:
     Object* Root() const { return root.Get(); }
     void Keep(Object&);                                     // it outlives the scene from now on
 
+    void Step();                                            // once a frame, before anything in the game steps
+
 private:
-    void Step();
     void Change();
 
     Game& game;

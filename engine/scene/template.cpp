@@ -23,7 +23,6 @@ public:
         auto top = Build(json, "");
         root = top.get();
         for (const Pending& fields : pending) Fill(fields);
-        if (!faults.empty()) throw std::runtime_error(path + faults);
         return top;
     }
 
@@ -34,7 +33,7 @@ private:
         std::string place;
     };
 
-    void Fault(const std::string& place, const std::string& what) { faults += (faults.empty() ? "" : "\n" + path) + place + ": " + what; }
+    void Fault(const std::string& place, const std::string& what) { LogError("{}{}: {}", path, place, what); }
 
     std::unique_ptr<Object> Build(const Json& json, const std::string& place) {
         std::unique_ptr<Object> object;
@@ -111,7 +110,9 @@ private:
     void Fill(const Pending& fields) {
         Names names;
         names.link = [&](const std::string& name, bool (*fits)(Thing&)) { return FindLink(*fields.component->object, name, fits); };
-        names.asset = [](const std::string& name, const Type& wanted) { return The<Resources>().Find(name, wanted); };
+        names.asset = [&](const std::string& name, const Type& wanted) {
+            return The<Resources>().FindOrStandIn(name, wanted, path + fields.place);
+        };
         for (const std::string& fault : ReadTree(*fields.json, *fields.component->type, BeginOf(*fields.component), names, true))
             Fault(fields.place, fault);
     }
@@ -142,7 +143,6 @@ private:
     const std::string& path;
     Object* root = nullptr;
     std::vector<Pending> pending;
-    std::string faults;
 };
 
 AssetPtr ReadTemplate(const std::filesystem::path& file, const std::string& path) {

@@ -19,10 +19,11 @@ public:
     FIELDS(Sound, Asset)
 };
 
-std::shared_ptr<Sound> ReadSound(const std::string& file);  // any format that FFmpeg knows; throws what is wrong
+std::shared_ptr<Sound> ReadSound(const std::string& file);  // any usual format, also a film's; throws what is wrong
 
 // A voice of the game that plays one sound at a time, and any number of short ones over it. Its time is the clock of
 // a song: smooth from frame to frame, exact while paused and straight after a seek. Sound ignores the time scale.
+// What begins within one frame begins on the same sample.
 class SoundSource : public Component {
 public:
     std::shared_ptr<Sound> clip;
@@ -35,15 +36,13 @@ public:
 
     void Play();                                            // a paused one goes on; a playing one isn't disturbed
     void Pause();
-    void Stop();                                            // the next Play begins at 0
-    bool IsPlaying() const;
+    void Stop();                                            // also short ones; the next Play begins at 0
+    bool IsPlaying() const { return IsClipPlaying() || shots > 0; }
 
     double Time() const;                                    // seconds into the clip; 0 without one, the length after the end
     void SetTime(double seconds);
 
     void PlayOneShot(std::shared_ptr<Sound>, float volume = 1);     // a missing one is logged and silent
-
-    ~SoundSource() override;
 
     FIELDS(SoundSource, Component, clip, volume, pitch, isLooping, playsAtOnce, isMuted, group)
     OPERATIONS(Play, Pause, Stop)
@@ -54,19 +53,27 @@ protected:
 
 private:
     friend class SoundDevice;
-    struct Voice;
-    std::unique_ptr<Voice> voice;
+    friend void PlayTogether(std::span<SoundSource* const>);
+    bool IsClipPlaying() const { return isPlaying && clip == taken; }
+    bool IsOff() const;
+    void TakeClip();                                        // another one begins anew
+
+    std::shared_ptr<Sound> taken;                           // what the following is about
+    double position = 0;
+    bool isPlaying = false;
+    bool isMoved = false;                                   // the device has yet to begin at the position
+    int shots = 0, stops = 0;                               // short ones that are heard; how often it was stopped
 };
 
-// Starts several sources on the same sample: a song's instruments and its voices.
+// Plays several sources in step from where the first one is: a song's instruments and its voices.
 void PlayTogether(std::span<SoundSource* const> sources);
 
-// Where sound comes out: the computer's output, or nowhere, advancing with the frames of a headless run.
+// Mixes all sources. It comes out at the computer's speakers, or nowhere, advancing with the frames of a headless run.
 class SoundDevice {
 public:
     struct Options {
-        bool isSilent = false;                              // renders exactly the samples of each frame
-        double positionStep = 0;                            // seconds: a test device that tells its position only this often
+        bool isSilent = false;                              // mixes exactly the samples of each frame
+        double positionStep = 0;                            // seconds: a silent one that mixes in blocks, as speakers do
         std::string recordTo;                               // a WAV file with all that was heard, for films and tests
     };
     explicit SoundDevice(Options);
@@ -82,7 +89,6 @@ public:
 
 private:
     friend class SoundSource;
-    friend void PlayTogether(std::span<SoundSource* const>);
     struct Output;
     std::unique_ptr<Output> output;
 };

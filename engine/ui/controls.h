@@ -36,7 +36,7 @@ public:
     bool fitsWidth = false;                                 // letters shrink so that the text stays in its rectangle
     int shownLetters = -1;                                  // for typing; -1: all
 
-    Vec2 PreferredSize() const;                             // what the text would like to have
+    Vec2 PreferredSize() const;                             // its width without breaking lines, and its height as it stands
     int Letters() const;
 
     void Draw(Painter&, const Matrix& world) override;
@@ -45,13 +45,13 @@ public:
     FIELDS(Label, Drawable, text, style, anchorY, isWrapped, fitsWidth, shownLetters)
 
 private:
-    const TextLayout& Layout() const;                       // made anew only when the text or its look changed
+    const TextLayout& Layout(Vec2 space) const;             // made anew only when the text or its look changed
     struct Laid;
     mutable std::shared_ptr<Laid> laid;
 };
 
 // What takes touches on a canvas. The one that is drawn last at a place gets the touch; a touch that an area takes is
-// not seen by what lies below, nor by the game's lanes.
+// not seen by what lies below, nor by the game's lanes. One that does nothing is a cover.
 class TouchArea : public Component {
 public:
     bool isTakingTouches = true;
@@ -59,6 +59,10 @@ public:
     virtual void OnPress(const Touch&) {}
     virtual void OnDrag(const Touch&) {}
     virtual void OnRelease(const Touch&, bool isInside) {}  // cancelled ones count as outside
+    // A finger on it, or on an area within it, sets out in a direction: whether this area shall have it from now on.
+    virtual bool WantsDrag(Vec2 way) const { return false; }
+
+    Vec2 ToLocal(Vec2 screen) const;                        // a place within its rectangle
 
     FIELDS(TouchArea, Component, isTakingTouches)
 };
@@ -66,20 +70,32 @@ public:
 // The touch area at a place on the screen, or none.
 TouchArea* FindTouchArea(Vec2 screen);
 
-class Button : public TouchArea {
+// Tells the areas of this frame's touches, and marks those that an area took. Done by the app when a frame begins.
+void HandOutTouches();
+
+class Button : public TouchArea, public ScopeChanger {
 public:
     bool isInteractable = true;
     float pressedScale = 0.94f;                             // shrinks under the finger
     Color disabledColor{0.6f, 0.6f, 0.6f, 1};               // over everything in it
     EventList onClick;
 
-    void Click();                                           // as a player would: nothing happens while disabled
+    virtual void Click();                                   // as a player would: nothing happens while disabled
 
     void OnPress(const Touch&) override;
     void OnRelease(const Touch&, bool isInside) override;
+    void Change(Scope&, Matrix& world) override;
 
     FIELDS(Button, TouchArea, isInteractable, pressedScale, disabledColor, onClick)
     OPERATIONS(Click)
+
+protected:
+    void Step() override;
+    void Disable() override;
+
+private:
+    bool isPressed = false;
+    float pressed = 0;                                      // 0 to 1, as it is shown
 };
 
 class Toggle : public Button {
@@ -89,9 +105,13 @@ public:
     EventList onChanged;
 
     void Set(bool isOn);                                    // raises onChanged for a different value only
+    void Click() override;
 
     FIELDS(Toggle, Button, isOn, mark, onChanged)
     OPERATIONS(Set)
+
+protected:
+    void Wake() override;
 };
 
 class Slider : public TouchArea {
@@ -106,10 +126,18 @@ public:
     void Set(float value);                                  // raises onChanged for a different value only
     void Show();                                            // places fill and handle after `value` was written
 
+    void OnPress(const Touch&) override;
+    void OnDrag(const Touch&) override;
+    bool WantsDrag(Vec2 way) const override { return std::abs(way.x) >= std::abs(way.y); }
+
     FIELDS(Slider, TouchArea, from, to, value, isWhole, isInteractable, fill, handle, onChanged)
     OPERATIONS(Set)
+
+protected:
+    void Wake() override { Show(); }
 };
 
+// A line of text that the player writes.
 class TextField : public TouchArea {
 public:
     std::string text;
@@ -119,9 +147,21 @@ public:
 
     void Set(std::string text);                             // raises onChanged for a different text only
     void Focus(bool isFocused);
+    bool IsFocused() const { return isFocused; }
+
+    void OnRelease(const Touch&, bool isInside) override;
 
     FIELDS(TextField, TouchArea, text, label, placeholder, mostLetters, onChanged, onSubmit)
     OPERATIONS(Set)
+
+protected:
+    void Wake() override { Show(); }
+    void Step() override;
+    void Disable() override { Focus(false); }
+
+private:
+    void Show();
+    bool isFocused = false;
 };
 
 struct DropdownOption {
@@ -131,20 +171,33 @@ struct DropdownOption {
     FIELDS(DropdownOption, NoBase, text, picture)
 };
 
+// Shows one of several options, and a list of all while it is open.
 class Dropdown : public TouchArea {
 public:
     std::vector<DropdownOption> options;
     int value = 0;
     Ref<Label> label;
     Ref<Image> image;
-    Ref<Object> row;                                        // a template of one option, switched off
+    Ref<Object> list;                                       // shown while open
+    Ref<Object> row;                                        // one option in it, switched off: its first label and image
     EventList onChanged;
 
-    void Set(int value);
+    void Set(int value);                                    // raises onChanged for a different value only
     void Open(bool isOpen);
+    void Show();                                            // after `options` or `value` were written
 
-    FIELDS(Dropdown, TouchArea, options, value, label, image, row, onChanged)
+    void OnRelease(const Touch&, bool isInside) override;
+
+    FIELDS(Dropdown, TouchArea, options, value, label, image, list, row, onChanged)
     OPERATIONS(Set, Open)
+
+protected:
+    void Wake() override;
+    void Step() override;
+    void Disable() override { Open(false); }
+
+private:
+    std::vector<Ref<Object>> rows;                          // while open
 };
 
 }

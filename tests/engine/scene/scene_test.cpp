@@ -244,13 +244,10 @@ TEST_F(SceneTest, FilesThatAreWrongSayWhere) {
         {R"({"position": [1, "a"]})", "menu/position: is no list of two or three numbers"},
     };
     for (const auto& [text, fault] : cases) {
-        try {
-            ReadObject(text, "menu");
-            ADD_FAILURE() << text;
-        } catch (const std::runtime_error& error) {
-            EXPECT_STREQ(error.what(), fault);
-        }
+        EXPECT_NE(ReadObject(text, "menu"), nullptr);
+        EXPECT_EQ(log.lines.back().text, fault);
     }
+    EXPECT_THROW(ReadObject("{", "menu"), std::runtime_error);
 }
 
 TEST_F(SceneTest, ScenesChangeBetweenFrames) {
@@ -260,6 +257,7 @@ TEST_F(SceneTest, ScenesChangeBetweenFrames) {
         resources.Add(std::string("scenes/") + name, scene);
     }
     Scenes scenes(game);
+    game.onBegin.Add(nullptr, [&] { scenes.Step(); });
     scenes.Load("Home");
     EXPECT_EQ(Seen(), "");
     game.Frame(0.001);

@@ -1,0 +1,117 @@
+#include "engine/app/app.h"
+#include "engine/motion/animator.h"
+#include "engine/ui/controls.h"
+#include <SDL.h>
+#include <algorithm>
+#include <cstdio>
+#include <random>
+#include <thread>
+
+namespace engine {
+
+namespace {
+
+constexpr char SETTINGS_FILE[] = "settings.db";
+constexpr double SHORTEST_FRAME = 1 / 240.0;                // seconds; a screen that doesn't wait by itself
+
+std::uint64_t SeedOr(std::uint64_t seed) { return seed ? seed : std::random_device()(); }
+
+// Where a run without a data folder keeps its files, to the end of the run.
+std::filesystem::path MakePassingFolder() {
+    std::string name = (std::filesystem::temp_directory_path() / "turnsong-XXXXXX").string();
+    if (!mkdtemp(name.data())) throw std::runtime_error("no folder can be made in " + name);
+    return name;
+}
+
+}
+
+struct App::Services {
+    explicit Services(App& app)
+        : log(app.log), clock(app.clock), random(app.random), files(app.files), settings(app.settings),
+          resources(app.resources), device(app.device), analytics(app.analytics), ads(app.ads), http(app.http),
+          input(app.input), renderer(app.renderer), sound(app.sound), game(app.game), scenes(app.scenes),
+          tweens(app.tweens) {}
+
+    Provide<Log> log;
+    Provide<Clock> clock;
+    Provide<Random> random;
+    Provide<Files> files;
+    Provide<Settings> settings;
+    Provide<Resources> resources;
+    Provide<Device> device;
+    Provide<Analytics> analytics;
+    Provide<AdProvider> ads;
+    Provide<Http> http;
+    Provide<Input> input;
+    Provide<Renderer> renderer;
+    Provide<SoundDevice> sound;
+    Provide<Game> game;
+    Provide<Scenes> scenes;
+    Provide<Tweens> tweens;
+};
+
+App::App(Options options)
+    : random(SeedOr(options.seed)), isDataPassing(options.data.empty()),
+      files(isDataPassing ? MakePassingFolder() : options.data),
+      settings(isDataPassing ? Settings() : Settings(options.data / SETTINGS_FILE)), resources(options.content),
+      renderer({.width = options.width, .height = options.height, .hasWindow = options.hasWindow}),
+      sound(options.sound), game(clock), scenes(game), tweens(clock), services(std::make_unique<Services>(*this)) {
+    log.onLine = [](const Log::Line& line) {
+        if (line.level != Log::Info) std::fprintf(stderr, "%s\n", line.text.c_str());
+    };
+    if (!options.hasWindow) clock.RunByHand(options.date);
+    game.onBegin.Add(nullptr, [this] {
+        HandOutTouches();
+        http.Step();
+        ads.Step();
+        scenes.Step();
+    });
+    game.onMotion.Add(nullptr, [this] {
+        StepAnimators();
+        tweens.Step();
+    });
+    game.onPause.Add(nullptr, [this] { settings.Save(); });
+}
+
+App::~App() {
+    game.Close();                                           // while all it may call is still there
+    settings.Save();
+    if (isDataPassing) std::filesystem::remove_all(files.Folder());
+}
+
+void App::Frame(double seconds) {
+    sound.Step(seconds);
+    input.BeginFrame();
+    game.Frame(seconds);
+}
+
+void App::Run() {
+    using Time = std::chrono::steady_clock;
+    for (Time::time_point last = Time::now(); isRunning;) {
+        TakeWindowEvents();
+        const Time::time_point now = Time::now();
+        Frame(std::chrono::duration<double>(now - std::exchange(last, now)).count());
+        renderer.Draw(game);
+        std::this_thread::sleep_until(now + std::chrono::duration_cast<Time::duration>(std::chrono::duration<double>(SHORTEST_FRAME)));
+    }
+    game.onQuit.Invoke();
+}
+
+void App::TakeWindowEvents() {
+    const Vec2 screen{float(renderer.Width()), float(renderer.Height())};
+    for (SDL_Event event; SDL_PollEvent(&event);) {
+        input.Take(event, screen);
+        if (event.type == SDL_QUIT) Quit();
+        if (event.type != SDL_WINDOWEVENT) continue;
+        if (event.window.event == SDL_WINDOWEVENT_MINIMIZED) {
+            input.ReleaseAll();
+            sound.PauseAll(true);
+            game.onPause.Invoke();
+        } else if (event.window.event == SDL_WINDOWEVENT_RESTORED) {
+            sound.PauseAll(false);
+            game.onResume.Invoke();
+        }
+    }
+}
+
+}

@@ -1,0 +1,29 @@
+#include "engine/device/analytics.h"
+#include "engine/base/json_tree.h"
+#include "engine/base/log.h"
+#include <fstream>
+
+namespace engine {
+
+void Analytics::Note(const std::string& name, float value) { events.push_back({name, value}); }
+
+void Analytics::LoadValues(const std::filesystem::path& jsonFile) {
+    isReady = true;
+    if (!std::filesystem::exists(jsonFile)) return;
+    std::ifstream in(jsonFile);
+    const Json all = Json::parse(in, nullptr, false);
+    if (!all.is_object()) return LogError("{}: is no list of named values", jsonFile.string());
+    for (const auto& [key, value] : all.items()) {
+        if (value.is_string()) SetValue(key, value.get<std::string>());
+        else if (value.is_number()) SetValue(key, value.dump());
+        else LogError("{}: /{}: is neither text nor number", jsonFile.string(), key);
+    }
+}
+
+std::optional<std::string> Analytics::Value(const std::string& key) const {
+    const auto found = values.find(key);
+    if (found == values.end()) return {};
+    return found->second;
+}
+
+}

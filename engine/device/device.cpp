@@ -1,0 +1,42 @@
+#include "engine/device/device.h"
+#include "engine/base/log.h"
+#include "engine/store/settings.h"
+#include <SDL_misc.h>
+#include <algorithm>
+#include <random>
+
+namespace engine {
+
+constexpr char ID_KEY[] = "device_id";
+
+std::string MakeUuid() {
+    std::random_device chance;
+    std::string uuid = "xxxxxxxx-xxxx-4xxx-yxxx-xxxxxxxxxxxx";
+    for (char& letter : uuid) {
+        if (letter == 'x') letter = "0123456789abcdef"[chance() % 16];
+        else if (letter == 'y') letter = "89ab"[chance() % 4];
+    }
+    return uuid;
+}
+
+void Device::TakeId(Settings& settings) {
+    id = settings.GetText(ID_KEY);
+    if (!id.empty()) return;
+    id = MakeUuid();
+    settings.SetText(ID_KEY, id);
+}
+
+bool Device::OpenLink(const std::string& address) {
+    const std::string start = ToLower(address.substr(0, 8));
+    const bool isWeb = start.starts_with("http://") || start == "https://";
+    const bool isPlain =
+        std::ranges::all_of(address, [](unsigned char c) { return c > ' ' && c < 127 && c != '"'; });
+    if (!isWeb || !isPlain || address.size() <= 8) {
+        LogWarning("This is no web address and isn't opened: {}", address);
+        return false;
+    }
+    openedLinks.push_back(address);
+    return !opensLinks || SDL_OpenURL(address.c_str()) == 0;
+}
+
+}

@@ -1,0 +1,212 @@
+#include "engine/draw/font.h"
+#include "engine/base/register.h"
+#include "engine/base/text.h"
+#include "engine/draw/glyphs.h"
+#include "engine/draw/texture.h"
+#include <numeric>
+#include <optional>
+
+namespace engine {
+
+REGISTER(TextStyle)
+
+struct TextLayout::Letter {
+    Glyph* glyph;
+    Vec2 pen; // from the upper left of the text, y down
+    float size;
+    std::optional<Color> color; // of a tag
+};
+
+namespace {
+
+struct Look {
+    FontStyle font;
+    float size;
+    std::optional<Color> color;
+};
+
+struct Piece {
+    std::string text; // a letter with its accents
+    char32_t first;
+    Look look;
+    Glyph* glyph; // none for a line's end
+
+    float Width() const { return glyph ? glyph->advance * look.size : 0; }
+};
+
+bool IsAccent(char32_t c) {
+    return (c >= 0x300 && c < 0x370) || (c >= 0x1AB0 && c < 0x1B00) || (c >= 0x20D0 && c < 0x2100) ||
+           (c >= 0xFE00 && c < 0xFE10) || (c >= 0xFE20 && c < 0xFE30) || c == 0x3099 || c == 0x309A ||
+           c == 0x200D;
+}
+
+// Chinese and Japanese lines may end after each letter, but don't begin with a closing mark.
+bool IsIdeograph(char32_t c) {
+    return (c >= 0x2E80 && c < 0xA000) || (c >= 0xF900 && c < 0xFB00) || (c >= 0xFF00 && c < 0xFFF0) ||
+           c >= 0x20000;
+}
+bool IsClosing(char32_t c) {
+    return std::u32string_view(U"、。，．！？：；）」』】〉》〕］｝ー・…,.!?:;)]}%").find(c) !=
+           std::u32string_view::npos;
+}
+
+std::optional<Color> ReadColor(std::string_view text) {
+    if (text.size() >= 2 && text.front() == '"' && text.back() == '"') text = text.substr(1, text.size() - 2);
+    if (!text.starts_with('#') || (text.size() != 7 && text.size() != 9)) return {};
+    float parts[4] = {1, 1, 1, 1};
+    for (std::size_t i = 1; i < text.size(); ++i) {
+        const std::size_t digit = std::string_view("0123456789abcdef")
+                                      .find(char(std::tolower(static_cast<unsigned char>(text[i]))));
+        if (digit == std::string_view::npos) return {};
+        float& part = parts[(i - 1) / 2];
+        part = i % 2 ? float(digit) * 16 : (part + float(digit)) / 255;
+    }
+    return Color{parts[0], parts[1], parts[2], parts[3]};
+}
+
+// Cuts a text into letters and their looks.
+class TagReader {
+public:
+    explicit TagReader(const TextStyle& style) {
+        looks.push_back({"", {{style.font, style.isBold, false}, style.size, {}}});
+    }
+
+    std::vector<Piece> Read(std::string_view text) {
+        while (!text.empty()) {
+            const std::size_t length = text[0] == '<' ? TakeTag(text) : 0;
+            if (length) {
+                text.remove_prefix(length);
+                continue;
+            }
+            const std::size_t end = std::min(text.find('<', 1), text.size());
+            for (const char32_t c : FromUtf8(text.substr(0, end))) Add(c);
+            text.remove_prefix(end);
+        }
+        for (Piece& piece : pieces)
+            if (piece.first != '\n') piece.glyph = &FindGlyph(piece.look.font, piece.text);
+        return std::move(pieces);
+    }
+
+private:
+    void Add(char32_t c) {
+        if (c == '\r') return;
+        if (c == '\t') c = ' ';
+        if (IsAccent(c) && !pieces.empty() && pieces.back().first > ' ')
+            pieces.back().text += ToUtf8({&c, 1});
+        else pieces.push_back({ToUtf8({&c, 1}), c, looks.back().second, nullptr});
+    }
+
+    // The length of a known tag at the beginning, or 0.
+    std::size_t TakeTag(std::string_view text) {
+        const std::size_t end = text.find('>');
+        if (end == text.npos) return 0;
+        const std::string_view tag = text.substr(1, end - 1), name = tag.substr(0, tag.find('='));
+        const std::string_view value = name.size() < tag.size() ? tag.substr(name.size() + 1) : "";
+        if (tag.starts_with('/')) {
+            const auto open = std::find_if(looks.rbegin(), looks.rend(),
+                                           [&](const auto& look) { return look.first == tag.substr(1); });
+            if (open == looks.rend() || open->first.empty()) return 0;
+            looks.erase(open.base() - 1, looks.end());
+            return end + 1;
+        }
+        Look look = looks.back().second;
+        if (name == "b" && value.empty()) look.font.isBold = true;
+        else if (name == "i" && value.empty()) look.font.isItalic = true;
+        else if (name == "color" && ReadColor(value)) look.color = ReadColor(value);
+        else if (name == "size" && ReadNumber(value).value_or(0) > 0) look.size = float(*ReadNumber(value));
+        else return 0;
+        looks.emplace_back(name, look);
+        return end + 1;
+    }
+
+    std::vector<std::pair<std::string, Look>> looks; // by the tags that are open
+    std::vector<Piece> pieces;
+};
+
+// Where the line that begins at a letter ends.
+std::size_t FindLineEnd(const std::vector<Piece>& pieces, std::size_t begin, float width) {
+    float x = 0;
+    std::size_t end = begin; // where it could be broken
+    for (std::size_t i = begin; i < pieces.size(); ++i) {
+        const Piece& piece = pieces[i];
+        if (piece.first == '\n') return i + 1;
+        const bool isSpace = piece.first == ' ';
+        if (i > begin && !isSpace && !IsClosing(piece.first)) {
+            const char32_t before = pieces[i - 1].first;
+            if (before == ' ' || before == '-' || IsIdeograph(piece.first) || IsIdeograph(before)) end = i;
+        }
+        x += piece.Width();
+        if (width > 0 && x > width && !isSpace && i > begin) return end > begin ? end : i;
+    }
+    return pieces.size();
+}
+
+}
+
+TextLayout::TextLayout(std::string_view text, const TextStyle& style, float width)
+    : outline(style.outline), outlineColor(style.outlineColor) {
+    const std::vector<Piece> pieces = TagReader(style).Read(text);
+    const FontHeights heights = HeightsOf({style.font, style.isBold, false});
+    auto all = std::make_shared<std::vector<Letter>>();
+    struct Line {
+        std::size_t end;
+        float width;
+    };
+    std::vector<Line> lines;
+    std::size_t begin = 0;
+    bool isBroken; // a text that ends with a line's end has an empty last line
+    do {
+        const std::size_t end = FindLineEnd(pieces, begin, width);
+        isBroken = end > begin && pieces[end - 1].first == '\n';
+        float lineSize = end > begin ? 0 : style.size, x = 0, lineWidth = 0;
+        for (std::size_t i = begin; i < end; ++i) lineSize = std::max(lineSize, pieces[i].look.size);
+        const float baseline = size.y + heights.ascent * lineSize;
+        for (std::size_t i = begin; i < end; ++i) {
+            all->push_back({pieces[i].glyph, {x, baseline}, pieces[i].look.size, pieces[i].look.color});
+            x += pieces[i].Width();
+            if (pieces[i].first > ' ') lineWidth = x; // spaces at the end hang over
+        }
+        lines.push_back({end, lineWidth});
+        size = {std::max(size.x, lineWidth), size.y + heights.line * lineSize * style.lineSpacing};
+        begin = end;
+    } while (begin < pieces.size() || isBroken);
+    const float share = style.align == TextAlign::Left ? 0 : style.align == TextAlign::Right ? 1 : 0.5f;
+    std::size_t i = 0;
+    for (const Line& line : lines)
+        for (; i < line.end; ++i) (*all)[i].pen.x += (size.x - line.width) * share;
+    letters = int(all->size());
+    placed = std::move(all);
+}
+
+void TextLayout::Draw(Painter& painter, const Matrix& world, Vec2 topLeft, Color color, int shown) const {
+    if (!placed) return;
+    const std::size_t count = shown < 0 ? placed->size() : std::min(std::size_t(shown), placed->size());
+    const float step = float(RasterStep(painter.PixelsPerUnit(world), painter.UsualScale()));
+    const float scale = painter.UsualScale() * std::exp2(step); // pixels a unit at which letters are made
+
+    const auto draw = [&](const Letter& letter, int border, Color shade) {
+        if (!letter.glyph) return;
+        const float wanted = letter.size * scale;
+        const int fontSize = std::clamp(int(std::lround(wanted)), 1, LARGEST_GLYPH);
+        const float unit = wanted > LARGEST_GLYPH ? letter.size / LARGEST_GLYPH : 1 / scale;
+        const GlyphPicture& picture = letter.glyph->At(fontSize, border);
+        if (!picture.page) return;
+        const Vec2 from{topLeft.x + letter.pen.x + picture.offset.x * unit,
+                        topLeft.y - letter.pen.y - picture.offset.y * unit};
+        painter.SharpQuad(
+            picture.page.get(), world,
+            {{from.x, from.y - picture.size.y * unit}, {from.x + picture.size.x * unit, from.y}}, shade,
+            picture.part);
+    };
+    if (outline > 0) {
+        const int border = std::max(1, int(std::lround(outline * scale)));
+        for (std::size_t i = 0; i < count; ++i)
+            draw((*placed)[i], border, outlineColor.WithAlpha(outlineColor.a * color.a));
+    }
+    for (std::size_t i = 0; i < count; ++i) {
+        const Letter& letter = (*placed)[i];
+        draw(letter, 0, letter.color ? letter.color->WithAlpha(letter.color->a * color.a) : color);
+    }
+}
+
+}

@@ -1,0 +1,232 @@
+#include "engine/draw/glyphs.h"
+#include "engine/base/text.h"
+#include "engine/draw/texture.h"
+#include <SDL_ttf.h>
+#include <fontconfig/fontconfig.h>
+#include <map>
+#include <stdexcept>
+#include <unordered_map>
+#include <unordered_set>
+
+namespace engine {
+
+constexpr const char* GAME_FONT = "Noto Sans";
+constexpr int MEASURING_SIZE = 200;    // pixels; measures are whole numbers, so the larger the finer
+constexpr int PAGE_SIDE = 1024;        // pixels
+constexpr std::size_t MOST_PAGES = 12; // then all letters are drawn anew
+
+struct Face {
+    TTF_Font* measuring;
+    TTF_Font* drawing;
+    int size = 0, outline = 0; // at which `drawing` is set
+    std::unordered_map<std::string, Glyph> glyphs;
+
+    bool Has(char32_t letter) const { return TTF_GlyphIsProvided32(measuring, letter) != 0; }
+};
+
+namespace {
+
+using Pattern = std::unique_ptr<FcPattern, decltype(&FcPatternDestroy)>;
+
+// The file that comes closest to a style and has a letter.
+Pattern Match(const FontStyle& style, char32_t letter) {
+    const Pattern wanted(FcPatternCreate(), FcPatternDestroy);
+    const auto addFamily = [&](const char* name) {
+        FcPatternAddString(wanted.get(), FC_FAMILY, reinterpret_cast<const FcChar8*>(name));
+    };
+    if (!style.family.empty()) addFamily(style.family.c_str());
+    addFamily(GAME_FONT);
+    addFamily("sans-serif");
+    FcPatternAddInteger(wanted.get(), FC_WEIGHT, style.isBold ? FC_WEIGHT_BOLD : FC_WEIGHT_REGULAR);
+    FcPatternAddInteger(wanted.get(), FC_SLANT, style.isItalic ? FC_SLANT_ITALIC : FC_SLANT_ROMAN);
+    FcPatternAddBool(wanted.get(), FC_SCALABLE, FcTrue);
+    const std::unique_ptr<FcCharSet, decltype(&FcCharSetDestroy)> letters(FcCharSetCreate(),
+                                                                          FcCharSetDestroy);
+    FcCharSetAddChar(letters.get(), letter);
+    FcPatternAddCharSet(wanted.get(), FC_CHARSET, letters.get());
+    FcConfigSubstitute(nullptr, wanted.get(), FcMatchPattern);
+    FcDefaultSubstitute(wanted.get());
+    FcResult result;
+    Pattern found(FcFontMatch(nullptr, wanted.get(), &result), FcPatternDestroy);
+    if (!found) throw std::runtime_error("the system has no fonts");
+    return found;
+}
+
+// The rectangle of an image in which there is something to see.
+SDL_Rect FindInk(const SDL_Surface& image) {
+    SDL_Rect ink{image.w, image.h, 0, 0};
+    int right = -1, bottom = -1;
+    for (int y = 0; y < image.h; ++y) {
+        const auto* row = reinterpret_cast<const Uint32*>(static_cast<const Uint8*>(image.pixels) +
+                                                          std::size_t(y) * image.pitch);
+        for (int x = 0; x < image.w; ++x) {
+            if (!(row[x] & image.format->Amask)) continue;
+            ink.x = std::min(ink.x, x);
+            ink.y = std::min(ink.y, y);
+            right = std::max(right, x);
+            bottom = y;
+        }
+    }
+    ink.w = right - ink.x + 1;
+    ink.h = bottom - ink.y + 1;
+    return ink;
+}
+
+}
+
+class Fonts {
+public:
+    static Fonts& All() {
+        static Fonts& fonts = *new Fonts; // until the program ends, so nobody can outlive it
+        return fonts;
+    }
+
+    Glyph& Find(const FontStyle& style, const std::string& text) {
+        Face& face = FaceFor(style, FromUtf8(text)[0]);
+        const auto [found, isNew] = face.glyphs.try_emplace(text);
+        Glyph& glyph = found->second;
+        if (isNew) {
+            glyph.face = &face;
+            glyph.text = text;
+            int advance = 0;
+            TTF_GlyphMetrics32(face.measuring, FromUtf8(text)[0], nullptr, nullptr, nullptr, nullptr,
+                               &advance);
+            glyph.advance = float(advance) / MEASURING_SIZE;
+        }
+        return glyph;
+    }
+
+    FontHeights Heights(const FontStyle& style) {
+        const Face& face = FaceFor(style, U' ');
+        return {float(TTF_FontAscent(face.measuring)) / MEASURING_SIZE,
+                float(TTF_FontLineSkip(face.measuring)) / MEASURING_SIZE};
+    }
+
+    GlyphPicture Draw(const Glyph& glyph, int size, int outline) {
+        Face& face = *glyph.face;
+        if (face.size != size) TTF_SetFontSize(face.drawing, face.size = size);
+        if (face.outline != outline) TTF_SetFontOutline(face.drawing, face.outline = outline);
+        const std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)> image(
+            TTF_RenderUTF8_Blended(face.drawing, glyph.text.c_str(), {255, 255, 255, 255}), SDL_FreeSurface);
+        if (!image) return {};
+        const SDL_Rect ink = FindInk(*image);
+        if (ink.w <= 0) return {};
+
+        Image32 pixels{ink.w, ink.h, std::vector<std::uint8_t>(std::size_t(ink.w) * ink.h * 4)};
+        SDL_ConvertPixels(ink.w, ink.h, image->format->format,
+                          static_cast<const Uint8*>(image->pixels) + std::size_t(ink.y) * image->pitch +
+                              std::size_t(ink.x) * 4,
+                          image->pitch, SDL_PIXELFORMAT_RGBA32, pixels.pixels.data(), ink.w * 4);
+        GlyphPicture picture = Store(pixels);
+        picture.offset = FindOffset(face, glyph.text, ink);
+        return picture;
+    }
+
+    int age = 0; // of the pages: what was drawn at another one is gone
+
+private:
+    Fonts() {
+        if (TTF_Init() != 0 || !FcInit())
+            throw std::runtime_error(std::string("there is no text: ") + SDL_GetError());
+        std::atexit(FcFini);
+    }
+
+    Face& FaceFor(const FontStyle& style, char32_t letter) {
+        auto& faces = styles[style];
+        if (faces.empty()) faces.push_back(&Open(*Match(style, U' '), style));
+        for (Face* face : faces)
+            if (face->Has(letter)) return *face;
+        if (unknown.contains(letter)) return *faces[0];
+        Face& other = Open(*Match(style, letter), style);
+        if (!other.Has(letter)) {
+            unknown.insert(letter);
+            return *faces[0];
+        }
+        faces.push_back(&other);
+        return other;
+    }
+
+    Face& Open(FcPattern& found, const FontStyle& style) {
+        FcChar8* file = nullptr;
+        int index = 0, weight = 0, slant = 0;
+        FcPatternGetString(&found, FC_FILE, 0, &file);
+        FcPatternGetInteger(&found, FC_INDEX, 0, &index);
+        FcPatternGetInteger(&found, FC_WEIGHT, 0, &weight);
+        FcPatternGetInteger(&found, FC_SLANT, 0, &slant);
+        const int made = (style.isBold && weight < FC_WEIGHT_DEMIBOLD ? TTF_STYLE_BOLD : 0) |
+                         (style.isItalic && slant == FC_SLANT_ROMAN ? TTF_STYLE_ITALIC : 0);
+        const std::string name = reinterpret_cast<const char*>(file);
+        const auto [known, isNew] = files.try_emplace({name, index, made});
+        Face& face = known->second;
+        if (!isNew) return face;
+        for (TTF_Font** font : {&face.measuring, &face.drawing}) {
+            *font = TTF_OpenFontIndex(name.c_str(), MEASURING_SIZE, index & 0xFFFF);
+            if (!*font) throw std::runtime_error(name + " can't be read: " + TTF_GetError());
+            TTF_SetFontStyle(*font, made);
+        }
+        TTF_SetFontHinting(face.measuring, TTF_HINTING_NONE);
+        TTF_SetFontHinting(face.drawing, TTF_HINTING_LIGHT);
+        return face;
+    }
+
+    // Where the upper left of the ink lies from the pen, which stands on the baseline. The library leaves room for the
+    // outline, and for letters that begin before the pen or are higher than the font says.
+    static Vec2 FindOffset(const Face& face, const std::string& text, const SDL_Rect& ink) {
+        int left = 0, top = 0;
+        TTF_GlyphMetrics32(face.drawing, FromUtf8(text)[0], &left, nullptr, nullptr, &top, nullptr);
+        const int ascent = TTF_FontAscent(face.drawing);
+        return {float(ink.x - std::max(0, -left) - face.outline),
+                float(ink.y - ascent + face.outline - std::max(0, top - ascent))};
+    }
+
+    // Puts letters into rows of a page, a pixel apart.
+    GlyphPicture Store(const Image32& pixels) {
+        if (pixels.width >= PAGE_SIDE || pixels.height >= PAGE_SIDE) {
+            return {MakePicture(pixels), {{0, 0}, {1, 1}}, {}, {float(pixels.width), float(pixels.height)}};
+        }
+        if (pen.x + pixels.width + 1 > PAGE_SIDE) pen = {1, pen.y + rowHeight + 1}, rowHeight = 0;
+        if (pages.empty() || pen.y + pixels.height + 1 > PAGE_SIDE) AddPage();
+        pages.back()->texture->Change(pixels, pen.x, pen.y);
+        const Vec2 from{float(pen.x), float(pen.y)}, size{float(pixels.width), float(pixels.height)};
+        pen.x += pixels.width + 1;
+        rowHeight = std::max(rowHeight, pixels.height);
+        return {pages.back(), {from / PAGE_SIDE, (from + size) / PAGE_SIDE}, {}, size};
+    }
+
+    void AddPage() {
+        if (pages.size() == MOST_PAGES) { // the frame that is being drawn may still use the old ones
+            oldPages = std::move(pages);
+            pages.clear();
+            ++age;
+        }
+        pages.push_back(MakePicture(
+            {PAGE_SIDE, PAGE_SIDE, std::vector<std::uint8_t>(std::size_t(PAGE_SIDE) * PAGE_SIDE * 4)}));
+        pen = {1, 1};
+        rowHeight = 0;
+    }
+
+    std::map<std::tuple<std::string, int, int>, Face> files;
+    std::map<FontStyle, std::vector<Face*>> styles; // the wanted one first, then those that helped out
+    std::unordered_set<char32_t> unknown;           // letters that no font has
+    std::vector<std::shared_ptr<Picture>> pages, oldPages;
+    SDL_Point pen{1, 1};
+    int rowHeight = 0;
+};
+
+const GlyphPicture& Glyph::At(int fontSize, int outline) {
+    Fonts& fonts = Fonts::All();
+    for (const Raster& raster : rasters)
+        if (raster.fontSize == fontSize && raster.outline == outline && raster.age == fonts.age)
+            return raster.picture;
+    GlyphPicture drawn = fonts.Draw(*this, fontSize, outline);
+    std::erase_if(rasters, [&](const Raster& raster) { return raster.age != fonts.age; });
+    rasters.push_back({fontSize, outline, fonts.age, std::move(drawn)});
+    return rasters.back().picture;
+}
+
+Glyph& FindGlyph(const FontStyle& style, const std::string& letter) {
+    return Fonts::All().Find(style, letter);
+}
+FontHeights HeightsOf(const FontStyle& style) { return Fonts::All().Heights(style); }
+
+}

@@ -1,0 +1,55 @@
+#include "engine/draw/screen_painter.h"
+
+namespace engine {
+
+namespace {
+
+Vec2 At(const SDL_Vertex& vertex) { return {vertex.position.x, vertex.position.y}; }
+
+float Cross(Vec2 a, Vec2 b) { return a.x * b.y - a.y * b.x; }
+
+SDL_Vertex Between(const SDL_Vertex& a, const SDL_Vertex& b, float t) {
+    const Vec2 place = Lerp(At(a), At(b), t);
+    const Vec2 texture = Lerp(Vec2{a.tex_coord.x, a.tex_coord.y}, Vec2{b.tex_coord.x, b.tex_coord.y}, t);
+    return {{place.x, place.y}, a.color, {texture.x, texture.y}};
+}
+
+}
+
+Outline::Outline(const std::array<Vec2, 4>& given) : corners(given) {
+    if (Cross(given[2] - given[0], given[3] - given[1]) < 0) std::swap(corners[1], corners[3]);
+}
+
+float Outline::Depth(int side, Vec2 p) const {
+    return Cross(corners[(side + 1) % 4] - corners[side], p - corners[side]);
+}
+
+bool Outline::Contains(std::span<const SDL_Vertex> shape) const {
+    for (int side = 0; side < 4; ++side)
+        for (const SDL_Vertex& vertex : shape)
+            if (Depth(side, At(vertex)) < 0) return false;
+    return true;
+}
+
+// Cuts along one side after the other.
+Polygon Outline::TakeInside(Polygon shape, std::vector<Polygon>* rest) const {
+    for (int side = 0; side < 4; ++side) {
+        Polygon inside, outside;
+        for (std::size_t i = 0; i < shape.size(); ++i) {
+            const SDL_Vertex &here = shape[i], &next = shape[(i + 1) % shape.size()];
+            const float depth = Depth(side, At(here)), nextDepth = Depth(side, At(next));
+            if (depth >= 0) inside.push_back(here);
+            if (depth <= 0) outside.push_back(here);
+            if (depth * nextDepth >= 0) continue;
+            const SDL_Vertex cut = Between(here, next, depth / (depth - nextDepth));
+            inside.push_back(cut);
+            outside.push_back(cut);
+        }
+        if (rest && outside.size() > 2) rest->push_back(std::move(outside));
+        if (inside.size() < 3) return {};
+        shape = std::move(inside);
+    }
+    return shape;
+}
+
+}

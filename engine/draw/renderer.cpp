@@ -1,0 +1,177 @@
+#include "engine/draw/renderer.h"
+#include "engine/draw/screen_painter.h"
+#include "engine/scene/game.h"
+#include <stdexcept>
+
+namespace engine {
+
+constexpr Vec2 USUAL_SCREEN{640, 1137.8f}; // canvas units over a phone's screen
+
+namespace {
+
+void Clear(SDL_Renderer* screen, Color color) {
+    const auto byte = [](float part) { return Uint8(Clamp01(part) * 255 + 0.5f); };
+    SDL_SetRenderDrawColor(screen, byte(color.r), byte(color.g), byte(color.b), byte(color.a));
+    SDL_SetRenderDrawBlendMode(screen, SDL_BLENDMODE_BLEND);
+    if (color.a < 1) SDL_RenderFillRect(screen, nullptr);
+    else SDL_RenderClear(screen);
+}
+
+// In a perspective view, what stands in the world at the same sorting order hides what is farther away.
+std::vector<DrawPlace> ByDistance(std::vector<DrawPlace> order, const std::vector<PaintItem>& items,
+                                  const ScreenPainter& painter) {
+    for (DrawPlace& place : order) {
+        const PaintItem& item = items[std::size_t(place.turn)];
+        if (!item.isOnCanvas)
+            place.orderOnCanvas = -int(std::clamp(painter.Distance(item), 0.0f, 1e6f) * 1000);
+    }
+    std::ranges::sort(order);
+    return order;
+}
+
+}
+
+struct Renderer::Screen {
+    SDL_Window* window = nullptr;
+    SDL_Surface* memory = nullptr;
+    std::shared_ptr<SDL_Renderer> renderer;
+    int id = 0;
+    int width = 0, height = 0;
+    Box safeArea;
+    std::vector<PaintItem> items; // of this frame, as in the tree
+    std::vector<DrawPlace> order; // their `turn` is the place in `items`
+
+    ~Screen() {
+        Close();
+        if (window) {
+            SDL_DestroyWindow(window);
+            SDL_QuitSubSystem(SDL_INIT_VIDEO);
+        }
+    }
+
+    void Close() {
+        renderer = nullptr;
+        SDL_FreeSurface(memory);
+        memory = nullptr;
+    }
+
+    void OpenWindow(const Options& options) {
+        SDL_SetHint(SDL_HINT_RENDER_BATCHING, "1");
+        const bool isReady = SDL_InitSubSystem(SDL_INIT_VIDEO) == 0;
+        if (isReady)
+            window = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
+                                      options.width, options.height,
+                                      SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+        if (window) SetRenderer(SDL_CreateRenderer(window, -1, SDL_RENDERER_PRESENTVSYNC));
+        if (!renderer) throw std::runtime_error(std::string("no window can be opened: ") + SDL_GetError());
+    }
+
+    void OpenMemory(int newWidth, int newHeight) {
+        Close();
+        memory = SDL_CreateRGBSurfaceWithFormat(0, newWidth, newHeight, 32, SDL_PIXELFORMAT_ARGB8888);
+        if (memory) SetRenderer(SDL_CreateSoftwareRenderer(memory));
+        if (!renderer) throw std::runtime_error(std::string("no picture can be drawn: ") + SDL_GetError());
+    }
+
+    void SetRenderer(SDL_Renderer* made) {
+        static int lastId = 0;
+        if (made) renderer.reset(made, SDL_DestroyRenderer);
+        id = ++lastId;
+    }
+
+    bool Measure() { // true if the size is another one
+        int newWidth = 0, newHeight = 0;
+        SDL_GetRendererOutputSize(renderer.get(), &newWidth, &newHeight);
+        if (newWidth == width && newHeight == height) return false;
+        width = newWidth;
+        height = newHeight;
+        safeArea = {{0, 0}, {float(width), float(height)}};
+        return true;
+    }
+};
+
+Renderer::Renderer(Options options) : screen(std::make_unique<Screen>()) {
+    if (options.hasWindow) screen->OpenWindow(options);
+    else screen->OpenMemory(options.width, options.height);
+    screen->Measure();
+}
+
+Renderer::~Renderer() = default;
+
+void Renderer::Draw(Game& game) {
+    if (screen->Measure()) onResize.Invoke();
+    Paint(game);
+    SDL_RenderPresent(screen->renderer.get());
+}
+
+void Renderer::Paint(Game& game) {
+    std::vector<PaintItem>& items = screen->items;
+    std::vector<std::array<Vec3, 4>> masks;
+    std::vector<DrawPlace>& order = screen->order;
+    items.clear();
+    order.clear();
+    const Type &drawables = Drawable::ItsType(), &spriteMasks = SpriteMask::ItsType();
+    const auto clips = WalkScopes(game.root, [&](Object& object, const Matrix& world, const Scope& scope) {
+        for (const auto& component : object.components) {
+            if (!component->IsOn()) continue;
+            if (component->type->Is(drawables)) {
+                auto* drawable = static_cast<Drawable*>(component.get());
+                if (!drawable->isVisible) continue;
+                order.emplace_back(scope, drawable->sortingOrder, int(items.size()));
+                items.push_back({drawable, world, scope.tint, scope.clip, object.layer, scope.isOnCanvas});
+            } else if (component->type->Is(spriteMasks)) {
+                const Vec2 half = static_cast<SpriteMask*>(component.get())->size / 2;
+                masks.push_back({world * Vec3(-half), world * Vec3(half.x, -half.y), world * Vec3(half),
+                                 world * Vec3(-half.x, half.y)});
+            }
+        }
+    });
+    std::ranges::sort(order);
+
+    const PaintTarget target{screen->renderer, screen->id, UsualScale(), !screen->window};
+    const auto cameras = Camera::All();
+    if (!cameras[0]->isClearing || cameras[0]->background.a < 1) Clear(screen->renderer.get(), {0, 0, 0, 1});
+    for (const Camera* camera : cameras) {
+        if (camera->isClearing) Clear(screen->renderer.get(), camera->background);
+        ScreenPainter painter(target, {float(screen->width), float(screen->height)}, *camera, masks);
+        const auto farFirst =
+            camera->isPerspective ? ByDistance(order, items, painter) : std::vector<DrawPlace>();
+        std::vector<signed char> isSeen; // by layer; -1: not asked yet
+        for (const DrawPlace& place : camera->isPerspective ? farFirst : order) {
+            const PaintItem& item = items[std::size_t(place.turn)];
+            const auto layer = std::size_t(item.layer);
+            if (layer >= isSeen.size()) isSeen.resize(layer + 1, -1);
+            if (isSeen[layer] < 0) isSeen[layer] = camera->Sees(int(layer));
+            if (isSeen[layer]) game.Guard(*item.drawable, [&] { painter.Draw(item); });
+        }
+    }
+}
+
+Image32 Renderer::TakePicture(Game& game) {
+    screen->Measure();
+    Paint(game);
+    Image32 image{screen->width, screen->height,
+                  std::vector<std::uint8_t>(std::size_t(screen->width) * screen->height * 4)};
+    if (SDL_RenderReadPixels(screen->renderer.get(), nullptr, SDL_PIXELFORMAT_RGBA32, image.pixels.data(),
+                             image.width * 4) != 0)
+        throw std::runtime_error(std::string("no picture can be taken: ") + SDL_GetError());
+    return image;
+}
+
+int Renderer::Width() const { return screen->width; }
+int Renderer::Height() const { return screen->height; }
+float Renderer::UsualScale() const {
+    return std::min(float(Width()) / USUAL_SCREEN.x, float(Height()) / USUAL_SCREEN.y);
+}
+Box Renderer::SafeArea() const { return screen->safeArea; }
+void Renderer::SetSafeArea(Box area) { screen->safeArea = area; }
+SDL_Renderer* Renderer::Sdl() const { return screen->renderer.get(); }
+SDL_Window* Renderer::Window() const { return screen->window; }
+
+void Renderer::Resize(int width, int height) {
+    if (screen->window) SDL_SetWindowSize(screen->window, width, height);
+    else screen->OpenMemory(width, height);
+    if (screen->Measure()) onResize.Invoke(); // or with the next frame, when the window has followed
+}
+
+}

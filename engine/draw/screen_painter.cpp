@@ -1,0 +1,216 @@
+#include "engine/draw/screen_painter.h"
+#include <numbers>
+
+namespace engine {
+
+constexpr float SHARP_ERROR = 0.1f;  // pixels by which a letter may be moved onto whole ones
+constexpr float NEAREST = 0.05f;     // units from a perspective camera; nothing nearer is seen
+constexpr float PIECES_PER_FOLD = 6; // in which a picture is cut where its distance doubles
+constexpr int MOST_PIECES = 16;
+
+ScreenPainter::ScreenPainter(const PaintTarget& target, Vec2 size, const Camera& camera,
+                             std::span<const std::array<Vec3, 4>> masks)
+    : target(target), size(size), isPerspective(camera.isPerspective) {
+    const float scale = size.y / 2 / camera.HalfHeight();
+    const Vec3 origin = isPerspective ? Vec3() : Vec3(size / 2);
+    view = Matrix{{scale, 0, 0}, {0, -scale, 0}, {0, 0, 1}, origin} * camera.object->WorldMatrix().Inverse();
+    for (const auto& mask : masks) maskOutlines.push_back(OutlineOf(mask));
+}
+
+void ScreenPainter::Draw(const PaintItem& item) {
+    tint = item.tint;
+    masking = item.drawable->masking;
+    if (item.clip != clip) {
+        clip = item.clip;
+        clipOutlines.clear();
+        for (const ClipArea* area = clip; area; area = area->outer)
+            clipOutlines.push_back(OutlineOf(area->corners));
+    }
+    item.drawable->Draw(*this, item.world);
+}
+
+// ---- what drawables ask for
+
+void ScreenPainter::Quad(const Picture* picture, const Matrix& world, Box local, Color color, Box part) {
+    Paint(picture, world, local, color, part, false);
+}
+
+void ScreenPainter::SharpQuad(const Picture* picture, const Matrix& world, Box local, Color color, Box part) {
+    Paint(picture, world, local, color, part, true);
+}
+
+void ScreenPainter::Paint(const Picture* picture, const Matrix& world, Box local, Color color, Box part,
+                          bool isSharp) {
+    const SDL_Color shade = Shade(color);
+    if (!shade.a) return;
+    const Matrix place = view * world;
+    const Vec2 extent = local.Size(), shown = picture ? picture->size * part.Size() : Vec2();
+    Vec2 corner = place * Vec3(local.min);
+    Vec2 across = place.Direction({extent.x, 0, 0}), up = place.Direction({0, extent.y, 0});
+    if (picture) {
+        const float distance = isPerspective ? std::max(NEAREST, place.origin.z) : 1;
+        const auto square = [](Vec2 way, float length) {
+            return (way.x * way.x + way.y * way.y) / (length * length);
+        };
+        Use(picture, std::sqrt(std::min(square(across, shown.x), square(up, shown.y))) / distance);
+        part = {picture->part.min + part.min * picture->part.Size(),
+                picture->part.min + part.max * picture->part.Size()};
+    } else {
+        Use(nullptr, 1);
+    }
+    if (isPerspective) return PaintDeep(place, local, shade, part);
+
+    if (isSharp && (across - Vec2{shown.x, 0}).Length() + (up + Vec2{0, shown.y}).Length() < SHARP_ERROR) {
+        corner = {std::round(corner.x), std::round(corner.y)};
+        across = {shown.x, 0};
+        up = {0, -shown.y};
+    }
+    const auto vertex = [&](Vec2 p, float x, float y) { return SDL_Vertex{{p.x, p.y}, shade, {x, y}}; };
+    const SDL_Vertex corners[] = {
+        vertex(corner + up, part.min.x, part.min.y), vertex(corner + up + across, part.max.x, part.min.y),
+        vertex(corner + across, part.max.x, part.max.y), vertex(corner, part.min.x, part.max.y)};
+    Add(corners);
+}
+
+void ScreenPainter::Triangles(const Picture* picture, const Matrix& world, std::span<const Vertex> from,
+                              std::span<const int> order, Color color) {
+    const SDL_Color shade = Shade(color);
+    if (!shade.a) return;
+    const Matrix place = view * world;
+    const Box part = picture ? picture->part : Box{{0, 0}, {1, 1}};
+    Use(picture, PixelsPerUnit(world));
+    const auto corner = [&](int index) {
+        return Corner{place * Vec3(from[index].place), part.min + from[index].picture * part.Size()};
+    };
+    for (std::size_t i = 0; i + 2 < order.size(); i += 3) {
+        const std::array<Corner, 3> corners{corner(order[i]), corner(order[i + 1]), corner(order[i + 2])};
+        if (isPerspective) {
+            AddDeep({corners.begin(), corners.end()}, shade);
+            continue;
+        }
+        std::array<SDL_Vertex, 3> shape;
+        for (int k = 0; k < 3; ++k)
+            shape[k] = {
+                {corners[k].seen.x, corners[k].seen.y}, shade, {corners[k].texture.x, corners[k].texture.y}};
+        Add(shape);
+    }
+}
+
+float ScreenPainter::PixelsPerUnit(const Matrix& world) const {
+    const float pixels = Vec2(view.Direction(world.y)).Length();
+    return isPerspective ? pixels / std::max(NEAREST, (view * world.origin).z) : pixels;
+}
+
+// ---- perspective
+
+float ScreenPainter::Distance(const PaintItem& item) const { return (view * item.world.origin).z; }
+
+Vec2 ScreenPainter::OnScreen(Vec3 seen) const {
+    return isPerspective ? size / 2 + Vec2(seen) / std::max(NEAREST, seen.z) : Vec2(seen);
+}
+
+// The graphics library draws pictures as if they were flat, so one that leads away from the camera is cut into pieces.
+void ScreenPainter::PaintDeep(const Matrix& place, Box local, SDL_Color shade, Box part) {
+    float least = 1e9f, most = NEAREST;
+    for (const Vec2 corner :
+         {local.min, Vec2{local.max.x, local.min.y}, local.max, Vec2{local.min.x, local.max.y}}) {
+        const float distance = (place * Vec3(corner)).z;
+        least = std::min(least, distance);
+        most = std::max(most, distance);
+    }
+    const float folds = std::log2(most / std::max(NEAREST, least));
+    const int pieces = std::clamp(int(std::ceil(folds * PIECES_PER_FOLD)), 1, MOST_PIECES);
+    const auto corner = [&](int x, int y) {
+        const Vec2 share{float(x) / float(pieces), float(y) / float(pieces)};
+        return Corner{place * Vec3(local.min + local.Size() * share),
+                      {Lerp(part.min.x, part.max.x, share.x), Lerp(part.max.y, part.min.y, share.y)}};
+    };
+    for (int y = 0; y < pieces; ++y)
+        for (int x = 0; x < pieces; ++x)
+            AddDeep({corner(x, y + 1), corner(x + 1, y + 1), corner(x + 1, y), corner(x, y)}, shade);
+}
+
+// Without what lies behind the camera.
+void ScreenPainter::AddDeep(std::vector<Corner> shape, SDL_Color shade) {
+    Polygon seen;
+    const auto add = [&](const Corner& corner) {
+        const Vec2 p = OnScreen(corner.seen);
+        seen.push_back({{p.x, p.y}, shade, {corner.texture.x, corner.texture.y}});
+    };
+    for (std::size_t i = 0; i < shape.size(); ++i) {
+        const Corner &here = shape[i], &next = shape[(i + 1) % shape.size()];
+        const float depth = here.seen.z - NEAREST, nextDepth = next.seen.z - NEAREST;
+        if (depth >= 0) add(here);
+        if (depth * nextDepth >= 0) continue;
+        const float t = depth / (depth - nextDepth);
+        add({Lerp(here.seen, next.seen, t), Lerp(here.texture, next.texture, t)});
+    }
+    if (seen.size() > 2) Add(seen);
+}
+
+// ---- towards the graphics library
+
+Outline ScreenPainter::OutlineOf(const std::array<Vec3, 4>& world) const {
+    return Outline({OnScreen(view * world[0]), OnScreen(view * world[1]), OnScreen(view * world[2]),
+                    OnScreen(view * world[3])});
+}
+
+SDL_Color ScreenPainter::Shade(Color color) const {
+    const Color all = color * tint;
+    const auto byte = [](float part) { return std::uint8_t(Clamp01(part) * 255 + 0.5f); };
+    return {byte(all.r), byte(all.g), byte(all.b), byte(all.a)};
+}
+
+void ScreenPainter::Use(const Picture* picture, float scale) {
+    SDL_Texture* next = picture ? picture->texture->For(target, scale) : nullptr;
+    if (next == texture) return;
+    Flush();
+    texture = next;
+}
+
+void ScreenPainter::Add(std::span<const SDL_Vertex> shape) {
+    if (IsOffScreen(shape)) return;
+    const auto isWithin = [&](const Outline& outline) { return outline.Contains(shape); };
+    if (masking == Masking::None && std::ranges::all_of(clipOutlines, isWithin)) return Emit(shape);
+
+    Polygon visible(shape.begin(), shape.end());
+    for (const Outline& outline : clipOutlines) visible = outline.TakeInside(std::move(visible));
+    if (masking == Masking::None) return Emit(visible);
+    std::vector<Polygon> unmasked{std::move(visible)};
+    for (const Outline& mask : maskOutlines) {
+        std::vector<Polygon> outside;
+        for (Polygon& part : unmasked) {
+            const Polygon inside = mask.TakeInside(std::move(part), &outside);
+            if (masking == Masking::Inside) Emit(inside);
+        }
+        unmasked = std::move(outside);
+    }
+    if (masking == Masking::Outside)
+        for (const Polygon& part : unmasked) Emit(part);
+}
+
+bool ScreenPainter::IsOffScreen(std::span<const SDL_Vertex> shape) const {
+    Vec2 min{shape[0].position.x, shape[0].position.y}, max = min;
+    for (const SDL_Vertex& vertex : shape) {
+        min = {std::min(min.x, vertex.position.x), std::min(min.y, vertex.position.y)};
+        max = {std::max(max.x, vertex.position.x), std::max(max.y, vertex.position.y)};
+    }
+    return !(max.x > 0 && max.y > 0 && min.x < size.x && min.y < size.y);
+}
+
+void ScreenPainter::Emit(std::span<const SDL_Vertex> shape) {
+    const int first = int(vertices.size());
+    vertices.insert(vertices.end(), shape.begin(), shape.end());
+    for (int i = 2; i < int(shape.size()); ++i)
+        indices.insert(indices.end(), {first, first + i - 1, first + i});
+}
+
+void ScreenPainter::Flush() {
+    if (!indices.empty())
+        SDL_RenderGeometry(target.screen.get(), texture, vertices.data(), int(vertices.size()),
+                           indices.data(), int(indices.size()));
+    vertices.clear();
+    indices.clear();
+}
+
+}

@@ -1,0 +1,85 @@
+#pragma once
+#include "engine/draw/camera.h"
+#include "engine/draw/renderer.h"
+#include "engine/draw/scope.h"
+#include "engine/draw/texture.h"
+#include <SDL.h>
+
+namespace engine {
+
+// A convex shape on the screen, in pixels from the upper left.
+using Polygon = std::vector<SDL_Vertex>;
+
+// Four corners that cut polygons.
+class Outline {
+public:
+    explicit Outline(const std::array<Vec2, 4>& corners);
+
+    bool Contains(std::span<const SDL_Vertex> shape) const;
+    // The part within; the parts outside are added to the rest.
+    Polygon TakeInside(Polygon shape, std::vector<Polygon>* rest = nullptr) const;
+
+private:
+    float Depth(int side, Vec2 p) const;                    // positive inside
+
+    std::array<Vec2, 4> corners;
+};
+
+// What is drawn in a frame: a drawable with all that its place in the tree says.
+struct PaintItem {
+    Drawable* drawable;
+    Matrix world;
+    Color tint;
+    const ClipArea* clip;
+    int layer;
+    bool isOnCanvas;
+};
+
+// Paints what one camera sees.
+class ScreenPainter : public Painter {
+public:
+    ScreenPainter(const PaintTarget&, Vec2 size, const Camera&, std::span<const std::array<Vec3, 4>> masks);
+    ~ScreenPainter() override { Flush(); }
+
+    void Draw(const PaintItem&);
+    float Distance(const PaintItem&) const;                 // from the camera, in the direction in which it looks
+
+    void Quad(const Picture*, const Matrix& world, Box local, Color, Box part) override;
+    void SharpQuad(const Picture*, const Matrix& world, Box local, Color, Box part) override;
+    void Triangles(const Picture*, const Matrix& world, std::span<const Vertex>, std::span<const int> indices, Color) override;
+    float PixelsPerUnit(const Matrix& world) const override;
+    float UsualScale() const override { return target.usualScale; }
+
+private:
+    struct Corner { Vec3 seen; Vec2 texture; };
+    void Paint(const Picture*, const Matrix& world, Box local, Color, Box part, bool isSharp);
+    void PaintDeep(const Matrix& place, Box local, SDL_Color, Box part);
+    void AddDeep(std::vector<Corner>, SDL_Color);
+
+    Vec2 OnScreen(Vec3 seen) const;
+    Outline OutlineOf(const std::array<Vec3, 4>& world) const;
+    SDL_Color Shade(Color) const;
+    void Use(const Picture*, float scale);
+    bool IsOffScreen(std::span<const SDL_Vertex> shape) const;
+    void Add(std::span<const SDL_Vertex> shape);            // cut by clips and masks
+    void Emit(std::span<const SDL_Vertex> shape);
+    void Flush();
+
+    const PaintTarget& target;
+    Vec2 size;                                              // of the screen, in pixels
+    bool isPerspective;
+    // From the world to pixels of the screen, y down. In a perspective view they are counted from the screen's middle,
+    // and x and y have yet to be divided by z, the distance.
+    Matrix view;
+
+    Color tint;
+    Masking masking = Masking::None;
+    const ClipArea* clip = nullptr;
+    std::vector<Outline> clipOutlines, maskOutlines;
+
+    SDL_Texture* texture = nullptr;
+    std::vector<SDL_Vertex> vertices;
+    std::vector<int> indices;
+};
+
+}

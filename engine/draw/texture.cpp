@@ -1,0 +1,113 @@
+#include "engine/draw/texture.h"
+#include <SDL_image.h>
+#include <algorithm>
+#include <cmath>
+#include <stdexcept>
+
+namespace engine {
+
+constexpr float MOST_STRETCH = 1.25f;
+constexpr float MOST_PIXELS = 4096;     // along one side of a raster
+constexpr float LARGE_AREA = 256 * 256; // pixels from which on shapes take too long for a single frame
+
+int RasterStep(float scale, float usualScale) {
+    int step; // as the logarithm, rounded up, but quicker
+    const float rest = std::frexp(std::clamp(scale / usualScale, 1 / 64.0f, 64.0f) / MOST_STRETCH, &step);
+    return rest == 0.5f ? step - 1 : step;
+}
+
+namespace {
+
+SDL_Surface* Rasterise(const std::string& svg, Vec2 size) {
+    SDL_RWops* stream = SDL_RWFromConstMem(svg.data(), int(svg.size()));
+    SDL_Surface* surface = IMG_LoadSizedSVG_RW(stream, std::max(1, int(std::lround(size.x))),
+                                               std::max(1, int(std::lround(size.y))));
+    SDL_RWclose(stream);
+    return surface;
+}
+
+SDL_Texture* Upload(SDL_Renderer* screen, SDL_Surface* surface) {
+    SDL_Texture* texture = surface ? SDL_CreateTextureFromSurface(screen, surface) : nullptr;
+    SDL_FreeSurface(surface);
+    if (!texture) throw std::runtime_error(std::string("a picture can't be drawn: ") + SDL_GetError());
+    SDL_SetTextureBlendMode(texture, SDL_BLENDMODE_BLEND);
+    SDL_SetTextureScaleMode(texture, SDL_ScaleModeLinear);
+    return texture;
+}
+
+}
+
+Texture::Texture(Image32 pixels)
+    : pixels(std::move(pixels)), size(float(this->pixels.width), float(this->pixels.height)) {}
+
+Texture::Texture(std::string svg, Vec2 size) : svg(std::move(svg)), size(size) {}
+
+Texture::~Texture() { DropRasters(); }
+
+void Texture::DropRasters() {
+    const bool hasScreen = !screen.expired();
+    for (Raster& raster : rasters) {
+        if (raster.coming.valid()) SDL_FreeSurface(raster.coming.get());
+        if (raster.texture && hasScreen) SDL_DestroyTexture(raster.texture);
+    }
+    rasters.clear();
+}
+
+void Texture::Prepare(float scale) {
+    usualScale = scale;
+    if (!svg.empty() && rasters.empty() && size.x * size.y * scale * scale > LARGE_AREA) Begin(0);
+}
+
+SDL_Texture* Texture::For(const PaintTarget& target, float scale) {
+    if (screenId != target.id || usualScale != target.usualScale) {
+        const bool isPrepared = !screenId && usualScale == target.usualScale;
+        if (!isPrepared) DropRasters();
+        screen = target.screen;
+        screenId = target.id;
+        usualScale = target.usualScale;
+    }
+    const int step = svg.empty() ? 0 : RasterStep(scale, target.usualScale);
+    auto wanted = std::ranges::find(rasters, step, &Raster::step);
+    if (wanted != rasters.end() && wanted->texture) return wanted->texture;
+
+    Raster& raster = wanted == rasters.end() ? Begin(step) : *wanted;
+    const auto other =
+        std::ranges::max_element(rasters, {}, [](const Raster& r) { return r.texture ? r.step : -100; });
+    const bool isReady = raster.coming.wait_for(std::chrono::seconds(0)) != std::future_status::timeout;
+    if (!isReady && !target.isPatient && other->texture) return other->texture;
+    return raster.texture = Upload(target.screen.get(), raster.coming.get());
+}
+
+Texture::Raster& Texture::Begin(int step) {
+    std::future<SDL_Surface*> coming;
+    if (svg.empty()) {
+        coming = std::async(std::launch::deferred, [this] {
+            return SDL_CreateRGBSurfaceWithFormatFrom(pixels.pixels.data(), pixels.width, pixels.height, 32,
+                                                      pixels.width * 4, SDL_PIXELFORMAT_RGBA32);
+        });
+    } else {
+        const Vec2 wanted =
+            size * std::min(usualScale * std::exp2(float(step)), MOST_PIXELS / std::max(size.x, size.y));
+        const auto when = wanted.x * wanted.y > LARGE_AREA ? std::launch::async : std::launch::deferred;
+        coming = std::async(when, [this, wanted] { return Rasterise(svg, wanted); });
+    }
+    return rasters.emplace_back(Raster{step, std::move(coming)});
+}
+
+void Texture::Change(const Image32& part, int x, int y) {
+    for (int row = 0; row < part.height; ++row)
+        std::copy_n(&part.pixels[std::size_t(row) * part.width * 4], std::size_t(part.width) * 4,
+                    &pixels.pixels[(std::size_t(y + row) * pixels.width + x) * 4]);
+    if (screen.expired()) return;
+    for (const Raster& raster : rasters) {
+        Uint32 format = 0;
+        SDL_QueryTexture(raster.texture, &format, nullptr, nullptr, nullptr);
+        std::vector<std::uint8_t> converted(part.pixels.size());
+        SDL_ConvertPixels(part.width, part.height, SDL_PIXELFORMAT_RGBA32, part.pixels.data(), part.width * 4,
+                          format, converted.data(), part.width * 4);
+        const SDL_Rect place{x, y, part.width, part.height};
+        SDL_UpdateTexture(raster.texture, &place, converted.data(), part.width * 4);
+    }
+}
+
+}

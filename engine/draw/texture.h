@@ -1,0 +1,59 @@
+#pragma once
+#include "engine/draw/picture.h"
+#include <future>
+
+struct SDL_Renderer;
+struct SDL_Surface;
+struct SDL_Texture;
+
+namespace engine {
+
+// What textures are made for.
+struct PaintTarget {
+    std::shared_ptr<SDL_Renderer> screen;
+    int id = 0;                                             // of the screen; no other one ever has the same
+    float usualScale = 1;                                   // pixels of the screen for one of most pictures' designs
+    bool isPatient = false;                                 // waits until a picture is sharp, so each run looks the same
+};
+
+// Pixels, or shapes that are rasterised at the size that the screen needs. What it made for a screen is kept, and
+// goes with the screen or with the texture, whichever ends first.
+class Texture {
+public:
+    explicit Texture(Image32 pixels);
+    Texture(std::string svg, Vec2 size);
+    Texture(const Texture&) = delete;
+    Texture& operator=(const Texture&) = delete;
+    ~Texture();
+
+    // `scale` is how many pixels of the screen a pixel of the design takes. Large shapes are made beside the running
+    // game: until they are there, what was made for another scale is stretched.
+    SDL_Texture* For(const PaintTarget&, float scale);
+    void Prepare(float usualScale);                         // begins with large shapes before they are first drawn
+
+    void Change(const Image32& pixels, int x, int y);       // writes over a part of its pixels
+    const Image32& Pixels() const { return pixels; }
+
+private:
+    struct Raster {
+        int step;
+        std::future<SDL_Surface*> coming;
+        SDL_Texture* texture = nullptr;
+    };
+    Raster& Begin(int step);
+    void DropRasters();
+
+    Image32 pixels;
+    std::string svg;
+    Vec2 size;
+    std::weak_ptr<SDL_Renderer> screen;                     // that the rasters are for
+    int screenId = 0;
+    float usualScale = 0;
+    std::vector<Raster> rasters;
+};
+
+// The power of two, times the usual scale, at which something is rasterised that is seen at a scale. At the usual one it
+// is sharp to the pixel; a little more than that is stretched rather than made anew.
+int RasterStep(float scale, float usualScale);
+
+}

@@ -1,0 +1,82 @@
+#include "engine/input/input.h"
+#include <SDL.h>
+#include <optional>
+
+namespace engine {
+
+constexpr int MOUSE_FINGER = 0; // fingers of a screen are 1 and up
+
+namespace {
+
+std::optional<Key> KeyOf(SDL_Keycode code) {
+    switch (code) {
+    case SDLK_ESCAPE:
+    case SDLK_AC_BACK: return Key::Back;
+    case SDLK_RETURN:
+    case SDLK_KP_ENTER: return Key::Enter;
+    case SDLK_BACKSPACE: return Key::Backspace;
+    case SDLK_DELETE: return Key::Delete;
+    case SDLK_LEFT: return Key::Left;
+    case SDLK_RIGHT: return Key::Right;
+    case SDLK_UP: return Key::Up;
+    case SDLK_DOWN: return Key::Down;
+    case SDLK_SPACE: return Key::Space;
+    case SDLK_d: return Key::Lane1;
+    case SDLK_f: return Key::Lane2;
+    case SDLK_j: return Key::Lane3;
+    case SDLK_k: return Key::Lane4;
+    default: return {};
+    }
+}
+
+// Places of the mouse are in the window's own units, which a fine screen divides further.
+Vec2 MousePlace(Uint32 windowId, int x, int y, Vec2 screen) {
+    int width = 0, height = 0;
+    if (SDL_Window* window = SDL_GetWindowFromID(windowId)) SDL_GetWindowSize(window, &width, &height);
+    const Vec2 unit{width ? screen.x / float(width) : 1, height ? screen.y / float(height) : 1};
+    return {(float(x) + 0.5f) * unit.x, screen.y - (float(y) + 0.5f) * unit.y};
+}
+
+}
+
+void Input::Take(const SDL_Event& event, Vec2 screen) {
+    switch (event.type) {
+    case SDL_MOUSEBUTTONDOWN:
+    case SDL_MOUSEBUTTONUP:
+        if (event.button.which == SDL_TOUCH_MOUSEID || event.button.button != SDL_BUTTON_LEFT) return;
+        if (event.type == SDL_MOUSEBUTTONDOWN)
+            Press(MOUSE_FINGER, MousePlace(event.button.windowID, event.button.x, event.button.y, screen));
+        else Release(MOUSE_FINGER);
+        return;
+    case SDL_MOUSEMOTION:
+        if (event.motion.which == SDL_TOUCH_MOUSEID || !(event.motion.state & SDL_BUTTON_LMASK)) return;
+        return Move(MOUSE_FINGER, MousePlace(event.motion.windowID, event.motion.x, event.motion.y, screen));
+    case SDL_FINGERDOWN:
+    case SDL_FINGERMOTION:
+    case SDL_FINGERUP: {
+        const Vec2 place{event.tfinger.x * screen.x, (1 - event.tfinger.y) * screen.y};
+        int free = 1; // the lowest number that no other finger has
+        while (std::ranges::any_of(screenFingers, [&](const auto& finger) { return finger.second == free; }))
+            ++free;
+        const int finger = screenFingers.try_emplace(event.tfinger.fingerId, free).first->second;
+        if (event.type == SDL_FINGERDOWN) return Press(finger, place);
+        if (event.type == SDL_FINGERMOTION) return Move(finger, place);
+        screenFingers.erase(event.tfinger.fingerId);
+        return Release(finger);
+    }
+    case SDL_KEYDOWN:
+    case SDL_KEYUP: {
+        const auto key = KeyOf(event.key.keysym.sym);
+        const bool isRepeated = event.key.repeat && !isTextWanted;
+        if (!key || isRepeated) return;
+        return event.type == SDL_KEYDOWN ? PressKey(*key) : ReleaseKey(*key);
+    }
+    case SDL_TEXTINPUT: return Type(event.text.text);
+    case SDL_WINDOWEVENT:
+        if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) ReleaseAll();
+        return;
+    default: return;
+    }
+}
+
+}

@@ -1,0 +1,140 @@
+#include "engine/base/random.h"
+#include "engine/base/service.h"
+#include "engine/draw/drawable.h"
+#include "engine/motion/tween.h"
+#include "engine/ui/rect_area.h"
+
+namespace engine {
+
+// ---- places
+
+Tween Move(Object& object, Vec3 world, float seconds) {
+    return Animate(&object, seconds, [&object, world, start = std::optional<Vec3>()](float t) mutable {
+        if (!start) start = object.WorldPosition();
+        object.SetWorldPosition(Lerp(*start, world, t));
+    });
+}
+
+static Tween MoveAxis(Object& object, float Vec3::* axis, float world, float seconds) {
+    return Animate(&object, seconds, [&object, axis, world, start = std::optional<float>()](float t) mutable {
+        Vec3 place = object.WorldPosition();
+        if (!start) start = place.*axis;
+        place.*axis = Lerp(*start, world, t);
+        object.SetWorldPosition(place);
+    });
+}
+
+Tween MoveX(Object& object, float world, float seconds) { return MoveAxis(object, &Vec3::x, world, seconds); }
+Tween MoveY(Object& object, float world, float seconds) { return MoveAxis(object, &Vec3::y, world, seconds); }
+
+Tween MoveLocal(Object& object, Vec3 place, float seconds) {
+    return ChangeTo(&object, object.position, place, seconds);
+}
+Tween MoveLocalX(Object& object, float x, float seconds) {
+    return ChangeTo(&object, object.position.x, x, seconds);
+}
+Tween MoveLocalY(Object& object, float y, float seconds) {
+    return ChangeTo(&object, object.position.y, y, seconds);
+}
+
+// Rectangles live in a room that uses this one, so a program can have tweens and not the rest of their class.
+__attribute__((no_sanitize("vptr"))) Tween MoveAnchored(RectArea& area, Vec2 place, float seconds) {
+    return ChangeTo(&area, area.anchoredPosition, place, seconds);
+}
+
+Tween ScaleTo(Object& object, Vec3 scale, float seconds) {
+    return ChangeTo(&object, object.scale, scale, seconds);
+}
+Tween RotateTo(Object& object, Vec3 degrees, float seconds) {
+    return ChangeTo(&object, object.rotation, degrees, seconds);
+}
+
+// ---- colours
+
+Tween ColorTo(Drawable& drawable, Color color, float seconds) {
+    return ChangeTo(&drawable, drawable.color, color, seconds);
+}
+Tween FadeTo(Drawable& drawable, float alpha, float seconds) {
+    return ChangeTo(&drawable, drawable.color.a, alpha, seconds);
+}
+
+Tween FadeAll(Object& object, float alpha, float seconds) {
+    struct Faded {
+        Ref<Drawable> drawable;
+        float start;
+    };
+    return Animate(&object, seconds,
+                   [&object, alpha, all = std::optional<std::vector<Faded>>()](float t) mutable {
+                       if (!all) {
+                           all.emplace();
+                           for (Drawable* drawable : object.GetAllBelow<Drawable>(true))
+                               all->push_back({drawable, drawable->color.a});
+                       }
+                       for (const Faded& one : *all)
+                           if (one.drawable) one.drawable->color.a = Lerp(one.start, alpha, t);
+                   });
+}
+
+// ---- shakes and punches
+
+// Points from -1 to 1 that a shake passes; it begins and ends in the middle.
+static std::vector<Vec3> MakeSwings(int count, float randomness) {
+    Random& random = The<Random>();
+    std::vector<Vec3> swings(std::size_t(count) + 1);
+    const float share = randomness / 180;
+    Vec3 side{random.Unit() < 0.5f ? 1.0f : -1.0f, random.Unit() < 0.5f ? 1.0f : -1.0f,
+              random.Unit() < 0.5f ? 1.0f : -1.0f};
+    for (std::size_t i = 1; i + 1 < swings.size(); ++i, side = -side)
+        swings[i] =
+            side * Vec3(1 - share * random.Unit(), 1 - share * random.Unit(), 1 - share * random.Unit());
+    return swings;
+}
+
+static Tween ShakeValue(Object& object, Vec3 Object::* value, float seconds, Vec3 strength, int vibrato,
+                        float randomness, bool fadesOut) {
+    const int count = std::max(int(float(vibrato) * seconds), 2);
+    const auto shake = [=, &object, start = Vec3(), swings = std::vector<Vec3>()](float t) mutable {
+        if (swings.empty()) {
+            start = object.*value;
+            swings = MakeSwings(count, randomness);
+        }
+        const float at = t * float(count);
+        const int last = std::min(int(at), count - 1);
+        const Vec3 swing = Lerp(swings[last], swings[last + 1], at - float(last));
+        object.*value = start + swing * strength * (fadesOut ? 1 - t : 1);
+    };
+    return Animate(&object, seconds, shake).SetEase(Ease::Linear);
+}
+
+Tween ShakePosition(Object& object, float seconds, Vec3 strength, int vibrato, float randomness,
+                    bool fadesOut) {
+    return ShakeValue(object, &Object::position, seconds, strength, vibrato, randomness, fadesOut);
+}
+Tween ShakeRotation(Object& object, float seconds, Vec3 strength, int vibrato, float randomness,
+                    bool fadesOut) {
+    return ShakeValue(object, &Object::rotation, seconds, strength, vibrato, randomness, fadesOut);
+}
+Tween ShakeScale(Object& object, float seconds, Vec3 strength, int vibrato, float randomness, bool fadesOut) {
+    return ShakeValue(object, &Object::scale, seconds, strength, vibrato, randomness, fadesOut);
+}
+
+// Swings back are weaker than swings out: elasticity 0 has none.
+static Tween PunchValue(Object& object, Vec3 Object::* value, Vec3 strength, float seconds, int vibrato,
+                        float elasticity) {
+    const auto swings = float(std::max(int(float(vibrato) * seconds), 2));
+    const auto punch = [=, &object, start = std::optional<Vec3>()](float t) mutable {
+        if (!start) start = object.*value;
+        const float swing = t < 1 ? std::sin(t * swings * std::numbers::pi_v<float>) * (1 - t) : 0;
+        object.*value = *start + strength * (swing < 0 ? swing * elasticity : swing);
+    };
+    return Animate(&object, seconds, punch).SetEase(Ease::Linear);
+}
+
+Tween PunchScale(Object& object, Vec3 strength, float seconds, int vibrato, float elasticity) {
+    return PunchValue(object, &Object::scale, strength, seconds, vibrato, elasticity);
+}
+Tween PunchRotation(Object& object, Vec3 strength, float seconds, int vibrato, float elasticity) {
+    return PunchValue(object, &Object::rotation, strength, seconds, vibrato, elasticity);
+}
+
+}

@@ -1,0 +1,217 @@
+#include "engine/motion/tween.h"
+#include "engine/base/log.h"
+#include "engine/base/service.h"
+#include <algorithm>
+#include <limits>
+
+namespace engine {
+
+constexpr double SHORTEST_PASS = 0.0001;        // seconds; a shorter one ends at once, however often it should loop
+constexpr std::size_t MOST_NEW_ONES =
+    10'000; // that one frame steps: tweens without length may make each other
+
+struct Tween::State {
+    struct Part {
+        double at;
+        std::shared_ptr<State> tween;
+    };
+
+    Link target, id;
+    std::function<void(float)> apply;
+    Callback<> onDone, onUpdate;
+    std::vector<Part> parts;                    // of a sequence, in the order of their times
+    double start = 0, delay = 0, seconds = 0;   // of one pass
+    int loops = 1, pass = 0;
+    Ease ease = Ease::OutQuad;
+    bool isThereAndBack = false, isRealTime = false, isPart = false, isKilled = false, isOver = false;
+
+    double Length() const { return delay + seconds * std::max(loops, 1); }
+    bool IsGone() const;
+    void RunTo(double time);
+    void RunParts(double time);
+    void BeginAgain();
+    void Complete();
+};
+
+// A sequence is gone with the last of those that it moves.
+bool Tween::State::IsGone() const {
+    if (parts.empty()) return target.IsSet() && !target;
+    bool movesAny = false;
+    for (const Part& part : parts) {
+        if (part.tween->parts.empty() && !part.tween->target.IsSet()) continue;
+        if (!part.tween->IsGone()) return false;
+        movesAny = true;
+    }
+    return movesAny;
+}
+
+// The time counts from when it was made, or from its place in a sequence.
+void Tween::State::RunTo(double time) {
+    time -= delay;
+    if (isOver || time < 0) return;
+    if (IsGone()) {
+        isOver = true;
+        return;
+    }
+    const bool isLast = seconds < SHORTEST_PASS || (loops >= 0 && time >= seconds * loops);
+    const int reached = isLast ? std::max(loops, 1) - 1 : int(time / seconds);
+    if (!parts.empty()) {
+        for (; pass < reached && !isOver; ++pass) {
+            RunParts(seconds);
+            for (const Part& part : parts) part.tween->BeginAgain();
+        }
+        RunParts(isLast ? seconds : time - seconds * reached);
+    } else if (apply) {
+        const float t = isLast ? 1 : float(time / seconds - reached);
+        apply(Eased(ease, isThereAndBack && reached % 2 == 1 ? 1 - t : t));
+    }
+    if (!isOver) onUpdate();
+    if (!isLast || isOver) return;
+    isOver = true;
+    onDone();
+}
+
+void Tween::State::RunParts(double time) {
+    for (const Part& part : parts)
+        if (!isOver && time >= part.at) part.tween->RunTo(time - part.at);
+}
+
+void Tween::State::BeginAgain() {
+    isOver = isKilled;
+    pass = 0;
+    for (const Part& part : parts) part.tween->BeginAgain();
+}
+
+void Tween::State::Complete() {
+    loops = parts.empty() ? std::max(loops, 1) : pass + 1;
+    RunTo(std::numeric_limits<double>::infinity());
+}
+
+// ---- tweens
+
+Tween& Tween::SetEase(Ease ease) {
+    state->ease = ease;
+    return *this;
+}
+
+Tween& Tween::SetDelay(float seconds) {
+    state->delay = seconds;
+    return *this;
+}
+
+Tween& Tween::SetLoops(int count, bool isThereAndBack) {
+    state->loops = count;
+    state->isThereAndBack = isThereAndBack;
+    return *this;
+}
+
+Tween& Tween::SetRealTime() {
+    state->isRealTime = true;
+    state->start = The<Tweens>().clock.unscaled;
+    return *this;
+}
+
+Tween& Tween::SetId(const Thing* id) {
+    state->id = {id->place};
+    return *this;
+}
+
+Tween& Tween::OnDone(const Thing* owner, std::function<void()> run) {
+    state->onDone = {owner, std::move(run)};
+    return *this;
+}
+
+Tween& Tween::OnUpdate(const Thing* owner, std::function<void()> run) {
+    state->onUpdate = {owner, std::move(run)};
+    return *this;
+}
+
+bool Tween::IsRunning() const { return state && !state->isOver; }
+
+void Tween::Kill(bool completes) const {
+    if (!IsRunning()) return;
+    if (completes) state->Complete();
+    state->isKilled = state->isOver = true;
+}
+
+Until Tween::Done() const {
+    return {[state = state] { return state->isOver; }};
+}
+
+Tween Animate(const Thing* target, float seconds, std::function<void(float)> apply) {
+    Tweens& tweens = The<Tweens>();
+    Tween tween;
+    tween.state = std::make_shared<Tween::State>();
+    if (target) tween.state->target = {target->place};
+    tween.state->seconds = seconds;
+    tween.state->apply = std::move(apply);
+    tween.state->start = tweens.clock.game;
+    tweens.running.push_back(tween.state);
+    return tween;
+}
+
+Tween Delayed(const Thing* owner, float seconds, std::function<void()> run) {
+    return Animate(owner, seconds, nullptr).OnDone(owner, std::move(run));
+}
+
+// ---- sequences
+
+Sequence::Sequence() : Tween(Animate(nullptr, 0, nullptr)) {}
+
+Sequence& Sequence::Append(Tween tween) { return Insert(float(state->seconds), std::move(tween)); }
+
+Sequence& Sequence::Join(Tween tween) { return Insert(float(lastAt), std::move(tween)); }
+
+Sequence& Sequence::Insert(float at, Tween tween) {
+    lastAt = at;
+    tween.state->isPart = true;
+    state->seconds = std::max(state->seconds, at + tween.state->Length());
+    auto& parts = state->parts;
+    parts.insert(std::ranges::upper_bound(parts, double(at), {}, &State::Part::at), {at, tween.state});
+    return *this;
+}
+
+Sequence& Sequence::AppendInterval(float seconds) {
+    state->seconds += seconds;
+    return *this;
+}
+
+Sequence& Sequence::AppendCall(const Thing* owner, std::function<void()> run) {
+    return Append(Delayed(owner, 0, std::move(run)));
+}
+
+// ---- all of them
+
+void Tweens::Step() {
+    const std::size_t most = running.size() + MOST_NEW_ONES;
+    for (std::size_t i = 0; i < running.size() && i < most; ++i) {      // also those that are made meanwhile
+        Tween::State& tween = *running[i];
+        if (tween.isOver || tween.isPart) continue;
+        try {
+            tween.RunTo((tween.isRealTime ? clock.unscaled : clock.game) - tween.start);
+        } catch (const std::exception& error) {
+            tween.isOver = true;
+            LogError("a tween: {}", error.what());
+        }
+    }
+    std::erase_if(running, [](const auto& tween) { return tween->isOver || tween->isPart; });
+}
+
+void Tweens::Kill(const Thing* targetOrId, bool completes) {
+    for (std::size_t i = 0, count = running.size(); i < count; ++i) {
+        Tween tween;
+        tween.state = running[i];
+        const bool isMeant =
+            tween.state->target.place == targetOrId->place || tween.state->id.place == targetOrId->place;
+        if (isMeant && !tween.state->isPart) tween.Kill(completes);
+    }
+}
+
+bool Tweens::IsTweening(const Thing* targetOrId) const {
+    return std::ranges::any_of(running, [&](const auto& tween) {
+        const bool isMeant = tween->target.place == targetOrId->place || tween->id.place == targetOrId->place;
+        return isMeant && !tween->isPart && !tween->isOver;
+    });
+}
+
+}

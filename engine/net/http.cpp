@@ -1,0 +1,244 @@
+#include "engine/net/http.h"
+#include "engine/base/log.h"
+#include <algorithm>
+#include <cmath>
+#include <curl/curl.h>
+#include <filesystem>
+#include <fstream>
+
+namespace engine {
+
+constexpr std::size_t MOST_IN_MEMORY = 64 << 20;            // bytes of an answer
+constexpr curl_off_t LARGEST_FILE = curl_off_t(2) << 30;    // bytes
+constexpr long MOST_REDIRECTS = 8;
+
+struct Http::Transfer {
+    Transfer(HttpRequest asked, Callback<const HttpAnswer&> onDone)
+        : request(std::move(asked)), onDone(std::move(onDone)) {}
+    ~Transfer() {
+        curl_easy_cleanup(handle);
+        curl_slist_free_all(headers);
+        if (file.is_open()) RemovePart();
+    }
+
+    std::string Check() const;
+    void Prepare();
+    bool IsWaitedFor() const { return answer.use_count() > 1 || onDone; }
+    bool IsForFile() const { return !request.file.empty() && StatusNow() < 300; }
+    long StatusNow() const {
+        long status = 0;
+        curl_easy_getinfo(handle, CURLINFO_RESPONSE_CODE, &status);
+        return status;
+    }
+    std::string PartPath() const { return request.file + ".part"; }
+    void RemovePart() {
+        file.close();
+        std::error_code ignored;
+        std::filesystem::remove(PartPath(), ignored);
+    }
+    void KeepFile();
+
+    static std::size_t TakeBody(const char* bytes, std::size_t, std::size_t count, void* self);
+    static std::size_t TakeHeader(const char* bytes, std::size_t, std::size_t count, void* self);
+
+    HttpRequest request;
+    Callback<const HttpAnswer&> onDone;
+    std::shared_ptr<HttpAnswer> answer = std::make_shared<HttpAnswer>();
+    CURL* handle = curl_easy_init();
+    curl_slist* headers = nullptr;
+    std::ofstream file;
+    std::string refusal;                                    // why it isn't even sent
+};
+
+// ---- asking
+
+static bool IsOneLine(const std::string& text) {
+    return text.find_first_of(std::string_view("\r\n\0", 3)) == text.npos;
+}
+
+std::string Http::Transfer::Check() const {
+    if (request.method != "GET" && request.method != "POST" && request.method != "PUT")
+        return "unknown method " + request.method;
+    for (const auto& [name, value] : request.headers)
+        if (name.empty() || name.find(':') != name.npos || !IsOneLine(name) || !IsOneLine(value))
+            return "a header can't be sent";
+    return IsOneLine(request.address) ? "" : "the address can't be read";
+}
+
+void Http::Transfer::Prepare() {
+    const auto set = [this](CURLoption option, auto value) { curl_easy_setopt(handle, option, value); };
+    const auto addHeader = [this](const std::string& line) {
+        headers = curl_slist_append(headers, line.c_str());
+    };
+    set(CURLOPT_URL, request.address.c_str());
+    set(CURLOPT_PROTOCOLS_STR, "http,https");
+    set(CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
+    set(CURLOPT_FOLLOWLOCATION, request.headers.empty() ? 1L : 0L);
+    set(CURLOPT_MAXREDIRS, MOST_REDIRECTS);
+    set(CURLOPT_NOSIGNAL, 1L);
+    set(CURLOPT_MAXFILESIZE_LARGE, LARGEST_FILE);
+
+    for (const auto& [name, value] : request.headers)
+        addHeader(value.empty() ? name + ";" : name + ": " + value);
+    if (request.method != "GET") {
+        set(CURLOPT_POSTFIELDSIZE_LARGE, curl_off_t(request.body.size()));
+        set(CURLOPT_POSTFIELDS, request.body.c_str());
+        set(CURLOPT_CUSTOMREQUEST, request.method.c_str());
+        const auto isType = [](const auto& header) { return ToLower(header.first) == "content-type"; };
+        if (std::ranges::none_of(request.headers, isType))
+            addHeader("Content-Type:"); // without one, not a guessed one
+        addHeader("Expect:");                                                               // the body at once
+    }
+    set(CURLOPT_HTTPHEADER, headers);
+
+    const float seconds = std::max(request.timeout, 0.001f);
+    set(CURLOPT_CONNECTTIMEOUT_MS, long(std::ceil(seconds * 1000)));
+    if (request.file.empty()) set(CURLOPT_TIMEOUT_MS, long(std::ceil(seconds * 1000)));
+    else {
+        set(CURLOPT_LOW_SPEED_LIMIT, 1L);
+        set(CURLOPT_LOW_SPEED_TIME, long(std::ceil(seconds)));
+    }
+
+    set(CURLOPT_WRITEFUNCTION, &TakeBody);
+    set(CURLOPT_WRITEDATA, this);
+    set(CURLOPT_HEADERFUNCTION, &TakeHeader);
+    set(CURLOPT_HEADERDATA, this);
+}
+
+// ---- the answer
+
+std::size_t Http::Transfer::TakeBody(const char* bytes, std::size_t, std::size_t count, void* self) {
+    Transfer& transfer = *static_cast<Transfer*>(self);
+    std::string& body = transfer.answer->body;
+    if (!transfer.IsForFile()) {
+        if (body.size() + count > MOST_IN_MEMORY) return 0;
+        body.append(bytes, count);
+        return count;
+    }
+    if (!transfer.file.is_open()) transfer.file.open(transfer.PartPath(), std::ios::binary | std::ios::trunc);
+    const bool isKept = transfer.file.write(bytes, std::streamsize(count)) &&
+                        curl_off_t(transfer.file.tellp()) <= LARGEST_FILE;
+    return isKept ? count : 0;
+}
+
+std::size_t Http::Transfer::TakeHeader(const char* bytes, std::size_t, std::size_t count, void* self) {
+    auto& headers = static_cast<Transfer*>(self)->answer->headers;
+    const std::string_view line(bytes, count);
+    const std::size_t colon = line.find(':');
+    if (line.starts_with("HTTP/")) headers.clear();         // an earlier answer only led here
+    else if (colon != line.npos)
+        headers.emplace_back(Trim(line.substr(0, colon)), Trim(line.substr(colon + 1)));
+    return count;
+}
+
+// An empty answer makes an empty file.
+void Http::Transfer::KeepFile() {
+    if (!file.is_open()) file.open(PartPath(), std::ios::binary | std::ios::trunc);
+    file.close();
+    std::error_code fault;
+    if (file) std::filesystem::rename(PartPath(), request.file, fault);
+    if (file && !fault) return;
+    answer->outcome = HttpOutcome::NotConnected;
+    answer->failure = "the file can't be written";
+    RemovePart();
+}
+
+void Http::Take(Transfer& transfer, int result) {
+    HttpAnswer& answer = *transfer.answer;
+    answer.status = int(transfer.StatusNow());
+    if (!transfer.refusal.empty() || result != CURLE_OK) {
+        answer.outcome = HttpOutcome::NotConnected;
+        answer.failure = transfer.refusal.empty() ? curl_easy_strerror(CURLcode(result)) : transfer.refusal;
+        answer.body.clear();
+    } else if (answer.status >= 300) {
+        answer.outcome = HttpOutcome::Refused;
+        answer.failure = "status " + std::to_string(answer.status);
+    } else {
+        answer.outcome = HttpOutcome::Answered;
+        answer.progress = 1;
+        if (!transfer.request.file.empty()) transfer.KeepFile();
+    }
+}
+
+// ---- all requests
+
+Http::Http() {
+    static const CURLcode isSetUp = curl_global_init(CURL_GLOBAL_DEFAULT);
+    (void)isSetUp;
+    multi = curl_multi_init();
+}
+
+Http::~Http() {
+    for (const auto& transfer : transfers) curl_multi_remove_handle(multi, transfer->handle);
+    transfers.clear();
+    curl_multi_cleanup(multi);
+}
+
+std::shared_ptr<const HttpAnswer> Http::Send(HttpRequest request, Callback<const HttpAnswer&> onDone) {
+    transfers.push_back(std::make_unique<Transfer>(std::move(request), std::move(onDone)));
+    Transfer& transfer = *transfers.back();
+    transfer.refusal = transfer.Check();
+    if (transfer.refusal.empty()) {
+        transfer.Prepare();
+        curl_multi_add_handle(multi, transfer.handle);
+    }
+    return transfer.answer;
+}
+
+void Http::Step(int patience) {
+    std::erase_if(transfers, [this](const auto& transfer) {
+        if (transfer->IsWaitedFor()) return false;
+        curl_multi_remove_handle(multi, transfer->handle);
+        return true;
+    });
+    if (transfers.empty()) return;
+
+    int running = 0;
+    curl_multi_perform(multi, &running);
+    if (patience > 0 && running > 0) {
+        curl_multi_poll(multi, nullptr, 0, patience, nullptr);
+        curl_multi_perform(multi, &running);
+    }
+    for (const auto& transfer : transfers) {
+        if (!transfer->refusal.empty()) Take(*transfer, 0);
+        curl_off_t length = 0, received = 0;
+        curl_easy_getinfo(transfer->handle, CURLINFO_CONTENT_LENGTH_DOWNLOAD_T, &length);
+        curl_easy_getinfo(transfer->handle, CURLINFO_SIZE_DOWNLOAD_T, &received);
+        if (length > 0) transfer->answer->progress = float(double(received) / double(length));
+    }
+    for (int left = 0; const CURLMsg* message = curl_multi_info_read(multi, &left);) {
+        const CURLcode result = message->data.result;
+        const auto transfer =
+            std::ranges::find(transfers, message->easy_handle, [](const auto& t) { return t->handle; });
+        curl_multi_remove_handle(multi, message->easy_handle);
+        Take(**transfer, result);
+    }
+
+    // What is told may send new requests.
+    std::vector<std::unique_ptr<Transfer>> done;
+    for (auto& transfer : transfers)
+        if (transfer->answer->IsDone()) done.push_back(std::move(transfer));
+    std::erase(transfers, nullptr);
+    for (const auto& transfer : done) {
+        try {
+            transfer->onDone(*transfer->answer);
+        } catch (const std::exception& error) {
+            LogError("the answer from {}: {}", transfer->request.address, error.what());
+        }
+    }
+}
+
+std::string EscapeForAddress(std::string_view text) {
+    std::string escaped;
+    for (const unsigned char c : text) {
+        const bool isPlain = (c >= '0' && c <= '9') || (c >= 'A' && c <= 'Z') || (c >= 'a' && c <= 'z') ||
+                             std::string_view("-._~").find(char(c)) != std::string_view::npos;
+        if (isPlain) escaped += char(c);
+        else
+            for (const char digit : {'%', "0123456789ABCDEF"[c / 16], "0123456789ABCDEF"[c % 16]})
+                escaped += digit;
+    }
+    return escaped;
+}
+
+}

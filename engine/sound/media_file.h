@@ -1,0 +1,44 @@
+#pragma once
+#include <memory>
+#include <string>
+
+struct AVFormatContext;
+struct AVCodecContext;
+struct AVFrame;
+struct AVPacket;
+struct AVStream;
+
+namespace engine {
+
+std::string MediaError(int code);
+
+// The sound or the pictures of a media file, decoded piece by piece. Throws what is wrong.
+class MediaFile {
+public:
+    enum Part { SoundPart, PicturePart };
+    MediaFile(const std::string& path, Part);
+
+    const AVFrame* Next();                                  // none at the end; lives until the next call
+    void Seek(double seconds);                              // the next frame is that one or a bit earlier
+    double TimeOf(const AVFrame&) const;                    // seconds
+    double Length() const;                                  // seconds, as the file tells it; 0 if it doesn't
+
+private:
+    template<auto Free> struct Freed {
+        template<class T> void operator()(T* thing) const { Free(&thing); }
+    };
+    static void FreeFormat(AVFormatContext**);
+    static void FreeCodec(AVCodecContext**);
+    static void FreeFrame(AVFrame**);
+    static void FreePacket(AVPacket**);
+
+    bool Feed();
+
+    std::unique_ptr<AVFormatContext, Freed<FreeFormat>> format;
+    std::unique_ptr<AVCodecContext, Freed<FreeCodec>> codec;
+    std::unique_ptr<AVFrame, Freed<FreeFrame>> frame;
+    std::unique_ptr<AVPacket, Freed<FreePacket>> packet;
+    AVStream* stream = nullptr;
+};
+
+}

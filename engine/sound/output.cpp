@@ -1,0 +1,267 @@
+#include "engine/sound/output.h"
+#include "engine/base/log.h"
+#include <algorithm>
+#include <cmath>
+#define AL_ALEXT_PROTOTYPES
+#include <AL/al.h>
+#include <AL/alc.h>
+#include <AL/alext.h>
+
+namespace engine {
+
+constexpr int RATE = 48000;                 // samples a second
+constexpr int BLOCK = 512;                  // samples that the speakers fetch at a time
+constexpr int LARGEST_MIX = 4096;           // samples in one go
+constexpr ALint RESAMPLER = 3;              // a short sinc: no audible aliasing
+constexpr float LOWEST_SPEED = 0.01f;
+
+static float SpeedOf(const SoundSource& source) { return std::max(source.pitch, LOWEST_SPEED); }
+
+SoundDevice::Output::Output(Options options) : options(std::move(options)) {
+    const ALCint wanted[] = {ALC_FORMAT_CHANNELS_SOFT,
+                             ALC_STEREO_SOFT,
+                             ALC_FORMAT_TYPE_SOFT,
+                             ALC_SHORT_SOFT,
+                             ALC_FREQUENCY,
+                             RATE,
+                             ALC_HRTF_SOFT,
+                             ALC_FALSE,
+                             ALC_OUTPUT_LIMITER_SOFT,
+                             ALC_TRUE,
+                             0};
+    mixer = alcLoopbackOpenDeviceSOFT(nullptr);
+    context = mixer ? alcCreateContext(mixer, wanted) : nullptr;
+    if (!context || !alcMakeContextCurrent(context))
+        throw std::runtime_error("the sound mixer can't be set up");
+    if (!this->options.recordTo.empty()) record = std::make_unique<WaveFile>(this->options.recordTo, RATE);
+    if (this->options.isSilent) return;
+    if (SDL_InitSubSystem(SDL_INIT_AUDIO) != 0) LogWarning("There is no sound system: {}", SDL_GetError());
+    SDL_AddEventWatch(&Watch, this);
+    OpenSpeakers();
+}
+
+SoundDevice::Output::~Output() {
+    if (!options.isSilent) {
+        SDL_DelEventWatch(&Watch, this);
+        CloseSpeakers();
+        SDL_QuitSubSystem(SDL_INIT_AUDIO);
+    }
+    for (const Channel& channel : channels) alDeleteSources(1, &channel.id);
+    for (const auto& [sound, buffer] : buffers) alDeleteBuffers(1, &buffer.id);
+    alcMakeContextCurrent(nullptr);
+    alcDestroyContext(context);
+    alcCloseDevice(mixer);
+}
+
+// ---- the speakers
+
+void SoundDevice::Output::OpenSpeakers() {
+    SDL_AudioSpec wanted{}, got{};
+    wanted.freq = RATE;
+    wanted.format = AUDIO_S16SYS;
+    wanted.channels = 2;
+    wanted.samples = BLOCK;
+    wanted.callback = &Fetch;
+    wanted.userdata = this;
+    speakers = SDL_OpenAudioDevice(nullptr, 0, &wanted, &got, 0);
+    if (!speakers)
+        return LogWarning("There are no speakers, so the game goes on in silence: {}", SDL_GetError());
+    delay = 2.0 * got.samples / RATE;       // one block is heard while the next one waits
+    SDL_PauseAudioDevice(speakers, pausedAt.has_value());
+}
+
+void SoundDevice::Output::CloseSpeakers() {
+    if (speakers) SDL_CloseAudioDevice(speakers);
+    speakers = 0;
+    delay = 0;
+}
+
+int SoundDevice::Output::Watch(void* self, SDL_Event* event) {
+    const bool isChange = event->type == SDL_AUDIODEVICEADDED || event->type == SDL_AUDIODEVICEREMOVED;
+    if (isChange && !event->adevice.iscapture) static_cast<Output*>(self)->haveSpeakersChanged = true;
+    return 0;
+}
+
+void SoundDevice::Output::Fetch(void* self, Uint8* out, int bytes) {
+    Output& output = *static_cast<Output*>(self);
+    const int count = bytes / int(2 * sizeof(std::int16_t));
+    const std::lock_guard lock(output.mixing);
+    const double from = double(output.mixed) / RATE;
+    output.clock.Ask(output.Now(), from, from + double(count) / RATE);
+    output.Mix(reinterpret_cast<std::int16_t*>(out), count);
+}
+
+double SoundDevice::Output::Now() const {
+    if (options.isSilent) return frameTime;
+    return std::chrono::duration<double>(pausedAt.value_or(RealTime::now()) - start - pausedFor).count();
+}
+
+void SoundDevice::Output::Pause(bool isPaused) {
+    if (isPaused == pausedAt.has_value()) return;
+    {
+        const std::lock_guard lock(mixing);
+        if (!isPaused) pausedFor += RealTime::now() - *pausedAt;
+        pausedAt = isPaused ? std::optional(RealTime::now()) : std::nullopt;
+    }
+    if (speakers) SDL_PauseAudioDevice(speakers, isPaused);
+}
+
+// ---- mixing
+
+void SoundDevice::Output::Mix(std::int16_t* out, int count) {
+    alcRenderSamplesSOFT(mixer, out, count);
+    mixed += std::uint64_t(count);
+    if (record) record->Add({out, std::size_t(count) * 2});
+}
+
+// Without speakers: what they would have asked for until then.
+void SoundDevice::Output::MixUntil(double time) {
+    std::vector<std::int16_t> block(LARGEST_MIX * 2);
+    for (double at = double(mixed) / RATE; at < time; at = double(mixed) / RATE) {
+        const double end = options.positionStep > 0 ? at + options.positionStep : time;
+        auto count = std::int64_t(std::llround(end * RATE)) - std::int64_t(mixed);
+        if (count <= 0) break;
+        clock.Ask(at, at, end);
+        for (; count > 0; count -= LARGEST_MIX)
+            Mix(block.data(), int(std::min<std::int64_t>(count, LARGEST_MIX)));
+    }
+}
+
+// ---- the sources
+
+void SoundDevice::Output::Join(SoundSource& source) {
+    const auto isIts = [&](const Channel& channel) { return !channel.isOnce && channel.source == &source; };
+    if (std::ranges::none_of(channels, isIts)) channels.push_back({.source = &source});
+}
+
+void SoundDevice::Output::PlayOnce(SoundSource& source, std::shared_ptr<Sound> sound, float volume) {
+    Channel channel{.source = &source, .isOnce = true, .volume = volume, .stops = source.stops};
+    if (!Load(channel, std::move(sound))) return;
+    ApplyFields(channel);
+    alSourcePlay(channel.id);
+    channels.push_back(std::move(channel));
+    ++source.shots;
+}
+
+bool SoundDevice::Output::Load(Channel& channel, std::shared_ptr<Sound> sound) {
+    if (!channel.id) {
+        alGenSources(1, &channel.id);
+        if (alGetError() != AL_NO_ERROR) {
+            LogWarning("Too many sounds at once: {} isn't heard", sound->name);
+            return false;
+        }
+        alSourcei(channel.id, AL_DIRECT_CHANNELS_SOFT, AL_TRUE);
+        alSourcei(channel.id, AL_SOURCE_RESAMPLER_SOFT, RESAMPLER);
+    }
+    alSourceStop(channel.id);
+    alSourcei(channel.id, AL_BUFFER, sound ? ALint(BufferOf(sound)) : 0);
+    channel.sound = std::move(sound);
+    channel.isRunning = false;
+    return true;
+}
+
+unsigned SoundDevice::Output::BufferOf(const std::shared_ptr<Sound>& sound) {
+    if (const auto found = buffers.find(sound.get());
+        found != buffers.end() && !found->second.sound.expired())
+        return found->second.id;
+    std::erase_if(buffers, [](const auto& entry) {
+        if (!entry.second.sound.expired()) return false;
+        alDeleteBuffers(1, &entry.second.id);
+        return true;
+    });
+
+    // The mixer would play a single channel more quietly than two equal ones.
+    std::vector<std::int16_t> both;
+    if (sound->channels == 1)
+        for (const std::int16_t sample : sound->samples) both.insert(both.end(), 2, sample);
+    const auto& samples = sound->channels == 1 ? both : sound->samples;
+    Buffer buffer{sound, 0};
+    alGenBuffers(1, &buffer.id);
+    alBufferData(buffer.id, AL_FORMAT_STEREO16, samples.data(),
+                 ALsizei(samples.size() * sizeof(std::int16_t)), sound->rate);
+    if (alGetError() != AL_NO_ERROR) LogError("The mixer doesn't take the sound {}", sound->name);
+    buffers[sound.get()] = buffer;
+    return buffer.id;
+}
+
+void SoundDevice::Output::ApplyFields(const Channel& channel) {
+    const SoundSource& source = *channel.source;
+    const auto group = volumes.find(source.group);
+    const float loudness = channel.volume * source.volume * (group == volumes.end() ? 1 : group->second);
+    alSourcef(channel.id, AL_GAIN, source.isMuted ? 0 : std::max(loudness, 0.0f));
+    alSourcef(channel.id, AL_PITCH, SpeedOf(source));
+    alSourcei(channel.id, AL_LOOPING, source.isLooping && !channel.isOnce);
+}
+
+// ---- a frame
+
+void SoundDevice::Output::Step(double seconds) {
+    if (pausedAt) return;
+    DropOver();
+    for (Channel& channel : channels)
+        if (!channel.isOnce && channel.sound != channel.source->clip) Load(channel, channel.source->clip);
+    {
+        const std::lock_guard lock(mixing);     // so that what begins now begins on the same sample
+        for (Channel& channel : channels) Follow(channel);
+    }
+    frameTime += seconds;
+    if (!speakers) MixUntil(Now());
+    const std::lock_guard lock(mixing);
+    const double now = clock.At(Now());
+    for (Channel& channel : channels) ReadPlace(channel, now);
+    played = now;
+}
+
+void SoundDevice::Output::DropOver() {
+    std::erase_if(channels, [](const Channel& channel) {
+        const bool isThere = channel.source && channel.source->IsOn();
+        if (isThere && !(channel.isOnce && HasEnded(channel))) return false;
+        if (isThere && channel.stops == channel.source->stops) --channel.source->shots;
+        if (channel.id) alDeleteSources(1, &channel.id);
+        return true;
+    });
+}
+
+bool SoundDevice::Output::HasEnded(const Channel& shot) {
+    ALint state = 0;
+    alGetSourcei(shot.id, AL_SOURCE_STATE, &state);
+    return state != AL_PLAYING || shot.stops != shot.source->stops;
+}
+
+// Brings the mixer up to what code did to the source since the last frame.
+void SoundDevice::Output::Follow(Channel& channel) {
+    SoundSource& source = *channel.source;
+    if (channel.isOnce) return ApplyFields(channel);
+    if (source.IsClipPlaying() && source.position >= source.clip->Length())
+        source.isPlaying = source.isLooping;
+    if (!source.IsClipPlaying()) {
+        if (std::exchange(channel.isRunning, false)) alSourceStop(channel.id);
+        return;
+    }
+    ApplyFields(channel);
+    if (!std::exchange(source.isMoved, false)) return;
+    alSourceStop(channel.id);
+    alSourcei(channel.id, AL_SAMPLE_OFFSET, ALint(source.position * source.clip->rate));
+    alSourcePlay(channel.id);
+    channel.isRunning = true;
+    channel.begin = double(mixed) / RATE;
+}
+
+// Tells where the sound is that is heard now. The mixer is up to a block ahead of it.
+void SoundDevice::Output::ReadPlace(const Channel& channel, double now) {
+    if (!channel.isRunning || now <= channel.begin) return;
+    SoundSource& source = *channel.source;
+    const double length = source.clip->Length(), speed = SpeedOf(source);
+    ALint state = 0;
+    alGetSourcei(channel.id, AL_SOURCE_STATE, &state);
+    double place = source.position + speed * (now - played);            // its last block is mixed, but not over
+    if (state == AL_PLAYING) {
+        alGetSourcedSOFT(channel.id, AL_SEC_OFFSET, &place);
+        place -= speed * (double(mixed) / RATE - now);
+        if (place < 0 && source.isLooping) place += length;
+    }
+    source.position = std::clamp(place, 0.0, length);
+    if (place >= length && !source.isLooping) source.isPlaying = false;
+}
+
+}

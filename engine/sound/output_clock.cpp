@@ -1,0 +1,38 @@
+#include "engine/sound/output_clock.h"
+#include <algorithm>
+#include <cmath>
+#include <utility>
+
+namespace engine {
+
+constexpr double MEMORY = 0.07;             // seconds: how long a block counts
+constexpr double LATEST = 0.004;            // seconds: a block that is asked for later tells that the sound had stopped
+constexpr double SETTLING = 0.012;          // seconds in which an error shrinks to a third
+constexpr double MOST_CORRECTION = 0.8;     // of the time that passes
+
+// The system can only hold a request up, so the earliest ones of the last moments are right.
+void OutputClock::Ask(double now, double from, double until) {
+    taken = until;
+    const bool isMoreAtOnce = now - std::exchange(lastAsked, now) < (until - from) / 4;
+    if (isMoreAtOnce && !recent.empty()) return;
+    const double lead = from - now;
+    if (!recent.empty() && lead < recent.front().lead - LATEST) recent.clear();
+    std::erase_if(recent, [&](const Asked& asked) { return asked.at < now - MEMORY || asked.lead <= lead; });
+    recent.push_back({now, lead});          // the largest lead comes first
+}
+
+double OutputClock::At(double now) {
+    if (recent.empty()) return told;
+    const double truth = std::min(now + recent.front().lead, taken + LATEST);
+    const double passed = now - last;
+    if (hasBegun) {
+        const double error = truth - (told + passed);
+        const double correction = error * (1 - std::exp(-passed / SETTLING));
+        told += passed + std::clamp(correction, -MOST_CORRECTION * passed, MOST_CORRECTION * passed);
+    } else told = truth;
+    hasBegun = true;
+    last = now;
+    return told;
+}
+
+}

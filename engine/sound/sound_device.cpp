@@ -1,0 +1,31 @@
+#include "engine/sound/output.h"
+#include <algorithm>
+
+namespace engine {
+
+SoundDevice::SoundDevice(Options options) : output(std::make_unique<Output>(std::move(options))) {}
+SoundDevice::~SoundDevice() = default;
+
+void SoundDevice::Step(double seconds) {
+    if (output->haveSpeakersChanged.exchange(false)) {
+        output->CloseSpeakers();
+        output->OpenSpeakers();
+        onDeviceChanged.Invoke();
+    }
+    output->Step(seconds);
+}
+
+void SoundDevice::SetVolume(std::string_view group, float volume) {
+    output->volumes[std::string(group)] = volume;
+}
+
+float SoundDevice::Volume(std::string_view group) const {
+    const auto found = output->volumes.find(group);
+    return found == output->volumes.end() ? 1 : found->second;
+}
+
+void SoundDevice::PauseAll(bool isPaused) { output->Pause(isPaused); }
+
+double SoundDevice::OutputDelay() const { return output->delay; }
+
+}

@@ -1,0 +1,64 @@
+#include "engine/base/register.h"
+#include "engine/ui/controls.h"
+
+namespace engine {
+
+constexpr float LEAST_FIT = 0.2f; // of the wanted size of letters that shrink to fit
+constexpr float FIT_STEP = 0.92f;
+
+REGISTER(Label)
+
+struct Label::Laid {
+    std::string text;
+    TextStyle style;
+    Vec2 space;
+    bool isWrapped, fitsWidth;
+    TextLayout layout;
+};
+
+const TextLayout& Label::Layout(Vec2 space) const {
+    const bool isSame = laid && laid->text == text && laid->style == style && laid->space == space &&
+                        laid->isWrapped == isWrapped && laid->fitsWidth == fitsWidth;
+    if (isSame) return laid->layout;
+    const float width = isWrapped ? space.x : 0;
+    TextLayout layout(text, style, width);
+    if (fitsWidth) {
+        TextStyle smaller = style;
+        const auto hangsOver = [&] {
+            return layout.Size().x > space.x || (isWrapped && layout.Size().y > space.y);
+        };
+        while (hangsOver() && smaller.size > style.size * LEAST_FIT) {
+            smaller.size *= isWrapped ? FIT_STEP : std::min(FIT_STEP, space.x / layout.Size().x);
+            layout = TextLayout(text, smaller, width);
+        }
+    }
+    laid = std::make_shared<Laid>(text, style, space, isWrapped, fitsWidth, std::move(layout));
+    return laid->layout;
+}
+
+Vec2 Label::PreferredSize() const {
+    const Vec2 onOneLine = TextLayout(text, style, 0).Size();
+    const float width = LocalBounds().Size().x;
+    if (!isWrapped || width <= 0 || onOneLine.x <= width) return onOneLine;
+    return {onOneLine.x, TextLayout(text, style, width).Size().y};
+}
+
+int Label::Letters() const { return Layout(LocalBounds().Size()).Letters(); }
+
+Box Label::LocalBounds() const {
+    const auto* area = object->Get<RectArea>();
+    return area ? area->Local() : Box();
+}
+
+void Label::Draw(Painter& painter, const Matrix& world) {
+    if (text.empty()) return;
+    const auto* area = object->Get<RectArea>();
+    const Box box = area ? area->Placed() : Box();
+    const TextLayout& layout = Layout(box.Size());
+    const float share = style.align == TextAlign::Left ? 0 : style.align == TextAlign::Right ? 1 : 0.5f;
+    const Vec2 room = box.Size() - layout.Size();
+    layout.Draw(painter, world, {box.min.x + room.x * share, box.max.y - room.y * (1 - anchorY)}, color,
+                shownLetters);
+}
+
+}

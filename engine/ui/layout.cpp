@@ -1,0 +1,77 @@
+#include "engine/base/register.h"
+#include "engine/ui/scroll.h"
+
+namespace engine {
+
+REGISTER(Layout)
+
+namespace {
+
+// Moves a rectangle so that its upper left corner is at a place within its parent's.
+void PutAt(RectArea& area, Vec2 topLeft) {
+    const Vec2 size = area.Size();
+    const Vec2 place{topLeft.x + size.x * area.pivot.x, topLeft.y - size.y * (1 - area.pivot.y)};
+    area.Place(); // so that it doesn't take this for somebody's move
+    area.anchoredPosition += place - Vec2(area.object->position);
+    area.Place();
+}
+
+float Share(TextAlign align) { return align == TextAlign::Left ? 0 : align == TextAlign::Right ? 1 : 0.5f; }
+
+}
+
+void Layout::Arrange() {
+    std::vector<RectArea*> children;
+    for (const auto& child : object->children) {
+        auto* area = child->IsActive() && !child->IsGone() ? child->Get<RectArea>() : nullptr;
+        if (!area) continue;
+        if (auto* inner = child->Get<Layout>(); inner && inner->fitsSize) inner->Arrange();
+        children.push_back(area);
+    }
+    if (kind == LayoutKind::Grid) ArrangeGrid(children);
+    else ArrangeLine(children);
+}
+
+void Layout::ArrangeLine(const std::vector<RectArea*>& children) {
+    const bool isRow = kind == LayoutKind::Row;
+    float Vec2::* along = isRow ? &Vec2::x : &Vec2::y;
+    float Vec2::* across = isRow ? &Vec2::y : &Vec2::x;
+    float length = 2 * padding.*along + spacing * float(std::max(0, int(children.size()) - 1));
+    for (const RectArea* child : children) length += child->Size().*along;
+    FitTo(along, length);
+
+    const Box box = RectangleOf(*object);
+    Vec2 at{box.min.x + padding.x, box.max.y - padding.y};
+    for (RectArea* child : children) {
+        const Vec2 size = child->Size();
+        const float room = (box.Size().*across - 2 * padding.*across - size.*across) * Share(align);
+        PutAt(*child, isRow ? at - Vec2{0, room} : at + Vec2{room, 0});
+        at += isRow ? Vec2{size.x + spacing, 0} : Vec2{0, -size.y - spacing};
+    }
+}
+
+void Layout::ArrangeGrid(const std::vector<RectArea*>& children) {
+    const Vec2 step = cell + Vec2{spacing, spacing};
+    const float width = RectangleOf(*object).Size().x - 2 * padding.x + spacing;
+    const int columns = std::max(1, int(width / step.x + 0.001f)), count = int(children.size());
+    const int rows = (count + columns - 1) / columns;
+    FitTo(&Vec2::y, 2 * padding.y + float(rows) * step.y - (rows ? spacing : 0));
+
+    const Box box = RectangleOf(*object);
+    const float used = float(std::min(columns, count)) * step.x;
+    const Vec2 begin{box.min.x + padding.x + (width - used) * Share(align), box.max.y - padding.y};
+    for (int i = 0; i < count; ++i) {
+        children[i]->SetSize(cell);
+        PutAt(*children[i], begin + Vec2{float(i % columns) * step.x, -float(i / columns) * step.y});
+    }
+}
+
+void Layout::FitTo(float Vec2::* axis, float length) {
+    auto* area = fitsSize ? object->Get<RectArea>() : nullptr;
+    if (!area) return;
+    Vec2 size = area->Size();
+    size.*axis = length;
+    area->SetSize(size);
+}
+
+}

@@ -1,0 +1,137 @@
+#include "engine/base/register.h"
+#include "engine/scene/game.h"
+#include "engine/ui/scroll.h"
+
+namespace engine {
+
+REGISTER(ListCell)
+REGISTER(ListView)
+
+void ListView::SetSource(ListSource* newSource) {
+    source = newSource;
+    Reload();
+}
+
+void ListView::Reload(bool keepsPosition) {
+    jump.reset();
+    StopMoving();
+    for (const auto& [index, cell] : std::exchange(seen, {}))
+        if (cell) Free(*cell);
+    ends.clear();
+    if (!content) return;
+    const int count = source ? source->Count(*this) : 0;
+    float end = 0;
+    for (int i = 0; i < count; ++i) ends.push_back(end += source->SizeOf(*this, i) + spacing);
+    const Vec2 offset = Offset();
+    Vec2 size = content->Size();
+    size.*Along() = ends.empty() ? 0 : end - spacing;
+    content->SetSize(size);
+    content->Place();
+    SetOffset(keepsPosition ? offset : Vec2());
+    ShowRows();
+}
+
+void ListView::RefreshVisible() {
+    const auto now = seen;
+    for (const auto& [index, cell] : now)
+        if (cell) cell->Refresh();
+}
+
+ListCell* ListView::TakeCell(const ListCell& original) {
+    const auto found = std::ranges::find_if(
+        free, [&](const Ref<ListCell>& cell) { return cell && cell->kind == original.kind; });
+    if (found != free.end()) {
+        ListCell* cell = found->Get();
+        free.erase(found);
+        cell->object->SetActive(true);
+        return cell;
+    }
+    Object* made = Instantiate(*original.object, content->object);
+    made->SetActive(true);
+    return made->Get<ListCell>();
+}
+
+void ListView::Free(ListCell& cell) {
+    cell.object->SetActive(false);
+    free.push_back(&cell);
+}
+
+int ListView::RowAt(float offset) const {
+    const auto row = std::ranges::upper_bound(ends, offset + 0.01f);
+    return std::min(int(row - ends.begin()), int(ends.size()) - 1);
+}
+
+int ListView::FirstVisible() const { return ends.empty() ? -1 : RowAt(Offset().*Along()); }
+
+ListCell* ListView::CellAt(int index) const {
+    const auto found = seen.find(index);
+    return found == seen.end() ? nullptr : found->second.Get();
+}
+
+void ListView::JumpTo(int index, float seconds, Ease ease, std::function<void()> onDone) {
+    if (ends.empty()) return;
+    index = std::clamp(index, 0, int(ends.size()) - 1);
+    StopMoving();
+    Vec2 to;
+    to.*Along() = index > 0 ? ends[std::size_t(index) - 1] : 0;
+    jump = Jump{Offset(), to, 0, seconds, ease, {this, std::move(onDone)}};
+    if (seconds <= 0) GoOnJumping(0);
+}
+
+void ListView::GoOnJumping(float delta) {
+    jump->time += delta;
+    const bool isThere = jump->time >= jump->seconds;
+    SetOffset(isThere ? jump->to : Lerp(jump->from, jump->to, Eased(jump->ease, jump->time / jump->seconds)));
+    if (!isThere) return;
+    const auto onDone = jump->onDone;
+    jump.reset();
+    ShowRows();
+    onDone();
+}
+
+void ListView::LateStep() {
+    if (IsMoving()) jump.reset(); // a finger stops it
+    if (jump) GoOnJumping(float(object->game->clock.unscaledDelta));
+    const Vec2 offset = Offset();
+    const bool isMoving = IsMoving() || jump || offset != lastOffset;
+    lastOffset = offset;
+    ShowRows();
+    if (isMoving != std::exchange(wasMoving, isMoving)) onMoving.Invoke(isMoving);
+}
+
+// Takes cells for the rows that came into sight, and frees those of the others.
+void ListView::ShowRows() {
+    if (!source || !content) return;
+    const float from = Offset().*Along(), length = RectangleOf(*content->object->parent).Size().*Along();
+    const int first = ends.empty() ? 0 : RowAt(from), last = ends.empty() ? -1 : RowAt(from + length - 0.02f);
+    for (auto row = seen.begin(); row != seen.end();) {
+        const bool isSeen = row->first >= first && row->first <= last && row->second;
+        if (!isSeen && row->second) Free(*row->second);
+        row = isSeen ? std::next(row) : seen.erase(row);
+    }
+    for (int i = first; i <= last; ++i) {
+        if (seen.contains(i)) continue;
+        ListCell* cell = source->CellFor(*this, i);
+        if (!cell) continue;
+        cell->index = i;
+        seen[i] = cell;
+        auto* area = cell->object->Get<RectArea>();
+        if (!area) continue;
+        const float begin = i > 0 ? ends[std::size_t(i) - 1] : 0;
+        // It fills the list across, and keeps its length along it.
+        if (isVertical) {
+            area->anchorMin = {0, 1};
+            area->anchorMax = {1, 1};
+            area->sizeDelta = {0, ends[std::size_t(i)] - begin - spacing};
+            area->anchoredPosition = {0, -begin - area->sizeDelta.y * (1 - area->pivot.y)};
+        } else {
+            area->anchorMin = {0, 0};
+            area->anchorMax = {0, 1};
+            area->sizeDelta = {ends[std::size_t(i)] - begin - spacing, 0};
+            area->anchoredPosition = {begin + area->sizeDelta.x * area->pivot.x, 0};
+        }
+        area->Place();
+    }
+}
+
+}

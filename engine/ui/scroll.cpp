@@ -1,0 +1,94 @@
+#include "engine/ui/scroll.h"
+#include "engine/base/register.h"
+#include "engine/scene/game.h"
+
+namespace engine {
+
+constexpr float SLOWING = 4;          // a second: how fast a list that was let go comes to rest
+constexpr float SLOWEST = 20;         // canvas units a second
+constexpr float SPEED_MEMORY = 0.05f; // seconds of dragging that count for the speed when it is let go
+
+REGISTER(ScrollView)
+
+Box ScrollView::View() const {
+    return content->object->parent ? RectangleOf(*content->object->parent) : Box();
+}
+
+Vec2 ScrollView::Room() const {
+    const Vec2 room = content->Size() - View().Size();
+    return {std::max(0.0f, room.x), std::max(0.0f, room.y)};
+}
+
+Vec2 ScrollView::Offset() const {
+    if (!content) return {};
+    content->Place();
+    const Box view = View(), box = content->Local();
+    const Vec2 place = content->object->position;
+    return {view.min.x - (place.x + box.min.x), place.y + box.max.y - view.max.y};
+}
+
+void ScrollView::SetOffset(Vec2 wanted) {
+    if (!content) return;
+    const Vec2 room = Room(), before = Offset();
+    const Vec2 offset{isHorizontal ? std::clamp(wanted.x, 0.0f, room.x) : before.x,
+                      isVertical ? std::clamp(wanted.y, 0.0f, room.y) : before.y};
+    if (offset == before) return;
+    content->anchoredPosition += Vec2{before.x - offset.x, offset.y - before.y};
+    content->Place();
+    onScroll.Invoke();
+}
+
+Vec2 ScrollView::Position() const {
+    if (!content) return {};
+    const Vec2 room = Room(), offset = Offset();
+    return {room.x > 0 ? Clamp01(offset.x / room.x) : 0, room.y > 0 ? Clamp01(offset.y / room.y) : 0};
+}
+
+void ScrollView::SetPosition(Vec2 position) {
+    if (content) SetOffset(Room() * position);
+}
+
+bool ScrollView::WantsDrag(Vec2 way) const {
+    const bool isAcross = std::abs(way.x) > std::abs(way.y);
+    return content && (isAcross ? isHorizontal && Room().x > 0 : isVertical && Room().y > 0);
+}
+
+void ScrollView::OnPress(const Touch&) {
+    isHeld = true;
+    speed = dragged = {};
+}
+
+void ScrollView::OnDrag(const Touch& touch) {
+    const Vec2 way = ToLocal(touch.place) - ToLocal(touch.place - touch.moved);
+    dragged += {-way.x, way.y};
+}
+
+void ScrollView::OnRelease(const Touch&, bool) { isHeld = false; }
+
+void ScrollView::Disable() {
+    isHeld = false;
+    speed = dragged = {};
+}
+
+void ScrollView::Step() {
+    if (!IsMoving() && dragged == Vec2()) return;
+    const float delta = float(object->game->clock.unscaledDelta);
+    if (delta <= 0) return;
+    if (isHeld || dragged != Vec2()) {
+        const float share = std::min(1.0f, delta / SPEED_MEMORY);
+        speed = Lerp(speed, dragged / delta, share);
+        SetOffset(Offset() + std::exchange(dragged, {}));
+        return;
+    }
+    const Vec2 before = Offset();
+    SetOffset(before + speed * delta);
+    speed = speed * std::exp(-SLOWING * delta);
+    if (speed.Length() < SLOWEST || Offset() == before) speed = {};
+}
+
+bool ScrollView::Clips(Box& local) const {
+    local = RectangleOf(*object);
+    return true;
+}
+
+}

@@ -1,0 +1,94 @@
+#include "engine/base/register.h"
+#include "engine/base/service.h"
+#include "engine/draw/camera.h"
+#include "engine/draw/renderer.h"
+#include "engine/scene/game.h"
+#include "engine/ui/controls.h"
+#include <tuple>
+
+namespace engine {
+
+constexpr float DRAG_BEGINS = 0.02f; // of the screen's width: a finger that moves less is still pressing
+
+REGISTER(TouchArea)
+
+Vec2 TouchArea::ToLocal(Vec2 screen) const {
+    return object->ToLocal(Camera::Of(object->layer).ToWorld(screen));
+}
+
+TouchArea* FindTouchArea(Vec2 screen) {
+    struct Found {
+        TouchArea* area = nullptr;
+        int camera = -1; // later ones lie over earlier ones
+        DrawPlace place;
+    } top;
+    int turn = 0;
+    const auto cameras = Camera::All();
+    const auto clips =
+        WalkScopes(The<Game>().root, [&](Object& object, const Matrix& world, const Scope& scope) {
+            ++turn;
+            for (const auto& component : object.components) {
+                if (!component->IsOn() || !component->type->Is(TouchArea::ItsType())) continue;
+                auto* area = static_cast<TouchArea*>(component.get());
+                if (!area->isTakingTouches) continue;
+                int camera = int(cameras.size()) - 1;
+                while (camera >= 0 && !cameras[std::size_t(camera)]->Sees(object.layer)) --camera;
+                if (camera < 0) continue;
+                const Vec3 place = cameras[std::size_t(camera)]->ToWorld(screen);
+                if (!RectangleOf(object).Contains(world.Inverse() * place) ||
+                    (scope.clip && !scope.clip->Contains(place)))
+                    continue;
+                const Found found{area, camera, {scope, 0, turn}};
+                if (std::tie(top.camera, top.place) <= std::tie(found.camera, found.place)) top = found;
+            }
+        });
+    return top.area;
+}
+
+namespace {
+
+bool IsInside(const TouchArea& area, Vec2 screen) {
+    return RectangleOf(*area.object).Contains(area.ToLocal(screen));
+}
+
+// The area that wants a finger which has just moved far enough to be dragging: the one it is on, or one around it.
+TouchArea* FindDragged(TouchArea& pressed, const Touch& touch) {
+    const Vec2 way = touch.place - touch.start;
+    const float beginning = DRAG_BEGINS * float(The<Renderer>().Width());
+    if (way.Length() <= beginning || (way - touch.moved).Length() > beginning) return &pressed;
+    for (const Object* at = pressed.object; at; at = at->parent)
+        for (TouchArea* area : at->GetAll<TouchArea>())
+            if (area->IsOn() && area->WantsDrag(way)) return area;
+    return &pressed;
+}
+
+void HandOut(Game& game, Touch& touch) {
+    if (touch.phase == TouchPhase::Began) {
+        TouchArea* area = FindTouchArea(touch.place);
+        if (!area) return;
+        touch.taker.place = area->place;
+        return game.Guard(*area, [&] { area->OnPress(touch); });
+    }
+    auto* area = static_cast<TouchArea*>(touch.taker.place.Find());
+    if (!area || !area->IsOn()) return;
+    if (touch.phase == TouchPhase::Moved) {
+        TouchArea* dragged = FindDragged(*area, touch);
+        if (dragged != area) {
+            touch.taker.place = dragged->place;
+            game.Guard(*area, [&] { area->OnRelease(touch, false); });
+            game.Guard(*dragged, [&] { dragged->OnPress(touch); });
+        }
+        game.Guard(*dragged, [&] { dragged->OnDrag(touch); });
+    } else if (touch.IsOver()) {
+        const bool isInside = touch.phase == TouchPhase::Ended && IsInside(*area, touch.place);
+        game.Guard(*area, [&] { area->OnRelease(touch, isInside); });
+    }
+}
+
+}
+
+void HandOutTouches() {
+    for (Touch& touch : The<Input>().touches) HandOut(The<Game>(), touch);
+}
+
+}

@@ -1,0 +1,83 @@
+#include "engine/base/log.h"
+#include "engine/device/ads.h"
+#include "engine/device/analytics.h"
+#include "engine/device/device.h"
+#include "engine/store/settings.h"
+#include <fstream>
+#include <gtest/gtest.h>
+
+using namespace engine;
+
+TEST(Device, OpensWebAddressesOnly) {
+    Log log;
+    const Provide<Log> provided(log);
+    Device device;
+    const struct {
+        const char* address;
+        bool isOpened;
+    } cases[] = {
+        {"https://example.org/a?b=c&d", true},
+        {"HTTP://example.org", true},
+        {"", false},
+        {"https://", false},
+        {"file:///etc/passwd", false},
+        {"javascript:alert(1)", false},
+        {"example.org", false},
+        {"https://a\nb", false},
+        {"https://a b", false},
+    };
+    for (const auto& c : cases) EXPECT_EQ(device.OpenLink(c.address), c.isOpened) << c.address;
+    EXPECT_EQ(device.openedLinks.size(), 2u);
+}
+
+TEST(Device, KeepsItsIdAndSharesItWithNoOther) {
+    Settings settings, otherSettings;
+    Device device, again, other;
+    device.TakeId(settings);
+    again.TakeId(settings);
+    other.TakeId(otherSettings);
+    EXPECT_EQ(device.id.size(), 36u);
+    EXPECT_EQ(device.id, again.id);
+    EXPECT_NE(device.id, other.id);
+}
+
+TEST(ScriptedAds, EndAsTheScriptSaysInALaterFrame) {
+    ScriptedAds ads;
+    std::vector<AdEnd> ends;
+    const auto show = [&](AdKind kind) {
+        ads.Show(kind, {nullptr, [&](AdEnd end) { ends.push_back(end); }});
+    };
+    EXPECT_FALSE(ads.IsReady(AdKind::Rewarded));
+    ads.script = {AdEnd::Earned, AdEnd::Closed};
+    show(AdKind::Rewarded);
+    show(AdKind::Banner);
+    EXPECT_GT(ads.BannerHeight(), 0);
+    show(AdKind::Interstitial);
+    EXPECT_TRUE(ends.empty());
+    ads.Step();
+    ads.Step();
+    EXPECT_EQ(ends, (std::vector{AdEnd::Earned, AdEnd::Closed, AdEnd::NotShown}));
+    ads.HideBanner();
+    EXPECT_EQ(ads.BannerHeight(), 0);
+}
+
+TEST(Analytics, TakesValuesFromAFileAndIsReadyWithoutOne) {
+    Log log;
+    const Provide<Log> provided(log);
+    const auto file =
+        std::filesystem::temp_directory_path() / ("values-" + std::to_string(::getpid()) + ".json");
+    std::ofstream(file) << R"({"text": "a", "number": 0.25, "broken": []})";
+    Analytics analytics;
+    EXPECT_FALSE(analytics.IsReady());
+    analytics.LoadValues(file);
+    EXPECT_EQ(analytics.Value("text"), "a");
+    EXPECT_EQ(analytics.Value("number"), "0.25");
+    EXPECT_EQ(analytics.Value("broken"), std::nullopt);
+    EXPECT_TRUE(log.Has("/broken"));
+    std::filesystem::remove(file);
+
+    Analytics none;
+    none.LoadValues(file);
+    EXPECT_TRUE(none.IsReady());
+    EXPECT_EQ(none.Value("text"), std::nullopt);
+}

@@ -1,0 +1,116 @@
+#include "canvas_of_pixels.h"
+#include "engine/base/log.h"
+#include "engine/draw/texture.h"
+#include "engine/scene/template.h"
+#include "engine/store/resources.h"
+#include <filesystem>
+#include <fstream>
+
+using namespace engine;
+
+namespace {
+
+std::vector<std::uint8_t> ReadAll(const std::filesystem::path& file) {
+    std::ifstream stream(file, std::ios::binary);
+    return {std::istreambuf_iterator<char>(stream), {}};
+}
+
+constexpr const char* HALVES = R"(<?xml version="1.0"?>
+<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 30 60">
+    <rect width="30" height="30" fill="#ff0000"/><rect y="30" width="30" height="30" fill="#0000ff"/></svg>)";
+
+class PictureFiles : public Pixels {
+protected:
+    ~PictureFiles() override { std::filesystem::remove_all(folder); }
+
+    std::string name = (std::filesystem::temp_directory_path() / "pictures-XXXXXX").string();
+    std::filesystem::path folder = mkdtemp(name.data());
+    Resources resources{{folder}};
+};
+
+}
+
+TEST_F(PictureFiles, PicturesAreFoundByPathWhateverTheirKind) {
+    std::ofstream(folder / "halves.svg") << HALVES;
+    std::ofstream(folder / "broken.png") << "no picture";
+    std::ofstream(folder / "huge.svg") << R"(<svg width="1e9" height="10"/>)";
+    WritePng({2, 1, {255, 0, 0, 255, 0, 0, 255, 128}}, folder / "dots.png");
+    EXPECT_EQ(resources.Find<Picture>("halves")->size, (Vec2{30, 60}));
+    EXPECT_EQ(resources.Find<Picture>("dots")->size, (Vec2{2, 1}));
+    EXPECT_EQ(DecodeImage(ReadAll(folder / "dots.png")).pixels,
+              (std::vector<std::uint8_t>{255, 0, 0, 255, 0, 0, 255, 128}));
+    EXPECT_FALSE(resources.Find<Picture>("broken"));
+    EXPECT_FALSE(resources.Find<Picture>("huge"));
+    EXPECT_FALSE(resources.Find<Picture>("absent"));
+}
+
+TEST(DecodeImage, RefusesWhatClaimsToBeHuge) {
+    const auto decode = [](std::initializer_list<int> bytes) {
+        std::vector<std::uint8_t> file(bytes.begin(), bytes.end());
+        file.resize(64);
+        std::string fault;
+        try {
+            DecodeImage(file);
+        } catch (const std::runtime_error& error) {
+            fault = error.what();
+        }
+        return fault;
+    };
+    const char* tooLarge = "its width and height can't be used";
+    EXPECT_EQ(decode({0x89, 'P', 'N', 'G', 13, 10, 26, 10, 0, 0, 0, 13,
+                      'I',  'H', 'D', 'R', 0,  1,  0,  0,  0, 0, 0, 1}),
+              tooLarge);
+    EXPECT_EQ(decode({0xFF, 0xD8, 0xFF, 0xE0, 0, 4, 1, 1, 0xFF, 0xC0, 0, 17, 8, 0, 9, 0xFF, 0xFF, 3}),
+              tooLarge);
+    EXPECT_EQ(decode({0xFF, 0xD8, 0xFF, 0xE0}), "is no picture");
+    EXPECT_EQ(decode({'B', 'M', 1, 2}), "is neither PNG nor JPEG");
+}
+
+TEST_F(PictureFiles, AMissingOneIsSeenAndTold) {
+    Log log;
+    Provide<Log> providedLog(log);
+    Provide<Resources> providedResources(resources);
+    const auto lamp = ReadObject(R"({"name": "lamp", "Sprite": {"picture": "art/lamp"}})", "templates/lamp");
+    EXPECT_EQ(lamp->Get<Sprite>()->picture, MissingPicture());
+    EXPECT_TRUE(log.Has("templates/lamp/Sprite: there is no Picture art/lamp"));
+}
+
+TEST_F(PictureFiles, SvgIsSharpAtTheSizeOfTheScreen) {
+    auto* sprite = game.root.AddNew("sprite")->Add<Sprite>();
+    sprite->picture = MakePictureFromSvg(HALVES);
+    sprite->size = {1, 1};
+    EXPECT_EQ(Seen({0, 0.01f}), RED); // a picture of 60 pixels would be mixed here
+    EXPECT_EQ(Seen({0, -0.02f}), BLUE);
+}
+
+// Pictures are kept by whoever likes; screens come and go, when the device is turned for example.
+TEST_F(PictureFiles, PicturesOutliveScreens) {
+    AddSprite(game.root, RED);
+    EXPECT_EQ(Seen({}), RED);
+    renderer.Resize(60, 100);
+    EXPECT_EQ(Seen({}), RED);
+    EXPECT_EQ(renderer.Width(), 60);
+    const auto picture = Plain(4, 4);
+    {
+        Renderer other({.width = 10, .height = 10, .hasWindow = false});
+        auto* sprite = game.root.AddNew("sprite")->Add<Sprite>();
+        sprite->picture = picture;
+        other.Draw(game);
+        sprite->object->DestroyNow();
+    }
+}
+
+TEST(Gif, HasFramesWithTheirLength) {
+    // Two frames of 1 x 1, red for 0.1 s and blue for 0.2 s.
+    const std::vector<std::uint8_t> gif{
+        'G', 'I', 'F', '8', '9', 'a',  1,    0, 1, 0, 0x80, 0, 0, 255, 0, 0, 0, 0,    255,  0x21, 0xF9, 4,
+        4,   10,  0,   0,   0,   0x2C, 0,    0, 0, 0, 1,    0, 1, 0,   0, 2, 2, 0x44, 1,    0,    0x21, 0xF9,
+        4,   4,   20,  0,   0,   0,    0x2C, 0, 0, 0, 0,    1, 0, 1,   0, 0, 2, 2,    0x4C, 1,    0,    0x3B};
+    const auto frames = DecodeGif(gif);
+    ASSERT_EQ(frames.size(), 2u);
+    EXPECT_FLOAT_EQ(frames[0].seconds, 0.1f);
+    EXPECT_FLOAT_EQ(frames[1].seconds, 0.2f);
+    EXPECT_EQ(frames[0].picture->texture->Pixels().pixels, (std::vector<std::uint8_t>{255, 0, 0, 255}));
+    EXPECT_EQ(frames[1].picture->texture->Pixels().pixels, (std::vector<std::uint8_t>{0, 0, 255, 255}));
+    EXPECT_THROW(DecodeGif(std::span(gif).first(20)), std::runtime_error);
+}

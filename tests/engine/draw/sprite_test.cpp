@@ -1,0 +1,92 @@
+#include "canvas_of_pixels.h"
+#include "engine/draw/particles.h"
+
+using namespace engine;
+
+namespace {
+
+// Red and green above, blue and white below.
+std::shared_ptr<Picture> FourColors() {
+    Image32 image{8, 8, {}};
+    for (int y = 0; y < 8; ++y)
+        for (int x = 0; x < 8; ++x)
+            for (const bool part : {x >= 4 ? y >= 4 : y < 4, x >= 4, y >= 4, true})
+                image.pixels.push_back(part ? 255 : 0);
+    return MakePicture(std::move(image));
+}
+
+}
+
+TEST_F(Pixels, SpritesStandOnTheirPivotTurnedScaledAndFlipped) {
+    Sprite* sprite = game.root.AddNew("sprite")->Add<Sprite>();
+    sprite->picture = FourColors();
+    sprite->size = {0.8f, 0.8f};
+    EXPECT_EQ(Seen({-0.3f, 0.3f}), RED);
+    EXPECT_EQ(Seen({0.3f, 0.3f}), GREEN);
+    EXPECT_EQ(Seen({-0.3f, -0.3f}), BLUE);
+    sprite->isFlippedX = true;
+    EXPECT_EQ(Seen({-0.3f, 0.3f}), GREEN);
+    sprite->isFlippedY = true;
+    EXPECT_EQ(Seen({0.3f, 0.3f}), BLUE);
+    sprite->isFlippedX = sprite->isFlippedY = false;
+    sprite->object->rotation.z = 90;
+    EXPECT_EQ(Seen({-0.3f, -0.3f}), RED);
+    sprite->object->rotation.z = 0;
+    sprite->object->scale = {-1, 1, 0};
+    EXPECT_EQ(Seen({0.3f, 0.3f}), RED);
+    sprite->object->scale = {1, 1, 1};
+    sprite->pivot = {0, 0};
+    EXPECT_EQ(Seen({-0.1f, 0.1f}), BLACK);
+    EXPECT_EQ(Seen({0.1f, 0.1f}), BLUE);
+    EXPECT_EQ(sprite->WorldBounds(), (Box{{0, 0}, {0.8f, 0.8f}}));
+}
+
+TEST_F(Pixels, SpritesCanShowAPartOfAPictureOrRepeatIt) {
+    Sprite* sprite = game.root.AddNew("sprite")->Add<Sprite>();
+    sprite->picture = Plain(40, 40, RED);
+    EXPECT_EQ(sprite->LocalBounds(), (Box{{-0.2f, -0.2f}, {0.2f, 0.2f}}));
+    sprite->picture = FourColors()->Cut({{4, 0}, {8, 4}});
+    sprite->size = {1, 1};
+    EXPECT_EQ(Seen({-0.4f, -0.4f}), GREEN);
+
+    // Twenty pixels each, five across; the last row shows only its lower half.
+    Image32 stripes{20, 20, {}};
+    for (int i = 0; i < 400; ++i) {
+        const bool isRight = i % 20 >= 10, isLower = i >= 200;
+        for (const int part : {isRight ? 255 : 0, isLower ? 255 : 0, 0, 255})
+            stripes.pixels.push_back(std::uint8_t(part));
+    }
+    sprite->picture = MakePicture(std::move(stripes));
+    sprite->isTiled = true;
+    sprite->size = {1, 0.9f};
+    EXPECT_EQ(Seen({-0.45f, -0.4f}), GREEN);
+    EXPECT_EQ(Seen({-0.25f, -0.2f}), GREEN);
+    EXPECT_EQ(Seen({-0.35f, -0.3f}), RED);
+    EXPECT_EQ(Seen({-0.25f, 0.4f}), GREEN);
+    EXPECT_EQ(Seen({-0.25f, 0.48f}), BLACK);
+}
+
+TEST_F(Pixels, ColorAndAlphaAreMultiplied) {
+    AddSprite(game.root, BLUE);
+    Sprite* over = AddSprite(game.root, {1, 0, 0, 0.5f});
+    EXPECT_EQ(Seen({}), (Color{0.5f, 0, 0.5f, 1}));
+    over->picture = nullptr; // shows nothing, and breaks nothing
+    EXPECT_EQ(Seen({}), BLUE);
+}
+
+TEST_F(Pixels, ParticlesFlyAndEnd) {
+    auto* particles = game.root.AddNew("burst")->Add<Particles>();
+    particles->life = {0.5f, 0.5f};
+    particles->speed = {1, 1};
+    particles->angle = {0, 0};
+    particles->size = {0.2f, 0.2f};
+    particles->endColor = {1, 1, 1, 1};
+    particles->endSize = 1;
+    particles->Play();
+    EXPECT_EQ(Seen({}), Color());
+    for (int i = 0; i < 4; ++i) game.Frame(0.1);
+    EXPECT_EQ(Seen({}), BLACK);
+    EXPECT_EQ(Seen({0.4f, 0}), Color());
+    for (int i = 0; i < 7; ++i) game.Frame(0.1);
+    EXPECT_FALSE(particles->IsPlaying());
+}

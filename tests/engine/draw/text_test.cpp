@@ -1,0 +1,106 @@
+#include "canvas_of_pixels.h"
+#include "engine/draw/font.h"
+#include "engine/draw/glyphs.h"
+
+using namespace engine;
+
+namespace {
+
+// Notes where letters were put, in units of the text.
+class Notes : public Painter {
+public:
+    struct Mark {
+        Box box;
+        Color color;
+    };
+    std::vector<Mark> marks;
+
+    void Quad(const Picture*, const Matrix&, Box, Color, Box) override {}
+    void SharpQuad(const Picture*, const Matrix&, Box local, Color color, Box) override {
+        marks.push_back({local, color});
+    }
+    void Triangles(const Picture*, const Matrix&, std::span<const Vertex>, std::span<const int>,
+                   Color) override {}
+    float PixelsPerUnit(const Matrix&) const override { return 1; }
+    float UsualScale() const override { return 1; }
+};
+
+std::vector<Notes::Mark> Write(std::string_view text, const TextStyle& style = {}, float width = 0,
+                               int letters = -1) {
+    Notes notes;
+    TextLayout(text, style, width).Draw(notes, {}, {}, Color(), letters);
+    return notes.marks;
+}
+
+int Lines(std::string_view text, float width) {
+    return int(std::lround(TextLayout(text, {}, width).Size().y / TextLayout("x", {}, 0).Size().y));
+}
+
+}
+
+TEST(Text, TagsChangeTheLookAndAreNotCounted) {
+    const auto marks = Write("a<color=#FF0000>b<color=#00ff0080>c</color>d</color>e");
+    ASSERT_EQ(marks.size(), 5u);
+    const Color expected[] = {{}, RED, {0, 1, 0, 128 / 255.0f}, RED, {}};
+    for (int i = 0; i < 5; ++i) EXPECT_EQ(marks[std::size_t(i)].color, expected[i]) << i;
+
+    EXPECT_EQ(TextLayout("a<b>b</b> <i>c</i><size=60>d</size>", {}, 0).Letters(), 5);
+    EXPECT_GT(TextLayout("<size=64>x</size>", {}, 0).Size().y, TextLayout("x", {}, 0).Size().y * 1.9f);
+    EXPECT_GT(TextLayout("<b>mmm</b>", {}, 0).Size().x, TextLayout("mmm", {}, 0).Size().x);
+}
+
+TEST(Text, WhatIsNoTagIsShown) {
+    for (const auto& [text, letters] :
+         std::initializer_list<std::pair<const char*, int>>{{"Miss < 3", 8},
+                                                            {"<color=#FF0000><</color> 3", 3},
+                                                            {"<color=red>a", 12},
+                                                            {"</b>", 4},
+                                                            {"a<", 2},
+                                                            {"<size=0>", 8},
+                                                            {"<>", 2},
+                                                            {"", 0}})
+        EXPECT_EQ(TextLayout(text, {}, 0).Letters(), letters) << text;
+}
+
+TEST(Text, LinesBreakBetweenWordsAndIdeographs) {
+    const float word = TextLayout("word", {}, 0).Size().x;
+    EXPECT_EQ(Lines("word word word", 0), 1);
+    EXPECT_EQ(Lines("word word word", word * 1.2f), 3);
+    EXPECT_EQ(Lines("word word word", word * 2.5f), 2);
+    EXPECT_EQ(Lines("wordwordword", word * 1.2f), 3); // too long for any line
+    EXPECT_EQ(Lines("a\nb\n", 0), 3);
+    EXPECT_EQ(Lines("x", 0.5f), 1);
+    const float letter = TextLayout("字", {}, 0).Size().x;
+    EXPECT_EQ(Lines("漢字漢字", letter * 2.1f), 2);
+    EXPECT_EQ(Lines("漢字。漢字", letter * 2.1f), 3); // the full stop takes its letter along
+}
+
+TEST(Text, LettersOfAllScriptsAreFoundWithTheirAccents) {
+    const FontStyle style;
+    const auto& box = FindGlyph(style, "\xEF\xBF\xBE").At(40, 0); // a letter that no font has
+    for (const char* letter : {"A", "ß", "Ặ", "đ", "Ж", "語", "你", "한", "ア"}) {
+        const auto& picture = FindGlyph(style, letter).At(40, 0);
+        EXPECT_TRUE(picture.page) << letter;
+        EXPECT_NE(picture.part, box.part) << letter;
+    }
+    // A letter and its accents count as one, however they are written.
+    EXPECT_EQ(TextLayout("a\u0323\u0302", {}, 0).Letters(), 1);
+    const auto apart = Write("a\u0323\u0302"), whole = Write("ậ");
+    ASSERT_EQ(apart.size(), 1u);
+    EXPECT_NEAR(apart[0].box.min.y, whole[0].box.min.y, 2);
+    EXPECT_NEAR(apart[0].box.max.y, whole[0].box.max.y, 2);
+}
+
+TEST(Text, IsAlignedTypedAndOutlined) {
+    const auto left = Write("i\nmmmm", {.align = TextAlign::Left}),
+               right = Write("i\nmmmm", {.align = TextAlign::Right});
+    EXPECT_LT(left[0].box.max.x, left[2].box.min.x);
+    EXPECT_GT(right[0].box.min.x, right[3].box.max.x);
+    EXPECT_EQ(Write("abc", {}, 0, 2).size(), 2u);
+    EXPECT_EQ(Write("abc", {}, 0, 9).size(), 3u);
+    const auto outlined = Write("o", {.outline = 3, .outlineColor = BLUE});
+    ASSERT_EQ(outlined.size(), 2u); // the outline lies below
+    EXPECT_EQ(outlined[0].color, BLUE);
+    EXPECT_NEAR(outlined[0].box.min.x, outlined[1].box.min.x - 3, 1);
+    EXPECT_NEAR(outlined[0].box.max.y, outlined[1].box.max.y + 3, 1);
+}

@@ -1,0 +1,95 @@
+#include "engine/input/input.h"
+#include <SDL.h>
+#include <gtest/gtest.h>
+
+using namespace engine;
+
+namespace {
+
+// "began 1 (10, 20)" for each touch of a frame.
+std::vector<std::string> Seen(Input& input) {
+    input.BeginFrame();
+    std::vector<std::string> all;
+    for (const Touch& touch : input.touches) {
+        const char* phases[] = {"began", "moved", "stays", "ended", "cancelled"};
+        all.push_back(std::string(phases[int(touch.phase)]) + " " + std::to_string(touch.finger) + " " +
+                      std::to_string(int(touch.place.x)));
+    }
+    return all;
+}
+using Lines = std::vector<std::string>;
+
+}
+
+TEST(Input, EachTouchBeginsAndEndsInFramesOfTheirOwn) {
+    Input input;
+    input.Press(1, {10, 0}); // a tap that is shorter than a frame
+    input.Move(1, {15, 0});
+    input.Release(1);
+    input.Press(1, {30, 0}); // and another
+    input.Press(2, {20, 0});
+    EXPECT_EQ(Seen(input), (Lines{"began 1 10", "began 2 20"}));
+    EXPECT_EQ(Seen(input), (Lines{"ended 1 15", "stays 2 20"}));
+    EXPECT_EQ(input.touches[0].start, (Vec2{10, 0}));
+    EXPECT_EQ(Seen(input), (Lines{"stays 2 20", "began 1 30"}));
+    input.Move(2, {21, 0});
+    input.Move(2, {25, 0});
+    input.Release(1, true);
+    EXPECT_EQ(Seen(input), (Lines{"moved 2 25", "cancelled 1 30"}));
+    EXPECT_EQ(input.touches[0].moved, (Vec2{5, 0}));
+    input.ReleaseAll();
+    input.Release(7); // was never there
+    EXPECT_EQ(Seen(input), (Lines{"cancelled 2 25"}));
+    EXPECT_EQ(Seen(input), (Lines{}));
+}
+
+TEST(Input, LaneKeysAreFingersUnlessTextIsWritten) {
+    Input input;
+    input.PressKey(Key::Lane1);
+    EXPECT_EQ(Seen(input), (Lines{})); // no song runs
+    EXPECT_TRUE(input.IsPressed(Key::Lane1));
+    input.ReleaseKey(Key::Lane1);
+    Seen(input);
+    input.SetLanePlaces({{10, 0}, {20, 0}, {30, 0}, {40, 0}});
+    input.PressKey(Key::Lane2);
+    input.PressKey(Key::Lane4);
+    EXPECT_EQ(Seen(input), (Lines{"began 101 20", "began 103 40"}));
+    input.ReleaseKey(Key::Lane4);
+    EXPECT_EQ(Seen(input), (Lines{"stays 101 20", "ended 103 40"}));
+    EXPECT_FALSE(input.IsPressed(Key::Lane2));
+    EXPECT_TRUE(input.IsHeld(Key::Lane2));
+    input.ReleaseKey(Key::Lane2);
+    Seen(input);
+    input.isTextWanted = true;
+    input.PressKey(Key::Lane3);
+    input.Type("j");
+    EXPECT_EQ(Seen(input), (Lines{}));
+    EXPECT_EQ(input.typed, "j");
+    EXPECT_FALSE(input.IsHeld(Key::Lane3));
+}
+
+TEST(Input, MouseFingersAndKeysOfTheWindowArriveAlike) {
+    Input input;
+    const auto take = [&](auto part, auto SDL_Event::* member) {
+        SDL_Event event{};
+        event.*member = part;
+        input.Take(event, {200, 100});
+    };
+    take(SDL_MouseButtonEvent{.type = SDL_MOUSEBUTTONDOWN, .button = SDL_BUTTON_LEFT, .x = 50, .y = 10},
+         &SDL_Event::button);
+    take(SDL_MouseButtonEvent{.type = SDL_MOUSEBUTTONDOWN,
+                              .which = SDL_TOUCH_MOUSEID,
+                              .button = SDL_BUTTON_LEFT},
+         &SDL_Event::button);
+    take(SDL_TouchFingerEvent{.type = SDL_FINGERDOWN, .fingerId = 1234567890123, .x = 0.5f, .y = 0.25f},
+         &SDL_Event::tfinger);
+    take(SDL_KeyboardEvent{.type = SDL_KEYDOWN, .keysym = {.sym = SDLK_ESCAPE}}, &SDL_Event::key);
+    EXPECT_EQ(Seen(input), (Lines{"began 0 50", "began 1 100"}));
+    EXPECT_EQ(input.touches[0].place.y, 89.5f);
+    EXPECT_EQ(input.touches[1].place.y, 75);
+    EXPECT_TRUE(input.IsPressed(Key::Back));
+    take(SDL_TouchFingerEvent{.type = SDL_FINGERUP, .fingerId = 1234567890123}, &SDL_Event::tfinger);
+    take(SDL_WindowEvent{.type = SDL_WINDOWEVENT, .event = SDL_WINDOWEVENT_FOCUS_LOST}, &SDL_Event::window);
+    EXPECT_EQ(Seen(input), (Lines{"cancelled 0 50", "cancelled 1 100"}));
+    EXPECT_TRUE(input.held.empty());
+}

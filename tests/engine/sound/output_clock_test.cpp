@@ -1,0 +1,68 @@
+#include "engine/base/random.h"
+#include "engine/sound/output_clock.h"
+#include <cmath>
+#include <gtest/gtest.h>
+
+using namespace engine;
+
+namespace {
+
+// Speakers that fetch a block when the last one is used up, a little later than they should.
+class Speakers {
+public:
+    Speakers(OutputClock& clock, double block, int burst) : clock(clock), block(block), burst(burst) {}
+
+    double Truth(double now) const { return now - stalled; }            // what is heard at a moment
+    void Stall(double seconds) { stalled += seconds; }                  // nothing is heard for that long
+
+    void PlayUntil(double now) {
+        for (double due; (due = fetched + stalled) <= now;) {
+            const double late = random.Range(0.0f, 0.0008f);
+            for (int i = 0; i < burst; ++i, fetched += block) clock.Ask(due + late, fetched, fetched + block);
+        }
+    }
+
+private:
+    OutputClock& clock;
+    double block, stalled = 0, fetched = 0;
+    int burst;
+    Random random;
+};
+
+}
+
+TEST(OutputClock, StaysWithinAMillisecondAndIsBackSoonAfterAHitch) {
+    const struct {
+        double frame, block;
+        int burst;
+    } cases[] = {
+        {1 / 60.0, 0.021, 1},
+        {1 / 120.0, 0.021, 1},
+        {1 / 60.0, 512 / 48000.0, 1},
+        {1 / 60.0, 512 / 48000.0, 2},
+    };
+    for (const auto& c : cases) {
+        SCOPED_TRACE(testing::Message() << 1 / c.frame << " Hz, blocks of " << c.block * c.burst);
+        OutputClock clock;
+        Speakers speakers(clock, c.block, c.burst);
+        Random random(7);
+        double now = 0, told = 0, calmSince = 0;
+        for (int frame = 0; now < 60; ++frame) {
+            double length = c.frame * random.Range(0.97f, 1.03f);
+            if (frame % 50 == 30) length += random.Range(0.005f, 0.03f);        // the game hangs, the sound goes on
+            if (frame % 50 == 49) {
+                speakers.Stall(random.Range(0.005f, 0.03f));                    // the sound hangs, the game goes on
+                calmSince = now + 0.1;
+            }
+            now += length;
+            speakers.PlayUntil(now);
+            const double next = clock.At(now);
+            ASSERT_GE(next, told) << "runs back at " << now;
+            if (now > calmSince && now > 0.2) {
+                ASSERT_NEAR(next, speakers.Truth(now), 0.001) << "at " << now;
+                ASSERT_NEAR(next - told, length, 0.001) << "jumps at " << now;
+            }
+            told = next;
+        }
+    }
+}

@@ -1,0 +1,123 @@
+#include "screen.h"
+
+using namespace engine;
+
+namespace {
+
+// Rows of 100 units that show their number.
+struct Numbers : ListSource {
+    int count = 1000, clones = 0;
+    Object original{"row"};
+    ListCell* cell = original.Add<ListCell>();
+
+    Numbers() {
+        original.Add<RectArea>();
+        original.Add<Label>();
+        original.Add<Button>();
+    }
+    int Count(ListView&) override { return count; }
+    float SizeOf(ListView&, int) override { return 100; }
+    ListCell* CellFor(ListView& list, int index) override {
+        ListCell* taken = list.TakeCell(*cell);
+        taken->object->Get<Label>()->text = std::to_string(index);
+        return taken;
+    }
+};
+
+class List : public Screen {
+protected:
+    List() {
+        content->anchorMin = {0, 1};
+        content->anchorMax = {1, 1};
+        content->pivot = {0.5f, 1};
+        content->sizeDelta = {0, 0};
+        list->content = content;
+        list->SetSource(&numbers);
+        Frame();
+    }
+    std::string Shown() { // from above
+        std::string all;
+        for (int i = 0; i < numbers.count; ++i)
+            if (const ListCell* cell = list->CellAt(i)) all += cell->object->Get<Label>()->text + " ";
+        return all;
+    }
+
+    Numbers numbers;
+    ListView* list = Put<ListView>(canvas, {}, {400, 350});
+    RectArea* content = list->object->AddNew("content")->Add<RectArea>();
+};
+
+}
+
+TEST_F(List, KeepsOnlyTheRowsThatAreSeen) {
+    EXPECT_EQ(Shown(), "0 1 2 3 ");
+    ExpectNear(canvas.ToLocal(list->CellAt(1)->object->WorldPosition()), {0, 25});
+    list->JumpTo(500);
+    EXPECT_EQ(Shown(), "500 501 502 503 ");
+    EXPECT_EQ(list->FirstVisible(), 500);
+    list->JumpTo(999);
+    EXPECT_EQ(Shown(), "996 997 998 999 "); // no further than the end
+    EXPECT_EQ(list->Position(), (Vec2{0, 1}));
+    list->JumpTo(-1);
+    EXPECT_EQ(Shown(), "0 1 2 3 ");
+    EXPECT_EQ(content->object->children.size(), 4u);
+}
+
+TEST_F(List, ReloadsFromTheTopOrWhereItStands) {
+    list->JumpTo(20);
+    numbers.count = 22;
+    list->Reload(true);
+    EXPECT_EQ(Shown(), "18 19 20 21 ");
+    list->Reload();
+    EXPECT_EQ(Shown(), "0 1 2 3 ");
+    numbers.count = 0;
+    list->Reload();
+    EXPECT_EQ(Shown(), "");
+    EXPECT_EQ(list->FirstVisible(), -1);
+    list->JumpTo(3);
+}
+
+TEST_F(List, FingersDragItEvenWhenTheyBeginOnAButton) {
+    Counter clicks(list->CellAt(1)->object->Get<Button>()->onClick);
+    std::vector<bool> notices;
+    list->onMoving.Add(nullptr, [&](bool isMoving) { notices.push_back(isMoving); });
+    Press({0, 25});
+    Move({0, 28}); // not far enough to be a drag
+    Release();
+    EXPECT_EQ(clicks.count, 1);
+    EXPECT_TRUE(notices.empty());
+
+    Press({0, 25});
+    for (int y = 45; y <= 225; y += 20) Move({0, float(y)});
+    EXPECT_EQ(list->Offset(), (Vec2{0, 200}));
+    Release();
+    EXPECT_EQ(clicks.count, 1);
+    EXPECT_EQ(notices, (std::vector{true}));
+    for (int i = 0; i < 200; ++i) Frame();
+    EXPECT_GT(list->Offset().y, 210); // it runs on for a while
+    EXPECT_EQ(notices, (std::vector{true, false}));
+
+    bool isDone = false;
+    list->JumpTo(10, 1, Ease::Linear, [&] { isDone = true; });
+    for (int i = 0; i < 25; ++i) Frame();
+    EXPECT_GT(list->Offset().y, 300);
+    EXPECT_FALSE(isDone);
+    for (int i = 0; i < 30; ++i) Frame();
+    EXPECT_TRUE(isDone);
+    EXPECT_EQ(list->FirstVisible(), 10);
+}
+
+TEST_F(List, WhatIsCutOffIsNeitherSeenNorTouched) {
+    for (int i = 0; i < 4; ++i) list->CellAt(i)->object->Add<Image>();
+    const auto isWhite = [&](Vec2 place) {
+        const Image32 image = renderer.TakePicture(game);
+        const Vec2 pixel = ToPixels(place);
+        return image
+                   .pixels[(std::size_t(image.height - 1 - int(pixel.y)) * image.width + int(pixel.x)) * 4] ==
+               255;
+    };
+    EXPECT_TRUE(isWhite({150, -170}));
+    EXPECT_FALSE(isWhite({150, -180}));
+    EXPECT_TRUE(FindTouchArea(ToPixels({150, -170})));
+    EXPECT_FALSE(FindTouchArea(ToPixels({150, -180})));
+}

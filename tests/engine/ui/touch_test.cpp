@@ -1,0 +1,131 @@
+#include "screen.h"
+
+using namespace engine;
+
+TEST_F(Screen, TheTopmostAreaGetsTheTouchAndTheLanesDont) {
+    auto* below = Put<Button>(canvas, {}, {300, 300});
+    auto* cover = Put<TouchArea>(canvas, {100, 0}, {100, 300});
+    Counter clicks(below->onClick);
+    Tap({0, 0});
+    EXPECT_EQ(clicks.count, 1);
+    Tap({100, 0}); // swallowed by the cover
+    EXPECT_EQ(clicks.count, 1);
+    cover->isTakingTouches = false;
+    Tap({100, 0});
+    EXPECT_EQ(clicks.count, 2);
+    cover->isTakingTouches = true;
+    Object* popup = game.root.AddNew("popup");
+    popup->SetIndex(0);
+    popup->Add<Canvas>()->sortingOrder = 3;
+    auto* button = Put<Button>(*popup, {100, 0}, {50, 50});
+    Counter others(button->onClick);
+    Press({100, 0});
+    EXPECT_TRUE(input.touches[0].IsTaken());
+    Release();
+    EXPECT_EQ(others.count, 1);
+    Press({0, 400});
+    EXPECT_FALSE(input.touches[0].IsTaken());
+}
+
+TEST_F(Screen, AClickBeginsAndEndsOnTheButton) {
+    auto* button = Put<Button>(canvas, {}, {100, 100});
+    Counter clicks(button->onClick);
+    Press({0, 0});
+    Move({200, 0});
+    Release();
+    Press({200, 0});
+    Move({0, 0});
+    Release();
+    EXPECT_EQ(clicks.count, 0);
+    Press({0, 0});
+    input.Release(1, true);
+    Frame();
+    EXPECT_EQ(clicks.count, 0);
+    button->isInteractable = false;
+    Tap({0, 0});
+    button->Click();
+    EXPECT_EQ(clicks.count, 0);
+    button->isInteractable = true;
+    Press({0, 0});
+    button->object->SetActive(false); // hidden while it is held
+    Release();
+    EXPECT_EQ(clicks.count, 0);
+    button->object->SetActive(true);
+    button->onClick.Add(button, [&] { button->object->DestroyNow(); });
+    Tap({0, 0});
+    EXPECT_EQ(clicks.count, 1);
+    Tap({0, 0});
+}
+
+TEST_F(Screen, TogglesSlidersAndDropdownsTellOnlyOfChanges) {
+    auto* toggle = Put<Toggle>(canvas, {}, {50, 50});
+    toggle->mark = toggle->object->AddNew("mark");
+    Counter toggled(toggle->onChanged);
+    Tap({0, 0});
+    EXPECT_TRUE(toggle->isOn && toggle->mark->IsActive());
+    toggle->Set(true);
+    EXPECT_EQ(toggled.count, 1);
+
+    auto* slider = Put<Slider>(canvas, {0, 200}, {200, 40});
+    slider->to = 10;
+    slider->isWhole = true;
+    slider->fill = Put<Image>(*slider->object, {}, {10, 10});
+    slider->fill->fillMethod = FillMethod::Horizontal;
+    Counter slid(slider->onChanged);
+    Press({-60, 200});
+    EXPECT_EQ(slider->value, 2);
+    Move({-59, 200});
+    EXPECT_EQ(slid.count, 1);
+    Move({500, 300}); // a finger that leaves goes on holding it
+    Release();
+    EXPECT_EQ(slider->value, 10);
+    EXPECT_EQ(slider->fill->fillAmount, 1);
+    slider->Set(99);
+    EXPECT_EQ(slid.count, 2);
+
+    auto* dropdown = Put<Dropdown>(canvas, {0, 400}, {200, 40});
+    dropdown->options = {{"easy"}, {"normal"}, {"hard"}};
+    dropdown->label = Put<Label>(*dropdown->object, {}, {200, 40});
+    dropdown->list = Put<Layout>(*dropdown->object, {0, -80}, {200, 120})->object;
+    dropdown->row = Put<Label>(*dropdown->list, {}, {200, 40})->object;
+    dropdown->row->SetActive(false);
+    Counter chosen(dropdown->onChanged);
+    Tap({0, 400});
+    Tap({0, 280});
+    EXPECT_EQ(dropdown->value, 2);
+    EXPECT_EQ(dropdown->label->text, "hard");
+    EXPECT_FALSE(dropdown->list->IsActive());
+    Tap({0, 400});
+    EXPECT_TRUE(dropdown->list->IsActive());
+    Tap({0, -500}); // anywhere else
+    EXPECT_FALSE(dropdown->list->IsActive());
+    dropdown->Set(2);
+    EXPECT_EQ(chosen.count, 1);
+}
+
+TEST_F(Screen, TextFieldsTakeWhatIsTyped) {
+    auto* field = Put<TextField>(canvas, {}, {300, 50});
+    field->label = Put<Label>(*field->object, {}, {300, 50});
+    field->mostLetters = 5;
+    Counter changed(field->onChanged), submitted(field->onSubmit);
+    input.Type("lost");
+    Frame();
+    Tap({0, 0});
+    EXPECT_TRUE(input.isTextWanted);
+    input.Type("Việt\n");
+    Frame();
+    input.PressKey(Key::Backspace);
+    Frame();
+    EXPECT_EQ(field->text, "Việ");
+    input.Type("xyz");
+    Frame();
+    EXPECT_EQ(field->text, "Việxy");
+    input.Type("z"); // no room: nothing changes
+    Frame();
+    EXPECT_EQ(changed.count, 3);
+    input.PressKey(Key::Enter);
+    Frame();
+    EXPECT_EQ(submitted.count, 1);
+    EXPECT_FALSE(input.isTextWanted);
+    EXPECT_EQ(field->label->text, field->text);
+}

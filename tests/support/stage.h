@@ -1,0 +1,74 @@
+#pragma once
+#include "engine/app/app.h"
+#include <functional>
+#include <string>
+#include <string_view>
+
+namespace engine {
+
+// The real game without a window, on the virtual clock: a test loads something, touches it as a player would, lets
+// time pass, and looks.
+//
+//     Stage stage("templates/lamp");
+//     stage.Tap("switch");
+//     stage.Run(2);
+//     EXPECT_TRUE(stage.Find<Sprite>("light")->isVisible);
+class Stage {
+public:
+    struct Options {
+        int width = 540, height = 960;
+        int framesPerSecond = 60;
+        std::uint64_t seed = 1;
+        std::vector<std::filesystem::path> content;         // searched before the game's own
+        std::filesystem::path data;                         // kept files of the player; none: a fresh player
+        SoundDevice::Options sound{.isSilent = true};
+    };
+    explicit Stage(const std::string& path = "");           // "scenes/Home", or a template that is put before a camera
+    Stage(const std::string& path, Options);
+
+    App app;
+    Game& game;
+    Clock& clock;
+
+    void Load(const std::string& path);
+    void Run(double seconds);                               // of real time, frame by frame
+    void Frame() { Run(0); }                                // a single one
+    bool RunUntil(const std::function<bool()>& isSo, double mostSeconds = 30);      // false: it never was
+
+    // Active things by type, and by the name of their object or a path that ends with it ("menu/play"). A test fails
+    // with what there is instead of going on with nothing.
+    template<class T> T* Find(std::string_view path = "") {
+        for (T* one : game.FindAll<T>()) if (path.empty() || IsCalled(*one->object, path)) return one;
+        NothingFound(TypeOf<T>().name, path);
+    }
+    template<class T> bool Has(std::string_view path = "") {
+        for (T* one : game.FindAll<T>()) if (path.empty() || IsCalled(*one->object, path)) return true;
+        return false;
+    }
+
+    // Fingers. Places are within the screen, 0 to 1 from the lower left; an object is touched in its middle.
+    void Tap(std::string_view path, float seconds = 0.05f);
+    void Tap(Vec2 place, float seconds = 0.05f);
+    void Press(Vec2 place, int finger = 1);
+    void Drag(Vec2 place, int finger = 1);
+    void Release(int finger = 1);
+    void At(double second, std::function<void()>);          // of the stage's time: a script of touches, for example
+
+    bool Logged(std::string_view part) const { return app.log.Has(part); }
+    void SavePicture(const std::string& file);              // PNG of what the player sees
+
+private:
+    static bool IsCalled(const Object&, std::string_view path);
+    [[noreturn]] void NothingFound(std::string_view type, std::string_view path) const;
+    Vec2 PlaceOf(std::string_view path);
+
+    struct Plan { double second; std::function<void()> act; };
+    std::vector<Plan> plans;
+    const double frameLength;
+    double time = 0;
+};
+
+// Folders with the game's resources, found from where the program lies.
+std::vector<std::filesystem::path> GameContent();
+
+}

@@ -1,0 +1,138 @@
+#include "tests/support/web/web_server.h"
+#include <arpa/inet.h>
+#include <chrono>
+#include <stdexcept>
+#include <sys/socket.h>
+#include <unistd.h>
+
+namespace engine {
+
+std::string WebServer::Request::Header(const std::string& name) const {
+    for (const auto& header : headers)
+        if (header.first == name) return header.second;
+    return "";
+}
+
+WebServer::WebServer() {
+    sockaddr_in address{};
+    address.sin_family = AF_INET;
+    address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+    socklen_t size = sizeof address;
+    const auto any = reinterpret_cast<sockaddr*>(&address);
+    listener = socket(AF_INET, SOCK_STREAM, 0);
+    if (listener < 0 || bind(listener, any, size) != 0 || listen(listener, 64) != 0 ||
+        getsockname(listener, any, &size) != 0)
+        throw std::runtime_error("no port is free for a server");
+    port = ntohs(address.sin_port);
+    listening = std::thread([this] { Listen(); });
+}
+
+WebServer::~WebServer() {
+    {
+        const std::lock_guard lock(mutex);
+        isEnding = true;
+        for (const int connection : connections) shutdown(connection, SHUT_RDWR);
+    }
+    ending.notify_all();
+    shutdown(listener, SHUT_RDWR);
+    listening.join();
+    for (std::thread& thread : threads) thread.join();
+    for (const int connection : connections) close(connection);
+    close(listener);
+}
+
+std::string WebServer::Address(const std::string& path) const {
+    return "http://127.0.0.1:" + std::to_string(port) + path;
+}
+
+void WebServer::Serve(const std::string& path, Reply reply) {
+    Serve(path, [reply = std::move(reply)](const Request&) { return reply; });
+}
+
+void WebServer::Serve(const std::string& path, std::function<Reply(const Request&)> reply) {
+    const std::lock_guard lock(mutex);
+    replies[path] = std::move(reply);
+}
+
+std::vector<WebServer::Request> WebServer::Requests() const {
+    const std::lock_guard lock(mutex);
+    return requests;
+}
+
+void WebServer::Listen() {
+    for (int connection; (connection = accept(listener, nullptr, nullptr)) >= 0;) {
+        const std::lock_guard lock(mutex);
+        connections.push_back(connection);
+        if (isEnding) return;
+        threads.emplace_back([this, connection] { Talk(connection); });
+    }
+}
+
+// False if the server ends meanwhile.
+bool WebServer::Rest(float seconds) {
+    std::unique_lock lock(mutex);
+    return !ending.wait_for(lock, std::chrono::duration<float>(seconds), [this] { return isEnding; });
+}
+
+static WebServer::Request Read(int connection) {
+    std::string text;
+    const auto readUntil = [&](auto isEnough) {
+        for (char block[4096]; !isEnough();) {
+            const ssize_t size = recv(connection, block, sizeof block, 0);
+            if (size <= 0) throw std::runtime_error("the client has gone");
+            text.append(block, std::size_t(size));
+        }
+    };
+    readUntil([&] { return text.find("\r\n\r\n") != text.npos; });
+
+    WebServer::Request request;
+    std::size_t at = text.find(' ');
+    request.method = text.substr(0, at);
+    const std::string target = text.substr(at + 1, text.find(' ', at + 1) - at - 1);
+    request.path = target.substr(0, target.find('?'));
+    if (request.path.size() < target.size()) request.query = target.substr(request.path.size() + 1);
+    std::size_t length = 0;
+    for (at = text.find("\r\n") + 2; text.compare(at, 2, "\r\n") != 0; at = text.find("\r\n", at) + 2) {
+        const std::size_t colon = text.find(':', at), end = text.find("\r\n", at);
+        const std::size_t value = text.find_first_not_of(' ', colon + 1);
+        request.headers.emplace_back(text.substr(at, colon - at), text.substr(value, end - value));
+        if (request.headers.back().first == "Content-Length")
+            length = std::stoul(request.headers.back().second);
+    }
+    readUntil([&] { return text.size() >= at + 2 + length; });
+    request.body = text.substr(at + 2, length);
+    return request;
+}
+
+static void Write(int connection, const std::string& text) {
+    for (std::size_t sent = 0; sent < text.size();) {
+        const ssize_t size = send(connection, text.data() + sent, text.size() - sent, MSG_NOSIGNAL);
+        if (size <= 0) return;
+        sent += std::size_t(size);
+    }
+}
+
+void WebServer::Talk(int connection) {
+    try {
+        const Request request = Read(connection);
+        std::function<Reply(const Request&)> answer;
+        {
+            const std::lock_guard lock(mutex);
+            requests.push_back(request);
+            if (const auto found = replies.find(request.path); found != replies.end()) answer = found->second;
+        }
+        const Reply reply = answer ? answer(request) : Reply{.status = 404, .body = "nothing is here"};
+        std::string head =
+            "HTTP/1.1 " + std::to_string(reply.status) +
+            " Told\r\nConnection: close\r\nContent-Length: " + std::to_string(reply.body.size()) + "\r\n";
+        for (const auto& [name, value] : reply.headers) head += name + ": " + value + "\r\n";
+        Write(connection, head + "\r\n");
+        if (Rest(reply.delay))
+            Write(connection, reply.breaksOff ? reply.body.substr(0, reply.body.size() / 2) : reply.body);
+    } catch (const std::exception&) {
+        // The client went away, as it may.
+    }
+    shutdown(connection, SHUT_RDWR);
+}
+
+}

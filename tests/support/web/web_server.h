@@ -1,0 +1,60 @@
+#pragma once
+#include <condition_variable>
+#include <functional>
+#include <map>
+#include <mutex>
+#include <string>
+#include <thread>
+#include <utility>
+#include <vector>
+
+namespace engine {
+
+// An HTTP server on this machine that answers as a test tells it, each request on a thread of its own.
+//
+//     WebServer server;
+//     server.Serve("/scores", {.body = "[]"});
+//     http.Send({.address = server.Address("/scores")});
+class WebServer {
+public:
+    using Headers = std::vector<std::pair<std::string, std::string>>;
+    struct Request {
+        std::string method, path, query;                    // the query without its "?"
+        Headers headers;
+        std::string body;
+
+        std::string Header(const std::string& name) const;  // as it was sent; empty if it wasn't
+    };
+    struct Reply {
+        int status = 200;
+        Headers headers;
+        std::string body;
+        float delay = 0;                                    // seconds before the body
+        bool breaksOff = false;                             // in the middle of the body
+    };
+
+    WebServer();
+    ~WebServer();
+
+    std::string Address(const std::string& path = "") const;
+    void Serve(const std::string& path, Reply);             // all else is answered with 404
+    void Serve(const std::string& path, std::function<Reply(const Request&)>);     // called on another thread
+    std::vector<Request> Requests() const;                  // all that came, in order
+
+private:
+    void Listen();
+    void Talk(int connection);
+    bool Rest(float seconds);
+
+    int listener = -1, port = 0;
+    mutable std::mutex mutex;
+    std::condition_variable ending;
+    bool isEnding = false;
+    std::map<std::string, std::function<Reply(const Request&)>> replies;
+    std::vector<Request> requests;
+    std::vector<int> connections;
+    std::vector<std::thread> threads;
+    std::thread listening;
+};
+
+}
