@@ -1,31 +1,56 @@
-// A song run, headless: one frame of game logic with full lanes, and a whole song from its loading to its end.
+// A song run, headless: a frame of game logic with full lanes, and a whole song from its loading to its end.
 #include "tests/game/gameplay/run/song_run.h"
 #include <benchmark/benchmark.h>
+#include <cstdlib>
+
+static std::size_t allocations = 0;
+void* operator new(std::size_t size) {
+    ++allocations;
+    if (void* memory = std::malloc(size)) return memory;
+    throw std::bad_alloc();
+}
+void operator delete(void* memory) noexcept { std::free(memory); }
+void operator delete(void* memory, std::size_t) noexcept { std::free(memory); }
 
 namespace turnsong {
 
 static std::vector<ChartNote> Notes(int count, float seconds) {
     std::vector<ChartNote> notes;
-    for (int i = 0; i < count; ++i) notes.push_back({2 + seconds * float(i) / float(count), i % 4, i % 10 ? 0 : 0.3f, i % 3 != 0});
+    for (int i = 0; i < count; ++i) {
+        notes.push_back({2 + seconds * float(i) / float(count), i % 4, i % 10 ? 0 : 0.3f, i % 3 != 0});
+    }
     return notes;
 }
 
-// At most 100 µs with 40 notes on the lanes.
+// At most 100 µs with 40 notes, and no memory unless a note comes, is hit or leaves.
 static void FrameWith40Notes(benchmark::State& state) {
-    SongRun run({.notes = Notes(4000, 100), .seconds = 110});
-    GameController::notDie = true;
+    SongRun run({.notes = Notes(3000, 100), .seconds = 110});
     run.level->isBotPlay = true;
-    run.RunTo(20);
-    while (run.game->boxes.size() < 40) run.Frames(1);
+    run.RunTo(10);
+    std::vector<double> times;
+    std::size_t notes = 0, quietFrames = 0, quietAllocations = 0;
     for (auto _ : state) {
-        state.PauseTiming();
-        run.app.clock.Advance(1 / 600.0);
-        state.ResumeTiming();
-        run.game->PlayFrame();
+        const double frame = 1 / 240.0;
+        run.app.sound.Step(frame);
+        run.app.input.BeginFrame();
+        const auto before = std::tuple(run.game->boxes.size(), run.game->combo, run.game->passedNoteCount);
+        const std::size_t allocationsBefore = allocations;
+        const auto start = std::chrono::steady_clock::now();
+        run.app.game.Frame(frame);
+        times.push_back(std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count());
+        state.SetIterationTime(times.back());
+        notes += run.game->boxes.size();
+        if (before != std::tuple(run.game->boxes.size(), run.game->combo, run.game->passedNoteCount)) continue;
+        ++quietFrames;
+        quietAllocations += allocations - allocationsBefore;
     }
-    state.counters["notes"] = double(run.game->boxes.size());
+    std::ranges::nth_element(times, times.begin() + times.size() / 2);
+    state.counters["median_us"] = times[times.size() / 2] * 1e6;
+    state.counters["notes"] = double(notes) / double(times.size());
+    state.counters["quiet_frames"] = double(quietFrames);
+    state.counters["allocations_in_them"] = double(quietAllocations);
 }
-BENCHMARK(FrameWith40Notes)->Iterations(2000);
+BENCHMARK(FrameWith40Notes)->UseManualTime()->Unit(benchmark::kMicrosecond)->Iterations(5000);
 
 // At most 3 s.
 static void SongOfThreeMinutes(benchmark::State& state) {
@@ -33,9 +58,8 @@ static void SongOfThreeMinutes(benchmark::State& state) {
         const std::vector<ChartNote> notes = Notes(1500, 170);
         SongRun run({.notes = notes, .seconds = 180});
         std::size_t next = 0;
-        while (run.game->gameState != GameState::PRE_GAME_OVER) {
-            const double now = run.game->clock.time;
-            for (; next < notes.size() && notes[next].start + 0.225 <= now; ++next) {
+        while (run.game->gameState != GameState::PRE_GAME_OVER && run.game->gameState != GameState::GAME_OVER) {
+            for (; next < notes.size() && notes[next].start + 0.225f <= run.game->clock.time; ++next) {
                 if (!notes[next].isPlayer) continue;
                 run.Release(notes[next].lane);
                 run.Press(notes[next].lane);

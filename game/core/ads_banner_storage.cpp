@@ -1,0 +1,119 @@
+#include "game/core/ads_banner_storage.h"
+#include "engine/base/clock.h"
+#include "engine/base/json.h"
+#include "engine/base/log.h"
+#include "game/core/game_config.h"
+#include "game/core/time_stamp.h"
+#include <algorithm>
+
+namespace turnsong {
+
+REGISTER(RawCloudAdsBanner)
+REGISTER(CloudAdsBannerCollection)
+REGISTER(BannerCounter)
+REGISTER(BannerCounterCollection)
+
+namespace {
+
+constexpr std::size_t MOST_COUNTERS = 100;                  // newer banners than these are not counted
+constexpr int HOURS_BETWEEN_SUBMISSIONS = 24;
+
+constexpr const char* CACHE_KEY = "AdsBannersCacheKey";
+constexpr const char* COUNTERS_KEY = "GetBannerCounters_key";
+constexpr const char* SUBMISSION_KEY = "SaveBannerEventSubmittionDate_Key";
+
+template<class T> bool ReadStored(const char* key, T& record) {
+    const std::string json = ApplicationStorage::GetTypedValue(key, std::string());
+    if (json.empty()) return false;
+    const auto faults = ReadJson(json, record);
+    for (const std::string& fault : faults) LogError("{}{}", key, fault);
+    if (!faults.empty()) record = {};
+    return faults.empty();
+}
+
+BannerCounter* Find(BannerCounterCollection& all, const std::string& bannerId) {
+    const auto found = std::ranges::find(all.bannerCounters, bannerId, &BannerCounter::bannerId);
+    return found == all.bannerCounters.end() ? nullptr : &*found;
+}
+
+}
+
+CloudAdsBannerCollection CloudAdsBannerCollection::New() {
+    return {.savedDate = StoreDate(The<Clock>().LocalNow())};
+}
+
+bool CloudAdsBannerCollection::Expired() const {
+    if (isEmpty) return true;
+    if (savedDate.empty()) return false;
+    const auto saved = ReadDate(savedDate);
+    if (!saved) {
+        LogError("Invalid parse date");
+        return true;
+    }
+    return The<Clock>().LocalNow() - *saved >= std::chrono::hours(GameConfig::CLOUD_ADS_BANNER_EXPIRED_HOURS);
+}
+
+CloudAdsBannerCollection AdsBannerStorage::GetCachedBanners() const {
+    CloudAdsBannerCollection banners;
+    banners.isEmpty = !ReadStored(CACHE_KEY, banners);
+    return banners;
+}
+
+void AdsBannerStorage::SaveCachedBanners(const CloudAdsBannerCollection& banners) {
+    SetValue(CACHE_KEY, WriteJson(banners, true));
+}
+
+void AdsBannerStorage::RecordBannerClick(const std::string& bannerId) {
+    SetValue("BannerClickedKey_" + bannerId, 1);
+    RecordBannerEvents(&BannerCounter::clicked, {bannerId});
+}
+
+bool AdsBannerStorage::IsBannerClicked(const std::string& bannerId) const {
+    return GetTypedValue("BannerClickedKey_" + bannerId, 0) > 0;
+}
+
+void AdsBannerStorage::RecordBannerViews(const std::vector<std::string>& bannerIds) {
+    RecordBannerEvents(&BannerCounter::viewed, bannerIds);
+}
+
+void AdsBannerStorage::RecordBannerEvents(int BannerCounter::* count,
+                                          const std::vector<std::string>& bannerIds) {
+    BannerCounterCollection all = GetBannerCounters();
+    for (const std::string& id : bannerIds) {
+        BannerCounter* counter = Find(all, id);
+        if (!counter) counter = &all.bannerCounters.emplace_back(BannerCounter{.bannerId = id});
+        ++(counter->*count);
+    }
+    if (all.bannerCounters.size() > MOST_COUNTERS) all.bannerCounters.resize(MOST_COUNTERS);
+    SetValue(COUNTERS_KEY, WriteJson(all, true));
+}
+
+bool AdsBannerStorage::CanSubmitBannerEvents() const {
+    const std::string stamp = GetTypedValue(SUBMISSION_KEY, std::string());
+    LogInfo("CanSumitBannerEvents: {}", stamp);
+    const auto age = HoursSince(stamp, The<Clock>().UtcNow());
+    return !age || *age > HOURS_BETWEEN_SUBMISSIONS;
+}
+
+BannerCounterCollection AdsBannerStorage::GetBannerCounters() const {
+    BannerCounterCollection all;
+    ReadStored(COUNTERS_KEY, all);
+    return all;
+}
+
+void AdsBannerStorage::SaveEventSubmissionTime() { SetValue(SUBMISSION_KEY, StampOf(The<Clock>().UtcNow())); }
+
+void AdsBannerStorage::ForgetBannerCounters(const BannerCounterCollection& confirmed) {
+    BannerCounterCollection all = GetBannerCounters();
+    for (const BannerCounter& sent : confirmed.bannerCounters) {
+        BannerCounter* counter = Find(all, sent.bannerId);
+        if (!counter) continue;
+        counter->clicked -= sent.clicked;
+        counter->viewed -= sent.viewed;
+    }
+    std::erase_if(all.bannerCounters, [](const BannerCounter& c) { return c.clicked <= 0 && c.viewed <= 0; });
+    if (all.bannerCounters.empty()) DeleteValue(COUNTERS_KEY);
+    else SetValue(COUNTERS_KEY, WriteJson(all, true));
+}
+
+}

@@ -1,0 +1,68 @@
+#pragma once
+#include "game/core/application_storage.h"
+
+namespace turnsong {
+
+// One cross-promotion banner, as the banner service sends it and as it is cached.
+struct RawCloudAdsBanner {
+    std::string id;
+    std::string adsId;                                      // its kind
+    std::string text, url, bgUrl, imageUrl;
+    std::vector<std::string> gamePackageIds;
+    std::string gameVersion;
+    std::string screenId, screenName;
+    int screenType = 0;
+    std::string description;
+
+    FIELDS(RawCloudAdsBanner, NoBase, id, adsId, text, url, bgUrl, imageUrl, gamePackageIds, gameVersion,
+           screenId, screenName, screenType, description)
+};
+
+struct CloudAdsBannerCollection {
+    std::vector<RawCloudAdsBanner> banners;
+    std::vector<std::string> bannerOrders;
+    std::string savedDate;                                  // when it was made, by the local clock
+    bool isEmpty = false;                                   // stands for an empty cache
+
+    static CloudAdsBannerCollection New();
+    bool Expired() const;                                   // too old to be shown again
+
+    FIELDS(CloudAdsBannerCollection, NoBase, banners, bannerOrders, savedDate)
+};
+
+// How often a banner was clicked and seen since its counts were last sent.
+struct BannerCounter {
+    std::string bannerId;
+    int clicked = 0;
+    int viewed = 0;
+
+    FIELDS(BannerCounter, NoBase, bannerId, clicked, viewed)
+};
+
+struct BannerCounterCollection {
+    std::vector<BannerCounter> bannerCounters;
+
+    FIELDS(BannerCounterCollection, NoBase, bannerCounters)
+};
+
+// The banners last received, and what the player did with them.
+class AdsBannerStorage : public ApplicationStorage {
+public:
+    CloudAdsBannerCollection GetCachedBanners() const;
+    void SaveCachedBanners(const CloudAdsBannerCollection&);
+
+    void RecordBannerClick(const std::string& bannerId);
+    bool IsBannerClicked(const std::string& bannerId) const;    // ever
+    void RecordBannerViews(const std::vector<std::string>& bannerIds);
+
+    // Counts are sent once a day, and forgotten when the service has confirmed them.
+    bool CanSubmitBannerEvents() const;
+    BannerCounterCollection GetBannerCounters() const;
+    void SaveEventSubmissionTime();
+    void ForgetBannerCounters(const BannerCounterCollection& confirmed);    // what came in meanwhile stays
+
+private:
+    void RecordBannerEvents(int BannerCounter::*count, const std::vector<std::string>& bannerIds);
+};
+
+}

@@ -1,0 +1,11 @@
+#pragma once
+#include "engine/base/record.h"
+
+namespace turnsong {
+using namespace engine;
+
+// How achievements compare what was played with what they ask for.
+enum class CompareMode { EQUALS, LESS_THAN, MORE_THAN };
+NAMED_VALUES(CompareMode, EQUALS, LESS_THAN, MORE_THAN)
+
+}

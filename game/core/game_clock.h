@@ -1,0 +1,19 @@
+#pragma once
+#include "engine/base/service.h"
+#include "game/core/player_data_store.h"
+
+// What day and time it is for the game: the device's local time. In debug mode testers can move it.
+namespace turnsong::GameClock {
+
+inline Date Now() {
+    const Date now = The<Clock>().LocalNow();
+    return PlayerDataStore::IsDebugMode ? now + PlayerDataStore::GetDebugTimeOffset() : now;
+}
+
+// From now on, while debug mode is on, the clock runs from this moment. Kept over restarts.
+inline void SetDebugTime(Date moment) {
+    PlayerDataStore::SetDebugTimeOffset(moment - The<Clock>().LocalNow());
+}
+inline void ResetDebugTime() { PlayerDataStore::SetDebugTimeOffset({}); }
+
+}

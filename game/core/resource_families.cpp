@@ -1,0 +1,22 @@
+#include "game/core/resource_families.h"
+#include <map>
+
+namespace turnsong {
+
+namespace {
+std::map<std::string, std::function<std::vector<std::string>()>>& Lists() {
+    static std::map<std::string, std::function<std::vector<std::string>()>> lists;
+    return lists;
+}
+}
+
+void KnowResources(const std::string& prefix, std::function<std::vector<std::string>()> ids) {
+    Lists()[prefix] = std::move(ids);
+}
+
+std::vector<std::string> ResourceIds(const std::string& prefix) {
+    const auto found = Lists().find(prefix);
+    return found == Lists().end() ? std::vector<std::string>() : found->second();
+}
+
+}

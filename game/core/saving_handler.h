@@ -1,0 +1,21 @@
+#pragma once
+#include "game/core/singleton.h"
+
+namespace turnsong {
+
+// Keeps one best score, loaded when a scene places it and saved by the scene's controls.
+class SavingHandler : public Singleton<SavingHandler> {
+public:
+    int bestScore = 0;
+
+    void LoadData();
+    void SaveData();
+
+private:
+    void Wake() override { LoadData(); }
+
+    FIELDS(SavingHandler, Component, bestScore)
+    OPERATIONS(LoadData, SaveData)
+};
+
+}

@@ -1,0 +1,10 @@
+#pragma once
+#include <string>
+
+namespace turnsong::TextUtils {
+
+std::string FormatThousands(double value);                  // "1,234,567"
+std::string RemoveVietnameseAccents(const std::string& text);   // "Sơn Tùng" is "Son Tung": for searches
+bool IsValidEmail(const std::string& text);
+
+}

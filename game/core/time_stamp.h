@@ -1,0 +1,17 @@
+#pragma once
+#include "engine/base/clock.h"
+#include <optional>
+#include <string>
+#include <string_view>
+
+namespace turnsong {
+using namespace engine;
+
+// "12/31/2026 23:59", month first: the form of stored cache and send times.
+std::string StampOf(Date);
+std::optional<Date> ReadStamp(std::string_view);
+
+// Hours from a stored stamp to now. None if there is no stamp or it can't be read.
+std::optional<double> HoursSince(std::string_view stamp, Date now);
+
+}

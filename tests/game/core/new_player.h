@@ -1,0 +1,52 @@
+#pragma once
+#include "engine/base/log.h"
+#include "engine/device/analytics.h"
+#include "engine/device/device.h"
+#include "engine/store/files.h"
+#include "engine/store/settings.h"
+#include "game/core/game_config.h"
+#include "game/core/player_data_store.h"
+#include "game/core/session.h"
+#include <gtest/gtest.h>
+
+namespace turnsong {
+
+// A player who has never played, at 10:30:59 on 25 December 2026, with nothing but the services of the store.
+class NewPlayer : public testing::Test, public Session {
+protected:
+    NewPlayer() {
+        clock.RunByHand(*ReadDate("2026-12-25T10:30:59Z"));
+        clock.SetUtcOffset(std::chrono::hours(7));
+        GameConfig::Reset();
+        PlayerDataStore::ResetFlags();
+    }
+    ~NewPlayer() override { std::filesystem::remove_all(folder); }
+
+    std::string EventId() const override { return eventId; }
+    std::vector<SongEntry> SongEntries() const override { return songs; }
+
+    void PassHours(double hours) { clock.Advance(hours * 3600); }
+
+    std::string eventId;
+    std::vector<SongEntry> songs{{"a", "w1"}, {"b", "w1"}, {"c", "w2"}};
+
+    Clock clock;
+    Log log;
+    Settings settings;
+    Device device;
+    Analytics analytics;
+    std::string name = (std::filesystem::temp_directory_path() / "player-XXXXXX").string();
+    std::filesystem::path folder = mkdtemp(name.data());
+    Files files{folder};
+
+private:
+    Provide<Clock> providedClock{clock};
+    Provide<Log> providedLog{log};
+    Provide<Settings> providedSettings{settings};
+    Provide<Device> providedDevice{device};
+    Provide<Analytics> providedAnalytics{analytics};
+    Provide<Files> providedFiles{files};
+    Provide<Session> providedSession{*this};
+};
+
+}

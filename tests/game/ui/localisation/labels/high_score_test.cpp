@@ -1,0 +1,65 @@
+#include "engine/scene/scenes.h"
+#include "engine/store/resources.h"
+#include "engine/store/text_asset.h"
+#include "game/ui/localisation/labels/high_score.h"
+#include "game/ui/localisation/language.h"
+#include "tests/game/core/new_player.h"
+
+namespace turnsong {
+
+class TranslatedLabels : public NewPlayer {
+protected:
+    TranslatedLabels() {
+        auto file = std::make_shared<TextAsset>();
+        file->text = R"({"HighScore": {"de": "Rekord"}, "Play": {"de": "Spielen"}})";
+        resources.Add("TextTranslator", file);
+    }
+    template<class T> T& Place(const std::string& text) {
+        Object& object = *game.root.AddNew("label");
+        object.SetActive(false);
+        label = object.Add<Label>();
+        label->text = text;
+        T& translated = *object.Add<T>();
+        translated.textUI = label;
+        object.SetActive(true);
+        game.Frame(0.1);
+        return translated;
+    }
+
+    Game game{clock};
+    Scenes scenes{game};
+    Resources resources{{}};
+    Provide<Game> providedGame{game};
+    Provide<Scenes> providedScenes{scenes};
+    Provide<Resources> providedResources{resources};
+    Ref<Label> label;
+};
+
+TEST_F(TranslatedLabels, ShowTheChosenLanguage) {
+    Language::SetCurrent(0);
+    TextTranslatorUI& translated = Place<TextTranslatorUI>("Play");
+    EXPECT_EQ(label->text, "Spielen");
+    Language::SetCurrent(Language::ENGLISH);
+    translated.OnUpdateTextLandguage();
+    EXPECT_EQ(label->text, "Play");
+}
+
+TEST_F(TranslatedLabels, ShowABestScoreOrHide) {
+    HighScore& best = Place<HighScore>("");
+    EXPECT_FALSE(best.object->IsActive());
+    PlayerDataStore::SetHighScoreIfHigher(GameMode::TwoZorbel, "s", 1234);
+    best.RefreshInfo(GameMode::TwoZorbel, "s");
+    EXPECT_TRUE(best.object->IsActive());
+    EXPECT_EQ(label->text, "HighScore: 1,234");
+
+    best.RefreshInfo(GameMode::TwoZorbel, "other");
+    EXPECT_FALSE(best.object->IsActive());
+    Language::SetCurrent(0);
+    best.OnUpdateTextLandguage();                           // of the last score that was shown
+    EXPECT_EQ(label->text, "Rekord: 1,234");
+    best.hasPrefix = false;
+    best.OnUpdateTextLandguage();
+    EXPECT_EQ(label->text, "1,234");
+}
+
+}

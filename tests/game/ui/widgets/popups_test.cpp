@@ -1,0 +1,54 @@
+#include "game/ui/widgets/common_popup.h"
+#include "game/ui/widgets/toast_manager.h"
+#include "tests/support/stage.h"
+#include <gtest/gtest.h>
+
+namespace turnsong {
+
+TEST(CommonPopup, RunsWhatBelongsToTheChosenAnswer) {
+    Stage stage;
+    std::string chosen;
+    const auto choose = [&](const char* what) { return Callback<>(nullptr, [&chosen, what] { chosen += what; }); };
+    CommonPopup::ins->Show("Leave?", "The song will be over.", {{"Yes", choose("y")}, {"No", choose("n")}}, false);
+    stage.Frame();
+    EXPECT_EQ(stage.Find<Label>("title")->text, "Leave?");
+    stage.Tap("button 2");
+    stage.Tap("button 1");
+    EXPECT_EQ(chosen, "ny") << "it stays until an answer hides it";
+    stage.Tap({0.5f, 0.02f});
+    EXPECT_TRUE(stage.Has<Label>("title")) << "a touch outside doesn't answer the question";
+
+    CommonPopup::ins->Show("Saved", "", {}, true);
+    EXPECT_FALSE(stage.Has<Button>("button 1")) << "no answers are left of the last question";
+    CommonPopup::ins->OnClickButton(0);
+    EXPECT_EQ(chosen, "ny");
+    stage.Tap({0.5f, 0.02f});
+    EXPECT_FALSE(stage.Has<Label>("title"));
+
+    CommonPopup::ins->Show("Error", "", "OK", choose("o"));
+    stage.Frame();
+    stage.Tap("button 1");
+    EXPECT_EQ(chosen, "nyo");
+    EXPECT_FALSE(stage.Has<Label>("title"));
+}
+
+TEST(ToastManager, NoticesRiseEachOnItsOwnAndAreUsedAgain) {
+    Stage stage;
+    int ended = 0;
+    const auto show = [&](const char* text) { ToastManager::Instance().showToast(text, {nullptr, [&] { ++ended; }}); };
+    show("one");
+    show("two");
+    stage.Run(1);
+    show("three");
+    EXPECT_EQ(stage.game.FindAll<Toast>().size(), 3u);
+    EXPECT_EQ(stage.game.FindAll<Toast>().back()->object->GetBelow<Label>()->text, "three") << "the newest lies on top";
+    stage.Run(1.6);
+    EXPECT_EQ(ended, 2);
+    show("four");
+    stage.Run(3);
+    EXPECT_EQ(ended, 4);
+    EXPECT_EQ(stage.game.FindAll<Toast>(true).size(), 3u);
+    EXPECT_FALSE(stage.Has<Toast>());
+}
+
+}
