@@ -59,10 +59,12 @@ App::App(Options options)
     log.onLine = [](const Log::Line& line) {
         if (line.level != Log::Info) std::fprintf(stderr, "%s\n", line.text.c_str());
     };
+    device.TakeId(settings);
     if (!options.hasWindow) clock.RunByHand(options.date);
-    game.onBegin.Add(nullptr, [this] {
+    const int patience = options.hasWindow ? 0 : 5;         // a virtual second is too short for a server
+    game.onBegin.Add(nullptr, [this, patience] {
         HandOutTouches();
-        http.Step();
+        http.Step(patience);
         ads.Step();
         scenes.Step();
     });

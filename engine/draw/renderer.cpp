@@ -144,6 +144,7 @@ void Renderer::Paint(Game& game) {
             if (isSeen[layer] < 0) isSeen[layer] = camera->Sees(int(layer));
             if (isSeen[layer]) game.Guard(*item.drawable, [&] { painter.Draw(item); });
         }
+        painter.Finish();
     }
 }
 

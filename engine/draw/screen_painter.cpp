@@ -162,10 +162,8 @@ SDL_Color ScreenPainter::Shade(Color color) const {
 }
 
 void ScreenPainter::Use(const Picture* picture, float scale) {
-    SDL_Texture* next = picture ? picture->texture->For(target, scale) : nullptr;
-    if (next == texture) return;
-    Flush();
-    texture = next;
+    SDL_Texture* texture = picture ? picture->texture->For(target, scale) : nullptr;
+    if (runs.empty() || texture != runs.back().texture) runs.push_back({texture, vertices.size(), indices.size()});
 }
 
 void ScreenPainter::Add(std::span<const SDL_Vertex> shape) {
@@ -199,18 +197,21 @@ bool ScreenPainter::IsOffScreen(std::span<const SDL_Vertex> shape) const {
 }
 
 void ScreenPainter::Emit(std::span<const SDL_Vertex> shape) {
-    const int first = int(vertices.size());
+    const int first = int(vertices.size() - runs.back().firstVertex);
     vertices.insert(vertices.end(), shape.begin(), shape.end());
     for (int i = 2; i < int(shape.size()); ++i)
         indices.insert(indices.end(), {first, first + i - 1, first + i});
 }
 
-void ScreenPainter::Flush() {
-    if (!indices.empty())
-        SDL_RenderGeometry(target.screen.get(), texture, vertices.data(), int(vertices.size()),
-                           indices.data(), int(indices.size()));
-    vertices.clear();
-    indices.clear();
+void ScreenPainter::Finish() {
+    runs.push_back({nullptr, vertices.size(), indices.size()});
+    for (std::size_t i = 0; i + 1 < runs.size(); ++i) {
+        const Run &run = runs[i], &next = runs[i + 1];
+        if (next.firstIndex == run.firstIndex) continue;
+        SDL_RenderGeometry(target.screen.get(), run.texture, &vertices[run.firstVertex],
+                           int(next.firstVertex - run.firstVertex), &indices[run.firstIndex],
+                           int(next.firstIndex - run.firstIndex));
+    }
 }
 
 }

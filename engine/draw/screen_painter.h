@@ -39,9 +39,9 @@ struct PaintItem {
 class ScreenPainter : public Painter {
 public:
     ScreenPainter(const PaintTarget&, Vec2 size, const Camera&, std::span<const std::array<Vec3, 4>> masks);
-    ~ScreenPainter() override { Flush(); }
 
     void Draw(const PaintItem&);
+    void Finish();                                          // hands all of it to the graphics library
     float Distance(const PaintItem&) const;                 // from the camera, in the direction in which it looks
 
     void Quad(const Picture*, const Matrix& world, Box local, Color, Box part) override;
@@ -63,7 +63,6 @@ private:
     bool IsOffScreen(std::span<const SDL_Vertex> shape) const;
     void Add(std::span<const SDL_Vertex> shape);            // cut by clips and masks
     void Emit(std::span<const SDL_Vertex> shape);
-    void Flush();
 
     const PaintTarget& target;
     Vec2 size;                                              // of the screen, in pixels
@@ -77,9 +76,11 @@ private:
     const ClipArea* clip = nullptr;
     std::vector<Outline> clipOutlines, maskOutlines;
 
-    SDL_Texture* texture = nullptr;
+    // What follows one another with the same texture is drawn in one go.
+    struct Run { SDL_Texture* texture; std::size_t firstVertex, firstIndex; };
+    std::vector<Run> runs;
     std::vector<SDL_Vertex> vertices;
-    std::vector<int> indices;
+    std::vector<int> indices;                               // within the run
 };
 
 }

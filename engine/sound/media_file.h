@@ -12,7 +12,7 @@ namespace engine {
 
 std::string MediaError(int code);
 
-// The sound or the pictures of a media file, decoded piece by piece. Throws what is wrong.
+// The sound or the pictures of a media file, decoded frame by frame. Throws what is wrong.
 class MediaFile {
 public:
     enum Part { SoundPart, PicturePart };

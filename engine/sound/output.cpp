@@ -11,6 +11,7 @@ namespace engine {
 
 constexpr int RATE = 48000;                 // samples a second
 constexpr int BLOCK = 512;                  // samples that the speakers fetch at a time
+constexpr int MOST_SOUNDS = 1024;           // at once
 constexpr int LARGEST_MIX = 4096;           // samples in one go
 constexpr ALint RESAMPLER = 3;              // a short sinc: no audible aliasing
 constexpr float LOWEST_SPEED = 0.01f;
@@ -24,6 +25,8 @@ SoundDevice::Output::Output(Options options) : options(std::move(options)) {
                              ALC_SHORT_SOFT,
                              ALC_FREQUENCY,
                              RATE,
+                             ALC_MONO_SOURCES,
+                             MOST_SOUNDS,
                              ALC_HRTF_SOFT,
                              ALC_FALSE,
                              ALC_OUTPUT_LIMITER_SOFT,

@@ -14,7 +14,7 @@ void operator delete(void* memory, std::size_t) noexcept { std::free(memory); }
 
 namespace turnsong {
 
-static std::vector<ChartNote> Notes(int count, float seconds) {
+static std::vector<ChartNote> EvenChart(int count, float seconds) {
     std::vector<ChartNote> notes;
     for (int i = 0; i < count; ++i) {
         notes.push_back({2 + seconds * float(i) / float(count), i % 4, i % 10 ? 0 : 0.3f, i % 3 != 0});
@@ -24,7 +24,7 @@ static std::vector<ChartNote> Notes(int count, float seconds) {
 
 // At most 100 µs with 40 notes, and no memory unless a note comes, is hit or leaves.
 static void FrameWith40Notes(benchmark::State& state) {
-    SongRun run({.notes = Notes(3000, 100), .seconds = 110});
+    SongRun run({.notes = EvenChart(3000, 100), .seconds = 110});
     run.level->isBotPlay = true;
     run.RunTo(10);
     std::vector<double> times;
@@ -55,7 +55,7 @@ BENCHMARK(FrameWith40Notes)->UseManualTime()->Unit(benchmark::kMicrosecond)->Ite
 // At most 3 s.
 static void SongOfThreeMinutes(benchmark::State& state) {
     for (auto _ : state) {
-        const std::vector<ChartNote> notes = Notes(1500, 170);
+        const std::vector<ChartNote> notes = EvenChart(1500, 170);
         SongRun run({.notes = notes, .seconds = 180});
         std::size_t next = 0;
         while (run.game->gameState != GameState::PRE_GAME_OVER && run.game->gameState != GameState::GAME_OVER) {
