@@ -25,6 +25,13 @@ std::filesystem::path MakePassingFolder() {
 
 }
 
+std::vector<std::filesystem::path> GameContent() {
+    char* base = SDL_GetBasePath();
+    const std::filesystem::path folder = base ? base : ".";
+    SDL_free(base);
+    return {folder / "content", folder / "made"};
+}
+
 struct App::Services {
     explicit Services(App& app)
         : log(app.log), clock(app.clock), random(app.random), files(app.files), settings(app.settings),

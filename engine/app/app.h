@@ -18,6 +18,9 @@
 
 namespace engine {
 
+// Folders with the game's resources, found from where the program lies: what was written, and what was made of it.
+std::vector<std::filesystem::path> GameContent();
+
 // The whole machine: makes every service, puts it in place, and runs frames in a window or without one.
 class App {
 public:

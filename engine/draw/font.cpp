@@ -3,7 +3,6 @@
 #include "engine/base/text.h"
 #include "engine/draw/glyphs.h"
 #include "engine/draw/texture.h"
-#include <numeric>
 #include <optional>
 
 namespace engine {

@@ -2,7 +2,6 @@
 #include "engine/draw/camera.h"
 #include "engine/scene/template.h"
 #include "engine/ui/rect_area.h"
-#include <SDL.h>
 #include <algorithm>
 #include <stdexcept>
 
@@ -33,13 +32,6 @@ std::string Names(const Object& object, const std::string& indent = "\n  ") {
     return names;
 }
 
-}
-
-std::vector<std::filesystem::path> GameContent() {
-    char* base = SDL_GetBasePath();
-    const std::filesystem::path folder = base ? base : ".";
-    SDL_free(base);
-    return {folder / "content", folder / "made"};
 }
 
 Stage::Stage(const std::string& path) : Stage(path, Options()) {}

@@ -68,7 +68,4 @@ private:
     double time = 0;
 };
 
-// Folders with the game's resources, found from where the program lies.
-std::vector<std::filesystem::path> GameContent();
-
 }

@@ -1,4 +1,4 @@
-#include "canvas_of_pixels.h"
+#include "pixels.h"
 #include "engine/base/log.h"
 #include "engine/draw/texture.h"
 #include "engine/scene/template.h"

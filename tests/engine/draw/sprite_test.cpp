@@ -1,4 +1,4 @@
-#include "canvas_of_pixels.h"
+#include "pixels.h"
 #include "engine/draw/particles.h"
 
 using namespace engine;

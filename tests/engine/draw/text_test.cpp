@@ -1,4 +1,4 @@
-#include "canvas_of_pixels.h"
+#include "pixels.h"
 #include "engine/draw/font.h"
 #include "engine/draw/glyphs.h"
 
