@@ -1,0 +1,87 @@
+#include "workshop/music/band.h"
+#include "workshop/music/loudness.h"
+
+#include <gmock/gmock.h>
+
+#include <numeric>
+
+namespace music {
+namespace {
+
+float Peak(const Track& track) {
+    float peak = 0;
+    for (size_t i = 0; i < track.Length(); ++i) {
+        peak = std::max({peak, std::fabs(track.left[i]), std::fabs(track.right[i])});
+    }
+    return peak;
+}
+
+// Power at a frequency in a stretch of sound.
+double PowerAt(const Track& track, double hertz, double from, double to) {
+    double sine = 0, cosine = 0;
+    for (auto i = size_t(from * sampleRate); i < size_t(to * sampleRate); ++i) {
+        const double angle = 2 * std::numbers::pi * hertz * double(i) / sampleRate;
+        sine += track.left[i] * std::sin(angle);
+        cosine += track.left[i] * std::cos(angle);
+    }
+    return sine * sine + cosine * cosine;
+}
+
+const char* const song =
+    "song x\nopponent Marl\nplayer Pell\ntempo 120\ngroove g\nkick X...X...\nsnare ..x...x.\n"
+    "section a\nchords | Am |\ndrums | g |\naccordion | x - |\nopponent | a, . |\nplayer | . a |\n"
+    "words la\n";
+
+TEST(Band, PlaysTheSameSamplesEachTime) {
+    const Piece piece = ReadScore(song, "test").at(0);
+    const Recording first = Play(piece), second = Play(piece);
+    EXPECT_EQ(first.music.left, second.music.left);
+    EXPECT_EQ(first.voices.right, second.voices.right);
+}
+
+TEST(Band, TracksAreLockedAndNeverClip) {
+    Recording recording = Play(ReadScore(song, "test").at(0));
+    ASSERT_EQ(recording.music.Length(), recording.voices.Length());
+    const float alone = std::max(Peak(recording.music), Peak(recording.voices));
+    recording.music.Add(recording.voices);
+    EXPECT_LT(alone, 0.85f);
+    EXPECT_LT(Peak(recording.music), 0.85f);
+    EXPECT_NEAR(Loudness(recording.music), -14, 0.5);
+}
+
+TEST(Band, SingersHitTheirToneOnTheirBeat) {
+    const Track voices =
+        Play(ReadScore(song, "test").at(0)).voices; // Pell's a stands on the third beat, at 1 s
+    const double inTune = PowerAt(voices, 440, 1.2, 1.8);
+    EXPECT_GT(inTune, 20 * PowerAt(voices, 466, 1.2, 1.8));
+    EXPECT_GT(inTune, 20 * PowerAt(voices, 415, 1.2, 1.8));
+    EXPECT_GT(PowerAt(voices, 880, 1.0, 1.1), 20 * PowerAt(voices, 880, 0.85, 0.95));
+}
+
+TEST(Band, LoopsGoOnWithoutASeam) {
+    const Track loop = Play(ReadScore("loop x\ntempo 120\nstrings | a - | - - |\n", "test").at(0)).music;
+    ASSERT_EQ(loop.Length(), size_t(4 * sampleRate));
+    float steepest = 0;
+    for (size_t i = 1; i < loop.Length(); ++i) {
+        steepest = std::max(steepest, std::fabs(loop.left[i] - loop.left[i - 1]));
+    }
+    EXPECT_LE(std::fabs(loop.left.front() - loop.left.back()), steepest);
+    EXPECT_GT(std::fabs(loop.left.front()) + std::fabs(loop.left[1000]),
+              0); // the end rings on at the beginning
+}
+
+// The reference signals of the standard: a tone of 1 kHz in both channels is as loud as its level.
+TEST(Loudness, IsThatOfTheStandard) {
+    for (const double level : {-20.0, -35.0}) {
+        Track tone(5 * sampleRate);
+        for (size_t i = 0; i < tone.Length() / 2; ++i) { // silence doesn't count
+            tone.left[i] = tone.right[i] =
+                FromDecibels(level) * Sine(float(i * 997 % sampleRate) / sampleRate);
+        }
+        EXPECT_NEAR(Loudness(tone), level, 0.3);
+    }
+    EXPECT_EQ(Loudness(Track(sampleRate)), -70);
+}
+
+} // namespace
+} // namespace music

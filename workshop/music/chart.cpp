@@ -1,0 +1,188 @@
+#include "workshop/music/chart.h"
+
+#include <algorithm>
+#include <cmath>
+#include <cstdio>
+
+namespace music {
+
+namespace {
+
+// For easy, normal and hard.
+constexpr double laneGaps[] = {0.45, 0.28, 0.16};    // shortest time between two notes of a lane (s)
+constexpr double shortestHolds[] = {0.75, 0.6, 0.5}; // shorter tones are taps (s)
+constexpr size_t mostAtOnce[] = {1, 2, 2};
+constexpr double holdBeats = 1.25; // a tone as long as a beat is a tap at any tempo
+constexpr double letGo = 0.12;     // time between a hold's end and the next note (s)
+constexpr double newPhrase = 0.6;  // a rest after which the lanes are dealt anew (s)
+
+struct Sung {
+    const Note* note = nullptr;
+    double time = 0, end = 0, weight = 0;
+};
+
+// How much a note is missed when it is left out.
+double Weight(const Piece& song, const Note& note) {
+    const double inBar = std::fmod(note.start, song.beatsInBar);
+    const double inBeat = inBar - std::floor(inBar);
+    double weight = inBar == 0 ? 4 : inBeat == 0 ? 3 : inBeat == 0.5 ? 2 : 1;
+    if (song.beatsInBar == 4 && inBar == 2) weight += 0.5;
+    return weight + std::min(note.length, 2.0) * 0.6;
+}
+
+std::vector<Sung> Collect(const Piece& song, bool isPlayer, Difficulty difficulty) {
+    std::vector<Sung> all;
+    for (const Part& part : song.parts) {
+        const bool isSung = isPlayer ? part.name == "player" || (part.name == "descant" && difficulty == Hard)
+                                     : part.name == "opponent";
+        if (!isSung) continue;
+        for (const Note& note : part.notes) {
+            all.push_back({&note, song.Seconds(note.start), song.Seconds(note.start + note.length),
+                           Weight(song, note)});
+        }
+    }
+    std::ranges::stable_sort(all, [](const Sung& a, const Sung& b) {
+        return a.time != b.time ? a.time < b.time : a.note->pitch < b.note->pitch;
+    });
+    return all;
+}
+
+// Takes the heaviest notes first, and of the others those that leave enough time.
+std::vector<Sung> Thin(const std::vector<Sung>& all, double gap, Difficulty difficulty) {
+    std::vector<Sung> byWeight = all;
+    std::ranges::stable_sort(byWeight, std::greater(), &Sung::weight);
+    std::vector<Sung> kept;
+    for (const Sung& sung : byWeight) {
+        size_t together = 0;
+        const bool fits = std::ranges::all_of(kept, [&](const Sung& other) {
+            if (other.time == sung.time) return ++together < mostAtOnce[difficulty];
+            return std::fabs(other.time - sung.time) > gap - 1e-6;
+        });
+        if (fits) kept.push_back(sung);
+    }
+    std::ranges::stable_sort(kept, [](const Sung& a, const Sung& b) {
+        return a.time != b.time ? a.time < b.time : a.note->pitch < b.note->pitch;
+    });
+    return kept;
+}
+
+// Deals the notes of one singer to the lanes: the same tone of a phrase keeps its lane, higher tones lie further
+// right, and a melody that moves also moves the fingers.
+class Dealer {
+public:
+    explicit Dealer(double laneGap) : laneGap(laneGap) {}
+
+    void BeginPhrase(std::vector<int> phrase) {
+        std::ranges::sort(phrase);
+        pitches = phrase;
+        lastPitch = -1;
+    }
+
+    int Deal(double time, double length, int pitch) {
+        // Each lane gets about a quarter of the phrase.
+        const auto same = std::ranges::equal_range(pitches, pitch);
+        const double middle = double(same.begin() - pitches.begin()) + double(same.size()) / 2;
+        int lane = int(middle * 4 / double(pitches.size()));
+        const int direction = pitch >= lastPitch ? 1 : -1;
+        if (lastPitch >= 0 && pitch != lastPitch && lane == lastLane) lane += direction;
+        lane = FindFree(std::clamp(lane, 0, 3), direction, time, pitch != lastPitch);
+        busyUntil[lane] = time + length;
+        lastTimes[lane] = time;
+        lastPitch = pitch;
+        lastLane = lane;
+        return lane;
+    }
+
+private:
+    double laneGap;
+    std::vector<int> pitches; // of the phrase, from the lowest up
+    double lastTimes[4] = {-9, -9, -9, -9}, busyUntil[4] = {-9, -9, -9, -9};
+    int lastPitch = -1, lastLane = -1;
+
+    int FindFree(int wanted, int direction, double time, bool mustMove) const {
+        for (const int step :
+             {0, direction, -direction, 2 * direction, -2 * direction, 3 * direction, -3 * direction}) {
+            const int lane = wanted + step;
+            if (lane < 0 || lane > 3 || (mustMove && lane == lastLane && lastPitch >= 0)) continue;
+            if (time - lastTimes[lane] > laneGap - 1e-6 && time > busyUntil[lane] + letGo - 1e-6) return lane;
+        }
+        return wanted;
+    }
+};
+
+void AddSide(Chart& chart, bool isPlayer) {
+    const Difficulty difficulty = chart.difficulty;
+    const std::vector<Sung> kept =
+        Thin(Collect(*chart.song, isPlayer, difficulty), chart.song->gaps[difficulty], difficulty);
+
+    Dealer dealer(laneGaps[difficulty]);
+    double phraseEnd = -9;
+    for (size_t i = 0; i < kept.size(); ++i) {
+        if (kept[i].time > phraseEnd + newPhrase) {
+            std::vector<int> pitches;
+            double end = kept[i].end;
+            for (size_t k = i; k < kept.size() && kept[k].time <= end + newPhrase; ++k) {
+                pitches.push_back(kept[k].note->pitch);
+                end = std::max(end, kept[k].end);
+            }
+            dealer.BeginPhrase(pitches);
+        }
+        phraseEnd = std::max(phraseEnd, kept[i].end);
+
+        ChartNote note{.time = kept[i].time, .pitch = kept[i].note->pitch, .isPlayer = isPlayer};
+        const double held = kept[i].end - kept[i].time - letGo;
+        if (kept[i].note->length >= holdBeats && held >= shortestHolds[difficulty]) note.length = held;
+        note.lane = dealer.Deal(note.time, note.length, note.pitch);
+        chart.notes.push_back(note);
+    }
+}
+
+} // namespace
+
+Chart MakeChart(const Piece& song, Difficulty difficulty) {
+    Chart chart{.song = &song, .difficulty = difficulty, .speed = difficulty == Hard ? song.scroll : 1};
+    AddSide(chart, false);
+    AddSide(chart, true);
+    std::ranges::stable_sort(chart.notes, {}, &ChartNote::time);
+    return chart;
+}
+
+std::string WriteChart(const Chart& chart) {
+    const Piece& song = *chart.song;
+    // A section is a bar and belongs to one singer. What the other one sings meanwhile stands in a section after the
+    // last bar: notes carry their own time.
+    struct Section {
+        bool isPlayer = false;
+        std::vector<const ChartNote*> notes;
+    };
+    std::vector<Section> sections(size_t(song.bars));
+    Section aside[2] = {{false, {}}, {true, {}}};
+    for (const ChartNote& note : chart.notes) {
+        const double beat = note.time * song.tempo / 60;
+        Section& bar = sections[std::min(size_t(beat / song.beatsInBar + 0.001), sections.size() - 1)];
+        if (bar.notes.empty()) bar.isPlayer = note.isPlayer;
+        (bar.isPlayer == note.isPlayer ? bar : aside[note.isPlayer]).notes.push_back(&note);
+    }
+    for (const Section& section : aside) {
+        if (!section.notes.empty()) sections.push_back(section);
+    }
+
+    char text[128];
+    std::snprintf(text, sizeof text, R"(", "bpm": %d, "speed": %g, "notes": [)", song.tempo, chart.speed);
+    std::string json = R"({"song": {"song": ")" + song.id + text;
+    for (const Section& section : sections) {
+        std::snprintf(text, sizeof text, R"(%s{"sectionBeats": %d, "mustHitSection": %s, "sectionNotes": [)",
+                      json.ends_with('[') ? "\n" : ",\n", song.beatsInBar,
+                      section.isPlayer ? "true" : "false");
+        json += text;
+        for (const ChartNote* note : section.notes) {
+            std::snprintf(text, sizeof text, R"(%s[%.1f, %d, %.1f, "", %d])", json.ends_with('[') ? "" : ", ",
+                          note->time * 1000, note->lane, note->length * 1000, note->pitch);
+            json += text;
+        }
+        json += "]}";
+    }
+    return json + "\n]}}\n";
+}
+
+} // namespace music

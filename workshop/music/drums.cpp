@@ -1,0 +1,218 @@
+#include "workshop/music/drums.h"
+
+#include <map>
+#include <stdexcept>
+
+namespace music {
+
+namespace {
+
+// A drum is a skin that is struck (a tone that falls), and something that rattles (filtered noise).
+struct Drum {
+    float pitch = 0, drop = 0, dropTime = 0.03f; // hertz of the skin, octaves it falls from, seconds
+    float skin = 0, skinTime = 0.1f;             // loudness, seconds until it is gone
+    float click = 0;                             // the stick
+    float rattle = 0, rattleTime = 0.1f;
+    float rattleFrom = 1000, rattleTo = 9000; // hertz
+    int claps = 1;                            // strokes right after one another
+    float metal = 0;                          // part of the rattle that rings like metal
+    float drive = 1;                          // above 1 it is pressed, and hits harder
+    float pan = 0, gain = 0;                  // decibels
+};
+
+const std::map<std::string, Drum> drums = {
+    {"kick",
+     {.pitch = 52,
+      .drop = 2.6f,
+      .dropTime = 0.022f,
+      .skin = 1,
+      .skinTime = 0.3f,
+      .click = 0.35f,
+      .drive = 2.2f,
+      .gain = -4}},
+    {"thump",
+     {.pitch = 55,
+      .drop = 1.3f,
+      .dropTime = 0.03f,
+      .skin = 1,
+      .skinTime = 0.24f,
+      .click = 0.08f,
+      .drive = 1.3f,
+      .gain = -5}},
+    {"snare",
+     {.pitch = 185,
+      .drop = 0.9f,
+      .dropTime = 0.015f,
+      .skin = 0.7f,
+      .skinTime = 0.13f,
+      .click = 0.3f,
+      .rattle = 0.8f,
+      .rattleTime = 0.2f,
+      .rattleFrom = 1300,
+      .rattleTo = 9500,
+      .drive = 2,
+      .gain = -6}},
+    {"rim",
+     {.pitch = 820,
+      .drop = 0.5f,
+      .dropTime = 0.004f,
+      .skin = 0.8f,
+      .skinTime = 0.045f,
+      .click = 0.6f,
+      .rattle = 0.2f,
+      .rattleTime = 0.03f,
+      .rattleFrom = 2500,
+      .pan = -0.15f,
+      .gain = -2}},
+    {"clap",
+     {.rattle = 1,
+      .rattleTime = 0.16f,
+      .rattleFrom = 900,
+      .rattleTo = 5200,
+      .claps = 3,
+      .drive = 1.5f,
+      .pan = 0.1f,
+      .gain = -8}},
+    {"hat",
+     {.rattle = 1,
+      .rattleTime = 0.05f,
+      .rattleFrom = 7500,
+      .rattleTo = 16000,
+      .metal = 0.5f,
+      .pan = 0.3f,
+      .gain = -5}},
+    {"open",
+     {.rattle = 1,
+      .rattleTime = 0.3f,
+      .rattleFrom = 6500,
+      .rattleTo = 16000,
+      .metal = 0.6f,
+      .pan = 0.3f,
+      .gain = -9}},
+    {"shaker",
+     {.rattle = 1,
+      .rattleTime = 0.07f,
+      .rattleFrom = 5000,
+      .rattleTo = 12000,
+      .claps = 2,
+      .pan = -0.45f,
+      .gain = -5}},
+    {"crash",
+     {.rattle = 1,
+      .rattleTime = 1.6f,
+      .rattleFrom = 3500,
+      .rattleTo = 15000,
+      .metal = 0.45f,
+      .pan = -0.3f,
+      .gain = -10}},
+    {"tom",
+     {.pitch = 105,
+      .drop = 0.8f,
+      .dropTime = 0.05f,
+      .skin = 1,
+      .skinTime = 0.3f,
+      .click = 0.2f,
+      .drive = 1.5f,
+      .pan = 0.3f,
+      .gain = -7}},
+    {"floor",
+     {.pitch = 72,
+      .drop = 0.8f,
+      .dropTime = 0.06f,
+      .skin = 1,
+      .skinTime = 0.4f,
+      .click = 0.2f,
+      .drive = 1.6f,
+      .pan = -0.3f,
+      .gain = -6}},
+    {"tick",
+     {.pitch = 1850,
+      .drop = 0.3f,
+      .dropTime = 0.003f,
+      .skin = 1,
+      .skinTime = 0.035f,
+      .click = 0.3f,
+      .pan = 0.4f,
+      .gain = -5}},
+    {"tock",
+     {.pitch = 1230,
+      .drop = 0.3f,
+      .dropTime = 0.003f,
+      .skin = 1,
+      .skinTime = 0.045f,
+      .click = 0.3f,
+      .pan = -0.4f,
+      .gain = -4}},
+    {"splash",
+     {.rattle = 1,
+      .rattleTime = 0.5f,
+      .rattleFrom = 600,
+      .rattleTo = 5000,
+      .claps = 2,
+      .pan = 0.2f,
+      .gain = -11}},
+    {"creak",
+     {.pitch = 210,
+      .drop = -0.5f,
+      .dropTime = 0.12f,
+      .skin = 0.5f,
+      .skinTime = 0.2f,
+      .rattle = 0.1f,
+      .rattleTime = 0.15f,
+      .rattleFrom = 300,
+      .rattleTo = 1200,
+      .drive = 3,
+      .pan = -0.5f,
+      .gain = -14}},
+};
+
+constexpr float clapDistance = 0.011f;                                  // seconds
+constexpr float metalPitches[6] = {2053, 3042, 3697, 5225, 5403, 7999}; // hertz, none in tune with another
+
+float Press(float sample, float drive) {
+    return drive > 1 ? std::tanh(sample * drive) / std::tanh(drive) : sample;
+}
+
+} // namespace
+
+Track StrikeDrum(const std::string& name) {
+    const auto found = drums.find(name);
+    if (found == drums.end()) throw std::invalid_argument("there is no drum called " + name);
+    const Drum& drum = found->second;
+
+    const float seconds = std::max(drum.skinTime, drum.rattle > 0 ? drum.rattleTime : 0) * 1.6f + 0.03f;
+    Track out(size_t(seconds * sampleRate));
+    Noise noise(uint32_t(name[0] * 256 + name[1]));
+    Filter from, to;
+    from.Tune(drum.rattleFrom, 0.8);
+    to.Tune(drum.rattleTo, 0.7);
+    const float place = (drum.pan + 1) / 8;
+    const float left = FromDecibels(drum.gain) * Sine(0.25f + place),
+                right = FromDecibels(drum.gain) * Sine(place);
+
+    float phase = 0;
+    for (size_t i = 0; i < out.Length(); ++i) {
+        const float time = float(i) / sampleRate;
+        const float closing = std::min(1.0f, (seconds - time) / 0.02f); // the end never clicks
+        phase += drum.pitch * std::exp2(drum.drop * std::exp(-time / drum.dropTime)) / sampleRate;
+        float sample = drum.skin * Sine(phase) * std::exp(-4 * time / drum.skinTime);
+        sample += drum.click * noise.Next() * std::exp(-time / 0.0012f);
+
+        if (drum.rattle > 0) {
+            // Of several claps each begins anew, and the last one rings.
+            const float clap = std::min(std::floor(time / clapDistance), float(drum.claps - 1));
+            const float since = time - clap * clapDistance;
+            float metal = 0;
+            for (const float pitch : metalPitches) metal += Sine(time * pitch) > 0 ? 0.3f : -0.3f;
+            from.Feed(noise.Next() * (1 - drum.metal) + metal * drum.metal);
+            to.Feed(from.high);
+            sample += drum.rattle * to.low * std::exp(-4 * since / drum.rattleTime);
+        }
+        sample = Press(sample, drum.drive) * closing;
+        out.left[i] = sample * left;
+        out.right[i] = sample * right;
+    }
+    return out;
+}
+
+} // namespace music

@@ -1,0 +1,35 @@
+#pragma once
+
+#include "workshop/music/instrument.h"
+
+#include <string>
+
+namespace music {
+
+// A voice. Times are seconds.
+struct Singer {
+    const char* name;
+    const char* syllables; // what it sings where the score has no words
+
+    float size = 1;    // of the mouth: a larger one sounds darker
+    float edge = 3000; // hertz up to which the vocal cords are bright
+    float reed = 0;    // how pinched it sounds
+    float breath = 0.02f;
+    float scoop = 60;         // cents below the tone where it begins
+    float vibrato = 25;       // cents
+    float vibratoRate = 5.4f; // hertz
+    float attack = 0.02f, release = 0.06f;
+    float doubling = 0; // cents between two of its kind that sing together; 0 is one alone
+    float thin = 0;     // hertz below which a small horn gives nothing
+    float gain = 0;     // decibels
+    float pan = 0;      // -1 left to 1 right
+    float room = 0.2f, echo = 0.08f;
+};
+
+// Throws std::invalid_argument for an unknown name.
+const Singer& FindSinger(std::string_view name);
+
+// The vowel begins at the tone's start; what comes before it in the syllable sounds a little earlier.
+void SingTone(const Singer& singer, const Tone& tone, const std::string& syllable, Track& out);
+
+} // namespace music
