@@ -1,0 +1,71 @@
+#pragma once
+#include "engine/scene/event_list.h"
+#include <string>
+#include <vector>
+
+namespace turnsong::Vesk {
+using namespace engine;
+
+// The moment of a song that a reaction waits for.
+enum class NoteEventType { GENERATE_NOTE, TOUCHED_NOTE, DATA_MUSIC_TRIGGER, MISS_NOTE, NONE };
+NAMED_VALUES(NoteEventType, GENERATE_NOTE, TOUCHED_NOTE, DATA_MUSIC_TRIGGER, MISS_NOTE, NONE)
+
+// What the lane game itself does at an event. Charts write the names with blanks: "Screen Shake".
+enum class NoteEventTriggerType {
+    None,
+    Add_Camera_Zoom,
+    Play_Animation,
+    Change_Character,
+    Lyric,
+    Screen_Shake,
+    Change_Scroll_Speed,
+    Add_Map_Zoom,
+    Set_Cam_Zoom
+};
+NAMED_VALUES(NoteEventTriggerType, None, Add_Camera_Zoom, Play_Animation, Change_Character, Lyric,
+             Screen_Shake, Change_Scroll_Speed, Add_Map_Zoom, Set_Cam_Zoom)
+
+struct EventItem {
+    std::string name;
+    NoteEventType eventType = NoteEventType::GENERATE_NOTE;
+    EventList onTrigger;
+    float delayTime = 0; // seconds after its moment
+
+    FIELDS(EventItem, NoBase, name, eventType, onTrigger, delayTime)
+};
+
+// One reaction of a song, to notes of an id, tag and side, or to times of the song.
+struct NoteEventItem : EventItem {
+    static constexpr int ANY_ID = -2;
+
+    int noteID = 0;
+    std::string noteTag;
+    std::string eventName;
+    std::string eventData1, eventData2, eventData3;                      // as the chart wrote them
+    std::string mappingEventData1, mappingEventData2, mappingEventData3; // what the reaction works with
+    std::vector<std::string> mappingEventData2List;                      // the second one, by language
+    bool mustHitSection = false; // the player's notes, not the opponent's
+    NoteEventTriggerType triggerType = NoteEventTriggerType::None;
+    bool ignoreGenerateNote = false; // the note isn't spawned when this happens
+
+    // When it is due; each list ascends, holds a value once and none below its start.
+    std::vector<float> startTimes; // seconds of the song
+    std::vector<int> curSteps, curBeats;
+
+    NoteEventItem() { eventType = NoteEventType::NONE; }
+    NoteEventItem(int noteId, std::string noteTag, const std::string& eventName, const std::string& data1,
+                  const std::string& data2, const std::string& data3, bool isPlayerNote, NoteEventType moment,
+                  float time, int step, int beat);
+
+    void AddStartTime(float time);
+    void AddStep(int step);
+    void AddBeat(int beat);
+    void UpdateNoteTag(); // from its name and data, for events that belong to no note
+    std::string ToString() const;
+
+    FIELDS(NoteEventItem, EventItem, noteID, noteTag, eventName, eventData1, eventData2, eventData3,
+           mappingEventData1, mappingEventData2, mappingEventData3, mappingEventData2List, mustHitSection,
+           triggerType, ignoreGenerateNote, startTimes, curSteps, curBeats)
+};
+
+}

@@ -1,0 +1,43 @@
+#include "game/gameplay/hud/game_over_controller.h"
+#include "engine/base/register.h"
+#include "engine/motion/tween.h"
+#include "game/gameplay/music/audio_manager2.h"
+#include "game/gameplay/run/game_controller.h"
+
+namespace turnsong {
+
+constexpr float slideTime = 1, growTime = 0.5f; // seconds
+constexpr float buttonScale = 0.6f;
+constexpr float confirmTime = 1; // seconds that a stage's animation has for its end
+
+void GameOverController::Enable() {
+    for (const auto& part : listGameOverObject)
+        if (part) part->SetActive(!animator);
+    if (animator || !charSprite) return;
+    charSprite->SetWorldPosition(charPosStart);
+    if (btnNext) btnNext->scale = {0, 0, 1};
+    Move(*charSprite, {}, slideTime).OnDone(this, [this] {
+        if (btnNext) ScaleTo(*btnNext, {buttonScale, buttonScale, 1}, growTime);
+    });
+}
+
+void GameOverController::OnClickNextBtn() {
+    if (!animator) return CloseAndOfferRevival();
+    animator->SetTrigger("Confirm");
+    Delayed(this, confirmTime, [this] { CloseAndOfferRevival(); });
+}
+
+void GameOverController::CloseAndOfferRevival() {
+    object->SetActive(false);
+    GameController::THIS->CheckAndShowRevivalPopup();
+    if (animator) animator->object->SetActive(false);
+}
+
+void GameOverSubstate::firstDeath() { AudioManager2::Instance().PlaySFX(deathSound); }
+void GameOverSubstate::coolStartDeath() { AudioManager2::Instance().PlayBGMusicTemp(loopSound); }
+void GameOverSubstate::endBullshit() { AudioManager2::Instance().PlayBGMusicTemp(endSound); }
+
+REGISTER(GameOverController)
+REGISTER(GameOverSubstate)
+
+}

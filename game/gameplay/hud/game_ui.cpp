@@ -1,0 +1,221 @@
+#include "game/gameplay/hud/game_ui.h"
+#include "engine/base/register.h"
+#include "game/ads/ads_manager.h"
+#include "game/catalogue/level_controller.h"
+#include "game/core/game_config.h"
+#include "game/core/player_data_store.h"
+#include "game/core/text_utils.h"
+#include "game/gameplay/hud/game_over_controller.h"
+#include "game/gameplay/hud/replay_game.h"
+#include "game/gameplay/music/audio_manager2.h"
+#include "game/gameplay/rules/boost_state.h"
+#include "game/gameplay/run/game_controller.h"
+#include "game/gameplay/run/music_time_bar.h"
+#include "game/modes/powerups/auto_play_skill.h"
+#include "game/ui/localisation/text_translator.h"
+#include "game/ui/sceneflow/setting_controller.h"
+
+namespace turnsong {
+
+static void Switch(const Ref<Object>& object, bool isOn) {
+    if (object) object->SetActive(isOn);
+}
+
+static GameController& TheRun() { return *GameController::THIS; }
+static LevelController& Level() { return *LevelController::ins; }
+
+void GameUI::Start() {
+    const SongPtr song = LevelController::ins ? Level().GetCurrentSong() : nullptr;
+    Switch(gButtonSkipTutorial,
+           song && song->id == Song::TutorialId && Level().gameMode == GameMode::StoryMode);
+    if (PlayerDataStore::IsFirstTutorialPlay) Switch(buttonPause, false);
+}
+
+void GameUI::Step() {
+    const auto pause = buttonPause && buttonPause->IsActiveInTree() ? buttonPause->Get<Button>() : nullptr;
+    if (pause && The<Input>().IsPressed(Key::Back)) pause->Click();
+}
+
+// ---- what is shown while playing
+
+void GameUI::UpdateScoreInfo() {
+    const SongPtr song = Level().GetCurrentSong();
+    if (!textInfo || !song || !GameController::THIS) return;
+    const char* line = "{3} | {4} | Speed:x{5:0.#}{6}Score:{0} | Misses:{1} | Accuracy:{2}% | Rating:{7}";
+    if (Level().isBotPlay) line = "BOT PLAY\n{3} | {4} | Speed:x{5:0.#}";
+    else if (Level().IsPracticeMode()) line = "PRACTICE MODE\n{3} | {4} | Speed:x{5:0.#}";
+
+    const GameController& run = TheRun();
+    const bool isAutoPlay =
+        AutoPlaySkill::TRIGGERED_AUTO_PLAY && !Level().isBotPlay && !Level().IsPracticeMode();
+    const std::string text = TextTranslator::Instance().GetCurrentLanguageTextByContentDefault(line);
+    textInfo->text =
+        (isAutoPlay ? "<color=#00ff00>AUTO PLAY</color>\n" : "") +
+        Format(text, TextUtils::FormatThousands(Level().currentScore + run.score), run.missCount,
+               run.GetAccuracy(), song->singer, song->songName, run.GetSpeedRate(),
+               Level().gameMode == GameMode::FreePlayLandscape ? " | " : "\n", run.GetRatingFC());
+}
+
+void GameUI::ApplySetting() {
+    for (const auto& part : listStartGame)
+        if (part) {
+            const bool isTimeHidden =
+                part->Get<MusicTimeBar>() && !SettingController::IsShowSongLengthStatus();
+            const bool isHealthHidden = part->Get<HealthBar>() && !SettingController::IsShowHUD();
+            part->SetActive(!isTimeHidden && !isHealthHidden);
+        }
+    const bool isDuel = GameController::THIS && TheRun().isTwoZorbelMode;
+    if (textInfo) textInfo->object->SetActive(SettingController::IsShowHUD() && !isDuel);
+}
+
+void GameUI::HidePlayParts() {
+    for (const auto& part : listStartGame) Switch(part, false);
+    for (const ReceptorRow& row : TheRun().rows) Switch(row.area, false);
+}
+
+// A film of the stage goes on unseen.
+void GameUI::ShowFilm(bool isShown) {
+    const auto& stage = TheRun().mapData;
+    if (!stage || !stage->videoPlayer) return;
+    for (Drawable* picture : stage->videoPlayer->object->GetAllBelow<Drawable>(true))
+        picture->isVisible = isShown;
+}
+
+void GameUI::StartAnimation() {
+    Switch(gButtonSkip, true);
+    HidePlayParts();
+    ShowFilm(false);
+}
+
+void GameUI::EndAnimation() {
+    Switch(gButtonSkip, false);
+    ApplySetting();
+    TheRun().ShowTapAreas();
+    ShowFilm(true);
+    AdsManager::hideBannerView(false);
+}
+
+void GameUI::HideSkipButton() { Switch(gButtonSkip, false); }
+void GameUI::OnBtnSkipClick() { TheRun().SkipAnimation(); }
+
+// ---- the count-down
+
+// A stage's own one stands in the world, in its own size whatever that of the stage.
+void GameUI::StartGameCount() {
+    countDownRoutine.Stop();
+    const float beat = 60.0f / float(TheRun().musicController->bpm);
+    const auto& stage = TheRun().mapData;
+    Object* own = stage ? stage->introAsset.Get() : nullptr;
+    if (!own) {
+        if (!gStartGameCountDown) return;
+        gStartGameCountDown->object->SetActive(true);
+        countDownRoutine = gStartGameCountDown->Begin(beat, Ease::InOutCubic);
+        return;
+    }
+    if (!own->parent) stage->introAsset = own = Instantiate(*own, stage->object);
+    own->SetActive(true);
+    IntroData& intro = *own->Get<IntroData>();
+    own->SetWorldPosition({});
+    own->scale = intro.originScale / stage->object->scale.x;
+    countDownRoutine = intro.Begin(beat, Ease::OutQuad);
+}
+
+// ---- the pause
+
+void GameUI::OnPauseButtonClick(Ref<Object> panel) {
+    const GameState state = TheRun().gameState;
+    if (state == GameState::GAME_OVER || state == GameState::PRE_GAME_OVER) return;
+    Switch(panel, true);
+    TheRun().PauseGame();
+    AdsManager::showBannerView(false);
+    The<Clock>().scale = 0;
+}
+
+void GameUI::OnPauseScreenPlayButtonClick(Ref<Object> panel) {
+    The<Clock>().scale = TheRun().gameSpeed;
+    Switch(panel, false);
+    AdsManager::ShowAdsThen(true, {this, [] { TheRun().ResumeGame(); }});
+    AdsManager::hideBannerView(false);
+}
+
+void GameUI::OnPauseScreenExitButtonClick() {
+    The<Clock>().scale = 1;
+    TheRun().GoToHome();
+    Level().ResetCustomSong();
+    BoostState::ClearActiveBoosts();
+}
+
+void PauseGameUI::OnBtnReplayClick() {
+    The<Clock>().scale = 1;
+    StartRoutine(ReplayRoutine());
+}
+
+Routine PauseGameUI::ReplayRoutine() {
+    AudioManager2::Instance().StopBGM();
+    BoostState::ClearActiveBoosts();
+    TheRun().StartLoadNextLevel();
+    co_yield WaitSeconds(GameConfig::ANIM_TIME);
+    TheRun().ReplayLevel();
+}
+
+// ---- the end
+
+void GameUI::ShowGameOverScreen(Animator* ofTheStage) {
+    if (!gGameOver) return TheRun().CheckAndShowRevivalPopup();
+    const auto& stage = TheRun().mapData;
+    gGameOver->animator = ofTheStage;
+    if (ofTheStage) ofTheStage->object->SetActive(true);
+    else if (stage && stage->myPlayer) gGameOver->charPosStart = stage->myPlayer->object->WorldPosition();
+    Switch(gReplayAutoScreen, false);
+    Switch(gReplayScreen, false);
+    for (const auto& part : listStartGame)
+        if (!textInfo || part != textInfo->object) Switch(part, false);
+    gGameOver->object->SetActive(true);
+}
+
+void GameUI::OnBtnHomeClick() {
+    StartRoutine(ConfirmThen([] { TheRun().GoToHome(); }));
+}
+
+void GameUI::OnBtnReplayClick() {
+    TheRun().StartLoadNextLevel();
+    StartRoutine(ConfirmThen([] { TheRun().ReplayLevel(); }));
+}
+
+Routine GameUI::ConfirmThen(std::function<void()> leave) {
+    AudioManager2::Instance().StopBGM();
+    AudioManager2::Instance().PlaySFX("gameOverEnd");
+    if (gGameOver && gGameOver->animator) gGameOver->animator->SetTrigger("Confirm");
+    co_yield WaitSeconds(GameConfig::ANIM_TIME);
+    leave();
+}
+
+void GameUI::ShowReplayScreen() {
+    if (!gReplayScreen) return TheRun().gameOver();
+    if (Level().IsPracticeMode()) return Switch(gReplayScreen, true);
+    if (ReplayGame::IsFreeNow()) {
+        Switch(gReplayScreen, true);
+        PlayerDataStore::IsFreeRevivalUsed = true; // afterwards: the panel looks at it, too
+        return;
+    }
+    const bool isAutomatic = gReplayAutoScreen && AdsManager::IsRewardedInterstitialAdReady() &&
+                             GameConfig::REPLAY_DIALOG_TYPE == 0;
+    Switch(isAutomatic ? gReplayAutoScreen : gReplayScreen, true);
+}
+
+void GameUI::ShowResultScreen() {
+    Switch(gGameResult, true);
+    Switch(gButtonSkip, false);
+    HidePlayParts();
+}
+
+void GameUI::ShowWeekClearScreen() {
+    Switch(gWeekClear, true);
+    Switch(gGameResult, false);
+    AdsManager::ShowAdsThen(false, nullptr);
+}
+
+REGISTER(GameUI)
+REGISTER(PauseGameUI)
+
+}

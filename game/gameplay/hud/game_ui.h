@@ -1,0 +1,77 @@
+#pragma once
+#include "engine/ui/controls.h"
+#include "game/gameplay/hud/intro_data.h"
+
+namespace engine {
+class Animator;
+}
+
+namespace turnsong {
+
+class GameOverController;
+
+// What the player sees over the lanes: score, count-down, pause, and the panels at the end of a run.
+class GameUI : public Component {
+public:
+    // ---- set in the scene
+    Ref<Label> textInfo;                    // singer, song, score and more
+    std::vector<Ref<Object>> listStartGame; // shown while playing: health, time, buttons
+    Ref<IntroData> gStartGameCountDown;     // where the stage has none of its own
+    Ref<Object> gButtonSkip;                // of what the stage shows before and after the song
+    Ref<Object> gButtonSkipTutorial, buttonPause;
+    Ref<GameOverController> gGameOver;
+    Ref<Object> gReplayScreen, gReplayAutoScreen; // offer a revival; the second begins its ad by itself
+    Ref<Object> gGameResult, gWeekClear;
+
+    virtual void UpdateScoreInfo();
+    void ApplySetting();   // what of it is shown
+    void StartGameCount(); // three, two, one, go: a beat each
+    void StartAnimation(); // the stage shows something: all this hides
+    void EndAnimation();
+    void HideSkipButton();
+    void OnBtnSkipClick();
+
+    // ---- the pause; the panel is given by the scene
+    void OnPauseButtonClick(Ref<Object> panel);
+    void OnPauseScreenPlayButtonClick(Ref<Object> panel);
+    void OnPauseScreenExitButtonClick();
+
+    // ---- the end
+    void ShowGameOverScreen(Animator* ofTheStage);
+    void OnBtnHomeClick(); // both on the game-over panel
+    void OnBtnReplayClick();
+    void ShowReplayScreen(); // the offer of a revival
+    void ShowResultScreen();
+    void ShowWeekClearScreen();
+
+protected:
+    void Wake() override { ApplySetting(); }
+    void Start() override;
+    void Step() override;
+
+private:
+    void HidePlayParts();
+    void ShowFilm(bool isShown);
+    Routine ConfirmThen(std::function<void()> leave);
+
+    Routine countDownRoutine;
+
+    FIELDS(GameUI, Component, textInfo, listStartGame, gStartGameCountDown, gButtonSkip, gButtonSkipTutorial,
+           buttonPause, gGameOver, gReplayScreen, gReplayAutoScreen, gGameResult, gWeekClear)
+    OPERATIONS(OnPauseButtonClick, OnPauseScreenPlayButtonClick, OnPauseScreenExitButtonClick, OnBtnHomeClick,
+               OnBtnReplayClick, ShowResultScreen, HideSkipButton, OnBtnSkipClick)
+};
+
+// On the pause panel: begins the song again.
+class PauseGameUI : public Component {
+public:
+    void OnBtnReplayClick();
+
+private:
+    Routine ReplayRoutine();
+
+    FIELDS(PauseGameUI, Component)
+    OPERATIONS(OnBtnReplayClick)
+};
+
+}

@@ -1,0 +1,36 @@
+#pragma once
+#include "engine/motion/ease.h"
+#include "engine/scene/object.h"
+
+namespace engine {
+class Sound;
+}
+
+namespace turnsong {
+using namespace engine;
+
+// A count-down: three, two, one, go. Of the four steps the first has only a sound.
+class IntroData : public Component {
+public:
+    // set in the template
+    Ref<Object> readySprite, setSprite, goSprite; // each with a sprite or an image
+    std::shared_ptr<Sound> intro3Clip, intro2Clip, intro1Clip, introGoClip;
+
+    Vec3 originScale{1, 1, 1}; // as it woke
+
+    Routine Begin(float stepTime, Ease fade); // what it shows fades within its step, and goes at the end
+    void Preview();                           // the same at an even pace; the last picture stays
+
+protected:
+    void Wake() override { originScale = object->scale; }
+
+private:
+    Routine Steps(float stepTime, Ease fade, bool isLastFading);
+    void Show(const Ref<Object>& picture);
+
+    FIELDS(IntroData, Component, readySprite, setSprite, goSprite, intro3Clip, intro2Clip, intro1Clip,
+           introGoClip)
+    OPERATIONS(Preview)
+};
+
+}

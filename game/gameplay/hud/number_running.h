@@ -1,0 +1,33 @@
+#pragma once
+#include "engine/ui/controls.h"
+
+namespace turnsong {
+using namespace engine;
+
+// A number that counts from one value to another, in equal steps.
+class NumberRunning : public Component {
+public:
+    // set in the scene
+    Ref<Label> text; // none: the label of its own object
+    std::string prefix, suffix;
+    bool isDotFormat = false; // "12,345"
+
+    void startRun(double from, double to, float seconds, Callback<> onDone = nullptr);
+    void setPrefix(const std::string& shown) { prefix = shown; }
+    void setSuffic(const std::string& shown) { suffix = shown; }
+    void setText(const std::string& shown); // at once, instead of a number
+
+protected:
+    void Step() override;
+
+private:
+    double numFrom = 0, numTo = 0; // what it shows now, and at the end
+    double step = 0;               // a frame; whole, so that no fractions flicker
+    bool isRunning = false;
+    Callback<> onDone;
+
+    FIELDS(NumberRunning, Component, text, prefix, suffix, isDotFormat)
+    OPERATIONS(setPrefix, setSuffic, setText)
+};
+
+}

@@ -1,0 +1,78 @@
+#include "game/gameplay/hud/replay_game.h"
+#include "engine/base/register.h"
+#include "game/ads/ads_manager.h"
+#include "game/catalogue/level_controller.h"
+#include "game/core/game_config.h"
+#include "game/core/player_data_store.h"
+#include "game/gameplay/hud/health_displays.h"
+#include "game/gameplay/music/audio_manager2.h"
+#include "game/gameplay/run/game_controller.h"
+#include "game/ui/localisation/text_translator.h"
+#include "game/ui/sceneflow/alpha_loading.h"
+#include "game/ui/widgets/common_popup.h"
+
+namespace turnsong {
+
+constexpr int secondsToDecide = 3;
+constexpr float fadeTime = 0.5f; // seconds of the overlay that covered the ad
+
+static bool HasFailedEarly() {
+    return GameController::THIS->musicController->GetCurrentTimePlay() <=
+           GameConfig::TIME_PLAY_SONG_FREE_REVIVAL;
+}
+
+bool ReplayGame::IsFreeNow() {
+    const bool isNewPlayer = PlayerDataStore::GetPlayGameCount() <= GameConfig::TIME_PLAY_GAME_FREE_REVIVAL;
+    return (isNewPlayer && !PlayerDataStore::IsFreeRevivalUsed) || HasFailedEarly();
+}
+
+void ReplayGame::Enable() {
+    if (txtCountDown)
+        txtCountDown->StartRun(secondsToDecide, {this, [this](bool) { ShowAdsRewardToRevival(); }}, nullptr);
+    if (!btnRevival || !btnFreeRevival) return;
+    const bool isFree = IsFreeNow() && LevelController::ins->gameMode != GameMode::Food;
+    btnFreeRevival->SetActive(isFree);
+    btnRevival->SetActive(!isFree);
+}
+
+void ReplayGame::FreeRevival() { Revive(HasFailedEarly()); }
+
+void ReplayGame::Revive(bool halfHealth) {
+    object->SetActive(false);
+    GameController::THIS->Revival(halfHealth);
+    if (PlayerHealth2::ins) PlayerHealth2::ins->RecoverFull();
+    AlphaLoading::EndLoading(fadeTime);
+    AudioManager2::Instance().StopBGM();
+}
+
+// Practice always goes on, after an ad if there is one.
+void ReplayGame::ShowAdsRewardToRevival() {
+    if (txtCountDown) txtCountDown->Stop();
+    const Callback<> revive(this, [this] { Revive(false); });
+    if (LevelController::ins->IsPracticeMode()) return AdsManager::ShowAdsThen(true, revive);
+    AdsManager::ShowRewardedInterstitialAd(revive, {this, [this] { KeepOffer(); }},
+                                           {this, [this] { Skip(); }});
+}
+
+void ReplayGame::KeepOffer() {
+    AlphaLoading::EndLoading(fadeTime);
+    if (!CommonPopup::ins) return;
+    const TextTranslator& texts = TextTranslator::Instance();
+    CommonPopup::ins->Show(
+        texts.GetCurrentLanguageText("text_3009", "Error"),
+        texts.GetCurrentLanguageText("text_3001",
+                                     "No ads or network is not available, please try again later"),
+        {{texts.GetCurrentLanguageText("text_3014", "OK"), {nullptr, [] { CommonPopup::ins->Hide(); }}}},
+        true);
+}
+
+void ReplayGame::Skip() {
+    if (txtCountDown) txtCountDown->Stop();
+    object->SetActive(false);
+    AlphaLoading::EndLoading(fadeTime);
+    GameController::THIS->gameOver();
+}
+
+REGISTER(ReplayGame)
+
+}

@@ -1,0 +1,43 @@
+#pragma once
+#include "engine/ui/controls.h"
+
+namespace turnsong {
+using namespace engine;
+
+// Counts whole seconds down, also while the game stands still or runs slowly. One whose `time` is set in the scene
+// begins by itself.
+class TimeCountDown : public Component {
+public:
+    // set in the scene
+    Ref<Label> text;               // none: the label of its own object
+    std::string prefixTxt, endTxt; // English, around the number
+    bool isTimeFormat = false;     // "1m 30sec" instead of "90"
+    float time = 0;                // seconds left
+    float updateInterval = 1;      // seconds between two steps
+
+    // `onFinish` hears true at the end, `onTick` each new whole second.
+    void StartRun(int seconds, Callback<bool> onFinish, Callback<int> onTick);
+    void Stop();
+    int GetTime() const { return int(time); }
+    void setText(const std::string& shown);
+    void setUpdateTextFlag(bool isUpdated) { updateTextFlag = isUpdated; } // off: it counts unseen
+
+protected:
+    void Start() override;
+    void Step() override;
+
+private:
+    int WholeSecond() const { return int(std::ceil(time)); }
+    void RefreshText();
+
+    std::string translatedPrefix, translatedEnd;
+    bool isRunning = false, updateTextFlag = false;
+    int lastWholeSecond = 0;
+    double lastUpdateTime = 0; // real seconds
+    Callback<bool> onFinish;
+    Callback<int> onTick;
+
+    FIELDS(TimeCountDown, Component, text, prefixTxt, endTxt, isTimeFormat, time, updateInterval)
+};
+
+}

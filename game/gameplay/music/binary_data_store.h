@@ -1,0 +1,28 @@
+#pragma once
+#include "engine/base/json.h"
+#include "game/core/storage_registry.h"
+
+namespace turnsong {
+
+// Keeps single records, each in a file of its name.
+class BinaryDataStore {
+public:
+    template<class T> static void Save(const T& record, const std::string& name = "gamedata") {
+        if (Files().WriteText(FileOf(name), WriteJson(record)).empty())
+            throw std::runtime_error("can't write " + FileOf(name));
+    }
+
+    // None if there is none, or if it is something else.
+    template<class T> static std::optional<T> Load(const std::string& name = "gamedata") {
+        T record;
+        if (!Files().FileExists(FileOf(name))) return {};
+        const auto faults = ReadJson(Files().ReadText(FileOf(name)), TypeOf<T>(), BeginOf(record), {}, true);
+        return faults.empty() ? std::optional(record) : std::nullopt;
+    }
+
+private:
+    static LocalFileSystem& Files() { return StorageRegistry::Instance().GetFileSystem(); }
+    static std::string FileOf(const std::string& name) { return name + ".dat"; }
+};
+
+}

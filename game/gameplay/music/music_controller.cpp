@@ -1,0 +1,109 @@
+#include "game/gameplay/music/music_controller.h"
+#include "engine/base/log.h"
+#include "engine/base/register.h"
+#include "engine/scene/game.h"
+#include "game/catalogue/level_controller.h"
+#include "game/core/game_config.h"
+#include "game/gameplay/music/music_triggers.h"
+
+namespace turnsong {
+
+constexpr float musicClockStart = 0.1f; // seconds of music after which it gives the beat
+constexpr float lastNotes = 1;          // seconds before the end in which no note begins
+
+void MusicController::Init(const Song& song, const StageMusic& stage) {
+    song.LogInfo();
+    currentSong = std::make_unique<Song>(song);
+    ApplyCustomTimeRange();
+    canStartGame = false;
+    canGenerateNextNote = true;
+    LoadLevelData(song, stage);
+    bpm = levelData->bpm;
+    timePerBeat = 60.0f / bpm;
+}
+
+void MusicController::ApplyCustomTimeRange() {
+    const LevelController& level = *LevelController::ins;
+    if (level.startTimeCustom >= 1) currentSong->startTime = level.startTimeCustom;
+    if (level.endTimeCustom > std::max(0.0f, currentSong->startTime))
+        currentSong->endTime = level.endTimeCustom;
+}
+
+void MusicController::LoadLevelData(const Song& song, const StageMusic& stage) {
+    levelData = object->GetOrAdd<LevelData>();
+    const std::string chart = song.GetFileId() + LevelController::ins->gameDifficultyText();
+    if (!levelData->Init(chart, stage.noteDatas, stage.noteMappingData))
+        onFailed.Invoke("The chart can't be read: " + chart);
+    notes.Begin(levelData->boxes);
+}
+
+void MusicController::LoadMusic(const StageMusic& stage) {
+    musicPlayer->onLoadMusicCompleted.Add(this, [this] { OnMusicLoaded(); });
+    musicPlayer->onLoadMusicError.Add(this, [this](const std::string& failure) {
+        LogError("SongAudioLoadError: {}", failure);
+        onFailed.Invoke(failure);
+    });
+    if (auto& custom = LevelController::ins->customAudioClip) musicPlayer->LoadSongAudio(custom);
+    else musicPlayer->LoadSongAudio(*currentSong, stage);
+}
+
+void MusicController::OnMusicLoaded() {
+    canStartGame = canGenerateNextNote = true;
+    totalTimePlay = float(musicPlayer->GetLength());
+    if (currentSong->startTime >= totalTimePlay) currentSong->startTime = 0;
+    currentSong->endTime = std::min(currentSong->endTime, totalTimePlay);
+    beats = {};
+    onReady.Invoke();
+}
+
+void MusicController::PlayMusic() { musicPlayer->Play(); }
+
+void MusicController::PauseMusic() { musicPlayer->Pause(); }
+
+double MusicController::GetCurrentTimePlay() const { return musicPlayer->GetTime(); }
+
+void MusicController::SetTimePlayMusic(double seconds) {
+    musicPlayer->ChangeTime(std::clamp(seconds, 0.0, musicPlayer->GetLength()));
+}
+
+bool MusicController::CheckEndSong() {
+    const double end = currentSong->endTime > 0 ? currentSong->endTime : musicPlayer->GetLength();
+    const double limit = end - 2 * object->game->clock.delta - 0.1;
+    const double time = GetCurrentTimePlay();
+    canGenerateNextNote = time <= limit - lastNotes;
+    if (time < limit) return false;
+    PauseMusic();
+    return true;
+}
+
+// Until the music has played a moment, and at its very end, the beat follows the time since the scene was loaded.
+void MusicController::Step() {
+    if (!musicPlayer) return;
+    const Clock& clock = object->game->clock;
+    const float time = float(GetCurrentTimePlay());
+    const bool isMusicClock = canStartGame && time >= musicClockStart &&
+                              time < musicPlayer->GetLength() - GameConfig::DELAY_TIME_PLAY_MUSIC;
+    if (std::exchange(isOnMusicClock, isMusicClock) != isMusicClock) beats = {};
+    const float beatTime = isMusicClock ? time : float(clock.game - clock.sceneStart);
+    const float late = GameConfig::DELAY_TIME_PLAY_MUSIC + GameConfig::DELAY_TIME_CUSTOM_DEFAULT;
+    if (beats.Reach(beatTime, 60.0f / bpm, late)) FireTick(bpm);
+    UpdateBpm(time);
+    if (TimeMusicTriggerManager::instance) TimeMusicTriggerManager::instance->Tell(time);
+}
+
+void MusicController::UpdateBpm(float time) {
+    if (!levelData) return;
+    for (const BPMInfo& span : levelData->listBPMChanged) {
+        if (span.startTime <= time && time <= span.endTime) return ChangeBPM(span.toBpm);
+    }
+}
+
+void MusicController::ChangeBPM(int newBpm) {
+    if (newBpm < 1 || newBpm == bpm) return;
+    bpm = newBpm;
+    beats = {};
+}
+
+REGISTER(MusicController)
+
+}

@@ -1,0 +1,60 @@
+#pragma once
+#include "game/catalogue/level_data.h"
+#include "game/gameplay/music/bpm_tick.h"
+#include "game/gameplay/music/music_player.h"
+#include "game/gameplay/music/note_feed.h"
+
+namespace turnsong {
+
+// The song of a run: its chart, its music and its time. It hands out the notes, gives the beat at the song's own
+// tempo, and tells when the song is over.
+class MusicController : public BPMTick {
+public:
+    // set in the scene
+    Ref<MusicPlayer> musicPlayer;
+
+    Ref<LevelData> levelData;
+    std::unique_ptr<Song> currentSong; // with the start and end of this run, in seconds
+    Signal<> onReady;                  // chart and music are there
+    Signal<std::string> onFailed;      // one isn't: the run can't begin
+
+    virtual void Init(const Song&, const StageMusic&);
+    virtual void LoadMusic(const StageMusic&);
+    virtual void OnMusicLoaded();
+
+    virtual void PlayMusic();
+    virtual void PauseMusic();
+    virtual bool IsPlaying() const { return musicPlayer->IsPlaying(); }
+    virtual double GetCurrentTimePlay() const; // seconds of the song
+    virtual void SetTimePlayMusic(double seconds);
+    virtual float GetTotalTimePlay() const { return totalTimePlay; }
+    virtual bool CheckEndSong(); // true at the end; the music pauses then
+
+    virtual BoxBaseDataPtr GetNextNote(float time) { return notes.GetNextNote(time); }
+    virtual void SkipNoteToTime(float time) { notes.SkipTo(time); }
+    virtual void DebugSeekNoteToTime(float time) { notes.SeekTo(time); }
+    const NoteFeed& GetNotes() const { return notes; }
+
+    void ChangeBPM(int newBpm);
+    int GetBeatIndex() const { return beats.beatIndex; }
+
+    bool canStartGame = false;       // the music is there
+    bool canGenerateNextNote = true; // false in the last second: no note begins there
+
+protected:
+    virtual void ApplyCustomTimeRange();
+    virtual void LoadLevelData(const Song&, const StageMusic&);
+    void Step() override;
+
+    NoteFeed notes;
+
+private:
+    void UpdateBpm(float time);
+
+    float totalTimePlay = 0; // seconds
+    bool isOnMusicClock = false;
+
+    FIELDS(MusicController, BPMTick, musicPlayer)
+};
+
+}

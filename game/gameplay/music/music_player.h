@@ -1,0 +1,51 @@
+#pragma once
+#include "engine/sound/sound.h"
+#include "engine/store/text_asset.h"
+#include "game/catalogue/note_mapping_data.h"
+#include "game/catalogue/song.h"
+
+namespace turnsong {
+
+// What a stage brings for the song that is played on it. All of it can be missing.
+struct StageMusic {
+    std::shared_ptr<Sound> musicInst, musicVoice;      // else the song's own files are played
+    std::vector<std::shared_ptr<TextAsset>> noteDatas; // a chart for each difficulty
+    std::shared_ptr<TextAsset> voiceData; // the notes that characters sing with voices of their own
+    std::shared_ptr<NoteMappingData> noteMappingData;
+};
+
+// Plays a song: its instruments, or all of it, and the voices that fall silent when the player misses. Both stay in
+// step, and where they are is the time of the run.
+class MusicPlayer : public Component {
+public:
+    Signal<> onLoadMusicCompleted;
+    Signal<std::string> onLoadMusicError; // with what is wrong
+
+    virtual void LoadSongAudio(const Song&, const StageMusic&);
+    virtual void LoadSongAudio(std::shared_ptr<Sound>); // the player's own music, without voices
+    virtual void Play();
+    virtual void Pause();
+    virtual void ChangeTime(double seconds);
+    virtual bool IsPlaying() const;
+    virtual double GetTime() const;
+    virtual double GetLength() const;
+    virtual bool IsLoaded() const { return isLoadCompleted; }
+    virtual void SetVolume(bool isVoice, float volume);
+    virtual void ChangePlaybackSpeed(float speed);
+
+protected:
+    void Wake() override;
+
+    Ref<SoundSource> instSource, voiceSource;
+
+private:
+    Routine LoadFiles(std::string instFile, std::string voiceFile);
+    void Complete();
+
+    bool hasVocal = false;
+    bool isLoadCompleted = false;
+
+    FIELDS(MusicPlayer, Component)
+};
+
+}

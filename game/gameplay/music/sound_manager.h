@@ -1,0 +1,48 @@
+#pragma once
+#include "engine/sound/sound.h"
+#include "game/core/singleton.h"
+
+namespace turnsong {
+
+// Ticks in fours, and switches all music on and off.
+class SoundManager : public SingletonComponent<SoundManager> {
+public:
+    // set in the scene
+    std::shared_ptr<Sound> blip, blop; // the first tick of four, and the others
+
+    void Sounds(bool isOn);
+    void BitSound();
+
+protected:
+    void Wake() override;
+
+private:
+    Ref<SoundSource> SFX;
+    int bitSoundIndex = 0;
+
+    FIELDS(SoundManager, Component, blip, blop)
+    OPERATIONS(Sounds, BitSound)
+};
+
+// A switch that keeps its state under a name of its own.
+class Setting : public Component {
+public:
+    // set in the scene
+    std::string settingName;
+    Ref<Object> on, off; // one is shown
+
+    void ChangeSetting();
+
+protected:
+    void Wake() override;
+
+private:
+    void Show() const;
+
+    bool isOn = true;
+
+    FIELDS(Setting, Component, settingName, on, off)
+    OPERATIONS(ChangeSetting)
+};
+
+}

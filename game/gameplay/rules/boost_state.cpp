@@ -1,0 +1,17 @@
+#include "game/gameplay/rules/boost_state.h"
+#include "game/core/game_config.h"
+
+namespace turnsong {
+
+float BoostState::GetHealthRate() { return isHealthBoostActive ? GameConfig::BOOST_HEALTH_RATE : 1; }
+
+float BoostState::GetSpeedRate() {
+    return (isSpeedDownActive ? GameConfig::BOOST_SPEED_DOWN_RATE : 1) *
+           (isSpeedUpActive ? GameConfig::BOOST_SPEED_UP_RATE : 1);
+}
+
+void BoostState::ClearActiveBoosts() {
+    isHealthBoostActive = isSpeedDownActive = isSpeedUpActive = isGhostTapActive = isLuckyStarActive = false;
+}
+
+}

@@ -1,0 +1,21 @@
+#pragma once
+
+namespace turnsong {
+
+// The boosts that the player earned for the coming run. Every end of a run clears them.
+struct BoostState {
+    // The kinds of boost buttons, in the order of the flags below.
+    enum BoostType { Health, SpeedDown, SpeedUp, GhostTap, LuckyStar };
+
+    static inline bool isHealthBoostActive = false;
+    static inline bool isSpeedDownActive = false;
+    static inline bool isSpeedUpActive = false;
+    static inline bool isGhostTapActive = false;  // wrong presses cost nothing
+    static inline bool isLuckyStarActive = false; // a lucky star comes when the music starts
+
+    static float GetHealthRate();
+    static float GetSpeedRate();
+    static void ClearActiveBoosts();
+};
+
+}

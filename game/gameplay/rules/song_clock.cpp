@@ -1,0 +1,31 @@
+#include "game/gameplay/rules/song_clock.h"
+#include <algorithm>
+#include <cmath>
+
+namespace turnsong {
+
+void SongClock::SetTo(double songTime) {
+    *this = {};
+    time = truth = lastReported = songTime;
+}
+
+void SongClock::Follow(double reported, double passed) {
+    const double moved = reported - lastReported;
+    lastReported = reported;
+    standing = moved == 0 ? standing + passed : 0;
+    if (standing > leap) passed = 0; // the sound has stopped, and so do the notes
+
+    // A report that moves as evenly as time itself is exact. One that moves by steps tells, whenever it moves,
+    // that the sound reached this place since the last frame.
+    truth += passed;
+    evenReports = std::abs(moved - passed) < 0.0005 ? evenReports + 1 : 0;
+    if (evenReports >= 3 || std::abs(truth - reported) > leap) truth = reported;
+    else if (moved != 0) truth = std::clamp(truth, reported, reported + passed);
+
+    const double expected = time + passed;
+    const double error = truth - expected;
+    if (std::abs(error) > leap) time = truth;
+    else time = std::max(time, expected + error * (1 - std::exp(-passed / settling)));
+}
+
+}

@@ -1,0 +1,85 @@
+#pragma once
+#include "engine/draw/drawable.h"
+#include "engine/scene/event_list.h"
+#include "engine/scene/template.h"
+#include "game/catalogue/box_base_data.h"
+#include "game/gameplay/rules/judging.h"
+#include "game/gameplay/rules/note_place.h"
+#include "game/ui/widgets/game_object_pool.h"
+#include "game/ui/widgets/image_animate.h"
+
+namespace turnsong {
+
+class Character;
+class GameController;
+
+// A note on a lane. Short ones are touched, long ones are held until their tail has passed the line. It decides what a
+// touch does; where it stands is told by its line, and which finger means it by the game.
+class BoxBase : public PoolItemComponent {
+public:
+    // ---- set in the template. Pictures are for the lanes 0 to 3
+    Pictures iconSpriteList, iconSpriteListOpponent;       // of the head
+    Pictures lineSpriteList, lineSpriteListOpponent;       // of the tail
+    Pictures lineEndSpriteList, lineEndSpriteListOpponent; // of its end
+    Ref<Sprite> icon, line, lineEnd;                       // a short note has only the head
+    std::vector<Color> customColors;                       // a tint for each lane
+    std::shared_ptr<Template> touchEffTemplate, textScoreBonusEffectTemplate;
+    bool isMustTouch = true;         // else it is neither missed nor played by itself
+    bool isMustTouchExactly = false; // a touch beside it doesn't count
+    int priorityCheckTouch = 10;     // of two notes under a finger, the lower one is touched
+    EventList onInit, onPerfectLine, onMiss, onTap;
+
+    // ---- this note
+    BoxBaseDataPtr boxBaseData;
+    int boxID = 0;      // counts up from 1
+    int previousID = 0; // of the note that came before it
+    int lane = 0;
+    int lineIndex = 0; // the game's line that it comes to
+    bool isOpponent = false;
+    bool isShowNote = true; // a hidden one is sung like any other
+    float sizeY = 0;        // its height, in units
+    Vec3 boxPosition;       // of its head in the world, as of this frame
+
+    // ---- what happened to it
+    bool isTouched = false, isTouchEnded = false;
+    bool isTriggerPerfect = false; // it has reached the line
+    bool isTriggerMissed = false;  // it was too late for a touch
+    float holdLength = 0;          // units that were held
+    BonusState boxState = BonusState::BAD;
+
+    bool IsLongNote() const { return sizeY >= NotePlace::longHeight; }
+    bool canTouchLong() const { return isTouched && !isTouchEnded && IsLongNote(); }
+    bool IsOnLane() const { return object->IsActive(); }
+    NotePlace Place() const; // to its line
+
+    // Each frame: first where it is, then, after the touches, what follows from that.
+    void Begin();                 // all fields above but the last group are set
+    void SetHeight(float height); // a long note can be cut later
+    void RefreshPlace() { boxPosition = object->WorldPosition(); }
+    void Play();
+
+    bool touchedBox();                 // false when it was touched before
+    void longTouchedBox(float length); // held; units that its head has passed the line
+    void touchEnd();
+
+private:
+    GameController& Game() const;
+    bool PlaysItself() const;
+    void ShowJudgement();
+    void MissOnPass();
+    void Sing(void (Character::*how)(int));
+    void ApplyLook();
+    void DrawTail(float from);
+    void Leave();
+
+    float lastHoldEffectLength = 0;
+    int iconBaseOrder = 0, lineBaseOrder = 0, lineEndBaseOrder = 0;
+    bool areOrdersKnown = false;
+
+    FIELDS(BoxBase, PoolItemComponent, iconSpriteList, iconSpriteListOpponent, lineSpriteList,
+           lineSpriteListOpponent, lineEndSpriteList, lineEndSpriteListOpponent, icon, line, lineEnd,
+           customColors, touchEffTemplate, textScoreBonusEffectTemplate, isMustTouch, isMustTouchExactly,
+           priorityCheckTouch, onInit, onPerfectLine, onMiss, onTap)
+};
+
+}

@@ -1,0 +1,328 @@
+// The frame of a run, and its time: start, pause, skips and speed.
+#include "game/gameplay/run/game_controller.h"
+#include "engine/base/register.h"
+#include "engine/device/analytics.h"
+#include "engine/device/device.h"
+#include "engine/motion/animator.h"
+#include "game/ads/ads_manager.h"
+#include "game/assets/asset_delivery_download.h"
+#include "game/catalogue/level_controller.h"
+#include "game/core/debug_console.h"
+#include "game/core/game_config.h"
+#include "game/core/game_static.h"
+#include "game/core/player_data_store.h"
+#include "game/gameplay/events/event_handler.h"
+#include "game/gameplay/music/audio_manager2.h"
+#include "game/gameplay/music/music_triggers.h"
+#include "game/gameplay/rules/boost_state.h"
+#include "game/modes/powerups/lucky_item_manager.h"
+#include "game/ui/localisation/text_translator.h"
+#include "game/ui/sceneflow/setting_controller.h"
+#include "game/ui/widgets/common_popup.h"
+
+namespace turnsong {
+
+constexpr float countdownTime = 2;     // seconds until the music, of which notes travel the last part
+constexpr float startZoom = 1.4f;      // of the stage when a song begins
+constexpr float startZoomBeats = 2.5f; // in which it goes back
+constexpr float slowMotionScale = 0.5f;
+constexpr float autoPlayExit = -2.85f; // notes leave at the line when the game plays them for testers
+
+// ---- the scene begins
+
+void GameController::Wake() {
+    SceneController::Wake();
+    THIS = this;
+    if (GameStatic::ins) GameStatic::ins->gameController = this;
+    if (PlayerDataStore::IsDebugMode) {
+        DebugConsole::Instance().AddCommand(
+            "dst", "Debug Skip Time", +[](float seconds) {
+                if (THIS) THIS->SkipTime(seconds);
+            });
+    }
+}
+
+void GameController::Start() {
+    if (GameConfig::AUTO_PLAY && bottom1Transform) bottom1Transform->position.y = autoPlayExit;
+    const SongPtr song = LevelController::ins->GetCurrentSong();
+    if (!song) return Fail("There is no song to play");
+
+    AssetDeliveryDownload::UnloadAllCurrentAssets(*song);
+    songID = song->id;
+    isDataSwap = song->isDataSwap;
+    matchRecorder = CreateMatchRecorder(*song);
+    if (Vesk::EventHandler::ins) {
+        Vesk::EventHandler::ins->onMusicEvent.Add(
+            this, [this](const Vesk::NoteEventItem& item) { HandleEvent(item); });
+    }
+    LoadTapAreaPositionConfig();
+    defaultBoxSpeed = GameConfig::DEFAULT_BOX_SPEED;
+    const bool isBluetooth = GameConfig::ADJUST_LATENCY_ENABLE >= 1 && The<Device>().hasBluetoothOutput;
+    noteTimeDelay = SettingController::GetTimeNoteDelay(isBluetooth ? "bluetooth" : "");
+
+    musicController->onReady.Add(this, [this] { startGame(); });
+    musicController->onFailed.Add(this, [this](const std::string& what) { Fail(what); });
+    The<SoundDevice>().onDeviceChanged.Add(this, [this] { OnAudioConfigurationChanged(); });
+    StartRoutine(WatchLoad(StartRoutine(LoadLevelRoutine(song))));
+    if (gameUI) gameUI->UpdateScoreInfo();
+    AudioManager2::Instance().StopBGM();
+    The<Analytics>().Note("Start:" + NameOf(LevelController::ins->gameMode) + "_song_index_" +
+                          std::to_string(LevelController::ins->currentSongId));
+}
+
+void GameController::Gone() {
+    The<Tweens>().Kill(this);
+    StopAutoPlay();
+    The<Input>().SetLanePlaces({});
+    The<Clock>().scale = 1;
+}
+
+int GameController::Difficulty() const { return int(LevelController::ins->gameDifficultMode); }
+
+// ---- a frame
+
+void GameController::Step() {
+    const float passed = float(The<Clock>().delta);
+    if (isPlaying()) {
+        AdvanceTime();
+        if (StepSpeed(passed)) PlaceNotes();
+        SpawnNotes();
+        const double noteTime = clock.time - scrollLag;
+        for (LaneLine& line : lines) line.Scroll(noteTime, boxSpeed);
+        for (const auto& box : boxes) box->RefreshPlace();
+        if (musicController->CheckEndSong()) EndSong();
+        else SwingFocus(passed);
+    }
+    if ((isPlaying() || gameState == GameState::PAUSE_TUTORIAL) && canTouchedNote) HandleTouch();
+    if (!isPlaying()) return;
+    for (std::size_t i = 0; isPlaying() && i < boxes.size(); ++i)
+        if (boxes[i]) boxes[i]->Play();
+    std::erase_if(boxes, [](const Ref<BoxBase>& box) { return !box || !box->IsOnLane(); });
+}
+
+void GameController::LateStep() {
+    if (isPlaying() || gameState == GameState::PAUSE_TUTORIAL) FollowFocusObject(float(The<Clock>().delta));
+}
+
+// Until the music plays, notes travel towards the time at which it will begin. Then it alone tells the time.
+void GameController::AdvanceTime() {
+    const Clock& frame = The<Clock>();
+    preRollRemaining -= float(frame.delta);
+    const double sound = musicController->GetCurrentTimePlay();
+    if (!musicController->IsPlaying()) return clock.SetTo(sound - std::max(preRollRemaining, 0.0f));
+
+    const double before = clock.time;
+    clock.Follow(sound, frame.unscaledDelta * gameSpeed);
+    if (frame.scale < gameSpeed) scrollLag += (clock.time - before) * (1 - frame.scale / gameSpeed);
+}
+
+// ---- start
+
+void GameController::startGame() {
+    if (show.IsRunning() || !musicController->canStartGame) return;
+    hasStarted = true;
+    StartRoutine(StartCountdownRoutine(false));
+}
+
+void GameController::StopMusicAndRestart() {
+    AudioManager2::Instance().StopBGM();
+    if (!hasStarted) startGame();
+}
+
+Routine GameController::StartCountdownRoutine(bool isResume) {
+    co_yield FrameEnd();
+    countdownRoutine.Stop();
+    const float wait = isResume ? countdownTime : std::abs(countdownTime - timeMoving);
+    countdownRoutine = StartRoutine(CountdownThenPlayRoutine(wait));
+    if (gameUI) gameUI->StartGameCount();
+    StartRoutine(StartZoomRoutine());
+}
+
+Routine GameController::CountdownThenPlayRoutine(float wait) {
+    co_yield WaitSeconds(wait);
+    if (gameState == GameState::PAUSE) co_return;
+    if (gameUI) gameUI->EndAnimation();
+    ShowTapAreas();
+    co_yield Until{[this] { return isLevelLoaded; }};
+    if (!std::exchange(haveNotesMoved, true)) {
+        preRollRemaining = timeMoving;
+        if (const float start = musicController->currentSong->startTime; start > 0) SkipTime(start);
+    }
+    gameState = GameState::PLAYING;
+    co_yield Until{[this] { return preRollRemaining <= 0 || !isPlaying(); }};
+    if (!isPlaying()) co_return;
+    musicController->PlayMusic();
+    ResumeMapMedia();
+}
+
+// The stage comes closer for a moment, the first time that the song begins.
+Routine GameController::StartZoomRoutine() {
+    if (std::exchange(isStartZoomDone, true)) co_return;
+    isFocusLocked = true;
+    SetCameraZoom(startZoom, 0);
+    co_yield FrameEnd();
+    const float seconds = startZoomBeats * 60 / musicController->bpm;
+    SetCameraZoom(1, seconds);
+    co_yield WaitSeconds(seconds);
+    isFocusLocked = false;
+}
+
+// ---- pause
+
+void GameController::PauseGame() {
+    if (gameState == GameState::GAME_OVER || gameState == GameState::PRE_GAME_OVER) return;
+    if (gameState != GameState::PAUSE_TUTORIAL) gameState = GameState::PAUSE;
+    musicController->PauseMusic();
+    canTouchedNote = false;
+    if (!mapData) return;
+    for (VideoPlayer* film : mapData->object->GetAllBelow<VideoPlayer>()) film->Pause();
+    for (Animator* animator : mapData->object->GetAllBelow<Animator>()) {
+        const auto known =
+            std::ranges::find(pausedAnimatorSpeeds, Ref(animator), &std::pair<Ref<Animator>, float>::first);
+        if (known == pausedAnimatorSpeeds.end()) pausedAnimatorSpeeds.push_back({animator, animator->speed});
+        animator->speed = 0;
+    }
+}
+
+void GameController::ResumeGame() {
+    if (gameState == GameState::GAME_OVER || gameState == GameState::PRE_GAME_OVER) return;
+    canTouchedNote = true;
+    if (gameState == GameState::PAUSE_TUTORIAL) return RestoreAnimators();
+    gameState = GameState::PREPARING;
+    if (hasStarted) StartRoutine(StartCountdownRoutine(haveNotesMoved));
+    else startGame();
+    AdsManager::hideBannerView(false);
+}
+
+void GameController::ResumeMapMedia() {
+    if (BoostState::isLuckyStarActive && LuckyItemManager::ins) {
+        LuckyItemManager::ins->GenerateLuckyStar();
+        BoostState::isLuckyStarActive = false;
+    }
+    if (!mapData) return;
+    for (VideoPlayer* film : mapData->object->GetAllBelow<VideoPlayer>()) film->Play();
+    RestoreAnimators();
+}
+
+void GameController::RestoreAnimators() {
+    for (auto& [animator, speed] : pausedAnimatorSpeeds) {
+        if (animator) animator->speed = speed;
+    }
+    pausedAnimatorSpeeds.clear();
+}
+
+void GameController::PauseTutorial() {
+    if (!isPlaying()) return;
+    gameState = GameState::PAUSE_TUTORIAL;
+    musicController->PauseMusic();
+}
+
+void GameController::ResumeTutorial() {
+    if (gameState != GameState::PAUSE_TUTORIAL) return;
+    gameState = GameState::PLAYING;
+    musicController->PlayMusic();
+}
+
+// ---- other times
+
+void GameController::SkipTime(float seconds) {
+    const float from = float(musicController->GetCurrentTimePlay()), to = from + seconds;
+    musicController->SetTimePlayMusic(to);
+    musicController->SkipNoteToTime(to);
+    ClearNotes();
+    clock.SetTo(to - std::max(preRollRemaining, 0.0f));
+    FastForward(from, to);
+}
+
+void GameController::SeekToTime(float time) {
+    const float from = float(musicController->GetCurrentTimePlay());
+    musicController->SetTimePlayMusic(time);
+    musicController->DebugSeekNoteToTime(time);
+    ClearNotes();
+    consumedNoteCount = passedNoteCount = passedPlayerNoteCount = 0;
+    clock.SetTo(time - std::max(preRollRemaining, 0.0f));
+    for (TimeMusicTrigger* trigger : The<Game>().FindAll<TimeMusicTrigger>())
+        trigger->DebugCheckAndTrigger(time);
+    if (time > from) FastForward(from, time);
+}
+
+void GameController::FastForward(float from, float to) {
+    auto triggers = The<Game>().FindAll<TimeMusicTrigger>();
+    std::ranges::stable_sort(triggers, {}, &TimeMusicTrigger::timeTrigger);
+    for (TimeMusicTrigger* trigger : triggers) trigger->CheckAndTrigger(to);
+    onSkip.Invoke(from, to);
+}
+
+void GameController::RollBack(float seconds) {
+    const double to = std::max(musicController->GetCurrentTimePlay() - seconds, 0.0);
+    musicController->SetTimePlayMusic(to);
+    preRollRemaining = timeMoving;
+    clock.SetTo(to - timeMoving);
+    PlaceNotes();
+    undyingUntil = float(to) + GameConfig::TIME_UNDYING_AFTER_REVIVAL;
+}
+
+// Headphones came or went: the run stops, and begins again a little earlier when the player has found the sound.
+void GameController::OnAudioConfigurationChanged() {
+    if (!isPlaying()) return;
+    musicController->PauseMusic();
+    gameState = GameState::PREPARING;
+    RollBack(GameConfig::TIME_MUSIC_ROLLBACK_AFTER_REVIVAL);
+    if (!CommonPopup::ins) return startGame();
+    const auto text = [](const char* english) {
+        return TextTranslator::Instance().GetCurrentLanguageTextByContentDefault(english);
+    };
+    CommonPopup::ins->Show(
+        "", text("You have just changed audio device output, please wait a moment to continue"), text("OK"),
+        {this, [this] {
+             if (gameState == GameState::PREPARING) startGame();
+         }});
+}
+
+// ---- speed
+
+float GameController::GetStartSpeed() const {
+    const SongPtr song = LevelController::ins->GetCurrentSong();
+    return StartSpeed{.defaultSpeed = defaultBoxSpeed,
+                      .chartOffset = musicController->levelData ? musicController->levelData->offsetSpeed : 0,
+                      .songFactor =
+                          song ? song->GetSpeedMultiple(LevelController::ins->gameDifficultMode) : 1,
+                      .boostRate = BoostState::GetSpeedRate(),
+                      .leastRate = mapData ? mapData->mapDataConfigV2.GetCurrentConfig().minSpeed : 0}
+        .Get();
+}
+
+void GameController::resetSpeed() {
+    SetSpeed(GetStartSpeed());
+    PlaceNotes();
+}
+
+void GameController::AddScrollSpeed(float delta, float seconds) {
+    ChangeSpeedTo(boxSpeed + delta, seconds);
+    PlaceNotes();
+}
+
+void GameController::ChangeScrollSpeed(float factor, float seconds) {
+    ChangeSpeedTo(GetStartSpeed() * factor, seconds);
+    PlaceNotes();
+}
+
+bool GameController::changeGameSpeed(float speed) {
+    if (speed <= 0 || speed == gameSpeed) return false;
+    gameSpeed = The<Clock>().scale = speed;
+    musicController->musicPlayer->ChangePlaybackSpeed(speed);
+    return true;
+}
+
+void GameController::StartSlowMotion() { The<Clock>().scale = slowMotionScale; }
+
+void GameController::FinishSlowMotion() { The<Clock>().scale = gameSpeed; }
+
+void GameController::SetSlowMotionInTime(float seconds) {
+    StartSlowMotion();
+    Delayed(this, seconds, [this] { FinishSlowMotion(); });
+}
+
+REGISTER(GameController)
+
+}

@@ -1,0 +1,303 @@
+#pragma once
+#include "engine/input/input.h"
+#include "engine/motion/animator.h"
+#include "engine/physics/collider.h"
+#include "game/gameplay/hud/game_ui.h"
+#include "game/gameplay/hud/match_recorder.h"
+#include "game/gameplay/lanes/lane_line.h"
+#include "game/gameplay/music/music_controller.h"
+#include "game/gameplay/rules/judging.h"
+#include "game/gameplay/rules/scroll_speed.h"
+#include "game/gameplay/rules/song_clock.h"
+#include "game/gameplay/rules/spawn_book.h"
+#include "game/gameplay/run/box_base.h"
+#include "game/gameplay/run/health_bar.h"
+#include "game/gameplay/run/player_pp_system.h"
+#include "game/gameplay/run/receptor_row.h"
+#include "game/gameplay/run/stage_show.h"
+#include "game/gameplay/run/stage_view.h"
+#include "game/ui/sceneflow/scene_controller.h"
+
+namespace turnsong {
+
+struct SongSetting;
+namespace Vesk {
+struct NoteEventItem;
+}
+
+enum class GameState {
+    PREPARING, // loading, or counting down
+    PLAYING,
+    PAUSE,
+    GAME_OVER,     // the health is gone; a revival leads back
+    PRE_GAME_OVER, // the song has ended, or the run is being left
+    PAUSE_TUTORIAL // the song waits for a touch
+};
+
+// Runs a song on the lanes, from its loading to its result. It is the room where the others meet: what it counts, how
+// fast notes travel and how the stage is looked at are its bases; lines, notes, receptors and shows are its members.
+//
+// A mode is a class derived from it. It lays out its lines in ArrangeLines and replaces the steps that it plays
+// otherwise; only those are virtual.
+//
+// A frame while playing: the song's time → notes that are due → lines scroll → touches → notes that have passed.
+class GameController : public SceneController, public RunCounts, public ScrollSpeed, public StageView {
+public:
+    static inline Ref<GameController> THIS; // of the scene that is played
+    static inline bool notDie = false;      // for testers
+
+    // ---- set in the scene
+    Ref<MusicController> musicController;
+    Ref<GameUI> gameUI;
+    Ref<HealthBar> healthBar;
+    Ref<Object> boxsContainer;                  // carries the notes
+    std::vector<Ref<Object>> defaulBoxPos;      // where they appear, one for each lane
+    Ref<Object> topTransform, bottom1Transform; // where they come onto the screen and leave it
+    std::shared_ptr<Template> boxSquareTemplate, boxSquareLongTemplate;
+    std::shared_ptr<Template> gDefaultTapArea; // a row of receptors
+    std::shared_ptr<Template> touchEffectTemplate, defaultTextScoreBonusEffect;
+    bool isNoteDownToUp = false;  // notes rise
+    bool isTwoZorbelMode = false; // both sides are players
+
+    // ---- the run
+    GameState gameState = GameState::PREPARING;
+    std::string songID;
+    SongClock clock;
+    std::vector<LaneLine> lines;
+    std::vector<Ref<BoxBase>> boxes; // on the lanes, in the order in which they came
+    std::array<ReceptorRow, 2> rows; // at the player's line, and a second one in some modes
+    StageShow show;                  // what the stage plays before and after the song
+    std::shared_ptr<MatchRecorder> matchRecorder = std::make_shared<MatchRecorder>();
+    PlayerPPSystem playerPPSystem;
+    float gameSpeed = 1;        // of everything, the music too
+    float undyingUntil = 0;     // seconds of the song until which no health is lost
+    float preRollRemaining = 0; // seconds that notes travel before the music starts
+    bool hasStarted = false;    // the count-down has run once
+    bool isLevelLoaded = false;
+    bool canTouchedNote = true;
+    bool isDataSwap = false;      // the chart has the sides the other way round
+    bool isLeavingToHome = false; // a tutorial has ended: there is no result
+    float damageReceivedWhenMissNote = 0, damageReceivedWhenPressWrongNote = 0;
+
+    Signal<BoxBase&> onTouchBox;
+    Signal<> onMissOrWrongTapBox;
+    Signal<float, float> onSkip; // from one time of the song to a later one, at once
+
+    bool isPlaying() const { return gameState == GameState::PLAYING; }
+    bool IsHasNoteDownToUp() const { return isNoteDownToUp || isTwoZorbelMode; }
+    int Difficulty() const;
+
+    // ---- start, pause and time
+    void startGame();                   // once the music is there and the stage has shown its opening
+    virtual void StopMusicAndRestart(); // ends that opening
+    virtual void SkipAnimation() { show.Skip(); }
+    virtual void PauseGame();
+    virtual void ResumeGame();
+    void PauseTutorial();
+    void ResumeTutorial();
+    virtual void SkipTime(float seconds); // ahead; what lies between happens at once
+    void SeekToTime(float time);          // anywhere
+    void RollBack(float seconds);         // the song and its notes; then the player is safe for a while
+
+    // ---- speed
+    float GetStartSpeed() const;
+    void resetSpeed();
+    void AddScrollSpeed(float delta, float seconds);
+    void ChangeScrollSpeed(float factor, float seconds); // of the start speed
+    bool changeGameSpeed(float speed);
+    void StartSlowMotion(); // notes take twice their time; the music plays on
+    void FinishSlowMotion();
+    void SetSlowMotionInTime(float seconds);
+
+    // ---- notes and touches
+    LaneLine& LineOf(const BoxBase& box) { return lines[box.lineIndex]; }
+    TouchReach GetTouchReach() const;
+    float GetMultiTouchArea() const;        // the judgement window
+    virtual float GetBoxTimeOffset() const; // seconds that notes come later than the chart says
+    virtual int GetLanePress(float x) const { return lines[0].LaneAt(x); }
+    virtual void HandleLinePress(const LaneLine&, Vec2 touch); // a press that met no note
+    void PushObjectPreventTouchDown(Collider*); // takes touches within it until all fingers are up
+    virtual void AutoPlay();
+    virtual void StopAutoPlay();
+
+    // ---- hits and misses
+    BonusState JudgeBoxPosition(const BoxBase&) const;
+    virtual void TruePressButton(bool isOpponent);
+    virtual void HandleTouchSuccessNote(BoxBase&);
+    virtual void HandleEndTouchSuccessNote(BoxBase&); // of a long note
+    virtual BonusState PlayBoxTouchedEffectText(BoxBase&);
+    virtual void OnTouchedBox(BoxBase& box) { onTouchBox.Invoke(box); }
+    virtual void OnBoxTriggerPrefectLine(BoxBase&);
+    virtual void MissNote(const BoxBase&);
+    virtual void HandleMissNote(BoxBase&) {} // in a duel
+    virtual void MissPressButton(const LaneLine&, int lane);
+    void ApplyMissPenalty(int lane, float damage, const std::string& noteTag);
+    void AddScore(int amount);
+    virtual void updateScore(int score);
+    void DecreaseHP(float amount, int minimum);
+    virtual bool IsUnDying() const;
+    virtual void OnUpdateAccuracy();
+    virtual void OnUpdateHealthBar();
+
+    // ---- receptors and splashes
+    void PlayTouchAnim(const LaneLine&, int lane);
+    void PlayTouchAnimMiss(const LaneLine&, int lane);
+    void StartLoopTouchAnim(const BoxBase&);
+    void StopLoopTouchAnime(const BoxBase&);
+    void addTouchEffect(const BoxBase&, bool isRemembered); // a hold of the lane goes on with it
+    virtual void SetTapAreaTransparent();
+    virtual void ChangeTapArea(const Template&);
+    virtual void UpdateTapAreaPosition(float seconds); // the rows slide to their heights
+    void ShowTapAreas();                               // from below the screen, when they were hidden
+    virtual void LoadTapAreaPositionConfig();
+    virtual float CalculateTapAreaPositionY() const;
+
+    // ---- what charts and stages ask for
+    void HandleEvent(const Vesk::NoteEventItem&);
+    void IgnoreNoteEventsGeneration(); // hits and misses set off nothing from now on
+
+    // ---- the end
+    void EndSong();
+    virtual void FinishSongAndWin();
+    virtual void WinGame();
+    virtual void PreGameOver(); // the health is gone
+    virtual void ShowGameOverScreen();
+    void CheckAndShowRevivalPopup();
+    virtual void Revival(bool halfHealth);
+    virtual void ResumeGameAndGetReward();
+    virtual void gameOver(); // for good
+    virtual void GoToResultScreen(GameResultType);
+    virtual void WriteMatchResult(GameResultType);
+    void FillMatchRecord();
+    virtual int ComputeCoinBonus(GameResultType);
+    virtual int GetDefaultCoinReward(DifficultMode) const;
+
+    // ---- leaving
+    virtual void NextLevel();
+    void PreviousLevel();
+    void ReplayLevel();
+    virtual void StartLoadNextLevel();
+    virtual void GoToHome();
+    void OnBtnNextClick();
+    void OnBtnClearWeekClick();
+    void Fail(const std::string& what); // tells the player, and leads home
+
+protected:
+    void Wake() override;
+    void Start() override;
+    void Step() override;
+    void LateStep() override;
+    void Gone() override;
+
+    virtual void ArrangeLines();
+    virtual bool HasSecondTapArea() const { return IsHasNoteDownToUp(); }
+    virtual int ChooseLine(bool isPlayerNote) const { return 0; }
+
+    // The load, step by step; see game_controller_load.cpp.
+    virtual Routine LoadLevelRoutine(SongPtr);
+    virtual std::shared_ptr<MatchRecorder> CreateMatchRecorder(const Song&) const;
+    virtual void OnMapLoaded() {}
+    virtual void StartIntroAnimations();
+    virtual void ApplySwapCharacter();
+    virtual void SetupTapAreas();
+    virtual void FitCamerasToScreen();
+    virtual void OnScreenSizeChange(float factor);
+    virtual void ApplyDifficultyConfig();
+    virtual void AddTick();
+    virtual void EmptyHook() {} // at the end of the load
+
+    virtual void HandleTouch();
+    virtual void FindTouchableBoxes(const LaneLine&, float x, bool isHolding); // into `touchable`
+    virtual void TouchBoxAtLine(BoxBase& box) { box.touchedBox(); }
+    virtual void ResumeMapMedia();
+    virtual void SubmitPlayerPP(GameResultType);
+    virtual void GrantCoinBonus(GameResultType);
+    virtual Routine LeaveWithAdRoutine();
+
+    std::vector<BoxBase*> touchable; // of one touch, the one to be touched first
+
+private:
+    // time
+    void AdvanceTime();
+    void PlaceNotes(); // all anew, after a change of speed or time
+    Routine StartCountdownRoutine(bool isResume);
+    Routine CountdownThenPlayRoutine(float wait);
+    Routine StartZoomRoutine();
+    void FastForward(float from, float to); // the stage's triggers and events of a skipped span
+    void RestoreAnimators();                // to the speeds that they had before a pause
+    void OnAudioConfigurationChanged();
+
+    void PlayAnimationOf(CharacterType, const std::string& animation);
+    void ChangeCharacter(CharacterType side, const std::string& name);
+
+    // notes
+    struct Look {
+        std::shared_ptr<Template> original;
+        std::string tag;
+        bool isLong;
+    }; // no tag: the usual look
+    void SpawnNotes();
+    void SpawnNote(const BoxBaseDataPtr&);
+    void SpawnBox(const BoxBaseDataPtr&, const Look&, float height, bool isPlayer, bool isShown);
+    void CutLastNote(int lane, float end);
+    GameObjectPool& GetBoxPool(const Look&);
+    SpawnLimits GetSpawnLimits() const;
+    void ClearNotes();
+    void PrewarmPools();
+    bool HasPlayerBoxOnScreen();
+    bool HasPassedUntouchedBox();
+
+    // touches
+    void Press(const LaneLine&, Vec2 point); // of the touchable notes the first
+    void Hold();                             // all of them
+    static bool IsPointInColliders(const std::vector<Ref<Collider>>&, Vec2 point);
+
+    // load and end
+    Routine WatchLoad(Routine load);
+    void PlaceStage(const SongSetting&);
+    void TakeSingers(const MapData& from);
+    void ShowThen(const StageShow::Objects&, std::function<void()> then);
+    bool EndFirstTutorial(StageShow::Objects& shown, const char* dialog);
+    void AddDialog(StageShow::Objects& shown, const char* path);
+    bool MayAdviseOnLatency() const;
+    void GoOnAfterRollBack();
+    Routine ShowAdsThenLeaveRoutine();
+
+    Routine countdownRoutine;
+    bool haveNotesMoved = false;
+    double scrollLag = 0;  // seconds that slow motion has held the notes back
+    float placedSpeed = 0; // at which the notes on the lanes were placed
+    SpawnBook spawnBook;
+    int consumedNoteCount = 0; // spawned or dropped
+    int lastSpawnedID = 0;
+    int lastTouchedID = 0;  // the newest note that was touched
+    std::string lastHitTag; // of the player's last hit
+
+    using Pools = std::unordered_map<std::string, std::unique_ptr<GameObjectPool>>;
+    Pools boxPools;                         // by tag, with "-long" for long ones
+    Pools touchEffectPools, bonusTextPools; // by the effects' ids
+    static Object* TakeEffect(Pools&, const std::string& id, const Template&, Object* parent);
+
+    std::vector<Ref<BoxBase>> heldBoxes, collected; // under fingers, in the last frame and in this one
+    std::vector<Ref<Collider>> touchDownBlockers;
+
+    float tapAreaPositionY = 0, tapArea2PositionY = 0; // where the rows belong
+    float screenSizeRatio = 1;
+    float noteTimeDelay = 0; // milliseconds, as the player has set it
+    Vec3 bonusTextPosition, bonusTextScale{1, 1, 1};
+    int nextBonusTextOrder = 120;
+    bool isStartZoomDone = false;
+    StageTuning tuning; // of the stage at this difficulty
+    std::vector<std::pair<Ref<Animator>, float>> pausedAnimatorSpeeds;
+
+    FIELDS(GameController, SceneController, musicController, gameUI, healthBar, boxsContainer, defaulBoxPos,
+           topTransform, bottom1Transform, boxSquareTemplate, boxSquareLongTemplate, gDefaultTapArea,
+           touchEffectTemplate, defaultTextScoreBonusEffect, isNoteDownToUp, isTwoZorbelMode, background,
+           mainCamera, mapCamera)
+    OPERATIONS(SkipAnimation, PauseGame, ResumeGame, SkipTime, SeekToTime, changeGameSpeed, StartSlowMotion,
+               FinishSlowMotion, SetSlowMotionInTime, LockFocusCharacter, UnlockFocusCharacter,
+               SetTimeCameraFocusObject, NextLevel, PreviousLevel, ReplayLevel, GoToHome, OnBtnNextClick,
+               OnBtnClearWeekClick)
+};
+
+}

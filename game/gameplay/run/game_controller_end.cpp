@@ -1,0 +1,325 @@
+// How a run ends: won, lost, revived or left.
+#include "engine/base/log.h"
+#include "engine/device/analytics.h"
+#include "engine/device/device.h"
+#include "engine/scene/template.h"
+#include "engine/store/resources.h"
+#include "game/ads/ads_manager.h"
+#include "game/catalogue/level_controller.h"
+#include "game/core/game_clock.h"
+#include "game/core/game_config.h"
+#include "game/core/player_data_store.h"
+#include "game/gameplay/hud/data_transaction.h"
+#include "game/gameplay/hud/pre_game_over_controller.h"
+#include "game/gameplay/music/audio_manager2.h"
+#include "game/gameplay/rules/boost_state.h"
+#include "game/gameplay/run/game_controller.h"
+#include "game/modes/powerups/lucky_item_manager.h"
+#include "game/ui/sceneflow/loading_screen.h"
+#include "game/ui/widgets/common_popup.h"
+
+namespace turnsong {
+
+constexpr float revivalDelay = 0.5f; // seconds until the song goes on
+
+static LevelController& Level() { return *LevelController::ins; }
+
+static void Report(const char* event, int score) {
+    The<Analytics>().Note(event + (":" + NameOf(Level().gameMode)) + "_song_index_" +
+                              std::to_string(Level().currentSongId),
+                          float(score));
+}
+
+// ---- the song is over
+
+void GameController::EndSong() {
+    gameState = GameState::PRE_GAME_OVER;
+    musicController->PauseMusic();
+    Level().AddScore(score, true);
+    FocusCharacter(nullptr);
+    if (!EndFirstTutorial(mapData->listEndAnimation, "maps/TutorialWinDialogCanvas") &&
+        MayAdviseOnLatency()) {
+        PlayerDataStore::SetLatencyDialogShown(true);
+        AddDialog(mapData->listEndAnimation, "maps/TutorialAdjustLatencyAudioCanvas");
+    }
+    ShowThen(mapData->listEndAnimation, [this] { FinishSongAndWin(); });
+}
+
+// The first run ever, won or lost, closes with a word to the player and leads home.
+bool GameController::EndFirstTutorial(StageShow::Objects& shown, const char* dialog) {
+    if (!std::exchange(PlayerDataStore::IsFirstTutorialPlay, false)) return false;
+    AddDialog(shown, dialog);
+    return isLeavingToHome = true;
+}
+
+// Wireless sound comes late; the player is told once how to adjust the notes to it.
+bool GameController::MayAdviseOnLatency() const {
+    return GameConfig::ADJUST_LATENCY_ENABLE > 0 && !PlayerDataStore::IsLatencyDialogShown() &&
+           The<Device>().hasBluetoothOutput && songID != Song::TutorialId &&
+           Level().CanShowRecommendAdjustLatencyAudioDialog();
+}
+
+void GameController::AddDialog(StageShow::Objects& shown, const char* path) {
+    if (const auto dialog = The<Resources>().Find<Template>(path))
+        shown.push_back(Instantiate(*dialog->object, mapData->object));
+}
+
+// What the stage shows after a song, won or lost. Without anything to show the run goes on at once.
+void GameController::ShowThen(const StageShow::Objects& objects, std::function<void()> then) {
+    if (objects.empty()) return then();
+    AdsManager::showBannerView(false);
+    if (gameUI) gameUI->StartAnimation();
+    AudioManager2::Instance().PlayBGMusicTemp(mapData->backgroundMusicEnd);
+    show.Begin(*this, objects, GameConfig::ANIM_TIME, [then = std::move(then)] {
+        AudioManager2::Instance().StopBGM();
+        then();
+    });
+}
+
+void GameController::FinishSongAndWin() {
+    if (mapData->musicInst) AudioManager2::Instance().PlayBGMusicTemp(mapData->musicInst); // into the result
+    BoostState::ClearActiveBoosts();
+    AdsManager::showBannerView(false);
+    WinGame();
+}
+
+void GameController::WinGame() { GoToResultScreen(GameResultType::WIN); }
+
+void GameController::GoToResultScreen(GameResultType result) {
+    if (isLeavingToHome) return LoadScene(SCENE_HOME);
+    WriteMatchResult(result);
+    LoadScene(SCENE_GAME_RESULT());
+}
+
+void GameController::FillMatchRecord() {
+    MatchRecorder& record = *matchRecorder;
+    record.SetGameMode(Level().gameMode);
+    record.isClearWeek = Level().IsClearWeek();
+    record.isTryWeek = Level().isTryWeek;
+    record.score = score;
+    record.perfectCount = perfectCount;
+    record.goodCount = goodCount;
+    record.coolCount = coolCount;
+    record.missCount = missCount;
+    record.accuracy = GetAccuracy();
+    record.rating = GetTopPercent();
+    record.date = GameClock::Now();
+}
+
+void GameController::WriteMatchResult(GameResultType result) {
+    FillMatchRecord();
+    matchRecorder->isWin = result == GameResultType::WIN;
+    DataTransaction& data = DataTransaction::Instance();
+    data.gameResult = result;
+    data.perfectCount = perfectCount;
+    data.goodCount = goodCount;
+    data.coolCount = coolCount;
+    data.badCount = badCount;
+    data.missCount = missCount;
+    data.gameAccuracy = GetAccuracy();
+    data.topPercent = GetTopPercent();
+    data.ratingFC = GetRatingFC();
+    data.matchRecorder = matchRecorder;
+    GrantCoinBonus(result);
+    SubmitPlayerPP(result);
+}
+
+// ---- what a run earns
+
+void GameController::GrantCoinBonus(GameResultType result) {
+    if (GameConfig::IS_COIN_SYSTEM_ENABLED == 0) return;
+    const bool countsForNothing = Level().isBotPlay || Level().IsPracticeMode();
+    const int coins = countsForNothing ? 0 : ComputeCoinBonus(result);
+    DataTransaction::Instance().coinBonus = coins;
+    PlayerDataStore::AddCoins(coins);
+}
+
+int GameController::ComputeCoinBonus(GameResultType result) {
+    const SongPtr song = Level().GetCurrentSong();
+    if (result != GameResultType::WIN || !song) return 0;
+    const int own = song->GetCoinBonus(Level().gameDifficultMode);
+    return own == -1 ? GetDefaultCoinReward(Level().gameDifficultMode) : own;
+}
+
+int GameController::GetDefaultCoinReward(DifficultMode difficulty) const {
+    switch (difficulty) {
+    case DifficultMode::easy: return GameConfig::NUM_COIN_BONUS_EACH_SONG_EASY;
+    case DifficultMode::hard: return GameConfig::NUM_COIN_BONUS_EACH_SONG_HARD;
+    case DifficultMode::hell: return GameConfig::NUM_COIN_BONUS_EACH_SONG_HELL;
+    default: return GameConfig::NUM_COIN_BONUS_EACH_SONG;
+    }
+}
+
+// The fastest that the song can be played: on hell, with the boost.
+static float GetMaxSpeedRatio(const Song& song, const LevelData& chart) {
+    const float usual = GameConfig::DEFAULT_BOX_SPEED;
+    const float fastest =
+        (usual + chart.offsetSpeed) * song.speedMultipleHell * GameConfig::BOOST_SPEED_UP_RATE;
+    return std::trunc(std::max(fastest / usual, float(GameConfig::HELL_MODE_MIN_SPEED)) * 10) / 10;
+}
+
+void GameController::SubmitPlayerPP(GameResultType result) {
+    int& pp = DataTransaction::Instance().playerPP;
+    pp = 0;
+    const SongPtr song = Level().GetCurrentSong();
+    const bool counts = result == GameResultType::WIN && song && songID != Song::TutorialId &&
+                        !Level().isBotPlay && PlayerPPSystem::IsRankingEnabled() &&
+                        PlayerPPSystem::IsRankedGameMode(Level().gameMode) &&
+                        GetTopPercent() <= GameConfig::TOP_PERCENT_PLAYER_CAN_SUBMIT_PP;
+    if (!counts) return;
+    const LevelData& chart = *musicController->levelData;
+    const int most = song->maxPP ? song->maxPP
+                                 : PlayerPPSystem::CalculateMaxPP(
+                                       musicController->GetTotalTimePlay(), GetMaxSpeedRatio(*song, chart),
+                                       chart.CalculateAvarageTimeBetweenTwoNote(), song->specialMaxPPBonus);
+    const int mostHere = int(PlayerPPSystem::GetDifficultyPPRatio(Level().gameDifficultMode) * most);
+    pp = playerPPSystem.CalculatePlayerPP(GetAccuracy(), mostHere);
+    if (PlayerPPSystem::UpdateBestPP(songID, pp)) playerPPSystem.onNewBest.Invoke(pp, mostHere);
+}
+
+// ---- the health is gone
+
+void GameController::PreGameOver() {
+    const bool isStoryTutorial = songID == Song::TutorialId && Level().IsStoryMode();
+    if (isStoryTutorial || !isPlaying()) return;
+    gameState = GameState::GAME_OVER;
+    musicController->PauseMusic();
+    for (VideoPlayer* film : mapData->object->GetAllBelow<VideoPlayer>()) film->Pause();
+    Report("Fail", score);
+    The<Device>().Pulse();
+    EndFirstTutorial(mapData->listLoseAnimation, "maps/TutorialLoseDialogCanvas");
+    const auto showLoss = [this] { ShowThen(mapData->listLoseAnimation, [this] { ShowGameOverScreen(); }); };
+    if (!PreGameOverController::ins) return showLoss();
+    Delayed(this, float(The<Clock>().delta), [showLoss] { PreGameOverController::ins->Show(showLoss); });
+}
+
+void GameController::ShowGameOverScreen() {
+    if (isLeavingToHome) return LoadScene(SCENE_HOME);
+    gameState = GameState::GAME_OVER;
+    FocusCharacter(nullptr);
+    AdsManager::showBannerView(false);
+    if (gameUI) gameUI->ShowGameOverScreen(mapData->animCustomGameOver.Get());
+    else CheckAndShowRevivalPopup();
+}
+
+void GameController::CheckAndShowRevivalPopup() {
+    const bool mayRevive = Level().IsPracticeMode() || Level().numRevival < GameConfig::NUMBER_REVIVAL_TIME;
+    if (mayRevive && gameUI) gameUI->ShowReplayScreen();
+    else gameOver();
+}
+
+void GameController::Revival(bool halfHealth) {
+    if (gameState != GameState::GAME_OVER) return;
+    ++Level().numRevival;
+    if (healthBar) healthBar->SetPlayerHealth(halfHealth ? healthBar->MAX_HEALTH / 2 : healthBar->MAX_HEALTH);
+    GoOnAfterRollBack();
+}
+
+void GameController::ResumeGameAndGetReward() {
+    if (gameState != GameState::PAUSE) return;
+    if (LuckyItemManager::ins) LuckyItemManager::ins->GenerateLuckyStar();
+    canTouchedNote = true;
+    GoOnAfterRollBack();
+}
+
+void GameController::GoOnAfterRollBack() {
+    gameState = GameState::PREPARING;
+    RollBack(GameConfig::TIME_MUSIC_ROLLBACK_AFTER_REVIVAL);
+    Delayed(this, revivalDelay, [this] {
+        if (gameState == GameState::PREPARING) startGame();
+    });
+}
+
+void GameController::gameOver() {
+    Level().AddScore(score, false);
+    BoostState::ClearActiveBoosts();
+    GoToResultScreen(GameResultType::LOSE);
+}
+
+// ---- leaving
+
+void GameController::NextLevel() {
+    gameState = GameState::PRE_GAME_OVER;
+    Report("Complete", score);
+    const SongPtr next = Level().NextSong();
+    AudioManager2::Instance().PlaySFX("confirmMenu");
+    if (!next) return GoToHome();
+    if (Level().gameMode == GameMode::FreePlayNoteUp && !next->IsNoteUpUnlocked(GameMode::FreePlay)) {
+        Level().gameMode = GameMode::FreePlay;
+    }
+    if (Level().CanUnlockSong()) PlayerDataStore::SetSongUnlocked(Level().gameMode, next->id, 1);
+    LoadScene(Level().GetSceneGameName());
+}
+
+void GameController::OnBtnNextClick() {
+    if (gameUI && Level().IsClearWeek()) gameUI->ShowWeekClearScreen();
+    else NextLevel();
+}
+
+void GameController::OnBtnClearWeekClick() {
+    Level().ClearWeek();
+    NextLevel();
+}
+
+void GameController::StartLoadNextLevel() {
+    if (!nextSceneLoad) LoadAhead(Level().GetSceneGameName());
+}
+
+void GameController::ReplayLevel() {
+    gameState = GameState::PRE_GAME_OVER;
+    if (!Level().ReplaySong()) return GoToHome();
+    StartLoadNextLevel();
+    StartRoutine(ShowAdsThenLeaveRoutine());
+}
+
+void GameController::PreviousLevel() {
+    gameState = GameState::PRE_GAME_OVER;
+    Level().AddScore(score, false);
+    if (!Level().PreviousSong()) return GoToHome();
+    StartLoadNextLevel();
+    StartRoutine(ShowAdsThenLeaveRoutine());
+}
+
+Routine GameController::ShowAdsThenLeaveRoutine() {
+    LoadingScreen::Show();
+    co_yield WaitSeconds(GameConfig::ANIM_TIME);
+    AudioManager2::Instance().StopBGM();
+    AdsManager::ShowAdsAndLoading(
+        true,
+        [this](bool isShown) {
+            if (!isShown) AllowActiveScene();
+        },
+        [this] { AllowActiveScene(); });
+}
+
+void GameController::GoToHome() {
+    AudioManager2::Instance().StopBGM();
+    LoadingScreen::Show();
+    AdsManager::showBannerView(false);
+    StartRoutine(LeaveWithAdRoutine());
+}
+
+Routine GameController::LeaveWithAdRoutine() {
+    co_yield WaitRealSeconds(GameConfig::ANIM_TIME);
+    const std::string scene =
+        Level().gameMode == GameMode::EventMode ? SCENE_EVENT_REGULAR : SCENE_MODE_SELECT();
+    const auto leave = [scene] { The<Scenes>().Load(scene); };
+    AdsManager::ShowAdsAndLoading(
+        true,
+        [leave](bool isShown) {
+            if (!isShown) leave();
+        },
+        leave);
+}
+
+void GameController::Fail(const std::string& what) {
+    if (gameState == GameState::PRE_GAME_OVER) return;
+    gameState = GameState::PRE_GAME_OVER;
+    LogError("{}", what);
+    The<Analytics>().Note("DownloadSongFail:" + songID, 1);
+    LoadingScreen::Hide();
+    if (CommonPopup::ins) CommonPopup::ins->Show("", what, "OK", Callback<>(this, [this] { GoToHome(); }));
+    else GoToHome();
+}
+
+}

@@ -1,0 +1,199 @@
+// What hits and misses do: judgement, score, health, singers and receptors.
+#include "engine/base/text.h"
+#include "engine/device/device.h"
+#include "game/catalogue/level_controller.h"
+#include "game/core/game_config.h"
+#include "game/gameplay/hud/pre_game_over_controller.h"
+#include "game/gameplay/hud/text_score_bonus_effect.h"
+#include "game/gameplay/rules/boost_state.h"
+#include "game/gameplay/run/game_controller.h"
+#include "game/modes/powerups/lucky_item_manager.h"
+#include "game/ui/sceneflow/setting_controller.h"
+
+namespace turnsong {
+
+// ---- hits
+
+BonusState GameController::JudgeBoxPosition(const BoxBase& box) const {
+    return JudgeByDistance(box.Place().ahead, GetMultiTouchArea());
+}
+
+void GameController::TruePressButton(bool isOpponent) {
+    focusTimer = 0;
+    if (!isOpponent && SettingController::isVibration()) The<Device>().Pulse();
+    const Character* singer = !mapData     ? nullptr
+                              : isOpponent ? mapData->opPlayer.Get()
+                                           : mapData->myPlayer.Get();
+    if (!singer || !singer->IsVoiceEnabled()) musicController->musicPlayer->SetVolume(true, 1);
+}
+
+void GameController::HandleTouchSuccessNote(BoxBase& box) {
+    lastTouchedID = std::max(lastTouchedID, box.boxID);
+    if (!box.isOpponent) {
+        lastHitTag = box.boxBaseData->note_tag;
+        if (healthBar) healthBar->Increase(1);
+    } else if (healthBar && mapData && mapData->enemyDamage > 0) {
+        healthBar->Decrease(mapData->enemyDamage * tuning.bfDamageReceivedRatio,
+                            mapData->minHPRemainWhenEnemyDamage);
+    }
+}
+
+void GameController::HandleEndTouchSuccessNote(BoxBase& box) {
+    const int units =
+        HealthOfLength(box.holdLength, GameConfig::DEFAULT_BOX_SIZE, GameConfig::MAX_HEALTH_LONG_NOTE_CHANGE);
+    const int healed = int(GameConfig::HP_BONUS_BY_LONG_NOTE_RATIO * (units - 1));
+    if (healed > 0 && healthBar) healthBar->Decrease(float(-healed), 0);
+}
+
+BonusState GameController::PlayBoxTouchedEffectText(BoxBase& box) {
+    const BonusState state = JudgeBoxPosition(box);
+    CountHit(state);
+    playerPPSystem.maxCombo = std::max(playerPPSystem.maxCombo, combo);
+    matchRecorder->perfectCount = perfectCount;
+    matchRecorder->goodCount = goodCount;
+    matchRecorder->coolCount = coolCount;
+
+    const auto& own = box.textScoreBonusEffectTemplate;
+    const Template* original = own ? own.get() : mapData ? mapData->textScoreBonusEffect.get() : nullptr;
+    if (!original) return state;
+    const double late =
+        musicController->GetCurrentTimePlay() - box.boxBaseData->start_time - GetBoxTimeOffset();
+    Object* text = TakeEffect(bonusTextPools, original->object->Get<TextScoreBonusEffect>()->id, *original,
+                              mapData->object);
+    text->SetWorldPosition(bonusTextPosition);
+    text->scale = bonusTextScale;
+    text->Get<TextScoreBonusEffect>()->PlayEffectByState(state, std::to_string(combo),
+                                                         ShowNumber(std::trunc(late * 100000) / 100) + "ms",
+                                                         ++nextBonusTextOrder);
+    return state;
+}
+
+Object* GameController::TakeEffect(Pools& pools, const std::string& id, const Template& original,
+                                   Object* parent) {
+    auto& pool = pools[id];
+    if (!pool) pool = std::make_unique<GameObjectPool>();
+    if (Object* free = pool->Get(true)) return free;
+    pool->CreateInstance(*original.object, parent);
+    return pool->Get(false);
+}
+
+// ---- points
+
+void GameController::AddScore(int amount) {
+    if (LuckyItemManager::ins) amount = int(amount * LuckyItemManager::ins->GetScoreBoost());
+    updateScore(score + amount);
+}
+
+void GameController::updateScore(int newScore) {
+    if (LevelController::ins->isBotPlay || LevelController::ins->IsPracticeMode()) return;
+    matchRecorder->score = score = newScore;
+    if (gameUI) gameUI->UpdateScoreInfo();
+}
+
+// ---- misses
+
+void GameController::MissNote(const BoxBase& box) {
+    if (PreGameOverController::ins) PreGameOverController::ins->gameOverReason = GameOverReason::MISS_NOTE;
+    float damage = std::trunc(damageReceivedWhenMissNote);
+    if (damageReceivedWhenMissNote <= 0) {
+        damage = !box.IsLongNote() ? 1
+                                   : float(HealthOfLength(box.sizeY, GameConfig::DEFAULT_BOX_SIZE,
+                                                          GameConfig::MAX_HEALTH_LONG_NOTE_CHANGE));
+    }
+    ApplyMissPenalty(box.lane, damage, box.boxBaseData->note_tag);
+}
+
+void GameController::MissPressButton(const LaneLine& line, int lane) {
+    PlayTouchAnimMiss(line, lane);
+    const bool isFree = LuckyItemManager::ins && LuckyItemManager::ins->IsNotLoseHpWhenTouchWrong();
+    if (BoostState::isGhostTapActive || isFree) return;
+    if (auto& last = PreGameOverController::ins) {
+        last->wrongTouchedLane = lane;
+        last->gameOverReason = GameOverReason::WRONG_NOTE;
+    }
+    ApplyMissPenalty(lane, std::trunc(damageReceivedWhenPressWrongNote), lastHitTag);
+}
+
+void GameController::ApplyMissPenalty(int lane, float damage, const std::string& noteTag) {
+    CountMiss();
+    matchRecorder->missCount = missCount;
+    musicController->musicPlayer->SetVolume(true, 0);
+    if (mapData) {
+        for (const auto& singer : mapData->GetMyPlayer(noteTag)) singer->MissNote(lane);
+    }
+    DecreaseHP(damage, 0);
+    if (gameUI) gameUI->UpdateScoreInfo();
+    onMissOrWrongTapBox.Invoke();
+    OnUpdateAccuracy();
+}
+
+void GameController::DecreaseHP(float amount, int minimum) {
+    auto& lucky = LuckyItemManager::ins;
+    if (notDie || !healthBar || IsUnDying() || (lucky && lucky->IsNotLoseHpWhenMissNote())) return;
+    healthBar->Decrease(amount, minimum);
+    if (amount > 0 && lucky) lucky->GenerateLuckyStar();
+}
+
+bool GameController::IsUnDying() const { return musicController->GetCurrentTimePlay() < undyingUntil; }
+
+// Two notes in a row that nobody touched silence the voices.
+void GameController::OnBoxTriggerPrefectLine(BoxBase& box) {
+    if (!box.isTouched && box.previousID > 0 && lastTouchedID < box.previousID)
+        musicController->musicPlayer->SetVolume(true, 0);
+    if (mapData) CheckFocusCharacterChange(*box.boxBaseData, box.isOpponent);
+}
+
+// ---- who hears of it
+
+template<class Handlers> static void Tell(const Handlers& handlers, float value) {
+    for (const auto& handler : handlers) {
+        if (handler && handler->object->IsActiveInTree()) handler->OnGameValueChange(value);
+    }
+}
+
+void GameController::OnUpdateAccuracy() {
+    if (mapData) Tell(mapData->listGameAccuracyChangeHandlers, GetAccuracy());
+}
+
+void GameController::OnUpdateHealthBar() {
+    if (mapData && healthBar)
+        Tell(mapData->listGameHealthChangeHandlers, healthBar->currentHealth / healthBar->MAX_HEALTH);
+}
+
+// ---- receptors and splashes
+
+void GameController::PlayTouchAnim(const LaneLine& line, int lane) {
+    for (int row : line.receptorRows) rows[row].Touch(lane);
+}
+
+void GameController::PlayTouchAnimMiss(const LaneLine& line, int lane) {
+    for (int row : line.receptorRows) rows[row].Miss(lane);
+}
+
+void GameController::StartLoopTouchAnim(const BoxBase& box) {
+    for (int row : LineOf(box).receptorRows) rows[row].StartHold(box.lane);
+}
+
+void GameController::StopLoopTouchAnime(const BoxBase& box) {
+    for (int row : LineOf(box).receptorRows) rows[row].EndHold(box.lane);
+}
+
+void GameController::addTouchEffect(const BoxBase& box, bool isRemembered) {
+    if (!SettingController::IsShowNoteSplash()) return;
+    const Template* original = box.touchEffTemplate            ? box.touchEffTemplate.get()
+                               : mapData && mapData->tapEffect ? mapData->tapEffect.get()
+                                                               : touchEffectTemplate.get();
+    if (!original) return;
+    const std::string& id = original->object->Get<TouchEffect>()->id;
+    const LaneLine& line = LineOf(box);
+    Object* splash = TakeEffect(touchEffectPools, id, *original, object);
+    splash->SetWorldPosition({box.boxPosition.x, line.Height(), box.boxPosition.z});
+    TouchEffect& effect = *splash->Get<TouchEffect>();
+    effect.SetEffectDirection(line.isRising);
+    effect.Play(box.boxBaseData->note_id);
+    touchEffectPools[id]->ReleaseAfter(*splash, effect.time);
+    if (isRemembered)
+        for (int row : line.receptorRows) rows[row].loopTouchEffects[box.lane] = &effect;
+}
+
+}

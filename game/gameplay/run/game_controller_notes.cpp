@@ -1,0 +1,155 @@
+// From the chart to the lanes: which notes come, where they stand, and the pools they come from.
+#include "engine/base/log.h"
+#include "game/catalogue/level_controller.h"
+#include "game/core/game_config.h"
+#include "game/gameplay/events/event_handler.h"
+#include "game/gameplay/run/game_controller.h"
+#include "game/ui/sceneflow/setting_controller.h"
+
+namespace turnsong {
+
+constexpr float shortOnlyHeight = 0.5f; // units, of notes that a stage always shows short
+
+float GameController::GetBoxTimeOffset() const {
+    const float stage = mapData ? mapData->DataOffsetTime() : 0;
+    return GameConfig::DELAY_TIME_CUSTOM_DEFAULT + GameConfig::DELAY_TIME_PLAY_MUSIC +
+           (noteTimeDelay + stage) / 1000;
+}
+
+// A note comes when it has as long a way to its line as notes need for it.
+void GameController::SpawnNotes() {
+    if (!musicController->canGenerateNextNote || consumedNoteCount >= musicController->levelData->numNote)
+        return;
+    const float until = float(clock.time) + timeMoving - GetBoxTimeOffset();
+    while (const BoxBaseDataPtr note = musicController->GetNextNote(until)) SpawnNote(note);
+}
+
+SpawnLimits GameController::GetSpawnLimits() const {
+    const bool isShownHere = songID != Song::TutorialId || GameConfig::IS_SHOW_OP_NOTE_IN_TUTORIAL == 1;
+    return {.sameLane = GameConfig::TIME_BETWEEN_2_NOTE_CAN_IGNORE,
+            .anyLane = tuning.minTimeBetweenTwoNote,
+            .special = tuning.minTimeBetweenTwoSpecialNote,
+            .afterPlayer = GameConfig::MIN_TIME_SHOW_OP_AFTER_MY_NOTE,
+            .showsOpponent =
+                SettingController::isDisplayOpNote() && isShownHere && (!mapData || mapData->isShowOpNote),
+            .isDuel = isTwoZorbelMode};
+}
+
+void GameController::SpawnNote(const BoxBaseDataPtr& note) {
+    if (note->isSkip) return;
+    auto& events = Vesk::EventHandler::ins;
+    if (events && events->HandleEvent(Vesk::NoteEventType::GENERATE_NOTE, note->note_id, note->note_tag,
+                                      note->mustHitSection))
+        return;
+    if (note->note_id < 0) return LogWarning("Anim index error {}", note->note_id);
+    ++consumedNoteCount;
+
+    const bool isPlayer = note->mustHitSection ^ LevelController::ins->isSwapCharacter ^ isDataSwap;
+    float height = std::max(note->length * boxSpeed, GameConfig::DEFAULT_BOX_SIZE);
+    Look look{height >= NotePlace::longHeight ? boxSquareLongTemplate : boxSquareTemplate, "",
+              height >= NotePlace::longHeight};
+    const NoteMappingData* mapping = mapData ? mapData->noteMappingData.get() : nullptr;
+    const auto* special = mapping ? mapping->FindTemplate(note->note_id, note->note_tag, isPlayer) : nullptr;
+    if (special && special->GetTemplate(look.isLong)) {
+        look = {special->GetTemplate(look.isLong), note->note_tag, look.isLong && !special->isShortNoteOnly};
+        if (special->isShortNoteOnly) height = shortOnlyHeight;
+    }
+
+    const DueNote due{note->start_time, note->length, note->note_id % 4, isPlayer,
+                      look.tag.empty(), look.isLong,  note->note_tag};
+    const SpawnBook::Verdict verdict = spawnBook.Enter(due, GetSpawnLimits());
+    if (verdict.choice == SpawnBook::Verdict::Dropped) return;
+    if (verdict.cutsLastOnLane) CutLastNote(due.lane, note->start_time);
+    SpawnBox(note, look, height, isPlayer, verdict.choice == SpawnBook::Verdict::Shown);
+    if (isPlayer) ++playerPPSystem.totalNotes;
+}
+
+// A long note on which another begins ends where that one starts.
+void GameController::CutLastNote(int lane, float end) {
+    for (auto box = boxes.rbegin(); box != boxes.rend(); ++box) {
+        if (!*box || (*box)->isOpponent || (*box)->lane != lane) continue;
+        return (*box)->SetHeight((end - (*box)->boxBaseData->start_time) * boxSpeed);
+    }
+}
+
+void GameController::SpawnBox(const BoxBaseDataPtr& note, const Look& look, float height, bool isPlayer,
+                              bool isShown) {
+    const int lineIndex = ChooseLine(isPlayer);
+    const LaneLine& line = lines[lineIndex];
+    GameObjectPool& pool = GetBoxPool(look);
+    Object* object = pool.Get(true);
+    if (!object) {
+        pool.CreateInstance(*look.original->object, line.container.Get());
+        object = pool.Get(false);
+    }
+    if (object->parent != line.container.Get()) object->SetParent(line.container.Get(), false);
+
+    BoxBase& box = *object->Get<BoxBase>();
+    box.boxBaseData = note;
+    box.previousID = std::exchange(lastSpawnedID, consumedNoteCount);
+    box.boxID = consumedNoteCount;
+    box.lineIndex = lineIndex;
+    box.lane = note->note_id % 4;
+    box.isOpponent = !isPlayer;
+    box.isShowNote = isShown;
+    object->position = line.container->ToLocal(line.lanes[box.lane]->WorldPosition());
+    object->position.y = line.HeightFor(note->start_time + GetBoxTimeOffset() - scrollLag, boxSpeed);
+    box.Begin();
+    box.SetHeight(height);
+    boxes.push_back(&box);
+}
+
+GameObjectPool& GameController::GetBoxPool(const Look& look) {
+    auto& pool = boxPools[look.tag + (look.isLong ? "-long" : "")];
+    if (!pool) pool = std::make_unique<GameObjectPool>();
+    return *pool;
+}
+
+// After another speed or time: every note stands where it would be if it had always been so.
+void GameController::PlaceNotes() {
+    scrollLag = 0;
+    const float factor = placedSpeed > 0 ? boxSpeed / placedSpeed : 1;
+    placedSpeed = boxSpeed;
+    for (LaneLine& line : lines) line.Scroll(clock.time, boxSpeed);
+    for (const auto& box : boxes) {
+        if (!box) continue;
+        const float due = box->boxBaseData->start_time + GetBoxTimeOffset();
+        box->object->position.y = LineOf(*box).HeightFor(due, boxSpeed);
+        if (box->IsLongNote()) box->SetHeight(std::max(box->sizeY * factor, NotePlace::longHeight));
+        box->RefreshPlace();
+    }
+}
+
+void GameController::ClearNotes() {
+    for (auto& [key, pool] : boxPools) pool->ReleaseAll();
+    boxes.clear();
+    heldBoxes.clear();
+    spawnBook.Clear();
+}
+
+bool GameController::HasPlayerBoxOnScreen() {
+    return std::ranges::any_of(boxes, [this](const Ref<BoxBase>& box) {
+        return box && !box->isOpponent && LineOf(*box).IsOnScreen(box->boxPosition.y);
+    });
+}
+
+bool GameController::HasPassedUntouchedBox() {
+    const TouchReach reach = GetTouchReach();
+    return std::ranges::any_of(boxes, [&](const Ref<BoxBase>& box) {
+        return box && !box->isOpponent && !box->isTouched && box->Place().HasPassed(reach);
+    });
+}
+
+// Makes as many notes and effects ahead as the chart will have on the screen at once.
+void GameController::PrewarmPools() {
+    const Notes& notes = musicController->levelData->boxes;
+    const float seconds = timeMoving * 2;
+    const Ref<Object> container = lines[0].container;
+    for (bool isLong : {false, true}) {
+        const auto& original = isLong ? boxSquareLongTemplate : boxSquareTemplate;
+        const int count = GetMaxNoteByTag(notes, "", isLong ? NoteLength::Long : NoteLength::Short, seconds);
+        StartRoutine(GetBoxPool({original, "", isLong}).Preload(original->object.get(), container, count));
+    }
+}
+
+}

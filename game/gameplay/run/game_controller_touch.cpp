@@ -1,0 +1,117 @@
+// From fingers to notes.
+#include "engine/ui/controls.h"
+#include "game/catalogue/level_controller.h"
+#include "game/core/game_config.h"
+#include "game/gameplay/run/game_controller.h"
+#include "game/modes/powerups/auto_play_skill.h"
+#include "game/modes/powerups/lucky_item_manager.h"
+
+namespace turnsong {
+
+float GameController::GetMultiTouchArea() const {
+    return JudgementWindow(boxSpeed, defaultBoxSpeed, GameConfig::MAX_MULTI_TOUCH_AREA);
+}
+
+TouchReach GameController::GetTouchReach() const {
+    return {GameConfig::DEFAULT_BOX_SIZE, GameConfig::OFFSET_BOX_TOUCHED * GetMultiTouchArea()};
+}
+
+// A finger that comes down touches one note. As long as it is down it holds the long notes of its lane; those that no
+// finger holds any more are let go.
+void GameController::HandleTouch() {
+    if (LevelController::ins->isBotPlay) return;
+    collected.clear();
+    bool isAnyDown = false;
+    for (const Touch& touch : The<Input>().touches) {
+        if (touch.IsOver() || touch.IsTaken()) continue;
+        isAnyDown = true;
+        const Vec2 point = mainCamera->ToWorld(touch.place);
+        if (IsPointInColliders(touchDownBlockers, point)) continue;
+        const bool isNew = touch.phase == TouchPhase::Began;
+        for (const LaneLine& line : lines) {
+            if (!line.Takes(point)) continue;
+            touchable.clear();
+            FindTouchableBoxes(line, point.x, !isNew);
+            if (isNew) Press(line, point);
+            else Hold();
+            break;
+        }
+    }
+    for (const auto& box : heldBoxes) {
+        if (box && std::ranges::find(collected, box) == collected.end()) box->touchEnd();
+    }
+    std::swap(heldBoxes, collected);
+    if (!isAnyDown) touchDownBlockers.clear();
+}
+
+void GameController::Press(const LaneLine& line, Vec2 point) {
+    if (!touchable.empty()) {
+        BoxBase& box = *touchable.front();
+        matchRecorder->AddLane(box.lane);
+        collected.push_back(&box);
+        TouchBoxAtLine(box);
+    }
+    HandleLinePress(line, point);
+}
+
+void GameController::Hold() {
+    for (BoxBase* box : touchable) {
+        box->longTouchedBox(-box->Place().ahead);
+        collected.push_back(box);
+    }
+}
+
+void GameController::FindTouchableBoxes(const LaneLine& line, float x, bool isHolding) {
+    const TouchReach reach = GetTouchReach();
+    const auto collect = [&](float halfWidth, bool isExact) {
+        for (const auto& box : boxes) {
+            if (!box || &LineOf(*box) != &line || (box->isOpponent && !isTwoZorbelMode)) continue;
+            if (!box->IsLongNote() && (box->isTouched || isHolding)) continue;
+            if (std::abs(box->boxPosition.x - x) > halfWidth || (!isExact && box->isMustTouchExactly))
+                continue;
+            const NotePlace place = box->Place();
+            if (isExact ? place.IsOnLine(reach) : place.IsNearLine(reach)) touchable.push_back(box.Get());
+        }
+    };
+    collect(TouchReach::halfLane, true);
+    if (touchable.empty()) collect(TouchReach::halfLane + TouchReach::besideLane, false);
+    std::ranges::sort(touchable, {}, [](const BoxBase* box) { // by id last: the order is always the same
+        return std::tuple(box->isTouched, box->priorityCheckTouch, box->Place().ahead, box->boxID);
+    });
+}
+
+void GameController::HandleLinePress(const LaneLine& line, Vec2 point) {
+    const int lane = GetLanePress(point.x);
+    if (lane < 0) return;
+    if (LuckyItemManager::ins &&
+        LuckyItemManager::ins->HandleTouch({point.x, line.Height()}, line.isRising)) {
+        return PlayTouchAnim(line, lane);
+    }
+    if (!collected.empty()) return; // by this finger, or by another in the same frame
+    if (!HasPlayerBoxOnScreen()) return PlayTouchAnimMiss(line, lane);
+    matchRecorder->AddLane(lane);
+    if (!HasPassedUntouchedBox()) MissPressButton(line, lane); // else that note's own miss is to come
+}
+
+void GameController::PushObjectPreventTouchDown(Collider* collider) {
+    if (std::ranges::find(touchDownBlockers, Ref(collider)) == touchDownBlockers.end())
+        touchDownBlockers.push_back(collider);
+}
+
+bool GameController::IsPointInColliders(const std::vector<Ref<Collider>>& colliders, Vec2 point) {
+    return std::ranges::any_of(colliders, [&](const Ref<Collider>& collider) {
+        return collider && collider->WorldBounds().Contains(point);
+    });
+}
+
+void GameController::AutoPlay() {
+    GameConfig::AUTO_PLAY = AutoPlaySkill::TRIGGERED_AUTO_PLAY = true;
+    if (gameUI) gameUI->UpdateScoreInfo();
+}
+
+void GameController::StopAutoPlay() {
+    GameConfig::AUTO_PLAY = AutoPlaySkill::TRIGGERED_AUTO_PLAY = false;
+    if (gameUI) gameUI->UpdateScoreInfo();
+}
+
+}

@@ -1,0 +1,98 @@
+#include "game/gameplay/run/health_bar.h"
+#include "engine/base/register.h"
+#include "engine/motion/tween.h"
+#include "game/core/game_config.h"
+#include "game/gameplay/rules/boost_state.h"
+#include "game/gameplay/run/game_controller.h"
+
+namespace turnsong {
+
+constexpr float barTime = 0.5f;                  // seconds in which the bar moves
+constexpr float losing = 0.25f, winning = 0.75f; // shares of the health at which the faces change
+
+void HealthBar::Reset(const MapData& stage, float maximum) {
+    if (maximum <= 0) maximum = stage.maxHealth >= 1 ? float(stage.maxHealth) : float(GameConfig::MAX_HEALTH);
+    Begin(maximum * BoostState::GetHealthRate());
+    Changed();
+}
+
+void HealthBar::Increase(int count) {
+    Gain(count);
+    Changed();
+}
+
+void HealthBar::Decrease(float amount) {
+    Lose(amount);
+    Changed();
+}
+
+void HealthBar::Decrease(float amount, int minimum) {
+    Lose(amount, minimum);
+    Changed();
+}
+
+void HealthBar::SetPlayerHealth(float health) {
+    SetTo(health);
+    UpdateBar();
+    TellGame();
+}
+
+void HealthBar::SetMaxHealth(float maximum) {
+    SetMaximum(maximum);
+    UpdateBar();
+}
+
+void HealthBar::RefillHealth(int percent) { Increase(int(MAX_HEALTH * percent / 100)); }
+
+void HealthBar::RefillFull() {
+    SetTo(MAX_HEALTH);
+    Changed();
+}
+
+void HealthBar::Copy(const HealthBar& other) {
+    static_cast<Health&>(*this) = other;
+    UpdateBar();
+}
+
+void HealthBar::ResetHealthIncreaseRatio() {
+    healthIncreaseRatio = float(GameConfig::HEALTH_INCREASE_AMOUNT);
+}
+
+void HealthBar::Changed() {
+    if (IsDead()) onDie.Invoke();
+    else UpdateBar();
+    TellGame();
+}
+
+void HealthBar::TellGame() {
+    if (GameController::THIS) GameController::THIS->OnUpdateHealthBar();
+}
+
+void HealthBar::UpdateBar() {
+    const float share = MAX_HEALTH > 0 ? currentHealth / MAX_HEALTH : 0;
+    if (fillImage) ChangeTo(fillImage.Get(), fillImage->fillAmount, 1 - share, barTime);
+    if (iconSlider) {
+        Slider* slider = iconSlider.Get();
+        Animate(slider, barTime,
+                [slider, from = slider->value, share](float t) { slider->Set(std::lerp(from, share, t)); });
+    }
+    if (txtHealth) txtHealth->text = std::to_string(int(currentHealth));
+
+    const MapData* stage = GameController::THIS ? GameController::THIS->mapData.Get() : nullptr;
+    if (!stage) return;
+    const auto show = [&](const Ref<Image>& face, const Ref<Image>& part, const Character* singer,
+                          float itsShare) {
+        if (!singer) return;
+        const auto& picture = itsShare <= losing    ? singer->iconDie
+                              : itsShare >= winning ? singer->iconFull
+                                                    : singer->icon;
+        if (face && picture) face->picture = picture;
+        if (part && singer->isCustomHealthBarColor) part->color = singer->healthBarColor;
+    };
+    show(myIcon, myHealthImage, stage->CurrentMyPlayer(), share);
+    show(opIcon, opHealthImage, stage->CurrentOpPlayer(), 1 - share);
+}
+
+REGISTER(HealthBar)
+
+}

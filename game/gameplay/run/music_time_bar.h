@@ -1,0 +1,28 @@
+#pragma once
+#include "engine/ui/controls.h"
+
+namespace turnsong {
+using namespace engine;
+
+// How far the song has come, and how long it still goes on.
+class MusicTimeBar : public Component {
+public:
+    // set in the scene
+    Ref<Slider> sliderTime;
+    Ref<Label> txtTimeLeft; // "01:30"
+    Ref<Label> txtTime;     // for testers: seconds played
+    Ref<Button> buttonSkipTime;
+    float timeSkip = 10; // seconds
+
+    void OnBtnSkipTimeClick();
+
+protected:
+    void Start() override;
+    void Step() override;
+
+private:
+    FIELDS(MusicTimeBar, Component, sliderTime, txtTimeLeft, txtTime, buttonSkipTime, timeSkip)
+    OPERATIONS(OnBtnSkipTimeClick)
+};
+
+}

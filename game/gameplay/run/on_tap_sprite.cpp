@@ -1,0 +1,45 @@
+#include "game/gameplay/run/on_tap_sprite.h"
+#include "engine/base/register.h"
+#include "engine/base/service.h"
+#include "engine/device/device.h"
+#include "game/gameplay/run/game_controller.h"
+#include "game/ui/sceneflow/setting_controller.h"
+
+namespace turnsong {
+
+bool OnTapSprite::IsUnder(Vec2 screen) const {
+    const Camera* camera = Camera::Main();
+    const auto colliders = object->GetAll<Collider>();
+    return camera && std::ranges::any_of(colliders, [&](const Collider* collider) {
+               return collider->Contains(camera->ToWorld(screen));
+           });
+}
+
+bool OnTapSprite::MayReact() const {
+    const GameController* game = GameController::THIS.Get();
+    if (!game) return true;
+    return !(ignoreWhenPauseGame && game->gameState == GameState::PAUSE) &&
+           !(ignoreWhenGameOver && game->gameState == GameState::GAME_OVER);
+}
+
+void OnTapSprite::Step() {
+    for (const Touch& touch : The<Input>().touches) {
+        if (!isTapping && touch.phase == TouchPhase::Began && IsUnder(touch.place)) {
+            isTapping = true;
+            finger = touch.finger;
+            if (!MayReact()) continue;
+            onTap.Invoke();
+            if (GameController::THIS && isPreventTouchNoteBehide) {
+                GameController::THIS->PushObjectPreventTouchDown(object->Get<Collider>());
+            }
+            if (SettingController::isVibration()) The<Device>().Pulse();
+        } else if (isTapping && touch.finger == finger && (touch.IsOver() || !IsUnder(touch.place))) {
+            isTapping = false;
+            if (MayReact()) onTapUp.Invoke();
+        }
+    }
+}
+
+REGISTER(OnTapSprite)
+
+}

@@ -1,0 +1,32 @@
+#pragma once
+#include "engine/physics/collider.h"
+#include "engine/scene/event_list.h"
+
+namespace turnsong {
+using namespace engine;
+
+// Makes a sprite with a collider into a button, such as one that lies over the lanes. The finger that pressed it holds
+// it until it lifts, is cancelled or slides off.
+class OnTapSprite : public Component {
+public:
+    // set in the scene
+    EventList onTap, onTapUp;
+    bool isPreventTouchNoteBehide = true; // the notes below don't hear the touch
+    bool ignoreWhenPauseGame = true, ignoreWhenGameOver = true;
+
+protected:
+    void Step() override;
+    int StepPlace() const override { return -1; } // before the run looks at the touches
+
+private:
+    bool IsUnder(Vec2 screen) const;
+    bool MayReact() const;
+
+    bool isTapping = false;
+    int finger = 0; // that holds it
+
+    FIELDS(OnTapSprite, Component, onTap, onTapUp, isPreventTouchNoteBehide, ignoreWhenPauseGame,
+           ignoreWhenGameOver)
+};
+
+}

@@ -1,0 +1,68 @@
+#include "game/gameplay/run/receptor_row.h"
+#include "engine/motion/animator.h"
+#include "engine/motion/tween.h"
+
+namespace turnsong {
+
+constexpr float pushDepth = 0.18f; // units that a pressed receptor gives way
+constexpr float pushTime = 0.1f;   // seconds
+
+void ReceptorRow::Take(Object& taken) {
+    area = &taken;
+    controller = taken.Get<Animator>() ? taken.Get<TapAreaController>() : nullptr;
+    touchEffects.clear();
+    for (ImageAnimate* effect : taken.GetAllBelow<ImageAnimate>(true)) touchEffects.push_back(effect);
+}
+
+ImageAnimate* ReceptorRow::Receptor(int lane) const {
+    return !controller && std::size_t(lane) < touchEffects.size() ? touchEffects[lane].Get() : nullptr;
+}
+
+void ReceptorRow::Push(int lane, float height, bool comesBack) {
+    ImageAnimate* receptor = Receptor(lane);
+    if (!receptor) return;
+    Tween push = MoveLocalY(*receptor->object, isUpper ? -height : height, pushTime);
+    if (comesBack) push.OnDone(receptor, [receptor] { MoveLocalY(*receptor->object, 0, pushTime); });
+}
+
+void ReceptorRow::Touch(int lane) {
+    if (controller) return controller->PlayTouchAnim(lane, isUpper);
+    if (ImageAnimate* receptor = Receptor(lane)) {
+        receptor->isLoop = false;
+        receptor->Play();
+        Push(lane, -pushDepth, true);
+    }
+}
+
+void ReceptorRow::Miss(int lane) {
+    if (controller) return controller->PlayMissAnim(lane, isUpper);
+    if (ImageAnimate* receptor = Receptor(lane)) {
+        receptor->isLoop = false;
+        receptor->Play("press");
+    }
+}
+
+void ReceptorRow::StartHold(int lane) {
+    if (controller) controller->StartLongTouchAnim(lane, isUpper);
+    else if (ImageAnimate* receptor = Receptor(lane)) {
+        receptor->isLoop = true;
+        receptor->Play();
+        Push(lane, -pushDepth, false);
+    }
+    if (auto& effect = loopTouchEffects[lane % 4]) effect->PlayLongStart(lane);
+}
+
+void ReceptorRow::EndHold(int lane) {
+    if (controller) controller->EndLongTouchAnim(lane, isUpper);
+    else if (ImageAnimate* receptor = Receptor(lane)) {
+        receptor->Stop();
+        Push(lane, 0, false);
+    }
+    if (auto& effect = loopTouchEffects[lane % 4]) effect->PlayLongEnd(lane);
+}
+
+void ReceptorRow::SetAlpha(float alpha) {
+    if (auto any = area ? area->Get<TapAreaController>() : nullptr) any->UpdateTransparent(alpha);
+}
+
+}

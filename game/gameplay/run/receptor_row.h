@@ -1,0 +1,32 @@
+#pragma once
+#include "game/gameplay/hud/touch_effect.h"
+#include "game/gameplay/lanes/tap_area_controller.h"
+#include "game/ui/widgets/image_animate.h"
+#include <array>
+
+namespace turnsong {
+
+// The receptors of a line: they answer when their lane is touched. A row with an animator plays its own answers;
+// without one, each receptor's pictures play and it gives way a little.
+class ReceptorRow {
+public:
+    Ref<Object> area;
+    bool isUpper = false; // the second row of a screen with two
+
+    void Take(Object& area); // a row that was made from a template
+    void Touch(int lane);
+    void Miss(int lane);
+    void StartHold(int lane);
+    void EndHold(int lane);
+    void SetAlpha(float alpha);
+
+    Ref<TapAreaController> controller; // none: the receptors below answer
+    std::vector<Ref<ImageAnimate>> touchEffects;
+    std::array<Ref<TouchEffect>, 4> loopTouchEffects; // the last splash of each lane: a hold goes on with it
+
+private:
+    void Push(int lane, float height, bool comesBack);
+    ImageAnimate* Receptor(int lane) const;
+};
+
+}

@@ -1,0 +1,91 @@
+#include "game/gameplay/run/song_setting.h"
+#include "engine/base/log.h"
+#include "game/assets/asset_delivery_download.h"
+#include "game/catalogue/level_controller.h"
+#include "game/core/game_config.h"
+#include "game/core/player_storage.h"
+#include "game/ui/localisation/text_translator.h"
+#include "game/ui/widgets/toast_manager.h"
+
+namespace turnsong {
+
+namespace {
+
+bool MayChoose(int what) {
+    const int allowed = GameConfig::CUSTOM_MAP_OR_SONG_ENABLE;
+    return allowed == GameConfig::ENABLE_ALL || allowed == what;
+}
+
+std::shared_ptr<Template> StageOf(const SongPtr& song) {
+    const auto stage = song ? AssetDeliveryDownload::GetMap(*song) : nullptr;
+    return stage && stage->object->Get<MapData>() ? stage : nullptr;
+}
+
+// The song behind a choice, which holds for one run. There is none if nothing is chosen, or it can't be had.
+Routine TakeChoice(std::string key, std::string usual, SongPtr& chosen) {
+    const std::string id = ApplicationStorage::GetTypedValue(key, usual);
+    if (id.empty() || id == usual) co_return;
+    ApplicationStorage::DeleteValue(key);
+    const SongPtr song = LevelController::ins->GetSong(id);
+    if (song) co_yield AssetDeliveryDownload::CheckAndDownloadMap(song);
+    if (StageOf(song)) {
+        chosen = song;
+    } else {
+        LogWarning("The chosen song {} has no stage", id);
+        ToastManager::Instance().showToast(
+            TextTranslator::Instance().GetCurrentLanguageText("text_3006", "Download failed"));
+    }
+}
+
+std::shared_ptr<Template> TakePreloadedStage(const Song& song) {
+    LevelController& level = *LevelController::ins;
+    const bool isOfSong =
+        level.mapPreloadId.ends_with(song.id) && level.gameDifficultMode == DifficultMode::normal;
+    const auto stage = std::exchange(level.mapPreload, nullptr);
+    level.mapPreloadId.clear();
+    return isOfSong ? stage : nullptr;
+}
+
+}
+
+Routine SongSetting::Load(SongPtr ownSong, SongSetting& into) {
+    into.song = ownSong;
+    into.stage = TakePreloadedStage(*ownSong);
+    if (!into.stage) {
+        co_yield AssetDeliveryDownload::CheckAndDownloadMap(ownSong);
+        into.stage = StageOf(ownSong);
+    }
+    if (!into.stage) throw std::runtime_error("Map is not found from downloaded asset " + ownSong->id);
+    const MapData& own = *into.stage->object->Get<MapData>();
+    into.music = own;
+
+    SongPtr stageSong, heardSong;
+    if (MayChoose(GameConfig::CUSTOM_MAP_ENABLE) && own.isAllowChangeCharacter) {
+        co_yield TakeChoice("MAP-InUseCharacter", PlayerStorage::DefaultMapId, stageSong);
+    }
+    if (MayChoose(GameConfig::CUSTOM_SONG_ENABLE) && LevelController::ins->CanCustomMusicSong()) {
+        co_yield TakeChoice("SONG-InUseCharacter", "default-song", heardSong);
+    }
+    if (stageSong) {
+        into.singersFrom = into.stage;
+        into.stage = StageOf(stageSong);
+    }
+    if (heardSong) {
+        into.song = heardSong;
+        into.music = *StageOf(heardSong)->object->Get<MapData>();
+    }
+}
+
+void ReplaceSinger(Ref<Character>& place, MapData::Characters& side, const Character& original) {
+    Object& old = *place->object;
+    Object* made = Instantiate(*original.object, old.parent);
+    made->name = original.object->name; // by which events call it
+    made->position = old.position;
+    made->SetIndex(old.Index());
+    const Ref<Character> singer = made->Get<Character>();
+    std::replace(side.begin(), side.end(), place, singer);
+    place = singer;
+    old.DestroyNow();
+}
+
+}

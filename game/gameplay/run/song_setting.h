@@ -1,0 +1,20 @@
+#pragma once
+#include "engine/scene/template.h"
+#include "game/gameplay/stage/map_data.h"
+
+namespace turnsong {
+
+// What a song is played with: its own stage and music, or what the player has chosen in their place for this run.
+struct SongSetting {
+    SongPtr song; // that is heard, with its chart
+    StageMusic music;
+    std::shared_ptr<Template> stage;
+    std::shared_ptr<Template> singersFrom; // whose singers appear on it; none: its own
+
+    static Routine Load(SongPtr, SongSetting& into); // throws if the song has no stage
+};
+
+// Another singer takes the place of one on the stage.
+void ReplaceSinger(Ref<Character>& place, MapData::Characters& side, const Character& original);
+
+}

@@ -1,0 +1,259 @@
+#include "game/gameplay/stage/character.h"
+#include "engine/base/register.h"
+#include "engine/base/text.h"
+#include "engine/motion/tween.h"
+#include "engine/store/resources.h"
+#include "game/core/debug_log.h"
+#include "game/core/game_config.h"
+#include "game/gameplay/run/game_controller.h"
+
+namespace turnsong {
+
+constexpr float spareBeats = 0.15f;                 // between the end of a dance and the next one
+constexpr float holdShare = 0.33f;                  // of `singDuration`, after which a held note moves anew
+constexpr float stepWithoutGame = 0.5f;             // seconds
+constexpr int directions = 8;
+
+void Character::Prepare() {
+    if (!animator) animator = object->Get<Animator>();
+    spriteRenderers.clear();
+    for (Sprite* sprite : object->GetAllBelow<Sprite>(true)) spriteRenderers.push_back(sprite);
+    if (!spriteRenderers.empty()) spriteRenderers[0]->SetEnabled(GameConfig::IS_SHOW_CHARACTER > 0);
+    SetColor(color ? color : std::make_shared<VeskColor>());
+    PrepareCharacterIcon();
+    if (!poses.empty() || posesFolder.empty()) return;
+    Resources& resources = The<Resources>();
+    for (const std::string& path : resources.List(posesFolder)) {
+        if (auto pose = resources.Find<Picture>(path)) poses.push_back(pose);
+    }
+}
+
+void Character::PrepareCharacterIcon() {
+    if (!iconFull) iconFull = icon;
+    if (iconFullAnimated.empty()) iconFullAnimated = iconAnimated;
+    if (iconFullAnimated.empty() && iconFull) iconFullAnimated = {iconFull};
+    if (iconAnimated.empty() && icon) iconAnimated = {icon};
+    if (iconDieAnimated.empty() && iconDie) iconDieAnimated = {iconDie};
+}
+
+Routine Character::LoadCharacterResource() { co_yield NextFrame(); }
+
+// ---- dancing
+
+void Character::Tick(int bpm) {
+    const int beats = BeatsPerDance();
+    const auto& run = GameController::THIS;
+    if (!run || (beats > 0 && run->musicController->GetBeatIndex() % beats == 0)) Idle(bpm);
+}
+
+// A dancer moves to one side on a beat, and to the other one on the next.
+int Character::BeatsPerDance() const { return IsDancer() && danceEveryNumBeats > 1 ? danceEveryNumBeats / 2 : danceEveryNumBeats; }
+
+bool Character::IsDancer() const {
+    return animator && animator->ClipLength("danceLeft" + idleSuffix) > 0 && animator->ClipLength("danceRight" + idleSuffix) > 0;
+}
+
+bool Character::IsInIdleState() const {
+    const std::string state = animator ? animator->StateName() : "";
+    return state == "idle" || state == "Idle" || state == "idle_stop" || state == "idle_stop 0" || state == "idle_stop 1";
+}
+
+bool Character::IsIdle() const {
+    return IsInIdleState() || curAnim.starts_with("Idle") || curAnim.starts_with("dance");
+}
+
+// A song is sung to its end. Only one that was held and let go leaves at the next beat.
+void Character::Idle(int bpm) {
+    if (IsPlayingSpecialAnim()) return;
+    const bool isSinging = curAnim.starts_with("Sing") && !curAnim.starts_with("SingLongEnd");
+    if (isSinging && !IsInIdleState()) return;
+    if (IsDancer()) {
+        SetTrigger((danced ? "danceLeft" : "danceRight") + idleSuffix);
+        danced = !danced;
+    } else {
+        SetTrigger("Idle" + idleSuffix);
+    }
+    UpdateAnimationSpeed(bpm);
+    Tint(color->Get());
+}
+
+// A dance fills the beats until the next one, and a held note's movement a beat.
+void Character::UpdateAnimationSpeed(int bpm) {
+    if (!animator || bpm == curBpm) return;
+    curBpm = bpm;
+    const float beat = 60.0f / float(bpm);
+    const float dance = animator->ClipLength(IsDancer() ? "danceLeft" + idleSuffix : "idle");
+    const float speed = dance > 0 ? dance * idleSpeedScale / beat : idleSpeedScale;
+    if (!animator->HasFloat("IdleSpeed")) DebugLog::Log("Can not find parameter IdleSpeed in {}", object->name);
+    animator->SetFloat("IdleSpeed", speed / (float(std::max(BeatsPerDance(), 1)) - spareBeats));
+    for (int i = 0; i < directions; ++i) {
+        const std::string number = std::to_string(i);
+        const float hold = animator->ClipLength("SingLongStart" + number);
+        if (hold > 0) animator->SetFloat("SingLongSpeed" + number, hold / beat);
+    }
+}
+
+// ---- singing
+
+void Character::Sing(int direction) {
+    if (IsPlayingSpecialAnim()) return;
+    isSingingLong = false;
+    SetPose("Sing", direction);
+    Tint(color->Get());
+}
+
+void Character::SingLongStart(int direction) {
+    if (IsPlayingSpecialAnim()) return;
+    ResetPoses({"SingLongStart", "SingLongEnd"});
+    isSingingLong = true;
+    singLongDirection = direction;
+    singLongTimer = 0;
+    SetPose("SingLongStart", direction);
+    Tint(color->Get());
+}
+
+void Character::SingLongEnd(int direction) {
+    if (IsPlayingSpecialAnim()) return;
+    ResetPoses({"SingLongStart", "SingLongEnd"});
+    isSingingLong = false;
+    SetPose("SingLongEnd", direction);
+}
+
+// The tint of a miss stays until it sings or dances again.
+void Character::MissNote(int direction) {
+    if (IsPlayingSpecialAnim()) return;
+    isSingingLong = false;
+    SetTrigger("MissNote" + std::to_string(GetAnimDirection(direction)));
+    Tint(colorChangeWhenMiss.WithAlpha(color->a));
+}
+
+void Character::Step() {
+    if (!isSingingLong) return;
+    singLongTimer += float(object->game->clock.delta);
+    const float singTime = SingTime();
+    if (singLongTimer <= singTime) return;
+    SingLongStart(singLongDirection);
+    cachedSingTime = singTime;                      // from now on it keeps its pace, whatever the song's tempo does
+}
+
+float Character::SingTime() const {
+    if (cachedSingTime > 0) return cachedSingTime;
+    const auto& run = GameController::THIS;
+    return singDuration * holdShare * (run ? run->musicController->stepCrochet() : stepWithoutGame);
+}
+
+void Character::PlayAnimationByName(const std::string& name) {
+    const float length = animator && object->IsActiveInTree() ? animator->ClipLength(name) : 0;
+    if (length <= 0) return;
+    isSingingLong = false;
+    ResetPoses({"Sing", "SingLongStart", "SingLongEnd", "MissNote"});
+    animator->ResetTrigger("Idle" + idleSuffix);
+    animator->Play(name);
+    curAnim = name;
+    specialAnimationEnd = object->game->clock.game + length;
+}
+
+void Character::ShowPose(const std::string& name) {
+    const auto nameOf = [this](const auto& pose) { return std::string_view(pose->name).substr(posesFolder.size() + 1); };
+    const auto found = std::ranges::find(poses, name, nameOf);
+    if (found != poses.end() && !spriteRenderers.empty()) spriteRenderers[0]->picture = *found;
+}
+
+bool Character::IsPlayingSpecialAnim() const { return object->game->clock.game < specialAnimationEnd; }
+
+// ---- the animator
+
+int Character::GetAnimDirection(int direction) const {
+    if (!isSwapCharacter) return direction;
+    return direction % 4 == 0 ? direction + 3 : direction % 4 == 3 ? direction - 3 : direction;
+}
+
+void Character::SetPose(const std::string& pose, int direction) {
+    const std::string trigger = pose + std::to_string(GetAnimDirection(direction));
+    const bool isKnown = direction < 4 || (animator && animator->HasTrigger(trigger));
+    SetTrigger(isKnown ? trigger : pose + std::to_string(GetAnimDirection(direction % 4)));
+}
+
+void Character::SetTrigger(const std::string& name) {
+    if (!animator || !animator->HasTrigger(name)) return;
+    animator->SetTrigger(name);
+    curAnim = name;
+}
+
+void Character::ResetPoses(std::initializer_list<const char*> poses) {
+    if (!animator) return;
+    for (const char* pose : poses) for (int i = 0; i < directions; ++i) animator->ResetTrigger(pose + std::to_string(i));
+}
+
+// ---- looks
+
+void Character::Tint(Color tint) {
+    for (const auto& sprite : spriteRenderers) sprite->color = tint;
+}
+
+void Character::SetColor(std::shared_ptr<VeskColor> next) {
+    if (!next) return;
+    color = std::move(next);
+    for (const auto& sprite : spriteRenderers) ColorTo(*sprite, color->Get(), color->time);
+}
+
+float Character::GetAlpha() const { return spriteRenderers.empty() ? 1 : spriteRenderers[0]->color.a; }
+
+void Character::SetAlpha(float alpha) {
+    for (const auto& sprite : spriteRenderers) sprite->color.a = alpha;
+}
+
+int Character::GetSortingOrder() const {
+    if (spriteRenderers.empty()) return 0;
+    const auto orderOf = [](const Ref<Sprite>& sprite) { return sprite->sortingOrder; };
+    return (*std::ranges::min_element(spriteRenderers, {}, orderOf))->sortingOrder;
+}
+
+void Character::SetSortingOrder(int order) {
+    const int change = order - GetSortingOrder();
+    for (const auto& sprite : spriteRenderers) sprite->sortingOrder += change;
+}
+
+// ---- places
+
+Vec3 Character::GetCenterPosition() const {
+    return spriteRenderers.empty() ? object->WorldPosition() : Vec3(spriteRenderers[0]->WorldBounds().Center());
+}
+
+Vec3 Character::GetTopPosition() const {
+    if (spriteRenderers.empty()) return object->WorldPosition();
+    const Box bounds = spriteRenderers[0]->WorldBounds();
+    return {bounds.Center().x, bounds.max.y};
+}
+
+Vec3 Character::GetFootPosition() const { return footTranform ? footTranform->WorldPosition() : object->WorldPosition(); }
+
+void Character::SetPosition(Vec3 foot) { object->SetWorldPosition(object->WorldPosition() + foot - GetFootPosition()); }
+
+void Character::ResetSpritePosition() {
+    if (!spriteRenderers.empty()) spriteRenderers[0]->object->position = {};
+}
+
+void Character::SetSwapDirection(CharacterType side) {
+    isSwapCharacter = side == CharacterType::Boyfriend ? !isBoyfriendTemplate
+                                                       : side == CharacterType::Opponent && isBoyfriendTemplate;
+}
+
+// ---- who it is
+
+bool Character::Answers(const std::string& noteTag) const {
+    return tag == noteTag || std::ranges::find(tags, noteTag) != tags.end();
+}
+
+std::string Character::GetCharacterName(const std::string& text) { return ToLower(std::string(Trim(text))); }
+
+CharacterType Character::GetCharacterType(const std::string& text) {
+    const std::string name = GetCharacterName(text);
+    if (name == "gf" || name == "girlfriend") return CharacterType::Girlfriend;
+    if (name == "dad" || name == "opponent") return CharacterType::Opponent;
+    return CharacterType(ReadWhole(name).value_or(int(CharacterType::Boyfriend)));
+}
+
+REGISTER(Character)
+
+}

@@ -1,0 +1,164 @@
+#include "game/gameplay/stage/map_data.h"
+#include "engine/base/log.h"
+#include "engine/base/register.h"
+#include "game/catalogue/level_controller.h"
+#include "game/core/debug_log.h"
+#include "game/gameplay/run/game_controller.h"
+#include "game/gameplay/stage/sub_character.h"
+
+namespace turnsong {
+
+// Objects with this tag, such as a count-down, are drawn over the notes.
+constexpr const char* ownLayerTag = "LayerSkip";
+
+static void PutOnLayer(Object& object, int layer) {
+    if (object.tag == ownLayerTag) return;
+    object.layer = layer;
+    for (const auto& child : object.children) PutOnLayer(*child, layer);
+}
+
+void MapData::Wake() { PutOnLayer(*object, LayerNamed("Map")); }
+
+void MapData::Start() {
+    if (noteMappingData) noteMappingData->listRuntime.clear();
+    for (auto handler : object->GetAllBelow<GameAccuracyHandler>(true)) listGameAccuracyChangeHandlers.push_back(handler);
+    for (auto handler : object->GetAllBelow<GameHealthChangeEventHandler>(true)) listGameHealthChangeHandlers.push_back(handler);
+}
+
+// ---- who sings
+
+MapData::Characters MapData::Singers(const Characters& side, const Ref<Character>& main, const std::string& tag) {
+    Characters found;
+    for (const auto& one : side) {
+        if (!tag.empty() && one && one->object->IsActiveInTree() && one->Answers(tag)) found.push_back(one);
+    }
+    if (found.empty() && main) found.push_back(main);
+    return found;
+}
+
+bool MapData::IsOfCompanion(const BoxBaseData& note) const { return isUseGfSection && note.gfSection && girlFriendPlayer; }
+
+MapData::Characters MapData::GetSingers(const BoxBaseData& note, bool isOpponent) const {
+    if (IsOfCompanion(note)) return GetGirlFriendPlayer(note.note_tag);
+    return isOpponent ? GetOpPlayer(note.note_tag) : GetMyPlayer(note.note_tag);
+}
+
+MapData::Characters MapData::GetPlayers(const BoxBaseData& note, bool isOpponent) {
+    Characters singers = GetSingers(note, isOpponent);
+    if (!singers.empty() && !IsOfCompanion(note)) (isOpponent ? currentOpPlayer : currentMyPlayer) = singers[0];
+    if (!note.isMainNote) for (auto& singer : singers) singer = &SubCharacter::Of(*singer);
+    return singers;
+}
+
+// ---- other singers
+
+void MapData::SwapCharacter() {
+    const auto turn = [](const Ref<Character>& main, const Characters& side, CharacterType place) {
+        if (main) main->SetSwapDirection(place);
+        for (const auto& one : side) if (one) one->SetSwapDirection(place);
+    };
+    turn(myPlayer, myPlayers, CharacterType::Boyfriend);
+    turn(opPlayer, opPlayers, CharacterType::Opponent);
+    std::swap(myPlayer, opPlayer);
+    std::swap(myPlayers, opPlayers);
+    currentMyPlayer = currentOpPlayer = nullptr;
+}
+
+// Its whole look is one sprite right below it.
+static Object* OnlySpriteOf(const Character& character) {
+    const auto sprites = character.object->GetAllBelow<Sprite>(true);
+    return sprites.size() == 1 && sprites[0]->object->parent == character.object ? sprites[0]->object : nullptr;
+}
+
+void MapData::TakeCharacter(CharacterType side, const Character& original) {
+    const bool isMine = side == CharacterType::Boyfriend, isCompanion = side == CharacterType::Girlfriend;
+    Ref<Character>& place = isMine ? myPlayer : isCompanion ? girlFriendPlayer : opPlayer;
+    Characters& others = isMine ? myPlayers : isCompanion ? girlFriendPlayers : opPlayers;
+    if (!place) return;
+    if (OnlySpriteOf(*place) && OnlySpriteOf(original)) return ChangeCharacterInfo(*place, original, side);
+
+    const Ref<Character> old = place;
+    place = Instantiate(*original.object, old->object->parent)->Get<Character>();
+    ReplaceCharacterObject(*old, *place);
+    std::replace(others.begin(), others.end(), old, place);
+    old->object->DestroyNow();
+}
+
+// The size of a character in a place where another one had `scale`. One that was drawn for the other side is mirrored.
+static Vec3 ScaleInPlaceOf(const Character& old, const Character& next, Vec3 scale) {
+    const float ratio = next.characterSelectionScale / old.characterSelectionScale;
+    const float mirror = next.isBoyfriendTemplate == old.isBoyfriendTemplate ? 1 : -1;
+    return {scale.x * ratio * mirror, scale.y * ratio, 1};
+}
+
+static void TakeMarker(Character& singer, const char* name, Ref<Object>& marker) {
+    if (!marker) return;
+    const Vec3 place = marker->position;
+    Object* own = singer.object->Child(name);
+    marker = own ? own : singer.object->AddNew(name);
+    marker->position = place;
+}
+
+// The stage keeps its object, which its animations and events know, and this one looks and acts like the other.
+void MapData::ChangeCharacterInfo(Character& singer, const Character& look, CharacterType side) {
+    const Vec3 foot = singer.GetFootPosition();
+    singer.object->scale = ScaleInPlaceOf(singer, look, singer.object->scale);
+
+    Object& body = *OnlySpriteOf(singer);
+    const Object& newBody = *OnlySpriteOf(look);
+    const int order = body.Get<Sprite>()->sortingOrder;
+    CopyFields(*newBody.Get<Sprite>(), *body.Get<Sprite>());
+    body.Get<Sprite>()->sortingOrder = order;
+    body.name = newBody.name;                       // by which its new animations find it
+
+    const Ref<Animator> animator = singer.animator;
+    animator->SetController(look.object->Get<Animator>()->controller);
+    CopyFields(look, singer);
+    singer.animator = animator;
+    TakeMarker(singer, "foot", singer.footTranform);
+    TakeMarker(singer, "focus", singer.focusCameraTranform);
+    singer.SetPosition(foot);
+    singer.SetSwapDirection(side);
+    singer.Prepare();
+}
+
+void MapData::ReplaceCharacterObject(const Character& old, Character& next) {
+    next.object->scale = ScaleInPlaceOf(old, next, old.object->scale);
+    next.SetPosition(old.GetFootPosition());
+    next.SetSortingOrder(old.GetSortingOrder());
+    next.object->name = old.object->name;
+    next.object->SetIndex(old.object->Index());
+    PutOnLayer(*next.object, old.object->layer);
+}
+
+void MapData::ChangeMyPlayerInMap(Ref<Object> singer) {
+    DebugLog::Log("ChangeMyPlayerInMap {}", singer ? singer->name : "");
+    if (LevelController::ins->isSwapCharacter) TakeOver(singer, opPlayer, currentOpPlayer);
+    else TakeOver(singer, myPlayer, currentMyPlayer);
+}
+
+void MapData::ChangeOpPlayerInMap(Ref<Object> singer) {
+    DebugLog::Log("ChangeOpPlayerInMap {}", singer ? singer->name : "");
+    if (LevelController::ins->isSwapCharacter) TakeOver(singer, myPlayer, currentMyPlayer);
+    else TakeOver(singer, opPlayer, currentOpPlayer);
+}
+
+void MapData::ChangeGirlfriendInMap(Ref<Object> singer) {
+    DebugLog::Log("ChangeGirlfriendInMap {}", singer ? singer->name : "");
+    TakeOver(singer, girlFriendPlayer, girlFriendPlayer);
+}
+
+void MapData::TakeOver(const Ref<Object>& object, Ref<Character>& main, Ref<Character>& current) {
+    const auto& run = GameController::THIS;
+    if (!object || !run) return;
+    const Character* singer = object->Get<Character>();
+    if (!singer) return LogWarning("Doi nhan vat khong thanh cong - kiem tra lai - null");
+    if (main) main->ResetSpritePosition();
+    main = current = singer;
+    run->musicController->Add(object.Get());
+    if (run->healthBar) run->healthBar->UpdateBar();
+}
+
+REGISTER(MapData)
+
+}

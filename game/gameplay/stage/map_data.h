@@ -1,0 +1,93 @@
+#pragma once
+#include "engine/video/video.h"
+#include "game/gameplay/events/game_value_change_event_handler.h"
+#include "game/gameplay/music/music_player.h"
+#include "game/gameplay/stage/character.h"
+#include "game/gameplay/stage/map_data_config.h"
+
+namespace turnsong {
+
+// The stage of a song: who sings, what plays before and after it, and the rules that hold on it.
+//
+// Sides are roles, not places: `myPlayer` is whose notes the player hits. It stands on the player's side of the stage, or
+// on the other one when the player has taken the opponent's part.
+class MapData : public Component, public StageMusic {
+public:
+    using Characters = std::vector<Ref<Character>>;
+
+    // ---- set in the template
+    Ref<Character> myPlayer, opPlayer, girlFriendPlayer;        // any may be missing; a companion can be the opponent, too
+    Characters myPlayers, opPlayers, girlFriendPlayers;         // each side's main one and others, by the notes' tags
+    std::shared_ptr<Template> textScoreBonusEffect;             // of judgements
+    std::vector<Ref<Object>> listStartAnimation, listEndAnimation, listLoseAnimation;
+    std::vector<Ref<Object>> listTick;                          // props that move to the beat
+    std::shared_ptr<Template> tapArea;                          // the look of receptors, notes and touches
+    std::shared_ptr<Template> shortNote, longNote, tapEffect;
+    std::shared_ptr<Sound> backgroundMusicStart, backgroundMusicEnd;
+    Ref<VideoPlayer> videoPlayer;
+    Ref<Animator> animCustomGameOver;
+    Ref<Object> introAsset;                                     // a count-down of its own: carries an IntroData
+    float enemyDamage = 0;                                      // whenever the opponent hits a note
+    int   minHPRemainWhenEnemyDamage = 0;
+    int   hpReduceWhenPressWrong = 1;                           // -1: the usual
+    int   maxHealth = 0;                                        // 0: the usual
+    bool  isAllowChangeCharacter = true;
+    bool  isShowOpNote = true;
+    bool  isUseGfSection = false;                               // the companion sings its sections itself
+    MapDataConfig mapDataConfig;
+    MapDataConfigV2 mapDataConfigV2;
+
+    // ---- who sings
+    // The notes of a tag: those of the side that answer it and are on the stage, else its main one.
+    Characters GetMyPlayer(const std::string& tag) const { return Singers(myPlayers, myPlayer, tag); }
+    Characters GetOpPlayer(const std::string& tag) const { return Singers(opPlayers, opPlayer, tag); }
+    Characters GetGirlFriendPlayer(const std::string& tag) const {
+        return Singers(girlFriendPlayers, girlFriendPlayer, tag);
+    }
+    Characters GetSingers(const BoxBaseData&, bool isOpponent) const;
+    // The same, or their ghosts when the note is struck together with a longer one. Remembers who sang last.
+    Characters GetPlayers(const BoxBaseData&, bool isOpponent);
+
+    Character* CurrentMyPlayer() const { return currentMyPlayer ? currentMyPlayer.Get() : myPlayer.Get(); }
+    Character* CurrentOpPlayer() const { return currentOpPlayer ? currentOpPlayer.Get() : opPlayer.Get(); }
+    float DataOffsetTime() const { return noteMappingData ? noteMappingData->dataOffsetTime : 0; }     // milliseconds
+
+    // ---- other singers
+    void SwapCharacter();                                       // the player takes the opponent's part
+
+    // A character from elsewhere takes the place of a side's main one, its feet where the other had them. A place that
+    // is empty stays so.
+    void TakeCharacter(CharacterType side, const Character& original);
+
+    // The object carries a singer who is on the stage already, and is the main one of the side from now on.
+    void ChangeMyPlayerInMap(Ref<Object>);
+    void ChangeOpPlayerInMap(Ref<Object>);
+    void ChangeGirlfriendInMap(Ref<Object>);
+
+    // What on the stage listens to how the player is doing; those that are switched off hear nothing.
+    std::vector<Ref<GameAccuracyHandler>> listGameAccuracyChangeHandlers;
+    std::vector<Ref<GameHealthChangeEventHandler>> listGameHealthChangeHandlers;
+
+protected:
+    void Wake() override;
+    void Start() override;
+
+private:
+    static Characters Singers(const Characters& side, const Ref<Character>& main, const std::string& tag);
+    bool IsOfCompanion(const BoxBaseData&) const;
+    static void ChangeCharacterInfo(Character& singer, const Character& look, CharacterType side);
+    static void ReplaceCharacterObject(const Character& old, Character& next);
+    void TakeOver(const Ref<Object>&, Ref<Character>& main, Ref<Character>& current);
+
+    Ref<Character> currentMyPlayer, currentOpPlayer;            // who sang the last note
+
+    FIELDS(MapData, Component, musicInst, musicVoice, noteDatas, voiceData, noteMappingData, myPlayer, opPlayer,
+           girlFriendPlayer, myPlayers, opPlayers, girlFriendPlayers, textScoreBonusEffect, listStartAnimation,
+           listEndAnimation, listLoseAnimation, listTick, tapArea, shortNote, longNote, tapEffect, backgroundMusicStart,
+           backgroundMusicEnd, videoPlayer, animCustomGameOver, introAsset, enemyDamage, minHPRemainWhenEnemyDamage,
+           hpReduceWhenPressWrong, maxHealth, isAllowChangeCharacter, isShowOpNote, isUseGfSection, mapDataConfig,
+           mapDataConfigV2)
+    OPERATIONS(ChangeMyPlayerInMap, ChangeOpPlayerInMap, ChangeGirlfriendInMap)
+};
+
+}

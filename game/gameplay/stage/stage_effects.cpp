@@ -1,0 +1,69 @@
+#include "game/gameplay/stage/stage_effects.h"
+#include "engine/base/log.h"
+#include "engine/base/random.h"
+#include "engine/base/register.h"
+#include "engine/motion/tween.h"
+#include "game/gameplay/run/game_controller.h"
+
+namespace turnsong {
+
+constexpr float swingShare = 0.3f;                  // of the way to a shake's next point, each frame
+constexpr int tremblings = 1000;
+
+// ---- the camera
+
+void CameraShake::Enable() {
+    if (!camTransform) {
+        LogWarning("[CameraShake] camTransform no assigned! Will be taken the MainCamera's transform.");
+        if (const Camera* main = Camera::Main()) camTransform = main->object;
+    }
+    if (camTransform) originalPos = camTransform->position;
+}
+
+static Vec3 PointInUnitSphere() {
+    Random& random = The<Random>();
+    while (true) {
+        const Vec3 point{random.Range(-1.0f, 1.0f), random.Range(-1.0f, 1.0f), random.Range(-1.0f, 1.0f)};
+        if (point.Length() <= 1) return point;
+    }
+}
+
+void CameraShake::Step() {
+    if (!camTransform) return;
+    if (shakeDuration <= 0) {
+        camTransform->position = originalPos;
+        return;
+    }
+    const Vec3 next = originalPos + PointInUnitSphere() * shakeAmount * shakeDuration;
+    camTransform->position = Lerp(camTransform->position, next, swingShare);
+    shakeDuration -= float(object->game->clock.delta) * decreaseFactor;
+}
+
+// ---- trembling
+
+void ShakeRandom::Start() {
+    Sequence sequence;
+    sequence.AppendInterval(The<Random>().Range(minTime, maxTime));
+    sequence.Append(ShakeRotation(*object, timeShake, strengthRotate));
+    sequence.SetLoops(tremblings).SetId(this);
+}
+
+void ShakeRandom::Gone() { The<Tweens>().Kill(this); }
+
+// ---- depth
+
+void ParallaxBackground::LateStep() {
+    const Ref<Object> background = GameController::THIS ? GameController::THIS->background : nullptr;
+    if (!background) return;
+    const Vec3 place = background->WorldPosition();
+    if (!std::exchange(isFollowing, true)) lastBackgroundPosition = place;
+    const Vec3 way = (place - lastBackgroundPosition) * parallaxEffectMultiplier;
+    lastBackgroundPosition = place;
+    object->SetWorldPosition(object->WorldPosition() + Vec3(way.x, way.y));
+}
+
+REGISTER(CameraShake)
+REGISTER(ShakeRandom)
+REGISTER(ParallaxBackground)
+
+}

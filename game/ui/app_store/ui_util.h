@@ -1,0 +1,18 @@
+#pragma once
+#include "engine/scene/component.h"
+
+namespace turnsong {
+using namespace engine;
+
+// For buttons that lead to the game's page in the app store.
+class UiUtil : public Component {
+public:
+    void OpenStore();
+    void NoticeAndOpenStore();                              // asks first
+
+private:
+    FIELDS(UiUtil, Component)
+    OPERATIONS(OpenStore, NoticeAndOpenStore)
+};
+
+}

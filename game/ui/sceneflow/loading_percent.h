@@ -1,0 +1,27 @@
+#pragma once
+#include "engine/base/random.h"
+#include "engine/base/service.h"
+#include <algorithm>
+#include <array>
+#include <string>
+
+namespace turnsong {
+
+// Nobody knows how long a wait will be, so this counts up by chance, fast at first glance, and stops short of the end.
+class LoadingPercent {
+public:
+    void Begin() { percent = 0; }
+    void End() { percent = 100; }
+    void Step() {
+        constexpr std::array steps{0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 1, 2, 3, 4, 5};
+        if (percent < 99)
+            percent = std::min(
+                percent + steps[std::size_t(engine::The<engine::Random>().Range(0, int(steps.size())))], 99);
+    }
+    std::string Text() const { return std::to_string(percent) + "%"; }
+
+private:
+    int percent = 0;
+};
+
+}

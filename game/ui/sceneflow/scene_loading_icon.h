@@ -1,0 +1,45 @@
+#pragma once
+#include "engine/ui/controls.h"
+
+namespace engine {
+class Sound;
+}
+
+namespace turnsong {
+using namespace engine;
+
+// Covers the screen with icons that pop in one by one, and out again. A tap pops one.
+class SceneLoadingIcon : public Component {
+public:
+    static SceneLoadingIcon& Instance();
+
+    // ---- set in the template
+    Ref<Object> bg, content;
+    std::vector<Ref<Image>> loadingImage;
+    std::vector<std::shared_ptr<Picture>> loadingSprites;
+    std::vector<std::shared_ptr<Sound>> soundFxIcons;
+    EventList onShow, onHide, onBtnClick;
+    float animTime = 0.2f;      // seconds for all icons
+    float iconAnimTime = 0.05f; // seconds for each
+    float scaleTo = 1;
+
+    void StartLoading();
+    void EndLoading();
+    void OnClick();
+
+private:
+    Routine PopInRoutine();
+    Routine EndRoutine();
+    void PopOut(Image&);
+    void PlaySound();
+    void Switch(bool isShown);
+    float TimeOfOne() const { return animTime / float(loadingImage.size()); }
+
+    Routine running;
+
+    FIELDS(SceneLoadingIcon, Component, bg, content, loadingImage, loadingSprites, soundFxIcons, onShow,
+           onHide, onBtnClick, animTime, iconAnimTime, scaleTo)
+    OPERATIONS(OnClick)
+};
+
+}

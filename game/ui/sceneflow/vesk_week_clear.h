@@ -1,0 +1,33 @@
+#pragma once
+#include "engine/ui/controls.h"
+
+namespace turnsong {
+using namespace engine;
+
+class CoinRewardInfo;
+
+// Closes a week of the story: tells line by line which one was cleared, its score and its coins, and which week has
+// opened. It only tells; the scene's controller pays and goes on.
+class VeskWeekClear : public Component {
+public:
+    // set in the scene
+    Ref<Label> txtResult;
+    Ref<Object> gUnlockWeek;            // shown when a new week opens
+    Ref<Label> txtResult2;              // within it: that week's title and songs
+    Ref<CoinRewardInfo> coinRewardInfo; // may be missing
+
+protected:
+    void Enable() override;
+    void Start() override;
+
+private:
+    Routine PlaySequence();
+    void ShowLine(const std::string& text);
+    std::string OpenedWeek() const;
+
+    bool isSequenceDone = false;
+
+    FIELDS(VeskWeekClear, Component, txtResult, gUnlockWeek, txtResult2, coinRewardInfo)
+};
+
+}

@@ -1,0 +1,66 @@
+#include "game/ui/widgets/common_popup.h"
+#include "engine/base/register.h"
+#include "game/ui/widgets/kept_object.h"
+
+namespace turnsong {
+
+CommonPopup* CommonPopup::Shared::operator->() const {
+    static Ref<CommonPopup> instance;
+    return &KeptFromTemplate(instance, "templates/CommonPopup");
+}
+
+void CommonPopup::Wake() {
+    if (canvas) savedSortingOrder = canvas->sortingOrder;
+    for (std::size_t i = 0; i < buttons.size(); ++i)
+        buttons[i]->onClick.Add(this, [this, i] { OnClickButton(int(i)); });
+    if (buttonClose) buttonClose->onClick.Add(this, [this] { OnClickOutContainer(); });
+}
+
+void CommonPopup::Show(const std::string& title, const std::string& message, std::vector<Answer> newAnswers,
+                       bool closes) {
+    titleText->text = title;
+    messageText->text = message;
+    closeWhenTouchOut = closes;
+    answers = std::move(newAnswers);
+    for (std::size_t i = 0; i < buttons.size(); ++i) {
+        const bool isUsed = i < answers.size();
+        if (isUsed) buttons[i]->object->GetBelow<Label>(true)->text = answers[i].label;
+        buttons[i]->object->SetActive(isUsed);
+    }
+    container->SetActive(true);
+}
+
+void CommonPopup::ShowWithIcon(const std::string& title, const std::string& message,
+                               std::shared_ptr<Picture> picture, std::vector<Answer> newAnswers,
+                               bool closes) {
+    Show(title, message, std::move(newAnswers), closes);
+    icon->object->SetActive(picture != nullptr);
+    if (picture) icon->picture = std::move(picture);
+}
+
+void CommonPopup::Show(const std::string& title, const std::string& message, const std::string& answer,
+                       Callback<> then) {
+    Show(title, message,
+         {{answer, Callback<>(this,
+                              [this, then] {
+                                  Hide();
+                                  then();
+                              })}},
+         false);
+}
+
+void CommonPopup::Hide() { container->SetActive(false); }
+
+void CommonPopup::OnClickButton(int index) {
+    if (std::size_t(index) >= answers.size()) return;
+    const Callback<> action = answers[std::size_t(index)].action; // it may show the next question
+    action();
+}
+
+void CommonPopup::OnClickOutContainer() {
+    if (closeWhenTouchOut) Hide();
+}
+
+REGISTER(CommonPopup)
+
+}

@@ -1,0 +1,61 @@
+#pragma once
+#include "engine/ui/controls.h"
+
+namespace turnsong {
+using namespace engine;
+
+// The game's one dialog: tells the player something, or asks and runs what belongs to the chosen answer. It lies over
+// all scenes. Texts are shown as they are: translate them first.
+//
+//     CommonPopup::ins->Show("", "Leave the song?", {{"Yes", {this, [this] { Leave(); }}}, {"No", {this, &Stay}}}, true);
+class CommonPopup : public Component {
+public:
+    struct Answer {
+        std::string label;
+        Callback<> action; // the dialog stays until an action calls Hide
+    };
+
+    // Made from its template when it is first asked for. Tests false when there is nothing to show.
+    struct Shared {
+        CommonPopup* operator->() const;
+        explicit operator bool() const { return bool((*this)->container); }
+    };
+    static constexpr Shared ins{};
+
+    // ---- set in the template
+    Ref<Canvas> canvas;
+    Ref<Object> container; // all that is seen
+    Ref<Label> titleText, messageText;
+    std::vector<Ref<Button>> buttons; // one for each answer, with a label
+    Ref<Button> buttonClose;          // all around the dialog
+    Ref<Image> icon;
+    std::shared_ptr<Picture> iconNoWifi, iconGame;
+
+    void Show(const std::string& title, const std::string& message, std::vector<Answer>,
+              bool closeWhenTouchOut);
+    void ShowWithIcon(const std::string& title, const std::string& message, std::shared_ptr<Picture>,
+                      std::vector<Answer>, bool closeWhenTouchOut);
+    void Show(const std::string& title, const std::string& message, const std::string& answer,
+              Callback<> then); // hides first
+    void Hide();
+
+    void OnClickButton(int index);
+    void OnClickOutContainer();
+
+    void SetSortingOrder(int order) { canvas->sortingOrder = order; }
+    void ResetSortingOrder() { canvas->sortingOrder = savedSortingOrder; }
+
+protected:
+    void Wake() override;
+
+private:
+    std::vector<Answer> answers;
+    bool closeWhenTouchOut = false;
+    int savedSortingOrder = 0;
+
+    FIELDS(CommonPopup, Component, canvas, container, titleText, messageText, buttons, buttonClose, icon,
+           iconNoWifi, iconGame)
+    OPERATIONS(Hide)
+};
+
+}

@@ -1,0 +1,16 @@
+#pragma once
+#include "engine/scene/component.h"
+
+namespace turnsong {
+using namespace engine;
+
+// Something that others set off. By itself it does nothing.
+class DoTrigger : public Component {
+public:
+    virtual void Trigger() {}
+
+    FIELDS(DoTrigger, Component)
+    OPERATIONS(Trigger)
+};
+
+}

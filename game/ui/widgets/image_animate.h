@@ -1,0 +1,56 @@
+#pragma once
+#include "engine/scene/object.h"
+
+namespace engine {
+class Picture;
+class Sprite;
+class Image;
+}
+
+namespace turnsong {
+using namespace engine;
+
+using Pictures = std::vector<std::shared_ptr<Picture>>;
+
+struct ImageAnimateData {
+    std::string name;
+    Pictures spriteList;
+
+    FIELDS(ImageAnimateData, NoBase, name, spriteList)
+};
+
+// Shows pictures in turn on its object's sprite or image.
+class ImageAnimate : public Component {
+public:
+    // set in the scene
+    Pictures spriteList;
+    std::vector<ImageAnimateData> dataList; // other pictures, by name
+    float timeChange = 0;                   // seconds a picture; 0 stays on the first one
+    bool isLoop = true;
+    bool autoPlay = true;
+
+    void Play();                        // from the first picture of `spriteList`
+    void Play(const std::string& name); // of a named list, or the usual one
+    void Stop();                        // rests on the last picture
+    void UpdateSprite(int index);
+    void UpdateSpriteList(const Pictures&); // and plays it
+
+protected:
+    void Wake() override;
+    void Start() override;
+    void Step() override;
+
+private:
+    void Begin(const Pictures&);
+
+    Ref<Image> targetImage;
+    Ref<Sprite> targetRenderer;
+    Pictures frames;
+    float elapsed = 0;
+    int frameCounter = 0;
+    bool isPlaying = false;
+
+    FIELDS(ImageAnimate, Component, spriteList, dataList, timeChange, isLoop, autoPlay)
+};
+
+}

@@ -1,0 +1,36 @@
+#pragma once
+#include "engine/scene/event_list.h"
+#include "game/catalogue/game_mode.h"
+#include "game/ui/widgets/do_trigger.h"
+
+namespace turnsong {
+
+// A trigger that does what its scene lists, when it is set off and at the turns of its own life.
+class LogicTrigger : public DoTrigger {
+public:
+    // set in the scene
+    EventList OnTrigger, OnStart, OnEnableEvent, OnDisableEvent, OnDestroyEvent;
+
+    void Trigger() override { OnTrigger.Invoke(); }
+
+protected:
+    void Enable() override { OnEnableEvent.Invoke(); }
+    void Start() override { OnStart.Invoke(); }
+    void Disable() override { OnDisableEvent.Invoke(); }
+    void Gone() override { OnDestroyEvent.Invoke(); }
+
+    FIELDS(LogicTrigger, DoTrigger, OnTrigger, OnStart, OnEnableEvent, OnDisableEvent, OnDestroyEvent)
+};
+
+// Sets itself off at the start of a song that is played at one of its difficulties.
+class DifficultyTrigger : public LogicTrigger {
+public:
+    std::vector<DifficultMode> difficultyLevels;
+
+protected:
+    void Start() override;
+
+    FIELDS(DifficultyTrigger, LogicTrigger, difficultyLevels)
+};
+
+}

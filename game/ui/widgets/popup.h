@@ -1,0 +1,29 @@
+#pragma once
+#include "engine/ui/rect_area.h"
+
+namespace turnsong {
+using namespace engine;
+
+// A panel that is shown by being put in one place and hidden by being put in another, without any motion.
+class Popup : public Component {
+public:
+    // set in the scene
+    Ref<RectArea> hidePos, showPos; // markers: their offsets become the panel's own
+    Ref<Object> popup;              // switched on when it is shown; none: the panel itself
+
+    void showPopup();
+    void hidePopup();
+    void ReShow(); // hides it for a moment, so that a change is noticed
+    bool isShow() const { return showing; }
+    void MoveGuiElement(Vec2 place);
+
+private:
+    Routine ReShowRoutine();
+
+    bool showing = false;
+
+    FIELDS(Popup, Component, hidePos, showPos, popup)
+    OPERATIONS(showPopup, hidePopup, ReShow)
+};
+
+}

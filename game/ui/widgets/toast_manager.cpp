@@ -1,0 +1,49 @@
+#include "game/ui/widgets/toast_manager.h"
+#include "engine/base/register.h"
+#include "engine/motion/tween.h"
+#include "engine/scene/template.h"
+
+namespace turnsong {
+
+constexpr float rise = 50;         // canvas units
+constexpr float riseTime = 2.5f;   // seconds
+constexpr Vec2 textBorder{10, 10}; // canvas units that the box is larger than its text
+
+void ToastManager::showToast(const std::string& text, Callback<> onDone) {
+    if (!toastHolder) toastHolder = Instantiate("templates/Prefabs/ToastHolder", &The<Game>().root);
+    Object* toast = toastPool.Get(true);
+    if (!toast) {
+        toast = Instantiate("templates/Toast", toastHolder.Get());
+        toastPool.AddInUse(*toast);
+    }
+    toast->Get<Toast>()->showToast(*this, text, std::move(onDone));
+}
+
+void ToastManager::backToCache(Object& toast) { toastPool.Release(toast); }
+
+void Toast::showToast(ToastManager& manager, const std::string& shown, Callback<> onDone) {
+    cache = &manager;
+    doneAction = std::move(onDone);
+    Label& label = *object->GetBelow<Label>();
+    label.text = shown;
+    RectArea& area = *object->Get<RectArea>();
+    const Vec2 text = label.PreferredSize();
+    area.SetSize(Vec2{std::min(text.x, label.LocalBounds().Size().x), text.y} + textBorder);
+    area.anchoredPosition = {0, startPosition};
+    object->SetIndex(-1); // over the others
+    The<Tweens>().Kill(object);
+    MoveAnchored(area, {0, startPosition + rise}, riseTime).SetId(object).OnDone(this, [this] {
+        OnComplete();
+    });
+}
+
+void Toast::OnComplete() {
+    object->SetActive(false);
+    cache->backToCache(*object);
+    doneAction();
+}
+
+REGISTER(Toast)
+REGISTER(ToastManager)
+
+}

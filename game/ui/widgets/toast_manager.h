@@ -1,0 +1,40 @@
+#pragma once
+#include "engine/ui/controls.h"
+#include "game/core/singleton.h"
+#include "game/ui/widgets/game_object_pool.h"
+
+namespace turnsong {
+
+class ToastManager;
+
+// One notice on its way up.
+class Toast : public Component {
+public:
+    float startPosition = -400; // canvas units from the middle; set in the template
+
+    void showToast(ToastManager& cache, const std::string& text, Callback<> onDone);
+
+private:
+    void OnComplete();
+
+    Ref<ToastManager> cache;
+    Callback<> doneAction;
+
+    FIELDS(Toast, Component, startPosition)
+};
+
+// Tells the player in a line what has happened. Notices rise, go by themselves, and outlast a change of scene.
+class ToastManager : public Singleton<ToastManager> {
+public:
+    void showToast(const std::string& text,
+                   Callback<> onDone = nullptr); // shown as it is: translate it first
+    void backToCache(Object&);                   // a notice has ended
+
+private:
+    GameObjectPool toastPool;
+    Ref<Object> toastHolder;
+
+    FIELDS(ToastManager, Component)
+};
+
+}

@@ -1,0 +1,94 @@
+#include "game/core/player_data_store.h"
+#include "game/modes/powerups/auto_play_skill.h"
+#include "game/ui/sceneflow/setting_controller.h"
+#include "tests/game/gameplay/hud/run_with_hud.h"
+#include <gtest/gtest.h>
+
+namespace turnsong {
+
+static std::string CountDown(const RunWithHud& run) {
+    std::string shown;
+    for (const char* part : {"ready", "set", "go"}) {
+        if (run.IsShown((std::string("hud/count-down/") + part).c_str())) shown += part;
+    }
+    return shown;
+}
+
+TEST(GameUI, CountsDownWithTheBeatAndStandsStillInAPause) {
+    RunWithHud run({.notes = {{5, 0}}});
+    ASSERT_TRUE(run.RunUntil([&] { return run.IsShown("hud/count-down"); }));
+    for (const char* expected : {"", "ready", "set", "go"}) {
+        run.Frames(15);
+        EXPECT_EQ(CountDown(run), expected);
+        if (std::string(expected) == "set") {
+            The<Clock>().scale = 0;
+            run.Frames(100);
+            EXPECT_EQ(CountDown(run), "set");
+            The<Clock>().scale = 1;
+        }
+        run.Frames(15);
+    }
+    run.Frames(2);
+    EXPECT_FALSE(run.IsShown("hud/count-down"));
+}
+
+TEST(GameUI, TellsSongScoreAndHits) {
+    RunWithHud run({.notes = {}});
+    run.Frames(10);
+    run.TheSong()->singer = "A";
+    run.TheSong()->songName = "B";
+    run.game->score = 10'000;
+    run.level->currentScore = 2'345; // of the songs before
+    run.game->missCount = 2;
+    run.game->perfectCount = 39;
+    run.game->SetSpeed(run.game->defaultBoxSpeed * 1.5f);
+    const auto line = [&] {
+        run.ui->UpdateScoreInfo();
+        return run.ui->textInfo->text;
+    };
+    EXPECT_EQ(line(), "A | B | Speed:x1.5\nScore:12,345 | Misses:2 | Accuracy:95.12% | Rating:SDCB");
+
+    run.level->gameMode = GameMode::FreePlayLandscape;
+    EXPECT_EQ(line(), "A | B | Speed:x1.5 | Score:12,345 | Misses:2 | Accuracy:95.12% | Rating:SDCB");
+    AutoPlaySkill::TRIGGERED_AUTO_PLAY = true;
+    EXPECT_TRUE(line().starts_with("<color=#00ff00>AUTO PLAY</color>\nA | B"));
+    run.level->isBotPlay = true;
+    EXPECT_EQ(line(), "BOT PLAY\nA | B | Speed:x1.5");
+    AutoPlaySkill::TRIGGERED_AUTO_PLAY = false;
+}
+
+TEST(GameUI, ShowsWhatThePlayerWantsToSee) {
+    RunWithHud run({.notes = {}});
+    run.Frames(1);
+    const auto shown = [&] {
+        run.ui->ApplySetting();
+        return std::tuple(run.IsShown("hud/info"), run.IsShown("hud/health"), run.IsShown("hud/time"),
+                          run.IsShown("hud/pause"));
+    };
+    EXPECT_EQ(shown(), std::tuple(true, true, true, true));
+    SettingController::IsShowSongLength.Set(false);
+    EXPECT_EQ(shown(), std::tuple(true, true, false, true));
+    SettingController::IsShowHUD.Set(false);
+    EXPECT_EQ(shown(), std::tuple(false, false, false, true));
+}
+
+TEST(GameUI, APauseStopsTheSongUntilThePlayerGoesOn) {
+    RunWithHud run({.notes = {{8, 0}}});
+    run.RunTo(2);
+    run.app.input.PressKey(Key::Back);
+    run.Frames(60);
+    EXPECT_TRUE(run.IsShown("panels/pause panel"));
+    EXPECT_NEAR(run.game->clock.time, 2, 0.05);
+    run.Click("panels/pause panel/dialog/resume");
+    EXPECT_FALSE(run.IsShown("panels/pause panel"));
+    run.Frames(60);
+    EXPECT_EQ(CountDown(run), "ready");
+    run.Frames(120);
+    EXPECT_GT(run.game->clock.time, 2.5);
+
+    run.game->gameState = GameState::GAME_OVER;
+    run.Click("hud/pause");
+    EXPECT_FALSE(run.IsShown("panels/pause panel")) << "a lost run can't be paused";
+}
+
+}

@@ -1,0 +1,52 @@
+#include "engine/base/register.h"
+#include "engine/scene/game.h"
+#include "game/gameplay/music/bpm_tick.h"
+#include <gtest/gtest.h>
+
+namespace turnsong {
+
+TEST(BeatCount, BeatsComeAsLateAsTheSound) {
+    BeatCount beats;
+    std::vector<float> at;
+    for (int frame = 1; frame < 100; ++frame)
+        if (beats.Reach(frame / 64.0f, 0.5f, 0.225f)) at.push_back(frame / 64.0f);
+    EXPECT_EQ(at,
+              (std::vector{0.234375f, 0.734375f, 1.234375f})); // the first frames past 0.225, 0.725, 1.225
+}
+
+class Dancer : public Component, public ITickListener {
+public:
+    int steps = 0;
+    void Tick(int) override { ++steps; }
+
+    FIELDS(Dancer, Component)
+};
+REGISTER(Dancer)
+
+TEST(BPMTick, GivesTheBeatToWhoIsListedAndSwitchedOn) {
+    Clock clock;
+    Game game(clock);
+    auto tick = game.root.AddNew("clock")->Add<BPMTick>();
+    tick->bpm = 120;
+    Object* stage = game.root.AddNew("stage");
+    auto dancer = stage->AddNew("dancer")->Add<Dancer>();
+    tick->Add(dancer->object);
+    tick->Add(dancer->object);
+    tick->Add(stage);
+    const auto run = [&](int frames) {
+        while (frames--) game.Frame(0.125);
+    };
+
+    run(9); // beats at 0.125, 0.625 and 1.125 s: a frame right on it is early
+    EXPECT_EQ(dancer->steps, 3);
+    dancer->object->SetActive(false);
+    run(4);
+    EXPECT_EQ(dancer->steps, 3);
+    dancer->object->SetActive(true);
+    run(4);
+    EXPECT_EQ(dancer->steps, 4);
+    dancer->object->DestroyNow();
+    run(4);
+}
+
+}

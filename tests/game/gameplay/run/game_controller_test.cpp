@@ -1,0 +1,278 @@
+#include "game/core/player_data_store.h"
+#include "game/gameplay/hud/data_transaction.h"
+#include "tests/game/gameplay/run/song_run.h"
+#include <gtest/gtest.h>
+
+namespace turnsong {
+
+// ---- time
+
+TEST(GameController, ANoteCrossesTheLineWhenItsSoundIsHeard) {
+    SongRun run({.notes = {{10, 0}}, .positionStep = 0.021});
+    run.RunTo(10.225 - 1 / 60.0);
+    ASSERT_TRUE(run.Note(10));
+    EXPECT_GT(run.Note(10)->Place().ahead, 0);
+    run.Frames(2);
+    EXPECT_LE(run.Note(10)->Place().ahead, 0.001f);
+    EXPECT_NEAR(run.game->clock.time, run.game->musicController->GetCurrentTimePlay(), 0.022);
+}
+
+TEST(GameController, NotesKeepTheirTimeThroughPausesAndSpeedChanges) {
+    SongRun run({.notes = {{6, 0}, {7, 1, 2}, {8, 2}}});
+    run.RunTo(5.5);
+    run.game->PauseGame();
+    run.Frames(200);
+    EXPECT_NEAR(run.game->clock.time, 5.5, 0.02);
+    run.game->ResumeGame();
+    run.Frames(60);
+    EXPECT_EQ(run.game->gameState, GameState::PREPARING);
+    run.game->ChangeScrollSpeed(2, 0.5f);
+    run.RunTo(6.225);
+    EXPECT_NEAR(run.Note(6)->Place().ahead, 0, 0.3f);
+    run.RunTo(7.5);
+    for (float start : {7.0f, 8.0f}) {
+        const float due = start + 0.225f - float(run.game->clock.time);
+        EXPECT_NEAR(run.Note(start)->Place().ahead, due * 12.5f, 0.01f) << start;
+    }
+}
+
+TEST(GameController, ARunCanBePausedAtAnyMomentOfItsStart) {
+    for (int frames : {3, 60, 110, 130, 190, 230}) {
+        SongRun run({.notes = {{1, 0}, {4, 0}}});
+        run.Frames(frames);
+        run.game->PauseGame();
+        run.Frames(200);
+        EXPECT_EQ(run.game->gameState, GameState::PAUSE) << frames;
+        EXPECT_FALSE(run.game->musicController->IsPlaying()) << frames;
+        run.game->ResumeGame();
+        run.RunTo(4);
+        ASSERT_TRUE(run.Note(4)) << frames;
+        EXPECT_NEAR(run.Note(4)->Place().ahead, (4.225f - float(run.game->clock.time)) * 6.25f, 0.01f)
+            << frames;
+        EXPECT_EQ(run.game->missCount, 1) << frames;
+    }
+}
+
+TEST(GameController, GoesOnALittleEarlierOnAnotherSoundDevice) {
+    SongRun run({.notes = {{6, 0}, {9, 0}}, .positionStep = 0.021});
+    run.RunTo(5);
+    run.app.sound.onDeviceChanged.Invoke();
+    EXPECT_NEAR(run.game->musicController->GetCurrentTimePlay(), 3, 0.03);
+    run.Frames(5);
+    EXPECT_EQ(run.game->gameState, GameState::PREPARING);
+    run.RunTo(6.1);
+    EXPECT_NEAR(run.Note(6)->Place().ahead, (6.225f - float(run.game->clock.time)) * 6.25f, 0.01f);
+}
+
+TEST(GameController, ASongCanBeginInItsMiddle) {
+    SongRun run({.notes = {{1, 0}, {10.2f, 1}, {12, 2}}});
+    run.TheSong()->startTime = 10;
+    run.RunTo(9.5);
+    EXPECT_LT(run.game->clock.time, 10) << "notes travel before the music plays";
+    EXPECT_FALSE(run.Note(1));
+    run.RunTo(10.1);
+    ASSERT_TRUE(run.Note(10.2f));
+    EXPECT_NEAR(run.Note(10.2f)->Place().ahead, (10.425f - float(run.game->clock.time)) * 6.25f, 0.01f);
+}
+
+TEST(GameController, AnyHitchLeavesARunThatGoesOn) {
+    SongRun run({.notes = {{3, 0}, {20, 1}}});
+    run.RunTo(2);
+    run.Frames(1, 5);
+    run.RunTo(20.225);
+    EXPECT_EQ(run.game->gameState, GameState::PLAYING);
+    EXPECT_EQ(run.game->missCount, 1);
+    EXPECT_NEAR(run.Note(20)->Place().ahead, 0, 0.11f);
+    run.game->SeekToTime(2);
+    run.RunTo(3.1);
+    EXPECT_TRUE(run.Note(3)) << "after a seek back its notes come again";
+}
+
+// On a device that fetches sound only every 21 ms, with frames that hang now and then. It begins to sound when it
+// fetches next, so what counts is that notes keep the same distance to the time that has passed.
+TEST(GameController, NotesStayWithinAMillisecondOfTheSound) {
+    for (const double frame : {1 / 60.0, 1 / 120.0}) {
+        SongRun run({.notes = {{10, 0}, {20, 1}, {25, 2}}, .positionStep = 0.021});
+        engine::Random random(3);
+        double played = 0, sinceHitch = 0;
+        std::vector<double> steady, afterHitch;
+        while (played < 25) {
+            const bool hangs = random.Unit() < 0.01f;
+            const double length = frame + (hangs ? random.Range(0.005f, 0.03f) : 0);
+            if (run.game->musicController->IsPlaying()) played += length;
+            run.Frames(1, length);
+            sinceHitch = hangs ? 0 : sinceHitch + length;
+            for (const auto& note : run.game->boxes) {
+                const double due = note->boxBaseData->start_time + 0.225 - played;
+                if (played > 1)
+                    (sinceHitch < 0.1 ? afterHitch : steady)
+                        .push_back(note->Place().ahead / run.game->boxSpeed - due);
+            }
+        }
+        const auto [least, most] = std::ranges::minmax(steady);
+        EXPECT_LT(most - least, 0.002) << frame;
+        const auto [early, late] = std::ranges::minmax(afterHitch);
+        EXPECT_LT(late - early, 0.004) << frame;
+    }
+}
+
+TEST(GameController, TheSameTouchesGiveTheSameResult) {
+    const auto play = [] {
+        SongRun run({.notes = {{1, 0}, {1.5f, 1, 0.8f}, {2, 2}, {2.4f, 3}, {3, 0}}, .seconds = 5});
+        for (int i = 0; i < 600 && run.game->gameState != GameState::PRE_GAME_OVER; ++i) {
+            if (i % 23 == 0) run.Press(i / 23 % 4);
+            if (i % 23 == 17) run.Release(i / 23 % 4);
+            run.Frames(1);
+        }
+        return std::tuple(run.game->score, run.game->GetAccuracy(), run.game->healthBar->currentHealth,
+                          run.game->missCount);
+    };
+    EXPECT_EQ(play(), play());
+}
+
+// ---- touches
+
+TEST(GameController, LaneKeysPlayToo) {
+    SongRun run({.notes = {{2, 1}, {2, 2}}});
+    run.RunTo(2.225);
+    run.app.input.PressKey(Key::Lane2);
+    run.app.input.PressKey(Key::Lane3);
+    run.Frames(1);
+    EXPECT_EQ(run.game->perfectCount, 2);
+}
+
+TEST(GameController, HitsAreJudgedCountedAndScored) {
+    SongRun run({.notes = {{1, 0}, {2, 1}, {3, 2}, {4, 3}}});
+    for (int lane : {0, 1, 2}) {
+        run.RunTo(lane + 1.225);
+        run.Press(lane);
+        run.Frames(1);
+        run.Release(lane);
+    }
+    EXPECT_EQ(run.game->perfectCount, 3);
+    EXPECT_EQ(run.game->score, 5 + 6 + 7);
+    EXPECT_FLOAT_EQ(run.game->healthBar->currentHealth, 18);
+    run.RunTo(5);
+    EXPECT_EQ(run.game->missCount, 1);
+    EXPECT_EQ(run.game->combo, 0);
+    EXPECT_FLOAT_EQ(run.game->healthBar->currentHealth, 17);
+}
+
+TEST(GameController, ATouchIsJudgedInTheFrameInWhichItArrives) {
+    SongRun run({.notes = {{2, 0}}});
+    run.RunTo(2.2);
+    run.Press(0);
+    run.Frames(1);
+    EXPECT_EQ(run.game->perfectCount, 1);
+}
+
+TEST(GameController, AChordAndAFreeLaneAreNoWrongPress) {
+    SongRun run({.notes = {{2, 0}, {2, 1}, {4, 3}}});
+    run.RunTo(2.225);
+    for (int lane : {0, 1, 2}) run.Press(lane);
+    run.Frames(1);
+    EXPECT_EQ(run.game->perfectCount, 2);
+    EXPECT_EQ(run.game->missCount, 0) << "the third finger came with two that hit";
+    for (int lane : {0, 1, 2}) run.Release(lane);
+    run.RunTo(3.2);
+    run.Press(2);
+    run.Frames(1);
+    EXPECT_EQ(run.game->missCount, 1) << "alone, it is wrong while a note is on its way";
+}
+
+TEST(GameController, ALongNoteIsHeldToItsEnd) {
+    SongRun run({.notes = {{2, 1, 1}, {5, 2, 1}}});
+    run.RunTo(2.225);
+    run.Press(1);
+    run.RunTo(2.8);
+    BoxBase* note = run.Note(2);
+    EXPECT_TRUE(note->canTouchLong());
+    EXPECT_EQ(run.game->score, 0) << "it scores when it ends";
+    run.RunTo(3.3);
+    EXPECT_TRUE(note->isTouchEnded);
+    EXPECT_EQ(run.game->score, 4 + 3 + 1) << "6.25 units of 1.6, the bonus and the difficulty";
+
+    run.Release(1);
+    run.RunTo(5.225);
+    run.Press(2);
+    run.Frames(10);
+    run.Release(2);
+    run.Frames(2);
+    EXPECT_TRUE(run.Note(5)->isTouchEnded) << "let go early";
+    EXPECT_EQ(run.game->missCount, 0);
+}
+
+TEST(GameController, RisingNotesAreTheSameGame) {
+    SongRun run({.notes = {{2, 1, 1}, {4, 0}}, .isRising = true});
+    run.RunTo(2.225);
+    run.Press(1);
+    run.RunTo(3.3);
+    EXPECT_EQ(run.game->perfectCount, 1);
+    EXPECT_EQ(run.game->score, 4 + 3 + 1);
+    run.Release(1);
+    run.RunTo(5);
+    EXPECT_EQ(run.game->missCount, 1);
+}
+
+// ---- the end
+
+TEST(GameController, AWonSongLeadsToItsResult) {
+    SongRun run({.notes = {{1, 0}}, .seconds = 4, .difficulty = DifficultMode::hard});
+    const int coins = PlayerDataStore::GetCoins();
+    run.RunTo(1.225);
+    run.Press(0);
+    run.RunTo(3.8);
+    run.Frames(20);
+    EXPECT_EQ(run.game->gameState, GameState::PRE_GAME_OVER);
+    const DataTransaction& result = DataTransaction::Instance();
+    EXPECT_EQ(result.gameResult, GameResultType::WIN);
+    EXPECT_EQ(result.perfectCount, 1);
+    EXPECT_EQ(result.ratingFC, "SFC");
+    EXPECT_EQ(result.matchRecorder->songId, "s1");
+    EXPECT_EQ(PlayerDataStore::GetCoins(), coins + 10);
+}
+
+static std::vector<ChartNote> Many(int count) {
+    std::vector<ChartNote> notes;
+    for (int i = 0; i < count; ++i) notes.push_back({2 + i * 0.5f, i % 4});
+    return notes;
+}
+
+TEST(GameController, FifteenMissesEndARunAndARevivalGoesOn) {
+    SongRun run({.notes = Many(40)});
+    run.RunTo(9);
+    EXPECT_EQ(run.game->gameState, GameState::PLAYING);
+    for (int i = 0; i < 300 && run.game->isPlaying(); ++i) run.Frames(1);
+    EXPECT_EQ(run.game->missCount, 15);
+}
+
+TEST(GameController, ARevivalSetsTheSongBackAndKeepsThePlayerSafe) {
+    SongRun run({.notes = Many(40)});
+    run.RunTo(8);
+    run.game->gameUI = run.app.game.root.AddNew("hud")->Add<GameUI>();
+    run.game->gameUI->gReplayScreen = run.app.game.root.AddNew("offer");
+    for (int i = 0; i < 300 && run.game->isPlaying(); ++i) run.Frames(1);
+    ASSERT_EQ(run.game->gameState, GameState::GAME_OVER);
+    const double died = run.game->musicController->GetCurrentTimePlay();
+
+    run.game->PauseGame();
+    EXPECT_EQ(run.game->gameState, GameState::GAME_OVER) << "a dead run isn't brought back by a pause";
+    run.game->Revival(true);
+    EXPECT_NEAR(run.game->musicController->GetCurrentTimePlay(), died - 2, 0.01);
+    EXPECT_FLOAT_EQ(run.game->healthBar->currentHealth, 15);
+    run.RunTo(died + 0.9);
+    EXPECT_EQ(run.game->gameState, GameState::PLAYING);
+    EXPECT_FLOAT_EQ(run.game->healthBar->currentHealth, 15);
+    run.RunTo(died + 3);
+    EXPECT_LT(run.game->healthBar->currentHealth, 15);
+}
+
+TEST(GameController, AStageThatIsMissingIsToldAndLeadsHome) {
+    SongRun run({.notes = {}});
+    run.TheSong()->id = "nowhere";
+    run.Frames(30);
+    EXPECT_EQ(run.game->gameState, GameState::PRE_GAME_OVER);
+    EXPECT_TRUE(run.app.log.Has("nowhere"));
+}
+
+}

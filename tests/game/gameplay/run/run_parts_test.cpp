@@ -1,0 +1,58 @@
+#include "game/gameplay/run/music_time_bar.h"
+#include "game/gameplay/run/on_tap_sprite.h"
+#include "tests/game/gameplay/run/song_run.h"
+#include <gtest/gtest.h>
+
+namespace turnsong {
+
+TEST(HealthBar, ShowsItsShareAndTheFacesOfBothSingers) {
+    SongRun run({.notes = {{20, 0}}});
+    MapData& stage = *run.app.resources.Find<Template>("maps/s1")->object->Get<MapData>();
+    stage.myPlayer = stage.object->AddNew("Mo")->Add<Character>();
+    for (auto* face : {&stage.myPlayer->icon, &stage.myPlayer->iconDie, &stage.myPlayer->iconFull})
+        *face = std::make_shared<Picture>();
+    HealthBar& bar = *run.game->healthBar;
+    bar.fillImage = bar.object->AddNew("fill")->Add<Image>();
+    bar.myIcon = bar.object->AddNew("face")->Add<Image>();
+    run.RunTo(1);
+    EXPECT_FLOAT_EQ(bar.fillImage->fillAmount, 0.5f);
+    EXPECT_EQ(bar.myIcon->picture, stage.myPlayer->icon);
+    bar.Increase(30);
+    run.RunTo(2);
+    EXPECT_FLOAT_EQ(bar.fillImage->fillAmount, 0);
+    EXPECT_EQ(bar.myIcon->picture, stage.myPlayer->iconFull);
+    bar.SetPlayerHealth(3);
+    EXPECT_EQ(bar.myIcon->picture, stage.myPlayer->iconDie);
+}
+
+TEST(MusicTimeBar, TellsWhatIsLeft) {
+    SongRun run({.notes = {{20, 0}}, .seconds = 65});
+    auto* bar = run.app.game.root.AddNew("time")->Add<MusicTimeBar>();
+    bar->sliderTime = bar->object->AddNew("slider")->Add<Slider>();
+    bar->txtTimeLeft = bar->object->AddNew("text")->Add<Label>();
+    run.RunTo(13);
+    EXPECT_NEAR(bar->sliderTime->value, 0.2f, 0.001f);
+    EXPECT_EQ(bar->txtTimeLeft->text, "52");
+}
+
+TEST(OnTapSprite, TakesTheTouchFromTheNotesBelow) {
+    SongRun run({.notes = {{2, 0}}});
+    Object* button = run.app.game.root.AddNew("button");
+    button->position = {-2.37f, -2};
+    button->Add<Collider>()->size = {1, 1};
+    auto* sprite = button->Add<OnTapSprite>();
+    int taps = 0, releases = 0;
+    sprite->onTap.Add(nullptr, [&] { ++taps; });
+    sprite->onTapUp.Add(nullptr, [&] { ++releases; });
+    run.RunTo(2.225);
+    run.Press(0);
+    run.Frames(2);
+    EXPECT_EQ(taps, 1);
+    EXPECT_EQ(releases, 0);
+    run.Release(0);
+    run.Frames(1);
+    EXPECT_EQ(releases, 1);
+    EXPECT_EQ(run.game->perfectCount, 0);
+}
+
+}

@@ -1,0 +1,63 @@
+#include "game/gameplay/events/event_handler.h"
+#include "tests/game/gameplay/run/song_run.h"
+#include <gtest/gtest.h>
+
+namespace turnsong {
+
+using namespace Vesk;
+
+// A run with two opponents, of whom one is seen.
+class SongEvents : public testing::Test {
+protected:
+    SongEvents() {
+        run.app.game.root.AddNew("events")->Add<EventHandler>();
+        MapData& stage = *run.app.resources.Find<Template>("maps/s1")->object->Get<MapData>();
+        for (const char* name : {"Pell", "Huff"})
+            stage.opPlayers.push_back(stage.object->AddNew(name)->Add<Character>());
+        stage.opPlayers[1]->object->SetActive(false);
+        stage.opPlayer = stage.opPlayers[0];
+        run.RunTo(1);
+    }
+    // The stage reacts to a tag, and the song comes to it.
+    void Happen(NoteEventTriggerType what, std::string data1, std::string data2 = "") {
+        NoteEventItem item(NoteEventItem::ANY_ID, "now", "", "", "", "", false,
+                           NoteEventType::DATA_MUSIC_TRIGGER, -1, -1, -1);
+        item.triggerType = what;
+        item.mappingEventData1 = std::move(data1);
+        item.mappingEventData2 = std::move(data2);
+        EventHandler::ins->noteEvents.clear();
+        EventHandler::ins->AppendNoteEventListener({item});
+        EventHandler::ins->HandleEvent(NoteEventType::DATA_MUSIC_TRIGGER, 0, "now", false);
+        run.Frames(1);
+    }
+
+    SongRun run{{.notes = {{3, 0}}}};
+};
+
+TEST_F(SongEvents, ChangeTheSpeedOfTheNotes) {
+    Happen(NoteEventTriggerType::Change_Scroll_Speed, "2", "0");
+    EXPECT_FLOAT_EQ(run.game->boxSpeed, 12.5f);
+    Happen(NoteEventTriggerType::Change_Scroll_Speed, "nonsense", "0");
+    EXPECT_FLOAT_EQ(run.game->boxSpeed, 6.25f);
+}
+
+TEST_F(SongEvents, BringAnotherSinger) {
+    const MapData& stage = *run.game->mapData;
+    const Ref<Character> first = stage.opPlayer;
+    Happen(NoteEventTriggerType::Change_Character, "dad", "huff");
+    EXPECT_TRUE(stage.opPlayer->object->name.starts_with("Huff"));
+    EXPECT_TRUE(stage.opPlayer->object->IsActive());
+    EXPECT_FALSE(first->object->IsActive());
+    Happen(NoteEventTriggerType::Change_Character, "dad", "nobody");
+    EXPECT_TRUE(stage.opPlayer->object->name.starts_with("Huff"));
+}
+
+TEST_F(SongEvents, CanTakeANotesPlace) {
+    NoteEventItem item(0, "", "", "", "", "", true, NoteEventType::GENERATE_NOTE, -1, -1, -1);
+    item.ignoreGenerateNote = true;
+    EventHandler::ins->AppendNoteEventListener({item});
+    run.RunTo(3);
+    EXPECT_FALSE(run.Note(3));
+}
+
+}

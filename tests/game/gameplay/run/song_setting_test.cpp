@@ -1,0 +1,68 @@
+#include "game/core/player_storage.h"
+#include "tests/game/gameplay/run/song_run.h"
+#include <gtest/gtest.h>
+
+namespace turnsong {
+
+static void Choose(const char* key, const char* id) { ApplicationStorage::SetValue(key, std::string(id)); }
+static bool IsChosen(const char* key) {
+    return !ApplicationStorage::GetTypedValue(key, std::string()).empty();
+}
+
+static Ref<Character> AddSinger(Object& stage, const char* name) {
+    Object* singer = stage.AddNew(name);
+    singer->position.x = float(stage.children.size());
+    return singer->Add<Character>();
+}
+
+TEST(SongSetting, AChosenStageHoldsForOneRunAndKeepsSongAndSingers) {
+    SongRun run({.notes = {{1, 0}, {2, 0}}});
+    MapData& own = *run.app.resources.Find<Template>("maps/s1")->object->Get<MapData>();
+    MapData& other = run.AddSong("s2", {{1, 0}});
+    own.myPlayer = AddSinger(*own.object, "Mo");
+    other.myPlayer = AddSinger(*other.object, "Lu");
+    other.myPlayers = {other.myPlayer, AddSinger(*other.object, "Su")};
+    Choose("MAP-InUseCharacter", "s2");
+    run.Frames(5);
+
+    const MapData& stage = *run.game->mapData;
+    EXPECT_TRUE(stage.object->name.starts_with("s2"));
+    EXPECT_EQ(run.game->musicController->levelData->numNote, 2) << "the chart is the song's own";
+    EXPECT_EQ(stage.myPlayer->object->name, "Mo");
+    EXPECT_EQ(stage.myPlayer->object->position.x, 1) << "where the other one stood";
+    EXPECT_EQ(stage.myPlayers[0], stage.myPlayer);
+    EXPECT_FALSE(stage.object->Child("Lu"));
+    EXPECT_FALSE(IsChosen("MAP-InUseCharacter"));
+}
+
+TEST(SongSetting, AChosenSongIsHeardOnTheStage) {
+    SongRun run({.notes = {{1, 0}}});
+    run.AddSong("s2", {{1, 0}, {2, 1}, {3, 2}});
+    Choose("SONG-InUseCharacter", "s2");
+    run.Frames(5);
+    EXPECT_TRUE(run.game->mapData->object->name.starts_with("stage"));
+    EXPECT_EQ(run.game->musicController->levelData->numNote, 3);
+    EXPECT_FALSE(IsChosen("SONG-InUseCharacter"));
+}
+
+TEST(SongSetting, WhatCannotBeHadLeavesTheSongAsItIs) {
+    SongRun run({.notes = {{1, 0}}, .content = GameContent()});
+    for (const char* key : {"MAP-InUseCharacter", "SONG-InUseCharacter"}) Choose(key, "gone");
+    run.Frames(5);
+    EXPECT_TRUE(run.game->isLevelLoaded);
+    EXPECT_TRUE(run.app.log.Has("gone"));
+    EXPECT_FALSE(IsChosen("MAP-InUseCharacter") || IsChosen("SONG-InUseCharacter"));
+}
+
+TEST(SongSetting, ChoicesThatMayNotBeTakenAreKept) {
+    SongRun run({.notes = {{1, 0}}});
+    run.AddSong("s2", {});
+    run.app.resources.Find<Template>("maps/s1")->object->Get<MapData>()->isAllowChangeCharacter = false;
+    GameConfig::CUSTOM_MAP_OR_SONG_ENABLE = GameConfig::CUSTOM_MAP_ENABLE;
+    for (const char* key : {"MAP-InUseCharacter", "SONG-InUseCharacter"}) Choose(key, "s2");
+    run.Frames(5);
+    EXPECT_TRUE(run.game->mapData->object->name.starts_with("stage"));
+    EXPECT_TRUE(IsChosen("MAP-InUseCharacter") && IsChosen("SONG-InUseCharacter"));
+}
+
+}

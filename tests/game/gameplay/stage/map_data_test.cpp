@@ -1,0 +1,147 @@
+#include "tests/game/gameplay/stage/song_with_singers.h"
+#include <gmock/gmock.h>
+
+namespace turnsong {
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+static std::vector<std::string> Names(const MapData::Characters& singers) {
+    std::vector<std::string> names;
+    for (const auto& singer : singers) names.push_back(singer->object->name);
+    return names;
+}
+
+// ---- who sings
+
+TEST(MapData, ATagChoosesAmongTheSingersOfASide) {
+    SongWithSingers run({.notes = {}});
+    for (const char* name : {"first", "second", "away"}) run.map->myPlayers.push_back(run.AddSinger(name, SINGER));
+    run.map->myPlayers[0]->tag = "storm";
+    run.map->myPlayers[1]->tags = {"rain", "storm"};
+    run.map->myPlayers[2]->tag = "fog";
+    run.map->myPlayers[2]->object->SetActive(false);
+    run.Frames(3);
+    const MapData& map = *run.game->mapData;
+    EXPECT_THAT(Names(map.GetMyPlayer("storm")), ElementsAre("first", "second"));
+    EXPECT_THAT(Names(map.GetMyPlayer("rain")), ElementsAre("second"));
+    for (const char* tag : {"", "fog", "Storm"}) EXPECT_THAT(Names(map.GetMyPlayer(tag)), ElementsAre("me")) << tag;
+    EXPECT_THAT(Names(map.GetOpPlayer("storm")), ElementsAre("them"));
+    EXPECT_THAT(map.GetGirlFriendPlayer("storm"), IsEmpty());
+}
+
+TEST(MapData, TheCompanionSingsItsSections) {
+    SongWithSingers run({.notes = {}});
+    run.map->girlFriendPlayer = run.AddSinger("friend", SINGER);
+    run.Frames(3);
+    MapData& map = *run.game->mapData;
+    const BoxBaseData note{.gfSection = true};
+    EXPECT_THAT(Names(map.GetPlayers(note, true)), ElementsAre("them")) << "where the stage doesn't want it";
+    map.isUseGfSection = true;
+    EXPECT_THAT(Names(map.GetPlayers(note, true)), ElementsAre("friend"));
+    EXPECT_EQ(map.CurrentOpPlayer(), map.opPlayer.Get());
+    map.girlFriendPlayer->object->DestroyNow();
+    EXPECT_THAT(Names(map.GetPlayers(note, false)), ElementsAre("me"));
+}
+
+TEST(MapData, AStageCanDoWithoutAnybody) {
+    for (const bool isSwapped : {false, true}) {
+        SongRun run({.notes = {{1, 0}, {1, 1, 1}, {2, 2, 0, false}, {3, 3}}, .seconds = 6});
+        run.level->isSwapCharacter = isSwapped;
+        run.level->isBotPlay = true;
+        run.RunTo(5.8);
+        run.Frames(20);
+        EXPECT_EQ(run.game->gameState, GameState::PRE_GAME_OVER);
+    }
+}
+
+// ---- other singers
+
+TEST(MapData, ThePlayerCanTakeTheOpponentsPart) {
+    SongWithSingers run({.notes = {{2, 0}, {4, 0, 0, false}}});
+    run.level->isSwapCharacter = true;
+    run.level->isBotPlay = true;
+    run.RunTo(2.4);
+    EXPECT_EQ(run.game->mapData->CurrentOpPlayer()->object->name, "me");
+    EXPECT_EQ(run.State("me"), "Sing3") << "drawn for the other side, so it is mirrored";
+    run.RunTo(4.4);
+    EXPECT_EQ(run.State("them"), "Sing0");
+
+    Character& third = *run.game->mapData->object->Add(ReadObject(SINGER, "third"))->Get<Character>();
+    run.game->mapData->ChangeOpPlayerInMap(third.object);
+    EXPECT_EQ(run.game->mapData->myPlayer, &third) << "the place is meant, not the part";
+    EXPECT_EQ(run.game->mapData->CurrentMyPlayer(), &third);
+    run.game->mapData->ChangeOpPlayerInMap(run.game->mapData->object);
+    EXPECT_EQ(run.game->mapData->myPlayer, &third);
+    EXPECT_TRUE(run.app.log.Has("Doi nhan vat khong thanh cong"));
+    run.RunTo(5.8);
+    EXPECT_EQ(third.animator->StateName(), "idle");
+    EXPECT_LT(third.animator->StateTime(), 1) << "dances with the others";
+}
+
+// A guest twice as large, drawn for the other side, with its feet elsewhere. With a hat it has more than one sprite.
+static std::unique_ptr<Object> MakeGuest(bool hasHat) {
+    auto guest = ReadObject(SINGER, "guest");
+    Character& character = *guest->Get<Character>();
+    character.characterSelectionScale = 2;
+    character.isBoyfriendTemplate = true;
+    character.tag = "guest";
+    character.footTranform->position = {0.5f, -1};
+    guest->Child("sprite")->name = "body";
+    guest->Child("body")->Get<Sprite>()->size = {4, 4};
+    if (hasHat) guest->AddNew("hat")->Add<Sprite>()->sortingOrder = 3;
+    return guest;
+}
+
+TEST(MapData, AGuestTakesThePlaceOfASinger) {
+    for (const bool hasHat : {false, true}) {
+        SongWithSingers run({.notes = {}});
+        run.map->myPlayer->object->position = {1, 2};
+        run.map->myPlayer->object->scale = {0.5f, 0.5f, 1};
+        run.map->myPlayers = {run.map->myPlayer};
+        run.Frames(3);
+        MapData& map = *run.game->mapData;
+        const Ref<Object> before = map.myPlayer->object;
+        const Vec3 foot = map.myPlayer->GetFootPosition();
+        const auto guest = MakeGuest(hasHat);
+        map.TakeCharacter(CharacterType::Boyfriend, *guest->Get<Character>());
+        map.TakeCharacter(CharacterType::Girlfriend, *guest->Get<Character>());
+
+        const Character& singer = *map.myPlayer;
+        EXPECT_EQ(bool(before), !hasHat) << "who is one sprite only lends its look";
+        EXPECT_EQ(singer.tag, "guest");
+        EXPECT_EQ(singer.object->name, "me");
+        EXPECT_EQ(singer.object->scale, Vec3(-1, 1, 1)) << "twice as large, and mirrored";
+        EXPECT_NEAR((singer.GetFootPosition() - foot).Length(), 0, 1e-5f);
+        EXPECT_EQ(singer.GetSortingOrder(), 20);
+        EXPECT_EQ(singer.object->Child("body")->Get<Sprite>()->size, (Vec2{4, 4}));
+        EXPECT_THAT(Names(map.myPlayers), ElementsAre("me"));
+        EXPECT_FALSE(map.girlFriendPlayer);
+        run.Frames(3);
+        map.myPlayer->Sing(0);
+        run.Frames(1);
+        EXPECT_EQ(map.myPlayer->animator->StateName(), "Sing0") << "drawn for this side";
+    }
+}
+
+// ---- rules by difficulty
+
+TEST(MapData, HellIsHardAlsoWhereTheStageSaysNothing) {
+    struct Case { DifficultMode difficulty; std::vector<MapConfig> stage; MapConfig expected; };
+    const MapConfig none, some{.enemyDamage = 0}, hell{2, 5, 3};
+    for (const auto& [difficulty, stage, expected] : std::initializer_list<Case>{
+             {DifficultMode::easy, {}, none}, {DifficultMode::hell, {}, hell}, {DifficultMode::hell, {some, some, none}, hell},
+             {DifficultMode::hell, {some}, some}, {DifficultMode::hard, {none, some}, some}, {DifficultMode::easy, {none, some}, none}}) {
+        SongWithSingers run({.notes = {}, .difficulty = difficulty});
+        run.map->mapDataConfigV2.difficultyConfigs = stage;
+        run.map->enemyDamage = 7;
+        run.Frames(10);
+        const MapConfig config = run.game->mapData->mapDataConfigV2.GetCurrentConfig();
+        EXPECT_EQ(config.enemyDamage, expected.enemyDamage);
+        EXPECT_EQ(config.minHPRemainWhenEnemyDamage, expected.minHPRemainWhenEnemyDamage);
+        EXPECT_EQ(config.minSpeed, expected.minSpeed);
+        EXPECT_EQ(run.game->mapData->enemyDamage, expected.enemyDamage == -1 ? 7 : expected.enemyDamage);
+    }
+}
+
+}
