@@ -96,12 +96,16 @@ void App::Frame(double seconds) {
 
 void App::Run() {
     using Time = std::chrono::steady_clock;
+    SDL_DisplayMode screen;
+    if (SDL_GetWindowDisplayMode(renderer.Window(), &screen) == 0 && screen.refresh_rate > 0) device.refreshRate = screen.refresh_rate;
     for (Time::time_point last = Time::now(); isRunning;) {
         TakeWindowEvents();
         const Time::time_point now = Time::now();
         Frame(std::chrono::duration<double>(now - std::exchange(last, now)).count());
         renderer.Draw(game);
-        std::this_thread::sleep_until(now + std::chrono::duration_cast<Time::duration>(std::chrono::duration<double>(SHORTEST_FRAME)));
+        const bool isSlower = device.frameRate > 0 && device.frameRate < device.refreshRate;     // than the screen, which waits by itself
+        const std::chrono::duration<double> shortest(isSlower ? 1.0 / device.frameRate : SHORTEST_FRAME);
+        std::this_thread::sleep_until(now + std::chrono::duration_cast<Time::duration>(shortest));
     }
     game.onQuit.Invoke();
 }

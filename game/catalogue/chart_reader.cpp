@@ -1,10 +1,10 @@
 #include "game/catalogue/chart_reader.h"
-#include "engine/base/json_tree.h"
 #include "engine/base/text.h"
+#include "game/catalogue/song_json.h"
 #include <algorithm>
-#include <limits>
 
 namespace turnsong {
+using namespace SongJson;
 
 REGISTER(Note)
 REGISTER(Level)
@@ -15,33 +15,6 @@ namespace {
 constexpr int FASTEST_TEMPO = 10'000;
 constexpr double FASTEST_SCROLL = 100; // times the usual speed
 constexpr int BEATS_OF_A_SECTION = 4;
-constexpr int NEVER = 999'999; // seconds, steps or beats: the end of a span that stays open
-constexpr int DEEPEST_NESTING = 100;
-
-// ---- values as charts write them: numbers may be texts, and whatever is no number is 0
-
-double ReadDouble(const Json& value) {
-    if (value.is_number()) return value.get<double>();
-    return value.is_string() ? ReadNumber(value.get_ref<const std::string&>()).value_or(0) : 0;
-}
-
-int ReadInt(const Json& value) {
-    using Limits = std::numeric_limits<int>;
-    return int(std::clamp<double>(ReadDouble(value), Limits::min(), Limits::max()));
-}
-
-// Whatever the file says, no note lies outside all time.
-float ReadSeconds(const Json& value, double unitsPerSecond = 1) {
-    return float(std::clamp<double>(ReadDouble(value) / unitsPerSecond, -NEVER, NEVER));
-}
-
-// Any number reads true, 0 included.
-bool ReadBool(const Json& value) {
-    if (value.is_boolean()) return value.get<bool>();
-    if (!value.is_string()) return !value.empty();
-    const std::string text = ToLower(value.get<std::string>());
-    return !text.empty() && text != "false";
-}
 
 // The value as the file has it, without quotes.
 std::string ReadTag(const Json& value) {
@@ -54,51 +27,6 @@ int TempoOr(int otherwise, double tempo) {
 }
 int UpToNever(std::int64_t count) { return int(std::min<std::int64_t>(count, NEVER)); }
 bool IsScrollFactor(double speed) { return speed > 0 && speed <= FASTEST_SCROLL; }
-
-// ---- the shape of a chart
-
-const Json missing;
-
-const Json& Find(const Json& object, const char* key) {
-    const auto found = object.find(key);
-    return found == object.end() ? missing : *found;
-}
-
-// Where the file has nothing, the list is empty.
-const Json::array_t& ListIn(const Json& value, const char* what) {
-    static const Json::array_t none;
-    if (value.is_null()) return none;
-    if (!value.is_array()) throw ChartError(Format("{}: a list was expected", what));
-    return value.get_ref<const Json::array_t&>();
-}
-
-void ExpectObject(const Json& value, const char* what) {
-    if (!value.is_object()) throw ChartError(Format("{}: an object was expected", what));
-}
-
-// Whoever writes a value back goes down its levels one call each, so they have an end.
-bool IsNestedTooDeep(std::string_view text) {
-    int depth = 0;
-    bool isInText = false;
-    for (std::size_t i = 0; i < text.size(); ++i) {
-        const char c = text[i];
-        if (c == '"') isInText = !isInText;
-        else if (isInText) i += c == '\\';
-        else if (c == '[' || c == '{') ++depth;
-        else if (c == ']' || c == '}') --depth;
-        if (depth > DEEPEST_NESTING) return true;
-    }
-    return false;
-}
-
-Json Parse(std::string_view text) {
-    if (IsNestedTooDeep(text)) throw ChartError("its lists are nested too deep");
-    try {
-        return Json::parse(text);
-    } catch (const Json::exception& error) {
-        throw ChartError(error.what());
-    }
-}
 
 void SortByTime(std::vector<BoxBaseData>& notes) {
     if (!std::ranges::is_sorted(notes, {}, &BoxBaseData::start_time))
@@ -182,15 +110,12 @@ std::vector<BPMInfo> TempoRamps(const std::vector<BoxBaseData>& notes, int baseT
 
 BoxBaseData ReadSectionNote(const Json& json, const Note& section) {
     const Json::array_t& values = ListIn(json, "a note");
-    const auto at = [&](std::size_t index) -> const Json& {
-        return index < values.size() ? values[index] : missing;
-    };
     BoxBaseData note;
-    note.start_time = ReadSeconds(at(0), 1000);
-    note.note_id = ReadInt(at(1));
-    note.length = ReadSeconds(at(2), 1000);
-    if (values.size() > 3) note.note_tag = ReadTag(at(3));
-    note.midi = values.size() > 4 ? ReadInt(at(4)) : note.note_id;
+    note.start_time = ReadSeconds(At(values, 0), 1000);
+    note.note_id = ReadInt(At(values, 1));
+    note.length = ReadSeconds(At(values, 2), 1000);
+    if (values.size() > 3) note.note_tag = ReadTag(values[3]);
+    note.midi = values.size() > 4 ? ReadInt(values[4]) : note.note_id;
     note.mustHitSection = section.mustHitSection;
     note.gfSection = section.gfSection && note.note_id < 4;
     return note;

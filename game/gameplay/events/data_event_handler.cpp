@@ -13,7 +13,8 @@ void DataEventHandler::Start() {
     ExportNoteEventData();
     if (listNoteEventsDataRuntime.empty()) ExportNoteEventDataFromJson();
     if (Vesk::EventHandler::ins) Vesk::EventHandler::ins->AppendNoteEventListener(listNoteEvents);
-    if (GameController::THIS) GameController::THIS->onSkip.Add(this, [this](float, float to) { TriggerEvent(to); });
+    if (GameController::THIS)
+        GameController::THIS->onSkip.Add(this, [this](float, float to) { TriggerEvent(to); });
 }
 
 // ---- which events there are
@@ -21,8 +22,9 @@ void DataEventHandler::Start() {
 void DataEventHandler::ExportNoteEventData() {
     for (const Vesk::NoteEventItem& item : listNoteEvents) {
         const auto add = [&](float time, int step, int beat) {
-            listNoteEventsDataRuntime.emplace_back(item.noteID, item.noteTag, item.eventName, item.eventData1, item.eventData2,
-                                                   item.eventData3, item.mustHitSection, time, step, beat);
+            listNoteEventsDataRuntime.emplace_back(item.noteID, item.noteTag, item.eventName, item.eventData1,
+                                                   item.eventData2, item.eventData3, item.mustHitSection,
+                                                   time, step, beat);
         };
         for (float time : item.startTimes) add(time, -1, -1);
         for (int step : item.curSteps) add(-1, step, -1);
@@ -39,10 +41,12 @@ void DataEventHandler::ExportNoteEventDataFromJson() {
             LogError("{}: events can't be read: {}", file->name, error.what());
         }
     };
-    read(asset, [&](const std::string& text) { EventDataReader::ReadSections(text, isConvertEventV1ToV2, events); });
+    read(asset,
+         [&](const std::string& text) { EventDataReader::ReadSections(text, isConvertEventV1ToV2, events); });
     read(eventJsonV2, [&](const std::string& text) { EventDataReader::ReadGroups(text, events); });
     read(eventLua, [&](const std::string& text) {
-        for (NoteEventData& event : ModScriptEventConverter::Convert(text)) events.push_back(std::move(event));
+        for (NoteEventData& event : ModScriptEventConverter::Convert(text))
+            events.push_back(std::move(event));
     });
 }
 
@@ -78,13 +82,15 @@ void DataEventHandler::TriggerEvent(float time) {
         const NoteEventData& event = listNoteEventsDataRuntime[next++];
         const bool isFlash = ToLower(event.eventName).find("flash") != std::string::npos;
         if (isFlash && !SettingController::isFlashLightEnable()) continue;
-        Vesk::EventHandler::ins->HandleEvent(Vesk::NoteEventType::DATA_MUSIC_TRIGGER, event.id, event.tag, event.mustHitSection);
+        Vesk::EventHandler::ins->HandleEvent(Vesk::NoteEventType::DATA_MUSIC_TRIGGER, event.id, event.tag,
+                                             event.mustHitSection);
     }
 }
 
 void DataEventHandler::Step() {
     const auto& run = GameController::THIS;
-    if (run && run->isPlaying() && !listNoteEvents.empty()) TriggerEvent(float(run->musicController->GetCurrentTimePlay()));
+    if (run && run->isPlaying() && !listNoteEvents.empty())
+        TriggerEvent(float(run->musicController->GetCurrentTimePlay()));
 }
 
 REGISTER(DataEventHandler)

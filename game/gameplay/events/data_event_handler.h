@@ -12,20 +12,21 @@ public:
     static inline Ref<DataEventHandler> ins;
 
     // ---- set in the stage
-    std::vector<Vesk::NoteEventItem> listNoteEvents;        // reactions; without one nothing is raised
+    std::vector<Vesk::NoteEventItem> listNoteEvents; // reactions; without one nothing is raised
 
     // When events come is told by the reactions themselves, or, when none has a time, by these files.
-    std::shared_ptr<TextAsset> asset;                       // events among the notes of a chart
-    std::shared_ptr<TextAsset> eventJsonV2;                 // events in groups of one time
-    std::shared_ptr<TextAsset> eventLua;                    // the script of a mod
-    bool isConvertEventV1ToV2 = false;                      // tags those of the first file like those of the second
+    std::shared_ptr<TextAsset> asset;       // events among the notes of a chart
+    std::shared_ptr<TextAsset> eventJsonV2; // events in groups of one time
+    std::shared_ptr<TextAsset> eventLua;    // the script of a mod
+    bool isConvertEventV1ToV2 = false;      // tags those of the first file like those of the second
 
     // What a shake of the screen changes
     bool isShakePostion = true, isShakeRotation = false, isShakeScale = false;
 
-    std::vector<NoteEventData> listNoteEventsDataRuntime;   // in the order in which they come, once the song plays
+    std::vector<NoteEventData>
+        listNoteEventsDataRuntime; // in the order in which they come, once the song plays
 
-    void TriggerEvent(float time);                          // raises all up to then that weren't
+    void TriggerEvent(float time); // raises all up to then that weren't
 
 protected:
     void Wake() override { ins = this; }
@@ -38,10 +39,10 @@ private:
     void SetTimes();
 
     bool hasTimes = false;
-    std::size_t next = 0;                                   // the first that wasn't raised
+    std::size_t next = 0; // the first that wasn't raised
 
-    FIELDS(DataEventHandler, Component, listNoteEvents, asset, eventJsonV2, eventLua, isConvertEventV1ToV2, isShakePostion,
-           isShakeRotation, isShakeScale)
+    FIELDS(DataEventHandler, Component, listNoteEvents, asset, eventJsonV2, eventLua, isConvertEventV1ToV2,
+           isShakePostion, isShakeRotation, isShakeScale)
 };
 
 }

@@ -9,31 +9,26 @@
 
 namespace turnsong {
 
-constexpr float spareBeats = 0.15f;                 // between the end of a dance and the next one
-constexpr float holdShare = 0.33f;                  // of `singDuration`, after which a held note moves anew
-constexpr float stepWithoutGame = 0.5f;             // seconds
+constexpr float spareBeats = 0.15f;     // between the end of a dance and the next one
+constexpr float holdShare = 0.33f;      // of `singDuration`, after which a held note moves anew
+constexpr float stepWithoutGame = 0.5f; // seconds
 constexpr int directions = 8;
 
 void Character::Prepare() {
     if (!animator) animator = object->Get<Animator>();
+    if (!color) color = std::make_shared<VeskColor>();
+    if (!iconFull) iconFull = icon;
     spriteRenderers.clear();
-    for (Sprite* sprite : object->GetAllBelow<Sprite>(true)) spriteRenderers.push_back(sprite);
+    for (Sprite* sprite : object->GetAllBelow<Sprite>(true)) {
+        spriteRenderers.push_back(sprite);
+        ColorTo(*sprite, color->Get(), color->time);
+    }
     if (!spriteRenderers.empty()) spriteRenderers[0]->SetEnabled(GameConfig::IS_SHOW_CHARACTER > 0);
-    SetColor(color ? color : std::make_shared<VeskColor>());
-    PrepareCharacterIcon();
     if (!poses.empty() || posesFolder.empty()) return;
     Resources& resources = The<Resources>();
     for (const std::string& path : resources.List(posesFolder)) {
         if (auto pose = resources.Find<Picture>(path)) poses.push_back(pose);
     }
-}
-
-void Character::PrepareCharacterIcon() {
-    if (!iconFull) iconFull = icon;
-    if (iconFullAnimated.empty()) iconFullAnimated = iconAnimated;
-    if (iconFullAnimated.empty() && iconFull) iconFullAnimated = {iconFull};
-    if (iconAnimated.empty() && icon) iconAnimated = {icon};
-    if (iconDieAnimated.empty() && iconDie) iconDieAnimated = {iconDie};
 }
 
 Routine Character::LoadCharacterResource() { co_yield NextFrame(); }
@@ -47,15 +42,19 @@ void Character::Tick(int bpm) {
 }
 
 // A dancer moves to one side on a beat, and to the other one on the next.
-int Character::BeatsPerDance() const { return IsDancer() && danceEveryNumBeats > 1 ? danceEveryNumBeats / 2 : danceEveryNumBeats; }
+int Character::BeatsPerDance() const {
+    return IsDancer() && danceEveryNumBeats > 1 ? danceEveryNumBeats / 2 : danceEveryNumBeats;
+}
 
 bool Character::IsDancer() const {
-    return animator && animator->ClipLength("danceLeft" + idleSuffix) > 0 && animator->ClipLength("danceRight" + idleSuffix) > 0;
+    return animator && animator->ClipLength("danceLeft" + idleSuffix) > 0 &&
+           animator->ClipLength("danceRight" + idleSuffix) > 0;
 }
 
 bool Character::IsInIdleState() const {
     const std::string state = animator ? animator->StateName() : "";
-    return state == "idle" || state == "Idle" || state == "idle_stop" || state == "idle_stop 0" || state == "idle_stop 1";
+    return state == "idle" || state == "Idle" || state == "idle_stop" || state == "idle_stop 0" ||
+           state == "idle_stop 1";
 }
 
 bool Character::IsIdle() const {
@@ -84,7 +83,8 @@ void Character::UpdateAnimationSpeed(int bpm) {
     const float beat = 60.0f / float(bpm);
     const float dance = animator->ClipLength(IsDancer() ? "danceLeft" + idleSuffix : "idle");
     const float speed = dance > 0 ? dance * idleSpeedScale / beat : idleSpeedScale;
-    if (!animator->HasFloat("IdleSpeed")) DebugLog::Log("Can not find parameter IdleSpeed in {}", object->name);
+    if (!animator->HasFloat("IdleSpeed"))
+        DebugLog::Log("Can not find parameter IdleSpeed in {}", object->name);
     animator->SetFloat("IdleSpeed", speed / (float(std::max(BeatsPerDance(), 1)) - spareBeats));
     for (int i = 0; i < directions; ++i) {
         const std::string number = std::to_string(i);
@@ -133,7 +133,7 @@ void Character::Step() {
     const float singTime = SingTime();
     if (singLongTimer <= singTime) return;
     SingLongStart(singLongDirection);
-    cachedSingTime = singTime;                      // from now on it keeps its pace, whatever the song's tempo does
+    cachedSingTime = singTime; // from now on it keeps its pace, whatever the song's tempo does
 }
 
 float Character::SingTime() const {
@@ -154,7 +154,9 @@ void Character::PlayAnimationByName(const std::string& name) {
 }
 
 void Character::ShowPose(const std::string& name) {
-    const auto nameOf = [this](const auto& pose) { return std::string_view(pose->name).substr(posesFolder.size() + 1); };
+    const auto nameOf = [this](const auto& pose) {
+        return std::string_view(pose->name).substr(posesFolder.size() + 1);
+    };
     const auto found = std::ranges::find(poses, name, nameOf);
     if (found != poses.end() && !spriteRenderers.empty()) spriteRenderers[0]->picture = *found;
 }
@@ -182,19 +184,14 @@ void Character::SetTrigger(const std::string& name) {
 
 void Character::ResetPoses(std::initializer_list<const char*> poses) {
     if (!animator) return;
-    for (const char* pose : poses) for (int i = 0; i < directions; ++i) animator->ResetTrigger(pose + std::to_string(i));
+    for (const char* pose : poses)
+        for (int i = 0; i < directions; ++i) animator->ResetTrigger(pose + std::to_string(i));
 }
 
 // ---- looks
 
 void Character::Tint(Color tint) {
     for (const auto& sprite : spriteRenderers) sprite->color = tint;
-}
-
-void Character::SetColor(std::shared_ptr<VeskColor> next) {
-    if (!next) return;
-    color = std::move(next);
-    for (const auto& sprite : spriteRenderers) ColorTo(*sprite, color->Get(), color->time);
 }
 
 float Character::GetAlpha() const { return spriteRenderers.empty() ? 1 : spriteRenderers[0]->color.a; }
@@ -217,26 +214,26 @@ void Character::SetSortingOrder(int order) {
 // ---- places
 
 Vec3 Character::GetCenterPosition() const {
-    return spriteRenderers.empty() ? object->WorldPosition() : Vec3(spriteRenderers[0]->WorldBounds().Center());
+    return spriteRenderers.empty() ? object->WorldPosition()
+                                   : Vec3(spriteRenderers[0]->WorldBounds().Center());
 }
 
-Vec3 Character::GetTopPosition() const {
-    if (spriteRenderers.empty()) return object->WorldPosition();
-    const Box bounds = spriteRenderers[0]->WorldBounds();
-    return {bounds.Center().x, bounds.max.y};
+Vec3 Character::GetFootPosition() const {
+    return footTranform ? footTranform->WorldPosition() : object->WorldPosition();
 }
 
-Vec3 Character::GetFootPosition() const { return footTranform ? footTranform->WorldPosition() : object->WorldPosition(); }
-
-void Character::SetPosition(Vec3 foot) { object->SetWorldPosition(object->WorldPosition() + foot - GetFootPosition()); }
+void Character::SetPosition(Vec3 foot) {
+    object->SetWorldPosition(object->WorldPosition() + foot - GetFootPosition());
+}
 
 void Character::ResetSpritePosition() {
     if (!spriteRenderers.empty()) spriteRenderers[0]->object->position = {};
 }
 
 void Character::SetSwapDirection(CharacterType side) {
-    isSwapCharacter = side == CharacterType::Boyfriend ? !isBoyfriendTemplate
-                                                       : side == CharacterType::Opponent && isBoyfriendTemplate;
+    isSwapCharacter = side == CharacterType::Boyfriend
+                          ? !isBoyfriendTemplate
+                          : side == CharacterType::Opponent && isBoyfriendTemplate;
 }
 
 // ---- who it is

@@ -16,28 +16,25 @@ NAMED_VALUES(CharacterType, Boyfriend, Opponent, Girlfriend)
 // takes those of the lanes. When a song has been sung the animator goes back to "idle" by itself.
 class Character : public Component, public ITickListener {
 public:
-    using Pictures = std::vector<std::shared_ptr<Picture>>;
-
     // ---- set in the template
     Ref<Animator> animator;
-    std::string posesFolder;                                // whose pictures its animations show by name
-    Pictures poses;                                         // which are found there
-    std::shared_ptr<Picture> icon, iconDie, iconFull;       // on the health bar: as usual, losing, winning
-    Pictures iconAnimated, iconDieAnimated, iconFullAnimated;       // the same in motion
-    std::string tag;                                        // of the notes that it sings
+    std::string posesFolder;                          // of the pictures that its animations show by name
+    std::vector<std::shared_ptr<Picture>> poses;      // found there
+    std::shared_ptr<Picture> icon, iconDie, iconFull; // on the health bar: as usual, losing, winning
+    std::string tag;                                  // of the notes that it sings
     std::vector<std::string> tags;
-    std::shared_ptr<VeskColor> color;                       // its tint; none: white
+    std::shared_ptr<VeskColor> color; // its tint; none: white
     Color colorChangeWhenMiss{85 / 255.0f, 40 / 255.0f, 193 / 255.0f};
-    int   danceEveryNumBeats = 2;
+    int danceEveryNumBeats = 2;
     float idleSpeedScale = 1;
-    std::string idleSuffix;                                 // of the triggers "Idle", "danceLeft" and "danceRight"
-    float singDuration = 4;                                 // steps; after a third of them a held note moves anew
-    Ref<Object> footTranform;                               // the point that stands on the stage
-    Ref<Object> focusCameraTranform;                        // where the camera looks
-    float offsetShowCam = 1;                                // without such a point: units from its middle
-    bool  isBoyfriendTemplate = false;                      // drawn for the player's side
-    float characterSelectionScale = 1;                      // its size beside other characters
-    bool  isCustomHealthBarColor = false;
+    std::string idleSuffix;            // of the triggers "Idle", "danceLeft" and "danceRight"
+    float singDuration = 4;            // steps; after a third of them a held note moves anew
+    Ref<Object> footTranform;          // the point that stands on the stage
+    Ref<Object> focusCameraTranform;   // where the camera looks
+    float offsetShowCam = 1;           // without such a point: units from its middle
+    bool isBoyfriendTemplate = false;  // drawn for the player's side
+    float characterSelectionScale = 1; // its size beside other characters
+    bool isCustomHealthBarColor = false;
     Color healthBarColor;
 
     // ---- the song
@@ -47,28 +44,26 @@ public:
     virtual void MissNote(int direction);
     virtual void Idle(int bpm);
     void Tick(int bpm) override;
-    void PlayAnimationByName(const std::string& name);      // a state; until it is over, nothing else is shown
-    void ShowPose(const std::string& name);                 // for its animations; a pose that it lacks changes nothing
+    void PlayAnimationByName(const std::string& name); // a state; until it is over, nothing else is shown
+    void ShowPose(const std::string& name); // for its animations; a pose that it lacks changes nothing
 
     // ---- its place and looks
     Vec3 GetCenterPosition() const;
-    Vec3 GetTopPosition() const;
     Vec3 GetLeftPosition() const { return GetCenterPosition() - Vec3(offsetShowCam, 0); }
     Vec3 GetRightPosition() const { return GetCenterPosition() + Vec3(offsetShowCam, 0); }
     Object* GetFocusTransform() const { return focusCameraTranform.Get(); }
     Vec3 GetFootPosition() const;
     void SetPosition(Vec3 foot);
-    void SetSwapDirection(CharacterType side);              // where it stands; on the side it wasn't drawn for, left is right
+    void SetSwapDirection(CharacterType side); // left is right where it wasn't drawn for its side
     float GetAlpha() const;
     void SetAlpha(float alpha);
-    void SetColor(std::shared_ptr<VeskColor>);              // within the colour's time
-    int  GetSortingOrder() const;                           // of its lowest sprite
-    void SetSortingOrder(int order);                        // the others keep their distance to it
-    void ResetSpritePosition();                             // back to its place, wherever the stage had moved it
-    void Prepare();                                         // after its sprites, or what the template sets, have changed
+    int GetSortingOrder() const;     // of its lowest sprite
+    void SetSortingOrder(int order); // the others keep their distance to it
+    void ResetSpritePosition();      // back to its place, wherever the stage had moved it
+    void Prepare();                  // after its sprites or what is set above have changed
 
-    virtual Routine LoadCharacterResource();                // what it needs at run time
-    virtual bool IsVoiceEnabled() const { return false; }   // it sings with a voice of its own
+    virtual Routine LoadCharacterResource();              // what it needs at run time
+    virtual bool IsVoiceEnabled() const { return false; } // it sings with a voice of its own
 
     bool Answers(const std::string& noteTag) const;
     static CharacterType GetCharacterType(const std::string& text);
@@ -79,40 +74,39 @@ protected:
     void Step() override;
     void Disable() override { specialAnimationEnd = 0; }
 
-    bool IsIdle() const;                                    // or dancing
+    bool IsIdle() const; // or dancing
 
-    std::vector<Ref<Sprite>> spriteRenderers;               // the first is its body
+    std::vector<Ref<Sprite>> spriteRenderers; // the first is its body
 
 private:
     friend class SubCharacter;
 
     bool IsInIdleState() const;
     bool IsPlayingSpecialAnim() const;
-    bool IsDancer() const;                                  // it has a step to each side
-    int  BeatsPerDance() const;
-    int  GetAnimDirection(int direction) const;
+    bool IsDancer() const; // it has a step to each side
+    int BeatsPerDance() const;
+    int GetAnimDirection(int direction) const;
     float SingTime() const;
     void UpdateAnimationSpeed(int bpm);
     void SetTrigger(const std::string& name);
     void SetPose(const std::string& pose, int direction);
     void ResetPoses(std::initializer_list<const char*> poses);
-    void PrepareCharacterIcon();
     void Tint(Color);
 
-    Ref<Character> subCharacter;                            // its ghost
-    std::string curAnim;                                    // the last trigger
-    bool   isSwapCharacter = false;                         // left is right
-    bool   danced = false;                                  // to the right, the last time
-    int    curBpm = 0;                                      // that its animations follow
-    bool   isSingingLong = false;
-    int    singLongDirection = 0;
-    float  singLongTimer = 0, cachedSingTime = 0;           // seconds
-    double specialAnimationEnd = 0;                         // in game time
+    Ref<Character> subCharacter;  // its ghost
+    std::string curAnim;          // the last trigger
+    bool isSwapCharacter = false; // left is right
+    bool danced = false;          // to the right, the last time
+    int curBpm = 0;               // that its animations follow
+    bool isSingingLong = false;
+    int singLongDirection = 0;
+    float singLongTimer = 0, cachedSingTime = 0; // seconds
+    double specialAnimationEnd = 0;              // in game time
 
-    FIELDS(Character, Component, animator, posesFolder, poses, icon, iconDie, iconFull, iconAnimated, iconDieAnimated,
-           iconFullAnimated, tag, tags, color, colorChangeWhenMiss, danceEveryNumBeats, idleSpeedScale, idleSuffix, singDuration, footTranform,
-           focusCameraTranform, offsetShowCam, isBoyfriendTemplate, characterSelectionScale, isCustomHealthBarColor,
-           healthBarColor, isSwapCharacter)
+    FIELDS(Character, Component, animator, posesFolder, poses, icon, iconDie, iconFull, tag, tags, color,
+           colorChangeWhenMiss, danceEveryNumBeats, idleSpeedScale, idleSuffix, singDuration, footTranform,
+           focusCameraTranform, offsetShowCam, isBoyfriendTemplate, characterSelectionScale,
+           isCustomHealthBarColor, healthBarColor, isSwapCharacter)
     OPERATIONS(PlayAnimationByName, ShowPose)
 };
 

@@ -21,13 +21,16 @@ void MapData::Wake() { PutOnLayer(*object, LayerNamed("Map")); }
 
 void MapData::Start() {
     if (noteMappingData) noteMappingData->listRuntime.clear();
-    for (auto handler : object->GetAllBelow<GameAccuracyHandler>(true)) listGameAccuracyChangeHandlers.push_back(handler);
-    for (auto handler : object->GetAllBelow<GameHealthChangeEventHandler>(true)) listGameHealthChangeHandlers.push_back(handler);
+    for (auto handler : object->GetAllBelow<GameAccuracyHandler>(true))
+        listGameAccuracyChangeHandlers.push_back(handler);
+    for (auto handler : object->GetAllBelow<GameHealthChangeEventHandler>(true))
+        listGameHealthChangeHandlers.push_back(handler);
 }
 
 // ---- who sings
 
-MapData::Characters MapData::Singers(const Characters& side, const Ref<Character>& main, const std::string& tag) {
+MapData::Characters MapData::Singers(const Characters& side, const Ref<Character>& main,
+                                     const std::string& tag) {
     Characters found;
     for (const auto& one : side) {
         if (!tag.empty() && one && one->object->IsActiveInTree() && one->Answers(tag)) found.push_back(one);
@@ -36,7 +39,9 @@ MapData::Characters MapData::Singers(const Characters& side, const Ref<Character
     return found;
 }
 
-bool MapData::IsOfCompanion(const BoxBaseData& note) const { return isUseGfSection && note.gfSection && girlFriendPlayer; }
+bool MapData::IsOfCompanion(const BoxBaseData& note) const {
+    return isUseGfSection && note.gfSection && girlFriendPlayer;
+}
 
 MapData::Characters MapData::GetSingers(const BoxBaseData& note, bool isOpponent) const {
     if (IsOfCompanion(note)) return GetGirlFriendPlayer(note.note_tag);
@@ -45,8 +50,10 @@ MapData::Characters MapData::GetSingers(const BoxBaseData& note, bool isOpponent
 
 MapData::Characters MapData::GetPlayers(const BoxBaseData& note, bool isOpponent) {
     Characters singers = GetSingers(note, isOpponent);
-    if (!singers.empty() && !IsOfCompanion(note)) (isOpponent ? currentOpPlayer : currentMyPlayer) = singers[0];
-    if (!note.isMainNote) for (auto& singer : singers) singer = &SubCharacter::Of(*singer);
+    if (!singers.empty() && !IsOfCompanion(note))
+        (isOpponent ? currentOpPlayer : currentMyPlayer) = singers[0];
+    if (!note.isMainNote)
+        for (auto& singer : singers) singer = &SubCharacter::Of(*singer);
     return singers;
 }
 
@@ -55,7 +62,8 @@ MapData::Characters MapData::GetPlayers(const BoxBaseData& note, bool isOpponent
 void MapData::SwapCharacter() {
     const auto turn = [](const Ref<Character>& main, const Characters& side, CharacterType place) {
         if (main) main->SetSwapDirection(place);
-        for (const auto& one : side) if (one) one->SetSwapDirection(place);
+        for (const auto& one : side)
+            if (one) one->SetSwapDirection(place);
     };
     turn(myPlayer, myPlayers, CharacterType::Boyfriend);
     turn(opPlayer, opPlayers, CharacterType::Opponent);
@@ -67,7 +75,8 @@ void MapData::SwapCharacter() {
 // Its whole look is one sprite right below it.
 static Object* OnlySpriteOf(const Character& character) {
     const auto sprites = character.object->GetAllBelow<Sprite>(true);
-    return sprites.size() == 1 && sprites[0]->object->parent == character.object ? sprites[0]->object : nullptr;
+    return sprites.size() == 1 && sprites[0]->object->parent == character.object ? sprites[0]->object
+                                                                                 : nullptr;
 }
 
 void MapData::TakeCharacter(CharacterType side, const Character& original) {
@@ -109,7 +118,7 @@ void MapData::ChangeCharacterInfo(Character& singer, const Character& look, Char
     const int order = body.Get<Sprite>()->sortingOrder;
     CopyFields(*newBody.Get<Sprite>(), *body.Get<Sprite>());
     body.Get<Sprite>()->sortingOrder = order;
-    body.name = newBody.name;                       // by which its new animations find it
+    body.name = newBody.name; // by which its new animations find it
 
     const Ref<Animator> animator = singer.animator;
     animator->SetController(look.object->Get<Animator>()->controller);
@@ -132,25 +141,23 @@ void MapData::ReplaceCharacterObject(const Character& old, Character& next) {
 }
 
 void MapData::ChangeMyPlayerInMap(Ref<Object> singer) {
-    DebugLog::Log("ChangeMyPlayerInMap {}", singer ? singer->name : "");
-    if (LevelController::ins->isSwapCharacter) TakeOver(singer, opPlayer, currentOpPlayer);
-    else TakeOver(singer, myPlayer, currentMyPlayer);
+    const bool isSwapped = LevelController::ins->isSwapCharacter;
+    TakeOver(singer, isSwapped ? opPlayer : myPlayer, isSwapped ? currentOpPlayer : currentMyPlayer);
 }
 
 void MapData::ChangeOpPlayerInMap(Ref<Object> singer) {
-    DebugLog::Log("ChangeOpPlayerInMap {}", singer ? singer->name : "");
-    if (LevelController::ins->isSwapCharacter) TakeOver(singer, myPlayer, currentMyPlayer);
-    else TakeOver(singer, opPlayer, currentOpPlayer);
+    const bool isSwapped = LevelController::ins->isSwapCharacter;
+    TakeOver(singer, isSwapped ? myPlayer : opPlayer, isSwapped ? currentMyPlayer : currentOpPlayer);
 }
 
 void MapData::ChangeGirlfriendInMap(Ref<Object> singer) {
-    DebugLog::Log("ChangeGirlfriendInMap {}", singer ? singer->name : "");
     TakeOver(singer, girlFriendPlayer, girlFriendPlayer);
 }
 
 void MapData::TakeOver(const Ref<Object>& object, Ref<Character>& main, Ref<Character>& current) {
     const auto& run = GameController::THIS;
     if (!object || !run) return;
+    DebugLog::Log("{} takes over in the map", object->name);
     const Character* singer = object->Get<Character>();
     if (!singer) return LogWarning("Doi nhan vat khong thanh cong - kiem tra lai - null");
     if (main) main->ResetSpritePosition();

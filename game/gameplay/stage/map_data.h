@@ -16,24 +16,25 @@ public:
     using Characters = std::vector<Ref<Character>>;
 
     // ---- set in the template
-    Ref<Character> myPlayer, opPlayer, girlFriendPlayer;        // any may be missing; a companion can be the opponent, too
-    Characters myPlayers, opPlayers, girlFriendPlayers;         // each side's main one and others, by the notes' tags
-    std::shared_ptr<Template> textScoreBonusEffect;             // of judgements
+    Ref<Character> myPlayer, opPlayer,
+        girlFriendPlayer; // any may be missing; a companion can be the opponent, too
+    Characters myPlayers, opPlayers, girlFriendPlayers; // each side's main one and others, by the notes' tags
+    std::shared_ptr<Template> textScoreBonusEffect;     // of judgements
     std::vector<Ref<Object>> listStartAnimation, listEndAnimation, listLoseAnimation;
-    std::vector<Ref<Object>> listTick;                          // props that move to the beat
-    std::shared_ptr<Template> tapArea;                          // the look of receptors, notes and touches
+    std::vector<Ref<Object>> listTick; // props that move to the beat
+    std::shared_ptr<Template> tapArea; // the look of receptors, notes and touches
     std::shared_ptr<Template> shortNote, longNote, tapEffect;
     std::shared_ptr<Sound> backgroundMusicStart, backgroundMusicEnd;
     Ref<VideoPlayer> videoPlayer;
     Ref<Animator> animCustomGameOver;
-    Ref<Object> introAsset;                                     // a count-down of its own: carries an IntroData
-    float enemyDamage = 0;                                      // whenever the opponent hits a note
-    int   minHPRemainWhenEnemyDamage = 0;
-    int   hpReduceWhenPressWrong = 1;                           // -1: the usual
-    int   maxHealth = 0;                                        // 0: the usual
-    bool  isAllowChangeCharacter = true;
-    bool  isShowOpNote = true;
-    bool  isUseGfSection = false;                               // the companion sings its sections itself
+    Ref<Object> introAsset; // a count-down of its own: carries an IntroData
+    float enemyDamage = 0;  // whenever the opponent hits a note
+    int minHPRemainWhenEnemyDamage = 0;
+    int hpReduceWhenPressWrong = 1; // -1: the usual
+    int maxHealth = 0;              // 0: the usual
+    bool isAllowChangeCharacter = true;
+    bool isShowOpNote = true;
+    bool isUseGfSection = false; // the companion sings its sections itself
     MapDataConfig mapDataConfig;
     MapDataConfigV2 mapDataConfigV2;
 
@@ -50,10 +51,12 @@ public:
 
     Character* CurrentMyPlayer() const { return currentMyPlayer ? currentMyPlayer.Get() : myPlayer.Get(); }
     Character* CurrentOpPlayer() const { return currentOpPlayer ? currentOpPlayer.Get() : opPlayer.Get(); }
-    float DataOffsetTime() const { return noteMappingData ? noteMappingData->dataOffsetTime : 0; }     // milliseconds
+    float DataOffsetTime() const {
+        return noteMappingData ? noteMappingData->dataOffsetTime : 0;
+    } // milliseconds
 
     // ---- other singers
-    void SwapCharacter();                                       // the player takes the opponent's part
+    void SwapCharacter(); // the player takes the opponent's part
 
     // A character from elsewhere takes the place of a side's main one, its feet where the other had them. A place that
     // is empty stays so.
@@ -79,14 +82,14 @@ private:
     static void ReplaceCharacterObject(const Character& old, Character& next);
     void TakeOver(const Ref<Object>&, Ref<Character>& main, Ref<Character>& current);
 
-    Ref<Character> currentMyPlayer, currentOpPlayer;            // who sang the last note
+    Ref<Character> currentMyPlayer, currentOpPlayer; // who sang the last note
 
-    FIELDS(MapData, Component, musicInst, musicVoice, noteDatas, voiceData, noteMappingData, myPlayer, opPlayer,
-           girlFriendPlayer, myPlayers, opPlayers, girlFriendPlayers, textScoreBonusEffect, listStartAnimation,
-           listEndAnimation, listLoseAnimation, listTick, tapArea, shortNote, longNote, tapEffect, backgroundMusicStart,
-           backgroundMusicEnd, videoPlayer, animCustomGameOver, introAsset, enemyDamage, minHPRemainWhenEnemyDamage,
-           hpReduceWhenPressWrong, maxHealth, isAllowChangeCharacter, isShowOpNote, isUseGfSection, mapDataConfig,
-           mapDataConfigV2)
+    FIELDS(MapData, Component, musicInst, musicVoice, noteDatas, voiceData, noteMappingData, myPlayer,
+           opPlayer, girlFriendPlayer, myPlayers, opPlayers, girlFriendPlayers, textScoreBonusEffect,
+           listStartAnimation, listEndAnimation, listLoseAnimation, listTick, tapArea, shortNote, longNote,
+           tapEffect, backgroundMusicStart, backgroundMusicEnd, videoPlayer, animCustomGameOver, introAsset,
+           enemyDamage, minHPRemainWhenEnemyDamage, hpReduceWhenPressWrong, maxHealth, isAllowChangeCharacter,
+           isShowOpNote, isUseGfSection, mapDataConfig, mapDataConfigV2)
     OPERATIONS(ChangeMyPlayerInMap, ChangeOpPlayerInMap, ChangeGirlfriendInMap)
 };
 

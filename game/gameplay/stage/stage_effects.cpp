@@ -7,7 +7,7 @@
 
 namespace turnsong {
 
-constexpr float swingShare = 0.3f;                  // of the way to a shake's next point, each frame
+constexpr float swingShare = 0.3f; // of the way to a shake's next point, each frame
 constexpr int tremblings = 1000;
 
 // ---- the camera

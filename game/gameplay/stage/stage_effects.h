@@ -8,10 +8,10 @@ using namespace engine;
 class CameraShake : public Component {
 public:
     // set in the scene
-    Ref<Object> camTransform;                       // none: the main camera
-    float shakeDuration = 0;                        // seconds left
-    float shakeAmount = 0.7f;                       // units for each second that is left
-    float decreaseFactor = 1;                       // how fast the time passes
+    Ref<Object> camTransform; // none: the main camera
+    float shakeDuration = 0;  // seconds left
+    float shakeAmount = 0.7f; // units for each second that is left
+    float decreaseFactor = 1; // how fast the time passes
 
     void Shake(float seconds) { shakeDuration = seconds; }
 
@@ -30,9 +30,9 @@ private:
 class ShakeRandom : public Component {
 public:
     // set in the scene
-    float minTime = 3, maxTime = 6;                 // seconds between two shakes; drawn once
-    float timeShake = 1;                            // seconds of one
-    Vec3  strengthRotate{0, 0, 70};                 // degrees
+    float minTime = 3, maxTime = 6; // seconds between two shakes; drawn once
+    float timeShake = 1;            // seconds of one
+    Vec3 strengthRotate{0, 0, 70};  // degrees
 
 protected:
     void Start() override;
@@ -45,7 +45,7 @@ private:
 // Gives a stage depth: its object goes a share of the way that the whole stage moves, besides.
 class ParallaxBackground : public Component {
 public:
-    float parallaxEffectMultiplier = 0;             // set in the scene
+    float parallaxEffectMultiplier = 0; // set in the scene
 
 protected:
     void LateStep() override;

@@ -7,7 +7,7 @@ namespace turnsong {
 // and is seen only while it sings.
 class SubCharacter : public Character {
 public:
-    static SubCharacter& Of(Character& singer);         // made when it is first asked for
+    static SubCharacter& Of(Character& singer); // made when it is first asked for
 
 protected:
     void LateStep() override;

@@ -22,11 +22,21 @@ static std::vector<ChartNote> EvenChart(int count, float seconds) {
     return notes;
 }
 
+// Of the engine, with nothing in the game.
+static std::size_t AllocationsOfAnIdleFrame() {
+    App app({.hasWindow = false, .sound = {.isSilent = true}});
+    app.Frame(1 / 60.0);
+    const std::size_t before = allocations;
+    app.game.Frame(1 / 60.0);
+    return allocations - before;
+}
+
 // At most 100 µs with 40 notes, and no memory unless a note comes, is hit or leaves.
 static void FrameWith40Notes(benchmark::State& state) {
     SongRun run({.notes = EvenChart(3000, 100), .seconds = 110});
     run.level->isBotPlay = true;
     run.RunTo(10);
+    const std::size_t idle = AllocationsOfAnIdleFrame();
     std::vector<double> times;
     std::size_t notes = 0, quietFrames = 0, quietAllocations = 0;
     for (auto _ : state) {
@@ -40,9 +50,10 @@ static void FrameWith40Notes(benchmark::State& state) {
         times.push_back(std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count());
         state.SetIterationTime(times.back());
         notes += run.game->boxes.size();
-        if (before != std::tuple(run.game->boxes.size(), run.game->combo, run.game->passedNoteCount)) continue;
+        if (before != std::tuple(run.game->boxes.size(), run.game->combo, run.game->passedNoteCount))
+            continue;
         ++quietFrames;
-        quietAllocations += allocations - allocationsBefore;
+        quietAllocations += allocations - allocationsBefore - idle;
     }
     std::ranges::nth_element(times, times.begin() + times.size() / 2);
     state.counters["median_us"] = times[times.size() / 2] * 1e6;
@@ -58,7 +69,8 @@ static void SongOfThreeMinutes(benchmark::State& state) {
         const std::vector<ChartNote> notes = EvenChart(1500, 170);
         SongRun run({.notes = notes, .seconds = 180});
         std::size_t next = 0;
-        while (run.game->gameState != GameState::PRE_GAME_OVER && run.game->gameState != GameState::GAME_OVER) {
+        while (run.game->gameState != GameState::PRE_GAME_OVER &&
+               run.game->gameState != GameState::GAME_OVER) {
             for (; next < notes.size() && notes[next].start + 0.225f <= run.game->clock.time; ++next) {
                 if (!notes[next].isPlayer) continue;
                 run.Release(notes[next].lane);

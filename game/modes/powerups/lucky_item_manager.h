@@ -1,0 +1,22 @@
+#pragma once
+#include "engine/scene/component.h"
+
+namespace turnsong {
+using namespace engine;
+
+// Lucky items on the lanes, and what they do for a while. Scenes without one have no lucky items.
+class LuckyItemManager : public Component {
+public:
+    static inline Ref<LuckyItemManager> ins;
+
+    virtual bool HandleTouch(Vec2 touch, bool isNoteDownToUp) = 0;      // true when it caught an item
+    virtual float GetScoreBoost() const = 0;
+    virtual bool IsNotLoseHpWhenTouchWrong() const = 0;
+    virtual bool IsNotLoseHpWhenMissNote() const = 0;
+    virtual void GenerateLuckyStar() = 0;
+
+private:
+    FIELDS(LuckyItemManager, Component)
+};
+
+}

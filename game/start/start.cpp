@@ -1,0 +1,28 @@
+#include "game/start/start.h"
+#include "engine/scene/template.h"
+#include "game/catalogue/level_controller.h"
+#include "game/core/game_config.h"
+#include "game/core/player_data_store.h"
+
+namespace turnsong {
+
+void StartGame(App& app) {
+    GameConfig::Reset();
+    PlayerDataStore::ResetFlags();
+    for (const auto& folder : GameContent()) {
+        const auto values = folder / "remote_values.json";
+        if (std::filesystem::exists(values)) app.analytics.LoadValues(values);
+    }
+    Instantiate("templates/Persistent", &app.game.root);
+}
+
+void OpenSong(App& app, const std::string& songId, DifficultMode difficulty, GameMode mode) {
+    LevelController& level = *LevelController::ins;
+    level.StartGame(mode, songId, false);
+    level.gameDifficultMode = difficulty;
+    const SongPtr song = level.GetCurrentSong();
+    if (!song || (!songId.empty() && song->id != songId)) throw std::runtime_error("there is no song " + songId);
+    app.scenes.Load(level.GetSceneGameName());
+}
+
+}
