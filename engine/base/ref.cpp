@@ -1,4 +1,7 @@
 #include "engine/base/ref.h"
+#include <cstdlib>
+#include <cxxabi.h>
+#include <string>
 
 namespace engine {
 
@@ -34,6 +37,12 @@ Thing::~Thing() {
 
 void Thing::Vanish() { detail::slots[place.slot].thing = nullptr; }
 
-void ThrowMissing(bool wasSet) { throw Missing(wasSet ? "used after it was destroyed" : "used but never set"); }
+void ThrowMissing(const std::type_info& what, bool wasSet) {
+    int status = 0;
+    char* readable = abi::__cxa_demangle(what.name(), nullptr, nullptr, &status);
+    const std::string name = readable ? readable : what.name();
+    std::free(readable);
+    throw Missing("a " + name.substr(name.rfind(':') + 1) + (wasSet ? " was used after it was destroyed" : " was used but never set"));
+}
 
 }

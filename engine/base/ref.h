@@ -2,6 +2,7 @@
 #include <cstdint>
 #include <stdexcept>
 #include <type_traits>
+#include <typeinfo>
 #include <vector>
 
 namespace engine {
@@ -33,7 +34,7 @@ public:
 
 struct Missing : std::runtime_error { using runtime_error::runtime_error; };
 
-[[noreturn]] void ThrowMissing(bool wasSet);
+[[noreturn]] void ThrowMissing(const std::type_info& what, bool wasSet);
 
 // A Ref without its type.
 struct Link {
@@ -63,7 +64,7 @@ public:
     }
     T* operator->() const {
         if (T* target = Get()) return target;
-        ThrowMissing(IsSet());
+        ThrowMissing(typeid(T), IsSet());
     }
     T& operator*() const { return *operator->(); }
     bool operator==(const Ref& other) const { return place == other.place; }

@@ -127,7 +127,7 @@ TEST_F(SceneTest, AnErrorEndsOnlyItsStep) {
     game.root.Add(Make("2"));
     game.Frame(0.001);
     EXPECT_TRUE(Seen().ends_with("u1u2l1l2"));
-    EXPECT_TRUE(log.Has("Noisy on 1: used but never set"));
+    EXPECT_TRUE(log.Has("Noisy on 1: a Object was used but never set"));
 }
 
 TEST_F(SceneTest, DestroyedAtOnceWithinItsOwnStep) {

@@ -1,0 +1,265 @@
+#include "workshop/art/drawing.h"
+#include <algorithm>
+#include <cmath>
+#include <cstdio>
+#include <limits>
+
+namespace art {
+
+namespace {
+
+struct Extent {
+    Point from{std::numeric_limits<float>::max(), std::numeric_limits<float>::max()};
+    Point to{std::numeric_limits<float>::lowest(), std::numeric_limits<float>::lowest()};
+
+    explicit Extent(const Curve& curve) {
+        for (const Knot& knot : curve) {
+            from = {std::min(from.x, knot.at.x), std::min(from.y, knot.at.y)};
+            to = {std::max(to.x, knot.at.x), std::max(to.y, knot.at.y)};
+        }
+    }
+    Point Middle() const { return (from + to) * 0.5f; }
+    Point Half() const { return (to - from) * 0.5f; }
+};
+
+class Painter {
+public:
+    Painter(const Drawing& drawing, const Pose& pose, const Palette& palette)
+        : drawing(drawing), pose(pose), palette(palette) {}
+
+    Picture Paint() {
+        for (const Part& part : drawing.parts) PaintPart(part);
+        char head[200];
+        const Point size = IsView() ? pose.viewSize : drawing.size;
+        std::snprintf(
+            head, sizeof head,
+            "<svg xmlns=\"http://www.w3.org/2000/svg\" width=\"%g\" height=\"%g\" viewBox=\"0 0 %g %g\">\n",
+            size.x * drawing.scale, size.y * drawing.scale, size.x, size.y);
+        return {head + ("<defs>\n" + gradients + "</defs>\n") + shapes + "</svg>\n", complaint};
+    }
+
+private:
+    bool IsView() const { return pose.viewSize.x > 0; }
+
+    static const Change& None() {
+        static const Change none;
+        return none;
+    }
+    const Change& ChangeOf(const Part& part) const {
+        const auto found = pose.changes.find(part.name);
+        return found == pose.changes.end() ? None() : found->second;
+    }
+
+    // ---- where a place of the drawing comes to lie
+
+    static const Shape* LimbOf(const Part& part) {
+        for (const Part::Look& look : part.looks) {
+            for (const Shape& shape : look.shapes)
+                if (shape.kind == Kind::Limb) return &shape;
+        }
+        return nullptr;
+    }
+
+    static float HeightOf(const Part& part) {
+        float height = 1;
+        for (const Part::Look& look : part.looks) {
+            for (const Shape& shape : look.shapes) {
+                for (const Knot& knot : shape.curve) height = std::max(height, part.pivot.y - knot.at.y);
+            }
+        }
+        return height;
+    }
+
+    Point Place(const Part& part, Point p) const {
+        const Change& change = ChangeOf(part);
+        Point v = p - part.pivot;
+        v = {v.x * change.size.x, v.y * change.size.y};
+        if (change.bend != 0 && v.y < 0) {
+            const float curving = change.bend * PI / 180 / HeightOf(part), angle = -v.y * curving;
+            v = Point{(1 - std::cos(angle)) / curving, -std::sin(angle) / curving} +
+                Point{std::cos(angle), std::sin(angle)} * v.x;
+        }
+        return InParent(part, part.pivot + Turned(v, change.turn) + change.move);
+    }
+
+    Point InParent(const Part& part, Point p) const {
+        if (part.parent.empty()) return p - pose.viewFrom;
+        const Part& parent = *drawing.Find(part.parent);
+        if (part.hold == Part::Grown) return Place(parent, p);
+        const Shape* limb = LimbOf(parent);
+        Point hold, way, restWay{0, -1};
+        if (limb) { // it sits at the limb's end
+            const Curve spine = Spine(parent, *limb);
+            const std::size_t end = spine.size() - 1;
+            hold = spine[end].at;
+            way = hold - spine[end - 1].at;
+            restWay = limb->curve[end].at - limb->curve[end - 1].at;
+        } else {
+            hold = Place(parent, part.pivot);
+            way = Place(parent, part.pivot + restWay) - hold;
+        }
+        if (part.hold == Part::Hung) return hold + p - part.pivot;
+        const float degrees = (std::atan2(way.y, way.x) - std::atan2(restWay.y, restWay.x)) * 180 / PI;
+        return hold + Turned(p - part.pivot, degrees);
+    }
+
+    Curve Spine(const Part& part, const Shape& limb) const {
+        Curve spine = limb.curve;
+        const std::vector<Point>& reach = ChangeOf(part).reach;
+        for (std::size_t i = 0; i < reach.size() && i + 1 < spine.size(); ++i) spine[i + 1].at = reach[i];
+        MoveAll(spine, [&](Point p) { return Place(part, p); });
+        return spine;
+    }
+
+    // ---- what is drawn
+
+    void PaintPart(const Part& part) {
+        const Change& change = ChangeOf(part);
+        if (part.isStamp || IsHidden(part)) return;
+        std::string shown = change.look;
+        for (const Part::Look& look : part.looks) {
+            if (shown.empty()) shown = look.name;
+            if (!look.name.empty() && look.name != shown) continue;
+            for (const Shape& shape : look.shapes) PaintShape(part, shape);
+        }
+    }
+
+    bool IsHidden(const Part& part) const {
+        return ChangeOf(part).isHidden || (!part.parent.empty() && IsHidden(*drawing.Find(part.parent)));
+    }
+
+    void PaintShape(const Part& part, const Shape& shape) {
+        Curve curve;
+        if (shape.kind == Kind::Limb) {
+            curve = Limb(Spine(part, shape), shape.from, shape.to, shape.isCut);
+        } else {
+            curve = shape.curve;
+            MoveAll(curve, [&](Point p) { return Place(part, p); });
+        }
+        const float weight = shape.width > 0 ? shape.width : pose.line > 0 ? pose.line : drawing.line;
+        const Extent extent(curve);
+        CheckPlace(part, shape, extent, weight);
+        if (shape.kind == Kind::Line || shape.kind == Kind::Ring) {
+            const std::string data = PathData(curve, shape.kind == Kind::Ring);
+            if (!shape.rim.empty()) {
+                AddPath(data, "none", palette.at("ink").light, weight + 2 * (shape.rimWidth + drawing.line),
+                        1);
+                AddPath(data, "none", palette.at(shape.rim).light, weight + 2 * shape.rimWidth, 1);
+            }
+            const bool isPlain = shape.fadesTo.empty();
+            AddPath(data, "none", isPlain ? palette.at(shape.colour).light : Fill(shape, extent), weight,
+                    shape.opacity);
+            return;
+        }
+        // Lines lie behind the area, so that all of their width is seen outside of it.
+        const std::string edge = PathData(curve, shape.kind == Kind::Area);
+        if (!shape.isBare) AddPath(edge, "none", palette.at("ink").light, 2 * (weight + shape.rimWidth), 1);
+        if (!shape.rim.empty()) AddPath(edge, "none", palette.at(shape.rim).light, 2 * shape.rimWidth, 1);
+        AddPath(PathData(curve, true), Fill(shape, extent), "", 0, shape.opacity);
+    }
+
+    void CheckPlace(const Part& part, const Shape& shape, const Extent& extent, float weight) {
+        const bool isStroke = shape.kind == Kind::Line || shape.kind == Kind::Ring;
+        float line = isStroke ? weight / 2 : shape.isBare ? 0 : weight;
+        if (!shape.rim.empty()) line += shape.rimWidth + (isStroke ? drawing.line : 0);
+        if (shape.isGlow) line = -0.1f * (extent.to.x - extent.from.x); // nothing is left there to be seen
+        line -= 0.1f;                                                   // for rounding
+        const bool isInside = extent.from.x >= line && extent.from.y >= line &&
+                              extent.to.x <= drawing.size.x - line && extent.to.y <= drawing.size.y - line;
+        if (isInside || drawing.isCrop || IsView()) return;
+        char text[200];
+        std::snprintf(text, sizeof text, "%s is cut off: it goes from %.0f,%.0f to %.0f,%.0f",
+                      part.name.c_str(), extent.from.x - line, extent.from.y - line, extent.to.x + line,
+                      extent.to.y + line);
+        complaint = text;
+    }
+
+    void AddPath(const std::string& data, const std::string& fill, const std::string& stroke, float width,
+                 float opacity) {
+        char text[160] = "";
+        shapes += "<path d=\"" + data + "\" fill=\"" + fill + "\"";
+        if (width > 0) {
+            std::snprintf(
+                text, sizeof text,
+                " stroke=\"%s\" stroke-width=\"%g\" stroke-linecap=\"round\" stroke-linejoin=\"round\"",
+                stroke.c_str(), width);
+            shapes += text;
+        }
+        if (opacity < 1) {
+            std::snprintf(text, sizeof text, " opacity=\"%g\"", opacity);
+            shapes += text;
+        }
+        shapes += "/>\n";
+    }
+
+    std::string Fill(const Shape& shape, const Extent& extent) {
+        const Colour& colour = palette.at(shape.colour);
+        const Point middle = extent.Middle(), half = extent.Half();
+        if (shape.isGlow) {
+            return Round(middle, half,
+                         {{0, colour.light, 1}, {0.35f, colour.light, 0.55f}, {1, colour.light, 0}});
+        }
+        if (!shape.fadesTo.empty()) {
+            char text[256];
+            const std::string id = NextId();
+            std::snprintf(text, sizeof text,
+                          "<linearGradient id=\"%s\" gradientUnits=\"userSpaceOnUse\" x1=\"0\" y1=\"%.1f\" "
+                          "x2=\"0\" y2=\"%.1f\">",
+                          id.c_str(), extent.from.y, extent.to.y);
+            gradients += text + Stops({{0, colour.light, 1}, {1, palette.at(shape.fadesTo).light, 1}}) +
+                         "</linearGradient>\n";
+            return "url(#" + id + ")";
+        }
+        if (shape.isFlat || colour.light == colour.shade) return colour.light;
+        // The lamp hangs to the upper left. The far side lies in the shade, with an edge just soft enough.
+        return Round(middle + Point{-0.22f * half.x, -0.26f * half.y}, half * 1.17f,
+                     {{0, colour.light, 1},
+                      {0.885f, colour.light, 1},
+                      {0.915f, colour.shade, 1},
+                      {1, colour.shade, 1}});
+    }
+
+    struct Stop {
+        float at;
+        std::string colour;
+        float opacity;
+    };
+
+    static std::string Stops(const std::vector<Stop>& stops) {
+        std::string all;
+        char text[128];
+        for (const Stop& stop : stops) {
+            std::snprintf(text, sizeof text, "<stop offset=\"%g\" stop-color=\"%s\" stop-opacity=\"%g\"/>",
+                          stop.at, stop.colour.c_str(), stop.opacity);
+            all += text;
+        }
+        return all;
+    }
+
+    std::string Round(Point middle, Point radius, const std::vector<Stop>& stops) {
+        char text[256];
+        const std::string id = NextId();
+        std::snprintf(text, sizeof text,
+                      "<radialGradient id=\"%s\" gradientUnits=\"userSpaceOnUse\" cx=\"0\" cy=\"0\" r=\"1\" "
+                      "gradientTransform=\"matrix(%.3f 0 0 %.3f %.1f %.1f)\">",
+                      id.c_str(), std::max(radius.x, 0.1f), std::max(radius.y, 0.1f), middle.x, middle.y);
+        gradients += text + Stops(stops) + "</radialGradient>\n";
+        return "url(#" + id + ")";
+    }
+
+    std::string NextId() { return "g" + std::to_string(++count); }
+
+    const Drawing& drawing;
+    const Pose& pose;
+    const Palette& palette;
+    std::string gradients, shapes, complaint;
+    int count = 0;
+};
+
+}
+
+Picture DrawPose(const Drawing& drawing, const Pose& pose, const Palette& palette) {
+    return Painter(drawing, pose, palette).Paint();
+}
+
+}
