@@ -161,6 +161,8 @@ TextLayout::TextLayout(std::string_view text, const TextStyle& style, float widt
         for (std::size_t i = begin; i < end; ++i) lineSize = std::max(lineSize, pieces[i].look.size);
         const float baseline = size.y + heights.ascent * lineSize;
         for (std::size_t i = begin; i < end; ++i) {
+            if (i >= begin + 2 && pieces[i].first > ' ' && pieces[i - 1].first == ' ' && pieces[i - 2].first == ' ')
+                x = std::max(x, style.column);
             all->push_back({pieces[i].glyph, {x, baseline}, pieces[i].look.size, pieces[i].look.color});
             x += pieces[i].Width();
             if (pieces[i].first > ' ') lineWidth = x; // spaces at the end hang over

@@ -15,12 +15,13 @@ struct TextStyle {
     bool isBold = false;
     float lineSpacing = 1;
     TextAlign align = TextAlign::Center;
+    float column = 0;                                       // where a line goes on after two spaces or more; 0: right there
     float outline = 0;                                      // width, in canvas units
     Color outlineColor{0, 0, 0, 1};
 
     bool operator==(const TextStyle&) const = default;
 
-    FIELDS(TextStyle, NoBase, font, size, isBold, lineSpacing, align, outline, outlineColor)
+    FIELDS(TextStyle, NoBase, font, size, isBold, lineSpacing, align, column, outline, outlineColor)
 };
 
 // A text laid out in lines. Knows <color=#rrggbb>, <b>, <i> and <size=n> tags; unknown ones are shown as they are.

@@ -10,7 +10,8 @@
 
 namespace engine {
 
-constexpr const char* GAME_FONT = "Noto Sans";
+constexpr const char* GAME_FONT = "Quicksand";
+constexpr const char* SCRIPTS_FONT = "Noto Sans"; // for letters that it lacks
 constexpr int MEASURING_SIZE = 200;    // pixels; measures are whole numbers, so the larger the finer
 constexpr int PAGE_SIDE = 1024;        // pixels
 constexpr std::size_t MOST_PAGES = 12; // then all letters are drawn anew
@@ -36,6 +37,7 @@ Pattern Match(const FontStyle& style, char32_t letter) {
     };
     if (!style.family.empty()) addFamily(style.family.c_str());
     addFamily(GAME_FONT);
+    addFamily(SCRIPTS_FONT);
     addFamily("sans-serif");
     FcPatternAddInteger(wanted.get(), FC_WEIGHT, style.isBold ? FC_WEIGHT_BOLD : FC_WEIGHT_REGULAR);
     FcPatternAddInteger(wanted.get(), FC_SLANT, style.isItalic ? FC_SLANT_ITALIC : FC_SLANT_ROMAN);

@@ -7,6 +7,7 @@ constexpr float SHARP_ERROR = 0.1f;  // pixels by which a letter may be moved on
 constexpr float NEAREST = 0.05f;     // units from a perspective camera; nothing nearer is seen
 constexpr float PIECES_PER_FOLD = 6; // in which a picture is cut where its distance doubles
 constexpr int MOST_PIECES = 16;
+constexpr float MOST_AREA = 500'000; // pixels of a triangle; in larger ones the software renderer crashes
 
 ScreenPainter::ScreenPainter(const PaintTarget& target, Vec2 size, const Camera& camera,
                              std::span<const std::array<Vec3, 4>> masks)
@@ -187,16 +188,43 @@ void ScreenPainter::Add(std::span<const SDL_Vertex> shape) {
         for (const Polygon& part : unmasked) Emit(part);
 }
 
-bool ScreenPainter::IsOffScreen(std::span<const SDL_Vertex> shape) const {
-    Vec2 min{shape[0].position.x, shape[0].position.y}, max = min;
+static Box ExtentOf(std::span<const SDL_Vertex> shape) {
+    const Vec2 first{shape[0].position.x, shape[0].position.y};
+    Box extent{first, first};
     for (const SDL_Vertex& vertex : shape) {
-        min = {std::min(min.x, vertex.position.x), std::min(min.y, vertex.position.y)};
-        max = {std::max(max.x, vertex.position.x), std::max(max.y, vertex.position.y)};
+        extent.min = {std::min(extent.min.x, vertex.position.x), std::min(extent.min.y, vertex.position.y)};
+        extent.max = {std::max(extent.max.x, vertex.position.x), std::max(extent.max.y, vertex.position.y)};
     }
+    return extent;
+}
+
+bool ScreenPainter::IsOffScreen(std::span<const SDL_Vertex> shape) const {
+    const auto [min, max] = ExtentOf(shape);
     return !(max.x > 0 && max.y > 0 && min.x < size.x && min.y < size.y);
 }
 
+// Upright rectangles are copied, whatever their size.
+static bool IsUpright(std::span<const SDL_Vertex> shape) {
+    for (std::size_t i = 0; i < shape.size(); ++i) {
+        const SDL_FPoint here = shape[i].position, next = shape[(i + 1) % shape.size()].position;
+        if (here.x != next.x && here.y != next.y) return false;
+    }
+    return shape.size() == 4;
+}
+
 void ScreenPainter::Emit(std::span<const SDL_Vertex> shape) {
+    if (shape.empty()) return;
+    const Box extent = ExtentOf(shape);
+    const Vec2 sides = extent.Size();
+    if (sides.x * sides.y > MOST_AREA && !IsUpright(shape)) {
+        Vec2 end = extent.max;
+        (sides.x > sides.y ? end.x : end.y) -= std::max(sides.x, sides.y) / 2;
+        const Outline half({extent.min, {end.x, extent.min.y}, end, {extent.min.x, end.y}});
+        std::vector<Polygon> others;
+        Emit(half.TakeInside(Polygon(shape.begin(), shape.end()), &others));
+        for (const Polygon& other : others) Emit(other);
+        return;
+    }
     const int first = int(vertices.size() - runs.back().firstVertex);
     vertices.insert(vertices.end(), shape.begin(), shape.end());
     for (int i = 2; i < int(shape.size()); ++i)

@@ -368,6 +368,7 @@ Palette ReadPalette(const std::string& text, const std::string& file) {
             throw std::runtime_error(file + ": " + name + " needs a light and a shade");
         palette[name] = {light, shade};
     }
+    if (!palette.contains("ink")) throw std::runtime_error(file + ": there is no ink for lines");
     return palette;
 }
 

@@ -66,6 +66,11 @@ TEST_F(Pixels, SpritesCanShowAPartOfAPictureOrRepeatIt) {
     EXPECT_EQ(Seen({-0.25f, 0.48f}), BLACK);
 }
 
+TEST_F(Pixels, TurnedPicturesCanBeFarLargerThanTheScreen) {
+    AddSprite(game.root, RED, 30)->object->rotation.z = 80;
+    for (const Vec3 place : {Vec3(), Vec3(-0.4f, 0.3f), Vec3(0.4f, -0.2f)}) EXPECT_EQ(Seen(place), RED);
+}
+
 TEST_F(Pixels, ColorAndAlphaAreMultiplied) {
     AddSprite(game.root, BLUE);
     Sprite* over = AddSprite(game.root, {1, 0, 0, 0.5f});
