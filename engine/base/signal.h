@@ -1,9 +1,8 @@
 #pragma once
 #include "engine/base/ref.h"
-#include <algorithm>
+#include <deque>
 #include <functional>
 #include <utility>
-#include <vector>
 
 namespace engine {
 
@@ -37,18 +36,40 @@ public:
         listeners.push_back({++last, {owner, std::move(run)}});
         return last;
     }
-    void Remove(Id id) { std::erase_if(listeners, [&](const Listener& l) { return l.id == id; }); }
-    void RemoveAll() { listeners.clear(); }
-    bool Has(Id id) const { return std::ranges::find(listeners, id, &Listener::id) != listeners.end(); }
+    void Remove(Id id) {
+        for (Listener& listener : listeners) if (listener.id == id) listener.id = gone;
+        Sweep();
+    }
+    void RemoveAll() {
+        for (Listener& listener : listeners) listener.id = gone;
+        Sweep();
+    }
 
     void Invoke(A... arguments) const {
-        const auto now = listeners;
-        for (const Listener& listener : now) if (Has(listener.id)) listener.call(arguments...);
+        const Calling calling(*this);
+        for (std::size_t i = 0, count = listeners.size(); i < count; ++i)
+            if (listeners[i].id != gone) listeners[i].call(arguments...);
     }
 
 private:
+    static constexpr Id gone = 0;
     struct Listener { Id id; Callback<A...> call; };
-    std::vector<Listener> listeners;
+
+    // A listener that leaves during a call may be the one that runs: it stays in its place until the call is over.
+    struct Calling {
+        explicit Calling(const Signal& signal) : signal(signal) { ++signal.calls; }
+        ~Calling() {
+            --signal.calls;
+            signal.Sweep();
+        }
+        const Signal& signal;
+    };
+    void Sweep() const {
+        if (calls == 0) std::erase_if(listeners, [](const Listener& listener) { return listener.id == gone; });
+    }
+
+    mutable std::deque<Listener> listeners;                 // keeps its members in place while it grows
+    mutable int calls = 0;
     Id last = 0;
 };
 

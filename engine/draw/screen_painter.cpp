@@ -7,7 +7,7 @@ constexpr float SHARP_ERROR = 0.1f;  // pixels by which a letter may be moved on
 constexpr float NEAREST = 0.05f;     // units from a perspective camera; nothing nearer is seen
 constexpr float PIECES_PER_FOLD = 6; // in which a picture is cut where its distance doubles
 constexpr int MOST_PIECES = 16;
-constexpr float MOST_AREA = 500'000; // pixels of a triangle; in larger ones the software renderer crashes
+constexpr float LARGEST_PRODUCT = 1 << 29; // of a triangle's area and its texture's side, in pixels
 
 ScreenPainter::ScreenPainter(const PaintTarget& target, Vec2 size, const Camera& camera,
                              std::span<const std::array<Vec3, 4>> masks)
@@ -203,23 +203,35 @@ bool ScreenPainter::IsOffScreen(std::span<const SDL_Vertex> shape) const {
     return !(max.x > 0 && max.y > 0 && min.x < size.x && min.y < size.y);
 }
 
-// Upright rectangles are copied, whatever their size.
-static bool IsUpright(std::span<const SDL_Vertex> shape) {
+static bool IsUpright(std::span<const SDL_Vertex> shape, bool withPicture) {
     for (std::size_t i = 0; i < shape.size(); ++i) {
-        const SDL_FPoint here = shape[i].position, next = shape[(i + 1) % shape.size()].position;
-        if (here.x != next.x && here.y != next.y) return false;
+        const SDL_Vertex &here = shape[i], &next = shape[(i + 1) % shape.size()];
+        const SDL_FPoint picture = withPicture ? here.tex_coord : next.tex_coord;
+        const bool goesUp = here.position.x == next.position.x && picture.x == next.tex_coord.x;
+        const bool goesAlong = here.position.y == next.position.y && picture.y == next.tex_coord.y;
+        if (!goesUp && !goesAlong) return false;
     }
     return shape.size() == 4;
 }
 
+// Pixels of the largest triangle that the software renderer can draw with a texture: it multiplies both in 32 bits.
+static float MostArea(SDL_Texture* texture) {
+    int width = 0, height = 0;
+    if (texture) SDL_QueryTexture(texture, nullptr, nullptr, &width, &height);
+    return LARGEST_PRODUCT / float(std::max({width, height, 256}));
+}
+
+// The graphics library copies an upright rectangle, whatever its size, but takes it for one if only its picture is turned.
 void ScreenPainter::Emit(std::span<const SDL_Vertex> shape) {
     if (shape.empty()) return;
-    const Box extent = ExtentOf(shape);
-    const Vec2 sides = extent.Size();
-    if (sides.x * sides.y > MOST_AREA && !IsUpright(shape)) {
-        Vec2 end = extent.max;
-        (sides.x > sides.y ? end.x : end.y) -= std::max(sides.x, sides.y) / 2;
-        const Outline half({extent.min, {end.x, extent.min.y}, end, {extent.min.x, end.y}});
+    const auto [min, max] = ExtentOf(shape);
+    const Vec2 sides = max - min;
+    const bool isTooLarge = sides.x * sides.y > MostArea(runs.back().texture);
+    if (!IsUpright(shape, true) && (isTooLarge || IsUpright(shape, false))) {
+        const Vec2 middle = (min + max) / 2, lean = sides / 16; // so that no part is an upright rectangle
+        const Outline half = sides.x > sides.y
+                                 ? Outline({min, {middle.x - lean.x, min.y}, {middle.x + lean.x, max.y}, {min.x, max.y}})
+                                 : Outline({min, {max.x, min.y}, {max.x, middle.y - lean.y}, {min.x, middle.y + lean.y}});
         std::vector<Polygon> others;
         Emit(half.TakeInside(Polygon(shape.begin(), shape.end()), &others));
         for (const Polygon& other : others) Emit(other);

@@ -18,13 +18,13 @@ std::map<const Type*, AssetPtr (*)()>& StandIns() {
     return standIns;
 }
 
-// A data asset: JSON that names its type, which may be any that derives from the wanted one.
-AssetPtr ReadData(const std::filesystem::path& file, const std::string& path, const Type& wanted) {
+// A data asset: JSON that names its type, which may be any that derives from the wanted one. Tells which it is.
+AssetPtr ReadData(const std::filesystem::path& file, const std::string& path, const Type*& type) {
     std::ifstream stream(file, std::ios::binary);
     const Json json = Json::parse(stream);
-    const std::string typeName = json.is_object() ? json.value("type", std::string(wanted.name)) : "";
-    const Type* type = FindType(typeName);
-    if (!type || !type->make || !type->Is(wanted)) throw std::runtime_error("its type isn't a " + std::string(wanted.name));
+    const Type* named = FindType(json.is_object() ? json.value("type", std::string(type->name)) : "");
+    if (!named || !named->make || !named->Is(*type)) throw std::runtime_error("its type isn't a " + std::string(type->name));
+    type = named;
 
     AssetPtr asset(static_cast<Asset*>(type->make()));
     Names names;
@@ -45,7 +45,10 @@ Resources::Resources(std::vector<std::filesystem::path> paths) {
 }
 
 AssetPtr Resources::Find(const std::string& path, const Type& wanted) {
-    if (const auto found = known.find({path, &wanted}); found != known.end()) return found->second;
+    for (auto at = known.lower_bound({path, nullptr}); at != known.end() && at->first.first == path; ++at) {
+        const Type* type = at->first.second;
+        if (type == &wanted || (at->second && type->Is(wanted))) return at->second;
+    }
     static const std::vector<std::string> dataEndings{".json"};
     const auto reader = Readers().find(&wanted);
     const bool isData = reader == Readers().end();
@@ -53,13 +56,14 @@ AssetPtr Resources::Find(const std::string& path, const Type& wanted) {
     for (const Files& folder : folders) for (const std::string& ending : endings) {
         if (!folder.Has(path + ending)) continue;
         AssetPtr asset;
+        const Type* type = &wanted;
         try {
             const auto file = *folder.Find(path + ending);
-            asset = isData ? ReadData(file, path, wanted) : reader->second.read(file, path);
+            asset = isData ? ReadData(file, path, type) : reader->second.read(file, path);
         } catch (const std::exception& error) {
             LogError("{}{}: {}", path, ending, error.what());
         }
-        return known[{path, &wanted}] = asset;
+        return known[{path, type}] = asset;
     }
     return nullptr;
 }

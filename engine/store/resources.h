@@ -29,7 +29,7 @@ public:
 
 private:
     std::vector<Files> folders;
-    std::map<std::pair<std::string, const Type*>, AssetPtr> known;
+    std::map<std::pair<std::string, const Type*>, AssetPtr> known;  // none: it can't be read
 };
 
 // How assets of a type are read. Throws std::runtime_error with what is wrong with the file.

@@ -23,9 +23,6 @@ public:
     // What a shake of the screen changes
     bool isShakePostion = true, isShakeRotation = false, isShakeScale = false;
 
-    std::vector<NoteEventData>
-        listNoteEventsDataRuntime; // in the order in which they come, once the song plays
-
     void TriggerEvent(float time); // raises all up to then that weren't
 
 protected:
@@ -38,8 +35,9 @@ private:
     void ExportNoteEventDataFromJson();
     void SetTimes();
 
-    bool hasTimes = false;
-    std::size_t next = 0; // the first that wasn't raised
+    std::vector<NoteEventData> listNoteEventsDataRuntime;
+    bool hasTimes = false; // they are in the order in which they come
+    std::size_t next = 0;  // the first that wasn't raised
 
     FIELDS(DataEventHandler, Component, listNoteEvents, asset, eventJsonV2, eventLua, isConvertEventV1ToV2,
            isShakePostion, isShakeRotation, isShakeScale)

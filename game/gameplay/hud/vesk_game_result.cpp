@@ -14,6 +14,7 @@
 #include "game/gameplay/run/player_pp_system.h"
 #include "game/progression/rewards/coin_reward_info.h"
 #include "game/ui/localisation/text_translator.h"
+#include "game/ui/widgets/text_scroller.h"
 #include "game/ui/widgets/toast_manager.h"
 
 namespace turnsong {
@@ -95,7 +96,10 @@ void VeskGameResult::ShowAtOnce() {
         const int zeros = std::max(scoreDigits - int(digits.size()), 0);
         txtScore->text = "<color=#0A09AB>" + std::string(std::size_t(zeros), '0') + "</color>" + digits;
     }
-    if (txtSongName && song) txtSongName->text = song->singer + " - " + song->songName + " - ";
+    if (txtSongName && song) {
+        txtSongName->text = song->singer + " - " + song->songName + " - ";
+        if (auto scroller = txtSongName->object->Get<TextScroller>()) scroller->OnTextChange();
+    }
     Switch(gNewHighScore, song && score >= Level().GetHighScore(score, song->id));
     if (coinRewardInfo) {
         coinRewardInfo->object->SetActive(Data().coinBonus > 0);

@@ -154,8 +154,8 @@ void Character::PlayAnimationByName(const std::string& name) {
 }
 
 void Character::ShowPose(const std::string& name) {
-    const auto nameOf = [this](const auto& pose) {
-        return std::string_view(pose->name).substr(posesFolder.size() + 1);
+    const auto nameOf = [](const auto& pose) {
+        return std::string_view(pose->name).substr(pose->name.rfind('/') + 1);
     };
     const auto found = std::ranges::find(poses, name, nameOf);
     if (found != poses.end() && !spriteRenderers.empty()) spriteRenderers[0]->picture = *found;
@@ -182,10 +182,10 @@ void Character::SetTrigger(const std::string& name) {
     curAnim = name;
 }
 
-void Character::ResetPoses(std::initializer_list<const char*> poses) {
+void Character::ResetPoses(std::initializer_list<const char*> names) {
     if (!animator) return;
-    for (const char* pose : poses)
-        for (int i = 0; i < directions; ++i) animator->ResetTrigger(pose + std::to_string(i));
+    for (const char* name : names)
+        for (int i = 0; i < directions; ++i) animator->ResetTrigger(name + std::to_string(i));
 }
 
 // ---- looks

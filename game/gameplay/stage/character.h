@@ -90,7 +90,7 @@ private:
     void UpdateAnimationSpeed(int bpm);
     void SetTrigger(const std::string& name);
     void SetPose(const std::string& pose, int direction);
-    void ResetPoses(std::initializer_list<const char*> poses);
+    void ResetPoses(std::initializer_list<const char*> names);
     void Tint(Color);
 
     Ref<Character> subCharacter;  // its ghost

@@ -16,10 +16,9 @@ public:
     using Characters = std::vector<Ref<Character>>;
 
     // ---- set in the template
-    Ref<Character> myPlayer, opPlayer,
-        girlFriendPlayer; // any may be missing; a companion can be the opponent, too
-    Characters myPlayers, opPlayers, girlFriendPlayers; // each side's main one and others, by the notes' tags
-    std::shared_ptr<Template> textScoreBonusEffect;     // of judgements
+    Ref<Character> myPlayer, opPlayer, girlFriendPlayer; // any may be missing
+    Characters myPlayers, opPlayers, girlFriendPlayers;  // further singers of a side, by the notes' tags
+    std::shared_ptr<Template> textScoreBonusEffect;      // of judgements
     std::vector<Ref<Object>> listStartAnimation, listEndAnimation, listLoseAnimation;
     std::vector<Ref<Object>> listTick; // props that move to the beat
     std::shared_ptr<Template> tapArea; // the look of receptors, notes and touches
@@ -51,15 +50,14 @@ public:
 
     Character* CurrentMyPlayer() const { return currentMyPlayer ? currentMyPlayer.Get() : myPlayer.Get(); }
     Character* CurrentOpPlayer() const { return currentOpPlayer ? currentOpPlayer.Get() : opPlayer.Get(); }
-    float DataOffsetTime() const {
-        return noteMappingData ? noteMappingData->dataOffsetTime : 0;
-    } // milliseconds
+    // Milliseconds that the chart comes late on this stage
+    float DataOffsetTime() const { return noteMappingData ? noteMappingData->dataOffsetTime : 0; }
 
     // ---- other singers
     void SwapCharacter(); // the player takes the opponent's part
 
-    // A character from elsewhere takes the place of a side's main one, its feet where the other had them. A place that
-    // is empty stays so.
+    // A character from elsewhere takes the place of a side's main one, its feet where the other had them. An empty place
+    // stays empty.
     void TakeCharacter(CharacterType side, const Character& original);
 
     // The object carries a singer who is on the stage already, and is the main one of the side from now on.

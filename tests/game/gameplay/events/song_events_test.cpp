@@ -26,19 +26,22 @@ class SongWithEvents : public SongRun {
 public:
     SongWithEvents() : SongRun({.notes = {}}) {
         bus = app.game.root.AddNew("bus")->Add<Vesk::EventHandler>();
-        bus->onMusicEvent.Add(bus, [this](const NoteEventItem& item) { heard.push_back(Format("{} {:0.0}", item.noteTag, Time())); });
+        bus->onMusicEvent.Add(bus, [this](const NoteEventItem& item) {
+            heard.push_back(Format("{} {:0.0}", item.noteTag, Time()));
+        });
         events = app.resources.Find<Template>("maps/s1")->object->Add<DataEventHandler>();
     }
     double Time() const { return game->musicController->GetCurrentTimePlay(); }
 
     Vesk::EventHandler* bus;
-    DataEventHandler* events;                       // as the song finds them
+    DataEventHandler* events; // as the song finds them
     std::vector<std::string> heard;
 };
 
 TEST(SongEvents, EachIsRaisedOnceWhenItsTimeStepOrBeatComes) {
     SongWithEvents run;
-    run.events->listNoteEvents = {Reaction("step", -1, 32), Reaction("beat", -1, -1, 9), Reaction("time", 4.2f), Reaction("never")};
+    run.events->listNoteEvents = {Reaction("step", -1, 32), Reaction("beat", -1, -1, 9),
+                                  Reaction("time", 4.2f), Reaction("never")};
     run.events->listNoteEvents[2].AddStartTime(0);
     run.RunTo(3.9);
     EXPECT_THAT(run.heard, ElementsAre("time 0.0"));
@@ -51,7 +54,8 @@ TEST(SongEvents, EachIsRaisedOnceWhenItsTimeStepOrBeatComes) {
 
 TEST(SongEvents, ASkipRaisesAllThatItPassesInOrderAndAtOnce) {
     SongWithEvents run;
-    run.events->listNoteEvents = {Reaction("c", 9.9f), Reaction("b", -1, 40), Reaction("a", 1), Reaction("d", 10.5f)};
+    run.events->listNoteEvents = {Reaction("c", 9.9f), Reaction("b", -1, 40), Reaction("a", 1),
+                                  Reaction("d", 10.5f)};
     run.RunTo(0.5);
     run.game->SkipTime(9.5f);
     EXPECT_THAT(run.heard, ElementsAre("a 10.0", "b 10.0", "c 10.0"));
@@ -72,10 +76,11 @@ TEST(SongEvents, ComeFromFilesWhenNoReactionHasATime) {
     SongWithEvents run;
     run.events->listNoteEvents = {Reaction("Wave-1-2"), Reaction("Late-1-2"), Reaction("flash()")};
     run.events->asset = File("{broken");
-    run.events->eventJsonV2 = File(R"({"song": {"events": [[3000, [["Late", 1, 2]]], [1500, [["Wave", 1, 2]]], 7]}})");
+    run.events->eventJsonV2 =
+        File(R"({"song": {"events": [[3000, [["Late", 1, 2]]], [1500, [["Wave", 1, 2]]], 7]}})");
     run.events->eventLua = File("if curBeat == 4 then\n flash()\nend");
-    run.events->listNoteEvents[2].noteID = run.events->listNoteEvents[1].noteID = run.events->listNoteEvents[0].noteID =
-        NoteEventItem::ANY_ID;
+    run.events->listNoteEvents[2].noteID = run.events->listNoteEvents[1].noteID =
+        run.events->listNoteEvents[0].noteID = NoteEventItem::ANY_ID;
     run.RunTo(4);
     EXPECT_THAT(run.heard, ElementsAre("Wave-1-2 1.5", "flash() 2.0", "Late-1-2 3.0"));
     EXPECT_TRUE(run.app.log.Has("events: events can't be read"));
@@ -109,12 +114,23 @@ TEST(EventHandler, TheFirstThatFitsTakesTheMoment) {
     add("e", 1, "", false, NoteEventType::MISS_NOTE)->delayTime = 1.5f;
     add("f", 1, "", false, NoteEventType::NONE);
 
-    struct Case { NoteEventType moment; int id; const char* tag; bool isPlayers; bool answer; const char* ran; };
-    for (const auto& [moment, id, tag, isPlayers, answer, expected] : std::initializer_list<Case>{
-             {NoteEventType::TOUCHED_NOTE, 3, "bomb", true, true, "a"}, {NoteEventType::TOUCHED_NOTE, 0, "bomb", true, true, "b"},
-             {NoteEventType::TOUCHED_NOTE, 3, "Bomb", true, false, ""}, {NoteEventType::TOUCHED_NOTE, 3, "bomb", false, false, ""},
-             {NoteEventType::GENERATE_NOTE, 1, "bomb", true, false, "c"}, {NoteEventType::GENERATE_NOTE, 2, "bomb", true, true, "d"},
-             {NoteEventType::NONE, 1, "", false, false, ""}, {NoteEventType::MISS_NOTE, 1, "", false, true, ""}}) {
+    struct Case {
+        NoteEventType moment;
+        int id;
+        const char* tag;
+        bool isPlayers;
+        bool answer;
+        const char* ran;
+    };
+    for (const auto& [moment, id, tag, isPlayers, answer, expected] :
+         std::initializer_list<Case>{{NoteEventType::TOUCHED_NOTE, 3, "bomb", true, true, "a"},
+                                     {NoteEventType::TOUCHED_NOTE, 0, "bomb", true, true, "b"},
+                                     {NoteEventType::TOUCHED_NOTE, 3, "Bomb", true, false, ""},
+                                     {NoteEventType::TOUCHED_NOTE, 3, "bomb", false, false, ""},
+                                     {NoteEventType::GENERATE_NOTE, 1, "bomb", true, false, "c"},
+                                     {NoteEventType::GENERATE_NOTE, 2, "bomb", true, true, "d"},
+                                     {NoteEventType::NONE, 1, "", false, false, ""},
+                                     {NoteEventType::MISS_NOTE, 1, "", false, true, ""}}) {
         ran.clear();
         EXPECT_EQ(bus->HandleEvent(moment, id, tag, isPlayers), answer) << tag << id;
         EXPECT_EQ(ran, expected);
@@ -134,7 +150,8 @@ TEST(GameValueChange, ABandIsTriggeredWhenTheValueEntersIt) {
     run.RunTo(0.5);
     std::string ran;
     auto& placed = *run.game->mapData->object->Get<GameHealthChangeEventHandler>();
-    for (std::size_t i = 0; i < 4; ++i) placed.listEvents[i].trigger.Add(nullptr, [&ran, i] { ran += std::to_string(i); });
+    for (std::size_t i = 0; i < 4; ++i)
+        placed.listEvents[i].trigger.Add(nullptr, [&ran, i] { ran += std::to_string(i); });
     HealthBar& health = *run.game->healthBar;
     for (const auto& [share, expected] : std::initializer_list<std::pair<float, const char*>>{
              {0.4f, ""}, {0.2f, "0"}, {0.25f, ""}, {1, ""}, {0.65f, "1"}, {0.8f, "2"}, {0.3f, "1"}}) {

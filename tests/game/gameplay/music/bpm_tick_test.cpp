@@ -14,6 +14,13 @@ TEST(BeatCount, BeatsComeAsLateAsTheSound) {
               (std::vector{0.234375f, 0.734375f, 1.234375f})); // the first frames past 0.225, 0.725, 1.225
 }
 
+TEST(BeatCount, GoesOnAtOnceWhenTheSongIsSetBack) {
+    BeatCount beats;
+    EXPECT_TRUE(beats.Reach(30.1f, 0.5f));
+    EXPECT_FALSE(beats.Reach(10.1f, 0.5f));
+    EXPECT_TRUE(beats.Reach(10.6f, 0.5f));
+}
+
 class Dancer : public Component, public ITickListener {
 public:
     int steps = 0;

@@ -141,6 +141,24 @@ TEST(GameController, LaneKeysPlayToo) {
     EXPECT_EQ(run.game->perfectCount, 2);
 }
 
+TEST(GameController, PlaysOnInAWindowOfAnotherShape) {
+    SongRun run({.notes = {{2, 0}, {3, 3}, {4, 1, 1}}});
+    run.RunTo(1.5);
+    for (const auto& [width, height, lane] : {std::tuple(900, 500, 0), std::tuple(300, 900, 3)}) {
+        run.app.renderer.Resize(width, height);
+        run.RunTo(lane ? 3.225 : 2.225);
+        const Box view = run.game->mainCamera->WorldView();
+        for (const auto& place : run.game->defaulBoxPos) {
+            EXPECT_TRUE(view.Contains({place->WorldPosition().x, 0})) << width;
+        }
+        run.app.input.PressKey(lane ? Key::Lane4 : Key::Lane1);
+        run.Frames(1);
+        run.app.input.ReleaseKey(lane ? Key::Lane4 : Key::Lane1);
+    }
+    EXPECT_EQ(run.game->perfectCount, 2);
+    EXPECT_NEAR(run.Note(4)->Place().ahead, (4.225f - float(run.game->clock.time)) * 6.25f, 0.01f);
+}
+
 TEST(GameController, HitsAreJudgedCountedAndScored) {
     SongRun run({.notes = {{1, 0}, {2, 1}, {3, 2}, {4, 3}}});
     for (int lane : {0, 1, 2}) {
@@ -184,9 +202,11 @@ TEST(GameController, ALongNoteIsHeldToItsEnd) {
     SongRun run({.notes = {{2, 1, 1}, {5, 2, 1}}});
     run.RunTo(2.225);
     run.Press(1);
+    run.RunTo(2.6);
+    run.app.input.Move(1, run.game->mainCamera->ToScreen({-0.79f, 3}));
     run.RunTo(2.8);
     BoxBase* note = run.Note(2);
-    EXPECT_TRUE(note->canTouchLong());
+    EXPECT_TRUE(note->canTouchLong()) << "the finger may slide up";
     EXPECT_EQ(run.game->score, 0) << "it scores when it ends";
     run.RunTo(3.3);
     EXPECT_TRUE(note->isTouchEnded);
@@ -246,6 +266,16 @@ TEST(GameController, FifteenMissesEndARunAndARevivalGoesOn) {
     EXPECT_EQ(run.game->missCount, 15);
 }
 
+TEST(GameController, TheStorysTutorialCannotBeLost) {
+    SongRun run({.notes = Many(40)});
+    run.RunTo(1);
+    run.level->gameMode = GameMode::StoryMode;
+    run.game->songID = Song::TutorialId;
+    run.RunTo(15);
+    EXPECT_TRUE(run.game->isPlaying());
+    EXPECT_GT(run.game->missCount, 15);
+}
+
 TEST(GameController, ARevivalSetsTheSongBackAndKeepsThePlayerSafe) {
     SongRun run({.notes = Many(40)});
     run.RunTo(8);
@@ -267,12 +297,56 @@ TEST(GameController, ARevivalSetsTheSongBackAndKeepsThePlayerSafe) {
     EXPECT_LT(run.game->healthBar->currentHealth, 15);
 }
 
-TEST(GameController, AStageThatIsMissingIsToldAndLeadsHome) {
-    SongRun run({.notes = {}});
-    run.TheSong()->id = "nowhere";
-    run.Frames(30);
-    EXPECT_EQ(run.game->gameState, GameState::PRE_GAME_OVER);
-    EXPECT_TRUE(run.app.log.Has("nowhere"));
+TEST(GameController, WhatIsMissingIsToldAndLeadsHome) {
+    const struct {
+        const char* what;
+        void (*spoil)(SongRun&, MapData&);
+        const char* logged;
+    } cases[] = {
+        {"stage", [](SongRun& run, MapData&) { run.TheSong()->id = "nowhere"; }, "nowhere"},
+        {"chart", [](SongRun&, MapData& stage) { stage.noteDatas[0]->text = "{\"song\": [1"; },
+         "The chart can't be read"},
+        {"chart's notes", [](SongRun&, MapData& stage) { stage.noteDatas.clear(); },
+         "The chart can't be read"},
+        {"music", [](SongRun&, MapData& stage) { stage.musicInst = nullptr; }, "SongAudioLoadError"},
+    };
+    for (const auto& [what, spoil, logged] : cases) {
+        SongRun run({.notes = {{1, 0}}});
+        spoil(run, *run.app.resources.Find<Template>("maps/s1")->object->Get<MapData>());
+        run.Frames(300);
+        EXPECT_EQ(run.game->gameState, GameState::PRE_GAME_OVER) << what;
+        EXPECT_TRUE(run.app.log.Has(logged)) << what;
+        EXPECT_FALSE(run.game->musicController->IsPlaying()) << what;
+    }
+}
+
+TEST(GameController, EveryWayOutLeadsSomewhere) {
+    const struct {
+        const char* what;
+        void (*leave)(SongRun&);
+        const char* scene;
+    } cases[] = {
+        {"home", [](SongRun& run) { run.game->GoToHome(); }, "ModeSelect5"},
+        {"home, from an event",
+         [](SongRun& run) {
+             run.level->gameMode = GameMode::EventMode;
+             run.game->GoToHome();
+         },
+         ""},
+        {"again", [](SongRun& run) { run.game->ReplayLevel(); }, "Game"},
+        {"on", [](SongRun& run) { run.game->NextLevel(); }, "Game"},
+        {"another song", [](SongRun&) { LevelController::ChangeLevel(0); }, "Game"},
+    };
+    for (const auto& [what, leave, scene] : cases) {
+        SongRun run({.notes = {{1, 0}}, .content = GameContent()});
+        run.RunTo(0.5);
+        leave(run);
+        run.Frames(120);
+        EXPECT_EQ(run.app.scenes.ActiveName(), scene) << what;
+        if (*scene) continue;
+        EXPECT_TRUE(run.app.log.Has("EventRegular")) << "there is no such screen";
+        EXPECT_TRUE(run.game->isPlaying());
+    }
 }
 
 }

@@ -55,4 +55,40 @@ TEST(OnTapSprite, TakesTheTouchFromTheNotesBelow) {
     EXPECT_EQ(run.game->perfectCount, 0);
 }
 
+TEST(OnTapSprite, IsHeldByOneFingerUntilItLeaves) {
+    SongRun run({.notes = {{20, 0}}});
+    Object* button = run.app.game.root.AddNew("button");
+    button->position = {-2.37f, -2};
+    button->Add<Collider>();
+    auto* sprite = button->Add<OnTapSprite>();
+    std::string heard;
+    sprite->onTap.Add(nullptr, [&] { heard += "down "; });
+    sprite->onTapUp.Add(nullptr, [&] { heard += "up "; });
+    const auto hear = [&] {
+        run.Frames(1);
+        return std::exchange(heard, "");
+    };
+    run.Frames(5);
+    run.Press(0);
+    EXPECT_EQ(hear(), "down ");
+    run.app.input.Press(7, run.PlaceOf(0));
+    EXPECT_EQ(hear(), "");
+    run.app.input.Release(7);
+    EXPECT_EQ(hear(), "");
+    run.app.input.Move(0, run.PlaceOf(2));
+    EXPECT_EQ(hear(), "up ") << "slid off";
+    run.app.input.Move(0, run.PlaceOf(0));
+    EXPECT_EQ(hear(), "");
+    run.Release(0);
+
+    run.Press(0);
+    EXPECT_EQ(hear(), "down ");
+    button->SetActive(false); // and the finger lifts unseen
+    run.Release(0);
+    hear();
+    button->SetActive(true);
+    run.Press(0);
+    EXPECT_EQ(hear(), "down ");
+}
+
 }

@@ -52,6 +52,13 @@ TEST_F(SongEvents, BringAnotherSinger) {
     EXPECT_TRUE(stage.opPlayer->object->name.starts_with("Huff"));
 }
 
+TEST_F(SongEvents, CallSingersByTheirPlacesOnTheStage) {
+    run.level->isSwapCharacter = true;
+    run.game->mapData->SwapCharacter();
+    Happen(NoteEventTriggerType::Change_Character, "dad", "huff");
+    EXPECT_TRUE(run.game->mapData->myPlayer->object->name.starts_with("Huff"));
+}
+
 TEST_F(SongEvents, CanTakeANotesPlace) {
     NoteEventItem item(0, "", "", "", "", "", true, NoteEventType::GENERATE_NOTE, -1, -1, -1);
     item.ignoreGenerateNote = true;

@@ -22,16 +22,16 @@ TEST(SongSetting, AChosenStageHoldsForOneRunAndKeepsSongAndSingers) {
     own.myPlayer = AddSinger(*own.object, "Mo");
     other.myPlayer = AddSinger(*other.object, "Lu");
     other.myPlayers = {other.myPlayer, AddSinger(*other.object, "Su")};
+    own.myPlayer->tag = "his";
     Choose("MAP-InUseCharacter", "s2");
     run.Frames(5);
 
     const MapData& stage = *run.game->mapData;
     EXPECT_TRUE(stage.object->name.starts_with("s2"));
     EXPECT_EQ(run.game->musicController->levelData->numNote, 2) << "the chart is the song's own";
-    EXPECT_EQ(stage.myPlayer->object->name, "Mo");
+    EXPECT_EQ(stage.myPlayer->tag, "his");
     EXPECT_EQ(stage.myPlayer->object->position.x, 1) << "where the other one stood";
     EXPECT_EQ(stage.myPlayers[0], stage.myPlayer);
-    EXPECT_FALSE(stage.object->Child("Lu"));
     EXPECT_FALSE(IsChosen("MAP-InUseCharacter"));
 }
 

@@ -48,6 +48,21 @@ TEST_F(StageViewTest, GlidesToWhoeverSings) {
     EXPECT_NEAR(X(), 0, 0.01f);
 }
 
+TEST_F(StageViewTest, AnOpponentWhoIsAlsoTheCompanionDoesNotHurryIt) {
+    GameConfig::Reset();
+    view.mapData->girlFriendPlayer = view.mapData->opPlayer;
+    view.FocusCharacter(view.mapData->opPlayer.Get());
+    Wait(GameConfig::MIN_TIME_CHANGE_FOCUS + 0.1);
+    view.CheckFocusCharacterChange({}, false);
+    Wait(0.6);
+    view.CheckFocusCharacterChange({}, true);
+    Wait(0.3);
+    EXPECT_EQ(view.focusedCharacter, view.mapData->myPlayer);
+    view.mapData->isUseGfSection = true;
+    view.CheckFocusCharacterChange({.gfSection = true}, true);
+    EXPECT_EQ(view.focusedCharacter, view.mapData->girlFriendPlayer) << "a section of the companion's own";
+}
+
 TEST_F(StageViewTest, FollowsAnObjectForItsTime) {
     Object* ball = view.mapData->object->AddNew("ball");
     ball->position = {1, 0};

@@ -23,7 +23,8 @@ TEST(Character, DancesOnEverySecondBeat) {
     SongWithSingers run({.notes = {}});
     run.RunTo(1.5);
     EXPECT_THAT(Moves(run, "me", 5), ElementsAre("idle 1.7", "idle 2.7", "idle 3.7", "idle 4.7"));
-    EXPECT_NEAR(run.Singer("me").animator->GetFloat("IdleSpeed"), 1 / 0.5 / 1.85, 0.001) << "done before the next one";
+    EXPECT_NEAR(run.Singer("me").animator->GetFloat("IdleSpeed"), 1 / 0.5 / 1.85, 0.001)
+        << "done before the next one";
 }
 
 TEST(Character, ADancerStepsToEachSideInTurnAlsoAfterASong) {
@@ -34,8 +35,8 @@ TEST(Character, ADancerStepsToEachSideInTurnAlsoAfterASong) {
                     {"trigger": "Sing0", "to": "Sing0"}]}}})");
     run.level->isBotPlay = true;
     run.RunTo(2);
-    EXPECT_THAT(Moves(run, "me", 5), ElementsAre("danceRight 2.2", "danceLeft 2.7", "Sing0 3.2", "idle 3.8", "danceRight 4.2",
-                                                 "danceLeft 4.7"));
+    EXPECT_THAT(Moves(run, "me", 5), ElementsAre("danceRight 2.2", "danceLeft 2.7", "Sing0 3.2", "idle 3.8",
+                                                 "danceRight 4.2", "danceLeft 4.7"));
 }
 
 TEST(Character, SingsToTheEndWhateverTheBeat) {
@@ -50,7 +51,7 @@ TEST(Character, AHeldNoteMovesAnewUntilItIsLetGo) {
     SongWithSingers run({.notes = {{2, 0, 0.5}}});
     run.level->isBotPlay = true;
     run.RunTo(2);
-    const auto held = testing::StartsWith("SingLongStart0");        // every 0.165 s
+    const auto held = testing::StartsWith("SingLongStart0"); // every 0.165 s
     EXPECT_THAT(Moves(run, "me", 3), ElementsAre("SingLongStart0 2.2", held, held, held, "idle 2.7"));
 }
 
@@ -71,16 +72,26 @@ TEST(Character, AMissShowsUntilTheNextDance) {
 
 TEST(Character, TakesThePoseOfTheDirection) {
     SongWithSingers run({.notes = {}});
-    run.RunTo(1.8);                                 // a beat has just passed
+    run.RunTo(1.8); // a beat has just passed
     Character& singer = run.Singer("me");
-    struct Case { CharacterType side; void (Character::*what)(int); int direction; const char* state; };
+    struct Case {
+        CharacterType side;
+        void (Character::*what)(int);
+        int direction;
+        const char* state;
+    };
     constexpr auto drawnForIt = CharacterType::Opponent, mirrored = CharacterType::Boyfriend;
-    for (const auto& [side, what, direction, state] : std::initializer_list<Case>{
-             {drawnForIt, &Character::Sing, 0, "Sing0"}, {drawnForIt, &Character::Sing, 3, "Sing3"},
-             {drawnForIt, &Character::Sing, 7, "Sing3"}, {drawnForIt, &Character::Sing, 1, "idle"},
-             {drawnForIt, &Character::MissNote, 2, "MissNote2"}, {drawnForIt, &Character::MissNote, 6, "idle"},
-             {mirrored, &Character::Sing, 0, "Sing3"}, {mirrored, &Character::Sing, 4, "Sing3"},
-             {mirrored, &Character::SingLongStart, 3, "SingLongStart0"}, {mirrored, &Character::MissNote, 2, "MissNote2"}}) {
+    for (const auto& [side, what, direction, state] :
+         std::initializer_list<Case>{{drawnForIt, &Character::Sing, 0, "Sing0"},
+                                     {drawnForIt, &Character::Sing, 3, "Sing3"},
+                                     {drawnForIt, &Character::Sing, 7, "Sing3"},
+                                     {drawnForIt, &Character::Sing, 1, "idle"},
+                                     {drawnForIt, &Character::MissNote, 2, "MissNote2"},
+                                     {drawnForIt, &Character::MissNote, 6, "idle"},
+                                     {mirrored, &Character::Sing, 0, "Sing3"},
+                                     {mirrored, &Character::Sing, 4, "Sing3"},
+                                     {mirrored, &Character::SingLongStart, 3, "SingLongStart0"},
+                                     {mirrored, &Character::MissNote, 2, "MissNote2"}}) {
         singer.animator->Play("idle");
         singer.SetSwapDirection(side);
         (singer.*what)(direction);
@@ -93,7 +104,7 @@ TEST(Character, ASpecialAnimationLetsNothingElseThrough) {
     SongWithSingers run({.notes = {}});
     run.RunTo(2);
     Character& singer = run.Singer("me");
-    singer.Sing(0);                                 // overtaken within the frame
+    singer.Sing(0); // overtaken within the frame
     singer.PlayAnimationByName("wave");
     singer.PlayAnimationByName("nothing that it knows");
     run.Frames(1);
@@ -137,8 +148,9 @@ TEST(Character, AGhostSingsWhatIsStruckTogether) {
 
 TEST(Character, ChartsCallPlacesByManyNames) {
     const std::pair<const char*, CharacterType> cases[] = {
-        {" GF ", CharacterType::Girlfriend}, {"girlfriend", CharacterType::Girlfriend}, {"Dad", CharacterType::Opponent},
-        {"opponent", CharacterType::Opponent}, {"2", CharacterType::Girlfriend}, {"anybody", CharacterType::Boyfriend}};
+        {" GF ", CharacterType::Girlfriend}, {"girlfriend", CharacterType::Girlfriend},
+        {"Dad", CharacterType::Opponent},    {"opponent", CharacterType::Opponent},
+        {"2", CharacterType::Girlfriend},    {"anybody", CharacterType::Boyfriend}};
     for (const auto& [text, type] : cases) EXPECT_EQ(Character::GetCharacterType(text), type) << text;
 }
 

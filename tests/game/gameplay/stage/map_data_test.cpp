@@ -16,7 +16,8 @@ static std::vector<std::string> Names(const MapData::Characters& singers) {
 
 TEST(MapData, ATagChoosesAmongTheSingersOfASide) {
     SongWithSingers run({.notes = {}});
-    for (const char* name : {"first", "second", "away"}) run.map->myPlayers.push_back(run.AddSinger(name, SINGER));
+    for (const char* name : {"first", "second", "away"})
+        run.map->myPlayers.push_back(run.AddSinger(name, SINGER));
     run.map->myPlayers[0]->tag = "storm";
     run.map->myPlayers[1]->tags = {"rain", "storm"};
     run.map->myPlayers[2]->tag = "fog";
@@ -25,7 +26,8 @@ TEST(MapData, ATagChoosesAmongTheSingersOfASide) {
     const MapData& map = *run.game->mapData;
     EXPECT_THAT(Names(map.GetMyPlayer("storm")), ElementsAre("first", "second"));
     EXPECT_THAT(Names(map.GetMyPlayer("rain")), ElementsAre("second"));
-    for (const char* tag : {"", "fog", "Storm"}) EXPECT_THAT(Names(map.GetMyPlayer(tag)), ElementsAre("me")) << tag;
+    for (const char* tag : {"", "fog", "Storm"})
+        EXPECT_THAT(Names(map.GetMyPlayer(tag)), ElementsAre("me")) << tag;
     EXPECT_THAT(Names(map.GetOpPlayer("storm")), ElementsAre("them"));
     EXPECT_THAT(map.GetGirlFriendPlayer("storm"), IsEmpty());
 }
@@ -127,11 +129,19 @@ TEST(MapData, AGuestTakesThePlaceOfASinger) {
 // ---- rules by difficulty
 
 TEST(MapData, HellIsHardAlsoWhereTheStageSaysNothing) {
-    struct Case { DifficultMode difficulty; std::vector<MapConfig> stage; MapConfig expected; };
+    struct Case {
+        DifficultMode difficulty;
+        std::vector<MapConfig> stage;
+        MapConfig expected;
+    };
     const MapConfig none, some{.enemyDamage = 0}, hell{2, 5, 3};
-    for (const auto& [difficulty, stage, expected] : std::initializer_list<Case>{
-             {DifficultMode::easy, {}, none}, {DifficultMode::hell, {}, hell}, {DifficultMode::hell, {some, some, none}, hell},
-             {DifficultMode::hell, {some}, some}, {DifficultMode::hard, {none, some}, some}, {DifficultMode::easy, {none, some}, none}}) {
+    for (const auto& [difficulty, stage, expected] :
+         std::initializer_list<Case>{{DifficultMode::easy, {}, none},
+                                     {DifficultMode::hell, {}, hell},
+                                     {DifficultMode::hell, {some, some, none}, hell},
+                                     {DifficultMode::hell, {some}, some},
+                                     {DifficultMode::hard, {none, some}, some},
+                                     {DifficultMode::easy, {none, some}, none}}) {
         SongWithSingers run({.notes = {}, .difficulty = difficulty});
         run.map->mapDataConfigV2.difficultyConfigs = stage;
         run.map->enemyDamage = 7;

@@ -1,0 +1,275 @@
+// Opens every screen of the game as a player meets it, on a short and on a long device.
+//
+//     SCREENS=/tmp/screens ./test -R content      also writes a picture of each
+#include "engine/draw/camera.h"
+#include "engine/ui/controls.h"
+#include "game/catalogue/level_controller.h"
+#include "game/core/game_config.h"
+#include "game/core/player_data_store.h"
+#include "game/gameplay/hud/data_transaction.h"
+#include "game/gameplay/hud/game_over_controller.h"
+#include "game/gameplay/run/game_controller.h"
+#include "game/start/simulated_player.h"
+#include "game/start/start.h"
+#include "game/ui/sceneflow/alpha_loading.h"
+#include "game/ui/sceneflow/scene_loading.h"
+#include "game/ui/sceneflow/scene_loading_icon.h"
+#include "game/ui/sceneflow/small_loading_ui.h"
+#include "game/ui/widgets/common_popup.h"
+#include "game/ui/widgets/text_scroller.h"
+#include "game/ui/widgets/toast_manager.h"
+#include "tests/support/stage.h"
+#include <gtest/gtest.h>
+#include <map>
+
+namespace turnsong {
+
+// ---- what a screen must keep to
+
+constexpr float smallestTarget = 84; // canvas units
+
+// Where letters are put.
+class Ink : public Painter {
+public:
+    explicit Ink(const Camera& camera) : camera(camera) {}
+    std::optional<Box> box; // in pixels
+
+    void SharpQuad(const Picture*, const Matrix& world, Box local, Color, Box) override {
+        for (const Vec2 corner : {local.min, local.max}) {
+            const Vec2 p = camera.ToScreen(world * Vec3(corner));
+            box = box ? box->Around({p, p}) : Box{p, p};
+        }
+    }
+    void Quad(const Picture*, const Matrix&, Box, Color, Box) override {}
+    void Triangles(const Picture*, const Matrix&, std::span<const Vertex>, std::span<const int>, Color) override {}
+    float PixelsPerUnit(const Matrix&) const override { return UsualScale(); }
+    float UsualScale() const override { return The<Renderer>().UsualScale(); }
+
+private:
+    const Camera& camera;
+};
+
+struct Part {
+    const Object* object;
+    Box box; // in pixels
+    bool isButton;
+};
+
+static bool LiesIn(const Object& object, const Object& other) {
+    for (const Object* at = &object; at; at = at->parent)
+        if (at == &other) return true;
+    return false;
+}
+
+static bool Overlap(const Box& a, const Box& b) {
+    const Vec2 from{std::max(a.min.x, b.min.x), std::max(a.min.y, b.min.y)};
+    const Vec2 to{std::min(a.max.x, b.max.x), std::min(a.max.y, b.max.y)};
+    return to.x - from.x > 1 && to.y - from.y > 1;
+}
+
+static Box ScreenBox(const Object& object) {
+    const Camera& camera = Camera::Of(object.layer);
+    const Box world = object.Get<RectArea>()->World();
+    return {camera.ToScreen(world.min), camera.ToScreen(world.max)};
+}
+
+// Labels and buttons that the player sees. What lies below something that covers the screen doesn't count.
+static std::vector<Part> FindParts(Game& game) {
+    const Vec2 screen{float(The<Renderer>().Width()), float(The<Renderer>().Height())};
+    std::map<DrawPlace, std::vector<Part>> parts;
+    DrawPlace cover;
+    int turn = 0;
+    const auto clips = WalkScopes(game.root, [&](Object& object, const Matrix& world, const Scope& scope) {
+        const DrawPlace place(scope, 0, ++turn);
+        if (!object.Get<RectArea>()) return;
+        if (const auto* area = object.Get<TouchArea>(); area && area->IsOn() && area->isTakingTouches) {
+            const Box box = ScreenBox(object);
+            if (box.Size().x >= screen.x - 1 && box.Size().y >= screen.y - 1) cover = std::max(cover, place);
+            else if (area->type->Is(Button::ItsType())) parts[place].push_back({&object, box, true});
+        }
+        auto* label = object.Get<Label>();
+        if (!label || !label->IsOn() || !label->isVisible || label->color.a == 0 || object.Get<TextScroller>()) return;
+        Ink ink(Camera::Of(object.layer));
+        label->Draw(ink, world);
+        if (ink.box) parts[place].push_back({&object, *ink.box, false});
+    });
+    std::vector<Part> seen;
+    for (const auto& [place, there] : parts)
+        if (place > cover) seen.insert(seen.end(), there.begin(), there.end());
+    return seen;
+}
+
+static void CheckParts(Stage& stage) {
+    const Box safe = stage.app.renderer.SafeArea();
+    const auto parts = FindParts(stage.game);
+    for (std::size_t i = 0; i < parts.size(); ++i) {
+        const auto& [object, box, isButton] = parts[i];
+        const std::string path = PathOf(*object);
+        EXPECT_TRUE(box.min.x >= safe.min.x - 1 && box.min.y >= safe.min.y - 1 && box.max.x <= safe.max.x + 1 &&
+                    box.max.y <= safe.max.y + 1)
+            << path << " hangs over the edge";
+        if (isButton) {
+            const float unit = stage.app.renderer.UsualScale();
+            EXPECT_GE(std::min(box.Size().x, box.Size().y) / unit, smallestTarget - 1) << path << " is too small for a thumb";
+        }
+        for (std::size_t k = 0; k < i; ++k) {
+            const bool isOwn = LiesIn(*object, *parts[k].object) || object->name == parts[k].object->name;
+            EXPECT_FALSE(!isOwn && Overlap(box, parts[k].box)) << path << " lies over " << PathOf(*parts[k].object);
+        }
+    }
+}
+
+// ---- the screens
+
+struct Screen {
+    const char* name;
+    std::function<void(Stage&)> open;
+};
+
+static void OpenStory(Stage& stage, const char* song) {
+    OpenSong(stage.app, song, DifficultMode::normal, GameMode::StoryMode);
+    stage.Frame();
+}
+
+static void PlayTo(Stage& stage, double second) {
+    SimulatedPlayer player(stage.app.input);
+    while (GameController::THIS->clock.time < second) {
+        player.Step(1 / 60.0);
+        stage.Frame();
+    }
+}
+
+// Nobody touches a note until the run is lost.
+static void Lose(Stage& stage) {
+    OpenStory(stage, "slowboat");
+    stage.RunUntil([&] { return stage.Has<GameOverController>(); }, 120);
+    stage.Run(3);
+}
+
+static void OfferRevival(Stage& stage, bool isFree) {
+    Lose(stage);
+    PlayerDataStore::IsFreeRevivalUsed = !isFree;
+    stage.Tap("next");
+    stage.Run(0.5);
+}
+
+static void ShowResult(Stage& stage, GameMode mode, const char* song, GameResultType result) {
+    LevelController& level = *LevelController::ins;
+    level.StartGame(mode, song, false);
+    level.AddScore(12'345, true);
+    DataTransaction& data = DataTransaction::Instance();
+    data.gameResult = result;
+    data.perfectCount = 120;
+    data.goodCount = 34;
+    data.coolCount = 12;
+    data.badCount = 5;
+    data.missCount = 8;
+    data.gameAccuracy = 91.25f;
+    data.topPercent = 12;
+    data.ratingFC = "SDCB";
+    data.coinBonus = 10;
+    data.matchRecorder = std::make_shared<MatchRecorder>(song, 0, "lamp", DifficultMode::normal);
+    data.matchRecorder->accuracy = data.gameAccuracy;
+    stage.Load("scenes/GameResult");
+    stage.Run(8);
+}
+
+static const Screen screens[] = {
+    {"home", [](Stage& stage) { stage.Load("scenes/Home"); stage.Run(1.2); }},
+    {"mode select", [](Stage& stage) { stage.Load("scenes/ModeSelect5"); stage.Run(1.2); }},
+    {"count-down", [](Stage& stage) {
+         OpenStory(stage, "slowboat");
+         stage.RunUntil([&] { return stage.Has<Image>("count-down/set"); });
+         stage.Run(0.2);
+     }},
+    {"song", [](Stage& stage) {
+         OpenStory(stage, "quarter");
+         PlayTo(stage, 20);
+     }},
+    {"tutorial", [](Stage& stage) {
+         OpenStory(stage, "tutorial");
+         PlayTo(stage, 8);
+     }},
+    {"pause", [](Stage& stage) {
+         OpenStory(stage, "slowboat");
+         PlayTo(stage, 12);
+         stage.Tap("pause");
+         stage.Run(0.5);
+     }},
+    {"game over", Lose},
+    {"free revival", [](Stage& stage) { OfferRevival(stage, true); }},
+    {"revival for an ad", [](Stage& stage) { OfferRevival(stage, false); }},
+    {"won", [](Stage& stage) { ShowResult(stage, GameMode::StoryMode, "slowboat", GameResultType::WIN); }},
+    {"lost", [](Stage& stage) { ShowResult(stage, GameMode::StoryMode, "slowboat", GameResultType::LOSE); }},
+    {"next song for sale", [](Stage& stage) {
+         PlayerDataStore::SetSongUnlocked(GameMode::FreePlay, "slowboat", 1);
+         GameConfig::NUMBER_ADS_TO_UNLOCK_SONG = 3;
+         const auto song = LevelController::ins->GetSong("quarter");
+         song->unlockType = SongUnlockType::ALL;
+         song->numCoinUnlock = 50;
+         ShowResult(stage, GameMode::FreePlay, "slowboat", GameResultType::WIN);
+     }},
+    {"week clear", [](Stage& stage) {
+         ShowResult(stage, GameMode::StoryMode, "tutorial", GameResultType::WIN);
+         stage.Tap("next");
+         stage.Run(4);
+     }},
+    {"question", [](Stage& stage) {
+         stage.Load("scenes/Home");
+         CommonPopup::ins->Show("Leave the song?", "What you have sung so far is lost.", {{"Yes", nullptr}, {"No", nullptr}}, true);
+         stage.Run(1);
+     }},
+    {"long question", [](Stage& stage) {
+         stage.Load("scenes/Home");
+         CommonPopup::ins->ShowWithIcon(
+             "", "<color=#f54900>gId: turnsong\nsId: slowboat</color>\n\nDownload song fail, Please turn on internet connection.\n\nContact us via discord to request song and feature!",
+             CommonPopup::ins->iconNoWifi, {{"OK", nullptr}, {"Contact Us", nullptr}, {"Try again", nullptr}, {"Go home", nullptr}}, false);
+         stage.Run(1);
+     }},
+    {"notice", [](Stage& stage) {
+         stage.Load("scenes/Home");
+         ToastManager::Instance().showToast("No ads or network is not available, please try again later");
+         stage.Run(1);
+     }},
+    {"loading", [](Stage& stage) {
+         SceneLoading::Instance().StartLoading();
+         SceneLoading::Instance().ShowCustomLoadingTextWithSkipButton("Loading song from cached...45%", nullptr, true);
+         stage.Run(0.6);
+     }},
+    {"loading with icons", [](Stage& stage) {
+         SceneLoadingIcon::Instance().StartLoading();
+         stage.Run(1);
+     }},
+    {"waiting", [](Stage& stage) {
+         stage.Load("scenes/Home");
+         AlphaLoading::StartLoading(0.3f);
+         stage.Run(0.6);
+     }},
+    {"busy", [](Stage& stage) {
+         stage.Load("scenes/Home");
+         SmallLoadingUI::ShowLoading(true);
+         stage.Run(0.6);
+     }},
+};
+
+class Screens : public testing::TestWithParam<Screen> {};
+
+TEST_P(Screens, FitTheDevice) {
+    for (const auto& [width, height] : {std::pair(540, 960), {1080, 2400}}) {
+        SCOPED_TRACE(Format("{} x {}", width, height));
+        Stage stage("", {.width = width, .height = height});
+        StartGame(stage.app);
+        if (height > 2 * width) stage.app.renderer.SetSafeArea({{0, 48}, {float(width), float(height) - 96}}); // a notch
+        GetParam().open(stage);
+        CheckParts(stage);
+        for (const Log::Line& line : stage.app.log.lines) EXPECT_LT(line.level, Log::Warning) << line.text;
+        if (const char* folder = std::getenv("SCREENS"))
+            stage.SavePicture(Format("{}/{} {}.png", folder, GetParam().name, width));
+    }
+}
+
+INSTANTIATE_TEST_SUITE_P(All, Screens, testing::ValuesIn(screens), [](const auto& screen) {
+    return Replace(Replace(screen.param.name, " ", "_"), "-", "_");
+});
+
+}

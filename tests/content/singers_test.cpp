@@ -1,0 +1,55 @@
+#include "engine/scene/template.h"
+#include "game/catalogue/song_data.h"
+#include "game/gameplay/stage/character.h"
+#include "tests/support/stage.h"
+#include <gtest/gtest.h>
+
+namespace turnsong {
+
+static void CheckPoses(Stage& stage, Character& singer) {
+    SCOPED_TRACE(PathOf(*singer.object));
+    const Animator& animator = *singer.animator;
+    const auto sprites = singer.object->GetAllBelow<Sprite>(true);
+    ASSERT_EQ(sprites.size(), 1);
+    EXPECT_EQ(sprites[0]->object->parent, singer.object);
+    EXPECT_TRUE(singer.footTranform && singer.icon && singer.iconDie);
+    stage.Run(1);
+    const auto resting = sprites[0]->picture;
+
+    for (int lane = 0; lane < 4; ++lane) {
+        SCOPED_TRACE(lane);
+        for (const auto pose : {&Character::Sing, &Character::MissNote, &Character::SingLongStart}) {
+            (singer.*pose)(lane);
+            stage.Run(0.1);
+            EXPECT_NE(sprites[0]->picture, resting) << animator.StateName();
+            if (pose == &Character::SingLongStart) {
+                stage.Run(3);
+                EXPECT_NE(animator.StateName(), "idle") << "a held note lasts";
+                singer.SingLongEnd(lane);
+            }
+            stage.Run(1);
+            EXPECT_EQ(animator.StateName(), "idle") << "and goes on dancing";
+        }
+    }
+}
+
+TEST(Singers, OfEverySongHaveAllPosesAndComeBackFromThem) {
+    Stage stage;
+    const auto songs = stage.app.resources.Find<SongData>("SongData");
+    ASSERT_TRUE(songs);
+    int count = 0;
+    for (const auto& song : songs->listSong) {
+        const auto original = stage.app.resources.Find<Template>("maps/" + song->id);
+        if (!original) continue;
+        Object* map = Instantiate(*original->object, &stage.game.root);
+        for (Character* singer : map->GetAllBelow<Character>(true)) {
+            CheckPoses(stage, *singer);
+            ++count;
+        }
+        map->DestroyNow();
+    }
+    EXPECT_GE(count, 2);
+    for (const Log::Line& line : stage.app.log.lines) EXPECT_NE(line.level, Log::Error) << line.text;
+}
+
+}

@@ -1,0 +1,56 @@
+#include "game/gameplay/events/event_handler.h"
+#include "tests/game/gameplay/run/song_run.h"
+#include <gtest/gtest.h>
+
+namespace turnsong {
+
+TEST(BoxBase, LooksNewWheneverItIsUsed) {
+    SongRun run({.notes = {{2, 1, 1}}});
+    auto mine = std::make_shared<Picture>(), theirs = std::make_shared<Picture>();
+    BoxBase& original = *run.game->boxSquareLongTemplate->object->Get<BoxBase>();
+    original.iconSpriteList = {nullptr, mine};
+    original.iconSpriteListOpponent = {nullptr, theirs};
+    original.customColors = {Color(), Color(1, 0, 0)};
+    original.line->sortingOrder = 30;
+    run.RunTo(2.225);
+    run.Press(1);
+    run.RunTo(2.8);
+    BoxBase& note = *run.Note(2);
+    EXPECT_EQ(note.line->sortingOrder, 99) << "a held tail lies over other notes";
+    EXPECT_FALSE(note.icon->isVisible);
+    EXPECT_EQ(note.TotalTouchedNotes(), 3) << "3.6 units of 1.6";
+
+    note.Begin();
+    EXPECT_EQ(note.line->sortingOrder, 35);
+    EXPECT_TRUE(note.icon->isVisible);
+    EXPECT_EQ(note.icon->picture, mine);
+    EXPECT_EQ(note.icon->color.g, 0);
+    note.isOpponent = true;
+    note.isShowNote = false;
+    note.Begin();
+    EXPECT_EQ(note.line->sortingOrder, 30);
+    EXPECT_EQ(note.icon->picture, theirs);
+    EXPECT_FALSE(note.icon->isVisible || note.line->isVisible || note.lineEnd->isVisible);
+}
+
+// A note that hurts: its touch is judged and scored, but does no good, and to miss it is no miss.
+TEST(BoxBase, AStageCanTakeItsTouchAndItsMiss) {
+    using namespace Vesk;
+    SongRun run({.notes = {{2, 0}, {3, 1}, {4, 2}}});
+    run.app.game.root.AddNew("events")->Add<EventHandler>();
+    const auto reaction = [](int note, NoteEventType moment) {
+        return NoteEventItem(note, "", "", "", "", "", true, moment, -1, -1, -1);
+    };
+    EventHandler::ins->AppendNoteEventListener(
+        {reaction(0, NoteEventType::TOUCHED_NOTE), reaction(1, NoteEventType::MISS_NOTE)});
+    run.RunTo(2.225);
+    run.Press(0);
+    run.RunTo(3.9);
+    EXPECT_EQ(run.game->score, 5);
+    EXPECT_EQ(run.game->missCount, 0);
+    EXPECT_FLOAT_EQ(run.game->healthBar->currentHealth, 15);
+    run.RunTo(5);
+    EXPECT_EQ(run.game->missCount, 1);
+}
+
+}
