@@ -11,7 +11,7 @@ namespace engine {
 
 namespace {
 
-constexpr char SETTINGS_FILE[] = "settings.db";
+constexpr char SETTINGS_FILE[] = "settings.db", EVENTS_FILE[] = "events.log";
 constexpr double SHORTEST_FRAME = 1 / 240.0;                // seconds; a screen that doesn't wait by itself
 
 std::uint64_t SeedOr(std::uint64_t seed) { return seed ? seed : std::random_device()(); }
@@ -67,6 +67,7 @@ App::App(Options options)
         if (line.level != Log::Info) std::fprintf(stderr, "%s\n", line.text.c_str());
     };
     device.TakeId(settings);
+    if (!isDataPassing) analytics.KeepEvents(files.Folder() / EVENTS_FILE);
     if (!options.hasWindow) clock.RunByHand(options.date);
     const int patience = options.hasWindow ? 0 : 5;         // a virtual second is too short for a server
     game.onBegin.Add(nullptr, [this, patience] {
@@ -79,7 +80,6 @@ App::App(Options options)
         StepAnimators();
         tweens.Step();
     });
-    game.onPause.Add(nullptr, [this] { settings.Save(); });
 }
 
 App::~App() {
@@ -100,6 +100,10 @@ void App::Run() {
     if (SDL_GetWindowDisplayMode(renderer.Window(), &screen) == 0 && screen.refresh_rate > 0) device.refreshRate = screen.refresh_rate;
     for (Time::time_point last = Time::now(); isRunning;) {
         TakeWindowEvents();
+        if (isAway) {                                       // nothing goes on in the meantime
+            SDL_WaitEvent(nullptr);
+            continue;
+        }
         const Time::time_point now = Time::now();
         Frame(std::chrono::duration<double>(now - std::exchange(last, now)).count());
         renderer.Draw(game);
@@ -117,10 +121,12 @@ void App::TakeWindowEvents() {
         if (event.type == SDL_QUIT) Quit();
         if (event.type != SDL_WINDOWEVENT) continue;
         if (event.window.event == SDL_WINDOWEVENT_MINIMIZED) {
+            isAway = true;
             input.ReleaseAll();
             sound.PauseAll(true);
             game.onPause.Invoke();
-        } else if (event.window.event == SDL_WINDOWEVENT_RESTORED) {
+            settings.Save();
+        } else if (event.window.event == SDL_WINDOWEVENT_RESTORED && std::exchange(isAway, false)) {
             sound.PauseAll(false);
             game.onResume.Invoke();
         }

@@ -62,7 +62,7 @@ public:
 private:
     void TakeWindowEvents();
 
-    bool isRunning = true;
+    bool isRunning = true, isAway = false;                  // away: the player turned to something else
     struct Services;
     std::unique_ptr<Services> services;                     // all of the above, in place for The<...>()
 };

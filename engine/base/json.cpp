@@ -142,8 +142,9 @@ private:
     }
     template<class T> void TakeNumber(T& value) {
         if (!at->is_number()) return Fault("is no number");
-        const double number = at->get<double>();
-        if (number < double(std::numeric_limits<T>::min()) || number > double(std::numeric_limits<T>::max())) return Fault("is too large");
+        const double number = at->get<double>(), end = -double(std::numeric_limits<T>::min());
+        const bool fits = at->is_number_unsigned() ? std::in_range<T>(at->get<std::uint64_t>()) : number >= -end && number < end;
+        if (!fits) return Fault("is too large");
         value = at->is_number_float() ? T(number) : at->get<T>();
     }
 
@@ -243,7 +244,7 @@ std::vector<std::string> ReadTree(const Json& json, const Type& type, void* reco
 std::vector<std::string> ReadJson(std::string_view text, const Type& type, void* record, const Names& names, bool isStrict) {
     try {
         return ReadTree(Json::parse(text), type, record, names, isStrict);
-    } catch (const Json::parse_error& error) {
+    } catch (const Json::exception& error) {                // a number that is too large is none of its parse errors
         return {std::string("/: is no JSON: ") + error.what()};
     }
 }

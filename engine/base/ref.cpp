@@ -37,12 +37,16 @@ Thing::~Thing() {
 
 void Thing::Vanish() { detail::slots[place.slot].thing = nullptr; }
 
-void ThrowMissing(const std::type_info& what, bool wasSet) {
+std::string NameOfClass(const std::type_info& type) {
     int status = 0;
-    char* readable = abi::__cxa_demangle(what.name(), nullptr, nullptr, &status);
-    const std::string name = readable ? readable : what.name();
+    char* readable = abi::__cxa_demangle(type.name(), nullptr, nullptr, &status);
+    const std::string name = readable ? readable : type.name();
     std::free(readable);
-    throw Missing("a " + name.substr(name.rfind(':') + 1) + (wasSet ? " was used after it was destroyed" : " was used but never set"));
+    return name.substr(name.rfind(':') + 1);
+}
+
+void ThrowMissing(const std::type_info& what, bool wasSet) {
+    throw Missing("a " + NameOfClass(what) + (wasSet ? " was used after it was destroyed" : " was used but never set"));
 }
 
 }

@@ -1,6 +1,7 @@
 #pragma once
 #include <cstdint>
 #include <stdexcept>
+#include <string>
 #include <type_traits>
 #include <typeinfo>
 #include <vector>
@@ -35,6 +36,7 @@ public:
 struct Missing : std::runtime_error { using runtime_error::runtime_error; };
 
 [[noreturn]] void ThrowMissing(const std::type_info& what, bool wasSet);
+std::string NameOfClass(const std::type_info&);             // for messages
 
 // A Ref without its type.
 struct Link {

@@ -1,13 +1,16 @@
 #pragma once
 #include "engine/base/ref.h"
 #include <deque>
+#include <exception>
 #include <functional>
 #include <utility>
 
 namespace engine {
 
+void LogFault(const Thing* owner, const std::exception&);
+
 // A function that others call back later. It names its owner and is silent once the owner is gone; a null owner
-// stands for one that lives as long as the game.
+// stands for one that lives as long as the game. An error in it is logged, and doesn't concern who calls.
 template<class... A> class Callback {
 public:
     Callback() = default;
@@ -18,7 +21,12 @@ public:
 
     explicit operator bool() const { return run && (!owner.IsSet() || owner); }
     void operator()(A... arguments) const {
-        if (*this) run(std::forward<A>(arguments)...);
+        if (!*this) return;
+        try {
+            run(std::forward<A>(arguments)...);
+        } catch (const std::exception& error) {
+            LogFault(owner.place.Find(), error);
+        }
     }
 
 private:

@@ -1,11 +1,15 @@
 #include "engine/device/analytics.h"
 #include "engine/base/json_tree.h"
 #include "engine/base/log.h"
-#include <fstream>
 
 namespace engine {
 
-void Analytics::Note(const std::string& name, float value) { events.push_back({name, value}); }
+void Analytics::Note(const std::string& name, float value) {
+    events.push_back({name, value});
+    if (kept.is_open()) kept << Format("{} {} {}", StoreDate(The<Clock>().UtcNow()), name, value) << std::endl;
+}
+
+void Analytics::KeepEvents(const std::filesystem::path& file) { kept.open(file); }
 
 void Analytics::LoadValues(const std::filesystem::path& jsonFile) {
     isReady = true;

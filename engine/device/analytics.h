@@ -1,5 +1,6 @@
 #pragma once
 #include <filesystem>
+#include <fstream>
 #include <map>
 #include <optional>
 #include <string>
@@ -18,6 +19,7 @@ public:
     std::vector<Event> events;                              // of this run
 
     void Note(const std::string& name, float value = 0);
+    void KeepEvents(const std::filesystem::path& file);     // a line for each one from now on, instead of what was there
 
     bool IsReady() const { return isReady; }                // the values are there, be there any or not
     void LoadValues(const std::filesystem::path& jsonFile); // an object of texts and numbers; one that can't be read is logged
@@ -25,6 +27,7 @@ public:
     std::optional<std::string> Value(const std::string& key) const;
 
 private:
+    std::ofstream kept;
     std::map<std::string, std::string> values;
     bool isReady = false;
 };

@@ -18,7 +18,7 @@ void Particles::Enable() {
 void Particles::Play() {
     time = owed = 0;
     isRunning = true;
-    GiveOff(burst);
+    GiveOff(int(std::ceil(float(burst) * share)));
 }
 
 void Particles::Stop() { isRunning = false; }
@@ -57,7 +57,7 @@ void Particles::Step() {
     if (!isRunning) return;
 
     time += delta;
-    owed += rate * delta;
+    owed += rate * share * delta;
     const int whole = int(owed);
     owed -= float(whole);
     GiveOff(whole);

@@ -22,6 +22,8 @@ public:
     Color endColor{1, 1, 1, 0};                             // its colour is multiplied with this in the end
     float endSize = 0;                                      // of its first size
 
+    static inline float share = 1;                          // of what is given off anywhere: less for slow devices
+
     void Play();
     void Stop();                                            // what flies, flies on
     void Clear();

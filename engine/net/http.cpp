@@ -1,5 +1,5 @@
 #include "engine/net/http.h"
-#include "engine/base/log.h"
+#include "engine/base/text.h"
 #include <algorithm>
 #include <cmath>
 #include <curl/curl.h>
@@ -219,13 +219,7 @@ void Http::Step(int patience) {
     for (auto& transfer : transfers)
         if (transfer->answer->IsDone()) done.push_back(std::move(transfer));
     std::erase(transfers, nullptr);
-    for (const auto& transfer : done) {
-        try {
-            transfer->onDone(*transfer->answer);
-        } catch (const std::exception& error) {
-            LogError("the answer from {}: {}", transfer->request.address, error.what());
-        }
-    }
+    for (const auto& transfer : done) transfer->onDone(*transfer->answer);
 }
 
 std::string EscapeForAddress(std::string_view text) {

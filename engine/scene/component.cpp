@@ -10,11 +10,11 @@ REGISTER(Component)
 void Component::SetEnabled(bool enabled) {
     if (isEnabled == enabled) return;
     isEnabled = enabled;
-    if (object && object->game) object->SwitchAll();
+    if (object && object->game) object->Switch(*this);
 }
 
 Routine Component::StartRoutine(Routine routine) {
-    if (!object || !object->IsActiveInTree()) {
+    if (IsGone() || !object || !object->IsActiveInTree()) {
         LogWarning("{} on {} is switched off: its routine doesn't begin", type ? type->name : "a component",
                    object ? PathOf(*object) : "no object");
         routine.Stop();

@@ -15,7 +15,7 @@ public:
     const Type* type = nullptr;
 
     bool IsEnabled() const { return isEnabled; }            // its own flag
-    bool IsOn() const { return isOn; }                      // enabled, on an object that is active in the tree
+    bool IsOn() const { return isOn && !IsGone(); }         // enabled, on an object that is active in the tree
     void SetEnabled(bool isEnabled);
 
     Routine StartRoutine(Routine);                          // ends when the object is switched off or destroyed

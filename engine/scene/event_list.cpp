@@ -25,9 +25,9 @@ void EventList::SwitchOffCalls() {
 }
 
 void EventList::Invoke() const {
-    const auto now = calls;
-    for (const Call& call : now) {
-        if (!call.isOn) continue;
+    for (std::size_t i = 0, count = calls.size(); i < count && i < calls.size(); ++i) {
+        if (!calls[i].isOn) continue;
+        const Call call = calls[i];                         // it may change the list
         try {
             call.Run();
         } catch (const std::exception& error) {             // one broken entry doesn't keep the others from running

@@ -10,11 +10,12 @@ Game::Game(Clock& clock)
     : clock(clock), routines(clock), fixedSteps{FIXED_STEP, &Component::FixedStep},
       frameSteps{FRAME_STEP, &Component::Step}, lateSteps{LATE_STEP, &Component::LateStep} {
     root.game = this;
-    routines.onError = [](std::exception_ptr error) {
+    root.isOn = true;
+    routines.onError = [](const void* owner, std::exception_ptr error) {
         try {
             std::rethrow_exception(error);
         } catch (const std::exception& e) {
-            Report(nullptr, e);
+            Report(static_cast<const Component*>(owner), e);
         }
     };
 }
@@ -23,6 +24,7 @@ Game::~Game() { Close(); }
 
 void Game::Close() {
     while (!root.children.empty()) root.children.back()->DestroyNow();
+    for (std::size_t i = 0; i < root.components.size(); ++i) root.components[i]->DestroyNow();
     routines.StopAllOn(&root);
     Bury();
 }
@@ -32,16 +34,17 @@ void Game::Frame(double seconds) {
     onBegin.Invoke();
     for (fixedTimeLeft += clock.delta; fixedTimeLeft >= FIXED_STEP_LENGTH; fixedTimeLeft -= FIXED_STEP_LENGTH) {
         RunSteps(fixedSteps);
-        routines.Run(Wait::FixedStep);
+        RunRoutines(Wait::FixedStep);
     }
     RunSteps(frameSteps);
+    RunRoutines(Wait::Frame);
     RunStarts();
-    routines.Run(Wait::Frame);
     onMotion.Invoke();
     RunSteps(lateSteps);
+    RunRoutines(Wait::FrameEnd);
     RunStarts();
-    routines.Run(Wait::FrameEnd);
     Bury();
+    RunStarts();
     onEnd.Invoke();
 }
 
@@ -66,7 +69,7 @@ Object* Game::Find(std::string_view path) const {
 void Game::RunStarts() {
     for (std::size_t i = 0; i < starting.size(); ++i) {     // who is switched on by a start step starts now too
         Component* component = starting[i];
-        if (component->hasStarted || !component->isOn || component->IsGone()) continue;
+        if (component->hasStarted || !component->IsOn()) continue;
         component->hasStarted = true;
         for (StepList* list : {&fixedSteps, &frameSteps, &lateSteps}) {
             if (!(component->type->steps & list->kind)) continue;
@@ -86,8 +89,13 @@ void Game::RunSteps(StepList& list) {
     }
     for (std::size_t i = 0, count = list.components.size(); i < count; ++i) {
         Component* component = list.components[i];
-        if (component->isOn && !component->IsGone()) Guard(*component, [&] { (component->*list.step)(); });
+        if (component->IsOn()) Guard(*component, [&] { (component->*list.step)(); });
     }
+}
+
+void Game::RunRoutines(Wait::Kind phase) {
+    RunStarts();
+    routines.Run(phase);
 }
 
 void Game::Bury() {

@@ -19,7 +19,8 @@ public:
     Routines routines;
 
     // A frame: begin (input, control events, answers, the scene change), fixed steps, steps, routines, motion
-    // (animation, then tweens), late steps, end-of-frame waits, destroyed objects go, end (drawing).
+    // (animation, then tweens), late steps, end-of-frame waits, destroyed objects go, end (drawing). What was
+    // switched on meanwhile starts before each of these.
     Signal<> onBegin, onMotion, onEnd;
     Signal<> onPause, onResume, onQuit;                     // the player turns to something else, or leaves
     void Frame(double seconds);
@@ -53,6 +54,7 @@ private:
     };
     void RunStarts();
     void RunSteps(StepList&);
+    void RunRoutines(Wait::Kind phase);
     void Bury();                                            // what was destroyed in this frame
     static void Report(const Component* who, const std::exception& error);
 

@@ -52,7 +52,8 @@ Matrix Object::WorldMatrix() const {
 void Object::SetWorldPosition(Vec3 place) { position = parent ? parent->ToLocal(place) : place; }
 
 void Object::SetParent(Object* newParent, bool keepsWorldPlace) {
-    if (newParent == parent) return;
+    if (!newParent) throw Missing(PathOf(*this) + " was to be put below an object that isn't there");
+    if (newParent == parent || isDoomed) return;
     for (const Object* above = newParent; above; above = above->parent)
         if (above == this) throw std::logic_error(PathOf(*this) + " can't be put below itself");
     const Matrix world = keepsWorldPlace ? WorldMatrix() : Matrix();
@@ -82,6 +83,7 @@ Object* Object::Add(std::unique_ptr<Object> child) {
     added->parent = this;
     children.push_back(std::move(child));
     if (added->game != game) added->JoinGame(game);
+    if (isDoomed) added->Destroy();                         // what is put into a grave stays there
     added->Refresh();
     return added;
 }
@@ -133,7 +135,9 @@ Component* Object::Add(const Type& type) {
     added->object = this;
     added->type = &type;
     added->born = ++lastBorn;
-    Refresh();
+    if (isDoomed) added->Vanish();
+    if (IsActiveInTree()) Wake(*added);
+    Switch(*added);
     return added;
 }
 
@@ -148,46 +152,51 @@ void Object::SetActive(bool active) {
 void Object::Refresh() {
     if (!game) return;
     if (IsActiveInTree()) WakeAll();
-    SwitchAll();
+    const bool isTreeWaking = parent && parent->IsActiveInTree() && !parent->isOn;
+    if (!isTreeWaking) SwitchAll();                         // else all of it is enabled together
 }
 
-// A child may leave meanwhile, to outlive its scene for example: the next one then stands in its place.
+// Who was there when this began. Hooks may add, move and destroy children, whose memory stays to the frame's end.
 template<class F> void Object::ForEachChild(F run) {
-    for (std::size_t i = 0; i < children.size();) {
-        const Object* child = children[i].get();
-        run(*children[i]);
-        if (i < children.size() && children[i].get() == child) ++i;
-    }
+    std::vector<Object*> now;
+    now.reserve(children.size());
+    for (const auto& child : children) now.push_back(child.get());
+    for (Object* child : now) if (child->parent == this) run(*child);
 }
 
-// Lists may grow while their members wake, so they are walked by index.
+// Components may be added while others wake, so they are walked by index.
 void Object::WakeAll() {
     if (!isActive || isDoomed) return;
-    for (std::size_t i = 0; i < components.size(); ++i) {
-        Component& component = *components[i];
-        if (component.isAwake || component.IsGone()) continue;
-        component.isAwake = true;
-        game->Guard(component, [&] { component.Wake(); });
-    }
+    for (std::size_t i = 0; i < components.size(); ++i) Wake(*components[i]);
     ForEachChild([](Object& child) { child.WakeAll(); });
 }
 
+void Object::Wake(Component& component) {
+    if (component.isAwake || component.IsGone()) return;
+    component.isAwake = true;
+    game->Guard(component, [&] { component.Wake(); });
+}
+
 void Object::SwitchAll() {
-    const bool isHere = IsActiveInTree();
-    if (!isHere && hasRoutines) {
+    isOn = IsActiveInTree();
+    if (!isOn && hasRoutines) {
         hasRoutines = false;
         game->routines.StopAllOn(this);
     }
+    const bool wasOn = isOn;
     for (std::size_t i = 0; i < components.size(); ++i) {
-        Component& component = *components[i];
-        const bool isOn = isHere && component.isEnabled && component.isAwake && !component.IsGone();
-        if (component.isOn == isOn) continue;
-        component.isOn = isOn;
-        if (isOn && !component.hasStarted) game->starting.push_back(&component);
-        game->Guard(component, [&] { isOn ? component.Enable() : component.Disable(); });
-        if (IsActiveInTree() != isHere) return;             // switched again meanwhile: that call has done the rest
+        Switch(*components[i]);
+        if (isOn != wasOn) return;                          // switched again meanwhile: that call has done the rest
     }
     ForEachChild([](Object& child) { child.SwitchAll(); });
+}
+
+void Object::Switch(Component& component) {
+    const bool shallBeOn = isOn && component.isEnabled && component.isAwake && !component.IsGone();
+    if (component.isOn == shallBeOn) return;
+    component.isOn = shallBeOn;
+    if (shallBeOn && !component.hasStarted) game->starting.push_back(&component);
+    game->Guard(component, [&] { shallBeOn ? component.Enable() : component.Disable(); });
 }
 
 // ---- the end
@@ -202,7 +211,7 @@ void Object::VanishAll() {
 void Object::RunGoneHooks() {
     if (hasRoutines) game->routines.StopAllOn(this);
     for (std::size_t i = 0; i < components.size(); ++i) components[i]->RunGoneHooks();
-    for (std::size_t i = 0; i < children.size(); ++i) children[i]->RunGoneHooks();
+    ForEachChild([](Object& child) { child.RunGoneHooks(); });
 }
 
 void Object::Destroy() {
@@ -220,7 +229,7 @@ void Object::DestroyNow() {
     }
     VanishAll();
     RunGoneHooks();
-    game->deadObjects.push_back(Leave());
+    if (parent) game->deadObjects.push_back(Leave());       // else a hook did this, too
 }
 
 // ---- copies
@@ -308,6 +317,7 @@ std::unique_ptr<Object> Clone(const Object& from) {
 }
 
 Object* Instantiate(const Object& original, Object* parent) {
+    if (!parent) throw Missing(original.name + " was to be put below an object that isn't there");
     auto clone = Clone(original);
     clone->name += "(Clone)";
     return parent->Add(std::move(clone));

@@ -72,7 +72,9 @@ private:
 
     void Refresh();
     void WakeAll();
+    void Wake(Component&);
     void SwitchAll();
+    void Switch(Component&);                                // enables or disables it if it should be otherwise
     template<class F> void ForEachChild(F run);
     void JoinGame(Game*);
     void VanishAll();
@@ -81,6 +83,7 @@ private:
     template<class T> void Collect(std::vector<T*>& found, bool withInactive) const;
 
     bool isActive = true, isDoomed = false, hasRoutines = false;
+    bool isOn = false;                                      // its components were switched on, as far as they are enabled
 };
 
 // A copy with the fields that its components list. Links within the tree lead to the copies, others and assets

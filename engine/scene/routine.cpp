@@ -19,13 +19,16 @@ void Routine::Stop() const {
     if (state) state->Stop();
 }
 
-void Routine::State::Stop() {
+// What it waits for may use its locals, so it is closed after that.
+bool Routine::State::Stop() {
     isStopped = true;
-    if (auto waitedFor = std::exchange(inner, nullptr); waitedFor && !waitedFor->isHosted) waitedFor->Stop();
-    if (!isStepping) Close();                               // else it runs on to its next wait
+    const bool isIdle = (!inner || inner->Stop()) && !isStepping;
+    if (isIdle) Close();
+    return isIdle;
 }
 
 Routine Routines::Start(Routine routine, const void* host, const void* owner) {
+    if (!routine.IsRunning() || routine.state->isHosted) return routine;
     routine.state->isHosted = true;
     jobs.push_back(std::make_unique<Job>());
     Job& job = *jobs.back();
@@ -54,6 +57,8 @@ void Routines::StopAllOf(const void* owner) {
 
 void Routines::Advance(Job& job) {
     try {
+        if (job.test && !job.test()) return;
+        job.watched = {};
         while (!job.isOver) {
             const Routine top = job.stack.back();
             if (!top.Step()) {                              // ended: whoever waited goes on in the same step
@@ -62,25 +67,26 @@ void Routines::Advance(Job& job) {
                 job.stack.back().state->inner = nullptr;
                 continue;
             }
-            if (auto waitedFor = top.As<Routine>()) {
-                const Routine inner = *waitedFor;
-                top.state->inner = inner.state;
-                if (!inner.state->isHosted) {
-                    job.stack.push_back(inner);
-                    continue;
-                }
-                job.test = [inner] { return !inner.IsRunning(); };      // steps elsewhere: only watched
-                job.kind = Wait::Frame;
-                job.due = -1;
-            } else TakeWait(job);
-            job.frame = clock.frame;
-            return;
+            const Routine* waitedFor = top.As<Routine>();
+            if (waitedFor && !waitedFor->IsRunning()) continue;
+            if (!waitedFor || waitedFor->state->isHosted) return TakeWait(job);
+            top.state->inner = waitedFor->state;
+            job.stack.push_back(*waitedFor);
         }
     } catch (...) {
         job.stack.front().Stop();
-        if (onError) onError(std::current_exception());
+        if (onError) onError(job.owner, std::current_exception());
     }
+    End(job);
+}
+
+void Routines::End(Job& job) {
     job.isOver = true;
+    for (; job.stack.size() > 1; job.stack.pop_back()) job.stack.back().state->Close();
+    const auto ended = job.stack.front().state;
+    ended->Close();
+    for (std::size_t i = 0; ended->isWatched && i < jobs.size(); ++i)
+        if (!jobs[i]->isOver && jobs[i]->watched.state == ended) Advance(*jobs[i]);
 }
 
 void Routines::TakeWait(Job& job) {
@@ -89,7 +95,12 @@ void Routines::TakeWait(Job& job) {
     job.test = nullptr;
     job.kind = Wait::Frame;
     job.due = -1;
+    job.frame = clock.frame;
     const Routine& top = job.stack.back();
+    if (auto other = top.As<Routine>()) {
+        job.watched = *other;
+        other->state->isWatched = true;
+    }
     if (auto until = top.As<Until>()) job.test = until->test;
     auto wait = top.As<Wait>();
     if (!wait) return;
@@ -109,7 +120,7 @@ bool Routines::IsDue(const Job& job, Wait::Kind phase) const {
     if (phase == Wait::Frame ? !isFramePhase || job.frame == clock.frame : job.kind != phase) return false;
     if (job.kind == Wait::Seconds && clock.game < job.due) return false;
     if (job.kind == Wait::RealSeconds && clock.unscaled < job.due) return false;
-    return !job.test || job.test();
+    return !job.watched.IsRunning();
 }
 
 void Routines::Run(Wait::Kind phase) {

@@ -18,6 +18,8 @@ class Clock;
 //     Routine Blink(int times) {
 //         for (int i = 0; i < times; ++i) { Toggle(); co_yield WaitSeconds(0.1f); }
 //     }
+//
+// A lambda with captures is never one: they are gone before the first wait is over.
 class Routine {
 public:
     struct promise_type;
@@ -34,11 +36,11 @@ private:
         std::coroutine_handle<> frame;
         std::any value;
         std::exception_ptr error;
-        std::shared_ptr<State> inner;                       // what it waits for
-        bool isStepping = false, isStopped = false, isHosted = false;
+        std::shared_ptr<State> inner;                       // what it waits for, and ends with it
+        bool isStepping = false, isStopped = false, isHosted = false, isWatched = false;
 
         ~State() { Close(); }
-        void Stop();
+        bool Stop();                                        // false: a step goes on, after which it is closed
         void Close() { if (auto f = std::exchange(frame, nullptr)) f.destroy(); }
     };
 
@@ -90,7 +92,7 @@ class Routines {
 public:
     explicit Routines(const Clock& clock) : clock(clock) {}
 
-    std::function<void(std::exception_ptr)> onError;
+    std::function<void(const void* owner, std::exception_ptr)> onError;
 
     // Takes the first step at once. The owner is a part of the host whose routines can be stopped by themselves.
     Routine Start(Routine, const void* host, const void* owner = nullptr);
@@ -105,6 +107,7 @@ private:
         const void* owner;
         std::vector<Routine> stack;                         // the last one is stepped, the others wait for it
         std::function<bool()> test;
+        Routine watched;                                    // steps elsewhere; this one goes on when it has ended
         double due = -1;
         std::uint64_t frame = 0;
         Wait::Kind kind = Wait::Frame;
@@ -113,6 +116,7 @@ private:
     bool IsDue(const Job&, Wait::Kind phase) const;
     void Advance(Job&);
     void TakeWait(Job&);
+    void End(Job&);
 
     const Clock& clock;
     std::vector<std::unique_ptr<Job>> jobs;

@@ -38,6 +38,7 @@ std::shared_ptr<SceneLoading> Scenes::LoadInBackground(const std::string& name) 
 }
 
 void Scenes::Step() {
+    if (std::exchange(hasChanged, false)) The<Resources>().ForgetUnused();  // the last scene's music takes much room
     if (!loading) return;
     if (next) {
         if (loading->mayActivate) Change();
@@ -55,15 +56,17 @@ void Scenes::Step() {
 }
 
 void Scenes::Change() {
-    const auto done = std::exchange(loading, nullptr);
+    const auto done = std::exchange(loading, nullptr);      // what is told of the change may ask for another scene
+    auto scene = std::exchange(next, nullptr);
     if (root) {
         root->DestroyNow();
         onUnloaded.Invoke(activeName);
     }
     activeName = done->name;
     game.clock.sceneStart = game.clock.game;
-    root = next.get();
-    game.root.Add(std::move(next));
+    root = scene.get();
+    game.root.Add(std::move(scene));
+    hasChanged = true;
     done->progress = 1;
     done->isDone = true;
     onLoaded.Invoke(activeName);

@@ -40,6 +40,7 @@ private:
     std::string activeName;
     std::shared_ptr<SceneLoading> loading;
     std::unique_ptr<Object> next;                           // read, and not yet part of the game
+    bool hasChanged = false;                                // in the last frame
 };
 
 }

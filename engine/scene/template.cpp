@@ -99,9 +99,10 @@ private:
         const std::size_t countOfTemplate = object.children.size();
         for (std::size_t i = 0; i < list.size(); ++i) {
             const std::string here = place + "/" + std::to_string(i);
+            const auto name = list[i].is_object() ? list[i].find("name") : list[i].end();
             Object* known = nullptr;
-            for (std::size_t k = 0; k < countOfTemplate && list[i].is_object(); ++k)
-                if (object.children[k]->name == list[i].value("name", "")) known = object.children[k].get();
+            for (std::size_t k = 0; k < countOfTemplate && name != list[i].end(); ++k)
+                if (*name == object.children[k]->name) known = object.children[k].get();
             if (known) Apply(list[i], *known, here);
             else object.Add(Build(list[i], here));
         }
@@ -163,7 +164,7 @@ std::unique_ptr<Object> ReadObject(std::string_view text, const std::string& pat
     Json json;
     try {
         json = Json::parse(text);
-    } catch (const Json::parse_error& error) {
+    } catch (const Json::exception& error) {
         throw std::runtime_error(path + ": " + error.what());
     }
     return ObjectReader(path).Read(json);

@@ -13,6 +13,7 @@ namespace engine {
 
 constexpr int HIGHEST_RATE = 48000;         // samples a second; more is not heard
 constexpr int LONGEST_SOUND = 30 * 60;      // seconds
+constexpr int SILENCE = 4410;               // samples of what is played instead of a missing sound
 
 namespace {
 
@@ -56,6 +57,12 @@ AssetPtr ReadSoundAsset(const std::filesystem::path& file, const std::string& pa
     return sound;
 }
 
+AssetPtr Silence() {
+    static const auto silence = std::make_shared<Sound>();
+    silence->samples.resize(std::size_t(SILENCE * silence->channels));
+    return silence;
+}
+
 }
 
 std::shared_ptr<Sound> ReadSound(const std::string& file) {
@@ -83,5 +90,6 @@ std::shared_ptr<Sound> ReadSound(const std::string& file) {
 
 REGISTER(Sound)
 READER(Sound, ReadSoundAsset, ".ogg", ".mp3", ".wav", ".flac")
+[[maybe_unused]] static const bool hasStandIn = (KnowStandIn(TypeOf<Sound>(), Silence), true);
 
 }

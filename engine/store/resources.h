@@ -23,13 +23,17 @@ public:
     AssetPtr FindOrStandIn(const std::string& path, const Type& wanted, const std::string& who);
 
     // Made by code or a test; wins over files.
-    template<class T> void Add(const std::string& path, std::shared_ptr<T> asset) { known[{path, &TypeOf<T>()}] = std::move(asset); }
+    template<class T> void Add(const std::string& path, std::shared_ptr<T> asset) {
+        added.push_back(asset);
+        known[{path, &TypeOf<T>()}] = std::move(asset);
+    }
     std::vector<std::string> List(std::string_view folder) const;   // paths without endings, sorted
     void ForgetUnused();                                    // lets go of what nobody holds
 
 private:
     std::vector<Files> folders;
     std::map<std::pair<std::string, const Type*>, AssetPtr> known;  // none: it can't be read
+    std::vector<AssetPtr> added;                            // which no file could give back
 };
 
 // How assets of a type are read. Throws std::runtime_error with what is wrong with the file.

@@ -80,13 +80,13 @@ void ListView::JumpTo(int index, float seconds, Ease ease, std::function<void()>
 
 void ListView::GoOnJumping(float delta) {
     jump->time += delta;
-    const bool isThere = jump->time >= jump->seconds;
-    SetOffset(isThere ? jump->to : Lerp(jump->from, jump->to, Eased(jump->ease, jump->time / jump->seconds)));
+    const Jump now = *jump; // who hears of the scrolling may end it, or begin another one
+    const bool isThere = now.time >= now.seconds;
+    if (isThere) jump.reset();
+    SetOffset(isThere ? now.to : Lerp(now.from, now.to, Eased(now.ease, now.time / now.seconds)));
     if (!isThere) return;
-    const auto onDone = jump->onDone;
-    jump.reset();
     ShowRows();
-    onDone();
+    now.onDone();
 }
 
 void ListView::LateStep() {

@@ -135,7 +135,7 @@ void VideoPlayer::Step() {
     if (isPlaying) Advance();
     if (film->GoTo(position)) picture->texture->Change(film->Shown(), 0, 0);
     if (wasMoved) onSeeked.Invoke();
-    if (!isPlaying || position < Length()) return;
+    if (!film || !isPlaying || position < Length()) return;
     isPlaying = false;
     if (isLooping) Play();
     onEnd.Invoke();

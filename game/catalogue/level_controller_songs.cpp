@@ -97,7 +97,10 @@ void LevelController::PrepareListSong() {
     UpdateListSong();
     PrepareListWeek();
     if (current) currentSongId = std::max(0, IndexOf(listSong, current->id));
-    if (!weekId.empty() && gameMode != GameMode::EventMode) currentWeek = GetWeekByWeekId(weekId);
+    if (weekId.empty() || gameMode == GameMode::EventMode) return;
+    const int week = GetWeekByWeekId(weekId);
+    if (weekScoreWeek == currentWeek) weekScoreWeek = week;
+    currentWeek = week;
 }
 
 void LevelController::PrepareListSong(SongDataPtr catalogue) {
@@ -161,9 +164,7 @@ std::vector<SongPtr> LevelController::SongsOfEvent(const EventDataMaster& event)
 
 bool LevelController::CanUpdateListSongInScene(const std::string& sceneName) const {
     const bool isInSong = sceneName == SCENE_GAME || sceneName == SCENE_GAME_NOTE_UP;
-    const bool isResult =
-        sceneName ==
-        (GameConfig::GAME_RESULT < 1 ? "GameResult" : Format("GameResult{}", GameConfig::GAME_RESULT));
+    const bool isResult = sceneName.starts_with("GameResult"); // there are several, with numbers
     return needUpdateListSong && !isInSong && !isResult;
 }
 

@@ -18,6 +18,9 @@ REGISTER(Song)
 
 namespace {
 
+// Songs whose second part needn't be unlocked
+constexpr std::string_view OPEN_SWAPS[] = {"tutorial", "slowboat"};
+
 PlayerStorage& Player() { return StorageRegistry::Instance().GetPlayerStorage(); }
 
 // Of what is played, or normal.
@@ -123,7 +126,8 @@ bool Song::IsNoteUpUnlocked(GameMode mode) const {
 void Song::UnlockNoteUp(GameMode mode) const { The<Settings>().SetInt(NoteUpKey(mode, id), 1); }
 
 bool Song::IsSwapCharacterUnlocked() const {
-    return GameConfig::IS_LOCK_SWAP_CHARACTER < 1 || id == TutorialId ||
+    return GameConfig::IS_LOCK_SWAP_CHARACTER < 1 ||
+           std::ranges::find(OPEN_SWAPS, id) != std::end(OPEN_SWAPS) ||
            The<Settings>().GetInt(SwapKey(id)) > 0;
 }
 

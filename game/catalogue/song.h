@@ -56,7 +56,7 @@ public:
     SongUrlCollection songUrlCollection;
     std::string StartAnimationObjectId; // an object in the downloaded stage that opens the song
     float bundleFileSize = 0;           // megabytes of the download
-    std::string createdDate;
+    std::string createdDate;            // "2026-12-31T00:00:00Z"
 
     std::string songNameUnicode, singerUnicode; // without accents, for the search
 

@@ -13,6 +13,12 @@ std::string EventId() { return IsProvided<Session>() ? The<Session>().EventId() 
 std::string WeekUnlockKey() { return EventId() + "current-week-unlock"; }
 std::string NoteUpWeekUnlockKey() { return "current-week-unlock_" + EventId() + "note-up"; }
 
+// A time that is unknown has expired.
+void Stamp(const std::string& key, Date time) {
+    if (time == Date()) ApplicationStorage::DeleteValue(key);
+    else ApplicationStorage::SetValue(key, StampOf(time));
+}
+
 bool IsOlderThan(int hours, const std::string& key) {
     const auto age =
         HoursSince(ApplicationStorage::GetTypedValue(key, std::string()), The<Clock>().LocalNow());
@@ -39,12 +45,12 @@ std::string PlayerStorage::GetBackupDataId() {
 bool PlayerStorage::IsSongDataExpired() const {
     return IsOlderThan(GameConfig::NUM_HOUR_EXPIRE_SONGDATA, "CachedSongDataKey");
 }
-void PlayerStorage::SetSongDataCachedTime(Date time) { SetValue("CachedSongDataKey", StampOf(time)); }
+void PlayerStorage::SetSongDataCachedTime(Date time) { Stamp("CachedSongDataKey", time); }
 
 bool PlayerStorage::IsSongDataAdsExpired() const {
     return IsOlderThan(GameConfig::NUM_HOUR_EXPIRE_SONGDATA_ADS, "CachedSongDataAdsKey");
 }
-void PlayerStorage::SetSongDataAdsCachedTime(Date time) { SetValue("CachedSongDataAdsKey", StampOf(time)); }
+void PlayerStorage::SetSongDataAdsCachedTime(Date time) { Stamp("CachedSongDataAdsKey", time); }
 
 bool PlayerStorage::IsSongAssetExpired(const std::string& songId) const {
     const std::string stamp = GetTypedValue("SongAssetKey_" + songId, std::string());

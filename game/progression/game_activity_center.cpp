@@ -20,7 +20,7 @@ void GameActivityCenter::Unregister(IGameActivityHandler& handler) { std::erase(
 std::vector<Ref<IGameActivityHandler>> GameActivityCenter::TakersOf(const GameActivity& activity) const {
     std::vector<Ref<IGameActivityHandler>> takers;
     for (const auto& handler : handlers)
-        if (handler->Accepts(activity)) takers.push_back(handler);
+        if (handler && handler->Accepts(activity)) takers.push_back(handler);
     return takers;
 }
 

@@ -55,6 +55,12 @@ std::string TextOf(const Json& value) {
     return value.is_number() ? value.dump() : "";
 }
 
+std::optional<float> ReadSingle(std::string_view text) {
+    const auto value = ReadNumber(text);
+    if (!value || std::abs(*value) > std::numeric_limits<float>::max()) return {};
+    return float(*value);
+}
+
 }
 
 std::string RemoteConfig::GetRemoteString(const std::string& key, const std::string& otherwise) {
@@ -72,10 +78,10 @@ int RemoteConfig::GetRemoteInt(const std::string& key, int otherwise) {
 }
 
 float RemoteConfig::GetRemoteFloat(const std::string& key, float otherwise) {
-    const auto value = ReadNumber(GetRemoteString(key));
-    if (!value || std::abs(*value) > std::numeric_limits<float>::max()) return otherwise;
-    LogInfo("{} = {}", key, float(*value));
-    return float(*value);
+    const auto value = ReadSingle(GetRemoteString(key));
+    if (!value) return otherwise;
+    LogInfo("{} = {}", key, *value);
+    return *value;
 }
 
 namespace {
@@ -107,9 +113,9 @@ void Load(const std::string& key, std::vector<float>& field) {
     if (text.empty()) return;
     std::vector<float> numbers;
     for (std::string_view part : Split(text, ",")) {
-        const auto number = ReadNumber(part);
+        const auto number = ReadSingle(part);
         if (!number) return LogError("{} is no list of numbers: {}", key, text);
-        numbers.push_back(float(*number));
+        numbers.push_back(*number);
     }
     field = numbers;
 }
@@ -119,7 +125,7 @@ void LoadForDevice(const std::string& key, float& latency) {
     if (!text.starts_with('{')) return;
     const Json byModel = ReadObject(text);
     const auto found = byModel.find(The<Device>().model);
-    if (found != byModel.end()) latency = float(ReadNumber(TextOf(*found)).value_or(latency));
+    if (found != byModel.end()) latency = ReadSingle(TextOf(*found)).value_or(0);
 }
 
 }

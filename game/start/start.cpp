@@ -3,6 +3,8 @@
 #include "game/catalogue/level_controller.h"
 #include "game/core/game_config.h"
 #include "game/core/player_data_store.h"
+#include "game/services/remote_config.h"
+#include "game/ui/sceneflow/setting_controller.h"
 
 namespace turnsong {
 
@@ -14,6 +16,8 @@ void StartGame(App& app) {
         if (std::filesystem::exists(values)) app.analytics.LoadValues(values);
     }
     Instantiate("templates/Persistent", &app.game.root);
+    SettingController::ApplySetting();
+    RemoteConfig::ins->onRemoteConfigLoad.Add(nullptr, SettingController::ApplySetting);
 }
 
 void OpenSong(App& app, const std::string& songId, DifficultMode difficulty, GameMode mode) {

@@ -8,9 +8,11 @@
 #include "game/core/player_data_store.h"
 #include "game/gameplay/hud/data_transaction.h"
 #include "game/gameplay/hud/game_over_controller.h"
+#include "game/gameplay/hud/game_ui.h"
 #include "game/gameplay/run/game_controller.h"
 #include "game/start/simulated_player.h"
 #include "game/start/start.h"
+#include "game/ui/localisation/language.h"
 #include "game/ui/sceneflow/alpha_loading.h"
 #include "game/ui/sceneflow/scene_loading.h"
 #include "game/ui/sceneflow/scene_loading_icon.h"
@@ -41,7 +43,8 @@ public:
         }
     }
     void Quad(const Picture*, const Matrix&, Box, Color, Box) override {}
-    void Triangles(const Picture*, const Matrix&, std::span<const Vertex>, std::span<const int>, Color) override {}
+    void Triangles(const Picture*, const Matrix&, std::span<const Vertex>, std::span<const int>,
+                   Color) override {}
     float PixelsPerUnit(const Matrix&) const override { return UsualScale(); }
     float UsualScale() const override { return The<Renderer>().UsualScale(); }
 
@@ -88,7 +91,9 @@ static std::vector<Part> FindParts(Game& game) {
             else if (area->type->Is(Button::ItsType())) parts[place].push_back({&object, box, true});
         }
         auto* label = object.Get<Label>();
-        if (!label || !label->IsOn() || !label->isVisible || label->color.a == 0 || object.Get<TextScroller>()) return;
+        if (!label || !label->IsOn() || !label->isVisible || label->color.a == 0 ||
+            object.Get<TextScroller>())
+            return;
         Ink ink(Camera::Of(object.layer));
         label->Draw(ink, world);
         if (ink.box) parts[place].push_back({&object, *ink.box, false});
@@ -105,16 +110,18 @@ static void CheckParts(Stage& stage) {
     for (std::size_t i = 0; i < parts.size(); ++i) {
         const auto& [object, box, isButton] = parts[i];
         const std::string path = PathOf(*object);
-        EXPECT_TRUE(box.min.x >= safe.min.x - 1 && box.min.y >= safe.min.y - 1 && box.max.x <= safe.max.x + 1 &&
-                    box.max.y <= safe.max.y + 1)
+        EXPECT_TRUE(box.min.x >= safe.min.x - 1 && box.min.y >= safe.min.y - 1 &&
+                    box.max.x <= safe.max.x + 1 && box.max.y <= safe.max.y + 1)
             << path << " hangs over the edge";
         if (isButton) {
             const float unit = stage.app.renderer.UsualScale();
-            EXPECT_GE(std::min(box.Size().x, box.Size().y) / unit, smallestTarget - 1) << path << " is too small for a thumb";
+            EXPECT_GE(std::min(box.Size().x, box.Size().y) / unit, smallestTarget - 1)
+                << path << " is too small for a thumb";
         }
         for (std::size_t k = 0; k < i; ++k) {
             const bool isOwn = LiesIn(*object, *parts[k].object) || object->name == parts[k].object->name;
-            EXPECT_FALSE(!isOwn && Overlap(box, parts[k].box)) << path << " lies over " << PathOf(*parts[k].object);
+            EXPECT_FALSE(!isOwn && Overlap(box, parts[k].box))
+                << path << " lies over " << PathOf(*parts[k].object);
         }
     }
 }
@@ -175,22 +182,34 @@ static void ShowResult(Stage& stage, GameMode mode, const char* song, GameResult
 }
 
 static const Screen screens[] = {
-    {"home", [](Stage& stage) { stage.Load("scenes/Home"); stage.Run(1.2); }},
-    {"mode select", [](Stage& stage) { stage.Load("scenes/ModeSelect5"); stage.Run(1.2); }},
-    {"count-down", [](Stage& stage) {
+    {"home",
+     [](Stage& stage) {
+         stage.Load("scenes/Home");
+         stage.Run(1.2);
+     }},
+    {"mode select",
+     [](Stage& stage) {
+         stage.Load("scenes/ModeSelect5");
+         stage.Run(1.2);
+     }},
+    {"count-down",
+     [](Stage& stage) {
          OpenStory(stage, "slowboat");
          stage.RunUntil([&] { return stage.Has<Image>("count-down/set"); });
          stage.Run(0.2);
      }},
-    {"song", [](Stage& stage) {
+    {"song",
+     [](Stage& stage) {
          OpenStory(stage, "quarter");
          PlayTo(stage, 20);
      }},
-    {"tutorial", [](Stage& stage) {
+    {"tutorial",
+     [](Stage& stage) {
          OpenStory(stage, "tutorial");
          PlayTo(stage, 8);
      }},
-    {"pause", [](Stage& stage) {
+    {"pause",
+     [](Stage& stage) {
          OpenStory(stage, "slowboat");
          PlayTo(stage, 12);
          stage.Tap("pause");
@@ -199,53 +218,83 @@ static const Screen screens[] = {
     {"game over", Lose},
     {"free revival", [](Stage& stage) { OfferRevival(stage, true); }},
     {"revival for an ad", [](Stage& stage) { OfferRevival(stage, false); }},
+    {"revival by itself",
+     [](Stage& stage) {
+         Lose(stage);
+         GameUI& ui = *stage.Find<GameUI>();
+         ui.gGameOver->object->SetActive(false);
+         ui.gReplayAutoScreen->SetActive(true);
+         stage.Run(1);
+     }},
+    {"stage show",
+     [](Stage& stage) {
+         OpenStory(stage, "slowboat");
+         PlayTo(stage, 3);
+         stage.Find<GameUI>()->StartAnimation();
+         stage.Run(0.5);
+     }},
     {"won", [](Stage& stage) { ShowResult(stage, GameMode::StoryMode, "slowboat", GameResultType::WIN); }},
     {"lost", [](Stage& stage) { ShowResult(stage, GameMode::StoryMode, "slowboat", GameResultType::LOSE); }},
-    {"next song for sale", [](Stage& stage) {
+    {"next song for sale",
+     [](Stage& stage) {
          PlayerDataStore::SetSongUnlocked(GameMode::FreePlay, "slowboat", 1);
          GameConfig::NUMBER_ADS_TO_UNLOCK_SONG = 3;
          const auto song = LevelController::ins->GetSong("quarter");
+         song->unlock = false;
          song->unlockType = SongUnlockType::ALL;
          song->numCoinUnlock = 50;
          ShowResult(stage, GameMode::FreePlay, "slowboat", GameResultType::WIN);
      }},
-    {"week clear", [](Stage& stage) {
+    {"week clear",
+     [](Stage& stage) {
          ShowResult(stage, GameMode::StoryMode, "tutorial", GameResultType::WIN);
          stage.Tap("next");
          stage.Run(4);
      }},
-    {"question", [](Stage& stage) {
+    {"question",
+     [](Stage& stage) {
          stage.Load("scenes/Home");
-         CommonPopup::ins->Show("Leave the song?", "What you have sung so far is lost.", {{"Yes", nullptr}, {"No", nullptr}}, true);
+         CommonPopup::ins->Show("Leave the song?", "What you have sung so far is lost.",
+                                {{"Yes", nullptr}, {"No", nullptr}}, true);
          stage.Run(1);
      }},
-    {"long question", [](Stage& stage) {
+    {"long question",
+     [](Stage& stage) {
          stage.Load("scenes/Home");
          CommonPopup::ins->ShowWithIcon(
-             "", "<color=#f54900>gId: turnsong\nsId: slowboat</color>\n\nDownload song fail, Please turn on internet connection.\n\nContact us via discord to request song and feature!",
-             CommonPopup::ins->iconNoWifi, {{"OK", nullptr}, {"Contact Us", nullptr}, {"Try again", nullptr}, {"Go home", nullptr}}, false);
+             "",
+             "<color=#f54900>gId: turnsong\nsId: slowboat</color>\n\nDownload song fail, Please turn on "
+             "internet connection.\n\nContact us via discord to request song and feature!",
+             CommonPopup::ins->iconNoWifi,
+             {{"OK", nullptr}, {"Contact Us", nullptr}, {"Try again", nullptr}, {"Go home", nullptr}}, false);
          stage.Run(1);
      }},
-    {"notice", [](Stage& stage) {
+    {"notice",
+     [](Stage& stage) {
          stage.Load("scenes/Home");
          ToastManager::Instance().showToast("No ads or network is not available, please try again later");
          stage.Run(1);
      }},
-    {"loading", [](Stage& stage) {
+    {"loading",
+     [](Stage& stage) {
          SceneLoading::Instance().StartLoading();
-         SceneLoading::Instance().ShowCustomLoadingTextWithSkipButton("Loading song from cached...45%", nullptr, true);
+         SceneLoading::Instance().ShowCustomLoadingTextWithSkipButton("Loading song from cached...45%",
+                                                                      nullptr, true);
          stage.Run(0.6);
      }},
-    {"loading with icons", [](Stage& stage) {
+    {"loading with icons",
+     [](Stage& stage) {
          SceneLoadingIcon::Instance().StartLoading();
          stage.Run(1);
      }},
-    {"waiting", [](Stage& stage) {
+    {"waiting",
+     [](Stage& stage) {
          stage.Load("scenes/Home");
          AlphaLoading::StartLoading(0.3f);
          stage.Run(0.6);
      }},
-    {"busy", [](Stage& stage) {
+    {"busy",
+     [](Stage& stage) {
          stage.Load("scenes/Home");
          SmallLoadingUI::ShowLoading(true);
          stage.Run(0.6);
@@ -254,17 +303,27 @@ static const Screen screens[] = {
 
 class Screens : public testing::TestWithParam<Screen> {};
 
+// German has the longest words.
 TEST_P(Screens, FitTheDevice) {
-    for (const auto& [width, height] : {std::pair(540, 960), {1080, 2400}}) {
-        SCOPED_TRACE(Format("{} x {}", width, height));
+    const struct {
+        int width, height;
+        const char* language;
+    } devices[] = {{540, 960, "en"}, {540, 960, "de"}, {1080, 2400, "en"}};
+    for (const auto& [width, height, language] : devices) {
+        const std::string name = Format("{} {} {}", GetParam().name, width, language);
+        SCOPED_TRACE(name);
         Stage stage("", {.width = width, .height = height});
         StartGame(stage.app);
-        if (height > 2 * width) stage.app.renderer.SetSafeArea({{0, 48}, {float(width), float(height) - 96}}); // a notch
+        Language::SetCurrent(int(std::ranges::find(GameConfig::LANGUAGES_CODE, language) -
+                                 GameConfig::LANGUAGES_CODE.begin()));
+        if (height > 2 * width)
+            stage.app.renderer.SetSafeArea({{0, 48}, {float(width), float(height) - 96}}); // a notch
         GetParam().open(stage);
         CheckParts(stage);
+        const char* folder = std::getenv("SCREENS");
+        if (folder) stage.SavePicture(Format("{}/{}.png", folder, name));
+        else stage.app.renderer.TakePicture(stage.game);
         for (const Log::Line& line : stage.app.log.lines) EXPECT_LT(line.level, Log::Warning) << line.text;
-        if (const char* folder = std::getenv("SCREENS"))
-            stage.SavePicture(Format("{}/{} {}.png", folder, GetParam().name, width));
     }
 }
 

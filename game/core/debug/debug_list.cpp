@@ -23,7 +23,6 @@ void DebugList::Start() {
     console.AddCommand("uac", "Unlock all Challenge", &UnlockAllChallenge);
     console.AddCommand("dct", "Debug Change Time", &DebugChangeTime);
     console.AddCommand("drt", "Debug Reset Time", &DebugResetTime);
-    console.AddCommand("dst", "Debug Skip Time", &DebugSkipTime);
     console.AddCommand("dsc", "Debug Set Player Coin", &DebugSetPlayerCoin);
     console.AddCommand("dgpp", "Debug Get PlayerPref", &DebugGetPlayerPrefInfo);
     console.AddCommand("duac", "Debug Unlock All Character", &DebugUnlockAllCharacter);
@@ -75,10 +74,6 @@ void DebugList::DebugChangeTime(std::string text) {
 }
 
 void DebugList::DebugResetTime() { GameClock::ResetDebugTime(); }
-void DebugList::DebugSkipTime(float seconds) {
-    if (GameController::THIS) GameController::THIS->SkipTime(seconds);
-}
-
 void DebugList::DebugSetPlayerCoin(int coins) { PlayerDataStore::SetCoins(coins); }
 
 void DebugList::DebugGetPlayerPrefInfo(std::string key) {

@@ -16,7 +16,6 @@ public:
     static void UnlockAllChallenge();                       // uac
     static void DebugChangeTime(std::string localTime);     // dct: "25/12/2026 08:30:00", in quotes
     static void DebugResetTime();                           // drt
-    static void DebugSkipTime(float seconds);               // dst: of the running song
     static void DebugSetPlayerCoin(int coins);              // dsc
     static void DebugGetPlayerPrefInfo(std::string key);  // dgpp: a stored value, as each of the three kinds
     static void DebugUnlockAllCharacter(int family);        // duac: an index of RESOURCE_FAMILIES

@@ -40,7 +40,7 @@ void SetParentResetScale(Object& child, Object& parent) {
 }
 
 void DestroyAllChildren(Object& object) {
-    for (const auto& child : object.children) child->Destroy();
+    for (std::size_t i = object.children.size(); i-- > 0;) object.children[i]->Destroy();
 }
 
 void ClearButtonListeners(Button& button) {
@@ -49,7 +49,7 @@ void ClearButtonListeners(Button& button) {
 }
 
 float FitSpriteScale(Sprite& sprite, Vec2 size) {
-    const Vec2 own = sprite.WorldBounds().Size();
+    const Vec2 own = sprite.LocalBounds().Size();
     if (own.x <= 0 || own.y <= 0) return 0;
     const float scale = std::min(size.x / own.x, size.y / own.y);
     sprite.object->scale = {scale, scale, 1};

@@ -52,14 +52,15 @@ void DataEventHandler::ExportNoteEventDataFromJson() {
 
 // ---- when they come
 
-// Steps and beats are counted from the start of the song, four steps a beat.
-static float TimeOfStep(float step, const LevelData& chart) {
-    constexpr float secondsAtTempo1 = 15;
+// When the song has counted so many steps or beats. Each span of the chart goes on from the count at its start.
+static float TimeOf(int count, int BPMInfo::* countAtStart, float secondsAtTempo1, const LevelData& chart) {
+    float time = float(count) * secondsAtTempo1 / float(chart.bpm);
     for (const BPMInfo& span : chart.listBPMChanged) {
-        if (step < float(span.curStepAtStartTime) || step >= float(span.curStepAtEndTime)) continue;
-        return span.startTime + (step - float(span.curStepAtStartTime)) * secondsAtTempo1 / float(span.toBpm);
+        const int left = std::max(count - span.*countAtStart, 0);
+        time = span.startTime + float(left) * secondsAtTempo1 / float(span.toBpm);
+        if (time < span.endTime) break;
     }
-    return step * secondsAtTempo1 / float(chart.bpm);
+    return time;
 }
 
 void DataEventHandler::SetTimes() {
@@ -67,8 +68,10 @@ void DataEventHandler::SetTimes() {
     const LevelData& chart = *GameController::THIS->musicController->levelData;
     for (NoteEventData& event : events) {
         if (event.startTime >= 0) continue;
-        if (event.curStep >= 0) event.SetStartTime(TimeOfStep(float(event.curStep), chart));
-        else if (event.curBeat >= 0) event.SetStartTime(TimeOfStep(4 * float(event.curBeat), chart));
+        if (event.curStep >= 0)
+            event.SetStartTime(TimeOf(event.curStep, &BPMInfo::curStepAtStartTime, 15, chart));
+        else if (event.curBeat >= 0)
+            event.SetStartTime(TimeOf(event.curBeat, &BPMInfo::curBeatAtStartTime, 60, chart));
     }
     std::erase_if(events, [](const NoteEventData& event) { return event.startTime < 0; });
     std::ranges::stable_sort(events, {}, &NoteEventData::startTime);

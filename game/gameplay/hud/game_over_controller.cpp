@@ -3,6 +3,7 @@
 #include "engine/motion/tween.h"
 #include "game/gameplay/music/audio_manager2.h"
 #include "game/gameplay/run/game_controller.h"
+#include "game/ui/widgets/text_animation.h"
 
 namespace turnsong {
 
@@ -10,7 +11,16 @@ constexpr float slideTime = 1, growTime = 0.5f; // seconds
 constexpr float buttonScale = 0.6f;
 constexpr float confirmTime = 1; // seconds that a stage's animation has for its end
 
+// The words of the song would go on over the panel.
+static void SilenceStage() {
+    const GameController* run = GameController::THIS.Get();
+    if (!run || !run->mapData) return;
+    for (TextAnimation* words : run->mapData->object->GetAllBelow<TextAnimation>())
+        words->object->SetActive(false);
+}
+
 void GameOverController::Enable() {
+    SilenceStage();
     for (const auto& part : listGameOverObject)
         if (part) part->SetActive(!animator);
     if (animator || !charSprite) return;
@@ -28,6 +38,7 @@ void GameOverController::OnClickNextBtn() {
 }
 
 void GameOverController::CloseAndOfferRevival() {
+    if (!object->IsActive()) return; // pressed twice
     object->SetActive(false);
     GameController::THIS->CheckAndShowRevivalPopup();
     if (animator) animator->object->SetActive(false);

@@ -37,7 +37,7 @@ void GameResultSceneController::Start() {
 
 void GameResultSceneController::PresentResult() {
     DataTransaction& data = DataTransaction::Instance();
-    if (!data.matchRecorder) data.InitDataForTestCase();
+    if (data.IsDefault()) data.InitDataForTestCase();
     ShowResultScreen();
     if (data.IsWin())
         GameActivityCenter::Instance().PushActivity(
@@ -79,6 +79,7 @@ void GameResultSceneController::OnBtnClearWeekClick() {
 }
 
 void GameResultSceneController::NextLevel() {
+    if (IsLeaving()) return;
     AudioManager2::Instance().PlaySFX("confirmMenu");
     const bool isCharacterTest =
         Level().gameMode == GameMode::CharacterTest || Level().gameMode == GameMode::CharacterTestV2;
@@ -115,6 +116,7 @@ std::string GameResultSceneController::GetReturnSceneName() {
 }
 
 Routine GameResultSceneController::ReturnToMenuRoutine() {
+    if (std::exchange(isLoadingScene, true)) co_return;
     AudioManager2::Instance().StopBGM();
     SceneLoadingIcon::Instance().StartLoading();
     co_yield WaitSeconds(SceneLoadingIcon::Instance().animTime);
@@ -137,7 +139,9 @@ void GameResultSceneController::StartLoadNextLevel() {
 }
 
 void GameResultSceneController::OnBtnReplayClick() {
-    if (!std::exchange(isReplayPress, true)) StartRoutine(ReplayRoutine());
+    if (IsLeaving()) return;
+    isReplayPress = true;
+    StartRoutine(ReplayRoutine());
 }
 
 Routine GameResultSceneController::ReplayRoutine() {

@@ -18,6 +18,7 @@ public:
     Ref<Object> itemBoostUseAutoPopup, itemGhostTappingBoostUseAutoPopup, itemLuckyStarBoostUseAutoPopup;
 
     bool isReplayPress = false; // a replay has begun: there is no second one
+    bool IsLeaving() const { return isReplayPress || isLoadingScene; } // further presses do nothing
 
     virtual void PresentResult(); // and tells the achievements of the run
     void ShowResultScreen();

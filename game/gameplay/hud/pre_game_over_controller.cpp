@@ -53,7 +53,7 @@ static Object* CopyNote(const BoxBaseDataPtr& data) {
         note.lane = data->note_id % 4;
         note.Begin();
         note.SetHeight(std::max(data->length * run.boxSpeed, GameConfig::DEFAULT_BOX_SIZE));
-        copy->SetWorldPosition({line.lanes[std::size_t(note.lane)]->WorldPosition().x, line.Height()});
+        copy->SetWorldPosition({line.lanes[std::size_t(note.lane)]->WorldPosition().x, line.height});
     }
     for (Sprite* sprite : copy->GetAllBelow<Sprite>(true)) sprite->sortingOrder += orderAboveAll;
     return copy;
@@ -83,7 +83,7 @@ Routine PreGameOverController::ShowNote(std::function<void()> onFinished) {
     const Ref<Object> note = CopyNote(data);
     const Vec3 size = note->scale;
     if (gameOverReason == GameOverReason::MISS_NOTE) {
-        co_yield MoveY(*note, line.Height() - (line.isRising ? 0 : belowLine), moveTime).Done();
+        co_yield MoveY(*note, line.height - (line.isRising ? 0 : belowLine), moveTime).Done();
     }
     ShowMiss(lane);
     for (int i = 0; i < pulses; ++i) {

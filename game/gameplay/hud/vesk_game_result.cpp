@@ -3,6 +3,7 @@
 #include "engine/device/analytics.h"
 #include "engine/device/device.h"
 #include "game/ads/ads_manager.h"
+#include "game/ads/banners/banner_ads.h"
 #include "game/catalogue/level_controller.h"
 #include "game/core/game_clock.h"
 #include "game/core/game_config.h"
@@ -13,6 +14,9 @@
 #include "game/gameplay/music/audio_manager2.h"
 #include "game/gameplay/run/player_pp_system.h"
 #include "game/progression/rewards/coin_reward_info.h"
+#include "game/services/leaderboards/game_mode_leaderboards.h"
+#include "game/services/leaderboards/leaderboard_panels.h"
+#include "game/services/notices/notice_new_version_controller.h"
 #include "game/ui/localisation/text_translator.h"
 #include "game/ui/widgets/text_scroller.h"
 #include "game/ui/widgets/toast_manager.h"
@@ -22,6 +26,7 @@ namespace turnsong {
 constexpr float timeBetweenLines = 0.535f; // seconds
 constexpr int scoreDigits = 10;
 constexpr int worstShownRank = 90;                        // percent of players
+constexpr int worstRankForNewBoard = 5;                   // what is sent to a board that isn't known yet
 constexpr float accuracyOfBest = 90, accuracyOfGood = 50; // percent, for the music
 
 static LevelController& Level() { return *LevelController::ins; }
@@ -43,8 +48,10 @@ void VeskGameResult::Enable() {
 }
 
 void VeskGameResult::Start() {
+    SetupBanner();
     AskForReview();
     SetupButtons();
+    SetupLeaderboards();
     const bool isWin = Data().IsWin();
     Switch(groupWin, isWin);
     Switch(groupLose, !isWin);
@@ -55,11 +62,23 @@ void VeskGameResult::Start() {
     if (music) AudioManager2::Instance().PlayBGMusic(music);
 }
 
-// Who has just played well may like to tell others, but isn't asked often.
-void VeskGameResult::AskForReview() const {
+static SongPtr FirstSongOfWeek() {
     const SongPtr song = Level().GetCurrentSong();
     const auto week = song ? Level().GetWeekSong(song->week) : std::vector<SongPtr>();
-    const bool isTutorial = !week.empty() && week.front()->id == Song::TutorialId;
+    return week.empty() ? nullptr : week.front();
+}
+
+void VeskGameResult::SetupBanner() {
+    const SongPtr first = FirstSongOfWeek();
+    if (!banner || !first) return;
+    banner->id = "result-" + first->singer;
+    banner->object->SetActive(true);
+}
+
+// Who has just played well may like to tell others, but isn't asked often.
+void VeskGameResult::AskForReview() const {
+    const SongPtr first = FirstSongOfWeek();
+    const bool isTutorial = first && first->id == Song::TutorialId;
     if (isTutorial || !Data().IsWin() || Data().topPercent > GameConfig::RATE_APP_TOP_PERCENT) return;
     const Date now = GameClock::Now();
     if (now - PlayerDataStore::GetLastRateGameShowTime() <
@@ -67,6 +86,27 @@ void VeskGameResult::AskForReview() const {
         return;
     ++The<Device>().reviewRequests;
     PlayerDataStore::SetLastRateGameShowTime(now);
+}
+
+void VeskGameResult::SetupLeaderboards() {
+    const SongPtr song = Level().GetCurrentSong();
+    const GameMode mode = Level().gameMode;
+    ILeaderboardProvider& board = GameModeLeaderboards::GetLeaderboard(mode);
+    const bool mayEnter = Data().topPercent <= worstRankForNewBoard || !board.TopPlayers().empty();
+    if (mode == GameMode::StoryMode && song && song->week > 0 && mayEnter)
+        board.PostScore(Level().GetHighScore(Level().currentScore, song->id));
+
+    const auto& modes = SongLeaderboardController::AvailableGameModes;
+    const bool hasBoard =
+        SongLeaderboardController::IsSongLeaderboardEnable() && std::ranges::find(modes, mode) != modes.end();
+    Switch(buttonLeaderboard, hasBoard && song && song->id != Song::TutorialId);
+    Switch(buttonLeaderboardPP, PlayerPPSystem::IsRankingEnabled());
+}
+
+void VeskGameResult::ShowSongLeaderboard() { songLeaderboardController->Show(Level().GetCurrentSong()); }
+
+void VeskGameResult::ShowPPRanking() {
+    if (auto ranking = object->GetBelow<PlayerPPRankingController>(true)) ranking->object->SetActive(true);
 }
 
 // ---- what it tells
@@ -204,12 +244,23 @@ void VeskGameResult::OnClickBtnHome() {
     Scene().OnBtnHomeClick();
 }
 
-void VeskGameResult::OnClickBtnNext() { Scene().OnBtnNextClick(); }
+// The player may prefer a newer version of the game that has more of the song's week.
+void VeskGameResult::LeaveFor(const SongPtr& song, std::function<void()> leave) {
+    if (Scene().IsLeaving()) return;
+    NoticeNewVersionController::CheckAndShowNewGameVersionPopup(song, GameConfig::NEW_VERSION_GAME_URL,
+                                                                {this, std::move(leave)});
+}
 
-void VeskGameResult::OnClickBtnReplay() { Scene().OnBtnReplayClick(); }
+void VeskGameResult::OnClickBtnNext() {
+    LeaveFor(Level().GetNextSong(), [] { Scene().OnBtnNextClick(); });
+}
+
+void VeskGameResult::OnClickBtnReplay() {
+    LeaveFor(Level().GetCurrentSong(), [] { Scene().OnBtnReplayClick(); });
+}
 
 void VeskGameResult::OnClickBtnReplayPractice() {
-    if (Scene().isReplayPress) return;
+    if (Scene().IsLeaving()) return;
     Level().SetGameMode(GameMode::PracticeFreePlay);
     Scene().OnBtnReplayClick();
 }
@@ -240,15 +291,21 @@ void VeskGameResult::WatchAdFor(SongPtr song, std::function<void()> then) {
 }
 
 void VeskGameResult::OnClickBtnUnlockAndReplay() {
-    WatchAdFor(Level().GetCurrentSong(), [] { Scene().OnBtnReplayClick(); });
+    const SongPtr song = Level().GetCurrentSong();
+    LeaveFor(song, [this, song] { WatchAdFor(song, [] { Scene().OnBtnReplayClick(); }); });
 }
 
 void VeskGameResult::OnClickBtnUnlockAndNext() {
-    WatchAdFor(Level().GetNextSong(), [] { Scene().NextLevel(); });
+    const SongPtr next = Level().GetNextSong();
+    LeaveFor(next, [this, next] { WatchAdFor(next, [] { Scene().NextLevel(); }); });
 }
 
 void VeskGameResult::OnClickButtonUnlockByCoinAndNext() {
     const SongPtr next = Level().GetNextSong();
+    LeaveFor(next, [this, next] { BuyNext(next); });
+}
+
+void VeskGameResult::BuyNext(const SongPtr& next) {
     const int price = next->GetCoinPrice();
     if (PlayerDataStore::GetCoins() < price) {
         return ToastManager::Instance().showToast(

@@ -8,17 +8,22 @@ class Sound;
 
 namespace turnsong {
 
+class BannerAds;
 class CoinRewardInfo;
+class SongLeaderboardController;
 
 // Tells how a song went: at once whether it was won and the score, then line by line what was hit. Its buttons work from
-// the first moment on; where they lead is up to the scene.
+// the first moment on; where they lead is up to the scene. A panel with the ranking of players may lie below it.
 class VeskGameResult : public Component {
 public:
     // ---- set in the scene; those of the first two groups may be missing
     Ref<Label> txtScore, txtSongName;
     Ref<Object> groupWin, groupLose; // decoration
     Ref<CoinRewardInfo> coinRewardInfo;
+    Ref<BannerAds> banner;
     Ref<Object> btnReplayPractice;
+    Ref<Object> buttonLeaderboard, buttonLeaderboardPP; // where there are such boards
+    Ref<SongLeaderboardController> songLeaderboardController;
 
     Ref<Label> gameResultText, txtResult;
     Ref<Object> gNewHighScore;
@@ -35,6 +40,8 @@ public:
     void OnClickBtnUnlockAndReplay();
     virtual void OnClickBtnUnlockAndNext();
     virtual void OnClickButtonUnlockByCoinAndNext();
+    void ShowSongLeaderboard();
+    void ShowPPRanking();
 
 protected:
     void Enable() override;
@@ -43,21 +50,27 @@ protected:
     virtual void SetupButtons();
     virtual Routine ShowResultRoutine();
 
+    bool isResultShown = false; // to the last line
+
 private:
     void ShowAtOnce();
     std::vector<std::string> ResultLines() const;
     void SetupNextButtons();
+    void SetupBanner();
+    void SetupLeaderboards();
     void AskForReview() const;
+    void LeaveFor(const SongPtr&, std::function<void()> leave);
     void WatchAdFor(SongPtr, std::function<void()> then);
+    void BuyNext(const SongPtr&);
 
-    bool isResultShown = false; // to the last line
-
-    FIELDS(VeskGameResult, Component, txtScore, txtSongName, groupWin, groupLose, coinRewardInfo,
-           btnReplayPractice, gameResultText, txtResult, gNewHighScore, btnHome, btnReplay, btnNext,
-           btnUnlockAndReplay, btnUnlockAndNext, btnUnlockByCoinAndNext, txtNumAdsRemainCurrentSong,
-           txtNumAdsRemainNextSong, txtNumCoinNeedNextSong, bgmPerfect, bgmNormal, bgmShit)
+    FIELDS(VeskGameResult, Component, txtScore, txtSongName, groupWin, groupLose, coinRewardInfo, banner,
+           btnReplayPractice, buttonLeaderboard, buttonLeaderboardPP, songLeaderboardController,
+           gameResultText, txtResult, gNewHighScore, btnHome, btnReplay, btnNext, btnUnlockAndReplay,
+           btnUnlockAndNext, btnUnlockByCoinAndNext, txtNumAdsRemainCurrentSong, txtNumAdsRemainNextSong,
+           txtNumCoinNeedNextSong, bgmPerfect, bgmNormal, bgmShit)
     OPERATIONS(OnClickBtnHome, OnClickBtnNext, OnClickBtnReplay, OnClickBtnReplayPractice,
-               OnClickBtnUnlockAndReplay, OnClickBtnUnlockAndNext, OnClickButtonUnlockByCoinAndNext)
+               OnClickBtnUnlockAndReplay, OnClickBtnUnlockAndNext, OnClickButtonUnlockByCoinAndNext,
+               ShowSongLeaderboard, ShowPPRanking)
 };
 
 }

@@ -3,7 +3,6 @@
 namespace turnsong {
 
 void LaneLine::Scroll(double time, float boxSpeed) {
-    height = row->WorldPosition().y;
     Vec3 place = container->WorldPosition();
     place.y = height - HeightFor(time, boxSpeed);
     container->SetWorldPosition(place);
@@ -12,7 +11,7 @@ void LaneLine::Scroll(double time, float boxSpeed) {
 float LaneLine::HeightFor(double time, float boxSpeed) const { return Way(float(time * boxSpeed)); }
 
 float LaneLine::Distance() const {
-    return lanes.empty() ? 0 : std::abs(lanes[0]->WorldPosition().y - row->WorldPosition().y);
+    return lanes.empty() ? 0 : std::abs(lanes[0]->WorldPosition().y - height);
 }
 
 NotePlace LaneLine::PlaceOf(float noteHeight, float noteLength) const {

@@ -11,11 +11,12 @@ using namespace engine;
 class LaneLine {
 public:
     bool isRising = false;          // notes come from below
-    Ref<Object> row;                // the receptors: they lie on the line
     Ref<Object> container;          // carries the notes
     Ref<Object> entry, exit;        // where notes come onto the screen and leave it
     std::vector<Ref<Object>> lanes; // where notes appear, from left to right
 
+    float height = 0; // of the line in the world; its receptors may still be on their way there
+    int row = 0;      // of the game's receptors, that which lies on the line
     std::vector<int> receptorRows{0}; // those that answer when a lane of this line is touched
 
     // World heights between which touches are taken by this line.
@@ -26,8 +27,7 @@ public:
     void Scroll(double time, float boxSpeed);
     float HeightFor(double time, float boxSpeed) const; // of such a note, within the container
 
-    float Height() const { return height; } // of the line in the world, as of the last Scroll
-    float Distance() const;                 // from where notes appear to the line
+    float Distance() const; // from where notes appear to the line
     NotePlace PlaceOf(float noteHeight, float noteLength) const;
     bool HasLeft(float noteHeight, float noteLength) const;
     bool IsOnScreen(float noteHeight) const; // its head
@@ -36,8 +36,6 @@ public:
 
 private:
     float Way(float distance) const { return isRising ? -distance : distance; }
-
-    float height = 0;
 };
 
 }

@@ -83,9 +83,11 @@ void AudioManager2::PlayBGMusic(Clip clip, bool fade) {
 void AudioManager2::PlayBGMusicTemp(Clip clip, bool fade) { PlayMusicClip(std::move(clip), fade); }
 
 void AudioManager2::PlayMusicClip(Clip clip, bool fade) {
-    if (musicSource->clip == clip && musicSource->IsPlaying()) return;
+    crossFade.Stop(); // the last wish counts
+    if (musicSource->clip == clip && musicSource->IsPlaying()) return SetMusicVolume(1);
+    rangeLoop.Stop();
     if (fade) {
-        StartRoutine(CrossFade(clip));
+        crossFade = StartRoutine(CrossFade(clip));
         return;
     }
     musicSource->Stop();
@@ -122,6 +124,7 @@ void AudioManager2::PlayBGM() {
 void AudioManager2::PauseBGM() { musicSource->Pause(); }
 
 void AudioManager2::StopBGM() {
+    crossFade.Stop();
     musicSource->Stop();
     musicSource->clip = nullptr;
 }
@@ -150,7 +153,8 @@ Routine AudioManager2::LoopRange(bool isLoop, float loopStart, float loopEnd) {
         musicSource->SetTime(loopStart);
         co_yield Until{
             [this, loopEnd] { return !musicSource->IsPlaying() || musicSource->Time() >= loopEnd; }};
-    } while (musicSource->IsPlaying() && bgmISLOOP());
+        if (!musicSource->IsPlaying()) co_return;
+    } while (bgmISLOOP());
     StopBGM();
 }
 

@@ -58,7 +58,7 @@ private:
     Ref<SoundSource> musicSource;
     Sources audioSourcesSFX, audioSourcesVoices;
     Clip mainMusicClip;
-    Routine rangeLoop;
+    Routine crossFade, rangeLoop;
 
     FIELDS(AudioManager2, Component)
 };

@@ -5,6 +5,7 @@
 namespace turnsong {
 
 bool BeatCount::Reach(float time, float timePerBeat, float late) {
+    beatIndex = std::min(beatIndex, int(time / timePerBeat) + 1); // less when the song was set back
     if (!(time - late > timePerBeat * beatIndex)) return false;
     beatIndex = int(time / timePerBeat) + 1;
     return true;

@@ -24,6 +24,7 @@ class BPMTick : public Component {
 public:
     // set in the scene
     int bpm = 100;
+    std::vector<Ref<Object>> listTick; // who gets the beat
 
     float timePerBeat = 0.6f; // seconds
 
@@ -40,10 +41,9 @@ protected:
     BeatCount beats;
 
 private:
-    std::vector<Ref<Object>> listTick;
     float elapsedTime = 0;
 
-    FIELDS(BPMTick, Component, bpm)
+    FIELDS(BPMTick, Component, bpm, listTick)
 };
 
 }

@@ -43,6 +43,7 @@ void MusicController::LoadMusic(const StageMusic& stage) {
         LogError("SongAudioLoadError: {}", failure);
         onFailed.Invoke(failure);
     });
+    if (stage.musicInst) currentSong->hasVocal = stage.musicVoice != nullptr;
     if (auto& custom = LevelController::ins->customAudioClip) musicPlayer->LoadSongAudio(custom);
     else musicPlayer->LoadSongAudio(*currentSong, stage);
 }

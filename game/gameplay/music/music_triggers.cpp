@@ -1,8 +1,8 @@
 #include "game/gameplay/music/music_triggers.h"
 #include "engine/base/clock.h"
-#include "engine/base/random.h"
 #include "engine/base/register.h"
 #include "engine/base/service.h"
+#include "game/core/random_util.h"
 
 namespace turnsong {
 
@@ -34,8 +34,7 @@ void TimeMusicTrigger::SkipAll(float time) {
 void TimeMusicTrigger::Fire() {
     std::vector<Ref<DoTrigger>> chosen = listTrigger;
     if (numTriggerRandom > 0) {
-        for (int n = int(chosen.size()); n > 1; --n)
-            std::swap(chosen[The<Random>().Range(0, n)], chosen[n - 1]);
+        RandomUtil::Shuffle(chosen);
         numTriggerRandom = std::min(numTriggerRandom, int(chosen.size()));
         chosen.resize(numTriggerRandom);
     }

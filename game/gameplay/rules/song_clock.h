@@ -8,8 +8,7 @@ namespace turnsong {
 class SongClock {
 public:
     static constexpr double settling = 0.02; // seconds in which an error shrinks to a third
-    static constexpr double leap =
-        0.1; // seconds: a larger error is a jump of the sound, and followed at once
+    static constexpr double leap = 0.1;      // seconds; a larger error is a jump of the sound
 
     double time = 0; // seconds of the song; below its beginning during the lead-in
 

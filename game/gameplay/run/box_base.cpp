@@ -22,9 +22,14 @@ NotePlace BoxBase::Place() const { return Game().LineOf(*this).PlaceOf(boxPositi
 void BoxBase::Begin() {
     isTouched = isTouchEnded = isTriggerPerfect = isTriggerMissed = false;
     holdLength = lastHoldEffectLength = 0;
+    if (!isShowNote) boxBaseData->isMainNote = true; // no ghosts sing what isn't seen
     ApplyLook();
     RefreshPlace();
     onInit.Invoke();
+}
+
+int BoxBase::TotalTouchedNotes() const {
+    return IsLongNote() ? int(std::ceil(holdLength / GameConfig::DEFAULT_BOX_SIZE)) : 1;
 }
 
 // ---- each frame

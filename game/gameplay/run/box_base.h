@@ -50,7 +50,8 @@ public:
     bool IsLongNote() const { return sizeY >= NotePlace::longHeight; }
     bool canTouchLong() const { return isTouched && !isTouchEnded && IsLongNote(); }
     bool IsOnLane() const { return object->IsActive(); }
-    NotePlace Place() const; // to its line
+    NotePlace Place() const;       // to its line
+    int TotalTouchedNotes() const; // a long one counts for as many short ones as were held
 
     // Each frame: first where it is, then, after the touches, what follows from that.
     void Begin();                 // all fields above but the last group are set

@@ -48,6 +48,7 @@ void GameController::Start() {
     if (!song) return Fail("There is no song to play");
 
     AssetDeliveryDownload::UnloadAllCurrentAssets(*song);
+    LevelController::ins->onLevelChanged.Add(this, [this] { ReloadScene(); });
     songID = song->id;
     isDataSwap = song->isDataSwap;
     matchRecorder = CreateMatchRecorder(*song);
@@ -55,6 +56,9 @@ void GameController::Start() {
         Vesk::EventHandler::ins->onMusicEvent.Add(
             this, [this](const Vesk::NoteEventItem& item) { HandleEvent(item); });
     }
+    authoredCameraSize = mainCamera->size;
+    if (mapCamera) authoredMapCameraSize = mapCamera->size;
+    The<Renderer>().onResize.Add(this, [this] { OnResize(); });
     LoadTapAreaPositionConfig();
     defaultBoxSpeed = GameConfig::DEFAULT_BOX_SPEED;
     const bool isBluetooth = GameConfig::ADJUST_LATENCY_ENABLE >= 1 && The<Device>().hasBluetoothOutput;
@@ -63,7 +67,7 @@ void GameController::Start() {
     musicController->onReady.Add(this, [this] { startGame(); });
     musicController->onFailed.Add(this, [this](const std::string& what) { Fail(what); });
     The<SoundDevice>().onDeviceChanged.Add(this, [this] { OnAudioConfigurationChanged(); });
-    StartRoutine(WatchLoad(StartRoutine(LoadLevelRoutine(song))));
+    initGame(song);
     if (gameUI) gameUI->UpdateScoreInfo();
     AudioManager2::Instance().StopBGM();
     The<Analytics>().Note("Start:" + NameOf(LevelController::ins->gameMode) + "_song_index_" +
@@ -119,7 +123,8 @@ void GameController::AdvanceTime() {
 // ---- start
 
 void GameController::startGame() {
-    if (show.IsRunning() || !musicController->canStartGame) return;
+    const bool isOver = gameState == GameState::GAME_OVER || gameState == GameState::PRE_GAME_OVER;
+    if (isOver || show.IsRunning() || !musicController->canStartGame) return;
     hasStarted = true;
     StartRoutine(StartCountdownRoutine(false));
 }
@@ -140,17 +145,21 @@ Routine GameController::StartCountdownRoutine(bool isResume) {
 
 Routine GameController::CountdownThenPlayRoutine(float wait) {
     co_yield WaitSeconds(wait);
-    if (gameState == GameState::PAUSE) co_return;
+    co_yield Until{[this] { return isLevelLoaded; }};
+    if (gameState != GameState::PREPARING) co_return; // paused meanwhile, or left
     if (gameUI) gameUI->EndAnimation();
     ShowTapAreas();
-    co_yield Until{[this] { return isLevelLoaded; }};
     if (!std::exchange(haveNotesMoved, true)) {
         preRollRemaining = timeMoving;
         if (const float start = musicController->currentSong->startTime; start > 0) SkipTime(start);
     }
     gameState = GameState::PLAYING;
+    co_yield PlayRoutine();
+}
+
+Routine GameController::PlayRoutine() {
     co_yield Until{[this] { return preRollRemaining <= 0 || !isPlaying(); }};
-    if (!isPlaying()) co_return;
+    if (!isPlaying()) co_return; // paused meanwhile
     musicController->PlayMusic();
     ResumeMapMedia();
 }
@@ -187,7 +196,7 @@ void GameController::PauseGame() {
 void GameController::ResumeGame() {
     if (gameState == GameState::GAME_OVER || gameState == GameState::PRE_GAME_OVER) return;
     canTouchedNote = true;
-    if (gameState == GameState::PAUSE_TUTORIAL) return RestoreAnimators();
+    if (gameState == GameState::PAUSE_TUTORIAL) return ResumeMapMedia();
     gameState = GameState::PREPARING;
     if (hasStarted) StartRoutine(StartCountdownRoutine(haveNotesMoved));
     else startGame();
@@ -201,10 +210,6 @@ void GameController::ResumeMapMedia() {
     }
     if (!mapData) return;
     for (VideoPlayer* film : mapData->object->GetAllBelow<VideoPlayer>()) film->Play();
-    RestoreAnimators();
-}
-
-void GameController::RestoreAnimators() {
     for (auto& [animator, speed] : pausedAnimatorSpeeds) {
         if (animator) animator->speed = speed;
     }
@@ -220,7 +225,8 @@ void GameController::PauseTutorial() {
 void GameController::ResumeTutorial() {
     if (gameState != GameState::PAUSE_TUTORIAL) return;
     gameState = GameState::PLAYING;
-    musicController->PlayMusic();
+    if (preRollRemaining > 0) countdownRoutine = StartRoutine(PlayRoutine());
+    else musicController->PlayMusic();
 }
 
 // ---- other times
@@ -239,7 +245,7 @@ void GameController::SeekToTime(float time) {
     musicController->SetTimePlayMusic(time);
     musicController->DebugSeekNoteToTime(time);
     ClearNotes();
-    consumedNoteCount = passedNoteCount = passedPlayerNoteCount = 0;
+    passedNoteCount = passedPlayerNoteCount = 0;
     clock.SetTo(time - std::max(preRollRemaining, 0.0f));
     for (TimeMusicTrigger* trigger : The<Game>().FindAll<TimeMusicTrigger>())
         trigger->DebugCheckAndTrigger(time);
@@ -260,6 +266,14 @@ void GameController::RollBack(float seconds) {
     clock.SetTo(to - timeMoving);
     PlaceNotes();
     undyingUntil = float(to) + GameConfig::TIME_UNDYING_AFTER_REVIVAL;
+}
+
+void GameController::ResetPlayState() {
+    static_cast<RunCounts&>(*this) = {};
+    ClearNotes();
+    haveNotesMoved = isFocusLocked = false;
+    resetSpeed();
+    PlayerDataStore::IncreasePlaySongCount();
 }
 
 // Headphones came or went: the run stops, and begins again a little earlier when the player has found the sound.

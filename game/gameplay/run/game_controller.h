@@ -21,6 +21,7 @@
 namespace turnsong {
 
 struct SongSetting;
+class TextScoreBonusEffect;
 namespace Vesk {
 struct NoteEventItem;
 }
@@ -77,14 +78,15 @@ public:
     bool canTouchedNote = true;
     bool isDataSwap = false;      // the chart has the sides the other way round
     bool isLeavingToHome = false; // a tutorial has ended: there is no result
-    float damageReceivedWhenMissNote = 0, damageReceivedWhenPressWrongNote = 0;
+    StageTuning tuning;           // of the stage at this difficulty; the stage may change it while it plays
+    float hpBonusByLongNoteRatio = 1; // of what a held note heals
 
     Signal<BoxBase&> onTouchBox;
     Signal<> onMissOrWrongTapBox;
     Signal<float, float> onSkip; // from one time of the song to a later one, at once
 
     bool isPlaying() const { return gameState == GameState::PLAYING; }
-    bool IsHasNoteDownToUp() const { return isNoteDownToUp || isTwoZorbelMode; }
+    virtual bool IsHasNoteDownToUp() const { return isNoteDownToUp || isTwoZorbelMode; }
     int Difficulty() const;
 
     // ---- start, pause and time
@@ -98,6 +100,7 @@ public:
     virtual void SkipTime(float seconds); // ahead; what lies between happens at once
     void SeekToTime(float time);          // anywhere
     void RollBack(float seconds);         // the song and its notes; then the player is safe for a while
+    void ResetPlayState();                // nothing is counted, and no note is on its way
 
     // ---- speed
     float GetStartSpeed() const;
@@ -126,7 +129,9 @@ public:
     virtual void HandleTouchSuccessNote(BoxBase&);
     virtual void HandleEndTouchSuccessNote(BoxBase&); // of a long note
     virtual BonusState PlayBoxTouchedEffectText(BoxBase&);
-    virtual void OnTouchedBox(BoxBase& box) { onTouchBox.Invoke(box); }
+    void PlayBoxTouchedEffectTextByState(BonusState, const Template* own = nullptr,
+                                         const std::string& late = "");
+    virtual void OnTouchedBox(BoxBase&);
     virtual void OnBoxTriggerPrefectLine(BoxBase&);
     virtual void MissNote(const BoxBase&);
     virtual void HandleMissNote(BoxBase&) {} // in a duel
@@ -135,6 +140,8 @@ public:
     void AddScore(int amount);
     virtual void updateScore(int score);
     void DecreaseHP(float amount, int minimum);
+    void ResetHpReduceWhenMissNote(); // to what the stage takes at this difficulty
+    void ResetHPReduceWhenPressWrongNote();
     virtual bool IsUnDying() const;
     virtual void OnUpdateAccuracy();
     virtual void OnUpdateHealthBar();
@@ -154,7 +161,9 @@ public:
 
     // ---- what charts and stages ask for
     void HandleEvent(const Vesk::NoteEventItem&);
-    void IgnoreNoteEventsGeneration(); // hits and misses set off nothing from now on
+    void IgnoreNoteEventsGeneration();    // hits and misses set off nothing from now on
+    virtual void AddTick(const MapData&); // who moves to the beat on a stage
+    void RemoveTick(const MapData&);
 
     // ---- the end
     void EndSong();
@@ -172,15 +181,26 @@ public:
     virtual int ComputeCoinBonus(GameResultType);
     virtual int GetDefaultCoinReward(DifficultMode) const;
 
+    // Modes with results of their own announce the play to the achievements; for others the result scene does.
+    void RecordAndPushFinishedMatch();
+    virtual void PushFinishedGameActivity();
+    virtual void PushLostMatchActivity();
+
     // ---- leaving
     virtual void NextLevel();
     void PreviousLevel();
     void ReplayLevel();
+    void ReloadScene() override; // another song was chosen
     virtual void StartLoadNextLevel();
     virtual void GoToHome();
     void OnBtnNextClick();
     void OnBtnClearWeekClick();
     void Fail(const std::string& what); // tells the player, and leads home
+
+    // ---- for testers
+    void DebugGameOver();
+    virtual void DebugNextGame(int songIndex);
+    void DebugReplayAs(GameMode); // the same song
 
 protected:
     void Wake() override;
@@ -189,32 +209,51 @@ protected:
     void LateStep() override;
     void Gone() override;
 
+    // ---- what a mode lays out
     virtual void ArrangeLines();
-    virtual bool HasSecondTapArea() const { return IsHasNoteDownToUp(); }
+    virtual bool HasSecondTapArea() const { return isNoteDownToUp || isTwoZorbelMode; }
     virtual int ChooseLine(bool isPlayerNote) const { return 0; }
+    virtual void FitCamerasToScreen() { FitCamerasTo(9 / 16.0f); }
+    void FitCamerasTo(float aspect, float zoomOut = 1); // for which the scene is laid out
+    void SetMainCameraSize(float size);
+    virtual void OnScreenSizeChange(float factor);
 
-    // The load, step by step; see game_controller_load.cpp.
+    // ---- the load, step by step; see game_controller_load.cpp
+    virtual void initGame(SongPtr); // begins it
     virtual Routine LoadLevelRoutine(SongPtr);
+    Routine PrepareLevelRoutine(SongPtr heard); // its second half: the stage is there
     virtual std::shared_ptr<MatchRecorder> CreateMatchRecorder(const Song&) const;
+    void TakeStage(MapData&); // that is placed, or was always in the scene
     virtual void OnMapLoaded() {}
     virtual void StartIntroAnimations();
+    void ClearStartEndAnimations();                      // nothing is shown before and after the song
+    virtual Routine LoadCharacterRoutine(CharacterType); // all singers of a side
     virtual void ApplySwapCharacter();
-    virtual void SetupTapAreas();
-    virtual void FitCamerasToScreen();
-    virtual void OnScreenSizeChange(float factor);
+    virtual Routine SetupTapAreasRoutine();
+    virtual void PrewarmPools();
     virtual void ApplyDifficultyConfig();
-    virtual void AddTick();
     virtual void EmptyHook() {} // at the end of the load
 
+    // ---- what a mode plays otherwise
     virtual void HandleTouch();
     virtual void FindTouchableBoxes(const LaneLine&, float x, bool isHolding); // into `touchable`
     virtual void TouchBoxAtLine(BoxBase& box) { box.touchedBox(); }
+    bool HasPassedUntouchedBox(const LaneLine&) const;
+    // In its place, ready to be played; none: no text is shown.
+    virtual TextScoreBonusEffect* SpawnTextScoreBonusEffect(const Template* own);
+    virtual Routine StartZoomRoutine();
     virtual void ResumeMapMedia();
     virtual void SubmitPlayerPP(GameResultType);
     virtual void GrantCoinBonus(GameResultType);
-    virtual Routine LeaveWithAdRoutine();
+    virtual std::string GetReturnSceneName() const; // where the way home leads
+    Routine LeaveWithAdRoutine(std::string scene);
 
-    std::vector<BoxBase*> touchable; // of one touch, the one to be touched first
+    std::vector<BoxBase*> touchable;                   // of one touch, the one to be touched first
+    std::vector<Ref<BoxBase>> collected;               // under the fingers of this frame
+    float tapAreaPositionY = 0, tapArea2PositionY = 0; // where the rows belong
+    float screenSizeRatio = 1;                         // of the camera's size to the authored one
+    Vec3 bonusTextPosition, bonusTextScale{1, 1, 1};
+    int nextBonusTextOrder = 120;
 
 private:
     // time
@@ -222,9 +261,8 @@ private:
     void PlaceNotes(); // all anew, after a change of speed or time
     Routine StartCountdownRoutine(bool isResume);
     Routine CountdownThenPlayRoutine(float wait);
-    Routine StartZoomRoutine();
+    Routine PlayRoutine();                  // the music, once the notes have come near enough
     void FastForward(float from, float to); // the stage's triggers and events of a skipped span
-    void RestoreAnimators();                // to the speeds that they had before a pause
     void OnAudioConfigurationChanged();
 
     void PlayAnimationOf(CharacterType, const std::string& animation);
@@ -243,11 +281,11 @@ private:
     GameObjectPool& GetBoxPool(const Look&);
     SpawnLimits GetSpawnLimits() const;
     void ClearNotes();
-    void PrewarmPools();
-    bool HasPlayerBoxOnScreen();
-    bool HasPassedUntouchedBox();
+    bool HasPlayerBoxOnScreen() const;
+    bool IsForPlayers(const BoxBase& box) const { return !box.isOpponent || isTwoZorbelMode; }
 
     // touches
+    const LaneLine* FindLine(Vec2 touch, bool isNew) const;
     void Press(const LaneLine&, Vec2 point); // of the touchable notes the first
     void Hold();                             // all of them
     static bool IsPointInColliders(const std::vector<Ref<Collider>>&, Vec2 point);
@@ -255,12 +293,16 @@ private:
     // load and end
     Routine WatchLoad(Routine load);
     void PlaceStage(const SongSetting&);
-    void TakeSingers(const MapData& from);
+    void OnDownloadSongFailed(const Song&);
+    void OnResize();
+    void PlaceLaneKeys();
     void ShowThen(const StageShow::Objects&, std::function<void()> then);
     bool EndFirstTutorial(StageShow::Objects& shown, const char* dialog);
     void AddDialog(StageShow::Objects& shown, const char* path);
     bool MayAdviseOnLatency() const;
+    void StartLoseSequence();
     void GoOnAfterRollBack();
+    void LeaveFor(SongPtr);
     Routine ShowAdsThenLeaveRoutine();
 
     Routine countdownRoutine;
@@ -278,16 +320,12 @@ private:
     Pools touchEffectPools, bonusTextPools; // by the effects' ids
     static Object* TakeEffect(Pools&, const std::string& id, const Template&, Object* parent);
 
-    std::vector<Ref<BoxBase>> heldBoxes, collected; // under fingers, in the last frame and in this one
+    std::vector<Ref<BoxBase>> heldBoxes; // under the fingers of the last frame
     std::vector<Ref<Collider>> touchDownBlockers;
 
-    float tapAreaPositionY = 0, tapArea2PositionY = 0; // where the rows belong
-    float screenSizeRatio = 1;
+    float authoredCameraSize = 0, authoredMapCameraSize = 0;
     float noteTimeDelay = 0; // milliseconds, as the player has set it
-    Vec3 bonusTextPosition, bonusTextScale{1, 1, 1};
-    int nextBonusTextOrder = 120;
     bool isStartZoomDone = false;
-    StageTuning tuning; // of the stage at this difficulty
     std::vector<std::pair<Ref<Animator>, float>> pausedAnimatorSpeeds;
 
     FIELDS(GameController, SceneController, musicController, gameUI, healthBar, boxsContainer, defaulBoxPos,

@@ -9,12 +9,15 @@
 #include "game/core/game_clock.h"
 #include "game/core/game_config.h"
 #include "game/core/player_data_store.h"
+#include "game/core/storage_registry.h"
 #include "game/gameplay/hud/data_transaction.h"
+#include "game/gameplay/hud/play_activities.h"
 #include "game/gameplay/hud/pre_game_over_controller.h"
 #include "game/gameplay/music/audio_manager2.h"
 #include "game/gameplay/rules/boost_state.h"
 #include "game/gameplay/run/game_controller.h"
 #include "game/modes/powerups/lucky_item_manager.h"
+#include "game/progression/game_activity_center.h"
 #include "game/ui/sceneflow/loading_screen.h"
 #include "game/ui/widgets/common_popup.h"
 
@@ -124,6 +127,22 @@ void GameController::WriteMatchResult(GameResultType result) {
     SubmitPlayerPP(result);
 }
 
+void GameController::RecordAndPushFinishedMatch() {
+    FillMatchRecord();
+    PushFinishedGameActivity();
+}
+
+void GameController::PushFinishedGameActivity() {
+    LogInfo("PushFinishedGameActivity: {}", matchRecorder->ToString());
+    GameActivityCenter::Instance().PushActivity(std::make_shared<FinishedGameActivity>(matchRecorder));
+}
+
+void GameController::PushLostMatchActivity() {
+    FillMatchRecord();
+    matchRecorder->isWin = false;
+    GameActivityCenter::Instance().PushActivity(std::make_shared<LostGameActivity>(matchRecorder));
+}
+
 // ---- what a run earns
 
 void GameController::GrantCoinBonus(GameResultType result) {
@@ -164,6 +183,7 @@ void GameController::SubmitPlayerPP(GameResultType result) {
     const SongPtr song = Level().GetCurrentSong();
     const bool counts = result == GameResultType::WIN && song && songID != Song::TutorialId &&
                         !Level().isBotPlay && PlayerPPSystem::IsRankingEnabled() &&
+                        StorageRegistry::Instance().GetPlayerStorage().HasPlayerName() &&
                         PlayerPPSystem::IsRankedGameMode(Level().gameMode) &&
                         GetTopPercent() <= GameConfig::TOP_PERCENT_PLAYER_CAN_SUBMIT_PP;
     if (!counts) return;
@@ -181,16 +201,21 @@ void GameController::SubmitPlayerPP(GameResultType result) {
 
 void GameController::PreGameOver() {
     const bool isStoryTutorial = songID == Song::TutorialId && Level().IsStoryMode();
-    if (isStoryTutorial || !isPlaying()) return;
+    if (isStoryTutorial || !(isPlaying() || gameState == GameState::PAUSE_TUTORIAL)) return;
     gameState = GameState::GAME_OVER;
     musicController->PauseMusic();
     for (VideoPlayer* film : mapData->object->GetAllBelow<VideoPlayer>()) film->Pause();
     Report("Fail", score);
     The<Device>().Pulse();
+    if (!PreGameOverController::ins) return StartLoseSequence();
+    Delayed(this, float(The<Clock>().delta),
+            [this] { PreGameOverController::ins->Show([this] { StartLoseSequence(); }); });
+}
+
+void GameController::StartLoseSequence() {
+    if (healthBar) healthBar->UpdateBar();
     EndFirstTutorial(mapData->listLoseAnimation, "maps/TutorialLoseDialogCanvas");
-    const auto showLoss = [this] { ShowThen(mapData->listLoseAnimation, [this] { ShowGameOverScreen(); }); };
-    if (!PreGameOverController::ins) return showLoss();
-    Delayed(this, float(The<Clock>().delta), [showLoss] { PreGameOverController::ins->Show(showLoss); });
+    ShowThen(mapData->listLoseAnimation, [this] { ShowGameOverScreen(); });
 }
 
 void GameController::ShowGameOverScreen() {
@@ -239,16 +264,24 @@ void GameController::gameOver() {
 // ---- leaving
 
 void GameController::NextLevel() {
-    gameState = GameState::PRE_GAME_OVER;
     Report("Complete", score);
-    const SongPtr next = Level().NextSong();
+    LeaveFor(Level().NextSong());
+}
+
+void GameController::LeaveFor(SongPtr next) {
+    gameState = GameState::PRE_GAME_OVER;
     AudioManager2::Instance().PlaySFX("confirmMenu");
     if (!next) return GoToHome();
     if (Level().gameMode == GameMode::FreePlayNoteUp && !next->IsNoteUpUnlocked(GameMode::FreePlay)) {
         Level().gameMode = GameMode::FreePlay;
     }
     if (Level().CanUnlockSong()) PlayerDataStore::SetSongUnlocked(Level().gameMode, next->id, 1);
-    LoadScene(Level().GetSceneGameName());
+    StartRoutine(LoadSongSceneRoutine({.song = next,
+                                       .mode = Level().gameMode,
+                                       .difficulty = Level().gameDifficultMode,
+                                       .isTryWeek = Level().IsStoryMode() && Level().isTryWeek,
+                                       .isContinueGame = Level().IsStoryMode(),
+                                       .isShowShortAds = true}));
 }
 
 void GameController::OnBtnNextClick() {
@@ -284,32 +317,51 @@ Routine GameController::ShowAdsThenLeaveRoutine() {
     LoadingScreen::Show();
     co_yield WaitSeconds(GameConfig::ANIM_TIME);
     AudioManager2::Instance().StopBGM();
-    AdsManager::ShowAdsAndLoading(
-        true,
-        [this](bool isShown) {
-            if (!isShown) AllowActiveScene();
-        },
-        [this] { AllowActiveScene(); });
+    AdsManager::ShowAdsThen(true, {this, [this] { ActivateLoadedScene(); }});
+}
+
+void GameController::ReloadScene() {
+    AudioManager2::Instance().StopBGM();
+    ChangeScene(Level().GetSceneGameName());
 }
 
 void GameController::GoToHome() {
+    if (std::exchange(isLoadingScene, true)) return;
     AudioManager2::Instance().StopBGM();
-    LoadingScreen::Show();
+    SceneLoadingIcon::Instance().StartLoading();
     AdsManager::showBannerView(false);
-    StartRoutine(LeaveWithAdRoutine());
+    StartRoutine(LeaveWithAdRoutine(GetReturnSceneName()));
 }
 
-Routine GameController::LeaveWithAdRoutine() {
-    co_yield WaitRealSeconds(GameConfig::ANIM_TIME);
-    const std::string scene =
-        Level().gameMode == GameMode::EventMode ? SCENE_EVENT_REGULAR : SCENE_MODE_SELECT();
-    const auto leave = [scene] { The<Scenes>().Load(scene); };
-    AdsManager::ShowAdsAndLoading(
-        true,
-        [leave](bool isShown) {
-            if (!isShown) leave();
-        },
-        leave);
+std::string GameController::GetReturnSceneName() const {
+    return Level().gameMode == GameMode::EventMode ? SCENE_EVENT_REGULAR : SCENE_MODE_SELECT();
+}
+
+Routine GameController::LeaveWithAdRoutine(std::string scene) {
+    co_yield WaitRealSeconds(SceneLoadingIcon::Instance().animTime);
+    AdsManager::ShowAdsThen(true, {this, [this, scene] { ChangeScene(scene); }});
+}
+
+// ---- for testers
+
+void GameController::DebugGameOver() {
+    if (PlayerDataStore::IsDebugMode && healthBar) healthBar->Decrease(999);
+}
+
+void GameController::DebugNextGame(int songIndex) { LeaveFor(Level().GetSongByIndex(songIndex)); }
+
+void GameController::DebugReplayAs(GameMode mode) {
+    Level().StartGame(mode, songID, false);
+    ReplayLevel();
+}
+
+// ---- what can't be played
+
+void GameController::OnDownloadSongFailed(const Song& song) {
+    gameState = GameState::PRE_GAME_OVER;
+    LogError("Map is not found from downloaded asset {}", song.id);
+    LoadingScreen::Hide();
+    DownloadSongFailPopup(song);
 }
 
 void GameController::Fail(const std::string& what) {

@@ -46,25 +46,30 @@ void GameController::HandleEvent(const NoteEventItem& event) {
     }
 }
 
-void GameController::PlayAnimationOf(CharacterType who, const std::string& animation) {
+// Charts call singers by their places on the stage, whichever part the player has taken.
+static bool IsPlayedByMe(CharacterType place) {
+    return (place == CharacterType::Boyfriend) != LevelController::ins->isSwapCharacter;
+}
+
+void GameController::PlayAnimationOf(CharacterType place, const std::string& animation) {
     if (!mapData) return;
-    const Ref<Character>& singer = who == CharacterType::Girlfriend  ? mapData->girlFriendPlayer
-                                   : who == CharacterType::Boyfriend ? mapData->myPlayer
-                                                                     : mapData->opPlayer;
+    const Ref<Character>& singer = place == CharacterType::Girlfriend ? mapData->girlFriendPlayer
+                                   : IsPlayedByMe(place)              ? mapData->myPlayer
+                                                                      : mapData->opPlayer;
     if (singer) singer->PlayAnimationByName(animation);
     else DebugLog::LogWarning("Can not find character to play animation");
 }
 
 // Another singer of the side steps in for the one that is seen.
-void GameController::ChangeCharacter(CharacterType side, const std::string& name) {
+void GameController::ChangeCharacter(CharacterType place, const std::string& name) {
     if (!mapData) return;
-    const bool isMine = (side == CharacterType::Boyfriend) != LevelController::ins->isSwapCharacter;
-    Ref<Character>& shown = side == CharacterType::Girlfriend ? mapData->girlFriendPlayer
-                            : isMine                          ? mapData->myPlayer
-                                                              : mapData->opPlayer;
-    auto& others = side == CharacterType::Girlfriend ? mapData->girlFriendPlayers
-                   : isMine                          ? mapData->myPlayers
-                                                     : mapData->opPlayers;
+    const bool isCompanion = place == CharacterType::Girlfriend, isMine = IsPlayedByMe(place);
+    const Ref<Character> shown = isCompanion ? mapData->girlFriendPlayer
+                                 : isMine    ? mapData->myPlayer
+                                             : mapData->opPlayer;
+    auto& others = isCompanion ? mapData->girlFriendPlayers
+                   : isMine    ? mapData->myPlayers
+                               : mapData->opPlayers;
     const auto isCalledSo = [&](const Ref<Character>& one) {
         return one && Character::GetCharacterName(one->object->name) == name;
     };
@@ -77,9 +82,9 @@ void GameController::ChangeCharacter(CharacterType side, const std::string& name
     next->object->SetActive(true);
     next->SetAlpha(shown->GetAlpha());
     shown->object->SetActive(false);
-    shown = next;
-    musicController->Add(next->object);
-    if (healthBar) healthBar->UpdateBar();
+    if (isCompanion) mapData->ChangeGirlfriendInMap(next->object);
+    else if (place == CharacterType::Boyfriend) mapData->ChangeMyPlayerInMap(next->object);
+    else mapData->ChangeOpPlayerInMap(next->object);
 }
 
 void GameController::IgnoreNoteEventsGeneration() {

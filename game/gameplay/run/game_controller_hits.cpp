@@ -27,8 +27,12 @@ void GameController::TruePressButton(bool isOpponent) {
     if (!singer || !singer->IsVoiceEnabled()) musicController->musicPlayer->SetVolume(true, 1);
 }
 
-void GameController::HandleTouchSuccessNote(BoxBase& box) {
+void GameController::OnTouchedBox(BoxBase& box) {
     lastTouchedID = std::max(lastTouchedID, box.boxID);
+    onTouchBox.Invoke(box);
+}
+
+void GameController::HandleTouchSuccessNote(BoxBase& box) {
     if (!box.isOpponent) {
         lastHitTag = box.boxBaseData->note_tag;
         if (healthBar) healthBar->Increase(1);
@@ -41,31 +45,38 @@ void GameController::HandleTouchSuccessNote(BoxBase& box) {
 void GameController::HandleEndTouchSuccessNote(BoxBase& box) {
     const int units =
         HealthOfLength(box.holdLength, GameConfig::DEFAULT_BOX_SIZE, GameConfig::MAX_HEALTH_LONG_NOTE_CHANGE);
-    const int healed = int(GameConfig::HP_BONUS_BY_LONG_NOTE_RATIO * (units - 1));
+    const int healed = int(hpBonusByLongNoteRatio * (units - 1));
     if (healed > 0 && healthBar) healthBar->Decrease(float(-healed), 0);
 }
 
 BonusState GameController::PlayBoxTouchedEffectText(BoxBase& box) {
     const BonusState state = JudgeBoxPosition(box);
+    const double late =
+        musicController->GetCurrentTimePlay() - box.boxBaseData->start_time - GetBoxTimeOffset();
+    PlayBoxTouchedEffectTextByState(state, box.textScoreBonusEffectTemplate.get(),
+                                    ShowNumber(std::trunc(late * 100000) / 100) + "ms");
+    return state;
+}
+
+void GameController::PlayBoxTouchedEffectTextByState(BonusState state, const Template* own,
+                                                     const std::string& late) {
     CountHit(state);
     playerPPSystem.maxCombo = std::max(playerPPSystem.maxCombo, combo);
     matchRecorder->perfectCount = perfectCount;
     matchRecorder->goodCount = goodCount;
     matchRecorder->coolCount = coolCount;
+    if (TextScoreBonusEffect* text = SpawnTextScoreBonusEffect(own))
+        text->PlayEffectByState(state, std::to_string(combo), late, ++nextBonusTextOrder);
+}
 
-    const auto& own = box.textScoreBonusEffectTemplate;
-    const Template* original = own ? own.get() : mapData ? mapData->textScoreBonusEffect.get() : nullptr;
-    if (!original) return state;
-    const double late =
-        musicController->GetCurrentTimePlay() - box.boxBaseData->start_time - GetBoxTimeOffset();
+TextScoreBonusEffect* GameController::SpawnTextScoreBonusEffect(const Template* own) {
+    const Template* original = own ? own : mapData ? mapData->textScoreBonusEffect.get() : nullptr;
+    if (!original) return nullptr;
     Object* text = TakeEffect(bonusTextPools, original->object->Get<TextScoreBonusEffect>()->id, *original,
-                              mapData->object);
+                              object); // not on the stage, which glides about
     text->SetWorldPosition(bonusTextPosition);
     text->scale = bonusTextScale;
-    text->Get<TextScoreBonusEffect>()->PlayEffectByState(state, std::to_string(combo),
-                                                         ShowNumber(std::trunc(late * 100000) / 100) + "ms",
-                                                         ++nextBonusTextOrder);
-    return state;
+    return text->Get<TextScoreBonusEffect>();
 }
 
 Object* GameController::TakeEffect(Pools& pools, const std::string& id, const Template& original,
@@ -94,8 +105,8 @@ void GameController::updateScore(int newScore) {
 
 void GameController::MissNote(const BoxBase& box) {
     if (PreGameOverController::ins) PreGameOverController::ins->gameOverReason = GameOverReason::MISS_NOTE;
-    float damage = std::trunc(damageReceivedWhenMissNote);
-    if (damageReceivedWhenMissNote <= 0) {
+    float damage = std::trunc(tuning.damageReceivedWhenMissNote);
+    if (tuning.damageReceivedWhenMissNote <= 0) {
         damage = !box.IsLongNote() ? 1
                                    : float(HealthOfLength(box.sizeY, GameConfig::DEFAULT_BOX_SIZE,
                                                           GameConfig::MAX_HEALTH_LONG_NOTE_CHANGE));
@@ -111,7 +122,7 @@ void GameController::MissPressButton(const LaneLine& line, int lane) {
         last->wrongTouchedLane = lane;
         last->gameOverReason = GameOverReason::WRONG_NOTE;
     }
-    ApplyMissPenalty(lane, std::trunc(damageReceivedWhenPressWrongNote), lastHitTag);
+    ApplyMissPenalty(lane, std::trunc(tuning.damageReceivedWhenPressWrongNote), lastHitTag);
 }
 
 void GameController::ApplyMissPenalty(int lane, float damage, const std::string& noteTag) {
@@ -132,6 +143,19 @@ void GameController::DecreaseHP(float amount, int minimum) {
     if (notDie || !healthBar || IsUnDying() || (lucky && lucky->IsNotLoseHpWhenMissNote())) return;
     healthBar->Decrease(amount, minimum);
     if (amount > 0 && lucky) lucky->GenerateLuckyStar();
+}
+
+void GameController::ResetHpReduceWhenMissNote() {
+    const float own =
+        mapData->mapDataConfig.Of(LevelController::ins->gameDifficultMode).damageReceivedWhenMissNote;
+    tuning.damageReceivedWhenMissNote = own == -1 ? float(GameConfig::HEALTH_DESCREASE_AMOUNT) : own;
+}
+
+void GameController::ResetHPReduceWhenPressWrongNote() {
+    float own =
+        mapData->mapDataConfig.Of(LevelController::ins->gameDifficultMode).damageReceivedWhenPressWrongNote;
+    if (own == -1) own = float(mapData->hpReduceWhenPressWrong);
+    tuning.damageReceivedWhenPressWrongNote = own == -1 ? float(GameConfig::HEALTH_DESCREASE_AMOUNT) : own;
 }
 
 bool GameController::IsUnDying() const { return musicController->GetCurrentTimePlay() < undyingUntil; }
@@ -187,7 +211,7 @@ void GameController::addTouchEffect(const BoxBase& box, bool isRemembered) {
     const std::string& id = original->object->Get<TouchEffect>()->id;
     const LaneLine& line = LineOf(box);
     Object* splash = TakeEffect(touchEffectPools, id, *original, object);
-    splash->SetWorldPosition({box.boxPosition.x, line.Height(), box.boxPosition.z});
+    splash->SetWorldPosition({box.boxPosition.x, line.height, box.boxPosition.z});
     TouchEffect& effect = *splash->Get<TouchEffect>();
     effect.SetEffectDirection(line.isRising);
     effect.Play(box.boxBaseData->note_id);

@@ -13,47 +13,11 @@
 
 namespace turnsong {
 
-constexpr float designAspect = 9 / 16.0f; // for which scenes are laid out
 constexpr float leastCameraSize = 3.5f, mostCameraSize = 10;
 constexpr float transparentAlpha = 155 / 255.0f;
 constexpr float hiddenRowHeight = -10; // where rows come from when they are shown
 
-Routine GameController::LoadLevelRoutine(SongPtr song) {
-    SongSetting setting;
-    co_yield SongSetting::Load(song, setting);
-    PlaceStage(setting);
-    LoadingScreen::Hide(); // from here on the player sees the stage fill
-
-    StartIntroAnimations();
-    if (!show.IsRunning()) StopMusicAndRestart();
-
-    for (const auto& side : {mapData->myPlayers, mapData->girlFriendPlayers, mapData->opPlayers}) {
-        for (const auto& singer : side)
-            if (singer) co_yield singer->LoadCharacterResource();
-    }
-    ApplySwapCharacter();
-
-    musicController->Init(*setting.song, *mapData);
-    musicController->LoadMusic(*mapData);
-    musicController->levelData->CalculateOffsetSortingOrderForEachNote(GetStartSpeed());
-    focusInterval = GameConfig::NUM_BPM_CHANGE_FOCUS_CHARACTER * 60.0f / musicController->bpm;
-
-    SetupTapAreas();
-    ArrangeLines();
-    FitCamerasToScreen();
-    AddTick();
-    resetSpeed();
-    PrewarmPools();
-    ApplyDifficultyConfig();
-    if (healthBar) {
-        healthBar->onDie.Add(this, [this] { PreGameOver(); });
-        healthBar->Reset(*mapData, tuning.maxHealth);
-    }
-    PlayerDataStore::IncreasePlaySongCount();
-    if (gameUI) gameUI->UpdateScoreInfo();
-    EmptyHook();
-    isLevelLoaded = true;
-}
+void GameController::initGame(SongPtr song) { StartRoutine(WatchLoad(StartRoutine(LoadLevelRoutine(song)))); }
 
 // A load that ends without a level is told to the player, whatever went wrong.
 Routine GameController::WatchLoad(Routine load) {
@@ -61,45 +25,45 @@ Routine GameController::WatchLoad(Routine load) {
     if (!isLevelLoaded) Fail("The song can't be loaded");
 }
 
-void GameController::PlaceStage(const SongSetting& setting) {
-    Object* placed = Instantiate(*setting.stage->object, background ? background.Get() : object);
-    mapData = placed->Get<MapData>();
-    static_cast<StageMusic&>(*mapData) = setting.music;
-    if (setting.singersFrom) TakeSingers(*setting.singersFrom->object->Get<MapData>());
-    OnMapLoaded();
-    mapBaseScale = placed->scale.x;
-    if (!mapData->textScoreBonusEffect) mapData->textScoreBonusEffect = defaultTextScoreBonusEffect;
-    if (const auto& text = mapData->textScoreBonusEffect) {
-        bonusTextPosition = text->object->position;
-        bonusTextScale = text->object->scale;
+Routine GameController::LoadLevelRoutine(SongPtr song) {
+    SongSetting setting;
+    co_yield SongSetting::Load(song, setting);
+    if (!setting.stage) {
+        OnDownloadSongFailed(*song);
+        co_return;
     }
+    PlaceStage(setting);
+    LoadingScreen::Hide(); // from here on the player sees the stage fill
+
+    StartIntroAnimations();
+    if (!show.IsRunning()) StopMusicAndRestart();
+    co_yield LoadCharacterRoutine(CharacterType::Boyfriend);
+    co_yield LoadCharacterRoutine(CharacterType::Girlfriend);
+    co_yield LoadCharacterRoutine(CharacterType::Opponent);
+    ApplySwapCharacter();
+    co_yield PrepareLevelRoutine(setting.song);
 }
 
-void GameController::TakeSingers(const MapData& from) {
-    const auto take = [](Ref<Character>& place, MapData::Characters& side, const Ref<Character>& singer) {
-        if (place && singer) ReplaceSinger(place, side, *singer);
-    };
-    take(mapData->myPlayer, mapData->myPlayers, from.myPlayer);
-    take(mapData->girlFriendPlayer, mapData->girlFriendPlayers, from.girlFriendPlayer);
-    take(mapData->opPlayer, mapData->opPlayers, from.opPlayer);
-}
+Routine GameController::PrepareLevelRoutine(SongPtr heard) {
+    musicController->Init(*heard, *mapData);
+    musicController->LoadMusic(*mapData);
+    musicController->levelData->CalculateOffsetSortingOrderForEachNote(GetStartSpeed());
+    focusInterval = GameConfig::NUM_BPM_CHANGE_FOCUS_CHARACTER * 60.0f / musicController->bpm;
 
-void GameController::StartIntroAnimations() {
-    const bool isShown =
-        LevelController::ins->IsStoryMode() || GameConfig::IS_SHOW_ANIMATION_START_END_IN_FREEPLAY != 0;
-    if (!isShown) {
-        for (auto* list :
-             {&mapData->listStartAnimation, &mapData->listEndAnimation, &mapData->listLoseAnimation})
-            list->clear();
+    co_yield SetupTapAreasRoutine();
+    ArrangeLines();
+    FitCamerasToScreen();
+    AddTick(*mapData);
+    ResetPlayState();
+    PrewarmPools();
+    ApplyDifficultyConfig();
+    if (healthBar) {
+        healthBar->onDie.Add(this, [this] { PreGameOver(); });
+        healthBar->Reset(*mapData, tuning.maxHealth);
     }
-    if (mapData->listStartAnimation.empty()) return;
-    if (gameUI) gameUI->StartAnimation();
-    AudioManager2::Instance().PlayBGMusicTemp(mapData->backgroundMusicStart);
-    show.Begin(*this, mapData->listStartAnimation, 0, [this] { StopMusicAndRestart(); });
-}
-
-void GameController::ApplySwapCharacter() {
-    if (LevelController::ins->isSwapCharacter) mapData->SwapCharacter();
+    if (gameUI) gameUI->UpdateScoreInfo();
+    EmptyHook();
+    isLevelLoaded = true;
 }
 
 std::shared_ptr<MatchRecorder> GameController::CreateMatchRecorder(const Song& song) const {
@@ -107,27 +71,86 @@ std::shared_ptr<MatchRecorder> GameController::CreateMatchRecorder(const Song& s
                                            LevelController::ins->gameDifficultMode);
 }
 
-void GameController::AddTick() {
-    const auto add = [this](Component* one) {
-        if (one) musicController->Add(one->object);
-    };
-    for (const auto& main : {mapData->myPlayer, mapData->opPlayer, mapData->girlFriendPlayer})
-        add(main.Get());
-    for (const auto& side : {mapData->myPlayers, mapData->opPlayers, mapData->girlFriendPlayers}) {
-        for (const auto& singer : side) add(singer.Get());
+// ---- the stage
+
+void GameController::PlaceStage(const SongSetting& setting) {
+    Object* placed = Instantiate(*setting.stage->object, background ? background.Get() : object);
+    static_cast<StageMusic&>(*placed->Get<MapData>()) = setting.music;
+    TakeStage(*placed->Get<MapData>());
+    if (!setting.singersFrom) return;
+    const MapData& own = *setting.singersFrom->object->Get<MapData>();
+    if (own.myPlayer) mapData->TakeCharacter(CharacterType::Boyfriend, *own.myPlayer);
+    if (own.girlFriendPlayer) mapData->TakeCharacter(CharacterType::Girlfriend, *own.girlFriendPlayer);
+    if (own.opPlayer) mapData->TakeCharacter(CharacterType::Opponent, *own.opPlayer);
+}
+
+void GameController::TakeStage(MapData& stage) {
+    mapData = &stage;
+    mapBaseScale = stage.object->scale.x;
+    if (!stage.textScoreBonusEffect) stage.textScoreBonusEffect = defaultTextScoreBonusEffect;
+    if (const auto& text = stage.textScoreBonusEffect) {
+        bonusTextPosition = text->object->position;
+        bonusTextScale = text->object->scale;
     }
-    add(mapData.Get());
-    musicController->AddRange(mapData->listTick);
+    if (stage.animCustomGameOver && background) // which moves with whoever is looked at
+        stage.animCustomGameOver->object->SetParent(background->parent);
+    OnMapLoaded();
+}
+
+void GameController::StartIntroAnimations() {
+    const bool isShown =
+        LevelController::ins->IsStoryMode() || GameConfig::IS_SHOW_ANIMATION_START_END_IN_FREEPLAY != 0;
+    if (!isShown) ClearStartEndAnimations();
+    if (mapData->listStartAnimation.empty()) return;
+    if (gameUI) gameUI->StartAnimation();
+    AudioManager2::Instance().PlayBGMusicTemp(mapData->backgroundMusicStart);
+    show.Begin(*this, mapData->listStartAnimation, 0, [this] { StopMusicAndRestart(); });
+}
+
+void GameController::ClearStartEndAnimations() {
+    mapData->listStartAnimation.clear();
+    mapData->listEndAnimation.clear();
+    mapData->listLoseAnimation.clear();
+}
+
+Routine GameController::LoadCharacterRoutine(CharacterType side) {
+    const MapData::Characters singers = side == CharacterType::Boyfriend    ? mapData->myPlayers
+                                        : side == CharacterType::Girlfriend ? mapData->girlFriendPlayers
+                                                                            : mapData->opPlayers;
+    for (const auto& singer : singers)
+        if (singer) co_yield singer->LoadCharacterResource();
+}
+
+void GameController::ApplySwapCharacter() {
+    if (LevelController::ins->isSwapCharacter) mapData->SwapCharacter();
+}
+
+static std::vector<Object*> Dancers(const MapData& stage) {
+    std::vector<Object*> dancers{stage.object};
+    const auto add = [&](const Ref<Character>& one) {
+        if (one) dancers.push_back(one->object);
+    };
+    for (const auto& main : {stage.myPlayer, stage.opPlayer, stage.girlFriendPlayer}) add(main);
+    for (const auto& side : {stage.myPlayers, stage.opPlayers, stage.girlFriendPlayers})
+        std::ranges::for_each(side, add);
+    for (const auto& prop : stage.listTick)
+        if (prop) dancers.push_back(prop.Get());
+    return dancers;
+}
+
+void GameController::AddTick(const MapData& stage) {
+    for (Object* one : Dancers(stage)) musicController->Add(one);
+}
+
+void GameController::RemoveTick(const MapData& stage) {
+    for (Object* one : Dancers(stage)) musicController->Remove(one);
 }
 
 void GameController::ApplyDifficultyConfig() {
-    const DifficultMode difficulty = LevelController::ins->gameDifficultMode;
-    tuning = mapData->mapDataConfig.Of(difficulty);
-    const auto orElse = [](float value, float other) { return value == -1 ? other : value; };
-    const float usual = float(GameConfig::HEALTH_DESCREASE_AMOUNT);
-    damageReceivedWhenMissNote = orElse(tuning.damageReceivedWhenMissNote, usual);
-    damageReceivedWhenPressWrongNote = orElse(tuning.damageReceivedWhenPressWrongNote,
-                                              orElse(float(mapData->hpReduceWhenPressWrong), usual));
+    tuning = mapData->mapDataConfig.Of(LevelController::ins->gameDifficultMode);
+    ResetHpReduceWhenMissNote();
+    ResetHPReduceWhenPressWrongNote();
+    hpBonusByLongNoteRatio = GameConfig::HP_BONUS_BY_LONG_NOTE_RATIO;
     const MapConfig config = mapData->mapDataConfigV2.GetCurrentConfig();
     if (config.enemyDamage != -1) mapData->enemyDamage = config.enemyDamage;
     if (config.minHPRemainWhenEnemyDamage != -1)
@@ -136,13 +159,14 @@ void GameController::ApplyDifficultyConfig() {
 
 // ---- lines and receptors
 
-void GameController::SetupTapAreas() {
+Routine GameController::SetupTapAreasRoutine() {
     if (mapData->shortNote) boxSquareTemplate = mapData->shortNote;
     if (mapData->longNote) boxSquareLongTemplate = mapData->longNote;
     const auto& receptors = mapData->tapArea ? mapData->tapArea : gDefaultTapArea;
     if (!boxSquareTemplate || !boxSquareLongTemplate || !receptors)
         throw std::runtime_error("There is nothing to play with");
     ChangeTapArea(*receptors);
+    co_return;
 }
 
 // Both rows can also change while a song is played.
@@ -154,6 +178,7 @@ void GameController::ChangeTapArea(const Template& original) {
         made->SetActive(hasStarted && isLevelLoaded);
         if (Object* old = rows[i].area.Get()) {
             made->position = old->position;
+            if (i == 0) rows[i].MoveAttachments(*made);
             musicController->Remove(old);
             old->DestroyNow();
         }
@@ -161,7 +186,6 @@ void GameController::ChangeTapArea(const Template& original) {
         musicController->Add(made);
     }
     SetTapAreaTransparent();
-    if (!lines.empty()) ArrangeLines();
 }
 
 void GameController::SetTapAreaTransparent() {
@@ -172,7 +196,7 @@ void GameController::SetTapAreaTransparent() {
 void GameController::ArrangeLines() {
     LaneLine line;
     line.isRising = isNoteDownToUp;
-    line.row = rows[isNoteDownToUp ? 1 : 0].area;
+    line.row = isNoteDownToUp ? 1 : 0;
     line.receptorRows = isNoteDownToUp ? std::vector{0, 1} : std::vector{0};
     line.container = boxsContainer;
     line.lanes = defaulBoxPos;
@@ -203,6 +227,10 @@ void GameController::ShowTapAreas() {
         row.area->SetActive(true);
     }
     UpdateTapAreaPosition(0.5f);
+    PlaceLaneKeys();
+}
+
+void GameController::PlaceLaneKeys() {
     std::vector<Vec2> keys; // a little below the middle, where all modes take touches
     for (const auto& lane : defaulBoxPos)
         keys.push_back(mainCamera->ToScreen({lane->WorldPosition().x, -mainCamera->size / 4}));
@@ -218,24 +246,36 @@ void GameController::UpdateTapAreaPosition(float seconds) {
         if (seconds > 0) MoveLocalY(*area, heights[i], seconds);
         else area->position.y = heights[i];
     }
-    if (lines.empty() || lines[0].lanes.empty()) return;
-    const float line = heights[lines[0].row == rows[1].area ? 1 : 0];
-    SetDistance(std::abs(lines[0].lanes[0]->WorldPosition().y - line));
+    for (LaneLine& line : lines) line.height = heights[line.row];
+    if (!lines.empty()) SetDistance(lines[0].Distance());
 }
 
 // ---- the screen
 
-void GameController::FitCamerasToScreen() {
+// On a taller screen both cameras see the same width as the scene was laid out for, and more height.
+void GameController::FitCamerasTo(float aspect, float zoomOut) {
     const Vec2 view = mainCamera->WorldView().Size();
-    const float factor = designAspect / (view.x / view.y);
-    const float before = mainCamera->size;
-    mainCamera->size = std::clamp(before * factor, leastCameraSize, mostCameraSize);
-    if (mapCamera) mapCameraSize = mapCamera->size *= factor;
-    OnScreenSizeChange(mainCamera->size / before);
+    const float factor = aspect / (view.x / view.y);
+    if (mapCamera) mapCameraSize = mapCamera->size = authoredMapCameraSize * factor;
+    SetMainCameraSize(std::clamp(authoredCameraSize * factor, leastCameraSize, mostCameraSize) * zoomOut);
+}
+
+void GameController::SetMainCameraSize(float size) {
+    mainCamera->size = size;
+    LoadTapAreaPositionConfig(); // a banner takes another part of the view
+    const float ratio = size / authoredCameraSize;
+    OnScreenSizeChange(ratio / std::exchange(screenSizeRatio, ratio));
+}
+
+// The window has another shape while the song goes on.
+void GameController::OnResize() {
+    if (!isLevelLoaded) return;
+    FitCamerasToScreen();
+    PlaceLaneKeys();
+    PlaceNotes();
 }
 
 void GameController::OnScreenSizeChange(float factor) {
-    screenSizeRatio = factor;
     for (const auto& anchor : {topTransform, bottom1Transform})
         if (anchor) anchor->position = anchor->position * factor;
     if (background) background->scale = background->scale * factor;

@@ -125,22 +125,24 @@ void GameController::ClearNotes() {
     boxes.clear();
     heldBoxes.clear();
     spawnBook.Clear();
+    consumedNoteCount = lastSpawnedID = lastTouchedID = 0;
 }
 
-bool GameController::HasPlayerBoxOnScreen() {
+bool GameController::HasPlayerBoxOnScreen() const {
     return std::ranges::any_of(boxes, [this](const Ref<BoxBase>& box) {
-        return box && !box->isOpponent && LineOf(*box).IsOnScreen(box->boxPosition.y);
+        return box && !box->isOpponent && lines[box->lineIndex].IsOnScreen(box->boxPosition.y);
     });
 }
 
-bool GameController::HasPassedUntouchedBox() {
+bool GameController::HasPassedUntouchedBox(const LaneLine& line) const {
     const TouchReach reach = GetTouchReach();
     return std::ranges::any_of(boxes, [&](const Ref<BoxBase>& box) {
-        return box && !box->isOpponent && !box->isTouched && box->Place().HasPassed(reach);
+        return box && &lines[box->lineIndex] == &line && IsForPlayers(*box) && !box->isTouched &&
+               box->Place().HasPassed(reach);
     });
 }
 
-// Makes as many notes and effects ahead as the chart will have on the screen at once.
+// Makes as many notes ahead as the chart will have on the screen at once.
 void GameController::PrewarmPools() {
     const Notes& notes = musicController->levelData->boxes;
     const float seconds = timeMoving * 2;

@@ -26,22 +26,26 @@ void GameController::HandleTouch() {
         if (touch.IsOver() || touch.IsTaken()) continue;
         isAnyDown = true;
         const Vec2 point = mainCamera->ToWorld(touch.place);
-        if (IsPointInColliders(touchDownBlockers, point)) continue;
         const bool isNew = touch.phase == TouchPhase::Began;
-        for (const LaneLine& line : lines) {
-            if (!line.Takes(point)) continue;
-            touchable.clear();
-            FindTouchableBoxes(line, point.x, !isNew);
-            if (isNew) Press(line, point);
-            else Hold();
-            break;
-        }
+        const LaneLine* line = FindLine(point, isNew);
+        if (!line || IsPointInColliders(touchDownBlockers, point)) continue;
+        touchable.clear();
+        FindTouchableBoxes(*line, point.x, !isNew);
+        if (isNew) Press(*line, point);
+        else Hold();
     }
     for (const auto& box : heldBoxes) {
         if (box && std::ranges::find(collected, box) == collected.end()) box->touchEnd();
     }
     std::swap(heldBoxes, collected);
     if (!isAnyDown) touchDownBlockers.clear();
+}
+
+// A finger that holds may slide out of where presses count.
+const LaneLine* GameController::FindLine(Vec2 point, bool isNew) const {
+    for (const LaneLine& line : lines)
+        if (line.Takes(point)) return &line;
+    return isNew ? nullptr : &lines.front();
 }
 
 void GameController::Press(const LaneLine& line, Vec2 point) {
@@ -65,7 +69,7 @@ void GameController::FindTouchableBoxes(const LaneLine& line, float x, bool isHo
     const TouchReach reach = GetTouchReach();
     const auto collect = [&](float halfWidth, bool isExact) {
         for (const auto& box : boxes) {
-            if (!box || &LineOf(*box) != &line || (box->isOpponent && !isTwoZorbelMode)) continue;
+            if (!box || &LineOf(*box) != &line || !IsForPlayers(*box)) continue;
             if (!box->IsLongNote() && (box->isTouched || isHolding)) continue;
             if (std::abs(box->boxPosition.x - x) > halfWidth || (!isExact && box->isMustTouchExactly))
                 continue;
@@ -83,14 +87,13 @@ void GameController::FindTouchableBoxes(const LaneLine& line, float x, bool isHo
 void GameController::HandleLinePress(const LaneLine& line, Vec2 point) {
     const int lane = GetLanePress(point.x);
     if (lane < 0) return;
-    if (LuckyItemManager::ins &&
-        LuckyItemManager::ins->HandleTouch({point.x, line.Height()}, line.isRising)) {
+    if (LuckyItemManager::ins && LuckyItemManager::ins->HandleTouch({point.x, line.height}, line.isRising)) {
         return PlayTouchAnim(line, lane);
     }
     if (!collected.empty()) return; // by this finger, or by another in the same frame
     if (!HasPlayerBoxOnScreen()) return PlayTouchAnimMiss(line, lane);
     matchRecorder->AddLane(lane);
-    if (!HasPassedUntouchedBox()) MissPressButton(line, lane); // else that note's own miss is to come
+    if (!HasPassedUntouchedBox(line)) MissPressButton(line, lane); // else that note's own miss is to come
 }
 
 void GameController::PushObjectPreventTouchDown(Collider* collider) {

@@ -16,6 +16,11 @@ void HealthBar::Reset(const MapData& stage, float maximum) {
     Changed();
 }
 
+void HealthBar::Init() {
+    Begin(float(GameConfig::MAX_HEALTH));
+    UpdateBar();
+}
+
 void HealthBar::Increase(int count) {
     Gain(count);
     Changed();

@@ -24,6 +24,7 @@ public:
     EventList onDie;
 
     void Reset(const MapData&, float maximum); // a run begins; a maximum of 0 leaves it to the stage
+    void Init();                               // shown without a run
     virtual void Increase(int count);
     virtual void Decrease(float amount);
     virtual void Decrease(float amount, int minimum);

@@ -24,7 +24,8 @@ bool OnTapSprite::MayReact() const {
 
 void OnTapSprite::Step() {
     for (const Touch& touch : The<Input>().touches) {
-        if (!isTapping && touch.phase == TouchPhase::Began && IsUnder(touch.place)) {
+        const bool isPress = touch.phase == TouchPhase::Began && !touch.IsTaken();
+        if (!isTapping && isPress && IsUnder(touch.place)) {
             isTapping = true;
             finger = touch.finger;
             if (!MayReact()) continue;

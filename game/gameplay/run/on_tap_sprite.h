@@ -16,7 +16,8 @@ public:
 
 protected:
     void Step() override;
-    int StepPlace() const override { return -1; } // before the run looks at the touches
+    void Disable() override { isTapping = false; } // the finger may lift unseen
+    int StepPlace() const override { return -1; }  // before the run looks at the touches
 
 private:
     bool IsUnder(Vec2 screen) const;

@@ -14,6 +14,20 @@ void ReceptorRow::Take(Object& taken) {
     for (ImageAnimate* effect : taken.GetAllBelow<ImageAnimate>(true)) touchEffects.push_back(effect);
 }
 
+void ReceptorRow::MoveAttachments(Object& next) const {
+    const auto* own = area->Get<TapAreaController>();
+    if (!own) return;
+    const auto isReceptor = [&](const Ref<Sprite>& sprite) {
+        return std::ranges::find(own->sNotesLayer1, sprite) != own->sNotesLayer1.end() ||
+               std::ranges::find(own->sNotesLayer2, sprite) != own->sNotesLayer2.end();
+    };
+    std::vector<Object*> attached;
+    for (const auto& child : area->children)
+        if (std::ranges::none_of(child->GetAllBelow<Sprite>(true), isReceptor))
+            attached.push_back(child.get());
+    for (Object* one : attached) one->SetParent(&next);
+}
+
 ImageAnimate* ReceptorRow::Receptor(int lane) const {
     return !controller && std::size_t(lane) < touchEffects.size() ? touchEffects[lane].Get() : nullptr;
 }

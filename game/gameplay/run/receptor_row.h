@@ -13,7 +13,8 @@ public:
     Ref<Object> area;
     bool isUpper = false; // the second row of a screen with two
 
-    void Take(Object& area); // a row that was made from a template
+    void Take(Object& area);                  // a row that was made from a template
+    void MoveAttachments(Object& next) const; // what hangs on the row and is no receptor
     void Touch(int lane);
     void Miss(int lane);
     void StartHold(int lane);

@@ -55,7 +55,7 @@ Routine SongSetting::Load(SongPtr ownSong, SongSetting& into) {
         co_yield AssetDeliveryDownload::CheckAndDownloadMap(ownSong);
         into.stage = StageOf(ownSong);
     }
-    if (!into.stage) throw std::runtime_error("Map is not found from downloaded asset " + ownSong->id);
+    if (!into.stage) co_return;
     const MapData& own = *into.stage->object->Get<MapData>();
     into.music = own;
 
@@ -74,18 +74,6 @@ Routine SongSetting::Load(SongPtr ownSong, SongSetting& into) {
         into.song = heardSong;
         into.music = *StageOf(heardSong)->object->Get<MapData>();
     }
-}
-
-void ReplaceSinger(Ref<Character>& place, MapData::Characters& side, const Character& original) {
-    Object& old = *place->object;
-    Object* made = Instantiate(*original.object, old.parent);
-    made->name = original.object->name; // by which events call it
-    made->position = old.position;
-    made->SetIndex(old.Index());
-    const Ref<Character> singer = made->Get<Character>();
-    std::replace(side.begin(), side.end(), place, singer);
-    place = singer;
-    old.DestroyNow();
 }
 
 }

@@ -8,13 +8,10 @@ namespace turnsong {
 struct SongSetting {
     SongPtr song; // that is heard, with its chart
     StageMusic music;
-    std::shared_ptr<Template> stage;
+    std::shared_ptr<Template> stage;       // none: it can't be had
     std::shared_ptr<Template> singersFrom; // whose singers appear on it; none: its own
 
-    static Routine Load(SongPtr, SongSetting& into); // throws if the song has no stage
+    static Routine Load(SongPtr, SongSetting& into);
 };
-
-// Another singer takes the place of one on the stage.
-void ReplaceSinger(Ref<Character>& place, MapData::Characters& side, const Character& original);
 
 }

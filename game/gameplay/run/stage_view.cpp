@@ -47,7 +47,7 @@ void StageView::CheckFocusCharacterChange(const BoxBaseData& note, bool isOppone
     const auto singers = mapData->GetSingers(note, isOpponent);
     if (singers.empty()) return;
     const float now = float(The<Clock>().game);
-    const bool isCompanion = singers[0] == mapData->girlFriendPlayer;
+    const bool isCompanion = mapData->isUseGfSection && note.gfSection && mapData->girlFriendPlayer;
     const auto& theirs = mapData->opPlayers;
     isFocusOnOpponent = focusedCharacter && (focusedCharacter == mapData->opPlayer ||
                                              std::ranges::find(theirs, focusedCharacter) != theirs.end());

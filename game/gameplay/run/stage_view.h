@@ -44,12 +44,16 @@ public:
     void ScreenShake(const std::string& stage, const std::string& camera, bool position, bool rotation,
                      bool scale);
 
-private:
+protected:
     void MoveBackground(Vec3 to, std::function<void()> onDone = nullptr);
+
+    float lastFocusChangeTime = 0; // in game time
+    bool isFocusingObject = false;
+
+private:
     void Shake(Object&, int place, const std::string& text, bool position, bool rotation, bool scale);
 
-    float lastFocusChangeTime = 0;
-    bool isFocusingObject = false, isFocusObjectReached = false;
+    bool isFocusObjectReached = false;
     Ref<Object> focusObject;
     float focusObjectDuration = -1, focusObjectElapsed = 0; // seconds; -1: without end
     Vec3 focusBackgroundAnchor, focusObjectStart;

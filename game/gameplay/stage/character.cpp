@@ -17,7 +17,7 @@ constexpr int directions = 8;
 void Character::Prepare() {
     if (!animator) animator = object->Get<Animator>();
     if (!color) color = std::make_shared<VeskColor>();
-    if (!iconFull) iconFull = icon;
+    PrepareCharacterIcon();
     spriteRenderers.clear();
     for (Sprite* sprite : object->GetAllBelow<Sprite>(true)) {
         spriteRenderers.push_back(sprite);
@@ -29,6 +29,18 @@ void Character::Prepare() {
     for (const std::string& path : resources.List(posesFolder)) {
         if (auto pose = resources.Find<Picture>(path)) poses.push_back(pose);
     }
+}
+
+// What isn't drawn looks as usual, and stands still.
+void Character::PrepareCharacterIcon() {
+    if (!iconFull) iconFull = icon;
+    if (iconFullAnimated.empty()) iconFullAnimated = iconAnimated;
+    const auto fill = [](Pictures& moving, const std::shared_ptr<Picture>& still) {
+        if (moving.empty() && still) moving = {still};
+    };
+    fill(iconAnimated, icon);
+    fill(iconDieAnimated, iconDie);
+    fill(iconFullAnimated, iconFull);
 }
 
 Routine Character::LoadCharacterResource() { co_yield NextFrame(); }
@@ -61,12 +73,19 @@ bool Character::IsIdle() const {
     return IsInIdleState() || curAnim.starts_with("Idle") || curAnim.starts_with("dance");
 }
 
+// A dancer whose moves have an "Idle" too only steps if its `curAnim` began so, and until it does something else.
+bool Character::IsStepping() const {
+    const bool began =
+        curAnim == "idle_stop" || curAnim == "danceLeft" + idleSuffix || curAnim == "danceRight" + idleSuffix;
+    return IsDancer() && (began || !animator->HasTrigger("Idle" + idleSuffix));
+}
+
 // A song is sung to its end. Only one that was held and let go leaves at the next beat.
 void Character::Idle(int bpm) {
     if (IsPlayingSpecialAnim()) return;
     const bool isSinging = curAnim.starts_with("Sing") && !curAnim.starts_with("SingLongEnd");
     if (isSinging && !IsInIdleState()) return;
-    if (IsDancer()) {
+    if (IsStepping()) {
         SetTrigger((danced ? "danceLeft" : "danceRight") + idleSuffix);
         danced = !danced;
     } else {
@@ -127,6 +146,12 @@ void Character::MissNote(int direction) {
     Tint(colorChangeWhenMiss.WithAlpha(color->a));
 }
 
+// Who leaves the stage lets go of everything.
+void Character::Disable() {
+    specialAnimationEnd = 0;
+    isSingingLong = false;
+}
+
 void Character::Step() {
     if (!isSingingLong) return;
     singLongTimer += float(object->game->clock.delta);
@@ -164,6 +189,11 @@ void Character::ShowPose(const std::string& name) {
 bool Character::IsPlayingSpecialAnim() const { return object->game->clock.game < specialAnimationEnd; }
 
 // ---- the animator
+
+void Character::ChangeAnimator(std::shared_ptr<AnimationController> moves) {
+    animator->SetController(std::move(moves));
+    curBpm = 0; // its clips have other lengths
+}
 
 int Character::GetAnimDirection(int direction) const {
     if (!isSwapCharacter) return direction;
@@ -216,6 +246,11 @@ void Character::SetSortingOrder(int order) {
 Vec3 Character::GetCenterPosition() const {
     return spriteRenderers.empty() ? object->WorldPosition()
                                    : Vec3(spriteRenderers[0]->WorldBounds().Center());
+}
+
+Vec3 Character::GetTopPosition() const {
+    const float height = spriteRenderers.empty() ? 0 : spriteRenderers[0]->WorldBounds().Size().y;
+    return GetCenterPosition() + Vec3(0, height / 2);
 }
 
 Vec3 Character::GetFootPosition() const {

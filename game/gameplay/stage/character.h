@@ -2,6 +2,7 @@
 #include "engine/motion/animator.h"
 #include "game/gameplay/music/bpm_tick.h"
 #include "game/ui/widgets/colors.h"
+#include "game/ui/widgets/image_animate.h"
 
 namespace turnsong {
 
@@ -21,13 +22,15 @@ public:
     std::string posesFolder;                          // of the pictures that its animations show by name
     std::vector<std::shared_ptr<Picture>> poses;      // found there
     std::shared_ptr<Picture> icon, iconDie, iconFull; // on the health bar: as usual, losing, winning
-    std::string tag;                                  // of the notes that it sings
+    Pictures iconAnimated, iconDieAnimated, iconFullAnimated; // the same for a bar that shows them in turn
+    std::string tag;                                          // of the notes that it sings
     std::vector<std::string> tags;
     std::shared_ptr<VeskColor> color; // its tint; none: white
     Color colorChangeWhenMiss{85 / 255.0f, 40 / 255.0f, 193 / 255.0f};
     int danceEveryNumBeats = 2;
     float idleSpeedScale = 1;
     std::string idleSuffix;            // of the triggers "Idle", "danceLeft" and "danceRight"
+    std::string curAnim;               // the last trigger. "idle_stop": a dancer begins with its steps
     float singDuration = 4;            // steps; after a third of them a held note moves anew
     Ref<Object> footTranform;          // the point that stands on the stage
     Ref<Object> focusCameraTranform;   // where the camera looks
@@ -49,11 +52,13 @@ public:
 
     // ---- its place and looks
     Vec3 GetCenterPosition() const;
+    Vec3 GetTopPosition() const;
     Vec3 GetLeftPosition() const { return GetCenterPosition() - Vec3(offsetShowCam, 0); }
     Vec3 GetRightPosition() const { return GetCenterPosition() + Vec3(offsetShowCam, 0); }
     Object* GetFocusTransform() const { return focusCameraTranform.Get(); }
     Vec3 GetFootPosition() const;
     void SetPosition(Vec3 foot);
+    void ChangeAnimator(std::shared_ptr<AnimationController>); // it moves in another way from now on
     void SetSwapDirection(CharacterType side); // left is right where it wasn't drawn for its side
     float GetAlpha() const;
     void SetAlpha(float alpha);
@@ -72,7 +77,7 @@ public:
 protected:
     void Wake() override { Prepare(); }
     void Step() override;
-    void Disable() override { specialAnimationEnd = 0; }
+    void Disable() override;
 
     bool IsIdle() const; // or dancing
 
@@ -81,9 +86,11 @@ protected:
 private:
     friend class SubCharacter;
 
+    void PrepareCharacterIcon();
     bool IsInIdleState() const;
     bool IsPlayingSpecialAnim() const;
     bool IsDancer() const; // it has a step to each side
+    bool IsStepping() const;
     int BeatsPerDance() const;
     int GetAnimDirection(int direction) const;
     float SingTime() const;
@@ -94,7 +101,6 @@ private:
     void Tint(Color);
 
     Ref<Character> subCharacter;  // its ghost
-    std::string curAnim;          // the last trigger
     bool isSwapCharacter = false; // left is right
     bool danced = false;          // to the right, the last time
     int curBpm = 0;               // that its animations follow
@@ -103,10 +109,11 @@ private:
     float singLongTimer = 0, cachedSingTime = 0; // seconds
     double specialAnimationEnd = 0;              // in game time
 
-    FIELDS(Character, Component, animator, posesFolder, poses, icon, iconDie, iconFull, tag, tags, color,
-           colorChangeWhenMiss, danceEveryNumBeats, idleSpeedScale, idleSuffix, singDuration, footTranform,
-           focusCameraTranform, offsetShowCam, isBoyfriendTemplate, characterSelectionScale,
-           isCustomHealthBarColor, healthBarColor, isSwapCharacter)
+    FIELDS(Character, Component, animator, posesFolder, poses, icon, iconDie, iconFull, iconAnimated,
+           iconDieAnimated, iconFullAnimated, tag, tags, color, colorChangeWhenMiss, danceEveryNumBeats,
+           idleSpeedScale, idleSuffix, curAnim, singDuration, footTranform, focusCameraTranform,
+           offsetShowCam, isBoyfriendTemplate, characterSelectionScale, isCustomHealthBarColor,
+           healthBarColor, isSwapCharacter)
     OPERATIONS(PlayAnimationByName, ShowPose)
 };
 

@@ -72,11 +72,13 @@ void MapData::SwapCharacter() {
     currentMyPlayer = currentOpPlayer = nullptr;
 }
 
-// Its whole look is one sprite right below it.
-static Object* OnlySpriteOf(const Character& character) {
+// Whether another singer can take its look: all of it is one sprite right below it, which an animator moves.
+static bool IsValidCharacterFormat(const Character& character) {
     const auto sprites = character.object->GetAllBelow<Sprite>(true);
-    return sprites.size() == 1 && sprites[0]->object->parent == character.object ? sprites[0]->object
-                                                                                 : nullptr;
+    const bool isValid = sprites.size() == 1 && sprites[0]->object->parent == character.object &&
+                         character.object->Get<Animator>();
+    if (!isValid) DebugLog::LogError("Character invalid format :: {}", character.object->name);
+    return isValid;
 }
 
 void MapData::TakeCharacter(CharacterType side, const Character& original) {
@@ -84,12 +86,14 @@ void MapData::TakeCharacter(CharacterType side, const Character& original) {
     Ref<Character>& place = isMine ? myPlayer : isCompanion ? girlFriendPlayer : opPlayer;
     Characters& others = isMine ? myPlayers : isCompanion ? girlFriendPlayers : opPlayers;
     if (!place) return;
-    if (OnlySpriteOf(*place) && OnlySpriteOf(original)) return ChangeCharacterInfo(*place, original, side);
+    if (IsValidCharacterFormat(original) && IsValidCharacterFormat(*place))
+        return ChangeCharacterInfo(*place, original, side);
 
     const Ref<Character> old = place;
     place = Instantiate(*original.object, old->object->parent)->Get<Character>();
     ReplaceCharacterObject(*old, *place);
-    std::replace(others.begin(), others.end(), old, place);
+    std::erase(others, old);
+    others.push_back(place);
     old->object->DestroyNow();
 }
 
@@ -113,15 +117,15 @@ void MapData::ChangeCharacterInfo(Character& singer, const Character& look, Char
     const Vec3 foot = singer.GetFootPosition();
     singer.object->scale = ScaleInPlaceOf(singer, look, singer.object->scale);
 
-    Object& body = *OnlySpriteOf(singer);
-    const Object& newBody = *OnlySpriteOf(look);
-    const int order = body.Get<Sprite>()->sortingOrder;
-    CopyFields(*newBody.Get<Sprite>(), *body.Get<Sprite>());
-    body.Get<Sprite>()->sortingOrder = order;
-    body.name = newBody.name; // by which its new animations find it
+    Sprite& body = *singer.object->GetBelow<Sprite>(true);
+    const Sprite& newBody = *look.object->GetBelow<Sprite>(true);
+    const int order = body.sortingOrder;
+    CopyFields(newBody, body);
+    body.sortingOrder = order;
+    body.object->name = newBody.object->name; // by which its new animations find it
 
+    singer.ChangeAnimator(look.object->Get<Animator>()->controller);
     const Ref<Animator> animator = singer.animator;
-    animator->SetController(look.object->Get<Animator>()->controller);
     CopyFields(look, singer);
     singer.animator = animator;
     TakeMarker(singer, "foot", singer.footTranform);
@@ -142,22 +146,25 @@ void MapData::ReplaceCharacterObject(const Character& old, Character& next) {
 
 void MapData::ChangeMyPlayerInMap(Ref<Object> singer) {
     const bool isSwapped = LevelController::ins->isSwapCharacter;
-    TakeOver(singer, isSwapped ? opPlayer : myPlayer, isSwapped ? currentOpPlayer : currentMyPlayer);
+    TakeOver("ChangeMyPlayerInMap", singer, isSwapped ? opPlayer : myPlayer,
+             isSwapped ? currentOpPlayer : currentMyPlayer);
 }
 
 void MapData::ChangeOpPlayerInMap(Ref<Object> singer) {
     const bool isSwapped = LevelController::ins->isSwapCharacter;
-    TakeOver(singer, isSwapped ? myPlayer : opPlayer, isSwapped ? currentMyPlayer : currentOpPlayer);
+    TakeOver("ChangeOpPlayerInMap", singer, isSwapped ? myPlayer : opPlayer,
+             isSwapped ? currentMyPlayer : currentOpPlayer);
 }
 
 void MapData::ChangeGirlfriendInMap(Ref<Object> singer) {
-    TakeOver(singer, girlFriendPlayer, girlFriendPlayer);
+    TakeOver("ChangeGirlfriendInMap", singer, girlFriendPlayer, girlFriendPlayer);
 }
 
-void MapData::TakeOver(const Ref<Object>& object, Ref<Character>& main, Ref<Character>& current) {
+void MapData::TakeOver(const char* change, const Ref<Object>& object, Ref<Character>& main,
+                       Ref<Character>& current) {
     const auto& run = GameController::THIS;
     if (!object || !run) return;
-    DebugLog::Log("{} takes over in the map", object->name);
+    DebugLog::Log("{} {}", change, object->name);
     const Character* singer = object->Get<Character>();
     if (!singer) return LogWarning("Doi nhan vat khong thanh cong - kiem tra lai - null");
     if (main) main->ResetSpritePosition();

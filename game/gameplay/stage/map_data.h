@@ -78,7 +78,8 @@ private:
     bool IsOfCompanion(const BoxBaseData&) const;
     static void ChangeCharacterInfo(Character& singer, const Character& look, CharacterType side);
     static void ReplaceCharacterObject(const Character& old, Character& next);
-    void TakeOver(const Ref<Object>&, Ref<Character>& main, Ref<Character>& current);
+    static void TakeOver(const char* change, const Ref<Object>&, Ref<Character>& main,
+                         Ref<Character>& current);
 
     Ref<Character> currentMyPlayer, currentOpPlayer; // who sang the last note
 

@@ -47,6 +47,8 @@ class ParallaxBackground : public Component {
 public:
     float parallaxEffectMultiplier = 0; // set in the scene
 
+    void SetValue(float share) { parallaxEffectMultiplier = share; }
+
 protected:
     void LateStep() override;
 
@@ -55,6 +57,7 @@ private:
     Vec3 lastBackgroundPosition;
 
     FIELDS(ParallaxBackground, Component, parallaxEffectMultiplier)
+    OPERATIONS(SetValue)
 };
 
 }

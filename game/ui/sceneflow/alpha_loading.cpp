@@ -35,12 +35,12 @@ void AlphaLoading::Step() {
     if (shownTime > float(maxTimeDestroy) && instance == this) EndLoading(fadeWhenTooLong);
 }
 
-// While game time stands still nothing would fade.
+// A pause that begins meanwhile must not leave it in the way.
 void AlphaLoading::FadeOutAndDestroy(float seconds) {
     progress.End();
     if (The<Clock>().scale == 0) return object->Destroy();
-    if (bg) FadeTo(*bg, 0, seconds);
-    Delayed(this, seconds, [this] { object->Destroy(); });
+    if (bg) FadeTo(*bg, 0, seconds).SetRealTime();
+    Delayed(this, seconds, [this] { object->Destroy(); }).SetRealTime();
 }
 
 REGISTER(AlphaLoading)

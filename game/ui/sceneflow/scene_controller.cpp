@@ -134,7 +134,8 @@ Routine SceneController::WatchLoading(std::shared_ptr<engine::SceneLoading> load
 }
 
 void SceneController::ActivateLoadedScene() {
-    if (nextSceneLoad) nextSceneLoad->mayActivate = true;
+    if (!nextSceneLoad) return LoadingScreen::Hide(); // it has failed, and the player was told
+    nextSceneLoad->mayActivate = true;
 }
 
 void SceneController::AllowActiveScene() {
@@ -147,6 +148,7 @@ void SceneController::AllowActiveScene() {
 void SceneController::TellFailure() {
     nextSceneLoad = nullptr;
     isLoadingScene = false;
+    SetScreenOrientation(The<Scenes>().ActiveName());
     LoadingScreen::Hide();
     ToastManager::Instance().showToast(
         TextTranslator::Instance().GetCurrentLanguageTextByContentDefault("This screen can't be opened"));

@@ -52,7 +52,8 @@ void SceneLoading::ShowCustomLoadingTextWithSkipButton(const std::string& text, 
 }
 
 void SceneLoading::OnClickSkip() {
-    OnSkip();
+    const Callback<> skip = OnSkip; // it may offer to skip what comes next
+    skip();
     if (endOnSkip) EndLoading();
 }
 

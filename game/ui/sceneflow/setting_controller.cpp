@@ -1,6 +1,7 @@
 #include "game/ui/sceneflow/setting_controller.h"
 #include "engine/base/service.h"
 #include "engine/device/device.h"
+#include "engine/draw/particles.h"
 #include "engine/store/settings.h"
 #include "game/core/game_config.h"
 #include "game/ui/localisation/language.h"
@@ -11,7 +12,7 @@ namespace turnsong {
 constexpr float noHeight = -999;
 constexpr float lowestLine = -5.6f, highestLine = 0; // what the camera sees, and where presses count
 constexpr int leastFPS = 30;
-constexpr int highestQuality = 2;
+constexpr std::array particleShares{0.25f, 0.5f, 1.0f, 1.5f}; // by quality
 constexpr float usualSensitivity = 2.7f, leastSensitivity = 0.5f, mostSensitivity = 10;
 
 static Settings& Store() { return The<Settings>(); }
@@ -80,9 +81,10 @@ void SettingController::SetTimeNoteDelay(float milliseconds, const std::string& 
 
 // ---- the picture
 
+int SettingController::maxFPS() { return std::max(The<Device>().refreshRate, leastFPS); }
+
 int SettingController::FPS() {
-    const int most = std::max(The<Device>().refreshRate, leastFPS);
-    return std::clamp(Store().GetInt("setting_fps", GameConfig::DEFAULT_FPS), leastFPS, most);
+    return std::clamp(Store().GetInt("setting_fps", GameConfig::DEFAULT_FPS), leastFPS, maxFPS());
 }
 
 void SettingController::SetFPS(int framesPerSecond) {
@@ -92,10 +94,15 @@ void SettingController::SetFPS(int framesPerSecond) {
 
 int SettingController::Quality() {
     return std::clamp(Store().GetInt("setting_quality", GameConfig::DEFAULT_QUALITY_LEVEL), 0,
-                      highestQuality);
+                      int(particleShares.size()) - 1);
 }
 
-void SettingController::SetQuality(int level) { SaveInt("setting_quality", level); }
+static void ApplyQuality() { Particles::share = particleShares[std::size_t(SettingController::Quality())]; }
+
+void SettingController::SetQuality(int level) {
+    SaveInt("setting_quality", level);
+    ApplyQuality();
+}
 
 float SettingController::PlayerSensitivity() {
     return std::clamp(Store().GetFloat("player_sensitivity", usualSensitivity), leastSensitivity,
@@ -119,6 +126,7 @@ void SettingController::SettingDefaultLanguage() {
 void SettingController::ApplySetting() {
     SettingDefaultLanguage();
     The<Device>().arePulsesOn = isVibration();
+    ApplyQuality();
     The<Device>().frameRate = FPS();
 }
 

@@ -41,11 +41,12 @@ public:
     static void SetCustomTapAreaPosition(float height);
     static float TapAreaPosition(); // the height of the judgement line that follows from these
 
-    static int FPS();                        // frames a second
+    static int maxFPS();                     // frames a second that the screen can show
+    static int FPS();                        // that the player wants
     static void SetFPS(int framesPerSecond); // stored, and from now on
-    static int Quality();                    // of scenery: 0 low, 1 middle, 2 high
-    static void SetQuality(int level);
-    static float PlayerSensitivity(); // of steering, in the tile-hopping mode
+    static int Quality();                    // of all that flies and sparkles: 0 the least, 3 the most
+    static void SetQuality(int level);       // stored, and from now on
+    static float PlayerSensitivity();        // of steering, in the tile-hopping mode
     static void SetPlayerSensitivity(float factor);
 
     // Milliseconds that notes come later, for the device's own output ("") or for "bluetooth".

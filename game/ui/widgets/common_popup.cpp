@@ -4,9 +4,19 @@
 
 namespace turnsong {
 
+constexpr float highestText = 480; // canvas units; letters of a longer one shrink
+
 CommonPopup* CommonPopup::Shared::operator->() const {
     static Ref<CommonPopup> instance;
     return &KeptFromTemplate(instance, "templates/CommonPopup");
+}
+
+// The dialog is as high as what it says, and an empty text takes no room.
+static void Write(Label& label, const std::string& text) {
+    label.text = text;
+    label.object->SetActive(!text.empty());
+    RectArea& area = *label.object->Get<RectArea>();
+    area.SetSize({area.Size().x, std::min(label.PreferredSize().y, highestText)});
 }
 
 void CommonPopup::Wake() {
@@ -18,8 +28,8 @@ void CommonPopup::Wake() {
 
 void CommonPopup::Show(const std::string& title, const std::string& message, std::vector<Answer> newAnswers,
                        bool closes) {
-    titleText->text = title;
-    messageText->text = message;
+    Write(*titleText, title);
+    Write(*messageText, message);
     closeWhenTouchOut = closes;
     answers = std::move(newAnswers);
     for (std::size_t i = 0; i < buttons.size(); ++i) {

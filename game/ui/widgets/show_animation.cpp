@@ -43,7 +43,7 @@ void ShowAnimation::HideAnimation() {
 void ShowAnimation::Disable() {
     if (!Coordinate(&Vec2::x)) return;
     const Hidden hidden = GetHidden();
-    object->scale = baseScale * hidden.zoom;
+    if (hidden.zoom != 1) object->scale = baseScale * hidden.zoom;
     for (float Vec2::* axis : {&Vec2::x, &Vec2::y}) {
         if (hidden.offset.*axis != 0) *Coordinate(axis) = DefaultPosition.*axis + hidden.offset.*axis;
     }

@@ -40,7 +40,7 @@ void Toast::showToast(ToastManager& manager, const std::string& shown, Callback<
 void Toast::OnComplete() {
     object->SetActive(false);
     cache->backToCache(*object);
-    doneAction();
+    Callback<>(std::exchange(doneAction, nullptr))(); // it may show the next notice, on this object
 }
 
 REGISTER(Toast)

@@ -1,7 +1,10 @@
 #include "engine/base/register.h"
+#include "engine/scene/template.h"
 #include "engine/ui/controls.h"
 #include "tests/support/stage.h"
+#include <SDL.h>
 #include <gtest/gtest.h>
+#include <thread>
 
 namespace engine {
 namespace {
@@ -38,10 +41,51 @@ TEST(App, ASceneIsOpenedPlayedAndPhotographed) {
     stage.Run(1);
     EXPECT_TRUE(stage.Find<Lamp>()->isLit);
     EXPECT_FLOAT_EQ(stage.Find<Lamp>()->object->scale.x, 1.5f);
-    EXPECT_TRUE(stage.Logged("sounds/click")) << "a missing sound is told, and silent";
+    EXPECT_TRUE(stage.Logged("scenes/Room/children/1/Lamp: there is no Sound sounds/click"));
+    EXPECT_GT(stage.Find<Lamp>()->sound->Length(), 0) << "silence takes its place";
     const Image32 after = stage.app.renderer.TakePicture(stage.game);
     EXPECT_NE(before.pixels, after.pixels);
     stage.SavePicture(testing::TempDir() + "room.png");
+}
+
+TEST(App, AnotherSceneTakesTheRoomOfTheLast) {
+    Stage stage("scenes/Room", WithTestContent());
+    const std::weak_ptr<Picture> lamp = stage.Find<Sprite>("lamp")->picture;
+    const auto hall = std::make_shared<Template>();
+    hall->object = std::make_unique<Object>("hall");
+    stage.app.resources.Add("scenes/Hall", hall);
+    stage.Load("scenes/Hall");
+    stage.Run(0.1);
+    EXPECT_TRUE(lamp.expired());
+    stage.Load("scenes/Room");
+    stage.Load("scenes/Hall");
+    EXPECT_EQ(stage.app.scenes.ActiveName(), "Hall");
+}
+
+TEST(App, NoFramesPassWhileThePlayerIsAway) {
+    ::setenv("SDL_VIDEODRIVER", "dummy", true);
+    ::setenv("SDL_AUDIODRIVER", "dummy", true);
+    App app({});
+    const auto tell = [](SDL_WindowEventID what) {
+        SDL_Event event{.type = SDL_WINDOWEVENT};
+        event.window.event = what;
+        SDL_PushEvent(&event);
+    };
+    std::string told;
+    app.game.onPause.Add(nullptr, [&] {
+        told += "away at " + std::to_string(app.clock.frame);
+        std::thread([&] {
+            std::this_thread::sleep_for(std::chrono::milliseconds(50));
+            tell(SDL_WINDOWEVENT_RESTORED);
+        }).detach();
+    });
+    app.game.onResume.Add(nullptr, [&] {
+        told += ", back at " + std::to_string(app.clock.frame);
+        app.Quit();
+    });
+    app.game.onEnd.Add(nullptr, [&] { if (app.clock.frame == 2) tell(SDL_WINDOWEVENT_MINIMIZED); });
+    app.Run();
+    EXPECT_EQ(told, "away at 2, back at 2");
 }
 
 TEST(App, WhatIsNotThereIsAnErrorThatTellsWhatIs) {

@@ -90,7 +90,8 @@ TEST(Record, TellsFaultsWithTheirPlace) {
     const std::pair<const char*, const char*> cases[] = {
         {R"({"too": 2})", "/too: is no field of Band"},
         {R"({"steps": [1, "a"]})", "/steps/1: is no number"},
-        {R"({"steps": [1e12]})", "/steps/0: is too large"},
+        {R"({"steps": [2147483648]})", "/steps/0: is too large"},
+        {R"({"steps": [-1e12]})", "/steps/0: is too large"},
         {R"({"mood": "Sad"})", "/mood: is none of its names"},
         {R"({"color": "red"})", "/color: is no colour"},
         {R"([1])", "/: is no record"},
@@ -100,7 +101,7 @@ TEST(Record, TellsFaultsWithTheirPlace) {
         EXPECT_EQ(ReadJson(text, TypeOf<Band>(), &band, {}, true), std::vector<std::string>{fault});
     }
     Band band;
-    EXPECT_EQ(ReadJson("{", band).size(), 1u);
+    for (const char* text : {"{", R"({"to": 1e999})"}) EXPECT_EQ(ReadJson(text, band).size(), 1u) << text;
 }
 
 TEST(Record, AssetsAreOfWhicheverTypeTheFileNames) {

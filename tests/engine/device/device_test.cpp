@@ -61,6 +61,23 @@ TEST(ScriptedAds, EndAsTheScriptSaysInALaterFrame) {
     EXPECT_EQ(ads.BannerHeight(), 0);
 }
 
+TEST(Analytics, KeepsEventsInAFile) {
+    Clock clock;
+    const Provide<Clock> provided(clock);
+    clock.RunByHand(*ReadDate("2026-06-15T12:00:00Z"));
+    const auto file =
+        std::filesystem::temp_directory_path() / ("events-" + std::to_string(::getpid()) + ".log");
+    Analytics analytics;
+    analytics.Note("too early");
+    analytics.KeepEvents(file);
+    analytics.Note("song_end", 0.5f);
+    std::string line;
+    std::getline(std::ifstream(file), line);
+    EXPECT_EQ(line, "2026-06-15T12:00:00Z song_end 0.5");
+    EXPECT_EQ(analytics.events.size(), 2u);
+    std::filesystem::remove(file);
+}
+
 TEST(Analytics, TakesValuesFromAFileAndIsReadyWithoutOne) {
     Log log;
     const Provide<Log> provided(log);

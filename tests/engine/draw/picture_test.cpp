@@ -83,6 +83,18 @@ TEST_F(PictureFiles, SvgIsSharpAtTheSizeOfTheScreen) {
     EXPECT_EQ(Seen({0, -0.02f}), BLUE);
 }
 
+TEST_F(PictureFiles, ALargeOneIsWholeWhenItIsTurned) {
+    renderer.Resize(1000, 1000);
+    auto* sprite = game.root.AddNew("sprite")->Add<Sprite>();
+    sprite->picture = Plain(3000, 3000, RED);
+    sprite->size = {2, 2};
+    for (const float degrees : {0.0f, 30.0f, 45.0f, 90.0f}) {
+        sprite->object->rotation.z = degrees;
+        for (const float x : {-0.4f, 0.1f, 0.4f})
+            for (const float y : {-0.4f, 0.1f, 0.4f}) EXPECT_EQ(Seen({x, y}), RED) << degrees << ": " << x << ", " << y;
+    }
+}
+
 // Pictures are kept by whoever likes; screens come and go, when the device is turned for example.
 TEST_F(PictureFiles, PicturesOutliveScreens) {
     AddSprite(game.root, RED);

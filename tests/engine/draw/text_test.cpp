@@ -104,3 +104,11 @@ TEST(Text, IsAlignedTypedAndOutlined) {
     EXPECT_NEAR(outlined[0].box.min.x, outlined[1].box.min.x - 3, 1);
     EXPECT_NEAR(outlined[0].box.max.y, outlined[1].box.max.y + 3, 1);
 }
+
+TEST(Text, SeveralSpacesLeadToTheColumn) {
+    const auto marks = Write("a  1\nmmm  2\nm m", {.align = TextAlign::Left, .column = 200});
+    ASSERT_EQ(marks.size(), 8u);
+    EXPECT_NEAR(marks[1].box.min.x, 200, 5);
+    EXPECT_NEAR(marks[5].box.min.x, 200, 5);
+    EXPECT_LT(marks[7].box.max.x, 100) << "a single one is only a space";
+}

@@ -223,9 +223,12 @@ TEST_F(TweenTest, FadesAllThatIsDrawnInATree) {
 
 TEST_F(TweenTest, AFaultEndsOnlyItsOwnTween) {
     Animate(nullptr, 1, [](float) { throw std::runtime_error("broken"); });
-    MoveLocalX(object, 1, 0.1f);
+    Sequence()
+        .AppendCall(nullptr, [] { throw std::runtime_error("lost"); })
+        .Append(MoveLocalX(object, 1, 0.1f));
     Run(0.2);
     EXPECT_TRUE(log.Has("broken"));
+    EXPECT_TRUE(log.Has("lost"));
     EXPECT_EQ(object.position.x, 1);
 }
 

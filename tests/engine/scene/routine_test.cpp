@@ -69,7 +69,7 @@ protected:
 
     RoutinesTest() {
         trace.clear();
-        routines.onError = [](std::exception_ptr) { trace += "!"; };
+        routines.onError = [](const void*, std::exception_ptr) { trace += "!"; };
     }
     void Frame(double seconds = 0.1) {
         clock.Advance(seconds);
@@ -131,6 +131,48 @@ TEST_F(RoutinesTest, AStartedOneIsOnlyWatched) {
     EXPECT_EQ(Seen(), "~iw");
 }
 
+Routine WaitForAll(Routines& routines, const void* host) {
+    co_yield Routine();                                     // nothing to wait for
+    co_yield routines.Start(Inner(0), host);
+    co_yield routines.Start(Inner(1), host);
+    trace += "w";
+}
+
+TEST_F(RoutinesTest, TheWatcherGoesOnInTheSameStepToo) {
+    routines.Start(WaitForAll(routines, &other), &host);
+    EXPECT_EQ(Seen(), "~ii");
+    Frame();
+    EXPECT_EQ(Seen(), "~iw");
+}
+
+Routine Tell(Routines& routines, const void* host, std::string& result) {
+    co_yield NextFrame();
+    routines.StopAllOn(host);
+    result = "written to the waiter's own text, which is long enough for the heap";
+}
+Routine Ask(Routines& routines, const void* host) {
+    Leaving leaving{"~"};
+    std::string result;
+    co_yield Tell(routines, host, result);
+    trace += "never";
+}
+
+TEST_F(RoutinesTest, TheWaiterIsThereUntilTheStepIsOver) {
+    routines.Start(Ask(routines, &host), &host);
+    Frame();
+    EXPECT_EQ(Seen(), "~");
+}
+
+TEST_F(RoutinesTest, AnErrorInAQuestionEndsOnlyWhoAsked) {
+    routines.Start([](int) -> Routine {
+        co_yield Until{[]() -> bool { throw std::runtime_error("gone"); }};
+        trace += "never";
+    }(0), &host);
+    routines.Start(Inner(2), &host);
+    Frame();
+    EXPECT_EQ(Seen(), "i!i");
+}
+
 struct Host {
     Routines& routines;
     Routine mine;
@@ -187,6 +229,23 @@ TEST_F(RoutinesTest, WaitsForThePartsOfAFrame) {
 Routine WaitEightTimes(Clock& clock, double& end) {
     for (int i = 0; i < 8; ++i) co_yield WaitSeconds(0.5f);
     end = clock.game;
+}
+
+TEST_F(RoutinesTest, OnlyRealSecondsPassWhileTheGameStandsStill) {
+    routines.Start([](int) -> Routine {
+        co_yield WaitRealSeconds(0.15f);
+        trace += "r";
+        co_yield WaitSeconds(0.15f);
+        trace += "s";
+    }(0), &host);
+    clock.scale = 0;
+    for (int i = 0; i < 9; ++i) Frame();
+    EXPECT_EQ(Seen(), "r");
+    clock.scale = 1;
+    Frame();
+    EXPECT_EQ(Seen(), "");
+    Frame();
+    EXPECT_EQ(Seen(), "s");
 }
 
 TEST_F(RoutinesTest, AChainOfWaitsDoesNotDrift) {

@@ -12,39 +12,34 @@ namespace {
 std::string trace;
 std::string Seen() { return std::exchange(trace, ""); }
 
-// Writes down each step of its life with its mark.
+// Writes down each step of its life with its mark, and then does what the test asks for.
 class Noisy : public Component {
 public:
     std::string mark;
-    bool isOffInEnable = false, diesInWake = false, fails = false;
-    Ref<Object> opens;
+    std::map<char, std::function<void()>> acts;             // by step
 
-    void Wake() override {
-        trace += 'w' + mark;
-        if (diesInWake) object->Destroy();
-    }
-    void Enable() override {
-        trace += 'e' + mark;
-        if (isOffInEnable) object->SetActive(false);
-    }
-    void Start() override {
-        trace += 's' + mark;
-        if (opens) opens->SetActive(true);
-    }
-    void FixedStep() override { trace += 'f' + mark; }
-    void Step() override {
-        trace += 'u' + mark;
-        if (fails) Ref<Object>()->SetActive(true);
-    }
-    void LateStep() override { trace += 'l' + mark; }
-    void Disable() override { trace += 'd' + mark; }
-    void Gone() override { trace += 'g' + mark; }
+    void Wake() override { Note('w'); }
+    void Enable() override { Note('e'); }
+    void Start() override { Note('s'); }
+    void FixedStep() override { Note('f'); }
+    void Step() override { Note('u'); }
+    void LateStep() override { Note('l'); }
+    void Disable() override { Note('d'); }
+    void Gone() override { Note('g'); }
 
-    FIELDS(Noisy, Component, mark, isOffInEnable, diesInWake, fails, opens)
+    FIELDS(Noisy, Component, mark)
+
+private:
+    void Note(char step) {
+        trace += step + mark;
+        if (acts.contains(step)) acts[step]();
+    }
 };
 REGISTER(Noisy)
 
-class Early : public Noisy {
+struct IHurries { virtual ~IHurries() = default; };
+
+class Early : public Noisy, public IHurries {
     int StepPlace() const override { return -1; }
     FIELDS(Early, Noisy)
 };
@@ -59,9 +54,10 @@ public:
     EventList onEnd;
 
     void Dance(int times) { danced += times; }
+    void StopOthers() { onEnd.SwitchOffCalls(); }
 
     FIELDS(Dancer, Component, danced, idle, foot, friends, onEnd)
-    OPERATIONS(Dance)
+    OPERATIONS(Dance, StopOthers)
 };
 REGISTER(Dancer)
 
@@ -88,7 +84,7 @@ TEST_F(SceneTest, ATreeWakesWholeAndStartsBeforeItsFirstStep) {
     auto a = Make("1"), b = Make("2");
     b->SetActive(false);
     Object* later = b.get();
-    a->Get<Noisy>()->opens = later;
+    a->Get<Noisy>()->acts['s'] = [later] { later->SetActive(true); };
     auto holder = std::make_unique<Object>("holder");
     holder->Add(std::move(a));
     holder->Add(std::move(b));
@@ -111,10 +107,9 @@ TEST_F(SceneTest, AClassMayStepBeforeOthers) {
 }
 
 TEST_F(SceneTest, SwitchingMayHappenWithinSwitching) {
-    auto off = Make("1");
-    off->Get<Noisy>()->isOffInEnable = true;
-    auto dies = Make("2");
-    dies->Get<Noisy>()->diesInWake = true;
+    auto off = Make("1"), dies = Make("2");
+    off->Get<Noisy>()->acts['e'] = [&object = *off] { object.SetActive(false); };
+    dies->Get<Noisy>()->acts['w'] = [&object = *dies] { object.Destroy(); };
     game.root.Add(std::move(off));
     game.root.Add(std::move(dies));
     EXPECT_EQ(Seen(), "w1e1d1w2");
@@ -122,12 +117,80 @@ TEST_F(SceneTest, SwitchingMayHappenWithinSwitching) {
     EXPECT_EQ(Seen(), "g2");
 }
 
+TEST_F(SceneTest, ATreeIsEnabledTogetherWhateverItsPartsDoAsTheyWake) {
+    auto top = Make("1"), off = Make("3");
+    off->SetActive(false);
+    Object &object = *top, &child = *off;
+    top->Add(Make("2"));
+    top->Add(std::move(off));
+    top->Get<Noisy>()->acts['w'] = [&] {
+        object.Get<Noisy>()->SetEnabled(false);
+        object.Add<Noisy>();
+        child.SetActive(true);
+    };
+    game.root.Add(std::move(top));
+    EXPECT_EQ(Seen(), "w1ww3w2ee2e3");
+    object.Get<Noisy>()->SetEnabled(true);
+    EXPECT_EQ(Seen(), "e1");
+}
+
+TEST_F(SceneTest, HooksMayDestroyAndMoveWhatIsBeingDestroyed) {
+    Object *parent = game.root.AddNew("parent"), *others = game.root.AddNew("others");
+    Object *first = parent->Add(Make("1")), *second = parent->Add(Make("2"));
+    parent->Add(Make("3"));
+    second->Get<Noisy>()->acts['g'] = [=] {
+        first->DestroyNow();
+        second->DestroyNow();
+    };
+    game.Frame(0.001);
+    Seen();
+    parent->Destroy();
+    second->SetParent(others);                              // too late
+    others->Add(Make("4"))->SetParent(parent);              // goes with it
+    EXPECT_EQ(Seen(), "w4e4d4");
+    game.Frame(0.001);
+    EXPECT_EQ(Seen(), "d1g1d2g2d3g3g4");
+    game.Frame(0.001);
+    EXPECT_EQ(Seen(), "");
+    EXPECT_TRUE(others->children.empty());
+    EXPECT_THROW(Instantiate(*others, Ref<Object>().Get()), Missing);
+}
+
 TEST_F(SceneTest, AnErrorEndsOnlyItsStep) {
-    game.root.Add(Make("1"))->Get<Noisy>()->fails = true;
+    game.root.Add(Make("1"))->Get<Noisy>()->acts['u'] = [] { Ref<Object>()->SetActive(true); };
     game.root.Add(Make("2"));
     game.Frame(0.001);
     EXPECT_TRUE(Seen().ends_with("u1u2l1l2"));
     EXPECT_TRUE(log.Has("Noisy on 1: a Object was used but never set"));
+}
+
+TEST_F(SceneTest, WhileTimeStandsStillOnlyFixedStepsRest) {
+    game.root.Add(Make("1"));
+    clock.scale = 0;
+    game.Frame(0.1);
+    game.Frame(0.1);
+    EXPECT_EQ(Seen(), "w1e1s1u1l1u1l1");
+}
+
+TEST_F(SceneTest, SearchesGoByClassInterfaceAndPath) {
+    Object *stage = game.root.Add(Make("stage")), *off = stage->Add(Make("off")), *left = stage->AddNew("left");
+    Object* hand = left->AddNew("hand");
+    auto* early = hand->Add<Early>();
+    off->SetActive(false);
+    EXPECT_EQ(stage->GetBelow<IHurries>(), early);
+    EXPECT_EQ(game.Find<Early>(), early);
+    EXPECT_EQ(hand->GetAbove<Dancer>(), nullptr);
+    EXPECT_EQ(left->GetAbove<Noisy>(), stage->Get<Noisy>());
+    EXPECT_EQ(stage->GetAllBelow<Noisy>(), (std::vector<Noisy*>{stage->Get<Noisy>(), early}));
+    EXPECT_EQ(stage->GetAllBelow<Noisy>(true)[1], off->Get<Noisy>());
+    EXPECT_EQ(stage->Child("left/hand"), hand);
+    EXPECT_EQ(game.Find("left/hand"), hand);
+    EXPECT_EQ(game.Find("off"), nullptr);
+    EXPECT_EQ(stage->Child("off"), off);
+    left->Destroy();
+    EXPECT_EQ(stage->GetBelow<IHurries>(), nullptr);
+    EXPECT_EQ(stage->Child("left/hand"), nullptr);
+    EXPECT_EQ(game.Find("hand"), nullptr);
 }
 
 TEST_F(SceneTest, DestroyedAtOnceWithinItsOwnStep) {
@@ -198,6 +261,19 @@ TEST_F(SceneTest, AnEventWalksWhatWasListedWhenItBegan) {
     EXPECT_EQ(Seen(), "an");
 }
 
+TEST_F(SceneTest, CallsMaySwitchOffOthersAndFail) {
+    Dancer* dancer = game.root.AddNew("dancer")->Add<Dancer>();
+    EventList& list = dancer->onEnd;
+    list.calls = {{dancer, "Sing", 1}, {dancer, "Dance", 1}, {dancer, "StopOthers", 1}, {dancer, "Dance", 10}};
+    list.Add(dancer, [] { throw std::runtime_error("lost the beat"); });
+    list.Add(nullptr, [] { trace += 'z'; });
+    list.Invoke();
+    EXPECT_EQ(dancer->danced, 1);
+    EXPECT_EQ(Seen(), "z");
+    EXPECT_TRUE(log.Has("dancer has no operation Sing"));
+    EXPECT_TRUE(log.Has("Dancer, called back: lost the beat"));
+}
+
 TEST_F(SceneTest, ReparentingKeepsThePlaceInTheWorld) {
     Object* turned = game.root.AddNew("turned");
     turned->position = {1, 2};
@@ -217,12 +293,12 @@ TEST_F(SceneTest, ReparentingKeepsThePlaceInTheWorld) {
 TEST_F(SceneTest, FilesPlaceTemplatesAndOverrideTheirFields) {
     auto button = std::make_shared<Template>();
     button->object = ReadObject(R"({"name": "button", "Dancer": {"idle": "stand", "danced": 1},
-        "children": [{"name": "caption", "Dancer": {"idle": "wait"}}]})", "button");
+        "children": [{"name": "caption", "Dancer": {"idle": "wait"}}, {}]})", "button");
     resources.Add("templates/button", button);
     auto scene = ReadObject(R"({"name": "menu", "children": [
         {"name": "play", "template": "templates/button", "position": [1, 2],
          "Dancer": {"danced": 5, "foot": "caption", "onEnd": [{"target": "/other", "operation": "Dance", "argument": 3}]},
-         "children": [{"name": "caption", "Dancer": {"danced": 7}}]},
+         "children": [{"name": "caption", "Dancer": {"danced": 7}}, {}]},
         {"name": "other", "isActive": false, "Dancer": {}}]})", "menu");
     Dancer* play = scene->Child("play")->Get<Dancer>();
     EXPECT_EQ(play->idle, "stand");
@@ -230,7 +306,7 @@ TEST_F(SceneTest, FilesPlaceTemplatesAndOverrideTheirFields) {
     EXPECT_EQ(play->foot.Get(), scene->Child("play/caption"));
     EXPECT_EQ(scene->Child("play/caption")->Get<Dancer>()->idle, "wait");
     EXPECT_EQ(scene->Child("play/caption")->Get<Dancer>()->danced, 7);
-    EXPECT_EQ(scene->Child("play")->children.size(), 1u);
+    EXPECT_EQ(scene->Child("play")->children.size(), 3u);
     play->onEnd.Invoke();
     EXPECT_EQ(scene->Child("other")->Get<Dancer>()->danced, 3);
 }
@@ -257,11 +333,16 @@ TEST_F(SceneTest, ScenesChangeBetweenFrames) {
         resources.Add(std::string("scenes/") + name, scene);
     }
     Scenes scenes(game);
+    std::string notices;
+    scenes.onLoaded.Add(nullptr, [&](const std::string& name) { notices += "+" + name; });
+    scenes.onUnloaded.Add(nullptr, [&](const std::string& name) { notices += "-" + name; });
     game.onBegin.Add(nullptr, [&] { scenes.Step(); });
     scenes.Load("Home");
     EXPECT_EQ(Seen(), "");
     game.Frame(0.001);
     EXPECT_EQ(scenes.ActiveName(), "Home");
+    const Ref<Object> kept = scenes.Root()->AddNew("kept");
+    scenes.Keep(*kept);
 
     auto held = scenes.LoadInBackground("Home");
     held->mayActivate = false;
@@ -276,11 +357,22 @@ TEST_F(SceneTest, ScenesChangeBetweenFrames) {
     EXPECT_TRUE(song->isDone);
     EXPECT_EQ(scenes.ActiveName(), "Song");
     EXPECT_NE(Seen().find("dHomegHomewSongeSong"), std::string::npos);
+    EXPECT_EQ(notices, "+Home-Home+Song");
+    EXPECT_TRUE(kept);
 
     auto none = scenes.LoadInBackground("Nowhere");
     game.Frame(0.001);
     EXPECT_EQ(none->failure, "there is no scene Nowhere");
     EXPECT_EQ(scenes.ActiveName(), "Song");
+
+    scenes.Root()->Get<Noisy>()->acts['g'] = [&] { scenes.Load("Song"); };      // on the way to another one
+    scenes.Load("Home");
+    game.Frame(0.001);
+    EXPECT_EQ(scenes.ActiveName(), "Home");
+    EXPECT_EQ(scenes.Root()->Get<Noisy>()->mark, "Home");
+    game.Frame(0.001);
+    EXPECT_EQ(scenes.ActiveName(), "Song");
+    EXPECT_EQ(scenes.Root()->Get<Noisy>()->mark, "Song");
 }
 
 }

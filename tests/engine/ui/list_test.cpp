@@ -77,6 +77,19 @@ TEST_F(List, ReloadsFromTheTopOrWhereItStands) {
     list->JumpTo(3);
 }
 
+TEST_F(List, MayBeFilledAnewWhileItScrolls) {
+    list->onScroll.Add(nullptr, [&] {
+        if (numbers.count == 1000) numbers.count = 2, list->Reload();
+    });
+    for (const float seconds : {0.0f, 0.1f}) {
+        numbers.count = 1000;
+        list->Reload();
+        list->JumpTo(500, seconds);
+        for (int i = 0; i < 10; ++i) Frame();
+        EXPECT_EQ(Shown(), "0 1 ");
+    }
+}
+
 TEST_F(List, FingersDragItEvenWhenTheyBeginOnAButton) {
     Counter clicks(list->CellAt(1)->object->Get<Button>()->onClick);
     std::vector<bool> notices;

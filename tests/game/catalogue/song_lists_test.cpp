@@ -49,6 +49,13 @@ TEST_F(SongLists, RemoteOrderNumbersTheWeeksAnewAndKeepsTheSong) {
     LevelController& session = Start();
     session.StartGame(GameMode::StoryMode, "b2", false);
     session.currentWeek = 1;
+    session.AddScore(10, false);
+
+    GameConfig::LIST_MOD_ID_SORTED = "b";
+    session.OnRemoteConfigLoaded();
+    EXPECT_EQ(session.currentWeek, 0);
+    session.AddScore(5, false);
+    EXPECT_EQ(session.weekScore, 15) << "it is the same week";
 
     GameConfig::LIST_MOD_ID_SORTED = "mod,b";
     session.OnRemoteConfigLoaded();
@@ -56,10 +63,6 @@ TEST_F(SongLists, RemoteOrderNumbersTheWeeksAnewAndKeepsTheSong) {
     EXPECT_EQ(IdOf(session.GetCurrentSong()), "b2");
     EXPECT_EQ(session.GetWeekIdByWeek(0), "c");
     EXPECT_EQ(session.GetWeekIdByWeek(session.currentWeek), "b");
-
-    GameConfig::LIST_MOD_ID_SORTED = "b";
-    session.OnRemoteConfigLoaded();
-    EXPECT_EQ(session.currentWeek, 0);
 }
 
 TEST_F(SongLists, EachModeHasItsOwn) {
@@ -97,10 +100,10 @@ TEST_F(SongLists, AToolReplacesTheSongsOfAWeek) {
                                                            {"nowhere:a1", "a1 a2 b1 b2 c1 c2"},
                                                            {"no colon", "a1 a2 b1 b2 c1 c2"},
                                                            {"all:b2,a1", "b2 a1"}};
-    for (const auto& [spec, ids] : changes) {
+    for (const auto& [change, ids] : changes) {
         session.UpdateListSong();
-        session.ChangeListSongWeek(spec);
-        EXPECT_EQ(Ids(session.listSong), ids) << spec;
+        session.ChangeListSongWeek(change);
+        EXPECT_EQ(Ids(session.listSong), ids) << change;
     }
 }
 

@@ -83,6 +83,8 @@ TEST_F(Storages, ExpireDownloadsAfterTheirHours) {
     GameConfig::NUM_HOUR_EXPIRE_DOWNLOAD_DATA = 12;
     EXPECT_TRUE(player.IsSongAssetExpired("a"));
     player.SetSongDataCachedTime(clock.LocalNow());
+    GameConfig::NUM_HOUR_EXPIRE_SONGDATA = 999999;
+    EXPECT_FALSE(player.IsSongDataExpired());
     player.SetSongDataCachedTime(Date());
     EXPECT_TRUE(player.IsSongDataExpired());
 }

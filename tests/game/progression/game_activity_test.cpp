@@ -121,6 +121,13 @@ TEST_F(ActivityBus, GoesOnWhenAHandlerFailsOrLeavesOrPushes) {
     EXPECT_TRUE(log.Has("no luck"));
     EXPECT_EQ(HeardInAFrame(), "a2 ");
     EXPECT_EQ(HeardInAFrame(), "");
+
+    failing.onHandle = [&] { failing.object->Destroy(); };
+    Push<Finished>("3");
+    Push<Finished>("4");
+    Listen("c");
+    EXPECT_EQ(HeardInAFrame(), "a3 c3 c4 ");
+    EXPECT_EQ(HeardInAFrame(), "");
 }
 
 }

@@ -118,6 +118,9 @@ TEST_F(RemoteValues, KnowTheLatencyOfThisDevice) {
     RemoteConfig::LoadNewConfig();
     EXPECT_EQ(GameConfig::DEFAULT_LATENCY_TIME, 0.25f);
     EXPECT_EQ(GameConfig::DEFAULT_LATENCY_BLUETOOTH_TIME, 400);
+    analytics.SetValue("ADJLATIMED", R"({"Phone 3": "none"})");
+    RemoteConfig::LoadNewConfig();
+    EXPECT_EQ(GameConfig::DEFAULT_LATENCY_TIME, 0);
 }
 
 TEST_F(RemoteValues, HaveOneComponentOnly) {

@@ -66,7 +66,6 @@ TEST_F(DebugCommands, ChangeTheClockTheCoinsAndTheRun) {
     EXPECT_TRUE(GameController::notDie);
     EXPECT_TRUE(Run("kc -1"));
     EXPECT_FALSE(GameController::notDie);
-    EXPECT_TRUE(Run("dst 2.5")) << "no song is running, and nothing happens";
     EXPECT_TRUE(Run("sc"));
     EXPECT_TRUE(catalogue.isSwapCharacter);
 }

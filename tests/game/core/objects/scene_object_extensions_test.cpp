@@ -48,7 +48,7 @@ TEST_F(Chores, FitSpritesIntoABox) {
     Object& object = *game.root.AddNew("sprite");
     Sprite& sprite = *object.Add<Sprite>();
     sprite.size = {2, 4};
-    EXPECT_FLOAT_EQ(CommonExtensions::FitSpriteScale(sprite, {3, 3}), 0.75f);
+    for (int i = 0; i < 2; ++i) EXPECT_FLOAT_EQ(CommonExtensions::FitSpriteScale(sprite, {3, 3}), 0.75f);
     EXPECT_FLOAT_EQ(sprite.WorldBounds().Size().y, 3);
 }
 

@@ -63,13 +63,22 @@ TEST(SongEvents, ASkipRaisesAllThatItPassesInOrderAndAtOnce) {
     EXPECT_EQ(run.heard.size(), 4);
 }
 
-TEST(SongEvents, StepsFollowTheSongsChangesOfTempo) {
-    SongWithEvents run;
-    run.events->listNoteEvents = {Reaction("slow", -1, 8), Reaction("fast", -1, 24)};
-    run.events->object->Get<MapData>()->noteDatas = {File(R"({"song": {"bpm": 60, "speed": 1, "notes": [
-        {"sectionBeats": 4, "sectionNotes": []}, {"sectionBeats": 4, "changeBPM": true, "bpm": 240}, {"sectionBeats": 99}]}})")};
-    run.RunTo(6);
-    EXPECT_THAT(run.heard, ElementsAre("slow 2.0", "fast 4.5"));
+TEST(SongEvents, StepsAndBeatsFollowTheSongsChangesOfTempo) {
+    const auto heardIn = [](const char* chart) {
+        SongWithEvents run;
+        run.events->listNoteEvents = {Reaction("slow", -1, 8), Reaction("fast", -1, 24),
+                                      Reaction("beat", -1, -1, 8)};
+        run.events->object->Get<MapData>()->noteDatas = {File(chart)};
+        run.RunTo(6.5);
+        return run.heard;
+    };
+    EXPECT_THAT(heardIn(R"({"song": {"bpm": 60, "speed": 1, "notes": [
+        {"sectionBeats": 4, "sectionNotes": []}, {"sectionBeats": 4, "changeBPM": true, "bpm": 240}, {"sectionBeats": 99}]}})"),
+                ElementsAre("slow 2.0", "fast 4.5", "beat 5.0"));
+    // A mark on a note: until there the beat is 120 already, and 13 steps or 3 beats are counted then.
+    EXPECT_THAT(
+        heardIn(R"({"bpm": 60, "track_1": [{"notes": [[{"note_id": 0, "start_time": 3.4, "bpm": 120}]]}]})"),
+        ElementsAre("slow 1.0", "fast 3.0", "beat 5.9"));
 }
 
 TEST(SongEvents, ComeFromFilesWhenNoReactionHasATime) {

@@ -4,6 +4,7 @@
 #include "game/gameplay/hud/health_displays.h"
 #include "game/ui/widgets/common_popup.h"
 #include "game/ui/widgets/logic_trigger.h"
+#include "game/ui/widgets/text_animation.h"
 #include "tests/game/gameplay/hud/run_with_hud.h"
 #include <gtest/gtest.h>
 
@@ -67,6 +68,29 @@ TEST(LostRun, ShowsANoteForEveryCause) {
         EXPECT_FLOAT_EQ(The<Clock>().scale, 1);
         EXPECT_FALSE(run.game->boxsContainer->GetBelow<BoxBase>());
     }
+}
+
+TEST(LostRun, ItsPanelIsAloneOnTheStageAndLeadsOnOnce) {
+    LostRun run({.notes = Untouched(2)});
+    Object& stage = *run.game->mapData->object;
+    const Object& words = *stage.AddNew("lyrics");
+    stage.Child("lyrics")->Add<TextAnimation>();
+    const auto own = stage.AddNew("game over of the stage")->Add<Animator>();
+    own->object->SetActive(false);
+    run.game->mapData->animCustomGameOver = own;
+    ASSERT_TRUE(run.RunUntil([&] { return run.IsShown("panels/game over"); }));
+    EXPECT_TRUE(own->object->IsActive());
+    EXPECT_FALSE(run.IsShown("panels/game over/words"));
+    EXPECT_FALSE(words.IsActive());
+
+    run.game->score = 100;
+    run.level->numRevival = 99;
+    run.Click("panels/game over/next");
+    run.Click("panels/game over/next");
+    EXPECT_TRUE(run.IsShown("panels/game over")) << "the stage has a second for its end";
+    run.Frames(65);
+    EXPECT_FALSE(run.IsShown("panels/game over"));
+    EXPECT_EQ(run.level->currentScore, 100) << "the second press ended nothing again";
 }
 
 TEST(LostRun, ARevivalGoesOnFromALittleEarlier) {

@@ -6,6 +6,7 @@
 #include "game/gameplay/hud/data_transaction.h"
 #include "game/gameplay/hud/game_result_scene_controller.h"
 #include "game/gameplay/hud/play_activities.h"
+#include "game/gameplay/hud/vesk_game_result.h"
 #include "game/progression/game_activity_center.h"
 #include "tests/support/stage.h"
 #include <gtest/gtest.h>
@@ -172,6 +173,24 @@ TEST_F(Result, ALockedNextSongCostsAdsOrCoins) {
     ASSERT_TRUE(Reaches("Game"));
     EXPECT_EQ(PlayerDataStore::GetCoins(), 0);
     EXPECT_TRUE(PlayerDataStore::IsSongIdUnlocked(GameMode::FreePlay, "b"));
+}
+
+TEST_F(Result, TwoQuickPressesCountOnce) {
+    PlayerDataStore::SetSongUnlocked(GameMode::FreePlay, "a", 1);
+    for (const char* song : {"b", "c"}) {
+        level->GetSong(song)->unlockType = SongUnlockType::ALL;
+        level->GetSong(song)->numCoinUnlock = 50;
+    }
+    PlayerDataStore::SetCoins(120);
+    Play(GameMode::FreePlay, "a");
+    VeskGameResult& result = *stage.Find<VeskGameResult>();
+    result.OnClickButtonUnlockByCoinAndNext();
+    result.OnClickButtonUnlockByCoinAndNext();
+    result.OnClickBtnNext();
+    result.OnClickBtnHome();
+    EXPECT_EQ(PlayerDataStore::GetCoins(), 70);
+    ASSERT_TRUE(Reaches("Game"));
+    EXPECT_EQ(level->GetCurrentSong()->id, "b");
 }
 
 TEST_F(Result, AsksForAReviewAfterAGoodRunOnceADay) {

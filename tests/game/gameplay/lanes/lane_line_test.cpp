@@ -13,7 +13,7 @@ protected:
 
     LaneLineTest() {
         line.isRising = GetParam();
-        line.row = Place("row", -2.9f * way);
+        line.height = -2.9f * way;
         line.container = Place("container", 0);
         line.exit = Place("exit", -7 * way);
         line.entry = Place("entry", 6 * way);
@@ -40,7 +40,7 @@ TEST_P(LaneLineTest, ANoteReachesItsLineAtItsTimeWhateverChanges) {
     EXPECT_NEAR(After(*note, 9.225, 6.25f).ahead, 6.25f, 1e-3);
     EXPECT_NEAR(After(*note, 10.225, 6.25f).ahead, 0, 1e-3);
 
-    line.row->position.y += 1.5f; // the player wants the line elsewhere
+    line.height += 1.5f; // the player wants the line elsewhere
     EXPECT_NEAR(After(*note, 10.225, 6.25f).ahead, 0, 1e-3);
     note->position.y = line.HeightFor(10.225, 12.5f); // notes travel faster
     EXPECT_NEAR(After(*note, 9.725, 12.5f).ahead, 6.25f, 1e-3);

@@ -1,9 +1,16 @@
+#include "engine/base/register.h"
 #include "game/core/player_data_store.h"
 #include "game/gameplay/hud/data_transaction.h"
 #include "tests/game/gameplay/run/song_run.h"
 #include <gtest/gtest.h>
 
 namespace turnsong {
+
+static std::vector<ChartNote> Many(int count) {
+    std::vector<ChartNote> notes;
+    for (int i = 0; i < count; ++i) notes.push_back({2 + i * 0.5f, i % 4});
+    return notes;
+}
 
 // ---- time
 
@@ -65,9 +72,16 @@ TEST(GameController, GoesOnALittleEarlierOnAnotherSoundDevice) {
 }
 
 TEST(GameController, ASongCanBeginInItsMiddle) {
-    SongRun run({.notes = {{1, 0}, {10.2f, 1}, {12, 2}}});
+    SongRun run({.notes = {{1, 0}, {10.05f, 3}, {10.2f, 1}}});
     run.TheSong()->startTime = 10;
-    run.RunTo(9.5);
+    float before = 7;
+    while (run.game->clock.time < 9.5) {
+        run.Frames(1);
+        if (const BoxBase* note = run.Note(10.05f)) {
+            EXPECT_LT(note->boxPosition.y, before) << "it falls, also while the receptors still rise";
+            before = note->boxPosition.y;
+        }
+    }
     EXPECT_LT(run.game->clock.time, 10) << "notes travel before the music plays";
     EXPECT_FALSE(run.Note(1));
     run.RunTo(10.1);
@@ -88,32 +102,55 @@ TEST(GameController, AnyHitchLeavesARunThatGoesOn) {
     EXPECT_TRUE(run.Note(3)) << "after a seek back its notes come again";
 }
 
-// On a device that fetches sound only every 21 ms, with frames that hang now and then. It begins to sound when it
-// fetches next, so what counts is that notes keep the same distance to the time that has passed.
+constexpr double soundBlock = 0.021; // seconds
+
+// Tells its time only from block to block.
+class CoarsePlayer : public MusicPlayer {
+public:
+    double GetTime() const override { return std::floor(MusicPlayer::GetTime() / soundBlock) * soundBlock; }
+
+    FIELDS(CoarsePlayer, MusicPlayer)
+};
+REGISTER(CoarsePlayer)
+
+// What is seen against a recording of what is heard, with frames that hang now and then.
 TEST(GameController, NotesStayWithinAMillisecondOfTheSound) {
-    for (const double frame : {1 / 60.0, 1 / 120.0}) {
-        SongRun run({.notes = {{10, 0}, {20, 1}, {25, 2}}, .positionStep = 0.021});
-        engine::Random random(3);
-        double played = 0, sinceHitch = 0;
-        std::vector<double> steady, afterHitch;
-        while (played < 25) {
-            const bool hangs = random.Unit() < 0.01f;
-            const double length = frame + (hangs ? random.Range(0.005f, 0.03f) : 0);
-            if (run.game->musicController->IsPlaying()) played += length;
-            run.Frames(1, length);
-            sinceHitch = hangs ? 0 : sinceHitch + length;
-            for (const auto& note : run.game->boxes) {
-                const double due = note->boxBaseData->start_time + 0.225 - played;
-                if (played > 1)
-                    (sinceHitch < 0.1 ? afterHitch : steady)
-                        .push_back(note->Place().ahead / run.game->boxSpeed - due);
+    constexpr int click = 5;            // seconds of the song
+    constexpr double lookAhead = 0.001; // seconds by which the mixer's limiter holds all sound back
+    const std::string recording =
+        std::filesystem::temp_directory_path() / ("turnsong-heard-" + std::to_string(getpid()) + ".wav");
+    for (const auto& [frame, isCoarse] :
+         {std::pair(1 / 60.0, false), {1 / 120.0, false}, {1 / 60.0, true}, {1 / 120.0, true}}) {
+        std::vector<std::pair<double, double>> seen; // when, and the time of the song that a note shows
+        {
+            SongRun run({.notes = Many(50), .positionStep = soundBlock, .recordTo = recording});
+            run.level->isBotPlay = true;
+            auto& stage = *run.app.resources.Find<Template>("maps/s1")->object->Get<MapData>();
+            stage.musicInst->samples[click * stage.musicInst->rate] = 30000;
+            MusicController& music = *run.game->musicController;
+            if (isCoarse) music.musicPlayer = music.object->Add<CoarsePlayer>();
+            engine::Random random(3);
+            for (double now = 0; now < 25;) {
+                const double length = frame + (random.Unit() < 0.01f ? random.Range(0.005f, 0.03f) : 0);
+                run.Frames(1, length);
+                now += length;
+                if (run.game->clock.time < 1) continue; // coarse reports take it a moment to see through
+                for (const auto& note : run.game->boxes) {
+                    const double due = note->boxBaseData->start_time + 0.225;
+                    seen.push_back({now, due - note->Place().ahead / run.game->boxSpeed});
+                }
             }
         }
-        const auto [least, most] = std::ranges::minmax(steady);
-        EXPECT_LT(most - least, 0.002) << frame;
-        const auto [early, late] = std::ranges::minmax(afterHitch);
-        EXPECT_LT(late - early, 0.004) << frame;
+        const auto heard = ReadSound(recording);
+        const auto isLoud = [](int sample) { return std::abs(sample) > 1000; };
+        const auto sample = std::ranges::find_if(heard->samples, isLoud) - heard->samples.begin();
+        const double start = double(sample) / (heard->channels * heard->rate) - lookAhead - click;
+        double worst = 0;
+        for (const auto& [at, song] : seen) worst = std::max(worst, std::abs(song - (at - start)));
+        EXPECT_GT(seen.size(), 1000);
+        EXPECT_LT(worst, 0.001) << frame << (isCoarse ? ", coarse" : "");
     }
+    std::filesystem::remove(recording);
 }
 
 TEST(GameController, TheSameTouchesGiveTheSameResult) {
@@ -250,12 +287,6 @@ TEST(GameController, AWonSongLeadsToItsResult) {
     EXPECT_EQ(result.ratingFC, "SFC");
     EXPECT_EQ(result.matchRecorder->songId, "s1");
     EXPECT_EQ(PlayerDataStore::GetCoins(), coins + 10);
-}
-
-static std::vector<ChartNote> Many(int count) {
-    std::vector<ChartNote> notes;
-    for (int i = 0; i < count; ++i) notes.push_back({2 + i * 0.5f, i % 4});
-    return notes;
 }
 
 TEST(GameController, FifteenMissesEndARunAndARevivalGoesOn) {

@@ -80,6 +80,7 @@ TEST(OnTapSprite, IsHeldByOneFingerUntilItLeaves) {
     run.app.input.Move(0, run.PlaceOf(0));
     EXPECT_EQ(hear(), "");
     run.Release(0);
+    hear();
 
     run.Press(0);
     EXPECT_EQ(hear(), "down ");

@@ -18,8 +18,9 @@ class SongRun {
 public:
     struct Options {
         std::vector<ChartNote> notes;
-        float seconds = 30;      // of music
-        double positionStep = 0; // how often the sound device tells where it is
+        float seconds = 30;        // of music
+        double positionStep = 0;   // how often the sound device tells where it is
+        std::string recordTo = {}; // a WAV file with all that is heard
         bool isRising = false;
         DifficultMode difficulty = DifficultMode::normal;
         std::vector<std::filesystem::path> content = {}; // none: only what is made here
@@ -28,7 +29,8 @@ public:
         : app({.hasWindow = false,
                .content = options.content,
                .seed = 1,
-               .sound = {.isSilent = true, .positionStep = options.positionStep}}) {
+               .sound = {
+                   .isSilent = true, .positionStep = options.positionStep, .recordTo = options.recordTo}}) {
         GameConfig::Reset();
         auto song = std::make_shared<Song>();
         song->id = "s1";

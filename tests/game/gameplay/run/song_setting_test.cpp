@@ -31,7 +31,7 @@ TEST(SongSetting, AChosenStageHoldsForOneRunAndKeepsSongAndSingers) {
     EXPECT_EQ(run.game->musicController->levelData->numNote, 2) << "the chart is the song's own";
     EXPECT_EQ(stage.myPlayer->tag, "his");
     EXPECT_EQ(stage.myPlayer->object->position.x, 1) << "where the other one stood";
-    EXPECT_EQ(stage.myPlayers[0], stage.myPlayer);
+    EXPECT_EQ(std::ranges::count(stage.myPlayers, stage.myPlayer), 1);
     EXPECT_FALSE(IsChosen("MAP-InUseCharacter"));
 }
 

@@ -39,6 +39,20 @@ TEST(Character, ADancerStepsToEachSideInTurnAlsoAfterASong) {
                                                  "danceRight 4.2", "danceLeft 4.7"));
 }
 
+TEST(Character, ADancerThatCanIdleStepsUntilItSings) {
+    SongWithSingers run({.notes = {{3, 0}}},
+                        R"({"Character": {"curAnim": "idle_stop"}, "Animator": {"controller": {
+        "states": [{"name": "idle"}, {"name": "rest", "clip": {"length": 0.4}, "transitions": [{"to": "idle", "exitTime": 1}]},
+                   {"name": "danceLeft", "clip": {"length": 0.4}}, {"name": "danceRight", "clip": {"length": 0.4}},
+                   {"name": "Sing0", "clip": {"length": 0.6}, "transitions": [{"to": "idle", "exitTime": 1}]}],
+        "fromAny": [{"trigger": "danceLeft", "to": "danceLeft"}, {"trigger": "danceRight", "to": "danceRight"},
+                    {"trigger": "Sing0", "to": "Sing0"}, {"trigger": "Idle", "to": "rest"}]}}})");
+    run.level->isBotPlay = true;
+    run.RunTo(2);
+    EXPECT_THAT(Moves(run, "me", 4.4),
+                ElementsAre("danceRight 2.2", "danceLeft 2.7", "Sing0 3.2", "idle 3.8", "rest 4.2"));
+}
+
 TEST(Character, SingsToTheEndWhateverTheBeat) {
     SongWithSingers run({.notes = {{2, 0}, {4, 3, 0, false}}});
     run.level->isBotPlay = true;
@@ -124,6 +138,12 @@ TEST(Character, ASpecialAnimationLetsNothingElseThrough) {
     singer.Sing(0);
     run.Frames(1);
     EXPECT_EQ(run.State("me"), "Sing0") << "going away ends it";
+
+    singer.SingLongStart(0);
+    singer.object->SetActive(false);
+    singer.object->SetActive(true);
+    run.Frames(20);
+    EXPECT_EQ(run.State("me"), "idle") << "and lets go of a note";
 }
 
 TEST(Character, AGhostSingsWhatIsStruckTogether) {

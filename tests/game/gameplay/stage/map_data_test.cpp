@@ -96,8 +96,12 @@ static std::unique_ptr<Object> MakeGuest(bool hasHat) {
 }
 
 TEST(MapData, AGuestTakesThePlaceOfASinger) {
-    for (const bool hasHat : {false, true}) {
+    struct Case {
+        bool hasHat = false, wasStill = false; // the singer before couldn't move
+    };
+    for (const auto& [hasHat, wasStill] : {Case{}, Case{.hasHat = true}, Case{.wasStill = true}}) {
         SongWithSingers run({.notes = {}});
+        if (wasStill) run.map->myPlayer->object->Get<Animator>()->DestroyNow();
         run.map->myPlayer->object->position = {1, 2};
         run.map->myPlayer->object->scale = {0.5f, 0.5f, 1};
         run.map->myPlayers = {run.map->myPlayer};
@@ -110,7 +114,7 @@ TEST(MapData, AGuestTakesThePlaceOfASinger) {
         map.TakeCharacter(CharacterType::Girlfriend, *guest->Get<Character>());
 
         const Character& singer = *map.myPlayer;
-        EXPECT_EQ(bool(before), !hasHat) << "who is one sprite only lends its look";
+        EXPECT_EQ(bool(before), !hasHat && !wasStill) << "who is one sprite only lends its look";
         EXPECT_EQ(singer.tag, "guest");
         EXPECT_EQ(singer.object->name, "me");
         EXPECT_EQ(singer.object->scale, Vec3(-1, 1, 1)) << "twice as large, and mirrored";

@@ -65,12 +65,14 @@ TEST(HitSoundMixer, PlaysEachSampleAtItsTimes) {
     folder.Write("a 'b'.wav", Tone(0.1f, 0.5f));
     folder.Write("-y.wav", Tone(0.1f, 0.5f));
     const auto track = folder.Write("Song_Voices.ogg", "an older one");
-    HitSoundMixer::MixHitSounds(music, {{500, "a 'b'.wav"}, {1500, "-y.wav"}, {2500, "a 'b'.wav"}}, track,
-                                folder.path, 95);
+    HitSoundMixer::MixHitSounds(music,
+                                {{500, "a 'b'.wav"}, {1500, "-y.wav"}, {2500, "a 'b'.wav"}, {9000, "-y.wav"}},
+                                track, folder.path, 95);
     EXPECT_EQ(folder.List().size(), 4u);
 
     const std::vector<float> loudness = Loudness(track);
     ASSERT_GE(loudness.size(), 29u);
+    EXPECT_LE(loudness.size(), 31u) << "what comes after the music doesn't make the track longer";
     for (std::size_t i : {5, 15, 25}) EXPECT_GT(loudness[i], 0.005f) << i;
     for (std::size_t i : {0, 2, 8, 12, 18, 22, 28}) EXPECT_LT(loudness[i], 0.0005f) << i;
 }

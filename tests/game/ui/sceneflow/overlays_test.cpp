@@ -60,6 +60,13 @@ TEST(AlphaLoading, FadesAndIsGone) {
     EXPECT_FALSE(stage.Has<AlphaLoading>()) << "it doesn't stay for ever";
 
     AlphaLoading::StartLoading(0.5f);
+    AlphaLoading::EndLoading(0.5f);
+    stage.clock.scale = 0;
+    stage.Run(0.6);
+    EXPECT_FALSE(stage.Has<AlphaLoading>()) << "a pause that has begun meanwhile can be left";
+    stage.clock.scale = 1;
+
+    AlphaLoading::StartLoading(0.5f);
     stage.clock.scale = 0;
     AlphaLoading::EndLoading(0.5f);
     stage.Frame();

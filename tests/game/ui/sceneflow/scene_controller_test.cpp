@@ -77,11 +77,13 @@ TEST_F(SceneFlow, ChangesTheSceneBehindTheLoadingScreen) {
 }
 
 TEST_F(SceneFlow, AMissingSceneIsToldAndTheGameGoesOn) {
-    for (const bool isBehindLoadingScreen : {true, false}) {
-        if (isBehindLoadingScreen) Here().LoadScene("Nowhere");
-        else Here().ChangeScene("Nowhere");
+    for (const char* way : {"behind the loading screen", "after a while", "at once"}) {
+        Here().delayTimeBeforeLoading = way == std::string("after a while") ? 0.5f : 0;
+        if (way == std::string("at once")) Here().ChangeScene("GameLandscape");
+        else Here().LoadScene("GameLandscape");
         stage.Run(1);
-        EXPECT_EQ(stage.app.scenes.ActiveName(), "Here");
+        EXPECT_EQ(stage.app.scenes.ActiveName(), "Here") << way;
+        EXPECT_EQ(stage.app.renderer.Width(), 540) << "the device was turned back";
         EXPECT_FALSE(IsCovered());
         EXPECT_EQ(stage.Find<Label>("text")->text, "This screen can't be opened");
         stage.Run(3);

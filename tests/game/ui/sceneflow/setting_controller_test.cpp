@@ -1,3 +1,4 @@
+#include "engine/draw/particles.h"
 #include "game/ui/localisation/language.h"
 #include "game/ui/sceneflow/setting_controller.h"
 #include "tests/game/core/new_player.h"
@@ -44,11 +45,19 @@ TEST_F(StoredOptions, OutOfRangeCountAsTheNearest) {
     settings.SetInt("currentNoteDirection", 7);
     settings.SetFloat("player_sensitivity", 1e9f);
     settings.SetFloat("timeNoteDelay", -1e9f);
-    EXPECT_EQ(Setting::Quality(), 2);
+    EXPECT_EQ(Setting::Quality(), 3);
     EXPECT_EQ(Setting::FPS(), 30);
     EXPECT_EQ(Setting::CurrentNoteDirection(), 1);
     EXPECT_FLOAT_EQ(Setting::PlayerSensitivity(), 10);
     EXPECT_FLOAT_EQ(Setting::GetTimeNoteDelay(""), -1000);
+}
+
+TEST_F(StoredOptions, DecideHowMuchSparkles) {
+    Setting::SetQuality(0);
+    EXPECT_FLOAT_EQ(Particles::share, 0.25f);
+    settings.Delete("setting_quality");
+    Setting::ApplySetting();
+    EXPECT_FLOAT_EQ(Particles::share, 1);
 }
 
 TEST_F(StoredOptions, FollowTheScreenAndTheSystem) {

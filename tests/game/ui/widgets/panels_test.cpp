@@ -4,6 +4,7 @@
 #include "game/ui/widgets/logic_trigger.h"
 #include "game/ui/widgets/popup.h"
 #include "game/ui/widgets/show_animation.h"
+#include "game/ui/widgets/text_animation.h"
 #include "tests/support/stage.h"
 #include <gtest/gtest.h>
 
@@ -135,6 +136,31 @@ TEST_F(Panels, PicturesAreShownInTurn) {
     EXPECT_EQ(sprite.picture, pictures[0]);
     animation.Stop();
     EXPECT_EQ(sprite.picture, pictures[2]);
+}
+
+TEST_F(Panels, ALineIsTypedReadAndGone) {
+    Object& object = *canvas->AddNew("lyrics");
+    const Label& label = *object.Add<Label>();
+    auto& line = *object.Add<TextAnimation>();
+    line.textUI = &label;
+    line.timeDisplayBeforeHide = 1;
+    object.SetActive(false);
+    line.Play("ten letter");
+    stage.Run(0.25);
+    EXPECT_TRUE(label.shownLetters > 0 && label.shownLetters < 10) << label.shownLetters;
+    stage.Run(0.8);
+    EXPECT_EQ(label.shownLetters, 10);
+    line.Play("ten others"); // the first one's end is no longer waited for
+    stage.Run(1);
+    EXPECT_EQ(label.text, "ten others");
+    stage.Run(0.6);
+    EXPECT_EQ(label.text, "");
+
+    line.isPlayAnimation = line.autoHideWhenFinish = false;
+    line.Play("at once");
+    stage.Run(3);
+    EXPECT_EQ(label.text, "at once");
+    EXPECT_EQ(label.shownLetters, -1);
 }
 
 TEST_F(Panels, ThingsArePaintedInOneOfTheirColours) {

@@ -57,4 +57,17 @@ TEST(ToastManager, NoticesRiseEachOnItsOwnAndAreUsedAgain) {
     EXPECT_FALSE(stage.Has<Toast>());
 }
 
+TEST(ToastManager, ANoticeCanBeFollowedByAnother) {
+    Stage stage;
+    std::string told;
+    const std::string next = "a notice that follows another one";
+    ToastManager::Instance().showToast("one", {nullptr, [&told, next] {
+                                                   ToastManager::Instance().showToast(next);
+                                                   told = next;
+                                               }});
+    stage.Run(3);
+    EXPECT_EQ(told, next);
+    EXPECT_EQ(stage.Find<Toast>()->object->GetBelow<Label>()->text, next);
+}
+
 }

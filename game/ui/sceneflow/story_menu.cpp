@@ -1,0 +1,41 @@
+#include "game/ui/sceneflow/story_menu.h"
+#include "engine/base/register.h"
+#include "game/catalogue/level_controller.h"
+#include "game/gameplay/music/audio_manager2.h"
+
+namespace turnsong {
+
+static LevelController& Level() { return *LevelController::ins; }
+
+void StoryMenu::Start() {
+    SceneController::Start();
+    ChooseDifficulty(int(Level().gameDifficultMode));
+    AudioManager2::Instance().PlayBGMusic(music);
+}
+
+void StoryMenu::ChooseDifficulty(int difficulty) {
+    Level().gameDifficultMode = DifficultMode(difficulty);
+    for (int i = 0; i < int(marks.size()); ++i) marks[std::size_t(i)]->SetActive(i == difficulty);
+}
+
+// The first one that isn't cleared; when all are, the last again.
+int StoryMenu::WeekToPlay() {
+    const auto& weeks = Level().weeksInfo;
+    const auto isOpen = [](const WeekInfo& info) {
+        return !Level().IsWeekCompleted(GameMode::StoryMode, info.week);
+    };
+    const auto open = std::ranges::find_if(weeks, isOpen);
+    return open != weeks.end() ? open->week : weeks.back().week;
+}
+
+void StoryMenu::Play() {
+    const int week = WeekToPlay();
+    Level().currentWeek = week;
+    StartRoutine(LoadSongSceneRoutine({.song = Level().GetWeekSong(week).front(),
+                                       .mode = GameMode::StoryMode,
+                                       .difficulty = Level().gameDifficultMode}));
+}
+
+REGISTER(StoryMenu)
+
+}

@@ -1,0 +1,72 @@
+#include "engine/base/log.h"
+#include "engine/store/resources.h"
+#include "engine/store/text_asset.h"
+#include <gtest/gtest.h>
+
+using namespace engine;
+namespace fs = std::filesystem;
+
+namespace {
+
+class Prize : public Asset {
+public:
+    int count = 0;
+
+    FIELDS(Prize, Asset, count)
+};
+class Jewel : public Prize {
+public:
+    std::shared_ptr<Prize> setting;
+
+    FIELDS(Jewel, Prize, setting)
+};
+REGISTER(Prize)
+REGISTER(Jewel)
+
+class ShippedFiles : public testing::Test {
+protected:
+    ~ShippedFiles() override { fs::remove_all(folder); }
+
+    std::string name = (fs::temp_directory_path() / "resources-XXXXXX").string();
+    fs::path folder = mkdtemp(name.data());
+    Files first{folder / "first"}, second{folder / "second"};
+    Resources resources{{first.Folder(), second.Folder()}};
+    Log log;
+    Provide<Log> providedLog{log};
+    Provide<Resources> provided{resources};
+};
+
+}
+
+TEST_F(ShippedFiles, AreOneThingUnderTheirOwnTypeAndUnderItsBase) {
+    first.Write("ring.json", R"({"type": "Jewel", "count": 2, "setting": "gold"})");
+    first.Write("gold.json", R"({"type": "Prize", "count": 1})");
+    const auto prize = resources.Find<Prize>("ring");
+    ASSERT_TRUE(prize);
+    EXPECT_EQ(prize->count, 2);
+    EXPECT_EQ(resources.Find<Jewel>("ring"), prize);
+    EXPECT_EQ(resources.Find<Jewel>("ring")->setting, resources.Find<Prize>("gold"));
+    EXPECT_FALSE(resources.Find<Jewel>("gold"));
+    EXPECT_TRUE(log.Has("gold.json: its type isn't a Jewel"));
+    EXPECT_EQ(resources.Find<Prize>("gold")->count, 1) << "it is still what it was";
+
+    resources.Add("made", std::make_shared<Jewel>());
+    EXPECT_TRUE(resources.Find<Prize>("made"));
+}
+
+TEST_F(ShippedFiles, ComeFromTheFirstFolderThatHasThem) {
+    first.Write("texts/a.txt", "first");
+    second.Write("texts/a.txt", "second");
+    second.Write("texts/b.txt", "second");
+    EXPECT_EQ(resources.Find<TextAsset>("texts/a")->text, "first");
+    EXPECT_EQ(resources.Find<TextAsset>("texts/b")->text, "second");
+    EXPECT_EQ(resources.List("texts"), (std::vector<std::string>{"texts/a", "texts/b"}));
+    EXPECT_FALSE(resources.Find<TextAsset>("../first/texts/a"));
+}
+
+TEST_F(ShippedFiles, ThatAreBrokenAreReportedOnce) {
+    first.Write("broken.json", R"({"count": )");
+    for (int i = 0; i < 2; ++i) EXPECT_FALSE(resources.Find<Prize>("broken"));
+    EXPECT_EQ(log.lines.size(), 1u);
+    EXPECT_TRUE(log.Has("broken.json"));
+}

@@ -1,0 +1,24 @@
+#include "engine/draw/particles.h"
+#include "game/start/start.h"
+#include "game/ui/localisation/language.h"
+#include "tests/support/stage.h"
+#include <gtest/gtest.h>
+
+namespace turnsong {
+
+TEST(Start, TheGameIsAsThePlayerHasSetIt) {
+    Stage stage;
+    stage.app.device.language = "ja";
+    stage.app.settings.SetInt("isVibration", 0);
+    stage.app.settings.SetInt("setting_quality", 1);
+    StartGame(stage.app);
+    EXPECT_EQ(Language::CurrentCode(), "ja");
+    EXPECT_FALSE(stage.app.device.arePulsesOn);
+    EXPECT_FLOAT_EQ(Particles::share, 0.5f);
+
+    stage.app.device.refreshRate = 90; // known when the window is there
+    stage.Run(0.1);
+    EXPECT_EQ(stage.app.device.frameRate, 90) << "once more when remote values have arrived";
+}
+
+}

@@ -1,0 +1,84 @@
+#include "workshop/art/drawing.h"
+#include <gtest/gtest.h>
+
+namespace art {
+namespace {
+
+const Palette PALETTE{{"ink", {"#000000", "#000000"}}, {"red", {"#ff0000", "#880000"}}};
+
+const std::string ARM = R"(
+picture 200,200
+part body at 100,100
+    red bare box 80,20 40,80
+part arm in body at 100,50
+    red bare limb 10,10 100,50 150,50
+part hand on arm at 150,50
+    ink bare poly 150,40 160,50 150,60
+part lamp under hand at 150,50
+    ink bare poly 150,60 155,70 145,70
+)";
+
+// Where the last shape of a pose begins.
+std::string LastPlace(const std::string& text) {
+    const Drawing drawing = ReadDrawings(text, "test", PALETTE).at(0);
+    const std::string svg = DrawPose(drawing, drawing.poses.back(), PALETTE).svg;
+    const std::size_t begin = svg.rfind("d=\"M") + 4;
+    return svg.substr(begin, svg.find('C', begin) - begin);
+}
+
+struct PoseCase {
+    std::string pose, lamp;
+};
+
+TEST(Drawing, PartsFollowEachOtherAndWhatHangsStaysUpright) {
+    const PoseCase cases[] = {
+        {"", "150.0 60.0"},
+        {"body move 10,-5", "160.0 55.0"},
+        {"body size 1,0.5", "150.0 85.0"},
+        {"body turn 90", "150.0 160.0"},
+        {"arm reach 100,100", "100.0 110.0"},
+        {"arm reach 100,100\n body move 0,-20", "100.0 90.0"},
+        {"lamp turn 90", "140.0 50.0"},
+    };
+    for (const PoseCase& one : cases) {
+        SCOPED_TRACE(one.pose);
+        EXPECT_EQ(LastPlace(ARM + "pose test\n" + one.pose), one.lamp);
+    }
+}
+
+TEST(Drawing, WhatIsOnALimbTurnsWithIt) {
+    EXPECT_EQ(LastPlace(ARM + "pose test\n arm reach 100,100\n lamp hide"), "110.0 100.0");
+}
+
+TEST(Drawing, PosesAreMadeFromOthers) {
+    const std::string poses = "sketch low\n lamp move 0,20\n pose high\n lamp move 0,-20\n";
+    EXPECT_EQ(LastPlace(ARM + poses + "pose test from low"), "150.0 80.0");
+    EXPECT_EQ(LastPlace(ARM + poses + "pose test from low towards high 0.25"), "150.0 70.0");
+    EXPECT_EQ(LastPlace(ARM + poses + "pose test from low\n view 100,50 50,50"), "50.0 30.0");
+}
+
+TEST(Drawing, ComplainsWhenAPictureIsCutOffButNotWhenItIsACrop) {
+    for (const std::string kind : {"picture", "crop"}) {
+        const Drawing drawing = ReadDrawings(kind + " 50,50\n red box 10,10 38,20", "test", PALETTE).at(0);
+        EXPECT_EQ(DrawPose(drawing, drawing.poses[0], PALETTE).complaint.empty(), kind == "crop");
+    }
+}
+
+TEST(Drawing, ErrorsTellTheirPlace) {
+    const std::string wrong[] = {
+        "blue 1,1 2,2",       "red 1,1",          "red 1,x 2,2",          "part a in b",
+        "copy b 1,1",         "red $moon",        "pose a\n nose turn 3", "pose a\n body as thin",
+        "pose a from nobody", "red word 1,1 9 A", "pose a\n body spin 3"};
+    for (const std::string& line : wrong) {
+        SCOPED_TRACE(line);
+        try {
+            ReadDrawings("picture 9,9\npart body\n" + line, "nose.draw", PALETTE);
+            ADD_FAILURE() << "is read";
+        } catch (const std::runtime_error& error) {
+            EXPECT_EQ(std::string(error.what()).rfind("nose.draw:", 0), 0) << error.what();
+        }
+    }
+}
+
+}
+}
