@@ -35,7 +35,8 @@ std::vector<std::filesystem::path> GameContent() {
 struct App::Services {
     explicit Services(App& app)
         : log(app.log), clock(app.clock), random(app.random), files(app.files), settings(app.settings),
-          resources(app.resources), device(app.device), analytics(app.analytics), ads(app.ads), http(app.http),
+          resources(app.resources), device(app.device), analytics(app.analytics),
+          ads(app.renderer.Window() ? static_cast<AdProvider&>(app.visibleAds) : app.ads), http(app.http),
           input(app.input), renderer(app.renderer), sound(app.sound), game(app.game), scenes(app.scenes),
           tweens(app.tweens) {}
 
@@ -101,7 +102,7 @@ void App::Run() {
     for (Time::time_point last = Time::now(); isRunning;) {
         TakeWindowEvents();
         if (isAway) {                                       // nothing goes on in the meantime
-            SDL_WaitEvent(nullptr);
+            SDL_WaitEventTimeout(nullptr, 100);
             continue;
         }
         const Time::time_point now = Time::now();
@@ -120,13 +121,14 @@ void App::TakeWindowEvents() {
         input.Take(event, screen);
         if (event.type == SDL_QUIT) Quit();
         if (event.type != SDL_WINDOWEVENT) continue;
-        if (event.window.event == SDL_WINDOWEVENT_MINIMIZED) {
+        const auto what = event.window.event;
+        if (what == SDL_WINDOWEVENT_MINIMIZED) {
             isAway = true;
             input.ReleaseAll();
             sound.PauseAll(true);
             game.onPause.Invoke();
             settings.Save();
-        } else if (event.window.event == SDL_WINDOWEVENT_RESTORED && std::exchange(isAway, false)) {
+        } else if ((what == SDL_WINDOWEVENT_RESTORED || what == SDL_WINDOWEVENT_MAXIMIZED) && std::exchange(isAway, false)) {
             sound.PauseAll(false);
             game.onResume.Invoke();
         }

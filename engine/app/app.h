@@ -5,6 +5,7 @@
 #include "engine/device/ads.h"
 #include "engine/device/analytics.h"
 #include "engine/device/device.h"
+#include "engine/device/placeholder/placeholder_ads.h"
 #include "engine/draw/renderer.h"
 #include "engine/input/input.h"
 #include "engine/motion/tween.h"
@@ -50,7 +51,8 @@ public:
     Resources resources;
     Device device;
     Analytics analytics;
-    ScriptedAds ads;
+    ScriptedAds ads;                                        // of a run without a window
+    PlaceholderAds visibleAds;                              // where somebody plays
     Http http;
     Input input;
     Renderer renderer;

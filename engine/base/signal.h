@@ -73,7 +73,8 @@ private:
         const Signal& signal;
     };
     void Sweep() const {
-        if (calls == 0) std::erase_if(listeners, [](const Listener& listener) { return listener.id == gone; });
+        if (calls > 0) return;
+        std::erase_if(listeners, [](const Listener& listener) { return listener.id == gone || !listener.call; });
     }
 
     mutable std::deque<Listener> listeners;                 // keeps its members in place while it grows

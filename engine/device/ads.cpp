@@ -18,6 +18,7 @@ void ScriptedAds::Show(AdKind kind, Callback<AdEnd> onEnd) {
 }
 
 void ScriptedAds::Step() {
+    if (showing.empty()) return;
     for (const Showing& one : std::exchange(showing, {})) one.onEnd(one.end);
 }
 

@@ -11,7 +11,9 @@ namespace turnsong {
 void StartGame(App& app) {
     GameConfig::Reset();
     PlayerDataStore::ResetFlags();
-    for (const auto& folder : GameContent()) {
+    auto folders = GameContent();
+    folders.push_back(app.files.Folder());                  // where somebody may set values of their own
+    for (const auto& folder : folders) {
         const auto values = folder / "remote_values.json";
         if (std::filesystem::exists(values)) app.analytics.LoadValues(values);
     }

@@ -5,9 +5,10 @@
 #include "game/ads/ads_manager.h"
 #include "game/catalogue/level_controller.h"
 #include "game/core/game_config.h"
-#include "game/core/player_data_store.h"
 #include "game/core/random_util.h"
 #include "game/gameplay/hud/data_transaction.h"
+#include "game/gameplay/hud/next_song.h"
+#include "game/gameplay/hud/parts.h"
 #include "game/gameplay/hud/play_activities.h"
 #include "game/gameplay/music/audio_manager2.h"
 #include "game/progression/game_activity_center.h"
@@ -18,10 +19,6 @@ namespace turnsong {
 constexpr float turnTime = 1; // seconds behind the loading screen while the device is turned
 
 static LevelController& Level() { return *LevelController::ins; }
-
-static void Switch(const Ref<Object>& object, bool isOn) {
-    if (object) object->SetActive(isOn);
-}
 
 void GameResultSceneController::Wake() {
     SceneController::Wake();
@@ -85,16 +82,7 @@ void GameResultSceneController::NextLevel() {
         Level().gameMode == GameMode::CharacterTest || Level().gameMode == GameMode::CharacterTestV2;
     const SongPtr next = isCharacterTest ? nullptr : Level().NextSong();
     if (!next) return OnBtnHomeClick();
-    if (Level().gameMode == GameMode::FreePlayNoteUp && !next->IsNoteUpUnlocked(GameMode::FreePlay)) {
-        Level().gameMode = GameMode::FreePlay;
-    }
-    if (Level().CanUnlockSong()) PlayerDataStore::SetSongUnlocked(GameMode::FreePlay, next->id, 1);
-    StartRoutine(LoadSongSceneRoutine({.song = next,
-                                       .mode = Level().gameMode,
-                                       .difficulty = Level().gameDifficultMode,
-                                       .isTryWeek = Level().IsStoryMode() && Level().isTryWeek,
-                                       .isContinueGame = Level().IsStoryMode(),
-                                       .isShowShortAds = true}));
+    StartRoutine(LoadSongSceneRoutine(PrepareNextSong(next, GameMode::FreePlay)));
 }
 
 // ---- to the menu

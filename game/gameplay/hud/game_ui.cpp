@@ -6,6 +6,7 @@
 #include "game/core/player_data_store.h"
 #include "game/core/text_utils.h"
 #include "game/gameplay/hud/game_over_controller.h"
+#include "game/gameplay/hud/parts.h"
 #include "game/gameplay/hud/replay_game.h"
 #include "game/gameplay/music/audio_manager2.h"
 #include "game/gameplay/rules/boost_state.h"
@@ -16,10 +17,6 @@
 #include "game/ui/sceneflow/setting_controller.h"
 
 namespace turnsong {
-
-static void Switch(const Ref<Object>& object, bool isOn) {
-    if (object) object->SetActive(isOn);
-}
 
 static GameController& TheRun() { return *GameController::THIS; }
 static LevelController& Level() { return *LevelController::ins; }

@@ -37,8 +37,7 @@ public:
 
     // set in the scene
     int maxHealth = 20, currentHealth = 20;
-    std::vector<PlayerHealthChange>
-        listHealthChangeTrigger; // set off at every change that ends within their range
+    std::vector<PlayerHealthChange> listHealthChangeTrigger; // at every change that ends within their range
 
     void Change(int delta); // both only while the song plays
     void SetHP(int health);

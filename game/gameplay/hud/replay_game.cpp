@@ -4,7 +4,6 @@
 #include "game/catalogue/level_controller.h"
 #include "game/core/game_config.h"
 #include "game/core/player_data_store.h"
-#include "game/gameplay/hud/health_displays.h"
 #include "game/gameplay/music/audio_manager2.h"
 #include "game/gameplay/run/game_controller.h"
 #include "game/ui/localisation/text_translator.h"
@@ -40,7 +39,6 @@ void ReplayGame::FreeRevival() { Revive(HasFailedEarly()); }
 void ReplayGame::Revive(bool halfHealth) {
     object->SetActive(false);
     GameController::THIS->Revival(halfHealth);
-    if (PlayerHealth2::ins) PlayerHealth2::ins->RecoverFull();
     AlphaLoading::EndLoading(fadeTime);
     AudioManager2::Instance().StopBGM();
 }

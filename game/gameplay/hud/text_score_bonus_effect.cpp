@@ -42,7 +42,10 @@ void TextScoreBonusEffect::PlayEffectByState(BonusState state, const std::string
     ratingContainer->SetActive(SettingController::IsShowRatingStatus());
     comboContainer->SetActive(SettingController::IsShowComboStatus());
     ShowDigits(combo, order);
-    mainText->object->SetActive(SettingController::IsShowHUD());
+    // Two timings over each other can't be read: only the newest is shown.
+    if (newestTiming) newestTiming->SetActive(false);
+    newestTiming = mainText->object;
+    newestTiming->SetActive(SettingController::IsShowHUD());
     mainText->object->scale = smallText;
     mainText->text = text;
     Rise(word);

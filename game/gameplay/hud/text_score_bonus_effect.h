@@ -14,13 +14,12 @@ public:
     Ref<Object> container;                       // all of it
     Ref<Object> ratingContainer, comboContainer; // the words; the digits
     Ref<Sprite> gTextPerfect, gTextGood, gTextCool, gTextBad;
-    std::vector<Ref<Sprite>>
-        numSprites; // places for digits, from left to right. With three of them, a fourth
-                    // child beside the first is one, too
+    // Places for digits, from left to right. With three of them, a fourth child beside the first is one, too.
+    std::vector<Ref<Sprite>> numSprites;
     std::vector<std::shared_ptr<Picture>> numSpritesSource; // 0 to 9
     Ref<Label> mainText;
-    Color colorEffectPerfect, colorEffectGood, colorEffectCool,
-        colorEffectBad; // of the text without a container
+    // Of the text without a container
+    Color colorEffectPerfect, colorEffectGood, colorEffectCool, colorEffectBad;
 
     void PlayEffectByState(BonusState, const std::string& combo, const std::string& text, int sortingOrder);
     void Preview(); // stands still
@@ -39,6 +38,8 @@ private:
     void Rise(Sprite& word);
     void PlayText(Sprite& word, const std::string& text, Color);
     void Release();
+
+    static inline Ref<Object> newestTiming;
 
     std::vector<Part> parts; // words and digits
 

@@ -13,9 +13,8 @@ public:
     std::string id = "default"; // effects of one id share a pool
     float time = 1;             // seconds of one play
     Ref<Particles> particle;
-    std::vector<Color> colorLane; // of the particles
-    Triggers listTrigger, listTriggerLongStart,
-        listTriggerLongEnd; // by lane; with 8 of them, one of two is drawn
+    std::vector<Color> colorLane;                                   // of the particles
+    Triggers listTrigger, listTriggerLongStart, listTriggerLongEnd; // by lane; of 8 one of two is drawn
     Triggers listTriggerStop;
 
     void Play(int lane);

@@ -11,6 +11,7 @@
 #include "game/core/player_data_store.h"
 #include "game/gameplay/hud/data_transaction.h"
 #include "game/gameplay/hud/game_result_scene_controller.h"
+#include "game/gameplay/hud/parts.h"
 #include "game/gameplay/music/audio_manager2.h"
 #include "game/gameplay/run/player_pp_system.h"
 #include "game/progression/rewards/coin_reward_info.h"
@@ -35,10 +36,6 @@ static GameResultSceneController& Scene() { return *GameResultSceneController::i
 
 static std::string Translated(const char* english) {
     return TextTranslator::Instance().GetCurrentLanguageTextByContentDefault(english);
-}
-
-static void Switch(const Ref<Object>& object, bool isOn) {
-    if (object) object->SetActive(isOn);
 }
 
 // ---- the scene begins

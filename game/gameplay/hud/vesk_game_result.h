@@ -28,8 +28,7 @@ public:
     Ref<Label> gameResultText, txtResult;
     Ref<Object> gNewHighScore;
     Ref<Object> btnHome, btnReplay, btnNext;
-    Ref<Object> btnUnlockAndReplay, btnUnlockAndNext,
-        btnUnlockByCoinAndNext; // instead, where a song is locked
+    Ref<Object> btnUnlockAndReplay, btnUnlockAndNext, btnUnlockByCoinAndNext; // where a song is locked
     Ref<Label> txtNumAdsRemainCurrentSong, txtNumAdsRemainNextSong, txtNumCoinNeedNextSong;
     std::shared_ptr<Sound> bgmPerfect, bgmNormal, bgmShit;
 

@@ -2,6 +2,7 @@
 #include "engine/base/log.h"
 #include "engine/base/register.h"
 #include "engine/scene/game.h"
+#include "engine/video/video.h"
 #include "game/catalogue/level_controller.h"
 #include "game/core/game_config.h"
 #include "game/gameplay/music/music_triggers.h"
@@ -38,11 +39,13 @@ void MusicController::LoadLevelData(const Song& song, const StageMusic& stage) {
 }
 
 void MusicController::LoadMusic(const StageMusic& stage) {
-    musicPlayer->onLoadMusicCompleted.Add(this, [this] { OnMusicLoaded(); });
-    musicPlayer->onLoadMusicError.Add(this, [this](const std::string& failure) {
-        LogError("SongAudioLoadError: {}", failure);
-        onFailed.Invoke(failure);
-    });
+    if (std::exchange(heardPlayer, musicPlayer) != musicPlayer) {
+        musicPlayer->onLoadMusicCompleted.Add(this, [this] { OnMusicLoaded(); });
+        musicPlayer->onLoadMusicError.Add(this, [this](const std::string& failure) {
+            LogError("SongAudioLoadError: {}", failure);
+            onFailed.Invoke(failure);
+        });
+    }
     if (stage.musicInst) currentSong->hasVocal = stage.musicVoice != nullptr;
     if (auto& custom = LevelController::ins->customAudioClip) musicPlayer->LoadSongAudio(custom);
     else musicPlayer->LoadSongAudio(*currentSong, stage);
@@ -57,9 +60,15 @@ void MusicController::OnMusicLoaded() {
     onReady.Invoke();
 }
 
-void MusicController::PlayMusic() { musicPlayer->Play(); }
+void MusicController::PlayMusic() {
+    musicPlayer->Play();
+    if (stageVideo) stageVideo->Play();
+}
 
-void MusicController::PauseMusic() { musicPlayer->Pause(); }
+void MusicController::PauseMusic() {
+    musicPlayer->Pause();
+    if (stageVideo) stageVideo->Pause();
+}
 
 double MusicController::GetCurrentTimePlay() const { return musicPlayer->GetTime(); }
 

@@ -4,6 +4,10 @@
 #include "game/gameplay/music/music_player.h"
 #include "game/gameplay/music/note_feed.h"
 
+namespace engine {
+class VideoPlayer;
+}
+
 namespace turnsong {
 
 // The song of a run: its chart, its music and its time. It hands out the notes, gives the beat at the song's own
@@ -13,6 +17,7 @@ public:
     // set in the scene
     Ref<MusicPlayer> musicPlayer;
 
+    Ref<VideoPlayer> stageVideo; // runs with the music; none: the stage has no film
     Ref<LevelData> levelData;
     std::unique_ptr<Song> currentSong; // with the start and end of this run, in seconds
     Signal<> onReady;                  // chart and music are there
@@ -51,7 +56,8 @@ protected:
 private:
     void UpdateBpm(float time);
 
-    float totalTimePlay = 0; // seconds
+    Ref<MusicPlayer> heardPlayer; // whose news arrive here
+    float totalTimePlay = 0;      // seconds
     bool isOnMusicClock = false;
 
     FIELDS(MusicController, BPMTick, musicPlayer)

@@ -25,8 +25,7 @@ public:
     float timeTrigger = 0; // seconds of the song
     std::vector<Ref<DoTrigger>> listTrigger;
     int numTriggerRandom = 0; // above 0: only so many of them, drawn anew each time
-    Ref<TimeLevelLoadTriggerManager>
-        timeLevelLoadTriggerManager; // whose time counts as well, whichever is first
+    Ref<TimeLevelLoadTriggerManager> timeLevelLoadTriggerManager; // its time counts, too: the first one does
 
     void CheckAndTrigger(float time);
     void DebugCheckAndTrigger(float time); // a time before the trigger's arms it again

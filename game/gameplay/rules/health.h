@@ -10,9 +10,8 @@ struct Health {
 
     void Begin(float maximum); // a run begins with half of it
     void Gain(int count);
-    void Lose(float amount); // a negative loss is a gain
-    void Lose(float amount,
-              int minimum); // doesn't take health below the minimum; -1 lets the player die of it
+    void Lose(float amount);              // a negative loss is a gain
+    void Lose(float amount, int minimum); // not below the minimum; -1 lets the player die of it
     void SetTo(float health);
     void SetMaximum(float maximum);
     bool IsDead() const { return currentHealth <= 0; }

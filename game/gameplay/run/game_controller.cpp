@@ -184,13 +184,17 @@ void GameController::PauseGame() {
     musicController->PauseMusic();
     canTouchedNote = false;
     if (!mapData) return;
-    for (VideoPlayer* film : mapData->object->GetAllBelow<VideoPlayer>()) film->Pause();
+    PauseFilms();
     for (Animator* animator : mapData->object->GetAllBelow<Animator>()) {
         const auto known =
             std::ranges::find(pausedAnimatorSpeeds, Ref(animator), &std::pair<Ref<Animator>, float>::first);
         if (known == pausedAnimatorSpeeds.end()) pausedAnimatorSpeeds.push_back({animator, animator->speed});
         animator->speed = 0;
     }
+}
+
+void GameController::PauseFilms() {
+    for (VideoPlayer* film : mapData->object->GetAllBelow<VideoPlayer>()) film->Pause();
 }
 
 void GameController::ResumeGame() {

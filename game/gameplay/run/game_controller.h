@@ -226,12 +226,13 @@ protected:
     void TakeStage(MapData&); // that is placed, or was always in the scene
     virtual void OnMapLoaded() {}
     virtual void StartIntroAnimations();
-    void ClearStartEndAnimations();                      // nothing is shown before and after the song
-    virtual Routine LoadCharacterRoutine(CharacterType); // all singers of a side
+    void ClearStartEndAnimations();                            // nothing is shown before and after the song
+    virtual Routine LoadCharacterRoutine(CharacterType place); // all its singers
     virtual void ApplySwapCharacter();
     virtual Routine SetupTapAreasRoutine();
     virtual void PrewarmPools();
     virtual void ApplyDifficultyConfig();
+    virtual void ApplyCustomTimeBar();
     virtual void EmptyHook() {} // at the end of the load
 
     // ---- what a mode plays otherwise
@@ -264,25 +265,40 @@ private:
     Routine PlayRoutine();                  // the music, once the notes have come near enough
     void FastForward(float from, float to); // the stage's triggers and events of a skipped span
     void OnAudioConfigurationChanged();
+    void PauseFilms(); // of the stage
 
-    void PlayAnimationOf(CharacterType, const std::string& animation);
-    void ChangeCharacter(CharacterType side, const std::string& name);
+    // what charts ask for
+    void PlayAnimationOf(CharacterType place, const std::string& animation);
+    void ChangeCharacter(CharacterType place, const std::string& name);
+    void ShowLyric(const Vesk::NoteEventItem&);
 
     // notes
     struct Look {
         std::shared_ptr<Template> original;
-        std::string tag;
+        std::string tag; // none: the usual look
         bool isLong;
-    }; // no tag: the usual look
+    };
     void SpawnNotes();
     void SpawnNote(const BoxBaseDataPtr&);
     void SpawnBox(const BoxBaseDataPtr&, const Look&, float height, bool isPlayer, bool isShown);
     void CutLastNote(int lane, float end);
-    GameObjectPool& GetBoxPool(const Look&);
     SpawnLimits GetSpawnLimits() const;
     void ClearNotes();
     bool HasPlayerBoxOnScreen() const;
     bool IsForPlayers(const BoxBase& box) const { return !box.isOpponent || isTwoZorbelMode; }
+
+    // pools
+    using Pools = std::unordered_map<std::string, std::unique_ptr<GameObjectPool>>;
+    static GameObjectPool& PoolOf(Pools&, const std::string& key);
+    GameObjectPool& GetBoxPool(const Look&);
+    GameObjectPool& SplashPool(const Template&);
+    GameObjectPool& TextPool(const Template&);
+    static Object* Take(GameObjectPool&, const Template& original, Object* parent);
+    const Template* SplashOf(const BoxBase&) const; // none: there is no splash
+    void PrewarmNotes(const Look&, NoteLength);
+
+    Pools boxPools;                         // by tag, with "-long" for long ones
+    Pools touchEffectPools, bonusTextPools; // by the effects' ids
 
     // touches
     const LaneLine* FindLine(Vec2 touch, bool isNew) const;
@@ -314,11 +330,6 @@ private:
     int lastSpawnedID = 0;
     int lastTouchedID = 0;  // the newest note that was touched
     std::string lastHitTag; // of the player's last hit
-
-    using Pools = std::unordered_map<std::string, std::unique_ptr<GameObjectPool>>;
-    Pools boxPools;                         // by tag, with "-long" for long ones
-    Pools touchEffectPools, bonusTextPools; // by the effects' ids
-    static Object* TakeEffect(Pools&, const std::string& id, const Template&, Object* parent);
 
     std::vector<Ref<BoxBase>> heldBoxes; // under the fingers of the last frame
     std::vector<Ref<Collider>> touchDownBlockers;

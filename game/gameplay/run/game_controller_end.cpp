@@ -11,6 +11,8 @@
 #include "game/core/player_data_store.h"
 #include "game/core/storage_registry.h"
 #include "game/gameplay/hud/data_transaction.h"
+#include "game/gameplay/hud/health_displays.h"
+#include "game/gameplay/hud/next_song.h"
 #include "game/gameplay/hud/play_activities.h"
 #include "game/gameplay/hud/pre_game_over_controller.h"
 #include "game/gameplay/music/audio_manager2.h"
@@ -39,7 +41,6 @@ void GameController::EndSong() {
     gameState = GameState::PRE_GAME_OVER;
     musicController->PauseMusic();
     Level().AddScore(score, true);
-    FocusCharacter(nullptr);
     if (!EndFirstTutorial(mapData->listEndAnimation, "maps/TutorialWinDialogCanvas") &&
         MayAdviseOnLatency()) {
         PlayerDataStore::SetLatencyDialogShown(true);
@@ -70,6 +71,7 @@ void GameController::AddDialog(StageShow::Objects& shown, const char* path) {
 // What the stage shows after a song, won or lost. Without anything to show the run goes on at once.
 void GameController::ShowThen(const StageShow::Objects& objects, std::function<void()> then) {
     if (objects.empty()) return then();
+    FocusCharacter(nullptr);
     AdsManager::showBannerView(false);
     if (gameUI) gameUI->StartAnimation();
     AudioManager2::Instance().PlayBGMusicTemp(mapData->backgroundMusicEnd);
@@ -204,7 +206,7 @@ void GameController::PreGameOver() {
     if (isStoryTutorial || !(isPlaying() || gameState == GameState::PAUSE_TUTORIAL)) return;
     gameState = GameState::GAME_OVER;
     musicController->PauseMusic();
-    for (VideoPlayer* film : mapData->object->GetAllBelow<VideoPlayer>()) film->Pause();
+    PauseFilms();
     Report("Fail", score);
     The<Device>().Pulse();
     if (!PreGameOverController::ins) return StartLoseSequence();
@@ -237,6 +239,7 @@ void GameController::Revival(bool halfHealth) {
     if (gameState != GameState::GAME_OVER) return;
     ++Level().numRevival;
     if (healthBar) healthBar->SetPlayerHealth(halfHealth ? healthBar->MAX_HEALTH / 2 : healthBar->MAX_HEALTH);
+    if (PlayerHealth2::ins) PlayerHealth2::ins->RecoverFull();
     GoOnAfterRollBack();
 }
 
@@ -272,16 +275,7 @@ void GameController::LeaveFor(SongPtr next) {
     gameState = GameState::PRE_GAME_OVER;
     AudioManager2::Instance().PlaySFX("confirmMenu");
     if (!next) return GoToHome();
-    if (Level().gameMode == GameMode::FreePlayNoteUp && !next->IsNoteUpUnlocked(GameMode::FreePlay)) {
-        Level().gameMode = GameMode::FreePlay;
-    }
-    if (Level().CanUnlockSong()) PlayerDataStore::SetSongUnlocked(Level().gameMode, next->id, 1);
-    StartRoutine(LoadSongSceneRoutine({.song = next,
-                                       .mode = Level().gameMode,
-                                       .difficulty = Level().gameDifficultMode,
-                                       .isTryWeek = Level().IsStoryMode() && Level().isTryWeek,
-                                       .isContinueGame = Level().IsStoryMode(),
-                                       .isShowShortAds = true}));
+    StartRoutine(LoadSongSceneRoutine(PrepareNextSong(next, Level().gameMode)));
 }
 
 void GameController::OnBtnNextClick() {

@@ -1,12 +1,14 @@
 // What a song's events do on the stage.
 #include "engine/base/log.h"
 #include "engine/base/text.h"
-#include "game/catalogue/level_controller.h"
 #include "game/core/debug_log.h"
+#include "game/core/game_config.h"
 #include "game/gameplay/events/data_event_handler.h"
 #include "game/gameplay/events/event_handler.h"
 #include "game/gameplay/run/game_controller.h"
+#include "game/ui/localisation/language.h"
 #include "game/ui/sceneflow/setting_controller.h"
+#include "game/ui/widgets/text_animation.h"
 
 namespace turnsong {
 
@@ -42,49 +44,54 @@ void GameController::HandleEvent(const NoteEventItem& event) {
     case NoteEventTriggerType::Play_Animation: return PlayAnimationOf(Character::GetCharacterType(two), one);
     case NoteEventTriggerType::Change_Character:
         return ChangeCharacter(Character::GetCharacterType(one), Character::GetCharacterName(two));
+    case NoteEventTriggerType::Lyric: return ShowLyric(event);
     default: return;
     }
 }
 
-// Charts call singers by their places on the stage, whichever part the player has taken.
-static bool IsPlayedByMe(CharacterType place) {
-    return (place == CharacterType::Boyfriend) != LevelController::ins->isSwapCharacter;
-}
-
 void GameController::PlayAnimationOf(CharacterType place, const std::string& animation) {
-    if (!mapData) return;
-    const Ref<Character>& singer = place == CharacterType::Girlfriend ? mapData->girlFriendPlayer
-                                   : IsPlayedByMe(place)              ? mapData->myPlayer
-                                                                      : mapData->opPlayer;
+    const Ref<Character> singer = mapData ? mapData->At(place).main : nullptr;
     if (singer) singer->PlayAnimationByName(animation);
     else DebugLog::LogWarning("Can not find character to play animation");
 }
 
-// Another singer of the side steps in for the one that is seen.
+// Another singer of the place steps in for the one that is seen.
 void GameController::ChangeCharacter(CharacterType place, const std::string& name) {
-    if (!mapData) return;
-    const bool isCompanion = place == CharacterType::Girlfriend, isMine = IsPlayedByMe(place);
-    const Ref<Character> shown = isCompanion ? mapData->girlFriendPlayer
-                                 : isMine    ? mapData->myPlayer
-                                             : mapData->opPlayer;
-    auto& others = isCompanion ? mapData->girlFriendPlayers
-                   : isMine    ? mapData->myPlayers
-                               : mapData->opPlayers;
+    const bool isPlace = std::size_t(place) < NamesOf(place).size(); // charts can name any number
+    if (!mapData || !isPlace) return;
+    const MapData::Side side = mapData->At(place);
+    const Ref<Character> shown = side.main;
     const auto isCalledSo = [&](const Ref<Character>& one) {
         return one && Character::GetCharacterName(one->object->name) == name;
     };
     if (!shown || isCalledSo(shown)) return;
-    if (std::ranges::find(others, shown) == others.end()) others.push_back(shown);
-    const auto found = std::ranges::find_if(others, isCalledSo);
-    if (found == others.end()) return DebugLog::Log("Can not find character name {}", name);
+    if (std::ranges::find(side.others, shown) == side.others.end()) side.others.push_back(shown);
+    const auto found = std::ranges::find_if(side.others, isCalledSo);
+    if (found == side.others.end()) return DebugLog::Log("Can not find character name {}", name);
 
     const Ref<Character> next = *found;
     next->object->SetActive(true);
     next->SetAlpha(shown->GetAlpha());
     shown->object->SetActive(false);
-    if (isCompanion) mapData->ChangeGirlfriendInMap(next->object);
-    else if (place == CharacterType::Boyfriend) mapData->ChangeMyPlayerInMap(next->object);
-    else mapData->ChangeOpPlayerInMap(next->object);
+    mapData->ChangeCharacterInMap(place, next->object);
+}
+
+// A line of the song's words, in the player's language if the chart has it.
+void GameController::ShowLyric(const NoteEventItem& event) {
+    if (!mapData) return;
+    const std::string& path = event.mappingEventData1;
+    const Object* place = path.empty() ? nullptr : mapData->object->Child(path);
+    TextAnimation* words = place ? place->Get<TextAnimation>() : nullptr;
+    if (!words) words = mapData->object->GetBelow<TextAnimation>(true);
+    if (!words) return LogWarning("Can not find TextAnimation component InGameShowText");
+
+    const auto& translations = event.mappingEventData2List;
+    const std::size_t language = std::size_t(Language::Current());
+    const bool isTranslated = GameConfig::SETTING_LANGUAGE_ENABLE > 0 && language < translations.size();
+    const std::string& text = isTranslated ? translations[language] : event.mappingEventData2;
+    std::string color = event.mappingEventData3;
+    std::erase(color, '"');
+    words->Play(color.empty() ? text : "<color=#" + color + ">" + text + "</color>");
 }
 
 void GameController::IgnoreNoteEventsGeneration() {

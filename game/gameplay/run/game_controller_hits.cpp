@@ -72,20 +72,10 @@ void GameController::PlayBoxTouchedEffectTextByState(BonusState state, const Tem
 TextScoreBonusEffect* GameController::SpawnTextScoreBonusEffect(const Template* own) {
     const Template* original = own ? own : mapData ? mapData->textScoreBonusEffect.get() : nullptr;
     if (!original) return nullptr;
-    Object* text = TakeEffect(bonusTextPools, original->object->Get<TextScoreBonusEffect>()->id, *original,
-                              object); // not on the stage, which glides about
+    Object* text = Take(TextPool(*original), *original, object); // not on the stage, which glides about
     text->SetWorldPosition(bonusTextPosition);
     text->scale = bonusTextScale;
     return text->Get<TextScoreBonusEffect>();
-}
-
-Object* GameController::TakeEffect(Pools& pools, const std::string& id, const Template& original,
-                                   Object* parent) {
-    auto& pool = pools[id];
-    if (!pool) pool = std::make_unique<GameObjectPool>();
-    if (Object* free = pool->Get(true)) return free;
-    pool->CreateInstance(*original.object, parent);
-    return pool->Get(false);
 }
 
 // ---- points
@@ -202,20 +192,23 @@ void GameController::StopLoopTouchAnime(const BoxBase& box) {
     for (int row : LineOf(box).receptorRows) rows[row].EndHold(box.lane);
 }
 
+const Template* GameController::SplashOf(const BoxBase& box) const {
+    return box.touchEffTemplate            ? box.touchEffTemplate.get()
+           : mapData && mapData->tapEffect ? mapData->tapEffect.get()
+                                           : touchEffectTemplate.get();
+}
+
 void GameController::addTouchEffect(const BoxBase& box, bool isRemembered) {
-    if (!SettingController::IsShowNoteSplash()) return;
-    const Template* original = box.touchEffTemplate            ? box.touchEffTemplate.get()
-                               : mapData && mapData->tapEffect ? mapData->tapEffect.get()
-                                                               : touchEffectTemplate.get();
-    if (!original) return;
-    const std::string& id = original->object->Get<TouchEffect>()->id;
+    const Template* original = SplashOf(box);
+    if (!original || !SettingController::IsShowNoteSplash()) return;
     const LaneLine& line = LineOf(box);
-    Object* splash = TakeEffect(touchEffectPools, id, *original, object);
+    GameObjectPool& pool = SplashPool(*original);
+    Object* splash = Take(pool, *original, object);
     splash->SetWorldPosition({box.boxPosition.x, line.height, box.boxPosition.z});
     TouchEffect& effect = *splash->Get<TouchEffect>();
     effect.SetEffectDirection(line.isRising);
     effect.Play(box.boxBaseData->note_id);
-    touchEffectPools[id]->ReleaseAfter(*splash, effect.time);
+    pool.ReleaseAfter(*splash, effect.time);
     if (isRemembered)
         for (int row : line.receptorRows) rows[row].loopTouchEffects[box.lane] = &effect;
 }

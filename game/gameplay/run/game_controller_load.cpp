@@ -7,6 +7,7 @@
 #include "game/gameplay/hud/text_score_bonus_effect.h"
 #include "game/gameplay/music/audio_manager2.h"
 #include "game/gameplay/run/game_controller.h"
+#include "game/gameplay/run/music_time_bar.h"
 #include "game/gameplay/run/song_setting.h"
 #include "game/ui/sceneflow/loading_screen.h"
 #include "game/ui/sceneflow/setting_controller.h"
@@ -47,6 +48,7 @@ Routine GameController::LoadLevelRoutine(SongPtr song) {
 Routine GameController::PrepareLevelRoutine(SongPtr heard) {
     musicController->Init(*heard, *mapData);
     musicController->LoadMusic(*mapData);
+    musicController->stageVideo = mapData->videoPlayer;
     musicController->levelData->CalculateOffsetSortingOrderForEachNote(GetStartSpeed());
     focusInterval = GameConfig::NUM_BPM_CHANGE_FOCUS_CHARACTER * 60.0f / musicController->bpm;
 
@@ -61,6 +63,7 @@ Routine GameController::PrepareLevelRoutine(SongPtr heard) {
         healthBar->onDie.Add(this, [this] { PreGameOver(); });
         healthBar->Reset(*mapData, tuning.maxHealth);
     }
+    ApplyCustomTimeBar();
     if (gameUI) gameUI->UpdateScoreInfo();
     EmptyHook();
     isLevelLoaded = true;
@@ -113,10 +116,8 @@ void GameController::ClearStartEndAnimations() {
     mapData->listLoseAnimation.clear();
 }
 
-Routine GameController::LoadCharacterRoutine(CharacterType side) {
-    const MapData::Characters singers = side == CharacterType::Boyfriend    ? mapData->myPlayers
-                                        : side == CharacterType::Girlfriend ? mapData->girlFriendPlayers
-                                                                            : mapData->opPlayers;
+Routine GameController::LoadCharacterRoutine(CharacterType place) {
+    const MapData::Characters singers = mapData->At(place).others;
     for (const auto& singer : singers)
         if (singer) co_yield singer->LoadCharacterResource();
 }
@@ -155,6 +156,26 @@ void GameController::ApplyDifficultyConfig() {
     if (config.enemyDamage != -1) mapData->enemyDamage = config.enemyDamage;
     if (config.minHPRemainWhenEnemyDamage != -1)
         mapData->minHPRemainWhenEnemyDamage = config.minHPRemainWhenEnemyDamage;
+}
+
+// A stage can bring a time bar of its own. It takes the place of the HUD's.
+void GameController::ApplyCustomTimeBar() {
+    if (!gameUI || !mapData->timeBarCustom) return;
+    const auto part = std::ranges::find_if(
+        gameUI->listStartGame, [](const Ref<Object>& one) { return one && one->Get<MusicTimeBar>(); });
+    if (part == gameUI->listStartGame.end()) return;
+    Object& usual = **part;
+    Object& own = *Instantiate(*mapData->timeBarCustom->object, usual.parent);
+    own.scale = usual.scale;
+    own.SetIndex(usual.Index());
+    own.SetActive(usual.IsActive());
+    RectArea& place = *own.Get<RectArea>();
+    const RectArea& usualPlace = *usual.Get<RectArea>();
+    place.anchorMin = usualPlace.anchorMin;
+    place.anchorMax = usualPlace.anchorMax;
+    place.anchoredPosition = usualPlace.anchoredPosition;
+    usual.Destroy();
+    *part = &own;
 }
 
 // ---- lines and receptors

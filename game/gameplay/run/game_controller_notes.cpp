@@ -3,12 +3,14 @@
 #include "game/catalogue/level_controller.h"
 #include "game/core/game_config.h"
 #include "game/gameplay/events/event_handler.h"
+#include "game/gameplay/hud/text_score_bonus_effect.h"
 #include "game/gameplay/run/game_controller.h"
 #include "game/ui/sceneflow/setting_controller.h"
 
 namespace turnsong {
 
 constexpr float shortOnlyHeight = 0.5f; // units, of notes that a stage always shows short
+constexpr float textTime = 1;           // seconds that the text of a judgement is seen
 
 float GameController::GetBoxTimeOffset() const {
     const float stage = mapData ? mapData->DataOffsetTime() : 0;
@@ -76,12 +78,7 @@ void GameController::SpawnBox(const BoxBaseDataPtr& note, const Look& look, floa
                               bool isShown) {
     const int lineIndex = ChooseLine(isPlayer);
     const LaneLine& line = lines[lineIndex];
-    GameObjectPool& pool = GetBoxPool(look);
-    Object* object = pool.Get(true);
-    if (!object) {
-        pool.CreateInstance(*look.original->object, line.container.Get());
-        object = pool.Get(false);
-    }
+    Object* object = Take(GetBoxPool(look), *look.original, line.container.Get());
     if (object->parent != line.container.Get()) object->SetParent(line.container.Get(), false);
 
     BoxBase& box = *object->Get<BoxBase>();
@@ -97,12 +94,6 @@ void GameController::SpawnBox(const BoxBaseDataPtr& note, const Look& look, floa
     box.Begin();
     box.SetHeight(height);
     boxes.push_back(&box);
-}
-
-GameObjectPool& GameController::GetBoxPool(const Look& look) {
-    auto& pool = boxPools[look.tag + (look.isLong ? "-long" : "")];
-    if (!pool) pool = std::make_unique<GameObjectPool>();
-    return *pool;
 }
 
 // After another speed or time: every note stands where it would be if it had always been so.
@@ -142,16 +133,64 @@ bool GameController::HasPassedUntouchedBox(const LaneLine& line) const {
     });
 }
 
-// Makes as many notes ahead as the chart will have on the screen at once.
+// ---- pools
+
+GameObjectPool& GameController::PoolOf(Pools& pools, const std::string& key) {
+    auto& pool = pools[key];
+    if (!pool) pool = std::make_unique<GameObjectPool>();
+    return *pool;
+}
+
+// Grows the pool when it is empty.
+Object* GameController::Take(GameObjectPool& pool, const Template& original, Object* parent) {
+    if (Object* free = pool.Get(true)) return free;
+    pool.CreateInstance(*original.object, parent);
+    return pool.Get(false);
+}
+
+GameObjectPool& GameController::GetBoxPool(const Look& look) {
+    return PoolOf(boxPools, look.tag + (look.isLong ? "-long" : ""));
+}
+
+GameObjectPool& GameController::SplashPool(const Template& splash) {
+    return PoolOf(touchEffectPools, splash.object->Get<TouchEffect>()->id);
+}
+
+GameObjectPool& GameController::TextPool(const Template& text) {
+    return PoolOf(bonusTextPools, text.object->Get<TextScoreBonusEffect>()->id);
+}
+
+// Makes ahead what the song will need at once: notes, their splashes, and the texts of judgements.
 void GameController::PrewarmPools() {
-    const Notes& notes = musicController->levelData->boxes;
-    const float seconds = timeMoving * 2;
-    const Ref<Object> container = lines[0].container;
-    for (bool isLong : {false, true}) {
-        const auto& original = isLong ? boxSquareLongTemplate : boxSquareTemplate;
-        const int count = GetMaxNoteByTag(notes, "", isLong ? NoteLength::Long : NoteLength::Short, seconds);
-        StartRoutine(GetBoxPool({original, "", isLong}).Preload(original->object.get(), container, count));
+    PrewarmNotes({boxSquareTemplate, "", false}, NoteLength::Short);
+    PrewarmNotes({boxSquareLongTemplate, "", true}, NoteLength::Long);
+    if (const Template* text = mapData->textScoreBonusEffect.get()) {
+        const int count = GetMaxNoteByTag(musicController->levelData->boxes, "", NoteLength::Any, textTime);
+        StartRoutine(TextPool(*text).Preload(text->object.get(), object, count));
     }
+    if (!mapData->noteMappingData) return;
+    std::vector<std::string> known{""};
+    for (const NoteMappingTemplate& special : mapData->noteMappingData->listNoteTemplate) {
+        if (std::ranges::find(known, special.tag) != known.end()) continue;
+        known.push_back(special.tag);
+        PrewarmNotes({special.noteTemplate, special.tag, false},
+                     special.isShortNoteOnly ? NoteLength::Any : NoteLength::Short);
+        if (!special.isShortNoteOnly)
+            PrewarmNotes({special.noteTemplateLong, special.tag, true}, NoteLength::Long);
+    }
+}
+
+void GameController::PrewarmNotes(const Look& look, NoteLength length) {
+    if (!look.original) return;
+    const Object* note = look.original->object.get();
+    const auto mostWithin = [&](float seconds) {
+        return GetMaxNoteByTag(musicController->levelData->boxes, look.tag, length, seconds);
+    };
+    StartRoutine(GetBoxPool(look).Preload(note, lines[0].container, mostWithin(timeMoving * 2)));
+    const Template* splash = SplashOf(*note->Get<BoxBase>());
+    if (!splash || !SettingController::IsShowNoteSplash()) return;
+    const float seconds = splash->object->Get<TouchEffect>()->time;
+    StartRoutine(SplashPool(*splash).Preload(splash->object.get(), object, mostWithin(seconds)));
 }
 
 }

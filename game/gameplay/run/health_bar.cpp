@@ -73,6 +73,20 @@ void HealthBar::TellGame() {
     if (GameController::THIS) GameController::THIS->OnUpdateHealthBar();
 }
 
+// A face that moves shows its pictures in turn; it goes on as long as it shows the same ones.
+static void ShowSinger(const Character* singer, float share, const Ref<Image>& face, const Ref<Image>& part) {
+    if (!singer) return;
+    const bool isLosing = share <= losing, isWinning = share >= winning;
+    const auto& still = isLosing ? singer->iconDie : isWinning ? singer->iconFull : singer->icon;
+    const Pictures& moving = isLosing    ? singer->iconDieAnimated
+                             : isWinning ? singer->iconFullAnimated
+                                         : singer->iconAnimated;
+    if (ImageAnimate* animation = face ? face->object->Get<ImageAnimate>() : nullptr) {
+        if (!moving.empty() && animation->spriteList != moving) animation->UpdateSpriteList(moving);
+    } else if (face && still) face->picture = still;
+    if (part && singer->isCustomHealthBarColor) part->color = singer->healthBarColor;
+}
+
 void HealthBar::UpdateBar() {
     const float share = MAX_HEALTH > 0 ? currentHealth / MAX_HEALTH : 0;
     if (fillImage) ChangeTo(fillImage.Get(), fillImage->fillAmount, 1 - share, barTime);
@@ -85,17 +99,8 @@ void HealthBar::UpdateBar() {
 
     const MapData* stage = GameController::THIS ? GameController::THIS->mapData.Get() : nullptr;
     if (!stage) return;
-    const auto show = [&](const Ref<Image>& face, const Ref<Image>& part, const Character* singer,
-                          float itsShare) {
-        if (!singer) return;
-        const auto& picture = itsShare <= losing    ? singer->iconDie
-                              : itsShare >= winning ? singer->iconFull
-                                                    : singer->icon;
-        if (face && picture) face->picture = picture;
-        if (part && singer->isCustomHealthBarColor) part->color = singer->healthBarColor;
-    };
-    show(myIcon, myHealthImage, stage->CurrentMyPlayer(), share);
-    show(opIcon, opHealthImage, stage->CurrentOpPlayer(), 1 - share);
+    ShowSinger(stage->CurrentMyPlayer(), share, myIcon, myHealthImage);
+    ShowSinger(stage->CurrentOpPlayer(), 1 - share, opIcon, opHealthImage);
 }
 
 REGISTER(HealthBar)

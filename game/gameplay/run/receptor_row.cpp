@@ -76,7 +76,7 @@ void ReceptorRow::EndHold(int lane) {
 }
 
 void ReceptorRow::SetAlpha(float alpha) {
-    if (auto any = area ? area->Get<TapAreaController>() : nullptr) any->UpdateTransparent(alpha);
+    if (auto looks = area ? area->Get<TapAreaController>() : nullptr) looks->UpdateTransparent(alpha);
 }
 
 }

@@ -1,7 +1,6 @@
 #include "game/gameplay/stage/map_data.h"
 #include "engine/base/log.h"
 #include "engine/base/register.h"
-#include "game/catalogue/level_controller.h"
 #include "game/core/debug_log.h"
 #include "game/gameplay/run/game_controller.h"
 #include "game/gameplay/stage/sub_character.h"
@@ -17,7 +16,10 @@ static void PutOnLayer(Object& object, int layer) {
     for (const auto& child : object.children) PutOnLayer(*child, layer);
 }
 
-void MapData::Wake() { PutOnLayer(*object, LayerNamed("Map")); }
+void MapData::Wake() {
+    PutOnLayer(*object, LayerNamed("Map"));
+    if (videoPlayer) videoPlayer->playsAtOnce = false; // it waits for the music
+}
 
 void MapData::Start() {
     if (noteMappingData) noteMappingData->listRuntime.clear();
@@ -57,6 +59,12 @@ MapData::Characters MapData::GetPlayers(const BoxBaseData& note, bool isOpponent
     return singers;
 }
 
+MapData::Side MapData::At(CharacterType place) {
+    if (place == CharacterType::Girlfriend) return {girlFriendPlayer, girlFriendPlayers, girlFriendPlayer};
+    const bool isMine = (place == CharacterType::Boyfriend) != isSwapped;
+    return isMine ? Side{myPlayer, myPlayers, currentMyPlayer} : Side{opPlayer, opPlayers, currentOpPlayer};
+}
+
 // ---- other singers
 
 void MapData::SwapCharacter() {
@@ -70,6 +78,7 @@ void MapData::SwapCharacter() {
     std::swap(myPlayer, opPlayer);
     std::swap(myPlayers, opPlayers);
     currentMyPlayer = currentOpPlayer = nullptr;
+    isSwapped = !isSwapped;
 }
 
 // Whether another singer can take its look: all of it is one sprite right below it, which an animator moves.
@@ -81,19 +90,17 @@ static bool IsValidCharacterFormat(const Character& character) {
     return isValid;
 }
 
-void MapData::TakeCharacter(CharacterType side, const Character& original) {
-    const bool isMine = side == CharacterType::Boyfriend, isCompanion = side == CharacterType::Girlfriend;
-    Ref<Character>& place = isMine ? myPlayer : isCompanion ? girlFriendPlayer : opPlayer;
-    Characters& others = isMine ? myPlayers : isCompanion ? girlFriendPlayers : opPlayers;
-    if (!place) return;
-    if (IsValidCharacterFormat(original) && IsValidCharacterFormat(*place))
-        return ChangeCharacterInfo(*place, original, side);
+void MapData::TakeCharacter(CharacterType place, const Character& original) {
+    const Side side = At(place);
+    const Ref<Character> old = side.main;
+    if (!old) return;
+    if (IsValidCharacterFormat(original) && IsValidCharacterFormat(*old))
+        return ChangeCharacterInfo(*old, original, place);
 
-    const Ref<Character> old = place;
-    place = Instantiate(*original.object, old->object->parent)->Get<Character>();
-    ReplaceCharacterObject(*old, *place);
-    std::erase(others, old);
-    others.push_back(place);
+    side.main = Instantiate(*original.object, old->object->parent)->Get<Character>();
+    ReplaceCharacterObject(*old, *side.main);
+    std::erase(side.others, old);
+    side.others.push_back(side.main);
     old->object->DestroyNow();
 }
 
@@ -113,7 +120,7 @@ static void TakeMarker(Character& singer, const char* name, Ref<Object>& marker)
 }
 
 // The stage keeps its object, which its animations and events know, and this one looks and acts like the other.
-void MapData::ChangeCharacterInfo(Character& singer, const Character& look, CharacterType side) {
+void MapData::ChangeCharacterInfo(Character& singer, const Character& look, CharacterType place) {
     const Vec3 foot = singer.GetFootPosition();
     singer.object->scale = ScaleInPlaceOf(singer, look, singer.object->scale);
 
@@ -131,7 +138,7 @@ void MapData::ChangeCharacterInfo(Character& singer, const Character& look, Char
     TakeMarker(singer, "foot", singer.footTranform);
     TakeMarker(singer, "focus", singer.focusCameraTranform);
     singer.SetPosition(foot);
-    singer.SetSwapDirection(side);
+    singer.SetSwapDirection(place);
     singer.Prepare();
 }
 
@@ -144,31 +151,17 @@ void MapData::ReplaceCharacterObject(const Character& old, Character& next) {
     PutOnLayer(*next.object, old.object->layer);
 }
 
-void MapData::ChangeMyPlayerInMap(Ref<Object> singer) {
-    const bool isSwapped = LevelController::ins->isSwapCharacter;
-    TakeOver("ChangeMyPlayerInMap", singer, isSwapped ? opPlayer : myPlayer,
-             isSwapped ? currentOpPlayer : currentMyPlayer);
-}
-
-void MapData::ChangeOpPlayerInMap(Ref<Object> singer) {
-    const bool isSwapped = LevelController::ins->isSwapCharacter;
-    TakeOver("ChangeOpPlayerInMap", singer, isSwapped ? myPlayer : opPlayer,
-             isSwapped ? currentMyPlayer : currentOpPlayer);
-}
-
-void MapData::ChangeGirlfriendInMap(Ref<Object> singer) {
-    TakeOver("ChangeGirlfriendInMap", singer, girlFriendPlayer, girlFriendPlayer);
-}
-
-void MapData::TakeOver(const char* change, const Ref<Object>& object, Ref<Character>& main,
-                       Ref<Character>& current) {
+void MapData::ChangeCharacterInMap(CharacterType place, Ref<Object> object) {
+    static constexpr const char* changes[] = {"ChangeMyPlayerInMap", "ChangeOpPlayerInMap",
+                                              "ChangeGirlfriendInMap"};
     const auto& run = GameController::THIS;
     if (!object || !run) return;
-    DebugLog::Log("{} {}", change, object->name);
+    DebugLog::Log("{} {}", changes[int(place)], object->name);
     const Character* singer = object->Get<Character>();
     if (!singer) return LogWarning("Doi nhan vat khong thanh cong - kiem tra lai - null");
-    if (main) main->ResetSpritePosition();
-    main = current = singer;
+    const Side side = At(place);
+    if (side.main) side.main->ResetSpritePosition();
+    side.main = side.current = singer;
     run->musicController->Add(object.Get());
     if (run->healthBar) run->healthBar->UpdateBar();
 }

@@ -23,8 +23,9 @@ public:
     std::vector<Ref<Object>> listTick; // props that move to the beat
     std::shared_ptr<Template> tapArea; // the look of receptors, notes and touches
     std::shared_ptr<Template> shortNote, longNote, tapEffect;
+    std::shared_ptr<Template> timeBarCustom; // instead of the HUD's own: carries a MusicTimeBar
     std::shared_ptr<Sound> backgroundMusicStart, backgroundMusicEnd;
-    Ref<VideoPlayer> videoPlayer;
+    Ref<VideoPlayer> videoPlayer; // runs with the song
     Ref<Animator> animCustomGameOver;
     Ref<Object> introAsset; // a count-down of its own: carries an IntroData
     float enemyDamage = 0;  // whenever the opponent hits a note
@@ -53,17 +54,28 @@ public:
     // Milliseconds that the chart comes late on this stage
     float DataOffsetTime() const { return noteMappingData ? noteMappingData->dataOffsetTime : 0; }
 
+    // Who stands at a place, whichever part the player has taken.
+    struct Side {
+        Ref<Character>& main;
+        Characters& others;
+        Ref<Character>& current; // who sang last
+    };
+    Side At(CharacterType place);
+
     // ---- other singers
     void SwapCharacter(); // the player takes the opponent's part
 
-    // A character from elsewhere takes the place of a side's main one, its feet where the other had them. An empty place
+    // A character from elsewhere takes the place of the main one there, its feet where the other had them. An empty place
     // stays empty.
-    void TakeCharacter(CharacterType side, const Character& original);
+    void TakeCharacter(CharacterType place, const Character& original);
 
-    // The object carries a singer who is on the stage already, and is the main one of the side from now on.
-    void ChangeMyPlayerInMap(Ref<Object>);
-    void ChangeOpPlayerInMap(Ref<Object>);
-    void ChangeGirlfriendInMap(Ref<Object>);
+    // The object carries a singer who is on the stage already, and is the main one of the place from now on.
+    void ChangeCharacterInMap(CharacterType place, Ref<Object>);
+    void ChangeMyPlayerInMap(Ref<Object> singer) { ChangeCharacterInMap(CharacterType::Boyfriend, singer); }
+    void ChangeOpPlayerInMap(Ref<Object> singer) { ChangeCharacterInMap(CharacterType::Opponent, singer); }
+    void ChangeGirlfriendInMap(Ref<Object> singer) {
+        ChangeCharacterInMap(CharacterType::Girlfriend, singer);
+    }
 
     // What on the stage listens to how the player is doing; those that are switched off hear nothing.
     std::vector<Ref<GameAccuracyHandler>> listGameAccuracyChangeHandlers;
@@ -76,19 +88,18 @@ protected:
 private:
     static Characters Singers(const Characters& side, const Ref<Character>& main, const std::string& tag);
     bool IsOfCompanion(const BoxBaseData&) const;
-    static void ChangeCharacterInfo(Character& singer, const Character& look, CharacterType side);
+    static void ChangeCharacterInfo(Character& singer, const Character& look, CharacterType place);
     static void ReplaceCharacterObject(const Character& old, Character& next);
-    static void TakeOver(const char* change, const Ref<Object>&, Ref<Character>& main,
-                         Ref<Character>& current);
 
     Ref<Character> currentMyPlayer, currentOpPlayer; // who sang the last note
+    bool isSwapped = false;                          // the player has the opponent's part
 
     FIELDS(MapData, Component, musicInst, musicVoice, noteDatas, voiceData, noteMappingData, myPlayer,
            opPlayer, girlFriendPlayer, myPlayers, opPlayers, girlFriendPlayers, textScoreBonusEffect,
            listStartAnimation, listEndAnimation, listLoseAnimation, listTick, tapArea, shortNote, longNote,
-           tapEffect, backgroundMusicStart, backgroundMusicEnd, videoPlayer, animCustomGameOver, introAsset,
-           enemyDamage, minHPRemainWhenEnemyDamage, hpReduceWhenPressWrong, maxHealth, isAllowChangeCharacter,
-           isShowOpNote, isUseGfSection, mapDataConfig, mapDataConfigV2)
+           tapEffect, timeBarCustom, backgroundMusicStart, backgroundMusicEnd, videoPlayer,
+           animCustomGameOver, introAsset, enemyDamage, minHPRemainWhenEnemyDamage, hpReduceWhenPressWrong,
+           maxHealth, isAllowChangeCharacter, isShowOpNote, isUseGfSection, mapDataConfig, mapDataConfigV2)
     OPERATIONS(ChangeMyPlayerInMap, ChangeOpPlayerInMap, ChangeGirlfriendInMap)
 };
 

@@ -83,9 +83,12 @@ TEST(App, NoFramesPassWhileThePlayerIsAway) {
         told += ", back at " + std::to_string(app.clock.frame);
         app.Quit();
     });
-    app.game.onEnd.Add(nullptr, [&] { if (app.clock.frame == 2) tell(SDL_WINDOWEVENT_MINIMIZED); });
+    app.game.onEnd.Add(nullptr, [&] {
+        if (app.clock.frame == 2) tell(SDL_WINDOWEVENT_MINIMIZED);
+    });
     app.Run();
     EXPECT_EQ(told, "away at 2, back at 2");
+    EXPECT_TRUE(The<AdProvider>().IsReady(AdKind::Rewarded)) << "somebody plays, who can say how an ad ends";
 }
 
 TEST(App, WhatIsNotThereIsAnErrorThatTellsWhatIs) {

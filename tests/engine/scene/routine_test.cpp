@@ -132,7 +132,7 @@ TEST_F(RoutinesTest, AStartedOneIsOnlyWatched) {
 }
 
 Routine WaitForAll(Routines& routines, const void* host) {
-    co_yield Routine();                                     // nothing to wait for
+    co_yield Routine(); // nothing to wait for
     co_yield routines.Start(Inner(0), host);
     co_yield routines.Start(Inner(1), host);
     trace += "w";
@@ -164,10 +164,12 @@ TEST_F(RoutinesTest, TheWaiterIsThereUntilTheStepIsOver) {
 }
 
 TEST_F(RoutinesTest, AnErrorInAQuestionEndsOnlyWhoAsked) {
-    routines.Start([](int) -> Routine {
-        co_yield Until{[]() -> bool { throw std::runtime_error("gone"); }};
-        trace += "never";
-    }(0), &host);
+    routines.Start(
+        [](int) -> Routine {
+            co_yield Until{[]() -> bool { throw std::runtime_error("gone"); }};
+            trace += "never";
+        }(0),
+        &host);
     routines.Start(Inner(2), &host);
     Frame();
     EXPECT_EQ(Seen(), "i!i");
@@ -232,12 +234,14 @@ Routine WaitEightTimes(Clock& clock, double& end) {
 }
 
 TEST_F(RoutinesTest, OnlyRealSecondsPassWhileTheGameStandsStill) {
-    routines.Start([](int) -> Routine {
-        co_yield WaitRealSeconds(0.15f);
-        trace += "r";
-        co_yield WaitSeconds(0.15f);
-        trace += "s";
-    }(0), &host);
+    routines.Start(
+        [](int) -> Routine {
+            co_yield WaitRealSeconds(0.15f);
+            trace += "r";
+            co_yield WaitSeconds(0.15f);
+            trace += "s";
+        }(0),
+        &host);
     clock.scale = 0;
     for (int i = 0; i < 9; ++i) Frame();
     EXPECT_EQ(Seen(), "r");

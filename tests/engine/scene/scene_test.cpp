@@ -343,6 +343,7 @@ TEST_F(SceneTest, ScenesChangeBetweenFrames) {
     EXPECT_EQ(scenes.ActiveName(), "Home");
     const Ref<Object> kept = scenes.Root()->AddNew("kept");
     scenes.Keep(*kept);
+    const Routine lasting = game.StartRoutine([](int) -> Routine { for (;;) co_yield NextFrame(); }(0));
 
     auto held = scenes.LoadInBackground("Home");
     held->mayActivate = false;
@@ -359,6 +360,7 @@ TEST_F(SceneTest, ScenesChangeBetweenFrames) {
     EXPECT_NE(Seen().find("dHomegHomewSongeSong"), std::string::npos);
     EXPECT_EQ(notices, "+Home-Home+Song");
     EXPECT_TRUE(kept);
+    EXPECT_TRUE(lasting.IsRunning());
 
     auto none = scenes.LoadInBackground("Nowhere");
     game.Frame(0.001);

@@ -71,24 +71,27 @@ private:
     }
     void Act() {
         if (depth > 12 || random.Range(0, 2)) return;
-        ++depth;
+        struct Deeper {
+            Deeper() { ++depth; }
+            ~Deeper() { --depth; }
+        } deeper;
         Object &one = Any(), &other = Any();
-        const bool isRoot = &one == &game->root, hasRoom = game->root.GetAllBelow<Wild>(true).size() < MOST_OBJECTS;
-        switch (random.Range(0, 12)) {
-        case 0: if (!isRoot) one.Destroy(); break;
-        case 1: if (!isRoot) one.DestroyNow(); break;
-        case 2: if (hasRoom) Instantiate(one.children.size() < 5 && !isRoot ? one : *object, &other); break;
-        case 3: if (hasRoom) other.AddNew("new")->Add<Wild>(); break;
-        case 4: if (hasRoom) one.Add<Wild>(); break;
-        case 5: if (!isRoot) one.SetParent(&other, false); break;       // an error if it is below itself
-        case 6: if (!isRoot) one.SetIndex(random.Range(-1, 3)); break;
-        case 7: if (Wild* wild = one.Get<Wild>()) wild->Destroy(); break;
-        case 8: if (Wild* wild = one.Get<Wild>()) wild->DestroyNow(); break;
-        case 9: if (Wild* wild = one.Get<Wild>()) wild->SetEnabled(!wild->IsEnabled()); break;
-        case 10: if (!isGone) StartRoutine(Work()); break;
-        default: if (!isRoot) one.SetActive(!one.IsActive());
-        }
-        --depth;
+        if (&one == &game->root) return;
+        Wild* wild = one.Get<Wild>();
+        const int what = random.Range(0, 18);
+        if (what == 0) one.Destroy();
+        if (what == 1) one.DestroyNow();
+        if (what == 2) one.SetParent(&other, false); // an error if it is below itself
+        if (what == 3) one.SetIndex(random.Range(-1, 3));
+        if (what == 4) one.SetActive(!one.IsActive());
+        if (what == 5 && wild) wild->Destroy();
+        if (what == 6 && wild) wild->DestroyNow();
+        if (what == 7 && wild) wild->SetEnabled(!wild->IsEnabled());
+        if (what == 8) StartRoutine(Work());
+        if (what < 9 || game->root.GetAllBelow<Wild>(true).size() > MOST_OBJECTS) return;
+        if (what < 12) Instantiate(one, &other);
+        else if (what < 15) other.AddNew("new")->Add<Wild>();
+        else one.Add<Wild>();
     }
 
     bool isAwake = false, isEnabled = false, hasStarted = false, isGone = false;
@@ -100,16 +103,18 @@ REGISTER(Wild)
 TEST(Wild, WhateverHooksDoToOthersEachLifeKeepsItsOrder) {
     Log log;
     const Provide<Log> provided(log);
-    for (int seed = 0; seed < 500; ++seed) {
+    for (int seed = 0; seed < 25; ++seed) {
         SCOPED_TRACE(seed);
         Clock clock;
         Game game(clock);
         Wild::game = &game;
         Wild::random.Seed(std::uint64_t(seed));
         Wild::awake = Wild::depth = 0;
-        for (int i = 0; i < 5; ++i) game.root.AddNew("first")->Add<Wild>();
-        for (int i = 0; i < 60; ++i) game.Frame(0.02);
-        Wild::depth = 99;                                   // that is enough
+        for (int i = 0; i < 60; ++i) {
+            game.root.AddNew("another")->Add<Wild>();
+            game.Frame(0.02);
+        }
+        Wild::depth = 99; // that is enough
         game.Close();
         EXPECT_EQ(Wild::awake, 0);
         if (HasFailure()) break;

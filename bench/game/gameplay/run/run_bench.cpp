@@ -38,6 +38,7 @@ static void FrameWith40Notes(benchmark::State& state) {
     run.RunTo(10);
     const std::size_t idle = AllocationsOfAnIdleFrame();
     std::vector<double> times;
+    times.reserve(std::size_t(state.max_iterations));
     std::size_t notes = 0, quietFrames = 0, quietAllocations = 0;
     for (auto _ : state) {
         const double frame = 1 / 240.0;

@@ -1,4 +1,5 @@
 #include "game/core/player_data_store.h"
+#include "game/gameplay/run/music_time_bar.h"
 #include "game/modes/powerups/auto_play_skill.h"
 #include "game/ui/sceneflow/setting_controller.h"
 #include "tests/game/gameplay/hud/run_with_hud.h"
@@ -30,6 +31,27 @@ TEST(GameUI, CountsDownWithTheBeatAndStandsStillInAPause) {
     }
     run.Frames(2);
     EXPECT_FALSE(run.IsShown("hud/count-down"));
+}
+
+TEST(GameUI, HasTheTimeBarOfTheStage) {
+    RunWithHud run({.notes = {{5, 0}}, .seconds = 30});
+    const Ref<Object> usual = run.ui->object->GetBelow<MusicTimeBar>()->object;
+    const Vec2 place = usual->Get<RectArea>()->anchoredPosition;
+    const int index = usual->Index();
+    auto bar = std::make_shared<Template>();
+    bar->object = ReadObject(R"({"RectArea": {}, "Label": {}, "MusicTimeBar": {"txtTimeLeft": "."}})", "bar");
+    run.app.resources.Find<Template>("maps/s1")->object->Get<MapData>()->timeBarCustom = bar;
+    run.RunTo(6);
+    EXPECT_FALSE(usual);
+    const auto bars = run.ui->object->GetAllBelow<MusicTimeBar>(true);
+    ASSERT_EQ(bars.size(), 1u);
+    const Object& own = *bars[0]->object;
+    EXPECT_EQ(own.Get<Label>()->text, "24");
+    EXPECT_EQ(own.Get<RectArea>()->anchoredPosition, place);
+    EXPECT_EQ(own.Index(), index);
+    SettingController::IsShowSongLength.Set(false);
+    run.ui->ApplySetting();
+    EXPECT_FALSE(own.IsActive()) << "it heeds the player's settings";
 }
 
 TEST(GameUI, TellsSongScoreAndHits) {

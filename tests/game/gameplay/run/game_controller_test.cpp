@@ -1,6 +1,7 @@
 #include "engine/base/register.h"
 #include "game/core/player_data_store.h"
 #include "game/gameplay/hud/data_transaction.h"
+#include "game/gameplay/hud/health_displays.h"
 #include "tests/game/gameplay/run/song_run.h"
 #include <gtest/gtest.h>
 
@@ -151,6 +152,28 @@ TEST(GameController, NotesStayWithinAMillisecondOfTheSound) {
         EXPECT_LT(worst, 0.001) << frame << (isCoarse ? ", coarse" : "");
     }
     std::filesystem::remove(recording);
+}
+
+TEST(GameController, HearsOnceThatItsMusicIsThere) {
+    SongRun run({.notes = {{20, 0}}});
+    run.Frames(5);
+    int times = 0;
+    run.game->musicController->onReady.Add(nullptr, [&] { ++times; });
+    run.game->musicController->LoadMusic(*run.game->mapData);
+    run.Frames(5);
+    EXPECT_EQ(times, 1);
+}
+
+TEST(GameController, HasMadeAllBeforeTheFirstNote) {
+    SongRun run({.notes = Many(40), .content = GameContent()});
+    run.level->isBotPlay = true;
+    run.game->touchEffectTemplate = run.app.resources.Find<Template>("toucheffects/items/default");
+    run.game->defaultTextScoreBonusEffect = run.app.resources.Find<Template>("combotexts/items/default");
+    run.RunTo(0.5);
+    const std::size_t made = run.game->object->GetAllBelow<Component>(true).size();
+    run.RunTo(20);
+    EXPECT_EQ(run.game->perfectCount, 36);
+    EXPECT_EQ(run.game->object->GetAllBelow<Component>(true).size(), made);
 }
 
 TEST(GameController, TheSameTouchesGiveTheSameResult) {
@@ -312,6 +335,8 @@ TEST(GameController, ARevivalSetsTheSongBackAndKeepsThePlayerSafe) {
     run.RunTo(8);
     run.game->gameUI = run.app.game.root.AddNew("hud")->Add<GameUI>();
     run.game->gameUI->gReplayScreen = run.app.game.root.AddNew("offer");
+    const auto second = run.game->object->AddNew("second health")->Add<PlayerHealth2>();
+    second->currentHealth = 3;
     for (int i = 0; i < 300 && run.game->isPlaying(); ++i) run.Frames(1);
     ASSERT_EQ(run.game->gameState, GameState::GAME_OVER);
     const double died = run.game->musicController->GetCurrentTimePlay();
@@ -319,6 +344,7 @@ TEST(GameController, ARevivalSetsTheSongBackAndKeepsThePlayerSafe) {
     run.game->PauseGame();
     EXPECT_EQ(run.game->gameState, GameState::GAME_OVER) << "a dead run isn't brought back by a pause";
     run.game->Revival(true);
+    EXPECT_EQ(second->currentHealth, 20);
     EXPECT_NEAR(run.game->musicController->GetCurrentTimePlay(), died - 2, 0.01);
     EXPECT_FLOAT_EQ(run.game->healthBar->currentHealth, 15);
     run.RunTo(died + 0.9);

@@ -25,6 +25,32 @@ TEST(HealthBar, ShowsItsShareAndTheFacesOfBothSingers) {
     EXPECT_EQ(bar.myIcon->picture, stage.myPlayer->iconDie);
 }
 
+TEST(HealthBar, AFaceCanMove) {
+    SongRun run({.notes = {{20, 0}}});
+    MapData& stage = *run.app.resources.Find<Template>("maps/s1")->object->Get<MapData>();
+    stage.myPlayer = stage.object->AddNew("Mo")->Add<Character>();
+    Pictures smiles, tears;
+    for (Pictures* pictures : {&smiles, &tears})
+        *pictures = {std::make_shared<Picture>(), std::make_shared<Picture>()};
+    stage.myPlayer->iconAnimated = smiles;
+    stage.myPlayer->iconDieAnimated = tears;
+    HealthBar& bar = *run.game->healthBar;
+    bar.myIcon = bar.object->AddNew("face")->Add<Image>();
+    bar.myIcon->object->Add<ImageAnimate>()->timeChange = 0.25f;
+    run.RunTo(1);
+    int changes = 0;
+    for (int i = 0; i < 60; ++i) {
+        const auto before = bar.myIcon->picture;
+        bar.SetPlayerHealth(15 + float(i % 2)); // hits don't hold it up
+        run.Frames(1);
+        changes += bar.myIcon->picture != before;
+        EXPECT_TRUE(std::ranges::find(smiles, bar.myIcon->picture) != smiles.end());
+    }
+    EXPECT_GE(changes, 3);
+    bar.SetPlayerHealth(3);
+    EXPECT_EQ(bar.myIcon->picture, tears[0]);
+}
+
 TEST(MusicTimeBar, TellsWhatIsLeft) {
     SongRun run({.notes = {{20, 0}}, .seconds = 65});
     auto* bar = run.app.game.root.AddNew("time")->Add<MusicTimeBar>();

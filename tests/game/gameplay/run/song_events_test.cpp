@@ -1,4 +1,5 @@
 #include "game/gameplay/events/event_handler.h"
+#include "game/ui/widgets/text_animation.h"
 #include "tests/game/gameplay/run/song_run.h"
 #include <gtest/gtest.h>
 
@@ -19,12 +20,15 @@ protected:
         run.RunTo(1);
     }
     // The stage reacts to a tag, and the song comes to it.
-    void Happen(NoteEventTriggerType what, std::string data1, std::string data2 = "") {
+    void Happen(NoteEventTriggerType what, std::string data1, std::string data2 = "", std::string data3 = "",
+                std::vector<std::string> data2ByLanguage = {}) {
         NoteEventItem item(NoteEventItem::ANY_ID, "now", "", "", "", "", false,
                            NoteEventType::DATA_MUSIC_TRIGGER, -1, -1, -1);
         item.triggerType = what;
         item.mappingEventData1 = std::move(data1);
         item.mappingEventData2 = std::move(data2);
+        item.mappingEventData3 = std::move(data3);
+        item.mappingEventData2List = std::move(data2ByLanguage);
         EventHandler::ins->noteEvents.clear();
         EventHandler::ins->AppendNoteEventListener({item});
         EventHandler::ins->HandleEvent(NoteEventType::DATA_MUSIC_TRIGGER, 0, "now", false);
@@ -57,6 +61,30 @@ TEST_F(SongEvents, CallSingersByTheirPlacesOnTheStage) {
     run.game->mapData->SwapCharacter();
     Happen(NoteEventTriggerType::Change_Character, "dad", "huff");
     EXPECT_TRUE(run.game->mapData->myPlayer->object->name.starts_with("Huff"));
+}
+
+TEST_F(SongEvents, ShowTheSongsWords) {
+    Happen(NoteEventTriggerType::Lyric, "", "oh");
+    EXPECT_TRUE(run.app.log.Has("Can not find TextAnimation"));
+    Object& stage = *run.game->mapData->object;
+    for (Object* place : {stage.AddNew("low"), stage.AddNew("balcony")->AddNew("high")}) {
+        place->Add<TextAnimation>()->textUI = place->Add<Label>();
+        place->SetActive(false);
+    }
+    const struct {
+        const char* place;
+        const char* color;
+        std::vector<std::string> byLanguage; // the player's is the second one
+        const char* shownAt;
+        const char* shown;
+    } cases[] = {{"", "", {}, "low", "oh"},
+                 {"nowhere", "", {"xin", "yes", "ja"}, "low", "yes"},
+                 {"balcony/high", "\"ff0000\"", {"xin"}, "balcony/high", "<color=#ff0000>oh</color>"}};
+    for (const auto& [place, color, byLanguage, shownAt, shown] : cases) {
+        Happen(NoteEventTriggerType::Lyric, place, "oh", color, byLanguage);
+        EXPECT_TRUE(stage.Child(shownAt)->IsActive()) << place;
+        EXPECT_EQ(stage.Child(shownAt)->Get<Label>()->text, shown) << place;
+    }
 }
 
 TEST_F(SongEvents, CanTakeANotesPlace) {

@@ -57,6 +57,42 @@ TEST(MapData, AStageCanDoWithoutAnybody) {
     }
 }
 
+TEST(MapData, ItsFilmRunsWithTheMusic) {
+    SongWithSingers run({.notes = {{20, 0}}});
+    run.map->videoPlayer = run.map->object->AddNew("screen")->Add<VideoPlayer>();
+    run.map->videoPlayer->playsAtOnce = true;
+    run.Frames(60);
+    EXPECT_TRUE(run.game->isPlaying());
+    EXPECT_FALSE(run.app.log.Has("film")) << "it would look for its file";
+    run.RunTo(0.1);
+    EXPECT_TRUE(run.app.log.Has("film"));
+
+    const VideoPlayer& film = *run.game->mapData->videoPlayer;
+    run.game->PauseTutorial();
+    run.game->ResumeTutorial();
+    EXPECT_TRUE(film.IsPlaying());
+    run.game->EndSong();
+    EXPECT_FALSE(film.IsPlaying());
+}
+
+TEST(MapData, WhatItShowsAfterALossIsSeenInTheMiddle) {
+    SongWithSingers run({.notes = {{20, 0}}});
+    GameConfig::IS_SHOW_ANIMATION_START_END_IN_FREEPLAY = 1;
+    for (const auto& singer : {run.map->myPlayer, run.map->opPlayer}) singer->object->position.x = 3;
+    auto clip = std::make_shared<AnimationClip>();
+    clip->length = 5;
+    const auto scene = run.map->object->AddNew("scene")->Add<Animator>();
+    scene->controller = std::make_shared<AnimationController>();
+    scene->controller->states = {{.name = "fall", .clip = clip}};
+    run.map->listLoseAnimation = {scene->object};
+    run.RunTo(3);
+    EXPECT_LT(run.game->background->position.x, -1);
+    run.game->healthBar->Decrease(999);
+    run.Frames(60);
+    EXPECT_TRUE(run.game->mapData->object->Child("scene")->IsActive());
+    EXPECT_NEAR(run.game->background->position.x, 0, 0.01f);
+}
+
 // ---- other singers
 
 TEST(MapData, ThePlayerCanTakeTheOpponentsPart) {
