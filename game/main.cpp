@@ -12,8 +12,8 @@ using namespace turnsong;
 
 namespace {
 
-constexpr double frameLength = 1 / 60.0;                    // seconds, of a run without a window
-constexpr double longestRun = 600;                          // seconds of virtual time
+constexpr double frameLength = 1 / 60.0; // seconds, of a run without a window
+constexpr double longestRun = 600;       // seconds of virtual time
 
 struct Wishes {
     std::string song;
@@ -21,7 +21,7 @@ struct Wishes {
     std::filesystem::path data;
     std::uint64_t seed = 0;
     bool isHeadless = false;
-    std::vector<double> pictures;                           // seconds of the song
+    std::vector<double> pictures; // seconds of the song
 };
 
 Wishes ReadSwitches(std::span<char*> words) {
@@ -75,7 +75,8 @@ bool PlayHeadless(App& app, const Wishes& wishes) {
             continue;
         }
         if (game->hasStarted) result = game->matchRecorder;
-        if (nextPicture < wishes.pictures.size() && game->hasStarted && game->clock.time >= wishes.pictures[nextPicture]) {
+        if (nextPicture < wishes.pictures.size() && game->hasStarted &&
+            game->clock.time >= wishes.pictures[nextPicture]) {
             const std::string file = "turnsong-" + ShowNumber(wishes.pictures[nextPicture++]) + "s.png";
             WritePng(app.renderer.TakePicture(app.game), file);
             std::printf("Wrote %s\n", file.c_str());
@@ -86,10 +87,9 @@ bool PlayHeadless(App& app, const Wishes& wishes) {
         std::fprintf(stderr, "The song didn't end.\n");
         return false;
     }
-    std::printf("%s, %s: score %d, accuracy %s%%, perfect %d, good %d, cool %d, missed %d\n",
-                result->songId.c_str(), NameOf(result->difficulty).c_str(), result->score,
-                ShowNumber(result->accuracy, "0.##").c_str(), result->perfectCount, result->goodCount, result->coolCount,
-                result->missCount);
+    std::printf("%s, %s: score %d, accuracy %s%%, perfect %d, good %d, cool %d, missed %d\n", result->songId.c_str(),
+                NameOf(result->difficulty).c_str(), result->score, ShowNumber(result->accuracy, "0.##").c_str(),
+                result->perfectCount, result->goodCount, result->coolCount, result->missCount);
     std::printf("The last frame is in turnsong-last.png\n");
     return true;
 }

@@ -12,7 +12,7 @@ namespace engine {
 namespace {
 
 constexpr char SETTINGS_FILE[] = "settings.db", EVENTS_FILE[] = "events.log";
-constexpr double SHORTEST_FRAME = 1 / 240.0;                // seconds; a screen that doesn't wait by itself
+constexpr double SHORTEST_FRAME = 1 / 240.0; // seconds; a screen that doesn't wait by itself
 
 std::uint64_t SeedOr(std::uint64_t seed) { return seed ? seed : std::random_device()(); }
 
@@ -70,7 +70,7 @@ App::App(Options options)
     device.TakeId(settings);
     if (!isDataPassing) analytics.KeepEvents(files.Folder() / EVENTS_FILE);
     if (!options.hasWindow) clock.RunByHand(options.date);
-    const int patience = options.hasWindow ? 0 : 5;         // a virtual second is too short for a server
+    const int patience = options.hasWindow ? 0 : 5; // a virtual second is too short for a server
     game.onBegin.Add(nullptr, [this, patience] {
         HandOutTouches();
         http.Step(patience);
@@ -84,7 +84,7 @@ App::App(Options options)
 }
 
 App::~App() {
-    game.Close();                                           // while all it may call is still there
+    game.Close(); // while all it may call is still there
     settings.Save();
     if (isDataPassing) std::filesystem::remove_all(files.Folder());
 }
@@ -98,17 +98,19 @@ void App::Frame(double seconds) {
 void App::Run() {
     using Time = std::chrono::steady_clock;
     SDL_DisplayMode screen;
-    if (SDL_GetWindowDisplayMode(renderer.Window(), &screen) == 0 && screen.refresh_rate > 0) device.refreshRate = screen.refresh_rate;
+    if (SDL_GetWindowDisplayMode(renderer.Window(), &screen) == 0 && screen.refresh_rate > 0)
+        device.refreshRate = screen.refresh_rate;
     for (Time::time_point last = Time::now(); isRunning;) {
         TakeWindowEvents();
-        if (isAway) {                                       // nothing goes on in the meantime
+        if (isAway) { // nothing goes on in the meantime
             SDL_WaitEventTimeout(nullptr, 100);
             continue;
         }
         const Time::time_point now = Time::now();
         Frame(std::chrono::duration<double>(now - std::exchange(last, now)).count());
         renderer.Draw(game);
-        const bool isSlower = device.frameRate > 0 && device.frameRate < device.refreshRate;     // than the screen, which waits by itself
+        const bool isSlower =
+            device.frameRate > 0 && device.frameRate < device.refreshRate; // than the screen, which waits by itself
         const std::chrono::duration<double> shortest(isSlower ? 1.0 / device.frameRate : SHORTEST_FRAME);
         std::this_thread::sleep_until(now + std::chrono::duration_cast<Time::duration>(shortest));
     }
@@ -128,7 +130,8 @@ void App::TakeWindowEvents() {
             sound.PauseAll(true);
             game.onPause.Invoke();
             settings.Save();
-        } else if ((what == SDL_WINDOWEVENT_RESTORED || what == SDL_WINDOWEVENT_MAXIMIZED) && std::exchange(isAway, false)) {
+        } else if ((what == SDL_WINDOWEVENT_RESTORED || what == SDL_WINDOWEVENT_MAXIMIZED) &&
+                   std::exchange(isAway, false)) {
             sound.PauseAll(false);
             game.onResume.Invoke();
         }

@@ -28,31 +28,31 @@ public:
     struct Options {
         bool hasWindow = true;
         int width = 540, height = 960;
-        std::filesystem::path data;                         // the player's files; none: forgotten at the end
-        std::vector<std::filesystem::path> content;         // where resources are found
-        std::uint64_t seed = 0;                             // 0: another one each time
-        Date date = {};                                     // where the virtual clock of a headless run begins
+        std::filesystem::path data;                 // the player's files; none: forgotten at the end
+        std::vector<std::filesystem::path> content; // where resources are found
+        std::uint64_t seed = 0;                     // 0: another one each time
+        Date date = {};                             // where the virtual clock of a headless run begins
         SoundDevice::Options sound;
     };
     explicit App(Options);
     ~App();
 
-    void Run();                                             // until the player leaves
-    void Frame(double seconds);                             // one frame, in a headless run on the virtual clock
+    void Run();                 // until the player leaves
+    void Frame(double seconds); // one frame, in a headless run on the virtual clock
     void Quit() { isRunning = false; }
 
     // In the order in which they need each other.
     Log log;
     Clock clock;
     Random random;
-    const bool isDataPassing;                               // forgotten at the end
-    Files files;                                            // the player's data folder
+    const bool isDataPassing; // forgotten at the end
+    Files files;              // the player's data folder
     Settings settings;
     Resources resources;
     Device device;
     Analytics analytics;
-    ScriptedAds ads;                                        // of a run without a window
-    PlaceholderAds visibleAds;                              // where somebody plays
+    ScriptedAds ads;           // of a run without a window
+    PlaceholderAds visibleAds; // where somebody plays
     Http http;
     Input input;
     Renderer renderer;
@@ -64,9 +64,9 @@ public:
 private:
     void TakeWindowEvents();
 
-    bool isRunning = true, isAway = false;                  // away: the player turned to something else
+    bool isRunning = true, isAway = false; // away: the player turned to something else
     struct Services;
-    std::unique_ptr<Services> services;                     // all of the above, in place for The<...>()
+    std::unique_ptr<Services> services; // all of the above, in place for The<...>()
 };
 
 }

@@ -4,7 +4,7 @@
 
 namespace engine {
 
-constexpr double LONGEST_FRAME = 0.25;      // seconds
+constexpr double LONGEST_FRAME = 0.25; // seconds
 
 void Clock::Advance(double seconds) {
     elapsed += seconds;

@@ -54,7 +54,8 @@ public:
     }
 
     void Visit(std::span<float> vector) override {
-        if (!at->is_array() || at->size() > vector.size()) return Fault("is no list of " + std::to_string(vector.size()) + " numbers");
+        if (!at->is_array() || at->size() > vector.size())
+            return Fault("is no list of " + std::to_string(vector.size()) + " numbers");
         for (std::size_t i = 0; i < at->size(); ++i) {
             if ((*at)[i].is_number()) vector[i] = (*at)[i].get<float>();
             else Fault("has something that is no number");
@@ -87,17 +88,16 @@ public:
         else if (at->is_number_integer()) value = at->get<int>();
         else if (at->is_number()) value = at->get<float>();
         else if (at->is_string()) value = at->get<std::string>();
-        else if (at->is_object() && at->size() == 1 && at->contains("to")) value = ReadInside<Link>("to", [&](Link& link) {
-            Visit(link, [](Thing&) { return true; });
-        });
-        else if (at->is_object() && at->size() == 1 && at->contains("asset")) value = ReadInside<AssetPtr>("asset", [&](AssetPtr& asset) {
-            Visit(asset, TypeOf<Asset>(), [](Asset&) { return true; });
-        });
+        else if (at->is_object() && at->size() == 1 && at->contains("to"))
+            value = ReadInside<Link>("to", [&](Link& link) { Visit(link, [](Thing&) { return true; }); });
+        else if (at->is_object() && at->size() == 1 && at->contains("asset"))
+            value = ReadInside<AssetPtr>(
+                "asset", [&](AssetPtr& asset) { Visit(asset, TypeOf<Asset>(), [](Asset&) { return true; }); });
         else Fault("is no argument");
     }
 
     void Visit(const Type& type, void* record) override {
-        if (at->is_array() && type.fields.size() == 1) {       // a record of one list may be written as the list
+        if (at->is_array() && type.fields.size() == 1) { // a record of one list may be written as the list
             type.fields[0].kind->visit(*this, type.fields[0].In(record));
             return;
         }
@@ -132,7 +132,10 @@ public:
     }
 
 private:
-    struct List { const Json* json; std::string path; };
+    struct List {
+        const Json* json;
+        std::string path;
+    };
 
     void Fault(const std::string& what) { faults.push_back((path.empty() ? "/" : path) + ": " + what); }
 
@@ -143,7 +146,8 @@ private:
     template<class T> void TakeNumber(T& value) {
         if (!at->is_number()) return Fault("is no number");
         const double number = at->get<double>(), end = -double(std::numeric_limits<T>::min());
-        const bool fits = at->is_number_unsigned() ? std::in_range<T>(at->get<std::uint64_t>()) : number >= -end && number < end;
+        const bool fits =
+            at->is_number_unsigned() ? std::in_range<T>(at->get<std::uint64_t>()) : number >= -end && number < end;
         if (!fits) return Fault("is too large");
         value = at->is_number_float() ? T(number) : at->get<T>();
     }
@@ -160,7 +164,9 @@ private:
     // An asset of its own, of the type that it names or else of the one wanted.
     AssetPtr MakeAsset(const Type& wanted) {
         const auto named = at->find("type");
-        const Type* type = named == at->end() ? &wanted : named->is_string() ? FindType(named->get<std::string>()) : nullptr;
+        const Type* type = named == at->end()   ? &wanted
+                           : named->is_string() ? FindType(named->get<std::string>())
+                                                : nullptr;
         if (!type || !type->make || !type->Is(TypeOf<Asset>())) {
             Fault("has no known type");
             return nullptr;
@@ -187,7 +193,7 @@ public:
     void Visit(float& value) override { *at = Exact(value); }
     void Visit(double& value) override { *at = value; }
     void Visit(std::string& value) override { *at = value; }
-    void Visit(int& value, std::span<const std::string_view>) override { *at = value; }     // services speak in numbers
+    void Visit(int& value, std::span<const std::string_view>) override { *at = value; } // services speak in numbers
     void Visit(Color& value) override {
         float parts[] = {value.r, value.g, value.b, value.a};
         Visit(std::span<float>(parts));
@@ -199,10 +205,12 @@ public:
     void Visit(Link&, bool (*)(Thing&)) override { *at = nullptr; }
     void Visit(AssetPtr& value, const Type&, bool (*)(Asset&)) override { *at = value ? Json(value->name) : Json(); }
     void Visit(Argument& value) override {
-        std::visit([&](const auto& v) {
-            if constexpr (requires { *at = v; }) *at = v;
-            else *at = nullptr;
-        }, value);
+        std::visit(
+            [&](const auto& v) {
+                if constexpr (requires { *at = v; }) *at = v;
+                else *at = nullptr;
+            },
+            value);
     }
     void Visit(const Type& type, void* record) override {
         Json* here = at;
@@ -241,10 +249,11 @@ std::vector<std::string> ReadTree(const Json& json, const Type& type, void* reco
     return reading.faults;
 }
 
-std::vector<std::string> ReadJson(std::string_view text, const Type& type, void* record, const Names& names, bool isStrict) {
+std::vector<std::string> ReadJson(std::string_view text, const Type& type, void* record, const Names& names,
+                                  bool isStrict) {
     try {
         return ReadTree(Json::parse(text), type, record, names, isStrict);
-    } catch (const Json::exception& error) {                // a number that is too large is none of its parse errors
+    } catch (const Json::exception& error) { // a number that is too large is none of its parse errors
         return {std::string("/: is no JSON: ") + error.what()};
     }
 }

@@ -17,7 +17,8 @@ struct Names {
 
 // Sets the fields that the text names and leaves the others. Tells what was wrong, each fault with its place
 // ("/steps/1: is no number"); a strict reading also minds keys that are no fields.
-std::vector<std::string> ReadJson(std::string_view text, const Type&, void* record, const Names& = {}, bool isStrict = false);
+std::vector<std::string> ReadJson(std::string_view text, const Type&, void* record, const Names& = {},
+                                  bool isStrict = false);
 std::string WriteJson(const Type&, const void* record, bool isIndented = false);
 
 template<class T> std::vector<std::string> ReadJson(std::string_view text, T& record) {

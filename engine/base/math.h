@@ -86,7 +86,7 @@ struct Matrix {
     Matrix operator*(const Matrix& inner) const {
         return {Direction(inner.x), Direction(inner.y), Direction(inner.z), *this * inner.origin};
     }
-    Matrix Inverse() const;     // an axis that was scaled to nothing counts as one of unit length
+    Matrix Inverse() const; // an axis that was scaled to nothing counts as one of unit length
 };
 
 }

@@ -31,14 +31,14 @@ public:
     virtual void Visit(float&) = 0;
     virtual void Visit(double&) = 0;
     virtual void Visit(std::string&) = 0;
-    virtual void Visit(int& value, std::span<const std::string_view> names) = 0;    // an enum
+    virtual void Visit(int& value, std::span<const std::string_view> names) = 0; // an enum
     virtual void Visit(Color&) = 0;
     virtual void Visit(std::span<float> vector) = 0;
     virtual void Visit(Link&, bool (*fits)(Thing&)) = 0;
     virtual void Visit(AssetPtr&, const Type& wanted, bool (*fits)(Asset&)) = 0;
     virtual void Visit(Argument&) = 0;
     virtual void Visit(const Type&, void* record) = 0;
-    virtual std::size_t Begin(std::size_t size) = 0;    // a list: hears its length, tells the one it shall have
+    virtual std::size_t Begin(std::size_t size) = 0; // a list: hears its length, tells the one it shall have
     virtual void Item(std::size_t index) = 0;
     virtual void End() = 0;
 };
@@ -70,14 +70,14 @@ enum StepKind : std::uint8_t { FIXED_STEP = 1, FRAME_STEP = 2, LATE_STEP = 4 };
 struct Type {
     std::string_view name;
     const Type* base = nullptr;
-    std::uint8_t steps = 0;                             // of StepKind
-    Thing* (*make)() = nullptr;                         // none: abstract, or a plain record
-    std::vector<Field> fields;                          // the base's first
+    std::uint8_t steps = 0;     // of StepKind
+    Thing* (*make)() = nullptr; // none: abstract, or a plain record
+    std::vector<Field> fields;  // the base's first
     std::vector<Operation> operations;
 
     const Operation* FindOperation(std::string_view name) const;
     const Field* FindField(std::string_view name) const;
-    bool Is(const Type& other) const;                   // this one or derived from it
+    bool Is(const Type& other) const; // this one or derived from it
 };
 
 const Type* FindType(std::string_view name);
@@ -96,26 +96,28 @@ struct NoBase {};
 
 // Once in a class, in its last lines: what files may set and what a copy carries.
 // The class's source file says REGISTER(Class).
-#define FIELDS(Class, Base, ...)                                                                   \
-    friend struct engine::Describing;                                                              \
-    using ItsBase = Base;                                                                          \
-public:                                                                                            \
-    static const engine::Type& ItsType();                                                          \
-private:                                                                                           \
+#define FIELDS(Class, Base, ...)          \
+    friend struct engine::Describing;     \
+    using ItsBase = Base;                 \
+                                          \
+public:                                   \
+    static const engine::Type& ItsType(); \
+                                          \
+private:                                  \
     template<class List> void ListFields(List&& take_) { take_(#__VA_ARGS__ __VA_OPT__(, ) __VA_ARGS__); }
 
 // What event lists, buttons, animation events and the debug console may call by name.
-#define OPERATIONS(...)                                                                            \
-    template<class Self, class List> static void ListOperations(List&& list) {                     \
-        ENGINE_EACH(ENGINE_OPERATION, __VA_ARGS__)                                                 \
+#define OPERATIONS(...)                                                        \
+    template<class Self, class List> static void ListOperations(List&& list) { \
+        ENGINE_EACH(ENGINE_OPERATION, __VA_ARGS__)                             \
     }
 #define ENGINE_OPERATION(name) list.template operator()<&Self::name>(#name);
 
 // Beside an enum that counts up from 0: files write its values by name.
-#define NAMED_VALUES(Enum, ...)                                                                    \
-    inline std::span<const std::string_view> NamesOf(Enum) {                                       \
-        static constexpr std::string_view names[] = {ENGINE_EACH(ENGINE_NAME, __VA_ARGS__)};       \
-        return names;                                                                              \
+#define NAMED_VALUES(Enum, ...)                                                              \
+    inline std::span<const std::string_view> NamesOf(Enum) {                                 \
+        static constexpr std::string_view names[] = {ENGINE_EACH(ENGINE_NAME, __VA_ARGS__)}; \
+        return names;                                                                        \
     }
 #define ENGINE_NAME(name) #name,
 

@@ -27,22 +27,24 @@ public:
     Thing& operator=(const Thing&) = delete;
     virtual ~Thing();
 
-    void Vanish();      // from now on every Ref to it tests false
+    void Vanish(); // from now on every Ref to it tests false
     bool IsGone() const { return place.Find() == nullptr; }
 
     Place place;
 };
 
-struct Missing : std::runtime_error { using runtime_error::runtime_error; };
+struct Missing : std::runtime_error {
+    using runtime_error::runtime_error;
+};
 
 [[noreturn]] void ThrowMissing(const std::type_info& what, bool wasSet);
-std::string NameOfClass(const std::type_info&);             // for messages
+std::string NameOfClass(const std::type_info&); // for messages
 
 // A Ref without its type.
 struct Link {
     Place place;
 
-    bool IsSet() const { return place.slot != 0; }      // also when its target is gone
+    bool IsSet() const { return place.slot != 0; } // also when its target is gone
     explicit operator bool() const { return place.Find() != nullptr; }
 };
 
@@ -57,8 +59,11 @@ public:
     Ref(const T* target) {
         if (target) place = ThingOf(target)->place;
     }
-    template<class Other> requires (std::is_convertible_v<Other*, T*> && !std::is_same_v<Other, T>)
-    Ref(const Ref<Other>& other) { place = other.place; }
+    template<class Other>
+        requires(std::is_convertible_v<Other*, T*> && !std::is_same_v<Other, T>)
+    Ref(const Ref<Other>& other) {
+        place = other.place;
+    }
 
     T* Get() const {
         if constexpr (std::is_base_of_v<Thing, T>) return static_cast<T*>(place.Find());
@@ -83,7 +88,7 @@ namespace detail {
 struct Slot {
     Thing* thing = nullptr;
     std::uint32_t turn = 0;
-    std::uint32_t copy = 0;     // while a tree is being cloned: the slot of this thing's copy
+    std::uint32_t copy = 0; // while a tree is being cloned: the slot of this thing's copy
 };
 extern std::vector<Slot> slots;
 }

@@ -23,7 +23,7 @@ struct Describing {
         if constexpr (!std::is_same_v<typename C::ItsBase, NoBase>) Inherit(type, TypeOf<typename C::ItsBase>());
         if constexpr (!std::is_abstract_v<C>) {
             if constexpr (std::is_base_of_v<Thing, C>) type.make = []() -> Thing* { return new C; };
-            C sample;                                  // tells where the fields lie, so constructors do no work
+            C sample; // tells where the fields lie, so constructors do no work
             ListFields<C>(type, sample, static_cast<char*>(BeginOf(sample)));
         }
         type.steps = StepsOf<C>();
@@ -42,7 +42,9 @@ private:
         if constexpr (requires { &C::LateStep; }) steps |= IsOwn<C>(&C::LateStep) ? LATE_STEP : 0;
         return steps;
     }
-    template<class C, class D, class R> static constexpr bool IsOwn(R (D::*)()) { return !std::is_same_v<D, Component>; }
+    template<class C, class D, class R> static constexpr bool IsOwn(R (D::*)()) {
+        return !std::is_same_v<D, Component>;
+    }
     template<class C, class Other> static constexpr bool IsOwn(Other) { return false; }
 
     template<class C> static void ListFields(Type& type, C& sample, char* begin) {
@@ -50,8 +52,9 @@ private:
             ListFields<typename C::ItsBase>(type, sample, begin);
         sample.C::ListFields([&](const char* names = "", auto&... fields) {
             const int each[] = {0, (AddField(type, names, reinterpret_cast<char*>(&fields) - begin,
-                                             &kindOf<std::remove_reference_t<decltype(fields)>>), 0)...};
-            (void)each;                                // a fold expression would end at 256 fields
+                                             &kindOf<std::remove_reference_t<decltype(fields)>>),
+                                    0)...};
+            (void)each; // a fold expression would end at 256 fields
             (void)names;
         });
     }
@@ -123,10 +126,12 @@ private:
     template<class A> static A As(const Argument& argument) {
         if constexpr (std::is_same_v<A, Argument>) return argument;
         else if constexpr (std::is_arithmetic_v<A> || std::is_enum_v<A>) {
-            return std::visit([](const auto& x) -> A {
-                if constexpr (std::is_arithmetic_v<std::decay_t<decltype(x)>>) return A(x);
-                else return A();
-            }, argument);
+            return std::visit(
+                [](const auto& x) -> A {
+                    if constexpr (std::is_arithmetic_v<std::decay_t<decltype(x)>>) return A(x);
+                    else return A();
+                },
+                argument);
         } else if constexpr (std::is_base_of_v<Link, A>) {
             auto link = std::get_if<Link>(&argument);
             return link ? dynamic_cast<typename A::Target*>(link->place.Find()) : nullptr;
@@ -140,11 +145,11 @@ private:
     }
 };
 
-#define REGISTER(Class)                                                                            \
-    const engine::Type& Class::ItsType() {                                                         \
-        static const engine::Type type = engine::Describing::Describe<Class>(#Class);              \
-        return type;                                                                               \
-    }                                                                                              \
+#define REGISTER(Class)                                                               \
+    const engine::Type& Class::ItsType() {                                            \
+        static const engine::Type type = engine::Describing::Describe<Class>(#Class); \
+        return type;                                                                  \
+    }                                                                                 \
     [[maybe_unused]] static const bool isKnown##Class = (engine::KnowType(engine::TypeOf<Class>()), true);
 
 }

@@ -45,7 +45,8 @@ public:
         return last;
     }
     void Remove(Id id) {
-        for (Listener& listener : listeners) if (listener.id == id) listener.id = gone;
+        for (Listener& listener : listeners)
+            if (listener.id == id) listener.id = gone;
         Sweep();
     }
     void RemoveAll() {
@@ -61,7 +62,10 @@ public:
 
 private:
     static constexpr Id gone = 0;
-    struct Listener { Id id; Callback<A...> call; };
+    struct Listener {
+        Id id;
+        Callback<A...> call;
+    };
 
     // A listener that leaves during a call may be the one that runs: it stays in its place until the call is over.
     struct Calling {
@@ -77,7 +81,7 @@ private:
         std::erase_if(listeners, [](const Listener& listener) { return listener.id == gone || !listener.call; });
     }
 
-    mutable std::deque<Listener> listeners;                 // keeps its members in place while it grows
+    mutable std::deque<Listener> listeners; // keeps its members in place while it grows
     mutable int calls = 0;
     Id last = 0;
 };

@@ -34,7 +34,8 @@ std::string ByPattern(double value, std::string_view pattern) {
     const std::string_view back = point == pattern.npos ? "" : pattern.substr(point + 1);
     std::size_t leastFront = 0, leastBack = 0;
     for (char c : front) leastFront += c == '0';
-    for (std::size_t i = 0; i < back.size(); ++i) if (back[i] == '0') leastBack = i + 1;
+    for (std::size_t i = 0; i < back.size(); ++i)
+        if (back[i] == '0') leastBack = i + 1;
 
     double scale = 1;
     for (std::size_t i = 0; i < back.size(); ++i) scale *= 10;
@@ -72,9 +73,16 @@ std::string FormatWith(std::string_view pattern, std::initializer_list<Shown> va
     std::size_t next = 0;
     for (std::size_t i = 0; i < pattern.size(); ++i) {
         const char c = pattern[i];
-        if ((c == '{' || c == '}') && i + 1 < pattern.size() && pattern[i + 1] == c) { out += c; ++i; continue; }
+        if ((c == '{' || c == '}') && i + 1 < pattern.size() && pattern[i + 1] == c) {
+            out += c;
+            ++i;
+            continue;
+        }
         const std::size_t close = c == '{' ? pattern.find('}', i) : pattern.npos;
-        if (close == pattern.npos) { out += c; continue; }
+        if (close == pattern.npos) {
+            out += c;
+            continue;
+        }
         const std::string_view inside = pattern.substr(i + 1, close - i - 1);
         const std::size_t colon = inside.find(':');
         const std::string_view index = inside.substr(0, colon);
@@ -113,8 +121,8 @@ std::string StoreDate(Date date) {
     const hh_mm_ss time(seconds - day);
     std::array<char, 48> buffer;
     std::snprintf(buffer.data(), buffer.size(), "%04d-%02u-%02uT%02d:%02d:%02dZ", int(ymd.year()),
-                  unsigned(ymd.month()), unsigned(ymd.day()), int(time.hours().count()),
-                  int(time.minutes().count()), int(time.seconds().count()));
+                  unsigned(ymd.month()), unsigned(ymd.day()), int(time.hours().count()), int(time.minutes().count()),
+                  int(time.seconds().count()));
     return buffer.data();
 }
 
@@ -126,8 +134,9 @@ std::optional<Date> ReadDate(std::string_view text) {
         if (form[i] == 'd' ? text[i] < '0' || text[i] > '9' : text[i] != form[i]) return {};
     }
     const auto number = [&](std::size_t at, std::size_t size) { return int(*ReadWhole(text.substr(at, size))); };
-    const year_month_day day(year(number(0, 4)), month(unsigned(number(5, 2))), std::chrono::day(unsigned(number(8, 2))));
-    const bool canBeHeld = day.year() >= year(1700) && day.year() <= year(2200);     // in 64 bits of nanoseconds
+    const year_month_day day(year(number(0, 4)), month(unsigned(number(5, 2))),
+                             std::chrono::day(unsigned(number(8, 2))));
+    const bool canBeHeld = day.year() >= year(1700) && day.year() <= year(2200); // in 64 bits of nanoseconds
     if (!day.ok() || !canBeHeld || number(11, 2) > 23 || number(14, 2) > 59 || number(17, 2) > 59) return {};
     return sys_days(day) + hours(number(11, 2)) + minutes(number(14, 2)) + seconds(number(17, 2));
 }
@@ -160,12 +169,14 @@ std::string Replace(std::string text, std::string_view what, std::string_view wi
 }
 
 std::string ToLower(std::string text) {
-    for (char& c : text) if (c >= 'A' && c <= 'Z') c += 'a' - 'A';
+    for (char& c : text)
+        if (c >= 'A' && c <= 'Z') c += 'a' - 'A';
     return text;
 }
 
 std::string ToUpper(std::string text) {
-    for (char& c : text) if (c >= 'a' && c <= 'z') c -= 'a' - 'A';
+    for (char& c : text)
+        if (c >= 'a' && c <= 'z') c -= 'a' - 'A';
     return text;
 }
 
@@ -174,9 +185,15 @@ std::u32string FromUtf8(std::string_view text) {
     std::u32string out;
     for (std::size_t i = 0; i < text.size();) {
         const auto lead = static_cast<unsigned char>(text[i++]);
-        if (lead < 0x80) { out += char32_t(lead); continue; }
+        if (lead < 0x80) {
+            out += char32_t(lead);
+            continue;
+        }
         const int more = lead >= 0xF0 && lead < 0xF5 ? 3 : lead >= 0xE0 ? 2 : 1;
-        if (lead < 0xC2 || lead > 0xF4) { out += broken; continue; }
+        if (lead < 0xC2 || lead > 0xF4) {
+            out += broken;
+            continue;
+        }
         char32_t point = lead & (0x3F >> more);
         int taken = 0;
         for (; taken < more && i < text.size() && (text[i] & 0xC0) == 0x80; ++taken)
@@ -191,11 +208,17 @@ std::u32string FromUtf8(std::string_view text) {
 std::string ToUtf8(std::u32string_view text) {
     std::string out;
     for (char32_t c : text) {
-        if (c < 0x80) { out += char(c); continue; }
+        if (c < 0x80) {
+            out += char(c);
+            continue;
+        }
         if (c < 0x800) out += char(0xC0 | c >> 6);
         else {
             if (c < 0x10000) out += char(0xE0 | c >> 12);
-            else { out += char(0xF0 | c >> 18); out += char(0x80 | (c >> 12 & 0x3F)); }
+            else {
+                out += char(0xF0 | c >> 18);
+                out += char(0x80 | (c >> 12 & 0x3F));
+            }
             out += char(0x80 | (c >> 6 & 0x3F));
         }
         out += char(0x80 | (c & 0x3F));

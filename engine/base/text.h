@@ -17,8 +17,12 @@ public:
     Shown(const char* text) : text(text) {}
     Shown(const std::string& text) : text(text) {}
     Shown(bool value) : text(value ? "true" : "false") {}
-    template<class T> requires std::is_arithmetic_v<T>
-    Shown(T value) : number(double(value)), kind(std::is_integral_v<T> ? Whole : std::is_same_v<T, float> ? Single : Double) {
+    template<class T>
+        requires std::is_arithmetic_v<T>
+    Shown(T value)
+        : number(double(value)), kind(std::is_integral_v<T>      ? Whole
+                                      : std::is_same_v<T, float> ? Single
+                                                                 : Double) {
         if constexpr (std::is_integral_v<T>) whole = std::int64_t(value);
     }
 
@@ -56,7 +60,7 @@ std::optional<Date> ReadDate(std::string_view text);
 std::string_view Trim(std::string_view text);
 std::vector<std::string_view> Split(std::string_view text, std::string_view separator);
 std::string Replace(std::string text, std::string_view what, std::string_view with);
-std::string ToLower(std::string text);      // ASCII letters only
+std::string ToLower(std::string text); // ASCII letters only
 std::string ToUpper(std::string text);
 
 // Code points and back. Broken UTF-8 becomes U+FFFD.

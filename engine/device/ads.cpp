@@ -3,7 +3,7 @@
 
 namespace engine {
 
-constexpr float BANNER_HEIGHT = 90;             // canvas units
+constexpr float BANNER_HEIGHT = 90; // canvas units
 
 void ScriptedAds::Show(AdKind kind, Callback<AdEnd> onEnd) {
     AdEnd end = AdEnd::NotShown;
@@ -13,8 +13,7 @@ void ScriptedAds::Show(AdKind kind, Callback<AdEnd> onEnd) {
     }
     shown.push_back(kind);
     showing.push_back({end, std::move(onEnd)});
-    if (kind == AdKind::Banner && end != AdEnd::NotShown && end != AdEnd::Failed)
-        bannerHeight = BANNER_HEIGHT;
+    if (kind == AdKind::Banner && end != AdEnd::NotShown && end != AdEnd::Failed) bannerHeight = BANNER_HEIGHT;
 }
 
 void ScriptedAds::Step() {

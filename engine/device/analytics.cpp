@@ -6,8 +6,7 @@ namespace engine {
 
 void Analytics::Note(const std::string& name, float value) {
     events.push_back({name, value});
-    if (kept.is_open())
-        kept << Format("{} {} {}", StoreDate(The<Clock>().UtcNow()), name, value) << std::endl;
+    if (kept.is_open()) kept << Format("{} {} {}", StoreDate(The<Clock>().UtcNow()), name, value) << std::endl;
 }
 
 void Analytics::KeepEvents(const std::filesystem::path& file) { kept.open(file); }

@@ -16,13 +16,14 @@ public:
         std::string name;
         float value = 0;
     };
-    std::vector<Event> events;                              // of this run
+    std::vector<Event> events; // of this run
 
     void Note(const std::string& name, float value = 0);
-    void KeepEvents(const std::filesystem::path& file);     // a line for each one from now on, instead of what was there
+    void KeepEvents(const std::filesystem::path& file); // a line for each one from now on, instead of what was there
 
-    bool IsReady() const { return isReady; }                // the values are there, be there any or not
-    void LoadValues(const std::filesystem::path& jsonFile); // an object of texts and numbers; one that can't be read is logged
+    bool IsReady() const { return isReady; } // the values are there, be there any or not
+    void
+    LoadValues(const std::filesystem::path& jsonFile); // an object of texts and numbers; one that can't be read is logged
     void SetValue(const std::string& key, std::string value) { values[key] = std::move(value); }
     std::optional<std::string> Value(const std::string& key) const;
 

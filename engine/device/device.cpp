@@ -29,8 +29,7 @@ void Device::TakeId(Settings& settings) {
 bool Device::OpenLink(const std::string& address) {
     const std::string start = ToLower(address.substr(0, 8));
     const bool isWeb = start.starts_with("http://") || start == "https://";
-    const bool isPlain =
-        std::ranges::all_of(address, [](unsigned char c) { return c > ' ' && c < 127 && c != '"'; });
+    const bool isPlain = std::ranges::all_of(address, [](unsigned char c) { return c > ' ' && c < 127 && c != '"'; });
     if (!isWeb || !isPlain || address.size() <= 8) {
         LogWarning("This is no web address and isn't opened: {}", address);
         return false;

@@ -52,8 +52,8 @@ bool Camera::Sees(int layer) const {
 
 Camera& Camera::Of(int layer) {
     const auto cameras = All();
-    const auto last = std::find_if(cameras.rbegin(), cameras.rend(),
-                                   [&](const Camera* camera) { return camera->Sees(layer); });
+    const auto last =
+        std::find_if(cameras.rbegin(), cameras.rend(), [&](const Camera* camera) { return camera->Sees(layer); });
     return last == cameras.rend() ? *cameras.back() : **last;
 }
 

@@ -41,8 +41,7 @@ void Sprite::Draw(Painter& painter, const Matrix& world) {
         for (int x = 0; float(x) < tiles.x; ++x) {
             const Vec2 shown{std::min(1.0f, tiles.x - float(x)), std::min(1.0f, tiles.y - float(y))};
             const Vec2 from = all.min + step * Vec2{float(x), float(y)};
-            painter.Quad(picture.get(), world, {from, from + step * shown}, color,
-                         {{0, 1 - shown.y}, {shown.x, 1}});
+            painter.Quad(picture.get(), world, {from, from + step * shown}, color, {{0, 1 - shown.y}, {shown.x, 1}});
         }
 }
 

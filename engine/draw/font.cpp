@@ -35,14 +35,12 @@ struct Piece {
 
 bool IsAccent(char32_t c) {
     return (c >= 0x300 && c < 0x370) || (c >= 0x1AB0 && c < 0x1B00) || (c >= 0x20D0 && c < 0x2100) ||
-           (c >= 0xFE00 && c < 0xFE10) || (c >= 0xFE20 && c < 0xFE30) || c == 0x3099 || c == 0x309A ||
-           c == 0x200D;
+           (c >= 0xFE00 && c < 0xFE10) || (c >= 0xFE20 && c < 0xFE30) || c == 0x3099 || c == 0x309A || c == 0x200D;
 }
 
 // Chinese and Japanese lines may end after each letter, but don't begin with a closing mark.
 bool IsIdeograph(char32_t c) {
-    return (c >= 0x2E80 && c < 0xA000) || (c >= 0xF900 && c < 0xFB00) || (c >= 0xFF00 && c < 0xFFF0) ||
-           c >= 0x20000;
+    return (c >= 0x2E80 && c < 0xA000) || (c >= 0xF900 && c < 0xFB00) || (c >= 0xFF00 && c < 0xFFF0) || c >= 0x20000;
 }
 bool IsClosing(char32_t c) {
     return std::u32string_view(U"、。，．！？：；）」』】〉》〕］｝ー・…,.!?:;)]}%").find(c) !=
@@ -54,8 +52,8 @@ std::optional<Color> ReadColor(std::string_view text) {
     if (!text.starts_with('#') || (text.size() != 7 && text.size() != 9)) return {};
     float parts[4] = {1, 1, 1, 1};
     for (std::size_t i = 1; i < text.size(); ++i) {
-        const std::size_t digit = std::string_view("0123456789abcdef")
-                                      .find(char(std::tolower(static_cast<unsigned char>(text[i]))));
+        const std::size_t digit =
+            std::string_view("0123456789abcdef").find(char(std::tolower(static_cast<unsigned char>(text[i]))));
         if (digit == std::string_view::npos) return {};
         float& part = parts[(i - 1) / 2];
         part = i % 2 ? float(digit) * 16 : (part + float(digit)) / 255;
@@ -90,8 +88,7 @@ private:
     void Add(char32_t c) {
         if (c == '\r') return;
         if (c == '\t') c = ' ';
-        if (IsAccent(c) && !pieces.empty() && pieces.back().first > ' ')
-            pieces.back().text += ToUtf8({&c, 1});
+        if (IsAccent(c) && !pieces.empty() && pieces.back().first > ' ') pieces.back().text += ToUtf8({&c, 1});
         else pieces.push_back({ToUtf8({&c, 1}), c, looks.back().second, nullptr});
     }
 
@@ -194,10 +191,9 @@ void TextLayout::Draw(Painter& painter, const Matrix& world, Vec2 topLeft, Color
         if (!picture.page) return;
         const Vec2 from{topLeft.x + letter.pen.x + picture.offset.x * unit,
                         topLeft.y - letter.pen.y - picture.offset.y * unit};
-        painter.SharpQuad(
-            picture.page.get(), world,
-            {{from.x, from.y - picture.size.y * unit}, {from.x + picture.size.x * unit, from.y}}, shade,
-            picture.part);
+        painter.SharpQuad(picture.page.get(), world,
+                          {{from.x, from.y - picture.size.y * unit}, {from.x + picture.size.x * unit, from.y}}, shade,
+                          picture.part);
     };
     if (outline > 0) {
         const int border = std::max(1, int(std::lround(outline * scale)));

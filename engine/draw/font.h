@@ -10,13 +10,13 @@ enum class TextAlign { Left, Center, Right };
 NAMED_VALUES(TextAlign, Left, Center, Right)
 
 struct TextStyle {
-    std::string font;                                       // a family, or none for the game's own; missing letters
-    float size = 32;                                        // come from fonts that have them. Size in canvas units
+    std::string font; // a family, or none for the game's own; missing letters
+    float size = 32;  // come from fonts that have them. Size in canvas units
     bool isBold = false;
     float lineSpacing = 1;
     TextAlign align = TextAlign::Center;
-    float column = 0;                                       // where a line goes on after two spaces or more; 0: right there
-    float outline = 0;                                      // width, in canvas units
+    float column = 0;  // where a line goes on after two spaces or more; 0: right there
+    float outline = 0; // width, in canvas units
     Color outlineColor{0, 0, 0, 1};
 
     bool operator==(const TextStyle&) const = default;
@@ -28,11 +28,11 @@ struct TextStyle {
 class TextLayout {
 public:
     TextLayout() = default;
-    TextLayout(std::string_view text, const TextStyle&, float width);   // width 0: lines break only where told
+    TextLayout(std::string_view text, const TextStyle&, float width); // width 0: lines break only where told
 
-    Vec2 Size() const { return size; }                      // of what is written, not of the width it was given
-    int Letters() const { return letters; }                 // without tags: what typing counts
-    void Draw(Painter&, const Matrix& world, Vec2 topLeft, Color, int letters = -1) const;  // -1: all
+    Vec2 Size() const { return size; }      // of what is written, not of the width it was given
+    int Letters() const { return letters; } // without tags: what typing counts
+    void Draw(Painter&, const Matrix& world, Vec2 topLeft, Color, int letters = -1) const; // -1: all
 
 private:
     struct Letter;

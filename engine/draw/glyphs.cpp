@@ -12,9 +12,9 @@ namespace engine {
 
 constexpr const char* GAME_FONT = "Quicksand";
 constexpr const char* SCRIPTS_FONT = "Noto Sans"; // for letters that it lacks
-constexpr int MEASURING_SIZE = 200;    // pixels; measures are whole numbers, so the larger the finer
-constexpr int PAGE_SIDE = 1024;        // pixels
-constexpr std::size_t MOST_PAGES = 12; // then all letters are drawn anew
+constexpr int MEASURING_SIZE = 200;               // pixels; measures are whole numbers, so the larger the finer
+constexpr int PAGE_SIDE = 1024;                   // pixels
+constexpr std::size_t MOST_PAGES = 12;            // then all letters are drawn anew
 
 struct Face {
     TTF_Font* measuring;
@@ -42,8 +42,7 @@ Pattern Match(const FontStyle& style, char32_t letter) {
     FcPatternAddInteger(wanted.get(), FC_WEIGHT, style.isBold ? FC_WEIGHT_BOLD : FC_WEIGHT_REGULAR);
     FcPatternAddInteger(wanted.get(), FC_SLANT, style.isItalic ? FC_SLANT_ITALIC : FC_SLANT_ROMAN);
     FcPatternAddBool(wanted.get(), FC_SCALABLE, FcTrue);
-    const std::unique_ptr<FcCharSet, decltype(&FcCharSetDestroy)> letters(FcCharSetCreate(),
-                                                                          FcCharSetDestroy);
+    const std::unique_ptr<FcCharSet, decltype(&FcCharSetDestroy)> letters(FcCharSetCreate(), FcCharSetDestroy);
     FcCharSetAddChar(letters.get(), letter);
     FcPatternAddCharSet(wanted.get(), FC_CHARSET, letters.get());
     FcConfigSubstitute(nullptr, wanted.get(), FcMatchPattern);
@@ -59,8 +58,8 @@ SDL_Rect FindInk(const SDL_Surface& image) {
     SDL_Rect ink{image.w, image.h, 0, 0};
     int right = -1, bottom = -1;
     for (int y = 0; y < image.h; ++y) {
-        const auto* row = reinterpret_cast<const Uint32*>(static_cast<const Uint8*>(image.pixels) +
-                                                          std::size_t(y) * image.pitch);
+        const auto* row =
+            reinterpret_cast<const Uint32*>(static_cast<const Uint8*>(image.pixels) + std::size_t(y) * image.pitch);
         for (int x = 0; x < image.w; ++x) {
             if (!(row[x] & image.format->Amask)) continue;
             ink.x = std::min(ink.x, x);
@@ -91,8 +90,7 @@ public:
             glyph.face = &face;
             glyph.text = text;
             int advance = 0;
-            TTF_GlyphMetrics32(face.measuring, FromUtf8(text)[0], nullptr, nullptr, nullptr, nullptr,
-                               &advance);
+            TTF_GlyphMetrics32(face.measuring, FromUtf8(text)[0], nullptr, nullptr, nullptr, nullptr, &advance);
             glyph.advance = float(advance) / MEASURING_SIZE;
         }
         return glyph;
@@ -128,8 +126,7 @@ public:
 
 private:
     Fonts() {
-        if (TTF_Init() != 0 || !FcInit())
-            throw std::runtime_error(std::string("there is no text: ") + SDL_GetError());
+        if (TTF_Init() != 0 || !FcInit()) throw std::runtime_error(std::string("there is no text: ") + SDL_GetError());
         std::atexit(FcFini);
     }
 
@@ -201,8 +198,8 @@ private:
             pages.clear();
             ++age;
         }
-        pages.push_back(MakePicture(
-            {PAGE_SIDE, PAGE_SIDE, std::vector<std::uint8_t>(std::size_t(PAGE_SIDE) * PAGE_SIDE * 4)}));
+        pages.push_back(
+            MakePicture({PAGE_SIDE, PAGE_SIDE, std::vector<std::uint8_t>(std::size_t(PAGE_SIDE) * PAGE_SIDE * 4)}));
         pen = {1, 1};
         rowHeight = 0;
     }
@@ -218,17 +215,14 @@ private:
 const GlyphPicture& Glyph::At(int fontSize, int outline) {
     Fonts& fonts = Fonts::All();
     for (const Raster& raster : rasters)
-        if (raster.fontSize == fontSize && raster.outline == outline && raster.age == fonts.age)
-            return raster.picture;
+        if (raster.fontSize == fontSize && raster.outline == outline && raster.age == fonts.age) return raster.picture;
     GlyphPicture drawn = fonts.Draw(*this, fontSize, outline);
     std::erase_if(rasters, [&](const Raster& raster) { return raster.age != fonts.age; });
     rasters.push_back({fontSize, outline, fonts.age, std::move(drawn)});
     return rasters.back().picture;
 }
 
-Glyph& FindGlyph(const FontStyle& style, const std::string& letter) {
-    return Fonts::All().Find(style, letter);
-}
+Glyph& FindGlyph(const FontStyle& style, const std::string& letter) { return Fonts::All().Find(style, letter); }
 FontHeights HeightsOf(const FontStyle& style) { return Fonts::All().Heights(style); }
 
 }

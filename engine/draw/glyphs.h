@@ -7,37 +7,42 @@ namespace engine {
 
 // A letter as it stands on a shared picture of many.
 struct GlyphPicture {
-    std::shared_ptr<Picture> page;                          // none: nothing to see, as for a space
-    Box part;                                               // of the page, 0 to 1
-    Vec2 offset, size;                                      // pixels, from the pen to its upper left, y down
+    std::shared_ptr<Picture> page; // none: nothing to see, as for a space
+    Box part;                      // of the page, 0 to 1
+    Vec2 offset, size;             // pixels, from the pen to its upper left, y down
 };
 
-constexpr int LARGEST_GLYPH = 512;                          // pixels of font size; larger letters are stretched
+constexpr int LARGEST_GLYPH = 512; // pixels of font size; larger letters are stretched
 
 // A letter with its accents in one font. Lives as long as the program.
 class Glyph {
 public:
-    float advance = 0;                                      // to the next letter, for a font size of 1
+    float advance = 0; // to the next letter, for a font size of 1
 
     // Drawn once for each size and outline, in pixels.
     const GlyphPicture& At(int fontSize, int outline);
 
 private:
     friend class Fonts;
-    struct Raster { int fontSize, outline, age; GlyphPicture picture; };
+    struct Raster {
+        int fontSize, outline, age;
+        GlyphPicture picture;
+    };
     struct Face* face = nullptr;
     std::string text;
     std::vector<Raster> rasters;
 };
 
 struct FontStyle {
-    std::string family;                                     // none: the game's own
+    std::string family; // none: the game's own
     bool isBold = false, isItalic = false;
 
     auto operator<=>(const FontStyle&) const = default;
 };
 
-struct FontHeights { float ascent, line; };                 // for a font size of 1
+struct FontHeights {
+    float ascent, line;
+}; // for a font size of 1
 
 // In the first font that has the letter: the one asked for, or the best that the system knows.
 Glyph& FindGlyph(const FontStyle&, const std::string& letter);

@@ -23,8 +23,7 @@ Image32 TakePixels(SDL_Surface* surface) {
     if (!surface) throw std::runtime_error(std::string("is no picture: ") + SDL_GetError());
     const Surface converted(SDL_ConvertSurfaceFormat(surface, SDL_PIXELFORMAT_RGBA32, 0), SDL_FreeSurface);
     if (!converted) throw std::runtime_error(SDL_GetError());
-    Image32 image{converted->w, converted->h,
-                  std::vector<std::uint8_t>(std::size_t(converted->w) * converted->h * 4)};
+    Image32 image{converted->w, converted->h, std::vector<std::uint8_t>(std::size_t(converted->w) * converted->h * 4)};
     for (int row = 0; row < image.height; ++row)
         std::copy_n(static_cast<const std::uint8_t*>(converted->pixels) + std::size_t(row) * converted->pitch,
                     std::size_t(image.width) * 4, &image.pixels[std::size_t(row) * image.width * 4]);
@@ -54,9 +53,7 @@ void CheckFile(std::span<const std::uint8_t> bytes) {
     throw std::runtime_error("is no picture");
 }
 
-SDL_RWops* Stream(std::span<const std::uint8_t> bytes) {
-    return SDL_RWFromConstMem(bytes.data(), int(bytes.size()));
-}
+SDL_RWops* Stream(std::span<const std::uint8_t> bytes) { return SDL_RWFromConstMem(bytes.data(), int(bytes.size())); }
 
 // The number at the beginning of an attribute of the outermost tag; 0 if there is none, or a share of something.
 float ReadLength(std::string_view tag, std::string_view name) {
@@ -86,10 +83,9 @@ Vec2 ReadSvgSize(std::string_view svg) {
 AssetPtr ReadPicture(const std::filesystem::path& file, const std::string& path) {
     std::ifstream stream(file, std::ios::binary);
     std::string bytes(std::istreambuf_iterator<char>(stream), {});
-    auto picture =
-        file.extension() == ".svg"
-            ? MakePictureFromSvg(std::move(bytes))
-            : MakePicture(DecodeImage({reinterpret_cast<const std::uint8_t*>(bytes.data()), bytes.size()}));
+    auto picture = file.extension() == ".svg"
+                       ? MakePictureFromSvg(std::move(bytes))
+                       : MakePicture(DecodeImage({reinterpret_cast<const std::uint8_t*>(bytes.data()), bytes.size()}));
     picture->name = path;
     return picture;
 }
@@ -138,9 +134,8 @@ Image32 DecodeImage(std::span<const std::uint8_t> bytes) {
 }
 
 void WritePng(const Image32& image, const std::string& file) {
-    const Surface surface(SDL_CreateRGBSurfaceWithFormatFrom(const_cast<std::uint8_t*>(image.pixels.data()),
-                                                             image.width, image.height, 32, image.width * 4,
-                                                             SDL_PIXELFORMAT_RGBA32),
+    const Surface surface(SDL_CreateRGBSurfaceWithFormatFrom(const_cast<std::uint8_t*>(image.pixels.data()), image.width,
+                                                             image.height, 32, image.width * 4, SDL_PIXELFORMAT_RGBA32),
                           SDL_FreeSurface);
     if (!surface || IMG_SavePNG(surface.get(), file.c_str()) != 0)
         throw std::runtime_error(file + " can't be written: " + SDL_GetError());

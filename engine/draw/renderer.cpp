@@ -22,8 +22,7 @@ std::vector<DrawPlace> ByDistance(std::vector<DrawPlace> order, const std::vecto
                                   const ScreenPainter& painter) {
     for (DrawPlace& place : order) {
         const PaintItem& item = items[std::size_t(place.turn)];
-        if (!item.isOnCanvas)
-            place.orderOnCanvas = -int(std::clamp(painter.Distance(item), 0.0f, 1e6f) * 1000);
+        if (!item.isOnCanvas) place.orderOnCanvas = -int(std::clamp(painter.Distance(item), 0.0f, 1e6f) * 1000);
     }
     std::ranges::sort(order);
     return order;
@@ -60,8 +59,7 @@ struct Renderer::Screen {
         const bool isReady = SDL_InitSubSystem(SDL_INIT_VIDEO) == 0;
         if (isReady)
             window = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
-                                      options.width, options.height,
-                                      SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+                                      options.width, options.height, SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
         if (window) SetRenderer(SDL_CreateRenderer(window, -1, SDL_RENDERER_PRESENTVSYNC));
         if (!renderer) throw std::runtime_error(std::string("no window can be opened: ") + SDL_GetError());
     }
@@ -134,8 +132,7 @@ void Renderer::Paint(Game& game) {
     for (const Camera* camera : cameras) {
         if (camera->isClearing) Clear(screen->renderer.get(), camera->background);
         ScreenPainter painter(target, {float(screen->width), float(screen->height)}, *camera, masks);
-        const auto farFirst =
-            camera->isPerspective ? ByDistance(order, items, painter) : std::vector<DrawPlace>();
+        const auto farFirst = camera->isPerspective ? ByDistance(order, items, painter) : std::vector<DrawPlace>();
         std::vector<signed char> isSeen; // by layer; -1: not asked yet
         for (const DrawPlace& place : camera->isPerspective ? farFirst : order) {
             const PaintItem& item = items[std::size_t(place.turn)];

@@ -11,8 +11,8 @@ namespace engine {
 class Game;
 
 struct Vertex {
-    Vec2 place;                                             // within the object that is drawn
-    Vec2 picture;                                           // 0 to 1, y down
+    Vec2 place;   // within the object that is drawn
+    Vec2 picture; // 0 to 1, y down
 };
 
 // Takes what is drawn in a frame, batched by texture.
@@ -25,7 +25,8 @@ public:
     // The same on whole pixels of the screen, where the picture is neither turned nor scaled: letters stay sharp.
     virtual void SharpQuad(const Picture*, const Matrix& world, Box local, Color, Box part) = 0;
     // Other shapes, three indices each. A unit of the object counts as a pixel of the picture, as on a canvas.
-    virtual void Triangles(const Picture*, const Matrix& world, std::span<const Vertex>, std::span<const int> indices, Color) = 0;
+    virtual void Triangles(const Picture*, const Matrix& world, std::span<const Vertex>, std::span<const int> indices,
+                           Color) = 0;
     // How many pixels of the screen a unit of the object takes.
     virtual float PixelsPerUnit(const Matrix& world) const = 0;
     // The same for most of what lies on canvases. Made at this size, things are sharp to the pixel.
@@ -43,15 +44,15 @@ public:
     explicit Renderer(Options);
     ~Renderer();
 
-    void Draw(Game&);                                       // a frame: all cameras, then shows it
-    Image32 TakePicture(Game&);                             // draws first, so nothing is a frame old
+    void Draw(Game&);           // a frame: all cameras, then shows it
+    Image32 TakePicture(Game&); // draws first, so nothing is a frame old
 
-    int Width() const;                                      // pixels
+    int Width() const; // pixels
     int Height() const;
-    float UsualScale() const;                               // pixels for a canvas unit, on a canvas that fits the screen
-    void Resize(int width, int height);                     // turning the device is this, too
-    Box SafeArea() const;                                   // pixels from the lower left, free of notches and bars
-    void SetSafeArea(Box);                                  // until the next resizing
+    float UsualScale() const;           // pixels for a canvas unit, on a canvas that fits the screen
+    void Resize(int width, int height); // turning the device is this, too
+    Box SafeArea() const;               // pixels from the lower left, free of notches and bars
+    void SetSafeArea(Box);              // until the next resizing
     Signal<> onResize;
 
     SDL_Renderer* Sdl() const;

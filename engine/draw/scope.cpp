@@ -37,10 +37,10 @@ struct Walk {
         for (ScopeChanger* changer : changers) {
             changer->Change(changed, world);
             if (Box box; changer->Clips(box))
-                changed.clip = &clips.emplace_back(
-                    ClipArea{changed.clip,
-                             {world * Vec3(box.min), world * Vec3(box.max.x, box.min.y),
-                              world * Vec3(box.max), world * Vec3(box.min.x, box.max.y)}});
+                changed.clip =
+                    &clips.emplace_back(ClipArea{changed.clip,
+                                                 {world * Vec3(box.min), world * Vec3(box.max.x, box.min.y),
+                                                  world * Vec3(box.max), world * Vec3(box.min.x, box.max.y)}});
         }
         GoOn(object, world, changed);
     }
@@ -64,8 +64,7 @@ bool ClipArea::Contains(Vec2 p) const {
     return (!left || !right) && (!outer || outer->Contains(p));
 }
 
-std::deque<ClipArea> WalkScopes(Object& top,
-                                const std::function<void(Object&, const Matrix&, const Scope&)>& visit) {
+std::deque<ClipArea> WalkScopes(Object& top, const std::function<void(Object&, const Matrix&, const Scope&)>& visit) {
     Walk walk{visit, {}};
     walk.Go(top, top.parent ? top.parent->WorldMatrix() : Matrix(), {});
     return std::move(walk.clips);

@@ -17,19 +17,19 @@ struct ClipArea {
 // How what lies below an object is drawn: screens, scroll views and switched-off buttons change it.
 struct Scope {
     bool isOnCanvas = false;
-    int sortingOrder = 0;                                   // of the canvas
-    int orderOnCanvas = 0;                                  // of a canvas within it
+    int sortingOrder = 0;  // of the canvas
+    int orderOnCanvas = 0; // of a canvas within it
     Color tint;
-    const ClipArea* clip = nullptr;                         // none: all is seen
+    const ClipArea* clip = nullptr; // none: all is seen
 };
 
 // A component that changes the scope of its object and of all below.
 class ScopeChanger {
 public:
     virtual ~ScopeChanger() = default;
-    virtual void Arrange() {}                               // called before the object's place is read
-    virtual void Change(Scope&, Matrix& world) {}           // the place at which it is shown may be another one, too
-    virtual bool Clips(Box& local) const { return false; }  // cuts off what lies outside of a rectangle
+    virtual void Arrange() {}                              // called before the object's place is read
+    virtual void Change(Scope&, Matrix& world) {}          // the place at which it is shown may be another one, too
+    virtual bool Clips(Box& local) const { return false; } // cuts off what lies outside of a rectangle
 };
 
 // Where something stands in the order of drawing, later ones over earlier ones: by sorting order, then as in the
@@ -39,12 +39,14 @@ struct DrawPlace {
 
     DrawPlace() = default;
     DrawPlace(const Scope& scope, int own, int turn)
-        : order(scope.isOnCanvas ? scope.sortingOrder : own), orderOnCanvas(scope.isOnCanvas ? scope.orderOnCanvas + own : 0), turn(turn) {}
+        : order(scope.isOnCanvas ? scope.sortingOrder : own),
+          orderOnCanvas(scope.isOnCanvas ? scope.orderOnCanvas + own : 0), turn(turn) {}
     auto operator<=>(const DrawPlace&) const = default;
 };
 
 // Visits the active objects below one in tree order, with their place in the world. The clip areas of their scopes last
 // as long as what it returns.
-[[nodiscard]] std::deque<ClipArea> WalkScopes(Object& top, const std::function<void(Object&, const Matrix& world, const Scope&)>& visit);
+[[nodiscard]] std::deque<ClipArea>
+WalkScopes(Object& top, const std::function<void(Object&, const Matrix& world, const Scope&)>& visit);
 
 }

@@ -24,8 +24,7 @@ void ScreenPainter::Draw(const PaintItem& item) {
     if (item.clip != clip) {
         clip = item.clip;
         clipOutlines.clear();
-        for (const ClipArea* area = clip; area; area = area->outer)
-            clipOutlines.push_back(OutlineOf(area->corners));
+        for (const ClipArea* area = clip; area; area = area->outer) clipOutlines.push_back(OutlineOf(area->corners));
     }
     item.drawable->Draw(*this, item.world);
 }
@@ -40,8 +39,7 @@ void ScreenPainter::SharpQuad(const Picture* picture, const Matrix& world, Box l
     Paint(picture, world, local, color, part, true);
 }
 
-void ScreenPainter::Paint(const Picture* picture, const Matrix& world, Box local, Color color, Box part,
-                          bool isSharp) {
+void ScreenPainter::Paint(const Picture* picture, const Matrix& world, Box local, Color color, Box part, bool isSharp) {
     const SDL_Color shade = Shade(color);
     if (!shade.a) return;
     const Matrix place = view * world;
@@ -50,9 +48,7 @@ void ScreenPainter::Paint(const Picture* picture, const Matrix& world, Box local
     Vec2 across = place.Direction({extent.x, 0, 0}), up = place.Direction({0, extent.y, 0});
     if (picture) {
         const float distance = isPerspective ? std::max(NEAREST, place.origin.z) : 1;
-        const auto square = [](Vec2 way, float length) {
-            return (way.x * way.x + way.y * way.y) / (length * length);
-        };
+        const auto square = [](Vec2 way, float length) { return (way.x * way.x + way.y * way.y) / (length * length); };
         Use(picture, std::sqrt(std::min(square(across, shown.x), square(up, shown.y))) / distance);
         part = {picture->part.min + part.min * picture->part.Size(),
                 picture->part.min + part.max * picture->part.Size()};
@@ -91,8 +87,7 @@ void ScreenPainter::Triangles(const Picture* picture, const Matrix& world, std::
         }
         std::array<SDL_Vertex, 3> shape;
         for (int k = 0; k < 3; ++k)
-            shape[k] = {
-                {corners[k].seen.x, corners[k].seen.y}, shade, {corners[k].texture.x, corners[k].texture.y}};
+            shape[k] = {{corners[k].seen.x, corners[k].seen.y}, shade, {corners[k].texture.x, corners[k].texture.y}};
         Add(shape);
     }
 }
@@ -113,8 +108,7 @@ Vec2 ScreenPainter::OnScreen(Vec3 seen) const {
 // The graphics library draws pictures as if they were flat, so one that leads away from the camera is cut into pieces.
 void ScreenPainter::PaintDeep(const Matrix& place, Box local, SDL_Color shade, Box part) {
     float least = 1e9f, most = NEAREST;
-    for (const Vec2 corner :
-         {local.min, Vec2{local.max.x, local.min.y}, local.max, Vec2{local.min.x, local.max.y}}) {
+    for (const Vec2 corner : {local.min, Vec2{local.max.x, local.min.y}, local.max, Vec2{local.min.x, local.max.y}}) {
         const float distance = (place * Vec3(corner)).z;
         least = std::min(least, distance);
         most = std::max(most, distance);
@@ -152,8 +146,8 @@ void ScreenPainter::AddDeep(std::vector<Corner> shape, SDL_Color shade) {
 // ---- towards the graphics library
 
 Outline ScreenPainter::OutlineOf(const std::array<Vec3, 4>& world) const {
-    return Outline({OnScreen(view * world[0]), OnScreen(view * world[1]), OnScreen(view * world[2]),
-                    OnScreen(view * world[3])});
+    return Outline(
+        {OnScreen(view * world[0]), OnScreen(view * world[1]), OnScreen(view * world[2]), OnScreen(view * world[3])});
 }
 
 SDL_Color ScreenPainter::Shade(Color color) const {
@@ -229,9 +223,9 @@ void ScreenPainter::Emit(std::span<const SDL_Vertex> shape) {
     const bool isTooLarge = sides.x * sides.y > MostArea(runs.back().texture);
     if (!IsUpright(shape, true) && (isTooLarge || IsUpright(shape, false))) {
         const Vec2 middle = (min + max) / 2, lean = sides / 16; // so that no part is an upright rectangle
-        const Outline half = sides.x > sides.y
-                                 ? Outline({min, {middle.x - lean.x, min.y}, {middle.x + lean.x, max.y}, {min.x, max.y}})
-                                 : Outline({min, {max.x, min.y}, {max.x, middle.y - lean.y}, {min.x, middle.y + lean.y}});
+        const Outline half =
+            sides.x > sides.y ? Outline({min, {middle.x - lean.x, min.y}, {middle.x + lean.x, max.y}, {min.x, max.y}})
+                              : Outline({min, {max.x, min.y}, {max.x, middle.y - lean.y}, {min.x, middle.y + lean.y}});
         std::vector<Polygon> others;
         Emit(half.TakeInside(Polygon(shape.begin(), shape.end()), &others));
         for (const Polygon& other : others) Emit(other);
@@ -239,8 +233,7 @@ void ScreenPainter::Emit(std::span<const SDL_Vertex> shape) {
     }
     const int first = int(vertices.size() - runs.back().firstVertex);
     vertices.insert(vertices.end(), shape.begin(), shape.end());
-    for (int i = 2; i < int(shape.size()); ++i)
-        indices.insert(indices.end(), {first, first + i - 1, first + i});
+    for (int i = 2; i < int(shape.size()); ++i) indices.insert(indices.end(), {first, first + i - 1, first + i});
 }
 
 void ScreenPainter::Finish() {

@@ -20,7 +20,7 @@ public:
     Polygon TakeInside(Polygon shape, std::vector<Polygon>* rest = nullptr) const;
 
 private:
-    float Depth(int side, Vec2 p) const;                    // positive inside
+    float Depth(int side, Vec2 p) const; // positive inside
 
     std::array<Vec2, 4> corners;
 };
@@ -41,17 +41,21 @@ public:
     ScreenPainter(const PaintTarget&, Vec2 size, const Camera&, std::span<const std::array<Vec3, 4>> masks);
 
     void Draw(const PaintItem&);
-    void Finish();                                          // hands all of it to the graphics library
-    float Distance(const PaintItem&) const;                 // from the camera, in the direction in which it looks
+    void Finish();                          // hands all of it to the graphics library
+    float Distance(const PaintItem&) const; // from the camera, in the direction in which it looks
 
     void Quad(const Picture*, const Matrix& world, Box local, Color, Box part) override;
     void SharpQuad(const Picture*, const Matrix& world, Box local, Color, Box part) override;
-    void Triangles(const Picture*, const Matrix& world, std::span<const Vertex>, std::span<const int> indices, Color) override;
+    void Triangles(const Picture*, const Matrix& world, std::span<const Vertex>, std::span<const int> indices,
+                   Color) override;
     float PixelsPerUnit(const Matrix& world) const override;
     float UsualScale() const override { return target.usualScale; }
 
 private:
-    struct Corner { Vec3 seen; Vec2 texture; };
+    struct Corner {
+        Vec3 seen;
+        Vec2 texture;
+    };
     void Paint(const Picture*, const Matrix& world, Box local, Color, Box part, bool isSharp);
     void PaintDeep(const Matrix& place, Box local, SDL_Color, Box part);
     void AddDeep(std::vector<Corner>, SDL_Color);
@@ -61,11 +65,11 @@ private:
     SDL_Color Shade(Color) const;
     void Use(const Picture*, float scale);
     bool IsOffScreen(std::span<const SDL_Vertex> shape) const;
-    void Add(std::span<const SDL_Vertex> shape);            // cut by clips and masks
+    void Add(std::span<const SDL_Vertex> shape); // cut by clips and masks
     void Emit(std::span<const SDL_Vertex> shape);
 
     const PaintTarget& target;
-    Vec2 size;                                              // of the screen, in pixels
+    Vec2 size; // of the screen, in pixels
     bool isPerspective;
     // From the world to pixels of the screen, y down. In a perspective view they are counted from the screen's middle,
     // and x and y have yet to be divided by z, the distance.
@@ -77,10 +81,13 @@ private:
     std::vector<Outline> clipOutlines, maskOutlines;
 
     // What follows one another with the same texture is drawn in one go.
-    struct Run { SDL_Texture* texture; std::size_t firstVertex, firstIndex; };
+    struct Run {
+        SDL_Texture* texture;
+        std::size_t firstVertex, firstIndex;
+    };
     std::vector<Run> runs;
     std::vector<SDL_Vertex> vertices;
-    std::vector<int> indices;                               // within the run
+    std::vector<int> indices; // within the run
 };
 
 }

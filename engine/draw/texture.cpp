@@ -20,8 +20,8 @@ namespace {
 
 SDL_Surface* Rasterise(const std::string& svg, Vec2 size) {
     SDL_RWops* stream = SDL_RWFromConstMem(svg.data(), int(svg.size()));
-    SDL_Surface* surface = IMG_LoadSizedSVG_RW(stream, std::max(1, int(std::lround(size.x))),
-                                               std::max(1, int(std::lround(size.y))));
+    SDL_Surface* surface =
+        IMG_LoadSizedSVG_RW(stream, std::max(1, int(std::lround(size.x))), std::max(1, int(std::lround(size.y))));
     SDL_RWclose(stream);
     return surface;
 }
@@ -71,8 +71,7 @@ SDL_Texture* Texture::For(const PaintTarget& target, float scale) {
     if (wanted != rasters.end() && wanted->texture) return wanted->texture;
 
     Raster& raster = wanted == rasters.end() ? Begin(step) : *wanted;
-    const auto other =
-        std::ranges::max_element(rasters, {}, [](const Raster& r) { return r.texture ? r.step : -100; });
+    const auto other = std::ranges::max_element(rasters, {}, [](const Raster& r) { return r.texture ? r.step : -100; });
     const bool isReady = raster.coming.wait_for(std::chrono::seconds(0)) != std::future_status::timeout;
     if (!isReady && !target.isPatient && other->texture) return other->texture;
     return raster.texture = Upload(target.screen.get(), raster.coming.get());
@@ -86,8 +85,7 @@ Texture::Raster& Texture::Begin(int step) {
                                                       pixels.width * 4, SDL_PIXELFORMAT_RGBA32);
         });
     } else {
-        const Vec2 wanted =
-            size * std::min(usualScale * std::exp2(float(step)), MOST_PIXELS / std::max(size.x, size.y));
+        const Vec2 wanted = size * std::min(usualScale * std::exp2(float(step)), MOST_PIXELS / std::max(size.x, size.y));
         const auto when = wanted.x * wanted.y > LARGE_AREA ? std::launch::async : std::launch::deferred;
         coming = std::async(when, [this, wanted] { return Rasterise(svg, wanted); });
     }
@@ -103,8 +101,8 @@ void Texture::Change(const Image32& part, int x, int y) {
         Uint32 format = 0;
         SDL_QueryTexture(raster.texture, &format, nullptr, nullptr, nullptr);
         std::vector<std::uint8_t> converted(part.pixels.size());
-        SDL_ConvertPixels(part.width, part.height, SDL_PIXELFORMAT_RGBA32, part.pixels.data(), part.width * 4,
-                          format, converted.data(), part.width * 4);
+        SDL_ConvertPixels(part.width, part.height, SDL_PIXELFORMAT_RGBA32, part.pixels.data(), part.width * 4, format,
+                          converted.data(), part.width * 4);
         const SDL_Rect place{x, y, part.width, part.height};
         SDL_UpdateTexture(raster.texture, &place, converted.data(), part.width * 4);
     }

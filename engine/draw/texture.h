@@ -11,9 +11,9 @@ namespace engine {
 // What textures are made for.
 struct PaintTarget {
     std::shared_ptr<SDL_Renderer> screen;
-    int id = 0;                                             // of the screen; no other one ever has the same
-    float usualScale = 1;                                   // pixels of the screen for one of most pictures' designs
-    bool isPatient = false;                                 // waits until a picture is sharp, so each run looks the same
+    int id = 0;             // of the screen; no other one ever has the same
+    float usualScale = 1;   // pixels of the screen for one of most pictures' designs
+    bool isPatient = false; // waits until a picture is sharp, so each run looks the same
 };
 
 // Pixels, or shapes that are rasterised at the size that the screen needs. What it made for a screen is kept, and
@@ -29,9 +29,9 @@ public:
     // `scale` is how many pixels of the screen a pixel of the design takes. Large shapes are made beside the running
     // game: until they are there, what was made for another scale is stretched.
     SDL_Texture* For(const PaintTarget&, float scale);
-    void Prepare(float usualScale);                         // begins with large shapes before they are first drawn
+    void Prepare(float usualScale); // begins with large shapes before they are first drawn
 
-    void Change(const Image32& pixels, int x, int y);       // writes over a part of its pixels
+    void Change(const Image32& pixels, int x, int y); // writes over a part of its pixels
     const Image32& Pixels() const { return pixels; }
 
 private:
@@ -46,7 +46,7 @@ private:
     Image32 pixels;
     std::string svg;
     Vec2 size;
-    std::weak_ptr<SDL_Renderer> screen;                     // that the rasters are for
+    std::weak_ptr<SDL_Renderer> screen; // that the rasters are for
     int screenId = 0;
     float usualScale = 0;
     std::vector<Raster> rasters;

@@ -16,8 +16,7 @@ void Input::PressKey(Key key) {
     const int lane = int(key) - int(Key::Lane1);
     if (lane >= 0 && isTextWanted) return;
     waitingKeys.push_back({key, true});
-    if (lane >= 0 && lane < int(lanePlaces.size()))
-        Press(FIRST_LANE_FINGER + lane, lanePlaces[std::size_t(lane)]);
+    if (lane >= 0 && lane < int(lanePlaces.size())) Press(FIRST_LANE_FINGER + lane, lanePlaces[std::size_t(lane)]);
 }
 
 void Input::ReleaseKey(Key key) {

@@ -16,12 +16,12 @@ enum class TouchPhase { Began, Moved, Stationary, Ended, Cancelled };
 struct Touch {
     int finger = 0;
     TouchPhase phase = TouchPhase::Began;
-    Vec2 place;                                             // pixels from the lower left corner
-    Vec2 moved;                                             // since the last frame
-    Vec2 start;                                             // where it began
-    Link taker;                                             // the button or other part of a screen that it fell on
+    Vec2 place; // pixels from the lower left corner
+    Vec2 moved; // since the last frame
+    Vec2 start; // where it began
+    Link taker; // the button or other part of a screen that it fell on
 
-    bool IsTaken() const { return taker.IsSet(); }          // not meant for the game's lanes
+    bool IsTaken() const { return taker.IsSet(); } // not meant for the game's lanes
     bool IsOver() const { return phase == TouchPhase::Ended || phase == TouchPhase::Cancelled; }
 };
 
@@ -32,9 +32,9 @@ enum class Key { Back, Enter, Backspace, Delete, Left, Right, Up, Down, Space, L
 class Input {
 public:
     std::vector<Touch> touches;
-    std::vector<Key> pressed, held, released;               // keys; Back is also Esc
-    std::string typed;                                      // text that was entered in this frame
-    bool isTextWanted = false;                              // a text field is open: lane keys are letters
+    std::vector<Key> pressed, held, released; // keys; Back is also Esc
+    std::string typed;                        // text that was entered in this frame
+    bool isTextWanted = false;                // a text field is open: lane keys are letters
 
     bool IsPressed(Key key) const { return std::ranges::find(pressed, key) != pressed.end(); }
     bool IsHeld(Key key) const { return std::ranges::find(held, key) != held.end(); }
@@ -46,8 +46,8 @@ public:
     void PressKey(Key);
     void ReleaseKey(Key);
     void Type(std::string text);
-    void ReleaseAll();                                      // the player has turned to something else
-    void Take(const SDL_Event&, Vec2 screen);               // an event of a window whose screen has this many pixels
+    void ReleaseAll();                        // the player has turned to something else
+    void Take(const SDL_Event&, Vec2 screen); // an event of a window whose screen has this many pixels
 
     // D, F, J and K press fingers of their own at these places, which a running song sets.
     void SetLanePlaces(std::vector<Vec2> places) { lanePlaces = std::move(places); }
@@ -55,8 +55,15 @@ public:
     void BeginFrame();
 
 private:
-    struct Event { enum Kind { Press, Move, Release, Cancel } kind; int finger; Vec2 place; };
-    struct KeyEvent { Key key; bool isDown; };
+    struct Event {
+        enum Kind { Press, Move, Release, Cancel } kind;
+        int finger;
+        Vec2 place;
+    };
+    struct KeyEvent {
+        Key key;
+        bool isDown;
+    };
     bool TakeUp(const Event&);
     bool TakeUp(const KeyEvent&);
 
@@ -64,7 +71,7 @@ private:
     std::vector<KeyEvent> waitingKeys;
     std::string waitingText;
     std::vector<Vec2> lanePlaces;
-    std::map<std::int64_t, int> screenFingers;              // by the system's ids
+    std::map<std::int64_t, int> screenFingers; // by the system's ids
 };
 
 }

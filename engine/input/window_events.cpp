@@ -56,8 +56,7 @@ void Input::Take(const SDL_Event& event, Vec2 screen) {
     case SDL_FINGERUP: {
         const Vec2 place{event.tfinger.x * screen.x, (1 - event.tfinger.y) * screen.y};
         int free = 1; // the lowest number that no other finger has
-        while (std::ranges::any_of(screenFingers, [&](const auto& finger) { return finger.second == free; }))
-            ++free;
+        while (std::ranges::any_of(screenFingers, [&](const auto& finger) { return finger.second == free; })) ++free;
         const int finger = screenFingers.try_emplace(event.tfinger.fingerId, free).first->second;
         if (event.type == SDL_FINGERDOWN) return Press(finger, place);
         if (event.type == SDL_FINGERMOTION) return Move(finger, place);

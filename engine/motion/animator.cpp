@@ -13,9 +13,9 @@ REGISTER(AnimatorParameter)
 REGISTER(AnimationController)
 REGISTER(Animator)
 
-constexpr double MOST_ROUNDS = 100;         // of a clip within one frame whose events are called
+constexpr double MOST_ROUNDS = 100; // of a clip within one frame whose events are called
 
-static std::vector<Ref<Animator>> running;  // in the order in which they were switched on
+static std::vector<Ref<Animator>> running; // in the order in which they were switched on
 
 void StepAnimators() {
     std::erase_if(running, [](const Ref<Animator>& animator) { return !animator; });
@@ -41,8 +41,7 @@ bool Animator::HasTrigger(std::string_view name) const {
         return std::ranges::find(transitions, name, &AnimatorTransition::trigger) != transitions.end();
     };
     return has(controller->fromAny) ||
-           std::ranges::any_of(controller->states,
-                               [&](const AnimatorState& state) { return has(state.transitions); });
+           std::ranges::any_of(controller->states, [&](const AnimatorState& state) { return has(state.transitions); });
 }
 
 void Animator::SetTrigger(const std::string& name) {
@@ -53,8 +52,8 @@ void Animator::SetTrigger(const std::string& name) {
 void Animator::ResetTrigger(const std::string& name) { std::erase(triggers, name); }
 
 bool Animator::HasFloat(std::string_view name) const {
-    return controller && std::ranges::find(controller->parameters, name, &AnimatorParameter::name) !=
-                             controller->parameters.end();
+    return controller &&
+           std::ranges::find(controller->parameters, name, &AnimatorParameter::name) != controller->parameters.end();
 }
 
 void Animator::SetFloat(const std::string& name, float value) { floats[name] = value; }
@@ -62,9 +61,8 @@ void Animator::SetFloat(const std::string& name, float value) { floats[name] = v
 float Animator::GetFloat(std::string_view name) const {
     if (!HasFloat(name)) return 0;
     const auto set = floats.find(name);
-    return set != floats.end()
-               ? set->second
-               : std::ranges::find(controller->parameters, name, &AnimatorParameter::name)->value;
+    return set != floats.end() ? set->second
+                               : std::ranges::find(controller->parameters, name, &AnimatorParameter::name)->value;
 }
 
 // ---- states
@@ -129,7 +127,7 @@ void Animator::Advance(float seconds) {
     if (!next.state) TakeTransition();
     Show(now, 1);
     if (next.state) Show(next, blended / blend);
-    for (const ClipEvent& event : due) Call(event);         // last, for they may change everything
+    for (const ClipEvent& event : due) Call(event); // last, for they may change everything
 }
 
 void Animator::Run(Playing& playing, double seconds, Events& due) const {
@@ -137,11 +135,10 @@ void Animator::Run(Playing& playing, double seconds, Events& due) const {
     const double length = state.clip ? state.clip->Length() : 0;
     const double pace = state.speed * (state.speedParameter.empty() ? 1 : GetFloat(state.speedParameter));
     if (length > 0) playing.time += seconds * pace / length;
-    else playing.time = 1;                                  // nothing to wait for
+    else playing.time = 1; // nothing to wait for
     if (!state.clip || playing.time <= playing.told) return;
     const double lastRound = state.clip->isLooping ? std::floor(playing.time) : 0;
-    for (double round = std::max({0.0, std::floor(playing.told), lastRound - MOST_ROUNDS});
-         round <= lastRound; ++round)
+    for (double round = std::max({0.0, std::floor(playing.told), lastRound - MOST_ROUNDS}); round <= lastRound; ++round)
         for (const ClipEvent& event : state.clip->events) {
             const double at = round + (length > 0 ? event.time / length : 0);
             if (at > playing.told && at <= playing.time) due.push_back(event);
@@ -174,16 +171,14 @@ void Animator::Enter(const AnimatorTransition& transition) {
 void Animator::Show(const Playing& playing, float weight) const {
     const auto& clip = playing.state->clip;
     if (!clip) return;
-    const double time =
-        clip->isLooping ? playing.time - std::floor(playing.time) : std::clamp(playing.time, 0.0, 1.0);
+    const double time = clip->isLooping ? playing.time - std::floor(playing.time) : std::clamp(playing.time, 0.0, 1.0);
     ShowClip(*clip, float(time * clip->Length()), *object, weight);
 }
 
 void Animator::Call(const ClipEvent& event) const {
     for (std::size_t i = 0; i < object->components.size(); ++i) {
         Component& component = *object->components[i];
-        const Operation* operation =
-            component.IsGone() ? nullptr : component.type->FindOperation(event.operation);
+        const Operation* operation = component.IsGone() ? nullptr : component.type->FindOperation(event.operation);
         if (!operation) continue;
         object->game->Guard(component, [&] { operation->call(BeginOf(component), event.argument); });
         return;

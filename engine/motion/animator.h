@@ -9,10 +9,10 @@ namespace engine {
 // One value of a clip over time. It names its object by path below the animator's, "" for that one itself.
 struct ClipCurve {
     std::string object;
-    std::string value;                                      // "position.x", "rotation", "scale.y", "alpha", "isActive",
-                                                            // or a field: "Sprite.sortingOrder", "Sprite.color.r"
-    std::vector<Vec2> keys;                                 // time and value, in order; straight lines between them
-    bool isStepped = false;                                 // holds each value until the next key
+    std::string value;      // "position.x", "rotation", "scale.y", "alpha", "isActive",
+                            // or a field: "Sprite.sortingOrder", "Sprite.color.r"
+    std::vector<Vec2> keys; // time and value, in order; straight lines between them
+    bool isStepped = false; // holds each value until the next key
 
     FIELDS(ClipCurve, NoBase, object, value, keys, isStepped)
 };
@@ -43,7 +43,7 @@ struct ClipEvent {
 
 class AnimationClip : public Asset {
 public:
-    float length = 0;                                       // seconds; 0: up to the last key
+    float length = 0; // seconds; 0: up to the last key
     bool isLooping = false;
     std::vector<ClipCurve> curves;
     std::vector<ClipPictures> pictures;
@@ -55,10 +55,10 @@ public:
 };
 
 struct AnimatorTransition {
-    std::string to;                                         // a state's name
-    std::string trigger;                                    // none: goes by itself at the exit time
-    float exitTime = -1;                                    // in lengths of the clip; -1: at once
-    float blend = 0;                                        // seconds in which it fades over
+    std::string to;      // a state's name
+    std::string trigger; // none: goes by itself at the exit time
+    float exitTime = -1; // in lengths of the clip; -1: at once
+    float blend = 0;     // seconds in which it fades over
 
     FIELDS(AnimatorTransition, NoBase, to, trigger, exitTime, blend)
 };
@@ -67,7 +67,7 @@ struct AnimatorState {
     std::string name;
     std::shared_ptr<AnimationClip> clip;
     float speed = 1;
-    std::string speedParameter;                             // a float that the speed is multiplied with
+    std::string speedParameter; // a float that the speed is multiplied with
     std::vector<AnimatorTransition> transitions;
 
     FIELDS(AnimatorState, NoBase, name, clip, speed, speedParameter, transitions)
@@ -84,7 +84,7 @@ struct AnimatorParameter {
 class AnimationController : public Asset {
 public:
     std::vector<AnimatorState> states;
-    std::vector<AnimatorTransition> fromAny;                // taken from whichever state
+    std::vector<AnimatorTransition> fromAny; // taken from whichever state
     std::vector<AnimatorParameter> parameters;
 
     const AnimatorState* Find(std::string_view state) const;
@@ -98,24 +98,24 @@ class Animator : public Component {
 public:
     std::shared_ptr<AnimationController> controller;
     float speed = 1;
-    bool isRealTime = false;                                // runs while the game stands still
+    bool isRealTime = false; // runs while the game stands still
 
     // A trigger stays set until a transition takes it. One that the controller doesn't know is harmless.
     void SetTrigger(const std::string& name);
     void ResetTrigger(const std::string& name);
-    bool HasTrigger(std::string_view name) const;           // whether the controller knows it
+    bool HasTrigger(std::string_view name) const; // whether the controller knows it
     void SetFloat(const std::string& name, float value);
     float GetFloat(std::string_view name) const;
     bool HasFloat(std::string_view name) const;
 
-    std::string StateName() const;                          // in a transition: of the state that it leaves
-    float StateTime() const;                                // in lengths of its clip: 1.5 is in the second round
-    float ClipLength(std::string_view state) const;         // seconds; 0 for a state that isn't there
-    void Play(const std::string& state);                    // jumps there
-    void PlayAt(const std::string& state, float time);      // time in lengths of the clip
-    void SetController(std::shared_ptr<AnimationController>);       // begins anew; triggers are forgotten
+    std::string StateName() const;                            // in a transition: of the state that it leaves
+    float StateTime() const;                                  // in lengths of its clip: 1.5 is in the second round
+    float ClipLength(std::string_view state) const;           // seconds; 0 for a state that isn't there
+    void Play(const std::string& state);                      // jumps there
+    void PlayAt(const std::string& state, float time);        // time in lengths of the clip
+    void SetController(std::shared_ptr<AnimationController>); // begins anew; triggers are forgotten
 
-    void Advance(float seconds);                            // 0 only shows the state
+    void Advance(float seconds); // 0 only shows the state
 
     FIELDS(Animator, Component, controller, speed, isRealTime)
     OPERATIONS(SetTrigger, ResetTrigger, Play)
@@ -127,8 +127,8 @@ protected:
 private:
     struct Playing {
         const AnimatorState* state = nullptr;
-        double time = 0;                                    // in lengths of the clip
-        double told = -1e-6;                                // up to here its events were called
+        double time = 0;     // in lengths of the clip
+        double told = -1e-6; // up to here its events were called
     };
     using Events = std::vector<ClipEvent>;
     void TakeController();
@@ -138,9 +138,9 @@ private:
     void Show(const Playing&, float weight) const;
     void Call(const ClipEvent&) const;
 
-    std::shared_ptr<AnimationController> taken;             // whose states are played
+    std::shared_ptr<AnimationController> taken; // whose states are played
     Playing now, next;
-    float blended = 0, blend = 0;                           // seconds of the transition to the next one
+    float blended = 0, blend = 0; // seconds of the transition to the next one
     std::vector<std::string> triggers;
     std::map<std::string, float, std::less<>> floats;
 };

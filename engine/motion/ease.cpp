@@ -4,8 +4,8 @@
 
 namespace engine {
 
-constexpr float OVERSHOOT = 1.70158f;           // Back swings a tenth beyond
-constexpr float SWING = 0.3f;                   // length of one swing of Elastic
+constexpr float OVERSHOOT = 1.70158f; // Back swings a tenth beyond
+constexpr float SWING = 0.3f;         // length of one swing of Elastic
 
 static float Bounce(float t) {
     constexpr float steepness = 7.5625f;
@@ -42,7 +42,7 @@ float Eased(Ease ease, float t) {
     if (t <= 0) return 0;
     if (t >= 1) return 1;
     if (ease == Ease::Linear) return t;
-    const int index = int(ease) - 1, half = index % 3;      // In, Out, InOut of each family
+    const int index = int(ease) - 1, half = index % 3; // In, Out, InOut of each family
     const auto family = Ease(index - half + 1);
     if (half == 0) return Begin(family, t);
     if (half == 1) return 1 - Begin(family, 1 - t);

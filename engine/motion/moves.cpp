@@ -30,21 +30,15 @@ Tween MoveY(Object& object, float world, float seconds) { return MoveAxis(object
 Tween MoveLocal(Object& object, Vec3 place, float seconds) {
     return ChangeTo(&object, object.position, place, seconds);
 }
-Tween MoveLocalX(Object& object, float x, float seconds) {
-    return ChangeTo(&object, object.position.x, x, seconds);
-}
-Tween MoveLocalY(Object& object, float y, float seconds) {
-    return ChangeTo(&object, object.position.y, y, seconds);
-}
+Tween MoveLocalX(Object& object, float x, float seconds) { return ChangeTo(&object, object.position.x, x, seconds); }
+Tween MoveLocalY(Object& object, float y, float seconds) { return ChangeTo(&object, object.position.y, y, seconds); }
 
 // Rectangles live in a room that uses this one, so a program can have tweens and not the rest of their class.
 __attribute__((no_sanitize("vptr"))) Tween MoveAnchored(RectArea& area, Vec2 place, float seconds) {
     return ChangeTo(&area, area.anchoredPosition, place, seconds);
 }
 
-Tween ScaleTo(Object& object, Vec3 scale, float seconds) {
-    return ChangeTo(&object, object.scale, scale, seconds);
-}
+Tween ScaleTo(Object& object, Vec3 scale, float seconds) { return ChangeTo(&object, object.scale, scale, seconds); }
 Tween RotateTo(Object& object, Vec3 degrees, float seconds) {
     return ChangeTo(&object, object.rotation, degrees, seconds);
 }
@@ -63,16 +57,14 @@ Tween FadeAll(Object& object, float alpha, float seconds) {
         Ref<Drawable> drawable;
         float start;
     };
-    return Animate(&object, seconds,
-                   [&object, alpha, all = std::optional<std::vector<Faded>>()](float t) mutable {
-                       if (!all) {
-                           all.emplace();
-                           for (Drawable* drawable : object.GetAllBelow<Drawable>(true))
-                               all->push_back({drawable, drawable->color.a});
-                       }
-                       for (const Faded& one : *all)
-                           if (one.drawable) one.drawable->color.a = Lerp(one.start, alpha, t);
-                   });
+    return Animate(&object, seconds, [&object, alpha, all = std::optional<std::vector<Faded>>()](float t) mutable {
+        if (!all) {
+            all.emplace();
+            for (Drawable* drawable : object.GetAllBelow<Drawable>(true)) all->push_back({drawable, drawable->color.a});
+        }
+        for (const Faded& one : *all)
+            if (one.drawable) one.drawable->color.a = Lerp(one.start, alpha, t);
+    });
 }
 
 // ---- shakes and punches
@@ -85,8 +77,7 @@ static std::vector<Vec3> MakeSwings(int count, float randomness) {
     Vec3 side{random.Unit() < 0.5f ? 1.0f : -1.0f, random.Unit() < 0.5f ? 1.0f : -1.0f,
               random.Unit() < 0.5f ? 1.0f : -1.0f};
     for (std::size_t i = 1; i + 1 < swings.size(); ++i, side = -side)
-        swings[i] =
-            side * Vec3(1 - share * random.Unit(), 1 - share * random.Unit(), 1 - share * random.Unit());
+        swings[i] = side * Vec3(1 - share * random.Unit(), 1 - share * random.Unit(), 1 - share * random.Unit());
     return swings;
 }
 
@@ -106,12 +97,10 @@ static Tween ShakeValue(Object& object, Vec3 Object::* value, float seconds, Vec
     return Animate(&object, seconds, shake).SetEase(Ease::Linear);
 }
 
-Tween ShakePosition(Object& object, float seconds, Vec3 strength, int vibrato, float randomness,
-                    bool fadesOut) {
+Tween ShakePosition(Object& object, float seconds, Vec3 strength, int vibrato, float randomness, bool fadesOut) {
     return ShakeValue(object, &Object::position, seconds, strength, vibrato, randomness, fadesOut);
 }
-Tween ShakeRotation(Object& object, float seconds, Vec3 strength, int vibrato, float randomness,
-                    bool fadesOut) {
+Tween ShakeRotation(Object& object, float seconds, Vec3 strength, int vibrato, float randomness, bool fadesOut) {
     return ShakeValue(object, &Object::rotation, seconds, strength, vibrato, randomness, fadesOut);
 }
 Tween ShakeScale(Object& object, float seconds, Vec3 strength, int vibrato, float randomness, bool fadesOut) {

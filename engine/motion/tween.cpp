@@ -6,9 +6,8 @@
 
 namespace engine {
 
-constexpr double SHORTEST_PASS = 0.0001;        // seconds; a shorter one ends at once, however often it should loop
-constexpr std::size_t MOST_NEW_ONES =
-    10'000; // that one frame steps: tweens without length may make each other
+constexpr double SHORTEST_PASS = 0.0001;      // seconds; a shorter one ends at once, however often it should loop
+constexpr std::size_t MOST_NEW_ONES = 10'000; // that one frame steps: tweens without length may make each other
 
 struct Tween::State {
     struct Part {
@@ -19,8 +18,8 @@ struct Tween::State {
     Link target, id;
     std::function<void(float)> apply;
     Callback<> onDone, onUpdate;
-    std::vector<Part> parts;                    // of a sequence, in the order of their times
-    double start = 0, delay = 0, seconds = 0;   // of one pass
+    std::vector<Part> parts;                  // of a sequence, in the order of their times
+    double start = 0, delay = 0, seconds = 0; // of one pass
     int loops = 1, pass = 0;
     Ease ease = Ease::OutQuad;
     bool isThereAndBack = false, isRealTime = false, isPart = false, isKilled = false, isOver = false;
@@ -184,7 +183,7 @@ Sequence& Sequence::AppendCall(const Thing* owner, std::function<void()> run) {
 
 void Tweens::Step() {
     const std::size_t most = running.size() + MOST_NEW_ONES;
-    for (std::size_t i = 0; i < running.size() && i < most; ++i) {      // also those that are made meanwhile
+    for (std::size_t i = 0; i < running.size() && i < most; ++i) { // also those that are made meanwhile
         Tween::State& tween = *running[i];
         if (tween.isOver || tween.isPart) continue;
         try {

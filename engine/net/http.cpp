@@ -8,8 +8,8 @@
 
 namespace engine {
 
-constexpr std::size_t MOST_IN_MEMORY = 64 << 20;            // bytes of an answer
-constexpr curl_off_t LARGEST_FILE = curl_off_t(2) << 30;    // bytes
+constexpr std::size_t MOST_IN_MEMORY = 64 << 20;         // bytes of an answer
+constexpr curl_off_t LARGEST_FILE = curl_off_t(2) << 30; // bytes
 constexpr long MOST_REDIRECTS = 8;
 
 struct Http::Transfer {
@@ -47,7 +47,7 @@ struct Http::Transfer {
     CURL* handle = curl_easy_init();
     curl_slist* headers = nullptr;
     std::ofstream file;
-    std::string refusal;                                    // why it isn't even sent
+    std::string refusal; // why it isn't even sent
 };
 
 // ---- asking
@@ -67,9 +67,7 @@ std::string Http::Transfer::Check() const {
 
 void Http::Transfer::Prepare() {
     const auto set = [this](CURLoption option, auto value) { curl_easy_setopt(handle, option, value); };
-    const auto addHeader = [this](const std::string& line) {
-        headers = curl_slist_append(headers, line.c_str());
-    };
+    const auto addHeader = [this](const std::string& line) { headers = curl_slist_append(headers, line.c_str()); };
     set(CURLOPT_URL, request.address.c_str());
     set(CURLOPT_PROTOCOLS_STR, "http,https");
     set(CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
@@ -78,16 +76,14 @@ void Http::Transfer::Prepare() {
     set(CURLOPT_NOSIGNAL, 1L);
     set(CURLOPT_MAXFILESIZE_LARGE, LARGEST_FILE);
 
-    for (const auto& [name, value] : request.headers)
-        addHeader(value.empty() ? name + ";" : name + ": " + value);
+    for (const auto& [name, value] : request.headers) addHeader(value.empty() ? name + ";" : name + ": " + value);
     if (request.method != "GET") {
         set(CURLOPT_POSTFIELDSIZE_LARGE, curl_off_t(request.body.size()));
         set(CURLOPT_POSTFIELDS, request.body.c_str());
         set(CURLOPT_CUSTOMREQUEST, request.method.c_str());
         const auto isType = [](const auto& header) { return ToLower(header.first) == "content-type"; };
-        if (std::ranges::none_of(request.headers, isType))
-            addHeader("Content-Type:"); // without one, not a guessed one
-        addHeader("Expect:");                                                               // the body at once
+        if (std::ranges::none_of(request.headers, isType)) addHeader("Content-Type:"); // without one, not a guessed one
+        addHeader("Expect:");                                                          // the body at once
     }
     set(CURLOPT_HTTPHEADER, headers);
 
@@ -116,8 +112,8 @@ std::size_t Http::Transfer::TakeBody(const char* bytes, std::size_t, std::size_t
         return count;
     }
     if (!transfer.file.is_open()) transfer.file.open(transfer.PartPath(), std::ios::binary | std::ios::trunc);
-    const bool isKept = transfer.file.write(bytes, std::streamsize(count)) &&
-                        curl_off_t(transfer.file.tellp()) <= LARGEST_FILE;
+    const bool isKept =
+        transfer.file.write(bytes, std::streamsize(count)) && curl_off_t(transfer.file.tellp()) <= LARGEST_FILE;
     return isKept ? count : 0;
 }
 
@@ -125,9 +121,8 @@ std::size_t Http::Transfer::TakeHeader(const char* bytes, std::size_t, std::size
     auto& headers = static_cast<Transfer*>(self)->answer->headers;
     const std::string_view line(bytes, count);
     const std::size_t colon = line.find(':');
-    if (line.starts_with("HTTP/")) headers.clear();         // an earlier answer only led here
-    else if (colon != line.npos)
-        headers.emplace_back(Trim(line.substr(0, colon)), Trim(line.substr(colon + 1)));
+    if (line.starts_with("HTTP/")) headers.clear(); // an earlier answer only led here
+    else if (colon != line.npos) headers.emplace_back(Trim(line.substr(0, colon)), Trim(line.substr(colon + 1)));
     return count;
 }
 
@@ -229,8 +224,7 @@ std::string EscapeForAddress(std::string_view text) {
                              std::string_view("-._~").find(char(c)) != std::string_view::npos;
         if (isPlain) escaped += char(c);
         else
-            for (const char digit : {'%', "0123456789ABCDEF"[c / 16], "0123456789ABCDEF"[c % 16]})
-                escaped += digit;
+            for (const char digit : {'%', "0123456789ABCDEF"[c / 16], "0123456789ABCDEF"[c % 16]}) escaped += digit;
     }
     return escaped;
 }

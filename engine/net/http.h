@@ -9,23 +9,23 @@
 namespace engine {
 
 struct HttpRequest {
-    std::string method = "GET";                             // GET, POST, PUT
-    std::string address;                                    // http and https only
-    std::vector<std::pair<std::string, std::string>> headers;       // sent in this order
+    std::string method = "GET";                               // GET, POST, PUT
+    std::string address;                                      // http and https only
+    std::vector<std::pair<std::string, std::string>> headers; // sent in this order
     std::string body;
-    float timeout = 30;                                     // seconds: for all of it, or without any news of a file
-    std::string file;                                       // a good answer goes there instead of into memory
+    float timeout = 30; // seconds: for all of it, or without any news of a file
+    std::string file;   // a good answer goes there instead of into memory
 };
 
-enum class HttpOutcome { Waiting, Answered, Refused, NotConnected };    // Refused: an error status came back
+enum class HttpOutcome { Waiting, Answered, Refused, NotConnected }; // Refused: an error status came back
 
 struct HttpAnswer {
     HttpOutcome outcome = HttpOutcome::Waiting;
     int status = 0;
     std::string body;
-    std::string failure;                                    // what went wrong, in words
+    std::string failure; // what went wrong, in words
     std::vector<std::pair<std::string, std::string>> headers;
-    float progress = 0;                                     // 0 to 1, if the server told the length
+    float progress = 0; // 0 to 1, if the server told the length
 
     bool IsDone() const { return outcome != HttpOutcome::Waiting; }
 };
@@ -38,18 +38,20 @@ public:
     ~Http();
 
     std::shared_ptr<const HttpAnswer> Send(HttpRequest, Callback<const HttpAnswer&> onDone = {});
-    void Step(int patience = 0);                            // milliseconds: headless frames are faster than any server
+    void Step(int patience = 0); // milliseconds: headless frames are faster than any server
 
 private:
     struct Transfer;
     void Take(Transfer&, int result);
 
-    void* multi;                                            // of the library
+    void* multi; // of the library
     std::vector<std::unique_ptr<Transfer>> transfers;
 };
 
 // For routines: co_yield UntilDone(answer);
-inline Until UntilDone(std::shared_ptr<const HttpAnswer> answer) { return {[answer] { return answer->IsDone(); }}; }
+inline Until UntilDone(std::shared_ptr<const HttpAnswer> answer) {
+    return {[answer] { return answer->IsDone(); }};
+}
 
 std::string EscapeForAddress(std::string_view text);
 

@@ -8,9 +8,9 @@ namespace engine {
 
 REGISTER(Collider)
 
-constexpr int BEFORE_ALL_OTHERS = -1000;        // in the order of steps
+constexpr int BEFORE_ALL_OTHERS = -1000; // in the order of steps
 
-static std::vector<Collider*> all;              // that are switched on
+static std::vector<Collider*> all; // that are switched on
 
 void Collider::Enable() { all.push_back(this); }
 
@@ -31,8 +31,7 @@ Box Collider::WorldBounds() const {
     const Matrix world = object->WorldMatrix();
     const Vec3 half = Half(*this), middle = world * center;
     const auto reach = [&](float Vec3::* axis) {
-        return std::abs(world.x.*axis) * half.x + std::abs(world.y.*axis) * half.y +
-               std::abs(world.z.*axis) * half.z;
+        return std::abs(world.x.*axis) * half.x + std::abs(world.y.*axis) * half.y + std::abs(world.z.*axis) * half.z;
     };
     const Vec2 size{reach(&Vec3::x), reach(&Vec3::y)};
     return {Vec2(middle) - size, Vec2(middle) + size};
@@ -122,8 +121,7 @@ static std::optional<float> Enter(Vec3 from, Vec3 along, Vec3 half, bool isRound
             if (std::abs(from.*axis) > half.*axis) return {};
             continue;
         }
-        const float one = (-half.*axis - from.*axis) / along.*axis,
-                    two = (half.*axis - from.*axis) / along.*axis;
+        const float one = (-half.*axis - from.*axis) / along.*axis, two = (half.*axis - from.*axis) / along.*axis;
         enter = std::max(enter, std::min(one, two));
         leave = std::min(leave, std::max(one, two));
     }
@@ -138,8 +136,8 @@ RayHit CastRay(Vec3 from, Vec3 direction, float length, const std::vector<std::s
     for (Collider* collider : all) {
         if (!IsOf(*collider, layers)) continue;
         const Matrix toLocal = collider->object->WorldMatrix().Inverse();
-        const auto distance = Enter(toLocal * from - collider->center, toLocal.Direction(direction),
-                                    Half(*collider), collider->isRound);
+        const auto distance =
+            Enter(toLocal * from - collider->center, toLocal.Direction(direction), Half(*collider), collider->isRound);
         if (distance && *distance <= hit.distance) hit = {collider, from + direction * *distance, *distance};
     }
     return hit;

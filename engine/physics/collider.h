@@ -6,12 +6,12 @@ namespace engine {
 // A place in the world that can be touched, met or asked about.
 class Collider : public Component {
 public:
-    Vec3 center, size{1, 1, 0};                             // in the object's units; without depth it is at any depth
-    bool isRound = false;                                   // a circle, or a ball, as wide as size.x
+    Vec3 center, size{1, 1, 0}; // in the object's units; without depth it is at any depth
+    bool isRound = false;       // a circle, or a ball, as wide as size.x
 
-    Box WorldBounds() const;                                // seen from the front
-    bool Contains(Vec2 world) const;                        // seen from the front, also when turned
-    float DistanceTo(Vec3 world) const;                     // 0 within it
+    Box WorldBounds() const;            // seen from the front
+    bool Contains(Vec2 world) const;    // seen from the front, also when turned
+    float DistanceTo(Vec3 world) const; // 0 within it
     bool Overlaps(const Collider&) const;
 
     FIELDS(Collider, Component, center, size, isRound)
@@ -35,7 +35,7 @@ struct IMeets {
 
 // Both look at the colliders that are switched on, of all layers or of those named.
 struct RayHit {
-    Collider* collider = nullptr;                           // none: nothing was hit
+    Collider* collider = nullptr; // none: nothing was hit
     Vec3 place;
     float distance = 0;
 };

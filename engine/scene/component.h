@@ -14,26 +14,26 @@ public:
     Object* object = nullptr;
     const Type* type = nullptr;
 
-    bool IsEnabled() const { return isEnabled; }            // its own flag
-    bool IsOn() const { return isOn && !IsGone(); }         // enabled, on an object that is active in the tree
+    bool IsEnabled() const { return isEnabled; }    // its own flag
+    bool IsOn() const { return isOn && !IsGone(); } // enabled, on an object that is active in the tree
     void SetEnabled(bool isEnabled);
 
-    Routine StartRoutine(Routine);                          // ends when the object is switched off or destroyed
-    void StopRoutines();                                    // those that this component started
+    Routine StartRoutine(Routine); // ends when the object is switched off or destroyed
+    void StopRoutines();           // those that this component started
 
-    void Destroy();                                         // gone for others now, destroyed at the frame's end
+    void Destroy(); // gone for others now, destroyed at the frame's end
     void DestroyNow();
 
 protected:
     // In the order of a component's life. An error in one is logged and ends only that one.
-    virtual void Wake() {}                                  // once, at the first activation; the whole tree is there
+    virtual void Wake() {} // once, at the first activation; the whole tree is there
     virtual void Enable() {}
-    virtual void Start() {}                                 // once, after the first enable, before its first step
-    virtual void FixedStep() {}                             // fifty times a second of game time
-    virtual void Step() {}                                  // every frame
-    virtual void LateStep() {}                              // every frame, after routines, animation and tweens
+    virtual void Start() {}     // once, after the first enable, before its first step
+    virtual void FixedStep() {} // fifty times a second of game time
+    virtual void Step() {}      // every frame
+    virtual void LateStep() {}  // every frame, after routines, animation and tweens
     virtual void Disable() {}
-    virtual void Gone() {}                                  // once, if it ever woke
+    virtual void Gone() {} // once, if it ever woke
 
     // Steps run in the order in which components were made; a lower place is earlier.
     virtual int StepPlace() const { return 0; }

@@ -16,7 +16,8 @@ void Call::Run() const {
         return found != nullptr;
     };
     if (runOn(*target)) return;
-    for (const auto& other : target->object->components) if (runOn(*other)) return;     // a scene names the object
+    for (const auto& other : target->object->components)
+        if (runOn(*other)) return; // a scene names the object
     throw std::runtime_error(target->object->name + " has no operation " + operation);
 }
 
@@ -27,10 +28,10 @@ void EventList::SwitchOffCalls() {
 void EventList::Invoke() const {
     for (std::size_t i = 0, count = calls.size(); i < count && i < calls.size(); ++i) {
         if (!calls[i].isOn) continue;
-        const Call call = calls[i];                         // it may change the list
+        const Call call = calls[i]; // it may change the list
         try {
             call.Run();
-        } catch (const std::exception& error) {             // one broken entry doesn't keep the others from running
+        } catch (const std::exception& error) { // one broken entry doesn't keep the others from running
             LogError("{}: {}", call.operation, error.what());
         }
     }

@@ -24,13 +24,16 @@ public:
 
     Signal<>::Id Add(const Thing* owner, std::function<void()> run) { return listeners.Add(owner, std::move(run)); }
     void Remove(Signal<>::Id id) { listeners.Remove(id); }
-    void RemoveAll() { listeners.RemoveAll(); }             // of code; the scene's calls stay
+    void RemoveAll() { listeners.RemoveAll(); } // of code; the scene's calls stay
     void SwitchOffCalls();
     void Invoke() const;
 
     EventList() = default;
-    EventList(const EventList& other) : calls(other.calls) {}       // a copy carries what the scene listed
-    EventList& operator=(const EventList& other) { calls = other.calls; return *this; }
+    EventList(const EventList& other) : calls(other.calls) {} // a copy carries what the scene listed
+    EventList& operator=(const EventList& other) {
+        calls = other.calls;
+        return *this;
+    }
 
 private:
     Signal<> listeners;

@@ -4,7 +4,7 @@
 
 namespace engine {
 
-constexpr double FIXED_STEP_LENGTH = 0.02;      // seconds of game time
+constexpr double FIXED_STEP_LENGTH = 0.02; // seconds of game time
 
 Game::Game(Clock& clock)
     : clock(clock), routines(clock), fixedSteps{FIXED_STEP, &Component::FixedStep},
@@ -67,7 +67,7 @@ Object* Game::Find(std::string_view path) const {
 }
 
 void Game::RunStarts() {
-    for (std::size_t i = 0; i < starting.size(); ++i) {     // who is switched on by a start step starts now too
+    for (std::size_t i = 0; i < starting.size(); ++i) { // who is switched on by a start step starts now too
         Component* component = starting[i];
         if (component->hasStarted || !component->IsOn()) continue;
         component->hasStarted = true;
@@ -101,7 +101,7 @@ void Game::RunRoutines(Wait::Kind phase) {
 void Game::Bury() {
     for (std::size_t c = 0, o = 0; c < doomedComponents.size() || o < doomedObjects.size();) {
         if (c < doomedComponents.size()) {
-            doomedComponents[c++]->RunGoneHooks();          // which may destroy others
+            doomedComponents[c++]->RunGoneHooks(); // which may destroy others
             continue;
         }
         Object* object = doomedObjects[o++];

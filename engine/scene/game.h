@@ -12,9 +12,9 @@ public:
     explicit Game(Clock&);
     ~Game();
 
-    void Close();                                           // destroys all there is; the game is over
+    void Close(); // destroys all there is; the game is over
 
-    Object root;                                            // scenes, and what outlives them, lie below it
+    Object root; // scenes, and what outlives them, lie below it
     Clock& clock;
     Routines routines;
 
@@ -22,15 +22,17 @@ public:
     // (animation, then tweens), late steps, end-of-frame waits, destroyed objects go, end (drawing). What was
     // switched on meanwhile starts before each of these.
     Signal<> onBegin, onMotion, onEnd;
-    Signal<> onPause, onResume, onQuit;                     // the player turns to something else, or leaves
+    Signal<> onPause, onResume, onQuit; // the player turns to something else, or leaves
     void Frame(double seconds);
 
-    Routine StartRoutine(Routine);                          // on a host that is always on
+    Routine StartRoutine(Routine); // on a host that is always on
 
     // Searches over all that is active, in tree order
     template<class T> T* Find(bool withInactive = false) const { return root.GetBelow<T>(withInactive); }
-    template<class T> std::vector<T*> FindAll(bool withInactive = false) const { return root.GetAllBelow<T>(withInactive); }
-    Object* Find(std::string_view name) const;              // by its own name, or a path below it
+    template<class T> std::vector<T*> FindAll(bool withInactive = false) const {
+        return root.GetAllBelow<T>(withInactive);
+    }
+    Object* Find(std::string_view name) const; // by its own name, or a path below it
 
     // Runs a hook: an error is logged, with who it happened to, and ends only the hook.
     template<class F> void Guard(const Component& who, F&& hook) {
@@ -55,7 +57,7 @@ private:
     void RunStarts();
     void RunSteps(StepList&);
     void RunRoutines(Wait::Kind phase);
-    void Bury();                                            // what was destroyed in this frame
+    void Bury(); // what was destroyed in this frame
     static void Report(const Component* who, const std::exception& error);
 
     std::vector<Component*> starting;

@@ -65,7 +65,7 @@ void Object::SetParent(Object* newParent, bool keepsWorldPlace) {
         // A mirrored axis stays mirrored; an axis scaled to nothing tells no direction and keeps the rest as it is.
         const bool isMirrored = (local.x.x * local.y.y - local.x.y * local.y.x) * (local.z.z < 0 ? -1.0f : 1.0f) < 0;
         scale = {isMirrored ? -size.x : size.x, size.y, size.z};
-        for (Vec3 Matrix::*axis : {&Matrix::x, &Matrix::y, &Matrix::z}) {
+        for (Vec3 Matrix::* axis : {&Matrix::x, &Matrix::y, &Matrix::z}) {
             const float length = (local.*axis).Length();
             if (length > 0) local.*axis = local.*axis / length;
         }
@@ -83,7 +83,7 @@ Object* Object::Add(std::unique_ptr<Object> child) {
     added->parent = this;
     children.push_back(std::move(child));
     if (added->game != game) added->JoinGame(game);
-    if (isDoomed) added->Destroy();                         // what is put into a grave stays there
+    if (isDoomed) added->Destroy(); // what is put into a grave stays there
     added->Refresh();
     return added;
 }
@@ -129,7 +129,8 @@ Object* Object::Child(std::string_view path) const {
 }
 
 Component* Object::Add(const Type& type) {
-    if (!type.make || !type.Is(Component::ItsType())) throw std::logic_error(std::string(type.name) + " is no component");
+    if (!type.make || !type.Is(Component::ItsType()))
+        throw std::logic_error(std::string(type.name) + " is no component");
     components.emplace_back(static_cast<Component*>(type.make()));
     Component* added = components.back().get();
     added->object = this;
@@ -153,7 +154,7 @@ void Object::Refresh() {
     if (!game) return;
     if (IsActiveInTree()) WakeAll();
     const bool isTreeWaking = parent && parent->IsActiveInTree() && !parent->isOn;
-    if (!isTreeWaking) SwitchAll();                         // else all of it is enabled together
+    if (!isTreeWaking) SwitchAll(); // else all of it is enabled together
 }
 
 // Who was there when this began. Hooks may add, move and destroy children, whose memory stays to the frame's end.
@@ -161,7 +162,8 @@ template<class F> void Object::ForEachChild(F run) {
     std::vector<Object*> now;
     now.reserve(children.size());
     for (const auto& child : children) now.push_back(child.get());
-    for (Object* child : now) if (child->parent == this) run(*child);
+    for (Object* child : now)
+        if (child->parent == this) run(*child);
 }
 
 // Components may be added while others wake, so they are walked by index.
@@ -186,7 +188,7 @@ void Object::SwitchAll() {
     const bool wasOn = isOn;
     for (std::size_t i = 0; i < components.size(); ++i) {
         Switch(*components[i]);
-        if (isOn != wasOn) return;                          // switched again meanwhile: that call has done the rest
+        if (isOn != wasOn) return; // switched again meanwhile: that call has done the rest
     }
     ForEachChild([](Object& child) { child.SwitchAll(); });
 }
@@ -223,13 +225,13 @@ void Object::Destroy() {
 
 void Object::DestroyNow() {
     if (!parent) return;
-    if (!game) {                                            // part of a template: nothing of it ever ran
+    if (!game) { // part of a template: nothing of it ever ran
         Leave();
         return;
     }
     VanishAll();
     RunGoneHooks();
-    if (parent) game->deadObjects.push_back(Leave());       // else a hook did this, too
+    if (parent) game->deadObjects.push_back(Leave()); // else a hook did this, too
 }
 
 // ---- copies
@@ -258,7 +260,8 @@ public:
         if (auto link = std::get_if<Link>(&argument)) Visit(*link, nullptr);
     }
     void Visit(const Type& type, void* record) override {
-        for (const Field& field : type.fields) if (field.kind->hasLinks) field.kind->visit(*this, field.In(record));
+        for (const Field& field : type.fields)
+            if (field.kind->hasLinks) field.kind->visit(*this, field.In(record));
     }
     std::size_t Begin(std::size_t size) override { return size; }
     void Item(std::size_t) override {}

@@ -8,7 +8,7 @@
 
 namespace engine {
 
-int LayerNamed(std::string_view name);                      // "Default" is 0; a new name makes a new layer
+int LayerNamed(std::string_view name); // "Default" is 0; a new name makes a new layer
 const std::string& NameOfLayer(int layer);
 
 // A place in the tree of a scene that holds components and other objects.
@@ -23,12 +23,12 @@ public:
     std::string name, tag;
     int layer = 0;
 
-    Vec3 position, rotation, scale{1, 1, 1};                // within the parent; rotation in degrees
+    Vec3 position, rotation, scale{1, 1, 1}; // within the parent; rotation in degrees
 
     Object* parent = nullptr;
-    Game* game = nullptr;                                   // none: a template
+    Game* game = nullptr; // none: a template
     std::vector<std::unique_ptr<Component>> components;
-    std::vector<std::unique_ptr<Object>> children;          // drawn and stepped in this order
+    std::vector<std::unique_ptr<Object>> children; // drawn and stepped in this order
 
     // Whether it is there for the player: its own flag, and that of all above it.
     bool IsActive() const { return isActive; }
@@ -43,12 +43,12 @@ public:
     Vec3 ToLocal(Vec3 world) const { return WorldMatrix().Inverse() * world; }
 
     // The tree
-    Object* Add(std::unique_ptr<Object> child);             // the child wakes within the call
+    Object* Add(std::unique_ptr<Object> child); // the child wakes within the call
     Object* AddNew(std::string name);
     void SetParent(Object* parent, bool keepsWorldPlace = true);
-    int Index() const;                                      // among its parent's children
-    void SetIndex(int index);                               // -1: last, drawn over the others
-    Object* Child(std::string_view path) const;             // "a/b", inactive ones too; none if there is none
+    int Index() const;                          // among its parent's children
+    void SetIndex(int index);                   // -1: last, drawn over the others
+    Object* Child(std::string_view path) const; // "a/b", inactive ones too; none if there is none
 
     // Components: on this object, on it or the nearest above, on it and all below in tree order.
     // T may be a base class or an interface.
@@ -58,12 +58,15 @@ public:
     template<class T> std::vector<T*> GetAllBelow(bool withInactive = false) const;
     template<class T> std::vector<T*> GetAll() const;
     template<class T> T* Add() { return static_cast<T*>(Add(T::ItsType())); }
-    template<class T> T* GetOrAdd() { T* found = Get<T>(); return found ? found : Add<T>(); }
-    Component* Add(const Type&);                            // wakes within the call, unless this is a template
+    template<class T> T* GetOrAdd() {
+        T* found = Get<T>();
+        return found ? found : Add<T>();
+    }
+    Component* Add(const Type&); // wakes within the call, unless this is a template
 
     // From now on references to it test false and searches pass it by; its hooks run at the frame's end.
     void Destroy();
-    void DestroyNow();                                      // all of it within the call
+    void DestroyNow(); // all of it within the call
 
 private:
     friend class Component;
@@ -74,23 +77,23 @@ private:
     void WakeAll();
     void Wake(Component&);
     void SwitchAll();
-    void Switch(Component&);                                // enables or disables it if it should be otherwise
+    void Switch(Component&); // enables or disables it if it should be otherwise
     template<class F> void ForEachChild(F run);
     void JoinGame(Game*);
     void VanishAll();
     void RunGoneHooks();
-    std::unique_ptr<Object> Leave();                        // out of its parent's children
+    std::unique_ptr<Object> Leave(); // out of its parent's children
     template<class T> void Collect(std::vector<T*>& found, bool withInactive) const;
 
     bool isActive = true, isDoomed = false, hasRoutines = false;
-    bool isOn = false;                                      // its components were switched on, as far as they are enabled
+    bool isOn = false; // its components were switched on, as far as they are enabled
 };
 
 // A copy with the fields that its components list. Links within the tree lead to the copies, others and assets
 // are shared; routines, tweens and listeners stay with the original.
 std::unique_ptr<Object> Clone(const Object&);
 
-std::string PathOf(const Object&);                          // "Game/stage/singer", for messages
+std::string PathOf(const Object&); // "Game/stage/singer", for messages
 
 // A clone under a parent, named with "(Clone)", awake when it comes back.
 Object* Instantiate(const Object& original, Object* parent);
@@ -116,14 +119,16 @@ template<class T> std::vector<T*> Object::GetAll() const {
 }
 
 template<class T> T* Object::GetAbove() const {
-    for (const Object* at = this; at; at = at->parent) if (auto found = at->Get<T>()) return found;
+    for (const Object* at = this; at; at = at->parent)
+        if (auto found = at->Get<T>()) return found;
     return nullptr;
 }
 
 template<class T> T* Object::GetBelow(bool withInactive) const {
     if (IsGone() || (!withInactive && !isActive)) return nullptr;
     if (auto found = Get<T>()) return found;
-    for (const auto& child : children) if (auto found = child->GetBelow<T>(withInactive)) return found;
+    for (const auto& child : children)
+        if (auto found = child->GetBelow<T>(withInactive)) return found;
     return nullptr;
 }
 

@@ -40,7 +40,7 @@ Routine Routines::Start(Routine routine, const void* host, const void* owner) {
 }
 
 void Routines::StopAllOn(const void* host) {
-    for (std::size_t i = 0; i < jobs.size(); ++i) {         // clean-up code may start others
+    for (std::size_t i = 0; i < jobs.size(); ++i) { // clean-up code may start others
         if (jobs[i]->host != host || jobs[i]->isOver) continue;
         jobs[i]->isOver = true;
         jobs[i]->stack.front().Stop();
@@ -61,7 +61,7 @@ void Routines::Advance(Job& job) {
         job.watched = {};
         while (!job.isOver) {
             const Routine top = job.stack.back();
-            if (!top.Step()) {                              // ended: whoever waited goes on in the same step
+            if (!top.Step()) { // ended: whoever waited goes on in the same step
                 if (job.stack.size() == 1 || !job.stack.front().IsRunning()) break;
                 job.stack.pop_back();
                 job.stack.back().state->inner = nullptr;
@@ -124,7 +124,7 @@ bool Routines::IsDue(const Job& job, Wait::Kind phase) const {
 }
 
 void Routines::Run(Wait::Kind phase) {
-    const std::size_t count = jobs.size();                  // what starts now has had its first step
+    const std::size_t count = jobs.size(); // what starts now has had its first step
     for (std::size_t i = 0; i < count; ++i) {
         Job& job = *jobs[i];
         if (job.isOver) continue;

@@ -24,10 +24,10 @@ class Routine {
 public:
     struct promise_type;
 
-    bool Step() const;                                      // on to the next value; false once it has ended
-    void Stop() const;                                      // ends it and what it waits for; harmless when ended
+    bool Step() const; // on to the next value; false once it has ended
+    void Stop() const; // ends it and what it waits for; harmless when ended
     bool IsRunning() const { return state && state->frame && !state->isStopped; }
-    const std::any& Value() const { return state->value; }  // the last one, also after the end
+    const std::any& Value() const { return state->value; } // the last one, also after the end
     template<class T> const T* As() const { return state ? std::any_cast<T>(&state->value) : nullptr; }
 
 private:
@@ -36,12 +36,14 @@ private:
         std::coroutine_handle<> frame;
         std::any value;
         std::exception_ptr error;
-        std::shared_ptr<State> inner;                       // what it waits for, and ends with it
+        std::shared_ptr<State> inner; // what it waits for, and ends with it
         bool isStepping = false, isStopped = false, isHosted = false, isWatched = false;
 
         ~State() { Close(); }
-        bool Stop();                                        // false: a step goes on, after which it is closed
-        void Close() { if (auto f = std::exchange(frame, nullptr)) f.destroy(); }
+        bool Stop(); // false: a step goes on, after which it is closed
+        void Close() {
+            if (auto f = std::exchange(frame, nullptr)) f.destroy();
+        }
     };
 
     std::shared_ptr<State> state;
@@ -79,7 +81,9 @@ struct Wait {
     enum Kind : std::uint8_t { Frame, Seconds, RealSeconds, FixedStep, FrameEnd } kind;
     float seconds = 0;
 };
-struct Until { std::function<bool()> test; };
+struct Until {
+    std::function<bool()> test;
+};
 
 inline Wait NextFrame() { return {Wait::Frame}; }
 inline Wait WaitSeconds(float seconds) { return {Wait::Seconds, seconds}; }         // of game time
@@ -98,16 +102,16 @@ public:
     Routine Start(Routine, const void* host, const void* owner = nullptr);
     void StopAllOn(const void* host);
     void StopAllOf(const void* owner);
-    void Run(Wait::Kind phase);                             // Frame, FixedStep or FrameEnd
+    void Run(Wait::Kind phase); // Frame, FixedStep or FrameEnd
     std::size_t Count() const { return jobs.size(); }
 
 private:
     struct Job {
         const void* host;
         const void* owner;
-        std::vector<Routine> stack;                         // the last one is stepped, the others wait for it
+        std::vector<Routine> stack; // the last one is stepped, the others wait for it
         std::function<bool()> test;
-        Routine watched;                                    // steps elsewhere; this one goes on when it has ended
+        Routine watched; // steps elsewhere; this one goes on when it has ended
         double due = -1;
         std::uint64_t frame = 0;
         Wait::Kind kind = Wait::Frame;

@@ -38,7 +38,7 @@ std::shared_ptr<SceneLoading> Scenes::LoadInBackground(const std::string& name) 
 }
 
 void Scenes::Step() {
-    if (std::exchange(hasChanged, false)) The<Resources>().ForgetUnused();  // the last scene's music takes much room
+    if (std::exchange(hasChanged, false)) The<Resources>().ForgetUnused(); // the last scene's music takes much room
     if (!loading) return;
     if (next) {
         if (loading->mayActivate) Change();
@@ -46,7 +46,7 @@ void Scenes::Step() {
     }
     try {
         next = ReadScene(loading->name);
-        loading->progress = PROGRESS_BEFORE_ACTIVATION;     // to be seen for a frame
+        loading->progress = PROGRESS_BEFORE_ACTIVATION; // to be seen for a frame
     } catch (const std::exception& error) {
         LogError("{}", error.what());
         loading->failure = error.what();
@@ -56,7 +56,7 @@ void Scenes::Step() {
 }
 
 void Scenes::Change() {
-    const auto done = std::exchange(loading, nullptr);      // what is told of the change may ask for another scene
+    const auto done = std::exchange(loading, nullptr); // what is told of the change may ask for another scene
     auto scene = std::exchange(next, nullptr);
     if (root) {
         root->DestroyNow();

@@ -9,12 +9,14 @@ namespace engine {
 // A scene on its way in the background.
 struct SceneLoading {
     std::string name;
-    float progress = 0;                                     // 0.9 when all is there and only waits to be activated
+    float progress = 0; // 0.9 when all is there and only waits to be activated
     bool mayActivate = true;
-    bool isDone = false;                                    // the scene is there, or the loading has failed
-    std::string failure;                                    // why there will be no scene
+    bool isDone = false; // the scene is there, or the loading has failed
+    std::string failure; // why there will be no scene
 
-    Until Done() { return {[this] { return isDone; }}; }    // for routines that hold on to this
+    Until Done() {
+        return {[this] { return isDone; }};
+    } // for routines that hold on to this
 };
 
 // The scene that is played now. A change happens between two frames; what is below game.root itself survives it.
@@ -24,13 +26,13 @@ public:
 
     Signal<std::string> onLoaded, onUnloaded;
 
-    void Load(const std::string& name);                     // throws if there is no such scene or it can't be read
-    std::shared_ptr<SceneLoading> LoadInBackground(const std::string& name);    // a later load discards this one
+    void Load(const std::string& name); // throws if there is no such scene or it can't be read
+    std::shared_ptr<SceneLoading> LoadInBackground(const std::string& name); // a later load discards this one
     const std::string& ActiveName() const { return activeName; }
     Object* Root() const { return root.Get(); }
-    void Keep(Object&);                                     // it outlives the scene from now on
+    void Keep(Object&); // it outlives the scene from now on
 
-    void Step();                                            // once a frame, before anything in the game steps
+    void Step(); // once a frame, before anything in the game steps
 
 private:
     void Change();
@@ -39,8 +41,8 @@ private:
     Ref<Object> root;
     std::string activeName;
     std::shared_ptr<SceneLoading> loading;
-    std::unique_ptr<Object> next;                           // read, and not yet part of the game
-    bool hasChanged = false;                                // in the last frame
+    std::unique_ptr<Object> next; // read, and not yet part of the game
+    bool hasChanged = false;      // in the last frame
 };
 
 }

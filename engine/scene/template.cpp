@@ -75,9 +75,11 @@ private:
 
     Vec3 ReadVector(const Json& value, Vec3 vector, const std::string& place) {
         float* parts[] = {&vector.x, &vector.y, &vector.z};
-        const bool isFine = value.is_array() && value.size() <= 3 && std::ranges::all_of(value, [](const Json& part) { return part.is_number(); });
+        const bool isFine = value.is_array() && value.size() <= 3 &&
+                            std::ranges::all_of(value, [](const Json& part) { return part.is_number(); });
         if (!isFine) Fault(place, "is no list of two or three numbers");
-        else for (std::size_t i = 0; i < value.size(); ++i) *parts[i] = value[i].get<float>();
+        else
+            for (std::size_t i = 0; i < value.size(); ++i) *parts[i] = value[i].get<float>();
         return vector;
     }
 
@@ -90,7 +92,8 @@ private:
         const auto isSame = [&](const auto& component) { return component->type == type; };
         std::int64_t seen = 0;
         Component* component = nullptr;
-        for (const auto& one : object.components) if (isSame(one) && ++seen == number) component = one.get();
+        for (const auto& one : object.components)
+            if (isSame(one) && ++seen == number) component = one.get();
         pending.push_back({component ? component : object.Add(*type), &value, place});
     }
 
@@ -110,11 +113,14 @@ private:
 
     void Fill(const Pending& fields) {
         Names names;
-        names.link = [&](const std::string& name, bool (*fits)(Thing&)) { return FindLink(*fields.component->object, name, fits); };
+        names.link = [&](const std::string& name, bool (*fits)(Thing&)) {
+            return FindLink(*fields.component->object, name, fits);
+        };
         names.asset = [&](const std::string& name, const Type& wanted) {
             return The<Resources>().FindOrStandIn(name, wanted, path + fields.place);
         };
-        for (const std::string& fault : ReadTree(*fields.json, *fields.component->type, BeginOf(*fields.component), names, true))
+        for (const std::string& fault :
+             ReadTree(*fields.json, *fields.component->type, BeginOf(*fields.component), names, true))
             Fault(fields.place, fault);
     }
 
@@ -137,7 +143,8 @@ private:
 
     static Thing* Fitting(Object* object, bool (*fits)(Thing&)) {
         if (!object || fits(*object)) return object;
-        for (const auto& component : object->components) if (fits(*component)) return component.get();
+        for (const auto& component : object->components)
+            if (fits(*component)) return component.get();
         return nullptr;
     }
 

@@ -27,9 +27,8 @@ void MediaFile::FreeCodec(AVCodecContext** codec) { avcodec_free_context(codec);
 void MediaFile::FreeFrame(AVFrame** frame) { av_frame_free(frame); }
 void MediaFile::FreePacket(AVPacket** packet) { av_packet_free(packet); }
 
-MediaFile::MediaFile(const std::string& path, Part part)
-    : frame(av_frame_alloc()), packet(av_packet_alloc()) {
-    av_log_set_level(AV_LOG_FATAL);                         // what goes wrong is told by exceptions
+MediaFile::MediaFile(const std::string& path, Part part) : frame(av_frame_alloc()), packet(av_packet_alloc()) {
+    av_log_set_level(AV_LOG_FATAL); // what goes wrong is told by exceptions
     AVDictionary* options = nullptr;
     av_dict_set(&options, "format_whitelist", KNOWN_FORMATS, 0);
     av_dict_set(&options, "protocol_whitelist", "file", 0);
@@ -48,7 +47,7 @@ MediaFile::MediaFile(const std::string& path, Part part)
     codec.reset(avcodec_alloc_context3(decoder));
     Checked(avcodec_parameters_to_context(codec.get(), stream->codecpar));
     codec->pkt_timebase = stream->time_base;
-    if (part == PicturePart) codec->thread_count = 0;       // as many as there are processors
+    if (part == PicturePart) codec->thread_count = 0; // as many as there are processors
     Checked(avcodec_open2(codec.get(), decoder, nullptr));
 }
 
@@ -58,7 +57,7 @@ const AVFrame* MediaFile::Next() {
         if (result == 0) return frame.get();
         if (result == AVERROR_EOF) return nullptr;
         if (result != AVERROR(EAGAIN) && result != AVERROR_INVALIDDATA) Checked(result);
-        if (!Feed()) avcodec_send_packet(codec.get(), nullptr);     // the decoder gives out what it still holds
+        if (!Feed()) avcodec_send_packet(codec.get(), nullptr); // the decoder gives out what it still holds
     }
 }
 
@@ -84,8 +83,6 @@ double MediaFile::TimeOf(const AVFrame& one) const {
                : double(one.best_effort_timestamp - start) * av_q2d(stream->time_base);
 }
 
-double MediaFile::Length() const {
-    return format->duration > 0 ? double(format->duration) / AV_TIME_BASE : 0;
-}
+double MediaFile::Length() const { return format->duration > 0 ? double(format->duration) / AV_TIME_BASE : 0; }
 
 }

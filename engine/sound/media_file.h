@@ -18,10 +18,10 @@ public:
     enum Part { SoundPart, PicturePart };
     MediaFile(const std::string& path, Part);
 
-    const AVFrame* Next();                                  // none at the end; lives until the next call
-    void Seek(double seconds);                              // the next frame is that one or a bit earlier
-    double TimeOf(const AVFrame&) const;                    // seconds
-    double Length() const;                                  // seconds, as the file tells it; 0 if it doesn't
+    const AVFrame* Next();               // none at the end; lives until the next call
+    void Seek(double seconds);           // the next frame is that one or a bit earlier
+    double TimeOf(const AVFrame&) const; // seconds
+    double Length() const;               // seconds, as the file tells it; 0 if it doesn't
 
 private:
     template<auto Free> struct Freed {

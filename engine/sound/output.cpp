@@ -9,11 +9,11 @@
 
 namespace engine {
 
-constexpr int RATE = 48000;                 // samples a second
-constexpr int BLOCK = 512;                  // samples that the speakers fetch at a time
-constexpr int MOST_SOUNDS = 1024;           // at once
-constexpr int LARGEST_MIX = 4096;           // samples in one go
-constexpr ALint RESAMPLER = 3;              // a short sinc: no audible aliasing
+constexpr int RATE = 48000;       // samples a second
+constexpr int BLOCK = 512;        // samples that the speakers fetch at a time
+constexpr int MOST_SOUNDS = 1024; // at once
+constexpr int LARGEST_MIX = 4096; // samples in one go
+constexpr ALint RESAMPLER = 3;    // a short sinc: no audible aliasing
 constexpr float LOWEST_SPEED = 0.01f;
 
 static float SpeedOf(const SoundSource& source) { return std::max(source.pitch, LOWEST_SPEED); }
@@ -34,8 +34,7 @@ SoundDevice::Output::Output(Options options) : options(std::move(options)) {
                              0};
     mixer = alcLoopbackOpenDeviceSOFT(nullptr);
     context = mixer ? alcCreateContext(mixer, wanted) : nullptr;
-    if (!context || !alcMakeContextCurrent(context))
-        throw std::runtime_error("the sound mixer can't be set up");
+    if (!context || !alcMakeContextCurrent(context)) throw std::runtime_error("the sound mixer can't be set up");
     if (!this->options.recordTo.empty()) record = std::make_unique<WaveFile>(this->options.recordTo, RATE);
     if (this->options.isSilent) return;
     if (SDL_InitSubSystem(SDL_INIT_AUDIO) != 0) LogWarning("There is no sound system: {}", SDL_GetError());
@@ -67,9 +66,8 @@ void SoundDevice::Output::OpenSpeakers() {
     wanted.callback = &Fetch;
     wanted.userdata = this;
     speakers = SDL_OpenAudioDevice(nullptr, 0, &wanted, &got, 0);
-    if (!speakers)
-        return LogWarning("There are no speakers, so the game goes on in silence: {}", SDL_GetError());
-    delay = 2.0 * got.samples / RATE;       // one block is heard while the next one waits
+    if (!speakers) return LogWarning("There are no speakers, so the game goes on in silence: {}", SDL_GetError());
+    delay = 2.0 * got.samples / RATE; // one block is heard while the next one waits
     SDL_PauseAudioDevice(speakers, pausedAt.has_value());
 }
 
@@ -125,8 +123,7 @@ void SoundDevice::Output::MixUntil(double time) {
         auto count = std::int64_t(std::llround(end * RATE)) - std::int64_t(mixed);
         if (count <= 0) break;
         clock.Ask(at, at, end);
-        for (; count > 0; count -= LARGEST_MIX)
-            Mix(block.data(), int(std::min<std::int64_t>(count, LARGEST_MIX)));
+        for (; count > 0; count -= LARGEST_MIX) Mix(block.data(), int(std::min<std::int64_t>(count, LARGEST_MIX)));
     }
 }
 
@@ -164,8 +161,7 @@ bool SoundDevice::Output::Load(Channel& channel, std::shared_ptr<Sound> sound) {
 }
 
 unsigned SoundDevice::Output::BufferOf(const std::shared_ptr<Sound>& sound) {
-    if (const auto found = buffers.find(sound.get());
-        found != buffers.end() && !found->second.sound.expired())
+    if (const auto found = buffers.find(sound.get()); found != buffers.end() && !found->second.sound.expired())
         return found->second.id;
     std::erase_if(buffers, [](const auto& entry) {
         if (!entry.second.sound.expired()) return false;
@@ -180,8 +176,8 @@ unsigned SoundDevice::Output::BufferOf(const std::shared_ptr<Sound>& sound) {
     const auto& samples = sound->channels == 1 ? both : sound->samples;
     Buffer buffer{sound, 0};
     alGenBuffers(1, &buffer.id);
-    alBufferData(buffer.id, AL_FORMAT_STEREO16, samples.data(),
-                 ALsizei(samples.size() * sizeof(std::int16_t)), sound->rate);
+    alBufferData(buffer.id, AL_FORMAT_STEREO16, samples.data(), ALsizei(samples.size() * sizeof(std::int16_t)),
+                 sound->rate);
     if (alGetError() != AL_NO_ERROR) LogError("The mixer doesn't take the sound {}", sound->name);
     buffers[sound.get()] = buffer;
     return buffer.id;
@@ -204,7 +200,7 @@ void SoundDevice::Output::Step(double seconds) {
     for (Channel& channel : channels)
         if (!channel.isOnce && channel.sound != channel.source->clip) Load(channel, channel.source->clip);
     {
-        const std::lock_guard lock(mixing);     // so that what begins now begins on the same sample
+        const std::lock_guard lock(mixing); // so that what begins now begins on the same sample
         for (Channel& channel : channels) Follow(channel);
     }
     frameTime += seconds;
@@ -235,8 +231,7 @@ bool SoundDevice::Output::HasEnded(const Channel& shot) {
 void SoundDevice::Output::Follow(Channel& channel) {
     SoundSource& source = *channel.source;
     if (channel.isOnce) return ApplyFields(channel);
-    if (source.IsClipPlaying() && source.position >= source.clip->Length())
-        source.isPlaying = source.isLooping;
+    if (source.IsClipPlaying() && source.position >= source.clip->Length()) source.isPlaying = source.isLooping;
     if (!source.IsClipPlaying()) {
         if (std::exchange(channel.isRunning, false)) alSourceStop(channel.id);
         return;
@@ -257,7 +252,7 @@ void SoundDevice::Output::ReadPlace(const Channel& channel, double now) {
     const double length = source.clip->Length(), speed = SpeedOf(source);
     ALint state = 0;
     alGetSourcei(channel.id, AL_SOURCE_STATE, &state);
-    double place = source.position + speed * (now - played);            // its last block is mixed, but not over
+    double place = source.position + speed * (now - played); // its last block is mixed, but not over
     if (state == AL_PLAYING) {
         alGetSourcedSOFT(channel.id, AL_SEC_OFFSET, &place);
         place -= speed * (double(mixed) / RATE - now);

@@ -26,7 +26,7 @@ private:
 
     std::ofstream file;
     int rate;
-    std::uint32_t size = 0;                                 // bytes
+    std::uint32_t size = 0; // bytes
 };
 
 // The mixer and the speakers behind it. The speakers fetch blocks of sound on a thread of their own; without them
@@ -42,18 +42,18 @@ struct SoundDevice::Output {
 
     void OpenSpeakers();
     void CloseSpeakers();
-    double Now() const;                                     // seconds in which sound could be heard
+    double Now() const; // seconds in which sound could be heard
 
     // A source's own sound. One that is played once over it has a volume of its own and ends by itself.
     struct Channel {
         Ref<SoundSource> source;
         unsigned id = 0;
-        std::shared_ptr<Sound> sound;                       // that the mixer was given
+        std::shared_ptr<Sound> sound; // that the mixer was given
         bool isOnce = false;
         float volume = 1;
-        int stops = 0;                                      // of the source when it began
-        bool isRunning = false;                             // in the mixer
-        double begin = 0;                                   // seconds of the output when it began to run
+        int stops = 0;          // of the source when it began
+        bool isRunning = false; // in the mixer
+        double begin = 0;       // seconds of the output when it began to run
     };
     bool Load(Channel&, std::shared_ptr<Sound>);
     unsigned BufferOf(const std::shared_ptr<Sound>&);
@@ -71,19 +71,22 @@ struct SoundDevice::Output {
     ALCdevice* mixer = nullptr;
     ALCcontext* context = nullptr;
     std::vector<Channel> channels;
-    struct Buffer { std::weak_ptr<Sound> sound; unsigned id; };
+    struct Buffer {
+        std::weak_ptr<Sound> sound;
+        unsigned id;
+    };
     std::map<const Sound*, Buffer> buffers;
     std::map<std::string, float, std::less<>> volumes;
 
     SDL_AudioDeviceID speakers = 0;
-    double delay = 0;                                       // seconds from mixing to the ear
+    double delay = 0; // seconds from mixing to the ear
     std::atomic<bool> haveSpeakersChanged = false;
-    double played = 0;                                      // seconds of sound, when the frame began
+    double played = 0; // seconds of sound, when the frame began
 
     // Shared with the thread of the speakers
     std::mutex mixing;
     OutputClock clock;
-    std::uint64_t mixed = 0;                                // samples
+    std::uint64_t mixed = 0; // samples
     std::unique_ptr<WaveFile> record;
 
     // The time of the output stands still while all is paused.
@@ -91,7 +94,7 @@ struct SoundDevice::Output {
     const RealTime::time_point start = RealTime::now();
     RealTime::duration pausedFor{};
     std::optional<RealTime::time_point> pausedAt;
-    double frameTime = 0;                                   // of a silent output
+    double frameTime = 0; // of a silent output
 };
 
 }

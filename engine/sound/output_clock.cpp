@@ -5,10 +5,10 @@
 
 namespace engine {
 
-constexpr double MEMORY = 0.07;             // seconds: how long a block counts
-constexpr double LATEST = 0.004;            // seconds: a block that is asked for later tells that the sound had stopped
-constexpr double SETTLING = 0.012;          // seconds in which an error shrinks to a third
-constexpr double MOST_CORRECTION = 0.8;     // of the time that passes
+constexpr double MEMORY = 0.07;         // seconds: how long a block counts
+constexpr double LATEST = 0.004;        // seconds: a block that is asked for later tells that the sound had stopped
+constexpr double SETTLING = 0.012;      // seconds in which an error shrinks to a third
+constexpr double MOST_CORRECTION = 0.8; // of the time that passes
 
 // The system can only hold a request up, so the earliest ones of the last moments are right.
 void OutputClock::Ask(double now, double from, double until) {
@@ -18,7 +18,7 @@ void OutputClock::Ask(double now, double from, double until) {
     const double lead = from - now;
     if (!recent.empty() && lead < recent.front().lead - LATEST) recent.clear();
     std::erase_if(recent, [&](const Asked& asked) { return asked.at < now - MEMORY || asked.lead <= lead; });
-    recent.push_back({now, lead});          // the largest lead comes first
+    recent.push_back({now, lead}); // the largest lead comes first
 }
 
 double OutputClock::At(double now) {

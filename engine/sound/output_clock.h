@@ -7,13 +7,15 @@ namespace engine {
 // this clock runs evenly through them. It is corrected by running a little faster or slower, and never runs back.
 class OutputClock {
 public:
-    void Ask(double now, double from, double until);    // seconds: the output takes this part of the sound now
-    double At(double now);                              // seconds of sound; `now` never runs back
+    void Ask(double now, double from, double until); // seconds: the output takes this part of the sound now
+    double At(double now);                           // seconds of sound; `now` never runs back
 
 private:
-    struct Asked { double at, lead; };
+    struct Asked {
+        double at, lead;
+    };
     std::deque<Asked> recent;
-    double taken = 0, lastAsked = 0;                    // the end of what the output has, and when it fetched that
+    double taken = 0, lastAsked = 0; // the end of what the output has, and when it fetched that
     double last = 0, told = 0;
     bool hasBegun = false;
 };

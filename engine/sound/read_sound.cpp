@@ -11,9 +11,9 @@ extern "C" {
 
 namespace engine {
 
-constexpr int HIGHEST_RATE = 48000;         // samples a second; more is not heard
-constexpr int LONGEST_SOUND = 30 * 60;      // seconds
-constexpr int SILENCE = 4410;               // samples of what is played instead of a missing sound
+constexpr int HIGHEST_RATE = 48000;    // samples a second; more is not heard
+constexpr int LONGEST_SOUND = 30 * 60; // seconds
+constexpr int SILENCE = 4410;          // samples of what is played instead of a missing sound
 
 namespace {
 
@@ -35,14 +35,13 @@ public:
         out->sample_rate = sound.rate;
         av_channel_layout_default(&out->ch_layout, sound.channels);
         int result = swr_convert_frame(resampler.get(), out.get(), frame);
-        if (result == AVERROR_INPUT_CHANGED) {              // the file changes its form: what follows is taken anew
+        if (result == AVERROR_INPUT_CHANGED) { // the file changes its form: what follows is taken anew
             swr_close(resampler.get());
             result = swr_convert_frame(resampler.get(), out.get(), frame);
         }
         if (result < 0) throw std::runtime_error(MediaError(result));
         const auto samples = reinterpret_cast<const std::int16_t*>(out->data[0]);
-        sound.samples.insert(sound.samples.end(), samples,
-                             samples + std::ptrdiff_t(out->nb_samples) * sound.channels);
+        sound.samples.insert(sound.samples.end(), samples, samples + std::ptrdiff_t(out->nb_samples) * sound.channels);
     }
 
 private:
@@ -74,8 +73,7 @@ std::shared_ptr<Sound> ReadSound(const std::string& file) {
         if (!frame) throw std::runtime_error("there is no sound in it");
         sound->rate = std::clamp(frame->sample_rate, 1, HIGHEST_RATE);
         sound->channels = std::min(frame->ch_layout.nb_channels, 2);
-        sound->samples.reserve(
-            std::size_t(std::min(media.Length() + 1, 600.0) * sound->rate * sound->channels));
+        sound->samples.reserve(std::size_t(std::min(media.Length() + 1, 600.0) * sound->rate * sound->channels));
         Converter converter(*sound);
         for (; frame; frame = media.Next()) {
             converter.Add(frame);

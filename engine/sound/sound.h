@@ -14,12 +14,12 @@ public:
     int rate = 44100, channels = 2;
     std::vector<std::int16_t> samples;
 
-    float Length() const { return float(samples.size()) / float(channels * rate); }    // seconds
+    float Length() const { return float(samples.size()) / float(channels * rate); } // seconds
 
     FIELDS(Sound, Asset)
 };
 
-std::shared_ptr<Sound> ReadSound(const std::string& file);  // any usual format, also a film's; throws what is wrong
+std::shared_ptr<Sound> ReadSound(const std::string& file); // any usual format, also a film's; throws what is wrong
 
 // A voice of the game that plays one sound at a time, and any number of short ones over it. Its time is the clock of
 // a song: smooth from frame to frame, exact while paused and straight after a seek. Sound ignores the time scale.
@@ -28,21 +28,21 @@ class SoundSource : public Component {
 public:
     std::shared_ptr<Sound> clip;
     float volume = 1;
-    float pitch = 1;                                        // playing speed
+    float pitch = 1; // playing speed
     bool isLooping = false;
     bool playsAtOnce = false;
     bool isMuted = false;
-    std::string group = "effects";                          // of the mixer
+    std::string group = "effects"; // of the mixer
 
-    void Play();                                            // a paused one goes on; a playing one isn't disturbed
+    void Play(); // a paused one goes on; a playing one isn't disturbed
     void Pause();
-    void Stop();                                            // also short ones; the next Play begins at 0
+    void Stop(); // also short ones; the next Play begins at 0
     bool IsPlaying() const { return IsClipPlaying() || shots > 0; }
 
-    double Time() const;                                    // seconds into the clip; 0 without one, the length after the end
+    double Time() const; // seconds into the clip; 0 without one, the length after the end
     void SetTime(double seconds);
 
-    void PlayOneShot(std::shared_ptr<Sound>, float volume = 1);     // a missing one is logged and silent
+    void PlayOneShot(std::shared_ptr<Sound>, float volume = 1); // a missing one is logged and silent
 
     FIELDS(SoundSource, Component, clip, volume, pitch, isLooping, playsAtOnce, isMuted, group)
     OPERATIONS(Play, Pause, Stop)
@@ -56,13 +56,13 @@ private:
     friend void PlayTogether(std::span<SoundSource* const>);
     bool IsClipPlaying() const { return isPlaying && clip == taken; }
     bool IsOff() const;
-    void TakeClip();                                        // another one begins anew
+    void TakeClip(); // another one begins anew
 
-    std::shared_ptr<Sound> taken;                           // what the following is about
+    std::shared_ptr<Sound> taken; // what the following is about
     double position = 0;
     bool isPlaying = false;
-    bool isMoved = false;                                   // the device has yet to begin at the position
-    int shots = 0, stops = 0;                               // short ones that are heard; how often it was stopped
+    bool isMoved = false;     // the device has yet to begin at the position
+    int shots = 0, stops = 0; // short ones that are heard; how often it was stopped
 };
 
 // Plays several sources in step from where the first one is: a song's instruments and its voices.
@@ -72,20 +72,20 @@ void PlayTogether(std::span<SoundSource* const> sources);
 class SoundDevice {
 public:
     struct Options {
-        bool isSilent = false;                              // mixes exactly the samples of each frame
-        double positionStep = 0;                            // seconds: a silent one that mixes in blocks, as speakers do
-        std::string recordTo;                               // a WAV file with all that was heard, for films and tests
+        bool isSilent = false;   // mixes exactly the samples of each frame
+        double positionStep = 0; // seconds: a silent one that mixes in blocks, as speakers do
+        std::string recordTo;    // a WAV file with all that was heard, for films and tests
     };
     explicit SoundDevice(Options);
     ~SoundDevice();
 
-    void Step(double seconds);                              // once a frame, first of all: reads all positions
-    void SetVolume(std::string_view group, float volume);   // "music", "voices", "effects"
+    void Step(double seconds);                            // once a frame, first of all: reads all positions
+    void SetVolume(std::string_view group, float volume); // "music", "voices", "effects"
     float Volume(std::string_view group) const;
-    void PauseAll(bool isPaused);                           // the player turned to something else
+    void PauseAll(bool isPaused); // the player turned to something else
 
-    double OutputDelay() const;                             // seconds from the position told to the ear, as far as known
-    Signal<> onDeviceChanged;                               // headphones came or went; playing goes on on the new one
+    double OutputDelay() const; // seconds from the position told to the ear, as far as known
+    Signal<> onDeviceChanged;   // headphones came or went; playing goes on on the new one
 
 private:
     friend class SoundSource;

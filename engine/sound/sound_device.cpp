@@ -15,9 +15,7 @@ void SoundDevice::Step(double seconds) {
     output->Step(seconds);
 }
 
-void SoundDevice::SetVolume(std::string_view group, float volume) {
-    output->volumes[std::string(group)] = volume;
-}
+void SoundDevice::SetVolume(std::string_view group, float volume) { output->volumes[std::string(group)] = volume; }
 
 float SoundDevice::Volume(std::string_view group) const {
     const auto found = output->volumes.find(group);

@@ -27,8 +27,7 @@ void SoundSource::Play() {
     TakeClip();
     if (isPlaying) return;
     if (!clip || IsOff())
-        return LogWarning("{} has no sound to play, or is switched off",
-                          object ? PathOf(*object) : "a source");
+        return LogWarning("{} has no sound to play, or is switched off", object ? PathOf(*object) : "a source");
     if (position >= clip->Length()) position = 0;
     isPlaying = isMoved = true;
 }
@@ -56,8 +55,7 @@ void SoundSource::SetTime(double seconds) {
 
 void SoundSource::PlayOneShot(std::shared_ptr<Sound> sound, float loudness) {
     if (!sound || IsOff())
-        return LogWarning("{} has no sound to play once, or is switched off",
-                          object ? PathOf(*object) : "a source");
+        return LogWarning("{} has no sound to play once, or is switched off", object ? PathOf(*object) : "a source");
     if (IsProvided<SoundDevice>()) The<SoundDevice>().output->PlayOnce(*this, std::move(sound), loudness);
 }
 

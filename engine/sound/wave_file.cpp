@@ -28,13 +28,13 @@ void WaveFile::WriteHeader() {
     file << "RIFF";
     number(size + 36, 4);
     file << "WAVEfmt ";
-    number(16, 4);                          // bytes of this part
-    number(1, 2);                           // plain samples
-    number(2, 2);                           // channels
+    number(16, 4); // bytes of this part
+    number(1, 2);  // plain samples
+    number(2, 2);  // channels
     number(std::uint32_t(rate), 4);
-    number(std::uint32_t(rate) * 4, 4);     // bytes a second
-    number(4, 2);                           // bytes in each moment
-    number(16, 2);                          // bits a sample
+    number(std::uint32_t(rate) * 4, 4); // bytes a second
+    number(4, 2);                       // bytes in each moment
+    number(16, 2);                      // bits a sample
     file << "data";
     number(size, 4);
 }

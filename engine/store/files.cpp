@@ -62,20 +62,18 @@ std::vector<std::string> Files::List(std::string_view path) const {
     if (!inside) return names;
     for (const auto& entry : fs::directory_iterator(*inside, error)) {
         const std::string name = entry.path().filename().string();
-        if (name[0] != '.') names.push_back(name);          // hidden: a file that is being written
+        if (name[0] != '.') names.push_back(name); // hidden: a file that is being written
     }
     std::ranges::sort(names);
     return names;
 }
 
 bool IsPlainName(std::string_view name) {
-    constexpr std::size_t LONGEST_NAME = 200;               // bytes; leaves room for an ending
-    if (name.empty() || name.size() > LONGEST_NAME || name.front() == '.' || name.front() == ' ')
-        return false;
+    constexpr std::size_t LONGEST_NAME = 200; // bytes; leaves room for an ending
+    if (name.empty() || name.size() > LONGEST_NAME || name.front() == '.' || name.front() == ' ') return false;
     if (name.back() == '.' || name.back() == ' ') return false;
     return std::ranges::none_of(name, [](unsigned char c) {
-        return c < 0x20 || c == 0x7F ||
-               std::string_view("/\\:*?\"<>|").find(char(c)) != std::string_view::npos;
+        return c < 0x20 || c == 0x7F || std::string_view("/\\:*?\"<>|").find(char(c)) != std::string_view::npos;
     });
 }
 

@@ -15,9 +15,9 @@ public:
 
     bool Has(std::string_view path) const;
     std::optional<std::string> Read(std::string_view path) const;
-    bool Write(std::string_view path, std::string_view bytes) const;    // written aside and renamed; makes folders
-    bool Delete(std::string_view path) const;                           // true if nothing is there afterwards
-    std::vector<std::string> List(std::string_view path) const;         // names within, sorted
+    bool Write(std::string_view path, std::string_view bytes) const; // written aside and renamed; makes folders
+    bool Delete(std::string_view path) const;                        // true if nothing is there afterwards
+    std::vector<std::string> List(std::string_view path) const;      // names within, sorted
 
     // Where a path lies on the disk; none if it leads out of the folder.
     std::optional<std::filesystem::path> Find(std::string_view path) const;

@@ -23,12 +23,15 @@ AssetPtr ReadData(const std::filesystem::path& file, const std::string& path, co
     std::ifstream stream(file, std::ios::binary);
     const Json json = Json::parse(stream);
     const Type* named = FindType(json.is_object() ? json.value("type", std::string(type->name)) : "");
-    if (!named || !named->make || !named->Is(*type)) throw std::runtime_error("its type isn't a " + std::string(type->name));
+    if (!named || !named->make || !named->Is(*type))
+        throw std::runtime_error("its type isn't a " + std::string(type->name));
     type = named;
 
     AssetPtr asset(static_cast<Asset*>(type->make()));
     Names names;
-    names.asset = [&](const std::string& other, const Type& otherWanted) { return The<Resources>().FindOrStandIn(other, otherWanted, path); };
+    names.asset = [&](const std::string& other, const Type& otherWanted) {
+        return The<Resources>().FindOrStandIn(other, otherWanted, path);
+    };
     const auto faults = ReadTree(json, *type, BeginOf(*asset), names, true);
     for (const std::string& fault : faults) LogError("{}{}", path, fault);
     asset->name = path;
@@ -53,18 +56,19 @@ AssetPtr Resources::Find(const std::string& path, const Type& wanted) {
     const auto reader = Readers().find(&wanted);
     const bool isData = reader == Readers().end();
     const auto& endings = isData ? dataEndings : reader->second.endings;
-    for (const Files& folder : folders) for (const std::string& ending : endings) {
-        if (!folder.Has(path + ending)) continue;
-        AssetPtr asset;
-        const Type* type = &wanted;
-        try {
-            const auto file = *folder.Find(path + ending);
-            asset = isData ? ReadData(file, path, type) : reader->second.read(file, path);
-        } catch (const std::exception& error) {
-            LogError("{}{}: {}", path, ending, error.what());
+    for (const Files& folder : folders)
+        for (const std::string& ending : endings) {
+            if (!folder.Has(path + ending)) continue;
+            AssetPtr asset;
+            const Type* type = &wanted;
+            try {
+                const auto file = *folder.Find(path + ending);
+                asset = isData ? ReadData(file, path, type) : reader->second.read(file, path);
+            } catch (const std::exception& error) {
+                LogError("{}{}: {}", path, ending, error.what());
+            }
+            return known[{path, type}] = asset;
         }
-        return known[{path, type}] = asset;
-    }
     return nullptr;
 }
 
@@ -79,7 +83,8 @@ AssetPtr Resources::FindOrStandIn(const std::string& path, const Type& wanted, c
 std::vector<std::string> Resources::List(std::string_view path) const {
     std::set<std::string> names;
     for (const Files& folder : folders)
-        for (const std::string& name : folder.List(path)) names.insert(std::string(path) + "/" + name.substr(0, name.rfind('.')));
+        for (const std::string& name : folder.List(path))
+            names.insert(std::string(path) + "/" + name.substr(0, name.rfind('.')));
     return {names.begin(), names.end()};
 }
 

@@ -27,18 +27,18 @@ public:
         added.push_back(asset);
         known[{path, &TypeOf<T>()}] = std::move(asset);
     }
-    std::vector<std::string> List(std::string_view folder) const;   // paths without endings, sorted
-    void ForgetUnused();                                    // lets go of what nobody holds
+    std::vector<std::string> List(std::string_view folder) const; // paths without endings, sorted
+    void ForgetUnused();                                          // lets go of what nobody holds
 
 private:
     std::vector<Files> folders;
-    std::map<std::pair<std::string, const Type*>, AssetPtr> known;  // none: it can't be read
-    std::vector<AssetPtr> added;                            // which no file could give back
+    std::map<std::pair<std::string, const Type*>, AssetPtr> known; // none: it can't be read
+    std::vector<AssetPtr> added;                                   // which no file could give back
 };
 
 // How assets of a type are read. Throws std::runtime_error with what is wrong with the file.
 struct AssetReader {
-    std::vector<std::string> endings;                       // tried in order: {".svg", ".png"}
+    std::vector<std::string> endings; // tried in order: {".svg", ".png"}
     AssetPtr (*read)(const std::filesystem::path& file, const std::string& path);
 };
 void KnowReader(const Type&, AssetReader);
@@ -46,8 +46,8 @@ void KnowStandIn(const Type&, AssetPtr (*standIn)());
 
 // In a source file: READER(Picture, ReadPicture, ".svg", ".png")
 // Types without one are data assets: JSON with the type's name in "type".
-#define READER(Class, read, ...)                                                                   \
-    [[maybe_unused]] static const bool hasReader##Class =                                          \
+#define READER(Class, read, ...)                          \
+    [[maybe_unused]] static const bool hasReader##Class = \
         (engine::KnowReader(engine::TypeOf<Class>(), {{__VA_ARGS__}, read}), true);
 
 }

@@ -20,8 +20,8 @@ namespace {
 constexpr auto GATHER_TIME = std::chrono::milliseconds(400);
 constexpr auto QUIET_TIME = std::chrono::milliseconds(5);
 constexpr auto LONGEST_WAIT = std::chrono::milliseconds(850);
-constexpr auto LOOK_TIME = std::chrono::milliseconds(100);  // how often the writer looks
-constexpr int LOCK_PATIENCE = 2000;                         // ms that another process may hold the file
+constexpr auto LOOK_TIME = std::chrono::milliseconds(100); // how often the writer looks
+constexpr int LOCK_PATIENCE = 2000;                        // ms that another process may hold the file
 
 // The journal is kept apart from the file while the game runs, so whoever copies both meanwhile has a whole
 // store. Only past this size (in pages of 4 KiB) are they joined before the game ends.
@@ -44,7 +44,7 @@ class Table {
 public:
     explicit Table(const std::filesystem::path& file) {
         const int result = sqlite3_open(file.c_str(), &database);
-        closing.reset(database);                            // also when it could not be opened
+        closing.reset(database); // also when it could not be opened
         if (result != SQLITE_OK) Fail();
         sqlite3_busy_timeout(database, LOCK_PATIENCE);
         Run("PRAGMA journal_mode = WAL");
@@ -150,8 +150,8 @@ void SetAside(const std::filesystem::path& file) {
 }
 
 struct Settings::Store {
-    ByKey<Value> values;                                    // what the game reads; its thread only
-    std::unique_ptr<Table> table;                           // none: in memory only
+    ByKey<Value> values;          // what the game reads; its thread only
+    std::unique_ptr<Table> table; // none: in memory only
     bool isStored = false;
     bool wasSetAside = false;
 
@@ -179,12 +179,11 @@ struct Settings::Store {
                 table = nullptr;
                 SetAside(file);
                 wasSetAside = true;
-                LogError("The settings could not be read ({}). They are kept beside {}", e.what(),
-                         file.string());
+                LogError("The settings could not be read ({}). They are kept beside {}", e.what(), file.string());
                 Read(file);
             }
         } catch (const std::exception& e) {
-            table = nullptr;                                // what could not be read is not written either
+            table = nullptr; // what could not be read is not written either
             LogError("Settings will be lost at the end: {}: {}", file.string(), e.what());
             return;
         }
@@ -279,7 +278,7 @@ private:
             return true;
         } catch (const std::exception& e) {
             std::lock_guard lock(changing);
-            if (!isEmptied) changes.merge(taken);           // newer changes stay
+            if (!isEmptied) changes.merge(taken); // newer changes stay
             isEmptied |= isEmptiedFirst;
             oldestChange = Steady::now();
             trouble = e.what();
@@ -291,18 +290,17 @@ private:
     // The log belongs to the game's thread, so the writer leaves its message here.
     void TellTrouble() {
         std::lock_guard lock(changing);
-        if (hasTrouble.exchange(false) && trouble != toldTrouble)
-            LogError("Settings can't be written: {}", trouble);
+        if (hasTrouble.exchange(false) && trouble != toldTrouble) LogError("Settings can't be written: {}", trouble);
         toldTrouble = trouble;
     }
 
     using Steady = std::chrono::steady_clock;
 
     std::mutex writing;  // held from taking changes until they are on the disk
-    std::mutex changing;                                    // guards all below
+    std::mutex changing; // guards all below
     std::condition_variable changed;
-    ByKey<std::optional<Value>> changes;                    // since the last writing; none: deleted
-    bool isEmptied = false;                                 // all else was deleted before them
+    ByKey<std::optional<Value>> changes; // since the last writing; none: deleted
+    bool isEmptied = false;              // all else was deleted before them
     Steady::time_point oldestChange, newestChange;
     bool isClosing = false;
     std::string trouble, toldTrouble;

@@ -11,8 +11,8 @@ namespace engine {
 // reach the disk together, at least once a second and on Save, so a killed process loses at most the last second.
 class Settings {
 public:
-    Settings();                                             // in memory only, for tests
-    explicit Settings(std::filesystem::path file);          // an unreadable file is set aside, see WasSetAside
+    Settings();                                    // in memory only, for tests
+    explicit Settings(std::filesystem::path file); // an unreadable file is set aside, see WasSetAside
     ~Settings();
 
     // The default also answers for a value of another kind.
@@ -27,10 +27,10 @@ public:
     bool Has(std::string_view key) const;
     void Delete(std::string_view key);
     void DeleteAll();
-    std::vector<std::string> Keys() const;                  // sorted
+    std::vector<std::string> Keys() const; // sorted
 
-    bool Save();                                            // false if the disk refused; it is tried again
-    bool WasSetAside() const;                               // the last file could not be read: the player should know
+    bool Save();              // false if the disk refused; it is tried again
+    bool WasSetAside() const; // the last file could not be read: the player should know
 
 private:
     struct Store;

@@ -93,8 +93,7 @@ void Slider::OnDrag(const Touch& touch) {
 void TextField::Set(std::string wanted) {
     std::u32string letters = FromUtf8(wanted);
     std::erase_if(letters, [](char32_t c) { return c < ' ' || c == 0x7F; });
-    if (mostLetters > 0 && letters.size() > std::size_t(mostLetters))
-        letters.resize(std::size_t(mostLetters));
+    if (mostLetters > 0 && letters.size() > std::size_t(mostLetters)) letters.resize(std::size_t(mostLetters));
     wanted = ToUtf8(letters);
     const bool isNew = text != wanted;
     text = std::move(wanted);

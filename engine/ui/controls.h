@@ -15,10 +15,10 @@ class Image : public Drawable {
 public:
     std::shared_ptr<Picture> picture;
     bool keepsAspect = false;
-    Vec2 border;                                            // of the picture, in its pixels: corners keep their shape
+    Vec2 border; // of the picture, in its pixels: corners keep their shape
     FillMethod fillMethod = FillMethod::None;
     float fillAmount = 1;
-    bool isFillReversed = false;                            // from the right, from above, against the clock
+    bool isFillReversed = false; // from the right, from above, against the clock
 
     void Draw(Painter&, const Matrix& world) override;
     Box LocalBounds() const override;
@@ -31,12 +31,12 @@ class Label : public Drawable {
 public:
     std::string text;
     TextStyle style;
-    float anchorY = 0.5f;                                   // 1: the text begins at the top, 0: it ends at the bottom
+    float anchorY = 0.5f; // 1: the text begins at the top, 0: it ends at the bottom
     bool isWrapped = true;
-    bool fitsWidth = false;                                 // letters shrink so that the text stays in its rectangle
-    int shownLetters = -1;                                  // for typing; -1: all
+    bool fitsWidth = false; // letters shrink so that the text stays in its rectangle
+    int shownLetters = -1;  // for typing; -1: all
 
-    Vec2 PreferredSize() const;                             // its width without breaking lines, and its height as it stands
+    Vec2 PreferredSize() const; // its width without breaking lines, and its height as it stands
     int Letters() const;
 
     void Draw(Painter&, const Matrix& world) override;
@@ -45,7 +45,7 @@ public:
     FIELDS(Label, Drawable, text, style, anchorY, isWrapped, fitsWidth, shownLetters)
 
 private:
-    const TextLayout& Layout(Vec2 space) const;             // made anew only when the text or its look changed
+    const TextLayout& Layout(Vec2 space) const; // made anew only when the text or its look changed
     struct Laid;
     mutable std::shared_ptr<Laid> laid;
 };
@@ -58,11 +58,11 @@ public:
 
     virtual void OnPress(const Touch&) {}
     virtual void OnDrag(const Touch&) {}
-    virtual void OnRelease(const Touch&, bool isInside) {}  // cancelled ones count as outside
+    virtual void OnRelease(const Touch&, bool isInside) {} // cancelled ones count as outside
     // A finger on it, or on an area within it, sets out in a direction: whether this area shall have it from now on.
     virtual bool WantsDrag(Vec2 way) const { return false; }
 
-    Vec2 ToLocal(Vec2 screen) const;                        // a place within its rectangle
+    Vec2 ToLocal(Vec2 screen) const; // a place within its rectangle
 
     FIELDS(TouchArea, Component, isTakingTouches)
 };
@@ -76,11 +76,11 @@ void HandOutTouches();
 class Button : public TouchArea, public ScopeChanger {
 public:
     bool isInteractable = true;
-    float pressedScale = 0.94f;                             // shrinks under the finger
-    Color disabledColor{0.6f, 0.6f, 0.6f, 1};               // over everything in it
+    float pressedScale = 0.94f;               // shrinks under the finger
+    Color disabledColor{0.6f, 0.6f, 0.6f, 1}; // over everything in it
     EventList onClick;
 
-    virtual void Click();                                   // as a player would: nothing happens while disabled
+    virtual void Click(); // as a player would: nothing happens while disabled
 
     void OnPress(const Touch&) override;
     void OnRelease(const Touch&, bool isInside) override;
@@ -95,16 +95,16 @@ protected:
 
 private:
     bool isPressed = false;
-    float pressed = 0;                                      // 0 to 1, as it is shown
+    float pressed = 0; // 0 to 1, as it is shown
 };
 
 class Toggle : public Button {
 public:
     bool isOn = false;
-    Ref<Object> mark;                                       // shown while on
+    Ref<Object> mark; // shown while on
     EventList onChanged;
 
-    void Set(bool isOn);                                    // raises onChanged for a different value only
+    void Set(bool isOn); // raises onChanged for a different value only
     void Click() override;
 
     FIELDS(Toggle, Button, isOn, mark, onChanged)
@@ -117,14 +117,14 @@ protected:
 class Slider : public TouchArea {
 public:
     float from = 0, to = 1, value = 0;
-    bool isWhole = false;                                   // steps of 1
+    bool isWhole = false; // steps of 1
     bool isInteractable = true;
     Ref<Image> fill;
     Ref<RectArea> handle;
     EventList onChanged;
 
-    void Set(float value);                                  // raises onChanged for a different value only
-    void Show();                                            // places fill and handle after `value` was written
+    void Set(float value); // raises onChanged for a different value only
+    void Show();           // places fill and handle after `value` was written
 
     void OnPress(const Touch&) override;
     void OnDrag(const Touch&) override;
@@ -142,10 +142,10 @@ class TextField : public TouchArea {
 public:
     std::string text;
     Ref<Label> label, placeholder;
-    int mostLetters = 0;                                    // 0: no limit
+    int mostLetters = 0; // 0: no limit
     EventList onChanged, onSubmit;
 
-    void Set(std::string text);                             // raises onChanged for a different text only
+    void Set(std::string text); // raises onChanged for a different text only
     void Focus(bool isFocused);
     bool IsFocused() const { return isFocused; }
 
@@ -178,13 +178,13 @@ public:
     int value = 0;
     Ref<Label> label;
     Ref<Image> image;
-    Ref<Object> list;                                       // shown while open
-    Ref<Object> row;                                        // one option in it, switched off: its first label and image
+    Ref<Object> list; // shown while open
+    Ref<Object> row;  // one option in it, switched off: its first label and image
     EventList onChanged;
 
-    void Set(int value);                                    // raises onChanged for a different value only
+    void Set(int value); // raises onChanged for a different value only
     void Open(bool isOpen);
-    void Show();                                            // after `options` or `value` were written
+    void Show(); // after `options` or `value` were written
 
     void OnRelease(const Touch&, bool isInside) override;
 
@@ -197,7 +197,7 @@ protected:
     void Disable() override { Open(false); }
 
 private:
-    std::vector<Ref<Object>> rows;                          // while open
+    std::vector<Ref<Object>> rows; // while open
 };
 
 }

@@ -24,9 +24,7 @@ const TextLayout& Label::Layout(Vec2 space) const {
     TextLayout layout(text, style, width);
     if (fitsWidth) {
         TextStyle smaller = style;
-        const auto hangsOver = [&] {
-            return layout.Size().x > space.x || (isWrapped && layout.Size().y > space.y);
-        };
+        const auto hangsOver = [&] { return layout.Size().x > space.x || (isWrapped && layout.Size().y > space.y); };
         while (hangsOver() && smaller.size > style.size * LEAST_FIT) {
             smaller.size *= isWrapped ? FIT_STEP : std::min(FIT_STEP, space.x / layout.Size().x);
             layout = TextLayout(text, smaller, width);
@@ -57,8 +55,7 @@ void Label::Draw(Painter& painter, const Matrix& world) {
     const TextLayout& layout = Layout(box.Size());
     const float share = style.align == TextAlign::Left ? 0 : style.align == TextAlign::Right ? 1 : 0.5f;
     const Vec2 room = box.Size() - layout.Size();
-    layout.Draw(painter, world, {box.min.x + room.x * share, box.max.y - room.y * (1 - anchorY)}, color,
-                shownLetters);
+    layout.Draw(painter, world, {box.min.x + room.x * share, box.max.y - room.y * (1 - anchorY)}, color, shownLetters);
 }
 
 }

@@ -38,8 +38,8 @@ void ListView::RefreshVisible() {
 }
 
 ListCell* ListView::TakeCell(const ListCell& original) {
-    const auto found = std::ranges::find_if(
-        free, [&](const Ref<ListCell>& cell) { return cell && cell->kind == original.kind; });
+    const auto found =
+        std::ranges::find_if(free, [&](const Ref<ListCell>& cell) { return cell && cell->kind == original.kind; });
     if (found != free.end()) {
         ListCell* cell = found->Get();
         free.erase(found);

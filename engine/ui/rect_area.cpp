@@ -72,8 +72,7 @@ void RectArea::Place() { PlaceIn(object->parent ? RectangleOf(*object->parent) :
 
 void RectArea::PlaceIn(const Box& parent) {
     const Vec2 anchor = parent.min + parent.Size() * (anchorMin + (anchorMax - anchorMin) * pivot);
-    if (isPlaced && lastPosition != Vec2(object->position))
-        anchoredPosition = Vec2(object->position) - anchor;
+    if (isPlaced && lastPosition != Vec2(object->position)) anchoredPosition = Vec2(object->position) - anchor;
     lastPosition = anchor + anchoredPosition;
     object->position = {lastPosition, object->position.z};
     const Vec2 size = parent.Size() * (anchorMax - anchorMin) + sizeDelta;

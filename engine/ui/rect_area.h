@@ -3,24 +3,24 @@
 
 namespace engine {
 
-constexpr Vec2 CANVAS_SIZE{640, 1137.8f};                   // units
+constexpr Vec2 CANVAS_SIZE{640, 1137.8f}; // units
 
 // A rectangle on a canvas, held to its parent's by anchors. Its object stands at the rectangle's pivot: who moves the
 // object moves the rectangle.
 class RectArea : public Component {
 public:
-    Vec2 anchorMin{0.5f, 0.5f}, anchorMax{0.5f, 0.5f};      // within the parent's rectangle, from below left
+    Vec2 anchorMin{0.5f, 0.5f}, anchorMax{0.5f, 0.5f}; // within the parent's rectangle, from below left
     Vec2 pivot{0.5f, 0.5f};
-    Vec2 anchoredPosition;                                  // of the pivot, from the anchors
-    Vec2 sizeDelta{100, 100};                               // the size, or what it adds where anchors are apart
+    Vec2 anchoredPosition;    // of the pivot, from the anchors
+    Vec2 sizeDelta{100, 100}; // the size, or what it adds where anchors are apart
 
-    Vec2 Size() const;                                      // in canvas units
-    Box Local() const;                                      // the rectangle around its object
+    Vec2 Size() const; // in canvas units
+    Box Local() const; // the rectangle around its object
     Box World() const;
     void SetSize(Vec2 size);
-    void Fill(Vec2 border = {0, 0});                        // as large as the parent, less a border
-    void Place();                                           // moves the object now; else before the next drawing
-    const Box& Placed() const { return local; }             // Local() at that time
+    void Fill(Vec2 border = {0, 0});            // as large as the parent, less a border
+    void Place();                               // moves the object now; else before the next drawing
+    const Box& Placed() const { return local; } // Local() at that time
 
     FIELDS(RectArea, Component, anchorMin, anchorMax, pivot, anchoredPosition, sizeDelta)
 
@@ -31,7 +31,7 @@ private:
     friend void PlaceAll(Object&, const Box&);
     void PlaceIn(const Box& parent);
 
-    Vec2 lastPosition;                                      // of its object; another one means that somebody moved it
+    Vec2 lastPosition; // of its object; another one means that somebody moved it
     Box local;
     bool isPlaced = false;
 };
@@ -47,12 +47,12 @@ void PlaceAll(Object&, const Box& parent);
 class Canvas : public Component, public ScopeChanger {
 public:
     int sortingOrder = 0;
-    float matchHeight = 0;                                  // 0: the width is always 640; 1: the height is 1137.8
-    bool isInSafeArea = false;                              // what is on it keeps clear of notches and bars
+    float matchHeight = 0;     // 0: the width is always 640; 1: the height is 1137.8
+    bool isInSafeArea = false; // what is on it keeps clear of notches and bars
 
-    Vec2 Size() const;                                      // in canvas units
-    Box Local() const;                                      // what its children are held to
-    void Place();                                           // in front of the camera, as large as its view, with all below
+    Vec2 Size() const; // in canvas units
+    Box Local() const; // what its children are held to
+    void Place();      // in front of the camera, as large as its view, with all below
 
     void Arrange() override { Place(); }
     void Change(Scope&, Matrix&) override;

@@ -10,9 +10,7 @@ constexpr float SPEED_MEMORY = 0.05f; // seconds of dragging that count for the 
 
 REGISTER(ScrollView)
 
-Box ScrollView::View() const {
-    return content->object->parent ? RectangleOf(*content->object->parent) : Box();
-}
+Box ScrollView::View() const { return content->object->parent ? RectangleOf(*content->object->parent) : Box(); }
 
 Vec2 ScrollView::Room() const {
     const Vec2 room = content->Size() - View().Size();

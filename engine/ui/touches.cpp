@@ -12,9 +12,7 @@ constexpr float DRAG_BEGINS = 0.02f; // of the screen's width: a finger that mov
 
 REGISTER(TouchArea)
 
-Vec2 TouchArea::ToLocal(Vec2 screen) const {
-    return object->ToLocal(Camera::Of(object->layer).ToWorld(screen));
-}
+Vec2 TouchArea::ToLocal(Vec2 screen) const { return object->ToLocal(Camera::Of(object->layer).ToWorld(screen)); }
 
 TouchArea* FindTouchArea(Vec2 screen) {
     struct Found {
@@ -24,32 +22,28 @@ TouchArea* FindTouchArea(Vec2 screen) {
     } top;
     int turn = 0;
     const auto cameras = Camera::All();
-    const auto clips =
-        WalkScopes(The<Game>().root, [&](Object& object, const Matrix& world, const Scope& scope) {
-            ++turn;
-            for (const auto& component : object.components) {
-                if (!component->IsOn() || !component->type->Is(TouchArea::ItsType())) continue;
-                auto* area = static_cast<TouchArea*>(component.get());
-                if (!area->isTakingTouches) continue;
-                int camera = int(cameras.size()) - 1;
-                while (camera >= 0 && !cameras[std::size_t(camera)]->Sees(object.layer)) --camera;
-                if (camera < 0) continue;
-                const Vec3 place = cameras[std::size_t(camera)]->ToWorld(screen);
-                if (!RectangleOf(object).Contains(world.Inverse() * place) ||
-                    (scope.clip && !scope.clip->Contains(place)))
-                    continue;
-                const Found found{area, camera, {scope, 0, turn}};
-                if (std::tie(top.camera, top.place) <= std::tie(found.camera, found.place)) top = found;
-            }
-        });
+    const auto clips = WalkScopes(The<Game>().root, [&](Object& object, const Matrix& world, const Scope& scope) {
+        ++turn;
+        for (const auto& component : object.components) {
+            if (!component->IsOn() || !component->type->Is(TouchArea::ItsType())) continue;
+            auto* area = static_cast<TouchArea*>(component.get());
+            if (!area->isTakingTouches) continue;
+            int camera = int(cameras.size()) - 1;
+            while (camera >= 0 && !cameras[std::size_t(camera)]->Sees(object.layer)) --camera;
+            if (camera < 0) continue;
+            const Vec3 place = cameras[std::size_t(camera)]->ToWorld(screen);
+            if (!RectangleOf(object).Contains(world.Inverse() * place) || (scope.clip && !scope.clip->Contains(place)))
+                continue;
+            const Found found{area, camera, {scope, 0, turn}};
+            if (std::tie(top.camera, top.place) <= std::tie(found.camera, found.place)) top = found;
+        }
+    });
     return top.area;
 }
 
 namespace {
 
-bool IsInside(const TouchArea& area, Vec2 screen) {
-    return RectangleOf(*area.object).Contains(area.ToLocal(screen));
-}
+bool IsInside(const TouchArea& area, Vec2 screen) { return RectangleOf(*area.object).Contains(area.ToLocal(screen)); }
 
 // The area that wants a finger which has just moved far enough to be dragging: the one it is on, or one around it.
 TouchArea* FindDragged(TouchArea& pressed, const Touch& touch) {

@@ -8,20 +8,18 @@ extern "C" {
 
 namespace engine {
 
-constexpr int MOST_SIDE = 4096;                 // pixels
-constexpr double LONGEST_WAY = 1;               // seconds that are quicker decoded than jumped over
+constexpr int MOST_SIDE = 4096;   // pixels
+constexpr double LONGEST_WAY = 1; // seconds that are quicker decoded than jumped over
 
 void FilmReader::FreeFrame::operator()(AVFrame* frame) const { av_frame_free(&frame); }
 void FilmReader::FreeScaler::operator()(SwsContext* scaler) const { sws_freeContext(scaler); }
 
-FilmReader::FilmReader(const std::string& file)
-    : media(file, MediaFile::PicturePart), current(av_frame_alloc()) {
+FilmReader::FilmReader(const std::string& file) : media(file, MediaFile::PicturePart), current(av_frame_alloc()) {
     length = media.Length();
     next = media.Next();
     if (!next) throw std::runtime_error("there are no pictures in it");
     if (length <= 0) throw std::runtime_error("it doesn't tell its length");
-    if (next->width > MOST_SIDE || next->height > MOST_SIDE)
-        throw std::runtime_error("its pictures are too large");
+    if (next->width > MOST_SIDE || next->height > MOST_SIDE) throw std::runtime_error("its pictures are too large");
     GoTo(0);
 }
 
@@ -44,12 +42,12 @@ bool FilmReader::GoTo(double seconds) {
 
 void FilmReader::Convert() {
     const int width = std::min(current->width, MOST_SIDE), height = std::min(current->height, MOST_SIDE);
-    shown.width = shown.width ? shown.width : width;        // the first picture's size is that of all
+    shown.width = shown.width ? shown.width : width; // the first picture's size is that of all
     shown.height = shown.height ? shown.height : height;
     shown.pixels.resize(std::size_t(shown.width) * shown.height * 4);
-    scaler.reset(sws_getCachedContext(scaler.release(), current->width, current->height,
-                                      AVPixelFormat(current->format), shown.width, shown.height,
-                                      AV_PIX_FMT_RGBA, SWS_BILINEAR, nullptr, nullptr, nullptr));
+    scaler.reset(sws_getCachedContext(scaler.release(), current->width, current->height, AVPixelFormat(current->format),
+                                      shown.width, shown.height, AV_PIX_FMT_RGBA, SWS_BILINEAR, nullptr, nullptr,
+                                      nullptr));
     if (!scaler) throw std::runtime_error("its pictures can't be shown");
     std::uint8_t* const rows[] = {shown.pixels.data()};
     const int rowSizes[] = {shown.width * 4};

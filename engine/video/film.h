@@ -11,20 +11,24 @@ class FilmReader {
 public:
     explicit FilmReader(const std::string& file);
 
-    bool GoTo(double seconds);                              // true if another picture is to be shown from now on
+    bool GoTo(double seconds); // true if another picture is to be shown from now on
     const Image32& Shown() const { return shown; }
-    double Length() const { return length; }                // seconds
+    double Length() const { return length; } // seconds
 
 private:
-    struct FreeFrame { void operator()(AVFrame*) const; };
-    struct FreeScaler { void operator()(SwsContext*) const; };
+    struct FreeFrame {
+        void operator()(AVFrame*) const;
+    };
+    struct FreeScaler {
+        void operator()(SwsContext*) const;
+    };
     void TakeNext();
     void Convert();
 
     MediaFile media;
     std::unique_ptr<AVFrame, FreeFrame> current;
     std::unique_ptr<SwsContext, FreeScaler> scaler;
-    const AVFrame* next = nullptr;                          // comes at its time; none after the last one
+    const AVFrame* next = nullptr; // comes at its time; none after the last one
     double length = 0, time = 0;
     Image32 shown;
 };

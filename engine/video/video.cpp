@@ -105,7 +105,7 @@ void VideoPlayer::OpenFile(const std::string& file) {
         film = std::make_shared<FilmReader>(file);
         heard = ReadSound(file);
     } catch (const std::runtime_error& error) {
-        if (!film) return Fail(error.what());               // else it is only silent
+        if (!film) return Fail(error.what()); // else it is only silent
     }
     if (heard && !sound) sound = object->Add<SoundSource>();
     if (sound) {
@@ -147,7 +147,7 @@ void VideoPlayer::Advance() {
     if (isHeard) {
         sound->volume = volume;
         sound->pitch = speed;
-        if (sound->Time() <= position) sound->Play();       // else it has come to its end meanwhile
+        if (sound->Time() <= position) sound->Play(); // else it has come to its end meanwhile
         position = sound->Time();
     } else position = std::min(position + object->game->clock.unscaledDelta * speed, Length());
 }

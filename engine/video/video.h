@@ -11,7 +11,7 @@ struct HttpAnswer;
 // A film that ships with the game.
 class FilmFile : public Asset {
 public:
-    std::string file;                                       // where it lies on the disk
+    std::string file; // where it lies on the disk
 
     FIELDS(FilmFile, Asset)
 };
@@ -19,22 +19,22 @@ public:
 // Plays a film on the sprite or image of its object, with its sound. Like all sound it ignores the time scale.
 class VideoPlayer : public Component {
 public:
-    std::string source;                                     // a path among the resources, or an address
+    std::string source; // a path among the resources, or an address
     float speed = 1;
     float volume = 1;
     bool isLooping = false, playsAtOnce = false;
-    EventList onReady, onEnd, onSeeked, onFailed;           // never within the call that led to them
+    EventList onReady, onEnd, onSeeked, onFailed; // never within the call that led to them
 
-    void Prepare();                                         // harmless when it is prepared already
-    void Play();                                            // prepares first, if nobody did
+    void Prepare(); // harmless when it is prepared already
+    void Play();    // prepares first, if nobody did
     void Pause();
-    void Stop();                                            // the next Play begins at 0
+    void Stop(); // the next Play begins at 0
     bool IsReady() const;
-    bool IsPlaying() const { return isPlaying; }            // or will, once it is ready
-    double Time() const;                                    // seconds; the length after the end
+    bool IsPlaying() const { return isPlaying; } // or will, once it is ready
+    double Time() const;                         // seconds; the length after the end
     void SetTime(double seconds);
-    double Length() const;                                  // 0 until it is ready
-    Image32 TakeFrame() const;                              // the picture that is shown now
+    double Length() const;     // 0 until it is ready
+    Image32 TakeFrame() const; // the picture that is shown now
 
     FIELDS(VideoPlayer, Component, source, speed, volume, isLooping, playsAtOnce, onReady, onEnd, onSeeked, onFailed)
     OPERATIONS(Prepare, Play, Pause, Stop)
@@ -50,12 +50,12 @@ private:
     void Fail(const std::string& why);
     void Advance();
 
-    std::string opened;                                     // the source that the following is about
+    std::string opened; // the source that the following is about
     std::shared_ptr<FilmReader> film;
     std::shared_ptr<Picture> picture;
-    Ref<SoundSource> sound;                                 // none: a silent film
-    std::shared_ptr<const HttpAnswer> coming;               // a film from elsewhere is fetched before it is played
-    std::shared_ptr<const std::string> fetched;             // where it lies meanwhile
+    Ref<SoundSource> sound;                     // none: a silent film
+    std::shared_ptr<const HttpAnswer> coming;   // a film from elsewhere is fetched before it is played
+    std::shared_ptr<const std::string> fetched; // where it lies meanwhile
     double position = 0;
     bool isWanted = false, isPlaying = false, isMoved = false;
 };

@@ -19,9 +19,9 @@ struct BoxBaseData {
     bool isSkip = false;                       // never spawned
     bool isMapped = false;                     // a rule of the stage rewrote it
     bool isBfVoice = false, isOpVoice = false; // whose voice sings it
-    bool isMainNote = true;     // false: struck together with a longer one, sung by sub characters
-    bool isCombineNote = false; // one of a group that was thinned out
-    int offsetSortingOrder = 0; // keeps notes that overlap on a lane in a fixed order
+    bool isMainNote = true;                    // false: struck together with a longer one, sung by sub characters
+    bool isCombineNote = false;                // one of a group that was thinned out
+    int offsetSortingOrder = 0;                // keeps notes that overlap on a lane in a fixed order
 
     float end_time() const { return start_time + length; }
     bool IsLongNote() const { return length > 0; }

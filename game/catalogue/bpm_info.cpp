@@ -4,11 +4,10 @@
 namespace turnsong {
 
 std::string BPMInfo::ToString() const {
-    return engine::Format(
-        "BPMInfo: startTime = {}, endTime = {}, fromBpm = {}, toBpm = {}, curStepAtStartTime = {}, "
-        "curBeatAtStartTime = {}, curStepAtEndTime = {}, curBeatAtEndTime = {}",
-        startTime, endTime, fromBpm, toBpm, curStepAtStartTime, curBeatAtStartTime, curStepAtEndTime,
-        curBeatAtEndTime);
+    return engine::Format("BPMInfo: startTime = {}, endTime = {}, fromBpm = {}, toBpm = {}, curStepAtStartTime = {}, "
+                          "curBeatAtStartTime = {}, curStepAtEndTime = {}, curBeatAtEndTime = {}",
+                          startTime, endTime, fromBpm, toBpm, curStepAtStartTime, curBeatAtStartTime, curStepAtEndTime,
+                          curBeatAtEndTime);
 }
 
 }

@@ -22,9 +22,7 @@ std::string ReadTag(const Json& value) {
     return Replace(value.is_string() ? value.get<std::string>() : value.dump(), "\"", "");
 }
 
-int TempoOr(int otherwise, double tempo) {
-    return tempo >= 1 && tempo <= FASTEST_TEMPO ? int(tempo) : otherwise;
-}
+int TempoOr(int otherwise, double tempo) { return tempo >= 1 && tempo <= FASTEST_TEMPO ? int(tempo) : otherwise; }
 int UpToNever(std::int64_t count) { return int(std::min<std::int64_t>(count, NEVER)); }
 bool IsScrollFactor(double speed) { return speed > 0 && speed <= FASTEST_SCROLL; }
 
@@ -38,11 +36,10 @@ void SortByTime(std::vector<BoxBaseData>& notes) {
 struct ShortKey {
     std::string_view code, name;
 };
-constexpr ShortKey SHORT_KEYS[] = {{"a1", "singer"},     {"b1", "start_time"},  {"c1", "min_length"},
-                                   {"d1", "max_length"}, {"e1", "num_note"},    {"f1", "mustHitSection"},
-                                   {"g1", "track_1"},    {"h1", "note_id"},     {"i1", "sub_size_y"},
-                                   {"k1", "size_y"},     {"l1", "extra_notes"}, {"n1", "length"},
-                                   {"o1", "notes"},      {"p1", "num"},         {"q1", "note_tag"}};
+constexpr ShortKey SHORT_KEYS[] = {
+    {"a1", "singer"},         {"b1", "start_time"}, {"c1", "min_length"}, {"d1", "max_length"}, {"e1", "num_note"},
+    {"f1", "mustHitSection"}, {"g1", "track_1"},    {"h1", "note_id"},    {"i1", "sub_size_y"}, {"k1", "size_y"},
+    {"l1", "extra_notes"},    {"n1", "length"},     {"o1", "notes"},      {"p1", "num"},        {"q1", "note_tag"}};
 
 std::string_view NameOfKey(std::string_view key) {
     if (key.size() != 2 || key[1] != '1') return key;
@@ -167,8 +164,7 @@ Chart ReadShortKeyChart(std::string_view text, float boxSpeed) {
     for (const Json& segment : ListIn(FindShort(json, "track_1"), "the track")) {
         ExpectObject(segment, "a segment");
         for (const Json& group : ListIn(FindShort(segment, "notes"), "a segment's notes"))
-            for (const Json& note : ListIn(group, "a group of notes"))
-                chart.notes.push_back(ReadShortKeyNote(note));
+            for (const Json& note : ListIn(group, "a group of notes")) chart.notes.push_back(ReadShortKeyNote(note));
     }
     SortByTime(chart.notes);
     chart.tempoChanges = TempoRamps(chart.notes, chart.bpm);

@@ -15,8 +15,7 @@ constexpr std::size_t LARGEST_CHORD = 4;
 // The notes by tag and side, each list still in order.
 std::map<std::pair<std::string_view, bool>, std::vector<BoxBaseData*>> ByTagAndSide(const Notes& notes) {
     std::map<std::pair<std::string_view, bool>, std::vector<BoxBaseData*>> groups;
-    for (const BoxBaseDataPtr& note : notes)
-        groups[{note->note_tag, note->mustHitSection}].push_back(note.get());
+    for (const BoxBaseDataPtr& note : notes) groups[{note->note_tag, note->mustHitSection}].push_back(note.get());
     return groups;
 }
 
@@ -52,13 +51,11 @@ void ChooseMainNotes(const Notes& notes, float window) {
             if (!note->isMainNote) continue;
             for (; next != alike.end() && (*next)->start_time - note->start_time <= window; ++next) {
                 if ((*next)->isSkip) continue;
-                while (!longest.empty() && longest.back()->end_time() < (*next)->end_time())
-                    longest.pop_back();
+                while (!longest.empty() && longest.back()->end_time() < (*next)->end_time()) longest.pop_back();
                 longest.push_back(*next);
                 (*next)->isMainNote = false;
             }
-            while (!longest.empty() && note->start_time - longest.front()->start_time > window)
-                longest.pop_front();
+            while (!longest.empty() && note->start_time - longest.front()->start_time > window) longest.pop_front();
             if (longest.empty()) continue;
             if (main && note->start_time - main->start_time <= window) main->isMainNote = false;
             main = longest.front();
@@ -85,8 +82,7 @@ std::vector<int> SortingOffsets(const std::vector<BoxBaseData>& notes, float spe
     return offsets;
 }
 
-void AssignVoices(const Notes& songNotes, const Notes& voiceNotes, float before, float after,
-                  bool isSwapped) {
+void AssignVoices(const Notes& songNotes, const Notes& voiceNotes, float before, float after, bool isSwapped) {
     const auto start = [](const BoxBaseDataPtr& note) { return note->start_time; };
     std::vector<float> playerStarts, opponentStarts;
     for (const BoxBaseDataPtr& note : songNotes) {
@@ -99,8 +95,7 @@ void AssignVoices(const Notes& songNotes, const Notes& voiceNotes, float before,
     }
 
     const auto isClaimed = [&](const std::vector<float>& starts, float time) {
-        const auto first =
-            std::ranges::partition_point(starts, [&](float start) { return start + after <= time; });
+        const auto first = std::ranges::partition_point(starts, [&](float start) { return start + after <= time; });
         return first != starts.end() && *first - before < time;
     };
     bool isPlayerSinging = true, isOpponentSinging = false;

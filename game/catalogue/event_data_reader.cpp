@@ -27,8 +27,7 @@ void ReadSections(std::string_view text, bool isTaggedLikeGroups, std::vector<No
         for (const Json& entry : ListIn(Find(section, "sectionNotes"), "a section's notes")) {
             const Json::array_t& values = ListIn(entry, "a note");
             const auto at = [&](std::size_t i) { return ReadText(At(values, i)); };
-            const std::string tag =
-                isTaggedLikeGroups ? at(2) + "-" + at(3) + "-" + at(4) : Replace(at(2), "\"", "");
+            const std::string tag = isTaggedLikeGroups ? at(2) + "-" + at(3) + "-" + at(4) : Replace(at(2), "\"", "");
             events.emplace_back(ReadInt(At(values, 1)), tag, at(2), at(3), at(4), at(5), isPlayers,
                                 ReadSeconds(At(values, 0), 1000));
         }

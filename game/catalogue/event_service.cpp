@@ -15,8 +15,7 @@ namespace {
 
 bool IsActive(const EventDataMaster& event, Date now) {
     const auto start = ReadDate(event.startTime), end = ReadDate(event.endTime);
-    return (event.startTime.empty() || (start && *start <= now)) &&
-           (event.endTime.empty() || (end && *end > now));
+    return (event.startTime.empty() || (start && *start <= now)) && (event.endTime.empty() || (end && *end > now));
 }
 
 }

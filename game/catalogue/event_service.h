@@ -20,7 +20,7 @@ class EventDataMaster : public Asset {
 public:
     std::string eventId, eventName, eventDescription;
     std::vector<EventWeekData> eventWeeksData; // in the order of play
-    std::string startTime, endTime; // "2026-12-31T23:59:59Z"; the end is no longer part; empty: no limit
+    std::string startTime, endTime;            // "2026-12-31T23:59:59Z"; the end is no longer part; empty: no limit
 
     FIELDS(EventDataMaster, Asset, eventId, eventName, eventDescription, eventWeeksData, startTime, endTime)
 };

@@ -22,9 +22,9 @@ enum class GameMode {
     FreePlayNoteUpLandscape,
     PracticeFreePlay
 };
-NAMED_VALUES(GameMode, FreePlay, StoryMode, EventMode, Challenge, PlinkaroFreePlay, FreePlayShottingGame,
-             CharacterTest, FreePlayNoteUp, StoryModeNoteUp, TwoZorbel, Food, CharacterTestV2,
-             FreePlayLandscape, FreePlayNoteUpLandscape, PracticeFreePlay)
+NAMED_VALUES(GameMode, FreePlay, StoryMode, EventMode, Challenge, PlinkaroFreePlay, FreePlayShottingGame, CharacterTest,
+             FreePlayNoteUp, StoryModeNoteUp, TwoZorbel, Food, CharacterTestV2, FreePlayLandscape,
+             FreePlayNoteUpLandscape, PracticeFreePlay)
 
 enum class DifficultMode { easy, normal, hard, hell };
 NAMED_VALUES(DifficultMode, easy, normal, hard, hell)

@@ -46,8 +46,7 @@ void LevelController::Wake() {
     ResetDifficultMode();
     UnlockFirstWeek();
     ConvertHighScoreOldToNew();
-    if (RemoteConfig::ins)
-        RemoteConfig::ins->onRemoteConfigLoad.Add(this, [this] { OnRemoteConfigLoaded(); });
+    if (RemoteConfig::ins) RemoteConfig::ins->onRemoteConfigLoad.Add(this, [this] { OnRemoteConfigLoaded(); });
 }
 
 void LevelController::OnRemoteConfigLoaded() {
@@ -83,8 +82,8 @@ bool LevelController::IsPCMode() const {
 
 bool LevelController::IsIgnoreHealthChangeFromTool() const {
     const auto ignores = [](GameMode mode) {
-        return IsOneOf(mode, GameMode::PlinkaroFreePlay, GameMode::FreePlayShottingGame,
-                       GameMode::CharacterTest, GameMode::TwoZorbel, GameMode::Food);
+        return IsOneOf(mode, GameMode::PlinkaroFreePlay, GameMode::FreePlayShottingGame, GameMode::CharacterTest,
+                       GameMode::TwoZorbel, GameMode::Food);
     };
     if (gameMode == GameMode::Challenge) return ignores(gameModeChallenge);
     return ignores(gameMode) || gameMode == GameMode::CharacterTestV2;

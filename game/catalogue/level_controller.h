@@ -95,7 +95,7 @@ public:
     std::vector<SongPtr> GetListSongRecommend(const SongPtr& after) const;
 
     // ---- choosing the play
-    void StartGame(GameMode, std::string songId, bool isTryWeek); // a new run; no id: the week's first song
+    void StartGame(GameMode, std::string songId, bool isTryWeek);    // a new run; no id: the week's first song
     void ContinueGame(GameMode, std::string songId, bool isTryWeek); // the same one
     SongPtr NextSong(); // moves on; none when there is nothing more to play
     SongPtr GetNextSong() const { return SongAt(currentSongId + 1); }
@@ -155,9 +155,7 @@ public:
     void ConvertHighScoreOldToNew();
 
     // ---- what the game mode has
-    bool IsStoryMode() const {
-        return gameMode == GameMode::StoryMode || gameMode == GameMode::StoryModeNoteUp;
-    }
+    bool IsStoryMode() const { return gameMode == GameMode::StoryMode || gameMode == GameMode::StoryModeNoteUp; }
     bool IsPracticeMode() const { return gameMode == GameMode::PracticeFreePlay; }
     bool IsPCMode() const; // landscape
     bool IsIgnoreHealthChangeFromTool() const;

@@ -78,9 +78,7 @@ SongPtr LevelController::ReplaySong() {
     return GetCurrentSong();
 }
 
-SongPtr LevelController::SetRandomSong() const {
-    return SongAt(The<Random>().Range(0, int(listSong.size())));
-}
+SongPtr LevelController::SetRandomSong() const { return SongAt(The<Random>().Range(0, int(listSong.size()))); }
 
 bool LevelController::IsClearWeek() const {
     if (isBotPlay || !IsStoryMode()) return false;

@@ -68,8 +68,7 @@ void PriceSongs(const Songs& songs) {
         const bool costsCoins = i % each == 0;
         const std::int64_t rise = (i - each) * GameConfig::NUM_COIN_INCREASE_FOR_EACH_SONG_NEED_UNLOCK / each;
         song.unlockType = costsCoins ? SongUnlockType::BY_COIN : SongUnlockType::BY_ADS;
-        song.numCoinUnlock =
-            costsCoins ? int(std::min(GameConfig::NUM_COIN_UNLOCK_EACH_SONG + rise, cap)) : -1;
+        song.numCoinUnlock = costsCoins ? int(std::min(GameConfig::NUM_COIN_UNLOCK_EACH_SONG + rise, cap)) : -1;
     }
 }
 
@@ -132,18 +131,15 @@ std::optional<std::vector<SongPtr>> LevelController::SongsOf(GameMode mode) cons
     const auto isInEvent = [&](const SongPtr& song) { return Holds(eventWeeks, song->weekId); };
     switch (mode) {
     case GameMode::StoryMode:
-        return Where(listAllSongs,
-                     [&](const SongPtr& song) { return !song->isFreePlayOnly && !isInEvent(song); });
+        return Where(listAllSongs, [&](const SongPtr& song) { return !song->isFreePlayOnly && !isInEvent(song); });
     case GameMode::StoryModeNoteUp:
         return Where(listAllSongs, [&](const SongPtr& song) {
             return song->hasNoteUpMode && !song->isFreePlayOnly && !isInEvent(song);
         });
     case GameMode::FreePlayNoteUp:
-        return Where(listAllSongs,
-                     [&](const SongPtr& song) { return song->hasNoteUpMode && !song->isFreePlayOnly; });
+        return Where(listAllSongs, [&](const SongPtr& song) { return song->hasNoteUpMode && !song->isFreePlayOnly; });
     case GameMode::EventMode:
-        return eventService.selectedEvent ? std::optional(SongsOfEvent(*eventService.selectedEvent))
-                                          : std::nullopt;
+        return eventService.selectedEvent ? std::optional(SongsOfEvent(*eventService.selectedEvent)) : std::nullopt;
     case GameMode::CharacterTest: return songDataCharacterTest ? songDataCharacterTest->listSong : Songs();
     default: return Where(listAllSongs, [&](const SongPtr& song) { return !isInEvent(song); });
     }
@@ -192,9 +188,7 @@ SongPtr LevelController::SongAt(int index) const {
     return index >= 0 && index < int(listSong.size()) ? listSong[index] : nullptr;
 }
 
-SongPtr LevelController::GetSong(const std::string& songId) const {
-    return SongAt(IndexOf(listSong, songId));
-}
+SongPtr LevelController::GetSong(const std::string& songId) const { return SongAt(IndexOf(listSong, songId)); }
 
 SongPtr LevelController::GetSongByIndex(int index) const {
     const int count = int(listSong.size());
@@ -229,8 +223,7 @@ std::vector<SongPtr> LevelController::GetListSongRecommend(const SongPtr& after)
     };
     if (songData) {
         for (const auto& ids : {songData->listNewSongsID, songData->listHotSongsID})
-            append(Where(others, [&](const SongPtr& song) { return Holds(ids, song->id); }),
-                   MOST_NEW_OR_HOT_SONGS);
+            append(Where(others, [&](const SongPtr& song) { return Holds(ids, song->id); }), MOST_NEW_OR_HOT_SONGS);
     }
     const Songs rest =
         Where(others, [&](const SongPtr& song) { return std::ranges::find(result, song) == result.end(); });

@@ -33,9 +33,7 @@ WeekInfo DescribeWeek(const std::vector<SongPtr>& songs) {
     return info;
 }
 
-template<class T> T FirstOr(T otherwise, const std::vector<T>& list) {
-    return list.empty() ? otherwise : list.front();
-}
+template<class T> T FirstOr(T otherwise, const std::vector<T>& list) { return list.empty() ? otherwise : list.front(); }
 
 int DefaultWeekCoins(DifficultMode difficulty) {
     switch (difficulty) {
@@ -64,8 +62,8 @@ void LevelController::PrepareListWeek() {
 bool LevelController::IsWeekShown(const Song& song) const {
     if (song.week > GameConfig::MAX_WEEK_SHOW_IN_GAME) return false;
     const EventPtr event = eventService.selectedEvent; // its weeks are played there
-    return !event || std::ranges::find(event->eventWeeksData, song.weekId, &EventWeekData::weekId) ==
-                         event->eventWeeksData.end();
+    return !event ||
+           std::ranges::find(event->eventWeeksData, song.weekId, &EventWeekData::weekId) == event->eventWeeksData.end();
 }
 
 // The catalogue's own, or that of a chain. Only weeks of the table are named.
@@ -115,8 +113,7 @@ std::vector<std::string> LevelController::GetListWeekName() const {
 }
 
 bool LevelController::IsWeekDownloaded(const std::string& weekId) const {
-    return std::ranges::all_of(GetWeekSong(weekId),
-                               [](const SongPtr& song) { return song->IsPlayableOffline(); });
+    return std::ranges::all_of(GetWeekSong(weekId), [](const SongPtr& song) { return song->IsPlayableOffline(); });
 }
 
 bool LevelController::IsWeekUnlocked(GameMode mode, int week) const {
@@ -138,16 +135,14 @@ void LevelController::SetWeekUnlockStatus(GameMode mode, int week, bool isUnlock
 
 void LevelController::UnlockFirstWeek() {
     if (listSong.empty()) return;
-    for (GameMode mode : {GameMode::StoryMode, GameMode::StoryModeNoteUp})
-        UnlockWeek(listSong.front()->week, mode);
+    for (GameMode mode : {GameMode::StoryMode, GameMode::StoryModeNoteUp}) UnlockWeek(listSong.front()->week, mode);
 }
 
 void LevelController::UnlockToWeek(int week) {
     SetCurrentWeekUnlock(week);
     for (const WeekInfo& info : ins->weeksInfo) {
         if (info.week > week) continue;
-        for (GameMode mode : {GameMode::StoryMode, GameMode::StoryModeNoteUp})
-            ins->UnlockWeek(info.week, mode);
+        for (GameMode mode : {GameMode::StoryMode, GameMode::StoryModeNoteUp}) ins->UnlockWeek(info.week, mode);
     }
 }
 
@@ -163,8 +158,7 @@ void LevelController::SetCurrentWeekUnlock(int week) {
 }
 
 int LevelController::GetCurrentWeekUnlock() {
-    return ins->gameMode == GameMode::StoryModeNoteUp ? Player().GetNoteUpWeekUnlock()
-                                                      : Player().GetWeekUnlock();
+    return ins->gameMode == GameMode::StoryModeNoteUp ? Player().GetNoteUpWeekUnlock() : Player().GetWeekUnlock();
 }
 
 bool LevelController::CheckAndUnlockNextWeek(int week) {
@@ -233,8 +227,7 @@ void LevelController::AddScore(int score, bool postToLeaderboard) {
     if (gameMode == GameMode::StoryMode) songMode = GameMode::FreePlay;
     if (gameMode == GameMode::StoryModeNoteUp) songMode = GameMode::FreePlayNoteUp;
     const bool isBest = PlayerDataStore::SetHighScoreIfHigher(songMode, eventId + song->id, score);
-    if (isBest && postToLeaderboard && song->week > 0 && Player().HasPlayerName())
-        onNewBestScore.Invoke(*song, score);
+    if (isBest && postToLeaderboard && song->week > 0 && Player().HasPlayerName()) onNewBestScore.Invoke(*song, score);
 }
 
 int LevelController::GetHighScore(int atLeast, std::string key) const {

@@ -101,8 +101,7 @@ void LevelData::Take(Chart chart) {
         for (BoxBaseData& note : boxesOriginal) {
             const bool isForOthers =
                 note.mustHitSection ? noteMapping->isConvertBfToOpId4_7 : noteMapping->isConvertOpToBfId4_7;
-            if (isForOthers && note.note_id >= 4 && note.note_id <= 7)
-                note.mustHitSection = !note.mustHitSection;
+            if (isForOthers && note.note_id >= 4 && note.note_id <= 7) note.mustHitSection = !note.mustHitSection;
         }
     }
     boxes.clear();
@@ -126,11 +125,8 @@ void LevelData::ProcessData() {
     if (session && session->gameDifficultMode <= DifficultMode::normal && IsCombineNote()) {
         Notes playerNotes;
         for (const BoxBaseDataPtr& note : boxes)
-            if (!note->isGenerate && note->mustHitSection != session->isSwapCharacter)
-                playerNotes.push_back(note);
-        const auto windowAt = [this](float time) {
-            return 60 / BpmByTime(time) * GameConfig::NUM_BEAT_COMBINE_NOTE;
-        };
+            if (!note->isGenerate && note->mustHitSection != session->isSwapCharacter) playerNotes.push_back(note);
+        const auto windowAt = [this](float time) { return 60 / BpmByTime(time) * GameConfig::NUM_BEAT_COMBINE_NOTE; };
         CombineNotes(playerNotes, windowAt, The<Random>());
     }
     SetupNoteMainOrSub();
@@ -138,11 +134,8 @@ void LevelData::ProcessData() {
 
 void LevelData::SetupNoteMainOrSub() {
     const Ref<LevelController> session = LevelController::ins;
-    if (GameConfig::MULTI_NOTE_HIT_FADE_EFFECT_ENABLE == 0 || !session ||
-        session->IsIgnnoreSubCharacterInMap())
-        return;
-    if (IsMultiNoteHitEffectOn())
-        return ChooseMainNotes(boxes, GameConfig::MIN_TIME_SHOW_MULTI_NOTE_HIT_FADE_EFFECT);
+    if (GameConfig::MULTI_NOTE_HIT_FADE_EFFECT_ENABLE == 0 || !session || session->IsIgnnoreSubCharacterInMap()) return;
+    if (IsMultiNoteHitEffectOn()) return ChooseMainNotes(boxes, GameConfig::MIN_TIME_SHOW_MULTI_NOTE_HIT_FADE_EFFECT);
     for (const BoxBaseDataPtr& note : boxes) note->isMainNote = true;
 }
 
@@ -186,8 +179,7 @@ void LevelData::CaculateMidi() {
 
 void LevelData::PrepareVoiceData(const LevelData& song, float beatsBefore, float beatsAfter) {
     const float beat = song.TimePerBeat();
-    AssignVoices(song.boxes, boxes, beat * beatsBefore, beat * beatsAfter,
-                 LevelController::ins->isSwapCharacter);
+    AssignVoices(song.boxes, boxes, beat * beatsBefore, beat * beatsAfter, LevelController::ins->isSwapCharacter);
     averageBfMidi = AverageMidi(boxes, [](const BoxBaseData& note) { return note.isBfVoice; });
     averageOpMidi = AverageMidi(boxes, [](const BoxBaseData& note) { return note.isOpVoice; });
 }

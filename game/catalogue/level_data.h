@@ -16,12 +16,12 @@ public:
     std::vector<BoxBaseData> boxesOriginal; // the notes as read, by start time
     Notes boxes;                            // what is played: a copy of each at the same index
 
-    int bpm = DEFAULT_BPM;               // at the start
-    std::vector<BPMInfo> listBPMChanged; // spans that follow each other; empty when the tempo never changes
-    float offsetSpeed = 0;               // added to the scroll speed
-    int minLength = 0;                   // how long a note without a length is sung
-    int numNote = 0;                     // how many notes are spawned
-    float startTime = 0;                 // seconds; set in the scene
+    int bpm = DEFAULT_BPM;                        // at the start
+    std::vector<BPMInfo> listBPMChanged;          // spans that follow each other; empty when the tempo never changes
+    float offsetSpeed = 0;                        // added to the scroll speed
+    int minLength = 0;                            // how long a note without a length is sung
+    int numNote = 0;                              // how many notes are spawned
+    float startTime = 0;                          // seconds; set in the scene
     int averageBfMidi = 0, averageOpMidi = 0;     // the usual pitch of each side
     std::shared_ptr<LevelSong> level;             // of a section chart
     std::shared_ptr<NoteMappingData> noteMapping; // the stage's changes to the chart

@@ -55,8 +55,8 @@ struct Level {
     std::string player1, player2, player3, player4, gf, gfVersion;
     std::string splashSkin, arrowSkin, stage, needsVoices, validScore;
 
-    FIELDS(Level, NoBase, bpm, speed, notes, song, player1, player2, player3, player4, gf, gfVersion,
-           splashSkin, arrowSkin, stage, needsVoices, validScore)
+    FIELDS(Level, NoBase, bpm, speed, notes, song, player1, player2, player3, player4, gf, gfVersion, splashSkin,
+           arrowSkin, stage, needsVoices, validScore)
 };
 
 struct LevelSong {

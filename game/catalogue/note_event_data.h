@@ -20,12 +20,11 @@ struct NoteEventData {
     int curBeat = -1;
 
     NoteEventData() = default;
-    NoteEventData(int id, std::string tag, std::string eventName, std::string eventData1,
-                  std::string eventData2, std::string eventData3, bool mustHitSection, float startTime,
-                  int curStep = -1, int curBeat = -1)
+    NoteEventData(int id, std::string tag, std::string eventName, std::string eventData1, std::string eventData2,
+                  std::string eventData3, bool mustHitSection, float startTime, int curStep = -1, int curBeat = -1)
         : id(id), tag(std::move(tag)), eventName(std::move(eventName)), eventData1(std::move(eventData1)),
-          eventData2(std::move(eventData2)), eventData3(std::move(eventData3)),
-          mustHitSection(mustHitSection), curStep(curStep), curBeat(curBeat) {
+          eventData2(std::move(eventData2)), eventData3(std::move(eventData3)), mustHitSection(mustHitSection),
+          curStep(curStep), curBeat(curBeat) {
         SetStartTime(startTime);
     }
 

@@ -10,8 +10,8 @@ REGISTER(NoteMappingData)
 
 namespace {
 
-template<class Entry> const Entry* FindFitting(const std::vector<Entry>& entries, int noteId,
-                                               const std::string& noteTag, bool isPlayerNote) {
+template<class Entry>
+const Entry* FindFitting(const std::vector<Entry>& entries, int noteId, const std::string& noteTag, bool isPlayerNote) {
     for (const Entry& entry : entries)
         if (entry.Fits(noteId, noteTag, isPlayerNote)) return &entry;
     return nullptr;
@@ -27,8 +27,7 @@ void NoteMappingItem::ApplyTo(BoxBaseData& note) const {
     note.isMapped = true;
 }
 
-const NoteMappingItem* NoteMappingData::FindMappingItem(int noteId, const std::string& noteTag,
-                                                        bool isPlayerNote) const {
+const NoteMappingItem* NoteMappingData::FindMappingItem(int noteId, const std::string& noteTag, bool isPlayerNote) const {
     const NoteMappingItem* found = FindFitting(listRuntime, noteId, noteTag, isPlayerNote);
     return found ? found : FindFitting(list, noteId, noteTag, isPlayerNote);
 }
@@ -38,8 +37,8 @@ const NoteMappingTemplate* NoteMappingData::FindTemplate(int noteId, const std::
     return FindFitting(listNoteTemplate, noteId, noteTag, isPlayerNote);
 }
 
-std::shared_ptr<Template> NoteMappingData::GetNoteTemplate(int noteId, const std::string& noteTag,
-                                                           bool isPlayerNote, bool isLong) const {
+std::shared_ptr<Template> NoteMappingData::GetNoteTemplate(int noteId, const std::string& noteTag, bool isPlayerNote,
+                                                           bool isLong) const {
     const NoteMappingTemplate* found = FindTemplate(noteId, noteTag, isPlayerNote);
     return found ? found->GetTemplate(isLong) : nullptr;
 }

@@ -15,8 +15,7 @@ struct NoteMatch {
     int noteType = 0; // 0 both sides, 1 the opponent's notes, 2 the player's
 
     bool Fits(int noteId, const std::string& noteTag, bool isPlayerNote) const {
-        return (id == ANY_ID || id == noteId) && tag == noteTag &&
-               (noteType == 0 || noteType == (isPlayerNote ? 2 : 1));
+        return (id == ANY_ID || id == noteId) && tag == noteTag && (noteType == 0 || noteType == (isPlayerNote ? 2 : 1));
     }
 
     FIELDS(NoteMatch, NoBase, id, tag, noteType)
@@ -63,8 +62,7 @@ public:
     std::shared_ptr<Template> GetNoteTemplate(int noteId, const std::string& noteTag, bool isPlayerNote,
                                               bool isLong) const;
 
-    FIELDS(NoteMappingData, Asset, list, isConvertBfToOpId4_7, isConvertOpToBfId4_7, dataOffsetTime,
-           listNoteTemplate)
+    FIELDS(NoteMappingData, Asset, list, isConvertBfToOpId4_7, isConvertOpToBfId4_7, dataOffsetTime, listNoteTemplate)
 };
 
 }

@@ -36,8 +36,8 @@ std::string SwapKey(const std::string& id) { return "IsUnlockChar2" + id; }
 
 }
 
-Song::Song(std::string id, std::string fileId, std::string songName, std::string singer, bool unlock,
-           bool IsOnline, bool hasSongData, bool hasVocal)
+Song::Song(std::string id, std::string fileId, std::string songName, std::string singer, bool unlock, bool IsOnline,
+           bool hasSongData, bool hasVocal)
     : id(std::move(id)), fileId(std::move(fileId)), songName(std::move(songName)), singer(std::move(singer)),
       hasVocal(hasVocal), hasSongData(hasSongData), unlock(unlock), IsOnline(IsOnline) {
     UpdateSearchNames();
@@ -45,14 +45,13 @@ Song::Song(std::string id, std::string fileId, std::string songName, std::string
 }
 
 Song::Song(const Song& other)
-    : Asset(), id(other.id), fileId(other.fileId), songName(other.songName), singer(other.singer),
-      week(other.week), weekId(other.weekId), myCharacterIcon(other.myCharacterIcon),
-      opCharacterIcon(other.opCharacterIcon), speedMultipleEasy(other.speedMultipleEasy),
-      speedMultiple(other.speedMultiple), speedMultipleHard(other.speedMultipleHard),
-      speedMultipleHell(other.speedMultipleHell), startTime(other.startTime), endTime(other.endTime),
-      hasVocal(other.hasVocal), isDataSwap(other.isDataSwap), isSelectBackground(other.isSelectBackground),
-      isIncludeInBuild(other.isIncludeInBuild), hasNoteUpMode(other.hasNoteUpMode),
-      isFreePlayOnly(other.isFreePlayOnly), songType(other.songType),
+    : Asset(), id(other.id), fileId(other.fileId), songName(other.songName), singer(other.singer), week(other.week),
+      weekId(other.weekId), myCharacterIcon(other.myCharacterIcon), opCharacterIcon(other.opCharacterIcon),
+      speedMultipleEasy(other.speedMultipleEasy), speedMultiple(other.speedMultiple),
+      speedMultipleHard(other.speedMultipleHard), speedMultipleHell(other.speedMultipleHell),
+      startTime(other.startTime), endTime(other.endTime), hasVocal(other.hasVocal), isDataSwap(other.isDataSwap),
+      isSelectBackground(other.isSelectBackground), isIncludeInBuild(other.isIncludeInBuild),
+      hasNoteUpMode(other.hasNoteUpMode), isFreePlayOnly(other.isFreePlayOnly), songType(other.songType),
       songUrlCollection(other.songUrlCollection) {
     name = BuildDisplayName();
 }
@@ -64,8 +63,8 @@ void Song::UpdateSearchNames() {
 
 std::string Song::BuildDisplayName() const {
     const std::string size = bundleFileSize > 0 ? Format("{}MB - ", bundleFileSize) : "";
-    return Format("{}{} - {}{} - {} - {} -  - {} - {}", isIncludeInBuild ? "☑" : "☐", week, size, songName,
-                  singer, weekId, modName, modId);
+    return Format("{}{} - {}{} - {} - {} -  - {} - {}", isIncludeInBuild ? "☑" : "☐", week, size, songName, singer,
+                  weekId, modName, modId);
 }
 
 Date Song::CreatedDate() const { return ReadDate(createdDate).value_or(Date::min()); }
@@ -88,13 +87,9 @@ int Song::GetCoinBonus(DifficultMode difficulty) const {
     }
 }
 
-int Song::GetCoinPrice() const {
-    return numCoinUnlock == -1 ? GameConfig::NUM_COIN_UNLOCK_EACH_SONG : numCoinUnlock;
-}
+int Song::GetCoinPrice() const { return numCoinUnlock == -1 ? GameConfig::NUM_COIN_UNLOCK_EACH_SONG : numCoinUnlock; }
 
-std::string Song::GetMapAssetName() const {
-    return id + LevelController::GetDifficultyText(CurrentDifficulty());
-}
+std::string Song::GetMapAssetName() const { return id + LevelController::GetDifficultyText(CurrentDifficulty()); }
 
 std::string Song::GetMapAssetPath(DifficultMode difficulty) const {
     return "maps/" + songUrlCollection.GetAssetFileName(id, difficulty);
@@ -126,8 +121,7 @@ bool Song::IsNoteUpUnlocked(GameMode mode) const {
 void Song::UnlockNoteUp(GameMode mode) const { The<Settings>().SetInt(NoteUpKey(mode, id), 1); }
 
 bool Song::IsSwapCharacterUnlocked() const {
-    return GameConfig::IS_LOCK_SWAP_CHARACTER < 1 ||
-           std::ranges::find(OPEN_SWAPS, id) != std::end(OPEN_SWAPS) ||
+    return GameConfig::IS_LOCK_SWAP_CHARACTER < 1 || std::ranges::find(OPEN_SWAPS, id) != std::end(OPEN_SWAPS) ||
            The<Settings>().GetInt(SwapKey(id)) > 0;
 }
 

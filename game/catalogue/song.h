@@ -47,7 +47,7 @@ public:
     int numCoinUnlock = -1;                                      // -1: the usual price
     std::optional<std::pair<SongUnlockType, int>> authoredPrice; // where LevelController has set another one
     bool unlock = false;                                         // no ads are needed
-    bool IsOnline = false; // `costAds` counts instead of the usual number of ads
+    bool IsOnline = false;                                       // `costAds` counts instead of the usual number of ads
     int costAds = 0;
 
     SongType songType = SongType::NORMAL;
@@ -61,8 +61,8 @@ public:
     std::string songNameUnicode, singerUnicode; // without accents, for the search
 
     Song() = default;
-    Song(std::string id, std::string fileId, std::string songName, std::string singer, bool unlock,
-         bool IsOnline, bool hasSongData, bool hasVocal);
+    Song(std::string id, std::string fileId, std::string songName, std::string singer, bool unlock, bool IsOnline,
+         bool hasSongData, bool hasVocal);
     Song(const Song&); // what a play needs; prices, mod and rewards stay with the original
 
     void UpdateSearchNames();
@@ -100,12 +100,12 @@ public:
 
     inline static const std::string TutorialId = "tutorial";
 
-    FIELDS(Song, Asset, id, fileId, songName, singer, modId, modName, week, weekId, myCharacterIcon,
-           opCharacterIcon, speedMultipleEasy, speedMultiple, speedMultipleHard, speedMultipleHell, startTime,
-           endTime, hasVocal, hasSongData, isDataSwap, specialMaxPPBonus, maxPP, isSelectBackground,
-           isIncludeInBuild, hasNoteUpMode, isFreePlayOnly, numCoinBonusEasy, numCoinBonusNormal,
-           numCoinBonusHard, numCoinBonusHell, unlockType, numCoinUnlock, unlock, IsOnline, costAds, songType,
-           songAdsUrl, songUrlCollection, StartAnimationObjectId, bundleFileSize, createdDate)
+    FIELDS(Song, Asset, id, fileId, songName, singer, modId, modName, week, weekId, myCharacterIcon, opCharacterIcon,
+           speedMultipleEasy, speedMultiple, speedMultipleHard, speedMultipleHell, startTime, endTime, hasVocal,
+           hasSongData, isDataSwap, specialMaxPPBonus, maxPP, isSelectBackground, isIncludeInBuild, hasNoteUpMode,
+           isFreePlayOnly, numCoinBonusEasy, numCoinBonusNormal, numCoinBonusHard, numCoinBonusHell, unlockType,
+           numCoinUnlock, unlock, IsOnline, costAds, songType, songAdsUrl, songUrlCollection, StartAnimationObjectId,
+           bundleFileSize, createdDate)
 };
 
 using SongPtr = std::shared_ptr<Song>;

@@ -17,9 +17,7 @@ REGISTER(SongData)
 
 namespace {
 
-const std::string& OneOf(const std::string& remote, const std::string& own) {
-    return remote.empty() ? own : remote;
-}
+const std::string& OneOf(const std::string& remote, const std::string& own) { return remote.empty() ? own : remote; }
 
 }
 
@@ -28,9 +26,7 @@ std::shared_ptr<SongData> SongData::LoadCached(const char* path) {
     if (!text) return nullptr;
     auto catalogue = std::make_shared<SongData>();
     Names names;
-    names.asset = [](const std::string& asset, const Type& wanted) {
-        return The<Resources>().Find(asset, wanted);
-    };
+    names.asset = [](const std::string& asset, const Type& wanted) { return The<Resources>().Find(asset, wanted); };
     const auto faults = ReadJson(*text, TypeOf<SongData>(), BeginOf(*catalogue), names);
     for (const std::string& fault : faults) LogError("{}{}", path, fault);
     std::erase(catalogue->listSong, nullptr);
@@ -38,9 +34,7 @@ std::shared_ptr<SongData> SongData::LoadCached(const char* path) {
 }
 
 std::string SongData::CloudSongDataUrl() const { return OneOf(GameConfig::SONG_DATA_URL, cloudSongDataUrl); }
-std::string SongData::CloudSongDataAdsUrl() const {
-    return OneOf(GameConfig::SONG_DATA_ADS_URL, cloudSongDataUrl);
-}
+std::string SongData::CloudSongDataAdsUrl() const { return OneOf(GameConfig::SONG_DATA_ADS_URL, cloudSongDataUrl); }
 std::string SongData::CloudSongDataBackupUrl() const {
     return OneOf(GameConfig::SONG_DATA_BACKUP_URL, cloudSongDataBackupUrl);
 }

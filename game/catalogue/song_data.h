@@ -40,8 +40,8 @@ public:
 private:
     std::vector<std::shared_ptr<Picture>> characterIcons;
 
-    FIELDS(SongData, Asset, listSong, listNewSongsID, listHotSongsID, weeksRelationships, modInfos,
-           eventDataMasters, cloudSongDataUrl, cloudSongDataBackupUrl)
+    FIELDS(SongData, Asset, listSong, listNewSongsID, listHotSongsID, weeksRelationships, modInfos, eventDataMasters,
+           cloudSongDataUrl, cloudSongDataBackupUrl)
 };
 
 using SongDataPtr = std::shared_ptr<SongData>;

@@ -38,9 +38,7 @@ const Json& Find(const Json& object, const char* key) {
     return found == object.end() ? missing : *found;
 }
 
-const Json& At(const Json::array_t& list, std::size_t index) {
-    return index < list.size() ? list[index] : missing;
-}
+const Json& At(const Json::array_t& list, std::size_t index) { return index < list.size() ? list[index] : missing; }
 
 const Json::array_t& ListIn(const Json& value, const char* what) {
     static const Json::array_t none;

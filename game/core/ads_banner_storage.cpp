@@ -15,7 +15,7 @@ REGISTER(BannerCounterCollection)
 
 namespace {
 
-constexpr std::size_t MOST_COUNTERS = 100;                  // newer banners than these are not counted
+constexpr std::size_t MOST_COUNTERS = 100; // newer banners than these are not counted
 constexpr int HOURS_BETWEEN_SUBMISSIONS = 24;
 
 constexpr const char* CACHE_KEY = "AdsBannersCacheKey";
@@ -38,9 +38,7 @@ BannerCounter* Find(BannerCounterCollection& all, const std::string& bannerId) {
 
 }
 
-CloudAdsBannerCollection CloudAdsBannerCollection::New() {
-    return {.savedDate = StoreDate(The<Clock>().LocalNow())};
-}
+CloudAdsBannerCollection CloudAdsBannerCollection::New() { return {.savedDate = StoreDate(The<Clock>().LocalNow())}; }
 
 bool CloudAdsBannerCollection::Expired() const {
     if (isEmpty) return true;
@@ -76,8 +74,7 @@ void AdsBannerStorage::RecordBannerViews(const std::vector<std::string>& bannerI
     RecordBannerEvents(&BannerCounter::viewed, bannerIds);
 }
 
-void AdsBannerStorage::RecordBannerEvents(int BannerCounter::* count,
-                                          const std::vector<std::string>& bannerIds) {
+void AdsBannerStorage::RecordBannerEvents(int BannerCounter::* count, const std::vector<std::string>& bannerIds) {
     BannerCounterCollection all = GetBannerCounters();
     for (const std::string& id : bannerIds) {
         BannerCounter* counter = Find(all, id);

@@ -6,7 +6,7 @@ namespace turnsong {
 // One cross-promotion banner, as the banner service sends it and as it is cached.
 struct RawCloudAdsBanner {
     std::string id;
-    std::string adsId;                                      // its kind
+    std::string adsId; // its kind
     std::string text, url, bgUrl, imageUrl;
     std::vector<std::string> gamePackageIds;
     std::string gameVersion;
@@ -14,18 +14,18 @@ struct RawCloudAdsBanner {
     int screenType = 0;
     std::string description;
 
-    FIELDS(RawCloudAdsBanner, NoBase, id, adsId, text, url, bgUrl, imageUrl, gamePackageIds, gameVersion,
-           screenId, screenName, screenType, description)
+    FIELDS(RawCloudAdsBanner, NoBase, id, adsId, text, url, bgUrl, imageUrl, gamePackageIds, gameVersion, screenId,
+           screenName, screenType, description)
 };
 
 struct CloudAdsBannerCollection {
     std::vector<RawCloudAdsBanner> banners;
     std::vector<std::string> bannerOrders;
-    std::string savedDate;                                  // when it was made, by the local clock
-    bool isEmpty = false;                                   // stands for an empty cache
+    std::string savedDate; // when it was made, by the local clock
+    bool isEmpty = false;  // stands for an empty cache
 
     static CloudAdsBannerCollection New();
-    bool Expired() const;                                   // too old to be shown again
+    bool Expired() const; // too old to be shown again
 
     FIELDS(CloudAdsBannerCollection, NoBase, banners, bannerOrders, savedDate)
 };
@@ -52,17 +52,17 @@ public:
     void SaveCachedBanners(const CloudAdsBannerCollection&);
 
     void RecordBannerClick(const std::string& bannerId);
-    bool IsBannerClicked(const std::string& bannerId) const;    // ever
+    bool IsBannerClicked(const std::string& bannerId) const; // ever
     void RecordBannerViews(const std::vector<std::string>& bannerIds);
 
     // Counts are sent once a day, and forgotten when the service has confirmed them.
     bool CanSubmitBannerEvents() const;
     BannerCounterCollection GetBannerCounters() const;
     void SaveEventSubmissionTime();
-    void ForgetBannerCounters(const BannerCounterCollection& confirmed);    // what came in meanwhile stays
+    void ForgetBannerCounters(const BannerCounterCollection& confirmed); // what came in meanwhile stays
 
 private:
-    void RecordBannerEvents(int BannerCounter::*count, const std::vector<std::string>& bannerIds);
+    void RecordBannerEvents(int BannerCounter::* count, const std::vector<std::string>& bannerIds);
 };
 
 }

@@ -9,12 +9,10 @@ namespace turnsong {
 
 namespace {
 
-bool IsWhole(TypeCode code) {
-    return code == TypeCode::Int16 || code == TypeCode::Int32 || code == TypeCode::Int64;
-}
+bool IsWhole(TypeCode code) { return code == TypeCode::Int16 || code == TypeCode::Int32 || code == TypeCode::Int64; }
 
-template<class T> void Set(void (Settings::*set)(std::string_view, T), const std::string& key, T value,
-                           const char* name, TypeCode code) {
+template<class T>
+void Set(void (Settings::*set)(std::string_view, T), const std::string& key, T value, const char* name, TypeCode code) {
     LogInfo("typecode: {}, {}", name, int(code));
     (The<Settings>().*set)(key, value);
 }
@@ -22,9 +20,8 @@ template<class T> void Set(void (Settings::*set)(std::string_view, T), const std
 // Seven significant digits: "0.1", "2.5E+07".
 std::string ShowSingle(float value) {
     std::array<char, 32> buffer;
-    const auto end = std::to_chars(buffer.data(), buffer.data() + buffer.size(), double(value),
-                                   std::chars_format::general, 7)
-                         .ptr;
+    const auto end =
+        std::to_chars(buffer.data(), buffer.data() + buffer.size(), double(value), std::chars_format::general, 7).ptr;
     return ToUpper({buffer.data(), end});
 }
 
@@ -34,21 +31,18 @@ bool BeginsWithOneOf(std::string_view key, std::initializer_list<std::string_vie
 
 // Whether a backup that this game made can hold the key with a value of this kind.
 bool IsBackupKey(std::string_view key, TypeCode code) {
-    if (code == TypeCode::Single)
-        return BeginsWithOneOf(key, {"NOTE-Color-R-", "NOTE-Color-G-", "NOTE-Color-B-"});
+    if (code == TypeCode::Single) return BeginsWithOneOf(key, {"NOTE-Color-R-", "NOTE-Color-G-", "NOTE-Color-B-"});
     if (!IsWhole(code)) {
         return key == "PlayerNameKey" || key == "PlayerAvatarIdKey" ||
                std::ranges::any_of(RESOURCE_FAMILIES, [&](const ResourceFamily& family) {
-                   return key.starts_with(family.prefix) &&
-                          key.substr(family.prefix.size()) == "InUseCharacter";
+                   return key.starts_with(family.prefix) && key.substr(family.prefix.size()) == "InUseCharacter";
                });
     }
     return key == "PlayerCoin" || key.ends_with("current-week-unlock") ||
            (key.starts_with("current-week-unlock_") && key.ends_with("note-up")) ||
            BeginsWithOneOf(key, {"unlock_song_", "high_score_", "WeekUnlock-", "WeekComplete-"}) ||
            std::ranges::any_of(RESOURCE_FAMILIES, [&](const ResourceFamily& family) {
-               return key.starts_with(family.prefix) &&
-                      key.substr(family.prefix.size()).starts_with("UnlockCharacter");
+               return key.starts_with(family.prefix) && key.substr(family.prefix.size()).starts_with("UnlockCharacter");
            });
 }
 

@@ -16,11 +16,9 @@ public:
     static void SetValue(const std::string& key, int value);
     static void SetValue(const std::string& key, float value);
     static void SetValue(const std::string& key, const std::string& value);
-    template<class T> static void SetValue(const std::string& key, T value) = delete;   // no other kinds
+    template<class T> static void SetValue(const std::string& key, T value) = delete; // no other kinds
 
-    static int GetTypedValue(const std::string& key, int otherwise) {
-        return The<Settings>().GetInt(key, otherwise);
-    }
+    static int GetTypedValue(const std::string& key, int otherwise) { return The<Settings>().GetInt(key, otherwise); }
     static float GetTypedValue(const std::string& key, float otherwise) {
         return The<Settings>().GetFloat(key, otherwise);
     }

@@ -9,8 +9,8 @@ enum class TypeCode { Int16 = 7, UInt16, Int32, UInt32, Int64, UInt64, Single, S
 
 // One stored value as it travels to and from the cloud backup.
 struct BackupData {
-    std::string data;                                       // the value as text
-    std::string key;                                        // empty: stands for one that isn't stored
+    std::string data; // the value as text
+    std::string key;  // empty: stands for one that isn't stored
     int typeCode = int(TypeCode::String);
 
     static BackupData Create(const std::string& key, TypeCode);

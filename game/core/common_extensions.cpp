@@ -27,9 +27,7 @@ std::string GetOperatorText(CompareMode mode, const std::string& color) {
 }
 
 std::string GetOperatorWords(CompareMode mode) {
-    return mode == CompareMode::LESS_THAN   ? "less than"
-           : mode == CompareMode::MORE_THAN ? "more than"
-                                            : "equal";
+    return mode == CompareMode::LESS_THAN ? "less than" : mode == CompareMode::MORE_THAN ? "more than" : "equal";
 }
 
 std::string ToOrdinal(int n) {
@@ -69,8 +67,7 @@ std::string DateToText(Date date) { return StoreDate(date); }
 
 std::string FormatCountdown(Date::duration time) {
     const auto seconds = std::chrono::floor<std::chrono::seconds>(time).count();
-    const std::string clock =
-        Format("{:00}:{:00}:{:00}", seconds / 3600 % 24, seconds / 60 % 60, seconds % 60);
+    const std::string clock = Format("{:00}:{:00}:{:00}", seconds / 3600 % 24, seconds / 60 % 60, seconds % 60);
     return seconds < 24 * 3600 ? clock : Format("{:00}d - {}", seconds / (24 * 3600), clock);
 }
 

@@ -11,15 +11,15 @@
 namespace turnsong::CommonExtensions {
 
 bool Compare(CompareMode, int a, int b);
-bool Compare(CompareMode, float a, float b);                // exact
-std::string GetOperatorText(CompareMode, const std::string& color = "");  // "<", in a colour if one is given
-std::string GetOperatorWords(CompareMode);                  // "less than"
+bool Compare(CompareMode, float a, float b);                             // exact
+std::string GetOperatorText(CompareMode, const std::string& color = ""); // "<", in a colour if one is given
+std::string GetOperatorWords(CompareMode);                               // "less than"
 
-std::string ToOrdinal(int n);                               // 1 is "1st"; throws below 1
-std::string GetDescription(GameMode);                       // the name that players read
-std::string GetDifficultyName(DifficultMode);  // ending of charts and bundles: "-hard"; normal has none
+std::string ToOrdinal(int n);                 // 1 is "1st"; throws below 1
+std::string GetDescription(GameMode);         // the name that players read
+std::string GetDifficultyName(DifficultMode); // ending of charts and bundles: "-hard"; normal has none
 std::string DateToText(Date);
-std::string FormatCountdown(Date::duration);                // "01d - 02:03:04", days only if there are any
+std::string FormatCountdown(Date::duration); // "01d - 02:03:04", days only if there are any
 
 template<class T> std::string ToJson(const T& record) { return WriteJson(record, true); }
 
@@ -27,7 +27,7 @@ template<class T> std::string ToJson(const T& record) { return WriteJson(record,
 std::vector<std::string> SplitIds(std::string_view ids);
 std::string JoinIds(const std::vector<std::string>& ids);
 
-std::string RemoveInvalidFileChars(const std::string& text);    // leaves letters, digits, "_" and "."
+std::string RemoveInvalidFileChars(const std::string& text); // leaves letters, digits, "_" and "."
 
 // Where a download is cached, below the player's data folder: folder/host/path. Empty for what is no web
 // address.

@@ -47,8 +47,7 @@ std::optional<float> DebugConsole::Read(const std::string& word, std::optional<f
 
 bool DebugConsole::Run(std::string_view line) {
     std::vector<std::string> words = SplitWords(line);
-    const auto command =
-        words.empty() || !PlayerDataStore::IsDebugMode ? commands.end() : commands.find(words[0]);
+    const auto command = words.empty() || !PlayerDataStore::IsDebugMode ? commands.end() : commands.find(words[0]);
     if (command == commands.end()) {
         LogWarning("There is no debug command \"{}\"", line);
         return false;

@@ -20,19 +20,21 @@ public:
     template<class... A>
     void AddCommand(const std::string& code, const std::string& description, void (*operation)(A...)) {
         commands[code] = {description, [operation](const std::vector<std::string>& words) {
-            if (words.size() != sizeof...(A)) return false;
-            [[maybe_unused]] auto word = words.begin();
-            const std::tuple<std::optional<A>...> arguments{Read(*word++, std::optional<A>())...};
-            return std::apply([operation](const auto&... argument) {
-                const bool areReadable = (argument.has_value() && ...);
-                if (areReadable) operation(*argument...);
-                return areReadable;
-            }, arguments);
-        }};
+                              if (words.size() != sizeof...(A)) return false;
+                              [[maybe_unused]] auto word = words.begin();
+                              const std::tuple<std::optional<A>...> arguments{Read(*word++, std::optional<A>())...};
+                              return std::apply(
+                                  [operation](const auto&... argument) {
+                                      const bool areReadable = (argument.has_value() && ...);
+                                      if (areReadable) operation(*argument...);
+                                      return areReadable;
+                                  },
+                                  arguments);
+                          }};
     }
 
-    bool Run(std::string_view line);                        // false, with a log line, if that can't be done
-    std::vector<std::string> Help() const;                  // "kc: Khong chet"
+    bool Run(std::string_view line);       // false, with a log line, if that can't be done
+    std::vector<std::string> Help() const; // "kc: Khong chet"
 
 private:
     static std::optional<int> Read(const std::string& word, std::optional<int>);

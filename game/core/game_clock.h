@@ -11,9 +11,7 @@ inline Date Now() {
 }
 
 // From now on, while debug mode is on, the clock runs from this moment. Kept over restarts.
-inline void SetDebugTime(Date moment) {
-    PlayerDataStore::SetDebugTimeOffset(moment - The<Clock>().LocalNow());
-}
+inline void SetDebugTime(Date moment) { PlayerDataStore::SetDebugTimeOffset(moment - The<Clock>().LocalNow()); }
 inline void ResetDebugTime() { PlayerDataStore::SetDebugTimeOffset({}); }
 
 }

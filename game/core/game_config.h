@@ -24,14 +24,14 @@ public:
 
     struct Field {
         std::string_view name;
-        std::string_view remoteKey;                         // empty: never set by remote configuration
+        std::string_view remoteKey; // empty: never set by remote configuration
         std::variant<bool*, int*, float*, Text*, Color*, Vec3*, Texts*, Floats*, Grid*> value;
     };
     static std::span<const Field> Fields();
     static std::string_view RemoteKeyOf(const int& field);
 
-    static void Reset();                                    // all defaults again, as at the start of the game
-    static std::string GAME_URL();  // this game's page in the app store; empty without a store
+    static void Reset();           // all defaults again, as at the start of the game
+    static std::string GAME_URL(); // this game's page in the app store; empty without a store
 };
 
 }

@@ -42,9 +42,7 @@ void GameStatic::countTotalNumberSongUnlock() { setTotalNumberSongUnlock(getTota
 std::vector<string> GameStatic::getListLastSongsUnlock() {
     return CommonExtensions::SplitIds(Stored().GetText("last_songs_unlock"));
 }
-void GameStatic::setListLastSongsUnlock(const string& idsWithCommas) {
-    SetAndSave("last_songs_unlock", idsWithCommas);
-}
+void GameStatic::setListLastSongsUnlock(const string& idsWithCommas) { SetAndSave("last_songs_unlock", idsWithCommas); }
 
 void GameStatic::setLastSongsUnlock(const string& songId) {
     std::vector<string> ids = getListLastSongsUnlock();
@@ -56,9 +54,7 @@ void GameStatic::setLastSongsUnlock(const string& songId) {
 std::vector<string> GameStatic::getListSongsExtra() {
     return CommonExtensions::SplitIds(Stored().GetText("list_song_extra_id"));
 }
-void GameStatic::setListSongsExtra(const string& idsWithCommas) {
-    SetAndSave("list_song_extra_id", idsWithCommas);
-}
+void GameStatic::setListSongsExtra(const string& idsWithCommas) { SetAndSave("list_song_extra_id", idsWithCommas); }
 
 void GameStatic::addSongExtra(const string& songId) {
     const string ids = Stored().GetText("list_song_extra_id");
@@ -69,33 +65,21 @@ void GameStatic::SetRecentAddNewSongsFlag(int value) { SetAndSave("recent_add_ne
 
 // ---- what is known of a song
 
-int GameStatic::getHighScoreStar(const string& songKey) {
-    return Stored().GetInt("high_score_star_" + songKey);
-}
+int GameStatic::getHighScoreStar(const string& songKey) { return Stored().GetInt("high_score_star_" + songKey); }
 string GameStatic::getLastSongID() { return Stored().GetText("last_song_id", GameConfig::MAIN_GAME_ID); }
 void GameStatic::setLastSongID(const string& songId) { SetAndSave("last_song_id", songId); }
 string GameStatic::getSongInfo(const string& songId) { return Stored().GetText("song_info_" + songId); }
-void GameStatic::setSongInfo(const string& songId, const string& json) {
-    SetAndSave("song_info_" + songId, json);
-}
+void GameStatic::setSongInfo(const string& songId, const string& json) { SetAndSave("song_info_" + songId, json); }
 string GameStatic::getSongName(const string& songId) { return Stored().GetText("song_name_" + songId); }
-void GameStatic::setSongName(const string& songId, const string& name) {
-    SetAndSave("song_name_" + songId, name);
-}
+void GameStatic::setSongName(const string& songId, const string& name) { SetAndSave("song_name_" + songId, name); }
 string GameStatic::getSingerName(const string& songId) { return Stored().GetText("singer_name_" + songId); }
-void GameStatic::setSingerName(const string& songId, const string& name) {
-    SetAndSave("singer_name_" + songId, name);
-}
+void GameStatic::setSingerName(const string& songId, const string& name) { SetAndSave("singer_name_" + songId, name); }
 
-bool GameStatic::isSetupStatusListSong(int version) {
-    return Stored().GetInt("setup_song_data_version") >= version;
-}
+bool GameStatic::isSetupStatusListSong(int version) { return Stored().GetInt("setup_song_data_version") >= version; }
 void GameStatic::setupStatusListSong(int version) { SetAndSave("setup_song_data_version", version); }
 
 bool GameStatic::hasSongData(const string& songId) { return The<Files>().Has(songId + ".json"); }
-bool GameStatic::HasSongAudioFile(const string& fileId) {
-    return The<Files>().Has("MusicData/" + fileId + ".mp3");
-}
+bool GameStatic::HasSongAudioFile(const string& fileId) { return The<Files>().Has("MusicData/" + fileId + ".mp3"); }
 
 void GameStatic::openStore() { The<Device>().OpenLink(GameConfig::GAME_URL()); }
 
@@ -170,8 +154,8 @@ string GameStatic::getPreviousSong(const string& songId) {
 
 int GameStatic::getFirstSongLock(GameMode mode) {
     const auto songs = The<Session>().SongEntries();
-    const auto locked = std::ranges::find_if(
-        songs, [&](const auto& song) { return !PlayerDataStore::IsSongIdUnlocked(mode, song.id); });
+    const auto locked =
+        std::ranges::find_if(songs, [&](const auto& song) { return !PlayerDataStore::IsSongIdUnlocked(mode, song.id); });
     return locked == songs.end() ? 0 : std::max(0, int(locked - songs.begin()) - 1);
 }
 

@@ -57,8 +57,8 @@ Routine LocalFileSystem::ReadBytesAsync(std::string path) {
 
 Routine LocalFileSystem::WriteBytesAsync(std::string path, std::string content) {
     DebugLog::Log("{}", path);
-    auto writing = RunAside(
-        [files = The<Files>(), path, content = std::move(content)] { return files.Write(path, content); });
+    auto writing =
+        RunAside([files = The<Files>(), path, content = std::move(content)] { return files.Write(path, content); });
     while (!IsReady(writing)) co_yield NextFrame();
     const bool isWritten = writing.get();
     if (!isWritten) LogError("Can't write {}", path);

@@ -11,10 +11,10 @@ class LocalFileSystem {
 public:
     bool FileExists(const std::string& path) const;
     void DeleteFile(const std::string& path);
-    void DeleteDirectory(const std::string& path);          // with all that is in it
+    void DeleteDirectory(const std::string& path); // with all that is in it
 
-    std::string ReadText(const std::string& path) const;    // throws if there is no such file
-    std::string WriteText(const std::string& path, const std::string& content);  // or "": it failed
+    std::string ReadText(const std::string& path) const;                        // throws if there is no such file
+    std::string WriteText(const std::string& path, const std::string& content); // or "": it failed
 
     // For large files, read and written beside the game. The last value is the bytes (std::string), or
     // whether the file was written (bool). A file that can't be read ends the routine with an error.

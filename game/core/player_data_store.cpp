@@ -22,9 +22,7 @@ void SetAndSave(const string& key, int value) {
 }
 
 string InMode(const char* what, GameMode mode, const string& id) { return what + NameOf(mode) + "_" + id; }
-string OfWeek(const char* what, GameMode mode, const string& weekId) {
-    return what + weekId + "-" + NameOf(mode);
-}
+string OfWeek(const char* what, GameMode mode, const string& weekId) { return what + weekId + "-" + NameOf(mode); }
 
 int Larger(const string& key, const string& legacyKey) {
     return std::max(Stored().GetInt(key), Stored().GetInt(legacyKey));
@@ -82,8 +80,8 @@ void PlayerDataStore::SetSongFavorite(GameMode mode, const string& songId, int v
 }
 
 bool PlayerDataStore::IsSongOptionUnlocked(GameMode mode, const string& songId) {
-    return Stored().GetInt("SongOption-" + NameOf(mode) + "-" + songId,
-                           GameConfig::UNLOCK_CUSTOM_SONG_OPTION_DEFAULT) > 0;
+    return Stored().GetInt("SongOption-" + NameOf(mode) + "-" + songId, GameConfig::UNLOCK_CUSTOM_SONG_OPTION_DEFAULT) >
+           0;
 }
 
 void PlayerDataStore::SetSongOptionUnlocked(GameMode mode, const string& songId, int value) {
@@ -108,8 +106,7 @@ bool PlayerDataStore::IsCharacterTestSongUnlocked(const string& songId, const st
                   "unlock_song_" + GameStatic::MakeKeyForCharacterTestMode(songId, characterId)) > 0;
 }
 
-void PlayerDataStore::SetCharacterTestSongUnlocked(const string& songId, const string& characterId,
-                                                   int value) {
+void PlayerDataStore::SetCharacterTestSongUnlocked(const string& songId, const string& characterId, int value) {
     SetAndSave(InMode("unlock_song_", GameMode::CharacterTest, characterId + "_" + songId), value);
 }
 
@@ -118,8 +115,7 @@ int PlayerDataStore::GetCharacterTestSongAdsWatched(const string& songId, const 
                   "ads_song_" + GameStatic::MakeKeyForCharacterTestMode(songId, characterId));
 }
 
-void PlayerDataStore::SetCharacterTestSongAdsWatched(const string& songId, const string& characterId,
-                                                     int count) {
+void PlayerDataStore::SetCharacterTestSongAdsWatched(const string& songId, const string& characterId, int count) {
     SetAndSave(InMode("ads_song_", GameMode::CharacterTest, characterId + "_" + songId), count);
 }
 
@@ -134,8 +130,7 @@ void PlayerDataStore::SetCharacterUnlocked(const string& characterId, bool isUnl
 // ---- high scores
 
 int PlayerDataStore::GetHighScore(GameMode mode, const string& scoreKey) {
-    return Larger(InMode("high_score_", mode, scoreKey),
-                  "high_score_" + GetLegacyHighScoreKey(mode, scoreKey));
+    return Larger(InMode("high_score_", mode, scoreKey), "high_score_" + GetLegacyHighScoreKey(mode, scoreKey));
 }
 
 bool PlayerDataStore::SetHighScoreIfHigher(GameMode mode, const string& scoreKey, int score) {
@@ -209,17 +204,13 @@ void PlayerDataStore::SetNoteColor(const string& noteKey, Color color) {
     Stored().SetFloat(blue, color.b);
 }
 
-string PlayerDataStore::GetCurrentGunId() {
-    return Stored().GetText("current_gun_id", GameConfig::DEFAULT_GUN_ID);
-}
+string PlayerDataStore::GetCurrentGunId() { return Stored().GetText("current_gun_id", GameConfig::DEFAULT_GUN_ID); }
 void PlayerDataStore::SetCurrentGunId(const string& gunId) { Stored().SetText("current_gun_id", gunId); }
 int PlayerDataStore::GetPlayerExp() { return Stored().GetInt("player_exp"); }
 
 // ---- gacha, login bonus and week events
 
-int PlayerDataStore::GetGachaItemCount(const string& itemId) {
-    return Stored().GetInt("gachaItem_" + itemId);
-}
+int PlayerDataStore::GetGachaItemCount(const string& itemId) { return Stored().GetInt("gachaItem_" + itemId); }
 void PlayerDataStore::SetGachaItemCount(const string& itemId, int count) {
     Stored().SetInt("gachaItem_" + itemId, count);
 }
@@ -227,16 +218,12 @@ void PlayerDataStore::AddGachaItems(const string& itemId, int delta) {
     SetGachaItemCount(itemId, GetGachaItemCount(itemId) + delta);
 }
 
-bool PlayerDataStore::IsGachaShown(const string& gachaId) {
-    return Stored().GetInt("show_gacha_" + gachaId) > 0;
-}
+bool PlayerDataStore::IsGachaShown(const string& gachaId) { return Stored().GetInt("show_gacha_" + gachaId) > 0; }
 void PlayerDataStore::SetGachaShown(const string& gachaId, int value) {
     Stored().SetInt("show_gacha_" + gachaId, value);
 }
 
-int PlayerDataStore::GetLoginDayCount(const string& bonusId) {
-    return Stored().GetInt("login-day-" + bonusId);
-}
+int PlayerDataStore::GetLoginDayCount(const string& bonusId) { return Stored().GetInt("login-day-" + bonusId); }
 void PlayerDataStore::SetLoginDayCount(const string& bonusId, int count) {
     Stored().SetInt("login-day-" + bonusId, count);
 }
@@ -262,9 +249,7 @@ void PlayerDataStore::SetEventRewardReceived(const string& eventId, const string
 Date PlayerDataStore::GetLastLoginDate() { return GetDate("last-time-login"); }
 void PlayerDataStore::SetLastLoginDate(Date day) { SetDate("last-time-login", Midnight(day)); }
 Date PlayerDataStore::GetAdAccumulateResetDate() { return GetDate("LastTimeLoginAdAccumulate"); }
-void PlayerDataStore::SetAdAccumulateResetDate(Date day) {
-    SetDate("LastTimeLoginAdAccumulate", Midnight(day));
-}
+void PlayerDataStore::SetAdAccumulateResetDate(Date day) { SetDate("LastTimeLoginAdAccumulate", Midnight(day)); }
 Date PlayerDataStore::GetMoreCoinResetDate() { return GetDate("lastTimeGetMoreCoin"); }
 void PlayerDataStore::SetMoreCoinResetDate(Date day) { SetDate("lastTimeGetMoreCoin", Midnight(day)); }
 Date PlayerDataStore::GetLastRateGameShowTime() { return GetDate("last_time_show_rate_game"); }
@@ -282,19 +267,13 @@ void PlayerDataStore::SetPlaySongCount(int count) { SetAndSave("number_time_play
 void PlayerDataStore::IncreasePlaySongCount() { SetPlaySongCount(GetPlaySongCount() + 1); }
 
 int PlayerDataStore::GetAdAccumulateAdCount() { return Stored().GetInt("NumberAdAccumulateReward"); }
-void PlayerDataStore::SetAdAccumulateAdCount(int count) {
-    Stored().SetInt("NumberAdAccumulateReward", count);
-}
-int PlayerDataStore::GetAdAccumulateRewardsToday() {
-    return Stored().GetInt("NumberTimeReceiveAdAccumulateReward");
-}
+void PlayerDataStore::SetAdAccumulateAdCount(int count) { Stored().SetInt("NumberAdAccumulateReward", count); }
+int PlayerDataStore::GetAdAccumulateRewardsToday() { return Stored().GetInt("NumberTimeReceiveAdAccumulateReward"); }
 void PlayerDataStore::SetAdAccumulateRewardsToday(int count) {
     Stored().SetInt("NumberTimeReceiveAdAccumulateReward", count);
 }
 int PlayerDataStore::GetMoreCoinByAdsToday() { return Stored().GetInt("NumTimeGetMoreCoinByAdsInDay"); }
-void PlayerDataStore::SetMoreCoinByAdsToday(int count) {
-    Stored().SetInt("NumTimeGetMoreCoinByAdsInDay", count);
-}
+void PlayerDataStore::SetMoreCoinByAdsToday(int count) { Stored().SetInt("NumTimeGetMoreCoinByAdsInDay", count); }
 
 // ---- cached answers
 
@@ -324,9 +303,7 @@ void PlayerDataStore::SetCachedPlayerPPList(const string& json) {
 }
 
 string PlayerDataStore::GetDownloadedSongDataUrl() { return Stored().GetText("SongDataUrlDownloaded"); }
-void PlayerDataStore::SetDownloadedSongDataUrl(const string& url) {
-    Stored().SetText("SongDataUrlDownloaded", url);
-}
+void PlayerDataStore::SetDownloadedSongDataUrl(const string& url) { Stored().SetText("SongDataUrlDownloaded", url); }
 string PlayerDataStore::GetDownloadedSongDataAdsUrl() { return Stored().GetText("SongDataAdsUrlDownloaded"); }
 void PlayerDataStore::SetDownloadedSongDataAdsUrl(const string& url) {
     Stored().SetText("SongDataAdsUrlDownloaded", url);
@@ -334,9 +311,7 @@ void PlayerDataStore::SetDownloadedSongDataAdsUrl(const string& url) {
 
 // ---- switches of remote configuration
 
-void PlayerDataStore::SetRemoteConfigEnabled(bool isEnabled) {
-    Stored().SetInt("is_enable_remote_config", isEnabled);
-}
+void PlayerDataStore::SetRemoteConfigEnabled(bool isEnabled) { Stored().SetInt("is_enable_remote_config", isEnabled); }
 void PlayerDataStore::SetRemoteSongDataLoadEnabled(bool isEnabled) {
     Stored().SetInt("IsEnableRemoteConfig_ENABLE_TO_LOAD_SONG_DATA", isEnabled);
 }
@@ -349,8 +324,7 @@ void PlayerDataStore::SetDebugSongDataUrl(const string& url) { Stored().SetText(
 
 namespace {
 using Ticks = std::chrono::duration<std::int64_t, std::ratio<1, 10'000'000>>;
-constexpr std::int64_t MOST_TICKS =
-    100LL * 366 * 24 * 3600 * 10'000'000;                   // a hundred years: no date overflows
+constexpr std::int64_t MOST_TICKS = 100LL * 366 * 24 * 3600 * 10'000'000; // a hundred years: no date overflows
 }
 
 Date::duration PlayerDataStore::GetDebugTimeOffset() {
@@ -374,9 +348,7 @@ bool PlayerDataStore::CheckAndStoreAppVersion() {
 string PlayerDataStore::GetCountryCode() { return Stored().GetText("country_code"); }
 void PlayerDataStore::SetCountryCode(const string& code) { Stored().SetText("country_code", code); }
 
-bool PlayerDataStore::IsLatencyDialogShown() {
-    return Stored().GetInt("is-show-dialog-adjust-latency-audio") > 0;
-}
+bool PlayerDataStore::IsLatencyDialogShown() { return Stored().GetInt("is-show-dialog-adjust-latency-audio") > 0; }
 void PlayerDataStore::SetLatencyDialogShown(bool isShown) {
     Stored().SetInt("is-show-dialog-adjust-latency-audio", isShown);
 }

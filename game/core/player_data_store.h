@@ -15,12 +15,12 @@ namespace turnsong {
 class PlayerDataStore {
 public:
     // ---- flags of this run of the game, never stored
-    static inline bool IsDebugMode = false;                 // switched on in the settings screen
-    static inline bool IsNewSession = true;                 // until the home screen has counted this run
-    static inline bool IsFirstTutorialPlay = false;  // the first run ever, sent straight into the tutorial
+    static inline bool IsDebugMode = false;         // switched on in the settings screen
+    static inline bool IsNewSession = true;         // until the home screen has counted this run
+    static inline bool IsFirstTutorialPlay = false; // the first run ever, sent straight into the tutorial
     static inline bool IsFreeRevivalUsed = false;
     static inline bool IsLoginBonusPopupShown = false;
-    static void ResetFlags();                               // as at the start of the game
+    static void ResetFlags(); // as at the start of the game
 
     // ---- coins; a balance may go below 0, so callers look before they spend
     static int GetCoins();
@@ -46,11 +46,9 @@ public:
 
     // ---- the character test's own songs and characters
     static bool IsCharacterTestSongUnlocked(const std::string& songId, const std::string& characterId);
-    static void SetCharacterTestSongUnlocked(const std::string& songId, const std::string& characterId,
-                                             int value);
+    static void SetCharacterTestSongUnlocked(const std::string& songId, const std::string& characterId, int value);
     static int GetCharacterTestSongAdsWatched(const std::string& songId, const std::string& characterId);
-    static void SetCharacterTestSongAdsWatched(const std::string& songId, const std::string& characterId,
-                                               int count);
+    static void SetCharacterTestSongAdsWatched(const std::string& songId, const std::string& characterId, int count);
     static bool IsCharacterUnlocked(const std::string& characterId);
     static void SetCharacterUnlocked(const std::string& characterId, bool isUnlocked);
 
@@ -72,8 +70,8 @@ public:
     static std::string GetResourceUnlockKey(const std::string& prefix, const std::string& id);
     // A note key is a note skin's id, or for one of its notes the id + "_" + its number.
     static Color GetNoteColor(const std::string& noteKey);
-    static void SetNoteColor(const std::string& noteKey, Color color);  // without its alpha
-    static std::array<std::string, 3> GetNoteColorKeys(const std::string& noteKey);     // red, green, blue
+    static void SetNoteColor(const std::string& noteKey, Color color);              // without its alpha
+    static std::array<std::string, 3> GetNoteColorKeys(const std::string& noteKey); // red, green, blue
     static std::string GetCurrentGunId();
     static void SetCurrentGunId(const std::string& gunId);
     static int GetPlayerExp();
@@ -92,7 +90,7 @@ public:
     static void SetEventRewardReceived(const std::string& eventId, const std::string& weekId, int value);
 
     // ---- dates of the game clock. Never, and what can't be read, is Date()
-    static Date GetLastLoginDate();                         // days begin at midnight
+    static Date GetLastLoginDate(); // days begin at midnight
     static void SetLastLoginDate(Date day);
     static Date GetAdAccumulateResetDate();
     static void SetAdAccumulateResetDate(Date day);
@@ -100,17 +98,17 @@ public:
     static void SetMoreCoinResetDate(Date day);
     static Date GetLastRateGameShowTime();
     static void SetLastRateGameShowTime(Date time);
-    static Date GetLastTimeOutGame();                       // when a banner led the player away
+    static Date GetLastTimeOutGame(); // when a banner led the player away
     static void SetLastTimeOutGame(Date time);
 
     // ---- counters
-    static int GetPlayGameCount();                          // runs of the game that reached the home screen
+    static int GetPlayGameCount(); // runs of the game that reached the home screen
     static void SetPlayGameCount(int count);
     static void IncreasePlayGameCount();
-    static int GetPlaySongCount();                          // song runs begun
+    static int GetPlaySongCount(); // song runs begun
     static void SetPlaySongCount(int count);
     static void IncreasePlaySongCount();
-    static int GetAdAccumulateAdCount();                    // ads towards the next reward
+    static int GetAdAccumulateAdCount(); // ads towards the next reward
     static void SetAdAccumulateAdCount(int count);
     static int GetAdAccumulateRewardsToday();
     static void SetAdAccumulateRewardsToday(int count);
@@ -142,8 +140,8 @@ public:
 
     // ---- other markers
     static Date::duration GetDebugTimeOffset();
-    static void SetDebugTimeOffset(Date::duration offset);  // 0 removes it
-    static bool CheckAndStoreAppVersion();                  // false in the first run of each version
+    static void SetDebugTimeOffset(Date::duration offset); // 0 removes it
+    static bool CheckAndStoreAppVersion();                 // false in the first run of each version
     static std::string GetCountryCode();
     static void SetCountryCode(const std::string& code);
     static bool IsLatencyDialogShown();

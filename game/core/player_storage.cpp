@@ -20,8 +20,7 @@ void Stamp(const std::string& key, Date time) {
 }
 
 bool IsOlderThan(int hours, const std::string& key) {
-    const auto age =
-        HoursSince(ApplicationStorage::GetTypedValue(key, std::string()), The<Clock>().LocalNow());
+    const auto age = HoursSince(ApplicationStorage::GetTypedValue(key, std::string()), The<Clock>().LocalNow());
     return !age || *age > hours;
 }
 
@@ -56,16 +55,13 @@ bool PlayerStorage::IsSongAssetExpired(const std::string& songId) const {
     const std::string stamp = GetTypedValue("SongAssetKey_" + songId, std::string());
     const auto age = HoursSince(stamp, The<Clock>().LocalNow());
     if (!age) return !stamp.empty();
-    DebugLog::Log("IsSongAssetExpired  {} : {} - {}", songId, *age,
-                  GameConfig::NUM_HOUR_EXPIRE_DOWNLOAD_DATA);
+    DebugLog::Log("IsSongAssetExpired  {} : {} - {}", songId, *age, GameConfig::NUM_HOUR_EXPIRE_DOWNLOAD_DATA);
     return *age > GameConfig::NUM_HOUR_EXPIRE_DOWNLOAD_DATA;
 }
 void PlayerStorage::SetSongAssetCachedTime(const std::string& songId, Date time) {
     SetValue("SongAssetKey_" + songId, StampOf(time));
 }
-void PlayerStorage::DeleteSongAssetCachedTime(const std::string& songId) {
-    DeleteValue("SongAssetKey_" + songId);
-}
+void PlayerStorage::DeleteSongAssetCachedTime(const std::string& songId) { DeleteValue("SongAssetKey_" + songId); }
 
 std::vector<BackupData> PlayerStorage::GetBackupData() const {
     return {BackupData::Create("PlayerAvatarIdKey", TypeCode::String),

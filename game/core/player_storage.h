@@ -37,7 +37,7 @@ public:
     bool HasCustomComboText() const { return GetInUseComboText() != DefaultComboTextId; }
     bool HasCustomCountDown() const { return GetInUseCountDown() != DefaultCountDownId; }
     void DeleteInUseMap() { DeleteValue("MAP-InUseCharacter"); }
-    void ResetInUseCharacters();                            // all three singers
+    void ResetInUseCharacters(); // all three singers
 
     // ---- the furthest week open, of the story or of the week event being played
     int GetWeekUnlock() const;
@@ -53,14 +53,14 @@ public:
     void SetPlayerAvatarId(const std::string& iconName) { SetValue("PlayerAvatarIdKey", iconName); }
     int GetPlayerAvatarNumber() const { return GetTypedValue("PlayerAvatarKey", 0); }
     void SetPlayerAvatarNumber(int number) { SetValue("PlayerAvatarKey", number); }
-    std::string GetBackupDataId();                          // made at the first call, and kept
+    std::string GetBackupDataId(); // made at the first call, and kept
 
     // ---- local times of downloads; Date() makes one expire at once
     bool IsSongDataExpired() const;
     void SetSongDataCachedTime(Date);
     bool IsSongDataAdsExpired() const;
     void SetSongDataAdsCachedTime(Date);
-    bool IsSongAssetExpired(const std::string& songId) const;   // not while its time is unknown
+    bool IsSongAssetExpired(const std::string& songId) const; // not while its time is unknown
     void SetSongAssetCachedTime(const std::string& songId, Date);
     void DeleteSongAssetCachedTime(const std::string& songId);
 

@@ -17,8 +17,7 @@ template<class T> void Shuffle(std::vector<T>& list, engine::Random& random = en
 
 // So many of them, or all if there are fewer, in random order.
 template<class T>
-std::vector<T> TakeRandom(std::vector<T> list, int count,
-                          engine::Random& random = engine::The<engine::Random>()) {
+std::vector<T> TakeRandom(std::vector<T> list, int count, engine::Random& random = engine::The<engine::Random>()) {
     Shuffle(list, random);
     list.resize(std::min(list.size(), std::size_t(std::max(count, 0))));
     return list;

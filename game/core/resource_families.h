@@ -13,16 +13,14 @@ struct ResourceFamily {
 };
 
 inline constexpr ResourceFamily RESOURCE_FAMILIES[] = {
-    {"", "BF character"},                                   // the player's
-    {"GF-", "GF character"},                                // the companion's
-    {"OP-", "OP character"},                                // the opponent's
-    {"NOTE-", "note theme"},                                // by theme id
-    {"MAP-", "custom map"},                                 // by song id
-    {"SONG-", "custom song"},                               // by song id
-    {"healthbar-", "health bar"},
-    {"toucheffect-", "touch effect"},
-    {"combotext-", "combotext"},
-    {"countdown-", "count down start game"},
+    {"", "BF character"},     // the player's
+    {"GF-", "GF character"},  // the companion's
+    {"OP-", "OP character"},  // the opponent's
+    {"NOTE-", "note theme"},  // by theme id
+    {"MAP-", "custom map"},   // by song id
+    {"SONG-", "custom song"}, // by song id
+    {"healthbar-", "health bar"}, {"toucheffect-", "touch effect"},
+    {"combotext-", "combotext"},  {"countdown-", "count down start game"},
 };
 
 // Whoever loads the collection of a family tells here how to list the ids in it. One that nobody told has

@@ -8,7 +8,9 @@ namespace turnsong {
 //     Provide<Session> provided{*this};
 class Session {
 public:
-    struct SongEntry { std::string id, weekId; };
+    struct SongEntry {
+        std::string id, weekId;
+    };
 
     virtual ~Session() = default;
     virtual std::string EventId() const = 0;                // of the week event being played; else empty

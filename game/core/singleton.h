@@ -17,7 +17,7 @@ public:
 
 protected:
     void Wake() override { instance = static_cast<T*>(this); }
-    virtual void OnSingletonCreated() {}                    // only for one that Instance has made
+    virtual void OnSingletonCreated() {} // only for one that Instance has made
 
 private:
     static T* FindOrCreate() {
@@ -38,7 +38,8 @@ private:
         instance = created;
         static_cast<Singleton*>(created)->OnSingletonCreated();
         LogInfo("[Singleton] An instance of {} is needed in the scene, so '{}' was created with "
-                "DontDestroyOnLoad.", type, object.name);
+                "DontDestroyOnLoad.",
+                type, object.name);
         return created;
     }
 

@@ -37,9 +37,7 @@ void ChallengeStorage::ClearGotOverByAds(const string& challengeId, const string
     SetValue(GotOverByAdsKey(challengeId, achievementId), 0);
 }
 void ChallengeStorage::UnlockAllChallenges() { SetValue("UnlockAllChallengeKey", 1); }
-bool ChallengeStorage::AreAllChallengesUnlocked() const {
-    return GetTypedValue("UnlockAllChallengeKey", 0) == 1;
-}
+bool ChallengeStorage::AreAllChallengesUnlocked() const { return GetTypedValue("UnlockAllChallengeKey", 0) == 1; }
 
 // ---- achievements
 
@@ -88,9 +86,7 @@ void AchievementStorage::RemoveNoMissSong(int week, const string& songId) {
 // ---- cached files
 
 namespace {
-string CacheKey(const string& name) {
-    return "CachedAssetDataKey/" + CommonExtensions::RemoveInvalidFileChars(name);
-}
+string CacheKey(const string& name) { return "CachedAssetDataKey/" + CommonExtensions::RemoveInvalidFileChars(name); }
 }
 
 bool CachedAssetStorage::IsExpired(const string& name) const {
@@ -105,8 +101,6 @@ bool CachedAssetStorage::IsExpired(const string& name, int hours) const {
     return *age > hours;
 }
 
-void CachedAssetStorage::SetCacheTime(Date utc, const string& name) {
-    SetValue(CacheKey(name), StampOf(utc));
-}
+void CachedAssetStorage::SetCacheTime(Date utc, const string& name) { SetValue(CacheKey(name), StampOf(utc)); }
 
 }

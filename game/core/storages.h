@@ -12,8 +12,8 @@ public:
     bool IsGotOver(const std::string& challengeId, const std::string& achievementId) const;
     void SetGotOverByAds(const std::string& challengeId, const std::string& achievementId);
     bool IsGotOverByAds(const std::string& challengeId, const std::string& achievementId) const;
-    void ClearGotOverByAds(const std::string& challengeId, const std::string& achievementId);   // by play
-    void UnlockAllChallenges();                             // every challenge counts as got over
+    void ClearGotOverByAds(const std::string& challengeId, const std::string& achievementId); // by play
+    void UnlockAllChallenges(); // every challenge counts as got over
     bool AreAllChallengesUnlocked() const;
 };
 
@@ -34,14 +34,14 @@ public:
 
     // The songs of a story week that were last played well enough. All achievements share a week's list.
     std::vector<std::string> GetNoMissSongs(int week) const;
-    std::vector<std::string> AddNoMissSong(int week, const std::string& songId);    // the list as it is then
+    std::vector<std::string> AddNoMissSong(int week, const std::string& songId); // the list as it is then
     void RemoveNoMissSong(int week, const std::string& songId);
 };
 
 // When each downloaded file was cached, in UTC. Files are named by their address.
 class CachedAssetStorage : public ApplicationStorage {
 public:
-    bool IsExpired(const std::string& name) const;          // after the hours that hold for song data
+    bool IsExpired(const std::string& name) const; // after the hours that hold for song data
     bool IsExpired(const std::string& name, int hours) const;
     void SetCacheTime(Date utc, const std::string& name);
 };
@@ -51,9 +51,7 @@ public:
     void SetHardModeUnlocked(const std::string& key, bool isUnlocked) {
         SetValue(key + "-hard-mode-unlock", int(isUnlocked));
     }
-    bool IsHardModeUnlocked(const std::string& key) const {
-        return GetTypedValue(key + "-hard-mode-unlock", 0) == 1;
-    }
+    bool IsHardModeUnlocked(const std::string& key) const { return GetTypedValue(key + "-hard-mode-unlock", 0) == 1; }
 };
 
 }

@@ -41,14 +41,11 @@ namespace {
 
 constexpr std::size_t LONGEST_EMAIL = 254;
 
-bool IsLetterOrDigit(char c) {
-    return (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') || (c >= '0' && c <= '9');
-}
+bool IsLetterOrDigit(char c) { return (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') || (c >= '0' && c <= '9'); }
 
 bool IsWord(std::string_view word) {
     return !word.empty() && std::ranges::all_of(word, [](char c) {
-        return IsLetterOrDigit(c) ||
-               std::string_view("!#$%&'*+/=?^_`{|}~-").find(c) != std::string_view::npos;
+        return IsLetterOrDigit(c) || std::string_view("!#$%&'*+/=?^_`{|}~-").find(c) != std::string_view::npos;
     });
 }
 

@@ -3,8 +3,8 @@
 
 namespace turnsong::TextUtils {
 
-std::string FormatThousands(double value);                  // "1,234,567"
-std::string RemoveVietnameseAccents(const std::string& text);   // "Sơn Tùng" is "Son Tung": for searches
+std::string FormatThousands(double value);                    // "1,234,567"
+std::string RemoveVietnameseAccents(const std::string& text); // "Sơn Tùng" is "Son Tung": for searches
 bool IsValidEmail(const std::string& text);
 
 }

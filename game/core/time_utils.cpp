@@ -37,8 +37,7 @@ std::string FormatDuration(int time) {
 std::string FormatThousands(double value) { return ShowNumber(value, "#,###0"); }
 
 bool ContainsIgnoreCase(const std::vector<std::string>& texts, const std::string& value) {
-    return std::ranges::any_of(texts,
-                               [&](const std::string& text) { return ToLower(text) == ToLower(value); });
+    return std::ranges::any_of(texts, [&](const std::string& text) { return ToLower(text) == ToLower(value); });
 }
 
 }

@@ -5,9 +5,9 @@
 // Seconds as texts, and two look-ups.
 namespace turnsong::TimeUtils {
 
-std::string FormatClock(int seconds);  // 65 is "01:05", 3605 "1:05", 5 "05": parts that are 0 are left out
-std::string FormatDuration(int seconds);                    // "1d 1h 1m 1sec"
-std::string FormatThousands(double value);                  // "1,234,567"
+std::string FormatClock(int seconds);      // 65 is "01:05", 3605 "1:05", 5 "05": parts that are 0 are left out
+std::string FormatDuration(int seconds);   // "1d 1h 1m 1sec"
+std::string FormatThousands(double value); // "1,234,567"
 
 bool ContainsIgnoreCase(const std::vector<std::string>& texts, const std::string& value);
 

@@ -15,7 +15,7 @@ class GameActivity {
 public:
     virtual ~GameActivity() = default;
     virtual std::unique_ptr<IFilterContext> Context() const = 0;
-    virtual bool DropIfUnhandled() const { return false; }  // else it waits for somebody who wants it
+    virtual bool DropIfUnhandled() const { return false; } // else it waits for somebody who wants it
 };
 
 // A component that wants to hear of some kinds of activities. It registers in Start and unregisters in Gone.

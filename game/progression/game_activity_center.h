@@ -10,13 +10,13 @@ namespace turnsong {
 // scene to scene, until there was somebody to take it.
 class GameActivityCenter : public Singleton<GameActivityCenter> {
 public:
-    void PushActivity(std::shared_ptr<const GameActivity>);     // delivered in the next frame's step
+    void PushActivity(std::shared_ptr<const GameActivity>); // delivered in the next frame's step
     void Register(IGameActivityHandler&);
     void Unregister(IGameActivityHandler&);
 
 private:
     void Step() override;
-    int StepPlace() const override { return -100; }         // before all controllers
+    int StepPlace() const override { return -100; } // before all controllers
     std::vector<Ref<IGameActivityHandler>> TakersOf(const GameActivity&) const;
     static void Hand(const GameActivity&, const Ref<IGameActivityHandler>& taker);
 

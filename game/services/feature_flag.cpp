@@ -28,12 +28,10 @@ std::string CommonExtensions::GetDescription(FeatureFlag flag) {
     case FeatureFlag::SETTING_LANGUAGE_ENABLE: return keyOf(GameConfig::SETTING_LANGUAGE_ENABLE);
     case FeatureFlag::COUNT_DOWN_START_GAME_ENABLE: return keyOf(GameConfig::COUNT_DOWN_START_GAME_ENABLE);
     case FeatureFlag::PRACTICE_MODE_ENABLE: return keyOf(GameConfig::PRACTICE_MODE_ENABLE);
-    case FeatureFlag::MULTI_NOTE_HIT_FADE_EFFECT_ENABLE:
-        return keyOf(GameConfig::MULTI_NOTE_HIT_FADE_EFFECT_ENABLE);
+    case FeatureFlag::MULTI_NOTE_HIT_FADE_EFFECT_ENABLE: return keyOf(GameConfig::MULTI_NOTE_HIT_FADE_EFFECT_ENABLE);
     case FeatureFlag::PP_RANKING_ENABLE: return keyOf(GameConfig::PP_RANKING_ENABLE);
     case FeatureFlag::CUSTOM_SONG_OPTION_2_ENABLE: return keyOf(GameConfig::CUSTOM_SONG_OPTION_2_ENABLE);
-    case FeatureFlag::CUSTOM_TAP_AREA_POSITION_ENABLE:
-        return keyOf(GameConfig::CUSTOM_TAP_AREA_POSITION_ENABLE);
+    case FeatureFlag::CUSTOM_TAP_AREA_POSITION_ENABLE: return keyOf(GameConfig::CUSTOM_TAP_AREA_POSITION_ENABLE);
     case FeatureFlag::CHARACTER_BUILDER_ENABLE: return keyOf(GameConfig::CHARACTER_BUILDER_ENABLE);
     }
     return "";

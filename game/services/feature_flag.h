@@ -34,7 +34,7 @@ enum class FeatureFlag {
 };
 
 namespace CommonExtensions {
-std::string GetDescription(FeatureFlag);    // its remote key, for RemoteConfig::GetRemoteInt
+std::string GetDescription(FeatureFlag); // its remote key, for RemoteConfig::GetRemoteInt
 }
 
 }

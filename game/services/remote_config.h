@@ -17,8 +17,8 @@ class RemoteConfig : public Component {
 public:
     static inline Ref<RemoteConfig> ins;
 
-    bool isLoad = false;                                    // fresh values are in place
-    Signal<> onRemoteConfigLoad;                            // GameConfig was filled
+    bool isLoad = false;         // fresh values are in place
+    Signal<> onRemoteConfigLoad; // GameConfig was filled
 
     // A text that is missing, or isn't what is asked for, gives the default.
     static std::string GetRemoteString(const std::string& key, const std::string& otherwise = "");
@@ -26,7 +26,7 @@ public:
     static float GetRemoteFloat(const std::string& key, float otherwise);
     static Color GetRemoteColor(const std::string& key, Color otherwise);
 
-    static void LoadNewConfig();                            // all fields of GameConfig that have a key
+    static void LoadNewConfig(); // all fields of GameConfig that have a key
 
 private:
     void Wake() override;

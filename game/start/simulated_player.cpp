@@ -3,7 +3,7 @@
 
 namespace turnsong {
 
-constexpr double shortTouch = 0.05;                         // seconds
+constexpr double shortTouch = 0.05; // seconds
 
 float SimulatedPlayer::ErrorOf(int note) {
     const auto [error, isNew] = errors.try_emplace(note, 0.0f);
@@ -22,7 +22,8 @@ void SimulatedPlayer::Step(double frameLength) {
         return;
     }
     const auto find = [&](int id) -> BoxBase* {
-        for (const auto& box : game->boxes) if (box && box->boxID == id) return box.Get();
+        for (const auto& box : game->boxes)
+            if (box && box->boxID == id) return box.Get();
         return nullptr;
     };
     for (Hand& hand : hands) {
@@ -32,7 +33,7 @@ void SimulatedPlayer::Step(double frameLength) {
     }
     for (const auto& box : game->boxes) {
         if (!box || box->isOpponent || box->isTouched || !box->isMustTouch || box->isTriggerMissed) continue;
-        const double secondsAhead = box->Place().ahead / game->boxSpeed - frameLength / 2;      // seen in the next frame
+        const double secondsAhead = box->Place().ahead / game->boxSpeed - frameLength / 2; // seen in the next frame
         Hand& hand = hands[std::size_t(box->lane)];
         if (secondsAhead > ErrorOf(box->boxID) || hand.note == box->boxID) continue;
         LetGo(hand);

@@ -12,7 +12,7 @@ void StartGame(App& app) {
     GameConfig::Reset();
     PlayerDataStore::ResetFlags();
     auto folders = GameContent();
-    folders.push_back(app.files.Folder());                  // where somebody may set values of their own
+    folders.push_back(app.files.Folder()); // where somebody may set values of their own
     for (const auto& folder : folders) {
         const auto values = folder / "remote_values.json";
         if (std::filesystem::exists(values)) app.analytics.LoadValues(values);

@@ -43,8 +43,7 @@ public:
         }
     }
     void Quad(const Picture*, const Matrix&, Box, Color, Box) override {}
-    void Triangles(const Picture*, const Matrix&, std::span<const Vertex>, std::span<const int>,
-                   Color) override {}
+    void Triangles(const Picture*, const Matrix&, std::span<const Vertex>, std::span<const int>, Color) override {}
     float PixelsPerUnit(const Matrix&) const override { return UsualScale(); }
     float UsualScale() const override { return The<Renderer>().UsualScale(); }
 
@@ -91,9 +90,7 @@ static std::vector<Part> FindParts(Game& game) {
             else if (area->type->Is(Button::ItsType())) parts[place].push_back({&object, box, true});
         }
         auto* label = object.Get<Label>();
-        if (!label || !label->IsOn() || !label->isVisible || label->color.a == 0 ||
-            object.Get<TextScroller>())
-            return;
+        if (!label || !label->IsOn() || !label->isVisible || label->color.a == 0 || object.Get<TextScroller>()) return;
         Ink ink(Camera::Of(object.layer));
         label->Draw(ink, world);
         if (ink.box) parts[place].push_back({&object, *ink.box, false});
@@ -110,8 +107,8 @@ static void CheckParts(Stage& stage) {
     for (std::size_t i = 0; i < parts.size(); ++i) {
         const auto& [object, box, isButton] = parts[i];
         const std::string path = PathOf(*object);
-        EXPECT_TRUE(box.min.x >= safe.min.x - 1 && box.min.y >= safe.min.y - 1 &&
-                    box.max.x <= safe.max.x + 1 && box.max.y <= safe.max.y + 1)
+        EXPECT_TRUE(box.min.x >= safe.min.x - 1 && box.min.y >= safe.min.y - 1 && box.max.x <= safe.max.x + 1 &&
+                    box.max.y <= safe.max.y + 1)
             << path << " hangs over the edge";
         if (isButton) {
             const float unit = stage.app.renderer.UsualScale();
@@ -120,8 +117,7 @@ static void CheckParts(Stage& stage) {
         }
         for (std::size_t k = 0; k < i; ++k) {
             const bool isOwn = LiesIn(*object, *parts[k].object) || object->name == parts[k].object->name;
-            EXPECT_FALSE(!isOwn && Overlap(box, parts[k].box))
-                << path << " lies over " << PathOf(*parts[k].object);
+            EXPECT_FALSE(!isOwn && Overlap(box, parts[k].box)) << path << " lies over " << PathOf(*parts[k].object);
         }
     }
 }
@@ -278,8 +274,7 @@ static const Screen screens[] = {
     {"loading",
      [](Stage& stage) {
          SceneLoading::Instance().StartLoading();
-         SceneLoading::Instance().ShowCustomLoadingTextWithSkipButton("Loading song from cached...45%",
-                                                                      nullptr, true);
+         SceneLoading::Instance().ShowCustomLoadingTextWithSkipButton("Loading song from cached...45%", nullptr, true);
          stage.Run(0.6);
      }},
     {"loading with icons",
@@ -314,8 +309,8 @@ TEST_P(Screens, FitTheDevice) {
         SCOPED_TRACE(name);
         Stage stage("", {.width = width, .height = height});
         StartGame(stage.app);
-        Language::SetCurrent(int(std::ranges::find(GameConfig::LANGUAGES_CODE, language) -
-                                 GameConfig::LANGUAGES_CODE.begin()));
+        Language::SetCurrent(
+            int(std::ranges::find(GameConfig::LANGUAGES_CODE, language) - GameConfig::LANGUAGES_CODE.begin()));
         if (height > 2 * width)
             stage.app.renderer.SetSafeArea({{0, 48}, {float(width), float(height) - 96}}); // a notch
         GetParam().open(stage);
@@ -327,8 +322,7 @@ TEST_P(Screens, FitTheDevice) {
     }
 }
 
-INSTANTIATE_TEST_SUITE_P(All, Screens, testing::ValuesIn(screens), [](const auto& screen) {
-    return Replace(Replace(screen.param.name, " ", "_"), "-", "_");
-});
+INSTANTIATE_TEST_SUITE_P(All, Screens, testing::ValuesIn(screens),
+                         [](const auto& screen) { return Replace(Replace(screen.param.name, " ", "_"), "-", "_"); });
 
 }

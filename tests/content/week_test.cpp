@@ -10,7 +10,7 @@ namespace turnsong {
 
 class FirstWeek : public testing::Test {
 protected:
-    static constexpr float scatter = 0.03f;                 // seconds, of a usual player's touches
+    static constexpr float scatter = 0.03f; // seconds, of a usual player's touches
 
     Stage stage;
     SimulatedPlayer player{stage.app.input, scatter};
@@ -23,14 +23,17 @@ protected:
     // Plays the song that is opening, to its result.
     void PlaySong(const std::string& id) {
         SCOPED_TRACE(id);
-        ASSERT_TRUE(stage.RunUntil([&] { return Scene() == "Game" && GameController::THIS && GameController::THIS->hasStarted; }, 60));
+        ASSERT_TRUE(stage.RunUntil(
+            [&] { return Scene() == "Game" && GameController::THIS && GameController::THIS->hasStarted; }, 60));
         EXPECT_EQ(LevelController::ins->GetCurrentSong()->id, id);
-        const bool isOver = stage.RunUntil([&] {
-            player.Step(1 / 60.0);
-            return Scene() == "GameResult";
-        }, 180);
+        const bool isOver = stage.RunUntil(
+            [&] {
+                player.Step(1 / 60.0);
+                return Scene() == "GameResult";
+            },
+            180);
         ASSERT_TRUE(isOver);
-        stage.Run(4);                                       // the result tells line by line
+        stage.Run(4); // the result tells line by line
     }
 };
 
@@ -46,7 +49,7 @@ TEST_F(FirstWeek, LeadsFromTheFirstCountDownToTheEndOfTheWeek) {
         if (HasFatalFailure()) return;
         stage.Tap("next");
         stage.Run(2);
-        if (endsWeek) stage.Tap("on");                      // of the panel that tells what was opened
+        if (endsWeek) stage.Tap("on"); // of the panel that tells what was opened
     }
     EXPECT_TRUE(stage.RunUntil([&] { return Scene() == "ModeSelect5"; }, 20)) << Scene();
     SeeErrors();

@@ -20,8 +20,7 @@ static void Check(const Chart& chart) {
     int step = 0;
     for (const BPMInfo& span : chart.tempoChanges) {
         expect(span.startTime == time && span.endTime >= time && span.fromBpm > 0 && span.toBpm > 0);
-        expect(span.curStepAtStartTime == step && span.curStepAtEndTime >= step &&
-               span.curBeatAtEndTime >= 0);
+        expect(span.curStepAtStartTime == step && span.curStepAtEndTime >= step && span.curBeatAtEndTime >= 0);
         time = span.endTime;
         step = span.curStepAtEndTime;
     }

@@ -64,7 +64,8 @@ void Stage::Run(double seconds) {
 }
 
 bool Stage::RunUntil(const std::function<bool()>& isSo, double mostSeconds) {
-    for (const double end = time + mostSeconds; !isSo(); Frame()) if (time > end) return false;
+    for (const double end = time + mostSeconds; !isSo(); Frame())
+        if (time > end) return false;
     return true;
 }
 
@@ -79,7 +80,7 @@ void Stage::NothingFound(std::string_view type, std::string_view path) const {
 }
 
 Vec2 Stage::PlaceOf(std::string_view path) {
-    for (Canvas* canvas : game.FindAll<Canvas>()) canvas->Place();      // done for the player by drawing
+    for (Canvas* canvas : game.FindAll<Canvas>()) canvas->Place(); // done for the player by drawing
     for (Component* one : game.FindAll<Component>()) {
         if (!IsCalled(*one->object, path)) continue;
         const RectArea* area = one->object->Get<RectArea>();

@@ -19,11 +19,11 @@ public:
         int width = 540, height = 960;
         int framesPerSecond = 60;
         std::uint64_t seed = 1;
-        std::vector<std::filesystem::path> content;         // searched before the game's own
-        std::filesystem::path data;                         // kept files of the player; none: a fresh player
+        std::vector<std::filesystem::path> content; // searched before the game's own
+        std::filesystem::path data;                 // kept files of the player; none: a fresh player
         SoundDevice::Options sound{.isSilent = true};
     };
-    explicit Stage(const std::string& path = "");           // "scenes/Home", or a template that is put before a camera
+    explicit Stage(const std::string& path = ""); // "scenes/Home", or a template that is put before a camera
     Stage(const std::string& path, Options);
 
     App app;
@@ -31,18 +31,20 @@ public:
     Clock& clock;
 
     void Load(const std::string& path);
-    void Run(double seconds);                               // of real time, frame by frame
-    void Frame() { Run(0); }                                // a single one
-    bool RunUntil(const std::function<bool()>& isSo, double mostSeconds = 30);      // false: it never was
+    void Run(double seconds);                                                  // of real time, frame by frame
+    void Frame() { Run(0); }                                                   // a single one
+    bool RunUntil(const std::function<bool()>& isSo, double mostSeconds = 30); // false: it never was
 
     // Active things by type, and by the name of their object or a path that ends with it ("menu/play"). A test fails
     // with what there is instead of going on with nothing.
     template<class T> T* Find(std::string_view path = "") {
-        for (T* one : game.FindAll<T>()) if (path.empty() || IsCalled(*one->object, path)) return one;
+        for (T* one : game.FindAll<T>())
+            if (path.empty() || IsCalled(*one->object, path)) return one;
         NothingFound(TypeOf<T>().name, path);
     }
     template<class T> bool Has(std::string_view path = "") {
-        for (T* one : game.FindAll<T>()) if (path.empty() || IsCalled(*one->object, path)) return true;
+        for (T* one : game.FindAll<T>())
+            if (path.empty() || IsCalled(*one->object, path)) return true;
         return false;
     }
 
@@ -52,17 +54,20 @@ public:
     void Press(Vec2 place, int finger = 1);
     void Drag(Vec2 place, int finger = 1);
     void Release(int finger = 1);
-    void At(double second, std::function<void()>);          // of the stage's time: a script of touches, for example
+    void At(double second, std::function<void()>); // of the stage's time: a script of touches, for example
 
     bool Logged(std::string_view part) const { return app.log.Has(part); }
-    void SavePicture(const std::string& file);              // PNG of what the player sees
+    void SavePicture(const std::string& file); // PNG of what the player sees
 
 private:
     static bool IsCalled(const Object&, std::string_view path);
     [[noreturn]] void NothingFound(std::string_view type, std::string_view path) const;
     Vec2 PlaceOf(std::string_view path);
 
-    struct Plan { double second; std::function<void()> act; };
+    struct Plan {
+        double second;
+        std::function<void()> act;
+    };
     std::vector<Plan> plans;
     const double frameLength;
     double time = 0;

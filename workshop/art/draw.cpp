@@ -31,10 +31,9 @@ public:
         for (const Part& part : drawing.parts) PaintPart(part);
         char head[200];
         const Point size = IsView() ? pose.viewSize : drawing.size;
-        std::snprintf(
-            head, sizeof head,
-            "<svg xmlns=\"http://www.w3.org/2000/svg\" width=\"%g\" height=\"%g\" viewBox=\"0 0 %g %g\">\n",
-            size.x * drawing.scale, size.y * drawing.scale, size.x, size.y);
+        std::snprintf(head, sizeof head,
+                      "<svg xmlns=\"http://www.w3.org/2000/svg\" width=\"%g\" height=\"%g\" viewBox=\"0 0 %g %g\">\n",
+                      size.x * drawing.scale, size.y * drawing.scale, size.x, size.y);
         return {head + ("<defs>\n" + gradients + "</defs>\n") + shapes + "</svg>\n", complaint};
     }
 
@@ -142,13 +141,11 @@ private:
         if (shape.kind == Kind::Line || shape.kind == Kind::Ring) {
             const std::string data = PathData(curve, shape.kind == Kind::Ring);
             if (!shape.rim.empty()) {
-                AddPath(data, "none", palette.at("ink").light, weight + 2 * (shape.rimWidth + drawing.line),
-                        1);
+                AddPath(data, "none", palette.at("ink").light, weight + 2 * (shape.rimWidth + drawing.line), 1);
                 AddPath(data, "none", palette.at(shape.rim).light, weight + 2 * shape.rimWidth, 1);
             }
             const bool isPlain = shape.fadesTo.empty();
-            AddPath(data, "none", isPlain ? palette.at(shape.colour).light : Fill(shape, extent), weight,
-                    shape.opacity);
+            AddPath(data, "none", isPlain ? palette.at(shape.colour).light : Fill(shape, extent), weight, shape.opacity);
             return;
         }
         // Lines lie behind the area, so that all of their width is seen outside of it.
@@ -164,13 +161,12 @@ private:
         if (!shape.rim.empty()) line += shape.rimWidth + (isStroke ? drawing.line : 0);
         if (shape.isGlow) line = -0.1f * (extent.to.x - extent.from.x); // nothing is left there to be seen
         line -= 0.1f;                                                   // for rounding
-        const bool isInside = extent.from.x >= line && extent.from.y >= line &&
-                              extent.to.x <= drawing.size.x - line && extent.to.y <= drawing.size.y - line;
+        const bool isInside = extent.from.x >= line && extent.from.y >= line && extent.to.x <= drawing.size.x - line &&
+                              extent.to.y <= drawing.size.y - line;
         if (isInside || drawing.isCrop || IsView()) return;
         char text[200];
-        std::snprintf(text, sizeof text, "%s is cut off: it goes from %.0f,%.0f to %.0f,%.0f",
-                      part.name.c_str(), extent.from.x - line, extent.from.y - line, extent.to.x + line,
-                      extent.to.y + line);
+        std::snprintf(text, sizeof text, "%s is cut off: it goes from %.0f,%.0f to %.0f,%.0f", part.name.c_str(),
+                      extent.from.x - line, extent.from.y - line, extent.to.x + line, extent.to.y + line);
         complaint = text;
     }
 
@@ -179,10 +175,9 @@ private:
         char text[160] = "";
         shapes += "<path d=\"" + data + "\" fill=\"" + fill + "\"";
         if (width > 0) {
-            std::snprintf(
-                text, sizeof text,
-                " stroke=\"%s\" stroke-width=\"%g\" stroke-linecap=\"round\" stroke-linejoin=\"round\"",
-                stroke.c_str(), width);
+            std::snprintf(text, sizeof text,
+                          " stroke=\"%s\" stroke-width=\"%g\" stroke-linecap=\"round\" stroke-linejoin=\"round\"",
+                          stroke.c_str(), width);
             shapes += text;
         }
         if (opacity < 1) {
@@ -196,8 +191,7 @@ private:
         const Colour& colour = palette.at(shape.colour);
         const Point middle = extent.Middle(), half = extent.Half();
         if (shape.isGlow) {
-            return Round(middle, half,
-                         {{0, colour.light, 1}, {0.35f, colour.light, 0.55f}, {1, colour.light, 0}});
+            return Round(middle, half, {{0, colour.light, 1}, {0.35f, colour.light, 0.55f}, {1, colour.light, 0}});
         }
         if (!shape.fadesTo.empty()) {
             char text[256];
@@ -206,17 +200,14 @@ private:
                           "<linearGradient id=\"%s\" gradientUnits=\"userSpaceOnUse\" x1=\"0\" y1=\"%.1f\" "
                           "x2=\"0\" y2=\"%.1f\">",
                           id.c_str(), extent.from.y, extent.to.y);
-            gradients += text + Stops({{0, colour.light, 1}, {1, palette.at(shape.fadesTo).light, 1}}) +
-                         "</linearGradient>\n";
+            gradients +=
+                text + Stops({{0, colour.light, 1}, {1, palette.at(shape.fadesTo).light, 1}}) + "</linearGradient>\n";
             return "url(#" + id + ")";
         }
         if (shape.isFlat || colour.light == colour.shade) return colour.light;
         // The lamp hangs to the upper left. The far side lies in the shade, with an edge just soft enough.
         return Round(middle + Point{-0.22f * half.x, -0.26f * half.y}, half * 1.17f,
-                     {{0, colour.light, 1},
-                      {0.885f, colour.light, 1},
-                      {0.915f, colour.shade, 1},
-                      {1, colour.shade, 1}});
+                     {{0, colour.light, 1}, {0.885f, colour.light, 1}, {0.915f, colour.shade, 1}, {1, colour.shade, 1}});
     }
 
     struct Stop {
@@ -229,8 +220,8 @@ private:
         std::string all;
         char text[128];
         for (const Stop& stop : stops) {
-            std::snprintf(text, sizeof text, "<stop offset=\"%g\" stop-color=\"%s\" stop-opacity=\"%g\"/>",
-                          stop.at, stop.colour.c_str(), stop.opacity);
+            std::snprintf(text, sizeof text, "<stop offset=\"%g\" stop-color=\"%s\" stop-opacity=\"%g\"/>", stop.at,
+                          stop.colour.c_str(), stop.opacity);
             all += text;
         }
         return all;

@@ -58,8 +58,7 @@ std::optional<Point> Handle(const Curve& curve, std::size_t i, bool isClosed, in
     const std::optional<Point>& exact = way > 0 ? curve[i].after : curve[i].before;
     if (exact) return exact;
     if (curve[i].isCorner || (!isClosed && (i == 0 || i + 1 == count))) return {};
-    const Point at = curve[i].at, before = curve[(i + count - 1) % count].at,
-                after = curve[(i + 1) % count].at;
+    const Point at = curve[i].at, before = curve[(i + count - 1) % count].at, after = curve[(i + 1) % count].at;
     const Point along = after - before, next = way > 0 ? after : before;
     return at + along * (float(way) * HANDLE * Length(next - at) / std::max(Length(along), 0.001f));
 }
@@ -75,8 +74,7 @@ struct Bezier {
 Bezier Piece(const Curve& curve, std::size_t i, bool isClosed) {
     const std::size_t next = (i + 1) % curve.size();
     const Point from = curve[i].at, to = curve[next].at;
-    const std::optional<Point> first = Handle(curve, i, isClosed, 1),
-                               second = Handle(curve, next, isClosed, -1);
+    const std::optional<Point> first = Handle(curve, i, isClosed, 1), second = Handle(curve, next, isClosed, -1);
     // A corner leans towards the other end's handle, so that the curve swings into it.
     return {from, first.value_or(from + (second.value_or(to) - from) * 0.5f),
             second.value_or(to + (first.value_or(from) - to) * 0.5f), to};
@@ -127,8 +125,7 @@ std::string PathData(const Curve& curve, bool isClosed) {
         add("M%.1f %.1f", part[0].at.x, part[0].at.y);
         for (std::size_t i = 0; i + (isClosed || isLoop ? 0 : 1) < part.size(); ++i) {
             const Bezier piece = Piece(part, i, isClosed || isLoop);
-            add("C%.1f %.1f %.1f %.1f %.1f %.1f", piece.b.x, piece.b.y, piece.c.x, piece.c.y, piece.d.x,
-                piece.d.y);
+            add("C%.1f %.1f %.1f %.1f %.1f %.1f", piece.b.x, piece.b.y, piece.c.x, piece.c.y, piece.d.x, piece.d.y);
         }
         if (isClosed || isLoop) data += "Z";
         begin = end;

@@ -22,8 +22,7 @@ Words Split(const std::string& line) {
 float Number(std::string_view text) {
     float number = 0;
     const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-    if (error != std::errc() || end != text.data() + text.size())
-        Fail("\"" + std::string(text) + "\" is no number");
+    if (error != std::errc() || end != text.data() + text.size()) Fail("\"" + std::string(text) + "\" is no number");
     return number;
 }
 
@@ -156,8 +155,7 @@ private:
     void CopyPart() {
         const std::string name = Take();
         const Part* part = drawings.back().Find(name);
-        if (!part || part == &drawings.back().parts.back())
-            Fail("there is no part " + name + " before this one");
+        if (!part || part == &drawings.back().parts.back()) Fail("there is no part " + name + " before this one");
         const Point place = Pair(Take()), size = IsAtEnd() ? Point{1, 1} : Pair(Take());
         for (Shape shape : part->looks[0].shapes) {
             MoveAll(shape.curve, [&](Point p) {
@@ -214,8 +212,7 @@ private:
                     Fail(name + " has no look " + change.look);
             } else if (Takes("reach")) {
                 change.reach.clear();
-                while (!IsAtEnd() && words[at].find(',') != std::string::npos)
-                    change.reach.push_back(Pair(Take()));
+                while (!IsAtEnd() && words[at].find(',') != std::string::npos) change.reach.push_back(Pair(Take()));
             } else Fail("\"" + words[at] + "\" is nothing that a part can do");
         }
     }
@@ -272,9 +269,8 @@ private:
             const float way = text.size() == 1 ? 0 : i % 2 ? 1 : -1;
             stroke.curve = letter.strokes;
             const Point place{x + letter.width * scale / 2, middle.y + 4 * way * scale};
-            MoveAll(stroke.curve, [&](Point p) {
-                return place + Turned((p - Point{letter.width / 2, 50}) * scale, 4 * way);
-            });
+            MoveAll(stroke.curve,
+                    [&](Point p) { return place + Turned((p - Point{letter.width / 2, 50}) * scale, 4 * way); });
             shapes.push_back(stroke);
             x += letter.width * scale;
         }
@@ -364,8 +360,7 @@ Palette ReadPalette(const std::string& text, const std::string& file) {
         std::istringstream stream(line);
         std::string name, light, shade;
         if (!(stream >> name)) continue;
-        if (!(stream >> light >> shade))
-            throw std::runtime_error(file + ": " + name + " needs a light and a shade");
+        if (!(stream >> light >> shade)) throw std::runtime_error(file + ": " + name + " needs a light and a shade");
         palette[name] = {light, shade};
     }
     if (!palette.contains("ink")) throw std::runtime_error(file + ": there is no ink for lines");

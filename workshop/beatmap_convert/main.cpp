@@ -8,18 +8,17 @@ using namespace turnsong;
 
 namespace {
 
-constexpr const char* HELP =
-    "beatmap_convert <beatmap.osu> <folder> <chart name> [switches]\n"
-    "\n"
-    "Writes <folder>/<chart name>.json.\n"
-    "\n"
-    "  --song <name>       the song's name; else the beatmap's title\n"
-    "  --speed <factor>    of the scroll speed; 1\n"
-    "  --player <id>       the player's singer; bf\n"
-    "  --opponent <id>     the opponent; gf\n"
-    "  --song-folder       a new folder for the chart and its sound\n"
-    "  --hit-sounds        mixes the beatmap's hit sounds into a voices track, with ffmpeg\n"
-    "  --peak <percent>    how loud that track may get; 95\n";
+constexpr const char* HELP = "beatmap_convert <beatmap.osu> <folder> <chart name> [switches]\n"
+                             "\n"
+                             "Writes <folder>/<chart name>.json.\n"
+                             "\n"
+                             "  --song <name>       the song's name; else the beatmap's title\n"
+                             "  --speed <factor>    of the scroll speed; 1\n"
+                             "  --player <id>       the player's singer; bf\n"
+                             "  --opponent <id>     the opponent; gf\n"
+                             "  --song-folder       a new folder for the chart and its sound\n"
+                             "  --hit-sounds        mixes the beatmap's hit sounds into a voices track, with ffmpeg\n"
+                             "  --peak <percent>    how loud that track may get; 95\n";
 
 struct Request {
     std::vector<std::string> places; // beatmap, folder and chart name
@@ -52,16 +51,15 @@ Request Read(const std::vector<std::string>& words) {
         else if (word.starts_with("--")) throw std::invalid_argument("there is no switch " + word);
         else request.places.push_back(word);
     }
-    if (request.places.size() != 3)
-        throw std::invalid_argument("a beatmap, a folder and a chart name are needed");
+    if (request.places.size() != 3) throw std::invalid_argument("a beatmap, a folder and a chart name are needed");
     return request;
 }
 
 void Convert(const Request& request) {
     BeatmapChartConverter converter(request.places[0], request.places[1]);
     const std::string songName = request.songName.empty() ? converter.Beatmap.Title : request.songName;
-    const auto file = converter.Convert(songName, request.places[2], request.withHitSounds,
-                                        request.peakPercent, request.options);
+    const auto file =
+        converter.Convert(songName, request.places[2], request.withHitSounds, request.peakPercent, request.options);
     std::printf("%s\n", file.c_str());
 }
 

@@ -20,7 +20,7 @@ extern char** environ;
 namespace {
 
 constexpr int framesPerSecond = 60;
-constexpr float scatter = 0.02f;                            // seconds, of a good player's touches
+constexpr float scatter = 0.02f; // seconds, of a good player's touches
 
 struct Take {
     std::string song;
@@ -49,9 +49,15 @@ void Film(const Take& take, const fs::path& folder) {
 }
 
 bool Join(const fs::path& folder, const std::string& film) {
-    std::vector<std::string> words{"ffmpeg", "-y", "-loglevel", "error", "-framerate", std::to_string(framesPerSecond),
-                                   "-i", folder / "%06d.png", "-i", folder / "sound.wav", "-c:v", "libx264",
-                                   "-pix_fmt", "yuv420p", "-c:a", "aac", "-shortest", film};
+    std::vector<std::string> words{"ffmpeg",     "-y",
+                                   "-loglevel",  "error",
+                                   "-framerate", std::to_string(framesPerSecond),
+                                   "-i",         folder / "%06d.png",
+                                   "-i",         folder / "sound.wav",
+                                   "-c:v",       "libx264",
+                                   "-pix_fmt",   "yuv420p",
+                                   "-c:a",       "aac",
+                                   "-shortest",  film};
     std::vector<char*> arguments;
     for (std::string& word : words) arguments.push_back(word.data());
     arguments.push_back(nullptr);

@@ -24,9 +24,7 @@ constexpr double toneShare = 0.94;                  // of its time that a tone i
 constexpr double echoBeats = 0.75;                  // between two repeats
 constexpr float drumRoom = 0.07f;
 
-bool IsSung(const Part& part) {
-    return part.name == "opponent" || part.name == "player" || part.name == "descant";
-}
+bool IsSung(const Part& part) { return part.name == "opponent" || part.name == "player" || part.name == "descant"; }
 
 // One side of the mix with what it sends to the room and the echo.
 class Bus {
@@ -124,8 +122,7 @@ Track PlaySingers(const Piece& piece, size_t length) {
         const std::vector<std::string> syllables{std::istream_iterator<std::string>(own), {}};
         size_t next = 0;
         for (const Note& note : part.notes) {
-            const std::string& syllable =
-                note.word.empty() ? syllables[next++ % syllables.size()] : note.word;
+            const std::string& syllable = note.word.empty() ? syllables[next++ % syllables.size()] : note.word;
             SingTone(singer, ToTone(piece, note), syllable, sung);
         }
         bus.Add(sung, singer.room, singer.echo);

@@ -37,8 +37,7 @@ std::vector<Sung> Collect(const Piece& song, bool isPlayer, Difficulty difficult
                                      : part.name == "opponent";
         if (!isSung) continue;
         for (const Note& note : part.notes) {
-            all.push_back({&note, song.Seconds(note.start), song.Seconds(note.start + note.length),
-                           Weight(song, note)});
+            all.push_back({&note, song.Seconds(note.start), song.Seconds(note.start + note.length), Weight(song, note)});
         }
     }
     std::ranges::stable_sort(all, [](const Sung& a, const Sung& b) {
@@ -100,8 +99,7 @@ private:
     int lastPitch = -1, lastLane = -1;
 
     int FindFree(int wanted, int direction, double time, bool mustMove) const {
-        for (const int step :
-             {0, direction, -direction, 2 * direction, -2 * direction, 3 * direction, -3 * direction}) {
+        for (const int step : {0, direction, -direction, 2 * direction, -2 * direction, 3 * direction, -3 * direction}) {
             const int lane = wanted + step;
             if (lane < 0 || lane > 3 || (mustMove && lane == lastLane && lastPitch >= 0)) continue;
             if (time - lastTimes[lane] > laneGap - 1e-6 && time > busyUntil[lane] + letGo - 1e-6) return lane;
@@ -172,8 +170,7 @@ std::string WriteChart(const Chart& chart) {
     std::string json = R"({"song": {"song": ")" + song.id + text;
     for (const Section& section : sections) {
         std::snprintf(text, sizeof text, R"(%s{"sectionBeats": %d, "mustHitSection": %s, "sectionNotes": [)",
-                      json.ends_with('[') ? "\n" : ",\n", song.beatsInBar,
-                      section.isPlayer ? "true" : "false");
+                      json.ends_with('[') ? "\n" : ",\n", song.beatsInBar, section.isPlayer ? "true" : "false");
         json += text;
         for (const ChartNote* note : section.notes) {
             std::snprintf(text, sizeof text, R"(%s[%.1f, %d, %.1f, "", %d])", json.ends_with('[') ? "" : ", ",

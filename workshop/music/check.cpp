@@ -44,18 +44,16 @@ void Print(const Trial& trial, std::ostream& out) {
     for (const ChartNote& note : trial.spawned.notes) ++lanes[note.lane];
     const auto outcome = [](const Outcome& outcome) {
         std::ostringstream text;
-        text << std::fixed << std::setprecision(1) << outcome.accuracy << "/" << std::setprecision(0)
-             << outcome.lowest;
+        text << std::fixed << std::setprecision(1) << outcome.accuracy << "/" << std::setprecision(0) << outcome.lowest;
         return text.str();
     };
     out << std::left << std::setw(18) << trial.chart.song->title << std::setw(8)
-        << difficultyNames[trial.chart.difficulty] << std::right << std::fixed << std::setprecision(2)
-        << std::setw(5) << m.notes << std::setw(7) << m.perSecond << std::setw(7) << m.busiest << std::setw(7)
-        << m.shortestGap << std::setw(7) << m.shortestLaneGap << std::setw(7) << m.chords << std::setw(6)
-        << m.holds << std::setprecision(1) << std::setw(7) << m.longestRun << std::setw(6) << m.ending
-        << std::setw(7) << trial.spawned.hiddenCalls << "  " << lanes[0] << " " << lanes[1] << " " << lanes[2]
-        << " " << lanes[3] << "   " << outcome(trial.beginner) << "  " << outcome(trial.regular) << "  "
-        << outcome(trial.expert) << "\n";
+        << difficultyNames[trial.chart.difficulty] << std::right << std::fixed << std::setprecision(2) << std::setw(5)
+        << m.notes << std::setw(7) << m.perSecond << std::setw(7) << m.busiest << std::setw(7) << m.shortestGap
+        << std::setw(7) << m.shortestLaneGap << std::setw(7) << m.chords << std::setw(6) << m.holds
+        << std::setprecision(1) << std::setw(7) << m.longestRun << std::setw(6) << m.ending << std::setw(7)
+        << trial.spawned.hiddenCalls << "  " << lanes[0] << " " << lanes[1] << " " << lanes[2] << " " << lanes[3]
+        << "   " << outcome(trial.beginner) << "  " << outcome(trial.regular) << "  " << outcome(trial.expert) << "\n";
 }
 
 class Checker {
@@ -65,8 +63,8 @@ public:
 
     void Expect(bool holds, const Trial& trial, const char* rule) {
         if (holds) return;
-        out << "  ! " << trial.chart.song->title << " on " << difficultyNames[trial.chart.difficulty] << ": "
-            << rule << "\n";
+        out << "  ! " << trial.chart.song->title << " on " << difficultyNames[trial.chart.difficulty] << ": " << rule
+            << "\n";
         isFine = false;
     }
 
@@ -77,14 +75,12 @@ public:
         const double length = song.Seconds(song.bars * song.beatsInBar);
         Expect(length >= shortestSong && length <= longestSong, trial, "the song lasts 60 to 100 seconds");
         Expect(m.ending >= shortestEnding, trial, "the music goes on for 1.5 s after the last note");
-        Expect(m.notes > 0 && trial.chart.notes[0].time >= firstNote, trial,
-               "the first note is seen to fall");
+        Expect(m.notes > 0 && trial.chart.notes[0].time >= firstNote, trial, "the first note is seen to fall");
         Expect(trial.spawned.dropped == 0, trial, "every note that is written is played");
         Expect(trial.spawned.leftToChance == 0, trial, "nothing is thinned at random");
         Expect(m.busiest <= mostPerSecond[difficulty], trial, "too many notes in four seconds");
         Expect(m.shortestGap >= leastGap[difficulty], trial, "two notes follow too quickly");
-        Expect(m.shortestLaneGap >= leastLaneGap[difficulty], trial,
-               "two notes of a lane follow too quickly");
+        Expect(m.shortestLaneGap >= leastLaneGap[difficulty], trial, "two notes of a lane follow too quickly");
         Expect(m.longestRun <= longestRun[difficulty], trial, "the player needs a rest");
         Expect(difficulty != Easy || m.chords == 0, trial, "easy has no chords");
         for (int lane = 0; lane < 4; ++lane) {
@@ -124,15 +120,12 @@ bool CheckCharts(const std::vector<Piece>& songs, std::ostream& out) {
             const Trial& trial = trials[i][size_t(difficulty)];
             checker.CheckAlone(trial);
             if (difficulty > Easy) {
-                checker.CheckHarder(trials[i][size_t(difficulty) - 1], trial,
-                                    "is no harder than the easier one");
+                checker.CheckHarder(trials[i][size_t(difficulty) - 1], trial, "is no harder than the easier one");
             }
             if (i > 0)
-                checker.CheckHarder(trials[i - 1][size_t(difficulty)], trial,
-                                    "is no harder than the song before");
+                checker.CheckHarder(trials[i - 1][size_t(difficulty)], trial, "is no harder than the song before");
         }
-        if (i < 2)
-            checker.Expect(trials[i][Easy].beginner.lowest >= 12, trials[i][Easy], "a beginner is in danger");
+        if (i < 2) checker.Expect(trials[i][Easy].beginner.lowest >= 12, trials[i][Easy], "a beginner is in danger");
     }
     if (!trials.empty()) {
         const Trial& last = trials.back()[Hard];

@@ -22,23 +22,9 @@ struct Drum {
 
 const std::map<std::string, Drum> drums = {
     {"kick",
-     {.pitch = 52,
-      .drop = 2.6f,
-      .dropTime = 0.022f,
-      .skin = 1,
-      .skinTime = 0.3f,
-      .click = 0.35f,
-      .drive = 2.2f,
-      .gain = -4}},
+     {.pitch = 52, .drop = 2.6f, .dropTime = 0.022f, .skin = 1, .skinTime = 0.3f, .click = 0.35f, .drive = 2.2f, .gain = -4}},
     {"thump",
-     {.pitch = 55,
-      .drop = 1.3f,
-      .dropTime = 0.03f,
-      .skin = 1,
-      .skinTime = 0.24f,
-      .click = 0.08f,
-      .drive = 1.3f,
-      .gain = -5}},
+     {.pitch = 55, .drop = 1.3f, .dropTime = 0.03f, .skin = 1, .skinTime = 0.24f, .click = 0.08f, .drive = 1.3f, .gain = -5}},
     {"snare",
      {.pitch = 185,
       .drop = 0.9f,
@@ -74,37 +60,13 @@ const std::map<std::string, Drum> drums = {
       .pan = 0.1f,
       .gain = -8}},
     {"hat",
-     {.rattle = 1,
-      .rattleTime = 0.05f,
-      .rattleFrom = 7500,
-      .rattleTo = 16000,
-      .metal = 0.5f,
-      .pan = 0.3f,
-      .gain = -5}},
+     {.rattle = 1, .rattleTime = 0.05f, .rattleFrom = 7500, .rattleTo = 16000, .metal = 0.5f, .pan = 0.3f, .gain = -5}},
     {"open",
-     {.rattle = 1,
-      .rattleTime = 0.3f,
-      .rattleFrom = 6500,
-      .rattleTo = 16000,
-      .metal = 0.6f,
-      .pan = 0.3f,
-      .gain = -9}},
+     {.rattle = 1, .rattleTime = 0.3f, .rattleFrom = 6500, .rattleTo = 16000, .metal = 0.6f, .pan = 0.3f, .gain = -9}},
     {"shaker",
-     {.rattle = 1,
-      .rattleTime = 0.07f,
-      .rattleFrom = 5000,
-      .rattleTo = 12000,
-      .claps = 2,
-      .pan = -0.45f,
-      .gain = -5}},
+     {.rattle = 1, .rattleTime = 0.07f, .rattleFrom = 5000, .rattleTo = 12000, .claps = 2, .pan = -0.45f, .gain = -5}},
     {"crash",
-     {.rattle = 1,
-      .rattleTime = 1.6f,
-      .rattleFrom = 3500,
-      .rattleTo = 15000,
-      .metal = 0.45f,
-      .pan = -0.3f,
-      .gain = -10}},
+     {.rattle = 1, .rattleTime = 1.6f, .rattleFrom = 3500, .rattleTo = 15000, .metal = 0.45f, .pan = -0.3f, .gain = -10}},
     {"tom",
      {.pitch = 105,
       .drop = 0.8f,
@@ -126,14 +88,7 @@ const std::map<std::string, Drum> drums = {
       .pan = -0.3f,
       .gain = -6}},
     {"tick",
-     {.pitch = 1850,
-      .drop = 0.3f,
-      .dropTime = 0.003f,
-      .skin = 1,
-      .skinTime = 0.035f,
-      .click = 0.3f,
-      .pan = 0.4f,
-      .gain = -5}},
+     {.pitch = 1850, .drop = 0.3f, .dropTime = 0.003f, .skin = 1, .skinTime = 0.035f, .click = 0.3f, .pan = 0.4f, .gain = -5}},
     {"tock",
      {.pitch = 1230,
       .drop = 0.3f,
@@ -144,13 +99,7 @@ const std::map<std::string, Drum> drums = {
       .pan = -0.4f,
       .gain = -4}},
     {"splash",
-     {.rattle = 1,
-      .rattleTime = 0.5f,
-      .rattleFrom = 600,
-      .rattleTo = 5000,
-      .claps = 2,
-      .pan = 0.2f,
-      .gain = -11}},
+     {.rattle = 1, .rattleTime = 0.5f, .rattleFrom = 600, .rattleTo = 5000, .claps = 2, .pan = 0.2f, .gain = -11}},
     {"creak",
      {.pitch = 210,
       .drop = -0.5f,
@@ -169,9 +118,7 @@ const std::map<std::string, Drum> drums = {
 constexpr float clapDistance = 0.011f;                                  // seconds
 constexpr float metalPitches[6] = {2053, 3042, 3697, 5225, 5403, 7999}; // hertz, none in tune with another
 
-float Press(float sample, float drive) {
-    return drive > 1 ? std::tanh(sample * drive) / std::tanh(drive) : sample;
-}
+float Press(float sample, float drive) { return drive > 1 ? std::tanh(sample * drive) / std::tanh(drive) : sample; }
 
 } // namespace
 
@@ -187,8 +134,7 @@ Track StrikeDrum(const std::string& name) {
     from.Tune(drum.rattleFrom, 0.8);
     to.Tune(drum.rattleTo, 0.7);
     const float place = (drum.pan + 1) / 8;
-    const float left = FromDecibels(drum.gain) * Sine(0.25f + place),
-                right = FromDecibels(drum.gain) * Sine(place);
+    const float left = FromDecibels(drum.gain) * Sine(0.25f + place), right = FromDecibels(drum.gain) * Sine(place);
 
     float phase = 0;
     for (size_t i = 0; i < out.Length(); ++i) {

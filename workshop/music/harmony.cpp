@@ -18,8 +18,7 @@ int LetterIndex(char letter) {
 
 // Reads a root such as "F#" or "Bb" and takes it off the text.
 int TakeRoot(std::string_view& text) {
-    if (text.empty() || text[0] < 'A' || text[0] > 'G')
-        throw std::invalid_argument("a chord begins with A to G");
+    if (text.empty() || text[0] < 'A' || text[0] > 'G') throw std::invalid_argument("a chord begins with A to G");
     int root = semitonesOfLetter[text[0] - 'A'];
     text.remove_prefix(1);
     if (text.starts_with('#') || text.starts_with('b')) {

@@ -246,8 +246,8 @@ const Instrument instruments[] = {
 class Envelope {
 public:
     explicit Envelope(const Instrument& instrument)
-        : rise(1 / (instrument.attack * sampleRate)), fall(Shrink(instrument.decay)),
-          end(Shrink(instrument.release)), sustain(instrument.sustain) {}
+        : rise(1 / (instrument.attack * sampleRate)), fall(Shrink(instrument.decay)), end(Shrink(instrument.release)),
+          sustain(instrument.sustain) {}
 
     float Next(bool isHeld) {
         if (!isHeld) {
@@ -289,8 +289,7 @@ void PlayTone(const Instrument& instrument, const Tone& tone, Track& out) {
     for (int voice = 0; voice < instrument.voices; ++voice) {
         const float aside = instrument.voices > 1 ? 2.0f * voice / (instrument.voices - 1) - 1 : 0;
         const float place = std::clamp(turn + aside * 0.2f, 0.0f, 0.5f);
-        const float gain =
-            FromDecibels(instrument.gain) * tone.strength / std::sqrt(float(instrument.voices));
+        const float gain = FromDecibels(instrument.gain) * tone.strength / std::sqrt(float(instrument.voices));
         const float left = gain * Sine(0.25f + place / 2), right = gain * Sine(place / 2);
 
         Oscillator saw, pulse;
@@ -305,14 +304,13 @@ void PlayTone(const Instrument& instrument, const Tone& tone, Track& out) {
                 const double time = double(i) / sampleRate;
                 const double way = held > 0 ? std::min(1.0, double(i) / double(held)) : 1;
                 const double swell = std::clamp((time - vibratoDelay) * 4, 0.0, 1.0);
-                const double cents = aside * instrument.detune / 2 +
-                                     instrument.vibrato * swell * Sine(float(time * vibratoRate));
+                const double cents =
+                    aside * instrument.detune / 2 + instrument.vibrato * swell * Sine(float(time * vibratoRate));
                 const double pitch = tone.pitch + (tone.endPitch - tone.pitch) * way + cents / 100;
                 step = float(PitchToHertz(pitch) / sampleRate);
                 bellDepth = instrument.bellDepth * float(std::exp(-time / instrument.bellDecay));
-                filter.Tune(instrument.cutoff *
-                                std::exp2(instrument.sweep * std::exp(-time / instrument.sweepTime) +
-                                          (tone.pitch - instrument.low) / 36),
+                filter.Tune(instrument.cutoff * std::exp2(instrument.sweep * std::exp(-time / instrument.sweepTime) +
+                                                          (tone.pitch - instrument.low) / 36),
                             instrument.resonance);
             }
             const float level = envelope.Next(i < held);

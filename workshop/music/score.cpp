@@ -111,13 +111,10 @@ private:
     // ---- reading
 
     void Begin(const std::string& kind, const std::string& id) {
-        const bool isPlain =
-            std::ranges::all_of(id, [](unsigned char c) { return std::isalnum(c) || c == '_'; });
+        const bool isPlain = std::ranges::all_of(id, [](unsigned char c) { return std::isalnum(c) || c == '_'; });
         if (id.empty() || !isPlain) throw std::runtime_error("an id has letters, digits and _ only");
         pieces.push_back({.id = id});
-        pieces.back().kind = kind == "song"   ? PieceKind::Song
-                             : kind == "loop" ? PieceKind::Loop
-                                              : PieceKind::Effect;
+        pieces.back().kind = kind == "song" ? PieceKind::Song : kind == "loop" ? PieceKind::Loop : PieceKind::Effect;
         key = {};
         groove.clear();
         grooves.clear();
@@ -322,15 +319,13 @@ private:
         if (found == grooves.end()) throw std::runtime_error("there is no groove called " + word.text);
         for (const Stroke& stroke : found->second) {
             if (stroke.start >= word.length) continue;
-            notes.push_back({.start = start + word.start + stroke.start,
-                             .strength = float(stroke.strength),
-                             .word = stroke.drum});
+            notes.push_back(
+                {.start = start + word.start + stroke.start, .strength = float(stroke.strength), .word = stroke.drum});
         }
     }
 
     // Several tones joined by + sound together.
-    void Sound(const std::string& part, const Word& word, double start, const Line* chords,
-               std::vector<Note>& notes) {
+    void Sound(const std::string& part, const Word& word, double start, const Line* chords, std::vector<Note>& notes) {
         Note note{.start = start + word.start, .length = word.length, .strength = plainStroke};
         note.word = word.syllable;
         std::istringstream tones(word.text);

@@ -205,8 +205,8 @@ Mouth Between(const Mouth& from, const Mouth& to, double way) {
 }
 
 // Sings one tone alone. The vowel begins `lead` seconds after the first sample.
-std::vector<float> Utter(const Singer& singer, const Tone& tone, const Syllable& syllable, double lead,
-                         double cents, uint32_t seed) {
+std::vector<float> Utter(const Singer& singer, const Tone& tone, const Syllable& syllable, double lead, double cents,
+                         uint32_t seed) {
     const Consonant* onset = syllable.onset;
     const Consonant* coda = syllable.coda;
     const double closing = coda ? std::min(0.09, tone.length * 0.35) : 0;
@@ -214,8 +214,7 @@ std::vector<float> Utter(const Singer& singer, const Tone& tone, const Syllable&
 
     Oscillator cords, pinch;
     Resonator resonances[8];
-    for (size_t k = 0; k < throat.size(); ++k)
-        resonances[k + 4].Tune(throat[k] / singer.size, throatWidths[k]);
+    for (size_t k = 0; k < throat.size(); ++k) resonances[k + 4].Tune(throat[k] / singer.size, throatWidths[k]);
     Filter edge, hiss, horn;
     Noise noise(seed);
     edge.Tune(singer.edge, 0.6);
@@ -257,8 +256,7 @@ std::vector<float> Utter(const Singer& singer, const Tone& tone, const Syllable&
         if (onset && onset->hiss > 0 && time < 0.015) {
             const double way = (time + lead) / (lead + 0.015);
             hiss.Feed(air);
-            sample +=
-                hiss.band * onset->hiss * 0.5f * float(std::min(1.0, way * 8) * std::min(1.0, (1 - way) * 4));
+            sample += hiss.band * onset->hiss * 0.5f * float(std::min(1.0, way * 8) * std::min(1.0, (1 - way) * 4));
         }
         if (singer.thin > 0) {
             horn.Feed(std::tanh(sample * 1.5f));
@@ -273,8 +271,7 @@ std::vector<float> Utter(const Singer& singer, const Tone& tone, const Syllable&
 
 const Singer& FindSinger(std::string_view name) {
     const auto found = std::ranges::find(singers, name, &Singer::name);
-    if (found == std::end(singers))
-        throw std::invalid_argument("there is no singer called " + std::string(name));
+    if (found == std::end(singers)) throw std::invalid_argument("there is no singer called " + std::string(name));
     return *found;
 }
 

@@ -53,8 +53,7 @@ Spawned Spawn(const Chart& chart) {
             spawned.hiddenCalls += note.time - lastEnd <= callHiddenAfter;
             continue;
         }
-        if (note.time - laneTimes[note.lane] <= laneIgnoreGap ||
-            note.time + note.length < laneEnds[note.lane] ||
+        if (note.time - laneTimes[note.lane] <= laneIgnoreGap || note.time + note.length < laneEnds[note.lane] ||
             (chart.difficulty == Easy && note.time - last < easyIgnoreGap)) {
             ++spawned.dropped;
             continue;
@@ -92,9 +91,8 @@ Measures Measure(const Chart& chart, const Spawned& spawned) {
         lastEnd = std::max(lastEnd, end);
         measures.longestRun = std::max(measures.longestRun, lastEnd - runStart);
 
-        const auto within = std::ranges::count_if(notes, [&note](const ChartNote& other) {
-            return other.time >= note.time && other.time < note.time + 4;
-        });
+        const auto within = std::ranges::count_if(
+            notes, [&note](const ChartNote& other) { return other.time >= note.time && other.time < note.time + 4; });
         measures.busiest = std::max(measures.busiest, double(within) / 4);
     }
     measures.perSecond = measures.notes / std::max(singing, 1.0);

@@ -9,7 +9,7 @@ struct Spawned {
     std::vector<ChartNote> notes; // the player's
     int dropped = 0;              // too close to another one
     int leftToChance = 0;         // in groups of which the game keeps two at random
-    int hiddenCalls = 0; // the opponent's notes that aren't shown, because the player has only just sung
+    int hiddenCalls = 0;          // the opponent's notes that aren't shown, because the player has only just sung
 };
 Spawned Spawn(const Chart& chart);
 

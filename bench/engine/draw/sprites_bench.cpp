@@ -25,9 +25,9 @@ struct Crowd {
     Crowd() {
         Random random(1);
         for (int i = 0; i < PICTURES; ++i)
-            pictures.push_back(MakePictureFromSvg(
-                "<svg width=\"40\" height=\"40\"><circle cx=\"20\" cy=\"20\" r=\"18\" fill=\"#" +
-                std::to_string(100000 + i * 41000) + "\"/></svg>"));
+            pictures.push_back(
+                MakePictureFromSvg("<svg width=\"40\" height=\"40\"><circle cx=\"20\" cy=\"20\" r=\"18\" fill=\"#" +
+                                   std::to_string(100000 + i * 41000) + "\"/></svg>"));
         for (int i = 0; i < SPRITES; ++i) {
             Object* object = game.root.AddNew("sprite");
             object->position = {random.Range(-3.0f, 3.0f), random.Range(-5.0f, 5.0f)};
@@ -55,7 +55,8 @@ void BareLibrary(benchmark::State& state) {
     std::vector<Batch> batches;
     auto sprites = crowd.sprites;
     std::ranges::stable_sort(sprites, {}, &Sprite::sortingOrder);
-    const PaintTarget target{.screen = {crowd.renderer.Sdl(), [](SDL_Renderer*) {}}, .id = 1000, .usualScale = crowd.renderer.UsualScale()};
+    const PaintTarget target{
+        .screen = {crowd.renderer.Sdl(), [](SDL_Renderer*) {}}, .id = 1000, .usualScale = crowd.renderer.UsualScale()};
     SDL_Renderer* screen = target.screen.get();
     const Camera& camera = *Camera::All()[0];
     const float scale = float(crowd.renderer.Height()) / 2 / camera.size;
@@ -67,10 +68,9 @@ void BareLibrary(benchmark::State& state) {
         const float top = float(crowd.renderer.Height()) - middle.y - half.y;
         const int first = int(batches.back().vertices.size());
         for (const Vec2 corner : {Vec2{0, 0}, {1, 0}, {1, 1}, {0, 1}})
-            batches.back().vertices.push_back(
-                {{middle.x - half.x + corner.x * half.x * 2, top + corner.y * half.y * 2},
-                 {255, 255, 255, 255},
-                 {corner.x, corner.y}});
+            batches.back().vertices.push_back({{middle.x - half.x + corner.x * half.x * 2, top + corner.y * half.y * 2},
+                                               {255, 255, 255, 255},
+                                               {corner.x, corner.y}});
         for (const int index : {0, 1, 2, 0, 2, 3}) batches.back().indices.push_back(first + index);
     }
     for (auto _ : state) {

@@ -18,7 +18,9 @@ public:
 REGISTER(Part)
 
 Routine SleepLong() { co_yield WaitSeconds(1e6); }
-Routine StayAwake() { for (;;) co_yield NextFrame(); }
+Routine StayAwake() {
+    for (;;) co_yield NextFrame();
+}
 
 void Frame(benchmark::State& state, Routine (*work)()) {
     Clock clock;

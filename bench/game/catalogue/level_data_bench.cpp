@@ -42,8 +42,8 @@ std::string Sections() {
             R"({{"sectionBeats":4,"typeOfSection":0,"mustHitSection":{},"changeBPM":false,"bpm":120,"sectionNotes":[)",
             i / 32 % 2 == 0);
         for (int k = 0; k < 16; ++k)
-            sections += Format("{}[{},{},{}]", k ? "," : "", float(i + k / 2 * 2) * 125.125f, k % 4,
-                               k % 8 ? 0.0f : 375.5f);
+            sections +=
+                Format("{}[{},{},{}]", k ? "," : "", float(i + k / 2 * 2) * 125.125f, k % 4, k % 8 ? 0.0f : 375.5f);
         sections += "]}";
     }
     return R"({"song":{"song":"x","bpm":120,"speed":1.5,"notes":[)" + sections + "]}}";

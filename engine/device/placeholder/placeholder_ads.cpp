@@ -8,7 +8,7 @@ namespace engine {
 
 namespace {
 
-constexpr float BANNER_HEIGHT = 90;             // canvas units, as in the template below
+constexpr float BANNER_HEIGHT = 90; // canvas units, as in the template below
 
 constexpr char SCREEN[] = R"({"name": "ad", "Canvas": {"sortingOrder": 30000}, "children": [
     {"name": "cover", "RectArea": {"anchorMin": [0, 0], "anchorMax": [1, 1], "sizeDelta": [0, 0]},
@@ -35,9 +35,7 @@ struct Choice {
 
 std::vector<Choice> ChoicesOf(AdKind kind) {
     if (kind == AdKind::Rewarded || kind == AdKind::RewardedInterstitial)
-        return {{AdEnd::Earned, "Watched to the end"},
-                {AdEnd::Skipped, "Left early"},
-                {AdEnd::Failed, "It fails"}};
+        return {{AdEnd::Earned, "Watched to the end"}, {AdEnd::Skipped, "Left early"}, {AdEnd::Failed, "It fails"}};
     return {{AdEnd::Closed, "Closed"}, {AdEnd::Failed, "It fails"}};
 }
 

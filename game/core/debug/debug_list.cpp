@@ -58,17 +58,14 @@ void DebugList::SwapCharacter() {
     if (GameController::THIS && GameController::THIS->mapData) GameController::THIS->mapData->SwapCharacter();
 }
 
-void DebugList::UnlockAllChallenge() {
-    StorageRegistry::Instance().GetChallengeStorage().UnlockAllChallenges();
-}
+void DebugList::UnlockAllChallenge() { StorageRegistry::Instance().GetChallengeStorage().UnlockAllChallenges(); }
 
 void DebugList::DebugChangeTime(std::string text) {
     // Read as the form of stored dates: year first, and a "T" before the time.
     const bool hasForm = text.size() == 19 && text[2] == '/' && text[5] == '/' && text[10] == ' ';
     const auto part = [&](std::size_t at, std::size_t size) { return text.substr(at, size); };
     const auto time =
-        hasForm ? ReadDate(part(6, 4) + "-" + part(3, 2) + "-" + part(0, 2) + "T" + part(11, 8) + "Z")
-                : std::nullopt;
+        hasForm ? ReadDate(part(6, 4) + "-" + part(3, 2) + "-" + part(0, 2) + "T" + part(11, 8) + "Z") : std::nullopt;
     if (time) GameClock::SetDebugTime(*time);
     else LogError("{} is no time like 25/12/2026 08:30:00", text);
 }

@@ -9,16 +9,16 @@ class DebugList : public Singleton<DebugList> {
 public:
     std::vector<Ref<Object>> listTestObject;
 
-    static void NotDie(int isOn);                           // kc: from 0 on, health never falls; -1 ends it
-    static void UnlockStoryModeWeek(int week);              // uw: this week and all before it
-    static void UnlockNoteUpModeWeek(int week);             // un: the same with rising notes
-    static void SwapCharacter();                            // sc: the sides, at once and in the next songs
-    static void UnlockAllChallenge();                       // uac
-    static void DebugChangeTime(std::string localTime);     // dct: "25/12/2026 08:30:00", in quotes
-    static void DebugResetTime();                           // drt
-    static void DebugSetPlayerCoin(int coins);              // dsc
-    static void DebugGetPlayerPrefInfo(std::string key);  // dgpp: a stored value, as each of the three kinds
-    static void DebugUnlockAllCharacter(int family);        // duac: an index of RESOURCE_FAMILIES
+    static void NotDie(int isOn);                        // kc: from 0 on, health never falls; -1 ends it
+    static void UnlockStoryModeWeek(int week);           // uw: this week and all before it
+    static void UnlockNoteUpModeWeek(int week);          // un: the same with rising notes
+    static void SwapCharacter();                         // sc: the sides, at once and in the next songs
+    static void UnlockAllChallenge();                    // uac
+    static void DebugChangeTime(std::string localTime);  // dct: "25/12/2026 08:30:00", in quotes
+    static void DebugResetTime();                        // drt
+    static void DebugSetPlayerCoin(int coins);           // dsc
+    static void DebugGetPlayerPrefInfo(std::string key); // dgpp: a stored value, as each of the three kinds
+    static void DebugUnlockAllCharacter(int family);     // duac: an index of RESOURCE_FAMILIES
 
 private:
     void Start() override;

@@ -12,7 +12,7 @@ namespace {
 
 struct Span {
     double start, length;
-};                                                          // seconds of the music
+}; // seconds of the music
 
 std::optional<Span> RunningSong() {
     const auto& run = GameController::THIS;
@@ -44,8 +44,7 @@ void DebugMusicTimebar::OnRelease(const Touch& touch, bool isInside) {
     LogInfo("sliderTime value changed from {} to {}", lastSliderValue, value);
     lastSliderValue = value;
     ShowTimes();
-    if (const auto song = RunningSong())
-        GameController::THIS->SeekToTime(float(song->start + song->length * value));
+    if (const auto song = RunningSong()) GameController::THIS->SeekToTime(float(song->start + song->length * value));
 }
 
 }

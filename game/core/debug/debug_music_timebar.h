@@ -8,8 +8,8 @@ using namespace engine;
 // follows when it is let go.
 class DebugMusicTimebar : public Slider {
 public:
-    Ref<Label> txtTime;                                     // seconds from the song's start
-    Ref<Label> txtTimeLeft;                                 // "01:21"
+    Ref<Label> txtTime;     // seconds from the song's start
+    Ref<Label> txtTimeLeft; // "01:21"
 
     void OnRelease(const Touch&, bool isInside) override;
 
@@ -19,7 +19,7 @@ protected:
 private:
     void ShowTimes();
 
-    float lastSliderValue = 0;                              // where the song was last sent to
+    float lastSliderValue = 0; // where the song was last sent to
 
     FIELDS(DebugMusicTimebar, Slider, txtTime, txtTimeLeft)
 };

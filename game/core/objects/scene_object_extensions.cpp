@@ -18,8 +18,8 @@ Object* FindDescendant(const Object& object, const std::function<bool(const Obje
 
 Object* FindDescendantByName(const Object& object, std::string_view name) {
     const auto plain = [](std::string_view text) { return ToLower(std::string(Trim(text))); };
-    return FindDescendant(
-        object, [wanted = plain(name), plain](const Object& one) { return plain(one.name) == wanted; });
+    return FindDescendant(object,
+                          [wanted = plain(name), plain](const Object& one) { return plain(one.name) == wanted; });
 }
 
 Object* FindOrCreate(const std::string& name, Object* parent, const Object* original) {

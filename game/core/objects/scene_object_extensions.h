@@ -13,7 +13,7 @@ namespace SceneObjectExtensions {
 
 // The first below an object, depth first, for which the test holds; none if there is none.
 Object* FindDescendant(const Object&, const std::function<bool(const Object&)>& test);
-Object* FindDescendantByName(const Object&, std::string_view name);     // ignores case and outer blanks
+Object* FindDescendantByName(const Object&, std::string_view name); // ignores case and outer blanks
 
 // The parent's child of that name, made from the template, or empty, when there is none. No parent: the
 // game's root.
@@ -23,16 +23,16 @@ Object* FindOrCreate(const std::string& name, Object* parent = nullptr, const Ob
 
 namespace CommonExtensions {
 
-void SetParentResetScale(Object& child, Object& parent);    // keeps its place in the world, not its size
+void SetParentResetScale(Object& child, Object& parent); // keeps its place in the world, not its size
 void DestroyAllChildren(Object&);
-template<class T> void DestroyChildrenWithComponent(Object& object) {   // the object itself included
+template<class T> void DestroyChildrenWithComponent(Object& object) { // the object itself included
     for (T* component : object.GetAllBelow<T>()) component->object->Destroy();
 }
 template<class T> void DestroyComponentImmediate(Object& object) {
     if (T* component = object.Get<T>()) component->DestroyNow();
 }
-void ClearButtonListeners(Button&);                         // those of the scene too
-float FitSpriteScale(Sprite&, Vec2 size);                   // the largest scale that keeps it within
+void ClearButtonListeners(Button&);       // those of the scene too
+float FitSpriteScale(Sprite&, Vec2 size); // the largest scale that keeps it within
 
 }
 

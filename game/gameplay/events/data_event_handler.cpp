@@ -13,8 +13,7 @@ void DataEventHandler::Start() {
     ExportNoteEventData();
     if (listNoteEventsDataRuntime.empty()) ExportNoteEventDataFromJson();
     if (Vesk::EventHandler::ins) Vesk::EventHandler::ins->AppendNoteEventListener(listNoteEvents);
-    if (GameController::THIS)
-        GameController::THIS->onSkip.Add(this, [this](float, float to) { TriggerEvent(to); });
+    if (GameController::THIS) GameController::THIS->onSkip.Add(this, [this](float, float to) { TriggerEvent(to); });
 }
 
 // ---- which events there are
@@ -23,8 +22,8 @@ void DataEventHandler::ExportNoteEventData() {
     for (const Vesk::NoteEventItem& item : listNoteEvents) {
         const auto add = [&](float time, int step, int beat) {
             listNoteEventsDataRuntime.emplace_back(item.noteID, item.noteTag, item.eventName, item.eventData1,
-                                                   item.eventData2, item.eventData3, item.mustHitSection,
-                                                   time, step, beat);
+                                                   item.eventData2, item.eventData3, item.mustHitSection, time, step,
+                                                   beat);
         };
         for (float time : item.startTimes) add(time, -1, -1);
         for (int step : item.curSteps) add(-1, step, -1);
@@ -41,12 +40,10 @@ void DataEventHandler::ExportNoteEventDataFromJson() {
             LogError("{}: events can't be read: {}", file->name, error.what());
         }
     };
-    read(asset,
-         [&](const std::string& text) { EventDataReader::ReadSections(text, isConvertEventV1ToV2, events); });
+    read(asset, [&](const std::string& text) { EventDataReader::ReadSections(text, isConvertEventV1ToV2, events); });
     read(eventJsonV2, [&](const std::string& text) { EventDataReader::ReadGroups(text, events); });
     read(eventLua, [&](const std::string& text) {
-        for (NoteEventData& event : ModScriptEventConverter::Convert(text))
-            events.push_back(std::move(event));
+        for (NoteEventData& event : ModScriptEventConverter::Convert(text)) events.push_back(std::move(event));
     });
 }
 
@@ -68,10 +65,8 @@ void DataEventHandler::SetTimes() {
     const LevelData& chart = *GameController::THIS->musicController->levelData;
     for (NoteEventData& event : events) {
         if (event.startTime >= 0) continue;
-        if (event.curStep >= 0)
-            event.SetStartTime(TimeOf(event.curStep, &BPMInfo::curStepAtStartTime, 15, chart));
-        else if (event.curBeat >= 0)
-            event.SetStartTime(TimeOf(event.curBeat, &BPMInfo::curBeatAtStartTime, 60, chart));
+        if (event.curStep >= 0) event.SetStartTime(TimeOf(event.curStep, &BPMInfo::curStepAtStartTime, 15, chart));
+        else if (event.curBeat >= 0) event.SetStartTime(TimeOf(event.curBeat, &BPMInfo::curBeatAtStartTime, 60, chart));
     }
     std::erase_if(events, [](const NoteEventData& event) { return event.startTime < 0; });
     std::ranges::stable_sort(events, {}, &NoteEventData::startTime);

@@ -8,12 +8,10 @@ void EventHandler::AppendNoteEventListener(const std::vector<NoteEventItem>& ite
     for (const NoteEventItem& item : items) noteEvents.push_back(item);
 }
 
-NoteEventItem* EventHandler::GetEvent(NoteEventType moment, int noteId, const std::string& tag,
-                                      bool mustHit) {
+NoteEventItem* EventHandler::GetEvent(NoteEventType moment, int noteId, const std::string& tag, bool mustHit) {
     if (moment == NoteEventType::NONE) return nullptr;
     for (NoteEventItem& item : noteEvents) {
-        const bool fits =
-            item.eventType == moment && (item.noteID == NoteEventItem::ANY_ID || item.noteID == noteId);
+        const bool fits = item.eventType == moment && (item.noteID == NoteEventItem::ANY_ID || item.noteID == noteId);
         if (fits && item.noteTag == tag && item.mustHitSection == mustHit) return &item;
     }
     return nullptr;

@@ -11,13 +11,12 @@ static NoteEventTriggerType TriggerNamed(std::string eventName) {
     return found == names.end() ? NoteEventTriggerType::None : NoteEventTriggerType(found - names.begin());
 }
 
-NoteEventItem::NoteEventItem(int noteId, std::string noteTag, const std::string& eventName,
-                             const std::string& data1, const std::string& data2, const std::string& data3,
-                             bool isPlayerNote, NoteEventType moment, float time, int step, int beat)
+NoteEventItem::NoteEventItem(int noteId, std::string noteTag, const std::string& eventName, const std::string& data1,
+                             const std::string& data2, const std::string& data3, bool isPlayerNote,
+                             NoteEventType moment, float time, int step, int beat)
     : noteID(noteId), noteTag(std::move(noteTag)), eventName(Trim(eventName)), eventData1(Trim(data1)),
-      eventData2(Trim(data2)), eventData3(Trim(data3)), mappingEventData1(eventData1),
-      mappingEventData2(eventData2), mappingEventData3(eventData3), mustHitSection(isPlayerNote),
-      triggerType(TriggerNamed(eventName)) {
+      eventData2(Trim(data2)), eventData3(Trim(data3)), mappingEventData1(eventData1), mappingEventData2(eventData2),
+      mappingEventData3(eventData3), mustHitSection(isPlayerNote), triggerType(TriggerNamed(eventName)) {
     name = this->noteTag;
     eventType = moment;
     AddStartTime(time);
@@ -49,13 +48,12 @@ void NoteEventItem::UpdateNoteTag() {
 std::string NoteEventItem::ToString() const {
     std::string times;
     for (float time : startTimes) times += (times.empty() ? "" : ",") + ShowNumber(time);
-    return Format(
-        "name = {} - eventType = {} - noteID = {} - noteTag = {} - eventName = {} - mappingEventData1 = {}"
-        " - mappingEventData2 = {} - mappingEventData3 = {} - mustHitSection = {} - triggerType = {}"
-        " - ignoreGenerateNote = {} - startTimes = {}",
-        name, NamesOf(eventType)[int(eventType)], noteID, noteTag, eventName, mappingEventData1,
-        mappingEventData2, mappingEventData3, mustHitSection ? "True" : "False",
-        NamesOf(triggerType)[int(triggerType)], ignoreGenerateNote ? "True" : "False", times);
+    return Format("name = {} - eventType = {} - noteID = {} - noteTag = {} - eventName = {} - mappingEventData1 = {}"
+                  " - mappingEventData2 = {} - mappingEventData3 = {} - mustHitSection = {} - triggerType = {}"
+                  " - ignoreGenerateNote = {} - startTimes = {}",
+                  name, NamesOf(eventType)[int(eventType)], noteID, noteTag, eventName, mappingEventData1,
+                  mappingEventData2, mappingEventData3, mustHitSection ? "True" : "False",
+                  NamesOf(triggerType)[int(triggerType)], ignoreGenerateNote ? "True" : "False", times);
 }
 
 REGISTER(EventItem)

@@ -22,8 +22,8 @@ enum class NoteEventTriggerType {
     Add_Map_Zoom,
     Set_Cam_Zoom
 };
-NAMED_VALUES(NoteEventTriggerType, None, Add_Camera_Zoom, Play_Animation, Change_Character, Lyric,
-             Screen_Shake, Change_Scroll_Speed, Add_Map_Zoom, Set_Cam_Zoom)
+NAMED_VALUES(NoteEventTriggerType, None, Add_Camera_Zoom, Play_Animation, Change_Character, Lyric, Screen_Shake,
+             Change_Scroll_Speed, Add_Map_Zoom, Set_Cam_Zoom)
 
 struct EventItem {
     std::string name;
@@ -44,7 +44,7 @@ struct NoteEventItem : EventItem {
     std::string eventData1, eventData2, eventData3;                      // as the chart wrote them
     std::string mappingEventData1, mappingEventData2, mappingEventData3; // what the reaction works with
     std::vector<std::string> mappingEventData2List;                      // the second one, by language
-    bool mustHitSection = false; // the player's notes, not the opponent's
+    bool mustHitSection = false;                                         // the player's notes, not the opponent's
     NoteEventTriggerType triggerType = NoteEventTriggerType::None;
     bool ignoreGenerateNote = false; // the note isn't spawned when this happens
 
@@ -63,9 +63,9 @@ struct NoteEventItem : EventItem {
     void UpdateNoteTag(); // from its name and data, for events that belong to no note
     std::string ToString() const;
 
-    FIELDS(NoteEventItem, EventItem, noteID, noteTag, eventName, eventData1, eventData2, eventData3,
-           mappingEventData1, mappingEventData2, mappingEventData3, mappingEventData2List, mustHitSection,
-           triggerType, ignoreGenerateNote, startTimes, curSteps, curBeats)
+    FIELDS(NoteEventItem, EventItem, noteID, noteTag, eventName, eventData1, eventData2, eventData3, mappingEventData1,
+           mappingEventData2, mappingEventData3, mappingEventData2List, mustHitSection, triggerType, ignoreGenerateNote,
+           startTimes, curSteps, curBeats)
 };
 
 }

@@ -15,8 +15,7 @@ constexpr float confirmTime = 1; // seconds that a stage's animation has for its
 static void SilenceStage() {
     const GameController* run = GameController::THIS.Get();
     if (!run || !run->mapData) return;
-    for (TextAnimation* words : run->mapData->object->GetAllBelow<TextAnimation>())
-        words->object->SetActive(false);
+    for (TextAnimation* words : run->mapData->object->GetAllBelow<TextAnimation>()) words->object->SetActive(false);
 }
 
 void GameOverController::Enable() {

@@ -37,8 +37,7 @@ void GameResultSceneController::PresentResult() {
     if (data.IsDefault()) data.InitDataForTestCase();
     ShowResultScreen();
     if (data.IsWin())
-        GameActivityCenter::Instance().PushActivity(
-            std::make_shared<FinishedGameActivity>(data.matchRecorder));
+        GameActivityCenter::Instance().PushActivity(std::make_shared<FinishedGameActivity>(data.matchRecorder));
     else GameActivityCenter::Instance().PushActivity(std::make_shared<LostGameActivity>(data.matchRecorder));
 }
 
@@ -155,12 +154,10 @@ void GameResultSceneController::NextLevelCorFinish() {
     std::vector<BoostState::BoostType> boosts;
     if (!DataTransaction::Instance().IsWin() && isReplayPress) {
         if (itemBoostUseAutoPopup && !BoostState::isHealthBoostActive) boosts.push_back(BoostState::Health);
-        if (itemGhostTappingBoostUseAutoPopup && Level().HasGhostTappingItem() &&
-            !BoostState::isGhostTapActive) {
+        if (itemGhostTappingBoostUseAutoPopup && Level().HasGhostTappingItem() && !BoostState::isGhostTapActive) {
             boosts.push_back(BoostState::GhostTap);
         }
-        if (itemLuckyStarBoostUseAutoPopup && Level().HasLuckyStarBoostItem() &&
-            !BoostState::isLuckyStarActive) {
+        if (itemLuckyStarBoostUseAutoPopup && Level().HasLuckyStarBoostItem() && !BoostState::isLuckyStarActive) {
             boosts.push_back(BoostState::LuckyStar);
         }
     }
@@ -170,8 +167,8 @@ void GameResultSceneController::NextLevelCorFinish() {
 }
 
 void GameResultSceneController::AllowActiveScene() {
-    const bool isLandscape = Level().gameMode == GameMode::FreePlayLandscape ||
-                             Level().gameMode == GameMode::FreePlayNoteUpLandscape;
+    const bool isLandscape =
+        Level().gameMode == GameMode::FreePlayLandscape || Level().gameMode == GameMode::FreePlayNoteUpLandscape;
     if (!isLandscape || !nextSceneLoad) return ActivateLoadedScene();
     SetScreenOrientation(nextSceneLoad->name);
     SceneLoading::Instance().StartLoading();

@@ -17,7 +17,7 @@ public:
     // Offers before the replay of a lost run; their controls go on with AllowActiveScene.
     Ref<Object> itemBoostUseAutoPopup, itemGhostTappingBoostUseAutoPopup, itemLuckyStarBoostUseAutoPopup;
 
-    bool isReplayPress = false; // a replay has begun: there is no second one
+    bool isReplayPress = false;                                        // a replay has begun: there is no second one
     bool IsLeaving() const { return isReplayPress || isLoadingScene; } // further presses do nothing
 
     virtual void PresentResult(); // and tells the achievements of the run
@@ -47,8 +47,8 @@ private:
     Routine ReplayAfterAdRoutine();
     void NextLevelCorFinish();
 
-    FIELDS(GameResultSceneController, SceneController, gGameResult, gGameOver, gWeekClear,
-           itemBoostUseAutoPopup, itemGhostTappingBoostUseAutoPopup, itemLuckyStarBoostUseAutoPopup)
+    FIELDS(GameResultSceneController, SceneController, gGameResult, gGameOver, gWeekClear, itemBoostUseAutoPopup,
+           itemGhostTappingBoostUseAutoPopup, itemLuckyStarBoostUseAutoPopup)
     OPERATIONS(ShowResultScreen, ShowGameOverScreen, OnBtnHomeClick, OnBtnNextClick, OnBtnClearWeekClick,
                OnBtnReplayClick)
 };

@@ -23,8 +23,7 @@ static LevelController& Level() { return *LevelController::ins; }
 
 void GameUI::Start() {
     const SongPtr song = LevelController::ins ? Level().GetCurrentSong() : nullptr;
-    Switch(gButtonSkipTutorial,
-           song && song->id == Song::TutorialId && Level().gameMode == GameMode::StoryMode);
+    Switch(gButtonSkipTutorial, song && song->id == Song::TutorialId && Level().gameMode == GameMode::StoryMode);
     if (PlayerDataStore::IsFirstTutorialPlay) Switch(buttonPause, false);
 }
 
@@ -43,21 +42,18 @@ void GameUI::UpdateScoreInfo() {
     else if (Level().IsPracticeMode()) line = "PRACTICE MODE\n{3} | {4} | Speed:x{5:0.#}";
 
     const GameController& run = TheRun();
-    const bool isAutoPlay =
-        AutoPlaySkill::TRIGGERED_AUTO_PLAY && !Level().isBotPlay && !Level().IsPracticeMode();
+    const bool isAutoPlay = AutoPlaySkill::TRIGGERED_AUTO_PLAY && !Level().isBotPlay && !Level().IsPracticeMode();
     const std::string text = TextTranslator::Instance().GetCurrentLanguageTextByContentDefault(line);
-    textInfo->text =
-        (isAutoPlay ? "<color=#00ff00>AUTO PLAY</color>\n" : "") +
-        Format(text, TextUtils::FormatThousands(Level().currentScore + run.score), run.missCount,
-               run.GetAccuracy(), song->singer, song->songName, run.GetSpeedRate(),
-               Level().gameMode == GameMode::FreePlayLandscape ? " | " : "\n", run.GetRatingFC());
+    textInfo->text = (isAutoPlay ? "<color=#00ff00>AUTO PLAY</color>\n" : "") +
+                     Format(text, TextUtils::FormatThousands(Level().currentScore + run.score), run.missCount,
+                            run.GetAccuracy(), song->singer, song->songName, run.GetSpeedRate(),
+                            Level().gameMode == GameMode::FreePlayLandscape ? " | " : "\n", run.GetRatingFC());
 }
 
 void GameUI::ApplySetting() {
     for (const auto& part : listStartGame)
         if (part) {
-            const bool isTimeHidden =
-                part->Get<MusicTimeBar>() && !SettingController::IsShowSongLengthStatus();
+            const bool isTimeHidden = part->Get<MusicTimeBar>() && !SettingController::IsShowSongLengthStatus();
             const bool isHealthHidden = part->Get<HealthBar>() && !SettingController::IsShowHUD();
             part->SetActive(!isTimeHidden && !isHealthHidden);
         }
@@ -74,8 +70,7 @@ void GameUI::HidePlayParts() {
 void GameUI::ShowFilm(bool isShown) {
     const auto& stage = TheRun().mapData;
     if (!stage || !stage->videoPlayer) return;
-    for (Drawable* picture : stage->videoPlayer->object->GetAllBelow<Drawable>(true))
-        picture->isVisible = isShown;
+    for (Drawable* picture : stage->videoPlayer->object->GetAllBelow<Drawable>(true)) picture->isVisible = isShown;
 }
 
 void GameUI::StartAnimation() {
@@ -195,8 +190,8 @@ void GameUI::ShowReplayScreen() {
         PlayerDataStore::IsFreeRevivalUsed = true; // afterwards: the panel looks at it, too
         return;
     }
-    const bool isAutomatic = gReplayAutoScreen && AdsManager::IsRewardedInterstitialAdReady() &&
-                             GameConfig::REPLAY_DIALOG_TYPE == 0;
+    const bool isAutomatic =
+        gReplayAutoScreen && AdsManager::IsRewardedInterstitialAdReady() && GameConfig::REPLAY_DIALOG_TYPE == 0;
     Switch(isAutomatic ? gReplayAutoScreen : gReplayScreen, true);
 }
 

@@ -11,8 +11,7 @@ static bool IsPlaying() { return GameController::THIS && GameController::THIS->i
 void HealthBarAnimation::Step() {
     if (!animator || !IsPlaying() || !GameController::THIS->healthBar) return;
     const float value = GameController::THIS->healthBar->iconSlider->value;
-    const bool rises = value > lastValue && runWhenIncrease,
-               falls = value - lastValue < -leastFall && runWhenDescrease;
+    const bool rises = value > lastValue && runWhenIncrease, falls = value - lastValue < -leastFall && runWhenDescrease;
     if (lastValue < 0 || rises || falls) lastValue = value;
     animator->PlayAt(animationName, isReverse ? 1 - lastValue : lastValue);
     animator->speed = 0;

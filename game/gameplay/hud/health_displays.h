@@ -19,8 +19,7 @@ protected:
 private:
     float lastValue = -1;
 
-    FIELDS(HealthBarAnimation, Component, animator, animationName, runWhenIncrease, runWhenDescrease,
-           isReverse)
+    FIELDS(HealthBarAnimation, Component, animator, animationName, runWhenIncrease, runWhenDescrease, isReverse)
 };
 
 struct PlayerHealthChange {

@@ -16,8 +16,7 @@ Routine IntroData::Steps(float stepTime, Ease fade, bool isLastFading) {
     const struct {
         Ref<Object> picture;
         std::shared_ptr<Sound> sound;
-    } steps[] = {
-        {nullptr, intro3Clip}, {readySprite, intro2Clip}, {setSprite, intro1Clip}, {goSprite, introGoClip}};
+    } steps[] = {{nullptr, intro3Clip}, {readySprite, intro2Clip}, {setSprite, intro1Clip}, {goSprite, introGoClip}};
     for (const auto& [picture, sound] : steps) {
         Show(picture);
         AudioManager2::Instance().PlaySFX(sound);

@@ -28,8 +28,7 @@ private:
     Routine Steps(float stepTime, Ease fade, bool isLastFading);
     void Show(const Ref<Object>& picture);
 
-    FIELDS(IntroData, Component, readySprite, setSprite, goSprite, intro3Clip, intro2Clip, intro1Clip,
-           introGoClip)
+    FIELDS(IntroData, Component, readySprite, setSprite, goSprite, intro3Clip, intro2Clip, intro1Clip, introGoClip)
     OPERATIONS(Preview)
 };
 

@@ -14,14 +14,11 @@ struct MatchRecordContext : IFilterContext {
 // News of a song that was played to its end. It waits for somebody who wants it.
 class FinishedGameActivity : public GameActivity {
 public:
-    explicit FinishedGameActivity(std::shared_ptr<const MatchRecorder> record)
-        : Recorder(std::move(record)) {}
+    explicit FinishedGameActivity(std::shared_ptr<const MatchRecorder> record) : Recorder(std::move(record)) {}
 
     const std::shared_ptr<const MatchRecorder> Recorder;
 
-    std::unique_ptr<IFilterContext> Context() const override {
-        return std::make_unique<MatchRecordContext>(Recorder);
-    }
+    std::unique_ptr<IFilterContext> Context() const override { return std::make_unique<MatchRecordContext>(Recorder); }
 };
 
 // News of a lost run.
@@ -31,9 +28,7 @@ public:
 
     const std::shared_ptr<const MatchRecorder> Recorder;
 
-    std::unique_ptr<IFilterContext> Context() const override {
-        return std::make_unique<MatchRecordContext>(Recorder);
-    }
+    std::unique_ptr<IFilterContext> Context() const override { return std::make_unique<MatchRecordContext>(Recorder); }
     bool DropIfUnhandled() const override { return true; }
 };
 

@@ -63,8 +63,7 @@ BoxBaseDataPtr PreGameOverController::Target() const {
     switch (gameOverReason) {
     case GameOverReason::MISS_NOTE: return missNoteTarget;
     case GameOverReason::HURT_NOTE: return touchNoteTarget;
-    case GameOverReason::WRONG_NOTE:
-        return std::make_shared<BoxBaseData>(BoxBaseData{.note_id = wrongTouchedLane});
+    case GameOverReason::WRONG_NOTE: return std::make_shared<BoxBaseData>(BoxBaseData{.note_id = wrongTouchedLane});
     default: return nullptr;
     }
 }

@@ -16,8 +16,7 @@ constexpr int secondsToDecide = 3;
 constexpr float fadeTime = 0.5f; // seconds of the overlay that covered the ad
 
 static bool HasFailedEarly() {
-    return GameController::THIS->musicController->GetCurrentTimePlay() <=
-           GameConfig::TIME_PLAY_SONG_FREE_REVIVAL;
+    return GameController::THIS->musicController->GetCurrentTimePlay() <= GameConfig::TIME_PLAY_SONG_FREE_REVIVAL;
 }
 
 bool ReplayGame::IsFreeNow() {
@@ -48,8 +47,7 @@ void ReplayGame::ShowAdsRewardToRevival() {
     if (txtCountDown) txtCountDown->Stop();
     const Callback<> revive(this, [this] { Revive(false); });
     if (LevelController::ins->IsPracticeMode()) return AdsManager::ShowAdsThen(true, revive);
-    AdsManager::ShowRewardedInterstitialAd(revive, {this, [this] { KeepOffer(); }},
-                                           {this, [this] { Skip(); }});
+    AdsManager::ShowRewardedInterstitialAd(revive, {this, [this] { KeepOffer(); }}, {this, [this] { Skip(); }});
 }
 
 void ReplayGame::KeepOffer() {
@@ -58,10 +56,8 @@ void ReplayGame::KeepOffer() {
     const TextTranslator& texts = TextTranslator::Instance();
     CommonPopup::ins->Show(
         texts.GetCurrentLanguageText("text_3009", "Error"),
-        texts.GetCurrentLanguageText("text_3001",
-                                     "No ads or network is not available, please try again later"),
-        {{texts.GetCurrentLanguageText("text_3014", "OK"), {nullptr, [] { CommonPopup::ins->Hide(); }}}},
-        true);
+        texts.GetCurrentLanguageText("text_3001", "No ads or network is not available, please try again later"),
+        {{texts.GetCurrentLanguageText("text_3014", "OK"), {nullptr, [] { CommonPopup::ins->Hide(); }}}}, true);
 }
 
 void ReplayGame::Skip() {

@@ -23,8 +23,8 @@ void TextScoreBonusEffect::Wake() {
     for (const auto& digit : numSprites) parts.push_back({digit, digit->object->position.y});
 }
 
-void TextScoreBonusEffect::PlayEffectByState(BonusState state, const std::string& combo,
-                                             const std::string& text, int order) {
+void TextScoreBonusEffect::PlayEffectByState(BonusState state, const std::string& combo, const std::string& text,
+                                             int order) {
     const struct {
         Ref<Sprite> word;
         Color color;
@@ -52,8 +52,7 @@ void TextScoreBonusEffect::PlayEffectByState(BonusState state, const std::string
 }
 
 void TextScoreBonusEffect::ShowWord(Sprite& word, int order) {
-    for (const auto& other : {gTextPerfect, gTextGood, gTextCool, gTextBad})
-        other->object->SetActive(other == &word);
+    for (const auto& other : {gTextPerfect, gTextGood, gTextCool, gTextBad}) other->object->SetActive(other == &word);
     word.sortingOrder = order;
 }
 

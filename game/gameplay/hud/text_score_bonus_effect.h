@@ -43,9 +43,9 @@ private:
 
     std::vector<Part> parts; // words and digits
 
-    FIELDS(TextScoreBonusEffect, PoolItemComponent, id, container, ratingContainer, comboContainer,
-           gTextPerfect, gTextGood, gTextCool, gTextBad, numSprites, numSpritesSource, mainText,
-           colorEffectPerfect, colorEffectGood, colorEffectCool, colorEffectBad)
+    FIELDS(TextScoreBonusEffect, PoolItemComponent, id, container, ratingContainer, comboContainer, gTextPerfect,
+           gTextGood, gTextCool, gTextBad, numSprites, numSpritesSource, mainText, colorEffectPerfect, colorEffectGood,
+           colorEffectCool, colorEffectBad)
 };
 
 }

@@ -49,8 +49,7 @@ void TimeCountDown::Step() {
 
 void TimeCountDown::RefreshText() {
     if (!updateTextFlag) return;
-    const std::string shown =
-        isTimeFormat ? TimeUtils::FormatDuration(WholeSecond()) : std::to_string(WholeSecond());
+    const std::string shown = isTimeFormat ? TimeUtils::FormatDuration(WholeSecond()) : std::to_string(WholeSecond());
     setText(translatedPrefix + shown + translatedEnd);
 }
 

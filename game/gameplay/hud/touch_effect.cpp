@@ -6,8 +6,7 @@
 namespace turnsong {
 
 static void Fire(const TouchEffect::Triggers& triggers, int index) {
-    if (std::size_t(index) < triggers.size() && triggers[std::size_t(index)])
-        triggers[std::size_t(index)]->Trigger();
+    if (std::size_t(index) < triggers.size() && triggers[std::size_t(index)]) triggers[std::size_t(index)]->Trigger();
 }
 
 static void FireForLane(const TouchEffect::Triggers& triggers, int lane) {

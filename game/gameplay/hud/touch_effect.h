@@ -25,8 +25,8 @@ public:
     void SetColorId(int lane);
 
 private:
-    FIELDS(TouchEffect, Component, id, time, particle, colorLane, listTrigger, listTriggerLongStart,
-           listTriggerLongEnd, listTriggerStop)
+    FIELDS(TouchEffect, Component, id, time, particle, colorLane, listTrigger, listTriggerLongStart, listTriggerLongEnd,
+           listTriggerStop)
     OPERATIONS(Play, PlayLongStart, PlayLongEnd, Stop)
 };
 

@@ -53,9 +53,7 @@ void VeskGameResult::Start() {
     Switch(groupWin, isWin);
     Switch(groupLose, !isWin);
     const float accuracy = isWin ? Data().matchRecorder->accuracy : 0;
-    const auto& music = accuracy >= accuracyOfBest   ? bgmPerfect
-                        : accuracy >= accuracyOfGood ? bgmNormal
-                                                     : bgmShit;
+    const auto& music = accuracy >= accuracyOfBest ? bgmPerfect : accuracy >= accuracyOfGood ? bgmNormal : bgmShit;
     if (music) AudioManager2::Instance().PlayBGMusic(music);
 }
 
@@ -78,8 +76,7 @@ void VeskGameResult::AskForReview() const {
     const bool isTutorial = first && first->id == Song::TutorialId;
     if (isTutorial || !Data().IsWin() || Data().topPercent > GameConfig::RATE_APP_TOP_PERCENT) return;
     const Date now = GameClock::Now();
-    if (now - PlayerDataStore::GetLastRateGameShowTime() <
-        std::chrono::hours(GameConfig::MIN_HOUR_TO_SHOW_RATE_APP))
+    if (now - PlayerDataStore::GetLastRateGameShowTime() < std::chrono::hours(GameConfig::MIN_HOUR_TO_SHOW_RATE_APP))
         return;
     ++The<Device>().reviewRequests;
     PlayerDataStore::SetLastRateGameShowTime(now);
@@ -126,8 +123,7 @@ void VeskGameResult::ShowAtOnce() {
     const bool isWin = Data().IsWin();
     gameResultText->text = Format(isWin ? "<color=#FBEF73>{0}</color>" : "<color=#FF1300>{0}</color>",
                                   Translated(isWin ? "VICTORY" : "LOSE"));
-    gameResultText->style.font =
-        TextTranslator::Instance().GetFontByCurrentLanguage(gameResultText->style.font);
+    gameResultText->style.font = TextTranslator::Instance().GetFontByCurrentLanguage(gameResultText->style.font);
     if (txtScore) {
         const std::string digits = std::to_string(score);
         const int zeros = std::max(scoreDigits - int(digits.size()), 0);
@@ -155,15 +151,14 @@ std::vector<std::string> VeskGameResult::ResultLines() const {
                                                "<color=#8B4BBB>MISSED          {4}</color> \n"
                                                "ACCURACY:    {5}% \n"
                                                "RATING:         {6}"),
-                                    data.perfectCount, data.goodCount, data.coolCount, data.badCount,
-                                    data.missCount, data.gameAccuracy, data.ratingFC, data.TotalNote());
+                                    data.perfectCount, data.goodCount, data.coolCount, data.badCount, data.missCount,
+                                    data.gameAccuracy, data.ratingFC, data.TotalNote());
     std::vector<std::string> lines;
     if (Level().IsPracticeMode()) lines.push_back(Translated("PRACTICE MODE") + "\n");
     else if (Level().isBotPlay) lines.push_back(Translated("BOT PLAY") + "\n");
     for (std::string_view line : Split(hits, "\n")) lines.push_back(std::string(line) + "\n");
     lines.back().pop_back();
-    if (PlayerPPSystem::IsRankingEnabled())
-        lines.push_back(Format("\n<color=#4bff99>PP: {}</color>", data.playerPP));
+    if (PlayerPPSystem::IsRankingEnabled()) lines.push_back(Format("\n<color=#4bff99>PP: {}</color>", data.playerPP));
     const bool isRanked = !Level().IsPracticeMode() && !Level().isBotPlay;
     if (isRanked && data.topPercent <= worstShownRank) {
         lines.push_back(Format(Translated("\n<color=#4BCEFF>Top {0}% player</color>"), data.topPercent));
@@ -173,13 +168,10 @@ std::vector<std::string> VeskGameResult::ResultLines() const {
 
 // ---- which buttons there are
 
-static int AdsOf(const Song& song) {
-    return song.IsOnline ? song.costAds : GameConfig::NUMBER_ADS_TO_UNLOCK_SONG;
-}
+static int AdsOf(const Song& song) { return song.IsOnline ? song.costAds : GameConfig::NUMBER_ADS_TO_UNLOCK_SONG; }
 
 static std::string AdsLeftText(const Song& song) {
-    const int left =
-        song.unlock ? 0 : AdsOf(song) - PlayerDataStore::GetSongAdsWatched(Level().gameMode, song.id);
+    const int left = song.unlock ? 0 : AdsOf(song) - PlayerDataStore::GetSongAdsWatched(Level().gameMode, song.id);
     return "x" + std::to_string(left);
 }
 
@@ -202,8 +194,7 @@ void VeskGameResult::SetupButtons() {
         Switch(btnHome, true);
         Switch(btnReplay, IsUnlocked(song));
         Switch(btnUnlockAndReplay, !IsUnlocked(song));
-        if (!IsUnlocked(song) && txtNumAdsRemainCurrentSong)
-            txtNumAdsRemainCurrentSong->text = AdsLeftText(*song);
+        if (!IsUnlocked(song) && txtNumAdsRemainCurrentSong) txtNumAdsRemainCurrentSong->text = AdsLeftText(*song);
         if (isWin && !Level().isCustomSong) SetupNextButtons();
         break;
     case GameMode::PracticeFreePlay:
@@ -216,8 +207,7 @@ void VeskGameResult::SetupButtons() {
         Switch(btnHome, !isWin);
         Switch(btnReplay, !isWin);
     }
-    const bool canPractice =
-        Level().gameMode == GameMode::FreePlay || Level().gameMode == GameMode::StoryMode;
+    const bool canPractice = Level().gameMode == GameMode::FreePlay || Level().gameMode == GameMode::StoryMode;
     Switch(btnReplayPractice, !isWin && canPractice && GameConfig::PRACTICE_MODE_ENABLE >= 1);
 }
 

@@ -63,13 +63,12 @@ private:
     void BuyNext(const SongPtr&);
 
     FIELDS(VeskGameResult, Component, txtScore, txtSongName, groupWin, groupLose, coinRewardInfo, banner,
-           btnReplayPractice, buttonLeaderboard, buttonLeaderboardPP, songLeaderboardController,
-           gameResultText, txtResult, gNewHighScore, btnHome, btnReplay, btnNext, btnUnlockAndReplay,
-           btnUnlockAndNext, btnUnlockByCoinAndNext, txtNumAdsRemainCurrentSong, txtNumAdsRemainNextSong,
-           txtNumCoinNeedNextSong, bgmPerfect, bgmNormal, bgmShit)
-    OPERATIONS(OnClickBtnHome, OnClickBtnNext, OnClickBtnReplay, OnClickBtnReplayPractice,
-               OnClickBtnUnlockAndReplay, OnClickBtnUnlockAndNext, OnClickButtonUnlockByCoinAndNext,
-               ShowSongLeaderboard, ShowPPRanking)
+           btnReplayPractice, buttonLeaderboard, buttonLeaderboardPP, songLeaderboardController, gameResultText,
+           txtResult, gNewHighScore, btnHome, btnReplay, btnNext, btnUnlockAndReplay, btnUnlockAndNext,
+           btnUnlockByCoinAndNext, txtNumAdsRemainCurrentSong, txtNumAdsRemainNextSong, txtNumCoinNeedNextSong,
+           bgmPerfect, bgmNormal, bgmShit)
+    OPERATIONS(OnClickBtnHome, OnClickBtnNext, OnClickBtnReplay, OnClickBtnReplayPractice, OnClickBtnUnlockAndReplay,
+               OnClickBtnUnlockAndNext, OnClickButtonUnlockByCoinAndNext, ShowSongLeaderboard, ShowPPRanking)
 };
 
 }

@@ -10,13 +10,9 @@ void LaneLine::Scroll(double time, float boxSpeed) {
 
 float LaneLine::HeightFor(double time, float boxSpeed) const { return Way(float(time * boxSpeed)); }
 
-float LaneLine::Distance() const {
-    return lanes.empty() ? 0 : std::abs(lanes[0]->WorldPosition().y - height);
-}
+float LaneLine::Distance() const { return lanes.empty() ? 0 : std::abs(lanes[0]->WorldPosition().y - height); }
 
-NotePlace LaneLine::PlaceOf(float noteHeight, float noteLength) const {
-    return {Way(noteHeight - height), noteLength};
-}
+NotePlace LaneLine::PlaceOf(float noteHeight, float noteLength) const { return {Way(noteHeight - height), noteLength}; }
 
 bool LaneLine::HasLeft(float noteHeight, float noteLength) const {
     return exit && Way(noteHeight - exit->WorldPosition().y) + noteLength <= 0;

@@ -15,8 +15,8 @@ public:
     Ref<Object> entry, exit;        // where notes come onto the screen and leave it
     std::vector<Ref<Object>> lanes; // where notes appear, from left to right
 
-    float height = 0; // of the line in the world; its receptors may still be on their way there
-    int row = 0;      // of the game's receptors, that which lies on the line
+    float height = 0;                 // of the line in the world; its receptors may still be on their way there
+    int row = 0;                      // of the game's receptors, that which lies on the line
     std::vector<int> receptorRows{0}; // those that answer when a lane of this line is touched
 
     // World heights between which touches are taken by this line.

@@ -25,8 +25,7 @@ void TapAreaController::EndLongTouchAnim(int lane, bool isNoteUp) {
 }
 
 void TapAreaController::Set(const char* action, int lane, bool isNoteUp) {
-    if (animator)
-        animator->SetTrigger((isNoteUp ? "NoteUp" : "") + std::string(action) + std::to_string(lane % 4));
+    if (animator) animator->SetTrigger((isNoteUp ? "NoteUp" : "") + std::string(action) + std::to_string(lane % 4));
 }
 
 void TapAreaController::ResetLongTouchTriggers(int lane) {

@@ -151,8 +151,7 @@ Routine AudioManager2::LoopRange(bool isLoop, float loopStart, float loopEnd) {
     SetBGMLoop(isLoop);
     do {
         musicSource->SetTime(loopStart);
-        co_yield Until{
-            [this, loopEnd] { return !musicSource->IsPlaying() || musicSource->Time() >= loopEnd; }};
+        co_yield Until{[this, loopEnd] { return !musicSource->IsPlaying() || musicSource->Time() >= loopEnd; }};
         if (!musicSource->IsPlaying()) co_return;
     } while (bgmISLOOP());
     StopBGM();
@@ -160,8 +159,8 @@ Routine AudioManager2::LoopRange(bool isLoop, float loopStart, float loopEnd) {
 
 // The menus' own music comes back when a song's music has ended.
 void AudioManager2::OnSceneLoaded(const std::string& scene) {
-    const bool isMenu = scene.starts_with("ModeSelect") || scene.starts_with("LevelSelect") ||
-                        scene == "Challenge" || scene == "CharacterSelect" || scene == "Leaderboard";
+    const bool isMenu = scene.starts_with("ModeSelect") || scene.starts_with("LevelSelect") || scene == "Challenge" ||
+                        scene == "CharacterSelect" || scene == "Leaderboard";
     if (!isMenu) return;
     Delayed(this, restoreDelay, [this] {
         if (!musicSource->IsPlaying() && mainMusicClip) PlayMusicClip(mainMusicClip, false);

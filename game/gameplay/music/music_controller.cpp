@@ -26,8 +26,7 @@ void MusicController::Init(const Song& song, const StageMusic& stage) {
 void MusicController::ApplyCustomTimeRange() {
     const LevelController& level = *LevelController::ins;
     if (level.startTimeCustom >= 1) currentSong->startTime = level.startTimeCustom;
-    if (level.endTimeCustom > std::max(0.0f, currentSong->startTime))
-        currentSong->endTime = level.endTimeCustom;
+    if (level.endTimeCustom > std::max(0.0f, currentSong->startTime)) currentSong->endTime = level.endTimeCustom;
 }
 
 void MusicController::LoadLevelData(const Song& song, const StageMusic& stage) {
@@ -91,8 +90,8 @@ void MusicController::Step() {
     if (!musicPlayer) return;
     const Clock& clock = object->game->clock;
     const float time = float(GetCurrentTimePlay());
-    const bool isMusicClock = canStartGame && time >= musicClockStart &&
-                              time < musicPlayer->GetLength() - GameConfig::DELAY_TIME_PLAY_MUSIC;
+    const bool isMusicClock =
+        canStartGame && time >= musicClockStart && time < musicPlayer->GetLength() - GameConfig::DELAY_TIME_PLAY_MUSIC;
     if (std::exchange(isOnMusicClock, isMusicClock) != isMusicClock) beats = {};
     const float beatTime = isMusicClock ? time : float(clock.game - clock.sceneStart);
     const float late = GameConfig::DELAY_TIME_PLAY_MUSIC + GameConfig::DELAY_TIME_CUSTOM_DEFAULT;

@@ -9,8 +9,7 @@ namespace turnsong {
 static std::shared_ptr<Sound> FindMusic(const std::string& name) {
     if (!IsPlainName(name)) throw std::runtime_error("\"" + name + "\" is no name of a music file");
     const std::string path = "MusicData/" + name;
-    if (IsProvided<Files>() && The<Files>().Has(path + ".mp3"))
-        return ReadSound(*The<Files>().Find(path + ".mp3"));
+    if (IsProvided<Files>() && The<Files>().Has(path + ".mp3")) return ReadSound(*The<Files>().Find(path + ".mp3"));
     if (auto sound = The<Resources>().Find<Sound>(path)) return sound;
     throw std::runtime_error("there is no music " + path);
 }
@@ -78,9 +77,7 @@ double MusicPlayer::GetTime() const { return instSource->Time(); }
 
 double MusicPlayer::GetLength() const { return instSource->clip ? instSource->clip->Length() : 0; }
 
-void MusicPlayer::SetVolume(bool isVoice, float volume) {
-    (isVoice ? voiceSource : instSource)->volume = volume;
-}
+void MusicPlayer::SetVolume(bool isVoice, float volume) { (isVoice ? voiceSource : instSource)->volume = volume; }
 
 void MusicPlayer::ChangePlaybackSpeed(float speed) { instSource->pitch = voiceSource->pitch = speed; }
 

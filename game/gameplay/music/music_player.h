@@ -10,7 +10,7 @@ namespace turnsong {
 struct StageMusic {
     std::shared_ptr<Sound> musicInst, musicVoice;      // else the song's own files are played
     std::vector<std::shared_ptr<TextAsset>> noteDatas; // a chart for each difficulty
-    std::shared_ptr<TextAsset> voiceData; // the notes that characters sing with voices of their own
+    std::shared_ptr<TextAsset> voiceData;              // the notes that characters sing with voices of their own
     std::shared_ptr<NoteMappingData> noteMappingData;
 };
 

@@ -24,7 +24,7 @@ public:
     // set in the scene
     float timeTrigger = 0; // seconds of the song
     std::vector<Ref<DoTrigger>> listTrigger;
-    int numTriggerRandom = 0; // above 0: only so many of them, drawn anew each time
+    int numTriggerRandom = 0;                                     // above 0: only so many of them, drawn anew each time
     Ref<TimeLevelLoadTriggerManager> timeLevelLoadTriggerManager; // its time counts, too: the first one does
 
     void CheckAndTrigger(float time);
@@ -40,8 +40,7 @@ private:
 
     bool isTriggered = false;
 
-    FIELDS(TimeMusicTrigger, Component, timeTrigger, listTrigger, numTriggerRandom,
-           timeLevelLoadTriggerManager)
+    FIELDS(TimeMusicTrigger, Component, timeTrigger, listTrigger, numTriggerRandom, timeLevelLoadTriggerManager)
 };
 
 class TimeTriggerManager : public BaseObjectUpdateManager<TimeMusicTrigger> {

@@ -18,8 +18,6 @@ bool NotePlace::IsNearLine(const TouchReach& reach) const {
     return ahead <= reach.margin && ahead >= -late - Tail(height, reach);
 }
 
-bool NotePlace::HasPassed(const TouchReach& reach) const {
-    return ahead + Tail(height, reach) + reach.margin < 0;
-}
+bool NotePlace::HasPassed(const TouchReach& reach) const { return ahead + Tail(height, reach) + reach.margin < 0; }
 
 }

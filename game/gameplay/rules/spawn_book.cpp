@@ -4,8 +4,7 @@ namespace turnsong {
 
 SpawnBook::Verdict SpawnBook::Enter(const DueNote& note, const SpawnLimits& limits) {
     if (!note.isPlayer) {
-        const bool isShown =
-            limits.isDuel || (limits.showsOpponent && note.start - last.End() > limits.afterPlayer);
+        const bool isShown = limits.isDuel || (limits.showsOpponent && note.start - last.End() > limits.afterPlayer);
         return {isShown ? Verdict::Shown : Verdict::Hidden};
     }
     if (IsTooClose(note, limits)) return {Verdict::Dropped};

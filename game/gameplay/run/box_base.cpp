@@ -65,8 +65,7 @@ void BoxBase::MissOnPass() {
     if (Game().isTwoZorbelMode) return Game().HandleMissNote(*this);
     if (isOpponent || !isShowNote) return;
     auto& events = Vesk::EventHandler::ins;
-    if (events && events->HandleEvent(Vesk::NoteEventType::MISS_NOTE, boxBaseData->note_id,
-                                      boxBaseData->note_tag, true))
+    if (events && events->HandleEvent(Vesk::NoteEventType::MISS_NOTE, boxBaseData->note_id, boxBaseData->note_tag, true))
         return;
     Game().MissNote(*this);
     if (PreGameOverController::ins) PreGameOverController::ins->missNoteTarget = boxBaseData;
@@ -133,8 +132,7 @@ void BoxBase::longTouchedBox(float length) {
     if (!canTouchLong()) return;
     holdLength = std::max(holdLength, length);
     const bool isPlayedByHand = !isOpponent || Game().isTwoZorbelMode;
-    if (isPlayedByHand && boxState == BonusState::PERFECT &&
-        length > lastHoldEffectLength + holdEffectLength) {
+    if (isPlayedByHand && boxState == BonusState::PERFECT && length > lastHoldEffectLength + holdEffectLength) {
         lastHoldEffectLength = length;
         Game().addTouchEffect(*this, false);
         The<Device>().Pulse();
@@ -149,9 +147,8 @@ void BoxBase::touchEnd() {
     isTouchEnded = true;
     if (!isOpponent) {
         const int bonus = game.GetScoreTouchedBonus(boxState);
-        game.AddScore(
-            IsLongNote() ? ScoreOfLongNote(bonus, game.Difficulty(), holdLength, GameConfig::DEFAULT_BOX_SIZE)
-                         : ScoreOfShortNote(bonus, game.Difficulty(), BoostState::GetSpeedRate()));
+        game.AddScore(IsLongNote() ? ScoreOfLongNote(bonus, game.Difficulty(), holdLength, GameConfig::DEFAULT_BOX_SIZE)
+                                   : ScoreOfShortNote(bonus, game.Difficulty(), BoostState::GetSpeedRate()));
     }
     if (wasHeld) {
         if (!isOpponent || game.isTwoZorbelMode) game.StopLoopTouchAnime(*this);

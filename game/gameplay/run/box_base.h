@@ -77,10 +77,10 @@ private:
     int iconBaseOrder = 0, lineBaseOrder = 0, lineEndBaseOrder = 0;
     bool areOrdersKnown = false;
 
-    FIELDS(BoxBase, PoolItemComponent, iconSpriteList, iconSpriteListOpponent, lineSpriteList,
-           lineSpriteListOpponent, lineEndSpriteList, lineEndSpriteListOpponent, icon, line, lineEnd,
-           customColors, touchEffTemplate, textScoreBonusEffectTemplate, isMustTouch, isMustTouchExactly,
-           priorityCheckTouch, onInit, onPerfectLine, onMiss, onTap)
+    FIELDS(BoxBase, PoolItemComponent, iconSpriteList, iconSpriteListOpponent, lineSpriteList, lineSpriteListOpponent,
+           lineEndSpriteList, lineEndSpriteListOpponent, icon, line, lineEnd, customColors, touchEffTemplate,
+           textScoreBonusEffectTemplate, isMustTouch, isMustTouchExactly, priorityCheckTouch, onInit, onPerfectLine,
+           onMiss, onTap)
 };
 
 }

@@ -53,8 +53,7 @@ void GameController::Start() {
     isDataSwap = song->isDataSwap;
     matchRecorder = CreateMatchRecorder(*song);
     if (Vesk::EventHandler::ins) {
-        Vesk::EventHandler::ins->onMusicEvent.Add(
-            this, [this](const Vesk::NoteEventItem& item) { HandleEvent(item); });
+        Vesk::EventHandler::ins->onMusicEvent.Add(this, [this](const Vesk::NoteEventItem& item) { HandleEvent(item); });
     }
     authoredCameraSize = mainCamera->size;
     if (mapCamera) authoredMapCameraSize = mapCamera->size;
@@ -251,8 +250,7 @@ void GameController::SeekToTime(float time) {
     ClearNotes();
     passedNoteCount = passedPlayerNoteCount = 0;
     clock.SetTo(time - std::max(preRollRemaining, 0.0f));
-    for (TimeMusicTrigger* trigger : The<Game>().FindAll<TimeMusicTrigger>())
-        trigger->DebugCheckAndTrigger(time);
+    for (TimeMusicTrigger* trigger : The<Game>().FindAll<TimeMusicTrigger>()) trigger->DebugCheckAndTrigger(time);
     if (time > from) FastForward(from, time);
 }
 
@@ -290,11 +288,10 @@ void GameController::OnAudioConfigurationChanged() {
     const auto text = [](const char* english) {
         return TextTranslator::Instance().GetCurrentLanguageTextByContentDefault(english);
     };
-    CommonPopup::ins->Show(
-        "", text("You have just changed audio device output, please wait a moment to continue"), text("OK"),
-        {this, [this] {
-             if (gameState == GameState::PREPARING) startGame();
-         }});
+    CommonPopup::ins->Show("", text("You have just changed audio device output, please wait a moment to continue"),
+                           text("OK"), {this, [this] {
+                                            if (gameState == GameState::PREPARING) startGame();
+                                        }});
 }
 
 // ---- speed
@@ -303,8 +300,7 @@ float GameController::GetStartSpeed() const {
     const SongPtr song = LevelController::ins->GetCurrentSong();
     return StartSpeed{.defaultSpeed = defaultBoxSpeed,
                       .chartOffset = musicController->levelData ? musicController->levelData->offsetSpeed : 0,
-                      .songFactor =
-                          song ? song->GetSpeedMultiple(LevelController::ins->gameDifficultMode) : 1,
+                      .songFactor = song ? song->GetSpeedMultiple(LevelController::ins->gameDifficultMode) : 1,
                       .boostRate = BoostState::GetSpeedRate(),
                       .leastRate = mapData ? mapData->mapDataConfigV2.GetCurrentConfig().minSpeed : 0}
         .Get();

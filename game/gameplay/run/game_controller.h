@@ -76,9 +76,9 @@ public:
     bool hasStarted = false;    // the count-down has run once
     bool isLevelLoaded = false;
     bool canTouchedNote = true;
-    bool isDataSwap = false;      // the chart has the sides the other way round
-    bool isLeavingToHome = false; // a tutorial has ended: there is no result
-    StageTuning tuning;           // of the stage at this difficulty; the stage may change it while it plays
+    bool isDataSwap = false;          // the chart has the sides the other way round
+    bool isLeavingToHome = false;     // a tutorial has ended: there is no result
+    StageTuning tuning;               // of the stage at this difficulty; the stage may change it while it plays
     float hpBonusByLongNoteRatio = 1; // of what a held note heals
 
     Signal<BoxBase&> onTouchBox;
@@ -119,7 +119,7 @@ public:
     virtual float GetBoxTimeOffset() const; // seconds that notes come later than the chart says
     virtual int GetLanePress(float x) const { return lines[0].LaneAt(x); }
     virtual void HandleLinePress(const LaneLine&, Vec2 touch); // a press that met no note
-    void PushObjectPreventTouchDown(Collider*); // takes touches within it until all fingers are up
+    void PushObjectPreventTouchDown(Collider*);                // takes touches within it until all fingers are up
     virtual void AutoPlay();
     virtual void StopAutoPlay();
 
@@ -129,8 +129,7 @@ public:
     virtual void HandleTouchSuccessNote(BoxBase&);
     virtual void HandleEndTouchSuccessNote(BoxBase&); // of a long note
     virtual BonusState PlayBoxTouchedEffectText(BoxBase&);
-    void PlayBoxTouchedEffectTextByState(BonusState, const Template* own = nullptr,
-                                         const std::string& late = "");
+    void PlayBoxTouchedEffectTextByState(BonusState, const Template* own = nullptr, const std::string& late = "");
     virtual void OnTouchedBox(BoxBase&);
     virtual void OnBoxTriggerPrefectLine(BoxBase&);
     virtual void MissNote(const BoxBase&);
@@ -341,12 +340,11 @@ private:
 
     FIELDS(GameController, SceneController, musicController, gameUI, healthBar, boxsContainer, defaulBoxPos,
            topTransform, bottom1Transform, boxSquareTemplate, boxSquareLongTemplate, gDefaultTapArea,
-           touchEffectTemplate, defaultTextScoreBonusEffect, isNoteDownToUp, isTwoZorbelMode, background,
-           mainCamera, mapCamera)
+           touchEffectTemplate, defaultTextScoreBonusEffect, isNoteDownToUp, isTwoZorbelMode, background, mainCamera,
+           mapCamera)
     OPERATIONS(SkipAnimation, PauseGame, ResumeGame, SkipTime, SeekToTime, changeGameSpeed, StartSlowMotion,
-               FinishSlowMotion, SetSlowMotionInTime, LockFocusCharacter, UnlockFocusCharacter,
-               SetTimeCameraFocusObject, NextLevel, PreviousLevel, ReplayLevel, GoToHome, OnBtnNextClick,
-               OnBtnClearWeekClick)
+               FinishSlowMotion, SetSlowMotionInTime, LockFocusCharacter, UnlockFocusCharacter, SetTimeCameraFocusObject,
+               NextLevel, PreviousLevel, ReplayLevel, GoToHome, OnBtnNextClick, OnBtnClearWeekClick)
 };
 
 }

@@ -30,9 +30,8 @@ constexpr float revivalDelay = 0.5f; // seconds until the song goes on
 static LevelController& Level() { return *LevelController::ins; }
 
 static void Report(const char* event, int score) {
-    The<Analytics>().Note(event + (":" + NameOf(Level().gameMode)) + "_song_index_" +
-                              std::to_string(Level().currentSongId),
-                          float(score));
+    The<Analytics>().Note(
+        event + (":" + NameOf(Level().gameMode)) + "_song_index_" + std::to_string(Level().currentSongId), float(score));
 }
 
 // ---- the song is over
@@ -41,8 +40,7 @@ void GameController::EndSong() {
     gameState = GameState::PRE_GAME_OVER;
     musicController->PauseMusic();
     Level().AddScore(score, true);
-    if (!EndFirstTutorial(mapData->listEndAnimation, "maps/TutorialWinDialogCanvas") &&
-        MayAdviseOnLatency()) {
+    if (!EndFirstTutorial(mapData->listEndAnimation, "maps/TutorialWinDialogCanvas") && MayAdviseOnLatency()) {
         PlayerDataStore::SetLatencyDialogShown(true);
         AddDialog(mapData->listEndAnimation, "maps/TutorialAdjustLatencyAudioCanvas");
     }
@@ -174,8 +172,7 @@ int GameController::GetDefaultCoinReward(DifficultMode difficulty) const {
 // The fastest that the song can be played: on hell, with the boost.
 static float GetMaxSpeedRatio(const Song& song, const LevelData& chart) {
     const float usual = GameConfig::DEFAULT_BOX_SPEED;
-    const float fastest =
-        (usual + chart.offsetSpeed) * song.speedMultipleHell * GameConfig::BOOST_SPEED_UP_RATE;
+    const float fastest = (usual + chart.offsetSpeed) * song.speedMultipleHell * GameConfig::BOOST_SPEED_UP_RATE;
     return std::trunc(std::max(fastest / usual, float(GameConfig::HELL_MODE_MIN_SPEED)) * 10) / 10;
 }
 
@@ -183,17 +180,18 @@ void GameController::SubmitPlayerPP(GameResultType result) {
     int& pp = DataTransaction::Instance().playerPP;
     pp = 0;
     const SongPtr song = Level().GetCurrentSong();
-    const bool counts = result == GameResultType::WIN && song && songID != Song::TutorialId &&
-                        !Level().isBotPlay && PlayerPPSystem::IsRankingEnabled() &&
+    const bool counts = result == GameResultType::WIN && song && songID != Song::TutorialId && !Level().isBotPlay &&
+                        PlayerPPSystem::IsRankingEnabled() &&
                         StorageRegistry::Instance().GetPlayerStorage().HasPlayerName() &&
                         PlayerPPSystem::IsRankedGameMode(Level().gameMode) &&
                         GetTopPercent() <= GameConfig::TOP_PERCENT_PLAYER_CAN_SUBMIT_PP;
     if (!counts) return;
     const LevelData& chart = *musicController->levelData;
-    const int most = song->maxPP ? song->maxPP
-                                 : PlayerPPSystem::CalculateMaxPP(
-                                       musicController->GetTotalTimePlay(), GetMaxSpeedRatio(*song, chart),
-                                       chart.CalculateAvarageTimeBetweenTwoNote(), song->specialMaxPPBonus);
+    const int most =
+        song->maxPP
+            ? song->maxPP
+            : PlayerPPSystem::CalculateMaxPP(musicController->GetTotalTimePlay(), GetMaxSpeedRatio(*song, chart),
+                                             chart.CalculateAvarageTimeBetweenTwoNote(), song->specialMaxPPBonus);
     const int mostHere = int(PlayerPPSystem::GetDifficultyPPRatio(Level().gameDifficultMode) * most);
     pp = playerPPSystem.CalculatePlayerPP(GetAccuracy(), mostHere);
     if (PlayerPPSystem::UpdateBestPP(songID, pp)) playerPPSystem.onNewBest.Invoke(pp, mostHere);

@@ -97,8 +97,8 @@ void GameController::ShowLyric(const NoteEventItem& event) {
 void GameController::IgnoreNoteEventsGeneration() {
     if (!Vesk::EventHandler::ins) return;
     for (NoteEventItem& event : Vesk::EventHandler::ins->noteEvents) {
-        const bool isOfNotes = event.eventType == Vesk::NoteEventType::TOUCHED_NOTE ||
-                               event.eventType == Vesk::NoteEventType::MISS_NOTE;
+        const bool isOfNotes =
+            event.eventType == Vesk::NoteEventType::TOUCHED_NOTE || event.eventType == Vesk::NoteEventType::MISS_NOTE;
         if (!isOfNotes) continue;
         event.eventType = Vesk::NoteEventType::NONE;
         event.ignoreGenerateNote = true;

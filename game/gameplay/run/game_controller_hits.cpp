@@ -21,9 +21,7 @@ BonusState GameController::JudgeBoxPosition(const BoxBase& box) const {
 void GameController::TruePressButton(bool isOpponent) {
     focusTimer = 0;
     if (!isOpponent && SettingController::isVibration()) The<Device>().Pulse();
-    const Character* singer = !mapData     ? nullptr
-                              : isOpponent ? mapData->opPlayer.Get()
-                                           : mapData->myPlayer.Get();
+    const Character* singer = !mapData ? nullptr : isOpponent ? mapData->opPlayer.Get() : mapData->myPlayer.Get();
     if (!singer || !singer->IsVoiceEnabled()) musicController->musicPlayer->SetVolume(true, 1);
 }
 
@@ -37,8 +35,7 @@ void GameController::HandleTouchSuccessNote(BoxBase& box) {
         lastHitTag = box.boxBaseData->note_tag;
         if (healthBar) healthBar->Increase(1);
     } else if (healthBar && mapData && mapData->enemyDamage > 0) {
-        healthBar->Decrease(mapData->enemyDamage * tuning.bfDamageReceivedRatio,
-                            mapData->minHPRemainWhenEnemyDamage);
+        healthBar->Decrease(mapData->enemyDamage * tuning.bfDamageReceivedRatio, mapData->minHPRemainWhenEnemyDamage);
     }
 }
 
@@ -51,15 +48,13 @@ void GameController::HandleEndTouchSuccessNote(BoxBase& box) {
 
 BonusState GameController::PlayBoxTouchedEffectText(BoxBase& box) {
     const BonusState state = JudgeBoxPosition(box);
-    const double late =
-        musicController->GetCurrentTimePlay() - box.boxBaseData->start_time - GetBoxTimeOffset();
+    const double late = musicController->GetCurrentTimePlay() - box.boxBaseData->start_time - GetBoxTimeOffset();
     PlayBoxTouchedEffectTextByState(state, box.textScoreBonusEffectTemplate.get(),
                                     ShowNumber(std::trunc(late * 100000) / 100) + "ms");
     return state;
 }
 
-void GameController::PlayBoxTouchedEffectTextByState(BonusState state, const Template* own,
-                                                     const std::string& late) {
+void GameController::PlayBoxTouchedEffectTextByState(BonusState state, const Template* own, const std::string& late) {
     CountHit(state);
     playerPPSystem.maxCombo = std::max(playerPPSystem.maxCombo, combo);
     matchRecorder->perfectCount = perfectCount;
@@ -136,14 +131,12 @@ void GameController::DecreaseHP(float amount, int minimum) {
 }
 
 void GameController::ResetHpReduceWhenMissNote() {
-    const float own =
-        mapData->mapDataConfig.Of(LevelController::ins->gameDifficultMode).damageReceivedWhenMissNote;
+    const float own = mapData->mapDataConfig.Of(LevelController::ins->gameDifficultMode).damageReceivedWhenMissNote;
     tuning.damageReceivedWhenMissNote = own == -1 ? float(GameConfig::HEALTH_DESCREASE_AMOUNT) : own;
 }
 
 void GameController::ResetHPReduceWhenPressWrongNote() {
-    float own =
-        mapData->mapDataConfig.Of(LevelController::ins->gameDifficultMode).damageReceivedWhenPressWrongNote;
+    float own = mapData->mapDataConfig.Of(LevelController::ins->gameDifficultMode).damageReceivedWhenPressWrongNote;
     if (own == -1) own = float(mapData->hpReduceWhenPressWrong);
     tuning.damageReceivedWhenPressWrongNote = own == -1 ? float(GameConfig::HEALTH_DESCREASE_AMOUNT) : own;
 }

@@ -70,8 +70,7 @@ Routine GameController::PrepareLevelRoutine(SongPtr heard) {
 }
 
 std::shared_ptr<MatchRecorder> GameController::CreateMatchRecorder(const Song& song) const {
-    return std::make_shared<MatchRecorder>(song.id, song.week, song.weekId,
-                                           LevelController::ins->gameDifficultMode);
+    return std::make_shared<MatchRecorder>(song.id, song.week, song.weekId, LevelController::ins->gameDifficultMode);
 }
 
 // ---- the stage
@@ -101,8 +100,7 @@ void GameController::TakeStage(MapData& stage) {
 }
 
 void GameController::StartIntroAnimations() {
-    const bool isShown =
-        LevelController::ins->IsStoryMode() || GameConfig::IS_SHOW_ANIMATION_START_END_IN_FREEPLAY != 0;
+    const bool isShown = LevelController::ins->IsStoryMode() || GameConfig::IS_SHOW_ANIMATION_START_END_IN_FREEPLAY != 0;
     if (!isShown) ClearStartEndAnimations();
     if (mapData->listStartAnimation.empty()) return;
     if (gameUI) gameUI->StartAnimation();
@@ -161,8 +159,8 @@ void GameController::ApplyDifficultyConfig() {
 // A stage can bring a time bar of its own. It takes the place of the HUD's.
 void GameController::ApplyCustomTimeBar() {
     if (!gameUI || !mapData->timeBarCustom) return;
-    const auto part = std::ranges::find_if(
-        gameUI->listStartGame, [](const Ref<Object>& one) { return one && one->Get<MusicTimeBar>(); });
+    const auto part = std::ranges::find_if(gameUI->listStartGame,
+                                           [](const Ref<Object>& one) { return one && one->Get<MusicTimeBar>(); });
     if (part == gameUI->listStartGame.end()) return;
     Object& usual = **part;
     Object& own = *Instantiate(*mapData->timeBarCustom->object, usual.parent);
@@ -210,8 +208,7 @@ void GameController::ChangeTapArea(const Template& original) {
 }
 
 void GameController::SetTapAreaTransparent() {
-    for (ReceptorRow& row : rows)
-        row.SetAlpha(SettingController::TapAreaTransparentEnabled() ? transparentAlpha : 1);
+    for (ReceptorRow& row : rows) row.SetAlpha(SettingController::TapAreaTransparentEnabled() ? transparentAlpha : 1);
 }
 
 void GameController::ArrangeLines() {

@@ -14,14 +14,12 @@ constexpr float textTime = 1;           // seconds that the text of a judgement 
 
 float GameController::GetBoxTimeOffset() const {
     const float stage = mapData ? mapData->DataOffsetTime() : 0;
-    return GameConfig::DELAY_TIME_CUSTOM_DEFAULT + GameConfig::DELAY_TIME_PLAY_MUSIC +
-           (noteTimeDelay + stage) / 1000;
+    return GameConfig::DELAY_TIME_CUSTOM_DEFAULT + GameConfig::DELAY_TIME_PLAY_MUSIC + (noteTimeDelay + stage) / 1000;
 }
 
 // A note comes when it has as long a way to its line as notes need for it.
 void GameController::SpawnNotes() {
-    if (!musicController->canGenerateNextNote || consumedNoteCount >= musicController->levelData->numNote)
-        return;
+    if (!musicController->canGenerateNextNote || consumedNoteCount >= musicController->levelData->numNote) return;
     const float until = float(clock.time) + timeMoving - GetBoxTimeOffset();
     while (const BoxBaseDataPtr note = musicController->GetNextNote(until)) SpawnNote(note);
 }
@@ -32,16 +30,15 @@ SpawnLimits GameController::GetSpawnLimits() const {
             .anyLane = tuning.minTimeBetweenTwoNote,
             .special = tuning.minTimeBetweenTwoSpecialNote,
             .afterPlayer = GameConfig::MIN_TIME_SHOW_OP_AFTER_MY_NOTE,
-            .showsOpponent =
-                SettingController::isDisplayOpNote() && isShownHere && (!mapData || mapData->isShowOpNote),
+            .showsOpponent = SettingController::isDisplayOpNote() && isShownHere && (!mapData || mapData->isShowOpNote),
             .isDuel = isTwoZorbelMode};
 }
 
 void GameController::SpawnNote(const BoxBaseDataPtr& note) {
     if (note->isSkip) return;
     auto& events = Vesk::EventHandler::ins;
-    if (events && events->HandleEvent(Vesk::NoteEventType::GENERATE_NOTE, note->note_id, note->note_tag,
-                                      note->mustHitSection))
+    if (events &&
+        events->HandleEvent(Vesk::NoteEventType::GENERATE_NOTE, note->note_id, note->note_tag, note->mustHitSection))
         return;
     if (note->note_id < 0) return LogWarning("Anim index error {}", note->note_id);
     ++consumedNoteCount;
@@ -74,8 +71,7 @@ void GameController::CutLastNote(int lane, float end) {
     }
 }
 
-void GameController::SpawnBox(const BoxBaseDataPtr& note, const Look& look, float height, bool isPlayer,
-                              bool isShown) {
+void GameController::SpawnBox(const BoxBaseDataPtr& note, const Look& look, float height, bool isPlayer, bool isShown) {
     const int lineIndex = ChooseLine(isPlayer);
     const LaneLine& line = lines[lineIndex];
     Object* object = Take(GetBoxPool(look), *look.original, line.container.Get());
@@ -175,8 +171,7 @@ void GameController::PrewarmPools() {
         known.push_back(special.tag);
         PrewarmNotes({special.noteTemplate, special.tag, false},
                      special.isShortNoteOnly ? NoteLength::Any : NoteLength::Short);
-        if (!special.isShortNoteOnly)
-            PrewarmNotes({special.noteTemplateLong, special.tag, true}, NoteLength::Long);
+        if (!special.isShortNoteOnly) PrewarmNotes({special.noteTemplateLong, special.tag, true}, NoteLength::Long);
     }
 }
 

@@ -71,8 +71,7 @@ void GameController::FindTouchableBoxes(const LaneLine& line, float x, bool isHo
         for (const auto& box : boxes) {
             if (!box || &LineOf(*box) != &line || !IsForPlayers(*box)) continue;
             if (!box->IsLongNote() && (box->isTouched || isHolding)) continue;
-            if (std::abs(box->boxPosition.x - x) > halfWidth || (!isExact && box->isMustTouchExactly))
-                continue;
+            if (std::abs(box->boxPosition.x - x) > halfWidth || (!isExact && box->isMustTouchExactly)) continue;
             const NotePlace place = box->Place();
             if (isExact ? place.IsOnLine(reach) : place.IsNearLine(reach)) touchable.push_back(box.Get());
         }
@@ -102,9 +101,8 @@ void GameController::PushObjectPreventTouchDown(Collider* collider) {
 }
 
 bool GameController::IsPointInColliders(const std::vector<Ref<Collider>>& colliders, Vec2 point) {
-    return std::ranges::any_of(colliders, [&](const Ref<Collider>& collider) {
-        return collider && collider->WorldBounds().Contains(point);
-    });
+    return std::ranges::any_of(
+        colliders, [&](const Ref<Collider>& collider) { return collider && collider->WorldBounds().Contains(point); });
 }
 
 void GameController::AutoPlay() {

@@ -59,9 +59,7 @@ void HealthBar::Copy(const HealthBar& other) {
     UpdateBar();
 }
 
-void HealthBar::ResetHealthIncreaseRatio() {
-    healthIncreaseRatio = float(GameConfig::HEALTH_INCREASE_AMOUNT);
-}
+void HealthBar::ResetHealthIncreaseRatio() { healthIncreaseRatio = float(GameConfig::HEALTH_INCREASE_AMOUNT); }
 
 void HealthBar::Changed() {
     if (IsDead()) onDie.Invoke();

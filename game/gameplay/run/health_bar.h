@@ -43,8 +43,7 @@ private:
     void Changed();
     void TellGame();
 
-    FIELDS(HealthBar, Component, fillImage, iconSlider, myIcon, opIcon, myHealthImage, opHealthImage,
-           txtHealth, onDie)
+    FIELDS(HealthBar, Component, fillImage, iconSlider, myIcon, opIcon, myHealthImage, opHealthImage, txtHealth, onDie)
     OPERATIONS(SetPlayerHealth, SetMaxHealth, RefillFull, ResetHealthIncreaseRatio)
 };
 

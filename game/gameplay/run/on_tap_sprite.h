@@ -26,8 +26,7 @@ private:
     bool isTapping = false;
     int finger = 0; // that holds it
 
-    FIELDS(OnTapSprite, Component, onTap, onTapUp, isPreventTouchNoteBehide, ignoreWhenPauseGame,
-           ignoreWhenGameOver)
+    FIELDS(OnTapSprite, Component, onTap, onTapUp, isPreventTouchNoteBehide, ignoreWhenPauseGame, ignoreWhenGameOver)
 };
 
 }

@@ -28,9 +28,7 @@ public:
     Signal<int, int> onNewBest; // points and the most that the song gives, for the leaderboard
 
     static bool IsRankingEnabled();
-    static bool IsRankedGameMode(GameMode mode) {
-        return mode == GameMode::FreePlay || mode == GameMode::StoryMode;
-    }
+    static bool IsRankedGameMode(GameMode mode) { return mode == GameMode::FreePlay || mode == GameMode::StoryMode; }
 
     // `seconds` of music, the fastest notes, and the usual seconds between two of them.
     static int CalculateMaxPP(float seconds, float speedRatio, float noteGap, int bonus);

@@ -23,8 +23,7 @@ void ReceptorRow::MoveAttachments(Object& next) const {
     };
     std::vector<Object*> attached;
     for (const auto& child : area->children)
-        if (std::ranges::none_of(child->GetAllBelow<Sprite>(true), isReceptor))
-            attached.push_back(child.get());
+        if (std::ranges::none_of(child->GetAllBelow<Sprite>(true), isReceptor)) attached.push_back(child.get());
     for (Object* one : attached) one->SetParent(&next);
 }
 

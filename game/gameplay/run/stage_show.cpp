@@ -35,8 +35,7 @@ Routine StageShow::PlayOne(Ref<Object> object) {
     if (auto animator = object->Get<Animator>()) {
         const std::string state = animator->StateName();
         const AnimatorState* playing = animator->controller ? animator->controller->Find(state) : nullptr;
-        co_yield WaitSeconds(animator->ClipLength(state) /
-                             (playing && playing->speed > 0 ? playing->speed : 1));
+        co_yield WaitSeconds(animator->ClipLength(state) / (playing && playing->speed > 0 ? playing->speed : 1));
     } else if (auto film = object->Get<VideoPlayer>()) {
         const Ref<VideoPlayer> player = film;
         const auto hasFailed = std::make_shared<bool>(false); // which may turn out after a skip

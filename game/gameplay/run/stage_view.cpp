@@ -107,9 +107,8 @@ void StageView::SetCameraZoom(float zoom, float seconds) {
 
 void StageView::AddCameraZoom(float zoom, float seconds, float secondsBack) {
     if (!mapCamera) return;
-    TweenSize(*mapCamera, mapCameraSize * (1 - zoom), seconds, [this, secondsBack] {
-        ChangeTo(mapCamera.Get(), mapCamera->size, mapCameraSize, secondsBack);
-    });
+    TweenSize(*mapCamera, mapCameraSize * (1 - zoom), seconds,
+              [this, secondsBack] { ChangeTo(mapCamera.Get(), mapCamera->size, mapCameraSize, secondsBack); });
 }
 
 void StageView::SetMapZoom(float zoom, float seconds) {
@@ -132,8 +131,7 @@ void StageView::ScreenShake(const std::string& stage, const std::string& camera,
     if (mainCamera) Shake(*mainCamera->object, 1, camera, position, rotation, scale);
 }
 
-void StageView::Shake(Object& target, int place, const std::string& text, bool position, bool rotation,
-                      bool scale) {
+void StageView::Shake(Object& target, int place, const std::string& text, bool position, bool rotation, bool scale) {
     const auto parts = Split(text, ",");
     const auto number = [&](std::size_t i) {
         return i < parts.size() ? float(ReadNumber(Trim(parts[i])).value_or(0)) : 0;

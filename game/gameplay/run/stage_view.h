@@ -23,7 +23,7 @@ public:
     bool isFocusOnOpponent = true;
     float mapCameraSize = 0, mapBaseScale = 1; // as fitted to the screen
 
-    virtual void FocusCharacter(Character*); // none: the middle of the stage
+    virtual void FocusCharacter(Character*);                                     // none: the middle of the stage
     virtual void CheckFocusCharacterChange(const BoxBaseData&, bool isOpponent); // of a note at its line
     void SwingFocus(float seconds);                                              // once a frame
     void LockFocusCharacter();
@@ -37,12 +37,11 @@ public:
     // Zooms are factors; they last some seconds, and a new one ends the last.
     void SetCameraZoom(float zoom, float seconds);
     void AddCameraZoom(float zoom, float seconds, float secondsBack); // and returns
-    void SetMapZoom(float zoom, float seconds); // of the stage itself; 0 is its own size
+    void SetMapZoom(float zoom, float seconds);                       // of the stage itself; 0 is its own size
     void SetMainCamZoom46(float size, float seconds);
 
     // Texts are "seconds,strength", for the stage and for the lanes' camera.
-    void ScreenShake(const std::string& stage, const std::string& camera, bool position, bool rotation,
-                     bool scale);
+    void ScreenShake(const std::string& stage, const std::string& camera, bool position, bool rotation, bool scale);
 
 protected:
     void MoveBackground(Vec3 to, std::function<void()> onDone = nullptr);

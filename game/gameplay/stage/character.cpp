@@ -102,8 +102,7 @@ void Character::UpdateAnimationSpeed(int bpm) {
     const float beat = 60.0f / float(bpm);
     const float dance = animator->ClipLength(IsDancer() ? "danceLeft" + idleSuffix : "idle");
     const float speed = dance > 0 ? dance * idleSpeedScale / beat : idleSpeedScale;
-    if (!animator->HasFloat("IdleSpeed"))
-        DebugLog::Log("Can not find parameter IdleSpeed in {}", object->name);
+    if (!animator->HasFloat("IdleSpeed")) DebugLog::Log("Can not find parameter IdleSpeed in {}", object->name);
     animator->SetFloat("IdleSpeed", speed / (float(std::max(BeatsPerDance(), 1)) - spareBeats));
     for (int i = 0; i < directions; ++i) {
         const std::string number = std::to_string(i);
@@ -179,9 +178,7 @@ void Character::PlayAnimationByName(const std::string& name) {
 }
 
 void Character::ShowPose(const std::string& name) {
-    const auto nameOf = [](const auto& pose) {
-        return std::string_view(pose->name).substr(pose->name.rfind('/') + 1);
-    };
+    const auto nameOf = [](const auto& pose) { return std::string_view(pose->name).substr(pose->name.rfind('/') + 1); };
     const auto found = std::ranges::find(poses, name, nameOf);
     if (found != poses.end() && !spriteRenderers.empty()) spriteRenderers[0]->picture = *found;
 }
@@ -244,8 +241,7 @@ void Character::SetSortingOrder(int order) {
 // ---- places
 
 Vec3 Character::GetCenterPosition() const {
-    return spriteRenderers.empty() ? object->WorldPosition()
-                                   : Vec3(spriteRenderers[0]->WorldBounds().Center());
+    return spriteRenderers.empty() ? object->WorldPosition() : Vec3(spriteRenderers[0]->WorldBounds().Center());
 }
 
 Vec3 Character::GetTopPosition() const {
@@ -257,18 +253,15 @@ Vec3 Character::GetFootPosition() const {
     return footTranform ? footTranform->WorldPosition() : object->WorldPosition();
 }
 
-void Character::SetPosition(Vec3 foot) {
-    object->SetWorldPosition(object->WorldPosition() + foot - GetFootPosition());
-}
+void Character::SetPosition(Vec3 foot) { object->SetWorldPosition(object->WorldPosition() + foot - GetFootPosition()); }
 
 void Character::ResetSpritePosition() {
     if (!spriteRenderers.empty()) spriteRenderers[0]->object->position = {};
 }
 
 void Character::SetSwapDirection(CharacterType side) {
-    isSwapCharacter = side == CharacterType::Boyfriend
-                          ? !isBoyfriendTemplate
-                          : side == CharacterType::Opponent && isBoyfriendTemplate;
+    isSwapCharacter = side == CharacterType::Boyfriend ? !isBoyfriendTemplate
+                                                       : side == CharacterType::Opponent && isBoyfriendTemplate;
 }
 
 // ---- who it is

@@ -19,9 +19,9 @@ class Character : public Component, public ITickListener {
 public:
     // ---- set in the template
     Ref<Animator> animator;
-    std::string posesFolder;                          // of the pictures that its animations show by name
-    std::vector<std::shared_ptr<Picture>> poses;      // found there
-    std::shared_ptr<Picture> icon, iconDie, iconFull; // on the health bar: as usual, losing, winning
+    std::string posesFolder;                                  // of the pictures that its animations show by name
+    std::vector<std::shared_ptr<Picture>> poses;              // found there
+    std::shared_ptr<Picture> icon, iconDie, iconFull;         // on the health bar: as usual, losing, winning
     Pictures iconAnimated, iconDieAnimated, iconFullAnimated; // the same for a bar that shows them in turn
     std::string tag;                                          // of the notes that it sings
     std::vector<std::string> tags;
@@ -48,7 +48,7 @@ public:
     virtual void Idle(int bpm);
     void Tick(int bpm) override;
     void PlayAnimationByName(const std::string& name); // a state; until it is over, nothing else is shown
-    void ShowPose(const std::string& name); // for its animations; a pose that it lacks changes nothing
+    void ShowPose(const std::string& name);            // for its animations; a pose that it lacks changes nothing
 
     // ---- its place and looks
     Vec3 GetCenterPosition() const;
@@ -59,7 +59,7 @@ public:
     Vec3 GetFootPosition() const;
     void SetPosition(Vec3 foot);
     void ChangeAnimator(std::shared_ptr<AnimationController>); // it moves in another way from now on
-    void SetSwapDirection(CharacterType side); // left is right where it wasn't drawn for its side
+    void SetSwapDirection(CharacterType side);                 // left is right where it wasn't drawn for its side
     float GetAlpha() const;
     void SetAlpha(float alpha);
     int GetSortingOrder() const;     // of its lowest sprite
@@ -109,11 +109,10 @@ private:
     float singLongTimer = 0, cachedSingTime = 0; // seconds
     double specialAnimationEnd = 0;              // in game time
 
-    FIELDS(Character, Component, animator, posesFolder, poses, icon, iconDie, iconFull, iconAnimated,
-           iconDieAnimated, iconFullAnimated, tag, tags, color, colorChangeWhenMiss, danceEveryNumBeats,
-           idleSpeedScale, idleSuffix, curAnim, singDuration, footTranform, focusCameraTranform,
-           offsetShowCam, isBoyfriendTemplate, characterSelectionScale, isCustomHealthBarColor,
-           healthBarColor, isSwapCharacter)
+    FIELDS(Character, Component, animator, posesFolder, poses, icon, iconDie, iconFull, iconAnimated, iconDieAnimated,
+           iconFullAnimated, tag, tags, color, colorChangeWhenMiss, danceEveryNumBeats, idleSpeedScale, idleSuffix,
+           curAnim, singDuration, footTranform, focusCameraTranform, offsetShowCam, isBoyfriendTemplate,
+           characterSelectionScale, isCustomHealthBarColor, healthBarColor, isSwapCharacter)
     OPERATIONS(PlayAnimationByName, ShowPose)
 };
 

@@ -31,8 +31,7 @@ void MapData::Start() {
 
 // ---- who sings
 
-MapData::Characters MapData::Singers(const Characters& side, const Ref<Character>& main,
-                                     const std::string& tag) {
+MapData::Characters MapData::Singers(const Characters& side, const Ref<Character>& main, const std::string& tag) {
     Characters found;
     for (const auto& one : side) {
         if (!tag.empty() && one && one->object->IsActiveInTree() && one->Answers(tag)) found.push_back(one);
@@ -52,8 +51,7 @@ MapData::Characters MapData::GetSingers(const BoxBaseData& note, bool isOpponent
 
 MapData::Characters MapData::GetPlayers(const BoxBaseData& note, bool isOpponent) {
     Characters singers = GetSingers(note, isOpponent);
-    if (!singers.empty() && !IsOfCompanion(note))
-        (isOpponent ? currentOpPlayer : currentMyPlayer) = singers[0];
+    if (!singers.empty() && !IsOfCompanion(note)) (isOpponent ? currentOpPlayer : currentMyPlayer) = singers[0];
     if (!note.isMainNote)
         for (auto& singer : singers) singer = &SubCharacter::Of(*singer);
     return singers;
@@ -84,8 +82,8 @@ void MapData::SwapCharacter() {
 // Whether another singer can take its look: all of it is one sprite right below it, which an animator moves.
 static bool IsValidCharacterFormat(const Character& character) {
     const auto sprites = character.object->GetAllBelow<Sprite>(true);
-    const bool isValid = sprites.size() == 1 && sprites[0]->object->parent == character.object &&
-                         character.object->Get<Animator>();
+    const bool isValid =
+        sprites.size() == 1 && sprites[0]->object->parent == character.object && character.object->Get<Animator>();
     if (!isValid) DebugLog::LogError("Character invalid format :: {}", character.object->name);
     return isValid;
 }
@@ -152,8 +150,7 @@ void MapData::ReplaceCharacterObject(const Character& old, Character& next) {
 }
 
 void MapData::ChangeCharacterInMap(CharacterType place, Ref<Object> object) {
-    static constexpr const char* changes[] = {"ChangeMyPlayerInMap", "ChangeOpPlayerInMap",
-                                              "ChangeGirlfriendInMap"};
+    static constexpr const char* changes[] = {"ChangeMyPlayerInMap", "ChangeOpPlayerInMap", "ChangeGirlfriendInMap"};
     const auto& run = GameController::THIS;
     if (!object || !run) return;
     DebugLog::Log("{} {}", changes[int(place)], object->name);

@@ -73,9 +73,7 @@ public:
     void ChangeCharacterInMap(CharacterType place, Ref<Object>);
     void ChangeMyPlayerInMap(Ref<Object> singer) { ChangeCharacterInMap(CharacterType::Boyfriend, singer); }
     void ChangeOpPlayerInMap(Ref<Object> singer) { ChangeCharacterInMap(CharacterType::Opponent, singer); }
-    void ChangeGirlfriendInMap(Ref<Object> singer) {
-        ChangeCharacterInMap(CharacterType::Girlfriend, singer);
-    }
+    void ChangeGirlfriendInMap(Ref<Object> singer) { ChangeCharacterInMap(CharacterType::Girlfriend, singer); }
 
     // What on the stage listens to how the player is doing; those that are switched off hear nothing.
     std::vector<Ref<GameAccuracyHandler>> listGameAccuracyChangeHandlers;
@@ -94,12 +92,12 @@ private:
     Ref<Character> currentMyPlayer, currentOpPlayer; // who sang the last note
     bool isSwapped = false;                          // the player has the opponent's part
 
-    FIELDS(MapData, Component, musicInst, musicVoice, noteDatas, voiceData, noteMappingData, myPlayer,
-           opPlayer, girlFriendPlayer, myPlayers, opPlayers, girlFriendPlayers, textScoreBonusEffect,
-           listStartAnimation, listEndAnimation, listLoseAnimation, listTick, tapArea, shortNote, longNote,
-           tapEffect, timeBarCustom, backgroundMusicStart, backgroundMusicEnd, videoPlayer,
-           animCustomGameOver, introAsset, enemyDamage, minHPRemainWhenEnemyDamage, hpReduceWhenPressWrong,
-           maxHealth, isAllowChangeCharacter, isShowOpNote, isUseGfSection, mapDataConfig, mapDataConfigV2)
+    FIELDS(MapData, Component, musicInst, musicVoice, noteDatas, voiceData, noteMappingData, myPlayer, opPlayer,
+           girlFriendPlayer, myPlayers, opPlayers, girlFriendPlayers, textScoreBonusEffect, listStartAnimation,
+           listEndAnimation, listLoseAnimation, listTick, tapArea, shortNote, longNote, tapEffect, timeBarCustom,
+           backgroundMusicStart, backgroundMusicEnd, videoPlayer, animCustomGameOver, introAsset, enemyDamage,
+           minHPRemainWhenEnemyDamage, hpReduceWhenPressWrong, maxHealth, isAllowChangeCharacter, isShowOpNote,
+           isUseGfSection, mapDataConfig, mapDataConfigV2)
     OPERATIONS(ChangeMyPlayerInMap, ChangeOpPlayerInMap, ChangeGirlfriendInMap)
 };
 

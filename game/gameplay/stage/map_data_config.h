@@ -15,8 +15,8 @@ struct StageTuning {
     float damageReceivedWhenMissNote = -1;
     float damageReceivedWhenPressWrongNote = -1;
 
-    FIELDS(StageTuning, NoBase, bfDamageReceivedRatio, minTimeBetweenTwoNote, minTimeBetweenTwoSpecialNote,
-           maxHealth, damageReceivedWhenMissNote, damageReceivedWhenPressWrongNote)
+    FIELDS(StageTuning, NoBase, bfDamageReceivedRatio, minTimeBetweenTwoNote, minTimeBetweenTwoSpecialNote, maxHealth,
+           damageReceivedWhenMissNote, damageReceivedWhenPressWrongNote)
 };
 
 struct MapDataConfig {

@@ -22,8 +22,7 @@ SubCharacter* SubCharacter::Make(Character& singer) {
     original->DestroyNow();
 
     ghost->color = std::make_shared<VeskColor>();
-    if (const auto faint = The<Resources>().Find<VeskColor>("maps/ColorSubCharacter"))
-        ghost->color->a = faint->a;
+    if (const auto faint = The<Resources>().Find<VeskColor>("maps/ColorSubCharacter")) ghost->color->a = faint->a;
     int highest = singer.GetSortingOrder();
     for (const auto& sprite : ghost->spriteRenderers) highest = std::max(highest, sprite->sortingOrder);
     ghost->SetSortingOrder(2 * singer.GetSortingOrder() - highest - 1);

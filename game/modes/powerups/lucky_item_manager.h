@@ -9,7 +9,7 @@ class LuckyItemManager : public Component {
 public:
     static inline Ref<LuckyItemManager> ins;
 
-    virtual bool HandleTouch(Vec2 touch, bool isNoteDownToUp) = 0;      // true when it caught an item
+    virtual bool HandleTouch(Vec2 touch, bool isNoteDownToUp) = 0; // true when it caught an item
     virtual float GetScoreBoost() const = 0;
     virtual bool IsNotLoseHpWhenTouchWrong() const = 0;
     virtual bool IsNotLoseHpWhenMissNote() const = 0;

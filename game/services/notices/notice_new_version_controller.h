@@ -8,8 +8,7 @@ namespace turnsong {
 // at once.
 class NoticeNewVersionController {
 public:
-    static void CheckAndShowNewGameVersionPopup(const SongPtr&, const std::string& newGameUrl,
-                                                const Callback<>& goOn) {
+    static void CheckAndShowNewGameVersionPopup(const SongPtr&, const std::string& newGameUrl, const Callback<>& goOn) {
         goOn();
     }
 };

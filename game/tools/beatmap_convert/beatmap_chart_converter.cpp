@@ -49,8 +49,7 @@ std::vector<HitSound> FindHitSounds(const GridBeatmap& beatmap, const fs::path& 
     }
     // Sounds of the same time are played one millisecond apart.
     std::ranges::stable_sort(sounds, {}, &HitSound::time);
-    for (std::size_t i = 1; i < sounds.size(); ++i)
-        sounds[i].time = std::max(sounds[i].time, sounds[i - 1].time + 1);
+    for (std::size_t i = 1; i < sounds.size(); ++i) sounds[i].time = std::max(sounds[i].time, sounds[i - 1].time + 1);
     return sounds;
 }
 
@@ -60,11 +59,9 @@ BeatmapChartConverter::BeatmapChartConverter(const fs::path& beatmapPath, fs::pa
     : Beatmap(GridBeatmapBuilder::Build(beatmapPath)), BeatmapPath(fs::absolute(beatmapPath)),
       OutputFolder(std::move(outputFolder)), random(std::random_device()()) {}
 
-fs::path BeatmapChartConverter::Convert(const std::string& songName, const std::string& chartName,
-                                        bool withHitSounds, int peakPercent,
-                                        const ConverterOptions& options) {
-    if (!IsPlainName(chartName))
-        throw std::invalid_argument(Format("\"{}\" can't be the name of a chart", chartName));
+fs::path BeatmapChartConverter::Convert(const std::string& songName, const std::string& chartName, bool withHitSounds,
+                                        int peakPercent, const ConverterOptions& options) {
+    if (!IsPlainName(chartName)) throw std::invalid_argument(Format("\"{}\" can't be the name of a chart", chartName));
     const std::string name = Capitalize(chartName);
     LogInfo("Converting {} with {} hitobjects", name, Beatmap.HitObjects.size());
     ImportedChart chart = MakeChart(songName, options);
@@ -82,8 +79,7 @@ fs::path BeatmapChartConverter::Convert(const std::string& songName, const std::
         if (chart.needsVoices) {
             fs::path music = audio / (before + "Inst.ogg");
             if (!fs::exists(music)) music = beatmapFolder / MusicNameOf(Beatmap);
-            HitSoundMixer::MixHitSounds(music, hitSounds, audio / (before + "Voices.ogg"), beatmapFolder,
-                                        peakPercent);
+            HitSoundMixer::MixHitSounds(music, hitSounds, audio / (before + "Voices.ogg"), beatmapFolder, peakPercent);
         }
     }
     const fs::path file = folder / (ToLower(name) + ".json");

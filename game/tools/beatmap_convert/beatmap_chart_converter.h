@@ -22,9 +22,8 @@ public:
 
     // Gives the chart's file. If anything fails it throws, and there is no new chart. Beside the chart
     // belongs the song's music, which stays to be put there.
-    std::filesystem::path Convert(const std::string& songName, const std::string& chartName,
-                                  bool withHitSounds = false, int peakPercent = 95,
-                                  const ConverterOptions& = {});
+    std::filesystem::path Convert(const std::string& songName, const std::string& chartName, bool withHitSounds = false,
+                                  int peakPercent = 95, const ConverterOptions& = {});
 
     int ChooseLane(Vec2 position, int hitSound);
 

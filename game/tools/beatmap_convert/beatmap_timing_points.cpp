@@ -16,8 +16,7 @@ void BeatmapTimingPoints::AddStep(Steps& steps) const {
 }
 
 const BeatmapTimingPoint& BeatmapTimingPoints::Find(const Steps& steps, std::int64_t time) const {
-    const auto later =
-        std::ranges::upper_bound(steps, time, {}, [&](std::size_t i) { return points[i].Time; });
+    const auto later = std::ranges::upper_bound(steps, time, {}, [&](std::size_t i) { return points[i].Time; });
     return later == steps.begin() ? First() : points[*std::prev(later)];
 }
 

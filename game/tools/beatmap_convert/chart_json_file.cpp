@@ -30,11 +30,10 @@ std::string ToText(float value) {
 std::string ToText(const Note& section, int lengthInSteps, const std::vector<ImportedChartNote>& notes) {
     std::string list;
     for (const ImportedChartNote& note : notes)
-        list += Format("{}[{},{},{}]", list.empty() ? "" : ",", ToInt(note.startTime), note.lane,
-                       ToInt(note.holdLength));
+        list +=
+            Format("{}[{},{},{}]", list.empty() ? "" : ",", ToInt(note.startTime), note.lane, ToInt(note.holdLength));
     return Format(R"({{"lengthInSteps":{},"bpm":{},"changeBPM":{},"mustHitSection":{},"typeOfSection":{},)",
-                  lengthInSteps, section.bpm, section.changeBPM, section.mustHitSection,
-                  section.typeOfSection) +
+                  lengthInSteps, section.bpm, section.changeBPM, section.mustHitSection, section.typeOfSection) +
            Format(R"("sectionNotes":[{}]}})", list);
 }
 
@@ -48,12 +47,10 @@ std::string ToText(const ImportedChart& chart) {
         sections += "," + ToText(section, ToInt(section.lengthInSteps), section.sectionNotes.items);
 
     // The sections stand in it twice: some readers look for them outside the song.
-    return Format(
-               R"({{"song":{{"song":{},"player1":{},"player2":{},"needsVoices":{},"sectionLengths":[],"sections":{},)",
-               Quote(chart.songName), Quote(chart.player1), Quote(chart.player2), chart.needsVoices,
-               chart.sections.size()) +
-           Format(R"("notes":[{0}],"bpm":{1},"speed":{2}}},"notes":[{0}]}})", sections, first.bpm,
-                  ToText(chart.speed));
+    return Format(R"({{"song":{{"song":{},"player1":{},"player2":{},"needsVoices":{},"sectionLengths":[],"sections":{},)",
+                  Quote(chart.songName), Quote(chart.player1), Quote(chart.player2), chart.needsVoices,
+                  chart.sections.size()) +
+           Format(R"("notes":[{0}],"bpm":{1},"speed":{2}}},"notes":[{0}]}})", sections, first.bpm, ToText(chart.speed));
 }
 
 void Save(const ImportedChart& chart, const std::filesystem::path& file) {

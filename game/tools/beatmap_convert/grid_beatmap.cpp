@@ -15,8 +15,7 @@ constexpr float CIRCLE_SIZE_BASE = 3; // the smallest circle size
 // Both kinds of file write numbers as numbers or as texts.
 float ReadFloat(const Json& object, const char* key) {
     const Json& value = object.at(key);
-    const auto number =
-        value.is_string() ? ReadNumber(value.get_ref<const std::string&>()) : value.get<double>();
+    const auto number = value.is_string() ? ReadNumber(value.get_ref<const std::string&>()) : value.get<double>();
     if (!number) throw std::runtime_error(Format("\"{}\" is no number", key));
     return float(*number);
 }
@@ -93,16 +92,15 @@ const BeatmapTimingPoint* GridBeatmap::NextTimingPoint(std::int64_t time) const 
 
 std::string GridBeatmap::Describe() const {
     constexpr const char* modes[] = {"Standard", "Mania", "CTB", "Taiko"};
-    return Format(
-               "Title: {} Artist: {} Creator: {} Version: {} Tags: {} BPM: {} HitObjects: {} SongPath: {} ",
-               Title, Artist, Creator, Version, Tags.size(), BPM, HitObjects.size(), SongPath) +
+    return Format("Title: {} Artist: {} Creator: {} Version: {} Tags: {} BPM: {} HitObjects: {} SongPath: {} ", Title,
+                  Artist, Creator, Version, Tags.size(), BPM, HitObjects.size(), SongPath) +
            Format("HPDrainRate: {} OverallDifficulty: {} ApproachRate: {} Background: {} Video: {} "
                   "VideoStartUp: {} ",
                   HPDrainRate, OverallDifficulty, ApproachRate, Background, Video, VideoStartUp) +
            Format("SleepTime: {} TimingPoints: {} SliderMultiplier: {} cs: {} Osu_Gamemode: {} CircleSize: "
                   "{} FilePath: {}",
-                  SleepTime, TimingPoints.List().size(), SliderMultiplier, cs, modes[int(Osu_Gamemode)],
-                  CircleSize(), FilePath);
+                  SleepTime, TimingPoints.List().size(), SliderMultiplier, cs, modes[int(Osu_Gamemode)], CircleSize(),
+                  FilePath);
 }
 
 GridBeatmap GridBeatmap::LoadJson(const std::filesystem::path& file) {

@@ -36,8 +36,7 @@ int ButtonAt(Vec2 position) {
 }
 
 // Three close objects on one button can't be told apart: the third goes elsewhere.
-void LeaveCrowdedButton(IHitObject& object, const HitObjects& before, std::int64_t gap,
-                        int& lastRandomButton) {
+void LeaveCrowdedButton(IHitObject& object, const HitObjects& before, std::int64_t gap, int& lastRandomButton) {
     if (before.size() < 2) return;
     const IHitObject& last = *before.back();
     if (last.EndTime() <= object.StartTime && object.StartTime - last.EndTime() >= gap) return;
@@ -61,8 +60,7 @@ std::int64_t LengthOf(const OsuSlider& slider, const OsuFileBeatmap& beatmap) {
 }
 
 std::unique_ptr<IHitObject> MakeHold(const OsuHitObject& object, std::int64_t duration, std::int64_t end) {
-    if (std::abs(duration) > INT_MAX || std::abs(end) > INT_MAX)
-        throw std::runtime_error("a hold that is too long");
+    if (std::abs(duration) > INT_MAX || std::abs(end) > INT_MAX) throw std::runtime_error("a hold that is too long");
     auto hold = std::make_unique<BeatmapHoldObject>();
     hold->Duration = duration;
     hold->storedEndTime = end;

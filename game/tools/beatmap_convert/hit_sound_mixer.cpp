@@ -67,8 +67,8 @@ void HitSoundMixer::MixHitSounds(const fs::path& baseAudio, const std::vector<Hi
         streams += Format("[s{}]", i + 1);
     }
     const Scratch script(output, "_mix.txt"), quiet(output, "_low.ogg"), track(output, "_new.ogg");
-    const std::string text = Format("{}{}amix={}:duration=first,{}", filters, streams, hitSounds.size() + 1,
-                                    Normaliser(peakPercent));
+    const std::string text =
+        Format("{}{}amix={}:duration=first,{}", filters, streams, hitSounds.size() + 1, Normaliser(peakPercent));
     if (!Files(script.path.parent_path()).Write(script.path.filename().string(), text))
         throw std::runtime_error(Format("{} can't be written", script.path.string()));
 

@@ -28,8 +28,7 @@ void HitSoundSampleLibrary::Add(const std::string& fileName) {
     static const std::regex withIndex("([A-Za-z]+)-([A-Za-z]+)([0-9]+)\\.[mp3|wavog]");
     static const std::regex withoutIndex("([A-Za-z]+)-([A-Za-z]+)()\\.[mp3|wavog]");
     std::smatch parts;
-    if (!std::regex_search(fileName, parts, withIndex) && !std::regex_search(fileName, parts, withoutIndex))
-        return;
+    if (!std::regex_search(fileName, parts, withIndex) && !std::regex_search(fileName, parts, withoutIndex)) return;
     const std::string set = parts[1], sound = parts[2], digits = parts[3];
     if (sound == "sliderslide") return;
 

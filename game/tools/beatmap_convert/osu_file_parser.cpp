@@ -15,9 +15,7 @@ constexpr auto npos = std::string_view::npos;
 std::string Unquoted(std::string_view text) { return Replace(std::string(text), "\"", ""); }
 
 // A coordinate or length. Some editors write "1E+" something for "next to nothing".
-float ParseFieldFloat(std::string_view text) {
-    return text.find("1E+") != npos ? 1 : OsuFileParser::ParseFloat(text);
-}
+float ParseFieldFloat(std::string_view text) { return text.find("1E+") != npos ? 1 : OsuFileParser::ParseFloat(text); }
 
 bool ParseBool(std::string_view text) {
     const std::string value = ToLower(std::string(Trim(text)));
@@ -119,8 +117,7 @@ void OsuFileParser::ParseVersion(std::string_view line) {
     const std::size_t begin = at == npos ? text.size() : at + before.size();
     const std::size_t end = std::min(text.find_first_not_of("0123456789", begin), text.size());
     const auto version = ReadWhole(std::string_view(text).substr(begin, end - begin));
-    if (!version || *version > INT_MAX)
-        throw std::runtime_error("the file doesn't tell the version of its format");
+    if (!version || *version > INT_MAX) throw std::runtime_error("the file doesn't tell the version of its format");
     beatmap.FormatVersion = int(*version);
 }
 
@@ -138,10 +135,8 @@ void OsuFileParser::ParseEvent(std::string_view line) {
 
 void OsuFileParser::ParseTimingPoint(const Fields& fields) {
     const std::size_t size = fields.size();
-    if (size == 1 || (size > 2 && size < 6))
-        throw std::runtime_error("a timing point has 2 fields, or 6 and more");
-    BeatmapTimingPoint point{
-        .Time = ParseInt(fields[0]), .BeatLength = ParseFieldFloat(fields[1]), .Line = currentLine};
+    if (size == 1 || (size > 2 && size < 6)) throw std::runtime_error("a timing point has 2 fields, or 6 and more");
+    BeatmapTimingPoint point{.Time = ParseInt(fields[0]), .BeatLength = ParseFieldFloat(fields[1]), .Line = currentLine};
     if (size >= 6) {
         point.Meter = ParseInt(fields[2]);
         point.SampleSet = ParseInt(fields[3]);
@@ -157,10 +152,8 @@ void OsuFileParser::ParseHitObject(const Fields& fields) {
     if (fields.size() < 5) return;
     const int type = ParseInt(fields[3]);
     if (!(type & (1 | 2 | 8 | 128))) return;
-    if (beatmap.TimingPoints.List().empty())
-        throw std::runtime_error("a hit object comes before any timing point");
-    if (beatmap.HitObjects.size() == MAX_HIT_OBJECTS)
-        throw std::runtime_error("the beatmap has too many hit objects");
+    if (beatmap.TimingPoints.List().empty()) throw std::runtime_error("a hit object comes before any timing point");
+    if (beatmap.HitObjects.size() == MAX_HIT_OBJECTS) throw std::runtime_error("the beatmap has too many hit objects");
 
     std::unique_ptr<OsuHitObject> object;
     if (type & 1) object = std::make_unique<OsuHitCircle>();
@@ -193,8 +186,7 @@ std::unique_ptr<OsuHitObject> OsuFileParser::ParseSlider(const Fields& fields, b
     if (isLongNote) slider->EndTime = ParseInt(Split(fields[5], ":")[0]);
     for (std::size_t i = 1; i < curve.size(); ++i) {
         const Fields point = Split(curve[i], ":");
-        if (point.size() == 2)
-            slider->CurvePoints.push_back({ParseFieldFloat(point[0]), ParseFieldFloat(point[1])});
+        if (point.size() == 2) slider->CurvePoints.push_back({ParseFieldFloat(point[0]), ParseFieldFloat(point[1])});
     }
     if (fields.size() >= 7) slider->Repeat = ParseInt(fields[6]);
     if (fields.size() >= 8) slider->PixelLength = ParseFieldFloat(fields[7].substr(0, lengthDigits));

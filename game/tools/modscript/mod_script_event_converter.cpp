@@ -28,16 +28,13 @@ bool Contains(std::string_view text, std::string_view part) { return text.find(p
 
 int CountLines(std::string_view text) { return int(std::count(text.begin(), text.end(), '\n')); }
 
-[[noreturn]] void FailAt(int line, std::string_view what) {
-    throw Unreadable(Format("line {}: {}", line, what));
-}
+[[noreturn]] void FailAt(int line, std::string_view what) { throw Unreadable(Format("line {}: {}", line, what)); }
 
 std::string Quote(std::string_view text) { return Format("\"{}\"", text.substr(0, 40)); }
 
 int ReadInt(std::string_view text) {
     const auto number = ReadWhole(text);
-    if (!number || *number < INT_MIN || *number > INT_MAX)
-        throw Unreadable(Quote(text) + " is no whole number");
+    if (!number || *number < INT_MIN || *number > INT_MAX) throw Unreadable(Quote(text) + " is no whole number");
     return int(*number);
 }
 
@@ -93,8 +90,7 @@ std::vector<int> ReadModulos(std::string_view condition) {
     std::bitset<MODULO_END> known;
     for (std::string_view term : Split(condition, "or")) {
         const int remainder = ReadInt(After(term, "=="));
-        const std::int64_t modulus =
-            std::abs(std::int64_t(ReadInt(After(term.substr(0, term.find("==")), "%"))));
+        const std::int64_t modulus = std::abs(std::int64_t(ReadInt(After(term.substr(0, term.find("==")), "%"))));
         if (remainder < 0 || (modulus != 0 && remainder >= modulus)) continue;
         for (std::int64_t n = remainder; n < MODULO_END; n += modulus) {
             if (!known[n]) numbers.push_back(int(n));
@@ -165,8 +161,7 @@ std::string NormalizeStepConditions(std::string_view script) {
             continue;
         }
         try {
-            out +=
-                Format("curBeat {} {}", sign, ReadInt(script.substr(number, end - number)) / STEPS_PER_BEAT);
+            out += Format("curBeat {} {}", sign, ReadInt(script.substr(number, end - number)) / STEPS_PER_BEAT);
         } catch (const Unreadable& error) {
             FailAt(1 + CountLines(script.substr(0, number)), error.what());
         }
@@ -225,10 +220,9 @@ std::optional<NoteEventData> ConvertAction(std::string_view line) {
         const std::string argument = need(i);
         return argument.substr(argument.find(' ') + 1); // all of it without a blank
     };
-    const auto event = [](std::string tag, std::string name, std::string data1, std::string data2,
-                          std::string data3) {
-        return NoteEventData(-1, std::move(tag), std::move(name), std::move(data1), std::move(data2),
-                             std::move(data3), true, -1);
+    const auto event = [](std::string tag, std::string name, std::string data1, std::string data2, std::string data3) {
+        return NoteEventData(-1, std::move(tag), std::move(name), std::move(data1), std::move(data2), std::move(data3),
+                             true, -1);
     };
     const std::string call(Trim(line));
     const std::string name = call.substr(0, call.find('('));

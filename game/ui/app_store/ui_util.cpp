@@ -18,12 +18,12 @@ void UiUtil::NoticeAndOpenStore() {
         GameStatic::openStore();
         CommonPopup::ins->Hide();
     };
-    CommonPopup::ins->Show("",
-                           translated("Please rate 5 star and add your mod name in review. "
-                                      "We will try to add as soon as possible!"),
-                           {{translated("Yes"), {nullptr, openAndHide}},
-                            {translated("No"), {nullptr, [] { CommonPopup::ins->Hide(); }}}},
-                           true);
+    CommonPopup::ins->Show(
+        "",
+        translated("Please rate 5 star and add your mod name in review. "
+                   "We will try to add as soon as possible!"),
+        {{translated("Yes"), {nullptr, openAndHide}}, {translated("No"), {nullptr, [] { CommonPopup::ins->Hide(); }}}},
+        true);
 }
 
 }

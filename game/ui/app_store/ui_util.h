@@ -8,7 +8,7 @@ using namespace engine;
 class UiUtil : public Component {
 public:
     void OpenStore();
-    void NoticeAndOpenStore();                              // asks first
+    void NoticeAndOpenStore(); // asks first
 
 private:
     FIELDS(UiUtil, Component)

@@ -6,8 +6,8 @@ namespace turnsong::Language {
 
 constexpr int ENGLISH = 1;
 
-int Current();                                              // English until one was chosen
+int Current(); // English until one was chosen
 void SetCurrent(int index);
-std::string CurrentCode();                                  // "de"
+std::string CurrentCode(); // "de"
 
 }

@@ -20,9 +20,8 @@ public:
         return GetCurrentLanguageTextByContentDefault(english);
     }
 
-    std::string GetText(const std::string& textId, const std::string& english,
-                        const std::string& languageCode) const;
-    std::string GetText(const std::string& textId, const std::string& languageCode) const;  // or ""
+    std::string GetText(const std::string& textId, const std::string& english, const std::string& languageCode) const;
+    std::string GetText(const std::string& textId, const std::string& languageCode) const; // or ""
 
     // The font of a label that has the given one in English. The game's own font has the letters of all
     // languages.
@@ -32,7 +31,7 @@ private:
     void OnSingletonCreated() override;
     const std::string* Find(const std::string& entry, const std::string& languageCode) const;
 
-    std::map<std::string, std::map<std::string, std::string>> translationTable;     // entry, language, text
+    std::map<std::string, std::map<std::string, std::string>> translationTable; // entry, language, text
 
     FIELDS(TextTranslator, Component)
 };

@@ -15,8 +15,8 @@ public:
     void Step() {
         constexpr std::array steps{0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 1, 2, 3, 4, 5};
         if (percent < 99)
-            percent = std::min(
-                percent + steps[std::size_t(engine::The<engine::Random>().Range(0, int(steps.size())))], 99);
+            percent =
+                std::min(percent + steps[std::size_t(engine::The<engine::Random>().Range(0, int(steps.size())))], 99);
     }
     std::string Text() const { return std::to_string(percent) + "%"; }
 

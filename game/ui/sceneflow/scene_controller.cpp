@@ -198,13 +198,12 @@ void SceneController::DownloadSongFailPopup(const Song& song) {
         return goHome();
     }
     const std::string country = PlayerDataStore::GetCountryCode();
-    const std::string ids = "gId: " + The<Device>().packageId + "\nsId: " + song.id +
-                            (country.empty() ? "" : "\ncId: " + country);
-    const std::string message = texts.GetCurrentLanguageText(
-        "text_3016", "Download song fail, Please turn on internet connection.\n\n"
-                     "Contact us via discord to request song and feature!");
-    CommonPopup::ins->ShowWithIcon("", "<color=#f54900>" + ids + "</color>\n\n" + message,
-                                   CommonPopup::ins->iconGame,
+    const std::string ids =
+        "gId: " + The<Device>().packageId + "\nsId: " + song.id + (country.empty() ? "" : "\ncId: " + country);
+    const std::string message =
+        texts.GetCurrentLanguageText("text_3016", "Download song fail, Please turn on internet connection.\n\n"
+                                                  "Contact us via discord to request song and feature!");
+    CommonPopup::ins->ShowWithIcon("", "<color=#f54900>" + ids + "</color>\n\n" + message, CommonPopup::ins->iconGame,
                                    {{texts.GetCurrentLanguageText("text_3014", "OK"),
                                      {nullptr,
                                       [goHome] {

@@ -10,8 +10,7 @@ struct ConfiguredScenes {
     ConfiguredScenes(int modeSelect3, int gameResult);
     static const ConfiguredScenes& Get(); // as the configuration was when it was first asked
 
-    std::string modeSelect, levelSelect, levelSelectLandscape, levelSelectTwoZorbel, challenge,
-        levelSelectCharacterTest;
+    std::string modeSelect, levelSelect, levelSelectLandscape, levelSelectTwoZorbel, challenge, levelSelectCharacterTest;
     std::string gameResult;
 };
 
@@ -42,12 +41,8 @@ public:
     static constexpr const char* SCENE_FOOD_GAME_RESULT = "GameResultFood";
     static const std::string& SCENE_MODE_SELECT() { return ConfiguredScenes::Get().modeSelect; }
     static const std::string& SCENE_LEVEL_SELECT() { return ConfiguredScenes::Get().levelSelect; }
-    static const std::string& SCENE_LEVEL_SELECT_LANDSCAPE() {
-        return ConfiguredScenes::Get().levelSelectLandscape;
-    }
-    static const std::string& SCENE_LEVEL_SELECT_TWO_ZORBEL() {
-        return ConfiguredScenes::Get().levelSelectTwoZorbel;
-    }
+    static const std::string& SCENE_LEVEL_SELECT_LANDSCAPE() { return ConfiguredScenes::Get().levelSelectLandscape; }
+    static const std::string& SCENE_LEVEL_SELECT_TWO_ZORBEL() { return ConfiguredScenes::Get().levelSelectTwoZorbel; }
     static const std::string& SCENE_CHALLENGE() { return ConfiguredScenes::Get().challenge; }
     static const std::string& SCENE_LEVEL_SELECT_CHARACTER_TEST() {
         return ConfiguredScenes::Get().levelSelectCharacterTest;

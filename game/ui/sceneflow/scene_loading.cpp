@@ -25,8 +25,7 @@ void SceneLoading::StartLoading() {
     ending.Stop();
     progress.Begin();
     isCustomText = false;
-    if (loadingImage && !loadingSprites.empty())
-        loadingImage->picture = RandomUtil::PickRandom(loadingSprites);
+    if (loadingImage && !loadingSprites.empty()) loadingImage->picture = RandomUtil::PickRandom(loadingSprites);
     Switch(true);
 }
 
@@ -43,8 +42,7 @@ void SceneLoading::ShowCustomLoadingText(const std::string& text) {
     loadingText->style.font = TextTranslator::Instance().GetFontByCurrentLanguage(defaultFont);
 }
 
-void SceneLoading::ShowCustomLoadingTextWithSkipButton(const std::string& text, Callback<> onSkip,
-                                                       bool ends) {
+void SceneLoading::ShowCustomLoadingTextWithSkipButton(const std::string& text, Callback<> onSkip, bool ends) {
     ShowCustomLoadingText(text);
     OnSkip = std::move(onSkip);
     endOnSkip = ends;

@@ -40,8 +40,7 @@ private:
     bool endOnSkip = true;
     Routine ending;
 
-    FIELDS(SceneLoading, Component, loadingText, bg, content, loadingImage, loadingSprites, btnSkip, onHide,
-           animTime)
+    FIELDS(SceneLoading, Component, loadingText, bg, content, loadingImage, loadingSprites, btnSkip, onHide, animTime)
     OPERATIONS(OnClickSkip, EndLoading)
 };
 

@@ -37,8 +37,8 @@ private:
 
     Routine running;
 
-    FIELDS(SceneLoadingIcon, Component, bg, content, loadingImage, loadingSprites, soundFxIcons, onShow,
-           onHide, onBtnClick, animTime, iconAnimTime, scaleTo)
+    FIELDS(SceneLoadingIcon, Component, bg, content, loadingImage, loadingSprites, soundFxIcons, onShow, onHide,
+           onBtnClick, animTime, iconAnimTime, scaleTo)
     OPERATIONS(OnClick)
 };
 

@@ -55,22 +55,18 @@ static float CustomTapAreaPosition() {
 
 bool SettingController::HasCustomTapAreaPosition() { return CustomTapAreaPosition() != noHeight; }
 
-void SettingController::SetCustomTapAreaPosition(float height) {
-    SaveFloat("custom_tap_area_position", height);
-}
+void SettingController::SetCustomTapAreaPosition(float height) { SaveFloat("custom_tap_area_position", height); }
 
 float SettingController::TapAreaPosition() {
     const int setting = TapAreaPositionSetting();
-    if (setting == 3 && HasCustomTapAreaPosition())
-        return std::clamp(CustomTapAreaPosition(), lowestLine, highestLine);
+    if (setting == 3 && HasCustomTapAreaPosition()) return std::clamp(CustomTapAreaPosition(), lowestLine, highestLine);
     return setting == 1   ? GameConfig::LINE_POS_Y
            : setting == 2 ? GameConfig::LINE_POS_Y_HIGH
                           : GameConfig::LINE_POS_Y_LOW;
 }
 
 float SettingController::GetTimeNoteDelay(const std::string& output) {
-    const float usual =
-        output.empty() ? GameConfig::DEFAULT_LATENCY_TIME : GameConfig::DEFAULT_LATENCY_BLUETOOTH_TIME;
+    const float usual = output.empty() ? GameConfig::DEFAULT_LATENCY_TIME : GameConfig::DEFAULT_LATENCY_BLUETOOTH_TIME;
     const float most = float(GameConfig::MAX_LATENCY_AUDIO_TIME);
     return std::clamp(Store().GetFloat("timeNoteDelay" + output, usual), -most, most);
 }
@@ -105,8 +101,7 @@ void SettingController::SetQuality(int level) {
 }
 
 float SettingController::PlayerSensitivity() {
-    return std::clamp(Store().GetFloat("player_sensitivity", usualSensitivity), leastSensitivity,
-                      mostSensitivity);
+    return std::clamp(Store().GetFloat("player_sensitivity", usualSensitivity), leastSensitivity, mostSensitivity);
 }
 
 void SettingController::SetPlayerSensitivity(float factor) { SaveFloat("player_sensitivity", factor); }
@@ -118,8 +113,7 @@ void SettingController::SettingDefaultLanguage() {
     if (Store().Has("CurrentLanguage")) return;
     const std::string language = The<Device>().language.substr(0, 2);
     const auto& codes = GameConfig::LANGUAGES_CODE;
-    const auto found =
-        std::ranges::find(codes, language, [](const std::string& code) { return code.substr(0, 2); });
+    const auto found = std::ranges::find(codes, language, [](const std::string& code) { return code.substr(0, 2); });
     Language::SetCurrent(found == codes.end() ? Language::ENGLISH : int(found - codes.begin()));
 }
 

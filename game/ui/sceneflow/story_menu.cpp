@@ -21,9 +21,7 @@ void StoryMenu::ChooseDifficulty(int difficulty) {
 // The first one that isn't cleared; when all are, the last again.
 int StoryMenu::WeekToPlay() {
     const auto& weeks = Level().weeksInfo;
-    const auto isOpen = [](const WeekInfo& info) {
-        return !Level().IsWeekCompleted(GameMode::StoryMode, info.week);
-    };
+    const auto isOpen = [](const WeekInfo& info) { return !Level().IsWeekCompleted(GameMode::StoryMode, info.week); };
     const auto open = std::ranges::find_if(weeks, isOpen);
     return open != weeks.end() ? open->week : weeks.back().week;
 }

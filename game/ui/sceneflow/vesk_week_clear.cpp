@@ -27,8 +27,7 @@ void VeskWeekClear::Start() {
 Routine VeskWeekClear::PlaySequence() {
     const TextTranslator& texts = TextTranslator::Instance();
     const SongPtr song = Level().GetCurrentSong();
-    const int best =
-        PlayerDataStore::GetHighScore(Level().gameMode, Level().eventId + "week-" + song->weekId);
+    const int best = PlayerDataStore::GetHighScore(Level().gameMode, Level().eventId + "week-" + song->weekId);
     const std::string score =
         texts.GetCurrentLanguageTextByContentDefault("\nScore:{0} - <color=#FBEF73>High score: {1}</color>");
     const int coins = Level().GetCoinBonusWhenClearWeek();

@@ -40,16 +40,14 @@ void CommonPopup::Show(const std::string& title, const std::string& message, std
     container->SetActive(true);
 }
 
-void CommonPopup::ShowWithIcon(const std::string& title, const std::string& message,
-                               std::shared_ptr<Picture> picture, std::vector<Answer> newAnswers,
-                               bool closes) {
+void CommonPopup::ShowWithIcon(const std::string& title, const std::string& message, std::shared_ptr<Picture> picture,
+                               std::vector<Answer> newAnswers, bool closes) {
     Show(title, message, std::move(newAnswers), closes);
     icon->object->SetActive(picture != nullptr);
     if (picture) icon->picture = std::move(picture);
 }
 
-void CommonPopup::Show(const std::string& title, const std::string& message, const std::string& answer,
-                       Callback<> then) {
+void CommonPopup::Show(const std::string& title, const std::string& message, const std::string& answer, Callback<> then) {
     Show(title, message,
          {{answer, Callback<>(this,
                               [this, then] {

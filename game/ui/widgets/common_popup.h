@@ -31,8 +31,7 @@ public:
     Ref<Image> icon;
     std::shared_ptr<Picture> iconNoWifi, iconGame;
 
-    void Show(const std::string& title, const std::string& message, std::vector<Answer>,
-              bool closeWhenTouchOut);
+    void Show(const std::string& title, const std::string& message, std::vector<Answer>, bool closeWhenTouchOut);
     void ShowWithIcon(const std::string& title, const std::string& message, std::shared_ptr<Picture>,
                       std::vector<Answer>, bool closeWhenTouchOut);
     void Show(const std::string& title, const std::string& message, const std::string& answer,
@@ -53,8 +52,8 @@ private:
     bool closeWhenTouchOut = false;
     int savedSortingOrder = 0;
 
-    FIELDS(CommonPopup, Component, canvas, container, titleText, messageText, buttons, buttonClose, icon,
-           iconNoWifi, iconGame)
+    FIELDS(CommonPopup, Component, canvas, container, titleText, messageText, buttons, buttonClose, icon, iconNoWifi,
+           iconGame)
     OPERATIONS(Hide)
 };
 

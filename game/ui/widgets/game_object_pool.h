@@ -23,7 +23,7 @@ public:
     void DestroyAll();
     void AddInUse(Object&);
 
-    void CreateInstance(const Object& original, Object* parent); // without a parent it lies beside the scene
+    void CreateInstance(const Object& original, Object* parent);          // without a parent it lies beside the scene
     Routine Preload(Ref<Object> original, Ref<Object> parent, int count); // one a frame, if fewer are free
 
     std::size_t CountFree() const { return freeList.size(); }

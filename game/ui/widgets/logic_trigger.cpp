@@ -6,8 +6,7 @@ namespace turnsong {
 
 void DifficultyTrigger::Start() {
     if (!LevelController::ins) return;
-    if (std::ranges::find(difficultyLevels, LevelController::ins->gameDifficultMode) !=
-        difficultyLevels.end())
+    if (std::ranges::find(difficultyLevels, LevelController::ins->gameDifficultMode) != difficultyLevels.end())
         Trigger();
 }
 

@@ -53,8 +53,7 @@ void ShowAnimation::Disable() {
 
 void ShowAnimation::ChangeLook(bool isShown, float seconds, float delay) {
     const Hidden hidden = GetHidden();
-    if (hidden.zoom != 1)
-        ScaleTo(*object, isShown ? baseScale : baseScale * hidden.zoom, seconds).SetDelay(delay);
+    if (hidden.zoom != 1) ScaleTo(*object, isShown ? baseScale : baseScale * hidden.zoom, seconds).SetDelay(delay);
     for (float Vec2::* axis : {&Vec2::x, &Vec2::y}) {
         if (hidden.offset.*axis == 0) continue;
         const float to = DefaultPosition.*axis + (isShown ? 0 : hidden.offset.*axis);

@@ -15,8 +15,8 @@ enum class ShowAnimType {
     MOVE_FROM_RIGHT,
     FADE
 };
-NAMED_VALUES(ShowAnimType, ZOOM_IN, ZOOM_OUT, SHAKE, MOVE_FROM_BOTTOM, MOVE_FROM_TOP, MOVE_FROM_LEFT,
-             MOVE_FROM_RIGHT, FADE)
+NAMED_VALUES(ShowAnimType, ZOOM_IN, ZOOM_OUT, SHAKE, MOVE_FROM_BOTTOM, MOVE_FROM_TOP, MOVE_FROM_LEFT, MOVE_FROM_RIGHT,
+             FADE)
 
 // Brings a part of a screen in whenever it is switched on. It is shown as it was when it woke.
 class ShowAnimation : public Component {

@@ -32,8 +32,7 @@ private:
     Vec3 homePosition;
     bool isInitialized = false;
 
-    FIELDS(TextScroller, Component, uiText, speed, moveRight, numberTextDupplicate, offsetX, auToStart,
-           offsetOverflow)
+    FIELDS(TextScroller, Component, uiText, speed, moveRight, numberTextDupplicate, offsetX, auToStart, offsetOverflow)
     OPERATIONS(Stop, OnTextChange)
 };
 

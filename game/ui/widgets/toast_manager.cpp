@@ -32,9 +32,7 @@ void Toast::showToast(ToastManager& manager, const std::string& shown, Callback<
     area.anchoredPosition = {0, startPosition};
     object->SetIndex(-1); // over the others
     The<Tweens>().Kill(object);
-    MoveAnchored(area, {0, startPosition + rise}, riseTime).SetId(object).OnDone(this, [this] {
-        OnComplete();
-    });
+    MoveAnchored(area, {0, startPosition + rise}, riseTime).SetId(object).OnDone(this, [this] { OnComplete(); });
 }
 
 void Toast::OnComplete() {

@@ -107,18 +107,23 @@ TEST(Record, TellsFaultsWithTheirPlace) {
 TEST(Record, AssetsAreOfWhicheverTypeTheFileNames) {
     All all;
     const auto faults = ReadJson(
-        R"({"tests": [{"type": "Below", "target": 5}, {"type": "All", "tests": [{"type": "Below", "target": 4}]}]})", all);
+        R"({"tests": [{"type": "Below", "target": 5}, {"type": "All", "tests": [{"type": "Below", "target": 4}]}]})",
+        all);
     EXPECT_TRUE(faults.empty());
     EXPECT_TRUE(all.Passes(3));
     EXPECT_FALSE(all.Passes(4));
-    EXPECT_EQ(ReadJson(R"({"tests": [{"type": "Band"}]})", all).size(), 2u);   // of no fitting type, so no asset
+    EXPECT_EQ(ReadJson(R"({"tests": [{"type": "Band"}]})", all).size(), 2u); // of no fitting type, so no asset
 }
 
 TEST(Record, OperationsAreCalledByNameWithWhatFits) {
     Ghost ghost;
     const std::tuple<const char*, Argument, const char*> cases[] = {
-        {"Zoom", 2, "zoom 20"},          {"Zoom", 0.5f, "zoom 5"},  {"Say", std::string("hi"), "hi"},
-        {"Look", Link(Ref<Singer>(&ghost)), "someone"}, {"Look", {}, "no one"}, {"Any", std::string("a"), "4"},
+        {"Zoom", 2, "zoom 20"},
+        {"Zoom", 0.5f, "zoom 5"},
+        {"Say", std::string("hi"), "hi"},
+        {"Look", Link(Ref<Singer>(&ghost)), "someone"},
+        {"Look", {}, "no one"},
+        {"Any", std::string("a"), "4"},
         {"Sing", {}, "hoo"},
     };
     for (const auto& [name, argument, heard] : cases) {
@@ -136,7 +141,7 @@ TEST(Ref, KnowsThatItsTargetIsGone) {
         gone = same = &singer;
         gone->Sing();
     }
-    Singer next;                                           // may take the same place
+    Singer next; // may take the same place
     EXPECT_FALSE(gone);
     EXPECT_TRUE(gone.IsSet());
     EXPECT_FALSE(never.IsSet());

@@ -6,10 +6,21 @@ namespace {
 
 TEST(Text, NumbersByPattern) {
     const std::tuple<double, const char*, const char*> cases[] = {
-        {1234567, "#,###0", "1,234,567"}, {0, "#,###0", "0"},  {999, "#,###0", "999"}, {-1234.5, "#,###0", "-1,235"},
-        {2.50, "0.#", "2.5"},             {2, "0.#", "2"},     {0.04, "0.#", "0"},     {-0.04, "0.#", "0"},
-        {7, "000", "007"},                {1.005, "0.00", "1.01"}, {95.1234, "0.00", "95.12"}, {1e300, "0", "1e+300"},
-        {0.1, "", "0.1"},                 {1e-7, "", "1e-07"}, {100000, "", "100000"},
+        {1234567, "#,###0", "1,234,567"},
+        {0, "#,###0", "0"},
+        {999, "#,###0", "999"},
+        {-1234.5, "#,###0", "-1,235"},
+        {2.50, "0.#", "2.5"},
+        {2, "0.#", "2"},
+        {0.04, "0.#", "0"},
+        {-0.04, "0.#", "0"},
+        {7, "000", "007"},
+        {1.005, "0.00", "1.01"},
+        {95.1234, "0.00", "95.12"},
+        {1e300, "0", "1e+300"},
+        {0.1, "", "0.1"},
+        {1e-7, "", "1e-07"},
+        {100000, "", "100000"},
     };
     for (const auto& [value, pattern, text] : cases) EXPECT_EQ(ShowNumber(value, pattern), text) << pattern;
     EXPECT_EQ(ShowNumber(0.1f), "0.1");
@@ -24,7 +35,8 @@ TEST(Text, FormatFillsInAnyOrder) {
 TEST(Text, NumbersAreReadWholeOrNotAtAll) {
     EXPECT_EQ(ReadNumber(" 2.5 "), 2.5);
     EXPECT_EQ(ReadNumber("+3"), 3);
-    for (const char* text : {"", "2,5", "2.5x", "nan", "inf", "1e999", "+-1"}) EXPECT_EQ(ReadNumber(text), std::nullopt) << text;
+    for (const char* text : {"", "2,5", "2.5x", "nan", "inf", "1e999", "+-1"})
+        EXPECT_EQ(ReadNumber(text), std::nullopt) << text;
     EXPECT_EQ(ReadWhole("99999999999999999999"), std::nullopt);
 }
 

@@ -44,9 +44,7 @@ TEST(Device, KeepsItsIdAndSharesItWithNoOther) {
 TEST(ScriptedAds, EndAsTheScriptSaysInALaterFrame) {
     ScriptedAds ads;
     std::vector<AdEnd> ends;
-    const auto show = [&](AdKind kind) {
-        ads.Show(kind, {nullptr, [&](AdEnd end) { ends.push_back(end); }});
-    };
+    const auto show = [&](AdKind kind) { ads.Show(kind, {nullptr, [&](AdEnd end) { ends.push_back(end); }}); };
     EXPECT_FALSE(ads.IsReady(AdKind::Rewarded));
     ads.script = {AdEnd::Earned, AdEnd::Closed};
     show(AdKind::Rewarded);
@@ -65,8 +63,7 @@ TEST(Analytics, KeepsEventsInAFile) {
     Clock clock;
     const Provide<Clock> provided(clock);
     clock.RunByHand(*ReadDate("2026-06-15T12:00:00Z"));
-    const auto file =
-        std::filesystem::temp_directory_path() / ("events-" + std::to_string(::getpid()) + ".log");
+    const auto file = std::filesystem::temp_directory_path() / ("events-" + std::to_string(::getpid()) + ".log");
     Analytics analytics;
     analytics.Note("too early");
     analytics.KeepEvents(file);
@@ -81,8 +78,7 @@ TEST(Analytics, KeepsEventsInAFile) {
 TEST(Analytics, TakesValuesFromAFileAndIsReadyWithoutOne) {
     Log log;
     const Provide<Log> provided(log);
-    const auto file =
-        std::filesystem::temp_directory_path() / ("values-" + std::to_string(::getpid()) + ".json");
+    const auto file = std::filesystem::temp_directory_path() / ("values-" + std::to_string(::getpid()) + ".json");
     std::ofstream(file) << R"({"text": "a", "number": 0.25, "broken": []})";
     Analytics analytics;
     EXPECT_FALSE(analytics.IsReady());

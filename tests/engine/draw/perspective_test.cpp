@@ -4,7 +4,7 @@ using namespace engine;
 
 TEST_F(Pixels, PerspectiveShowsNearThingsLargerAndInFront) {
     camera->isPerspective = true;
-    camera->fieldOfView = 90;                               // as wide as it is far
+    camera->fieldOfView = 90; // as wide as it is far
     AddSprite(game.root, RED, 2)->object->position = {0, 0, 2};
     AddSprite(game.root, GREEN, 2)->object->position = {0, 0, 4};
     AddSprite(game.root, BLUE, 2)->object->position = {0, 0, -3};
@@ -21,7 +21,8 @@ TEST_F(Pixels, PicturesLeadIntoTheDistance) {
     camera->fieldOfView = 90;
     Image32 image{16, 16, {}};
     for (int i = 0; i < 256; ++i)
-        for (const int part : {i < 128 ? 255 : 0, 0, i < 128 ? 0 : 255, 255}) image.pixels.push_back(std::uint8_t(part));
+        for (const int part : {i < 128 ? 255 : 0, 0, i < 128 ? 0 : 255, 255})
+            image.pixels.push_back(std::uint8_t(part));
     auto* road = game.root.AddNew("road")->Add<Sprite>();
     road->picture = MakePicture(std::move(image));
     road->size = {2, 20};

@@ -1,8 +1,8 @@
-#include "pixels.h"
 #include "engine/base/log.h"
 #include "engine/draw/texture.h"
 #include "engine/scene/template.h"
 #include "engine/store/resources.h"
+#include "pixels.h"
 #include <filesystem>
 #include <fstream>
 
@@ -57,11 +57,9 @@ TEST(DecodeImage, RefusesWhatClaimsToBeHuge) {
         return fault;
     };
     const char* tooLarge = "its width and height can't be used";
-    EXPECT_EQ(decode({0x89, 'P', 'N', 'G', 13, 10, 26, 10, 0, 0, 0, 13,
-                      'I',  'H', 'D', 'R', 0,  1,  0,  0,  0, 0, 0, 1}),
+    EXPECT_EQ(decode({0x89, 'P', 'N', 'G', 13, 10, 26, 10, 0, 0, 0, 13, 'I', 'H', 'D', 'R', 0, 1, 0, 0, 0, 0, 0, 1}),
               tooLarge);
-    EXPECT_EQ(decode({0xFF, 0xD8, 0xFF, 0xE0, 0, 4, 1, 1, 0xFF, 0xC0, 0, 17, 8, 0, 9, 0xFF, 0xFF, 3}),
-              tooLarge);
+    EXPECT_EQ(decode({0xFF, 0xD8, 0xFF, 0xE0, 0, 4, 1, 1, 0xFF, 0xC0, 0, 17, 8, 0, 9, 0xFF, 0xFF, 3}), tooLarge);
     EXPECT_EQ(decode({0xFF, 0xD8, 0xFF, 0xE0}), "is no picture");
     EXPECT_EQ(decode({'B', 'M', 1, 2}), "is neither PNG nor JPEG");
 }

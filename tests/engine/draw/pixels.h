@@ -18,7 +18,8 @@ protected:
     static std::shared_ptr<Picture> Plain(int width, int height, Color color = {}) {
         Image32 image{width, height, {}};
         for (int i = 0; i < width * height; ++i)
-            for (const float part : {color.r, color.g, color.b, color.a}) image.pixels.push_back(std::uint8_t(part * 255));
+            for (const float part : {color.r, color.g, color.b, color.a})
+                image.pixels.push_back(std::uint8_t(part * 255));
         return MakePicture(std::move(image));
     }
     Sprite* AddSprite(Object& parent, Color color, float side = 1) {
@@ -46,6 +47,8 @@ protected:
     Camera* camera = game.root.AddNew("camera")->Add<Camera>();
 };
 
-inline void PrintTo(const Color& c, std::ostream* out) { *out << "(" << c.r << ", " << c.g << ", " << c.b << ", " << c.a << ")"; }
+inline void PrintTo(const Color& c, std::ostream* out) {
+    *out << "(" << c.r << ", " << c.g << ", " << c.b << ", " << c.a << ")";
+}
 
 }

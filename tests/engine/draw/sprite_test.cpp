@@ -1,5 +1,5 @@
-#include "pixels.h"
 #include "engine/draw/particles.h"
+#include "pixels.h"
 
 using namespace engine;
 

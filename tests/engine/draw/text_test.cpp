@@ -1,6 +1,6 @@
-#include "pixels.h"
 #include "engine/draw/font.h"
 #include "engine/draw/glyphs.h"
+#include "pixels.h"
 
 using namespace engine;
 
@@ -19,14 +19,12 @@ public:
     void SharpQuad(const Picture*, const Matrix&, Box local, Color color, Box) override {
         marks.push_back({local, color});
     }
-    void Triangles(const Picture*, const Matrix&, std::span<const Vertex>, std::span<const int>,
-                   Color) override {}
+    void Triangles(const Picture*, const Matrix&, std::span<const Vertex>, std::span<const int>, Color) override {}
     float PixelsPerUnit(const Matrix&) const override { return 1; }
     float UsualScale() const override { return 1; }
 };
 
-std::vector<Notes::Mark> Write(std::string_view text, const TextStyle& style = {}, float width = 0,
-                               int letters = -1) {
+std::vector<Notes::Mark> Write(std::string_view text, const TextStyle& style = {}, float width = 0, int letters = -1) {
     Notes notes;
     TextLayout(text, style, width).Draw(notes, {}, {}, Color(), letters);
     return notes.marks;

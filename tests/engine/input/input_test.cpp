@@ -77,9 +77,7 @@ TEST(Input, MouseFingersAndKeysOfTheWindowArriveAlike) {
     };
     take(SDL_MouseButtonEvent{.type = SDL_MOUSEBUTTONDOWN, .button = SDL_BUTTON_LEFT, .x = 50, .y = 10},
          &SDL_Event::button);
-    take(SDL_MouseButtonEvent{.type = SDL_MOUSEBUTTONDOWN,
-                              .which = SDL_TOUCH_MOUSEID,
-                              .button = SDL_BUTTON_LEFT},
+    take(SDL_MouseButtonEvent{.type = SDL_MOUSEBUTTONDOWN, .which = SDL_TOUCH_MOUSEID, .button = SDL_BUTTON_LEFT},
          &SDL_Event::button);
     take(SDL_TouchFingerEvent{.type = SDL_FINGERDOWN, .fingerId = 1234567890123, .x = 0.5f, .y = 0.25f},
          &SDL_Event::tfinger);

@@ -71,7 +71,7 @@ TEST_F(AnimatorTest, TriggersWaitUntilATransitionTakesThem) {
     EXPECT_FALSE(animator.HasTrigger("Fly"));
     animator.SetTrigger("Fly");
 
-    animator.SetTrigger("SingEnd");                         // idle has no use for it
+    animator.SetTrigger("SingEnd"); // idle has no use for it
     Run(3);
     animator.SetTrigger("SingLong");
     Run(1);
@@ -134,9 +134,8 @@ TEST_F(AnimatorTest, FindsChildrenByTheirNamesOfTheMoment) {
     EXPECT_NEAR(newBody.position.y, 0.6f, 1e-5f);
 
     const auto other = std::make_shared<AnimationController>();
-    other->states = {
-        {.name = "wave",
-         .clip = MakeClip(R"({"curves": [{"object": "other", "value": "rotation", "keys": [[0, 90]]}]})")}};
+    other->states = {{.name = "wave",
+                      .clip = MakeClip(R"({"curves": [{"object": "other", "value": "rotation", "keys": [[0, 90]]}]})")}};
     animator.SetTrigger("SingEnd");
     animator.SetController(other);
     Run(1);
@@ -148,7 +147,7 @@ TEST_F(AnimatorTest, BeginsAnewWhenSwitchedOnAgain) {
     animator.Play("long");
     Run(1);
     singer.SetActive(false);
-    animator.SetTrigger("Sing");                            // set before it shows itself
+    animator.SetTrigger("Sing"); // set before it shows itself
     singer.SetActive(true);
     EXPECT_EQ(animator.StateName(), "idle");
     Run(1);

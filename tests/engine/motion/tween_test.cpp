@@ -28,7 +28,7 @@ protected:
     Tweens tweens{clock};
     Provide<Tweens> provided{tweens};
     Object& object = *game.root.AddNew("object");
-    std::string told;                                       // what was called, in order
+    std::string told; // what was called, in order
     std::function<void()> Tell(char what) {
         return [this, what] { told += what; };
     }
@@ -39,7 +39,7 @@ protected:
 TEST_F(TweenTest, ReadsItsStartAfterTheDelayAndLandsExactly) {
     MoveLocal(object, {3, 1}, 1).SetEase(Ease::Linear).SetDelay(0.5f);
     Run(0.4);
-    object.position = {1, 1};                               // too late for a start read at once
+    object.position = {1, 1}; // too late for a start read at once
     Run(0.2);
     EXPECT_NEAR(object.position.x, 1.2f, 1e-5f);
     Run(2, 0.3);
@@ -72,7 +72,7 @@ TEST_F(TweenTest, ALengthOfNothingLandsInTheSameFrameEvenWhileTimeStandsStill) {
 TEST_F(TweenTest, RunsOnInactiveObjectsAndEndsSilentlyWithTheirEnd) {
     Object& other = *game.root.AddNew("other");
     MoveLocalX(other, 5, 1).OnDone(nullptr, Tell('x'));
-    MoveLocalX(object, 5, 1).OnDone(&other, Tell('y'));     // whoever listens is gone
+    MoveLocalX(object, 5, 1).OnDone(&other, Tell('y')); // whoever listens is gone
     object.SetActive(false);
     Run(0.5);
     other.Destroy();
@@ -164,9 +164,7 @@ TEST_F(TweenTest, CompletingASequenceEndsItsPassAndKillingStopsIt) {
 TEST_F(TweenTest, AnEndlessSequenceEndsWithTheLastThatItMoves) {
     Object* moved[] = {game.root.AddNew("a"), game.root.AddNew("b")};
     Sequence sequence;
-    sequence.AppendInterval(0.1f)
-        .Append(MoveLocalX(*moved[0], 1, 0.1f))
-        .Append(MoveLocalX(*moved[1], 1, 0.1f));
+    sequence.AppendInterval(0.1f).Append(MoveLocalX(*moved[0], 1, 0.1f)).Append(MoveLocalX(*moved[1], 1, 0.1f));
     sequence.SetLoops(-1);
     Run(0.5);
     moved[0]->Destroy();
@@ -223,9 +221,7 @@ TEST_F(TweenTest, FadesAllThatIsDrawnInATree) {
 
 TEST_F(TweenTest, AFaultEndsOnlyItsOwnTween) {
     Animate(nullptr, 1, [](float) { throw std::runtime_error("broken"); });
-    Sequence()
-        .AppendCall(nullptr, [] { throw std::runtime_error("lost"); })
-        .Append(MoveLocalX(object, 1, 0.1f));
+    Sequence().AppendCall(nullptr, [] { throw std::runtime_error("lost"); }).Append(MoveLocalX(object, 1, 0.1f));
     Run(0.2);
     EXPECT_TRUE(log.Has("broken"));
     EXPECT_TRUE(log.Has("lost"));
@@ -258,6 +254,5 @@ TEST(Ease, BeginsAt0EndsAt1AndMirrors) {
         {Ease::OutBack, 0.5f, 1.0877f},  {Ease::OutBounce, 0.5f, 0.7656f}, {Ease::OutExpo, 0.5f, 0.96875f},
         {Ease::OutElastic, 0.1f, 1.25f}, {Ease::InCirc, 0.6f, 0.2f},       {Ease::OutSine, 0.5f, 0.70711f},
     };
-    for (const auto& c : cases)
-        EXPECT_NEAR(Eased(c.ease, c.t), c.value, 0.001f) << NamesOf(c.ease)[int(c.ease)];
+    for (const auto& c : cases) EXPECT_NEAR(Eased(c.ease, c.t), c.value, 0.001f) << NamesOf(c.ease)[int(c.ease)];
 }

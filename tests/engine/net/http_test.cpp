@@ -33,8 +33,7 @@ protected:
 }
 
 TEST_F(HttpTest, SendsMethodHeadersInOrderAndRawBody) {
-    server.Serve("/echo",
-                 [](const WebServer::Request& request) { return WebServer::Reply{.body = request.body}; });
+    server.Serve("/echo", [](const WebServer::Request& request) { return WebServer::Reply{.body = request.body}; });
     const std::string raw("a\0b\xFF&=", 6);
     for (const char* method : {"GET", "POST", "PUT"}) {
         HttpRequest request{.method = method, .address = server.Address("/echo?a=1&b=%20")};
@@ -126,8 +125,7 @@ TEST_F(HttpTest, GivesUpWhatNobodyWaitsFor) {
     std::string told;
     {
         const Thing owner;
-        http.Send({.address = server.Address("/slow")},
-                  {&owner, [&](const HttpAnswer&) { told += "gone "; }});
+        http.Send({.address = server.Address("/slow")}, {&owner, [&](const HttpAnswer&) { told += "gone "; }});
         http.Send({.address = server.Address("/slow"), .file = folder / "let go"});
         http.Step(5);
     }

@@ -36,7 +36,7 @@ protected:
 
 TEST_F(Colliders, KnowTheirBoundsAndWhatIsWithin) {
     Collider& box = Add("box", {1, 2, 5}, {2, 1, 0});
-    box.object->scale = {2, 2, 0};                          // flat things are often scaled to no depth
+    box.object->scale = {2, 2, 0}; // flat things are often scaled to no depth
     EXPECT_EQ(box.WorldBounds(), (Box{{-1, 1}, {3, 3}}));
     EXPECT_TRUE(box.Contains({2.9f, 2.9f}));
     EXPECT_FALSE(box.Contains({3.1f, 2}));

@@ -16,7 +16,7 @@ std::string Seen() { return std::exchange(trace, ""); }
 class Noisy : public Component {
 public:
     std::string mark;
-    std::map<char, std::function<void()>> acts;             // by step
+    std::map<char, std::function<void()>> acts; // by step
 
     void Wake() override { Note('w'); }
     void Enable() override { Note('e'); }
@@ -37,7 +37,9 @@ private:
 };
 REGISTER(Noisy)
 
-struct IHurries { virtual ~IHurries() = default; };
+struct IHurries {
+    virtual ~IHurries() = default;
+};
 
 class Early : public Noisy, public IHurries {
     int StepPlace() const override { return -1; }
@@ -145,8 +147,8 @@ TEST_F(SceneTest, HooksMayDestroyAndMoveWhatIsBeingDestroyed) {
     game.Frame(0.001);
     Seen();
     parent->Destroy();
-    second->SetParent(others);                              // too late
-    others->Add(Make("4"))->SetParent(parent);              // goes with it
+    second->SetParent(others);                 // too late
+    others->Add(Make("4"))->SetParent(parent); // goes with it
     EXPECT_EQ(Seen(), "w4e4d4");
     game.Frame(0.001);
     EXPECT_EQ(Seen(), "d1g1d2g2d3g3g4");
@@ -208,7 +210,9 @@ TEST_F(SceneTest, DestroyedAtOnceWithinItsOwnStep) {
 TEST_F(SceneTest, RoutinesEndWithTheirHost) {
     Object* object = game.root.Add(Make("1"));
     auto wait = []() -> Routine {
-        struct End { ~End() { trace += '.'; } } end;
+        struct End {
+            ~End() { trace += '.'; }
+        } end;
         for (;;) co_yield NextFrame();
     };
     object->Get<Noisy>()->StartRoutine(wait());
@@ -278,7 +282,7 @@ TEST_F(SceneTest, ReparentingKeepsThePlaceInTheWorld) {
     Object* turned = game.root.AddNew("turned");
     turned->position = {1, 2};
     turned->rotation.z = 90;
-    turned->scale = {2, 2, 0};                              // flat parents are common
+    turned->scale = {2, 2, 0}; // flat parents are common
     Object* object = game.root.AddNew("object");
     object->position = {3, 4};
     object->rotation.z = 30;
@@ -293,13 +297,15 @@ TEST_F(SceneTest, ReparentingKeepsThePlaceInTheWorld) {
 TEST_F(SceneTest, FilesPlaceTemplatesAndOverrideTheirFields) {
     auto button = std::make_shared<Template>();
     button->object = ReadObject(R"({"name": "button", "Dancer": {"idle": "stand", "danced": 1},
-        "children": [{"name": "caption", "Dancer": {"idle": "wait"}}, {}]})", "button");
+        "children": [{"name": "caption", "Dancer": {"idle": "wait"}}, {}]})",
+                                "button");
     resources.Add("templates/button", button);
     auto scene = ReadObject(R"({"name": "menu", "children": [
         {"name": "play", "template": "templates/button", "position": [1, 2],
          "Dancer": {"danced": 5, "foot": "caption", "onEnd": [{"target": "/other", "operation": "Dance", "argument": 3}]},
          "children": [{"name": "caption", "Dancer": {"danced": 7}}, {}]},
-        {"name": "other", "isActive": false, "Dancer": {}}]})", "menu");
+        {"name": "other", "isActive": false, "Dancer": {}}]})",
+                            "menu");
     Dancer* play = scene->Child("play")->Get<Dancer>();
     EXPECT_EQ(play->idle, "stand");
     EXPECT_EQ(play->danced, 5);
@@ -343,7 +349,9 @@ TEST_F(SceneTest, ScenesChangeBetweenFrames) {
     EXPECT_EQ(scenes.ActiveName(), "Home");
     const Ref<Object> kept = scenes.Root()->AddNew("kept");
     scenes.Keep(*kept);
-    const Routine lasting = game.StartRoutine([](int) -> Routine { for (;;) co_yield NextFrame(); }(0));
+    const Routine lasting = game.StartRoutine([](int) -> Routine {
+        for (;;) co_yield NextFrame();
+    }(0));
 
     auto held = scenes.LoadInBackground("Home");
     held->mayActivate = false;
@@ -367,7 +375,7 @@ TEST_F(SceneTest, ScenesChangeBetweenFrames) {
     EXPECT_EQ(none->failure, "there is no scene Nowhere");
     EXPECT_EQ(scenes.ActiveName(), "Song");
 
-    scenes.Root()->Get<Noisy>()->acts['g'] = [&] { scenes.Load("Song"); };      // on the way to another one
+    scenes.Root()->Get<Noisy>()->acts['g'] = [&] { scenes.Load("Song"); }; // on the way to another one
     scenes.Load("Home");
     game.Frame(0.001);
     EXPECT_EQ(scenes.ActiveName(), "Home");

@@ -12,8 +12,8 @@ class Speakers {
 public:
     Speakers(OutputClock& clock, double block, int burst) : clock(clock), block(block), burst(burst) {}
 
-    double Truth(double now) const { return now - stalled; }            // what is heard at a moment
-    void Stall(double seconds) { stalled += seconds; }                  // nothing is heard for that long
+    double Truth(double now) const { return now - stalled; } // what is heard at a moment
+    void Stall(double seconds) { stalled += seconds; }       // nothing is heard for that long
 
     void PlayUntil(double now) {
         for (double due; (due = fetched + stalled) <= now;) {
@@ -49,9 +49,9 @@ TEST(OutputClock, StaysWithinAMillisecondAndIsBackSoonAfterAHitch) {
         double now = 0, told = 0, calmSince = 0;
         for (int frame = 0; now < 60; ++frame) {
             double length = c.frame * random.Range(0.97f, 1.03f);
-            if (frame % 50 == 30) length += random.Range(0.005f, 0.03f);        // the game hangs, the sound goes on
+            if (frame % 50 == 30) length += random.Range(0.005f, 0.03f); // the game hangs, the sound goes on
             if (frame % 50 == 49) {
-                speakers.Stall(random.Range(0.005f, 0.03f));                    // the sound hangs, the game goes on
+                speakers.Stall(random.Range(0.005f, 0.03f)); // the sound hangs, the game goes on
                 calmSince = now + 0.1;
             }
             now += length;

@@ -24,8 +24,7 @@ std::shared_ptr<Sound> MakeSound(double seconds, float strength = 0.5f) {
     sound->rate = RATE;
     sound->channels = 1;
     for (int i = 0; i < int(seconds * RATE); ++i)
-        sound->samples.push_back(
-            std::int16_t(strength * 30000 * std::sin(0.02 * i + 5 * std::sin(0.0003 * i))));
+        sound->samples.push_back(std::int16_t(strength * 30000 * std::sin(0.02 * i + 5 * std::sin(0.0003 * i))));
     return sound;
 }
 
@@ -55,8 +54,7 @@ protected:
     // The loudest sample between two times, from 0 to 1.
     static float Peak(const Sound& sound, double from, double to) {
         int peak = 0;
-        for (auto i = std::size_t(from * RATE) * 2;
-             i < std::min(std::size_t(to * RATE) * 2, sound.samples.size()); ++i)
+        for (auto i = std::size_t(from * RATE) * 2; i < std::min(std::size_t(to * RATE) * 2, sound.samples.size()); ++i)
             peak = std::max(peak, std::abs(sound.samples[i]));
         return float(peak) / 30000;
     }
@@ -86,7 +84,7 @@ TEST_F(Sounds, TimeIsRightWhilePlayingPausedSoughtAndOver) {
         Run(0.5);
         EXPECT_NEAR(source.Time(), 0.5, block + 0.0001);
         const double before = source.Time();
-        source.Play();                                      // plays already
+        source.Play(); // plays already
         Run(0.1);
         EXPECT_NEAR(source.Time(), before + 0.1, 0.0001);
 
@@ -99,7 +97,7 @@ TEST_F(Sounds, TimeIsRightWhilePlayingPausedSoughtAndOver) {
         source.Play();
         Run(0.25);
         EXPECT_NEAR(source.Time(), 1.5, block + 0.0001);
-        source.SetTime(1.75);                               // while it plays
+        source.SetTime(1.75); // while it plays
         EXPECT_EQ(source.Time(), 1.75);
 
         Run(0.3);
@@ -147,7 +145,7 @@ TEST_F(Sounds, InstrumentAndVoiceStayInStep) {
         Run(0.1);
         PlayTogether(both);
         Run(0.27);
-        voice.Pause();                                      // and joins again where the instrument is
+        voice.Pause(); // and joins again where the instrument is
         Run(0.1);
         const double alone = 0.31 + 0.1 + 0.27;
         PlayTogether(both);
@@ -157,7 +155,7 @@ TEST_F(Sounds, InstrumentAndVoiceStayInStep) {
         EXPECT_EQ(instrument.Time(), voice.Time());
         Run(0.15);
         EXPECT_FALSE(voice.IsPlaying());
-        PlayTogether(both);                                 // the voice is over and stays so
+        PlayTogether(both); // the voice is over and stays so
         Run(0.1);
         EXPECT_FALSE(voice.IsPlaying());
         EXPECT_TRUE(instrument.IsPlaying());
@@ -250,7 +248,7 @@ TEST_F(Sounds, EverythingStandsStillWhileThePlayerIsAway) {
 }
 
 TEST_F(Sounds, PlaysOnRealSpeakersAndMovesToNewOnes) {
-    ::setenv("SDL_AUDIODRIVER", "dummy", 1);                // takes sound in real time, as others do
+    ::setenv("SDL_AUDIODRIVER", "dummy", 1); // takes sound in real time, as others do
     Begin({});
     ::unsetenv("SDL_AUDIODRIVER");
     SoundSource& source = AddSource(MakeSound(0.6));
@@ -288,7 +286,7 @@ TEST_F(Sounds, UnreadableFilesAreToldByName) {
     };
     expectFault("");
     expectFault("no sound at all");
-    expectFault("#EXTM3U\n#EXT-X-TARGETDURATION:1\n#EXTINF:1,\nfile:///etc/passwd\n");     // leads elsewhere
+    expectFault("#EXTM3U\n#EXT-X-TARGETDURATION:1\n#EXTINF:1,\nfile:///etc/passwd\n"); // leads elsewhere
     fs::remove(recording);
     EXPECT_THROW(ReadSound(recording), std::runtime_error);
 }

@@ -52,15 +52,14 @@ TEST_F(FilesInAFolder, NeverLeavesItsFolder) {
 
 TEST_F(FilesInAFolder, KeepsTheOldFileWhenWritingFails) {
     ASSERT_TRUE(files.Write("save", "old"));
-    fs::create_directory(outside / "inside" / ".save.part");    // where the new one would be written
+    fs::create_directory(outside / "inside" / ".save.part"); // where the new one would be written
     EXPECT_FALSE(files.Write("save", "new"));
     EXPECT_EQ(files.Read("save"), "old");
 }
 
 TEST(IsPlainName, TellsNamesFromPaths) {
     for (const char* name : {"song", "Sơn Tùng.mp3", "a-b_c.1"}) EXPECT_TRUE(IsPlainName(name)) << name;
-    for (const char* name :
-         {"", ".", "..", ".hidden", "a/b", "a\\b", "C:x", "line\nbreak", "end.", "end ", "a*"})
+    for (const char* name : {"", ".", "..", ".hidden", "a/b", "a\\b", "C:x", "line\nbreak", "end.", "end ", "a*"})
         EXPECT_FALSE(IsPlainName(name)) << name;
     EXPECT_FALSE(IsPlainName(std::string(300, 'a')));
 }

@@ -27,7 +27,7 @@ protected:
     Provide<Log> provided{log};
 };
 
-constexpr int BATCH = 10'000;                               // values that are written together
+constexpr int BATCH = 10'000; // values that are written together
 
 // Writes the same number under all keys, then the next one, and tells each number that was saved.
 [[noreturn]] void CountUp(const fs::path& file, int pipe) {

@@ -125,9 +125,7 @@ TEST_F(List, WhatIsCutOffIsNeitherSeenNorTouched) {
     const auto isWhite = [&](Vec2 place) {
         const Image32 image = renderer.TakePicture(game);
         const Vec2 pixel = ToPixels(place);
-        return image
-                   .pixels[(std::size_t(image.height - 1 - int(pixel.y)) * image.width + int(pixel.x)) * 4] ==
-               255;
+        return image.pixels[(std::size_t(image.height - 1 - int(pixel.y)) * image.width + int(pixel.x)) * 4] == 255;
     };
     EXPECT_TRUE(isWhite({150, -170}));
     EXPECT_FALSE(isWhite({150, -180}));

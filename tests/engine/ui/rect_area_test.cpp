@@ -9,9 +9,8 @@ TEST_F(Screen, CanvasCoversTheViewOfItsCameraOnAnyScreen) {
         float match;
         Vec2 size;
     };
-    for (const Case& c : {Case{540, 960, 0, {640, 1137.78f}},
-                          {1080, 2400, 0, {640, 1422.2f}},
-                          {960, 540, 1, {2022.8f, 1137.8f}}}) {
+    for (const Case& c :
+         {Case{540, 960, 0, {640, 1137.78f}}, {1080, 2400, 0, {640, 1422.2f}}, {960, 540, 1, {2022.8f, 1137.8f}}}) {
         renderer.Resize(c.width, c.height);
         top->matchHeight = c.match;
         camera->object->position = {3, -2};
@@ -19,8 +18,7 @@ TEST_F(Screen, CanvasCoversTheViewOfItsCameraOnAnyScreen) {
         camera->size = float(c.width) / 100;
         top->Place();
         ExpectNear(top->Size(), c.size, 0.1f);
-        ExpectNear(camera->ToScreen(canvas.ToWorld(Vec3(top->Size() / 2))),
-                   {float(c.width), float(c.height)});
+        ExpectNear(camera->ToScreen(canvas.ToWorld(Vec3(top->Size() / 2))), {float(c.width), float(c.height)});
         ExpectNear(camera->ToScreen(canvas.ToWorld({})), {float(c.width) / 2, float(c.height) / 2});
     }
     top->matchHeight = 0;
@@ -37,11 +35,10 @@ TEST_F(Screen, RectanglesAreHeldByTheirAnchors) {
         Box expected;
     };
     const float w = 320, h = 569;
-    for (const Case& c :
-         {Case{{0.5f, 0.5f}, {0.5f, 0.5f}, {0.5f, 0.5f}, {10, 20}, {100, 60}, {{-40, -10}, {60, 50}}},
-          {{0, 1}, {0, 1}, {0, 1}, {10, -20}, {100, 60}, {{-w + 10, h - 80}, {-w + 110, h - 20}}},
-          {{0, 0}, {1, 1}, {0.5f, 0.5f}, {0, 0}, {-20, -40}, {{-w + 10, -h + 20}, {w - 10, h - 20}}},
-          {{0, 0}, {1, 0}, {0, 0}, {5, 7}, {-10, 50}, {{-w + 5, -h + 7}, {w - 5, -h + 57}}}}) {
+    for (const Case& c : {Case{{0.5f, 0.5f}, {0.5f, 0.5f}, {0.5f, 0.5f}, {10, 20}, {100, 60}, {{-40, -10}, {60, 50}}},
+                          {{0, 1}, {0, 1}, {0, 1}, {10, -20}, {100, 60}, {{-w + 10, h - 80}, {-w + 110, h - 20}}},
+                          {{0, 0}, {1, 1}, {0.5f, 0.5f}, {0, 0}, {-20, -40}, {{-w + 10, -h + 20}, {w - 10, h - 20}}},
+                          {{0, 0}, {1, 0}, {0, 0}, {5, 7}, {-10, 50}, {{-w + 5, -h + 7}, {w - 5, -h + 57}}}}) {
         auto* area = canvas.AddNew("part")->Add<RectArea>();
         area->anchorMin = c.min;
         area->anchorMax = c.max;

@@ -50,7 +50,9 @@ inline void ExpectNear(Vec2 a, Vec2 b, float error = 0.01f) {
 // Counts how often an event was raised.
 struct Counter {
     int count = 0;
-    explicit Counter(EventList& event) { event.Add(nullptr, [this] { ++count; }); }
+    explicit Counter(EventList& event) {
+        event.Add(nullptr, [this] { ++count; });
+    }
 };
 
 }

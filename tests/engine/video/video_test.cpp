@@ -49,19 +49,17 @@ void MakeFilm(const fs::path& file, int pictures, bool hasSound) {
         av_new_packet(packet, int(bytes.size()));
         std::ranges::copy(bytes, packet->data);
         packet->stream_index = stream;
-        packet->pts = packet->dts =
-            av_rescale_q(number, {1, PICTURES_A_SECOND}, film->streams[stream]->time_base);
+        packet->pts = packet->dts = av_rescale_q(number, {1, PICTURES_A_SECOND}, film->streams[stream]->time_base);
         packet->duration = length;
         packet->flags = AV_PKT_FLAG_KEY;
         av_interleaved_write_frame(film, packet);
         av_packet_free(&packet);
     };
     for (int i = 0; i < pictures; ++i) {
-        std::vector<std::uint8_t> picture(SIDE * SIDE * 3 / 2, 128);        // no colours
+        std::vector<std::uint8_t> picture(SIDE * SIDE * 3 / 2, 128); // no colours
         std::fill_n(picture.begin(), SIDE * SIDE, std::uint8_t(16 + i * 10));
         write(0, i, picture, 1);
-        if (hasSound)
-            write(1, i, std::vector<std::uint8_t>(RATE / PICTURES_A_SECOND * 2), RATE / PICTURES_A_SECOND);
+        if (hasSound) write(1, i, std::vector<std::uint8_t>(RATE / PICTURES_A_SECOND * 2), RATE / PICTURES_A_SECOND);
     }
     av_write_trailer(film);
     avio_closep(&film->pb);
@@ -128,7 +126,7 @@ TEST_F(Films, PlayPauseSeekAndEndWithOrWithoutSound) {
         EXPECT_EQ(Number(), 0);
 
         player.Play();
-        clock.scale = 0;                                    // films don't mind
+        clock.scale = 0; // films don't mind
         Run(27);
         clock.scale = 1;
         EXPECT_NEAR(player.Time(), 0.54, 0.03);
@@ -176,8 +174,7 @@ TEST_F(Films, ComeFromAnAddressAndFailAloud) {
     player.Play();
     for (int i = 0; i < 200 && told.empty(); ++i) Run(1);
     EXPECT_EQ(told, "ready ");
-    for (const std::string& source :
-         {server.Address("/broken"), server.Address("/none"), std::string("nothing")}) {
+    for (const std::string& source : {server.Address("/broken"), server.Address("/none"), std::string("nothing")}) {
         told.clear();
         player.source = source;
         player.Play();

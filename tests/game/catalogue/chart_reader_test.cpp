@@ -6,27 +6,23 @@ namespace turnsong {
 
 constexpr float SPEED = 6.25f;
 
-static Chart ReadSections(const std::string& song) {
-    return ReadSectionChart(R"({"song": {)" + song + "}}", SPEED);
-}
+static Chart ReadSections(const std::string& song) { return ReadSectionChart(R"({"song": {)" + song + "}}", SPEED); }
 
 static std::string ShowSpans(const Chart& chart) {
     std::string text;
     for (const BPMInfo& s : chart.tempoChanges) {
-        text +=
-            Format("{}-{}s {}-{}bpm steps {}-{} beats {}-{}\n", s.startTime, s.endTime, s.fromBpm, s.toBpm,
-                   s.curStepAtStartTime, s.curStepAtEndTime, s.curBeatAtStartTime, s.curBeatAtEndTime);
+        text += Format("{}-{}s {}-{}bpm steps {}-{} beats {}-{}\n", s.startTime, s.endTime, s.fromBpm, s.toBpm,
+                       s.curStepAtStartTime, s.curStepAtEndTime, s.curBeatAtStartTime, s.curBeatAtEndTime);
     }
     return text;
 }
 
 TEST(ShortKeyChart, ReadsNotesOfAllSegmentsInOrderOfTime) {
-    const Chart chart =
-        ReadShortKeyChart(R"({"a1": "x", "c1": 1, "e1": 4, "bpm": 100, "speed_offset": 0.5, "g1": [
+    const Chart chart = ReadShortKeyChart(R"({"a1": "x", "c1": 1, "e1": 4, "bpm": 100, "speed_offset": 0.5, "g1": [
         {"o1": [[{"h1": 3, "b1": 2.5, "f1": true, "n1": 0.75, "q1": "b1-boss", "midi": 62, "l1": [{"h1": 1}]}], []]},
         {"notes": [[{"note_id": 1, "start_time": 1, "note_tag": 7}, {"h1": "5.9", "b1": "2.5", "f1": 0, "bpm": null}]]},
         {"speed": 2}]})",
-                          SPEED);
+                                          SPEED);
 
     EXPECT_EQ(chart.minLength, 1);
     EXPECT_EQ(chart.numNote, 4);
@@ -48,8 +44,7 @@ TEST(ShortKeyChart, ReadsNotesOfAllSegmentsInOrderOfTime) {
 
 TEST(ShortKeyChart, TempoRampsFromMarkToMark) {
     const auto spans = [](const std::string& notes) {
-        return ShowSpans(
-            ReadShortKeyChart(R"({"bpm": 100, "track_1": [{"notes": [[)" + notes + "]]}]}", SPEED));
+        return ShowSpans(ReadShortKeyChart(R"({"bpm": 100, "track_1": [{"notes": [[)" + notes + "]]}]}", SPEED));
     };
     EXPECT_EQ(spans(R"({"b1": 6, "bpm": 120})"), "0-6s 100-120bpm steps 0-40 beats 0-10\n"
                                                  "6-999999s 120-120bpm steps 40-999999 beats 10-999999\n");
@@ -90,19 +85,17 @@ TEST(SectionChart, TempoChangesWithSections) {
                                         {"changeBPM": true, "bpm": 240}])")),
               "0-4s 120-120bpm steps 0-32 beats 0-8\n"
               "4-5s 120-240bpm steps 32-999999 beats 8-999999\n");
-    EXPECT_EQ(
-        ShowSpans(ReadSections(R"("bpm": 120, "notes": [{"changeBPM": true, "bpm": 60, "sectionBeats": 2},
+    EXPECT_EQ(ShowSpans(ReadSections(R"("bpm": 120, "notes": [{"changeBPM": true, "bpm": 60, "sectionBeats": 2},
                                         {"changeBPM": true, "bpm": 60}])")),
-        "0-6s 120-60bpm steps 0-999999 beats 0-999999\n")
+              "0-6s 120-60bpm steps 0-999999 beats 0-999999\n")
         << "the same tempo again is no change";
 }
 
 TEST(Charts, TempoAndSpeedStayAboveZero) {
     for (const char* value : {"0", "-3", "null", "\"fast\"", "1e300"}) {
         const std::string json = value;
-        const Chart sections =
-            ReadSections("\"bpm\": " + json + ", \"speed\": " + json +
-                         ", \"notes\": [{}, {\"changeBPM\": true, \"bpm\": " + json + "}]");
+        const Chart sections = ReadSections("\"bpm\": " + json + ", \"speed\": " + json +
+                                            ", \"notes\": [{}, {\"changeBPM\": true, \"bpm\": " + json + "}]");
         EXPECT_EQ(sections.bpm, DEFAULT_BPM) << value;
         EXPECT_EQ(sections.offsetSpeed, 0) << value;
         EXPECT_TRUE(sections.tempoChanges.empty()) << value;
@@ -143,8 +136,7 @@ TEST(Charts, WhatIsNoChartTellsWhy) {
             read(text, SPEED);
             ADD_FAILURE() << text << " was read";
         } catch (const ChartError& error) {
-            EXPECT_NE(std::string(error.what()).find(fault), std::string::npos)
-                << text << ": " << error.what();
+            EXPECT_NE(std::string(error.what()).find(fault), std::string::npos) << text << ": " << error.what();
         }
     };
     for (const auto& [text, fault] : files) check(ReadShortKeyChart, text, fault);

@@ -52,9 +52,7 @@ static std::string MainNotesOneByOne(const Notes& notes, float window) {
         for (std::size_t k = 0; k < notes.size(); ++k)
             if (!notes[k]->isSkip && std::abs(notes[k]->start_time - notes[i]->start_time) <= window)
                 together.push_back(k);
-        const auto endsLater = [&](std::size_t a, std::size_t b) {
-            return notes[a]->end_time() < notes[b]->end_time();
-        };
+        const auto endsLater = [&](std::size_t a, std::size_t b) { return notes[a]->end_time() < notes[b]->end_time(); };
         const auto longest = std::ranges::max_element(together, endsLater);
         for (std::size_t k : together) isMain[k] = k == *longest;
     }
@@ -97,8 +95,7 @@ TEST(AssignVoices, SongNotesClaimTheVoicesAroundThem) {
     };
 
     AssignVoices(song, voices, 0.2f, 0.25f, false);
-    EXPECT_EQ(show(), "1110000 0001111")
-        << "what no one claims goes to whoever sang last; the window's end is outside";
+    EXPECT_EQ(show(), "1110000 0001111") << "what no one claims goes to whoever sang last; the window's end is outside";
     EXPECT_TRUE(song[0]->isBfVoice);
     EXPECT_TRUE(song[1]->isOpVoice);
     EXPECT_FALSE(song[2]->isBfVoice) << "no voice is near";

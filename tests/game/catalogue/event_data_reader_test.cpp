@@ -6,8 +6,8 @@ namespace turnsong {
 
 // id, tag, name and values, time, side
 static std::string Shown(const NoteEventData& event) {
-    return Format("{} {} {}({},{},{}) {} {}", event.id, event.tag, event.eventName, event.eventData1,
-                  event.eventData2, event.eventData3, event.startTime, event.mustHitSection);
+    return Format("{} {} {}({},{},{}) {} {}", event.id, event.tag, event.eventName, event.eventData1, event.eventData2,
+                  event.eventData3, event.startTime, event.mustHitSection);
 }
 
 static std::vector<std::string> Shown(const std::vector<NoteEventData>& events) {
@@ -39,9 +39,9 @@ TEST(EventDataReader, ReadsEventsInGroups) {
     EventDataReader::ReadGroups(R"({"song": {"events": [
         [1500, [["Wave", "big", "slow"], ["Lyric", "la", "", "red"]]], [2000], [500, [["Early"]]]]}})",
                                 events);
-    EXPECT_THAT(Shown(events), testing::ElementsAre("-1 Wave-big-slow Wave(big,slow,) 1.5 true",
-                                                    "-1 Lyric-la- Lyric(la,,red) 1.5 true",
-                                                    "-1 Early-- Early(,,) 0.5 true"));
+    EXPECT_THAT(Shown(events),
+                testing::ElementsAre("-1 Wave-big-slow Wave(big,slow,) 1.5 true",
+                                     "-1 Lyric-la- Lyric(la,,red) 1.5 true", "-1 Early-- Early(,,) 0.5 true"));
 }
 
 TEST(EventDataReader, KeepsWhatStandsBeforeAFault) {
@@ -51,8 +51,7 @@ TEST(EventDataReader, KeepsWhatStandsBeforeAFault) {
         EXPECT_THROW(EventDataReader::ReadGroups(file, events), ChartError) << file;
     }
     std::vector<NoteEventData> events;
-    EXPECT_THROW(EventDataReader::ReadGroups(R"({"song": {"events": [[1, [["a"]]], [2, "b"]]}})", events),
-                 ChartError);
+    EXPECT_THROW(EventDataReader::ReadGroups(R"({"song": {"events": [[1, [["a"]]], [2, "b"]]}})", events), ChartError);
     EXPECT_EQ(events.size(), 1);
     events.clear();
     EventDataReader::ReadSections("{}", false, events);

@@ -15,8 +15,7 @@ protected:
     }
     // Notes of the player as [milliseconds, lane, hold, tag]
     static std::shared_ptr<TextAsset> Chart(const std::string& notes) {
-        return Text(R"({"song": {"bpm": 120, "notes": [{"mustHitSection": true, "sectionNotes": [)" + notes +
-                    "]}]}}");
+        return Text(R"({"song": {"bpm": 120, "notes": [{"mustHitSection": true, "sectionNotes": [)" + notes + "]}]}}");
     }
     std::string Show(bool BoxBaseData::* flag) const {
         std::string text;
@@ -83,12 +82,11 @@ TEST_F(LoadedChart, AStageRewritesNotes) {
         return item;
     };
     mapping->isConvertBfToOpId4_7 = true;
-    mapping->list = {rule(NoteMatch::ANY_ID, "boss", 0, 3, "", 0),
-                     rule(0, "", 2, NoteMatch::ANY_ID, "low", 1), rule(2, "", 0, 2, "", -1)};
+    mapping->list = {rule(NoteMatch::ANY_ID, "boss", 0, 3, "", 0), rule(0, "", 2, NoteMatch::ANY_ID, "low", 1),
+                     rule(2, "", 0, 2, "", -1)};
     const auto load = [&] {
-        data.Init(
-            "", {nullptr, nullptr, Chart(R"([1, 0, 0], [2, 1, 0], [3, 5, 0], [4, 2, 0], [5, 0, 0, "boss"])")},
-            mapping);
+        data.Init("", {nullptr, nullptr, Chart(R"([1, 0, 0], [2, 1, 0], [3, 5, 0], [4, 2, 0], [5, 0, 0, "boss"])")},
+                  mapping);
     };
     load();
     EXPECT_EQ(Lanes(), "op0 1 op5 2 3 ");
@@ -99,8 +97,7 @@ TEST_F(LoadedChart, AStageRewritesNotes) {
     mapping->listRuntime = {rule(0, "boss", 0, NoteMatch::ANY_ID, "", 1)};
     data.boxes[0]->isGenerate = true;
     data.ProcessData();
-    EXPECT_EQ(Lanes(), "op0 1 op5 2 op0 ")
-        << "a rule begins with the note as read, not with what another made of it";
+    EXPECT_EQ(Lanes(), "op0 1 op5 2 op0 ") << "a rule begins with the note as read, not with what another made of it";
 }
 
 TEST_F(LoadedChart, ChordsAreThinnedOnEasyAndNormalOnly) {
@@ -130,8 +127,7 @@ TEST_F(LoadedChart, TheMultiNoteEffectCanBeSwitchedWhilePlaying) {
 TEST_F(LoadedChart, AnswersForTempoAndGaps) {
     data.Init(*Text(
         R"({"bpm": 100, "g1": [{"o1": [[{"b1": 0, "bpm": 90}, {"b1": 10, "bpm": 110}, {"b1": 10, "bpm": 140}]]}]})"));
-    const std::pair<float, float> tempos[] = {{-1, 100}, {0, 90},      {5, 100},
-                                              {10, 110}, {10.5f, 140}, {500, 140}};
+    const std::pair<float, float> tempos[] = {{-1, 100}, {0, 90}, {5, 100}, {10, 110}, {10.5f, 140}, {500, 140}};
     for (const auto& [time, bpm] : tempos) EXPECT_FLOAT_EQ(data.BpmByTime(time), bpm) << time;
 
     data.Init(*Chart("[1000, 0, 0], [1500, 1, 0], [3000, 2, 0], [9000, -1, 0]"));
@@ -147,8 +143,7 @@ TEST_F(LoadedChart, HandsOutDueNotesOnce) {
     data.Init(*Chart("[1000, 0, 0], [2000, 1, 0], [2000, 2, 0], [3000, 3, 0]"));
     data.boxes[1]->isGenerate = true;
     std::string counts;
-    for (float time : {0.5f, 1.0f, 0.0f, 2.5f, 9.0f, 9.0f})
-        counts += std::to_string(data.GetNextNote(time).size());
+    for (float time : {0.5f, 1.0f, 0.0f, 2.5f, 9.0f, 9.0f}) counts += std::to_string(data.GetNextNote(time).size());
     EXPECT_EQ(counts, "010110");
 }
 

@@ -12,8 +12,7 @@ TEST_F(Play, AStoryLeadsFromWeekToWeekAndEndsWithTheLast) {
     LevelController& session = Start();
     session.StartGame(GameMode::StoryMode, "", false);
     std::string played = IdOf(session.GetCurrentSong());
-    for (int i = 0; i < 6; ++i)
-        played += std::string(session.IsClearWeek() ? " | " : " ") + IdOf(session.NextSong());
+    for (int i = 0; i < 6; ++i) played += std::string(session.IsClearWeek() ? " | " : " ") + IdOf(session.NextSong());
     EXPECT_EQ(played, "a1 a2 | b1 b2 | c1 c2 | none");
 }
 
@@ -39,8 +38,7 @@ TEST_F(Play, AClearedWeekOpensTheNextOneAlsoAfterARestartAndATrialDoesNot) {
 
 TEST_F(Play, WeeksFollowTheirAuthoredRelationships) {
     catalogue->weeksRelationships = {
-        {.weekId = "a", .nextWeeksId = {"c", "gone", "b"}, .nextWeeksIdCanUnlock = {"c", "gone"}},
-        {.weekId = "b"}};
+        {.weekId = "a", .nextWeeksId = {"c", "gone", "b"}, .nextWeeksIdCanUnlock = {"c", "gone"}}, {.weekId = "b"}};
     LevelController& session = Start();
     EXPECT_EQ(session.GetNextWeeks(0), (std::vector{1, 2}));
     EXPECT_EQ(session.GetNextWeekIdCanUnlock(0), "c");
@@ -149,8 +147,7 @@ TEST_F(Play, EachModeHasItsRules) {
     session.gameMode = GameMode::PlinkaroFreePlay;
     EXPECT_FALSE(session.HasLuckyStarBoostItem());
     EXPECT_EQ(session.GetSongIdKey("x"), "-2zorbelx");
-    EXPECT_EQ(LevelController::GetDifficultyText(DifficultMode::hell), "-hard")
-        << "hell plays the hard chart";
+    EXPECT_EQ(LevelController::GetDifficultyText(DifficultMode::hell), "-hard") << "hell plays the hard chart";
     EXPECT_EQ(LevelController::GetDifficultyText(DifficultMode::normal), "");
 }
 

@@ -7,8 +7,7 @@ protected:
     std::string Prices() {
         std::string text;
         for (const SongPtr& song : catalogue->listSong)
-            text +=
-                Format("{}{} ", song->unlockType == SongUnlockType::BY_COIN ? "c" : "a", song->numCoinUnlock);
+            text += Format("{}{} ", song->unlockType == SongUnlockType::BY_COIN ? "c" : "a", song->numCoinUnlock);
         return text;
     }
     void AddEvent(std::vector<std::string> weekIds, const char* start = "", const char* end = "") {

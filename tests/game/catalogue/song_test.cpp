@@ -46,8 +46,7 @@ TEST_F(Songs, OptionsStayUnlocked) {
     EXPECT_TRUE(song.IsNoteUpUnlocked(GameMode::FreePlay));
     EXPECT_FALSE(song.IsNoteUpUnlocked(GameMode::FreePlayLandscape));
     song.UnlockNoteUp(GameMode::FreePlayLandscape);
-    EXPECT_EQ(settings.GetInt("unlock-note_up-mic") + settings.GetInt("FreePlayLandscape-unlock-note_up-mic"),
-              2);
+    EXPECT_EQ(settings.GetInt("unlock-note_up-mic") + settings.GetInt("FreePlayLandscape-unlock-note_up-mic"), 2);
 
     EXPECT_FALSE(song.IsSwapCharacterUnlocked());
     song.UnlockSwapCharacter();
@@ -67,8 +66,7 @@ TEST_F(Songs, AStageIsDownloadedForItsDifficultyOrForAll) {
     };
     EXPECT_EQ(show(DifficultMode::hard), "https://a/normal  bundles/mic");
     EXPECT_EQ(show(DifficultMode::hell), "https://a/hell https://a/normal bundles/mic-hell");
-    EXPECT_EQ(urls.AllUrls(),
-              (std::vector<std::string>{"https://a/normal", "https://a/hell", "https://b/never"}));
+    EXPECT_EQ(urls.AllUrls(), (std::vector<std::string>{"https://a/normal", "https://a/hell", "https://b/never"}));
     urls.songUrls = {{DifficultMode::hard}};
     EXPECT_EQ(show(DifficultMode::easy), "  ");
 }
@@ -114,8 +112,7 @@ TEST_F(Songs, RemoteAddressesReplaceThoseOfTheCatalogue) {
     EXPECT_EQ(catalogue->CloudSongDataUrl(), "own");
     GameConfig::SONG_DATA_URL = "remote";
     EXPECT_EQ(catalogue->CloudSongDataUrl(), "remote");
-    EXPECT_EQ(UrlUtils::ToFileUrl("/a") + " " + UrlUtils::ToFileUrl("jar:file://b!/c"),
-              "file:///a jar:file://b!/c");
+    EXPECT_EQ(UrlUtils::ToFileUrl("/a") + " " + UrlUtils::ToFileUrl("jar:file://b!/c"), "file:///a jar:file://b!/c");
 }
 
 TEST_F(Songs, TheCatalogueCheckNamesWhatIsMissing) {
@@ -132,8 +129,7 @@ TEST_F(Songs, TheCatalogueCheckNamesWhatIsMissing) {
     session.object->game->Frame(0.1);
     std::string lines;
     for (const Log::Line& line : log.lines) lines += line.text + "; ";
-    EXPECT_EQ(lines,
-              "Thieu map trong build bare; Thieu level trong build bare; Hoan thanh unit test songData; ");
+    EXPECT_EQ(lines, "Thieu map trong build bare; Thieu level trong build bare; Hoan thanh unit test songData; ");
 }
 
 TEST_F(Songs, EachIconOfACharacterIsListedOnce) {

@@ -21,8 +21,7 @@ TEST(CommonExtensions, ComparesAndTellsHow) {
     EXPECT_TRUE(CommonExtensions::Compare(CompareMode::LESS_THAN, 1, 2));
     EXPECT_FALSE(CommonExtensions::Compare(CompareMode::MORE_THAN, 2.0f, 2.0f));
     EXPECT_TRUE(CommonExtensions::Compare(CompareMode(9), 2, 2)) << "an unknown one tests equality";
-    EXPECT_EQ(CommonExtensions::GetOperatorText(CompareMode::LESS_THAN, "#FF0000"),
-              "<color=#FF0000><</color>");
+    EXPECT_EQ(CommonExtensions::GetOperatorText(CompareMode::LESS_THAN, "#FF0000"), "<color=#FF0000><</color>");
 }
 
 TEST(CommonExtensions, MakesFileNamesOfTextsAndAddresses) {
@@ -70,9 +69,8 @@ TEST(TimeStamp, IsReadBackExactlyOrNotAtAll) {
     const Date date = *ReadDate("2026-12-25T15:38:59Z");
     EXPECT_EQ(StampOf(date), "12/25/2026 15:38");
     EXPECT_EQ(ReadStamp("12/25/2026 15:38"), date - std::chrono::seconds(59));
-    for (const char* broken :
-         {"", "never", "25/12/2026 15:38", "12/25/2026 25:00", "12/25/2026 15:61", "12-25-2026 15:38",
-          "02/30/2026 15:38", "12/25/0001 00:00", "12/25/9999 00:00"})
+    for (const char* broken : {"", "never", "25/12/2026 15:38", "12/25/2026 25:00", "12/25/2026 15:61",
+                               "12-25-2026 15:38", "02/30/2026 15:38", "12/25/0001 00:00", "12/25/9999 00:00"})
         EXPECT_FALSE(ReadStamp(broken)) << broken;
 }
 

@@ -9,7 +9,7 @@ protected:
     // The routine's last value, or nothing if it failed.
     std::any Finish(const Routine& routine) {
         const Routine running = game.StartRoutine(routine);
-        clock.scale = 0;                                    // a paused game still reads and writes
+        clock.scale = 0; // a paused game still reads and writes
         while (running.IsRunning()) game.Frame(0.001);
         return running.Value();
     }
@@ -35,8 +35,7 @@ TEST_F(FileSystem, ReportsWhatFailed) {
     EXPECT_EQ(fileSystem.WriteText("../outside", "x"), "");
     EXPECT_FALSE(std::any_cast<bool>(Finish(fileSystem.WriteBytesAsync("folder", "x"))));
     EXPECT_THROW(fileSystem.ReadText("absent"), std::exception);
-    EXPECT_EQ(std::any_cast<std::string>(
-                  &static_cast<const std::any&>(Finish(fileSystem.ReadBytesAsync("absent")))),
+    EXPECT_EQ(std::any_cast<std::string>(&static_cast<const std::any&>(Finish(fileSystem.ReadBytesAsync("absent")))),
               nullptr);
     fileSystem.DeleteFile("absent");
     EXPECT_TRUE(log.Has("Can't write folder"));

@@ -35,12 +35,11 @@ TEST_F(PlayerData, HonoursHighScoresUnderTheirOldKeys) {
 }
 
 TEST_F(PlayerData, HonoursUnlocksUnderTheirOldKeys) {
-    const std::pair<GameMode, const char*> oldKeys[] = {
-        {GameMode::PlinkaroFreePlay, "unlock_song_-2zorbels"},
-        {GameMode::FreePlayShottingGame, "unlock_song_shotting-s"},
-        {GameMode::CharacterTest, "unlock_song_ctest--s"},
-        {GameMode::TwoZorbel, "unlock_song_s-2zorbel"},
-        {GameMode::StoryModeNoteUp, "unlock_song_s"}};
+    const std::pair<GameMode, const char*> oldKeys[] = {{GameMode::PlinkaroFreePlay, "unlock_song_-2zorbels"},
+                                                        {GameMode::FreePlayShottingGame, "unlock_song_shotting-s"},
+                                                        {GameMode::CharacterTest, "unlock_song_ctest--s"},
+                                                        {GameMode::TwoZorbel, "unlock_song_s-2zorbel"},
+                                                        {GameMode::StoryModeNoteUp, "unlock_song_s"}};
     GameConfig::NUMBER_ADS_TO_UNLOCK_SONG = 1;
     for (const auto& [mode, key] : oldKeys) {
         settings.DeleteAll();
@@ -48,8 +47,7 @@ TEST_F(PlayerData, HonoursUnlocksUnderTheirOldKeys) {
         settings.SetInt(key, 1);
         EXPECT_TRUE(Store::IsSongIdUnlocked(mode, "s")) << key;
     }
-    EXPECT_EQ(Store::GetLegacyHighScoreKey(GameMode::TwoZorbel, "s"), "-2zorbels")
-        << "unlike the song's own key";
+    EXPECT_EQ(Store::GetLegacyHighScoreKey(GameMode::TwoZorbel, "s"), "-2zorbels") << "unlike the song's own key";
 }
 
 TEST_F(PlayerData, OpensSongsThatOnlyAdsCouldLockWhileAdsAreOff) {

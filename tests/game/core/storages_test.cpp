@@ -54,8 +54,8 @@ TEST_F(Storages, PassOverRestoredValuesThatAreBrokenOrStrange) {
     for (const BackupData& entry : refused) entry.Restore();
     EXPECT_EQ(settings.GetInt("PlayerCoin"), 7);
     EXPECT_EQ(settings.Keys(), std::vector<std::string>{"PlayerCoin"});
-    for (const char* known : {"unlock_song_FreePlay_a", "WeekComplete-w-StoryMode", "OP-UnlockCharacterx",
-                              "current-week-unlock_note-up"}) {
+    for (const char* known :
+         {"unlock_song_FreePlay_a", "WeekComplete-w-StoryMode", "OP-UnlockCharacterx", "current-week-unlock_note-up"}) {
         BackupData{"1", known, 9}.Restore();
         EXPECT_EQ(settings.GetInt(known), 1) << known;
     }
@@ -72,7 +72,7 @@ TEST_F(Storages, ExpireDownloadsAfterTheirHours) {
     player.SetSongAssetCachedTime("a", clock.LocalNow());
     assets.SetCacheTime(clock.UtcNow(), "https://x/y");
     EXPECT_EQ(settings.GetText("CachedAssetDataKey/httpsxy"), "12/25/2026 10:30");
-    PassHours(12 - 59 / 3600.0);  // exactly 12 hours after the minute that is stored
+    PassHours(12 - 59 / 3600.0); // exactly 12 hours after the minute that is stored
     EXPECT_FALSE(player.IsSongDataExpired());
     EXPECT_FALSE(assets.IsExpired("https://x/y"));
     PassHours(0.01);
@@ -128,7 +128,7 @@ TEST_F(Storages, KeepBannerCountsUntilTheyAreConfirmed) {
     EXPECT_EQ(sent.bannerCounters[0].viewed, 2);
     EXPECT_EQ(sent.bannerCounters[0].clicked, 1);
 
-    banners.RecordBannerViews({"x"});                       // while the counts are on their way
+    banners.RecordBannerViews({"x"}); // while the counts are on their way
     banners.ForgetBannerCounters(sent);
     ASSERT_EQ(banners.GetBannerCounters().bannerCounters.size(), 1u);
     EXPECT_EQ(banners.GetBannerCounters().bannerCounters[0].viewed, 1);

@@ -78,7 +78,7 @@ protected:
 }
 
 TEST_F(ActivityBus, DeliversInOrderToAllWhoAcceptTheKind) {
-    Push<Finished>("1");                                    // before anybody listens
+    Push<Finished>("1"); // before anybody listens
     HeardInAFrame();
     Listen("a");
     Listen("b");
@@ -94,7 +94,7 @@ TEST_F(ActivityBus, DeliversInOrderToAllWhoAcceptTheKind) {
 TEST_F(ActivityBus, DropsOnlyWhatAsksForIt) {
     Push<Lost>("kept");
     Push<Finished>("later", true);
-    HeardInAFrame();                                        // nobody listens at all, so nothing is dropped
+    HeardInAFrame(); // nobody listens at all, so nothing is dropped
     Listener& first = Listen("a");
     EXPECT_EQ(HeardInAFrame(), "alater ");
     Push<Lost>("dropped", true);

@@ -30,9 +30,7 @@ TEST_F(RemoteValues, FillTheConfigurationOnceTheyArrive) {
     std::map<std::string_view, std::function<bool()>> isChanged;
     for (const auto& field : GameConfig::Fields())
         isChanged[field.name] = std::visit(
-            [](auto* value) -> std::function<bool()> {
-                return [value, was = *value] { return *value != was; };
-            },
+            [](auto* value) -> std::function<bool()> { return [value, was = *value] { return *value != was; }; },
             field.value);
 
     RemoteConfig& config = Begin();
@@ -40,7 +38,7 @@ TEST_F(RemoteValues, FillTheConfigurationOnceTheyArrive) {
     EXPECT_FALSE(config.isLoad);
     EXPECT_EQ(loads, 0);
 
-    Deliver(R"({"MAXPPRHE": 4.5})");                        // the last of all
+    Deliver(R"({"MAXPPRHE": 4.5})"); // the last of all
     game.Frame(0.1);
     game.Frame(0.1);
     EXPECT_TRUE(config.isLoad);
@@ -135,8 +133,7 @@ TEST_F(RemoteValues, ShipWithCloudCallsSwitchedOff) {
     analytics.LoadValues("content/remote_values.json");
     RemoteConfig::LoadNewConfig();
     EXPECT_EQ(GameConfig::IS_CALL_API_REQUEST, 0);
-    EXPECT_TRUE(
-        std::ranges::none_of(log.lines, [](const Log::Line& line) { return line.level == Log::Error; }));
+    EXPECT_TRUE(std::ranges::none_of(log.lines, [](const Log::Line& line) { return line.level == Log::Error; }));
 }
 
 TEST(FeatureFlag, HasAKeyOfItsOwn) {

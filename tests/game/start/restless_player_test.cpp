@@ -18,7 +18,8 @@ public:
         else if (whim < 40) PressLane();
         else if (whim < 44) stage.app.input.ReleaseAll();
         else if (whim < 46) Key(engine::Key::Back);
-        else if (whim < 48) stage.app.input.Move(random.Range(1, 4), {random.Range(0.0f, 540.0f), random.Range(0.0f, 960.0f)});
+        else if (whim < 48)
+            stage.app.input.Move(random.Range(1, 4), {random.Range(0.0f, 540.0f), random.Range(0.0f, 960.0f)});
         else if (whim < 49) stage.app.scenes.LoadInBackground(scenes[random.Range(0, 4)]);
         const bool isHitch = random.Range(0, 30) == 0;
         stage.app.Frame(isHitch ? 0.4 : 1 / 30.0);

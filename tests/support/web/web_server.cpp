@@ -96,8 +96,7 @@ static WebServer::Request Read(int connection) {
         const std::size_t colon = text.find(':', at), end = text.find("\r\n", at);
         const std::size_t value = text.find_first_not_of(' ', colon + 1);
         request.headers.emplace_back(text.substr(at, colon - at), text.substr(value, end - value));
-        if (request.headers.back().first == "Content-Length")
-            length = std::stoul(request.headers.back().second);
+        if (request.headers.back().first == "Content-Length") length = std::stoul(request.headers.back().second);
     }
     readUntil([&] { return text.size() >= at + 2 + length; });
     request.body = text.substr(at + 2, length);
@@ -122,9 +121,8 @@ void WebServer::Talk(int connection) {
             if (const auto found = replies.find(request.path); found != replies.end()) answer = found->second;
         }
         const Reply reply = answer ? answer(request) : Reply{.status = 404, .body = "nothing is here"};
-        std::string head =
-            "HTTP/1.1 " + std::to_string(reply.status) +
-            " Told\r\nConnection: close\r\nContent-Length: " + std::to_string(reply.body.size()) + "\r\n";
+        std::string head = "HTTP/1.1 " + std::to_string(reply.status) +
+                           " Told\r\nConnection: close\r\nContent-Length: " + std::to_string(reply.body.size()) + "\r\n";
         for (const auto& [name, value] : reply.headers) head += name + ": " + value + "\r\n";
         Write(connection, head + "\r\n");
         if (Rest(reply.delay))

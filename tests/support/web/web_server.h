@@ -19,27 +19,27 @@ class WebServer {
 public:
     using Headers = std::vector<std::pair<std::string, std::string>>;
     struct Request {
-        std::string method, path, query;                    // the query without its "?"
+        std::string method, path, query; // the query without its "?"
         Headers headers;
         std::string body;
 
-        std::string Header(const std::string& name) const;  // as it was sent; empty if it wasn't
+        std::string Header(const std::string& name) const; // as it was sent; empty if it wasn't
     };
     struct Reply {
         int status = 200;
         Headers headers;
         std::string body;
-        float delay = 0;                                    // seconds before the body
-        bool breaksOff = false;                             // in the middle of the body
+        float delay = 0;        // seconds before the body
+        bool breaksOff = false; // in the middle of the body
     };
 
     WebServer();
     ~WebServer();
 
     std::string Address(const std::string& path = "") const;
-    void Serve(const std::string& path, Reply);             // all else is answered with 404
-    void Serve(const std::string& path, std::function<Reply(const Request&)>);     // called on another thread
-    std::vector<Request> Requests() const;                  // all that came, in order
+    void Serve(const std::string& path, Reply);                                // all else is answered with 404
+    void Serve(const std::string& path, std::function<Reply(const Request&)>); // called on another thread
+    std::vector<Request> Requests() const;                                     // all that came, in order
 
 private:
     void Listen();

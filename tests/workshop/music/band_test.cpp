@@ -27,10 +27,9 @@ double PowerAt(const Track& track, double hertz, double from, double to) {
     return sine * sine + cosine * cosine;
 }
 
-const char* const song =
-    "song x\nopponent Marl\nplayer Pell\ntempo 120\ngroove g\nkick X...X...\nsnare ..x...x.\n"
-    "section a\nchords | Am |\ndrums | g |\naccordion | x - |\nopponent | a, . |\nplayer | . a |\n"
-    "words la\n";
+const char* const song = "song x\nopponent Marl\nplayer Pell\ntempo 120\ngroove g\nkick X...X...\nsnare ..x...x.\n"
+                         "section a\nchords | Am |\ndrums | g |\naccordion | x - |\nopponent | a, . |\nplayer | . a |\n"
+                         "words la\n";
 
 TEST(Band, PlaysTheSameSamplesEachTime) {
     const Piece piece = ReadScore(song, "test").at(0);
@@ -50,8 +49,7 @@ TEST(Band, TracksAreLockedAndNeverClip) {
 }
 
 TEST(Band, SingersHitTheirToneOnTheirBeat) {
-    const Track voices =
-        Play(ReadScore(song, "test").at(0)).voices; // Pell's a stands on the third beat, at 1 s
+    const Track voices = Play(ReadScore(song, "test").at(0)).voices; // Pell's a stands on the third beat, at 1 s
     const double inTune = PowerAt(voices, 440, 1.2, 1.8);
     EXPECT_GT(inTune, 20 * PowerAt(voices, 466, 1.2, 1.8));
     EXPECT_GT(inTune, 20 * PowerAt(voices, 415, 1.2, 1.8));
@@ -75,8 +73,7 @@ TEST(Loudness, IsThatOfTheStandard) {
     for (const double level : {-20.0, -35.0}) {
         Track tone(5 * sampleRate);
         for (size_t i = 0; i < tone.Length() / 2; ++i) { // silence doesn't count
-            tone.left[i] = tone.right[i] =
-                FromDecibels(level) * Sine(float(i * 997 % sampleRate) / sampleRate);
+            tone.left[i] = tone.right[i] = FromDecibels(level) * Sine(float(i * 997 % sampleRate) / sampleRate);
         }
         EXPECT_NEAR(Loudness(tone), level, 0.3);
     }

@@ -35,8 +35,7 @@ TEST(Chart, EasierOnesKeepTheStrongerBeats) {
     const Piece song = Song();
     EXPECT_THAT(PlayerTimes(MakeChart(song, Easy)), ElementsAre(0, 0.5, 1, 1.5, 4));
     EXPECT_THAT(PlayerTimes(MakeChart(song, Normal)), ElementsAre(0, 0.25, 0.5, 0.5, 1, 1.25, 1.5, 4));
-    EXPECT_THAT(PlayerTimes(MakeChart(song, Hard)),
-                ElementsAre(0, 0.25, 0.5, 0.5, 1, 1.125, 1.25, 1.5, 4, 4.25, 4.5));
+    EXPECT_THAT(PlayerTimes(MakeChart(song, Hard)), ElementsAre(0, 0.25, 0.5, 0.5, 1, 1.125, 1.25, 1.5, 4, 4.25, 4.5));
 }
 
 TEST(Chart, LanesFollowTheMelody) {

@@ -26,12 +26,10 @@ TEST(Score, BarsAreSharedEvenlyByTheirWords) {
 }
 
 TEST(Score, AccompanimentFollowsTheChordsAndStartsAgain) {
-    const std::string score =
-        "song x\nmeter 2\n"
-        "section a\nchords | C | G7/B |\nupright | 1 8 |\norgan | . x |\nplayer | e . |\n"
-        "section b like a\nchords | Am |\norder a b";
-    EXPECT_THAT(Notes(score, "upright"),
-                ElementsAre("0+1:36", "1+1:48", "2+1:35", "3+1:55", "4+1:33", "5+1:45"));
+    const std::string score = "song x\nmeter 2\n"
+                              "section a\nchords | C | G7/B |\nupright | 1 8 |\norgan | . x |\nplayer | e . |\n"
+                              "section b like a\nchords | Am |\norder a b";
+    EXPECT_THAT(Notes(score, "upright"), ElementsAre("0+1:36", "1+1:48", "2+1:35", "3+1:55", "4+1:33", "5+1:45"));
     EXPECT_THAT(Notes(score, "organ"), ElementsAre("1+1:60", "1+1:64", "1+1:67",           // c e g
                                                    "3+1:67", "3+1:59", "3+1:62", "3+1:65", // g b d f
                                                    "5+1:57", "5+1:60", "5+1:64"));         // a c e

@@ -34,8 +34,7 @@ bool DrawAll(const fs::path& art, const fs::path& folder) {
                 // One picture is named after its file; several lie in a folder of that name.
                 const std::string between = drawing.name.empty() || pose.name.empty() ? "" : "-";
                 const std::string name = drawing.name + between + pose.name;
-                const fs::path file =
-                    (name.empty() ? folder / relative : folder / relative / name).string() + ".svg";
+                const fs::path file = (name.empty() ? folder / relative : folder / relative / name).string() + ".svg";
                 fs::create_directories(file.parent_path());
                 const Picture picture = DrawPose(drawing, pose, palette);
                 if (!(std::ofstream(file) << picture.svg).flush())

@@ -51,8 +51,7 @@ static void FrameWith40Notes(benchmark::State& state) {
         times.push_back(std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count());
         state.SetIterationTime(times.back());
         notes += run.game->boxes.size();
-        if (before != std::tuple(run.game->boxes.size(), run.game->combo, run.game->passedNoteCount))
-            continue;
+        if (before != std::tuple(run.game->boxes.size(), run.game->combo, run.game->passedNoteCount)) continue;
         ++quietFrames;
         quietAllocations += allocations - allocationsBefore - idle;
     }
@@ -70,8 +69,7 @@ static void SongOfThreeMinutes(benchmark::State& state) {
         const std::vector<ChartNote> notes = EvenChart(1500, 170);
         SongRun run({.notes = notes, .seconds = 180});
         std::size_t next = 0;
-        while (run.game->gameState != GameState::PRE_GAME_OVER &&
-               run.game->gameState != GameState::GAME_OVER) {
+        while (run.game->gameState != GameState::PRE_GAME_OVER && run.game->gameState != GameState::GAME_OVER) {
             for (; next < notes.size() && notes[next].start + 0.225f <= run.game->clock.time; ++next) {
                 if (!notes[next].isPlayer) continue;
                 run.Release(notes[next].lane);

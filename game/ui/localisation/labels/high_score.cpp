@@ -15,7 +15,7 @@ void HighScore::Wake() {
 
 void HighScore::FindLabel() {
     textUI = object->GetBelow<Label>();
-    if (!textUI) textUI = object->Get<Label>();             // on this object, switched off
+    if (!textUI) textUI = object->Get<Label>(); // on this object, switched off
 }
 
 void HighScore::RefreshInfo(GameMode mode, const std::string& scoreKey) {
@@ -25,8 +25,7 @@ void HighScore::RefreshInfo(GameMode mode, const std::string& scoreKey) {
         gameMode = mode;
         id = scoreKey;
         const std::string prefix =
-            hasPrefix ? TextTranslator::Instance().GetCurrentLanguageText("text_3000", "HighScore") + ": "
-                      : "";
+            hasPrefix ? TextTranslator::Instance().GetCurrentLanguageText("text_3000", "HighScore") + ": " : "";
         textUI->text = prefix + TextUtils::FormatThousands(score);
     }
     textUI->object->SetActive(score >= 1);

@@ -10,9 +10,9 @@ using namespace engine;
 class TextTranslatorUI : public Component {
 public:
     Ref<Label> textUI;
-    std::string id;                                         // for derived classes
+    std::string id; // for derived classes
 
-    virtual void OnUpdateTextLandguage();  // called at the start and when the language was changed
+    virtual void OnUpdateTextLandguage(); // called at the start and when the language was changed
 
 protected:
     void Wake() override;
@@ -21,7 +21,7 @@ protected:
     std::string originText, originFont;
 
 private:
-    bool isInitialized = false;  // a label that never appeared has no English text yet
+    bool isInitialized = false; // a label that never appeared has no English text yet
 
     FIELDS(TextTranslatorUI, Component, textUI, id)
     OPERATIONS(OnUpdateTextLandguage)

@@ -31,8 +31,8 @@ private:
     static Routine BlinkRoutine(Ref<ButtonController>);
     void Finish();
 
-    FIELDS(ButtonController, Component, soundName, isVibrate, onClickEvent, url, gameConfigNameUrl,
-           remoteConfigNameUrl, isBlinking, timeBlink, totalTimeBlink, delayTimeBlink, blinkTransform)
+    FIELDS(ButtonController, Component, soundName, isVibrate, onClickEvent, url, gameConfigNameUrl, remoteConfigNameUrl,
+           isBlinking, timeBlink, totalTimeBlink, delayTimeBlink, blinkTransform)
 };
 
 // A marker of something new: gone for good once it was clicked.

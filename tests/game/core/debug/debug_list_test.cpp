@@ -1,6 +1,6 @@
-#include "game/core/debug/debug_list.h"
 #include "engine/store/resources.h"
 #include "game/catalogue/level_controller.h"
+#include "game/core/debug/debug_list.h"
 #include "game/core/debug_console.h"
 #include "game/core/game_clock.h"
 #include "game/core/resource_families.h"
@@ -17,7 +17,7 @@ protected:
             catalogue.weeksInfo[std::size_t(week)].week = week;
             catalogue.weeksInfo[std::size_t(week)].weekId = "w" + std::to_string(week);
         }
-        LevelController::ins = &catalogue;                  // without waking it, which would load songs
+        LevelController::ins = &catalogue; // without waking it, which would load songs
         PlayerDataStore::IsDebugMode = true;
         Object& object = *game.root.AddNew("debug");
         tested = object.AddNew("tested");

@@ -1,5 +1,5 @@
-#include "game/core/debug/debug_music_timebar.h"
 #include "engine/base/log.h"
+#include "game/core/debug/debug_music_timebar.h"
 #include "game/gameplay/run/game_controller.h"
 #include <gtest/gtest.h>
 
@@ -35,7 +35,11 @@ TEST(DebugMusicTimebar, SendsTheSongWhereTheHandleIsLetGo) {
     bar.txtTimeLeft = object.AddNew("left")->Add<Label>();
     game.Frame(0.1);
 
-    struct Case { float start, end, handle; const char *time, *left; double sentTo; };
+    struct Case {
+        float start, end, handle;
+        const char *time, *left;
+        double sentTo;
+    };
     for (const Case& c : {Case{0, 120, 0.5f, "60", "01:00", 60}, Case{0, 120, 0.3333f, "39.9", "01:21", 39.996},
                           Case{10, 70, 0.5f, "30", "30", 40}, Case{0, 120, 1, "120", "00", 120}}) {
         music.currentSong->startTime = c.start;

@@ -1,6 +1,6 @@
-#include "game/core/objects/scene_object_extensions.h"
 #include "engine/base/service.h"
 #include "engine/scene/game.h"
+#include "game/core/objects/scene_object_extensions.h"
 #include <gtest/gtest.h>
 
 namespace turnsong {
@@ -31,7 +31,7 @@ TEST_F(Chores, ClearObjectsAndButtons) {
     Button& button = *top.AddNew("button")->Add<Button>();
     int clicks = 0;
     button.onClick.Add(nullptr, [&] { ++clicks; });
-    button.onClick.calls.push_back({.target = &button, .operation = "Click"});     // would never end
+    button.onClick.calls.push_back({.target = &button, .operation = "Click"}); // would never end
     CommonExtensions::ClearButtonListeners(button);
     button.Click();
     EXPECT_EQ(clicks, 0);

@@ -21,8 +21,7 @@ TEST(NoteEventItem, KeepsItsTimesInOrderAndOnce) {
     for (float time : {1.0f, 2.5f, -1.0f}) item.AddStartTime(time);
     EXPECT_EQ(item.startTimes, (std::vector{1.0f, 2.5f}));
     EXPECT_TRUE(item.curSteps.empty() && item.curBeats.empty());
-    EXPECT_TRUE(item.ToString().ends_with(
-        " - triggerType = Lyric - ignoreGenerateNote = False - startTimes = 1,2.5"));
+    EXPECT_TRUE(item.ToString().ends_with(" - triggerType = Lyric - ignoreGenerateNote = False - startTimes = 1,2.5"));
 }
 
 }

@@ -26,9 +26,8 @@ class SongWithEvents : public SongRun {
 public:
     SongWithEvents() : SongRun({.notes = {}}) {
         bus = app.game.root.AddNew("bus")->Add<Vesk::EventHandler>();
-        bus->onMusicEvent.Add(bus, [this](const NoteEventItem& item) {
-            heard.push_back(Format("{} {:0.0}", item.noteTag, Time()));
-        });
+        bus->onMusicEvent.Add(
+            bus, [this](const NoteEventItem& item) { heard.push_back(Format("{} {:0.0}", item.noteTag, Time())); });
         events = app.resources.Find<Template>("maps/s1")->object->Add<DataEventHandler>();
     }
     double Time() const { return game->musicController->GetCurrentTimePlay(); }
@@ -40,8 +39,8 @@ public:
 
 TEST(SongEvents, EachIsRaisedOnceWhenItsTimeStepOrBeatComes) {
     SongWithEvents run;
-    run.events->listNoteEvents = {Reaction("step", -1, 32), Reaction("beat", -1, -1, 9),
-                                  Reaction("time", 4.2f), Reaction("never")};
+    run.events->listNoteEvents = {Reaction("step", -1, 32), Reaction("beat", -1, -1, 9), Reaction("time", 4.2f),
+                                  Reaction("never")};
     run.events->listNoteEvents[2].AddStartTime(0);
     run.RunTo(3.9);
     EXPECT_THAT(run.heard, ElementsAre("time 0.0"));
@@ -54,8 +53,7 @@ TEST(SongEvents, EachIsRaisedOnceWhenItsTimeStepOrBeatComes) {
 
 TEST(SongEvents, ASkipRaisesAllThatItPassesInOrderAndAtOnce) {
     SongWithEvents run;
-    run.events->listNoteEvents = {Reaction("c", 9.9f), Reaction("b", -1, 40), Reaction("a", 1),
-                                  Reaction("d", 10.5f)};
+    run.events->listNoteEvents = {Reaction("c", 9.9f), Reaction("b", -1, 40), Reaction("a", 1), Reaction("d", 10.5f)};
     run.RunTo(0.5);
     run.game->SkipTime(9.5f);
     EXPECT_THAT(run.heard, ElementsAre("a 10.0", "b 10.0", "c 10.0"));
@@ -66,8 +64,7 @@ TEST(SongEvents, ASkipRaisesAllThatItPassesInOrderAndAtOnce) {
 TEST(SongEvents, StepsAndBeatsFollowTheSongsChangesOfTempo) {
     const auto heardIn = [](const char* chart) {
         SongWithEvents run;
-        run.events->listNoteEvents = {Reaction("slow", -1, 8), Reaction("fast", -1, 24),
-                                      Reaction("beat", -1, -1, 8)};
+        run.events->listNoteEvents = {Reaction("slow", -1, 8), Reaction("fast", -1, 24), Reaction("beat", -1, -1, 8)};
         run.events->object->Get<MapData>()->noteDatas = {File(chart)};
         run.RunTo(6.5);
         return run.heard;
@@ -76,20 +73,18 @@ TEST(SongEvents, StepsAndBeatsFollowTheSongsChangesOfTempo) {
         {"sectionBeats": 4, "sectionNotes": []}, {"sectionBeats": 4, "changeBPM": true, "bpm": 240}, {"sectionBeats": 99}]}})"),
                 ElementsAre("slow 2.0", "fast 4.5", "beat 5.0"));
     // A mark on a note: until there the beat is 120 already, and 13 steps or 3 beats are counted then.
-    EXPECT_THAT(
-        heardIn(R"({"bpm": 60, "track_1": [{"notes": [[{"note_id": 0, "start_time": 3.4, "bpm": 120}]]}]})"),
-        ElementsAre("slow 1.0", "fast 3.0", "beat 5.9"));
+    EXPECT_THAT(heardIn(R"({"bpm": 60, "track_1": [{"notes": [[{"note_id": 0, "start_time": 3.4, "bpm": 120}]]}]})"),
+                ElementsAre("slow 1.0", "fast 3.0", "beat 5.9"));
 }
 
 TEST(SongEvents, ComeFromFilesWhenNoReactionHasATime) {
     SongWithEvents run;
     run.events->listNoteEvents = {Reaction("Wave-1-2"), Reaction("Late-1-2"), Reaction("flash()")};
     run.events->asset = File("{broken");
-    run.events->eventJsonV2 =
-        File(R"({"song": {"events": [[3000, [["Late", 1, 2]]], [1500, [["Wave", 1, 2]]], 7]}})");
+    run.events->eventJsonV2 = File(R"({"song": {"events": [[3000, [["Late", 1, 2]]], [1500, [["Wave", 1, 2]]], 7]}})");
     run.events->eventLua = File("if curBeat == 4 then\n flash()\nend");
-    run.events->listNoteEvents[2].noteID = run.events->listNoteEvents[1].noteID =
-        run.events->listNoteEvents[0].noteID = NoteEventItem::ANY_ID;
+    run.events->listNoteEvents[2].noteID = run.events->listNoteEvents[1].noteID = run.events->listNoteEvents[0].noteID =
+        NoteEventItem::ANY_ID;
     run.RunTo(4);
     EXPECT_THAT(run.heard, ElementsAre("Wave-1-2 1.5", "flash() 2.0", "Late-1-2 3.0"));
     EXPECT_TRUE(run.app.log.Has("events: events can't be read"));

@@ -38,8 +38,7 @@ TEST(LostRun, ReplaysItsCauseInSlowMotion) {
     EXPECT_FLOAT_EQ(The<Clock>().scale, 0.5f);
     ASSERT_EQ(int(run.game->boxsContainer->children.size()), children + 1);
     const Object& copy = *run.game->boxsContainer->children.back();
-    EXPECT_EQ(copy.Get<BoxBase>()->icon->sortingOrder, run.Note(9)->icon->sortingOrder + 100)
-        << "over all the others";
+    EXPECT_EQ(copy.Get<BoxBase>()->icon->sortingOrder, run.Note(9)->icon->sortingOrder + 100) << "over all the others";
     ASSERT_TRUE(run.RunUntil([&] { return The<Clock>().scale == 1; }, 6));
     EXPECT_FALSE(run.IsShown("panels/game over"));
     run.Frames(65);
@@ -49,8 +48,7 @@ TEST(LostRun, ReplaysItsCauseInSlowMotion) {
 }
 
 TEST(LostRun, ShowsANoteForEveryCause) {
-    for (GameOverReason reason :
-         {GameOverReason::NONE, GameOverReason::WRONG_NOTE, GameOverReason::MISS_NOTE}) {
+    for (GameOverReason reason : {GameOverReason::NONE, GameOverReason::WRONG_NOTE, GameOverReason::MISS_NOTE}) {
         RunWithHud run({.notes = {{29, 1}}});
         run.RunTo(3);
         PreGameOverController& cause = *PreGameOverController::ins;

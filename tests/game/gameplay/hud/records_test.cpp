@@ -15,16 +15,15 @@ TEST(MatchRecorder, TellsWhatWasPlayed) {
     EXPECT_EQ(record->pressedLanes, std::vector({2, 0}));
     EXPECT_EQ(record->GetGameMode(), GameMode::TwoZorbel);
     EXPECT_EQ(record->weekId, "w3");
-    EXPECT_TRUE(record->ToString().ends_with(
-        "difficulty hard, week 2, game mode TwoZorbel, clear week false, song id s7, "
-        "pressed lane 2, try week false"));
+    EXPECT_TRUE(
+        record->ToString().ends_with("difficulty hard, week 2, game mode TwoZorbel, clear week false, song id s7, "
+                                     "pressed lane 2, try week false"));
 
     const LostGameActivity lost(record);
     const auto context = lost.Context();
     EXPECT_EQ(dynamic_cast<const MatchRecordContext&>(*context).Record, record);
     EXPECT_TRUE(lost.DropIfUnhandled());
-    EXPECT_FALSE(FinishedGameActivity(record).DropIfUnhandled())
-        << "a finished song waits for the achievements";
+    EXPECT_FALSE(FinishedGameActivity(record).DropIfUnhandled()) << "a finished song waits for the achievements";
 }
 
 TEST(TouchEffect, FiresTheTriggersOfItsLane) {
@@ -35,8 +34,7 @@ TEST(TouchEffect, FiresTheTriggersOfItsLane) {
     TouchEffect::Triggers triggers;
     for (int i = 0; i < 8; ++i) {
         triggers.push_back(object.Add<LogicTrigger>());
-        object.GetAll<LogicTrigger>().back()->OnTrigger.Add(nullptr,
-                                                            [&fired, i] { ++fired[std::size_t(i)]; });
+        object.GetAll<LogicTrigger>().back()->OnTrigger.Add(nullptr, [&fired, i] { ++fired[std::size_t(i)]; });
     }
     effect.listTrigger = triggers;
     effect.listTriggerLongStart.assign(triggers.begin(), triggers.begin() + 4);

@@ -41,8 +41,7 @@ protected:
         PlayerDataStore::ResetFlags();
         auto catalogue = std::make_shared<SongData>();
         for (const auto& [id, week] : {std::pair("a", "w1"), {"b", "w1"}, {"c", "w2"}}) {
-            auto song =
-                std::make_shared<Song>(id, "", std::string("Song ") + id, "Mo", false, false, true, false);
+            auto song = std::make_shared<Song>(id, "", std::string("Song ") + id, "Mo", false, false, true, false);
             song->weekId = week;
             catalogue->listSong.push_back(song);
         }
@@ -73,8 +72,7 @@ protected:
     std::string Text(const char* label) { return stage.Find<Label>(label)->text; }
     std::string Buttons() {
         std::string all;
-        for (Button* button : stage.game.FindAll<Button>())
-            all += (all.empty() ? "" : ", ") + button->object->name;
+        for (Button* button : stage.game.FindAll<Button>()) all += (all.empty() ? "" : ", ") + button->object->name;
         return all;
     }
     bool Reaches(const char* scene) {

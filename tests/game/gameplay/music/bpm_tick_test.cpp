@@ -10,8 +10,7 @@ TEST(BeatCount, BeatsComeAsLateAsTheSound) {
     std::vector<float> at;
     for (int frame = 1; frame < 100; ++frame)
         if (beats.Reach(frame / 64.0f, 0.5f, 0.225f)) at.push_back(frame / 64.0f);
-    EXPECT_EQ(at,
-              (std::vector{0.234375f, 0.734375f, 1.234375f})); // the first frames past 0.225, 0.725, 1.225
+    EXPECT_EQ(at, (std::vector{0.234375f, 0.734375f, 1.234375f})); // the first frames past 0.225, 0.725, 1.225
 }
 
 TEST(BeatCount, GoesOnAtOnceWhenTheSongIsSetBack) {

@@ -55,8 +55,7 @@ TEST(GameController, ARunCanBePausedAtAnyMomentOfItsStart) {
         run.game->ResumeGame();
         run.RunTo(4);
         ASSERT_TRUE(run.Note(4)) << frames;
-        EXPECT_NEAR(run.Note(4)->Place().ahead, (4.225f - float(run.game->clock.time)) * 6.25f, 0.01f)
-            << frames;
+        EXPECT_NEAR(run.Note(4)->Place().ahead, (4.225f - float(run.game->clock.time)) * 6.25f, 0.01f) << frames;
         EXPECT_EQ(run.game->missCount, 1) << frames;
     }
 }
@@ -363,8 +362,7 @@ TEST(GameController, WhatIsMissingIsToldAndLeadsHome) {
         {"stage", [](SongRun& run, MapData&) { run.TheSong()->id = "nowhere"; }, "nowhere"},
         {"chart", [](SongRun&, MapData& stage) { stage.noteDatas[0]->text = "{\"song\": [1"; },
          "The chart can't be read"},
-        {"chart's notes", [](SongRun&, MapData& stage) { stage.noteDatas.clear(); },
-         "The chart can't be read"},
+        {"chart's notes", [](SongRun&, MapData& stage) { stage.noteDatas.clear(); }, "The chart can't be read"},
         {"music", [](SongRun&, MapData& stage) { stage.musicInst = nullptr; }, "SongAudioLoadError"},
     };
     for (const auto& [what, spoil, logged] : cases) {

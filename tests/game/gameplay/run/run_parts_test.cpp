@@ -30,8 +30,7 @@ TEST(HealthBar, AFaceCanMove) {
     MapData& stage = *run.app.resources.Find<Template>("maps/s1")->object->Get<MapData>();
     stage.myPlayer = stage.object->AddNew("Mo")->Add<Character>();
     Pictures smiles, tears;
-    for (Pictures* pictures : {&smiles, &tears})
-        *pictures = {std::make_shared<Picture>(), std::make_shared<Picture>()};
+    for (Pictures* pictures : {&smiles, &tears}) *pictures = {std::make_shared<Picture>(), std::make_shared<Picture>()};
     stage.myPlayer->iconAnimated = smiles;
     stage.myPlayer->iconDieAnimated = tears;
     HealthBar& bar = *run.game->healthBar;

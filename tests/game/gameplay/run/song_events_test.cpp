@@ -22,8 +22,8 @@ protected:
     // The stage reacts to a tag, and the song comes to it.
     void Happen(NoteEventTriggerType what, std::string data1, std::string data2 = "", std::string data3 = "",
                 std::vector<std::string> data2ByLanguage = {}) {
-        NoteEventItem item(NoteEventItem::ANY_ID, "now", "", "", "", "", false,
-                           NoteEventType::DATA_MUSIC_TRIGGER, -1, -1, -1);
+        NoteEventItem item(NoteEventItem::ANY_ID, "now", "", "", "", "", false, NoteEventType::DATA_MUSIC_TRIGGER, -1,
+                           -1, -1);
         item.triggerType = what;
         item.mappingEventData1 = std::move(data1);
         item.mappingEventData2 = std::move(data2);

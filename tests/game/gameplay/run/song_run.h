@@ -29,8 +29,7 @@ public:
         : app({.hasWindow = false,
                .content = options.content,
                .seed = 1,
-               .sound = {
-                   .isSilent = true, .positionStep = options.positionStep, .recordTo = options.recordTo}}) {
+               .sound = {.isSilent = true, .positionStep = options.positionStep, .recordTo = options.recordTo}}) {
         GameConfig::Reset();
         auto song = std::make_shared<Song>();
         song->id = "s1";
@@ -88,15 +87,14 @@ private:
             std::string list;
             for (const ChartNote& note : notes) {
                 if (note.isPlayer != isPlayer) continue;
-                list += (list.empty() ? "" : ",") +
-                        Format("[{},{},{}]", note.start * 1000, note.lane, note.length * 1000);
+                list +=
+                    (list.empty() ? "" : ",") + Format("[{},{},{}]", note.start * 1000, note.lane, note.length * 1000);
             }
             return Format(R"({{"mustHitSection":{},"sectionBeats":4,"sectionNotes":[{}]}})", isPlayer, list);
         };
         auto chart = std::make_shared<TextAsset>();
         chart->name = "chart";
-        chart->text =
-            Format(R"({{"song":{{"bpm":120,"speed":1,"notes":[{},{}]}}}})", section(true), section(false));
+        chart->text = Format(R"({{"song":{{"bpm":120,"speed":1,"notes":[{},{}]}}}})", section(true), section(false));
         return chart;
     }
 
@@ -141,8 +139,7 @@ private:
         game->background = place("background", 0, 0);
         game->boxsContainer = place("notes", 0, 0);
         const float way = isRising ? -1 : 1;
-        for (float x : {-2.37f, -0.79f, 0.79f, 2.37f})
-            game->defaulBoxPos.push_back(place("lane", x, 7 * way));
+        for (float x : {-2.37f, -0.79f, 0.79f, 2.37f}) game->defaulBoxPos.push_back(place("lane", x, 7 * way));
         game->topTransform = place("top", 0, 6 * way);
         game->bottom1Transform = place("bottom", 0, -7 * way);
         game->isNoteDownToUp = isRising;

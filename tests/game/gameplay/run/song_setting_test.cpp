@@ -5,9 +5,7 @@
 namespace turnsong {
 
 static void Choose(const char* key, const char* id) { ApplicationStorage::SetValue(key, std::string(id)); }
-static bool IsChosen(const char* key) {
-    return !ApplicationStorage::GetTypedValue(key, std::string()).empty();
-}
+static bool IsChosen(const char* key) { return !ApplicationStorage::GetTypedValue(key, std::string()).empty(); }
 
 static Ref<Character> AddSinger(Object& stage, const char* name) {
     Object* singer = stage.AddNew(name);

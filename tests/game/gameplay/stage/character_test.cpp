@@ -23,8 +23,7 @@ TEST(Character, DancesOnEverySecondBeat) {
     SongWithSingers run({.notes = {}});
     run.RunTo(1.5);
     EXPECT_THAT(Moves(run, "me", 5), ElementsAre("idle 1.7", "idle 2.7", "idle 3.7", "idle 4.7"));
-    EXPECT_NEAR(run.Singer("me").animator->GetFloat("IdleSpeed"), 1 / 0.5 / 1.85, 0.001)
-        << "done before the next one";
+    EXPECT_NEAR(run.Singer("me").animator->GetFloat("IdleSpeed"), 1 / 0.5 / 1.85, 0.001) << "done before the next one";
 }
 
 TEST(Character, ADancerStepsToEachSideInTurnAlsoAfterASong) {

@@ -16,8 +16,7 @@ static std::vector<std::string> Names(const MapData::Characters& singers) {
 
 TEST(MapData, ATagChoosesAmongTheSingersOfASide) {
     SongWithSingers run({.notes = {}});
-    for (const char* name : {"first", "second", "away"})
-        run.map->myPlayers.push_back(run.AddSinger(name, SINGER));
+    for (const char* name : {"first", "second", "away"}) run.map->myPlayers.push_back(run.AddSinger(name, SINGER));
     run.map->myPlayers[0]->tag = "storm";
     run.map->myPlayers[1]->tags = {"rain", "storm"};
     run.map->myPlayers[2]->tag = "fog";
@@ -26,8 +25,7 @@ TEST(MapData, ATagChoosesAmongTheSingersOfASide) {
     const MapData& map = *run.game->mapData;
     EXPECT_THAT(Names(map.GetMyPlayer("storm")), ElementsAre("first", "second"));
     EXPECT_THAT(Names(map.GetMyPlayer("rain")), ElementsAre("second"));
-    for (const char* tag : {"", "fog", "Storm"})
-        EXPECT_THAT(Names(map.GetMyPlayer(tag)), ElementsAre("me")) << tag;
+    for (const char* tag : {"", "fog", "Storm"}) EXPECT_THAT(Names(map.GetMyPlayer(tag)), ElementsAre("me")) << tag;
     EXPECT_THAT(Names(map.GetOpPlayer("storm")), ElementsAre("them"));
     EXPECT_THAT(map.GetGirlFriendPlayer("storm"), IsEmpty());
 }

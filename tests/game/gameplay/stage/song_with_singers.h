@@ -46,9 +46,7 @@ public:
     }
 
     // On the stage of the running song
-    Character& Singer(const char* name) const {
-        return *game->mapData->object->Child(name)->Get<Character>();
-    }
+    Character& Singer(const char* name) const { return *game->mapData->object->Child(name)->Get<Character>(); }
     std::string State(const char* name) const { return Singer(name).animator->StateName(); }
     double Time() const { return game->musicController->GetCurrentTimePlay(); }
 

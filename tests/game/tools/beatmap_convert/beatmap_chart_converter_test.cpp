@@ -41,8 +41,7 @@ TEST(BeatmapChartConverter, MakesAChartThatTheGameLoads) {
     EXPECT_THAT(folder.List("charts"), ElementsAre("mysong.json"));
 
     const std::string text = folder.Read("charts/mysong.json");
-    EXPECT_THAT(text,
-                HasSubstr("\"song\":\"ASong\",\"player1\":\"bf\",\"player2\":\"gf\",\"needsVoices\":false"));
+    EXPECT_THAT(text, HasSubstr("\"song\":\"ASong\",\"player1\":\"bf\",\"player2\":\"gf\",\"needsVoices\":false"));
     const Chart chart = ReadSectionChart(text, 1);
     EXPECT_EQ(chart.bpm, 120);
     EXPECT_EQ(chart.level->song.speed, 2);
@@ -87,8 +86,7 @@ TEST(BeatmapChartConverter, HitSoundsBecomeTheVoices) {
     EXPECT_THAT(folder.Read("charts/song.json"), HasSubstr("\"needsVoices\":false"));
 
     folder.Write("normal-hitclap1.wav", Tone(0.1f, 0.5f));
-    EXPECT_THAT(ErrorOf([&] { converter.Convert("A Song", "other", true); }),
-                HasSubstr("ffmpeg couldn't make"));
+    EXPECT_THAT(ErrorOf([&] { converter.Convert("A Song", "other", true); }), HasSubstr("ffmpeg couldn't make"));
     EXPECT_THAT(folder.List("charts"), ElementsAre("music", "song.json"));
     EXPECT_THAT(folder.List("charts/music"), testing::IsEmpty());
 
@@ -102,18 +100,15 @@ TEST(BeatmapChartConverter, WhatCantBeWrittenIsAnErrorAndLeavesNothing) {
     NewFolder folder;
     BeatmapChartConverter converter(folder.Write("map.osu", TAPS_AND_A_HOLD), folder.path / "charts");
     for (const char* name : {"", "../song", "/tmp/song", "a/b", "..", "a\\b"})
-        EXPECT_THAT(ErrorOf([&] { converter.Convert("A Song", name); }),
-                    HasSubstr("can't be the name of a chart"))
+        EXPECT_THAT(ErrorOf([&] { converter.Convert("A Song", name); }), HasSubstr("can't be the name of a chart"))
             << name;
     EXPECT_THAT(folder.List(), ElementsAre("map.osu"));
 
     create_directories(folder.path / "charts/song.json");
-    EXPECT_THAT(ErrorOf([&] { converter.Convert("A Song", "song"); }),
-                HasSubstr("song.json can't be written"));
+    EXPECT_THAT(ErrorOf([&] { converter.Convert("A Song", "song"); }), HasSubstr("song.json can't be written"));
     EXPECT_THAT(folder.List("charts"), ElementsAre("song.json"));
 
-    EXPECT_THAT(ErrorOf([&] { BeatmapChartConverter(folder.path / "none.osu", folder.path); }),
-                HasSubstr("none.osu"));
+    EXPECT_THAT(ErrorOf([&] { BeatmapChartConverter(folder.path / "none.osu", folder.path); }), HasSubstr("none.osu"));
 }
 
 TEST(ChartJsonFile, WritesTheWholePartOfTimesAndNoBlank) {
@@ -129,11 +124,10 @@ TEST(ChartJsonFile, WritesTheWholePartOfTimesAndNoBlank) {
                                  R"("typeOfSection":0,"sectionNotes":[]},)"
                                  R"({"lengthInSteps":16,"bpm":120,"changeBPM":true,"mustHitSection":false,)"
                                  R"("typeOfSection":0,"sectionNotes":[[1500,2,0],[0,5,100]]}])";
-    EXPECT_EQ(
-        ChartJsonFile::ToText(chart),
-        R"({"song":{"song":"Ä\"song\"\n�","player1":"bf","player2":"gf","needsVoices":true,"sectionLengths":[],)"
-        R"("sections":1,"notes":)" +
-            sections + R"(,"bpm":120,"speed":1.0},"notes":)" + sections + "}");
+    EXPECT_EQ(ChartJsonFile::ToText(chart),
+              R"({"song":{"song":"Ä\"song\"\n�","player1":"bf","player2":"gf","needsVoices":true,"sectionLengths":[],)"
+              R"("sections":1,"notes":)" +
+                  sections + R"(,"bpm":120,"speed":1.0},"notes":)" + sections + "}");
 
     chart.sections[0].sectionNotes.items[0].startTime = 3e9;
     EXPECT_THROW(ChartJsonFile::ToText(chart), std::runtime_error);

@@ -24,12 +24,8 @@ struct NewFolder {
         engine::Files(path).Write(name, text);
         return path / name;
     }
-    std::string Read(const std::string& name) const {
-        return engine::Files(path).Read(name).value_or("missing");
-    }
-    std::vector<std::string> List(const std::string& name = "") const {
-        return engine::Files(path).List(name);
-    }
+    std::string Read(const std::string& name) const { return engine::Files(path).Read(name).value_or("missing"); }
+    std::vector<std::string> List(const std::string& name = "") const { return engine::Files(path).List(name); }
 };
 
 constexpr int RATE = 8000; // samples a second
@@ -41,8 +37,7 @@ inline std::string Tone(float seconds, float loudness) {
     const auto number = [&](int value, int size) {
         for (int i = 0; i < size; ++i) bytes += char(value >> 8 * i);
     };
-    for (const auto& [value, size] :
-         {std::pair(16, 4), {1, 2}, {1, 2}, {RATE, 4}, {2 * RATE, 4}, {2, 2}, {16, 2}})
+    for (const auto& [value, size] : {std::pair(16, 4), {1, 2}, {1, 2}, {RATE, 4}, {2 * RATE, 4}, {2, 2}, {16, 2}})
         number(value, size);
     bytes += "data";
     number(2 * samples, 4);

@@ -12,8 +12,7 @@ using testing::HasSubstr;
 
 GridBeatmap Build(const std::string& head, const std::string& points, const std::string& objects) {
     OsuFileBeatmap beatmap;
-    OsuFileParser(beatmap).Parse("[General]\n" + head + "\n[TimingPoints]\n" + points + "\n[HitObjects]\n" +
-                                 objects);
+    OsuFileParser(beatmap).Parse("[General]\n" + head + "\n[TimingPoints]\n" + points + "\n[HitObjects]\n" + objects);
     return GridBeatmapBuilder::Build(std::move(beatmap));
 }
 
@@ -65,8 +64,7 @@ TEST(GridBeatmap, FindsTimingPoints) {
 
 TEST(GridBeatmap, TheLastListedPointCountsWhateverTheOrder) {
     BeatmapTimingPoints points;
-    for (int time : {300, 100, 200, 100, 50, 400})
-        points.Add({.Time = time, .Line = int(points.List().size())});
+    for (int time : {300, 100, 200, 100, 50, 400}) points.Add({.Time = time, .Line = int(points.List().size())});
     const std::pair<int, int> cases[] = {{20, 0}, {50, 4}, {399, 4}, {400, 5}};
     for (const auto& [time, line] : cases) EXPECT_EQ(points.At(time).Line, line) << time;
 }
@@ -75,11 +73,9 @@ TEST(GridBeatmap, LoadsItsOwnFiles) {
     const std::string head =
         R"("approachRate":"1.5","HPDrain":"2","sleep":0,"overallDifficulty":"3","videoStartUp":"7")";
     const std::string tap = R"({\"type\":\"Hit\",\"start\":\"10\",\"location\":3})";
-    const std::string hold =
-        R"({\"type\":\"Hold\",\"start\":20,\"end\":30,\"length\":\"10\",\"location\":4})";
+    const std::string hold = R"({\"type\":\"Hold\",\"start\":20,\"end\":30,\"length\":\"10\",\"location\":4})";
     NewFolder folder;
-    const auto file =
-        folder.Write("map.json", "{" + head + R"(,"title":"T","objects":"[)" + tap + "," + hold + "]\"}");
+    const auto file = folder.Write("map.json", "{" + head + R"(,"title":"T","objects":"[)" + tap + "," + hold + "]\"}");
     const GridBeatmap beatmap = GridBeatmap::LoadJson(file);
     EXPECT_EQ(beatmap.ApproachRate, 1.5f);
     EXPECT_EQ(beatmap.VideoStartUp, 7);
@@ -110,12 +106,10 @@ TEST(GridBeatmap, HitObjectsKnowWhetherTheyWereHit) {
 
 TEST(GridBeatmapBuilder, LaysObjectsOnTheGrid) {
     const std::string source = "Source:nonagrid", tempo = "0,500,4,2,1,60,1";
-    EXPECT_EQ(
-        Buttons(Build(source, tempo, "100,100,0,1,0\n256,192,500,1,0\n500,380,1000,1,0\n426,320,1500,1,0")),
-        "gecc");
+    EXPECT_EQ(Buttons(Build(source, tempo, "100,100,0,1,0\n256,192,500,1,0\n500,380,1000,1,0\n426,320,1500,1,0")),
+              "gecc");
     EXPECT_EQ(Buttons(Build(source, tempo, "0,0,0,1,0\n0,0,200,1,0\n0,0,400,1,0")), "ggg");
-    EXPECT_EQ(Buttons(Build(source, tempo, "256,192,0,8,0,50\n256,192,100,8,0,150\n256,192,200,8,0,250")),
-              "eee");
+    EXPECT_EQ(Buttons(Build(source, tempo, "256,192,0,8,0,50\n256,192,100,8,0,150\n256,192,200,8,0,250")), "eee");
 
     const std::string crowded = Buttons(Build(source, tempo, "0,0,0,1,0\n0,0,100,1,0\n0,0,200,1,0"));
     EXPECT_EQ(crowded.substr(0, 2), "gg");
@@ -142,8 +136,7 @@ TEST(GridBeatmapBuilder, HoldsLastAsLongAsTheirSliders) {
         {"1.4", "0,500,4,2,1,60,1", "0,0,1000,128,0,1750:0:0:0:0:", 750, 1750},
     };
     for (const Case& c : cases) {
-        const GridBeatmap beatmap =
-            Build(std::string("SliderMultiplier:") + c.multiplier, c.points, c.object);
+        const GridBeatmap beatmap = Build(std::string("SliderMultiplier:") + c.multiplier, c.points, c.object);
         const auto& hold = dynamic_cast<const BeatmapHoldObject&>(*beatmap.HitObjects.at(0));
         EXPECT_EQ(hold.Duration, c.length) << c.object;
         EXPECT_EQ(hold.EndTime(), c.end) << c.object;
@@ -167,8 +160,7 @@ TEST(GridBeatmapBuilder, TellsWhatCantBeLaidOnTheGrid) {
         {"", "", "no timing point"},
         {"0,0,4,2,1,60,1", "0,0,0,1,0", "line 4: a beat of 0 ms"},
         {"0,-100,4,2,1,60,0", "0,0,0,1,0", "line 4: a beat of -100 ms"},
-        {"0,500,4,2,1,60,1\n50,0,4,2,1,60,1", "0,0,0,1,0\n0,0,60,2,0,L|9:9,1,100",
-         "line 8: a slider at a tempo of 0"},
+        {"0,500,4,2,1,60,1\n50,0,4,2,1,60,1", "0,0,0,1,0\n0,0,60,2,0,L|9:9,1,100", "line 8: a slider at a tempo of 0"},
         {"0,500", "0,0,0,2,0,L|9:9,2147483647,999999", "line 6: a hold that is too long"},
         {"0,500\n0,-9e30", "0,0,0,2,0,L|9:9,1,100", "line 7: "},
     };

@@ -13,8 +13,7 @@ using testing::HasSubstr;
 
 // How loud a track is in each tenth of a second.
 std::vector<float> Loudness(const std::filesystem::path& track) {
-    const std::string command =
-        Format("ffmpeg -v error -i \"{}\" -f f32le -ac 1 -ar {} -", track.string(), RATE);
+    const std::string command = Format("ffmpeg -v error -i \"{}\" -f f32le -ac 1 -ar {} -", track.string(), RATE);
     std::FILE* pipe = popen(command.c_str(), "r");
     std::vector<float> tenths;
     for (float part[RATE / 10]; std::fread(part, sizeof part, 1, pipe) == 1;) {
@@ -27,11 +26,10 @@ std::vector<float> Loudness(const std::filesystem::path& track) {
 
 TEST(HitSoundSampleLibrary, KnowsSamplesByTheirNames) {
     NewFolder folder;
-    for (const char* name :
-         {"normal-hitclap2.wav", "soft-hitwhistle.ogg", "drum-hitfinish010.mp3", "default-hitnormal.wav",
-          "my soft-hitclap.mov.wav", "normal-hitclap.wav", "normal-hitclap1.ogg", "soft-slidertick.wav",
-          "soft-sliderslide.wav", "Normal-hitclap.wav", "drum-hitclap99999999999.wav", "normal_hitfinish.wav",
-          "normal-hitfinish.WAV", "song.mp3"})
+    for (const char* name : {"normal-hitclap2.wav", "soft-hitwhistle.ogg", "drum-hitfinish010.mp3",
+                             "default-hitnormal.wav", "my soft-hitclap.mov.wav", "normal-hitclap.wav",
+                             "normal-hitclap1.ogg", "soft-slidertick.wav", "soft-sliderslide.wav", "Normal-hitclap.wav",
+                             "drum-hitclap99999999999.wav", "normal_hitfinish.wav", "normal-hitfinish.WAV", "song.mp3"})
         folder.Write(name, "");
     const HitSoundSampleLibrary library = HitSoundSampleLibrary::LoadFolder(folder.path);
 
@@ -65,8 +63,7 @@ TEST(HitSoundMixer, PlaysEachSampleAtItsTimes) {
     folder.Write("a 'b'.wav", Tone(0.1f, 0.5f));
     folder.Write("-y.wav", Tone(0.1f, 0.5f));
     const auto track = folder.Write("Song_Voices.ogg", "an older one");
-    HitSoundMixer::MixHitSounds(music,
-                                {{500, "a 'b'.wav"}, {1500, "-y.wav"}, {2500, "a 'b'.wav"}, {9000, "-y.wav"}},
+    HitSoundMixer::MixHitSounds(music, {{500, "a 'b'.wav"}, {1500, "-y.wav"}, {2500, "a 'b'.wav"}, {9000, "-y.wav"}},
                                 track, folder.path, 95);
     EXPECT_EQ(folder.List().size(), 4u);
 

@@ -20,9 +20,9 @@ template<class T> const T& Object(const OsuFileBeatmap& beatmap, std::size_t i) 
 }
 
 TEST(OsuFileParser, ReadsNumbersAsTheFormatWritesThem) {
-    const std::pair<const char*, int> whole[] = {
-        {" +12 ", 12}, {"-7", -7}, {"100.5", 100},    {"-0.5", 0}, {"", 0},
-        {"abc", 0},    {"1e3", 0}, {"2147483648", 0}, {"5.x", 0},  {"1.2.3", 0}};
+    const std::pair<const char*, int> whole[] = {{" +12 ", 12}, {"-7", -7},  {"100.5", 100}, {"-0.5", 0},
+                                                 {"", 0},       {"abc", 0},  {"1e3", 0},     {"2147483648", 0},
+                                                 {"5.x", 0},    {"1.2.3", 0}};
     for (const auto& [text, value] : whole) EXPECT_EQ(OsuFileParser::ParseInt(text), value) << text;
     const std::pair<const char*, float> broken[] = {{" 1.5 ", 1.5f}, {"2E+2", 200}, {"1e99", 0},
                                                     {"nan", 0},      {"inf", 0},    {"", 0}};
@@ -82,18 +82,17 @@ TEST(OsuFileParser, ReadsTimingPoints) {
 }
 
 TEST(OsuFileParser, ReadsHitObjects) {
-    const OsuFileBeatmap beatmap =
-        Parse("[TimingPoints]\n0,500,4,2,1,60,1\n400,-50,4,2,1,60,0\n600,-25,4,2,1,60,0\n"
-              "[HitObjects]\n"
-              "256,192,500,5,0\n"
-              "64,40,500,3,0\n"
-              "1,2,3,0,0\n"
-              "1,2,3,16,0\n"
-              "1,2,3,1\n"
-              "448,340,500,12,2,900\n"
-              "100,100,500,2,0,B|200:100|300:150:7,2,140.0000012\n"
-              "64,192,500,128,0,750:0:0:0:0:\n"
-              "1E+5,2E+2,100,2,0\n");
+    const OsuFileBeatmap beatmap = Parse("[TimingPoints]\n0,500,4,2,1,60,1\n400,-50,4,2,1,60,0\n600,-25,4,2,1,60,0\n"
+                                         "[HitObjects]\n"
+                                         "256,192,500,5,0\n"
+                                         "64,40,500,3,0\n"
+                                         "1,2,3,0,0\n"
+                                         "1,2,3,16,0\n"
+                                         "1,2,3,1\n"
+                                         "448,340,500,12,2,900\n"
+                                         "100,100,500,2,0,B|200:100|300:150:7,2,140.0000012\n"
+                                         "64,192,500,128,0,750:0:0:0:0:\n"
+                                         "1E+5,2E+2,100,2,0\n");
     ASSERT_EQ(beatmap.HitObjects.size(), 6u);
     EXPECT_TRUE(Object<OsuHitCircle>(beatmap, 0).NewCombo);
     EXPECT_FALSE(Object<OsuHitCircle>(beatmap, 1).NewCombo);
@@ -117,8 +116,7 @@ TEST(OsuFileParser, ReadsHitObjects) {
 }
 
 TEST(OsuFileParser, CanStopBeforeTheHitObjects) {
-    const OsuFileBeatmap beatmap =
-        Parse("[TimingPoints]\n0,500\n[HitObjects]\n1,2,3,1,0\n[General]\nMode: 1\n", false);
+    const OsuFileBeatmap beatmap = Parse("[TimingPoints]\n0,500\n[HitObjects]\n1,2,3,1,0\n[General]\nMode: 1\n", false);
     EXPECT_EQ(beatmap.TimingPoints.List().size(), 1u);
     EXPECT_TRUE(beatmap.HitObjects.empty());
     EXPECT_EQ(beatmap.Mode, 0);

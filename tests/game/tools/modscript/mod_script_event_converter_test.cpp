@@ -86,37 +86,33 @@ TEST(ModScript, ActionsBecomeEvents) {
         const char *line, *tag, *name, *data1, *data2, *data3;
     };
     const Case cases[] = {
-        {"cameraShake('camGame', '0.01', '0.2')", "Screen Shake- 0.01- 0.2", "Screen Shake", " 0.01", " 0.2",
-         ""},
-        {"doTweenZoom('z', 'camGame', 1.3, 0.5, 'quadOut')", "doTweenZoom- camGame- 1.3", "Set Cam Zoom",
-         " 1.3", " 0.5", ""},
-        {" doTweenZoom('z', 'camHUD', 1.3, 0.5)\r", "doTweenZoom('z', 'camHUD', 1.3, 0.5)", "doTweenZoom",
-         " camHUD", " 1.3", " 0.5"},
-        {"triggerEvent('Change Character', 'hero', 'rival')", "Change Character- hero- rival",
-         "Change Character", "hero", "rival", ""},
-        {"triggerEvent('Play Animation','hey','bf')", "Play Animation-hey-bf", "Play Animation", "hey", "bf",
-         ""},
+        {"cameraShake('camGame', '0.01', '0.2')", "Screen Shake- 0.01- 0.2", "Screen Shake", " 0.01", " 0.2", ""},
+        {"doTweenZoom('z', 'camGame', 1.3, 0.5, 'quadOut')", "doTweenZoom- camGame- 1.3", "Set Cam Zoom", " 1.3",
+         " 0.5", ""},
+        {" doTweenZoom('z', 'camHUD', 1.3, 0.5)\r", "doTweenZoom('z', 'camHUD', 1.3, 0.5)", "doTweenZoom", " camHUD",
+         " 1.3", " 0.5"},
+        {"triggerEvent('Change Character', 'hero', 'rival')", "Change Character- hero- rival", "Change Character",
+         "hero", "rival", ""},
+        {"triggerEvent('Play Animation','hey','bf')", "Play Animation-hey-bf", "Play Animation", "hey", "bf", ""},
         {"triggerEvent('lyric', 'la', 'red')", "makeLuaText- la- red", "Lyric", " la", " red", ""},
         {"triggerEvent('Wave', '', '')", "triggerEvent('Wave', '', '')", "Wave", " ", " ", ""},
         {"triggerEvent('Wave')", "triggerEvent('Wave')", "Wave", "", "", ""},
         {"setTextString('sung', 'la la')", "makeLuaText- la la", "Lyric", "sung", " la la", ""},
         {"makeLuaText('lyric', 'Hi, there', 600)", "makeLuaText- Hi", "Lyric", "", " Hi", " there"},
-        {"setProperty('x', getProperty('y') + 1)", "setProperty('x', getProperty('y') + 1)", "setProperty",
-         "x", " getProperty(y", ""},
+        {"setProperty('x', getProperty('y') + 1)", "setProperty('x', getProperty('y') + 1)", "setProperty", "x",
+         " getProperty(y", ""},
         {" function onBeat()", "function onBeat()", "function onBeat", "", "", ""},
     };
     for (const Case& c : cases) {
         const auto event = ConvertAction(c.line);
         ASSERT_TRUE(event) << c.line;
-        EXPECT_THAT((std::vector{event->tag, event->eventName, event->eventData1, event->eventData2,
-                                 event->eventData3}),
+        EXPECT_THAT((std::vector{event->tag, event->eventName, event->eventData1, event->eventData2, event->eventData3}),
                     ElementsAre(c.tag, c.name, c.data1, c.data2, c.data3));
         EXPECT_TRUE(event->mustHitSection);
         EXPECT_EQ(event->id, -1);
         EXPECT_EQ(event->startTime, -1);
     }
-    for (const char* line : {"", "\r", "end", "else", "local x = 1"})
-        EXPECT_FALSE(ConvertAction(line)) << line;
+    for (const char* line : {"", "\r", "end", "else", "local x = 1"}) EXPECT_FALSE(ConvertAction(line)) << line;
 }
 
 TEST(ModScript, AnEventIsLabelledWithItsTimeOnceThatIsKnown) {

@@ -25,9 +25,9 @@ protected:
 
 TEST_F(Translations, FollowTheLanguageAtOnce) {
     const TextTranslator& translator = Translator(R"({"Yes": {"en": "Yes", "de": "Ja", "fr": ""}, "No": 3})");
-    const std::tuple<int, const char*, const char*> texts[] = {
-        {0, "Yes", "Ja"}, {1, "Yes", "Yes"},  {3, "Yes", "Yes"}, {0, "yes", "yes"},
-        {0, "No", "No"},  {99, "Yes", "Yes"}, {-1, "Yes", "Yes"}};
+    const std::tuple<int, const char*, const char*> texts[] = {{0, "Yes", "Ja"},  {1, "Yes", "Yes"}, {3, "Yes", "Yes"},
+                                                               {0, "yes", "yes"}, {0, "No", "No"},   {99, "Yes", "Yes"},
+                                                               {-1, "Yes", "Yes"}};
     for (const auto& [language, english, shown] : texts) {
         Language::SetCurrent(language);
         EXPECT_EQ(translator.GetCurrentLanguageText("text_1", english), shown) << language;

@@ -135,8 +135,7 @@ TEST_F(SceneFlow, PutsASongIntoPlay) {
     Here().LoadSong(start);
     stage.Run(1);
     EXPECT_FALSE(IsCovered());
-    EXPECT_TRUE(stage.Find<Label>("message")->text.find("sId: far") != std::string::npos)
-        << "its stage can't be had";
+    EXPECT_TRUE(stage.Find<Label>("message")->text.find("sId: far") != std::string::npos) << "its stage can't be had";
     EXPECT_EQ(level->GetCurrentSong()->id, "b");
 
     stage.Load("scenes/Here");

@@ -10,8 +10,7 @@ using Setting = SettingController;
 class StoredOptions : public NewPlayer {};
 
 TEST_F(StoredOptions, AreOnAtFirst) {
-    EXPECT_TRUE(Setting::isVibration() && Setting::IsShowRatingStatus() &&
-                Setting::TapAreaTransparentEnabled());
+    EXPECT_TRUE(Setting::isVibration() && Setting::IsShowRatingStatus() && Setting::TapAreaTransparentEnabled());
     EXPECT_EQ(Setting::TapAreaPositionSetting(), 1);
     EXPECT_EQ(Setting::Quality(), 2);
     EXPECT_FLOAT_EQ(Setting::PlayerSensitivity(), 2.7f);
@@ -19,8 +18,7 @@ TEST_F(StoredOptions, AreOnAtFirst) {
     EXPECT_FLOAT_EQ(Setting::GetTimeNoteDelay("bluetooth"), 400);
     Setting::IsShowHUD.Set(false);
     EXPECT_TRUE(Setting::IsShowFPS());
-    EXPECT_FALSE(Setting::IsShowFPSStatus() || Setting::IsShowComboStatus())
-        << "nothing is seen without the HUD";
+    EXPECT_FALSE(Setting::IsShowFPSStatus() || Setting::IsShowComboStatus()) << "nothing is seen without the HUD";
 }
 
 TEST_F(StoredOptions, TellWhereTheLineIs) {

@@ -19,17 +19,15 @@ protected:
 };
 
 TEST_F(Panels, AnAnimatedPartComesInEveryTime) {
-    for (const ShowAnimType type : {ShowAnimType::ZOOM_OUT, ShowAnimType::ZOOM_IN,
-                                    ShowAnimType::MOVE_FROM_TOP, ShowAnimType::MOVE_FROM_LEFT}) {
+    for (const ShowAnimType type :
+         {ShowAnimType::ZOOM_OUT, ShowAnimType::ZOOM_IN, ShowAnimType::MOVE_FROM_TOP, ShowAnimType::MOVE_FROM_LEFT}) {
         Object& bar = *canvas->AddNew("bar");
         bar.SetActive(false);
         bar.scale = {2, 2, 1};
         RectArea& area = *bar.Add<RectArea>();
         area.anchoredPosition = {30, 40};
         bar.Add<ShowAnimation>()->showAnimType = type;
-        const auto isAtHome = [&] {
-            return area.anchoredPosition == Vec2{30, 40} && bar.scale == Vec3{2, 2, 1};
-        };
+        const auto isAtHome = [&] { return area.anchoredPosition == Vec2{30, 40} && bar.scale == Vec3{2, 2, 1}; };
         for (int round = 0; round < 2; ++round) {
             bar.SetActive(true);
             stage.Run(0.2);
@@ -78,9 +76,7 @@ TEST_F(Panels, TriggersTellTheirTurns) {
     object.SetActive(false);
     auto& trigger = *object.Add<LogicTrigger>();
     std::string log;
-    const auto note = [&](EventList& list, const char* what) {
-        list.Add(nullptr, [&log, what] { log += what; });
-    };
+    const auto note = [&](EventList& list, const char* what) { list.Add(nullptr, [&log, what] { log += what; }); };
     note(trigger.OnEnableEvent, "on ");
     note(trigger.OnStart, "start ");
     note(trigger.OnTrigger, "fired ");

@@ -8,11 +8,8 @@ namespace turnsong {
 TEST(CommonPopup, RunsWhatBelongsToTheChosenAnswer) {
     Stage stage;
     std::string chosen;
-    const auto choose = [&](const char* what) {
-        return Callback<>(nullptr, [&chosen, what] { chosen += what; });
-    };
-    CommonPopup::ins->Show("Leave?", "The song will be over.", {{"Yes", choose("y")}, {"No", choose("n")}},
-                           false);
+    const auto choose = [&](const char* what) { return Callback<>(nullptr, [&chosen, what] { chosen += what; }); };
+    CommonPopup::ins->Show("Leave?", "The song will be over.", {{"Yes", choose("y")}, {"No", choose("n")}}, false);
     stage.Frame();
     EXPECT_EQ(stage.Find<Label>("title")->text, "Leave?");
     stage.Tap("button 2");
@@ -38,16 +35,13 @@ TEST(CommonPopup, RunsWhatBelongsToTheChosenAnswer) {
 TEST(ToastManager, NoticesRiseEachOnItsOwnAndAreUsedAgain) {
     Stage stage;
     int ended = 0;
-    const auto show = [&](const char* text) {
-        ToastManager::Instance().showToast(text, {nullptr, [&] { ++ended; }});
-    };
+    const auto show = [&](const char* text) { ToastManager::Instance().showToast(text, {nullptr, [&] { ++ended; }}); };
     show("one");
     show("two");
     stage.Run(1);
     show("three");
     EXPECT_EQ(stage.game.FindAll<Toast>().size(), 3u);
-    EXPECT_EQ(stage.game.FindAll<Toast>().back()->object->GetBelow<Label>()->text, "three")
-        << "the newest lies on top";
+    EXPECT_EQ(stage.game.FindAll<Toast>().back()->object->GetBelow<Label>()->text, "three") << "the newest lies on top";
     stage.Run(1.6);
     EXPECT_EQ(ended, 2);
     show("four");

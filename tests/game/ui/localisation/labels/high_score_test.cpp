@@ -55,7 +55,7 @@ TEST_F(TranslatedLabels, ShowABestScoreOrHide) {
     best.RefreshInfo(GameMode::TwoZorbel, "other");
     EXPECT_FALSE(best.object->IsActive());
     Language::SetCurrent(0);
-    best.OnUpdateTextLandguage();                           // of the last score that was shown
+    best.OnUpdateTextLandguage(); // of the last score that was shown
     EXPECT_EQ(label->text, "Rekord: 1,234");
     best.hasPrefix = false;
     best.OnUpdateTextLandguage();
