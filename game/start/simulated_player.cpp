@@ -33,7 +33,8 @@ void SimulatedPlayer::Step(double frameLength) {
     }
     for (const auto& box : game->boxes) {
         if (!box || box->isOpponent || box->isTouched || !box->isMustTouch || box->isTriggerMissed) continue;
-        const double secondsAhead = box->Place().ahead / game->boxSpeed - frameLength / 2; // seen in the next frame
+        // A touch is judged in the next frame: this is the one whose next frame comes nearest to the line.
+        const double secondsAhead = box->Place().ahead / game->boxSpeed - frameLength * 1.5;
         Hand& hand = hands[std::size_t(box->lane)];
         if (secondsAhead > ErrorOf(box->boxID) || hand.note == box->boxID) continue;
         LetGo(hand);
