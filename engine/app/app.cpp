@@ -17,7 +17,7 @@ constexpr double SHORTEST_FRAME = 1 / 240.0; // seconds; a screen that doesn't w
 std::uint64_t SeedOr(std::uint64_t seed) { return seed ? seed : std::random_device()(); }
 
 // Where a run without a data folder keeps its files, to the end of the run.
-std::filesystem::path MakePassingFolder() {
+std::filesystem::path MakeTemporaryFolder() {
     std::string name = (std::filesystem::temp_directory_path() / "turnsong-XXXXXX").string();
     if (!mkdtemp(name.data())) throw std::runtime_error("no folder can be made in " + name);
     return name;
@@ -59,16 +59,16 @@ struct App::Services {
 };
 
 App::App(Options options)
-    : random(SeedOr(options.seed)), isDataPassing(options.data.empty()),
-      files(isDataPassing ? MakePassingFolder() : options.data),
-      settings(isDataPassing ? Settings() : Settings(options.data / SETTINGS_FILE)), resources(options.content),
+    : random(SeedOr(options.seed)), isDataTemporary(options.data.empty()),
+      files(isDataTemporary ? MakeTemporaryFolder() : options.data),
+      settings(isDataTemporary ? Settings() : Settings(options.data / SETTINGS_FILE)), resources(options.content),
       renderer({.width = options.width, .height = options.height, .hasWindow = options.hasWindow}),
       sound(options.sound), game(clock), scenes(game), tweens(clock), services(std::make_unique<Services>(*this)) {
     log.onLine = [](const Log::Line& line) {
         if (line.level != Log::Info) std::fprintf(stderr, "%s\n", line.text.c_str());
     };
     device.TakeId(settings);
-    if (!isDataPassing) analytics.KeepEvents(files.Folder() / EVENTS_FILE);
+    if (!isDataTemporary) analytics.KeepEvents(files.Folder() / EVENTS_FILE);
     if (!options.hasWindow) clock.RunByHand(options.date);
     const int patience = options.hasWindow ? 0 : 5; // a virtual second is too short for a server
     game.onBegin.Add(nullptr, [this, patience] {
@@ -86,7 +86,7 @@ App::App(Options options)
 App::~App() {
     game.Close(); // while all it may call is still there
     settings.Save();
-    if (isDataPassing) std::filesystem::remove_all(files.Folder());
+    if (isDataTemporary) std::filesystem::remove_all(files.Folder());
 }
 
 void App::Frame(double seconds) {
@@ -104,13 +104,14 @@ void App::Run() {
         TakeWindowEvents();
         if (isAway) { // nothing goes on in the meantime
             SDL_WaitEventTimeout(nullptr, 100);
+            last = Time::now();
             continue;
         }
         const Time::time_point now = Time::now();
         Frame(std::chrono::duration<double>(now - std::exchange(last, now)).count());
         renderer.Draw(game);
-        const bool isSlower =
-            device.frameRate > 0 && device.frameRate < device.refreshRate; // than the screen, which waits by itself
+        // The screen waits by itself, unless the game shall be slower than it is.
+        const bool isSlower = device.frameRate > 0 && device.frameRate < device.refreshRate;
         const std::chrono::duration<double> shortest(isSlower ? 1.0 / device.frameRate : SHORTEST_FRAME);
         std::this_thread::sleep_until(now + std::chrono::duration_cast<Time::duration>(shortest));
     }
@@ -118,9 +119,8 @@ void App::Run() {
 }
 
 void App::TakeWindowEvents() {
-    const Vec2 screen{float(renderer.Width()), float(renderer.Height())};
     for (SDL_Event event; SDL_PollEvent(&event);) {
-        input.Take(event, screen);
+        input.Take(event, ScreenSize());
         if (event.type == SDL_QUIT) Quit();
         if (event.type != SDL_WINDOWEVENT) continue;
         const auto what = event.window.event;

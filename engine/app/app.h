@@ -45,8 +45,8 @@ public:
     Log log;
     Clock clock;
     Random random;
-    const bool isDataPassing; // forgotten at the end
-    Files files;              // the player's data folder
+    const bool isDataTemporary; // forgotten at the end
+    Files files;                // the player's data folder
     Settings settings;
     Resources resources;
     Device device;

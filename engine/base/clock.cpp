@@ -27,7 +27,8 @@ Date Clock::UtcNow() const {
 
 Date Clock::LocalNow() const {
     const Date now = UtcNow();
-    if (isOffsetSet || isByHand) return now + utcOffset;
+    if (utcOffset) return now + *utcOffset;
+    if (isByHand) return now;
     const std::time_t seconds = std::chrono::system_clock::to_time_t(now);
     std::tm local{};
     localtime_r(&seconds, &local);

@@ -1,6 +1,7 @@
 #pragma once
 #include <chrono>
 #include <cstdint>
+#include <optional>
 
 namespace engine {
 
@@ -25,17 +26,14 @@ public:
     Date LocalNow() const; // what a clock on the wall shows
 
     void RunByHand(Date from); // from now on real time and dates follow the frames only
-    void SetUtcOffset(std::chrono::minutes offset) {
-        utcOffset = offset;
-        isOffsetSet = true;
-    }
+    void SetUtcOffset(std::chrono::minutes offset) { utcOffset = offset; }
 
 private:
     std::chrono::steady_clock::time_point start = std::chrono::steady_clock::now();
     Date firstDate;
     double elapsed = 0;
-    bool isByHand = false, isOffsetSet = false;
-    std::chrono::minutes utcOffset{0};
+    bool isByHand = false;
+    std::optional<std::chrono::minutes> utcOffset; // none: the system's, or UTC in a run by hand
 };
 
 }

@@ -9,19 +9,6 @@ namespace engine {
 
 namespace {
 
-std::optional<Color> ReadColor(std::string_view text) {
-    if (text.size() != 7 && text.size() != 9) return {};
-    if (text[0] != '#') return {};
-    float parts[4] = {0, 0, 0, 1};
-    for (std::size_t i = 1; i < text.size(); i += 2) {
-        unsigned part = 0;
-        const char* end = text.data() + i + 2;
-        if (std::from_chars(text.data() + i, end, part, 16).ptr != end) return {};
-        parts[i / 2] = float(part) / 255;
-    }
-    return Color{parts[0], parts[1], parts[2], parts[3]};
-}
-
 class Reading : public Visitor {
 public:
     Reading(const Json& json, const Names& names, bool isStrict) : at(&json), names(names), isStrict(isStrict) {}

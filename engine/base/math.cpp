@@ -50,4 +50,16 @@ Matrix Matrix::Inverse() const {
     return inverse;
 }
 
+std::array<Vec3, 4> Matrix::Corners(const Box& box) const {
+    return {*this * Vec3(box.min), *this * Vec3(box.max.x, box.min.y), *this * Vec3(box.max),
+            *this * Vec3(box.min.x, box.max.y)};
+}
+
+Box Matrix::Bounds(const Box& box) const {
+    const auto corners = Corners(box);
+    Box bounds{corners[0], corners[0]};
+    for (const Vec2 corner : corners) bounds = bounds.Around({corner, corner});
+    return bounds;
+}
+
 }

@@ -1,5 +1,6 @@
 #pragma once
 #include <algorithm>
+#include <array>
 #include <cmath>
 #include <numbers>
 
@@ -14,6 +15,7 @@ struct Vec2 {
     Vec2 operator-() const { return {-x, -y}; }
     Vec2 operator*(Vec2 o) const { return {x * o.x, y * o.y}; }
     Vec2 operator*(float f) const { return {x * f, y * f}; }
+    Vec2 operator/(Vec2 o) const { return {x / o.x, y / o.y}; }
     Vec2 operator/(float f) const { return {x / f, y / f}; }
     Vec2& operator+=(Vec2 o) { return *this = *this + o; }
     Vec2& operator-=(Vec2 o) { return *this = *this - o; }
@@ -87,6 +89,10 @@ struct Matrix {
         return {Direction(inner.x), Direction(inner.y), Direction(inner.z), *this * inner.origin};
     }
     Matrix Inverse() const; // an axis that was scaled to nothing counts as one of unit length
+
+    // Where the corners of a rectangle come to lie, from its lower left against the clock, and what encloses them.
+    std::array<Vec3, 4> Corners(const Box&) const;
+    Box Bounds(const Box&) const;
 };
 
 }

@@ -1,6 +1,5 @@
 #pragma once
 #include "engine/base/ref.h"
-#include <string>
 #include <typeinfo>
 #include <utility>
 
@@ -14,7 +13,7 @@ template<class T> inline T* provided = nullptr;
 // The<Clock>().game reads the one that was provided last.
 template<class T> T& The() {
     if (T* service = detail::provided<T>) return *service;
-    throw Missing(std::string("nobody provides ") + typeid(T).name());
+    throw Missing("nobody provides a " + NameOfClass(typeid(T)));
 }
 template<class T> bool IsProvided() { return detail::provided<T> != nullptr; }
 

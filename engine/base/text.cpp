@@ -113,6 +113,18 @@ std::optional<std::int64_t> ReadWhole(std::string_view text) {
     return value;
 }
 
+std::optional<Color> ReadColor(std::string_view text) {
+    if ((text.size() != 7 && text.size() != 9) || text[0] != '#') return {};
+    float parts[4] = {0, 0, 0, 1};
+    for (std::size_t i = 1; i < text.size(); i += 2) {
+        unsigned part = 0;
+        const char* end = text.data() + i + 2;
+        if (std::from_chars(text.data() + i, end, part, 16).ptr != end) return {};
+        parts[i / 2] = float(part) / 255;
+    }
+    return Color{parts[0], parts[1], parts[2], parts[3]};
+}
+
 std::string StoreDate(Date date) {
     using namespace std::chrono;
     const auto seconds = floor<std::chrono::seconds>(date);
@@ -189,11 +201,11 @@ std::u32string FromUtf8(std::string_view text) {
             out += char32_t(lead);
             continue;
         }
-        const int more = lead >= 0xF0 && lead < 0xF5 ? 3 : lead >= 0xE0 ? 2 : 1;
         if (lead < 0xC2 || lead > 0xF4) {
             out += broken;
             continue;
         }
+        const int more = lead >= 0xF0 ? 3 : lead >= 0xE0 ? 2 : 1;
         char32_t point = lead & (0x3F >> more);
         int taken = 0;
         for (; taken < more && i < text.size() && (text[i] & 0xC0) == 0x80; ++taken)

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/base/clock.h"
+#include "engine/base/math.h"
 #include <cstdint>
 #include <initializer_list>
 #include <optional>
@@ -52,6 +53,9 @@ std::string ShowNumber(float value, std::string_view pattern = "");
 // The whole text as a number; none if it is anything else, or not finite.
 std::optional<double> ReadNumber(std::string_view text);
 std::optional<std::int64_t> ReadWhole(std::string_view text);
+
+// "#rrggbb" or "#rrggbbaa"
+std::optional<Color> ReadColor(std::string_view text);
 
 // "2026-12-31T23:59:59Z", the one form in which dates are stored.
 std::string StoreDate(Date date);

@@ -3,8 +3,6 @@
 
 namespace engine {
 
-constexpr float BANNER_HEIGHT = 90; // canvas units
-
 void ScriptedAds::Show(AdKind kind, Callback<AdEnd> onEnd) {
     AdEnd end = AdEnd::NotShown;
     if (!script.empty()) {

@@ -8,6 +8,8 @@ namespace engine {
 enum class AdKind { Banner, Interstitial, Rewarded, RewardedInterstitial, AppOpen };
 enum class AdEnd { NotShown, Closed, Earned, Skipped, Failed };
 
+constexpr float BANNER_HEIGHT = 90; // canvas units
+
 // An ad network. PlaceholderAds stands in for one where somebody plays, ScriptedAds where nobody does.
 class AdProvider {
 public:

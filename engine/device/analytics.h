@@ -22,8 +22,8 @@ public:
     void KeepEvents(const std::filesystem::path& file); // a line for each one from now on, instead of what was there
 
     bool IsReady() const { return isReady; } // the values are there, be there any or not
-    void
-    LoadValues(const std::filesystem::path& jsonFile); // an object of texts and numbers; one that can't be read is logged
+    // An object of texts and numbers. What can't be read is logged.
+    void LoadValues(const std::filesystem::path& jsonFile);
     void SetValue(const std::string& key, std::string value) { values[key] = std::move(value); }
     std::optional<std::string> Value(const std::string& key) const;
 

@@ -25,11 +25,6 @@ bool Names(const Camera& camera, const std::string& layer) {
     return std::ranges::find(camera.layers, layer) != camera.layers.end();
 }
 
-Vec2 ScreenSize() {
-    if (!IsProvided<Renderer>()) return {1, 1};
-    return {float(The<Renderer>().Width()), float(The<Renderer>().Height())};
-}
-
 }
 
 void Camera::Enable() { Active().push_back(this); }

@@ -8,17 +8,7 @@ REGISTER(Drawable)
 REGISTER(Sprite)
 REGISTER(SpriteMask)
 
-Box Drawable::WorldBounds() const {
-    const Box local = LocalBounds();
-    const Matrix world = object->WorldMatrix();
-    const Vec2 first = world * Vec3(local.min);
-    Box bounds{first, first};
-    for (const Vec2 corner : {Vec2{local.max.x, local.min.y}, local.max, Vec2{local.min.x, local.max.y}}) {
-        const Vec2 p = world * Vec3(corner);
-        bounds = bounds.Around({p, p});
-    }
-    return bounds;
-}
+Box Drawable::WorldBounds() const { return object->WorldMatrix().Bounds(LocalBounds()); }
 
 Box Sprite::LocalBounds() const {
     const Vec2 own = picture ? picture->Units() : Vec2();

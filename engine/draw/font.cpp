@@ -47,20 +47,6 @@ bool IsClosing(char32_t c) {
            std::u32string_view::npos;
 }
 
-std::optional<Color> ReadColor(std::string_view text) {
-    if (text.size() >= 2 && text.front() == '"' && text.back() == '"') text = text.substr(1, text.size() - 2);
-    if (!text.starts_with('#') || (text.size() != 7 && text.size() != 9)) return {};
-    float parts[4] = {1, 1, 1, 1};
-    for (std::size_t i = 1; i < text.size(); ++i) {
-        const std::size_t digit =
-            std::string_view("0123456789abcdef").find(char(std::tolower(static_cast<unsigned char>(text[i]))));
-        if (digit == std::string_view::npos) return {};
-        float& part = parts[(i - 1) / 2];
-        part = i % 2 ? float(digit) * 16 : (part + float(digit)) / 255;
-    }
-    return Color{parts[0], parts[1], parts[2], parts[3]};
-}
-
 // Cuts a text into letters and their looks.
 class TagReader {
 public:
@@ -137,41 +123,49 @@ std::size_t FindLineEnd(const std::vector<Piece>& pieces, std::size_t begin, flo
     return pieces.size();
 }
 
+struct Line {
+    std::size_t begin, end;
+    float width = 0; // of what is to be seen
+};
+
+std::vector<Line> BreakLines(const std::vector<Piece>& pieces, float width) {
+    std::vector<Line> lines;
+    std::size_t begin = 0;
+    bool isTold; // by the text: then another line follows, even an empty one
+    do {
+        const std::size_t end = FindLineEnd(pieces, begin, width);
+        isTold = end > begin && pieces[end - 1].first == '\n';
+        lines.push_back({begin, end});
+        begin = end;
+    } while (begin < pieces.size() || isTold);
+    return lines;
+}
+
 }
 
 TextLayout::TextLayout(std::string_view text, const TextStyle& style, float width)
     : outline(style.outline), outlineColor(style.outlineColor) {
     const std::vector<Piece> pieces = TagReader(style).Read(text);
     const FontHeights heights = HeightsOf({style.font, style.isBold, false});
+    std::vector<Line> lines = BreakLines(pieces, width);
     auto all = std::make_shared<std::vector<Letter>>();
-    struct Line {
-        std::size_t end;
-        float width;
-    };
-    std::vector<Line> lines;
-    std::size_t begin = 0;
-    bool isBroken; // a text that ends with a line's end has an empty last line
-    do {
-        const std::size_t end = FindLineEnd(pieces, begin, width);
-        isBroken = end > begin && pieces[end - 1].first == '\n';
-        float lineSize = end > begin ? 0 : style.size, x = 0, lineWidth = 0;
-        for (std::size_t i = begin; i < end; ++i) lineSize = std::max(lineSize, pieces[i].look.size);
+    for (Line& line : lines) {
+        float lineSize = line.begin < line.end ? 0 : style.size, x = 0;
+        for (std::size_t i = line.begin; i < line.end; ++i) lineSize = std::max(lineSize, pieces[i].look.size);
         const float baseline = size.y + heights.ascent * lineSize;
-        for (std::size_t i = begin; i < end; ++i) {
-            if (i >= begin + 2 && pieces[i].first > ' ' && pieces[i - 1].first == ' ' && pieces[i - 2].first == ' ')
+        for (std::size_t i = line.begin; i < line.end; ++i) {
+            const Piece& piece = pieces[i];
+            if (i >= line.begin + 2 && piece.first > ' ' && pieces[i - 1].first == ' ' && pieces[i - 2].first == ' ')
                 x = std::max(x, style.column);
-            all->push_back({pieces[i].glyph, {x, baseline}, pieces[i].look.size, pieces[i].look.color});
-            x += pieces[i].Width();
-            if (pieces[i].first > ' ') lineWidth = x; // spaces at the end hang over
+            all->push_back({piece.glyph, {x, baseline}, piece.look.size, piece.look.color});
+            x += piece.Width();
+            if (piece.first > ' ') line.width = x; // spaces at the end hang over
         }
-        lines.push_back({end, lineWidth});
-        size = {std::max(size.x, lineWidth), size.y + heights.line * lineSize * style.lineSpacing};
-        begin = end;
-    } while (begin < pieces.size() || isBroken);
-    const float share = style.align == TextAlign::Left ? 0 : style.align == TextAlign::Right ? 1 : 0.5f;
-    std::size_t i = 0;
+        size = {std::max(size.x, line.width), size.y + heights.line * lineSize * style.lineSpacing};
+    }
     for (const Line& line : lines)
-        for (; i < line.end; ++i) (*all)[i].pen.x += (size.x - line.width) * share;
+        for (std::size_t i = line.begin; i < line.end; ++i)
+            (*all)[i].pen.x += (size.x - line.width) * RoomBefore(style.align);
     letters = int(all->size());
     placed = std::move(all);
 }

@@ -9,6 +9,9 @@ namespace engine {
 enum class TextAlign { Left, Center, Right };
 NAMED_VALUES(TextAlign, Left, Center, Right)
 
+// The part of the free room that lies before what is aligned: none, half or all.
+inline float RoomBefore(TextAlign align) { return float(align) / 2; }
+
 struct TextStyle {
     std::string font; // a family, or none for the game's own; missing letters
     float size = 32;  // come from fonts that have them. Size in canvas units

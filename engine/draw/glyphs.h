@@ -40,9 +40,10 @@ struct FontStyle {
     auto operator<=>(const FontStyle&) const = default;
 };
 
+// For a font size of 1.
 struct FontHeights {
     float ascent, line;
-}; // for a font size of 1
+};
 
 // In the first font that has the letter: the one asked for, or the best that the system knows.
 Glyph& FindGlyph(const FontStyle&, const std::string& letter);

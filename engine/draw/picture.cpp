@@ -5,8 +5,7 @@
 #include "engine/draw/texture.h"
 #include "engine/store/resources.h"
 #include <SDL_image.h>
-#include <fstream>
-#include <iterator>
+#include <sstream>
 #include <stdexcept>
 
 namespace engine {
@@ -66,9 +65,9 @@ float ReadLength(std::string_view tag, std::string_view name) {
 }
 
 Vec2 ReadSvgSize(std::string_view svg) {
-    const std::size_t begin = svg.find("<svg");
-    if (begin == svg.npos) throw std::runtime_error("is no SVG picture");
-    std::string tag(svg.substr(begin, svg.find('>', begin) - begin));
+    const std::size_t begin = svg.find("<svg"), end = svg.find('>', std::min(begin, svg.size()));
+    if (end == svg.npos) throw std::runtime_error("is no SVG picture");
+    std::string tag(svg.substr(begin, end - begin));
     std::ranges::replace(tag, '\n', ' ');
     Vec2 size{ReadLength(tag, "width"), ReadLength(tag, "height")};
     if (const std::size_t at = tag.find("viewBox=\""); at != tag.npos && (size.x <= 0 || size.y <= 0)) {
@@ -81,8 +80,7 @@ Vec2 ReadSvgSize(std::string_view svg) {
 }
 
 AssetPtr ReadPicture(const std::filesystem::path& file, const std::string& path) {
-    std::ifstream stream(file, std::ios::binary);
-    std::string bytes(std::istreambuf_iterator<char>(stream), {});
+    std::string bytes = ReadFile(file);
     auto picture = file.extension() == ".svg"
                        ? MakePictureFromSvg(std::move(bytes))
                        : MakePicture(DecodeImage({reinterpret_cast<const std::uint8_t*>(bytes.data()), bytes.size()}));
@@ -94,8 +92,7 @@ AssetPtr ReadPicture(const std::filesystem::path& file, const std::string& path)
 
 REGISTER(Picture)
 READER(Picture, ReadPicture, ".svg", ".png", ".jpg")
-[[maybe_unused]] static const bool hasStandIn =
-    (KnowStandIn(TypeOf<Picture>(), []() -> AssetPtr { return MissingPicture(); }), true);
+STAND_IN(Picture, MissingPicture)
 
 std::shared_ptr<Picture> Picture::Cut(Box pixels) const {
     auto cut = std::make_shared<Picture>();

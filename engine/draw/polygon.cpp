@@ -1,4 +1,4 @@
-#include "engine/draw/screen_painter.h"
+#include "engine/draw/polygon.h"
 
 namespace engine {
 

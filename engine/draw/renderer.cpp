@@ -1,11 +1,10 @@
 #include "engine/draw/renderer.h"
+#include "engine/base/service.h"
 #include "engine/draw/screen_painter.h"
 #include "engine/scene/game.h"
 #include <stdexcept>
 
 namespace engine {
-
-constexpr Vec2 USUAL_SCREEN{640, 1137.8f}; // canvas units over a phone's screen
 
 namespace {
 
@@ -17,17 +16,6 @@ void Clear(SDL_Renderer* screen, Color color) {
     else SDL_RenderClear(screen);
 }
 
-// In a perspective view, what stands in the world at the same sorting order hides what is farther away.
-std::vector<DrawPlace> ByDistance(std::vector<DrawPlace> order, const std::vector<PaintItem>& items,
-                                  const ScreenPainter& painter) {
-    for (DrawPlace& place : order) {
-        const PaintItem& item = items[std::size_t(place.turn)];
-        if (!item.isOnCanvas) place.orderOnCanvas = -int(std::clamp(painter.Distance(item), 0.0f, 1e6f) * 1000);
-    }
-    std::ranges::sort(order);
-    return order;
-}
-
 }
 
 struct Renderer::Screen {
@@ -37,8 +25,12 @@ struct Renderer::Screen {
     int id = 0;
     int width = 0, height = 0;
     Box safeArea;
-    std::vector<PaintItem> items; // of this frame, as in the tree
+
+    // Of this frame
+    std::vector<PaintItem> items; // as in the tree
     std::vector<DrawPlace> order; // their `turn` is the place in `items`
+    std::vector<std::array<Vec3, 4>> masks;
+    std::deque<ClipArea> clips; // to which the items point
 
     ~Screen() {
         Close();
@@ -86,6 +78,54 @@ struct Renderer::Screen {
         safeArea = {{0, 0}, {float(width), float(height)}};
         return true;
     }
+
+    // Finds all that is drawn, and its order.
+    void Collect(Object& root) {
+        items.clear();
+        order.clear();
+        masks.clear();
+        const Type &drawables = Drawable::ItsType(), &spriteMasks = SpriteMask::ItsType();
+        clips = WalkScopes(root, [&](Object& object, const Matrix& world, const Scope& scope) {
+            for (const auto& component : object.components) {
+                if (!component->IsOn()) continue;
+                if (component->type->Is(drawables)) {
+                    auto* drawable = static_cast<Drawable*>(component.get());
+                    if (!drawable->isVisible) continue;
+                    order.emplace_back(scope, drawable->sortingOrder, int(items.size()));
+                    items.push_back({drawable, world, scope.tint, scope.clip, object.layer, scope.isOnCanvas});
+                } else if (component->type->Is(spriteMasks)) {
+                    const Vec2 half = static_cast<SpriteMask*>(component.get())->size / 2;
+                    masks.push_back(world.Corners({-half, half}));
+                }
+            }
+        });
+        std::ranges::sort(order);
+    }
+
+    void Paint(Game& game, const Camera& camera, float usualScale) {
+        const PaintTarget target{renderer, id, usualScale, !window};
+        ScreenPainter painter(target, {float(width), float(height)}, camera, masks);
+        std::vector<signed char> isSeen; // by layer; -1: not asked yet
+        for (const DrawPlace& place : camera.isPerspective ? ByDistance(painter) : order) {
+            const PaintItem& item = items[std::size_t(place.turn)];
+            const auto layer = std::size_t(item.layer);
+            if (layer >= isSeen.size()) isSeen.resize(layer + 1, -1);
+            if (isSeen[layer] < 0) isSeen[layer] = camera.Sees(item.layer);
+            if (isSeen[layer]) game.Guard(*item.drawable, [&] { painter.Draw(item); });
+        }
+        painter.Finish();
+    }
+
+    // In a perspective view, what stands in the world at the same sorting order hides what is farther away.
+    std::vector<DrawPlace> ByDistance(const ScreenPainter& painter) const {
+        std::vector<DrawPlace> places = order;
+        for (DrawPlace& place : places) {
+            const PaintItem& item = items[std::size_t(place.turn)];
+            if (!item.isOnCanvas) place.orderOnCanvas = -int(std::clamp(painter.Distance(item), 0.0f, 1e6f) * 1000);
+        }
+        std::ranges::sort(places);
+        return places;
+    }
 };
 
 Renderer::Renderer(Options options) : screen(std::make_unique<Screen>()) {
@@ -97,56 +137,22 @@ Renderer::Renderer(Options options) : screen(std::make_unique<Screen>()) {
 Renderer::~Renderer() = default;
 
 void Renderer::Draw(Game& game) {
-    if (screen->Measure()) onResize.Invoke();
     Paint(game);
     SDL_RenderPresent(screen->renderer.get());
 }
 
 void Renderer::Paint(Game& game) {
-    std::vector<PaintItem>& items = screen->items;
-    std::vector<std::array<Vec3, 4>> masks;
-    std::vector<DrawPlace>& order = screen->order;
-    items.clear();
-    order.clear();
-    const Type &drawables = Drawable::ItsType(), &spriteMasks = SpriteMask::ItsType();
-    const auto clips = WalkScopes(game.root, [&](Object& object, const Matrix& world, const Scope& scope) {
-        for (const auto& component : object.components) {
-            if (!component->IsOn()) continue;
-            if (component->type->Is(drawables)) {
-                auto* drawable = static_cast<Drawable*>(component.get());
-                if (!drawable->isVisible) continue;
-                order.emplace_back(scope, drawable->sortingOrder, int(items.size()));
-                items.push_back({drawable, world, scope.tint, scope.clip, object.layer, scope.isOnCanvas});
-            } else if (component->type->Is(spriteMasks)) {
-                const Vec2 half = static_cast<SpriteMask*>(component.get())->size / 2;
-                masks.push_back({world * Vec3(-half), world * Vec3(half.x, -half.y), world * Vec3(half),
-                                 world * Vec3(-half.x, half.y)});
-            }
-        }
-    });
-    std::ranges::sort(order);
-
-    const PaintTarget target{screen->renderer, screen->id, UsualScale(), !screen->window};
+    if (screen->Measure()) onResize.Invoke();
+    screen->Collect(game.root);
     const auto cameras = Camera::All();
     if (!cameras[0]->isClearing || cameras[0]->background.a < 1) Clear(screen->renderer.get(), {0, 0, 0, 1});
     for (const Camera* camera : cameras) {
         if (camera->isClearing) Clear(screen->renderer.get(), camera->background);
-        ScreenPainter painter(target, {float(screen->width), float(screen->height)}, *camera, masks);
-        const auto farFirst = camera->isPerspective ? ByDistance(order, items, painter) : std::vector<DrawPlace>();
-        std::vector<signed char> isSeen; // by layer; -1: not asked yet
-        for (const DrawPlace& place : camera->isPerspective ? farFirst : order) {
-            const PaintItem& item = items[std::size_t(place.turn)];
-            const auto layer = std::size_t(item.layer);
-            if (layer >= isSeen.size()) isSeen.resize(layer + 1, -1);
-            if (isSeen[layer] < 0) isSeen[layer] = camera->Sees(int(layer));
-            if (isSeen[layer]) game.Guard(*item.drawable, [&] { painter.Draw(item); });
-        }
-        painter.Finish();
+        screen->Paint(game, *camera, UsualScale());
     }
 }
 
 Image32 Renderer::TakePicture(Game& game) {
-    screen->Measure();
     Paint(game);
     Image32 image{screen->width, screen->height,
                   std::vector<std::uint8_t>(std::size_t(screen->width) * screen->height * 4)};
@@ -158,9 +164,7 @@ Image32 Renderer::TakePicture(Game& game) {
 
 int Renderer::Width() const { return screen->width; }
 int Renderer::Height() const { return screen->height; }
-float Renderer::UsualScale() const {
-    return std::min(float(Width()) / USUAL_SCREEN.x, float(Height()) / USUAL_SCREEN.y);
-}
+float Renderer::UsualScale() const { return std::min(float(Width()) / CANVAS_SIZE.x, float(Height()) / CANVAS_SIZE.y); }
 Box Renderer::SafeArea() const { return screen->safeArea; }
 void Renderer::SetSafeArea(Box area) { screen->safeArea = area; }
 SDL_Renderer* Renderer::Sdl() const { return screen->renderer.get(); }
@@ -170,6 +174,11 @@ void Renderer::Resize(int width, int height) {
     if (screen->window) SDL_SetWindowSize(screen->window, width, height);
     else screen->OpenMemory(width, height);
     if (screen->Measure()) onResize.Invoke(); // or with the next frame, when the window has followed
+}
+
+Vec2 ScreenSize() {
+    if (!IsProvided<Renderer>()) return CANVAS_SIZE;
+    return {float(The<Renderer>().Width()), float(The<Renderer>().Height())};
 }
 
 }

@@ -65,4 +65,6 @@ private:
     std::unique_ptr<Screen> screen;
 };
 
+Vec2 ScreenSize(); // in pixels; without a renderer there is one for each canvas unit
+
 }

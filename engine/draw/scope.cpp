@@ -20,7 +20,7 @@ bool ChangesScopes(const Component& component) {
 }
 
 struct Walk {
-    const std::function<void(Object&, const Matrix&, const Scope&)>& visit;
+    const ScopeVisitor& visit;
     std::deque<ClipArea> clips;
 
     void Go(Object& object, const Matrix& parent, const Scope& scope) {
@@ -37,10 +37,7 @@ struct Walk {
         for (ScopeChanger* changer : changers) {
             changer->Change(changed, world);
             if (Box box; changer->Clips(box))
-                changed.clip =
-                    &clips.emplace_back(ClipArea{changed.clip,
-                                                 {world * Vec3(box.min), world * Vec3(box.max.x, box.min.y),
-                                                  world * Vec3(box.max), world * Vec3(box.min.x, box.max.y)}});
+                changed.clip = &clips.emplace_back(ClipArea{changed.clip, world.Corners(box)});
         }
         GoOn(object, world, changed);
     }
@@ -64,7 +61,7 @@ bool ClipArea::Contains(Vec2 p) const {
     return (!left || !right) && (!outer || outer->Contains(p));
 }
 
-std::deque<ClipArea> WalkScopes(Object& top, const std::function<void(Object&, const Matrix&, const Scope&)>& visit) {
+std::deque<ClipArea> WalkScopes(Object& top, const ScopeVisitor& visit) {
     Walk walk{visit, {}};
     walk.Go(top, top.parent ? top.parent->WorldMatrix() : Matrix(), {});
     return std::move(walk.clips);

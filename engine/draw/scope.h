@@ -6,6 +6,8 @@
 
 namespace engine {
 
+constexpr Vec2 CANVAS_SIZE{640, 1137.8f}; // units, over a usual phone's screen
+
 // A rectangle of the world, in front of which things are seen; what lies within several is seen within all of them.
 struct ClipArea {
     const ClipArea* outer;
@@ -46,7 +48,7 @@ struct DrawPlace {
 
 // Visits the active objects below one in tree order, with their place in the world. The clip areas of their scopes last
 // as long as what it returns.
-[[nodiscard]] std::deque<ClipArea>
-WalkScopes(Object& top, const std::function<void(Object&, const Matrix& world, const Scope&)>& visit);
+using ScopeVisitor = std::function<void(Object&, const Matrix& world, const Scope&)>;
+[[nodiscard]] std::deque<ClipArea> WalkScopes(Object& top, const ScopeVisitor& visit);
 
 }

@@ -108,10 +108,9 @@ Vec2 ScreenPainter::OnScreen(Vec3 seen) const {
 // The graphics library draws pictures as if they were flat, so one that leads away from the camera is cut into pieces.
 void ScreenPainter::PaintDeep(const Matrix& place, Box local, SDL_Color shade, Box part) {
     float least = 1e9f, most = NEAREST;
-    for (const Vec2 corner : {local.min, Vec2{local.max.x, local.min.y}, local.max, Vec2{local.min.x, local.max.y}}) {
-        const float distance = (place * Vec3(corner)).z;
-        least = std::min(least, distance);
-        most = std::max(most, distance);
+    for (const Vec3 corner : place.Corners(local)) {
+        least = std::min(least, corner.z);
+        most = std::max(most, corner.z);
     }
     const float folds = std::log2(most / std::max(NEAREST, least));
     const int pieces = std::clamp(int(std::ceil(folds * PIECES_PER_FOLD)), 1, MOST_PIECES);

@@ -71,6 +71,7 @@ SDL_Texture* Texture::For(const PaintTarget& target, float scale) {
     if (wanted != rasters.end() && wanted->texture) return wanted->texture;
 
     Raster& raster = wanted == rasters.end() ? Begin(step) : *wanted;
+    if (!raster.coming.valid()) throw std::runtime_error("a picture can't be drawn, as was told before");
     const auto other = std::ranges::max_element(rasters, {}, [](const Raster& r) { return r.texture ? r.step : -100; });
     const bool isReady = raster.coming.wait_for(std::chrono::seconds(0)) != std::future_status::timeout;
     if (!isReady && !target.isPatient && other->texture) return other->texture;

@@ -43,18 +43,14 @@ void Input::BeginFrame() {
     typed = std::exchange(waitingText, "");
 
     // What can't be taken up yet waits with all that follows from the same finger or key.
-    std::vector<Event> later;
-    for (const Event& event : std::exchange(waiting, {})) {
-        const bool hasEarlier = std::ranges::find(later, event.finger, &Event::finger) != later.end();
-        if (hasEarlier || !TakeUp(event)) later.push_back(event);
-    }
-    waiting = std::move(later);
-    std::vector<KeyEvent> laterKeys;
-    for (const KeyEvent& event : std::exchange(waitingKeys, {})) {
-        const bool hasEarlier = std::ranges::find(laterKeys, event.key, &KeyEvent::key) != laterKeys.end();
-        if (hasEarlier || !TakeUp(event)) laterKeys.push_back(event);
-    }
-    waitingKeys = std::move(laterKeys);
+    const auto takeUp = [this](auto& events, auto source) {
+        for (const auto& event : std::exchange(events, {})) {
+            const bool hasEarlier = std::ranges::find(events, event.*source, source) != events.end();
+            if (hasEarlier || !TakeUp(event)) events.push_back(event);
+        }
+    };
+    takeUp(waiting, &Event::finger);
+    takeUp(waitingKeys, &KeyEvent::key);
 }
 
 // False if the finger has already begun or ended in this frame: each is seen in a frame of its own.

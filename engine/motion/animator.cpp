@@ -33,6 +33,11 @@ const AnimatorState* AnimationController::Find(std::string_view state) const {
     return found == states.end() ? nullptr : &*found;
 }
 
+const AnimatorParameter* AnimationController::FindParameter(std::string_view name) const {
+    const auto found = std::ranges::find(parameters, name, &AnimatorParameter::name);
+    return found == parameters.end() ? nullptr : &*found;
+}
+
 // ---- parameters
 
 bool Animator::HasTrigger(std::string_view name) const {
@@ -51,18 +56,15 @@ void Animator::SetTrigger(const std::string& name) {
 
 void Animator::ResetTrigger(const std::string& name) { std::erase(triggers, name); }
 
-bool Animator::HasFloat(std::string_view name) const {
-    return controller &&
-           std::ranges::find(controller->parameters, name, &AnimatorParameter::name) != controller->parameters.end();
-}
+bool Animator::HasFloat(std::string_view name) const { return controller && controller->FindParameter(name); }
 
 void Animator::SetFloat(const std::string& name, float value) { floats[name] = value; }
 
 float Animator::GetFloat(std::string_view name) const {
-    if (!HasFloat(name)) return 0;
+    const AnimatorParameter* parameter = controller ? controller->FindParameter(name) : nullptr;
+    if (!parameter) return 0;
     const auto set = floats.find(name);
-    return set != floats.end() ? set->second
-                               : std::ranges::find(controller->parameters, name, &AnimatorParameter::name)->value;
+    return set == floats.end() ? parameter->value : set->second;
 }
 
 // ---- states

@@ -88,6 +88,7 @@ public:
     std::vector<AnimatorParameter> parameters;
 
     const AnimatorState* Find(std::string_view state) const;
+    const AnimatorParameter* FindParameter(std::string_view name) const;
 
     FIELDS(AnimationController, Asset, states, fromAny, parameters)
 };

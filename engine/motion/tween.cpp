@@ -25,6 +25,9 @@ struct Tween::State {
     bool isThereAndBack = false, isRealTime = false, isPart = false, isKilled = false, isOver = false;
 
     double Length() const { return delay + seconds * std::max(loops, 1); }
+    bool Concerns(const Thing& targetOrId) const { // a part is its sequence's business
+        return !isPart && (target.place == targetOrId.place || id.place == targetOrId.place);
+    }
     bool IsGone() const;
     void RunTo(double time);
     void RunParts(double time);
@@ -200,17 +203,13 @@ void Tweens::Kill(const Thing* targetOrId, bool completes) {
     for (std::size_t i = 0, count = running.size(); i < count; ++i) {
         Tween tween;
         tween.state = running[i];
-        const bool isMeant =
-            tween.state->target.place == targetOrId->place || tween.state->id.place == targetOrId->place;
-        if (isMeant && !tween.state->isPart) tween.Kill(completes);
+        if (tween.state->Concerns(*targetOrId)) tween.Kill(completes);
     }
 }
 
 bool Tweens::IsTweening(const Thing* targetOrId) const {
-    return std::ranges::any_of(running, [&](const auto& tween) {
-        const bool isMeant = tween->target.place == targetOrId->place || tween->id.place == targetOrId->place;
-        return isMeant && !tween->isPart && !tween->isOver;
-    });
+    return std::ranges::any_of(running,
+                               [&](const auto& tween) { return !tween->isOver && tween->Concerns(*targetOrId); });
 }
 
 }

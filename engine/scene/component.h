@@ -47,7 +47,8 @@ private:
 
     bool isEnabled = true;
     bool isAwake = false, isOn = false, hasStarted = false;
-    std::uint64_t born = 0;
+    static inline std::uint64_t lastBorn = 0;
+    std::uint64_t born = ++lastBorn; // steps run in this order
 
     FIELDS(Component, NoBase, isEnabled)
     OPERATIONS(SetEnabled)

@@ -83,6 +83,7 @@ private:
     void VanishAll();
     void RunGoneHooks();
     std::unique_ptr<Object> Leave(); // out of its parent's children
+    void TakePlace(Matrix inParent);
     template<class T> void Collect(std::vector<T*>& found, bool withInactive) const;
 
     bool isActive = true, isDoomed = false, hasRoutines = false;

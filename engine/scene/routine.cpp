@@ -39,19 +39,15 @@ Routine Routines::Start(Routine routine, const void* host, const void* owner) {
     return routine;
 }
 
-void Routines::StopAllOn(const void* host) {
-    for (std::size_t i = 0; i < jobs.size(); ++i) { // clean-up code may start others
-        if (jobs[i]->host != host || jobs[i]->isOver) continue;
-        jobs[i]->isOver = true;
-        jobs[i]->stack.front().Stop();
-    }
-}
+void Routines::StopAllOn(const void* host) { StopAll(&Job::host, host); }
+void Routines::StopAllOf(const void* owner) { StopAll(&Job::owner, owner); }
 
-void Routines::StopAllOf(const void* owner) {
-    for (std::size_t i = 0; i < jobs.size(); ++i) {
-        if (jobs[i]->owner != owner || jobs[i]->isOver) continue;
-        jobs[i]->isOver = true;
-        jobs[i]->stack.front().Stop();
+void Routines::StopAll(const void* Job::* of, const void* who) {
+    for (std::size_t i = 0; i < jobs.size(); ++i) { // clean-up code may start others
+        Job& job = *jobs[i];
+        if (job.*of != who || job.isOver) continue;
+        job.isOver = true;
+        job.stack.front().Stop();
     }
 }
 

@@ -117,6 +117,7 @@ private:
         Wait::Kind kind = Wait::Frame;
         bool isOver = false;
     };
+    void StopAll(const void* Job::* of, const void* who);
     bool IsDue(const Job&, Wait::Kind phase) const;
     void Advance(Job&);
     void TakeWait(Job&);

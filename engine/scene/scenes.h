@@ -14,9 +14,10 @@ struct SceneLoading {
     bool isDone = false; // the scene is there, or the loading has failed
     std::string failure; // why there will be no scene
 
+    // For routines that hold on to this.
     Until Done() {
         return {[this] { return isDone; }};
-    } // for routines that hold on to this
+    }
 };
 
 // The scene that is played now. A change happens between two frames; what is below game.root itself survives it.

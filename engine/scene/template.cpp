@@ -5,8 +5,6 @@
 #include "engine/store/resources.h"
 #include <algorithm>
 #include <cctype>
-#include <fstream>
-#include <sstream>
 
 namespace engine {
 
@@ -154,11 +152,9 @@ private:
 };
 
 AssetPtr ReadTemplate(const std::filesystem::path& file, const std::string& path) {
-    std::stringstream text;
-    text << std::ifstream(file, std::ios::binary).rdbuf();
     auto made = std::make_shared<Template>();
     made->name = path;
-    made->object = ReadObject(text.str(), path);
+    made->object = ReadObject(ReadFile(file), path);
     if (made->object->name.empty()) made->object->name = path.substr(path.rfind('/') + 1);
     return made;
 }

@@ -21,7 +21,8 @@ public:
 //      "children": [{"name": "glow", "template": "templates/glow", "Sprite": {"color": "#ffee88"}}]}
 //
 // A link is a path below its own object, "." for the object itself, "/a/b" from the top of the file, or else a name
-// that the file has once. What is wrong is thrown, with file, place and field.
+// that the file has once. What is wrong is logged with file, place and field, and left out; only a text that is no
+// JSON is thrown.
 std::unique_ptr<Object> ReadObject(std::string_view json, const std::string& path);
 
 // A clone of a template among the resources; throws if there is none.

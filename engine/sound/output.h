@@ -1,10 +1,10 @@
 #pragma once
 #include "engine/sound/output_clock.h"
 #include "engine/sound/sound.h"
+#include "engine/sound/wave_file.h"
 #include <SDL.h>
 #include <atomic>
 #include <chrono>
-#include <fstream>
 #include <map>
 #include <mutex>
 #include <optional>
@@ -13,21 +13,6 @@ using ALCdevice = struct ALCdevice_struct;
 using ALCcontext = struct ALCcontext_struct;
 
 namespace engine {
-
-// A WAV file that grows while the game plays.
-class WaveFile {
-public:
-    explicit WaveFile(const std::string& path, int rate);
-    ~WaveFile();
-    void Add(std::span<const std::int16_t> samples);
-
-private:
-    void WriteHeader();
-
-    std::ofstream file;
-    int rate;
-    std::uint32_t size = 0; // bytes
-};
 
 // The mixer and the speakers behind it. The speakers fetch blocks of sound on a thread of their own; without them
 // each frame fetches its own.

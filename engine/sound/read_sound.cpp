@@ -88,6 +88,6 @@ std::shared_ptr<Sound> ReadSound(const std::string& file) {
 
 REGISTER(Sound)
 READER(Sound, ReadSoundAsset, ".ogg", ".mp3", ".wav", ".flac")
-[[maybe_unused]] static const bool hasStandIn = (KnowStandIn(TypeOf<Sound>(), Silence), true);
+STAND_IN(Sound, Silence)
 
 }

@@ -1,5 +1,6 @@
-#include "engine/sound/output.h"
+#include "engine/sound/wave_file.h"
 #include <bit>
+#include <stdexcept>
 
 namespace engine {
 

@@ -1,10 +1,18 @@
 #include "engine/store/files.h"
 #include <algorithm>
 #include <fstream>
+#include <stdexcept>
 
 namespace engine {
 
 namespace fs = std::filesystem;
+
+std::string ReadFile(const fs::path& file) {
+    std::ifstream in(file, std::ios::binary);
+    std::string bytes(fs::file_size(file), '\0');
+    if (!in.read(bytes.data(), std::streamsize(bytes.size()))) throw std::runtime_error("it can't be read");
+    return bytes;
+}
 
 Files::Files(fs::path folder) : folder(std::move(folder)) {}
 
@@ -23,11 +31,11 @@ bool Files::Has(std::string_view path) const {
 
 std::optional<std::string> Files::Read(std::string_view path) const {
     if (!Has(path)) return {};
-    std::ifstream in(*Find(path), std::ios::binary);
-    std::error_code error;
-    std::string bytes(fs::file_size(*Find(path), error), '\0');
-    if (error || !in.read(bytes.data(), std::streamsize(bytes.size()))) return {};
-    return bytes;
+    try {
+        return ReadFile(*Find(path));
+    } catch (const std::runtime_error&) {
+        return {};
+    }
 }
 
 bool Files::Write(std::string_view path, std::string_view bytes) const {

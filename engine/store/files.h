@@ -7,6 +7,8 @@
 
 namespace engine {
 
+std::string ReadFile(const std::filesystem::path& file); // whole; throws if it can't be read
+
 // Files below one folder, such as the player's data folder. Paths come from catalogues, servers and players, so one
 // that leads out of the folder counts as absent, and is refused for writing.
 class Files {

@@ -1,7 +1,6 @@
 #include "engine/store/resources.h"
 #include "engine/base/json_tree.h"
 #include "engine/base/log.h"
-#include <fstream>
 #include <set>
 
 namespace engine {
@@ -20,8 +19,7 @@ std::map<const Type*, AssetPtr (*)()>& StandIns() {
 
 // A data asset: JSON that names its type, which may be any that derives from the wanted one. Tells which it is.
 AssetPtr ReadData(const std::filesystem::path& file, const std::string& path, const Type*& type) {
-    std::ifstream stream(file, std::ios::binary);
-    const Json json = Json::parse(stream);
+    const Json json = Json::parse(ReadFile(file));
     const Type* named = FindType(json.is_object() ? json.value("type", std::string(type->name)) : "");
     if (!named || !named->make || !named->Is(*type))
         throw std::runtime_error("its type isn't a " + std::string(type->name));

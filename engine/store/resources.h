@@ -50,4 +50,9 @@ void KnowStandIn(const Type&, AssetPtr (*standIn)());
     [[maybe_unused]] static const bool hasReader##Class = \
         (engine::KnowReader(engine::TypeOf<Class>(), {{__VA_ARGS__}, read}), true);
 
+// STAND_IN(Picture, MissingPicture)
+#define STAND_IN(Class, make)                              \
+    [[maybe_unused]] static const bool hasStandIn##Class = \
+        (engine::KnowStandIn(engine::TypeOf<Class>(), []() -> engine::AssetPtr { return make(); }), true);
+
 }

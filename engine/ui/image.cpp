@@ -65,10 +65,7 @@ void DrawSliced(Painter& painter, const Matrix& world, const Image& image, const
 
 }
 
-Box Image::LocalBounds() const {
-    const auto* area = object->Get<RectArea>();
-    return area ? area->Local() : Box();
-}
+Box Image::LocalBounds() const { return RectangleOf(*object); }
 
 void Image::Draw(Painter& painter, const Matrix& world) {
     const auto* area = object->Get<RectArea>();

@@ -43,19 +43,16 @@ Vec2 Label::PreferredSize() const {
 
 int Label::Letters() const { return Layout(LocalBounds().Size()).Letters(); }
 
-Box Label::LocalBounds() const {
-    const auto* area = object->Get<RectArea>();
-    return area ? area->Local() : Box();
-}
+Box Label::LocalBounds() const { return RectangleOf(*object); }
 
 void Label::Draw(Painter& painter, const Matrix& world) {
     if (text.empty()) return;
     const auto* area = object->Get<RectArea>();
     const Box box = area ? area->Placed() : Box();
     const TextLayout& layout = Layout(box.Size());
-    const float share = style.align == TextAlign::Left ? 0 : style.align == TextAlign::Right ? 1 : 0.5f;
     const Vec2 room = box.Size() - layout.Size();
-    layout.Draw(painter, world, {box.min.x + room.x * share, box.max.y - room.y * (1 - anchorY)}, color, shownLetters);
+    const Vec2 topLeft{box.min.x + room.x * RoomBefore(style.align), box.max.y - room.y * (1 - anchorY)};
+    layout.Draw(painter, world, topLeft, color, shownLetters);
 }
 
 }

@@ -1,5 +1,5 @@
+#include "engine/ui/layout.h"
 #include "engine/base/register.h"
-#include "engine/ui/scroll.h"
 
 namespace engine {
 
@@ -15,8 +15,6 @@ void PutAt(RectArea& area, Vec2 topLeft) {
     area.anchoredPosition += place - Vec2(area.object->position);
     area.Place();
 }
-
-float Share(TextAlign align) { return align == TextAlign::Left ? 0 : align == TextAlign::Right ? 1 : 0.5f; }
 
 }
 
@@ -44,7 +42,7 @@ void Layout::ArrangeLine(const std::vector<RectArea*>& children) {
     Vec2 at{box.min.x + padding.x, box.max.y - padding.y};
     for (RectArea* child : children) {
         const Vec2 size = child->Size();
-        const float room = (box.Size().*across - 2 * padding.*across - size.*across) * Share(align);
+        const float room = (box.Size().*across - 2 * padding.*across - size.*across) * RoomBefore(align);
         PutAt(*child, isRow ? at - Vec2{0, room} : at + Vec2{room, 0});
         at += isRow ? Vec2{size.x + spacing, 0} : Vec2{0, -size.y - spacing};
     }
@@ -59,7 +57,7 @@ void Layout::ArrangeGrid(const std::vector<RectArea*>& children) {
 
     const Box box = RectangleOf(*object);
     const float used = float(std::min(columns, count)) * step.x;
-    const Vec2 begin{box.min.x + padding.x + (width - used) * Share(align), box.max.y - padding.y};
+    const Vec2 begin{box.min.x + padding.x + (width - used) * RoomBefore(align), box.max.y - padding.y};
     for (int i = 0; i < count; ++i) {
         children[i]->SetSize(cell);
         PutAt(*children[i], begin + Vec2{float(i % columns) * step.x, -float(i / columns) * step.y});

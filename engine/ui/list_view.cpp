@@ -1,6 +1,6 @@
+#include "engine/ui/list_view.h"
 #include "engine/base/register.h"
 #include "engine/scene/game.h"
-#include "engine/ui/scroll.h"
 
 namespace engine {
 
@@ -73,7 +73,7 @@ void ListView::JumpTo(int index, float seconds, Ease ease, std::function<void()>
     index = std::clamp(index, 0, int(ends.size()) - 1);
     StopMoving();
     Vec2 to;
-    to.*Along() = index > 0 ? ends[std::size_t(index) - 1] : 0;
+    to.*Along() = BeginOfRow(index);
     jump = Jump{Offset(), to, 0, seconds, ease, {this, std::move(onDone)}};
     if (seconds <= 0) GoOnJumping(0);
 }
@@ -115,23 +115,27 @@ void ListView::ShowRows() {
         if (!cell) continue;
         cell->index = i;
         seen[i] = cell;
-        auto* area = cell->object->Get<RectArea>();
-        if (!area) continue;
-        const float begin = i > 0 ? ends[std::size_t(i) - 1] : 0;
-        // It fills the list across, and keeps its length along it.
-        if (isVertical) {
-            area->anchorMin = {0, 1};
-            area->anchorMax = {1, 1};
-            area->sizeDelta = {0, ends[std::size_t(i)] - begin - spacing};
-            area->anchoredPosition = {0, -begin - area->sizeDelta.y * (1 - area->pivot.y)};
-        } else {
-            area->anchorMin = {0, 0};
-            area->anchorMax = {0, 1};
-            area->sizeDelta = {ends[std::size_t(i)] - begin - spacing, 0};
-            area->anchoredPosition = {begin + area->sizeDelta.x * area->pivot.x, 0};
-        }
-        area->Place();
+        Place(*cell);
     }
+}
+
+// It fills the list across, and keeps its length along it.
+void ListView::Place(const ListCell& cell) const {
+    auto* area = cell.object->Get<RectArea>();
+    if (!area) return;
+    const float begin = BeginOfRow(cell.index), length = ends[std::size_t(cell.index)] - begin - spacing;
+    if (isVertical) {
+        area->anchorMin = {0, 1};
+        area->anchorMax = {1, 1};
+        area->sizeDelta = {0, length};
+        area->anchoredPosition = {0, -begin - length * (1 - area->pivot.y)};
+    } else {
+        area->anchorMin = {0, 0};
+        area->anchorMax = {0, 1};
+        area->sizeDelta = {length, 0};
+        area->anchoredPosition = {begin + length * area->pivot.x, 0};
+    }
+    area->Place();
 }
 
 }

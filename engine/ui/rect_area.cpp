@@ -3,7 +3,7 @@
 #include "engine/base/service.h"
 #include "engine/draw/camera.h"
 #include "engine/draw/renderer.h"
-#include "engine/ui/scroll.h"
+#include "engine/ui/layout.h"
 
 namespace engine {
 
@@ -18,11 +18,6 @@ template<class T> T* GetExact(const Object& object) {
     for (const auto& component : object.components)
         if (component->type == type && !component->IsGone()) return static_cast<T*>(component.get());
     return nullptr;
-}
-
-Vec2 ScreenSize() {
-    if (!IsProvided<Renderer>()) return CANVAS_SIZE;
-    return {float(The<Renderer>().Width()), float(The<Renderer>().Height())};
 }
 
 }
@@ -45,17 +40,7 @@ Box RectArea::Local() const {
     return {-(size * pivot), size - size * pivot};
 }
 
-Box RectArea::World() const {
-    const Box box = Local();
-    const Matrix world = object->WorldMatrix();
-    const Vec2 first = world * Vec3(box.min);
-    Box all{first, first};
-    for (const Vec2 corner : {Vec2{box.max.x, box.min.y}, box.max, Vec2{box.min.x, box.max.y}}) {
-        const Vec2 p = world * Vec3(corner);
-        all = all.Around({p, p});
-    }
-    return all;
-}
+Box RectArea::World() const { return object->WorldMatrix().Bounds(Local()); }
 
 void RectArea::SetSize(Vec2 size) { sizeDelta += size - Size(); }
 

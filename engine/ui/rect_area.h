@@ -3,8 +3,6 @@
 
 namespace engine {
 
-constexpr Vec2 CANVAS_SIZE{640, 1137.8f}; // units
-
 // A rectangle on a canvas, held to its parent's by anchors. Its object stands at the rectangle's pivot: who moves the
 // object moves the rectangle.
 class RectArea : public Component {

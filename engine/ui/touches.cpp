@@ -48,7 +48,7 @@ bool IsInside(const TouchArea& area, Vec2 screen) { return RectangleOf(*area.obj
 // The area that wants a finger which has just moved far enough to be dragging: the one it is on, or one around it.
 TouchArea* FindDragged(TouchArea& pressed, const Touch& touch) {
     const Vec2 way = touch.place - touch.start;
-    const float beginning = DRAG_BEGINS * float(The<Renderer>().Width());
+    const float beginning = DRAG_BEGINS * ScreenSize().x;
     if (way.Length() <= beginning || (way - touch.moved).Length() > beginning) return &pressed;
     for (const Object* at = pressed.object; at; at = at->parent)
         for (TouchArea* area : at->GetAll<TouchArea>())

@@ -22,7 +22,6 @@ private:
     struct FreeScaler {
         void operator()(SwsContext*) const;
     };
-    void TakeNext();
     void Convert();
 
     MediaFile media;

@@ -23,7 +23,7 @@ AssetPtr FindFilm(const std::filesystem::path& file, const std::string& path) {
 }
 
 // A name for a file that goes with the last who holds the name.
-std::shared_ptr<const std::string> MakePassingFile() {
+std::shared_ptr<const std::string> MakeTemporaryFile() {
     static int count = 0;
     const auto name = Format("film-{}-{}", ::getpid(), ++count);
     return {new std::string(std::filesystem::temp_directory_path() / name), [](const std::string* file) {
@@ -91,7 +91,7 @@ void VideoPlayer::Open() {
         return answer->outcome == HttpOutcome::Answered ? OpenFile(*fetched) : Fail(answer->failure);
     }
     if (source.starts_with("http://") || source.starts_with("https://")) {
-        fetched = MakePassingFile();
+        fetched = MakeTemporaryFile();
         coming = The<Http>().Send({.address = source, .file = *fetched});
         return;
     }

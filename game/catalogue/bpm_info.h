@@ -9,8 +9,9 @@ constexpr int DEFAULT_BPM = 100; // of a chart that tells none
 struct BPMInfo {
     float startTime = 0, endTime = 0; // seconds of the song
     int fromBpm = 0, toBpm = 0;       // a span can ramp from one to the other
-    int curStepAtStartTime = 0,
-        curBeatAtStartTime = 0; // counted from the start of the song; four steps a beat
+
+    // Counted from the start of the song; four steps a beat
+    int curStepAtStartTime = 0, curBeatAtStartTime = 0;
     int curStepAtEndTime = 0, curBeatAtEndTime = 0;
 
     std::string ToString() const;

@@ -4,8 +4,7 @@
 #include <functional>
 #include <vector>
 
-// What is worked out on the notes of a chart after it was read. Notes come by start time, as a chart has
-// them.
+// What is worked out on the notes of a chart after it was read. Notes come by start time, as a chart has them.
 namespace turnsong {
 using namespace engine;
 

@@ -1,5 +1,7 @@
 #pragma once
 #include "engine/base/record.h"
+#include <algorithm>
+#include <optional>
 
 namespace turnsong {
 using namespace engine;
@@ -38,6 +40,12 @@ template<class Enum> std::string NameOf(Enum value) {
     const auto names = NamesOf(value);
     const auto index = std::size_t(value);
     return index < names.size() ? std::string(names[index]) : std::string();
+}
+
+template<class Enum> std::optional<Enum> ValueNamed(std::string_view name) {
+    const auto names = NamesOf(Enum());
+    const auto found = std::ranges::find(names, name);
+    return found == names.end() ? std::nullopt : std::optional(Enum(found - names.begin()));
 }
 
 }

@@ -51,11 +51,11 @@ void LevelController::Wake() {
 
 void LevelController::OnRemoteConfigLoaded() {
     PrepareListSong();
-    ResetDifficultMode();
+    if (gameDifficultMode == defaultDifficulty) ResetDifficultMode(); // else the player has chosen another one
 }
 
 void LevelController::ResetDifficultMode() {
-    gameDifficultMode = DifficultMode(GameConfig::DEFAULT_GAME_DIFFICULT_MODE);
+    gameDifficultMode = defaultDifficulty = DifficultMode(GameConfig::DEFAULT_GAME_DIFFICULT_MODE);
 }
 
 void LevelController::ClearAllCachedSongAssets() {

@@ -14,9 +14,8 @@ class Sound;
 
 namespace turnsong {
 
-// What is being played: the catalogues, the song list of the game mode, the current week and song, and the
-// scores of the run. One of them lives as long as the game; screens and songs read and write it through
-// `ins`.
+// What is being played: the catalogues, the song list of the game mode, the current week and song, and the scores of
+// the run. One of them lives as long as the game; screens and songs read and write it through `ins`.
 //
 // A week is told by its number, from 0 in story order. A song that isn't there is none, and such an index -1.
 class LevelController : public Component, public Session {
@@ -183,14 +182,16 @@ protected:
 private:
     SongPtr SongAt(int index) const;
     Routine LoadMapRoutine(SongPtr, std::function<void(bool)> onDone);
-    Routine mapPreloadRoutine;
-    std::optional<Provide<Session>> provided;
     std::optional<std::vector<SongPtr>> SongsOf(GameMode) const;
     std::vector<SongPtr> SongsOfEvent(const EventDataMaster&) const;
     bool IsWeekShown(const Song&) const;
     WeekRelationship MakeRelationship(std::size_t index) const;
     const WeekRelationship* FindRelationship(int week) const;
     std::vector<int> NumbersOf(const std::vector<std::string>& weekIds) const;
+
+    DifficultMode defaultDifficulty = DifficultMode::normal; // of the configuration, when it was last applied
+    Routine mapPreloadRoutine;
+    std::optional<Provide<Session>> provided;
 
     FIELDS(LevelController, Component, songData, songDataAds, songDataCharacterTest, eventSongData)
 };

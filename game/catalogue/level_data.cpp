@@ -3,11 +3,11 @@
 #include "engine/base/register.h"
 #include "engine/base/service.h"
 #include "engine/store/resources.h"
-#include "engine/store/settings.h"
 #include "game/catalogue/chart_reader.h"
 #include "game/catalogue/level_controller.h"
 #include "game/core/debug_log.h"
 #include "game/core/game_config.h"
+#include "game/core/player_switches.h"
 #include <algorithm>
 
 namespace turnsong {
@@ -15,10 +15,6 @@ namespace turnsong {
 REGISTER(LevelData)
 
 namespace {
-
-// Switches of the settings screen
-bool IsCombineNote() { return The<Settings>().GetInt("is_combine_note", 1) > 0; }
-bool IsMultiNoteHitEffectOn() { return The<Settings>().GetInt("multi_note_hit_effect", 1) > 0; }
 
 struct ChartFile {
     std::string text, name;
@@ -122,7 +118,7 @@ void LevelData::ProcessData() {
         }
     }
     const Ref<LevelController> session = LevelController::ins;
-    if (session && session->gameDifficultMode <= DifficultMode::normal && IsCombineNote()) {
+    if (session && session->gameDifficultMode <= DifficultMode::normal && PlayerSwitches::IsCombineNote()) {
         Notes playerNotes;
         for (const BoxBaseDataPtr& note : boxes)
             if (!note->isGenerate && note->mustHitSection != session->isSwapCharacter) playerNotes.push_back(note);
@@ -135,7 +131,8 @@ void LevelData::ProcessData() {
 void LevelData::SetupNoteMainOrSub() {
     const Ref<LevelController> session = LevelController::ins;
     if (GameConfig::MULTI_NOTE_HIT_FADE_EFFECT_ENABLE == 0 || !session || session->IsIgnnoreSubCharacterInMap()) return;
-    if (IsMultiNoteHitEffectOn()) return ChooseMainNotes(boxes, GameConfig::MIN_TIME_SHOW_MULTI_NOTE_HIT_FADE_EFFECT);
+    if (PlayerSwitches::MultiNoteHitEffectEnable())
+        return ChooseMainNotes(boxes, GameConfig::MIN_TIME_SHOW_MULTI_NOTE_HIT_FADE_EFFECT);
     for (const BoxBaseDataPtr& note : boxes) note->isMainNote = true;
 }
 

@@ -18,8 +18,7 @@ struct SectionNoteList {
     std::vector<ImportedChartNote> items;
 };
 
-// One section. The chart reader fills the flags and the tempo, imports also the length in steps and the
-// notes.
+// One section. The chart reader fills the flags and the tempo, imports also the length in steps and the notes.
 struct Note {
     int sectionBeats = 0; // 0 stands for 4
     int typeOfSection = 0;

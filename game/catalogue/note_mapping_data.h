@@ -45,8 +45,7 @@ struct NoteMappingTemplate : NoteMatch {
     FIELDS(NoteMappingTemplate, NoteMatch, noteTemplate, noteTemplateLong, isShortNoteOnly)
 };
 
-// How a stage changes the chart that is played on it, and the look of chosen notes. The first entry that fits
-// counts.
+// How a stage changes the chart that is played on it, and the look of chosen notes. The first entry that fits counts.
 class NoteMappingData : public Asset {
 public:
     std::vector<NoteMappingItem> list;

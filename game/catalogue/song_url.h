@@ -22,12 +22,11 @@ struct SongUrlCollection {
     std::vector<SongUrl> songUrls{
         {DifficultMode::easy}, {DifficultMode::normal}, {DifficultMode::hard}, {DifficultMode::hell}};
 
-    // Empty when there is none.
+    // Empty when there is none. The local path lies within the player's data folder.
     std::string GetAssetUrl(DifficultMode) const;
     std::string GetBackupAssetUrl(DifficultMode) const;
     std::string GetAssetFileName(const std::string& songId, DifficultMode) const;
-    std::string GetLocalAssetPath(const std::string& songId,
-                                  DifficultMode) const; // within the player's data folder
+    std::string GetLocalAssetPath(const std::string& songId, DifficultMode) const;
 
     void DeleteLocalAssets(const std::string& songId) const;
 

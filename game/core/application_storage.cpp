@@ -11,11 +11,7 @@ namespace {
 
 bool IsWhole(TypeCode code) { return code == TypeCode::Int16 || code == TypeCode::Int32 || code == TypeCode::Int64; }
 
-template<class T>
-void Set(void (Settings::*set)(std::string_view, T), const std::string& key, T value, const char* name, TypeCode code) {
-    LogInfo("typecode: {}, {}", name, int(code));
-    (The<Settings>().*set)(key, value);
-}
+void LogKind(const char* name, TypeCode code) { LogInfo("typecode: {}, {}", name, int(code)); }
 
 // Seven significant digits: "0.1", "2.5E+07".
 std::string ShowSingle(float value) {
@@ -49,13 +45,16 @@ bool IsBackupKey(std::string_view key, TypeCode code) {
 }
 
 void ApplicationStorage::SetValue(const std::string& key, int value) {
-    Set(&Settings::SetInt, key, value, "Int32", TypeCode::Int32);
+    LogKind("Int32", TypeCode::Int32);
+    The<Settings>().SetInt(key, value);
 }
 void ApplicationStorage::SetValue(const std::string& key, float value) {
-    Set(&Settings::SetFloat, key, value, "Single", TypeCode::Single);
+    LogKind("Single", TypeCode::Single);
+    The<Settings>().SetFloat(key, value);
 }
 void ApplicationStorage::SetValue(const std::string& key, const std::string& value) {
-    Set(&Settings::SetText, key, std::string_view(value), "String", TypeCode::String);
+    LogKind("String", TypeCode::String);
+    The<Settings>().SetText(key, value);
 }
 
 std::string ApplicationStorage::GetValue(const std::string& key, TypeCode code) {

@@ -6,8 +6,7 @@
 #include <string>
 #include <vector>
 
-// Small text helpers that the whole game shares. Those for scene objects are in
-// objects/scene_object_extensions.h.
+// Small text helpers that the whole game shares. Those for scene objects are in objects/scene_object_extensions.h.
 namespace turnsong::CommonExtensions {
 
 bool Compare(CompareMode, int a, int b);
@@ -29,8 +28,7 @@ std::string JoinIds(const std::vector<std::string>& ids);
 
 std::string RemoveInvalidFileChars(const std::string& text); // leaves letters, digits, "_" and "."
 
-// Where a download is cached, below the player's data folder: folder/host/path. Empty for what is no web
-// address.
+// Where a download is cached, below the player's data folder: folder/host/path. Empty for what is no web address.
 std::string GetCachePathForUrl(const std::string& url, const std::string& folder);
 
 }

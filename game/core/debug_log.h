@@ -2,8 +2,7 @@
 #include "engine/base/log.h"
 #include "game/core/player_data_store.h"
 
-// Lines for testers: they reach the log only in debug mode, marked "[DEBUG] ". Patterns are filled as by
-// LogInfo.
+// Lines for testers: they reach the log only in debug mode, marked "[DEBUG] ". Patterns are filled as by LogInfo.
 namespace turnsong::DebugLog {
 
 template<class... T> void Write(engine::Log::Level level, std::string_view pattern, const T&... values) {

@@ -6,8 +6,7 @@
 namespace turnsong {
 using namespace engine;
 
-// Does something later. The caller starts the routine, usually on itself: it is over when its host is
-// switched off.
+// Does something later. The caller starts the routine, usually on itself: it is over when its host is switched off.
 namespace DelayedCall {
 inline Routine WaitThenInvoke(float seconds, std::function<void()> action) {
     co_yield WaitSeconds(seconds);

@@ -9,9 +9,8 @@
 
 namespace turnsong {
 
-// All that the player has earned, counted and chosen, kept in the settings store. What was never written
-// reads as its default. Unlocks, ads watched and high scores also honour older keys; only new ones are
-// written.
+// All that the player has earned, counted and chosen, kept in the settings store. What was never written reads as its
+// default. Unlocks, ads watched and high scores also honour older keys; only new ones are written.
 class PlayerDataStore {
 public:
     // ---- flags of this run of the game, never stored

@@ -23,8 +23,7 @@ inline constexpr ResourceFamily RESOURCE_FAMILIES[] = {
     {"combotext-", "combotext"},  {"countdown-", "count down start game"},
 };
 
-// Whoever loads the collection of a family tells here how to list the ids in it. One that nobody told has
-// none.
+// Whoever loads the collection of a family tells here how to list the ids in it. One that nobody told has none.
 void KnowResources(const std::string& prefix, std::function<std::vector<std::string>()> ids);
 std::vector<std::string> ResourceIds(const std::string& prefix);
 

@@ -28,8 +28,7 @@ public:
     virtual bool Accepts(const GameActivity&) const = 0;
 
 protected:
-    // Kinds count exactly, not what derives from them. Nor does a derived handler inherit what its base
-    // accepts.
+    // Kinds count exactly, not what derives from them. Nor does a derived handler inherit what its base accepts.
     template<class... Kinds, class Self> static bool IsOneOf(const Self* self, const GameActivity& activity) {
         return typeid(*self) == typeid(Self) && ((typeid(activity) == typeid(Kinds)) || ...);
     }

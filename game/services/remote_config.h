@@ -7,9 +7,8 @@
 namespace turnsong {
 using namespace engine;
 
-// Values that tune the game from afar: a text for each key. The last one of each key is kept in the settings,
-// for a start without a network. The object "MULTI_CONFIG" among them replaces the values of the keys that it
-// names.
+// Values that tune the game from afar: a text for each key. The last one of each key is kept in the settings, for a
+// start without a network. The object "MULTI_CONFIG" among them replaces the values of the keys that it names.
 //
 // The component in the first scene fills GameConfig: when it wakes, from what is kept, and once more when
 // fresh values have arrived.

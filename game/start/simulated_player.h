@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/app/app.h"
+#include "engine/input/input.h"
 #include <array>
 #include <map>
 #include <random>
@@ -7,11 +7,13 @@
 namespace turnsong {
 using namespace engine;
 
+class BoxBase;
+class GameController;
+
 // Plays the open song with fingers on the screen, like a person whose touches scatter around the right moment.
 class SimulatedPlayer {
 public:
-    explicit SimulatedPlayer(Input& input, float scatter = 0, std::uint64_t seed = 1)
-        : input(input), scatter(scatter), random(seed) {}
+    explicit SimulatedPlayer(Input& input, float scatter = 0) : input(input), scatter(scatter) {}
 
     void Step(double frameLength); // before each frame
 
@@ -22,13 +24,15 @@ private:
         int note = 0;       // the one it pressed
         double seconds = 0; // since then
     };
+    static bool IsHolding(const GameController&, const Hand&);
+    bool IsDue(const BoxBase&, double secondsAhead);
+    void Press(Hand&, GameController&, const BoxBase&);
     void LetGo(Hand&);
-    float ErrorOf(int note);
 
     Input& input;
     const float scatter; // seconds: the standard deviation of a touch
-    std::mt19937 random;
-    std::map<int, float> errors; // seconds that each note will be touched too early
+    std::mt19937 random{1};
+    std::map<int, float> errors; // seconds by which each note is touched too early
     std::array<Hand, 4> hands;
 };
 

@@ -2,6 +2,7 @@
 //
 //     SCREENS=/tmp/screens ./test -R content      also writes a picture of each
 #include "engine/draw/camera.h"
+#include "engine/motion/animator.h"
 #include "engine/ui/controls.h"
 #include "game/catalogue/level_controller.h"
 #include "game/core/game_config.h"
@@ -222,12 +223,31 @@ static const Screen screens[] = {
          ui.gReplayAutoScreen->SetActive(true);
          stage.Run(1);
      }},
-    {"stage show",
+    {"greeting",
+     [](Stage& stage) {
+         OpenStory(stage, "quarter");
+         stage.RunUntil([&] { return stage.Has<Animator>("greeting"); });
+         stage.Run(1.5);
+     }},
+    {"answer",
      [](Stage& stage) {
          OpenStory(stage, "slowboat");
-         PlayTo(stage, 3);
-         stage.Find<GameUI>()->StartAnimation();
-         stage.Run(0.5);
+         stage.RunUntil([&] { return stage.Has<Animator>("answer"); });
+         stage.Run(1.5);
+     }},
+    {"farewell",
+     [](Stage& stage) {
+         OpenStory(stage, "blowitout");
+         PlayTo(stage, 2);
+         GameController::THIS->EndSong();
+         stage.RunUntil([&] { return stage.Has<Animator>("farewell"); });
+         stage.Run(2);
+     }},
+    {"defeat",
+     [](Stage& stage) {
+         OpenStory(stage, "quarter");
+         stage.RunUntil([&] { return stage.Has<Animator>("defeat"); }, 120);
+         stage.Run(1.5);
      }},
     {"won", [](Stage& stage) { ShowResult(stage, GameMode::StoryMode, "slowboat", GameResultType::WIN); }},
     {"lost", [](Stage& stage) { ShowResult(stage, GameMode::StoryMode, "slowboat", GameResultType::LOSE); }},

@@ -85,8 +85,7 @@ Vec2 Stage::PlaceOf(std::string_view path) {
         if (!IsCalled(*one->object, path)) continue;
         const RectArea* area = one->object->Get<RectArea>();
         const Vec3 middle = area ? Vec3(area->World().Center()) : one->object->WorldPosition();
-        const Vec2 screen = Camera::Of(one->object->layer).ToScreen(middle);
-        return {screen.x / float(app.renderer.Width()), screen.y / float(app.renderer.Height())};
+        return Camera::Of(one->object->layer).ToScreen(middle) / ScreenSize();
     }
     NothingFound("object", path);
 }
@@ -101,12 +100,8 @@ void Stage::Tap(Vec2 place, float seconds) {
     Frame();
 }
 
-void Stage::Press(Vec2 place, int finger) {
-    app.input.Press(finger, place * Vec2{float(app.renderer.Width()), float(app.renderer.Height())});
-}
-void Stage::Drag(Vec2 place, int finger) {
-    app.input.Move(finger, place * Vec2{float(app.renderer.Width()), float(app.renderer.Height())});
-}
+void Stage::Press(Vec2 place, int finger) { app.input.Press(finger, place * ScreenSize()); }
+void Stage::Drag(Vec2 place, int finger) { app.input.Move(finger, place * ScreenSize()); }
 void Stage::Release(int finger) { app.input.Release(finger); }
 
 void Stage::At(double second, std::function<void()> act) { plans.push_back({second, std::move(act)}); }

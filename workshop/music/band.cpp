@@ -24,8 +24,6 @@ constexpr double toneShare = 0.94;                  // of its time that a tone i
 constexpr double echoBeats = 0.75;                  // between two repeats
 constexpr float drumRoom = 0.07f;
 
-bool IsSung(const Part& part) { return part.name == "opponent" || part.name == "player" || part.name == "descant"; }
-
 // One side of the mix with what it sends to the room and the echo.
 class Bus {
 public:
@@ -96,7 +94,7 @@ Track PlayBand(const Piece& piece, size_t length) {
     for (const Part& part : piece.parts) {
         if (part.name == "drums") {
             bus.Add(PlayDrums(piece, part, length), drumRoom, 0);
-        } else if (!IsSung(part)) {
+        } else if (!IsSung(part.name)) {
             const Instrument& instrument = FindInstrument(part.name);
             Track played(length);
             for (const Note& note : part.notes) PlayTone(instrument, ToTone(piece, note), played);
@@ -113,7 +111,7 @@ Track PlayBand(const Piece& piece, size_t length) {
 Track PlaySingers(const Piece& piece, size_t length) {
     Bus bus(piece, length);
     for (const Part& part : piece.parts) {
-        if (!IsSung(part)) continue;
+        if (!IsSung(part.name)) continue;
         const Singer& singer = FindSinger(part.name == "opponent" ? piece.opponent : piece.player);
         Track sung(length);
 

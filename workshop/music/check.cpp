@@ -105,9 +105,7 @@ bool CheckCharts(const std::vector<Piece>& songs, std::ostream& out) {
     for (const Piece& song : songs) week.push_back(&song);
     std::ranges::stable_sort(week, {}, &Piece::place);
 
-    out << "song              chart   notes    /s   peak    gap   lane chords holds    run   end hidden  "
-           "lanes     "
-           "   "
+    out << "song              chart   notes    /s   peak    gap   lane chords holds    run   end hidden  lanes        "
            "accuracy/lowest health at 60, 30, 15 ms\n";
     Checker checker(out);
     std::vector<std::vector<Trial>> trials;

@@ -19,7 +19,8 @@ struct Chord {
 // All three throw std::invalid_argument when the text is none.
 Key ReadKey(std::string_view text);     // "F major", "E minor"
 Chord ReadChord(std::string_view text); // "Dm7", "Bb", "C/E"
-int ReadPitch(std::string_view text,
-              const Key& key); // "c" is middle C, "f#'" an octave higher, "b=," a plain b below
+
+// "c" is middle C, "f#'" an octave higher, "b=," a plain b below
+int ReadPitch(std::string_view text, const Key& key);
 
 } // namespace music

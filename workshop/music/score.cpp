@@ -56,8 +56,6 @@ std::vector<std::string> SplitWords(std::string_view text) {
     return words;
 }
 
-bool IsSung(const std::string& part) { return part == "opponent" || part == "player" || part == "descant"; }
-
 class ScoreReader {
 public:
     std::vector<Piece> pieces;
@@ -375,6 +373,8 @@ private:
 };
 
 } // namespace
+
+bool IsSung(std::string_view part) { return part == "opponent" || part == "player" || part == "descant"; }
 
 double Piece::Seconds(double beat) const {
     const double whole = std::floor(beat), half = (beat - whole) * 2;

@@ -24,6 +24,8 @@ struct Part {
     std::vector<Note> notes;
 };
 
+bool IsSung(std::string_view part); // by the opponent or the player; else an instrument plays it
+
 enum class PieceKind { Song, Loop, Effect };
 
 struct Piece {

@@ -204,12 +204,40 @@ Mouth Between(const Mouth& from, const Mouth& to, double way) {
     return mouth;
 }
 
+// What the singer does at a moment of a tone.
+struct Throat {
+    float step = 0; // turns a sample of the vocal cords
+    float hum = 0;  // how loud they are to be
+    Mouth mouth{};
+};
+
+// `time` counts from the vowel's beginning (s).
+Throat ThroatAt(double time, const Singer& singer, const Tone& tone, const Syllable& syllable, double cents) {
+    Throat throat;
+    const double swell = std::clamp((time - vibratoDelay) * 4, 0.0, 1.0);
+    const double bend = -singer.scoop * std::exp(-std::max(time + 0.02, 0.0) / 0.04) +
+                        singer.vibrato * swell * Sine(float(time * singer.vibratoRate));
+    const double way = std::clamp(time / tone.length, 0.0, 1.0);
+    const double pitch = tone.pitch + (tone.endPitch - tone.pitch) * way + (bend + cents) / 100;
+    throat.step = float(PitchToHertz(pitch) / sampleRate);
+
+    const Consonant* onset = syllable.onset;
+    const Consonant* coda = syllable.coda;
+    const double closing = coda ? std::min(0.09, tone.length * 0.35) : 0;
+    throat.mouth = Between(syllable.vowel, syllable.ending, way * 2 - 0.8);
+    if (onset) throat.mouth = Between(onset->mouth, throat.mouth, (time + 0.01) / glideTime);
+    if (coda) throat.mouth = Between(throat.mouth, coda->mouth, (time - tone.length + closing) / glideTime);
+
+    throat.hum = time < 0 ? (onset ? onset->hum : 0) : 1;
+    if (coda && time > tone.length - closing) throat.hum = coda->hum;
+    if (time > tone.length) throat.hum = 0;
+    return throat;
+}
+
 // Sings one tone alone. The vowel begins `lead` seconds after the first sample.
 std::vector<float> Utter(const Singer& singer, const Tone& tone, const Syllable& syllable, double lead, double cents,
                          uint32_t seed) {
     const Consonant* onset = syllable.onset;
-    const Consonant* coda = syllable.coda;
-    const double closing = coda ? std::min(0.09, tone.length * 0.35) : 0;
     std::vector<float> out(size_t((lead + tone.length + singer.release * 2.5) * sampleRate));
 
     Oscillator cords, pinch;
@@ -221,32 +249,20 @@ std::vector<float> Utter(const Singer& singer, const Tone& tone, const Syllable&
     hiss.Tune(onset ? onset->hissPitch : 3000, 2);
     horn.Tune(std::max(singer.thin, 20.0f), 1.2);
 
-    float step = 0, hum = 0, loudness = 0, lastAir = 0;
+    Throat throat;
+    float loudness = 0, lastAir = 0;
     const float follow = 1 - std::exp(-1 / (singer.attack * sampleRate)),
                 fade = 1 - std::exp(-1 / (singer.release * 0.5f * sampleRate));
     for (size_t i = 0; i < out.size(); ++i) {
         const double time = double(i) / sampleRate - lead;
         if (i % controlStep == 0) {
-            const double swell = std::clamp((time - vibratoDelay) * 4, 0.0, 1.0);
-            const double bend = -singer.scoop * std::exp(-std::max(time + 0.02, 0.0) / 0.04) +
-                                singer.vibrato * swell * Sine(float(time * singer.vibratoRate));
-            const double way = std::clamp(time / tone.length, 0.0, 1.0);
-            const double pitch = tone.pitch + (tone.endPitch - tone.pitch) * way + (bend + cents) / 100;
-            step = float(PitchToHertz(pitch) / sampleRate);
-
-            Mouth mouth = Between(syllable.vowel, syllable.ending, way * 2 - 0.8);
-            if (onset) mouth = Between(onset->mouth, mouth, (time + 0.01) / glideTime);
-            if (coda) mouth = Between(mouth, coda->mouth, (time - tone.length + closing) / glideTime);
-            for (size_t k = 0; k < mouth.size(); ++k) resonances[k].Tune(mouth[k] / singer.size, widths[k]);
-
-            hum = time < 0 ? (onset ? onset->hum : 0) : 1;
-            if (coda && time > tone.length - closing) hum = coda->hum;
-            if (time > tone.length) hum = 0;
+            throat = ThroatAt(time, singer, tone, syllable, cents);
+            for (size_t k = 0; k < widths.size(); ++k) resonances[k].Tune(throat.mouth[k] / singer.size, widths[k]);
         }
-        loudness += (hum - loudness) * (hum > loudness ? follow : fade);
+        loudness += (throat.hum - loudness) * (throat.hum > loudness ? follow : fade);
 
-        float source = cords.Saw(step) * (1 - singer.reed * 0.5f);
-        if (singer.reed > 0) source += singer.reed * pinch.Pulse(step, 0.12f);
+        float source = cords.Saw(throat.step) * (1 - singer.reed * 0.5f);
+        if (singer.reed > 0) source += singer.reed * pinch.Pulse(throat.step, 0.12f);
         const float air = noise.Next();
         edge.Feed((source + singer.breath * (air - lastAir) * 3) * loudness); // breath has no low tones
         lastAir = air;

@@ -1,5 +1,10 @@
 #include "workshop/music/trial.h"
 
+#include "game/core/game_config.h"
+#include "game/gameplay/rules/health.h"
+#include "game/gameplay/rules/judging.h"
+#include "game/gameplay/rules/note_place.h"
+#include "game/gameplay/rules/spawn_book.h"
 #include "workshop/music/signal.h"
 
 #include <algorithm>
@@ -7,23 +12,17 @@
 
 namespace music {
 
+using turnsong::GameConfig;
+using turnsong::NotePlace;
+using turnsong::SpawnBook;
+
 namespace {
 
-// How the lane game treats notes.
-constexpr double fallSpeed = 6.25;      // units a second
-constexpr double longNote = 2.8;        // units from which a note is held
-constexpr double laneIgnoreGap = 0.01;  // s
-constexpr double easyIgnoreGap = 0.2;   // s
-constexpr double combineBeats = 0.36;   // three notes closer than this are thinned on easy and normal
-constexpr double callHiddenAfter = 0.5; // s
-constexpr double perfect = 0.5 / fallSpeed, good = 0.75 / fallSpeed, cool = 0.9 / fallSpeed; // s off the line
-constexpr double tooEarly = 1.5 / fallSpeed, tooLate = 2.3 / fallSpeed;
-constexpr int fullHealth = 30;
+constexpr float easyGap = 0.2f; // s that a stage wants between two notes on easy
 
 // Somebody who scatters by 60 ms needs 0.45 s from one touch to the next. Where notes come faster he falls behind, and
-// lets go by what he can't reach in time.
+// lets go by what he can't hit well any more.
 constexpr double recovery = 7.5; // times the scatter
-constexpr double givenUp = cool;
 constexpr int plays = 20;
 
 constexpr double breath = 0.9; // s without a note that count as a rest
@@ -42,26 +41,22 @@ Spawned Spawn(const Chart& chart) {
     for (const ChartNote& note : chart.notes) {
         if (note.isPlayer) own.push_back(&note);
     }
-    const double window = 60.0 / chart.song->tempo * combineBeats;
+    const double window = 60.0 / chart.song->tempo * GameConfig::NUM_BEAT_COMBINE_NOTE;
     for (size_t i = 0; i + 2 < own.size() && chart.difficulty != Hard; ++i) {
         if (own[i + 2]->time - own[i]->time <= window) spawned.leftToChance += 3;
     }
 
-    double laneTimes[4] = {-10, -10, -10, -10}, laneEnds[4] = {-10, -10, -10, -10}, last = -10, lastEnd = -10;
+    SpawnBook book;
+    const turnsong::SpawnLimits limits{.anyLane = chart.difficulty == Easy ? easyGap : 0};
     for (const ChartNote& note : chart.notes) {
-        if (!note.isPlayer) {
-            spawned.hiddenCalls += note.time - lastEnd <= callHiddenAfter;
-            continue;
-        }
-        if (note.time - laneTimes[note.lane] <= laneIgnoreGap || note.time + note.length < laneEnds[note.lane] ||
-            (chart.difficulty == Easy && note.time - last < easyIgnoreGap)) {
-            ++spawned.dropped;
-            continue;
-        }
-        laneTimes[note.lane] = last = note.time;
-        laneEnds[note.lane] = lastEnd = note.time + note.length;
+        const bool isHeld = note.length * GameConfig::DEFAULT_BOX_SPEED * chart.speed >= NotePlace::longHeight;
+        const turnsong::DueNote due{float(note.time), float(note.length), note.lane, note.isPlayer, true, isHeld};
+        const auto choice = book.Enter(due, limits).choice;
+        spawned.dropped += choice == SpawnBook::Verdict::Dropped;
+        spawned.hiddenCalls += choice == SpawnBook::Verdict::Hidden;
+        if (!note.isPlayer || choice != SpawnBook::Verdict::Shown) continue;
         spawned.notes.push_back(note);
-        if (note.length * fallSpeed * chart.speed < longNote) spawned.notes.back().length = 0;
+        if (!isHeld) spawned.notes.back().length = 0;
     }
     return spawned;
 }
@@ -103,26 +98,31 @@ Measures Measure(const Chart& chart, const Spawned& spawned) {
 }
 
 Outcome TryOut(const Spawned& spawned, double scatter) {
+    const double speed = GameConfig::DEFAULT_BOX_SPEED, givenUp = turnsong::COOL_WINDOW_RATIO / speed;
     Outcome mean;
     for (int play = 0; play < plays; ++play) {
         Noise noise(uint32_t(play + 1));
-        double points = 0, health = fullHealth / 2, lowest = health, ready = -9, lastNote = -9;
+        turnsong::RunCounts counts;
+        turnsong::Health health;
+        health.Begin(float(GameConfig::MAX_HEALTH));
+        double lowest = health.currentHealth, ready = -9, lastNote = -9;
         for (const ChartNote& note : spawned.notes) {
             const bool isChord = note.time == lastNote; // other fingers strike it at the same moment
             const double free = isChord ? ready : ready + recovery * scatter;
             const double touch = std::max(note.time + scatter * Bell(noise), free);
-            const double off = std::fabs(touch - note.time);
-            if (free > note.time + givenUp || touch - note.time > tooLate || note.time - touch > tooEarly) {
-                health -= 1;
+            const NotePlace place{float((note.time - touch) * speed), GameConfig::DEFAULT_BOX_SIZE};
+            if (free > note.time + givenUp || !place.IsNearLine({})) {
+                counts.CountMiss();
+                health.Lose(1);
             } else {
-                points += off <= perfect ? 1 : off <= good ? 0.75 : off <= cool ? 0.5 : 0.25;
-                health = std::min<double>(health + 1, fullHealth);
+                counts.CountHit(turnsong::JudgeByDistance(place.ahead, 1));
+                health.Gain(1);
                 ready = touch;
                 lastNote = note.time;
             }
-            lowest = std::max(0.0, std::min(lowest, health));
+            lowest = std::min<double>(lowest, health.currentHealth);
         }
-        mean.accuracy += 100 * points / double(std::max<size_t>(spawned.notes.size(), 1)) / plays;
+        mean.accuracy += counts.GetAccuracy() / plays;
         mean.lowest += lowest / plays;
     }
     return mean;

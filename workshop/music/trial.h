@@ -4,7 +4,7 @@
 
 namespace music {
 
-// What the game makes of a chart's notes.
+// What the game makes of a chart's notes, by its own rules.
 struct Spawned {
     std::vector<ChartNote> notes; // the player's
     int dropped = 0;              // too close to another one

@@ -8,8 +8,6 @@ namespace engine {
 
 namespace {
 
-constexpr float BANNER_HEIGHT = 90; // canvas units, as in the template below
-
 constexpr char SCREEN[] = R"({"name": "ad", "Canvas": {"sortingOrder": 30000}, "children": [
     {"name": "cover", "RectArea": {"anchorMin": [0, 0], "anchorMax": [1, 1], "sizeDelta": [0, 0]},
      "Image": {"color": "#20242c"}, "TouchArea": {}},
@@ -20,6 +18,7 @@ constexpr char BUTTON[] = R"({"name": "button", "RectArea": {"sizeDelta": [360, 
     "Image": {"color": "#3d6fd9"}, "Button": {}, "children": [
         {"name": "text", "RectArea": {"anchorMin": [0, 0], "anchorMax": [1, 1], "sizeDelta": [0, 0]}, "Label": {}}]})";
 
+// As high as BANNER_HEIGHT.
 constexpr char BANNER[] = R"({"name": "ad banner", "Canvas": {"sortingOrder": 29000}, "children": [
     {"name": "strip", "RectArea": {"anchorMin": [0, 0], "anchorMax": [1, 0], "pivot": [0.5, 0], "sizeDelta": [0, 90]},
      "Image": {"color": "#20242c"}, "TouchArea": {}, "children": [

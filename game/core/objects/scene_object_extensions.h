@@ -15,8 +15,7 @@ namespace SceneObjectExtensions {
 Object* FindDescendant(const Object&, const std::function<bool(const Object&)>& test);
 Object* FindDescendantByName(const Object&, std::string_view name); // ignores case and outer blanks
 
-// The parent's child of that name, made from the template, or empty, when there is none. No parent: the
-// game's root.
+// The parent's child of that name, made from the template, or empty, when there is none. No parent: the game's root.
 Object* FindOrCreate(const std::string& name, Object* parent = nullptr, const Object* original = nullptr);
 
 }

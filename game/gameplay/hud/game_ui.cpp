@@ -82,7 +82,6 @@ void GameUI::StartAnimation() {
 void GameUI::EndAnimation() {
     Switch(gButtonSkip, false);
     ApplySetting();
-    TheRun().ShowTapAreas();
     ShowFilm(true);
     AdsManager::hideBannerView(false);
 }

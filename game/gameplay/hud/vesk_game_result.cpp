@@ -3,7 +3,7 @@
 #include "engine/device/analytics.h"
 #include "engine/device/device.h"
 #include "game/ads/ads_manager.h"
-#include "game/ads/banners/banner_ads.h"
+#include "game/ads/banner_ads.h"
 #include "game/catalogue/level_controller.h"
 #include "game/core/game_clock.h"
 #include "game/core/game_config.h"

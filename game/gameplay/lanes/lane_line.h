@@ -19,7 +19,7 @@ public:
     int row = 0;                      // of the game's receptors, that which lies on the line
     std::vector<int> receptorRows{0}; // those that answer when a lane of this line is touched
 
-    // World heights between which touches are taken by this line.
+    // World heights between which touches are taken by this line; where two meet, by the first of them.
     float touchesFrom = -std::numeric_limits<float>::infinity(), touchesTo = 0;
 
     // The container moves so that a note that was placed for a time reaches the line at that time, wherever the

@@ -38,7 +38,6 @@ public:
     virtual BoxBaseDataPtr GetNextNote(float time) { return notes.GetNextNote(time); }
     virtual void SkipNoteToTime(float time) { notes.SkipTo(time); }
     virtual void DebugSeekNoteToTime(float time) { notes.SeekTo(time); }
-    const NoteFeed& GetNotes() const { return notes; }
 
     void ChangeBPM(int newBpm);
     int GetBeatIndex() const { return beats.beatIndex; }

@@ -22,6 +22,7 @@ NotePlace BoxBase::Place() const { return Game().LineOf(*this).PlaceOf(boxPositi
 void BoxBase::Begin() {
     isTouched = isTouchEnded = isTriggerPerfect = isTriggerMissed = false;
     holdLength = lastHoldEffectLength = 0;
+    boxState = BonusState::BAD;
     if (!isShowNote) boxBaseData->isMainNote = true; // no ghosts sing what isn't seen
     ApplyLook();
     RefreshPlace();
@@ -30,6 +31,14 @@ void BoxBase::Begin() {
 
 int BoxBase::TotalTouchedNotes() const {
     return IsLongNote() ? int(std::ceil(holdLength / GameConfig::DEFAULT_BOX_SIZE)) : 1;
+}
+
+bool BoxBase::IsForPlayers() const { return !isOpponent || Game().isTwoZorbelMode; }
+
+// A stage can list something that happens instead.
+bool BoxBase::IsTakenByStage(Vesk::NoteEventType moment) const {
+    auto& events = Vesk::EventHandler::ins;
+    return events && events->HandleEvent(moment, boxBaseData->note_id, boxBaseData->note_tag, !isOpponent);
 }
 
 // ---- each frame
@@ -63,12 +72,8 @@ void BoxBase::Play() {
 void BoxBase::MissOnPass() {
     if (isTouched || !isMustTouch) return;
     if (Game().isTwoZorbelMode) return Game().HandleMissNote(*this);
-    if (isOpponent || !isShowNote) return;
-    auto& events = Vesk::EventHandler::ins;
-    if (events && events->HandleEvent(Vesk::NoteEventType::MISS_NOTE, boxBaseData->note_id, boxBaseData->note_tag, true))
-        return;
+    if (isOpponent || !isShowNote || IsTakenByStage(Vesk::NoteEventType::MISS_NOTE)) return;
     Game().MissNote(*this);
-    if (PreGameOverController::ins) PreGameOverController::ins->missNoteTarget = boxBaseData;
     onMiss.Invoke();
 }
 
@@ -90,24 +95,19 @@ void BoxBase::Sing(void (Character::*how)(int)) {
 bool BoxBase::touchedBox() {
     if (isTouched) return false;
     GameController& game = Game();
-    const bool isPlayedByHand = !isOpponent || game.isTwoZorbelMode;
     isTouched = true;
     game.TruePressButton(isOpponent);
-
-    auto& events = Vesk::EventHandler::ins;
-    const bool hurts = events && events->HandleEvent(Vesk::NoteEventType::TOUCHED_NOTE, boxBaseData->note_id,
-                                                     boxBaseData->note_tag, !isOpponent);
-    if (!hurts) game.HandleTouchSuccessNote(*this);
-    else if (PreGameOverController::ins) {
-        PreGameOverController::ins->touchNoteTarget = boxBaseData;
-        PreGameOverController::ins->gameOverReason = GameOverReason::HURT_NOTE;
+    if (!IsTakenByStage(Vesk::NoteEventType::TOUCHED_NOTE)) game.HandleTouchSuccessNote(*this);
+    else if (auto& last = PreGameOverController::ins) {
+        last->touchNoteTarget = boxBaseData;
+        last->gameOverReason = GameOverReason::HURT_NOTE;
     }
     if (icon) icon->isVisible = false;
     if (!isOpponent && !game.isTwoZorbelMode) ShowJudgement();
 
     if (!IsLongNote()) {
         Sing(&Character::Sing);
-        if (isPlayedByHand) game.PlayTouchAnim(game.LineOf(*this), lane);
+        if (IsForPlayers()) game.PlayTouchAnim(game.LineOf(*this), lane);
         touchEnd();
     } else if (Place().IsTailPastLine()) {
         touchEnd(); // too late to hold
@@ -115,7 +115,7 @@ bool BoxBase::touchedBox() {
         if (line) line->sortingOrder = heldLineOrder;
         if (lineEnd) lineEnd->sortingOrder = heldLineEndOrder;
         Sing(&Character::SingLongStart);
-        if (isPlayedByHand) game.StartLoopTouchAnim(*this);
+        if (IsForPlayers()) game.StartLoopTouchAnim(*this);
     }
     game.OnTouchedBox(*this);
     onTap.Invoke();
@@ -131,8 +131,7 @@ void BoxBase::ShowJudgement() {
 void BoxBase::longTouchedBox(float length) {
     if (!canTouchLong()) return;
     holdLength = std::max(holdLength, length);
-    const bool isPlayedByHand = !isOpponent || Game().isTwoZorbelMode;
-    if (isPlayedByHand && boxState == BonusState::PERFECT && length > lastHoldEffectLength + holdEffectLength) {
+    if (IsForPlayers() && boxState == BonusState::PERFECT && length > lastHoldEffectLength + holdEffectLength) {
         lastHoldEffectLength = length;
         Game().addTouchEffect(*this, false);
         The<Device>().Pulse();
@@ -151,7 +150,7 @@ void BoxBase::touchEnd() {
                                    : ScoreOfShortNote(bonus, game.Difficulty(), BoostState::GetSpeedRate()));
     }
     if (wasHeld) {
-        if (!isOpponent || game.isTwoZorbelMode) game.StopLoopTouchAnime(*this);
+        if (IsForPlayers()) game.StopLoopTouchAnime(*this);
         Sing(&Character::SingLongEnd);
         if (!isOpponent) game.HandleEndTouchSuccessNote(*this);
     }
@@ -169,11 +168,11 @@ static void Show(const Ref<Sprite>& sprite, const Pictures& pictures, int lane, 
 }
 
 void BoxBase::ApplyLook() {
-    const bool looksLikeMine = !isOpponent || Game().isTwoZorbelMode;
+    const bool isMine = IsForPlayers();
     const Color tint = std::size_t(lane) < customColors.size() ? customColors[lane] : Color();
-    Show(icon, looksLikeMine ? iconSpriteList : iconSpriteListOpponent, lane, tint, isShowNote);
-    Show(line, looksLikeMine ? lineSpriteList : lineSpriteListOpponent, lane, tint, isShowNote);
-    Show(lineEnd, looksLikeMine ? lineEndSpriteList : lineEndSpriteListOpponent, lane, tint, isShowNote);
+    Show(icon, isMine ? iconSpriteList : iconSpriteListOpponent, lane, tint, isShowNote);
+    Show(line, isMine ? lineSpriteList : lineSpriteListOpponent, lane, tint, isShowNote);
+    Show(lineEnd, isMine ? lineEndSpriteList : lineEndSpriteListOpponent, lane, tint, isShowNote);
 
     if (Game().isTwoZorbelMode) { // each player's notes stay in their half
         for (const auto& sprite : {icon, line, lineEnd}) {

@@ -12,6 +12,9 @@ namespace turnsong {
 
 class Character;
 class GameController;
+namespace Vesk {
+enum class NoteEventType;
+}
 
 // A note on a lane. Short ones are touched, long ones are held until their tail has passed the line. It decides what a
 // touch does; where it stands is told by its line, and which finger means it by the game.
@@ -50,6 +53,7 @@ public:
     bool IsLongNote() const { return sizeY >= NotePlace::longHeight; }
     bool canTouchLong() const { return isTouched && !isTouchEnded && IsLongNote(); }
     bool IsOnLane() const { return object->IsActive(); }
+    bool IsForPlayers() const;     // touched by hand, not by the game
     NotePlace Place() const;       // to its line
     int TotalTouchedNotes() const; // a long one counts for as many short ones as were held
 
@@ -66,6 +70,7 @@ public:
 private:
     GameController& Game() const;
     bool PlaysItself() const;
+    bool IsTakenByStage(Vesk::NoteEventType moment) const;
     void ShowJudgement();
     void MissOnPass();
     void Sing(void (Character::*how)(int));

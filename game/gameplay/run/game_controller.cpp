@@ -42,22 +42,17 @@ void GameController::Wake() {
     }
 }
 
+// The loading screen stays until the stage is there, so the usual start of a scene, which would end it, is left out.
 void GameController::Start() {
-    if (GameConfig::AUTO_PLAY && bottom1Transform) bottom1Transform->position.y = autoPlayExit;
     const SongPtr song = LevelController::ins->GetCurrentSong();
     if (!song) return Fail("There is no song to play");
-
-    AssetDeliveryDownload::UnloadAllCurrentAssets(*song);
-    LevelController::ins->onLevelChanged.Add(this, [this] { ReloadScene(); });
     songID = song->id;
     isDataSwap = song->isDataSwap;
     matchRecorder = CreateMatchRecorder(*song);
-    if (Vesk::EventHandler::ins) {
-        Vesk::EventHandler::ins->onMusicEvent.Add(this, [this](const Vesk::NoteEventItem& item) { HandleEvent(item); });
-    }
+
     authoredCameraSize = mainCamera->size;
     if (mapCamera) authoredMapCameraSize = mapCamera->size;
-    The<Renderer>().onResize.Add(this, [this] { OnResize(); });
+    if (GameConfig::AUTO_PLAY && bottom1Transform) bottom1Transform->position.y = autoPlayExit;
     LoadTapAreaPositionConfig();
     defaultBoxSpeed = GameConfig::DEFAULT_BOX_SPEED;
     const bool isBluetooth = GameConfig::ADJUST_LATENCY_ENABLE >= 1 && The<Device>().hasBluetoothOutput;
@@ -65,12 +60,18 @@ void GameController::Start() {
 
     musicController->onReady.Add(this, [this] { startGame(); });
     musicController->onFailed.Add(this, [this](const std::string& what) { Fail(what); });
+    if (Vesk::EventHandler::ins) {
+        Vesk::EventHandler::ins->onMusicEvent.Add(this, [this](const Vesk::NoteEventItem& item) { HandleEvent(item); });
+    }
+    LevelController::ins->onLevelChanged.Add(this, [this] { ReloadScene(); });
+    The<Renderer>().onResize.Add(this, [this] { OnResize(); });
     The<SoundDevice>().onDeviceChanged.Add(this, [this] { OnAudioConfigurationChanged(); });
+
+    AudioManager2::Instance().StopBGM(); // that of the menus; a stage can open with music of its own
+    AssetDeliveryDownload::UnloadAllCurrentAssets(*song);
+    Report("Start");
     initGame(song);
     if (gameUI) gameUI->UpdateScoreInfo();
-    AudioManager2::Instance().StopBGM();
-    The<Analytics>().Note("Start:" + NameOf(LevelController::ins->gameMode) + "_song_index_" +
-                          std::to_string(LevelController::ins->currentSongId));
 }
 
 void GameController::Gone() {
@@ -78,6 +79,12 @@ void GameController::Gone() {
     StopAutoPlay();
     The<Input>().SetLanePlaces({});
     The<Clock>().scale = 1;
+}
+
+void GameController::Report(const std::string& event) const {
+    const LevelController& level = *LevelController::ins;
+    const std::string run = NameOf(level.gameMode) + "_song_index_" + std::to_string(level.currentSongId);
+    The<Analytics>().Note(event + ":" + run, float(score));
 }
 
 int GameController::Difficulty() const { return int(LevelController::ins->gameDifficultMode); }
@@ -90,24 +97,20 @@ void GameController::Step() {
         AdvanceTime();
         if (StepSpeed(passed)) PlaceNotes();
         SpawnNotes();
-        const double noteTime = clock.time - scrollLag;
-        for (LaneLine& line : lines) line.Scroll(noteTime, boxSpeed);
-        for (const auto& box : boxes) box->RefreshPlace();
+        ScrollNotes();
         if (musicController->CheckEndSong()) EndSong();
         else SwingFocus(passed);
     }
     if ((isPlaying() || gameState == GameState::PAUSE_TUTORIAL) && canTouchedNote) HandleTouch();
-    if (!isPlaying()) return;
-    for (std::size_t i = 0; isPlaying() && i < boxes.size(); ++i)
-        if (boxes[i]) boxes[i]->Play();
-    std::erase_if(boxes, [](const Ref<BoxBase>& box) { return !box || !box->IsOnLane(); });
+    if (isPlaying()) PlayNotes();
 }
 
 void GameController::LateStep() {
     if (isPlaying() || gameState == GameState::PAUSE_TUTORIAL) FollowFocusObject(float(The<Clock>().delta));
 }
 
-// Until the music plays, notes travel towards the time at which it will begin. Then it alone tells the time.
+// Until the music plays, notes travel towards the time at which it will begin. Then it alone tells the time; in slow
+// motion the notes fall behind it.
 void GameController::AdvanceTime() {
     const Clock& frame = The<Clock>();
     preRollRemaining -= float(frame.delta);

@@ -35,13 +35,21 @@ enum class GameState {
     PAUSE_TUTORIAL // the song waits for a touch
 };
 
-// Runs a song on the lanes, from its loading to its result. It is the room where the others meet: what it counts, how
-// fast notes travel and how the stage is looked at are its bases; lines, notes, receptors and shows are its members.
+// Runs a song on the lanes, from its loading to its result. It is where the parts of the lane game meet: what it
+// counts, how fast notes travel and how the stage is looked at are its bases; lines, notes, receptors and shows are its
+// members.
 //
-// A mode is a class derived from it. It lays out its lines in ArrangeLines and replaces the steps that it plays
-// otherwise; only those are virtual.
+// Step is the road of a frame: the song's time → notes that are due → lines scroll → touches → notes that have passed.
+// What a touch or a miss sets off is told by the note, in BoxBase, which calls back here.
 //
-// A frame while playing: the song's time → notes that are due → lines scroll → touches → notes that have passed.
+// A mode is a class derived from this one. What is virtual is there for modes to replace; most need only a few steps.
+// The tests have a small one, in mode_test.cpp.
+//
+//     where notes come from, and whose they are      ArrangeLines, ChooseLine
+//     which lane and which notes a touch means       GetLanePress, FindTouchableBoxes, or all of HandleTouch
+//     what a hit, a miss and a wrong press do        HandleTouchSuccessNote, MissNote, MissPressButton
+//     what is loaded                                 LoadLevelRoutine, or one of its steps
+//     how the run ends, and where the way out leads  WinGame, gameOver, GoToResultScreen, GetReturnSceneName
 class GameController : public SceneController, public RunCounts, public ScrollSpeed, public StageView {
 public:
     static inline Ref<GameController> THIS; // of the scene that is played
@@ -73,7 +81,7 @@ public:
     float gameSpeed = 1;        // of everything, the music too
     float undyingUntil = 0;     // seconds of the song until which no health is lost
     float preRollRemaining = 0; // seconds that notes travel before the music starts
-    bool hasStarted = false;    // the count-down has run once
+    bool hasStarted = false;    // the first count-down has begun
     bool isLevelLoaded = false;
     bool canTouchedNote = true;
     bool isDataSwap = false;          // the chart has the sides the other way round
@@ -86,16 +94,17 @@ public:
     Signal<float, float> onSkip; // from one time of the song to a later one, at once
 
     bool isPlaying() const { return gameState == GameState::PLAYING; }
-    virtual bool IsHasNoteDownToUp() const { return isNoteDownToUp || isTwoZorbelMode; }
     int Difficulty() const;
+    // Then the player can't choose the height of the line.
+    virtual bool IsHasNoteDownToUp() const { return isNoteDownToUp || isTwoZorbelMode; }
 
     // ---- start, pause and time
     void startGame();                   // once the music is there and the stage has shown its opening
     virtual void StopMusicAndRestart(); // ends that opening
     virtual void SkipAnimation() { show.Skip(); }
     virtual void PauseGame();
-    virtual void ResumeGame();
-    void PauseTutorial();
+    virtual void ResumeGame(); // after another count-down
+    void PauseTutorial();      // the song waits, and touches go on
     void ResumeTutorial();
     virtual void SkipTime(float seconds); // ahead; what lies between happens at once
     void SeekToTime(float time);          // anywhere
@@ -113,37 +122,40 @@ public:
     void SetSlowMotionInTime(float seconds);
 
     // ---- notes and touches
-    LaneLine& LineOf(const BoxBase& box) { return lines[box.lineIndex]; }
+    const LaneLine& LineOf(const BoxBase& box) const { return lines[box.lineIndex]; }
     TouchReach GetTouchReach() const;
     float GetMultiTouchArea() const;        // the judgement window
     virtual float GetBoxTimeOffset() const; // seconds that notes come later than the chart says
     virtual int GetLanePress(float x) const { return lines[0].LaneAt(x); }
-    virtual void HandleLinePress(const LaneLine&, Vec2 touch); // a press that met no note
+    virtual void HandleLinePress(const LaneLine&, Vec2 touch); // each press: for lucky items, and if it met no note
     void PushObjectPreventTouchDown(Collider*);                // takes touches within it until all fingers are up
-    virtual void AutoPlay();
-    virtual void StopAutoPlay();
+    void AutoPlay();                                           // notes play themselves
+    void StopAutoPlay();
 
-    // ---- hits and misses
-    BonusState JudgeBoxPosition(const BoxBase&) const;
-    virtual void TruePressButton(bool isOpponent);
-    virtual void HandleTouchSuccessNote(BoxBase&);
-    virtual void HandleEndTouchSuccessNote(BoxBase&); // of a long note
-    virtual BonusState PlayBoxTouchedEffectText(BoxBase&);
-    void PlayBoxTouchedEffectTextByState(BonusState, const Template* own = nullptr, const std::string& late = "");
+    // ---- a hit, in the order in which its note calls these
+    virtual void TruePressButton(bool isOpponent);         // the voices are heard again
+    virtual void HandleTouchSuccessNote(BoxBase&);         // health; not when the stage has taken the touch
+    virtual BonusState PlayBoxTouchedEffectText(BoxBase&); // judges the player's touch, counts it and shows the word
+    void AddScore(int amount);                             // when the touch ends; that of a short note ends at once
     virtual void OnTouchedBox(BoxBase&);
-    virtual void OnBoxTriggerPrefectLine(BoxBase&);
-    virtual void MissNote(const BoxBase&);
-    virtual void HandleMissNote(BoxBase&) {} // in a duel
-    virtual void MissPressButton(const LaneLine&, int lane);
-    void ApplyMissPenalty(int lane, float damage, const std::string& noteTag);
-    void AddScore(int amount);
+    virtual void HandleEndTouchSuccessNote(BoxBase&); // health for what was held of a long note
+
+    BonusState JudgeBoxPosition(const BoxBase&) const;
+    void PlayBoxTouchedEffectTextByState(BonusState, const Template* own = nullptr, const std::string& late = "");
     virtual void updateScore(int score);
+
+    // ---- what isn't hit
+    virtual void OnBoxTriggerPrefectLine(BoxBase&);                            // any note, when it reaches its line
+    virtual void MissNote(const BoxBase&);                                     // too late for a touch
+    virtual void HandleMissNote(BoxBase&) {}                                   // the same where both sides are players
+    virtual void MissPressButton(const LaneLine&, int lane);                   // there was no note
+    void ApplyMissPenalty(int lane, float damage, const std::string& noteTag); // of both: health, combo, voices, singers
     void DecreaseHP(float amount, int minimum);
     void ResetHpReduceWhenMissNote(); // to what the stage takes at this difficulty
     void ResetHPReduceWhenPressWrongNote();
     virtual bool IsUnDying() const;
-    virtual void OnUpdateAccuracy();
-    virtual void OnUpdateHealthBar();
+    void OnUpdateAccuracy(); // both tell the stage
+    void OnUpdateHealthBar();
 
     // ---- receptors and splashes
     void PlayTouchAnim(const LaneLine&, int lane);
@@ -164,19 +176,24 @@ public:
     virtual void AddTick(const MapData&); // who moves to the beat on a stage
     void RemoveTick(const MapData&);
 
-    // ---- the end
+    // ---- the end of the song: EndSong → what the stage shows → FinishSongAndWin → WinGame → GoToResultScreen
     void EndSong();
     virtual void FinishSongAndWin();
     virtual void WinGame();
-    virtual void PreGameOver(); // the health is gone
+
+    // ---- the end of the health: PreGameOver → what the stage shows → ShowGameOverScreen → CheckAndShowRevivalPopup,
+    // and from there Revival, or gameOver → GoToResultScreen
+    virtual void PreGameOver();
     virtual void ShowGameOverScreen();
     void CheckAndShowRevivalPopup();
     virtual void Revival(bool halfHealth);
-    virtual void ResumeGameAndGetReward();
-    virtual void gameOver(); // for good
+    virtual void gameOver();
+    void ResumeGameAndGetReward(); // from a pause, for an ad
+
+    // ---- the result
     virtual void GoToResultScreen(GameResultType);
-    virtual void WriteMatchResult(GameResultType);
-    void FillMatchRecord();
+    virtual void WriteMatchResult(GameResultType); // what the result's scene shows
+    void FillMatchRecord();                        // as of now: before anybody reads it
     virtual int ComputeCoinBonus(GameResultType);
     virtual int GetDefaultCoinReward(DifficultMode) const;
 
@@ -209,9 +226,9 @@ protected:
     void Gone() override;
 
     // ---- what a mode lays out
-    virtual void ArrangeLines();
+    virtual void ArrangeLines(); // into `lines`
     virtual bool HasSecondTapArea() const { return isNoteDownToUp || isTwoZorbelMode; }
-    virtual int ChooseLine(bool isPlayerNote) const { return 0; }
+    virtual int ChooseLine(bool isPlayerNote) const { return 0; } // to which the note comes
     virtual void FitCamerasToScreen() { FitCamerasTo(9 / 16.0f); }
     void FitCamerasTo(float aspect, float zoomOut = 1); // for which the scene is laid out
     void SetMainCameraSize(float size);
@@ -229,7 +246,8 @@ protected:
     virtual Routine LoadCharacterRoutine(CharacterType place); // all its singers
     virtual void ApplySwapCharacter();
     virtual Routine SetupTapAreasRoutine();
-    virtual void PrewarmPools();
+    virtual void PrewarmPools(); // makes ahead what the song will need at once
+    void PrewarmTexts();         // of that, the texts of judgements
     virtual void ApplyDifficultyConfig();
     virtual void ApplyCustomTimeBar();
     virtual void EmptyHook() {} // at the end of the load
@@ -239,16 +257,17 @@ protected:
     virtual void FindTouchableBoxes(const LaneLine&, float x, bool isHolding); // into `touchable`
     virtual void TouchBoxAtLine(BoxBase& box) { box.touchedBox(); }
     bool HasPassedUntouchedBox(const LaneLine&) const;
+    void ClearNotes(); // from the lanes
     // In its place, ready to be played; none: no text is shown.
     virtual TextScoreBonusEffect* SpawnTextScoreBonusEffect(const Template* own);
     virtual Routine StartZoomRoutine();
     virtual void ResumeMapMedia();
-    virtual void SubmitPlayerPP(GameResultType);
     virtual void GrantCoinBonus(GameResultType);
     virtual std::string GetReturnSceneName() const; // where the way home leads
     Routine LeaveWithAdRoutine(std::string scene);
+    void Report(const std::string& event) const; // of this run, to the analytics
 
-    std::vector<BoxBase*> touchable;                   // of one touch, the one to be touched first
+    std::vector<BoxBase*> touchable;                   // what a touch can mean, the first choice in front
     std::vector<Ref<BoxBase>> collected;               // under the fingers of this frame
     float tapAreaPositionY = 0, tapArea2PositionY = 0; // where the rows belong
     float screenSizeRatio = 1;                         // of the camera's size to the authored one
@@ -258,7 +277,6 @@ protected:
 private:
     // time
     void AdvanceTime();
-    void PlaceNotes(); // all anew, after a change of speed or time
     Routine StartCountdownRoutine(bool isResume);
     Routine CountdownThenPlayRoutine(float wait);
     Routine PlayRoutine();                  // the music, once the notes have come near enough
@@ -277,14 +295,15 @@ private:
         std::string tag; // none: the usual look
         bool isLong;
     };
-    void SpawnNotes();
+    void SpawnNotes(); // those that are due
     void SpawnNote(const BoxBaseDataPtr&);
     void SpawnBox(const BoxBaseDataPtr&, const Look&, float height, bool isPlayer, bool isShown);
     void CutLastNote(int lane, float end);
     SpawnLimits GetSpawnLimits() const;
-    void ClearNotes();
+    void PlaceNotes();  // all anew, after a change of speed or time
+    void ScrollNotes(); // to where they are now
+    void PlayNotes();   // what follows from where they are, and from the touches
     bool HasPlayerBoxOnScreen() const;
-    bool IsForPlayers(const BoxBase& box) const { return !box.isOpponent || isTwoZorbelMode; }
 
     // pools
     using Pools = std::unordered_map<std::string, std::unique_ptr<GameObjectPool>>;
@@ -319,6 +338,7 @@ private:
     void GoOnAfterRollBack();
     void LeaveFor(SongPtr);
     Routine ShowAdsThenLeaveRoutine();
+    void SubmitPlayerPP(GameResultType);
 
     Routine countdownRoutine;
     bool haveNotesMoved = false;

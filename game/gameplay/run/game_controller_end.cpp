@@ -29,11 +29,6 @@ constexpr float revivalDelay = 0.5f; // seconds until the song goes on
 
 static LevelController& Level() { return *LevelController::ins; }
 
-static void Report(const char* event, int score) {
-    The<Analytics>().Note(
-        event + (":" + NameOf(Level().gameMode)) + "_song_index_" + std::to_string(Level().currentSongId), float(score));
-}
-
 // ---- the song is over
 
 void GameController::EndSong() {
@@ -205,7 +200,7 @@ void GameController::PreGameOver() {
     gameState = GameState::GAME_OVER;
     musicController->PauseMusic();
     PauseFilms();
-    Report("Fail", score);
+    Report("Fail");
     The<Device>().Pulse();
     if (!PreGameOverController::ins) return StartLoseSequence();
     Delayed(this, float(The<Clock>().delta),
@@ -265,7 +260,8 @@ void GameController::gameOver() {
 // ---- leaving
 
 void GameController::NextLevel() {
-    Report("Complete", score);
+    if (isLoadingScene) return; // pressed twice
+    Report("Complete");
     LeaveFor(Level().NextSong());
 }
 

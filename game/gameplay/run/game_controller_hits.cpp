@@ -12,6 +12,11 @@
 
 namespace turnsong {
 
+// What a long note, or what was held of it, is worth.
+static int HealthOf(float length) {
+    return HealthOfLength(length, GameConfig::DEFAULT_BOX_SIZE, GameConfig::MAX_HEALTH_LONG_NOTE_CHANGE);
+}
+
 // ---- hits
 
 BonusState GameController::JudgeBoxPosition(const BoxBase& box) const {
@@ -40,9 +45,7 @@ void GameController::HandleTouchSuccessNote(BoxBase& box) {
 }
 
 void GameController::HandleEndTouchSuccessNote(BoxBase& box) {
-    const int units =
-        HealthOfLength(box.holdLength, GameConfig::DEFAULT_BOX_SIZE, GameConfig::MAX_HEALTH_LONG_NOTE_CHANGE);
-    const int healed = int(hpBonusByLongNoteRatio * (units - 1));
+    const int healed = int(hpBonusByLongNoteRatio * (HealthOf(box.holdLength) - 1));
     if (healed > 0 && healthBar) healthBar->Decrease(float(-healed), 0);
 }
 
@@ -57,9 +60,6 @@ BonusState GameController::PlayBoxTouchedEffectText(BoxBase& box) {
 void GameController::PlayBoxTouchedEffectTextByState(BonusState state, const Template* own, const std::string& late) {
     CountHit(state);
     playerPPSystem.maxCombo = std::max(playerPPSystem.maxCombo, combo);
-    matchRecorder->perfectCount = perfectCount;
-    matchRecorder->goodCount = goodCount;
-    matchRecorder->coolCount = coolCount;
     if (TextScoreBonusEffect* text = SpawnTextScoreBonusEffect(own))
         text->PlayEffectByState(state, std::to_string(combo), late, ++nextBonusTextOrder);
 }
@@ -82,21 +82,20 @@ void GameController::AddScore(int amount) {
 
 void GameController::updateScore(int newScore) {
     if (LevelController::ins->isBotPlay || LevelController::ins->IsPracticeMode()) return;
-    matchRecorder->score = score = newScore;
+    score = newScore;
     if (gameUI) gameUI->UpdateScoreInfo();
 }
 
 // ---- misses
 
 void GameController::MissNote(const BoxBase& box) {
-    if (PreGameOverController::ins) PreGameOverController::ins->gameOverReason = GameOverReason::MISS_NOTE;
-    float damage = std::trunc(tuning.damageReceivedWhenMissNote);
-    if (tuning.damageReceivedWhenMissNote <= 0) {
-        damage = !box.IsLongNote() ? 1
-                                   : float(HealthOfLength(box.sizeY, GameConfig::DEFAULT_BOX_SIZE,
-                                                          GameConfig::MAX_HEALTH_LONG_NOTE_CHANGE));
+    if (auto& last = PreGameOverController::ins) {
+        last->missNoteTarget = box.boxBaseData;
+        last->gameOverReason = GameOverReason::MISS_NOTE;
     }
-    ApplyMissPenalty(box.lane, damage, box.boxBaseData->note_tag);
+    const float byLength = box.IsLongNote() ? float(HealthOf(box.sizeY)) : 1;
+    const float same = tuning.damageReceivedWhenMissNote; // for all; a stage can do without
+    ApplyMissPenalty(box.lane, same > 0 ? std::trunc(same) : byLength, box.boxBaseData->note_tag);
 }
 
 void GameController::MissPressButton(const LaneLine& line, int lane) {
@@ -112,7 +111,6 @@ void GameController::MissPressButton(const LaneLine& line, int lane) {
 
 void GameController::ApplyMissPenalty(int lane, float damage, const std::string& noteTag) {
     CountMiss();
-    matchRecorder->missCount = missCount;
     musicController->musicPlayer->SetVolume(true, 0);
     if (mapData) {
         for (const auto& singer : mapData->GetMyPlayer(noteTag)) singer->MissNote(lane);

@@ -92,19 +92,31 @@ void GameController::SpawnBox(const BoxBaseDataPtr& note, const Look& look, floa
     boxes.push_back(&box);
 }
 
-// After another speed or time: every note stands where it would be if it had always been so.
+// Every note stands where it would be if speed and time had always been so.
 void GameController::PlaceNotes() {
     scrollLag = 0;
     const float factor = placedSpeed > 0 ? boxSpeed / placedSpeed : 1;
     placedSpeed = boxSpeed;
-    for (LaneLine& line : lines) line.Scroll(clock.time, boxSpeed);
     for (const auto& box : boxes) {
         if (!box) continue;
         const float due = box->boxBaseData->start_time + GetBoxTimeOffset();
         box->object->position.y = LineOf(*box).HeightFor(due, boxSpeed);
         if (box->IsLongNote()) box->SetHeight(std::max(box->sizeY * factor, NotePlace::longHeight));
-        box->RefreshPlace();
     }
+    ScrollNotes();
+}
+
+void GameController::ScrollNotes() {
+    for (LaneLine& line : lines) line.Scroll(clock.time - scrollLag, boxSpeed);
+    for (const auto& box : boxes)
+        if (box) box->RefreshPlace();
+}
+
+// A note can end the run, or clear the lanes.
+void GameController::PlayNotes() {
+    for (std::size_t i = 0; isPlaying() && i < boxes.size(); ++i)
+        if (boxes[i]) boxes[i]->Play();
+    std::erase_if(boxes, [](const Ref<BoxBase>& box) { return !box || !box->IsOnLane(); });
 }
 
 void GameController::ClearNotes() {
@@ -117,15 +129,14 @@ void GameController::ClearNotes() {
 
 bool GameController::HasPlayerBoxOnScreen() const {
     return std::ranges::any_of(boxes, [this](const Ref<BoxBase>& box) {
-        return box && !box->isOpponent && lines[box->lineIndex].IsOnScreen(box->boxPosition.y);
+        return box && !box->isOpponent && LineOf(*box).IsOnScreen(box->boxPosition.y);
     });
 }
 
 bool GameController::HasPassedUntouchedBox(const LaneLine& line) const {
     const TouchReach reach = GetTouchReach();
     return std::ranges::any_of(boxes, [&](const Ref<BoxBase>& box) {
-        return box && &lines[box->lineIndex] == &line && IsForPlayers(*box) && !box->isTouched &&
-               box->Place().HasPassed(reach);
+        return box && &LineOf(*box) == &line && box->IsForPlayers() && !box->isTouched && box->Place().HasPassed(reach);
     });
 }
 
@@ -156,14 +167,10 @@ GameObjectPool& GameController::TextPool(const Template& text) {
     return PoolOf(bonusTextPools, text.object->Get<TextScoreBonusEffect>()->id);
 }
 
-// Makes ahead what the song will need at once: notes, their splashes, and the texts of judgements.
 void GameController::PrewarmPools() {
+    PrewarmTexts();
     PrewarmNotes({boxSquareTemplate, "", false}, NoteLength::Short);
     PrewarmNotes({boxSquareLongTemplate, "", true}, NoteLength::Long);
-    if (const Template* text = mapData->textScoreBonusEffect.get()) {
-        const int count = GetMaxNoteByTag(musicController->levelData->boxes, "", NoteLength::Any, textTime);
-        StartRoutine(TextPool(*text).Preload(text->object.get(), object, count));
-    }
     if (!mapData->noteMappingData) return;
     std::vector<std::string> known{""};
     for (const NoteMappingTemplate& special : mapData->noteMappingData->listNoteTemplate) {
@@ -173,6 +180,13 @@ void GameController::PrewarmPools() {
                      special.isShortNoteOnly ? NoteLength::Any : NoteLength::Short);
         if (!special.isShortNoteOnly) PrewarmNotes({special.noteTemplateLong, special.tag, true}, NoteLength::Long);
     }
+}
+
+void GameController::PrewarmTexts() {
+    const Template* text = mapData->textScoreBonusEffect.get();
+    if (!text) return;
+    const int count = GetMaxNoteByTag(musicController->levelData->boxes, "", NoteLength::Any, textTime);
+    StartRoutine(TextPool(*text).Preload(text->object.get(), object, count));
 }
 
 void GameController::PrewarmNotes(const Look& look, NoteLength length) {

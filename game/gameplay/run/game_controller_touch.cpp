@@ -69,7 +69,7 @@ void GameController::FindTouchableBoxes(const LaneLine& line, float x, bool isHo
     const TouchReach reach = GetTouchReach();
     const auto collect = [&](float halfWidth, bool isExact) {
         for (const auto& box : boxes) {
-            if (!box || &LineOf(*box) != &line || !IsForPlayers(*box)) continue;
+            if (!box || &LineOf(*box) != &line || !box->IsForPlayers()) continue;
             if (!box->IsLongNote() && (box->isTouched || isHolding)) continue;
             if (std::abs(box->boxPosition.x - x) > halfWidth || (!isExact && box->isMustTouchExactly)) continue;
             const NotePlace place = box->Place();

@@ -22,7 +22,7 @@ public:
 
     bool IsRunning() const { return isRunning; }
     void Begin(Component& host, Objects, float delay, std::function<void()> onEnd);
-    void Skip(); // up to the first object that can't be skipped
+    void Skip(); // what is shown, and all after it up to the first object that can't be skipped
 
 private:
     Routine PlayAll(float delay);

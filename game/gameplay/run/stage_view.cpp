@@ -47,13 +47,14 @@ void StageView::CheckFocusCharacterChange(const BoxBaseData& note, bool isOppone
     const auto singers = mapData->GetSingers(note, isOpponent);
     if (singers.empty()) return;
     const float now = float(The<Clock>().game);
-    const bool isCompanion = mapData->isUseGfSection && note.gfSection && mapData->girlFriendPlayer;
-    const auto& theirs = mapData->opPlayers;
-    isFocusOnOpponent = focusedCharacter && (focusedCharacter == mapData->opPlayer ||
-                                             std::ranges::find(theirs, focusedCharacter) != theirs.end());
-    const bool isRightOne = !focusedCharacter || focusedCharacter->tag == singers[0]->tag;
-    if (!isCompanion && isRightOne && isFocusOnOpponent == isOpponent) return;
-    if (!isCompanion && now - lastFocusChangeTime <= GameConfig::MIN_TIME_CHANGE_FOCUS) return;
+    if (!mapData->IsOfCompanion(note)) {
+        const auto& theirs = mapData->opPlayers;
+        isFocusOnOpponent = focusedCharacter && (focusedCharacter == mapData->opPlayer ||
+                                                 std::ranges::find(theirs, focusedCharacter) != theirs.end());
+        const bool isRightOne = !focusedCharacter || focusedCharacter->tag == singers[0]->tag;
+        if (isRightOne && isFocusOnOpponent == isOpponent) return;
+        if (now - lastFocusChangeTime <= GameConfig::MIN_TIME_CHANGE_FOCUS) return;
+    }
     FocusCharacter(singers[0].Get());
     lastFocusChangeTime = now;
     isFocusOnOpponent = isOpponent;

@@ -23,9 +23,9 @@ public:
     bool isFocusOnOpponent = true;
     float mapCameraSize = 0, mapBaseScale = 1; // as fitted to the screen
 
-    virtual void FocusCharacter(Character*);                                     // none: the middle of the stage
-    virtual void CheckFocusCharacterChange(const BoxBaseData&, bool isOpponent); // of a note at its line
-    void SwingFocus(float seconds);                                              // once a frame
+    virtual void FocusCharacter(Character*);                             // none: the middle of the stage
+    void CheckFocusCharacterChange(const BoxBaseData&, bool isOpponent); // of a note at its line
+    void SwingFocus(float seconds);                                      // once a frame
     void LockFocusCharacter();
     void UnlockFocusCharacter() { isFocusLocked = false; }
 
@@ -38,7 +38,7 @@ public:
     void SetCameraZoom(float zoom, float seconds);
     void AddCameraZoom(float zoom, float seconds, float secondsBack); // and returns
     void SetMapZoom(float zoom, float seconds);                       // of the stage itself; 0 is its own size
-    void SetMainCamZoom46(float size, float seconds);
+    void SetMainCamZoom46(float size, float seconds);                 // no factor: the size of the lanes' camera
 
     // Texts are "seconds,strength", for the stage and for the lanes' camera.
     void ScreenShake(const std::string& stage, const std::string& camera, bool position, bool rotation, bool scale);

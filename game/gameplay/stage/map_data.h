@@ -46,6 +46,7 @@ public:
         return Singers(girlFriendPlayers, girlFriendPlayer, tag);
     }
     Characters GetSingers(const BoxBaseData&, bool isOpponent) const;
+    bool IsOfCompanion(const BoxBaseData&) const; // a note of its own sections
     // The same, or their ghosts when the note is struck together with a longer one. Remembers who sang last.
     Characters GetPlayers(const BoxBaseData&, bool isOpponent);
 
@@ -85,7 +86,6 @@ protected:
 
 private:
     static Characters Singers(const Characters& side, const Ref<Character>& main, const std::string& tag);
-    bool IsOfCompanion(const BoxBaseData&) const;
     static void ChangeCharacterInfo(Character& singer, const Character& look, CharacterType place);
     static void ReplaceCharacterObject(const Character& old, Character& next);
 

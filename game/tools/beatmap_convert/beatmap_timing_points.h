@@ -31,8 +31,7 @@ public:
     const std::vector<BeatmapTimingPoint>& List() const { return points; }
 
 private:
-    // Those that some time leads to, by rising time: a point hides all earlier listed ones that aren't before
-    // it.
+    // Those that some time leads to, by rising time: a point hides all earlier listed ones that aren't before it.
     using Steps = std::vector<std::size_t>;
 
     void AddStep(Steps&) const;

@@ -3,9 +3,8 @@
 
 namespace turnsong {
 
-// The size of a number in up to 28 decimal places, for counting beats: in binary fractions 110 pixels at a
-// speed of 1.1 are a hair less than one beat, and a hold loses a millisecond. A result that is no such number
-// throws.
+// The size of a number in up to 28 decimal places, for counting beats: in binary fractions 110 pixels at a speed of 1.1
+// are a hair less than one beat, and a hold loses a millisecond. A result that is no such number throws.
 class Decimal {
 public:
     explicit Decimal(std::int64_t value);

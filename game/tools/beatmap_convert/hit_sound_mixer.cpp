@@ -1,11 +1,9 @@
 #include "game/tools/beatmap_convert/hit_sound_mixer.h"
 #include "engine/base/text.h"
 #include "engine/store/files.h"
+#include "game/tools/beatmap_convert/ffmpeg.h"
 #include <algorithm>
-#include <cstring>
-#include <spawn.h>
 #include <stdexcept>
-#include <sys/wait.h>
 
 namespace turnsong {
 using namespace engine;
@@ -25,25 +23,6 @@ struct Scratch {
         fs::remove(path, none);
     }
 };
-
-// Its messages go where ours go.
-void RunFfmpeg(std::vector<std::string> arguments, const fs::path& output) {
-    arguments.insert(arguments.begin(), {"ffmpeg", "-nostdin", "-v", "error", "-y"});
-    arguments.push_back(output);
-    std::vector<char*> list;
-    for (std::string& argument : arguments) list.push_back(argument.data());
-    list.push_back(nullptr);
-
-    pid_t process = 0;
-    if (const int error = posix_spawnp(&process, "ffmpeg", nullptr, nullptr, list.data(), environ))
-        throw std::runtime_error(Format("ffmpeg can't be started: {}", std::strerror(error)));
-    int status = 0;
-    while (waitpid(process, &status, 0) < 0 && errno == EINTR) {
-    }
-    std::error_code none;
-    if (status != 0 || fs::file_size(output, none) == 0 || none)
-        throw std::runtime_error(Format("ffmpeg couldn't make {}", output.string()));
-}
 
 std::string Normaliser(int peakPercent) {
     return Format("dynaudnorm=p={}:m=100:s=12:g=15", ShowNumber(peakPercent / 100.0, "0.00"));

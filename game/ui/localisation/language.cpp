@@ -7,6 +7,8 @@ namespace turnsong::Language {
 
 constexpr const char* KEY = "CurrentLanguage";
 
+bool IsChosen() { return The<Settings>().Has(KEY); }
+
 int Current() {
     const int index = The<Settings>().GetInt(KEY, ENGLISH);
     return index >= 0 && index < int(GameConfig::LANGUAGES_CODE.size()) ? index : ENGLISH;

@@ -6,6 +6,7 @@ namespace turnsong::Language {
 
 constexpr int ENGLISH = 1;
 
+bool IsChosen();
 int Current(); // English until one was chosen
 void SetCurrent(int index);
 std::string CurrentCode(); // "de"

@@ -8,9 +8,9 @@ namespace turnsong {
 // Gives the game's texts in the language that the player chose. The game passes its English texts; what has
 // no translation comes back as it is.
 //
-// The table is content/TextTranslator.json: {"Not enough coin!": {"en": "Not enough coin!", "de": "..."},
-// ...} Some entries are named by a number instead ("text_3000"); they hold while their English text is the
-// game's.
+// The table is content/TextTranslator.json:
+//     {"Not enough coin!": {"en": "Not enough coin!", "de": "..."}, ...}
+// Some entries are named by a number instead ("text_3000"); they hold while their English text is the game's.
 class TextTranslator : public Singleton<TextTranslator> {
 public:
     std::string GetCurrentLanguageTextByContentDefault(const std::string& english) const;
@@ -23,8 +23,7 @@ public:
     std::string GetText(const std::string& textId, const std::string& english, const std::string& languageCode) const;
     std::string GetText(const std::string& textId, const std::string& languageCode) const; // or ""
 
-    // The font of a label that has the given one in English. The game's own font has the letters of all
-    // languages.
+    // The font of a label that has the given one in English. The game's own font has the letters of all languages.
     std::string GetFontByCurrentLanguage(const std::string& font) const;
 
 private:

@@ -11,7 +11,6 @@ public:
     static void StartLoading(float seconds);                    // in which it fades in
     static void ShowCustomLoadingText(const std::string& text); // instead of the percentage
     static void EndLoading(float seconds);
-    static bool IsShown() { return bool(instance); }
 
     // set in the template
     Ref<Label> loadingText;

@@ -6,6 +6,7 @@
 #include <string>
 
 namespace turnsong {
+using namespace engine;
 
 // Nobody knows how long a wait will be, so this counts up by chance, fast at first glance, and stops short of the end.
 class LoadingPercent {
@@ -14,9 +15,9 @@ public:
     void End() { percent = 100; }
     void Step() {
         constexpr std::array steps{0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 1, 2, 3, 4, 5};
-        if (percent < 99)
-            percent =
-                std::min(percent + steps[std::size_t(engine::The<engine::Random>().Range(0, int(steps.size())))], 99);
+        if (percent >= 99) return;
+        const int step = steps[std::size_t(The<Random>().Range(0, int(steps.size())))];
+        percent = std::min(percent + step, 99);
     }
     std::string Text() const { return std::to_string(percent) + "%"; }
 

@@ -17,13 +17,6 @@ constexpr float usualSensitivity = 2.7f, leastSensitivity = 0.5f, mostSensitivit
 
 static Settings& Store() { return The<Settings>(); }
 
-bool StoredSwitch::operator()() const { return Store().GetInt(key, 1) > 0; }
-
-void StoredSwitch::Set(bool isOn) const {
-    Store().SetInt(key, isOn);
-    if (isSavedAtOnce) Store().Save();
-}
-
 static void SaveInt(const char* key, int value) {
     Store().SetInt(key, value);
     Store().Save();
@@ -110,7 +103,7 @@ void SettingController::SetPlayerSensitivity(float factor) { SaveFloat("player_s
 
 // Languages are compared without their countries: who reads any Chinese gets ours.
 void SettingController::SettingDefaultLanguage() {
-    if (Store().Has("CurrentLanguage")) return;
+    if (Language::IsChosen()) return;
     const std::string language = The<Device>().language.substr(0, 2);
     const auto& codes = GameConfig::LANGUAGES_CODE;
     const auto found = std::ranges::find(codes, language, [](const std::string& code) { return code.substr(0, 2); });

@@ -1,33 +1,12 @@
 #pragma once
+#include "game/core/player_switches.h"
 #include <string>
 
 namespace turnsong {
 
-// A switch among the player's options. It is on until it was switched off.
-//     if (SettingController::isVibration()) ...      SettingController::isVibration.Set(false);
-struct StoredSwitch {
-    const char* key;
-    bool isSavedAtOnce = false;
-
-    bool operator()() const;
-    void Set(bool isOn) const;
-};
-
 // What the player has set. Values out of their range, which older versions may have stored, count as the nearest one.
-class SettingController {
+class SettingController : public PlayerSwitches {
 public:
-    static constexpr StoredSwitch isSfxOn{"isSfxOn"}, isBgMusicOn{"isBgMusicOn"}, isVibration{"isVibration"};
-    static constexpr StoredSwitch IsGunSFXOn{"isGunSFXOn"};
-    static constexpr StoredSwitch isDisplayOpNote{"isDisplayOpNote"}; // the opponent's notes
-    static constexpr StoredSwitch IsShowHUD{"is_show_hud"};           // the next five need it as well
-    static constexpr StoredSwitch IsShowRating{"is_show_rating"}, IsShowCombo{"is_show_combo"};
-    static constexpr StoredSwitch IsShowFPS{"is_show_fps"}, IsShowSongLength{"is_show_song_length"};
-    static constexpr StoredSwitch IsShowNoteSplash{"is_show_note_splash"};
-    static constexpr StoredSwitch isFlashLightEnable{"IsFlashLightEnable", true};
-    static constexpr StoredSwitch IsCombineNote{"is_combine_note", true}; // notes that lie close together
-    static constexpr StoredSwitch TapAreaTransparentEnabled{"tap_area_transparent"};
-    static constexpr StoredSwitch MultiNoteHitEffectEnable{"multi_note_hit_effect"};
-
     static bool IsShowRatingStatus() { return IsShowRating() && IsShowHUD(); }
     static bool IsShowComboStatus() { return IsShowCombo() && IsShowHUD(); }
     static bool IsShowFPSStatus() { return IsShowFPS() && IsShowHUD(); }

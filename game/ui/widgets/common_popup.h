@@ -34,8 +34,8 @@ public:
     void Show(const std::string& title, const std::string& message, std::vector<Answer>, bool closeWhenTouchOut);
     void ShowWithIcon(const std::string& title, const std::string& message, std::shared_ptr<Picture>,
                       std::vector<Answer>, bool closeWhenTouchOut);
-    void Show(const std::string& title, const std::string& message, const std::string& answer,
-              Callback<> then); // hides first
+    // With one answer, which hides the dialog.
+    void Show(const std::string& title, const std::string& message, const std::string& answer, Callback<> then);
     void Hide();
 
     void OnClickButton(int index);

@@ -17,9 +17,8 @@ public:
     Object* Get(bool allowGrow); // switched on; none if all are in use and it may not or cannot grow
     void Release(Object&);       // doesn't switch it off
     void ReleaseAndSetActive(Object&, bool isActive);
-    void ReleaseAfter(Object&,
-                      float seconds); // of game time; not if it was given back and taken again meanwhile
-    void ReleaseAll();                // and switches them off
+    void ReleaseAfter(Object&, float seconds); // of game time; not from whoever has taken it again meanwhile
+    void ReleaseAll();                         // and switches them off
     void DestroyAll();
     void AddInUse(Object&);
 

@@ -26,9 +26,9 @@ private:
 // Tells the player in a line what has happened. Notices rise, go by themselves, and outlast a change of scene.
 class ToastManager : public Singleton<ToastManager> {
 public:
-    void showToast(const std::string& text,
-                   Callback<> onDone = nullptr); // shown as it is: translate it first
-    void backToCache(Object&);                   // a notice has ended
+    // The text is shown as it is: translate it first.
+    void showToast(const std::string& text, Callback<> onDone = nullptr);
+    void backToCache(Object&); // a notice has ended
 
 private:
     GameObjectPool toastPool;

@@ -3,6 +3,7 @@
 #include "engine/device/analytics.h"
 #include "engine/device/device.h"
 #include "engine/store/settings.h"
+#include "tests/support/test_folder.h"
 #include <fstream>
 #include <gtest/gtest.h>
 
@@ -63,7 +64,8 @@ TEST(Analytics, KeepsEventsInAFile) {
     Clock clock;
     const Provide<Clock> provided(clock);
     clock.RunByHand(*ReadDate("2026-06-15T12:00:00Z"));
-    const auto file = std::filesystem::temp_directory_path() / ("events-" + std::to_string(::getpid()) + ".log");
+    const TestFolder folder;
+    const auto file = folder / "events.log";
     Analytics analytics;
     analytics.Note("too early");
     analytics.KeepEvents(file);
@@ -72,13 +74,13 @@ TEST(Analytics, KeepsEventsInAFile) {
     std::getline(std::ifstream(file), line);
     EXPECT_EQ(line, "2026-06-15T12:00:00Z song_end 0.5");
     EXPECT_EQ(analytics.events.size(), 2u);
-    std::filesystem::remove(file);
 }
 
 TEST(Analytics, TakesValuesFromAFileAndIsReadyWithoutOne) {
     Log log;
     const Provide<Log> provided(log);
-    const auto file = std::filesystem::temp_directory_path() / ("values-" + std::to_string(::getpid()) + ".json");
+    const TestFolder folder;
+    const auto file = folder / "values.json";
     std::ofstream(file) << R"({"text": "a", "number": 0.25, "broken": []})";
     Analytics analytics;
     EXPECT_FALSE(analytics.IsReady());
@@ -87,10 +89,9 @@ TEST(Analytics, TakesValuesFromAFileAndIsReadyWithoutOne) {
     EXPECT_EQ(analytics.Value("number"), "0.25");
     EXPECT_EQ(analytics.Value("broken"), std::nullopt);
     EXPECT_TRUE(log.Has("/broken"));
-    std::filesystem::remove(file);
 
     Analytics none;
-    none.LoadValues(file);
+    none.LoadValues(folder / "none.json");
     EXPECT_TRUE(none.IsReady());
     EXPECT_EQ(none.Value("text"), std::nullopt);
 }

@@ -3,16 +3,16 @@
 #include "engine/scene/template.h"
 #include "engine/store/resources.h"
 #include "pixels.h"
-#include <filesystem>
+#include "tests/support/test_folder.h"
 #include <fstream>
 
 using namespace engine;
 
 namespace {
 
-std::vector<std::uint8_t> ReadAll(const std::filesystem::path& file) {
-    std::ifstream stream(file, std::ios::binary);
-    return {std::istreambuf_iterator<char>(stream), {}};
+std::vector<std::uint8_t> ReadBytes(const std::filesystem::path& file) {
+    const std::string bytes = ReadFile(file);
+    return {bytes.begin(), bytes.end()};
 }
 
 constexpr const char* HALVES = R"(<?xml version="1.0"?>
@@ -21,10 +21,7 @@ constexpr const char* HALVES = R"(<?xml version="1.0"?>
 
 class PictureFiles : public Pixels {
 protected:
-    ~PictureFiles() override { std::filesystem::remove_all(folder); }
-
-    std::string name = (std::filesystem::temp_directory_path() / "pictures-XXXXXX").string();
-    std::filesystem::path folder = mkdtemp(name.data());
+    TestFolder folder;
     Resources resources{{folder}};
 };
 
@@ -33,15 +30,15 @@ protected:
 TEST_F(PictureFiles, PicturesAreFoundByPathWhateverTheirKind) {
     std::ofstream(folder / "halves.svg") << HALVES;
     std::ofstream(folder / "broken.png") << "no picture";
+    std::ofstream(folder / "cut.svg") << R"(<svg width="10" height="10")";
     std::ofstream(folder / "huge.svg") << R"(<svg width="1e9" height="10"/>)";
     WritePng({2, 1, {255, 0, 0, 255, 0, 0, 255, 128}}, folder / "dots.png");
     EXPECT_EQ(resources.Find<Picture>("halves")->size, (Vec2{30, 60}));
     EXPECT_EQ(resources.Find<Picture>("dots")->size, (Vec2{2, 1}));
-    EXPECT_EQ(DecodeImage(ReadAll(folder / "dots.png")).pixels,
+    EXPECT_EQ(DecodeImage(ReadBytes(folder / "dots.png")).pixels,
               (std::vector<std::uint8_t>{255, 0, 0, 255, 0, 0, 255, 128}));
-    EXPECT_FALSE(resources.Find<Picture>("broken"));
-    EXPECT_FALSE(resources.Find<Picture>("huge"));
-    EXPECT_FALSE(resources.Find<Picture>("absent"));
+    for (const char* unusable : {"broken", "cut", "huge", "absent"})
+        EXPECT_FALSE(resources.Find<Picture>(unusable)) << unusable;
 }
 
 TEST(DecodeImage, RefusesWhatClaimsToBeHuge) {

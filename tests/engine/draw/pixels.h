@@ -4,11 +4,10 @@
 #include "engine/draw/camera.h"
 #include "engine/draw/renderer.h"
 #include "engine/scene/game.h"
+#include "tests/support/colors.h"
 #include <gtest/gtest.h>
 
 namespace engine {
-
-const Color RED{1, 0, 0, 1}, GREEN{0, 1, 0, 1}, BLUE{0, 0, 1, 1}, BLACK{0, 0, 0, 1};
 
 // A screen of 100 x 100 pixels that shows one unit, from -0.5 to 0.5.
 class Pixels : public testing::Test {
@@ -30,13 +29,7 @@ protected:
         return sprite;
     }
     // What is seen at a place of the world.
-    Color Seen(Vec3 place) {
-        const Image32 image = renderer.TakePicture(game);
-        const Vec2 pixel = camera->ToScreen(place);
-        const auto at = (std::size_t(image.height - 1 - int(pixel.y)) * image.width + int(pixel.x)) * 4;
-        const auto part = [&](int i) { return std::round(float(image.pixels[at + i]) / 25.5f) / 10; };
-        return {part(0), part(1), part(2), part(3)};
-    }
+    Color Seen(Vec3 place) { return ColorAt(renderer.TakePicture(game), camera->ToScreen(place)); }
 
     Clock clock;
     Random random;
@@ -46,9 +39,5 @@ protected:
     Game game{clock};
     Camera* camera = game.root.AddNew("camera")->Add<Camera>();
 };
-
-inline void PrintTo(const Color& c, std::ostream* out) {
-    *out << "(" << c.r << ", " << c.g << ", " << c.b << ", " << c.a << ")";
-}
 
 }

@@ -3,20 +3,6 @@
 
 using namespace engine;
 
-namespace {
-
-// Red and green above, blue and white below.
-std::shared_ptr<Picture> FourColors() {
-    Image32 image{8, 8, {}};
-    for (int y = 0; y < 8; ++y)
-        for (int x = 0; x < 8; ++x)
-            for (const bool part : {x >= 4 ? y >= 4 : y < 4, x >= 4, y >= 4, true})
-                image.pixels.push_back(part ? 255 : 0);
-    return MakePicture(std::move(image));
-}
-
-}
-
 TEST_F(Pixels, SpritesStandOnTheirPivotTurnedScaledAndFlipped) {
     Sprite* sprite = game.root.AddNew("sprite")->Add<Sprite>();
     sprite->picture = FourColors();

@@ -1,9 +1,7 @@
 #include "engine/base/log.h"
 #include "engine/net/http.h"
+#include "tests/support/test_folder.h"
 #include "tests/support/web/web_server.h"
-#include <chrono>
-#include <filesystem>
-#include <fstream>
 #include <gtest/gtest.h>
 
 using namespace engine;
@@ -13,16 +11,13 @@ namespace {
 
 class HttpTest : public testing::Test {
 protected:
-    void TearDown() override { fs::remove_all(folder); }
-
     const HttpAnswer& Wait(const std::shared_ptr<const HttpAnswer>& answer) {
         for (int i = 0; i < 2000 && !answer->IsDone(); ++i) http.Step(5);
         return *answer;
     }
     const HttpAnswer& Get(HttpRequest request) { return Wait(last = http.Send(std::move(request))); }
 
-    std::string name = (fs::temp_directory_path() / "http-XXXXXX").string();
-    fs::path folder = mkdtemp(name.data());
+    TestFolder folder;
     Log log;
     Provide<Log> providedLog{log};
     WebServer server;

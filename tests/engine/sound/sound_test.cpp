@@ -2,9 +2,9 @@
 #include "engine/base/random.h"
 #include "engine/scene/game.h"
 #include "engine/sound/sound.h"
+#include "tests/support/test_folder.h"
 #include <SDL.h>
 #include <algorithm>
-#include <filesystem>
 #include <fstream>
 #include <gtest/gtest.h>
 #include <optional>
@@ -34,10 +34,7 @@ protected:
         device.emplace(std::move(options));
         provided.emplace(*device);
     }
-    void TearDown() override {
-        EndRecording();
-        fs::remove(recording);
-    }
+    void TearDown() override { EndRecording(); }
 
     SoundSource& AddSource(std::shared_ptr<Sound> clip = nullptr) {
         auto source = game.root.AddNew("source")->Add<SoundSource>();
@@ -63,7 +60,8 @@ protected:
     Provide<Log> providedLog{log};
     Clock clock;
     Game game{clock};
-    fs::path recording = fs::temp_directory_path() / ("sound-test-" + std::to_string(::getpid()) + ".wav");
+    TestFolder folder;
+    fs::path recording = folder / "heard.wav";
     std::optional<SoundDevice> device;
     std::optional<Provide<SoundDevice>> provided;
 };

@@ -1,4 +1,5 @@
 #include "engine/store/files.h"
+#include "tests/support/test_folder.h"
 #include <fstream>
 #include <gtest/gtest.h>
 
@@ -10,10 +11,8 @@ namespace {
 class FilesInAFolder : public testing::Test {
 protected:
     FilesInAFolder() { std::ofstream(outside / "secret") << "secret"; }
-    ~FilesInAFolder() override { fs::remove_all(outside); }
 
-    std::string name = (fs::temp_directory_path() / "files-XXXXXX").string();
-    fs::path outside = mkdtemp(name.data());
+    TestFolder outside;
     Files files{outside / "inside"};
 };
 

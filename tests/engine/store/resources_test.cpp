@@ -1,10 +1,10 @@
 #include "engine/base/log.h"
 #include "engine/store/resources.h"
 #include "engine/store/text_asset.h"
+#include "tests/support/test_folder.h"
 #include <gtest/gtest.h>
 
 using namespace engine;
-namespace fs = std::filesystem;
 
 namespace {
 
@@ -25,10 +25,7 @@ REGISTER(Jewel)
 
 class ShippedFiles : public testing::Test {
 protected:
-    ~ShippedFiles() override { fs::remove_all(folder); }
-
-    std::string name = (fs::temp_directory_path() / "resources-XXXXXX").string();
-    fs::path folder = mkdtemp(name.data());
+    TestFolder folder;
     Files first{folder / "first"}, second{folder / "second"};
     Resources resources{{first.Folder(), second.Folder()}};
     Log log;

@@ -1,8 +1,8 @@
 #include "engine/base/log.h"
 #include "engine/store/files.h"
 #include "engine/store/settings.h"
+#include "tests/support/test_folder.h"
 #include <csignal>
-#include <fstream>
 #include <gtest/gtest.h>
 #include <sys/wait.h>
 #include <thread>
@@ -15,14 +15,8 @@ namespace {
 
 class SettingsFile : public testing::Test {
 protected:
-    void SetUp() override {
-        std::string name = (fs::temp_directory_path() / "settings-XXXXXX").string();
-        folder = mkdtemp(name.data());
-        file = folder / "deeper" / "settings.db";
-    }
-    void TearDown() override { fs::remove_all(folder); }
-
-    fs::path folder, file;
+    TestFolder folder;
+    fs::path file = folder / "deeper" / "settings.db";
     Log log;
     Provide<Log> provided{log};
 };

@@ -1,3 +1,4 @@
+#include "engine/ui/list_view.h"
 #include "screen.h"
 
 using namespace engine;
@@ -122,13 +123,8 @@ TEST_F(List, FingersDragItEvenWhenTheyBeginOnAButton) {
 
 TEST_F(List, WhatIsCutOffIsNeitherSeenNorTouched) {
     for (int i = 0; i < 4; ++i) list->CellAt(i)->object->Add<Image>();
-    const auto isWhite = [&](Vec2 place) {
-        const Image32 image = renderer.TakePicture(game);
-        const Vec2 pixel = ToPixels(place);
-        return image.pixels[(std::size_t(image.height - 1 - int(pixel.y)) * image.width + int(pixel.x)) * 4] == 255;
-    };
-    EXPECT_TRUE(isWhite({150, -170}));
-    EXPECT_FALSE(isWhite({150, -180}));
+    EXPECT_EQ(Seen({150, -170}), WHITE);
+    EXPECT_EQ(Seen({150, -180}), BLACK);
     EXPECT_TRUE(FindTouchArea(ToPixels({150, -170})));
     EXPECT_FALSE(FindTouchArea(ToPixels({150, -180})));
 }

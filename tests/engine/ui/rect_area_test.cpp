@@ -1,3 +1,4 @@
+#include "engine/ui/layout.h"
 #include "screen.h"
 
 using namespace engine;

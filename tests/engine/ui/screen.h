@@ -4,7 +4,7 @@
 #include "engine/draw/renderer.h"
 #include "engine/scene/game.h"
 #include "engine/ui/controls.h"
-#include "engine/ui/scroll.h"
+#include "tests/support/colors.h"
 #include <gtest/gtest.h>
 
 namespace engine {
@@ -21,6 +21,8 @@ protected:
     void Move(Vec2 place, int finger = 1) { input.Move(finger, ToPixels(place)), Frame(); }
     void Release(int finger = 1) { input.Release(finger), Frame(); }
     void Tap(Vec2 place) { Press(place), Release(); }
+
+    Color Seen(Vec2 place) { return ColorAt(renderer.TakePicture(game), ToPixels(place)); }
 
     template<class T> T* Put(Object& parent, Vec2 place, Vec2 size) {
         Object* object = parent.AddNew("part");

@@ -4,11 +4,9 @@
 #include "engine/sound/sound.h"
 #include "engine/store/resources.h"
 #include "engine/video/video.h"
+#include "tests/support/test_folder.h"
 #include "tests/support/web/web_server.h"
-#include <fstream>
 #include <gtest/gtest.h>
-#include <sstream>
-#include <unistd.h>
 extern "C" {
 #include <libavformat/avformat.h>
 }
@@ -75,10 +73,7 @@ protected:
                                           {&player.onFailed, "failed "}})
             event->Add(nullptr, [this, name] { told += name; });
     }
-    ~Films() override {
-        game.Close();
-        fs::remove_all(folder);
-    }
+    ~Films() override { game.Close(); }
     void Run(int frames) {
         for (int i = 0; i < frames; ++i) {
             sound.Step(0.02);
@@ -86,12 +81,10 @@ protected:
             game.Frame(0.02);
         }
     }
-    int Number() const {
-        return int(std::lround(player.TakeFrame().pixels.at(0) * 219 / 255.0 / 10));
-    } // of the picture
+    // Of the picture that is shown.
+    int Number() const { return int(std::lround(player.TakeFrame().pixels.at(0) * 219 / 255.0 / 10)); }
 
-    std::string name = (fs::temp_directory_path() / "films-XXXXXX").string();
-    fs::path folder = mkdtemp(name.data());
+    TestFolder folder;
     Log log;
     Provide<Log> providedLog{log};
     Resources resources{{folder}};
@@ -164,10 +157,8 @@ TEST_F(Films, PlayPauseSeekAndEndWithOrWithoutSound) {
 
 TEST_F(Films, ComeFromAnAddressAndFailAloud) {
     MakeFilm(folder / "film.avi", 5, false);
-    std::stringstream bytes;
-    bytes << std::ifstream(folder / "film.avi", std::ios::binary).rdbuf();
     WebServer server;
-    server.Serve("/film", {.body = bytes.str()});
+    server.Serve("/film", {.body = ReadFile(folder / "film.avi")});
     server.Serve("/broken", {.body = "no film"});
 
     player.source = server.Address("/film");

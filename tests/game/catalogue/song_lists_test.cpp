@@ -165,6 +165,9 @@ TEST_F(SongLists, FollowRemoteConfiguration) {
     session.object->game->Frame(0.1);
     EXPECT_EQ(Ids(session.listSong), "c1 c2 a1 a2 b1 b2");
     EXPECT_EQ(session.gameDifficultMode, DifficultMode::hard);
+    session.gameDifficultMode = DifficultMode::easy;
+    session.OnRemoteConfigLoaded();
+    EXPECT_EQ(session.gameDifficultMode, DifficultMode::easy) << "what the player has chosen stays";
 }
 
 }

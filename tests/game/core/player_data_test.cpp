@@ -73,6 +73,19 @@ TEST_F(PlayerData, ListsWhatABackupKeeps) {
     EXPECT_EQ(stored, (std::vector<std::string>{"WeekUnlock-w2-StoryMode=1", "unlock_song_TwoZorbel_c=1"}));
 }
 
+TEST_F(PlayerData, TakesBackAllThatABackupKeeps) {
+    Store::SetSongUnlocked(GameMode::FreePlay, "a", 1);
+    Store::SetHighScoreIfHigher(GameMode::Food, "b", 7);
+    Store::SetWeekUnlocked(GameMode::StoryMode, "w1", 1);
+    Store::SetWeekCompleted(GameMode::StoryModeNoteUp, "w2", 1);
+    Store::SetCoins(3);
+    const auto keys = settings.Keys();
+    const auto entries = Store::GetBackupData();
+    settings.DeleteAll();
+    for (const BackupData& entry : entries) entry.Restore();
+    EXPECT_EQ(settings.Keys(), keys);
+}
+
 TEST_F(PlayerData, ReadsDatesInOneFormAndBrokenOnesAsNever) {
     Store::SetLastLoginDate(GameClock::Now());
     EXPECT_EQ(Store::GetLastLoginDate(), *ReadDate("2026-12-25T00:00:00Z"));

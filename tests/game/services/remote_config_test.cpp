@@ -1,13 +1,12 @@
-#include "engine/scene/scenes.h"
 #include "game/services/feature_flag.h"
 #include "game/services/remote_config.h"
-#include "tests/game/core/new_player.h"
+#include "tests/game/core/player_in_game.h"
 #include <fstream>
 #include <set>
 
 namespace turnsong {
 
-class RemoteValues : public NewPlayer {
+class RemoteValues : public PlayerInGame {
 protected:
     void Deliver(const std::string& json) {
         std::ofstream(folder / "values.json") << json;
@@ -19,10 +18,6 @@ protected:
         return config;
     }
 
-    Game game{clock};
-    Scenes scenes{game};
-    Provide<Game> providedGame{game};
-    Provide<Scenes> providedScenes{scenes};
     int loads = 0;
 };
 

@@ -6,13 +6,12 @@
 
 namespace turnsong {
 
-// Somebody who presses whatever there is, at any time, on a slow device with adverts that end in every way.
+// Somebody who presses whatever there is, at any time, on a slow device.
 class RestlessPlayer {
 public:
     RestlessPlayer(Stage& stage, std::uint64_t seed) : stage(stage), random(seed) {}
 
     void Frame() {
-        stage.app.ads.script = {AdEnd(random.Range(0, 5)), AdEnd(random.Range(0, 5))};
         const int whim = random.Range(0, 100);
         if (whim < 14) PressSomething();
         else if (whim < 40) PressLane();

@@ -1,4 +1,5 @@
 #include "engine/draw/particles.h"
+#include "game/catalogue/level_controller.h"
 #include "game/start/start.h"
 #include "game/ui/localisation/language.h"
 #include "tests/support/stage.h"
@@ -19,6 +20,15 @@ TEST(Start, TheGameIsAsThePlayerHasSetIt) {
     stage.app.device.refreshRate = 90; // known when the window is there
     stage.Run(0.1);
     EXPECT_EQ(stage.app.device.frameRate, 90) << "once more when remote values have arrived";
+}
+
+TEST(Start, ASongKeepsTheDifficultyItWasOpenedAt) {
+    Stage stage;
+    StartGame(stage.app);
+    OpenSong(stage.app, "slowboat", DifficultMode::hard);
+    stage.Run(1);
+    EXPECT_EQ(stage.app.scenes.ActiveName(), "Game");
+    EXPECT_EQ(LevelController::ins->gameDifficultMode, DifficultMode::hard);
 }
 
 }

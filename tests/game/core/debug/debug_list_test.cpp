@@ -1,15 +1,14 @@
-#include "engine/store/resources.h"
 #include "game/catalogue/level_controller.h"
 #include "game/core/debug/debug_list.h"
 #include "game/core/debug_console.h"
 #include "game/core/game_clock.h"
 #include "game/core/resource_families.h"
 #include "game/gameplay/run/game_controller.h"
-#include "tests/game/core/new_player.h"
+#include "tests/game/core/player_in_game.h"
 
 namespace turnsong {
 
-class DebugCommands : public NewPlayer {
+class DebugCommands : public PlayerInGame {
 protected:
     DebugCommands() {
         catalogue.weeksInfo.resize(4);
@@ -28,10 +27,6 @@ protected:
 
     static bool Run(const char* line) { return DebugConsole::Instance().Run(line); }
 
-    Game game{clock};
-    Scenes scenes{game};
-    Provide<Game> providedGame{game};
-    Provide<Scenes> providedScenes{scenes};
     LevelController catalogue;
     Ref<Object> tested;
 };

@@ -33,6 +33,16 @@ TEST(BoxBase, LooksNewWheneverItIsUsed) {
     EXPECT_FALSE(note.icon->isVisible || note.line->isVisible || note.lineEnd->isVisible);
 }
 
+TEST(BoxBase, OneThatIsDestroyedOnItsWayHoldsNothingUp) {
+    SongRun run({.notes = {{2, 0}, {3, 1}}});
+    run.RunTo(1.5);
+    run.Note(2)->object->DestroyNow();
+    run.RunTo(3.225);
+    run.Press(1);
+    run.Frames(1);
+    EXPECT_EQ(run.game->perfectCount, 1);
+}
+
 // A note that hurts: its touch is judged and scored, but does no good, and to miss it is no miss.
 TEST(BoxBase, AStageCanTakeItsTouchAndItsMiss) {
     using namespace Vesk;

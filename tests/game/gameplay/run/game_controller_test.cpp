@@ -375,6 +375,15 @@ TEST(GameController, WhatIsMissingIsToldAndLeadsHome) {
     }
 }
 
+TEST(GameController, TwoQuickPressesLeadToTheNextSongNotTheOneAfter) {
+    SongRun run({.notes = {{1, 0}}});
+    for (const char* song : {"s2", "s3"}) run.AddSong(song, {{1, 0}});
+    run.RunTo(0.5);
+    run.game->NextLevel();
+    run.game->NextLevel();
+    EXPECT_EQ(run.TheSong()->id, "s2");
+}
+
 TEST(GameController, EveryWayOutLeadsSomewhere) {
     const struct {
         const char* what;

@@ -24,6 +24,8 @@ public:
         bool isRising = false;
         DifficultMode difficulty = DifficultMode::normal;
         std::vector<std::filesystem::path> content = {}; // none: only what is made here
+        // Who runs it: a mode's own controller
+        GameController* (*addMode)(Object& scene) = [](Object& scene) { return scene.Add<GameController>(); };
     };
     explicit SongRun(const Options& options)
         : app({.hasWindow = false,
@@ -45,7 +47,7 @@ public:
         level = app.game.root.AddNew("session")->Add<LevelController>();
         level->StartGame(GameMode::FreePlay, "s1", false);
         level->gameDifficultMode = options.difficulty;
-        BuildScene(options.isRising);
+        BuildScene(options);
     }
 
     // Another song of the catalogue, on a stage of its own.
@@ -126,7 +128,7 @@ private:
         return note;
     }
 
-    void BuildScene(bool isRising) {
+    void BuildScene(const Options& options) {
         Object* scene = app.game.root.AddNew("Game");
         scene->SetActive(false);
         const auto place = [&](const char* name, float x, float y) {
@@ -134,15 +136,15 @@ private:
             object->position = {x, y};
             return object;
         };
-        game = scene->Add<GameController>();
+        game = options.addMode(*scene);
         game->mainCamera = place("camera", 0, 0)->Add<Camera>();
         game->background = place("background", 0, 0);
         game->boxsContainer = place("notes", 0, 0);
-        const float way = isRising ? -1 : 1;
+        const float way = options.isRising ? -1 : 1;
         for (float x : {-2.37f, -0.79f, 0.79f, 2.37f}) game->defaulBoxPos.push_back(place("lane", x, 7 * way));
         game->topTransform = place("top", 0, 6 * way);
         game->bottom1Transform = place("bottom", 0, -7 * way);
-        game->isNoteDownToUp = isRising;
+        game->isNoteDownToUp = options.isRising;
         game->gDefaultTapArea = MakeTemplate("receptors");
         game->boxSquareTemplate = MakeNote(false);
         game->boxSquareLongTemplate = MakeNote(true);

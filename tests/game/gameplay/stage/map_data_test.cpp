@@ -1,3 +1,4 @@
+#include "game/gameplay/music/audio_manager2.h"
 #include "tests/game/gameplay/stage/song_with_singers.h"
 #include <gmock/gmock.h>
 
@@ -73,16 +74,32 @@ TEST(MapData, ItsFilmRunsWithTheMusic) {
     EXPECT_FALSE(film.IsPlaying());
 }
 
-TEST(MapData, WhatItShowsAfterALossIsSeenInTheMiddle) {
-    SongWithSingers run({.notes = {{20, 0}}});
+// Five seconds that a stage shows before or after the song.
+static Object* AddScene(const SongWithSingers& run) {
     GameConfig::IS_SHOW_ANIMATION_START_END_IN_FREEPLAY = 1;
-    for (const auto& singer : {run.map->myPlayer, run.map->opPlayer}) singer->object->position.x = 3;
     auto clip = std::make_shared<AnimationClip>();
     clip->length = 5;
     const auto scene = run.map->object->AddNew("scene")->Add<Animator>();
     scene->controller = std::make_shared<AnimationController>();
-    scene->controller->states = {{.name = "fall", .clip = clip}};
-    run.map->listLoseAnimation = {scene->object};
+    scene->controller->states = {{.name = "play", .clip = clip}};
+    return scene->object;
+}
+
+TEST(MapData, CanOpenWithMusicOfItsOwn) {
+    SongWithSingers run({.notes = {{1, 0}}});
+    run.map->listStartAnimation = {AddScene(run)};
+    run.map->backgroundMusicStart = run.map->musicInst;
+    run.Frames(200);
+    EXPECT_TRUE(AudioManager2::Instance().IsPlayingBGM());
+    run.Frames(200);
+    EXPECT_FALSE(AudioManager2::Instance().IsPlayingBGM());
+    EXPECT_TRUE(run.game->isPlaying());
+}
+
+TEST(MapData, WhatItShowsAfterALossIsSeenInTheMiddle) {
+    SongWithSingers run({.notes = {{20, 0}}});
+    for (const auto& singer : {run.map->myPlayer, run.map->opPlayer}) singer->object->position.x = 3;
+    run.map->listLoseAnimation = {AddScene(run)};
     run.RunTo(3);
     EXPECT_LT(run.game->background->position.x, -1);
     run.game->healthBar->Decrease(999);

@@ -1,12 +1,12 @@
-#include "engine/store/resources.h"
+#include "engine/base/json_tree.h"
 #include "engine/store/text_asset.h"
 #include "game/ui/localisation/language.h"
 #include "game/ui/localisation/text_translator.h"
-#include "tests/game/core/new_player.h"
+#include "tests/game/core/player_in_game.h"
 
 namespace turnsong {
 
-class Translations : public NewPlayer {
+class Translations : public PlayerInGame {
 protected:
     TextTranslator& Translator(const std::string& table) {
         auto file = std::make_shared<TextAsset>();
@@ -14,13 +14,6 @@ protected:
         resources.Add("TextTranslator", file);
         return TextTranslator::Instance();
     }
-
-    Game game{clock};
-    Scenes scenes{game};
-    Resources resources{{}};
-    Provide<Game> providedGame{game};
-    Provide<Scenes> providedScenes{scenes};
-    Provide<Resources> providedResources{resources};
 };
 
 TEST_F(Translations, FollowTheLanguageAtOnce) {
@@ -32,7 +25,7 @@ TEST_F(Translations, FollowTheLanguageAtOnce) {
         Language::SetCurrent(language);
         EXPECT_EQ(translator.GetCurrentLanguageText("text_1", english), shown) << language;
     }
-    EXPECT_TRUE(log.lines.empty() || !log.Has("Không có"));
+    EXPECT_FALSE(log.Has("Không có"));
     Language::SetCurrent(0);
     GameConfig::SETTING_LANGUAGE_ENABLE = 0;
     EXPECT_EQ(translator.GetCurrentLanguageTextByContentDefault("Yes"), "Yes");
@@ -55,14 +48,12 @@ TEST_F(Translations, AreNoneInABrokenFile) {
     EXPECT_TRUE(log.Has("TextTranslator can't be read"));
 }
 
-// What ships has every language for every text.
-TEST_F(Translations, AreComplete) {
-    Resources shipped({"content"});
-    Provide<Resources> provided(shipped);
-    const TextTranslator& translator = TextTranslator::Instance();
-    for (const char* english : {"HighScore", "Yes", "No"})
+TEST_F(Translations, ThatShipAreComplete) {
+    const Json table = Json::parse(Resources({"content"}).Find<TextAsset>("TextTranslator")->text);
+    EXPECT_FALSE(table.empty());
+    for (const auto& [entry, texts] : table.items())
         for (const std::string& code : GameConfig::LANGUAGES_CODE)
-            EXPECT_NE(translator.GetText(english, code), "") << english << code;
+            EXPECT_NE(texts.value(code, ""), "") << entry << " in " << code;
 }
 
 }

@@ -1,6 +1,6 @@
 #pragma once
 #include "game/catalogue/game_mode.h"
-#include "game/ui/localisation/labels/text_translator_ui.h"
+#include "game/ui/localisation/text_translator_ui.h"
 
 namespace turnsong {
 

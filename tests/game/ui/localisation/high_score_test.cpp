@@ -1,13 +1,11 @@
-#include "engine/scene/scenes.h"
-#include "engine/store/resources.h"
 #include "engine/store/text_asset.h"
-#include "game/ui/localisation/labels/high_score.h"
+#include "game/ui/localisation/high_score.h"
 #include "game/ui/localisation/language.h"
-#include "tests/game/core/new_player.h"
+#include "tests/game/core/player_in_game.h"
 
 namespace turnsong {
 
-class TranslatedLabels : public NewPlayer {
+class TranslatedLabels : public PlayerInGame {
 protected:
     TranslatedLabels() {
         auto file = std::make_shared<TextAsset>();
@@ -26,12 +24,6 @@ protected:
         return translated;
     }
 
-    Game game{clock};
-    Scenes scenes{game};
-    Resources resources{{}};
-    Provide<Game> providedGame{game};
-    Provide<Scenes> providedScenes{scenes};
-    Provide<Resources> providedResources{resources};
     Ref<Label> label;
 };
 

@@ -1,4 +1,4 @@
-#include "game/ads/banners/banner_ads.h"
+#include "game/ads/banner_ads.h"
 #include "engine/base/register.h"
 
 namespace turnsong {

@@ -1,4 +1,4 @@
-#include "game/ui/localisation/labels/text_translator_ui.h"
+#include "game/ui/localisation/text_translator_ui.h"
 #include "engine/base/register.h"
 #include "game/core/game_config.h"
 #include "game/ui/localisation/text_translator.h"

@@ -1,4 +1,4 @@
-#include "game/ui/localisation/labels/high_score.h"
+#include "game/ui/localisation/high_score.h"
 #include "engine/base/register.h"
 #include "game/core/player_data_store.h"
 #include "game/core/text_utils.h"

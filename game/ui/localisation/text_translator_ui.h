@@ -5,8 +5,7 @@
 namespace turnsong {
 using namespace engine;
 
-// Shows a label's text in the player's language. The English text is what the label holds when it first
-// appears.
+// Shows a label's text in the player's language. The English text is what the label holds when it first appears.
 class TextTranslatorUI : public Component {
 public:
     Ref<Label> textUI;

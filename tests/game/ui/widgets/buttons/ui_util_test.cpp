@@ -1,6 +1,6 @@
 #include "engine/ui/controls.h"
 #include "game/core/game_config.h"
-#include "game/ui/app_store/ui_util.h"
+#include "game/ui/widgets/buttons/ui_util.h"
 #include "tests/support/stage.h"
 #include <gtest/gtest.h>
 

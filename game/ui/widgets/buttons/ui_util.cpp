@@ -1,4 +1,4 @@
-#include "game/ui/app_store/ui_util.h"
+#include "game/ui/widgets/buttons/ui_util.h"
 #include "engine/base/register.h"
 #include "game/core/game_static.h"
 #include "game/ui/localisation/text_translator.h"

@@ -1,0 +1,27 @@
+#pragma once
+#include "engine/base/math.h"
+#include <SDL.h>
+#include <span>
+#include <vector>
+
+namespace engine {
+
+// A convex shape on the screen, in pixels from the upper left.
+using Polygon = std::vector<SDL_Vertex>;
+
+// Four corners that cut polygons.
+class Outline {
+public:
+    explicit Outline(const std::array<Vec2, 4>& corners);
+
+    bool Contains(std::span<const SDL_Vertex> shape) const;
+    // The part within; the parts outside are added to the rest.
+    Polygon TakeInside(Polygon shape, std::vector<Polygon>* rest = nullptr) const;
+
+private:
+    float Depth(int side, Vec2 p) const; // positive inside
+
+    std::array<Vec2, 4> corners;
+};
+
+}

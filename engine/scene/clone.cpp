@@ -1,0 +1,102 @@
+#include "engine/base/register.h"
+#include "engine/scene/object.h"
+
+namespace engine {
+
+namespace {
+
+// Leads links into the copied tree to the copies.
+class Aiming : public Visitor {
+public:
+    void Visit(bool&) override {}
+    void Visit(int&) override {}
+    void Visit(std::int64_t&) override {}
+    void Visit(float&) override {}
+    void Visit(double&) override {}
+    void Visit(std::string&) override {}
+    void Visit(int&, std::span<const std::string_view>) override {}
+    void Visit(Color&) override {}
+    void Visit(std::span<float>) override {}
+    void Visit(AssetPtr&, const Type&, bool (*)(Asset&)) override {}
+    void Visit(Link& link, bool (*)(Thing&)) override {
+        if (!link) return;
+        const auto copy = detail::slots[link.place.slot].copy;
+        if (copy) link.place = {copy, detail::slots[copy].turn};
+    }
+    void Visit(Argument& argument) override {
+        if (auto link = std::get_if<Link>(&argument)) Visit(*link, nullptr);
+    }
+    void Visit(const Type& type, void* record) override {
+        for (const Field& field : type.fields)
+            if (field.kind->hasLinks) field.kind->visit(*this, field.In(record));
+    }
+    std::size_t Begin(std::size_t size) override { return size; }
+    void Item(std::size_t) override {}
+    void End() override {}
+};
+
+}
+
+struct Copying {
+    static std::unique_ptr<Object> Copy(const Object& from) {
+        auto to = std::make_unique<Object>(from.name);
+        detail::slots[from.place.slot].copy = to->place.slot;
+        to->tag = from.tag;
+        to->layer = from.layer;
+        to->position = from.position;
+        to->rotation = from.rotation;
+        to->scale = from.scale;
+        to->isActive = from.isActive;
+        to->components.reserve(from.components.size());
+        for (const auto& original : from.components) {
+            if (original->IsGone()) continue;
+            to->components.emplace_back(static_cast<Component*>(original->type->make()));
+            Component& copy = *to->components.back();
+            detail::slots[original->place.slot].copy = copy.place.slot;
+            copy.object = to.get();
+            copy.type = original->type;
+            for (const Field& field : original->type->fields)
+                field.kind->copy(field.In(BeginOf(copy)), field.In(BeginOf(*original)));
+        }
+        to->children.reserve(from.children.size());
+        for (const auto& child : from.children) {
+            if (child->IsGone()) continue;
+            to->children.push_back(Copy(*child));
+            to->children.back()->parent = to.get();
+        }
+        return to;
+    }
+    static void AimLinks(Object& to, Aiming& aiming) {
+        for (const auto& component : to.components) aiming.Visit(*component->type, BeginOf(*component));
+        for (const auto& child : to.children) AimLinks(*child, aiming);
+    }
+    static void Forget(const Object& from) {
+        detail::slots[from.place.slot].copy = 0;
+        for (const auto& component : from.components) detail::slots[component->place.slot].copy = 0;
+        for (const auto& child : from.children) Forget(*child);
+    }
+};
+
+std::unique_ptr<Object> Clone(const Object& from) {
+    auto to = Copying::Copy(from);
+    Aiming aiming;
+    Copying::AimLinks(*to, aiming);
+    Copying::Forget(from);
+    return to;
+}
+
+Object* Instantiate(const Object& original, Object* parent) {
+    if (!parent) throw Missing(original.name + " was to be put below an object that isn't there");
+    auto clone = Clone(original);
+    clone->name += "(Clone)";
+    return parent->Add(std::move(clone));
+}
+
+void CopyFields(const Component& from, Component& to) {
+    for (const Field& field : from.type->fields) {
+        const Field* same = to.type->FindField(field.name);
+        if (same && same->kind == field.kind) field.kind->copy(same->In(BeginOf(to)), field.In(BeginOf(from)));
+    }
+}
+
+}

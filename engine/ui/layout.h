@@ -1,0 +1,30 @@
+#pragma once
+#include "engine/draw/font.h"
+#include "engine/ui/rect_area.h"
+
+namespace engine {
+
+enum class LayoutKind { Column, Row, Grid };
+NAMED_VALUES(LayoutKind, Column, Row, Grid)
+
+// Places the active children of its rectangle one after another, from the upper left.
+class Layout : public Component {
+public:
+    LayoutKind kind = LayoutKind::Column;
+    float spacing = 0;
+    Vec2 padding;
+    Vec2 cell{100, 100};                 // of a grid
+    TextAlign align = TextAlign::Center; // across the direction
+    bool fitsSize = false;               // the rectangle grows to hold its children
+
+    void Arrange(); // now; else before the next drawing
+
+    FIELDS(Layout, Component, kind, spacing, padding, cell, align, fitsSize)
+
+private:
+    void ArrangeLine(const std::vector<RectArea*>& children);
+    void ArrangeGrid(const std::vector<RectArea*>& children);
+    void FitTo(float Vec2::* axis, float length);
+};
+
+}

@@ -1,0 +1,74 @@
+#pragma once
+#include "engine/motion/ease.h"
+#include "engine/ui/scroll.h"
+#include <map>
+#include <optional>
+
+namespace engine {
+
+// One row of a list, made from a template and used again for other data.
+class ListCell : public Component {
+public:
+    std::string kind; // rows of one kind are exchanged for each other
+    int index = -1;   // of the data it shows
+
+    virtual void Refresh() {} // its data changed
+
+    FIELDS(ListCell, Component, kind, index)
+};
+
+class ListView;
+
+// Where a list's rows come from.
+struct ListSource {
+    virtual ~ListSource() = default;
+    virtual int Count(ListView&) = 0;
+    virtual float SizeOf(ListView&, int index) = 0;      // along the list, in canvas units
+    virtual ListCell* CellFor(ListView&, int index) = 0; // filled; take it from list.TakeCell
+};
+
+// A list of any length that keeps only the rows that are seen.
+class ListView : public ScrollView {
+public:
+    float spacing = 0;
+    Signal<bool> onMoving; // it starts (true) or stops
+
+    void SetSource(ListSource*); // which outlives the list, or takes itself out
+    void Reload(bool keepsPosition = false);
+    void RefreshVisible();
+    ListCell* TakeCell(const ListCell& original); // a free one of its kind, or a new clone
+    void JumpTo(int index, float seconds = 0, Ease = Ease::Linear,
+                std::function<void()> onDone = nullptr); // -1 is the first
+    int FirstVisible() const;                            // -1 while it is empty
+    ListCell* CellAt(int index) const;                   // none while it isn't seen
+
+    FIELDS(ListView, ScrollView, spacing)
+
+protected:
+    void LateStep() override;
+
+private:
+    float Vec2::* Along() const { return isVertical ? &Vec2::y : &Vec2::x; }
+    int RowAt(float offset) const;
+    float BeginOfRow(int index) const { return index > 0 ? ends[std::size_t(index) - 1] : 0; }
+    void GoOnJumping(float seconds);
+    void ShowRows();
+    void Place(const ListCell&) const;
+    void Free(ListCell&);
+
+    ListSource* source = nullptr;
+    std::vector<float> ends; // of each row with its spacing, from the list's begin
+    std::map<int, Ref<ListCell>> seen;
+    std::vector<Ref<ListCell>> free;
+    struct Jump {
+        Vec2 from, to;
+        float time, seconds;
+        Ease ease;
+        Callback<> onDone;
+    };
+    std::optional<Jump> jump; // while it is on its way
+    Vec2 lastOffset;
+    bool wasMoving = false;
+};
+
+}

@@ -1,0 +1,87 @@
+// What singers say and do on the stage before a song and after it.
+#include "engine/motion/animator.h"
+#include "game/catalogue/level_controller.h"
+#include "game/gameplay/hud/game_over_controller.h"
+#include "game/gameplay/run/game_controller.h"
+#include "game/start/simulated_player.h"
+#include "game/start/start.h"
+#include "tests/support/stage.h"
+#include <gtest/gtest.h>
+
+namespace turnsong {
+
+class StageShows : public testing::Test {
+protected:
+    Stage stage;
+
+    void Open(const char* song) {
+        OpenSong(stage.app, song, DifficultMode::normal, GameMode::StoryMode);
+        ASSERT_TRUE(stage.RunUntil([&] { return stage.Has<Animator>("greeting"); }));
+    }
+    std::string Pose(const char* singer) {
+        return GameController::THIS->mapData->object->Child(singer)->Get<Animator>()->StateName();
+    }
+    void TearDown() override {
+        for (const Log::Line& line : stage.app.log.lines) EXPECT_LT(line.level, Log::Warning) << line.text;
+    }
+};
+
+TEST_F(StageShows, AreShortAndCanBeSkipped) {
+    StartGame(stage.app);
+    for (const char* song : {"tutorial", "slowboat", "quarter", "blowitout"}) {
+        SCOPED_TRACE(song);
+        Open(song);
+        EXPECT_TRUE(stage.RunUntil([] { return GameController::THIS->hasStarted; }, 4.5));
+        Open(song);
+        stage.Run(0.2);
+        EXPECT_FALSE(GameController::THIS->hasStarted);
+        stage.Tap("hud/skip");
+        EXPECT_TRUE(stage.RunUntil([] { return GameController::THIS->hasStarted; }, 0.2));
+    }
+}
+
+TEST_F(StageShows, LightTheLampInTheEnd) {
+    StartGame(stage.app);
+    Open("blowitout");
+    stage.RunUntil([] { return GameController::THIS->isPlaying(); });
+    const Object& lamp = *GameController::THIS->mapData->object->Child("lamp/lit");
+    EXPECT_FALSE(lamp.IsActive());
+    GameController::THIS->EndSong();
+    stage.RunUntil([&] { return stage.Has<Animator>("farewell"); });
+    stage.Run(0.5);
+    for (const char* singer : {"opponent", "player", "companion"}) EXPECT_EQ(Pose(singer), "hum");
+    stage.Run(2.5);
+    EXPECT_TRUE(lamp.IsActive());
+}
+
+TEST_F(StageShows, LetWhoLostSitDownAndGetUpAgain) {
+    StartGame(stage.app);
+    Open("slowboat");
+    const auto& run = GameController::THIS;
+    const Object& notes = *run->boxsContainer;
+    ASSERT_TRUE(stage.RunUntil([&] { return stage.Has<Animator>("defeat"); }, 120));
+    stage.Run(0.5);
+    EXPECT_EQ(Pose("player"), "lose");
+    EXPECT_FALSE(notes.IsActive()) << "they would hide the singers";
+
+    ASSERT_TRUE(stage.RunUntil([&] { return stage.Has<GameOverController>(); }, 5));
+    stage.Run(3);
+    stage.Tap("next");
+    stage.Run(0.5);
+    stage.Tap("free");
+    ASSERT_TRUE(stage.RunUntil([&] { return run->isPlaying(); }, 10));
+    EXPECT_TRUE(notes.IsActive());
+    SimulatedPlayer player(stage.app.input);
+    const int missed = run->missCount;
+    stage.RunUntil(
+        [&] {
+            player.Step(1 / 60.0);
+            return false;
+        },
+        12);
+    EXPECT_NE(Pose("player"), "lose");
+    EXPECT_GT(run->perfectCount, 5);
+    EXPECT_LE(run->missCount, missed + 1);
+}
+
+}

@@ -1,0 +1,21 @@
+#pragma once
+#include "engine/scene/scenes.h"
+#include "engine/store/resources.h"
+#include "tests/game/core/new_player.h"
+
+namespace turnsong {
+
+// A new player in a running game, though nothing of it is drawn.
+class PlayerInGame : public NewPlayer {
+protected:
+    Game game{clock};
+    Scenes scenes{game};
+    Resources resources{{}};
+
+private:
+    Provide<Game> providedGame{game};
+    Provide<Scenes> providedScenes{scenes};
+    Provide<Resources> providedResources{resources};
+};
+
+}
