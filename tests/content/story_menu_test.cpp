@@ -1,3 +1,4 @@
+#include "engine/ui/controls.h"
 #include "game/catalogue/level_controller.h"
 #include "game/start/start.h"
 #include "tests/support/stage.h"
@@ -18,6 +19,7 @@ TEST(StoryMenu, BeginsTheStoryAndGoesOnWithIt) {
         if (cleared >= 0) level.SetWeekCompleteStatus(GameMode::StoryMode, cleared, true);
         stage.Load("scenes/ModeSelect5");
         stage.Run(1);
+        EXPECT_EQ(stage.Has<Image>("lit lamp"), cleared == 1) << "the lamp burns once the last week is cleared";
         stage.Tap(difficulty);
         stage.Tap("play");
         ASSERT_TRUE(stage.RunUntil([&] { return stage.app.scenes.ActiveName() == "Game"; }, 5));

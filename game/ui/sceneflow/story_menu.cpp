@@ -11,6 +11,7 @@ void StoryMenu::Start() {
     SceneController::Start();
     ChooseDifficulty(int(Level().gameDifficultMode));
     AudioManager2::Instance().PlayBGMusic(music);
+    if (litLamp) litLamp->SetActive(Level().IsWeekCompleted(GameMode::StoryMode, Level().weeksInfo.back().week));
 }
 
 void StoryMenu::ChooseDifficulty(int difficulty) {

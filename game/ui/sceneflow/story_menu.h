@@ -13,6 +13,7 @@ public:
     // set in the scene
     std::vector<Ref<Object>> marks; // of the difficulties, from easy on; the chosen one's is shown
     std::shared_ptr<Sound> music;
+    Ref<Object> litLamp; // shown once the story's last week is cleared
 
     void ChooseDifficulty(int difficulty);
     void Play();
@@ -23,7 +24,7 @@ protected:
 private:
     static int WeekToPlay();
 
-    FIELDS(StoryMenu, SceneController, marks, music)
+    FIELDS(StoryMenu, SceneController, marks, music, litLamp)
     OPERATIONS(ChooseDifficulty, Play)
 };
 
