@@ -4,9 +4,19 @@
 #include "game/core/game_config.h"
 #include "game/core/player_data_store.h"
 #include "game/services/remote_config.h"
+#include "game/ui/localisation/text_translator.h"
 #include "game/ui/sceneflow/setting_controller.h"
+#include "game/ui/widgets/common_popup.h"
 
 namespace turnsong {
+
+// The game stands still until the player has read it.
+static void TellOfLostProgress(App& app) {
+    app.clock.scale = 0;
+    const char* text = "Your saved game can't be read. It was kept aside, and a new one begins.";
+    CommonPopup::ins->Show("", TextTranslator::Instance().GetCurrentLanguageTextByContentDefault(text), "OK",
+                           {nullptr, [&app] { app.clock.scale = 1; }});
+}
 
 void StartGame(App& app) {
     GameConfig::Reset();
@@ -20,6 +30,13 @@ void StartGame(App& app) {
     Instantiate("templates/Persistent", &app.game.root);
     SettingController::ApplySetting();
     RemoteConfig::ins->onRemoteConfigLoad.Add(nullptr, SettingController::ApplySetting);
+
+    if (!app.settings.WasSetAside()) return;
+    const auto first = std::make_shared<Signal<>::Id>();
+    *first = app.scenes.onLoaded.Add(nullptr, [&app, first](std::string) {
+        app.scenes.onLoaded.Remove(*first);
+        TellOfLostProgress(app);
+    });
 }
 
 void OpenSong(App& app, const std::string& songId, DifficultMode difficulty, GameMode mode) {

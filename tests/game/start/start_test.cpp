@@ -3,6 +3,8 @@
 #include "game/start/start.h"
 #include "game/ui/localisation/language.h"
 #include "tests/support/stage.h"
+#include "tests/support/test_folder.h"
+#include <fstream>
 #include <gtest/gtest.h>
 
 namespace turnsong {
@@ -20,6 +22,19 @@ TEST(Start, TheGameIsAsThePlayerHasSetIt) {
     stage.app.device.refreshRate = 90; // known when the window is there
     stage.Run(0.1);
     EXPECT_EQ(stage.app.device.frameRate, 90) << "once more when remote values have arrived";
+}
+
+TEST(Start, TellsWhenTheSavedGameCannotBeRead) {
+    const TestFolder folder;
+    std::ofstream(folder / "settings.db") << "no database at all";
+    Stage stage("", {.data = folder});
+    StartGame(stage.app);
+    OpenSong(stage.app, "", DifficultMode::easy);
+    stage.Run(2);
+    EXPECT_EQ(stage.clock.scale, 0) << "the song waits until it is read";
+    stage.Tap("button 1");
+    stage.Run(1);
+    EXPECT_EQ(stage.clock.scale, 1);
 }
 
 TEST(Start, ASongKeepsTheDifficultyItWasOpenedAt) {
