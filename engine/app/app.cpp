@@ -16,13 +16,6 @@ constexpr double SHORTEST_FRAME = 1 / 240.0; // seconds; a screen that doesn't w
 
 std::uint64_t SeedOr(std::uint64_t seed) { return seed ? seed : std::random_device()(); }
 
-// Where a run without a data folder keeps its files, to the end of the run.
-std::filesystem::path MakeTemporaryFolder() {
-    std::string name = (std::filesystem::temp_directory_path() / "turnsong-XXXXXX").string();
-    if (!mkdtemp(name.data())) throw std::runtime_error("no folder can be made in " + name);
-    return name;
-}
-
 }
 
 std::vector<std::filesystem::path> GameContent() {
@@ -59,16 +52,16 @@ struct App::Services {
 };
 
 App::App(Options options)
-    : random(SeedOr(options.seed)), isDataTemporary(options.data.empty()),
-      files(isDataTemporary ? MakeTemporaryFolder() : options.data),
-      settings(isDataTemporary ? Settings() : Settings(options.data / SETTINGS_FILE)), resources(options.content),
+    : random(SeedOr(options.seed)), ownFolder(options.data.empty() ? std::make_unique<TemporaryFolder>() : nullptr),
+      files(ownFolder ? *ownFolder : options.data),
+      settings(ownFolder ? Settings() : Settings(options.data / SETTINGS_FILE)), resources(options.content),
       renderer({.width = options.width, .height = options.height, .hasWindow = options.hasWindow}),
       sound(options.sound), game(clock), scenes(game), tweens(clock), services(std::make_unique<Services>(*this)) {
     log.onLine = [](const Log::Line& line) {
         if (line.level != Log::Info) std::fprintf(stderr, "%s\n", line.text.c_str());
     };
     device.TakeId(settings);
-    if (!isDataTemporary) analytics.KeepEvents(files.Folder() / EVENTS_FILE);
+    if (!ownFolder) analytics.KeepEvents(files.Folder() / EVENTS_FILE);
     if (!options.hasWindow) clock.RunByHand(options.date);
     const int patience = options.hasWindow ? 0 : 5; // a virtual second is too short for a server
     game.onBegin.Add(nullptr, [this, patience] {
@@ -86,7 +79,6 @@ App::App(Options options)
 App::~App() {
     game.Close(); // while all it may call is still there
     settings.Save();
-    if (isDataTemporary) std::filesystem::remove_all(files.Folder());
 }
 
 void App::Frame(double seconds) {

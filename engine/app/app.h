@@ -45,8 +45,8 @@ public:
     Log log;
     Clock clock;
     Random random;
-    const bool isDataTemporary; // forgotten at the end
-    Files files;                // the player's data folder
+    const std::unique_ptr<TemporaryFolder> ownFolder; // without a data folder: forgotten at the end
+    Files files;                                      // the player's data folder
     Settings settings;
     Resources resources;
     Device device;

@@ -1,11 +1,23 @@
 #include "engine/store/files.h"
 #include <algorithm>
+#include <cstdlib>
 #include <fstream>
 #include <stdexcept>
 
 namespace engine {
 
 namespace fs = std::filesystem;
+
+TemporaryFolder::TemporaryFolder() {
+    std::string name = std::filesystem::temp_directory_path() / "turnsong-XXXXXX";
+    if (!mkdtemp(name.data())) throw std::runtime_error("no folder can be made in " + name);
+    assign(name);
+}
+
+TemporaryFolder::~TemporaryFolder() {
+    std::error_code ignored;
+    std::filesystem::remove_all(*this, ignored);
+}
 
 std::string ReadFile(const fs::path& file) {
     std::ifstream in(file, std::ios::binary);

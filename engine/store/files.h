@@ -9,6 +9,14 @@ namespace engine {
 
 std::string ReadFile(const std::filesystem::path& file); // whole; throws if it can't be read
 
+// A new, empty folder that goes with this object.
+struct TemporaryFolder : std::filesystem::path {
+    TemporaryFolder();
+    TemporaryFolder(const TemporaryFolder&) = delete;
+    TemporaryFolder& operator=(const TemporaryFolder&) = delete;
+    ~TemporaryFolder();
+};
+
 // Files below one folder, such as the player's data folder. Paths come from catalogues, servers and players, so one
 // that leads out of the folder counts as absent, and is refused for writing.
 class Files {

@@ -21,7 +21,8 @@ void SimulatedPlayer::Step(double frameLength) {
     for (const auto& note : run->boxes) {
         if (!note) continue;
         Hand& hand = hands[std::size_t(note->lane)];
-        const double secondsAhead = note->Place().ahead / run->boxSpeed - frameLength / 2; // seen in the next frame
+        // A touch is judged in the next frame: this is the one whose next frame comes nearest to the line.
+        const double secondsAhead = note->Place().ahead / run->boxSpeed - frameLength * 1.5;
         if (hand.note != note->boxID && IsDue(*note, secondsAhead)) Press(hand, *run, *note);
     }
 }

@@ -10,8 +10,9 @@
 
 namespace turnsong {
 
-// The game stands still until the player has read it.
-static void TellOfLostProgress(App& app) {
+// The first scene stands still until the player has read it.
+static Routine TellOfLostProgress(App& app) {
+    co_yield Until{[&app] { return !app.scenes.ActiveName().empty(); }};
     app.clock.scale = 0;
     const char* text = "Your saved game can't be read. It was kept aside, and a new one begins.";
     CommonPopup::ins->Show("", TextTranslator::Instance().GetCurrentLanguageTextByContentDefault(text), "OK",
@@ -21,22 +22,12 @@ static void TellOfLostProgress(App& app) {
 void StartGame(App& app) {
     GameConfig::Reset();
     PlayerDataStore::ResetFlags();
-    auto folders = GameContent();
-    folders.push_back(app.files.Folder()); // where somebody may set values of their own
-    for (const auto& folder : folders) {
-        const auto values = folder / "remote_values.json";
-        if (std::filesystem::exists(values)) app.analytics.LoadValues(values);
-    }
+    for (const auto& folder : GameContent()) app.analytics.LoadValues(folder / "remote_values.json");
+    app.analytics.LoadValues(app.files.Folder() / "remote_values.json"); // somebody's own
     Instantiate("templates/Persistent", &app.game.root);
     SettingController::ApplySetting();
     RemoteConfig::ins->onRemoteConfigLoad.Add(nullptr, SettingController::ApplySetting);
-
-    if (!app.settings.WasSetAside()) return;
-    const auto first = std::make_shared<Signal<>::Id>();
-    *first = app.scenes.onLoaded.Add(nullptr, [&app, first](std::string) {
-        app.scenes.onLoaded.Remove(*first);
-        TellOfLostProgress(app);
-    });
+    if (app.settings.WasSetAside()) app.game.StartRoutine(TellOfLostProgress(app));
 }
 
 void OpenSong(App& app, const std::string& songId, DifficultMode difficulty, GameMode mode) {

@@ -55,16 +55,13 @@ int main(int count, char** words) {
         std::fprintf(stderr, "film SONG DIFFICULTY SECONDS FILE.mp4\n");
         return 2;
     }
-    std::string folder = (fs::temp_directory_path() / "film-XXXXXX").string();
-    if (!mkdtemp(folder.data())) return 1;
-    int status = 0;
     try {
+        const TemporaryFolder folder;
         Record({words[1], *difficulty, *seconds}, folder);
         Join(folder, words[4]);
+        return 0;
     } catch (const std::exception& error) {
         std::fprintf(stderr, "%s\n", error.what());
-        status = 1;
+        return 1;
     }
-    fs::remove_all(folder);
-    return status;
 }

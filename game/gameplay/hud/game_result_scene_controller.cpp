@@ -18,8 +18,6 @@ namespace turnsong {
 
 constexpr float turnTime = 1; // seconds behind the loading screen while the device is turned
 
-static LevelController& Level() { return *LevelController::ins; }
-
 void GameResultSceneController::Wake() {
     SceneController::Wake();
     ins = this;
@@ -65,21 +63,21 @@ void GameResultSceneController::ShowBoostItemAutoUse(BoostState::BoostType boost
 // ---- to the next song
 
 void GameResultSceneController::OnBtnNextClick() {
-    if (Level().IsClearWeek()) ShowWeekClearScreen();
+    if (LevelController::ins->IsClearWeek()) ShowWeekClearScreen();
     else NextLevel();
 }
 
 void GameResultSceneController::OnBtnClearWeekClick() {
-    Level().ClearWeek();
+    LevelController::ins->ClearWeek();
     NextLevel();
 }
 
 void GameResultSceneController::NextLevel() {
     if (IsLeaving()) return;
     AudioManager2::Instance().PlaySFX("confirmMenu");
-    const bool isCharacterTest =
-        Level().gameMode == GameMode::CharacterTest || Level().gameMode == GameMode::CharacterTestV2;
-    const SongPtr next = isCharacterTest ? nullptr : Level().NextSong();
+    const bool isCharacterTest = LevelController::ins->gameMode == GameMode::CharacterTest ||
+                                 LevelController::ins->gameMode == GameMode::CharacterTestV2;
+    const SongPtr next = isCharacterTest ? nullptr : LevelController::ins->NextSong();
     if (!next) return OnBtnHomeClick();
     StartRoutine(LoadSongSceneRoutine(PrepareNextSong(next, GameMode::FreePlay)));
 }
@@ -89,7 +87,7 @@ void GameResultSceneController::NextLevel() {
 void GameResultSceneController::OnBtnHomeClick() { StartRoutine(ReturnToMenuRoutine()); }
 
 std::string GameResultSceneController::GetReturnSceneName() {
-    switch (Level().gameMode) {
+    switch (LevelController::ins->gameMode) {
     case GameMode::FreePlay:
     case GameMode::FreePlayNoteUp: return SCENE_LEVEL_SELECT();
     case GameMode::EventMode: return SCENE_EVENT_REGULAR;
@@ -108,12 +106,12 @@ Routine GameResultSceneController::ReturnToMenuRoutine() {
     SceneLoadingIcon::Instance().StartLoading();
     co_yield WaitSeconds(SceneLoadingIcon::Instance().animTime);
     const std::string scene = GetReturnSceneName();
-    switch (Level().gameMode) {
+    switch (LevelController::ins->gameMode) {
     case GameMode::PlinkaroFreePlay:
     case GameMode::FreePlayShottingGame:
     case GameMode::CharacterTest:
     case GameMode::Food:
-    case GameMode::CharacterTestV2: Level().eventId.clear(); break;
+    case GameMode::CharacterTestV2: LevelController::ins->eventId.clear(); break;
     default: break;
     }
     AdsManager::ShowAdsThen(true, {this, [this, scene] { ChangeScene(scene); }});
@@ -122,7 +120,7 @@ Routine GameResultSceneController::ReturnToMenuRoutine() {
 // ---- the same song again
 
 void GameResultSceneController::StartLoadNextLevel() {
-    if (!nextSceneLoad) LoadAhead(Level().GetSceneGameName());
+    if (!nextSceneLoad) LoadAhead(LevelController::ins->GetSceneGameName());
 }
 
 void GameResultSceneController::OnBtnReplayClick() {
@@ -139,7 +137,7 @@ Routine GameResultSceneController::ReplayRoutine() {
 }
 
 void GameResultSceneController::ReplayLevel() {
-    StartRoutine(Level().ReplaySong() ? ReplayAfterAdRoutine() : ReturnToMenuRoutine());
+    StartRoutine(LevelController::ins->ReplaySong() ? ReplayAfterAdRoutine() : ReturnToMenuRoutine());
 }
 
 Routine GameResultSceneController::ReplayAfterAdRoutine() {
@@ -154,10 +152,12 @@ void GameResultSceneController::NextLevelCorFinish() {
     std::vector<BoostState::BoostType> boosts;
     if (!DataTransaction::Instance().IsWin() && isReplayPress) {
         if (itemBoostUseAutoPopup && !BoostState::isHealthBoostActive) boosts.push_back(BoostState::Health);
-        if (itemGhostTappingBoostUseAutoPopup && Level().HasGhostTappingItem() && !BoostState::isGhostTapActive) {
+        if (itemGhostTappingBoostUseAutoPopup && LevelController::ins->HasGhostTappingItem() &&
+            !BoostState::isGhostTapActive) {
             boosts.push_back(BoostState::GhostTap);
         }
-        if (itemLuckyStarBoostUseAutoPopup && Level().HasLuckyStarBoostItem() && !BoostState::isLuckyStarActive) {
+        if (itemLuckyStarBoostUseAutoPopup && LevelController::ins->HasLuckyStarBoostItem() &&
+            !BoostState::isLuckyStarActive) {
             boosts.push_back(BoostState::LuckyStar);
         }
     }
@@ -167,8 +167,8 @@ void GameResultSceneController::NextLevelCorFinish() {
 }
 
 void GameResultSceneController::AllowActiveScene() {
-    const bool isLandscape =
-        Level().gameMode == GameMode::FreePlayLandscape || Level().gameMode == GameMode::FreePlayNoteUpLandscape;
+    const bool isLandscape = LevelController::ins->gameMode == GameMode::FreePlayLandscape ||
+                             LevelController::ins->gameMode == GameMode::FreePlayNoteUpLandscape;
     if (!isLandscape || !nextSceneLoad) return ActivateLoadedScene();
     SetScreenOrientation(nextSceneLoad->name);
     SceneLoading::Instance().StartLoading();

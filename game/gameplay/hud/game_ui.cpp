@@ -19,11 +19,10 @@
 namespace turnsong {
 
 static GameController& TheRun() { return *GameController::THIS; }
-static LevelController& Level() { return *LevelController::ins; }
-
 void GameUI::Start() {
-    const SongPtr song = LevelController::ins ? Level().GetCurrentSong() : nullptr;
-    Switch(gButtonSkipTutorial, song && song->id == Song::TutorialId && Level().gameMode == GameMode::StoryMode);
+    const SongPtr song = LevelController::ins ? LevelController::ins->GetCurrentSong() : nullptr;
+    Switch(gButtonSkipTutorial,
+           song && song->id == Song::TutorialId && LevelController::ins->gameMode == GameMode::StoryMode);
     if (PlayerDataStore::IsFirstTutorialPlay) Switch(buttonPause, false);
 }
 
@@ -35,19 +34,21 @@ void GameUI::Step() {
 // ---- what is shown while playing
 
 void GameUI::UpdateScoreInfo() {
-    const SongPtr song = Level().GetCurrentSong();
+    const SongPtr song = LevelController::ins->GetCurrentSong();
     if (!textInfo || !song || !GameController::THIS) return;
     const char* line = "{3} | {4} | Speed:x{5:0.#}{6}Score:{0} | Misses:{1} | Accuracy:{2}% | Rating:{7}";
-    if (Level().isBotPlay) line = "BOT PLAY\n{3} | {4} | Speed:x{5:0.#}";
-    else if (Level().IsPracticeMode()) line = "PRACTICE MODE\n{3} | {4} | Speed:x{5:0.#}";
+    if (LevelController::ins->isBotPlay) line = "BOT PLAY\n{3} | {4} | Speed:x{5:0.#}";
+    else if (LevelController::ins->IsPracticeMode()) line = "PRACTICE MODE\n{3} | {4} | Speed:x{5:0.#}";
 
     const GameController& run = TheRun();
-    const bool isAutoPlay = AutoPlaySkill::TRIGGERED_AUTO_PLAY && !Level().isBotPlay && !Level().IsPracticeMode();
+    const bool isAutoPlay = AutoPlaySkill::TRIGGERED_AUTO_PLAY && !LevelController::ins->isBotPlay &&
+                            !LevelController::ins->IsPracticeMode();
     const std::string text = TextTranslator::Instance().GetCurrentLanguageTextByContentDefault(line);
-    textInfo->text = (isAutoPlay ? "<color=#00ff00>AUTO PLAY</color>\n" : "") +
-                     Format(text, TextUtils::FormatThousands(Level().currentScore + run.score), run.missCount,
-                            run.GetAccuracy(), song->singer, song->songName, run.GetSpeedRate(),
-                            Level().gameMode == GameMode::FreePlayLandscape ? " | " : "\n", run.GetRatingFC());
+    textInfo->text =
+        (isAutoPlay ? "<color=#00ff00>AUTO PLAY</color>\n" : "") +
+        Format(text, TextUtils::FormatThousands(LevelController::ins->currentScore + run.score), run.missCount,
+               run.GetAccuracy(), song->singer, song->songName, run.GetSpeedRate(),
+               LevelController::ins->gameMode == GameMode::FreePlayLandscape ? " | " : "\n", run.GetRatingFC());
 }
 
 void GameUI::ApplySetting() {
@@ -132,7 +133,7 @@ void GameUI::OnPauseScreenPlayButtonClick(Ref<Object> panel) {
 void GameUI::OnPauseScreenExitButtonClick() {
     The<Clock>().scale = 1;
     TheRun().GoToHome();
-    Level().ResetCustomSong();
+    LevelController::ins->ResetCustomSong();
     BoostState::ClearActiveBoosts();
 }
 
@@ -183,7 +184,7 @@ Routine GameUI::ConfirmThen(std::function<void()> leave) {
 
 void GameUI::ShowReplayScreen() {
     if (!gReplayScreen) return TheRun().gameOver();
-    if (Level().IsPracticeMode()) return Switch(gReplayScreen, true);
+    if (LevelController::ins->IsPracticeMode()) return Switch(gReplayScreen, true);
     if (ReplayGame::IsFreeNow()) {
         Switch(gReplayScreen, true);
         PlayerDataStore::IsFreeRevivalUsed = true; // afterwards: the panel looks at it, too

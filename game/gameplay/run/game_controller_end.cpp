@@ -27,14 +27,12 @@ namespace turnsong {
 
 constexpr float revivalDelay = 0.5f; // seconds until the song goes on
 
-static LevelController& Level() { return *LevelController::ins; }
-
 // ---- the song is over
 
 void GameController::EndSong() {
     gameState = GameState::PRE_GAME_OVER;
     musicController->PauseMusic();
-    Level().AddScore(score, true);
+    LevelController::ins->AddScore(score, true);
     if (!EndFirstTutorial(mapData->listEndAnimation, "maps/TutorialWinDialogCanvas") && MayAdviseOnLatency()) {
         PlayerDataStore::SetLatencyDialogShown(true);
         AddDialog(mapData->listEndAnimation, "maps/TutorialAdjustLatencyAudioCanvas");
@@ -53,7 +51,7 @@ bool GameController::EndFirstTutorial(StageShow::Objects& shown, const char* dia
 bool GameController::MayAdviseOnLatency() const {
     return GameConfig::ADJUST_LATENCY_ENABLE > 0 && !PlayerDataStore::IsLatencyDialogShown() &&
            The<Device>().hasBluetoothOutput && songID != Song::TutorialId &&
-           Level().CanShowRecommendAdjustLatencyAudioDialog();
+           LevelController::ins->CanShowRecommendAdjustLatencyAudioDialog();
 }
 
 void GameController::AddDialog(StageShow::Objects& shown, const char* path) {
@@ -91,9 +89,9 @@ void GameController::GoToResultScreen(GameResultType result) {
 
 void GameController::FillMatchRecord() {
     MatchRecorder& record = *matchRecorder;
-    record.SetGameMode(Level().gameMode);
-    record.isClearWeek = Level().IsClearWeek();
-    record.isTryWeek = Level().isTryWeek;
+    record.SetGameMode(LevelController::ins->gameMode);
+    record.isClearWeek = LevelController::ins->IsClearWeek();
+    record.isTryWeek = LevelController::ins->isTryWeek;
     record.score = score;
     record.perfectCount = perfectCount;
     record.goodCount = goodCount;
@@ -142,17 +140,17 @@ void GameController::PushLostMatchActivity() {
 
 void GameController::GrantCoinBonus(GameResultType result) {
     if (GameConfig::IS_COIN_SYSTEM_ENABLED == 0) return;
-    const bool countsForNothing = Level().isBotPlay || Level().IsPracticeMode();
+    const bool countsForNothing = LevelController::ins->isBotPlay || LevelController::ins->IsPracticeMode();
     const int coins = countsForNothing ? 0 : ComputeCoinBonus(result);
     DataTransaction::Instance().coinBonus = coins;
     PlayerDataStore::AddCoins(coins);
 }
 
 int GameController::ComputeCoinBonus(GameResultType result) {
-    const SongPtr song = Level().GetCurrentSong();
+    const SongPtr song = LevelController::ins->GetCurrentSong();
     if (result != GameResultType::WIN || !song) return 0;
-    const int own = song->GetCoinBonus(Level().gameDifficultMode);
-    return own == -1 ? GetDefaultCoinReward(Level().gameDifficultMode) : own;
+    const int own = song->GetCoinBonus(LevelController::ins->gameDifficultMode);
+    return own == -1 ? GetDefaultCoinReward(LevelController::ins->gameDifficultMode) : own;
 }
 
 int GameController::GetDefaultCoinReward(DifficultMode difficulty) const {
@@ -174,11 +172,11 @@ static float GetMaxSpeedRatio(const Song& song, const LevelData& chart) {
 void GameController::SubmitPlayerPP(GameResultType result) {
     int& pp = DataTransaction::Instance().playerPP;
     pp = 0;
-    const SongPtr song = Level().GetCurrentSong();
-    const bool counts = result == GameResultType::WIN && song && songID != Song::TutorialId && !Level().isBotPlay &&
-                        PlayerPPSystem::IsRankingEnabled() &&
+    const SongPtr song = LevelController::ins->GetCurrentSong();
+    const bool counts = result == GameResultType::WIN && song && songID != Song::TutorialId &&
+                        !LevelController::ins->isBotPlay && PlayerPPSystem::IsRankingEnabled() &&
                         StorageRegistry::Instance().GetPlayerStorage().HasPlayerName() &&
-                        PlayerPPSystem::IsRankedGameMode(Level().gameMode) &&
+                        PlayerPPSystem::IsRankedGameMode(LevelController::ins->gameMode) &&
                         GetTopPercent() <= GameConfig::TOP_PERCENT_PLAYER_CAN_SUBMIT_PP;
     if (!counts) return;
     const LevelData& chart = *musicController->levelData;
@@ -187,7 +185,7 @@ void GameController::SubmitPlayerPP(GameResultType result) {
             ? song->maxPP
             : PlayerPPSystem::CalculateMaxPP(musicController->GetTotalTimePlay(), GetMaxSpeedRatio(*song, chart),
                                              chart.CalculateAvarageTimeBetweenTwoNote(), song->specialMaxPPBonus);
-    const int mostHere = int(PlayerPPSystem::GetDifficultyPPRatio(Level().gameDifficultMode) * most);
+    const int mostHere = int(PlayerPPSystem::GetDifficultyPPRatio(LevelController::ins->gameDifficultMode) * most);
     pp = playerPPSystem.CalculatePlayerPP(GetAccuracy(), mostHere);
     if (PlayerPPSystem::UpdateBestPP(songID, pp)) playerPPSystem.onNewBest.Invoke(pp, mostHere);
 }
@@ -195,7 +193,7 @@ void GameController::SubmitPlayerPP(GameResultType result) {
 // ---- the health is gone
 
 void GameController::PreGameOver() {
-    const bool isStoryTutorial = songID == Song::TutorialId && Level().IsStoryMode();
+    const bool isStoryTutorial = songID == Song::TutorialId && LevelController::ins->IsStoryMode();
     if (isStoryTutorial || !(isPlaying() || gameState == GameState::PAUSE_TUTORIAL)) return;
     gameState = GameState::GAME_OVER;
     musicController->PauseMusic();
@@ -223,14 +221,15 @@ void GameController::ShowGameOverScreen() {
 }
 
 void GameController::CheckAndShowRevivalPopup() {
-    const bool mayRevive = Level().IsPracticeMode() || Level().numRevival < GameConfig::NUMBER_REVIVAL_TIME;
+    const bool mayRevive =
+        LevelController::ins->IsPracticeMode() || LevelController::ins->numRevival < GameConfig::NUMBER_REVIVAL_TIME;
     if (mayRevive && gameUI) gameUI->ShowReplayScreen();
     else gameOver();
 }
 
 void GameController::Revival(bool halfHealth) {
     if (gameState != GameState::GAME_OVER) return;
-    ++Level().numRevival;
+    ++LevelController::ins->numRevival;
     if (healthBar) healthBar->SetPlayerHealth(halfHealth ? healthBar->MAX_HEALTH / 2 : healthBar->MAX_HEALTH);
     if (PlayerHealth2::ins) PlayerHealth2::ins->RecoverFull();
     GoOnAfterRollBack();
@@ -252,7 +251,7 @@ void GameController::GoOnAfterRollBack() {
 }
 
 void GameController::gameOver() {
-    Level().AddScore(score, false);
+    LevelController::ins->AddScore(score, false);
     BoostState::ClearActiveBoosts();
     GoToResultScreen(GameResultType::LOSE);
 }
@@ -262,41 +261,41 @@ void GameController::gameOver() {
 void GameController::NextLevel() {
     if (isLoadingScene) return; // pressed twice
     Report("Complete");
-    LeaveFor(Level().NextSong());
+    LeaveFor(LevelController::ins->NextSong());
 }
 
 void GameController::LeaveFor(SongPtr next) {
     gameState = GameState::PRE_GAME_OVER;
     AudioManager2::Instance().PlaySFX("confirmMenu");
     if (!next) return GoToHome();
-    StartRoutine(LoadSongSceneRoutine(PrepareNextSong(next, Level().gameMode)));
+    StartRoutine(LoadSongSceneRoutine(PrepareNextSong(next, LevelController::ins->gameMode)));
 }
 
 void GameController::OnBtnNextClick() {
-    if (gameUI && Level().IsClearWeek()) gameUI->ShowWeekClearScreen();
+    if (gameUI && LevelController::ins->IsClearWeek()) gameUI->ShowWeekClearScreen();
     else NextLevel();
 }
 
 void GameController::OnBtnClearWeekClick() {
-    Level().ClearWeek();
+    LevelController::ins->ClearWeek();
     NextLevel();
 }
 
 void GameController::StartLoadNextLevel() {
-    if (!nextSceneLoad) LoadAhead(Level().GetSceneGameName());
+    if (!nextSceneLoad) LoadAhead(LevelController::ins->GetSceneGameName());
 }
 
 void GameController::ReplayLevel() {
     gameState = GameState::PRE_GAME_OVER;
-    if (!Level().ReplaySong()) return GoToHome();
+    if (!LevelController::ins->ReplaySong()) return GoToHome();
     StartLoadNextLevel();
     StartRoutine(ShowAdsThenLeaveRoutine());
 }
 
 void GameController::PreviousLevel() {
     gameState = GameState::PRE_GAME_OVER;
-    Level().AddScore(score, false);
-    if (!Level().PreviousSong()) return GoToHome();
+    LevelController::ins->AddScore(score, false);
+    if (!LevelController::ins->PreviousSong()) return GoToHome();
     StartLoadNextLevel();
     StartRoutine(ShowAdsThenLeaveRoutine());
 }
@@ -310,7 +309,7 @@ Routine GameController::ShowAdsThenLeaveRoutine() {
 
 void GameController::ReloadScene() {
     AudioManager2::Instance().StopBGM();
-    ChangeScene(Level().GetSceneGameName());
+    ChangeScene(LevelController::ins->GetSceneGameName());
 }
 
 void GameController::GoToHome() {
@@ -322,7 +321,7 @@ void GameController::GoToHome() {
 }
 
 std::string GameController::GetReturnSceneName() const {
-    return Level().gameMode == GameMode::EventMode ? SCENE_EVENT_REGULAR : SCENE_MODE_SELECT();
+    return LevelController::ins->gameMode == GameMode::EventMode ? SCENE_EVENT_REGULAR : SCENE_MODE_SELECT();
 }
 
 Routine GameController::LeaveWithAdRoutine(std::string scene) {
@@ -336,10 +335,10 @@ void GameController::DebugGameOver() {
     if (PlayerDataStore::IsDebugMode && healthBar) healthBar->Decrease(999);
 }
 
-void GameController::DebugNextGame(int songIndex) { LeaveFor(Level().GetSongByIndex(songIndex)); }
+void GameController::DebugNextGame(int songIndex) { LeaveFor(LevelController::ins->GetSongByIndex(songIndex)); }
 
 void GameController::DebugReplayAs(GameMode mode) {
-    Level().StartGame(mode, songID, false);
+    LevelController::ins->StartGame(mode, songID, false);
     ReplayLevel();
 }
 

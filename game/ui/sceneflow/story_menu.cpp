@@ -5,34 +5,36 @@
 
 namespace turnsong {
 
-static LevelController& Level() { return *LevelController::ins; }
-
 void StoryMenu::Start() {
     SceneController::Start();
-    ChooseDifficulty(int(Level().gameDifficultMode));
+    ChooseDifficulty(int(LevelController::ins->gameDifficultMode));
     AudioManager2::Instance().PlayBGMusic(music);
-    if (litLamp) litLamp->SetActive(Level().IsWeekCompleted(GameMode::StoryMode, Level().weeksInfo.back().week));
+    if (litLamp)
+        litLamp->SetActive(
+            LevelController::ins->IsWeekCompleted(GameMode::StoryMode, LevelController::ins->weeksInfo.back().week));
 }
 
 void StoryMenu::ChooseDifficulty(int difficulty) {
-    Level().gameDifficultMode = DifficultMode(difficulty);
+    LevelController::ins->gameDifficultMode = DifficultMode(difficulty);
     for (int i = 0; i < int(marks.size()); ++i) marks[std::size_t(i)]->SetActive(i == difficulty);
 }
 
 // The first one that isn't cleared; when all are, the last again.
 int StoryMenu::WeekToPlay() {
-    const auto& weeks = Level().weeksInfo;
-    const auto isOpen = [](const WeekInfo& info) { return !Level().IsWeekCompleted(GameMode::StoryMode, info.week); };
+    const auto& weeks = LevelController::ins->weeksInfo;
+    const auto isOpen = [](const WeekInfo& info) {
+        return !LevelController::ins->IsWeekCompleted(GameMode::StoryMode, info.week);
+    };
     const auto open = std::ranges::find_if(weeks, isOpen);
     return open != weeks.end() ? open->week : weeks.back().week;
 }
 
 void StoryMenu::Play() {
     const int week = WeekToPlay();
-    Level().currentWeek = week;
-    StartRoutine(LoadSongSceneRoutine({.song = Level().GetWeekSong(week).front(),
+    LevelController::ins->currentWeek = week;
+    StartRoutine(LoadSongSceneRoutine({.song = LevelController::ins->GetWeekSong(week).front(),
                                        .mode = GameMode::StoryMode,
-                                       .difficulty = Level().gameDifficultMode}));
+                                       .difficulty = LevelController::ins->gameDifficultMode}));
 }
 
 REGISTER(StoryMenu)

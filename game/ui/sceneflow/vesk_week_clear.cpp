@@ -12,8 +12,6 @@ namespace turnsong {
 
 constexpr float lineTime = 0.5f; // seconds
 
-static LevelController& Level() { return *LevelController::ins; }
-
 void VeskWeekClear::Enable() {
     if (isSequenceDone) return;
     gUnlockWeek->SetActive(false);
@@ -21,26 +19,29 @@ void VeskWeekClear::Enable() {
 }
 
 void VeskWeekClear::Start() {
-    if (!Level().isTryWeek) Level().SetWeekCompleteStatus(Level().gameMode, Level().currentWeek, true);
+    if (!LevelController::ins->isTryWeek)
+        LevelController::ins->SetWeekCompleteStatus(LevelController::ins->gameMode, LevelController::ins->currentWeek,
+                                                    true);
 }
 
 Routine VeskWeekClear::PlaySequence() {
     const TextTranslator& texts = TextTranslator::Instance();
-    const SongPtr song = Level().GetCurrentSong();
-    const int best = PlayerDataStore::GetHighScore(Level().gameMode, Level().eventId + "week-" + song->weekId);
+    const SongPtr song = LevelController::ins->GetCurrentSong();
+    const int best = PlayerDataStore::GetHighScore(LevelController::ins->gameMode,
+                                                   LevelController::ins->eventId + "week-" + song->weekId);
     const std::string score =
         texts.GetCurrentLanguageTextByContentDefault("\nScore:{0} - <color=#FBEF73>High score: {1}</color>");
-    const int coins = Level().GetCoinBonusWhenClearWeek();
+    const int coins = LevelController::ins->GetCoinBonusWhenClearWeek();
     const std::string opened = OpenedWeek();
 
     if (coinRewardInfo) coinRewardInfo->object->SetActive(false);
     txtResult->text.clear();
     co_yield WaitSeconds(3 * lineTime);
     ShowLine(ToUpper(song->singer) + " - " +
-             texts.GetCurrentLanguageTextByContentDefault(ToUpper(NameOf(Level().gameDifficultMode))));
+             texts.GetCurrentLanguageTextByContentDefault(ToUpper(NameOf(LevelController::ins->gameDifficultMode))));
     co_yield WaitSeconds(lineTime);
-    ShowLine(Format(score, TextUtils::FormatThousands(Level().weekScore),
-                    TextUtils::FormatThousands(std::max(Level().weekScore, best))));
+    ShowLine(Format(score, TextUtils::FormatThousands(LevelController::ins->weekScore),
+                    TextUtils::FormatThousands(std::max(LevelController::ins->weekScore, best))));
     co_yield WaitSeconds(lineTime);
     if (coinRewardInfo && coins > 0) {
         coinRewardInfo->object->SetActive(true);
@@ -62,9 +63,11 @@ void VeskWeekClear::ShowLine(const std::string& text) {
 
 // Empty when the player knew the next week already, or there is none.
 std::string VeskWeekClear::OpenedWeek() const {
-    const int next = LevelController::GetNextWeekCanUnlock(Level().currentWeek);
-    const auto songs = next < 0 ? std::vector<SongPtr>() : Level().GetWeekSong(next);
-    if (songs.empty() || Level().isTryWeek || Level().IsWeekUnlocked(Level().gameMode, next)) return "";
+    const int next = LevelController::GetNextWeekCanUnlock(LevelController::ins->currentWeek);
+    const auto songs = next < 0 ? std::vector<SongPtr>() : LevelController::ins->GetWeekSong(next);
+    if (songs.empty() || LevelController::ins->isTryWeek ||
+        LevelController::ins->IsWeekUnlocked(LevelController::ins->gameMode, next))
+        return "";
     std::string names;
     for (const SongPtr& song : songs) names += (names.empty() ? "" : " - ") + song->songName;
     return "<color=#FBEF73>" + ToUpper(songs.front()->singer) + "</color>\n" + names;

@@ -1,8 +1,8 @@
 #include "engine/base/register.h"
 #include "engine/scene/template.h"
+#include "engine/store/files.h"
 #include "engine/ui/controls.h"
 #include "tests/support/stage.h"
-#include "tests/support/test_folder.h"
 #include <SDL.h>
 #include <gtest/gtest.h>
 #include <thread>
@@ -46,7 +46,7 @@ TEST(App, ASceneIsOpenedPlayedAndPhotographed) {
     EXPECT_GT(stage.Find<Lamp>()->sound->Length(), 0) << "silence takes its place";
     const Image32 after = stage.app.renderer.TakePicture(stage.game);
     EXPECT_NE(before.pixels, after.pixels);
-    const TestFolder folder;
+    const TemporaryFolder folder;
     stage.SavePicture(folder / "room.png");
     EXPECT_TRUE(std::filesystem::exists(folder / "room.png"));
 }

@@ -2,8 +2,8 @@
 #include "engine/device/ads.h"
 #include "engine/device/analytics.h"
 #include "engine/device/device.h"
+#include "engine/store/files.h"
 #include "engine/store/settings.h"
-#include "tests/support/test_folder.h"
 #include <fstream>
 #include <gtest/gtest.h>
 
@@ -64,7 +64,7 @@ TEST(Analytics, KeepsEventsInAFile) {
     Clock clock;
     const Provide<Clock> provided(clock);
     clock.RunByHand(*ReadDate("2026-06-15T12:00:00Z"));
-    const TestFolder folder;
+    const TemporaryFolder folder;
     const auto file = folder / "events.log";
     Analytics analytics;
     analytics.Note("too early");
@@ -79,7 +79,7 @@ TEST(Analytics, KeepsEventsInAFile) {
 TEST(Analytics, TakesValuesFromAFileAndIsReadyWithoutOne) {
     Log log;
     const Provide<Log> provided(log);
-    const TestFolder folder;
+    const TemporaryFolder folder;
     const auto file = folder / "values.json";
     std::ofstream(file) << R"({"text": "a", "number": 0.25, "broken": []})";
     Analytics analytics;

@@ -1,9 +1,9 @@
 #include "engine/base/log.h"
 #include "engine/draw/texture.h"
 #include "engine/scene/template.h"
+#include "engine/store/files.h"
 #include "engine/store/resources.h"
 #include "pixels.h"
-#include "tests/support/test_folder.h"
 #include <fstream>
 
 using namespace engine;
@@ -21,7 +21,7 @@ constexpr const char* HALVES = R"(<?xml version="1.0"?>
 
 class PictureFiles : public Pixels {
 protected:
-    TestFolder folder;
+    TemporaryFolder folder;
     Resources resources{{folder}};
 };
 

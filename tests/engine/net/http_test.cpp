@@ -1,6 +1,6 @@
 #include "engine/base/log.h"
 #include "engine/net/http.h"
-#include "tests/support/test_folder.h"
+#include "engine/store/files.h"
 #include "tests/support/web/web_server.h"
 #include <gtest/gtest.h>
 
@@ -17,7 +17,7 @@ protected:
     }
     const HttpAnswer& Get(HttpRequest request) { return Wait(last = http.Send(std::move(request))); }
 
-    TestFolder folder;
+    TemporaryFolder folder;
     Log log;
     Provide<Log> providedLog{log};
     WebServer server;

@@ -2,7 +2,7 @@
 #include "engine/base/random.h"
 #include "engine/scene/game.h"
 #include "engine/sound/sound.h"
-#include "tests/support/test_folder.h"
+#include "engine/store/files.h"
 #include <SDL.h>
 #include <algorithm>
 #include <fstream>
@@ -60,7 +60,7 @@ protected:
     Provide<Log> providedLog{log};
     Clock clock;
     Game game{clock};
-    TestFolder folder;
+    TemporaryFolder folder;
     fs::path recording = folder / "heard.wav";
     std::optional<SoundDevice> device;
     std::optional<Provide<SoundDevice>> provided;

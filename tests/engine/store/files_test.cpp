@@ -1,5 +1,4 @@
 #include "engine/store/files.h"
-#include "tests/support/test_folder.h"
 #include <fstream>
 #include <gtest/gtest.h>
 
@@ -12,7 +11,7 @@ class FilesInAFolder : public testing::Test {
 protected:
     FilesInAFolder() { std::ofstream(outside / "secret") << "secret"; }
 
-    TestFolder outside;
+    TemporaryFolder outside;
     Files files{outside / "inside"};
 };
 

@@ -1,7 +1,7 @@
 #include "engine/base/log.h"
+#include "engine/store/files.h"
 #include "engine/store/resources.h"
 #include "engine/store/text_asset.h"
-#include "tests/support/test_folder.h"
 #include <gtest/gtest.h>
 
 using namespace engine;
@@ -25,7 +25,7 @@ REGISTER(Jewel)
 
 class ShippedFiles : public testing::Test {
 protected:
-    TestFolder folder;
+    TemporaryFolder folder;
     Files first{folder / "first"}, second{folder / "second"};
     Resources resources{{first.Folder(), second.Folder()}};
     Log log;

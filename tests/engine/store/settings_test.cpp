@@ -1,7 +1,6 @@
 #include "engine/base/log.h"
 #include "engine/store/files.h"
 #include "engine/store/settings.h"
-#include "tests/support/test_folder.h"
 #include <csignal>
 #include <gtest/gtest.h>
 #include <sys/wait.h>
@@ -15,7 +14,7 @@ namespace {
 
 class SettingsFile : public testing::Test {
 protected:
-    TestFolder folder;
+    TemporaryFolder folder;
     fs::path file = folder / "deeper" / "settings.db";
     Log log;
     Provide<Log> provided{log};

@@ -2,9 +2,9 @@
 #include "engine/net/http.h"
 #include "engine/scene/game.h"
 #include "engine/sound/sound.h"
+#include "engine/store/files.h"
 #include "engine/store/resources.h"
 #include "engine/video/video.h"
-#include "tests/support/test_folder.h"
 #include "tests/support/web/web_server.h"
 #include <gtest/gtest.h>
 extern "C" {
@@ -84,7 +84,7 @@ protected:
     // Of the picture that is shown.
     int Number() const { return int(std::lround(player.TakeFrame().pixels.at(0) * 219 / 255.0 / 10)); }
 
-    TestFolder folder;
+    TemporaryFolder folder;
     Log log;
     Provide<Log> providedLog{log};
     Resources resources{{folder}};

@@ -20,7 +20,6 @@ protected:
         GameConfig::Reset();
         PlayerDataStore::ResetFlags();
     }
-    ~NewPlayer() override { std::filesystem::remove_all(folder); }
 
     std::string EventId() const override { return eventId; }
     std::vector<SongEntry> SongEntries() const override { return songs; }
@@ -35,8 +34,7 @@ protected:
     Settings settings;
     Device device;
     Analytics analytics;
-    std::string name = (std::filesystem::temp_directory_path() / "player-XXXXXX").string();
-    std::filesystem::path folder = mkdtemp(name.data());
+    TemporaryFolder folder;
     Files files{folder};
 
 private:

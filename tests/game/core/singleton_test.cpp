@@ -3,6 +3,7 @@
 #include "engine/store/resources.h"
 #include "game/core/delayed_call.h"
 #include "game/core/singleton.h"
+#include "tests/support/bare_game.h"
 #include <gtest/gtest.h>
 
 namespace turnsong {
@@ -25,17 +26,9 @@ class Helper : public SingletonComponent<Helper> {
 };
 REGISTER(Helper)
 
-class Singletons : public testing::Test {
+class Singletons : public testing::Test, protected BareGame {
 protected:
     template<class T> T* Place(const char* name) { return game.root.AddNew(name)->Add<T>(); }
-
-    Log log;
-    Provide<Log> providedLog{log};
-    Clock clock;
-    Game game{clock};
-    Scenes scenes{game};
-    Provide<Game> providedGame{game};
-    Provide<Scenes> providedScenes{scenes};
 };
 
 }

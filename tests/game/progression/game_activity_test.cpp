@@ -1,6 +1,7 @@
 #include "engine/base/log.h"
 #include "engine/base/register.h"
 #include "game/progression/game_activity_center.h"
+#include "tests/support/bare_game.h"
 #include <gtest/gtest.h>
 
 namespace turnsong {
@@ -45,7 +46,7 @@ class Heir : public Listener {
 REGISTER(Listener)
 REGISTER(Heir)
 
-class ActivityBus : public testing::Test {
+class ActivityBus : public testing::Test, protected BareGame {
 protected:
     ActivityBus() { heard.clear(); }
 
@@ -65,14 +66,6 @@ protected:
         game.Frame(0.1);
         return heard;
     }
-
-    Log log;
-    Provide<Log> providedLog{log};
-    Clock clock;
-    Game game{clock};
-    Scenes scenes{game};
-    Provide<Game> providedGame{game};
-    Provide<Scenes> providedScenes{scenes};
 };
 
 }

@@ -1,9 +1,9 @@
 #include "engine/draw/particles.h"
+#include "engine/store/files.h"
 #include "game/catalogue/level_controller.h"
 #include "game/start/start.h"
 #include "game/ui/localisation/language.h"
 #include "tests/support/stage.h"
-#include "tests/support/test_folder.h"
 #include <fstream>
 #include <gtest/gtest.h>
 
@@ -25,7 +25,7 @@ TEST(Start, TheGameIsAsThePlayerHasSetIt) {
 }
 
 TEST(Start, TellsWhenTheSavedGameCannotBeRead) {
-    const TestFolder folder;
+    const TemporaryFolder folder;
     std::ofstream(folder / "settings.db") << "no database at all";
     Stage stage("", {.data = folder});
     StartGame(stage.app);

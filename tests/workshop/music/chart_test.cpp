@@ -1,3 +1,4 @@
+#include "engine/store/files.h"
 #include "workshop/music/chart.h"
 #include "workshop/music/check.h"
 #include "workshop/music/trial.h"
@@ -6,7 +7,6 @@
 #include <nlohmann/json.hpp>
 
 #include <filesystem>
-#include <fstream>
 #include <iostream>
 
 namespace music {
@@ -104,9 +104,7 @@ TEST(Scores, KeepTheRulesOfTheCharts) {
     std::vector<Piece> songs;
     for (const auto& entry : std::filesystem::directory_iterator("content/scores")) {
         if (entry.path().extension() != ".score") continue;
-        std::stringstream text;
-        text << std::ifstream(entry.path()).rdbuf();
-        for (const Piece& piece : ReadScore(text.str(), entry.path().string())) {
+        for (const Piece& piece : ReadScore(engine::ReadFile(entry.path()), entry.path().string())) {
             if (piece.kind == PieceKind::Song) songs.push_back(piece);
         }
     }

@@ -3,6 +3,7 @@
 //     music render SCORES FOLDER    writes MusicData/, Level/ and Audio/ into the folder
 //     music check SCORES            tells how the charts play, and fails when one breaks a rule
 
+#include "engine/store/files.h"
 #include "workshop/music/band.h"
 #include "workshop/music/chart.h"
 #include "workshop/music/check.h"
@@ -13,7 +14,6 @@
 #include <fstream>
 #include <future>
 #include <iostream>
-#include <sstream>
 
 namespace fs = std::filesystem;
 using namespace music;
@@ -29,9 +29,7 @@ std::vector<Piece> ReadScores(const fs::path& folder) {
 
     std::vector<Piece> pieces;
     for (const fs::path& file : files) {
-        std::stringstream text;
-        text << std::ifstream(file).rdbuf();
-        for (Piece& piece : ReadScore(text.str(), file.string())) pieces.push_back(std::move(piece));
+        for (Piece& piece : ReadScore(engine::ReadFile(file), file.string())) pieces.push_back(std::move(piece));
     }
     if (pieces.empty()) throw std::runtime_error("there are no scores in " + folder.string());
     return pieces;

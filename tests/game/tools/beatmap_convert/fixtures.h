@@ -9,16 +9,9 @@ namespace turnsong {
 
 // An empty folder for the length of a test, and a log that is only read.
 struct NewFolder {
-    std::filesystem::path path;
+    engine::TemporaryFolder path;
     engine::Log log;
     engine::Provide<engine::Log> provide{log};
-
-    NewFolder() {
-        std::string name = (std::filesystem::temp_directory_path() / "beatmap XXXXXX").string();
-        path = mkdtemp(name.data());
-    }
-    NewFolder(const NewFolder&) = delete;
-    ~NewFolder() { std::filesystem::remove_all(path); }
 
     std::filesystem::path Write(const std::string& name, std::string_view text) const {
         engine::Files(path).Write(name, text);
