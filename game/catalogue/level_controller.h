@@ -196,4 +196,7 @@ private:
     FIELDS(LevelController, Component, songData, songDataAds, songDataCharacterTest, eventSongData)
 };
 
+// The session, for those who ask it much; throws when there is none.
+inline LevelController& TheLevel() { return *LevelController::ins; }
+
 }

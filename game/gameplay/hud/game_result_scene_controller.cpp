@@ -63,21 +63,21 @@ void GameResultSceneController::ShowBoostItemAutoUse(BoostState::BoostType boost
 // ---- to the next song
 
 void GameResultSceneController::OnBtnNextClick() {
-    if (LevelController::ins->IsClearWeek()) ShowWeekClearScreen();
+    if (TheLevel().IsClearWeek()) ShowWeekClearScreen();
     else NextLevel();
 }
 
 void GameResultSceneController::OnBtnClearWeekClick() {
-    LevelController::ins->ClearWeek();
+    TheLevel().ClearWeek();
     NextLevel();
 }
 
 void GameResultSceneController::NextLevel() {
     if (IsLeaving()) return;
     AudioManager2::Instance().PlaySFX("confirmMenu");
-    const bool isCharacterTest = LevelController::ins->gameMode == GameMode::CharacterTest ||
-                                 LevelController::ins->gameMode == GameMode::CharacterTestV2;
-    const SongPtr next = isCharacterTest ? nullptr : LevelController::ins->NextSong();
+    const bool isCharacterTest =
+        TheLevel().gameMode == GameMode::CharacterTest || TheLevel().gameMode == GameMode::CharacterTestV2;
+    const SongPtr next = isCharacterTest ? nullptr : TheLevel().NextSong();
     if (!next) return OnBtnHomeClick();
     StartRoutine(LoadSongSceneRoutine(PrepareNextSong(next, GameMode::FreePlay)));
 }
@@ -87,7 +87,7 @@ void GameResultSceneController::NextLevel() {
 void GameResultSceneController::OnBtnHomeClick() { StartRoutine(ReturnToMenuRoutine()); }
 
 std::string GameResultSceneController::GetReturnSceneName() {
-    switch (LevelController::ins->gameMode) {
+    switch (TheLevel().gameMode) {
     case GameMode::FreePlay:
     case GameMode::FreePlayNoteUp: return SCENE_LEVEL_SELECT();
     case GameMode::EventMode: return SCENE_EVENT_REGULAR;
@@ -106,12 +106,12 @@ Routine GameResultSceneController::ReturnToMenuRoutine() {
     SceneLoadingIcon::Instance().StartLoading();
     co_yield WaitSeconds(SceneLoadingIcon::Instance().animTime);
     const std::string scene = GetReturnSceneName();
-    switch (LevelController::ins->gameMode) {
+    switch (TheLevel().gameMode) {
     case GameMode::PlinkaroFreePlay:
     case GameMode::FreePlayShottingGame:
     case GameMode::CharacterTest:
     case GameMode::Food:
-    case GameMode::CharacterTestV2: LevelController::ins->eventId.clear(); break;
+    case GameMode::CharacterTestV2: TheLevel().eventId.clear(); break;
     default: break;
     }
     AdsManager::ShowAdsThen(true, {this, [this, scene] { ChangeScene(scene); }});
@@ -120,7 +120,7 @@ Routine GameResultSceneController::ReturnToMenuRoutine() {
 // ---- the same song again
 
 void GameResultSceneController::StartLoadNextLevel() {
-    if (!nextSceneLoad) LoadAhead(LevelController::ins->GetSceneGameName());
+    if (!nextSceneLoad) LoadAhead(TheLevel().GetSceneGameName());
 }
 
 void GameResultSceneController::OnBtnReplayClick() {
@@ -137,7 +137,7 @@ Routine GameResultSceneController::ReplayRoutine() {
 }
 
 void GameResultSceneController::ReplayLevel() {
-    StartRoutine(LevelController::ins->ReplaySong() ? ReplayAfterAdRoutine() : ReturnToMenuRoutine());
+    StartRoutine(TheLevel().ReplaySong() ? ReplayAfterAdRoutine() : ReturnToMenuRoutine());
 }
 
 Routine GameResultSceneController::ReplayAfterAdRoutine() {
@@ -152,12 +152,10 @@ void GameResultSceneController::NextLevelCorFinish() {
     std::vector<BoostState::BoostType> boosts;
     if (!DataTransaction::Instance().IsWin() && isReplayPress) {
         if (itemBoostUseAutoPopup && !BoostState::isHealthBoostActive) boosts.push_back(BoostState::Health);
-        if (itemGhostTappingBoostUseAutoPopup && LevelController::ins->HasGhostTappingItem() &&
-            !BoostState::isGhostTapActive) {
+        if (itemGhostTappingBoostUseAutoPopup && TheLevel().HasGhostTappingItem() && !BoostState::isGhostTapActive) {
             boosts.push_back(BoostState::GhostTap);
         }
-        if (itemLuckyStarBoostUseAutoPopup && LevelController::ins->HasLuckyStarBoostItem() &&
-            !BoostState::isLuckyStarActive) {
+        if (itemLuckyStarBoostUseAutoPopup && TheLevel().HasLuckyStarBoostItem() && !BoostState::isLuckyStarActive) {
             boosts.push_back(BoostState::LuckyStar);
         }
     }
@@ -167,8 +165,8 @@ void GameResultSceneController::NextLevelCorFinish() {
 }
 
 void GameResultSceneController::AllowActiveScene() {
-    const bool isLandscape = LevelController::ins->gameMode == GameMode::FreePlayLandscape ||
-                             LevelController::ins->gameMode == GameMode::FreePlayNoteUpLandscape;
+    const bool isLandscape =
+        TheLevel().gameMode == GameMode::FreePlayLandscape || TheLevel().gameMode == GameMode::FreePlayNoteUpLandscape;
     if (!isLandscape || !nextSceneLoad) return ActivateLoadedScene();
     SetScreenOrientation(nextSceneLoad->name);
     SceneLoading::Instance().StartLoading();

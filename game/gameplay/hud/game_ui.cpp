@@ -20,9 +20,8 @@ namespace turnsong {
 
 static GameController& TheRun() { return *GameController::THIS; }
 void GameUI::Start() {
-    const SongPtr song = LevelController::ins ? LevelController::ins->GetCurrentSong() : nullptr;
-    Switch(gButtonSkipTutorial,
-           song && song->id == Song::TutorialId && LevelController::ins->gameMode == GameMode::StoryMode);
+    const SongPtr song = LevelController::ins ? TheLevel().GetCurrentSong() : nullptr;
+    Switch(gButtonSkipTutorial, song && song->id == Song::TutorialId && TheLevel().gameMode == GameMode::StoryMode);
     if (PlayerDataStore::IsFirstTutorialPlay) Switch(buttonPause, false);
 }
 
@@ -34,21 +33,19 @@ void GameUI::Step() {
 // ---- what is shown while playing
 
 void GameUI::UpdateScoreInfo() {
-    const SongPtr song = LevelController::ins->GetCurrentSong();
+    const SongPtr song = TheLevel().GetCurrentSong();
     if (!textInfo || !song || !GameController::THIS) return;
     const char* line = "{3} | {4} | Speed:x{5:0.#}{6}Score:{0} | Misses:{1} | Accuracy:{2}% | Rating:{7}";
-    if (LevelController::ins->isBotPlay) line = "BOT PLAY\n{3} | {4} | Speed:x{5:0.#}";
-    else if (LevelController::ins->IsPracticeMode()) line = "PRACTICE MODE\n{3} | {4} | Speed:x{5:0.#}";
+    if (TheLevel().isBotPlay) line = "BOT PLAY\n{3} | {4} | Speed:x{5:0.#}";
+    else if (TheLevel().IsPracticeMode()) line = "PRACTICE MODE\n{3} | {4} | Speed:x{5:0.#}";
 
     const GameController& run = TheRun();
-    const bool isAutoPlay = AutoPlaySkill::TRIGGERED_AUTO_PLAY && !LevelController::ins->isBotPlay &&
-                            !LevelController::ins->IsPracticeMode();
+    const bool isAutoPlay = AutoPlaySkill::TRIGGERED_AUTO_PLAY && !TheLevel().isBotPlay && !TheLevel().IsPracticeMode();
     const std::string text = TextTranslator::Instance().GetCurrentLanguageTextByContentDefault(line);
-    textInfo->text =
-        (isAutoPlay ? "<color=#00ff00>AUTO PLAY</color>\n" : "") +
-        Format(text, TextUtils::FormatThousands(LevelController::ins->currentScore + run.score), run.missCount,
-               run.GetAccuracy(), song->singer, song->songName, run.GetSpeedRate(),
-               LevelController::ins->gameMode == GameMode::FreePlayLandscape ? " | " : "\n", run.GetRatingFC());
+    textInfo->text = (isAutoPlay ? "<color=#00ff00>AUTO PLAY</color>\n" : "") +
+                     Format(text, TextUtils::FormatThousands(TheLevel().currentScore + run.score), run.missCount,
+                            run.GetAccuracy(), song->singer, song->songName, run.GetSpeedRate(),
+                            TheLevel().gameMode == GameMode::FreePlayLandscape ? " | " : "\n", run.GetRatingFC());
 }
 
 void GameUI::ApplySetting() {
@@ -133,7 +130,7 @@ void GameUI::OnPauseScreenPlayButtonClick(Ref<Object> panel) {
 void GameUI::OnPauseScreenExitButtonClick() {
     The<Clock>().scale = 1;
     TheRun().GoToHome();
-    LevelController::ins->ResetCustomSong();
+    TheLevel().ResetCustomSong();
     BoostState::ClearActiveBoosts();
 }
 
@@ -184,7 +181,7 @@ Routine GameUI::ConfirmThen(std::function<void()> leave) {
 
 void GameUI::ShowReplayScreen() {
     if (!gReplayScreen) return TheRun().gameOver();
-    if (LevelController::ins->IsPracticeMode()) return Switch(gReplayScreen, true);
+    if (TheLevel().IsPracticeMode()) return Switch(gReplayScreen, true);
     if (ReplayGame::IsFreeNow()) {
         Switch(gReplayScreen, true);
         PlayerDataStore::IsFreeRevivalUsed = true; // afterwards: the panel looks at it, too

@@ -57,8 +57,8 @@ void VeskGameResult::Start() {
 }
 
 static SongPtr FirstSongOfWeek() {
-    const SongPtr song = LevelController::ins->GetCurrentSong();
-    const auto week = song ? LevelController::ins->GetWeekSong(song->week) : std::vector<SongPtr>();
+    const SongPtr song = TheLevel().GetCurrentSong();
+    const auto week = song ? TheLevel().GetWeekSong(song->week) : std::vector<SongPtr>();
     return week.empty() ? nullptr : week.front();
 }
 
@@ -82,12 +82,12 @@ void VeskGameResult::AskForReview() const {
 }
 
 void VeskGameResult::SetupLeaderboards() {
-    const SongPtr song = LevelController::ins->GetCurrentSong();
-    const GameMode mode = LevelController::ins->gameMode;
+    const SongPtr song = TheLevel().GetCurrentSong();
+    const GameMode mode = TheLevel().gameMode;
     ILeaderboardProvider& board = GameModeLeaderboards::GetLeaderboard(mode);
     const bool mayEnter = Data().topPercent <= worstRankForNewBoard || !board.TopPlayers().empty();
     if (mode == GameMode::StoryMode && song && song->week > 0 && mayEnter)
-        board.PostScore(LevelController::ins->GetHighScore(LevelController::ins->currentScore, song->id));
+        board.PostScore(TheLevel().GetHighScore(TheLevel().currentScore, song->id));
 
     const auto& modes = SongLeaderboardController::AvailableGameModes;
     const bool hasBoard =
@@ -96,7 +96,7 @@ void VeskGameResult::SetupLeaderboards() {
     Switch(buttonLeaderboardPP, PlayerPPSystem::IsRankingEnabled());
 }
 
-void VeskGameResult::ShowSongLeaderboard() { songLeaderboardController->Show(LevelController::ins->GetCurrentSong()); }
+void VeskGameResult::ShowSongLeaderboard() { songLeaderboardController->Show(TheLevel().GetCurrentSong()); }
 
 void VeskGameResult::ShowPPRanking() {
     if (auto ranking = object->GetBelow<PlayerPPRankingController>(true)) ranking->object->SetActive(true);
@@ -117,8 +117,8 @@ Routine VeskGameResult::ShowResultRoutine() {
 }
 
 void VeskGameResult::ShowAtOnce() {
-    const SongPtr song = LevelController::ins->GetCurrentSong();
-    const int score = LevelController::ins->currentScore;
+    const SongPtr song = TheLevel().GetCurrentSong();
+    const int score = TheLevel().currentScore;
     const bool isWin = Data().IsWin();
     gameResultText->text = Format(isWin ? "<color=#FBEF73>{0}</color>" : "<color=#FF1300>{0}</color>",
                                   Translated(isWin ? "VICTORY" : "LOSE"));
@@ -132,7 +132,7 @@ void VeskGameResult::ShowAtOnce() {
         txtSongName->text = song->singer + " - " + song->songName + " - ";
         if (auto scroller = txtSongName->object->Get<TextScroller>()) scroller->OnTextChange();
     }
-    Switch(gNewHighScore, song && score >= LevelController::ins->GetHighScore(score, song->id));
+    Switch(gNewHighScore, song && score >= TheLevel().GetHighScore(score, song->id));
     if (coinRewardInfo) {
         coinRewardInfo->object->SetActive(Data().coinBonus > 0);
         coinRewardInfo->SetInfo(Data().coinBonus);
@@ -153,12 +153,12 @@ std::vector<std::string> VeskGameResult::ResultLines() const {
                                     data.perfectCount, data.goodCount, data.coolCount, data.badCount, data.missCount,
                                     data.gameAccuracy, data.ratingFC, data.TotalNote());
     std::vector<std::string> lines;
-    if (LevelController::ins->IsPracticeMode()) lines.push_back(Translated("PRACTICE MODE") + "\n");
-    else if (LevelController::ins->isBotPlay) lines.push_back(Translated("BOT PLAY") + "\n");
+    if (TheLevel().IsPracticeMode()) lines.push_back(Translated("PRACTICE MODE") + "\n");
+    else if (TheLevel().isBotPlay) lines.push_back(Translated("BOT PLAY") + "\n");
     for (std::string_view line : Split(hits, "\n")) lines.push_back(std::string(line) + "\n");
     lines.back().pop_back();
     if (PlayerPPSystem::IsRankingEnabled()) lines.push_back(Format("\n<color=#4bff99>PP: {}</color>", data.playerPP));
-    const bool isRanked = !LevelController::ins->IsPracticeMode() && !LevelController::ins->isBotPlay;
+    const bool isRanked = !TheLevel().IsPracticeMode() && !TheLevel().isBotPlay;
     if (isRanked && data.topPercent <= worstShownRank) {
         lines.push_back(Format(Translated("\n<color=#4BCEFF>Top {0}% player</color>"), data.topPercent));
     }
@@ -170,21 +170,20 @@ std::vector<std::string> VeskGameResult::ResultLines() const {
 static int AdsOf(const Song& song) { return song.IsOnline ? song.costAds : GameConfig::NUMBER_ADS_TO_UNLOCK_SONG; }
 
 static std::string AdsLeftText(const Song& song) {
-    const int left =
-        song.unlock ? 0 : AdsOf(song) - PlayerDataStore::GetSongAdsWatched(LevelController::ins->gameMode, song.id);
+    const int left = song.unlock ? 0 : AdsOf(song) - PlayerDataStore::GetSongAdsWatched(TheLevel().gameMode, song.id);
     return "x" + std::to_string(left);
 }
 
 static bool IsUnlocked(const SongPtr& song) {
-    return !song || PlayerDataStore::IsSongUnlocked(LevelController::ins->gameMode, *song);
+    return !song || PlayerDataStore::IsSongUnlocked(TheLevel().gameMode, *song);
 }
 
 void VeskGameResult::SetupButtons() {
     const bool isWin = Data().IsWin();
-    const SongPtr song = LevelController::ins->GetCurrentSong();
+    const SongPtr song = TheLevel().GetCurrentSong();
     for (const auto& button : {btnNext, btnUnlockAndNext, btnUnlockByCoinAndNext, btnUnlockAndReplay})
         Switch(button, false);
-    switch (LevelController::ins->gameMode) {
+    switch (TheLevel().gameMode) {
     case GameMode::FreePlay:
     case GameMode::PlinkaroFreePlay:
     case GameMode::FreePlayShottingGame:
@@ -195,7 +194,7 @@ void VeskGameResult::SetupButtons() {
         Switch(btnReplay, IsUnlocked(song));
         Switch(btnUnlockAndReplay, !IsUnlocked(song));
         if (!IsUnlocked(song) && txtNumAdsRemainCurrentSong) txtNumAdsRemainCurrentSong->text = AdsLeftText(*song);
-        if (isWin && !LevelController::ins->isCustomSong) SetupNextButtons();
+        if (isWin && !TheLevel().isCustomSong) SetupNextButtons();
         break;
     case GameMode::PracticeFreePlay:
         Switch(btnHome, true);
@@ -207,13 +206,12 @@ void VeskGameResult::SetupButtons() {
         Switch(btnHome, !isWin);
         Switch(btnReplay, !isWin);
     }
-    const bool canPractice =
-        LevelController::ins->gameMode == GameMode::FreePlay || LevelController::ins->gameMode == GameMode::StoryMode;
+    const bool canPractice = TheLevel().gameMode == GameMode::FreePlay || TheLevel().gameMode == GameMode::StoryMode;
     Switch(btnReplayPractice, !isWin && canPractice && GameConfig::PRACTICE_MODE_ENABLE >= 1);
 }
 
 void VeskGameResult::SetupNextButtons() {
-    const SongPtr next = LevelController::ins->GetNextSong();
+    const SongPtr next = TheLevel().GetNextSong();
     Switch(btnNext, IsUnlocked(next));
     if (IsUnlocked(next)) return;
     const auto sells = [&](SongUnlockType way) {
@@ -228,7 +226,7 @@ void VeskGameResult::SetupNextButtons() {
 // ---- what they do
 
 void VeskGameResult::OnClickBtnHome() {
-    if (LevelController::ins->isCustomSong) LevelController::ins->ResetCustomSong();
+    if (TheLevel().isCustomSong) TheLevel().ResetCustomSong();
     Scene().OnBtnHomeClick();
 }
 
@@ -240,21 +238,21 @@ void VeskGameResult::LeaveFor(const SongPtr& song, std::function<void()> leave) 
 }
 
 void VeskGameResult::OnClickBtnNext() {
-    LeaveFor(LevelController::ins->GetNextSong(), [] { Scene().OnBtnNextClick(); });
+    LeaveFor(TheLevel().GetNextSong(), [] { Scene().OnBtnNextClick(); });
 }
 
 void VeskGameResult::OnClickBtnReplay() {
-    LeaveFor(LevelController::ins->GetCurrentSong(), [] { Scene().OnBtnReplayClick(); });
+    LeaveFor(TheLevel().GetCurrentSong(), [] { Scene().OnBtnReplayClick(); });
 }
 
 void VeskGameResult::OnClickBtnReplayPractice() {
     if (Scene().IsLeaving()) return;
-    LevelController::ins->SetGameMode(GameMode::PracticeFreePlay);
+    TheLevel().SetGameMode(GameMode::PracticeFreePlay);
     Scene().OnBtnReplayClick();
 }
 
 static void Unlock(const Song& song) {
-    PlayerDataStore::SetSongUnlocked(LevelController::ins->gameMode, song.id, 1);
+    PlayerDataStore::SetSongUnlocked(TheLevel().gameMode, song.id, 1);
     GameStatic::setLastSongsUnlock(song.id);
     GameStatic::countTotalNumberSongUnlock();
     ToastManager::Instance().showToast(
@@ -264,8 +262,8 @@ static void Unlock(const Song& song) {
 // A song can be played after each of its ads, and for good after the last.
 void VeskGameResult::WatchAdFor(SongPtr song, std::function<void()> then) {
     const auto onWatched = [song, then = std::move(then)] {
-        const int watched = PlayerDataStore::GetSongAdsWatched(LevelController::ins->gameMode, song->id) + 1;
-        PlayerDataStore::SetSongAdsWatched(LevelController::ins->gameMode, song->id, watched);
+        const int watched = PlayerDataStore::GetSongAdsWatched(TheLevel().gameMode, song->id) + 1;
+        PlayerDataStore::SetSongAdsWatched(TheLevel().gameMode, song->id, watched);
         if (watched >= AdsOf(*song)) Unlock(*song);
         The<Analytics>().Note("FreePlay:WatchAds:" + song->id);
         then();
@@ -279,17 +277,17 @@ void VeskGameResult::WatchAdFor(SongPtr song, std::function<void()> then) {
 }
 
 void VeskGameResult::OnClickBtnUnlockAndReplay() {
-    const SongPtr song = LevelController::ins->GetCurrentSong();
+    const SongPtr song = TheLevel().GetCurrentSong();
     LeaveFor(song, [this, song] { WatchAdFor(song, [] { Scene().OnBtnReplayClick(); }); });
 }
 
 void VeskGameResult::OnClickBtnUnlockAndNext() {
-    const SongPtr next = LevelController::ins->GetNextSong();
+    const SongPtr next = TheLevel().GetNextSong();
     LeaveFor(next, [this, next] { WatchAdFor(next, [] { Scene().NextLevel(); }); });
 }
 
 void VeskGameResult::OnClickButtonUnlockByCoinAndNext() {
-    const SongPtr next = LevelController::ins->GetNextSong();
+    const SongPtr next = TheLevel().GetNextSong();
     LeaveFor(next, [this, next] { BuyNext(next); });
 }
 

@@ -32,7 +32,7 @@ constexpr float revivalDelay = 0.5f; // seconds until the song goes on
 void GameController::EndSong() {
     gameState = GameState::PRE_GAME_OVER;
     musicController->PauseMusic();
-    LevelController::ins->AddScore(score, true);
+    TheLevel().AddScore(score, true);
     if (!EndFirstTutorial(mapData->listEndAnimation, "maps/TutorialWinDialogCanvas") && MayAdviseOnLatency()) {
         PlayerDataStore::SetLatencyDialogShown(true);
         AddDialog(mapData->listEndAnimation, "maps/TutorialAdjustLatencyAudioCanvas");
@@ -51,7 +51,7 @@ bool GameController::EndFirstTutorial(StageShow::Objects& shown, const char* dia
 bool GameController::MayAdviseOnLatency() const {
     return GameConfig::ADJUST_LATENCY_ENABLE > 0 && !PlayerDataStore::IsLatencyDialogShown() &&
            The<Device>().hasBluetoothOutput && songID != Song::TutorialId &&
-           LevelController::ins->CanShowRecommendAdjustLatencyAudioDialog();
+           TheLevel().CanShowRecommendAdjustLatencyAudioDialog();
 }
 
 void GameController::AddDialog(StageShow::Objects& shown, const char* path) {
@@ -89,9 +89,9 @@ void GameController::GoToResultScreen(GameResultType result) {
 
 void GameController::FillMatchRecord() {
     MatchRecorder& record = *matchRecorder;
-    record.SetGameMode(LevelController::ins->gameMode);
-    record.isClearWeek = LevelController::ins->IsClearWeek();
-    record.isTryWeek = LevelController::ins->isTryWeek;
+    record.SetGameMode(TheLevel().gameMode);
+    record.isClearWeek = TheLevel().IsClearWeek();
+    record.isTryWeek = TheLevel().isTryWeek;
     record.score = score;
     record.perfectCount = perfectCount;
     record.goodCount = goodCount;
@@ -140,17 +140,17 @@ void GameController::PushLostMatchActivity() {
 
 void GameController::GrantCoinBonus(GameResultType result) {
     if (GameConfig::IS_COIN_SYSTEM_ENABLED == 0) return;
-    const bool countsForNothing = LevelController::ins->isBotPlay || LevelController::ins->IsPracticeMode();
+    const bool countsForNothing = TheLevel().isBotPlay || TheLevel().IsPracticeMode();
     const int coins = countsForNothing ? 0 : ComputeCoinBonus(result);
     DataTransaction::Instance().coinBonus = coins;
     PlayerDataStore::AddCoins(coins);
 }
 
 int GameController::ComputeCoinBonus(GameResultType result) {
-    const SongPtr song = LevelController::ins->GetCurrentSong();
+    const SongPtr song = TheLevel().GetCurrentSong();
     if (result != GameResultType::WIN || !song) return 0;
-    const int own = song->GetCoinBonus(LevelController::ins->gameDifficultMode);
-    return own == -1 ? GetDefaultCoinReward(LevelController::ins->gameDifficultMode) : own;
+    const int own = song->GetCoinBonus(TheLevel().gameDifficultMode);
+    return own == -1 ? GetDefaultCoinReward(TheLevel().gameDifficultMode) : own;
 }
 
 int GameController::GetDefaultCoinReward(DifficultMode difficulty) const {
@@ -172,11 +172,11 @@ static float GetMaxSpeedRatio(const Song& song, const LevelData& chart) {
 void GameController::SubmitPlayerPP(GameResultType result) {
     int& pp = DataTransaction::Instance().playerPP;
     pp = 0;
-    const SongPtr song = LevelController::ins->GetCurrentSong();
-    const bool counts = result == GameResultType::WIN && song && songID != Song::TutorialId &&
-                        !LevelController::ins->isBotPlay && PlayerPPSystem::IsRankingEnabled() &&
+    const SongPtr song = TheLevel().GetCurrentSong();
+    const bool counts = result == GameResultType::WIN && song && songID != Song::TutorialId && !TheLevel().isBotPlay &&
+                        PlayerPPSystem::IsRankingEnabled() &&
                         StorageRegistry::Instance().GetPlayerStorage().HasPlayerName() &&
-                        PlayerPPSystem::IsRankedGameMode(LevelController::ins->gameMode) &&
+                        PlayerPPSystem::IsRankedGameMode(TheLevel().gameMode) &&
                         GetTopPercent() <= GameConfig::TOP_PERCENT_PLAYER_CAN_SUBMIT_PP;
     if (!counts) return;
     const LevelData& chart = *musicController->levelData;
@@ -185,7 +185,7 @@ void GameController::SubmitPlayerPP(GameResultType result) {
             ? song->maxPP
             : PlayerPPSystem::CalculateMaxPP(musicController->GetTotalTimePlay(), GetMaxSpeedRatio(*song, chart),
                                              chart.CalculateAvarageTimeBetweenTwoNote(), song->specialMaxPPBonus);
-    const int mostHere = int(PlayerPPSystem::GetDifficultyPPRatio(LevelController::ins->gameDifficultMode) * most);
+    const int mostHere = int(PlayerPPSystem::GetDifficultyPPRatio(TheLevel().gameDifficultMode) * most);
     pp = playerPPSystem.CalculatePlayerPP(GetAccuracy(), mostHere);
     if (PlayerPPSystem::UpdateBestPP(songID, pp)) playerPPSystem.onNewBest.Invoke(pp, mostHere);
 }
@@ -193,7 +193,7 @@ void GameController::SubmitPlayerPP(GameResultType result) {
 // ---- the health is gone
 
 void GameController::PreGameOver() {
-    const bool isStoryTutorial = songID == Song::TutorialId && LevelController::ins->IsStoryMode();
+    const bool isStoryTutorial = songID == Song::TutorialId && TheLevel().IsStoryMode();
     if (isStoryTutorial || !(isPlaying() || gameState == GameState::PAUSE_TUTORIAL)) return;
     gameState = GameState::GAME_OVER;
     musicController->PauseMusic();
@@ -221,15 +221,14 @@ void GameController::ShowGameOverScreen() {
 }
 
 void GameController::CheckAndShowRevivalPopup() {
-    const bool mayRevive =
-        LevelController::ins->IsPracticeMode() || LevelController::ins->numRevival < GameConfig::NUMBER_REVIVAL_TIME;
+    const bool mayRevive = TheLevel().IsPracticeMode() || TheLevel().numRevival < GameConfig::NUMBER_REVIVAL_TIME;
     if (mayRevive && gameUI) gameUI->ShowReplayScreen();
     else gameOver();
 }
 
 void GameController::Revival(bool halfHealth) {
     if (gameState != GameState::GAME_OVER) return;
-    ++LevelController::ins->numRevival;
+    ++TheLevel().numRevival;
     if (healthBar) healthBar->SetPlayerHealth(halfHealth ? healthBar->MAX_HEALTH / 2 : healthBar->MAX_HEALTH);
     if (PlayerHealth2::ins) PlayerHealth2::ins->RecoverFull();
     GoOnAfterRollBack();
@@ -251,7 +250,7 @@ void GameController::GoOnAfterRollBack() {
 }
 
 void GameController::gameOver() {
-    LevelController::ins->AddScore(score, false);
+    TheLevel().AddScore(score, false);
     BoostState::ClearActiveBoosts();
     GoToResultScreen(GameResultType::LOSE);
 }
@@ -261,41 +260,41 @@ void GameController::gameOver() {
 void GameController::NextLevel() {
     if (isLoadingScene) return; // pressed twice
     Report("Complete");
-    LeaveFor(LevelController::ins->NextSong());
+    LeaveFor(TheLevel().NextSong());
 }
 
 void GameController::LeaveFor(SongPtr next) {
     gameState = GameState::PRE_GAME_OVER;
     AudioManager2::Instance().PlaySFX("confirmMenu");
     if (!next) return GoToHome();
-    StartRoutine(LoadSongSceneRoutine(PrepareNextSong(next, LevelController::ins->gameMode)));
+    StartRoutine(LoadSongSceneRoutine(PrepareNextSong(next, TheLevel().gameMode)));
 }
 
 void GameController::OnBtnNextClick() {
-    if (gameUI && LevelController::ins->IsClearWeek()) gameUI->ShowWeekClearScreen();
+    if (gameUI && TheLevel().IsClearWeek()) gameUI->ShowWeekClearScreen();
     else NextLevel();
 }
 
 void GameController::OnBtnClearWeekClick() {
-    LevelController::ins->ClearWeek();
+    TheLevel().ClearWeek();
     NextLevel();
 }
 
 void GameController::StartLoadNextLevel() {
-    if (!nextSceneLoad) LoadAhead(LevelController::ins->GetSceneGameName());
+    if (!nextSceneLoad) LoadAhead(TheLevel().GetSceneGameName());
 }
 
 void GameController::ReplayLevel() {
     gameState = GameState::PRE_GAME_OVER;
-    if (!LevelController::ins->ReplaySong()) return GoToHome();
+    if (!TheLevel().ReplaySong()) return GoToHome();
     StartLoadNextLevel();
     StartRoutine(ShowAdsThenLeaveRoutine());
 }
 
 void GameController::PreviousLevel() {
     gameState = GameState::PRE_GAME_OVER;
-    LevelController::ins->AddScore(score, false);
-    if (!LevelController::ins->PreviousSong()) return GoToHome();
+    TheLevel().AddScore(score, false);
+    if (!TheLevel().PreviousSong()) return GoToHome();
     StartLoadNextLevel();
     StartRoutine(ShowAdsThenLeaveRoutine());
 }
@@ -309,7 +308,7 @@ Routine GameController::ShowAdsThenLeaveRoutine() {
 
 void GameController::ReloadScene() {
     AudioManager2::Instance().StopBGM();
-    ChangeScene(LevelController::ins->GetSceneGameName());
+    ChangeScene(TheLevel().GetSceneGameName());
 }
 
 void GameController::GoToHome() {
@@ -321,7 +320,7 @@ void GameController::GoToHome() {
 }
 
 std::string GameController::GetReturnSceneName() const {
-    return LevelController::ins->gameMode == GameMode::EventMode ? SCENE_EVENT_REGULAR : SCENE_MODE_SELECT();
+    return TheLevel().gameMode == GameMode::EventMode ? SCENE_EVENT_REGULAR : SCENE_MODE_SELECT();
 }
 
 Routine GameController::LeaveWithAdRoutine(std::string scene) {
@@ -335,10 +334,10 @@ void GameController::DebugGameOver() {
     if (PlayerDataStore::IsDebugMode && healthBar) healthBar->Decrease(999);
 }
 
-void GameController::DebugNextGame(int songIndex) { LeaveFor(LevelController::ins->GetSongByIndex(songIndex)); }
+void GameController::DebugNextGame(int songIndex) { LeaveFor(TheLevel().GetSongByIndex(songIndex)); }
 
 void GameController::DebugReplayAs(GameMode mode) {
-    LevelController::ins->StartGame(mode, songID, false);
+    TheLevel().StartGame(mode, songID, false);
     ReplayLevel();
 }
 

@@ -7,34 +7,30 @@ namespace turnsong {
 
 void StoryMenu::Start() {
     SceneController::Start();
-    ChooseDifficulty(int(LevelController::ins->gameDifficultMode));
+    ChooseDifficulty(int(TheLevel().gameDifficultMode));
     AudioManager2::Instance().PlayBGMusic(music);
-    if (litLamp)
-        litLamp->SetActive(
-            LevelController::ins->IsWeekCompleted(GameMode::StoryMode, LevelController::ins->weeksInfo.back().week));
+    if (litLamp) litLamp->SetActive(TheLevel().IsWeekCompleted(GameMode::StoryMode, TheLevel().weeksInfo.back().week));
 }
 
 void StoryMenu::ChooseDifficulty(int difficulty) {
-    LevelController::ins->gameDifficultMode = DifficultMode(difficulty);
+    TheLevel().gameDifficultMode = DifficultMode(difficulty);
     for (int i = 0; i < int(marks.size()); ++i) marks[std::size_t(i)]->SetActive(i == difficulty);
 }
 
 // The first one that isn't cleared; when all are, the last again.
 int StoryMenu::WeekToPlay() {
-    const auto& weeks = LevelController::ins->weeksInfo;
-    const auto isOpen = [](const WeekInfo& info) {
-        return !LevelController::ins->IsWeekCompleted(GameMode::StoryMode, info.week);
-    };
+    const auto& weeks = TheLevel().weeksInfo;
+    const auto isOpen = [](const WeekInfo& info) { return !TheLevel().IsWeekCompleted(GameMode::StoryMode, info.week); };
     const auto open = std::ranges::find_if(weeks, isOpen);
     return open != weeks.end() ? open->week : weeks.back().week;
 }
 
 void StoryMenu::Play() {
     const int week = WeekToPlay();
-    LevelController::ins->currentWeek = week;
-    StartRoutine(LoadSongSceneRoutine({.song = LevelController::ins->GetWeekSong(week).front(),
+    TheLevel().currentWeek = week;
+    StartRoutine(LoadSongSceneRoutine({.song = TheLevel().GetWeekSong(week).front(),
                                        .mode = GameMode::StoryMode,
-                                       .difficulty = LevelController::ins->gameDifficultMode}));
+                                       .difficulty = TheLevel().gameDifficultMode}));
 }
 
 REGISTER(StoryMenu)

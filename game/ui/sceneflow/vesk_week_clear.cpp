@@ -19,29 +19,26 @@ void VeskWeekClear::Enable() {
 }
 
 void VeskWeekClear::Start() {
-    if (!LevelController::ins->isTryWeek)
-        LevelController::ins->SetWeekCompleteStatus(LevelController::ins->gameMode, LevelController::ins->currentWeek,
-                                                    true);
+    if (!TheLevel().isTryWeek) TheLevel().SetWeekCompleteStatus(TheLevel().gameMode, TheLevel().currentWeek, true);
 }
 
 Routine VeskWeekClear::PlaySequence() {
     const TextTranslator& texts = TextTranslator::Instance();
-    const SongPtr song = LevelController::ins->GetCurrentSong();
-    const int best = PlayerDataStore::GetHighScore(LevelController::ins->gameMode,
-                                                   LevelController::ins->eventId + "week-" + song->weekId);
+    const SongPtr song = TheLevel().GetCurrentSong();
+    const int best = PlayerDataStore::GetHighScore(TheLevel().gameMode, TheLevel().eventId + "week-" + song->weekId);
     const std::string score =
         texts.GetCurrentLanguageTextByContentDefault("\nScore:{0} - <color=#FBEF73>High score: {1}</color>");
-    const int coins = LevelController::ins->GetCoinBonusWhenClearWeek();
+    const int coins = TheLevel().GetCoinBonusWhenClearWeek();
     const std::string opened = OpenedWeek();
 
     if (coinRewardInfo) coinRewardInfo->object->SetActive(false);
     txtResult->text.clear();
     co_yield WaitSeconds(3 * lineTime);
     ShowLine(ToUpper(song->singer) + " - " +
-             texts.GetCurrentLanguageTextByContentDefault(ToUpper(NameOf(LevelController::ins->gameDifficultMode))));
+             texts.GetCurrentLanguageTextByContentDefault(ToUpper(NameOf(TheLevel().gameDifficultMode))));
     co_yield WaitSeconds(lineTime);
-    ShowLine(Format(score, TextUtils::FormatThousands(LevelController::ins->weekScore),
-                    TextUtils::FormatThousands(std::max(LevelController::ins->weekScore, best))));
+    ShowLine(Format(score, TextUtils::FormatThousands(TheLevel().weekScore),
+                    TextUtils::FormatThousands(std::max(TheLevel().weekScore, best))));
     co_yield WaitSeconds(lineTime);
     if (coinRewardInfo && coins > 0) {
         coinRewardInfo->object->SetActive(true);
@@ -63,11 +60,9 @@ void VeskWeekClear::ShowLine(const std::string& text) {
 
 // Empty when the player knew the next week already, or there is none.
 std::string VeskWeekClear::OpenedWeek() const {
-    const int next = LevelController::GetNextWeekCanUnlock(LevelController::ins->currentWeek);
-    const auto songs = next < 0 ? std::vector<SongPtr>() : LevelController::ins->GetWeekSong(next);
-    if (songs.empty() || LevelController::ins->isTryWeek ||
-        LevelController::ins->IsWeekUnlocked(LevelController::ins->gameMode, next))
-        return "";
+    const int next = LevelController::GetNextWeekCanUnlock(TheLevel().currentWeek);
+    const auto songs = next < 0 ? std::vector<SongPtr>() : TheLevel().GetWeekSong(next);
+    if (songs.empty() || TheLevel().isTryWeek || TheLevel().IsWeekUnlocked(TheLevel().gameMode, next)) return "";
     std::string names;
     for (const SongPtr& song : songs) names += (names.empty() ? "" : " - ") + song->songName;
     return "<color=#FBEF73>" + ToUpper(songs.front()->singer) + "</color>\n" + names;
