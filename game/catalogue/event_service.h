@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/base/asset.h"
-#include "game/catalogue/game_mode.h"
+#include "game/core/game_mode.h"
 #include <memory>
 #include <string>
 #include <vector>

@@ -7,8 +7,8 @@
 #include "game/core/debug_log.h"
 #include "game/core/game_config.h"
 #include "game/core/game_static.h"
-#include "game/services/feature_flag.h"
-#include "game/services/remote_config.h"
+#include "game/services/remote/feature_flag.h"
+#include "game/services/remote/remote_config.h"
 
 namespace turnsong {
 

@@ -1,8 +1,8 @@
 #pragma once
 #include "engine/base/clock.h"
 #include "engine/base/json.h"
-#include "game/catalogue/game_mode.h"
 #include "game/core/compare_mode.h"
+#include "game/core/game_mode.h"
 #include <string>
 #include <vector>
 

@@ -1,8 +1,8 @@
 #pragma once
 #include "engine/base/clock.h"
 #include "engine/base/math.h"
-#include "game/catalogue/game_mode.h"
 #include "game/core/backup_data.h"
+#include "game/core/game_mode.h"
 #include <array>
 #include <string>
 #include <vector>

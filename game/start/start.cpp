@@ -3,9 +3,9 @@
 #include "game/catalogue/level_controller.h"
 #include "game/core/game_config.h"
 #include "game/core/player_data_store.h"
-#include "game/services/remote_config.h"
+#include "game/core/setting_controller.h"
+#include "game/services/remote/remote_config.h"
 #include "game/ui/localisation/text_translator.h"
-#include "game/ui/sceneflow/setting_controller.h"
 #include "game/ui/widgets/common_popup.h"
 
 namespace turnsong {

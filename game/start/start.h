@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/app/app.h"
-#include "game/catalogue/game_mode.h"
+#include "game/core/game_mode.h"
 
 namespace turnsong {
 using namespace engine;

@@ -1,8 +1,8 @@
 #include "game/gameplay/hud/game_over_controller.h"
 #include "engine/base/register.h"
 #include "engine/motion/tween.h"
-#include "game/gameplay/music/audio_manager2.h"
 #include "game/gameplay/run/game_controller.h"
+#include "game/sound/audio_manager2.h"
 #include "game/ui/widgets/text_animation.h"
 
 namespace turnsong {

@@ -3,18 +3,18 @@
 #include "game/ads/ads_manager.h"
 #include "game/catalogue/level_controller.h"
 #include "game/core/game_config.h"
+#include "game/core/objects/parts.h"
 #include "game/core/player_data_store.h"
+#include "game/core/setting_controller.h"
 #include "game/core/text_utils.h"
+#include "game/cosmetics/auto_play_skill.h"
 #include "game/gameplay/hud/game_over_controller.h"
-#include "game/gameplay/hud/parts.h"
 #include "game/gameplay/hud/replay_game.h"
-#include "game/gameplay/music/audio_manager2.h"
 #include "game/gameplay/rules/boost_state.h"
 #include "game/gameplay/run/game_controller.h"
 #include "game/gameplay/run/music_time_bar.h"
-#include "game/modes/powerups/auto_play_skill.h"
+#include "game/sound/audio_manager2.h"
 #include "game/ui/localisation/text_translator.h"
-#include "game/ui/sceneflow/setting_controller.h"
 
 namespace turnsong {
 

@@ -2,7 +2,7 @@
 #include "engine/base/register.h"
 #include "engine/draw/drawable.h"
 #include "engine/motion/tween.h"
-#include "game/gameplay/music/audio_manager2.h"
+#include "game/sound/audio_manager2.h"
 
 namespace turnsong {
 

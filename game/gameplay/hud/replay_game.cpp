@@ -4,10 +4,10 @@
 #include "game/catalogue/level_controller.h"
 #include "game/core/game_config.h"
 #include "game/core/player_data_store.h"
-#include "game/gameplay/music/audio_manager2.h"
 #include "game/gameplay/run/game_controller.h"
+#include "game/sound/audio_manager2.h"
+#include "game/ui/loading/alpha_loading.h"
 #include "game/ui/localisation/text_translator.h"
-#include "game/ui/sceneflow/alpha_loading.h"
 #include "game/ui/widgets/common_popup.h"
 
 namespace turnsong {

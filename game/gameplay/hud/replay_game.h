@@ -1,5 +1,5 @@
 #pragma once
-#include "game/gameplay/hud/time_count_down.h"
+#include "game/ui/widgets/time_count_down.h"
 
 namespace turnsong {
 

@@ -1,6 +1,6 @@
 #pragma once
+#include "game/core/objects/do_trigger.h"
 #include "game/gameplay/music/bpm_tick.h"
-#include "game/ui/widgets/do_trigger.h"
 
 namespace engine {
 class Animator;

@@ -1,5 +1,5 @@
 #pragma once
-#include "game/ui/widgets/do_trigger.h"
+#include "game/core/objects/do_trigger.h"
 #include <algorithm>
 
 namespace turnsong {

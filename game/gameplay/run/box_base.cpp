@@ -3,11 +3,11 @@
 #include "engine/device/device.h"
 #include "game/catalogue/level_controller.h"
 #include "game/core/game_config.h"
-#include "game/gameplay/events/event_handler.h"
-#include "game/gameplay/hud/pre_game_over_controller.h"
+#include "game/cosmetics/auto_play_skill.h"
 #include "game/gameplay/rules/boost_state.h"
 #include "game/gameplay/run/game_controller.h"
-#include "game/modes/powerups/auto_play_skill.h"
+#include "game/gameplay/run/pre_game_over_controller.h"
+#include "game/gameplay/stage/event_handler.h"
 
 namespace turnsong {
 

@@ -3,10 +3,10 @@
 #include "engine/scene/event_list.h"
 #include "engine/scene/template.h"
 #include "game/catalogue/box_base_data.h"
+#include "game/core/objects/game_object_pool.h"
+#include "game/core/objects/image_animate.h"
 #include "game/gameplay/rules/judging.h"
 #include "game/gameplay/rules/note_place.h"
-#include "game/ui/widgets/game_object_pool.h"
-#include "game/ui/widgets/image_animate.h"
 
 namespace turnsong {
 

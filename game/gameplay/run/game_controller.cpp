@@ -11,13 +11,13 @@
 #include "game/core/game_config.h"
 #include "game/core/game_static.h"
 #include "game/core/player_data_store.h"
-#include "game/gameplay/events/event_handler.h"
-#include "game/gameplay/music/audio_manager2.h"
+#include "game/core/setting_controller.h"
 #include "game/gameplay/music/music_triggers.h"
 #include "game/gameplay/rules/boost_state.h"
-#include "game/modes/powerups/lucky_item_manager.h"
+#include "game/gameplay/rules/lucky_item_manager.h"
+#include "game/gameplay/stage/event_handler.h"
+#include "game/sound/audio_manager2.h"
 #include "game/ui/localisation/text_translator.h"
-#include "game/ui/sceneflow/setting_controller.h"
 #include "game/ui/widgets/common_popup.h"
 
 namespace turnsong {

@@ -3,8 +3,6 @@
 #include "engine/motion/animator.h"
 #include "engine/physics/collider.h"
 #include "game/gameplay/hud/game_ui.h"
-#include "game/gameplay/hud/match_recorder.h"
-#include "game/gameplay/lanes/lane_line.h"
 #include "game/gameplay/music/music_controller.h"
 #include "game/gameplay/rules/judging.h"
 #include "game/gameplay/rules/scroll_speed.h"
@@ -12,11 +10,13 @@
 #include "game/gameplay/rules/spawn_book.h"
 #include "game/gameplay/run/box_base.h"
 #include "game/gameplay/run/health_bar.h"
-#include "game/gameplay/run/player_pp_system.h"
+#include "game/gameplay/run/lane_line.h"
 #include "game/gameplay/run/receptor_row.h"
-#include "game/gameplay/run/stage_show.h"
-#include "game/gameplay/run/stage_view.h"
-#include "game/ui/sceneflow/scene_controller.h"
+#include "game/gameplay/stage/stage_show.h"
+#include "game/gameplay/stage/stage_view.h"
+#include "game/progression/record/match_recorder.h"
+#include "game/progression/record/player_pp_system.h"
+#include "game/ui/flow/scene_controller.h"
 
 namespace turnsong {
 

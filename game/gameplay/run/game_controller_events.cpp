@@ -3,11 +3,11 @@
 #include "engine/base/text.h"
 #include "game/core/debug_log.h"
 #include "game/core/game_config.h"
-#include "game/gameplay/events/data_event_handler.h"
-#include "game/gameplay/events/event_handler.h"
+#include "game/core/language.h"
+#include "game/core/setting_controller.h"
 #include "game/gameplay/run/game_controller.h"
-#include "game/ui/localisation/language.h"
-#include "game/ui/sceneflow/setting_controller.h"
+#include "game/gameplay/stage/data_event_handler.h"
+#include "game/gameplay/stage/event_handler.h"
 #include "game/ui/widgets/text_animation.h"
 
 namespace turnsong {

@@ -3,12 +3,12 @@
 #include "engine/device/device.h"
 #include "game/catalogue/level_controller.h"
 #include "game/core/game_config.h"
-#include "game/gameplay/hud/pre_game_over_controller.h"
-#include "game/gameplay/hud/text_score_bonus_effect.h"
+#include "game/core/setting_controller.h"
+#include "game/gameplay/effects/text_score_bonus_effect.h"
 #include "game/gameplay/rules/boost_state.h"
+#include "game/gameplay/rules/lucky_item_manager.h"
 #include "game/gameplay/run/game_controller.h"
-#include "game/modes/powerups/lucky_item_manager.h"
-#include "game/ui/sceneflow/setting_controller.h"
+#include "game/gameplay/run/pre_game_over_controller.h"
 
 namespace turnsong {
 

@@ -4,13 +4,13 @@
 #include "game/catalogue/level_controller.h"
 #include "game/core/game_config.h"
 #include "game/core/player_data_store.h"
-#include "game/gameplay/hud/text_score_bonus_effect.h"
-#include "game/gameplay/music/audio_manager2.h"
+#include "game/core/setting_controller.h"
+#include "game/gameplay/effects/text_score_bonus_effect.h"
 #include "game/gameplay/run/game_controller.h"
 #include "game/gameplay/run/music_time_bar.h"
 #include "game/gameplay/run/song_setting.h"
-#include "game/ui/sceneflow/loading_screen.h"
-#include "game/ui/sceneflow/setting_controller.h"
+#include "game/sound/audio_manager2.h"
+#include "game/ui/loading/loading_screen.h"
 
 namespace turnsong {
 

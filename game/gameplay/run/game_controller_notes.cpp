@@ -2,10 +2,10 @@
 #include "engine/base/log.h"
 #include "game/catalogue/level_controller.h"
 #include "game/core/game_config.h"
-#include "game/gameplay/events/event_handler.h"
-#include "game/gameplay/hud/text_score_bonus_effect.h"
+#include "game/core/setting_controller.h"
+#include "game/gameplay/effects/text_score_bonus_effect.h"
 #include "game/gameplay/run/game_controller.h"
-#include "game/ui/sceneflow/setting_controller.h"
+#include "game/gameplay/stage/event_handler.h"
 
 namespace turnsong {
 

@@ -2,9 +2,9 @@
 #include "engine/ui/controls.h"
 #include "game/catalogue/level_controller.h"
 #include "game/core/game_config.h"
+#include "game/cosmetics/auto_play_skill.h"
+#include "game/gameplay/rules/lucky_item_manager.h"
 #include "game/gameplay/run/game_controller.h"
-#include "game/modes/powerups/auto_play_skill.h"
-#include "game/modes/powerups/lucky_item_manager.h"
 
 namespace turnsong {
 

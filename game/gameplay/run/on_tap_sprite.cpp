@@ -2,8 +2,8 @@
 #include "engine/base/register.h"
 #include "engine/base/service.h"
 #include "engine/device/device.h"
+#include "game/core/setting_controller.h"
 #include "game/gameplay/run/game_controller.h"
-#include "game/ui/sceneflow/setting_controller.h"
 
 namespace turnsong {
 

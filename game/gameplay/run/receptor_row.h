@@ -1,7 +1,7 @@
 #pragma once
-#include "game/gameplay/hud/touch_effect.h"
-#include "game/gameplay/lanes/tap_area_controller.h"
-#include "game/ui/widgets/image_animate.h"
+#include "game/core/objects/image_animate.h"
+#include "game/gameplay/effects/touch_effect.h"
+#include "game/gameplay/run/tap_area_controller.h"
 #include <array>
 
 namespace turnsong {

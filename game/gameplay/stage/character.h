@@ -1,8 +1,8 @@
 #pragma once
 #include "engine/motion/animator.h"
+#include "game/core/objects/image_animate.h"
 #include "game/gameplay/music/bpm_tick.h"
 #include "game/ui/widgets/colors.h"
-#include "game/ui/widgets/image_animate.h"
 
 namespace turnsong {
 

@@ -1,8 +1,8 @@
 #pragma once
 #include "engine/video/video.h"
-#include "game/gameplay/events/game_value_change_event_handler.h"
 #include "game/gameplay/music/music_player.h"
 #include "game/gameplay/stage/character.h"
+#include "game/gameplay/stage/game_value_change_event_handler.h"
 #include "game/gameplay/stage/map_data_config.h"
 
 namespace turnsong {

@@ -1,5 +1,5 @@
 #pragma once
-#include "game/catalogue/game_mode.h"
+#include "game/core/game_mode.h"
 #include "game/ui/localisation/text_translator_ui.h"
 
 namespace turnsong {

@@ -4,7 +4,7 @@
 #include "engine/store/text_asset.h"
 #include "game/core/debug_log.h"
 #include "game/core/game_config.h"
-#include "game/ui/localisation/language.h"
+#include "game/core/language.h"
 
 namespace turnsong {
 

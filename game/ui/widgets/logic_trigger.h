@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/scene/event_list.h"
-#include "game/catalogue/game_mode.h"
-#include "game/ui/widgets/do_trigger.h"
+#include "game/core/game_mode.h"
+#include "game/core/objects/do_trigger.h"
 
 namespace turnsong {
 

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/ui/controls.h"
+#include "game/core/objects/game_object_pool.h"
 #include "game/core/singleton.h"
-#include "game/ui/widgets/game_object_pool.h"
 
 namespace turnsong {
 

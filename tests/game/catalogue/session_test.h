@@ -3,7 +3,7 @@
 #include "engine/scene/scenes.h"
 #include "engine/store/resources.h"
 #include "game/catalogue/level_controller.h"
-#include "game/services/remote_config.h"
+#include "game/services/remote/remote_config.h"
 #include "tests/game/core/new_player.h"
 
 namespace turnsong {

@@ -1,8 +1,8 @@
 #include "engine/draw/particles.h"
 #include "engine/store/files.h"
 #include "game/catalogue/level_controller.h"
+#include "game/core/language.h"
 #include "game/start/start.h"
-#include "game/ui/localisation/language.h"
 #include "tests/support/stage.h"
 #include <fstream>
 #include <gtest/gtest.h>

@@ -1,7 +1,7 @@
 #include "game/core/player_data_store.h"
+#include "game/core/setting_controller.h"
+#include "game/cosmetics/auto_play_skill.h"
 #include "game/gameplay/run/music_time_bar.h"
-#include "game/modes/powerups/auto_play_skill.h"
-#include "game/ui/sceneflow/setting_controller.h"
 #include "tests/game/gameplay/hud/run_with_hud.h"
 #include <gtest/gtest.h>
 

@@ -1,7 +1,7 @@
 #include "engine/base/random.h"
+#include "game/gameplay/effects/touch_effect.h"
 #include "game/gameplay/hud/intro_data.h"
-#include "game/gameplay/hud/play_activities.h"
-#include "game/gameplay/hud/touch_effect.h"
+#include "game/progression/record/play_activities.h"
 #include "game/ui/widgets/logic_trigger.h"
 #include "tests/game/gameplay/hud/run_with_hud.h"
 #include <gtest/gtest.h>

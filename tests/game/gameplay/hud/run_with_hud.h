@@ -1,6 +1,6 @@
 #pragma once
 #include "game/gameplay/hud/game_ui.h"
-#include "game/gameplay/hud/pre_game_over_controller.h"
+#include "game/gameplay/run/pre_game_over_controller.h"
 #include "tests/game/gameplay/run/song_run.h"
 #include "tests/support/stage.h"
 

@@ -1,4 +1,4 @@
-#include "game/gameplay/events/event_handler.h"
+#include "game/gameplay/stage/event_handler.h"
 #include "tests/game/gameplay/run/song_run.h"
 #include <gtest/gtest.h>
 

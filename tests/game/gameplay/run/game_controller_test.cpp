@@ -1,7 +1,7 @@
 #include "engine/base/register.h"
 #include "game/core/player_data_store.h"
-#include "game/gameplay/hud/data_transaction.h"
-#include "game/gameplay/hud/health_displays.h"
+#include "game/gameplay/run/health_displays.h"
+#include "game/progression/record/data_transaction.h"
 #include "tests/game/gameplay/run/song_run.h"
 #include <gtest/gtest.h>
 

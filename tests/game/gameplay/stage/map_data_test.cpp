@@ -1,4 +1,4 @@
-#include "game/gameplay/music/audio_manager2.h"
+#include "game/sound/audio_manager2.h"
 #include "tests/game/gameplay/stage/song_with_singers.h"
 #include <gmock/gmock.h>
 

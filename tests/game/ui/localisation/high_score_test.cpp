@@ -1,6 +1,6 @@
 #include "engine/store/text_asset.h"
+#include "game/core/language.h"
 #include "game/ui/localisation/high_score.h"
-#include "game/ui/localisation/language.h"
 #include "tests/game/core/player_in_game.h"
 
 namespace turnsong {

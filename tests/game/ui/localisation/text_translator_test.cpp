@@ -1,6 +1,6 @@
 #include "engine/base/json_tree.h"
 #include "engine/store/text_asset.h"
-#include "game/ui/localisation/language.h"
+#include "game/core/language.h"
 #include "game/ui/localisation/text_translator.h"
 #include "tests/game/core/player_in_game.h"
 

@@ -1,6 +1,6 @@
 #include "game/catalogue/level_controller.h"
+#include "game/core/objects/image_animate.h"
 #include "game/ui/widgets/colors.h"
-#include "game/ui/widgets/image_animate.h"
 #include "game/ui/widgets/logic_trigger.h"
 #include "game/ui/widgets/popup.h"
 #include "game/ui/widgets/show_animation.h"

@@ -1,0 +1,50 @@
+#include "game/debug/debug_music_timebar.h"
+#include "engine/base/log.h"
+#include "engine/base/register.h"
+#include "game/core/time_utils.h"
+#include "game/gameplay/run/game_controller.h"
+
+namespace turnsong {
+
+REGISTER(DebugMusicTimebar)
+
+namespace {
+
+struct Span {
+    double start, length;
+}; // seconds of the music
+
+std::optional<Span> RunningSong() {
+    const auto& run = GameController::THIS;
+    if (!run || !run->musicController || !run->musicController->currentSong) return {};
+    const Song& song = *run->musicController->currentSong;
+    const double end = song.endTime > 0 ? song.endTime : run->musicController->musicPlayer->GetLength();
+    return Span{song.startTime, end - song.startTime};
+}
+
+}
+
+void DebugMusicTimebar::Start() {
+    Slider::Start();
+    onChanged.Add(this, [this] { ShowTimes(); });
+    lastSliderValue = value;
+}
+
+void DebugMusicTimebar::ShowTimes() {
+    const auto song = RunningSong();
+    if (!song) return;
+    const double position = song->length * value;
+    txtTime->text = ShowNumber(std::trunc(position * 10) / 10);
+    txtTimeLeft->text = TimeUtils::FormatClock(int(std::ceil(song->length - position)));
+}
+
+void DebugMusicTimebar::OnRelease(const Touch& touch, bool isInside) {
+    Slider::OnRelease(touch, isInside);
+    if (value == lastSliderValue) return;
+    LogInfo("sliderTime value changed from {} to {}", lastSliderValue, value);
+    lastSliderValue = value;
+    ShowTimes();
+    if (const auto song = RunningSong()) GameController::THIS->SeekToTime(float(song->start + song->length * value));
+}
+
+}

@@ -1,0 +1,33 @@
+#pragma once
+#include "engine/draw/particles.h"
+#include "game/core/objects/do_trigger.h"
+
+namespace turnsong {
+
+// The splash of a perfect hit, and of the hold that follows it.
+class TouchEffect : public Component {
+public:
+    using Triggers = std::vector<Ref<DoTrigger>>;
+
+    // set in the template
+    std::string id = "default"; // effects of one id share a pool
+    float time = 1;             // seconds of one play
+    Ref<Particles> particle;
+    std::vector<Color> colorLane;                                   // of the particles
+    Triggers listTrigger, listTriggerLongStart, listTriggerLongEnd; // by lane; of 8 one of two is drawn
+    Triggers listTriggerStop;
+
+    void Play(int lane);
+    void PlayLongStart(int lane);
+    void PlayLongEnd(int lane);
+    void Stop(int index);
+    void SetEffectDirection(bool isFlipped);
+    void SetColorId(int lane);
+
+private:
+    FIELDS(TouchEffect, Component, id, time, particle, colorLane, listTrigger, listTriggerLongStart, listTriggerLongEnd,
+           listTriggerStop)
+    OPERATIONS(Play, PlayLongStart, PlayLongEnd, Stop)
+};
+
+}

@@ -1,0 +1,307 @@
+#include "game/gameplay/result/vesk_game_result.h"
+#include "engine/base/register.h"
+#include "engine/device/analytics.h"
+#include "engine/device/device.h"
+#include "game/ads/ads_manager.h"
+#include "game/ads/banners/banner_ads.h"
+#include "game/catalogue/level_controller.h"
+#include "game/core/game_clock.h"
+#include "game/core/game_config.h"
+#include "game/core/game_static.h"
+#include "game/core/objects/parts.h"
+#include "game/core/player_data_store.h"
+#include "game/gameplay/result/game_result_scene_controller.h"
+#include "game/progression/record/data_transaction.h"
+#include "game/progression/record/player_pp_system.h"
+#include "game/progression/rewards/coin_reward_info.h"
+#include "game/services/leaderboards/game_mode_leaderboards.h"
+#include "game/services/leaderboards/screens/leaderboard_panels.h"
+#include "game/services/notices/notice_new_version_controller.h"
+#include "game/sound/audio_manager2.h"
+#include "game/ui/localisation/text_translator.h"
+#include "game/ui/widgets/text_scroller.h"
+#include "game/ui/widgets/toast_manager.h"
+
+namespace turnsong {
+
+constexpr float timeBetweenLines = 0.535f; // seconds
+constexpr int scoreDigits = 10;
+constexpr int worstShownRank = 90;                        // percent of players
+constexpr int worstRankForNewBoard = 5;                   // what is sent to a board that isn't known yet
+constexpr float accuracyOfBest = 90, accuracyOfGood = 50; // percent, for the music
+
+static DataTransaction& Data() { return DataTransaction::Instance(); }
+static GameResultSceneController& Scene() { return *GameResultSceneController::ins; }
+
+static std::string Translated(const char* english) {
+    return TextTranslator::Instance().GetCurrentLanguageTextByContentDefault(english);
+}
+
+// ---- the scene begins
+
+void VeskGameResult::Enable() {
+    if (!isResultShown) StartRoutine(ShowResultRoutine());
+}
+
+void VeskGameResult::Start() {
+    SetupBanner();
+    AskForReview();
+    SetupButtons();
+    SetupLeaderboards();
+    const bool isWin = Data().IsWin();
+    Switch(groupWin, isWin);
+    Switch(groupLose, !isWin);
+    const float accuracy = isWin ? Data().matchRecorder->accuracy : 0;
+    const auto& music = accuracy >= accuracyOfBest ? bgmPerfect : accuracy >= accuracyOfGood ? bgmNormal : bgmShit;
+    if (music) AudioManager2::Instance().PlayBGMusic(music);
+}
+
+static SongPtr FirstSongOfWeek() {
+    const SongPtr song = TheLevel().GetCurrentSong();
+    const auto week = song ? TheLevel().GetWeekSong(song->week) : std::vector<SongPtr>();
+    return week.empty() ? nullptr : week.front();
+}
+
+void VeskGameResult::SetupBanner() {
+    const SongPtr first = FirstSongOfWeek();
+    if (!banner || !first) return;
+    banner->id = "result-" + first->singer;
+    banner->object->SetActive(true);
+}
+
+// Who has just played well may like to tell others, but isn't asked often.
+void VeskGameResult::AskForReview() const {
+    const SongPtr first = FirstSongOfWeek();
+    const bool isTutorial = first && first->id == Song::TutorialId;
+    if (isTutorial || !Data().IsWin() || Data().topPercent > GameConfig::RATE_APP_TOP_PERCENT) return;
+    const Date now = GameClock::Now();
+    if (now - PlayerDataStore::GetLastRateGameShowTime() < std::chrono::hours(GameConfig::MIN_HOUR_TO_SHOW_RATE_APP))
+        return;
+    ++The<Device>().reviewRequests;
+    PlayerDataStore::SetLastRateGameShowTime(now);
+}
+
+void VeskGameResult::SetupLeaderboards() {
+    const SongPtr song = TheLevel().GetCurrentSong();
+    const GameMode mode = TheLevel().gameMode;
+    ILeaderboardProvider& board = GameModeLeaderboards::GetLeaderboard(mode);
+    const bool mayEnter = Data().topPercent <= worstRankForNewBoard || !board.TopPlayers().empty();
+    if (mode == GameMode::StoryMode && song && song->week > 0 && mayEnter)
+        board.PostScore(TheLevel().GetHighScore(TheLevel().currentScore, song->id));
+
+    const auto& modes = SongLeaderboardController::AvailableGameModes;
+    const bool hasBoard =
+        SongLeaderboardController::IsSongLeaderboardEnable() && std::ranges::find(modes, mode) != modes.end();
+    Switch(buttonLeaderboard, hasBoard && song && song->id != Song::TutorialId);
+    Switch(buttonLeaderboardPP, PlayerPPSystem::IsRankingEnabled());
+}
+
+void VeskGameResult::ShowSongLeaderboard() { songLeaderboardController->Show(TheLevel().GetCurrentSong()); }
+
+void VeskGameResult::ShowPPRanking() {
+    if (auto ranking = object->GetBelow<PlayerPPRankingController>(true)) ranking->object->SetActive(true);
+}
+
+// ---- what it tells
+
+Routine VeskGameResult::ShowResultRoutine() {
+    co_yield NextFixedStep(); // by then the buttons are there
+    ShowAtOnce();
+    for (const std::string& line : ResultLines()) {
+        co_yield WaitSeconds(timeBetweenLines);
+        AudioManager2::Instance().PlaySFX("confirmMenu");
+        txtResult->text += line;
+    }
+    co_yield WaitSeconds(timeBetweenLines);
+    isResultShown = true;
+}
+
+void VeskGameResult::ShowAtOnce() {
+    const SongPtr song = TheLevel().GetCurrentSong();
+    const int score = TheLevel().currentScore;
+    const bool isWin = Data().IsWin();
+    gameResultText->text = Format(isWin ? "<color=#FBEF73>{0}</color>" : "<color=#FF1300>{0}</color>",
+                                  Translated(isWin ? "VICTORY" : "LOSE"));
+    gameResultText->style.font = TextTranslator::Instance().GetFontByCurrentLanguage(gameResultText->style.font);
+    if (txtScore) {
+        const std::string digits = std::to_string(score);
+        const int zeros = std::max(scoreDigits - int(digits.size()), 0);
+        txtScore->text = "<color=#0A09AB>" + std::string(std::size_t(zeros), '0') + "</color>" + digits;
+    }
+    if (txtSongName && song) {
+        txtSongName->text = song->singer + " - " + song->songName + " - ";
+        if (auto scroller = txtSongName->object->Get<TextScroller>()) scroller->OnTextChange();
+    }
+    Switch(gNewHighScore, song && score >= TheLevel().GetHighScore(score, song->id));
+    if (coinRewardInfo) {
+        coinRewardInfo->object->SetActive(Data().coinBonus > 0);
+        coinRewardInfo->SetInfo(Data().coinBonus);
+    }
+    txtResult->text.clear();
+}
+
+std::vector<std::string> VeskGameResult::ResultLines() const {
+    const DataTransaction& data = Data();
+    const std::string hits = Format(Translated("TOTAL NOTES  {7}\n"
+                                               "<color=#53A562>SICK!!            {0}</color> \n"
+                                               "<color=#5DBAE7>GOOD!            {1}</color> \n"
+                                               "<color=#E3BD54>BAD               {2}</color> \n"
+                                               "<color=#CA4B44>SHIT              {3}</color> \n"
+                                               "<color=#8B4BBB>MISSED          {4}</color> \n"
+                                               "ACCURACY:    {5}% \n"
+                                               "RATING:         {6}"),
+                                    data.perfectCount, data.goodCount, data.coolCount, data.badCount, data.missCount,
+                                    data.gameAccuracy, data.ratingFC, data.TotalNote());
+    std::vector<std::string> lines;
+    if (TheLevel().IsPracticeMode()) lines.push_back(Translated("PRACTICE MODE") + "\n");
+    else if (TheLevel().isBotPlay) lines.push_back(Translated("BOT PLAY") + "\n");
+    for (std::string_view line : Split(hits, "\n")) lines.push_back(std::string(line) + "\n");
+    lines.back().pop_back();
+    if (PlayerPPSystem::IsRankingEnabled()) lines.push_back(Format("\n<color=#4bff99>PP: {}</color>", data.playerPP));
+    const bool isRanked = !TheLevel().IsPracticeMode() && !TheLevel().isBotPlay;
+    if (isRanked && data.topPercent <= worstShownRank) {
+        lines.push_back(Format(Translated("\n<color=#4BCEFF>Top {0}% player</color>"), data.topPercent));
+    }
+    return lines;
+}
+
+// ---- which buttons there are
+
+static int AdsOf(const Song& song) { return song.IsOnline ? song.costAds : GameConfig::NUMBER_ADS_TO_UNLOCK_SONG; }
+
+static std::string AdsLeftText(const Song& song) {
+    const int left = song.unlock ? 0 : AdsOf(song) - PlayerDataStore::GetSongAdsWatched(TheLevel().gameMode, song.id);
+    return "x" + std::to_string(left);
+}
+
+static bool IsUnlocked(const SongPtr& song) {
+    return !song || PlayerDataStore::IsSongUnlocked(TheLevel().gameMode, *song);
+}
+
+void VeskGameResult::SetupButtons() {
+    const bool isWin = Data().IsWin();
+    const SongPtr song = TheLevel().GetCurrentSong();
+    for (const auto& button : {btnNext, btnUnlockAndNext, btnUnlockByCoinAndNext, btnUnlockAndReplay})
+        Switch(button, false);
+    switch (TheLevel().gameMode) {
+    case GameMode::FreePlay:
+    case GameMode::PlinkaroFreePlay:
+    case GameMode::FreePlayShottingGame:
+    case GameMode::FreePlayNoteUp:
+    case GameMode::FreePlayLandscape:
+    case GameMode::FreePlayNoteUpLandscape:
+        Switch(btnHome, true);
+        Switch(btnReplay, IsUnlocked(song));
+        Switch(btnUnlockAndReplay, !IsUnlocked(song));
+        if (!IsUnlocked(song) && txtNumAdsRemainCurrentSong) txtNumAdsRemainCurrentSong->text = AdsLeftText(*song);
+        if (isWin && !TheLevel().isCustomSong) SetupNextButtons();
+        break;
+    case GameMode::PracticeFreePlay:
+        Switch(btnHome, true);
+        Switch(btnReplay, true);
+        SetupNextButtons();
+        break;
+    default:
+        Switch(btnNext, isWin);
+        Switch(btnHome, !isWin);
+        Switch(btnReplay, !isWin);
+    }
+    const bool canPractice = TheLevel().gameMode == GameMode::FreePlay || TheLevel().gameMode == GameMode::StoryMode;
+    Switch(btnReplayPractice, !isWin && canPractice && GameConfig::PRACTICE_MODE_ENABLE >= 1);
+}
+
+void VeskGameResult::SetupNextButtons() {
+    const SongPtr next = TheLevel().GetNextSong();
+    Switch(btnNext, IsUnlocked(next));
+    if (IsUnlocked(next)) return;
+    const auto sells = [&](SongUnlockType way) {
+        return next->unlockType == SongUnlockType::ALL || next->unlockType == way;
+    };
+    Switch(btnUnlockAndNext, sells(SongUnlockType::BY_ADS));
+    Switch(btnUnlockByCoinAndNext, GameConfig::IS_COIN_SYSTEM_ENABLED >= 1 && sells(SongUnlockType::BY_COIN));
+    if (txtNumAdsRemainNextSong) txtNumAdsRemainNextSong->text = AdsLeftText(*next);
+    if (txtNumCoinNeedNextSong) txtNumCoinNeedNextSong->text = std::to_string(next->GetCoinPrice());
+}
+
+// ---- what they do
+
+void VeskGameResult::OnClickBtnHome() {
+    if (TheLevel().isCustomSong) TheLevel().ResetCustomSong();
+    Scene().OnBtnHomeClick();
+}
+
+// The player may prefer a newer version of the game that has more of the song's week.
+void VeskGameResult::LeaveFor(const SongPtr& song, std::function<void()> leave) {
+    if (Scene().IsLeaving()) return;
+    NoticeNewVersionController::CheckAndShowNewGameVersionPopup(song, GameConfig::NEW_VERSION_GAME_URL,
+                                                                {this, std::move(leave)});
+}
+
+void VeskGameResult::OnClickBtnNext() {
+    LeaveFor(TheLevel().GetNextSong(), [] { Scene().OnBtnNextClick(); });
+}
+
+void VeskGameResult::OnClickBtnReplay() {
+    LeaveFor(TheLevel().GetCurrentSong(), [] { Scene().OnBtnReplayClick(); });
+}
+
+void VeskGameResult::OnClickBtnReplayPractice() {
+    if (Scene().IsLeaving()) return;
+    TheLevel().SetGameMode(GameMode::PracticeFreePlay);
+    Scene().OnBtnReplayClick();
+}
+
+static void Unlock(const Song& song) {
+    PlayerDataStore::SetSongUnlocked(TheLevel().gameMode, song.id, 1);
+    GameStatic::setLastSongsUnlock(song.id);
+    GameStatic::countTotalNumberSongUnlock();
+    ToastManager::Instance().showToast(
+        TextTranslator::Instance().GetCurrentLanguageText("text_3003", "Unlocked successfully"));
+}
+
+// A song can be played after each of its ads, and for good after the last.
+void VeskGameResult::WatchAdFor(SongPtr song, std::function<void()> then) {
+    const auto onWatched = [song, then = std::move(then)] {
+        const int watched = PlayerDataStore::GetSongAdsWatched(TheLevel().gameMode, song->id) + 1;
+        PlayerDataStore::SetSongAdsWatched(TheLevel().gameMode, song->id, watched);
+        if (watched >= AdsOf(*song)) Unlock(*song);
+        The<Analytics>().Note("FreePlay:WatchAds:" + song->id);
+        then();
+    };
+    const auto onNoAd = [] {
+        LogInfo("No ads avaiable now");
+        ToastManager::Instance().showToast(TextTranslator::Instance().GetCurrentLanguageText(
+            "text_3001", "No ads or network is not available, please try again later"));
+    };
+    AdsManager::ShowRewardedAd({this, onWatched}, {this, onNoAd}, nullptr);
+}
+
+void VeskGameResult::OnClickBtnUnlockAndReplay() {
+    const SongPtr song = TheLevel().GetCurrentSong();
+    LeaveFor(song, [this, song] { WatchAdFor(song, [] { Scene().OnBtnReplayClick(); }); });
+}
+
+void VeskGameResult::OnClickBtnUnlockAndNext() {
+    const SongPtr next = TheLevel().GetNextSong();
+    LeaveFor(next, [this, next] { WatchAdFor(next, [] { Scene().NextLevel(); }); });
+}
+
+void VeskGameResult::OnClickButtonUnlockByCoinAndNext() {
+    const SongPtr next = TheLevel().GetNextSong();
+    LeaveFor(next, [this, next] { BuyNext(next); });
+}
+
+void VeskGameResult::BuyNext(const SongPtr& next) {
+    const int price = next->GetCoinPrice();
+    if (PlayerDataStore::GetCoins() < price) {
+        return ToastManager::Instance().showToast(
+            TextTranslator::Instance().GetCurrentLanguageText("text_3004", "Not enough coin!"));
+    }
+    PlayerDataStore::SpendCoins(price);
+    Unlock(*next);
+    Scene().NextLevel();
+}
+
+REGISTER(VeskGameResult)
+
+}

@@ -1,0 +1,73 @@
+#include "game/gameplay/result/vesk_week_clear.h"
+#include "engine/base/register.h"
+#include "engine/base/text.h"
+#include "game/catalogue/level_controller.h"
+#include "game/core/player_data_store.h"
+#include "game/core/text_utils.h"
+#include "game/progression/rewards/coin_reward_info.h"
+#include "game/sound/audio_manager2.h"
+#include "game/ui/localisation/text_translator.h"
+
+namespace turnsong {
+
+constexpr float lineTime = 0.5f; // seconds
+
+void VeskWeekClear::Enable() {
+    if (isSequenceDone) return;
+    gUnlockWeek->SetActive(false);
+    StartRoutine(PlaySequence());
+}
+
+void VeskWeekClear::Start() {
+    if (!TheLevel().isTryWeek) TheLevel().SetWeekCompleteStatus(TheLevel().gameMode, TheLevel().currentWeek, true);
+}
+
+Routine VeskWeekClear::PlaySequence() {
+    const TextTranslator& texts = TextTranslator::Instance();
+    const SongPtr song = TheLevel().GetCurrentSong();
+    const int best = PlayerDataStore::GetHighScore(TheLevel().gameMode, TheLevel().eventId + "week-" + song->weekId);
+    const std::string score =
+        texts.GetCurrentLanguageTextByContentDefault("\nScore:{0} - <color=#FBEF73>High score: {1}</color>");
+    const int coins = TheLevel().GetCoinBonusWhenClearWeek();
+    const std::string opened = OpenedWeek();
+
+    if (coinRewardInfo) coinRewardInfo->object->SetActive(false);
+    txtResult->text.clear();
+    co_yield WaitSeconds(3 * lineTime);
+    ShowLine(ToUpper(song->singer) + " - " +
+             texts.GetCurrentLanguageTextByContentDefault(ToUpper(NameOf(TheLevel().gameDifficultMode))));
+    co_yield WaitSeconds(lineTime);
+    ShowLine(Format(score, TextUtils::FormatThousands(TheLevel().weekScore),
+                    TextUtils::FormatThousands(std::max(TheLevel().weekScore, best))));
+    co_yield WaitSeconds(lineTime);
+    if (coinRewardInfo && coins > 0) {
+        coinRewardInfo->object->SetActive(true);
+        coinRewardInfo->SetInfo(coins);
+    }
+    if (!opened.empty()) {
+        AudioManager2::Instance().PlaySFX("confirmMenu");
+        txtResult2->text = opened;
+        gUnlockWeek->SetActive(true);
+        co_yield WaitSeconds(lineTime);
+    }
+    isSequenceDone = true;
+}
+
+void VeskWeekClear::ShowLine(const std::string& text) {
+    AudioManager2::Instance().PlaySFX("confirmMenu");
+    txtResult->text += text;
+}
+
+// Empty when the player knew the next week already, or there is none.
+std::string VeskWeekClear::OpenedWeek() const {
+    const int next = LevelController::GetNextWeekCanUnlock(TheLevel().currentWeek);
+    const auto songs = next < 0 ? std::vector<SongPtr>() : TheLevel().GetWeekSong(next);
+    if (songs.empty() || TheLevel().isTryWeek || TheLevel().IsWeekUnlocked(TheLevel().gameMode, next)) return "";
+    std::string names;
+    for (const SongPtr& song : songs) names += (names.empty() ? "" : " - ") + song->songName;
+    return "<color=#FBEF73>" + ToUpper(songs.front()->singer) + "</color>\n" + names;
+}
+
+REGISTER(VeskWeekClear)
+
+}

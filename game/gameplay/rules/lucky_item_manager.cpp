@@ -1,0 +1,6 @@
+#include "game/gameplay/rules/lucky_item_manager.h"
+#include "engine/base/register.h"
+
+namespace turnsong {
+REGISTER(LuckyItemManager)
+}

@@ -1,0 +1,35 @@
+#include "game/gameplay/run/lane_line.h"
+
+namespace turnsong {
+
+void LaneLine::Scroll(double time, float boxSpeed) {
+    Vec3 place = container->WorldPosition();
+    place.y = height - HeightFor(time, boxSpeed);
+    container->SetWorldPosition(place);
+}
+
+float LaneLine::HeightFor(double time, float boxSpeed) const { return Way(float(time * boxSpeed)); }
+
+float LaneLine::Distance() const { return lanes.empty() ? 0 : std::abs(lanes[0]->WorldPosition().y - height); }
+
+NotePlace LaneLine::PlaceOf(float noteHeight, float noteLength) const { return {Way(noteHeight - height), noteLength}; }
+
+bool LaneLine::HasLeft(float noteHeight, float noteLength) const {
+    return exit && Way(noteHeight - exit->WorldPosition().y) + noteLength <= 0;
+}
+
+bool LaneLine::IsOnScreen(float noteHeight) const {
+    return !HasLeft(noteHeight, 0) && (!entry || Way(noteHeight - entry->WorldPosition().y) <= 0);
+}
+
+int LaneLine::LaneAt(float x) const {
+    int nearest = -1;
+    float least = std::numeric_limits<float>::infinity();
+    for (int lane = 0; lane < int(lanes.size()); ++lane) {
+        const float distance = std::abs(lanes[lane]->WorldPosition().x - x);
+        if (distance < least) least = distance, nearest = lane;
+    }
+    return nearest;
+}
+
+}

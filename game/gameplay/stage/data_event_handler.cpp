@@ -1,0 +1,96 @@
+#include "game/gameplay/stage/data_event_handler.h"
+#include "engine/base/log.h"
+#include "engine/base/register.h"
+#include "game/catalogue/event_data_reader.h"
+#include "game/core/setting_controller.h"
+#include "game/gameplay/run/game_controller.h"
+#include "game/gameplay/stage/event_handler.h"
+#include "game/tools/modscript/mod_script_event_converter.h"
+
+namespace turnsong {
+
+void DataEventHandler::Start() {
+    ExportNoteEventData();
+    if (listNoteEventsDataRuntime.empty()) ExportNoteEventDataFromJson();
+    if (Vesk::EventHandler::ins) Vesk::EventHandler::ins->AppendNoteEventListener(listNoteEvents);
+    if (GameController::THIS) GameController::THIS->onSkip.Add(this, [this](float, float to) { TriggerEvent(to); });
+}
+
+// ---- which events there are
+
+void DataEventHandler::ExportNoteEventData() {
+    for (const Vesk::NoteEventItem& item : listNoteEvents) {
+        const auto add = [&](float time, int step, int beat) {
+            listNoteEventsDataRuntime.emplace_back(item.noteID, item.noteTag, item.eventName, item.eventData1,
+                                                   item.eventData2, item.eventData3, item.mustHitSection, time, step,
+                                                   beat);
+        };
+        for (float time : item.startTimes) add(time, -1, -1);
+        for (int step : item.curSteps) add(-1, step, -1);
+        for (int beat : item.curBeats) add(-1, -1, beat);
+    }
+}
+
+void DataEventHandler::ExportNoteEventDataFromJson() {
+    auto& events = listNoteEventsDataRuntime;
+    const auto read = [](const std::shared_ptr<TextAsset>& file, auto reader) {
+        try {
+            if (file) reader(file->text);
+        } catch (const std::exception& error) {
+            LogError("{}: events can't be read: {}", file->name, error.what());
+        }
+    };
+    read(asset, [&](const std::string& text) { EventDataReader::ReadSections(text, isConvertEventV1ToV2, events); });
+    read(eventJsonV2, [&](const std::string& text) { EventDataReader::ReadGroups(text, events); });
+    read(eventLua, [&](const std::string& text) {
+        for (NoteEventData& event : ModScriptEventConverter::Convert(text)) events.push_back(std::move(event));
+    });
+}
+
+// ---- when they come
+
+// When the song has counted so many steps or beats. Each span of the chart goes on from the count at its start.
+static float TimeOf(int count, int BPMInfo::* countAtStart, float secondsAtTempo1, const LevelData& chart) {
+    float time = float(count) * secondsAtTempo1 / float(chart.bpm);
+    for (const BPMInfo& span : chart.listBPMChanged) {
+        const int left = std::max(count - span.*countAtStart, 0);
+        time = span.startTime + float(left) * secondsAtTempo1 / float(span.toBpm);
+        if (time < span.endTime) break;
+    }
+    return time;
+}
+
+void DataEventHandler::SetTimes() {
+    auto& events = listNoteEventsDataRuntime;
+    const LevelData& chart = *GameController::THIS->musicController->levelData;
+    for (NoteEventData& event : events) {
+        if (event.startTime >= 0) continue;
+        if (event.curStep >= 0) event.SetStartTime(TimeOf(event.curStep, &BPMInfo::curStepAtStartTime, 15, chart));
+        else if (event.curBeat >= 0) event.SetStartTime(TimeOf(event.curBeat, &BPMInfo::curBeatAtStartTime, 60, chart));
+    }
+    std::erase_if(events, [](const NoteEventData& event) { return event.startTime < 0; });
+    std::ranges::stable_sort(events, {}, &NoteEventData::startTime);
+    hasTimes = true;
+}
+
+void DataEventHandler::TriggerEvent(float time) {
+    if (!Vesk::EventHandler::ins) return;
+    if (!hasTimes) SetTimes();
+    while (next < listNoteEventsDataRuntime.size() && listNoteEventsDataRuntime[next].startTime <= time) {
+        const NoteEventData& event = listNoteEventsDataRuntime[next++];
+        const bool isFlash = ToLower(event.eventName).find("flash") != std::string::npos;
+        if (isFlash && !SettingController::isFlashLightEnable()) continue;
+        Vesk::EventHandler::ins->HandleEvent(Vesk::NoteEventType::DATA_MUSIC_TRIGGER, event.id, event.tag,
+                                             event.mustHitSection);
+    }
+}
+
+void DataEventHandler::Step() {
+    const auto& run = GameController::THIS;
+    if (run && run->isPlaying() && !listNoteEvents.empty())
+        TriggerEvent(float(run->musicController->GetCurrentTimePlay()));
+}
+
+REGISTER(DataEventHandler)
+
+}

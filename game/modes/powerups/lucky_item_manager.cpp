@@ -1,6 +1,0 @@
-#include "game/modes/powerups/lucky_item_manager.h"
-#include "engine/base/register.h"
-
-namespace turnsong {
-REGISTER(LuckyItemManager)
-}

@@ -1,0 +1,47 @@
+#include "game/progression/activity/game_activity_center.h"
+#include "engine/base/register.h"
+#include <algorithm>
+
+namespace turnsong {
+
+REGISTER(GameActivityCenter)
+
+void GameActivityCenter::PushActivity(std::shared_ptr<const GameActivity> activity) {
+    if (std::ranges::find(pendingActivities, activity) == pendingActivities.end())
+        pendingActivities.push_back(std::move(activity));
+}
+
+void GameActivityCenter::Register(IGameActivityHandler& handler) {
+    if (std::ranges::find(handlers, Ref(&handler)) == handlers.end()) handlers.push_back(&handler);
+}
+
+void GameActivityCenter::Unregister(IGameActivityHandler& handler) { std::erase(handlers, Ref(&handler)); }
+
+std::vector<Ref<IGameActivityHandler>> GameActivityCenter::TakersOf(const GameActivity& activity) const {
+    std::vector<Ref<IGameActivityHandler>> takers;
+    for (const auto& handler : handlers)
+        if (handler && handler->Accepts(activity)) takers.push_back(handler);
+    return takers;
+}
+
+void GameActivityCenter::Step() {
+    std::erase_if(handlers, [](const auto& handler) { return !handler; });
+    if (handlers.empty()) return;
+    std::vector<std::shared_ptr<const GameActivity>> handled;
+    for (const auto& activity : std::vector(pendingActivities)) { // what is pushed meanwhile waits a frame
+        const auto takers = TakersOf(*activity);
+        if (!takers.empty() || activity->DropIfUnhandled()) handled.push_back(activity);
+        for (const auto& taker : takers) Hand(*activity, taker);
+    }
+    std::erase_if(pendingActivities, [&](const auto& one) { return std::ranges::find(handled, one) != handled.end(); });
+}
+
+void GameActivityCenter::Hand(const GameActivity& activity, const Ref<IGameActivityHandler>& taker) {
+    try {
+        if (taker) taker->Handle(activity);
+    } catch (const std::exception& error) { // the others still hear of it
+        LogError("An activity was not handled: {}", error.what());
+    }
+}
+
+}

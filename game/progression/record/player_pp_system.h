@@ -1,0 +1,43 @@
+#pragma once
+#include "engine/base/signal.h"
+#include "game/core/game_mode.h"
+#include <string>
+#include <vector>
+
+namespace turnsong {
+
+struct PlayerPPData {
+    std::string songId;
+    int pp = 0;
+
+    FIELDS(PlayerPPData, NoBase, songId, pp)
+};
+
+struct ListPlayerPPData {
+    std::vector<PlayerPPData> listPlayerPP; // the best first, each song once
+
+    FIELDS(ListPlayerPPData, NoBase, listPlayerPP)
+};
+
+// Performance points: how well a song was played, by how demanding it is. The best ones of each player are kept, and
+// their sum ranks the players.
+class PlayerPPSystem {
+public:
+    int totalNotes = 0; // of the player, in this run
+    int maxCombo = 0;
+    Signal<int, int> onNewBest; // points and the most that the song gives, for the leaderboard
+
+    static bool IsRankingEnabled();
+    static bool IsRankedGameMode(GameMode mode) { return mode == GameMode::FreePlay || mode == GameMode::StoryMode; }
+
+    // `seconds` of music, the fastest notes, and the usual seconds between two of them.
+    static int CalculateMaxPP(float seconds, float speedRatio, float noteGap, int bonus);
+    static float GetDifficultyPPRatio(DifficultMode);
+    int CalculatePlayerPP(float accuracy, int maxPP) const;
+
+    static ListPlayerPPData LoadPPList();
+    static bool UpdateBestPP(const std::string& songId, int pp); // true when it is the song's best
+    static int CalculateTotalPP();
+};
+
+}

@@ -1,0 +1,216 @@
+#include "game/sound/audio_manager2.h"
+#include "engine/base/log.h"
+#include "engine/base/register.h"
+#include "engine/motion/tween.h"
+#include "engine/store/resources.h"
+#include "engine/store/settings.h"
+
+namespace turnsong {
+
+constexpr int mostSources = 6;    // of effects, and of voices; then the oldest is cut
+constexpr float fadeTime = 0.3f;  // seconds out, and as long in
+constexpr float restoreDelay = 1; // seconds after a menu has come up
+
+constexpr float defaultMusicVolume = 0.3f, defaultVolume = 0.5f;
+constexpr const char* musicKey = "MUSIC_VOLUME_KEY";
+constexpr const char* sfxKey = "SFX_VOLUME_KEY";
+constexpr const char* voicesKey = "VOICES_VOLUME_KEY";
+constexpr const char* loopKey = "BGM_ISLOOP_KEY";
+
+// ---- volumes
+
+float AudioManager2::musicVolume() { return The<Settings>().GetFloat(musicKey, defaultMusicVolume); }
+float AudioManager2::sfxVolume() { return The<Settings>().GetFloat(sfxKey, defaultVolume); }
+float AudioManager2::voiceVolume() { return The<Settings>().GetFloat(voicesKey, defaultVolume); }
+bool AudioManager2::bgmISLOOP() { return The<Settings>().GetFloat(loopKey, 1) == 1; }
+
+void AudioManager2::SetMusicVolume(float share) { musicSource->volume = share * musicVolume(); }
+
+void AudioManager2::ChangeBGMusicVolume(float volume) {
+    The<Settings>().SetFloat(musicKey, volume);
+    SetMusicVolume(1);
+}
+
+void AudioManager2::ChangeSFXVolume(float volume) {
+    The<Settings>().SetFloat(sfxKey, volume);
+    for (auto& source : audioSourcesSFX) source->volume = volume;
+}
+
+void AudioManager2::ChangeVoiceVolume(float volume) {
+    The<Settings>().SetFloat(voicesKey, volume);
+    for (auto& source : audioSourcesVoices) source->volume = volume;
+}
+
+void AudioManager2::ChangeMasterVolume(float volume) {
+    ChangeBGMusicVolume(volume);
+    ChangeSFXVolume(volume);
+    ChangeVoiceVolume(volume);
+}
+
+void AudioManager2::MusicOn(bool isOn) { ChangeBGMusicVolume(isOn ? defaultMusicVolume : 0); }
+
+void AudioManager2::EffectOn(bool isOn) { ChangeSFXVolume(isOn ? defaultVolume : 0); }
+
+void AudioManager2::Mute(bool isMuted) {
+    ChangeBGMusicVolume(isMuted ? 0 : musicVolume());
+    ChangeSFXVolume(isMuted ? 0 : sfxVolume());
+    ChangeVoiceVolume(isMuted ? 0 : voiceVolume());
+}
+
+bool AudioManager2::IsMute() const { return musicVolume() == 0 && voiceVolume() == 0 && sfxVolume() == 0; }
+
+// ---- music
+
+void AudioManager2::Wake() {
+    if (!KeepIfSoleInstance()) return;
+    musicSource = object->GetOrAdd<SoundSource>();
+    musicSource->group = "music";
+    ChangeBGMusicVolume(musicVolume());
+    ChangeSFXVolume(sfxVolume());
+    ChangeVoiceVolume(voiceVolume());
+    The<Scenes>().onLoaded.Add(this, [this](const std::string& scene) { OnSceneLoaded(scene); });
+}
+
+void AudioManager2::PlayBGMusic(const std::string& name) {
+    if (Clip clip = FindClip(name, "Not found BGMusic: ")) PlayBGMusic(clip);
+}
+
+void AudioManager2::PlayBGMusic(Clip clip, bool fade) {
+    PlayMusicClip(clip, fade);
+    if (clip) mainMusicClip = clip;
+}
+
+void AudioManager2::PlayBGMusicTemp(Clip clip, bool fade) { PlayMusicClip(std::move(clip), fade); }
+
+void AudioManager2::PlayMusicClip(Clip clip, bool fade) {
+    crossFade.Stop(); // the last wish counts
+    if (musicSource->clip == clip && musicSource->IsPlaying()) return SetMusicVolume(1);
+    rangeLoop.Stop();
+    if (fade) {
+        crossFade = StartRoutine(CrossFade(clip));
+        return;
+    }
+    musicSource->Stop();
+    musicSource->clip = clip;
+    musicSource->isLooping = bgmISLOOP();
+    SetMusicVolume(1);
+    musicSource->Play();
+}
+
+Routine AudioManager2::CrossFade(Clip to) {
+    const auto step = [] { return float(The<Clock>().unscaledDelta); };
+    if (musicSource->clip) {
+        for (float left = fadeTime; left > 0; left -= step()) {
+            SetMusicVolume(left);
+            co_yield NextFrame();
+        }
+    }
+    musicSource->Stop();
+    musicSource->clip = to;
+    if (!to) co_return;
+    musicSource->isLooping = bgmISLOOP();
+    musicSource->Play();
+    for (float passed = 0; passed < fadeTime; passed += step()) {
+        SetMusicVolume(passed);
+        co_yield NextFrame();
+    }
+    SetMusicVolume(1);
+}
+
+void AudioManager2::PlayBGM() {
+    if (musicSource->clip) musicSource->Play();
+}
+
+void AudioManager2::PauseBGM() { musicSource->Pause(); }
+
+void AudioManager2::StopBGM() {
+    crossFade.Stop();
+    musicSource->Stop();
+    musicSource->clip = nullptr;
+}
+
+bool AudioManager2::IsPlayingBGM() const { return musicSource->IsPlaying(); }
+
+void AudioManager2::SetBGMLoop(bool isLoop) {
+    The<Settings>().SetFloat(loopKey, isLoop);
+    musicSource->isLooping = isLoop;
+}
+
+void AudioManager2::SetBGMLoop(bool isLoop, float loopStart, float loopEnd) {
+    if (loopEnd <= loopStart) return LogError("Loop end time must be bigger than loop start time");
+    if (loopStart < 0) return LogError("Loop time must be bigger than 0");
+    if (musicSource->IsPlaying() && musicSource->clip->Length() < loopEnd) {
+        LogError("Loop time must be bigger than audio clip length");
+    }
+    rangeLoop.Stop();
+    rangeLoop = StartRoutine(LoopRange(isLoop, loopStart, loopEnd));
+}
+
+Routine AudioManager2::LoopRange(bool isLoop, float loopStart, float loopEnd) {
+    if (!musicSource->IsPlaying()) co_return;
+    SetBGMLoop(isLoop);
+    do {
+        musicSource->SetTime(loopStart);
+        co_yield Until{[this, loopEnd] { return !musicSource->IsPlaying() || musicSource->Time() >= loopEnd; }};
+        if (!musicSource->IsPlaying()) co_return;
+    } while (bgmISLOOP());
+    StopBGM();
+}
+
+// The menus' own music comes back when a song's music has ended.
+void AudioManager2::OnSceneLoaded(const std::string& scene) {
+    const bool isMenu = scene.starts_with("ModeSelect") || scene.starts_with("LevelSelect") || scene == "Challenge" ||
+                        scene == "CharacterSelect" || scene == "Leaderboard";
+    if (!isMenu) return;
+    Delayed(this, restoreDelay, [this] {
+        if (!musicSource->IsPlaying() && mainMusicClip) PlayMusicClip(mainMusicClip, false);
+    });
+}
+
+// ---- effects and voices
+
+AudioManager2::Clip AudioManager2::FindClip(const std::string& name, const char* complaint) {
+    Clip clip = The<Resources>().Find<Sound>("Audio/" + name);
+    if (!clip) LogWarning("{}{}", complaint, name);
+    return clip;
+}
+
+SoundSource& AudioManager2::FreeSource(Sources& sources, float volume) {
+    for (auto& source : sources)
+        if (!source->IsPlaying()) return *source;
+    if (int(sources.size()) >= mostSources) {
+        sources.front()->Stop();
+        return *sources.front();
+    }
+    SoundSource* added = object->Add<SoundSource>();
+    added->volume = volume;
+    sources.push_back(added);
+    return *added;
+}
+
+void AudioManager2::PlaySFX(const std::string& name, float volume) {
+    Clip clip = FindClip(name, "Not found ");
+    if (!clip) return;
+    SoundSource& source = FreeSource(audioSourcesSFX, sfxVolume());
+    source.volume = volume > 0 ? volume : sfxVolume();
+    source.PlayOneShot(clip);
+}
+
+void AudioManager2::PlaySFX(Clip clip) {
+    if (!clip) return LogWarning("Not found");
+    SoundSource& source = FreeSource(audioSourcesSFX, sfxVolume());
+    source.volume = sfxVolume();
+    source.PlayOneShot(clip);
+}
+
+void AudioManager2::PlayVoiceClip(const std::string& name) {
+    Clip clip = FindClip(name, "Not found ");
+    if (!clip) return;
+    SoundSource& source = FreeSource(audioSourcesVoices, voiceVolume());
+    source.volume = voiceVolume();
+    source.PlayOneShot(clip);
+}
+
+REGISTER(AudioManager2)
+
+}

@@ -1,0 +1,95 @@
+#pragma once
+#include "engine/scene/scenes.h"
+#include "game/catalogue/song.h"
+#include "game/core/objects/do_trigger.h"
+
+namespace turnsong {
+
+// Names of scenes that follow from the configuration: one screen of its own for each list of songs, or one for all.
+struct ConfiguredScenes {
+    ConfiguredScenes(int modeSelect3, int gameResult);
+    static const ConfiguredScenes& Get(); // as the configuration was when it was first asked
+
+    std::string modeSelect, levelSelect, levelSelectLandscape, levelSelectTwoZorbel, challenge, levelSelectCharacterTest;
+    std::string gameResult;
+};
+
+// How a song's scene is entered.
+struct SongStart {
+    SongPtr song;
+    GameMode mode = GameMode::FreePlay;
+    DifficultMode difficulty = DifficultMode::normal;
+    bool isTryWeek = false;
+    bool isContinueGame = false;          // the run goes on with its scores
+    bool isChangeSceneAfterLoaded = true; // else it is only made ready, behind the loading screen
+    bool isShowShortAds = false;
+    Callback<> onLoadedSceneCb;
+    Callback<float> onProgress; // 0 to 1
+};
+
+// Runs a scene, and leads from it to the next. The scenes in which songs are played stand in song_scenes.h.
+class SceneController : public Component {
+public:
+    static constexpr const char* SCENE_HOME = "Home";
+    static constexpr const char* SCENE_EVENT_REGULAR = "EventRegular";
+    static constexpr const char* SCENE_LEADERBOARD = "Leaderboard";
+    static constexpr const char* SCENE_LEVEL_SELECT_PLINKARO = "LevelSelectPlinkaro";
+    static constexpr const char* SCENE_LEVEL_SELECT_SHOTTING_GAME = "LevelSelectShottingGame";
+    static constexpr const char* SCENE_LEVEL_SELECT_CHARACTER_TEST_V2 = "LevelSelectCharTestSimulatorV2";
+    static constexpr const char* SCENE_CHALLENGE_GAME_RESULT = "ChallengeGameResult";
+    static constexpr const char* SCENE_TWO_ZORBEL_GAME_RESULT = "TwoZorbelGameResult";
+    static constexpr const char* SCENE_FOOD_GAME_RESULT = "GameResultFood";
+    static const std::string& SCENE_MODE_SELECT() { return ConfiguredScenes::Get().modeSelect; }
+    static const std::string& SCENE_LEVEL_SELECT() { return ConfiguredScenes::Get().levelSelect; }
+    static const std::string& SCENE_LEVEL_SELECT_LANDSCAPE() { return ConfiguredScenes::Get().levelSelectLandscape; }
+    static const std::string& SCENE_LEVEL_SELECT_TWO_ZORBEL() { return ConfiguredScenes::Get().levelSelectTwoZorbel; }
+    static const std::string& SCENE_CHALLENGE() { return ConfiguredScenes::Get().challenge; }
+    static const std::string& SCENE_LEVEL_SELECT_CHARACTER_TEST() {
+        return ConfiguredScenes::Get().levelSelectCharacterTest;
+    }
+    static const std::string& SCENE_GAME_RESULT() { return ConfiguredScenes::Get().gameResult; }
+
+    // ---- set in the scene
+    std::vector<Ref<DoTrigger>> listTrigger; // what happens when it is left
+    float delayTimeBeforeLoading = 0;        // seconds between that and the loading screen
+    std::vector<Ref<Object>> subScenes;
+
+    void LoadScene(std::string name);   // behind the loading screen; a second request is passed over
+    void ChangeScene(std::string name); // at once
+    virtual void ReloadScene();
+    virtual void AllowActiveScene(); // lets a scene that was loaded ahead come up, after an ad if one is due
+
+    // The scene comes back with the sub-screen that was opened last; an empty name stands for that one.
+    virtual void OpenSubScreen(std::string subScene);
+    void OnCloseSubScreen(); // it won't be opened next time
+
+    static void SetScreenOrientation(const std::string& scene);
+    static void DownloadSongFailPopup(const Song&);
+    static bool IsSceneCanGetRewardFromBannerAd(const std::string& scene);
+
+protected:
+    // Derived ones call these two first. A scene that isn't ready at its start begins the loading screen anew.
+    void Wake() override;
+    void Start() override;
+
+    Routine LoadSceneRoutine(std::string name);
+    Routine LoadSongSceneRoutine(SongStart);
+    void LoadAhead(const std::string& name); // in the background, held back
+    void ActivateLoadedScene();              // without an ad
+
+    std::shared_ptr<engine::SceneLoading> nextSceneLoad;
+    bool isLoadingScene = false;
+    std::string currentSubScreen;
+
+private:
+    Routine LeaveScene();
+    Routine WatchLoading(std::shared_ptr<engine::SceneLoading>);
+    void TellFailure();
+
+    bool isAdOver = false;
+
+    FIELDS(SceneController, Component, listTrigger, delayTimeBeforeLoading, subScenes)
+    OPERATIONS(LoadScene, ChangeScene, ReloadScene, AllowActiveScene, OpenSubScreen, OnCloseSubScreen)
+};
+
+}

@@ -1,0 +1,48 @@
+#include "game/ui/loading/alpha_loading.h"
+#include "engine/base/register.h"
+#include "engine/motion/tween.h"
+#include "game/ui/widgets/kept_object.h"
+
+namespace turnsong {
+
+constexpr float fadeWhenTooLong = 0.5f; // seconds
+
+AlphaLoading& AlphaLoading::Instance() { return KeptFromTemplate(instance, "templates/AlphaLoadingCanvas"); }
+
+void AlphaLoading::StartLoading(float seconds) {
+    AlphaLoading& shown = Instance();
+    shown.shownTime = 0;
+    if (!shown.bg) return;
+    shown.bg->color.a = 0;
+    The<Tweens>().Kill(shown.bg.Get());
+    FadeTo(*shown.bg, 1, seconds);
+}
+
+void AlphaLoading::ShowCustomLoadingText(const std::string& text) {
+    AlphaLoading& shown = Instance();
+    shown.isCustomText = true;
+    if (shown.loadingText) shown.loadingText->text = text;
+}
+
+void AlphaLoading::EndLoading(float seconds) {
+    if (instance) std::exchange(instance, nullptr)->FadeOutAndDestroy(seconds);
+}
+
+void AlphaLoading::Step() {
+    progress.Step();
+    if (!isCustomText && loadingText) loadingText->text = progress.Text();
+    shownTime += float(The<Clock>().delta);
+    if (shownTime > float(maxTimeDestroy) && instance == this) EndLoading(fadeWhenTooLong);
+}
+
+// A pause that begins meanwhile must not leave it in the way.
+void AlphaLoading::FadeOutAndDestroy(float seconds) {
+    progress.End();
+    if (The<Clock>().scale == 0) return object->Destroy();
+    if (bg) FadeTo(*bg, 0, seconds).SetRealTime();
+    Delayed(this, seconds, [this] { object->Destroy(); }).SetRealTime();
+}
+
+REGISTER(AlphaLoading)
+
+}

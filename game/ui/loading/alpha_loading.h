@@ -1,0 +1,36 @@
+#pragma once
+#include "engine/ui/controls.h"
+#include "game/ui/loading/loading_percent.h"
+
+namespace turnsong {
+using namespace engine;
+
+// Dims the screen around short waits, such as a full-screen ad. There is one while it is shown, and none otherwise.
+class AlphaLoading : public Component {
+public:
+    static void StartLoading(float seconds);                    // in which it fades in
+    static void ShowCustomLoadingText(const std::string& text); // instead of the percentage
+    static void EndLoading(float seconds);
+
+    // set in the template
+    Ref<Label> loadingText;
+    Ref<Image> bg;
+    int maxTimeDestroy = 999999; // seconds after which it ends by itself
+
+protected:
+    void Step() override;
+
+private:
+    static AlphaLoading& Instance();
+    void FadeOutAndDestroy(float seconds);
+
+    static inline Ref<AlphaLoading> instance;
+
+    LoadingPercent progress;
+    bool isCustomText = false;
+    float shownTime = 0; // seconds
+
+    FIELDS(AlphaLoading, Component, loadingText, bg, maxTimeDestroy)
+};
+
+}

@@ -1,0 +1,72 @@
+#include "game/ui/loading/scene_loading.h"
+#include "engine/base/register.h"
+#include "game/core/random_util.h"
+#include "game/ui/localisation/text_translator.h"
+#include "game/ui/widgets/kept_object.h"
+
+namespace turnsong {
+
+SceneLoading& SceneLoading::Instance() {
+    static Ref<SceneLoading> instance;
+    return KeptFromTemplate(instance, "templates/SceneLoadingCanvas");
+}
+
+void SceneLoading::Wake() {
+    if (loadingText) defaultFont = loadingText->style.font;
+}
+
+void SceneLoading::Switch(bool isShown) {
+    for (const auto& part : {bg, content})
+        if (part) part->SetActive(isShown);
+    if (btnSkip) btnSkip->SetActive(false);
+}
+
+void SceneLoading::StartLoading() {
+    ending.Stop();
+    progress.Begin();
+    isCustomText = false;
+    if (loadingImage && !loadingSprites.empty()) loadingImage->picture = RandomUtil::PickRandom(loadingSprites);
+    Switch(true);
+}
+
+void SceneLoading::Step() {
+    if (!content || !content->IsActive()) return;
+    progress.Step();
+    if (!isCustomText && loadingText) loadingText->text = progress.Text();
+}
+
+void SceneLoading::ShowCustomLoadingText(const std::string& text) {
+    isCustomText = true;
+    if (!loadingText) return;
+    loadingText->text = text;
+    loadingText->style.font = TextTranslator::Instance().GetFontByCurrentLanguage(defaultFont);
+}
+
+void SceneLoading::ShowCustomLoadingTextWithSkipButton(const std::string& text, Callback<> onSkip, bool ends) {
+    ShowCustomLoadingText(text);
+    OnSkip = std::move(onSkip);
+    endOnSkip = ends;
+    if (btnSkip) btnSkip->SetActive(true);
+}
+
+void SceneLoading::OnClickSkip() {
+    const Callback<> skip = OnSkip; // it may offer to skip what comes next
+    skip();
+    if (endOnSkip) EndLoading();
+}
+
+void SceneLoading::EndLoading() {
+    progress.End();
+    ending.Stop();
+    ending = StartRoutine(EndRoutine());
+}
+
+Routine SceneLoading::EndRoutine() {
+    onHide.Invoke();
+    co_yield WaitRealSeconds(animTime);
+    Switch(false);
+}
+
+REGISTER(SceneLoading)
+
+}

@@ -1,0 +1,24 @@
+#include "engine/app/app.h"
+#include "game/catalogue/note_event_data.h"
+#include "game/catalogue/note_mapping_data.h"
+#include "game/core/binary_data_store.h"
+#include <gtest/gtest.h>
+
+namespace turnsong {
+
+TEST(BinaryDataStore, GivesBackWhatWasSaved) {
+    const auto folder = std::filesystem::temp_directory_path() / "turnsong-records";
+    std::filesystem::remove_all(folder);
+    App app({.hasWindow = false, .data = folder, .sound = {.isSilent = true}});
+    BinaryDataStore::Save(NoteEventData(3, "tag", "Screen Shake", "1", "", "", true, 2.5f), "shake");
+    const auto loaded = BinaryDataStore::Load<NoteEventData>("shake");
+    ASSERT_TRUE(loaded);
+    EXPECT_EQ(loaded->eventName, "Screen Shake");
+    EXPECT_EQ(loaded->startTime, 2.5f);
+    EXPECT_FALSE(BinaryDataStore::Load<NoteEventData>());
+    EXPECT_FALSE(BinaryDataStore::Load<NoteMatch>("shake")) << "something else";
+    EXPECT_ANY_THROW(BinaryDataStore::Save(NoteEventData(), "../outside"));
+    std::filesystem::remove_all(folder);
+}
+
+}

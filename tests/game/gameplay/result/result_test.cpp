@@ -1,0 +1,207 @@
+#include "engine/ui/controls.h"
+#include "game/catalogue/level_controller.h"
+#include "game/core/game_clock.h"
+#include "game/core/game_config.h"
+#include "game/core/player_data_store.h"
+#include "game/gameplay/result/game_result_scene_controller.h"
+#include "game/gameplay/result/vesk_game_result.h"
+#include "game/progression/activity/game_activity_center.h"
+#include "game/progression/record/data_transaction.h"
+#include "game/progression/record/play_activities.h"
+#include "tests/support/stage.h"
+#include <gtest/gtest.h>
+
+namespace turnsong {
+
+// Hears of all plays that are over.
+class PlayListener : public Component, public IGameActivityHandler {
+public:
+    std::string heard;
+
+    void Handle(const GameActivity& activity) override {
+        const auto finished = dynamic_cast<const FinishedGameActivity*>(&activity);
+        heard += finished ? "won " + finished->Recorder->songId : "lost";
+    }
+    bool Accepts(const GameActivity& activity) const override {
+        return IsOneOf<FinishedGameActivity, LostGameActivity>(this, activity);
+    }
+
+protected:
+    void Start() override { GameActivityCenter::Instance().Register(*this); }
+
+    FIELDS(PlayListener, Component)
+};
+REGISTER(PlayListener)
+
+// The scene after a song of a catalogue with two weeks: a and b, then c.
+class Result : public testing::Test {
+protected:
+    Result() {
+        GameConfig::Reset();
+        PlayerDataStore::ResetFlags();
+        auto catalogue = std::make_shared<SongData>();
+        for (const auto& [id, week] : {std::pair("a", "w1"), {"b", "w1"}, {"c", "w2"}}) {
+            auto song = std::make_shared<Song>(id, "", std::string("Song ") + id, "Mo", false, false, true, false);
+            song->weekId = week;
+            catalogue->listSong.push_back(song);
+        }
+        stage.app.resources.Add("SongData", catalogue);
+        for (const char* scene : {"Game", "ModeSelect5"}) {
+            auto empty = std::make_shared<Template>();
+            empty->object = std::make_unique<Object>(scene);
+            stage.app.resources.Add(std::string("scenes/") + scene, empty);
+        }
+        level = stage.game.root.AddNew("session")->Add<LevelController>();
+    }
+
+    void Play(GameMode mode, const char* song, GameResultType result = GameResultType::WIN) {
+        level->StartGame(mode, song, false);
+        level->AddScore(1234, true);
+        DataTransaction& data = DataTransaction::Instance();
+        data.gameResult = result;
+        data.perfectCount = 7;
+        data.missCount = 1;
+        data.gameAccuracy = 87.5f;
+        data.topPercent = 5;
+        data.ratingFC = "SDCB";
+        data.coinBonus = 10;
+        data.matchRecorder = std::make_shared<MatchRecorder>(song, 0, "w1", DifficultMode::normal);
+        stage.Load("scenes/GameResult");
+        stage.Run(0.4); // the loading screen goes
+    }
+    std::string Text(const char* label) { return stage.Find<Label>(label)->text; }
+    std::string Buttons() {
+        std::string all;
+        for (Button* button : stage.game.FindAll<Button>()) all += (all.empty() ? "" : ", ") + button->object->name;
+        return all;
+    }
+    bool Reaches(const char* scene) {
+        return stage.RunUntil([&] { return stage.app.scenes.ActiveName() == scene; }, 5);
+    }
+
+    Stage stage;
+    LevelController* level;
+};
+
+TEST_F(Result, TellsLineByLineWhileTheButtonsWork) {
+    Play(GameMode::FreePlay, "a");
+    EXPECT_EQ(Text("outcome"), "<color=#FBEF73>VICTORY</color>");
+    EXPECT_EQ(Text("score"), "<color=#0A09AB>000000</color>1234");
+    EXPECT_EQ(Text("amount"), "10");
+    EXPECT_TRUE(stage.Has<Label>("record"));
+    EXPECT_EQ(Text("lines"), "");
+    stage.Run(0.2);
+    EXPECT_EQ(Text("lines"), "TOTAL NOTES  8\n");
+    stage.Run(0.535);
+    EXPECT_EQ(Text("lines"), "TOTAL NOTES  8\n<color=#53A562>SICK!!            7</color> \n");
+    EXPECT_EQ(Buttons(), "next, again, home");
+    stage.Tap("next");
+    ASSERT_TRUE(Reaches("Game"));
+    EXPECT_EQ(level->GetCurrentSong()->id, "b");
+}
+
+TEST_F(Result, LeadsToAReplayOrHome) {
+    Play(GameMode::FreePlay, "a", GameResultType::LOSE);
+    EXPECT_EQ(Buttons(), "again, practice, home");
+    stage.Tap("again");
+    ASSERT_TRUE(Reaches("Game"));
+    EXPECT_EQ(level->GetCurrentSong()->id, "a");
+
+    Play(GameMode::FreePlay, "a", GameResultType::LOSE);
+    stage.Tap("practice");
+    ASSERT_TRUE(Reaches("Game"));
+    EXPECT_TRUE(level->IsPracticeMode());
+
+    Play(GameMode::FreePlay, "a");
+    stage.Tap("home");
+    EXPECT_TRUE(Reaches("ModeSelect5"));
+}
+
+TEST_F(Result, TheLastSongOfAStoryWeekClearsIt) {
+    Play(GameMode::StoryMode, "b");
+    EXPECT_EQ(Buttons(), "next");
+    const int coins = PlayerDataStore::GetCoins();
+    stage.Tap("next");
+    stage.Run(3);
+    EXPECT_TRUE(Text("week").starts_with("MO - NORMAL\nScore:"));
+    EXPECT_EQ(Text("songs"), "<color=#FBEF73>MO</color>\nSong c");
+    EXPECT_TRUE(level->IsWeekCompleted(GameMode::StoryMode, 0));
+    stage.Tap("on");
+    ASSERT_TRUE(Reaches("Game"));
+    EXPECT_EQ(level->GetCurrentSong()->id, "c");
+    EXPECT_GT(PlayerDataStore::GetCoins(), coins);
+    EXPECT_TRUE(level->IsWeekUnlocked(GameMode::StoryMode, 1));
+}
+
+TEST_F(Result, AFinishedRunIsAnnouncedOnce) {
+    const auto listener = stage.game.root.AddNew("achievements")->Add<PlayListener>();
+    Play(GameMode::FreePlay, "a");
+    stage.Run(8);
+    EXPECT_EQ(listener->heard, "won a");
+    Play(GameMode::FreePlay, "a", GameResultType::LOSE);
+    EXPECT_EQ(listener->heard, "won alost");
+}
+
+TEST_F(Result, OpensWithoutARunToo) {
+    stage.Load("scenes/GameResult");
+    stage.Run(8);
+    EXPECT_EQ(Text("outcome"), "<color=#FF1300>LOSE</color>");
+    EXPECT_TRUE(Text("lines").starts_with("TOTAL NOTES  0\n"));
+    EXPECT_EQ(DataTransaction::Instance().matchRecorder->songId, "1");
+}
+
+TEST_F(Result, ALockedNextSongCostsAdsOrCoins) {
+    GameConfig::NUMBER_ADS_TO_UNLOCK_SONG = 3;
+    PlayerDataStore::SetSongUnlocked(GameMode::FreePlay, "a", 1);
+    level->GetSong("b")->unlockType = SongUnlockType::ALL;
+    level->GetSong("b")->numCoinUnlock = 50;
+    PlayerDataStore::SetCoins(49);
+    Play(GameMode::FreePlay, "a");
+    EXPECT_EQ(Buttons(), "ad for next, coins for next, again, home");
+    EXPECT_EQ(Text("ad for next/number"), "x3");
+    EXPECT_EQ(Text("coins for next/number"), "50");
+    stage.Tap("ad for next");
+    stage.Run(1);
+    EXPECT_EQ(PlayerDataStore::GetSongAdsWatched(GameMode::FreePlay, "b"), 0) << "there was no ad";
+    stage.Tap("coins for next");
+    stage.Run(1);
+    EXPECT_EQ(PlayerDataStore::GetCoins(), 49) << "one coin too few";
+    PlayerDataStore::SetCoins(50);
+    stage.Tap("coins for next");
+    ASSERT_TRUE(Reaches("Game"));
+    EXPECT_EQ(PlayerDataStore::GetCoins(), 0);
+    EXPECT_TRUE(PlayerDataStore::IsSongIdUnlocked(GameMode::FreePlay, "b"));
+}
+
+TEST_F(Result, TwoQuickPressesCountOnce) {
+    PlayerDataStore::SetSongUnlocked(GameMode::FreePlay, "a", 1);
+    for (const char* song : {"b", "c"}) {
+        level->GetSong(song)->unlockType = SongUnlockType::ALL;
+        level->GetSong(song)->numCoinUnlock = 50;
+    }
+    PlayerDataStore::SetCoins(120);
+    Play(GameMode::FreePlay, "a");
+    VeskGameResult& result = *stage.Find<VeskGameResult>();
+    result.OnClickButtonUnlockByCoinAndNext();
+    result.OnClickButtonUnlockByCoinAndNext();
+    result.OnClickBtnNext();
+    result.OnClickBtnHome();
+    EXPECT_EQ(PlayerDataStore::GetCoins(), 70);
+    ASSERT_TRUE(Reaches("Game"));
+    EXPECT_EQ(level->GetCurrentSong()->id, "b");
+}
+
+TEST_F(Result, AsksForAReviewAfterAGoodRunOnceADay) {
+    stage.app.settings.SetText("last_time_show_rate_game", "yesterday, I think");
+    Play(GameMode::FreePlay, "a", GameResultType::LOSE);
+    EXPECT_EQ(stage.app.device.reviewRequests, 0);
+    Play(GameMode::FreePlay, "a");
+    EXPECT_EQ(stage.app.device.reviewRequests, 1) << "what can't be read counts as never";
+    Play(GameMode::FreePlay, "a");
+    EXPECT_EQ(stage.app.device.reviewRequests, 1);
+    PlayerDataStore::SetLastRateGameShowTime(GameClock::Now() - std::chrono::hours(24));
+    Play(GameMode::FreePlay, "a");
+    EXPECT_EQ(stage.app.device.reviewRequests, 2);
+}
+
+}

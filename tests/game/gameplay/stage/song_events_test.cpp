@@ -1,0 +1,171 @@
+#include "game/gameplay/stage/data_event_handler.h"
+#include "game/gameplay/stage/event_handler.h"
+#include "tests/game/gameplay/run/song_run.h"
+#include <gmock/gmock.h>
+
+namespace turnsong {
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+using Vesk::NoteEventItem;
+using Vesk::NoteEventType;
+
+static NoteEventItem Reaction(const char* tag, float time = -1, int step = -1, int beat = -1) {
+    return {0, tag, tag, "", "", "", true, NoteEventType::DATA_MUSIC_TRIGGER, time, step, beat};
+}
+
+static std::shared_ptr<TextAsset> File(std::string text) {
+    auto file = std::make_shared<TextAsset>();
+    file->name = "events";
+    file->text = std::move(text);
+    return file;
+}
+
+// A song at 120 beats a minute whose stage has events. What is raised is heard with its time.
+class SongWithEvents : public SongRun {
+public:
+    SongWithEvents() : SongRun({.notes = {}}) {
+        bus = app.game.root.AddNew("bus")->Add<Vesk::EventHandler>();
+        bus->onMusicEvent.Add(
+            bus, [this](const NoteEventItem& item) { heard.push_back(Format("{} {:0.0}", item.noteTag, Time())); });
+        events = app.resources.Find<Template>("maps/s1")->object->Add<DataEventHandler>();
+    }
+    double Time() const { return game->musicController->GetCurrentTimePlay(); }
+
+    Vesk::EventHandler* bus;
+    DataEventHandler* events; // as the song finds them
+    std::vector<std::string> heard;
+};
+
+TEST(SongEvents, EachIsRaisedOnceWhenItsTimeStepOrBeatComes) {
+    SongWithEvents run;
+    run.events->listNoteEvents = {Reaction("step", -1, 32), Reaction("beat", -1, -1, 9), Reaction("time", 4.2f),
+                                  Reaction("never")};
+    run.events->listNoteEvents[2].AddStartTime(0);
+    run.RunTo(3.9);
+    EXPECT_THAT(run.heard, ElementsAre("time 0.0"));
+    run.RunTo(8);
+    EXPECT_THAT(run.heard, ElementsAre("time 0.0", "step 4.0", "time 4.2", "beat 4.5"));
+    run.game->SeekToTime(1);
+    run.RunTo(6);
+    EXPECT_EQ(run.heard.size(), 4);
+}
+
+TEST(SongEvents, ASkipRaisesAllThatItPassesInOrderAndAtOnce) {
+    SongWithEvents run;
+    run.events->listNoteEvents = {Reaction("c", 9.9f), Reaction("b", -1, 40), Reaction("a", 1), Reaction("d", 10.5f)};
+    run.RunTo(0.5);
+    run.game->SkipTime(9.5f);
+    EXPECT_THAT(run.heard, ElementsAre("a 10.0", "b 10.0", "c 10.0"));
+    run.RunTo(11);
+    EXPECT_EQ(run.heard.size(), 4);
+}
+
+TEST(SongEvents, StepsAndBeatsFollowTheSongsChangesOfTempo) {
+    const auto heardIn = [](const char* chart) {
+        SongWithEvents run;
+        run.events->listNoteEvents = {Reaction("slow", -1, 8), Reaction("fast", -1, 24), Reaction("beat", -1, -1, 8)};
+        run.events->object->Get<MapData>()->noteDatas = {File(chart)};
+        run.RunTo(6.5);
+        return run.heard;
+    };
+    EXPECT_THAT(heardIn(R"({"song": {"bpm": 60, "speed": 1, "notes": [
+        {"sectionBeats": 4, "sectionNotes": []}, {"sectionBeats": 4, "changeBPM": true, "bpm": 240}, {"sectionBeats": 99}]}})"),
+                ElementsAre("slow 2.0", "fast 4.5", "beat 5.0"));
+    // A mark on a note: until there the beat is 120 already, and 13 steps or 3 beats are counted then.
+    EXPECT_THAT(heardIn(R"({"bpm": 60, "track_1": [{"notes": [[{"note_id": 0, "start_time": 3.4, "bpm": 120}]]}]})"),
+                ElementsAre("slow 1.0", "fast 3.0", "beat 5.9"));
+}
+
+TEST(SongEvents, ComeFromFilesWhenNoReactionHasATime) {
+    SongWithEvents run;
+    run.events->listNoteEvents = {Reaction("Wave-1-2"), Reaction("Late-1-2"), Reaction("flash()")};
+    run.events->asset = File("{broken");
+    run.events->eventJsonV2 = File(R"({"song": {"events": [[3000, [["Late", 1, 2]]], [1500, [["Wave", 1, 2]]], 7]}})");
+    run.events->eventLua = File("if curBeat == 4 then\n flash()\nend");
+    run.events->listNoteEvents[2].noteID = run.events->listNoteEvents[1].noteID = run.events->listNoteEvents[0].noteID =
+        NoteEventItem::ANY_ID;
+    run.RunTo(4);
+    EXPECT_THAT(run.heard, ElementsAre("Wave-1-2 1.5", "flash() 2.0", "Late-1-2 3.0"));
+    EXPECT_TRUE(run.app.log.Has("events: events can't be read"));
+}
+
+TEST(SongEvents, FlashesStayOutWhereThePlayerWantsNone) {
+    for (const bool isWanted : {true, false}) {
+        SongWithEvents run;
+        run.app.settings.SetInt("IsFlashLightEnable", isWanted);
+        run.events->listNoteEvents = {Reaction("White FLASH", 1), Reaction("wave", 1)};
+        run.RunTo(2);
+        EXPECT_EQ(run.heard.size(), isWanted ? 2 : 1);
+    }
+}
+
+// ---- the bus
+
+TEST(EventHandler, TheFirstThatFitsTakesTheMoment) {
+    App app({.hasWindow = false, .sound = {.isSilent = true}});
+    auto bus = app.game.root.AddNew("bus")->Add<Vesk::EventHandler>();
+    std::string ran;
+    const auto add = [&](const char* name, int id, const char* tag, bool isPlayers, NoteEventType moment) {
+        bus->AppendNoteEventListener({{id, tag, name, "", "", "", isPlayers, moment, -1, -1, -1}});
+        bus->noteEvents.back().onTrigger.Add(nullptr, [&ran, name] { ran += name; });
+        return &bus->noteEvents.back();
+    };
+    add("a", 3, "bomb", true, NoteEventType::TOUCHED_NOTE);
+    add("b", NoteEventItem::ANY_ID, "bomb", true, NoteEventType::TOUCHED_NOTE);
+    add("c", 1, "bomb", true, NoteEventType::GENERATE_NOTE);
+    add("d", 2, "bomb", true, NoteEventType::GENERATE_NOTE)->ignoreGenerateNote = true;
+    add("e", 1, "", false, NoteEventType::MISS_NOTE)->delayTime = 1.5f;
+    add("f", 1, "", false, NoteEventType::NONE);
+
+    struct Case {
+        NoteEventType moment;
+        int id;
+        const char* tag;
+        bool isPlayers;
+        bool answer;
+        const char* ran;
+    };
+    for (const auto& [moment, id, tag, isPlayers, answer, expected] :
+         std::initializer_list<Case>{{NoteEventType::TOUCHED_NOTE, 3, "bomb", true, true, "a"},
+                                     {NoteEventType::TOUCHED_NOTE, 0, "bomb", true, true, "b"},
+                                     {NoteEventType::TOUCHED_NOTE, 3, "Bomb", true, false, ""},
+                                     {NoteEventType::TOUCHED_NOTE, 3, "bomb", false, false, ""},
+                                     {NoteEventType::GENERATE_NOTE, 1, "bomb", true, false, "c"},
+                                     {NoteEventType::GENERATE_NOTE, 2, "bomb", true, true, "d"},
+                                     {NoteEventType::NONE, 1, "", false, false, ""},
+                                     {NoteEventType::MISS_NOTE, 1, "", false, true, ""}}) {
+        ran.clear();
+        EXPECT_EQ(bus->HandleEvent(moment, id, tag, isPlayers), answer) << tag << id;
+        EXPECT_EQ(ran, expected);
+    }
+    for (int i = 0; i < 14; ++i) app.Frame(0.1);
+    EXPECT_EQ(ran, "");
+    app.Frame(0.2);
+    EXPECT_EQ(ran, "e") << "its answer had come at once";
+}
+
+// ---- values
+
+TEST(GameValueChange, ABandIsTriggeredWhenTheValueEntersIt) {
+    SongRun run({.notes = {}});
+    auto watcher = run.app.resources.Find<Template>("maps/s1")->object->Add<GameHealthChangeEventHandler>();
+    watcher->listEvents = {{0, 0.3f}, {0.3f, 0.7f}, {0.6f, 0.9f}, {1, 1}};
+    run.RunTo(0.5);
+    std::string ran;
+    auto& placed = *run.game->mapData->object->Get<GameHealthChangeEventHandler>();
+    for (std::size_t i = 0; i < 4; ++i)
+        placed.listEvents[i].trigger.Add(nullptr, [&ran, i] { ran += std::to_string(i); });
+    HealthBar& health = *run.game->healthBar;
+    for (const auto& [share, expected] : std::initializer_list<std::pair<float, const char*>>{
+             {0.4f, ""}, {0.2f, "0"}, {0.25f, ""}, {1, ""}, {0.65f, "1"}, {0.8f, "2"}, {0.3f, "1"}}) {
+        ran.clear();
+        health.SetPlayerHealth(share * health.MAX_HEALTH);
+        EXPECT_EQ(ran, expected) << share;
+    }
+    placed.object->SetActive(false);
+    health.SetPlayerHealth(1);
+    EXPECT_EQ(ran, "1") << "nobody watches";
+}
+
+}

@@ -1,0 +1,108 @@
+#include "game/ui/loading/alpha_loading.h"
+#include "game/ui/loading/scene_loading.h"
+#include "game/ui/loading/scene_loading_icon.h"
+#include "game/ui/loading/small_loading_ui.h"
+#include "tests/support/stage.h"
+#include <gtest/gtest.h>
+
+namespace turnsong {
+
+TEST(SceneLoading, CountsUpAndStopsShortOfTheEnd) {
+    Stage stage;
+    SceneLoading& overlay = SceneLoading::Instance();
+    const auto percent = [&] { return std::stoi(overlay.loadingText->text); };
+    overlay.StartLoading();
+    stage.Run(0.5);
+    EXPECT_GT(percent(), 5);
+    EXPECT_LT(percent(), 70);
+    stage.Run(10);
+    EXPECT_EQ(percent(), 99);
+    overlay.StartLoading();
+    stage.Frame();
+    EXPECT_LT(percent(), 10);
+    overlay.EndLoading();
+    stage.Frame();
+    EXPECT_EQ(percent(), 100);
+    stage.Run(0.3);
+    EXPECT_FALSE(overlay.content->IsActive());
+}
+
+TEST(SceneLoading, CanBeSkippedWhereItSaysSo) {
+    Stage stage;
+    SceneLoading& overlay = SceneLoading::Instance();
+    int skipped = 0;
+    for (const bool ends : {false, true}) {
+        overlay.StartLoading();
+        overlay.ShowCustomLoadingTextWithSkipButton("Loading songs", {nullptr, [&] { ++skipped; }}, ends);
+        stage.Run(1);
+        EXPECT_EQ(overlay.loadingText->text, "Loading songs");
+        stage.Tap("skip");
+        stage.Run(0.3);
+        EXPECT_EQ(overlay.content->IsActive(), !ends);
+    }
+    EXPECT_EQ(skipped, 2);
+}
+
+TEST(AlphaLoading, FadesAndIsGone) {
+    Stage stage;
+    AlphaLoading::StartLoading(0.5f);
+    stage.Run(0.55);
+    EXPECT_FLOAT_EQ(stage.Find<AlphaLoading>()->bg->color.a, 1);
+    AlphaLoading::EndLoading(0.5f);
+    stage.Run(0.25);
+    EXPECT_LT(stage.Find<AlphaLoading>()->bg->color.a, 0.9f);
+    stage.Run(0.4);
+    EXPECT_FALSE(stage.Has<AlphaLoading>());
+
+    AlphaLoading::StartLoading(0.5f);
+    stage.Find<AlphaLoading>()->maxTimeDestroy = 2;
+    stage.Run(3);
+    EXPECT_FALSE(stage.Has<AlphaLoading>()) << "it doesn't stay for ever";
+
+    AlphaLoading::StartLoading(0.5f);
+    AlphaLoading::EndLoading(0.5f);
+    stage.clock.scale = 0;
+    stage.Run(0.6);
+    EXPECT_FALSE(stage.Has<AlphaLoading>()) << "a pause that has begun meanwhile can be left";
+    stage.clock.scale = 1;
+
+    AlphaLoading::StartLoading(0.5f);
+    stage.clock.scale = 0;
+    AlphaLoading::EndLoading(0.5f);
+    stage.Frame();
+    EXPECT_FALSE(stage.Has<AlphaLoading>()) << "nothing fades while the game stands still";
+}
+
+TEST(SceneLoadingIcon, PopsItsIconsInAndOut) {
+    Stage stage;
+    SceneLoadingIcon& overlay = SceneLoadingIcon::Instance();
+    const auto shown = [&] {
+        return std::ranges::count_if(overlay.loadingImage, [](const Ref<Image>& icon) {
+            return icon->object->IsActiveInTree() && icon->object->scale.x > 0.5f;
+        });
+    };
+    overlay.StartLoading();
+    stage.Run(0.1);
+    EXPECT_TRUE(shown() > 0 && shown() < 4);
+    stage.Run(0.3);
+    EXPECT_EQ(shown(), 4);
+    stage.Tap({0.5f, 0.1f});
+    stage.Run(0.1);
+    EXPECT_EQ(shown(), 3);
+    overlay.EndLoading();
+    stage.Run(0.5);
+    EXPECT_FALSE(overlay.content->IsActive());
+}
+
+TEST(SmallLoadingUI, ShowsItsBackgroundOnlyWhenAsked) {
+    Stage stage;
+    SmallLoadingUI::ShowLoading(true);
+    EXPECT_TRUE(stage.Has<Image>("background"));
+    SmallLoadingUI::ShowLoading(false);
+    EXPECT_FALSE(stage.Has<Image>("background"));
+    EXPECT_TRUE(stage.Has<SmallLoadingUI>());
+    SmallLoadingUI::HideLoading();
+    EXPECT_FALSE(stage.Has<SmallLoadingUI>());
+}
+
+}
