@@ -1,16 +1,31 @@
 #pragma once
 #include "engine/scene/template.h"
 #include "game/catalogue/song.h"
+#include "game/core/singleton.h"
 
 namespace turnsong {
 
-// Brings the stages of songs to the device. So far all stages ship with the game.
-class AssetDeliveryDownload {
+// Brings the stages of songs to the device: those that ship with the game are there, the others are fetched from the
+// content server and kept. All of it is for the difficulty that is played.
+//
+//     co_yield AssetDeliveryDownload::CheckAndDownloadMap(song); // the loading screen tells how far it is
+//     if (!AssetDeliveryDownload::IsLoaded(*song)) ...           // it couldn't be had
+class AssetDeliveryDownload : public Singleton<AssetDeliveryDownload> {
 public:
-    static Routine CheckAndDownloadMap(SongPtr);          // afterwards GetMap has the stage, or there is none
+    // Afterwards GetMap has the stage, or there is none. Costs no frame for what is there already.
+    static Routine CheckAndDownloadMap(SongPtr, Callback<float> onProgress = {});
+
+    // Only fetches it, for later. One of the first two is called before the routine ends.
+    static Routine DownloadMap(SongPtr, Callback<> onSuccess, Callback<> onFail, Callback<float> onProgress = {});
+
+    static bool IsLoaded(const Song&);                    // its stage can be taken now
+    static bool IsDownloaded(const Song&);                // it was fetched and is kept; those of the game never were
     static std::shared_ptr<Template> GetMap(const Song&); // of the current difficulty, else the usual one
-    static bool IsLoaded(const Song& song) { return GetMap(song) != nullptr; }
-    static void UnloadAllCurrentAssets(const Song&) {} // those of other songs
+    static std::shared_ptr<Template> GetMapAssetFromBundle(const Song&, const std::string& name); // else of its archive
+
+    static void UnloadAllCurrentAssets(const Song&); // lets go of those of other songs
+
+    FIELDS(AssetDeliveryDownload, Component)
 };
 
 }

@@ -156,6 +156,26 @@ void SceneController::TellFailure() {
 
 // ---- to a song
 
+void SceneController::PrepareSong(SongPtr song, Callback<> then) {
+    if (!isLoadingScene) StartRoutine(PrepareSongRoutine(std::move(song), std::move(then)));
+}
+
+Routine SceneController::PrepareSongRoutine(SongPtr song, Callback<> then) {
+    if (!song->isIncludeInBuild) {
+        isLoadingScene = true;
+        SceneLoading::Instance().StartLoading();
+        co_yield WaitSeconds(0.5f); // the overlay is there before the work begins
+        isAdOver = GameConfig::IS_SHOW_ADS_WHEN_DOWNLOAD_SONG < 1 || song->HasCachedAsset();
+        if (!isAdOver) AdsManager::ShowAdsThen(true, {this, [this] { isAdOver = true; }});
+        co_yield AssetDeliveryDownload::CheckAndDownloadMap(song);
+        co_yield Until{[this] { return isAdOver; }};
+        isLoadingScene = false;
+    }
+    if (AssetDeliveryDownload::IsLoaded(*song)) then();
+    else DownloadSongFailPopup(*song, false);
+    if (!isLoadingScene) SceneLoading::Instance().EndLoading(); // the player stays
+}
+
 Routine SceneController::LoadSongSceneRoutine(SongStart start) {
     if (isLoadingScene) co_return;
     isLoadingScene = start.isChangeSceneAfterLoaded;
@@ -166,7 +186,7 @@ Routine SceneController::LoadSongSceneRoutine(SongStart start) {
     isAdOver = !start.isShowShortAds; // the download goes on behind it
     if (!isAdOver) AdsManager::ShowAdsThen(true, {this, [this] { isAdOver = true; }});
     if (!start.song->isIncludeInBuild) {
-        co_yield AssetDeliveryDownload::CheckAndDownloadMap(start.song);
+        co_yield AssetDeliveryDownload::CheckAndDownloadMap(start.song, start.onProgress);
         if (!AssetDeliveryDownload::IsLoaded(*start.song)) {
             SceneLoading::Instance().EndLoading();
             DownloadSongFailPopup(*start.song);
@@ -186,12 +206,15 @@ Routine SceneController::LoadSongSceneRoutine(SongStart start) {
     SetScreenOrientation(scene);
     AudioManager2::Instance().PlaySFX("confirmMenu");
     LoadAhead(scene);
-    ActivateLoadedScene();
+    if (start.isShowAdsBeforeScene) SceneController::AllowActiveScene();
+    else ActivateLoadedScene();
 }
 
-void SceneController::DownloadSongFailPopup(const Song& song) {
+void SceneController::DownloadSongFailPopup(const Song& song, bool goesHome) {
     const TextTranslator& texts = TextTranslator::Instance();
-    const auto goHome = [] { The<Scenes>().Load(SCENE_HOME); };
+    const auto goHome = [goesHome] {
+        if (goesHome) The<Scenes>().Load(SCENE_HOME);
+    };
     The<Analytics>().Note("DownloadSongFail:" + song.id, 1);
     if (!CommonPopup::ins) {
         ToastManager::Instance().showToast(texts.GetCurrentLanguageText("text_3006", "Download failed"));

@@ -1,0 +1,32 @@
+#pragma once
+#include "engine/base/signal.h"
+#include "engine/scene/component.h"
+#include "game/catalogue/song_data.h"
+
+namespace turnsong {
+
+// Refreshes the catalogues at the start of the game: first the songs, then the advertised ones. Whatever goes wrong, the
+// game keeps the catalogue that it has. One of them lives as long as the game.
+class SongDataLoaderController : public Component {
+public:
+    static inline Ref<SongDataLoaderController> ins;
+
+    // Set in the scene; else those that ship with the game. They know where newer ones can be found.
+    SongDataPtr defaultSongData, defaultSongDataAds;
+    bool isSkipDownload = false; // who waits for the catalogue needn't
+
+    // How far both are. "Downloaded" also stands for failed, and for not wanted. With all four off it begins anew.
+    bool isStartDownloadSongData = false, isDownloadedSongData = false;
+    bool isStartDownloadSongDataAds = false, isDownloadedSongDataAds = false;
+
+    Signal<> onDownloadedSongData; // LevelController has another catalogue, and built its lists from it
+
+protected:
+    void Wake() override;
+    void Step() override;
+
+private:
+    FIELDS(SongDataLoaderController, Component, defaultSongData, defaultSongDataAds, isSkipDownload)
+};
+
+}
