@@ -1,8 +1,6 @@
 #include "game/catalogue/event_service.h"
 #include "engine/base/register.h"
-#include "engine/base/text.h"
 #include "game/catalogue/level_controller.h"
-#include "game/core/game_clock.h"
 #include "game/core/game_config.h"
 #include <algorithm>
 
@@ -11,29 +9,21 @@ namespace turnsong {
 REGISTER(EventWeekData)
 REGISTER(EventDataMaster)
 
-namespace {
-
-bool IsActive(const EventDataMaster& event, Date now) {
-    const auto start = ReadDate(event.startTime), end = ReadDate(event.endTime);
-    return (event.startTime.empty() || (start && *start <= now)) && (event.endTime.empty() || (end && *end > now));
-}
-
-}
-
 std::vector<EventPtr> EventService::GetActiveEvents() const {
     const Ref<LevelController> session = LevelController::ins;
     if (GameConfig::EVENT_SYSTEM_ENABLE == 0 || !session || !session->songData) return {};
-    const Clock& clock = The<Clock>();
-    const Date now = GameClock::Now() - clock.LocalNow() + clock.UtcNow();
-    std::vector<EventPtr> active;
-    for (const EventPtr& event : session->songData->eventDataMasters)
-        if (event && IsActive(*event, now)) active.push_back(event);
-    return active;
+    return TimedAsset::Running(session->songData->eventDataMasters);
 }
 
 EventPtr EventService::FindActiveEvent(const std::string& eventId) const {
     const auto active = GetActiveEvents();
     const auto found = std::ranges::find(active, eventId, &EventDataMaster::eventId);
+    return found == active.end() ? nullptr : *found;
+}
+
+EventPtr EventService::FindActiveEventByType(WeekEventType type) const {
+    const auto active = GetActiveEvents();
+    const auto found = std::ranges::find(active, type, &EventDataMaster::eventType);
     return found == active.end() ? nullptr : *found;
 }
 
@@ -45,7 +35,12 @@ std::vector<std::string> EventService::GetActiveEventWeekIds() const {
 }
 
 void EventService::SelectEvent(const std::string& eventId) {
-    if (const EventPtr event = FindActiveEvent(eventId)) selectedEvent = event;
+    const EventPtr event = FindActiveEvent(eventId);
+    if (event && event->eventType == WeekEventType::REGULAR) selectedEvent = event;
+}
+
+std::string EventService::GetEventScreenType(WeekEventType type) {
+    return "event_" + std::string(NamesOf(type)[std::size_t(type)]);
 }
 
 }

@@ -1,28 +1,30 @@
 #pragma once
-#include "engine/base/asset.h"
+#include "game/catalogue/reward_data.h"
+#include "game/catalogue/timed_asset.h"
 #include "game/core/game_mode.h"
-#include <memory>
-#include <string>
-#include <vector>
 
 namespace turnsong {
+
+enum class WeekEventType { REGULAR };
+NAMED_VALUES(WeekEventType, REGULAR)
 
 struct EventWeekData {
     std::string weekId; // of a week of the catalogue
     std::string weekName;
     DifficultMode gameDifficultMode = DifficultMode::normal;
+    Rewards rewards; // for clearing it
 
-    FIELDS(EventWeekData, NoBase, weekId, weekName, gameDifficultMode)
+    FIELDS(EventWeekData, NoBase, weekId, weekName, gameDifficultMode, rewards)
 };
 
 // Weeks that are played as an event for a limited time.
-class EventDataMaster : public Asset {
+class EventDataMaster : public TimedAsset {
 public:
     std::string eventId, eventName, eventDescription;
+    WeekEventType eventType = WeekEventType::REGULAR;
     std::vector<EventWeekData> eventWeeksData; // in the order of play
-    std::string startTime, endTime;            // "2026-12-31T23:59:59Z"; the end is no longer part; empty: no limit
 
-    FIELDS(EventDataMaster, Asset, eventId, eventName, eventDescription, eventWeeksData, startTime, endTime)
+    FIELDS(EventDataMaster, TimedAsset, eventId, eventName, eventDescription, eventType, eventWeeksData)
 };
 
 using EventPtr = std::shared_ptr<EventDataMaster>;
@@ -34,8 +36,11 @@ public:
 
     std::vector<EventPtr> GetActiveEvents() const;
     EventPtr FindActiveEvent(const std::string& eventId) const;
+    EventPtr FindActiveEventByType(WeekEventType) const; // the first one
     std::vector<std::string> GetActiveEventWeekIds() const;
     void SelectEvent(const std::string& eventId); // an unknown one changes nothing
+
+    static std::string GetEventScreenType(WeekEventType); // as banners name it: "event_REGULAR"
 };
 
 }

@@ -1,5 +1,6 @@
 #pragma once
 #include <string>
+#include <vector>
 
 // The language that the player chose, as an index of GameConfig::LANGUAGES_CODE.
 namespace turnsong::Language {
@@ -10,5 +11,8 @@ bool IsChosen();
 int Current(); // English until one was chosen
 void SetCurrent(int index);
 std::string CurrentCode(); // "de"
+
+// The text for the current language among those that content gives by index, or else the one for all.
+std::string Choose(const std::vector<std::string>& byLanguage, const std::string& forAll);
 
 }

@@ -1,0 +1,75 @@
+#include "game/cosmetics/skill_container_controller.h"
+#include "engine/base/register.h"
+#include "engine/scene/game.h"
+#include "game/core/debug_log.h"
+#include "game/ui/localisation/text_translator.h"
+
+namespace turnsong {
+
+REGISTER(SkillItemController)
+REGISTER(SkillContainerController)
+
+void SkillItemController::Show(std::shared_ptr<BaseSkill> shown, const std::vector<Component*>& targets,
+                               Callback<const BaseSkill&> whenClicked) {
+    skill = std::move(shown);
+    onClick = std::move(whenClicked);
+    active = std::dynamic_pointer_cast<ActiveSkill>(skill);
+    for (Component* candidate : targets)
+        if (active && !target && active->CanActOn(*candidate)) target = candidate;
+
+    icon->picture = skill->icon;
+    skillName->text = TextTranslator::Instance().GetCurrentLanguageTextByContentDefault(skill->skillName);
+    extraInfo->text = skill->ExtraInfo();
+    imgRefill->fillAmount = 0;
+    countDown->object->SetActive(false);
+}
+
+void SkillItemController::OnClick() {
+    if (target && state == State::Ready) {
+        DebugLog::Log("Trigger {} skill", skill->name);
+        state = State::Working;
+        elapsed = 0;
+        countDown->object->SetActive(active->EffectionDuration() > 0);
+        countDown->text = std::to_string(active->EffectionDuration());
+        active->Activate(*target);
+    }
+    onClick(*skill);
+}
+
+void SkillItemController::Step() {
+    if (state == State::Ready) return;
+    elapsed += The<Clock>().delta;
+    const double rest = elapsed - active->EffectionDuration();
+    if (rest <= 0) {
+        countDown->text = std::to_string(int(-rest));
+        return;
+    }
+    EndEffect();
+    imgRefill->fillAmount = 1 - std::min(1.0f, float(rest) / float(std::max(active->refillTimeInSeconds, 1)));
+    if (rest > active->refillTimeInSeconds) state = State::Ready;
+}
+
+void SkillItemController::EndEffect() {
+    if (state != State::Working) return;
+    state = State::Resting;
+    countDown->object->SetActive(false);
+    if (target) active->Deactivate(*target);
+}
+
+void SkillContainerController::Show(const Skills& skills, const std::vector<Component*>& targets,
+                                    Callback<const BaseSkill&> onClick) {
+    Clear();
+    for (const auto& skill : skills) {
+        if (!skill) continue;
+        Object* item = Instantiate(*itemTemplate->object, container.Get());
+        item->Get<SkillItemController>()->Show(skill, targets, onClick);
+    }
+}
+
+void SkillContainerController::Clear() {
+    while (!container->children.empty()) container->children.back()->DestroyNow();
+}
+
+void SkillContainerController::Hide() { object->SetActive(false); }
+
+}

@@ -1,0 +1,242 @@
+#include "game/progression/rewards/reward_system.h"
+#include "engine/base/json.h"
+#include "engine/device/device.h"
+#include "game/catalogue/level_controller.h"
+#include "game/core/content_fault.h"
+#include "game/core/debug_log.h"
+#include "game/core/game_config.h"
+#include "game/core/random_util.h"
+#include "game/core/stored.h"
+#include "game/cosmetics/wardrobe.h"
+#include "game/progression/rewards/reward_received_popup.h"
+#include "game/ui/flow/player_info.h"
+#include "game/ui/localisation/text_translator.h"
+#include "game/ui/widgets/kept_object.h"
+
+namespace turnsong {
+
+REGISTER(RewardSystem)
+
+constexpr Stored<std::string> OwedRewards{"owed-rewards"}; // one a line
+
+static Ref<RewardSystem> instance;
+
+RewardSystem* RewardSystem::Shared::operator->() const {
+    return &KeptFromTemplate(instance, "templates/Prefabs/RewardSystem");
+}
+
+// ---- what can be unlocked
+
+namespace {
+
+// One thing that a reward can unlock. Those to wear are shown by their picture, all others by a sentence.
+struct Unlock {
+    std::string id;
+    std::shared_ptr<Picture> icon;
+    std::string message;
+};
+
+// The things of one kind.
+struct UnlockSource {
+    std::string prefix;             // of their stored keys
+    std::optional<Unlock> named;    // the one that the reward names
+    std::vector<Unlock> candidates; // that the player doesn't have yet
+};
+
+std::string Sentence(const char* english, const std::string& name) {
+    return Format(TextTranslator::Instance().GetCurrentLanguageTextByContentDefault(english), name);
+}
+
+bool IsSpare(const std::string& prefix, const std::string& id) { // locked, and no starting item
+    return !PlayerDataStore::IsResourceUnlocked(prefix, id) && id.find("default-") == id.npos;
+}
+
+std::optional<UnlockSource> ThingsToWear(const std::string& prefix, const std::string& id) {
+    if (!Wardrobe::ins || !Wardrobe::ins->HasCollection(prefix)) return {};
+    UnlockSource source{prefix, {}, {}};
+    if (const auto named = Wardrobe::ins->Find(prefix, id)) source.named = Unlock{named->id, named->icon, ""};
+    for (const Wearable& each : Wardrobe::ins->GetUnlockableCharacters(prefix))
+        source.candidates.push_back({each.id, each.icon, ""});
+    return source;
+}
+
+UnlockSource Stages(const std::string& id) {
+    UnlockSource source{"MAP-", {}, {}};
+    for (const SongPtr& song : TheLevel().songData->listSong) {
+        if (!song->isSelectBackground) continue;
+        const Unlock stage{song->id, nullptr, Sentence("You are unlocked the background of song: {0}", song->songName)};
+        if (song->id == id) source.named = stage;
+        if (IsSpare(source.prefix, song->id)) source.candidates.push_back(stage);
+    }
+    return source;
+}
+
+// A song whose stage can't be chosen gives its music only when no special one was asked for.
+UnlockSource Music(const std::string& id) {
+    UnlockSource source{"SONG-", {}, {}};
+    for (const SongPtr& song : TheLevel().songData->listSong) {
+        if (!song->isSelectBackground && !id.empty()) continue;
+        const Unlock music{song->id, nullptr,
+                           Sentence("You are unlocked the custom music of song: {0}", song->songName)};
+        if (song->id == id) source.named = music;
+        if (!PlayerDataStore::IsResourceUnlocked(source.prefix, song->id)) source.candidates.push_back(music);
+    }
+    return source;
+}
+
+constexpr const char* WEEKS = "week";
+
+UnlockSource Weeks(const std::string& id) {
+    UnlockSource source{WEEKS, {}, {}};
+    for (const WeekInfo& week : TheLevel().weeksInfo) {
+        const Unlock unlock{week.weekId, nullptr, Sentence("You are unlocked the week {0}", week.weekName)};
+        if (week.weekId == id) source.named = unlock;
+        if (!TheLevel().IsWeekUnlocked(GameMode::StoryMode, week.week)) source.candidates.push_back(unlock);
+    }
+    return source;
+}
+
+// While only stages or only music can be chosen for a song, a reward of the other kind gives that.
+std::optional<UnlockSource> StagesOrMusic(bool isStageMeant, const std::string& id) {
+    if (!Wardrobe::ins) return {}; // nowhere to choose them
+    const int offered = GameConfig::CUSTOM_MAP_OR_SONG_ENABLE;
+    const bool hasStages = offered == GameConfig::ENABLE_ALL || offered == GameConfig::CUSTOM_MAP_ENABLE;
+    const bool hasMusic = offered == GameConfig::ENABLE_ALL || offered == GameConfig::CUSTOM_SONG_ENABLE;
+    if (!hasStages && !hasMusic) return UnlockSource{};
+    return hasStages && (isStageMeant || !hasMusic) ? Stages(id) : Music(id);
+}
+
+// None: they aren't there yet.
+std::optional<UnlockSource> SourceOf(IReward& reward) {
+    const std::string& id = reward.specialRewardId;
+    switch (reward.rewardType) {
+    case RewardType::UNLOCK_CHARACTER_BF: return ThingsToWear("", id);
+    case RewardType::UNLOCK_CHARACTER_GF: return ThingsToWear("GF-", id);
+    case RewardType::UNLOCK_CHARACTER_OP: return ThingsToWear("OP-", id);
+    case RewardType::UNLOCK_NOTE: return ThingsToWear("NOTE-", id);
+    case RewardType::UNLOCK_TOUCH_EFFECT: return ThingsToWear("toucheffect-", id);
+    case RewardType::UNLOCK_COMBO_TEXT: return ThingsToWear("combotext-", id);
+    case RewardType::UNLOCK_HEALTH_BAR: return ThingsToWear("healthbar-", id);
+    case RewardType::UNLOCK_BACKGROUND: return StagesOrMusic(true, id);
+    case RewardType::UNLOCK_MUSIC_SONG: return StagesOrMusic(false, id);
+    case RewardType::UNLOCK_WEEK: return Weeks(id);
+    default: return UnlockSource{};
+    }
+}
+
+void Store(const std::string& prefix, const Unlock& unlock) {
+    DebugLog::Log("REWARD UNLOCK {} {}", prefix, unlock.id);
+    if (prefix == WEEKS) PlayerDataStore::SetWeekUnlocked(GameMode::StoryMode, unlock.id, 1);
+    else PlayerDataStore::SetResourceUnlocked(prefix, unlock.id, 1);
+}
+
+}
+
+// ---- granting
+
+void RewardSystem::HandleReceivedReward(IReward& reward) {
+    if (!Grant(reward)) Owe(reward);
+    if (!IsShowing()) ShowRewardReceivedPopup();
+}
+
+void RewardSystem::HandleReceivedRewards(const Rewards& rewards) {
+    for (const auto& reward : rewards)
+        if (reward && !Grant(*reward)) Owe(*reward);
+    if (!IsShowing()) ShowRewardReceivedPopup();
+}
+
+bool RewardSystem::Grant(IReward& reward) {
+    if (reward.num < 0) {
+        TellFault(reward, "num", "is below 0, so it gives nothing");
+        return true;
+    }
+    const std::string amount = "x" + std::to_string(reward.num);
+    if (reward.rewardType == RewardType::GET_COIN) {
+        PlayerDataStore::AddCoins(reward.num);
+        PlayerInfoController::Instance().UpdatePlayerCoin();
+        popupQueue.push_back({reward.icon, "", amount, ""});
+        return true;
+    }
+    if (reward.rewardType == RewardType::GET_ITEM) {
+        PlayerDataStore::AddGachaItems(reward.ItemId(), reward.num);
+        popupQueue.push_back({reward.icon, "", amount, reward.Description()});
+        onItemsChanged.Invoke();
+        return true;
+    }
+    const auto source = SourceOf(reward);
+    if (!source) return false;
+    const auto unlocks =
+        source->named ? std::vector{*source->named} : RandomUtil::TakeRandom(source->candidates, reward.num);
+    for (const Unlock& unlock : unlocks) {
+        Store(source->prefix, unlock);
+        popupQueue.push_back({unlock.icon, unlock.message, "", ""});
+    }
+    return true;
+}
+
+bool RewardSystem::CanGive(IReward& reward) const {
+    if (reward.rewardType == RewardType::GET_COIN || reward.rewardType == RewardType::GET_ITEM) return reward.num > 0;
+    const auto source = SourceOf(reward);
+    if (!source) return false;
+    if (!source->named) return !source->candidates.empty();
+    return std::ranges::find(source->candidates, source->named->id, &Unlock::id) != source->candidates.end();
+}
+
+// ---- what is handed out later
+
+void RewardSystem::Owe(IReward& reward) { OwedRewards.Set(OwedRewards() + WriteJson(reward) + '\n'); }
+
+void RewardSystem::HandOver(IReward& reward) {
+    std::string owed = OwedRewards();
+    const std::string line = WriteJson(reward) + '\n';
+    const std::size_t at = owed.find(line);
+    if (at == owed.npos) return; // handed over already
+    OwedRewards.Set(owed.erase(at, line.size()));
+    HandleReceivedReward(reward);
+}
+
+void RewardSystem::HandOverAll() {
+    const std::string owed = OwedRewards();
+    OwedRewards.Set("");
+    Names names;
+    names.asset = [](const std::string& path, const Type& wanted) { return The<Resources>().Find(path, wanted); };
+    for (const std::string_view line : Split(owed, "\n")) {
+        if (line.empty()) continue;
+        RewardData reward;
+        for (const std::string& fault : ReadJson(line, TypeOf<RewardData>(), BeginOf(reward), names))
+            LogError("A reward that was owed: {}", fault);
+        if (!Grant(reward)) Owe(reward);
+    }
+}
+
+// ---- showing
+
+bool RewardSystem::IsShowing() const {
+    const auto isShown = [](const Ref<RewardReceivedPopup>& popup) { return popup && popup->object->IsActive(); };
+    return isShown(rewardReceivedPopup) || isShown(rewardReceivedLandscapePopup);
+}
+
+bool RewardSystem::IsBusy() const { return IsShowing() || (openPanel && openPanel->IsActiveInTree()); }
+
+void RewardSystem::ShowRewardReceivedPopup() {
+    if (popupQueue.empty()) return;
+    const Piece piece = popupQueue.front();
+    popupQueue.pop_front();
+    RewardReceivedPopup* popup = PopupForScreen();
+    if (!popup) return;
+    if (piece.message.empty()) popup->ShowRewardPopup(piece.icon, piece.amountText, piece.descriptionText);
+    else popup->ShowRewardPopup(piece.message);
+}
+
+RewardReceivedPopup* RewardSystem::PopupForScreen() {
+    const bool isLandscape = The<Device>().isLandscape;
+    Ref<RewardReceivedPopup>& popup = isLandscape ? rewardReceivedLandscapePopup : rewardReceivedPopup;
+    if (!popup) {
+        const auto original = The<Resources>().Find<Template>(
+            isLandscape ? "templates/Prefabs/RewardReceivedLandscapePopup" : "templates/Prefabs/RewardReceivedPopup");
+        if (original) popup = Instantiate(*original->object, object)->Get<RewardReceivedPopup>();
+    }
+    return popup.Get();
+}
+
+}

@@ -1,0 +1,63 @@
+#pragma once
+#include "engine/base/signal.h"
+#include "engine/ui/controls.h"
+#include "game/catalogue/reward_data.h"
+#include <deque>
+
+namespace turnsong {
+
+class RewardReceivedPopup;
+
+// Gives the player what he has earned, and shows it piece by piece. Whoever hands something out calls it; what a frame
+// changes is stored together, so a claim and its rewards stay together if nothing is saved in between.
+//
+//     RewardSystem::ins->HandleReceivedRewards(week.rewards);
+class RewardSystem : public Component {
+public:
+    // Made when it is first asked for, and kept from then on.
+    struct Shared {
+        RewardSystem* operator->() const;
+    };
+    static constexpr Shared ins{};
+
+    // The player's at once. What was received earlier is shown first.
+    void HandleReceivedReward(IReward&);
+    void HandleReceivedRewards(const Rewards&);
+
+    // The player's from now on, but handed out later, when a wheel has stopped or a notice is shown. If the game is
+    // closed before that, he has it at the next start.
+    void Owe(IReward&);
+    void HandOver(IReward&); // one that was owed
+
+    // Whether it would give him something now.
+    bool CanGive(IReward&) const;
+
+    void ShowRewardReceivedPopup(); // the next piece, if none is shown
+    bool IsShowing() const;
+
+    // What opens by itself waits until nothing of this kind is open: one thing at a time.
+    Ref<Object> openPanel;
+    bool IsBusy() const;
+
+    Signal<> onItemsChanged; // tickets
+
+protected:
+    void Start() override { HandOverAll(); } // what an earlier run of the game still owes
+
+private:
+    struct Piece { // one thing received, as it is shown
+        std::shared_ptr<Picture> icon;
+        std::string message, amountText, descriptionText;
+    };
+
+    void HandOverAll();
+    bool Grant(IReward&); // false: it has to wait
+    RewardReceivedPopup* PopupForScreen();
+
+    std::deque<Piece> popupQueue; // the oldest first
+    Ref<RewardReceivedPopup> rewardReceivedPopup, rewardReceivedLandscapePopup;
+
+    FIELDS(RewardSystem, Component)
+};
+
+}
