@@ -1,6 +1,7 @@
 #include "engine/store/resources.h"
 #include "engine/base/json_tree.h"
 #include "engine/base/log.h"
+#include <algorithm>
 #include <set>
 
 namespace engine {
@@ -17,9 +18,21 @@ std::map<const Type*, AssetPtr (*)()>& StandIns() {
     return standIns;
 }
 
+class FolderOnDisk : public AssetFolder {
+public:
+    explicit FolderOnDisk(std::filesystem::path folder) : files(std::move(folder)) {}
+
+    bool Has(const std::string& file) const override { return files.Has(file); }
+    AssetFile Open(const std::string& file) const override { return AssetFile(*files.Find(file)); }
+    std::vector<std::string> List(std::string_view folder) const override { return files.List(folder); }
+
+private:
+    Files files;
+};
+
 // A data asset: JSON that names its type, which may be any that derives from the wanted one. Tells which it is.
-AssetPtr ReadData(const std::filesystem::path& file, const std::string& path, const Type*& type) {
-    const Json json = Json::parse(ReadFile(file));
+AssetPtr ReadData(const std::string& text, const std::string& path, const Type*& type, bool isStrict) {
+    const Json json = Json::parse(text);
     const Type* named = FindType(json.is_object() ? json.value("type", std::string(type->name)) : "");
     if (!named || !named->make || !named->Is(*type))
         throw std::runtime_error("its type isn't a " + std::string(type->name));
@@ -30,22 +43,55 @@ AssetPtr ReadData(const std::filesystem::path& file, const std::string& path, co
     names.asset = [&](const std::string& other, const Type& otherWanted) {
         return The<Resources>().FindOrStandIn(other, otherWanted, path);
     };
-    const auto faults = ReadTree(json, *type, BeginOf(*asset), names, true);
+    const auto faults = ReadTree(json, *type, BeginOf(*asset), names, isStrict);
     for (const std::string& fault : faults) LogError("{}{}", path, fault);
-    asset->name = path;
     return asset;
 }
 
 }
 
+std::string AssetFile::Read() const { return bytes ? *bytes : ReadFile(place); }
+
+std::shared_ptr<const std::filesystem::path> AssetFile::OnDisk() const {
+    if (!bytes) return std::make_shared<std::filesystem::path>(place);
+    struct Aside {
+        TemporaryFolder folder;
+        std::filesystem::path file;
+    };
+    const auto aside = std::make_shared<Aside>();
+    const std::string name = "item" + Ending();
+    if (!Files(aside->folder).Write(name, *bytes)) throw std::runtime_error("it can't be unpacked");
+    aside->file = aside->folder / name;
+    return {aside, &aside->file};
+}
+
 void KnowReader(const Type& type, AssetReader reader) { Readers()[&type] = std::move(reader); }
 void KnowStandIn(const Type& type, AssetPtr (*standIn)()) { StandIns()[&type] = standIn; }
 
+AssetReader::Read ReaderOf(const std::string& ending) {
+    AssetReader::Read only = nullptr;
+    for (const auto& [type, reader] : Readers()) {
+        if (std::ranges::find(reader.endings, ending) == reader.endings.end()) continue;
+        if (only) return nullptr;
+        only = reader.read;
+    }
+    return only;
+}
+
 Resources::Resources(std::vector<std::filesystem::path> paths) {
-    for (auto& path : paths) folders.emplace_back(std::move(path));
+    for (auto& path : paths) folders.push_back(std::make_unique<FolderOnDisk>(std::move(path)));
+}
+
+Resources::Resources(std::unique_ptr<AssetFolder> first, Resources* behind) : behind(behind) {
+    folders.push_back(std::move(first));
 }
 
 AssetPtr Resources::Find(const std::string& path, const Type& wanted) {
+    const AssetPtr found = FindHere(path, wanted);
+    return found || !behind ? found : behind->Find(path, wanted);
+}
+
+AssetPtr Resources::FindHere(const std::string& path, const Type& wanted) {
     for (auto at = known.lower_bound({path, nullptr}); at != known.end() && at->first.first == path; ++at) {
         const Type* type = at->first.second;
         if (type == &wanted || (at->second && type->Is(wanted))) return at->second;
@@ -54,14 +100,16 @@ AssetPtr Resources::Find(const std::string& path, const Type& wanted) {
     const auto reader = Readers().find(&wanted);
     const bool isData = reader == Readers().end();
     const auto& endings = isData ? dataEndings : reader->second.endings;
-    for (const Files& folder : folders)
+    for (const auto& folder : folders)
         for (const std::string& ending : endings) {
-            if (!folder.Has(path + ending)) continue;
+            if (!folder->Has(path + ending)) continue;
+            const Provide<Resources> here(*this); // where what it names is looked for
             AssetPtr asset;
             const Type* type = &wanted;
             try {
-                const auto file = *folder.Find(path + ending);
-                asset = isData ? ReadData(file, path, type) : reader->second.read(file, path);
+                asset = isData ? ReadData(folder->Open(path + ending).Read(), path, type, !behind)
+                               : folder->Read(path + ending, reader->second.read)(path);
+                asset->name = path;
             } catch (const std::exception& error) {
                 LogError("{}{}: {}", path, ending, error.what());
             }
@@ -78,11 +126,19 @@ AssetPtr Resources::FindOrStandIn(const std::string& path, const Type& wanted, c
     return standIn->second();
 }
 
+std::shared_ptr<const std::filesystem::path> Resources::FindFile(const std::string& path) const {
+    for (const auto& folder : folders)
+        if (folder->Has(path)) return folder->Open(path).OnDisk();
+    return nullptr;
+}
+
 std::vector<std::string> Resources::List(std::string_view path) const {
     std::set<std::string> names;
-    for (const Files& folder : folders)
-        for (const std::string& name : folder.List(path))
+    for (const auto& folder : folders)
+        for (const std::string& name : folder->List(path))
             names.insert(std::string(path) + "/" + name.substr(0, name.rfind('.')));
+    for (const auto& [entry, asset] : known) // made by code
+        if (asset && std::string_view(entry.first).substr(0, entry.first.rfind('/')) == path) names.insert(entry.first);
     return {names.begin(), names.end()};
 }
 

@@ -11,10 +11,13 @@ namespace turnsong {
 REGISTER(TextTranslator)
 
 void TextTranslator::OnSingletonCreated() {
-    const auto file = The<Resources>().Find<TextAsset>("TextTranslator");
-    if (!file) return;
-    const Json table = Json::parse(file->text, nullptr, false);
-    if (!table.is_object()) return LogError("TextTranslator can't be read: texts stay English");
+    for (const std::string& path : The<Resources>().List("texts")) AddTexts(path);
+}
+
+void TextTranslator::AddTexts(const std::string& path) {
+    const auto file = The<Resources>().Find<TextAsset>(path);
+    const Json table = Json::parse(file ? file->text : "", nullptr, false);
+    if (!table.is_object()) return LogError("{} can't be read: its texts stay English", path);
     for (const auto& [entry, texts] : table.items()) {
         auto& translations = translationTable[entry];
         for (const auto& [code, text] : texts.items())

@@ -8,7 +8,7 @@ namespace turnsong {
 // Gives the game's texts in the language that the player chose. The game passes its English texts; what has
 // no translation comes back as it is.
 //
-// The table is content/TextTranslator.json:
+// The texts stand in content/texts/, a file for each screen or whatever else belongs together:
 //     {"Not enough coin!": {"en": "Not enough coin!", "de": "..."}, ...}
 // Some entries are named by a number instead ("text_3000"); they hold while their English text is the game's.
 class TextTranslator : public Singleton<TextTranslator> {
@@ -28,6 +28,7 @@ public:
 
 private:
     void OnSingletonCreated() override;
+    void AddTexts(const std::string& path);
     const std::string* Find(const std::string& entry, const std::string& languageCode) const;
 
     std::map<std::string, std::map<std::string, std::string>> translationTable; // entry, language, text

@@ -10,7 +10,7 @@ protected:
     TranslatedLabels() {
         auto file = std::make_shared<TextAsset>();
         file->text = R"({"HighScore": {"de": "Rekord"}, "Play": {"de": "Spielen"}})";
-        resources.Add("TextTranslator", file);
+        resources.Add("texts/some", file);
     }
     template<class T> T& Place(const std::string& text) {
         Object& object = *game.root.AddNew("label");

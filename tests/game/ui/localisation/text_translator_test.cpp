@@ -11,7 +11,7 @@ protected:
     TextTranslator& Translator(const std::string& table) {
         auto file = std::make_shared<TextAsset>();
         file->text = table;
-        resources.Add("TextTranslator", file);
+        resources.Add("texts/some", file);
         return TextTranslator::Instance();
     }
 };
@@ -45,15 +45,22 @@ TEST_F(Translations, ById_HoldOnlyWhileTheEnglishTextIsTheSame) {
 TEST_F(Translations, AreNoneInABrokenFile) {
     Language::SetCurrent(0);
     EXPECT_EQ(Translator(R"({"Yes": {"de": )").GetCurrentLanguageTextByContentDefault("Yes"), "Yes");
-    EXPECT_TRUE(log.Has("TextTranslator can't be read"));
+    EXPECT_TRUE(log.Has("texts/some can't be read"));
 }
 
 TEST_F(Translations, ThatShipAreComplete) {
-    const Json table = Json::parse(Resources({"content"}).Find<TextAsset>("TextTranslator")->text);
-    EXPECT_FALSE(table.empty());
-    for (const auto& [entry, texts] : table.items())
-        for (const std::string& code : GameConfig::LANGUAGES_CODE)
-            EXPECT_NE(texts.value(code, ""), "") << entry << " in " << code;
+    Resources shipped({"content"});
+    std::map<std::string, std::string> places; // of each text: written twice, one of them would be forgotten some day
+    for (const std::string& path : shipped.List("texts")) {
+        const Json table = Json::parse(shipped.Find<TextAsset>(path)->text);
+        for (const auto& [entry, texts] : table.items()) {
+            const auto [known, isNew] = places.insert({entry, path});
+            EXPECT_TRUE(isNew) << entry << " stands in " << path << " and in " << known->second;
+            for (const std::string& code : GameConfig::LANGUAGES_CODE)
+                EXPECT_NE(texts.value(code, ""), "") << entry << " in " << code << " (" << path << ")";
+        }
+    }
+    EXPECT_FALSE(places.empty());
 }
 
 }
