@@ -53,6 +53,7 @@ struct App::Services {
 
 App::App(Options options)
     : random(SeedOr(options.seed)), ownFolder(options.data.empty() ? std::make_unique<TemporaryFolder>() : nullptr),
+      folderLock(ownFolder ? nullptr : std::make_unique<FolderLock>(options.data)),
       files(ownFolder ? *ownFolder : options.data),
       settings(ownFolder ? Settings() : Settings(options.data / SETTINGS_FILE)), resources(options.content),
       renderer({.width = options.width, .height = options.height, .hasWindow = options.hasWindow}),

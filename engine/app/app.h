@@ -46,6 +46,7 @@ public:
     Clock clock;
     Random random;
     const std::unique_ptr<TemporaryFolder> ownFolder; // without a data folder: forgotten at the end
+    const std::unique_ptr<FolderLock> folderLock;     // two games would overwrite each other's progress
     Files files;                                      // the player's data folder
     Settings settings;
     Resources resources;

@@ -1,8 +1,12 @@
 #include "engine/store/files.h"
 #include <algorithm>
+#include <atomic>
 #include <cstdlib>
+#include <fcntl.h>
 #include <fstream>
 #include <stdexcept>
+#include <sys/file.h>
+#include <unistd.h>
 
 namespace engine {
 
@@ -24,6 +28,21 @@ std::string ReadFile(const fs::path& file) {
     std::string bytes(fs::file_size(file), '\0');
     if (!in.read(bytes.data(), std::streamsize(bytes.size()))) throw std::runtime_error("it can't be read");
     return bytes;
+}
+
+// The system lets go of it when the process ends, however that happens.
+FolderLock::FolderLock(const fs::path& folder) {
+    std::error_code ignored;
+    fs::create_directories(folder, ignored);
+    file = open((folder / ".open").c_str(), O_CREAT | O_RDWR | O_CLOEXEC, 0644);
+    if (file >= 0 && flock(file, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK) {
+        close(file);
+        throw std::runtime_error("it is open already, with the player's files in " + folder.string());
+    }
+}
+
+FolderLock::~FolderLock() {
+    if (file >= 0) close(file);
 }
 
 Files::Files(fs::path folder) : folder(std::move(folder)) {}
@@ -50,6 +69,13 @@ std::optional<std::string> Files::Read(std::string_view path) const {
     }
 }
 
+// Where a file is written until it is whole. Each writer has its own place, other processes too.
+static fs::path PlaceAside(const fs::path& file) {
+    static std::atomic<int> last;
+    return file.parent_path() /
+           ("." + file.filename().string() + "." + std::to_string(getpid()) + "-" + std::to_string(++last) + ".part");
+}
+
 bool Files::Write(std::string_view path, std::string_view bytes) const {
     const auto file = Find(path);
     if (!file || !file->has_filename()) return false;
@@ -57,7 +83,7 @@ bool Files::Write(std::string_view path, std::string_view bytes) const {
     fs::create_directories(file->parent_path(), error);
     if (fs::is_directory(*file, error)) return false;
 
-    const fs::path aside = file->parent_path() / ("." + file->filename().string() + ".part");
+    const fs::path aside = PlaceAside(*file);
     std::ofstream out(aside, std::ios::binary | std::ios::trunc);
     out.write(bytes.data(), std::streamsize(bytes.size()));
     out.close();

@@ -17,6 +17,18 @@ struct TemporaryFolder : std::filesystem::path {
     ~TemporaryFolder();
 };
 
+// Keeps a folder for one running game. Throws if another one has it. A folder that can't be written needs no keeping.
+class FolderLock {
+public:
+    explicit FolderLock(const std::filesystem::path& folder);
+    FolderLock(const FolderLock&) = delete;
+    FolderLock& operator=(const FolderLock&) = delete;
+    ~FolderLock();
+
+private:
+    int file = -1;
+};
+
 // Files below one folder, such as the player's data folder. Paths come from catalogues, servers and players, so one
 // that leads out of the folder counts as absent, and is refused for writing.
 class Files {

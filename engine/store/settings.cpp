@@ -35,18 +35,21 @@ struct Hash {
 };
 template<class T> using ByKey = std::unordered_map<std::string, T, Hash, std::equal_to<>>;
 
-struct Busy : std::runtime_error {
+// Only such a file is set aside. A full disk or a missing right says nothing about what the file holds.
+struct Damaged : std::runtime_error {
     using runtime_error::runtime_error;
 };
 
 // The file, as a table of keys and values.
 class Table {
 public:
-    explicit Table(const std::filesystem::path& file) {
+    // One that isn't shared needs no disk space to be read.
+    Table(const std::filesystem::path& file, bool isShared) {
         const int result = sqlite3_open(file.c_str(), &database);
         closing.reset(database); // also when it could not be opened
         if (result != SQLITE_OK) Fail();
         sqlite3_busy_timeout(database, LOCK_PATIENCE);
+        if (!isShared) Run("PRAGMA locking_mode = EXCLUSIVE");
         Run("PRAGMA journal_mode = WAL");
         Run("PRAGMA synchronous = NORMAL");
         sqlite3_wal_autocheckpoint(database, LARGEST_JOURNAL);
@@ -55,7 +58,7 @@ public:
 
     ByKey<Value> ReadAll() {
         Statement check(*this, "PRAGMA quick_check(1)");
-        if (!check.Step() || check.Text(0) != "ok") throw std::runtime_error(check.Text(0));
+        if (!check.Step() || check.Text(0) != "ok") throw Damaged(check.Text(0));
         ByKey<Value> all;
         Statement rows(*this, "SELECT key, value FROM settings");
         while (rows.Step()) all.emplace(rows.Text(0), rows.ValueAt(1));
@@ -128,7 +131,7 @@ private:
     [[noreturn]] void Fail() {
         const int code = sqlite3_errcode(database);
         const std::string what = sqlite3_errmsg(database);
-        if (code == SQLITE_BUSY || code == SQLITE_LOCKED) throw Busy(what);
+        if (code == SQLITE_CORRUPT || code == SQLITE_NOTADB) throw Damaged(what);
         throw std::runtime_error(what);
     }
 
@@ -172,14 +175,11 @@ struct Settings::Store {
             if (file.has_parent_path()) std::filesystem::create_directories(file.parent_path());
             try {
                 Read(file);
-            } catch (const Busy&) {
-                throw;
-            } catch (const std::exception& e) {
-                if (!std::filesystem::exists(file)) throw;
+            } catch (const Damaged& damage) {
                 table = nullptr;
                 SetAside(file);
                 wasSetAside = true;
-                LogError("The settings could not be read ({}). They are kept beside {}", e.what(), file.string());
+                LogError("The settings could not be read ({}). They are kept beside {}", damage.what(), file.string());
                 Read(file);
             }
         } catch (const std::exception& e) {
@@ -219,6 +219,8 @@ struct Settings::Store {
         });
     }
 
+    bool IsKept() const { return !isStored || (table && !isRefused); }
+
     bool Save() {
         const bool isWritten = !isStored || (table && Write([] { return true; }));
         TellTrouble();
@@ -227,7 +229,19 @@ struct Settings::Store {
 
 private:
     void Read(const std::filesystem::path& file) {
-        table = std::make_unique<Table>(file);
+        try {
+            ReadFrom(file, true);
+        } catch (const Damaged&) {
+            throw;
+        } catch (const std::exception&) { // a full disk?
+            table = nullptr;
+            ReadFrom(file, false);
+            isRefused = true; // until something could be written
+        }
+    }
+
+    void ReadFrom(const std::filesystem::path& file, bool isShared) {
+        table = std::make_unique<Table>(file, isShared);
         values = table->ReadAll();
     }
 
@@ -275,6 +289,7 @@ private:
         }
         try {
             table->Write(taken, isEmptiedFirst);
+            isRefused = false;
             return true;
         } catch (const std::exception& e) {
             std::lock_guard lock(changing);
@@ -282,7 +297,7 @@ private:
             isEmptied |= isEmptiedFirst;
             oldestChange = Steady::now();
             trouble = e.what();
-            hasTrouble = true;
+            hasTrouble = isRefused = true;
             return false;
         }
     }
@@ -305,6 +320,7 @@ private:
     bool isClosing = false;
     std::string trouble, toldTrouble;
     std::atomic<bool> hasTrouble = false;
+    std::atomic<bool> isRefused = false; // the last writing failed
     std::thread writer;
 };
 
@@ -335,5 +351,6 @@ std::vector<std::string> Settings::Keys() const {
 
 bool Settings::Save() { return store->Save(); }
 bool Settings::WasSetAside() const { return store->wasSetAside; }
+bool Settings::IsKept() const { return store->IsKept(); }
 
 }

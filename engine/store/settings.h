@@ -12,7 +12,7 @@ namespace engine {
 class Settings {
 public:
     Settings();                                    // in memory only, for tests
-    explicit Settings(std::filesystem::path file); // an unreadable file is set aside, see WasSetAside
+    explicit Settings(std::filesystem::path file); // a damaged one is set aside, see WasSetAside
     ~Settings();
 
     // The default also answers for a value of another kind.
@@ -29,8 +29,11 @@ public:
     void DeleteAll();
     std::vector<std::string> Keys() const; // sorted
 
-    bool Save();              // false if the disk refused; it is tried again
-    bool WasSetAside() const; // the last file could not be read: the player should know
+    bool Save(); // false if the disk refused; it is tried again
+
+    // What the player should know
+    bool WasSetAside() const; // the last file was damaged, and a new one begins
+    bool IsKept() const;      // false while the disk takes nothing: a full one for example
 
 private:
     struct Store;

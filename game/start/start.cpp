@@ -4,6 +4,7 @@
 #include "game/core/game_config.h"
 #include "game/core/player_data_store.h"
 #include "game/core/setting_controller.h"
+#include "game/gameplay/run/game_controller.h"
 #include "game/services/remote/remote_config.h"
 #include "game/ui/localisation/text_translator.h"
 #include "game/ui/widgets/common_popup.h"
@@ -19,6 +20,20 @@ static Routine TellOfLostProgress(App& app) {
                            {nullptr, [&app] { app.clock.scale = 1; }});
 }
 
+// Between songs, each time that it begins.
+static Routine TellWhenNothingIsKept(App& app) {
+    while (true) {
+        co_yield Until{[&app] {
+            return !app.settings.IsKept() && !app.scenes.ActiveName().empty() && !GameController::THIS &&
+                   !CommonPopup::ins->container->IsActive();
+        }};
+        const char* text = "Nothing can be saved at the moment. Is the disk full?";
+        CommonPopup::ins->Show("", TextTranslator::Instance().GetCurrentLanguageTextByContentDefault(text), "OK",
+                               nullptr);
+        co_yield Until{[&app] { return app.settings.IsKept(); }};
+    }
+}
+
 void StartGame(App& app) {
     GameConfig::Reset();
     PlayerDataStore::ResetFlags();
@@ -28,6 +43,7 @@ void StartGame(App& app) {
     SettingController::ApplySetting();
     RemoteConfig::ins->onRemoteConfigLoad.Add(nullptr, SettingController::ApplySetting);
     if (app.settings.WasSetAside()) app.game.StartRoutine(TellOfLostProgress(app));
+    app.game.StartRoutine(TellWhenNothingIsKept(app));
 }
 
 void OpenSong(App& app, const std::string& songId, DifficultMode difficulty, GameMode mode) {

@@ -1,6 +1,8 @@
 #include "engine/store/files.h"
+#include "tests/engine/store/full_disk.h"
 #include <fstream>
 #include <gtest/gtest.h>
+#include <thread>
 
 using namespace engine;
 namespace fs = std::filesystem;
@@ -50,9 +52,34 @@ TEST_F(FilesInAFolder, NeverLeavesItsFolder) {
 
 TEST_F(FilesInAFolder, KeepsTheOldFileWhenWritingFails) {
     ASSERT_TRUE(files.Write("save", "old"));
-    fs::create_directory(outside / "inside" / ".save.part"); // where the new one would be written
-    EXPECT_FALSE(files.Write("save", "new"));
+    {
+        const FullDisk disk;
+        EXPECT_FALSE(files.Write("save", "new"));
+    }
     EXPECT_EQ(files.Read("save"), "old");
+}
+
+TEST_F(FilesInAFolder, BearsTwoWritersOfOneFile) {
+    const std::string texts[] = {std::string(100'000, 'a'), std::string(100'000, 'b')};
+    const auto write = [&](const std::string& text) {
+        for (int i = 0; i < 100; ++i) EXPECT_TRUE(files.Write("song", text));
+    };
+    std::thread other(write, texts[1]);
+    write(texts[0]);
+    other.join();
+    const auto written = files.Read("song");
+    EXPECT_TRUE(written == texts[0] || written == texts[1]);
+}
+
+TEST(FolderLock, KeepsASecondGameOut) {
+    const TemporaryFolder folder;
+    {
+        const FolderLock first(folder);
+        EXPECT_THROW(FolderLock{folder}, std::runtime_error);
+        EXPECT_NO_THROW(FolderLock{folder / "another"});
+    }
+    EXPECT_NO_THROW(FolderLock{folder}) << "the first game has ended";
+    EXPECT_NO_THROW(FolderLock{"/dev/null/nowhere"}) << "nothing can be overwritten there";
 }
 
 TEST(IsPlainName, TellsNamesFromPaths) {

@@ -1,6 +1,7 @@
 #include "engine/base/log.h"
 #include "engine/store/files.h"
 #include "engine/store/settings.h"
+#include "tests/engine/store/full_disk.h"
 #include <csignal>
 #include <gtest/gtest.h>
 #include <sys/wait.h>
@@ -135,11 +136,36 @@ TEST_F(SettingsFile, SetsAnUnreadableFileAsideAndSaysSo) {
     }
 }
 
+TEST_F(SettingsFile, OutlivesAFullDisk) {
+    for (const bool wasKilled : {false, true}) {
+        if (wasKilled) {
+            Writer writer(file);
+            ASSERT_EQ(writer.Next(), 1);
+            writer.Kill(); // part of the values is still in the journal
+        } else {
+            Settings(file).SetInt("key 0", 7);
+        }
+        const int known = Settings(file).GetInt("key 0");
+        auto full = std::make_unique<FullDisk>();
+        Settings settings(file);
+        EXPECT_EQ(settings.GetInt("key 0"), known);
+        EXPECT_FALSE(settings.WasSetAside());
+        settings.SetInt("coins", wasKilled ? 5 : 4);
+        EXPECT_FALSE(settings.Save());
+        EXPECT_FALSE(settings.IsKept());
+        full = nullptr;
+        EXPECT_TRUE(settings.Save()) << "there is room again";
+        EXPECT_TRUE(settings.IsKept());
+    }
+    EXPECT_EQ(Settings(file).GetInt("coins"), 5);
+}
+
 TEST_F(SettingsFile, ReportsADiskThatRefuses) {
     ASSERT_TRUE(Files(folder).Write("deeper", "a file where the folder should be"));
     Settings settings(file);
     settings.SetInt("coins", 1);
     EXPECT_FALSE(settings.Save());
     EXPECT_EQ(settings.GetInt("coins"), 1);
+    EXPECT_FALSE(settings.IsKept());
     EXPECT_TRUE(log.Has("will be lost"));
 }

@@ -3,6 +3,7 @@
 #include "game/catalogue/level_controller.h"
 #include "game/core/language.h"
 #include "game/start/start.h"
+#include "game/ui/widgets/common_popup.h"
 #include "tests/support/stage.h"
 #include <fstream>
 #include <gtest/gtest.h>
@@ -35,6 +36,20 @@ TEST(Start, TellsWhenTheSavedGameCannotBeRead) {
     stage.Tap("button 1");
     stage.Run(1);
     EXPECT_EQ(stage.clock.scale, 1);
+}
+
+TEST(Start, TellsWhenNothingCanBeSavedButNotDuringASong) {
+    Stage stage("", {.data = "/dev/null/nowhere"});
+    StartGame(stage.app);
+    OpenSong(stage.app, "", DifficultMode::easy);
+    stage.Run(2);
+    EXPECT_FALSE(CommonPopup::ins->container->IsActive());
+    stage.Load("Home");
+    stage.Run(1);
+    EXPECT_TRUE(CommonPopup::ins->container->IsActive());
+    stage.Tap("button 1");
+    stage.Run(1);
+    EXPECT_FALSE(CommonPopup::ins->container->IsActive()) << "once is enough";
 }
 
 TEST(Start, ASongKeepsTheDifficultyItWasOpenedAt) {
