@@ -1,0 +1,48 @@
+#include "game/progression/gacha/gacha_controller.h"
+#include "engine/base/register.h"
+#include "engine/scene/scenes.h"
+#include "engine/store/resources.h"
+#include "game/core/debug_log.h"
+#include "game/core/game_config.h"
+#include "game/progression/rewards/reward_system.h"
+#include "game/ui/flow/scene_controller.h"
+
+namespace turnsong {
+
+REGISTER(GachaController)
+
+void GachaController::Start() {
+    if (GameConfig::GACHA_SYSTEM_ENABLE >= 1 && listGachasCollection)
+        listActiveGachas = listGachasCollection->GetActiveGachas();
+    if (gachaButton) gachaButton->SetActive(!listActiveGachas.empty());
+    if (The<Scenes>().ActiveName() == SceneController::SCENE_MODE_SELECT()) StartRoutine(ShowNewGacha());
+}
+
+Routine GachaController::ShowNewGacha() {
+    co_yield NextFrame();
+    co_yield Until{[] { return !RewardSystem::ins->IsBusy(); }};
+    const auto isNew = [](const GachaPtr& gacha) { return !PlayerDataStore::IsGachaShown(gacha->id); };
+    const auto found = std::ranges::find_if(listActiveGachas, isNew);
+    if (found == listActiveGachas.end()) co_return;
+    const GachaPtr gacha = *found;
+    if (PlayerDataStore::GetGachaItemCount(gacha->itemRequire->id) < gacha->numItemPerRound) co_return;
+    OpenGachaPopup(gacha);
+    PlayerDataStore::SetGachaShown(gacha->id, 1);
+}
+
+void GachaController::OnClickGachaButton() {
+    if (listActiveGachas.size() == 1) OpenGachaPopup(listActiveGachas.front());
+    else DebugLog::LogError("There are {} wheels, and one button", listActiveGachas.size());
+}
+
+void GachaController::OpenGachaPopup(const GachaPtr& gacha) {
+    for (const Ref<GachaPopup>& popup : listGachaPopups)
+        if (popup && popup->gachaMaster->id == gacha->id) return popup->Open(gacha);
+    const auto original = gacha->customGachaPopup ? gacha->customGachaPopup
+                                                  : The<Resources>().Find<Template>("templates/gacha/GachaPopup");
+    if (!original) return;
+    listGachaPopups.push_back(Instantiate(*original->object, object)->Get<GachaPopup>());
+    listGachaPopups.back()->Open(gacha);
+}
+
+}

@@ -1,0 +1,29 @@
+#pragma once
+#include "game/progression/gacha/gacha_popup.h"
+
+namespace turnsong {
+
+// Offers the wheel that runs now. On the hub a new one opens by itself, once, as soon as the player can pay for it.
+class GachaController : public Component {
+public:
+    // set in the scene
+    std::shared_ptr<GachaMasterCollection> listGachasCollection;
+    Ref<Object> gachaButton;
+
+    void OnClickGachaButton();
+
+protected:
+    void Start() override;
+
+private:
+    Routine ShowNewGacha();
+    void OpenGachaPopup(const GachaPtr&);
+
+    std::vector<GachaPtr> listActiveGachas;
+    std::vector<Ref<GachaPopup>> listGachaPopups; // one for each wheel that was opened
+
+    FIELDS(GachaController, Component, listGachasCollection, gachaButton)
+    OPERATIONS(OnClickGachaButton)
+};
+
+}

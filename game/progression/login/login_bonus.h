@@ -1,0 +1,42 @@
+#pragma once
+#include "game/catalogue/reward_data.h"
+#include "game/catalogue/timed_asset.h"
+
+namespace turnsong {
+
+// A day of a bonus: it can be claimed once the player has come back on that many days.
+struct LoginBonusDayMaster {
+    int day = 1;
+    std::string dayText; // instead of "DAY 1"
+    Rewards rewards;
+    std::shared_ptr<Picture> iconReward;
+
+    FIELDS(LoginBonusDayMaster, NoBase, day, dayText, rewards, iconReward)
+};
+
+// Something for each day on which the player comes back.
+class LoginBonusMaster : public TimedAsset {
+public:
+    std::string id;
+    std::vector<LoginBonusDayMaster> days;
+
+    int LoginDays() const; // on which he came back while this bonus was the one
+    bool IsClaimed(const LoginBonusDayMaster&) const;
+    bool CanClaim(const LoginBonusDayMaster&) const;
+    bool HasRewardToClaim() const;
+
+    // Counts today, if it is a later day than the last one counted. How many days lie between doesn't matter.
+    void CountLogin(Date lastLogin, Date today) const;
+    void Claim(const LoginBonusDayMaster&) const; // with its rewards, once
+
+    FIELDS(LoginBonusMaster, TimedAsset, id, days)
+};
+
+class LoginBonusCollection : public Asset {
+public:
+    std::vector<std::shared_ptr<LoginBonusMaster>> listLoginBonusMasters; // the first one that runs is in force
+
+    FIELDS(LoginBonusCollection, Asset, listLoginBonusMasters)
+};
+
+}
