@@ -22,15 +22,18 @@ endif()
 find_program(CCACHE ccache)
 if(CCACHE)
     set(CMAKE_CXX_COMPILER_LAUNCHER
-        ${CMAKE_COMMAND} -E env CCACHE_SLOPPINESS=pch_defines,time_macros CCACHE_NOHASHDIR=1 ${CCACHE})
+        ${CMAKE_COMMAND} -E env CCACHE_SLOPPINESS=pch_defines,time_macros
+        CCACHE_NOHASHDIR=1 CCACHE_BASEDIR=${CMAKE_SOURCE_DIR} ${CCACHE})
     add_compile_options("SHELL:-Xclang -fno-pch-timestamp")
 endif()
 
 # The headers are compiled here and not by CMake's own target_precompile_headers: that writes the build folder's path
-# into them, and then no two build folders can share what the compiler cache holds.
-add_library(precompiled OBJECT cmake/precompiled.h)
-set_source_files_properties(cmake/precompiled.h PROPERTIES LANGUAGE CXX COMPILE_OPTIONS "-xc++-header")
-set(PRECOMPILED CMakeFiles/precompiled.dir/cmake/precompiled.h.o)
+# into them, and then nobody else can use what the compiler cache holds. So they are told a path that is true everywhere.
+configure_file(cmake/precompiled.h ${CMAKE_BINARY_DIR}/precompiled.h COPYONLY)
+add_library(precompiled OBJECT ${CMAKE_BINARY_DIR}/precompiled.h)
+set_source_files_properties(${CMAKE_BINARY_DIR}/precompiled.h PROPERTIES
+    LANGUAGE CXX COMPILE_OPTIONS "-xc++-header;-working-directory=/proc/self/cwd")
+set(PRECOMPILED CMakeFiles/precompiled.dir/precompiled.h.o)
 
 function(precompile_headers target)
     target_compile_options(${target} PRIVATE "SHELL:-include-pch ${PRECOMPILED}")
