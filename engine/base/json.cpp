@@ -100,6 +100,8 @@ public:
         }
         at = &here;
         path = herePath;
+        const std::string fault = names.fault ? names.fault(type, record) : "";
+        if (!fault.empty()) Fault(fault);
     }
 
     std::size_t Begin(std::size_t) override {

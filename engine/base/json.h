@@ -13,6 +13,7 @@ namespace engine {
 struct Names {
     std::function<Thing*(const std::string& name, bool (*fits)(Thing&))> link;
     std::function<AssetPtr(const std::string& path, const Type& wanted)> asset;
+    std::function<std::string(const Type&, void* record)> fault; // of a record that was read; none is ""
 };
 
 // Sets the fields that the text names and leaves the others. Tells what was wrong, each fault with its place

@@ -34,6 +34,14 @@ const Field* Type::FindField(std::string_view wanted) const {
     return found == fields.end() ? nullptr : &*found;
 }
 
+std::vector<const Type*> Type::Needs() const {
+    std::vector<const Type*> all = base ? base->Needs() : std::vector<const Type*>();
+    if (!needs || (base && needs == base->needs)) return all;
+    const auto own = needs();
+    all.insert(all.end(), own.begin(), own.end());
+    return all;
+}
+
 bool Type::Is(const Type& other) const { return this == &other || (base && base->Is(other)); }
 
 namespace {

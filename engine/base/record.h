@@ -74,10 +74,12 @@ struct Type {
     Thing* (*make)() = nullptr; // none: abstract, or a plain record
     std::vector<Field> fields;  // the base's first
     std::vector<Operation> operations;
+    std::vector<const Type*> (*needs)() = nullptr; // see NEEDS
 
     const Operation* FindOperation(std::string_view name) const;
     const Field* FindField(std::string_view name) const;
-    bool Is(const Type& other) const; // this one or derived from it
+    std::vector<const Type*> Needs() const; // its own and those of its bases
+    bool Is(const Type& other) const;       // this one or derived from it
 };
 
 const Type* FindType(std::string_view name);
@@ -112,6 +114,12 @@ private:                                  \
         ENGINE_EACH(ENGINE_OPERATION, __VA_ARGS__)                             \
     }
 #define ENGINE_OPERATION(name) list.template operator()<&Self::name>(#name);
+
+// What has to lie beside a component on its object. A scene or template without it is told so when it is read, and does
+// without the component:  NEEDS(Button, RectArea)
+#define NEEDS(...) \
+    static std::vector<const engine::Type*> ListNeeds() { return {ENGINE_EACH(ENGINE_NEED, __VA_ARGS__)}; }
+#define ENGINE_NEED(Class) &Class::ItsType(),
 
 // Beside an enum that counts up from 0: files write its values by name.
 #define NAMED_VALUES(Enum, ...)                                                              \

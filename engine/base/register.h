@@ -29,6 +29,7 @@ struct Describing {
         type.steps = StepsOf<C>();
         if constexpr (requires { C::template ListOperations<C>(OperationList<C>{type}); })
             C::template ListOperations<C>(OperationList<C>{type});
+        if constexpr (requires { C::ListNeeds(); }) type.needs = &C::ListNeeds;
         return type;
     }
 

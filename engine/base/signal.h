@@ -20,6 +20,7 @@ public:
     }
 
     explicit operator bool() const { return run && (!owner.IsSet() || owner); }
+    bool IsOf(const Thing* thing) const { return owner.place == (thing ? thing->place : Place()); }
     void operator()(A... arguments) const {
         if (!*this) return;
         try {
@@ -43,6 +44,16 @@ public:
     Id Add(const Thing* owner, std::function<void(A...)> run) {
         listeners.push_back({++last, {owner, std::move(run)}});
         return last;
+    }
+    // Replaces what the same owner added before. A row that shows other data now says so what a click on it does.
+    Id Set(const Thing* owner, std::function<void(A...)> run) {
+        RemoveOf(owner);
+        return Add(owner, std::move(run));
+    }
+    void RemoveOf(const Thing* owner) {
+        for (Listener& listener : listeners)
+            if (listener.call.IsOf(owner)) listener.id = gone;
+        Sweep();
     }
     void Remove(Id id) {
         for (Listener& listener : listeners)

@@ -3,6 +3,8 @@
 #include <charconv>
 #include <cmath>
 #include <cstdio>
+#include <hb.h>
+#include <wctype.h>
 
 namespace engine {
 
@@ -180,17 +182,66 @@ std::string Replace(std::string text, std::string_view what, std::string_view wi
     return out.append(text, done);
 }
 
+namespace {
+
+bool IsAscii(std::string_view text) {
+    return std::ranges::all_of(text, [](char c) { return static_cast<unsigned char>(c) < 0x80; });
+}
+
+// Knows the letters of all scripts, whatever the device's language.
+locale_t AllLetters() {
+    static const locale_t letters = newlocale(LC_CTYPE_MASK, "C.UTF-8", nullptr);
+    return letters;
+}
+
+bool IsAccent(char32_t c) { return c >= 0x300 && c < 0x370; }
+
+// Letters with an accent that is a part of them.
+std::u32string_view WithoutStroke(const char32_t& letter) {
+    constexpr std::pair<char32_t, std::u32string_view> plain[] = {
+        {U'đ', U"d"}, {U'Đ', U"D"},  {U'ø', U"o"},  {U'Ø', U"O"},  {U'ł', U"l"},  {U'Ł', U"L"},
+        {U'ı', U"i"}, {U'ß', U"ss"}, {U'æ', U"ae"}, {U'Æ', U"AE"}, {U'œ', U"oe"}, {U'Œ', U"OE"}};
+    const auto found = std::ranges::find(plain, letter, [](const auto& entry) { return entry.first; });
+    return found == std::end(plain) ? std::u32string_view(&letter, 1) : found->second;
+}
+
+}
+
 std::string ToLower(std::string text) {
+    if (!IsAscii(text)) {
+        std::u32string letters = FromUtf8(text);
+        for (char32_t& letter : letters) letter = char32_t(towlower_l(wint_t(letter), AllLetters()));
+        return ToUtf8(letters);
+    }
     for (char& c : text)
         if (c >= 'A' && c <= 'Z') c += 'a' - 'A';
     return text;
 }
 
 std::string ToUpper(std::string text) {
+    if (!IsAscii(text)) {
+        std::u32string letters = FromUtf8(Replace(std::move(text), "ß", "SS"));
+        for (char32_t& letter : letters) letter = char32_t(towupper_l(wint_t(letter), AllLetters()));
+        return ToUtf8(letters);
+    }
     for (char& c : text)
         if (c >= 'a' && c <= 'z') c -= 'a' - 'A';
     return text;
 }
+
+std::string RemoveAccents(std::string_view text) {
+    if (IsAscii(text)) return std::string(text);
+    std::u32string plain;
+    for (char32_t letter : FromUtf8(text)) {
+        hb_codepoint_t base = 0, accent = 0;
+        while (hb_unicode_decompose(hb_unicode_funcs_get_default(), letter, &base, &accent) && IsAccent(accent))
+            letter = base;
+        if (!IsAccent(letter)) plain += WithoutStroke(letter);
+    }
+    return ToUtf8(plain);
+}
+
+std::string ForSearch(std::string_view text) { return ToLower(RemoveAccents(text)); }
 
 std::u32string FromUtf8(std::string_view text) {
     constexpr char32_t broken = 0xFFFD;

@@ -64,8 +64,12 @@ std::optional<Date> ReadDate(std::string_view text);
 std::string_view Trim(std::string_view text);
 std::vector<std::string_view> Split(std::string_view text, std::string_view separator);
 std::string Replace(std::string text, std::string_view what, std::string_view with);
-std::string ToLower(std::string text); // ASCII letters only
+
+// In every script that has capitals, the same on every device.
+std::string ToLower(std::string text);
 std::string ToUpper(std::string text);
+std::string RemoveAccents(std::string_view text); // "Sơn Tùng, Ørsted" is "Son Tung, Orsted"
+std::string ForSearch(std::string_view text);     // neither accents nor capitals: "son tung, orsted"
 
 // Code points and back. Broken UTF-8 becomes U+FFFD.
 std::u32string FromUtf8(std::string_view text);

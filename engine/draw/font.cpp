@@ -50,13 +50,13 @@ bool IsClosing(char32_t c) {
 // Cuts a text into letters and their looks.
 class TagReader {
 public:
-    explicit TagReader(const TextStyle& style) {
+    explicit TagReader(const TextStyle& style) : hasTags(style.hasTags) {
         looks.push_back({"", {{style.font, style.isBold, false}, style.size, {}}});
     }
 
     std::vector<Piece> Read(std::string_view text) {
         while (!text.empty()) {
-            const std::size_t length = text[0] == '<' ? TakeTag(text) : 0;
+            const std::size_t length = hasTags && text[0] == '<' ? TakeTag(text) : 0;
             if (length) {
                 text.remove_prefix(length);
                 continue;
@@ -101,6 +101,7 @@ private:
         return end + 1;
     }
 
+    const bool hasTags;
     std::vector<std::pair<std::string, Look>> looks; // by the tags that are open
     std::vector<Piece> pieces;
 };

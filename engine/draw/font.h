@@ -21,10 +21,11 @@ struct TextStyle {
     float column = 0;  // where a line goes on after two spaces or more; 0: right there
     float outline = 0; // width, in canvas units
     Color outlineColor{0, 0, 0, 1};
+    bool hasTags = true; // else "<b>" is shown as it was typed: for what players write
 
     bool operator==(const TextStyle&) const = default;
 
-    FIELDS(TextStyle, NoBase, font, size, isBold, lineSpacing, align, column, outline, outlineColor)
+    FIELDS(TextStyle, NoBase, font, size, isBold, lineSpacing, align, column, outline, outlineColor, hasTags)
 };
 
 // A text laid out in lines. Knows <color=#rrggbb>, <b>, <i> and <size=n> tags; unknown ones are shown as they are.

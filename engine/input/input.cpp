@@ -12,6 +12,28 @@ void Input::Release(int finger, bool isCancelled) {
 }
 void Input::Type(std::string text) { waitingText += text; }
 
+void Input::TurnWheel(Vec2 place, Vec2 notches) {
+    pointer = place;
+    waitingWheel += notches;
+}
+
+void Input::HearBack(const Thing* owner, std::function<void()> run) {
+    StopHearingBack(owner);
+    backHearers.emplace_back(owner, std::move(run));
+}
+
+void Input::StopHearingBack(const Thing* owner) {
+    std::erase_if(backHearers, [&](const Callback<>& hearer) { return hearer.IsOf(owner); });
+}
+
+void Input::HandOutBack() {
+    std::erase_if(backHearers, [](const Callback<>& hearer) { return !hearer; });
+    if (!IsPressed(Key::Back) || backHearers.empty()) return;
+    std::erase(pressed, Key::Back);               // nobody else hears it
+    const Callback<> hearer = backHearers.back(); // which may stop hearing
+    hearer();
+}
+
 void Input::PressKey(Key key) {
     const int lane = int(key) - int(Key::Lane1);
     if (lane >= 0 && isTextWanted) return;
@@ -41,6 +63,7 @@ void Input::BeginFrame() {
     pressed.clear();
     released.clear();
     typed = std::exchange(waitingText, "");
+    wheel = std::exchange(waitingWheel, {});
 
     // What can't be taken up yet waits with all that follows from the same finger or key.
     const auto takeUp = [this](auto& events, auto source) {

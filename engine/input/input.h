@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/base/math.h"
-#include "engine/base/ref.h"
+#include "engine/base/signal.h"
 #include <algorithm>
 #include <map>
 #include <string>
@@ -35,6 +35,7 @@ public:
     std::vector<Key> pressed, held, released; // keys; Back is also Esc
     std::string typed;                        // text that was entered in this frame
     bool isTextWanted = false;                // a text field is open: lane keys are letters
+    Vec2 wheel, pointer;                      // notches the mouse wheel was turned, up and right; and where it is
 
     bool IsPressed(Key key) const { return std::ranges::find(pressed, key) != pressed.end(); }
     bool IsHeld(Key key) const { return std::ranges::find(held, key) != held.end(); }
@@ -46,11 +47,18 @@ public:
     void PressKey(Key);
     void ReleaseKey(Key);
     void Type(std::string text);
+    void TurnWheel(Vec2 place, Vec2 notches);
     void ReleaseAll();                        // the player has turned to something else
     void Take(const SDL_Event&, Vec2 screen); // an event of a window whose screen has this many pixels
 
     // D, F, J and K press fingers of their own at these places, which a running song sets.
     void SetLanePlaces(std::vector<Vec2> places) { lanePlaces = std::move(places); }
+
+    // The Back key goes to who asked for it last and is still there, so panels over panels close one by one. Where nobody
+    // asked, it is a key like any other. Panels ask with a BackKey beside them.
+    void HearBack(const Thing* owner, std::function<void()> run);
+    void StopHearingBack(const Thing* owner);
+    void HandOutBack(); // done by the app when a frame begins
 
     void BeginFrame();
 
@@ -70,6 +78,8 @@ private:
     std::vector<Event> waiting;
     std::vector<KeyEvent> waitingKeys;
     std::string waitingText;
+    Vec2 waitingWheel;
+    std::vector<Callback<>> backHearers; // the last one hears it
     std::vector<Vec2> lanePlaces;
     std::map<std::int64_t, int> screenFingers; // by the system's ids
 };

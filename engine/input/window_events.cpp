@@ -51,6 +51,9 @@ void Input::Take(const SDL_Event& event, Vec2 screen) {
     case SDL_MOUSEMOTION:
         if (event.motion.which == SDL_TOUCH_MOUSEID || !(event.motion.state & SDL_BUTTON_LMASK)) return;
         return Move(MOUSE_FINGER, MousePlace(event.motion.windowID, event.motion.x, event.motion.y, screen));
+    case SDL_MOUSEWHEEL:
+        return TurnWheel(MousePlace(event.wheel.windowID, event.wheel.mouseX, event.wheel.mouseY, screen),
+                         {event.wheel.preciseX, event.wheel.preciseY});
     case SDL_FINGERDOWN:
     case SDL_FINGERMOTION:
     case SDL_FINGERUP: {

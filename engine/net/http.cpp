@@ -23,7 +23,7 @@ struct Http::Transfer {
 
     std::string Check() const;
     void Prepare();
-    bool IsWaitedFor() const { return answer.use_count() > 1 || onDone; }
+    bool IsWaitedFor() const { return isForNobody || answer.use_count() > 1 || onDone; }
     bool IsForFile() const { return !request.file.empty() && StatusNow() < 300; }
     long StatusNow() const {
         long status = 0;
@@ -48,6 +48,8 @@ struct Http::Transfer {
     curl_slist* headers = nullptr;
     std::ofstream file;
     std::string refusal; // why it isn't even sent
+    bool isNew = true;
+    bool isForNobody = !onDone; // nobody waited for it from the beginning: it only has to arrive
 };
 
 // ---- asking
@@ -77,7 +79,7 @@ void Http::Transfer::Prepare() {
     set(CURLOPT_MAXFILESIZE_LARGE, LARGEST_FILE);
 
     for (const auto& [name, value] : request.headers) addHeader(value.empty() ? name + ";" : name + ": " + value);
-    if (request.method != "GET") {
+    if (request.method != "GET" || !request.body.empty()) {
         set(CURLOPT_POSTFIELDSIZE_LARGE, curl_off_t(request.body.size()));
         set(CURLOPT_POSTFIELDS, request.body.c_str());
         set(CURLOPT_CUSTOMREQUEST, request.method.c_str());
@@ -182,6 +184,7 @@ std::shared_ptr<const HttpAnswer> Http::Send(HttpRequest request, Callback<const
 
 void Http::Step(int patience) {
     std::erase_if(transfers, [this](const auto& transfer) {
+        if (std::exchange(transfer->isNew, false)) transfer->isForNobody &= transfer->answer.use_count() == 1;
         if (transfer->IsWaitedFor()) return false;
         curl_multi_remove_handle(multi, transfer->handle);
         return true;

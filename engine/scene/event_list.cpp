@@ -1,24 +1,55 @@
 #include "engine/scene/event_list.h"
 #include "engine/base/log.h"
 #include "engine/base/register.h"
-#include "engine/scene/object.h"
+#include "engine/base/service.h"
+#include "engine/scene/game.h"
 
 namespace engine {
 
 REGISTER(Call)
 REGISTER(EventList)
 
+namespace {
+
+bool Knows(const Component& component, const std::string& operation) {
+    return !component.IsGone() && component.type->FindOperation(operation);
+}
+
+// The named component, or another one on its object: a scene may name just that.
+Component* FindCalled(Component& target, const std::string& operation) {
+    if (Knows(target, operation)) return &target;
+    for (const auto& other : target.object->components)
+        if (Knows(*other, operation)) return other.get();
+    return nullptr;
+}
+
+Component* FindInScene(const std::string& type) {
+    const Type* wanted = FindType(type);
+    for (Component* component : The<Game>().FindAll<Component>())
+        if (wanted && component->type->Is(*wanted)) return component;
+    throw Missing("there is no " + type + " here");
+}
+
+}
+
 void Call::Run() const {
-    if (!target) return;
-    const auto runOn = [this](Component& component) {
-        const Operation* found = component.IsGone() ? nullptr : component.type->FindOperation(operation);
-        if (found) found->call(BeginOf(component), argument);
-        return found != nullptr;
-    };
-    if (runOn(*target)) return;
-    for (const auto& other : target->object->components)
-        if (runOn(*other)) return; // a scene names the object
-    throw std::runtime_error(target->object->name + " has no operation " + operation);
+    Component* named = inScene.empty() ? target.Get() : FindInScene(inScene);
+    if (!named) return;
+    Component* called = FindCalled(*named, operation);
+    if (!called) throw std::runtime_error(named->object->name + " has no operation " + operation);
+    called->type->FindOperation(operation)->call(BeginOf(*called), argument);
+}
+
+std::string Call::Fault() const {
+    const Type* type = FindType(inScene);
+    if (!inScene.empty() && !type) return "there is no type " + inScene;
+    const bool isFine = type ? type->FindOperation(operation) != nullptr : !target || FindCalled(*target, operation);
+    return isFine ? "" : (type ? inScene : target->object->name) + " has no operation " + operation;
+}
+
+void EventList::Take(EventList& other) {
+    calls.insert(calls.end(), other.calls.begin(), other.calls.end());
+    other.calls.clear();
 }
 
 void EventList::SwitchOffCalls() {

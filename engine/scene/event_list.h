@@ -10,10 +10,12 @@ struct Call {
     std::string operation;
     Argument argument;
     bool isOn = true;
+    std::string inScene; // instead of a target: a type that there is one of wherever this is placed, "GameController"
 
     void Run() const;
+    std::string Fault() const; // why it can't work, or ""
 
-    FIELDS(Call, NoBase, target, operation, argument, isOn)
+    FIELDS(Call, NoBase, target, operation, argument, isOn, inScene)
 };
 
 // What happens at an event: first the calls that the scene lists, in order, then the listeners that code added.
@@ -23,9 +25,12 @@ public:
     std::vector<Call> calls;
 
     Signal<>::Id Add(const Thing* owner, std::function<void()> run) { return listeners.Add(owner, std::move(run)); }
+    // Replaces what the same owner added before, and leaves the rest.
+    Signal<>::Id Set(const Thing* owner, std::function<void()> run) { return listeners.Set(owner, std::move(run)); }
     void Remove(Signal<>::Id id) { listeners.Remove(id); }
     void RemoveAll() { listeners.RemoveAll(); } // of code; the scene's calls stay
     void SwitchOffCalls();
+    void Take(EventList& other); // the calls of another list, which has none from now on
     void Invoke() const;
 
     EventList() = default;

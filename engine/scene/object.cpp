@@ -37,6 +37,10 @@ std::string PathOf(const Object& object) {
     return isTop ? object.name : PathOf(*object.parent) + "/" + object.name;
 }
 
+void ThrowLacking(const Object& object, const std::type_info& what) {
+    throw Missing(PathOf(object) + " has no " + NameOfClass(what));
+}
+
 Object::~Object() = default;
 
 // ---- placement

@@ -53,6 +53,7 @@ public:
     // Components: on this object, on it or the nearest above, on it and all below in tree order.
     // T may be a base class or an interface.
     template<class T> T* Get() const;
+    template<class T> T& Need() const; // throws if there is none: the step ends, and the log says who lacks what
     template<class T> T* GetAbove() const;
     template<class T> T* GetBelow(bool withInactive = false) const;
     template<class T> std::vector<T*> GetAllBelow(bool withInactive = false) const;
@@ -95,6 +96,7 @@ private:
 std::unique_ptr<Object> Clone(const Object&);
 
 std::string PathOf(const Object&); // "Game/stage/singer", for messages
+[[noreturn]] void ThrowLacking(const Object&, const std::type_info& what);
 
 // A clone under a parent, named with "(Clone)", awake when it comes back.
 Object* Instantiate(const Object& original, Object* parent);
@@ -108,6 +110,11 @@ template<class T> T* Object::Get() const {
         if (auto found = dynamic_cast<T*>(component.get())) return found;
     }
     return nullptr;
+}
+
+template<class T> T& Object::Need() const {
+    if (T* found = Get<T>()) return *found;
+    ThrowLacking(*this, typeid(T));
 }
 
 template<class T> std::vector<T*> Object::GetAll() const {

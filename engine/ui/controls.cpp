@@ -11,6 +11,7 @@ constexpr float PRESS_TIME = 0.06f; // seconds in which a button shrinks, and gr
 REGISTER(Button)
 REGISTER(Toggle)
 REGISTER(Slider)
+REGISTER(BackKey)
 REGISTER(TextField)
 REGISTER(DropdownOption)
 REGISTER(Dropdown)
@@ -18,7 +19,9 @@ REGISTER(Dropdown)
 // ---- button
 
 void Button::Click() {
-    if (isInteractable && IsOn()) onClick.Invoke();
+    if (!isInteractable || !IsOn()) return;
+    if (onClicking) onClicking();
+    else onClick.Invoke();
 }
 
 void Button::OnPress(const Touch&) { isPressed = isInteractable; }
@@ -74,10 +77,11 @@ void Slider::Set(float wanted) {
 }
 
 void Slider::Show() {
+    float Vec2::* along = isVertical ? &Vec2::y : &Vec2::x;
     const float share = from == to ? 0 : Clamp01((value - from) / (to - from));
     if (fill && fill->fillMethod != FillMethod::None) fill->fillAmount = share;
-    else if (auto* area = fill ? fill->object->Get<RectArea>() : nullptr) area->anchorMax.x = share;
-    if (handle) handle->anchorMin.x = handle->anchorMax.x = share;
+    else if (auto* area = fill ? fill->object->Get<RectArea>() : nullptr) area->anchorMax.*along = share;
+    if (handle) handle->anchorMin.*along = handle->anchorMax.*along = share;
 }
 
 void Slider::OnPress(const Touch& touch) { OnDrag(touch); }
@@ -85,8 +89,20 @@ void Slider::OnPress(const Touch& touch) { OnDrag(touch); }
 void Slider::OnDrag(const Touch& touch) {
     if (!isInteractable) return;
     const Box box = RectangleOf(*object);
-    Set(Lerp(from, to, Clamp01((ToLocal(touch.place).x - box.min.x) / box.Size().x)));
+    float Vec2::* along = isVertical ? &Vec2::y : &Vec2::x;
+    Set(Lerp(from, to, Clamp01((ToLocal(touch.place) - box.min).*along / box.Size().*along)));
 }
+
+// ---- the way back
+
+void BackKey::Enable() {
+    The<Input>().HearBack(this, [this] {
+        if (auto* button = object->Get<Button>()) button->Click();
+        onBack.Invoke();
+    });
+}
+
+void BackKey::Disable() { The<Input>().StopHearingBack(this); }
 
 // ---- text field
 
@@ -102,14 +118,20 @@ void TextField::Set(std::string wanted) {
 }
 
 void TextField::Show() {
-    if (label) label->text = isFocused ? text + "|" : text;
+    if (label) {
+        label->text = isFocused ? text + "|" : text;
+        label->style.hasTags = false;
+    }
     if (placeholder) placeholder->object->SetActive(text.empty() && !isFocused);
 }
 
 void TextField::Focus(bool focused) {
     if (isFocused == focused) return;
     isFocused = focused;
-    The<Input>().isTextWanted = focused;
+    Input& input = The<Input>();
+    input.isTextWanted = focused;
+    if (focused) input.HearBack(this, [this] { Focus(false); });
+    else input.StopHearingBack(this);
     Show();
 }
 
@@ -123,7 +145,7 @@ void TextField::Step() {
     const bool isElsewhere = std::ranges::any_of(input.touches, [&](const Touch& touch) {
         return touch.phase == TouchPhase::Began && touch.taker.place != place;
     });
-    if (isElsewhere || input.IsPressed(Key::Back)) return Focus(false);
+    if (isElsewhere) return Focus(false);
 
     std::u32string letters = FromUtf8(text);
     if (input.IsPressed(Key::Backspace) && !letters.empty()) letters.pop_back();
@@ -156,6 +178,7 @@ void Dropdown::Show() {
 }
 
 void Dropdown::Open(bool isOpen) {
+    if (!rows.empty()) The<Input>().StopHearingBack(this);
     for (const Ref<Object>& old : std::exchange(rows, {}))
         if (old) old->Destroy();
     if (list) list->SetActive(isOpen);
@@ -172,6 +195,7 @@ void Dropdown::Open(bool isOpen) {
         });
         rows.push_back(option);
     }
+    if (!rows.empty()) The<Input>().HearBack(this, [this] { Open(false); });
 }
 
 void Dropdown::OnRelease(const Touch&, bool isInside) {

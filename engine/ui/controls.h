@@ -61,6 +61,7 @@ public:
     virtual void OnRelease(const Touch&, bool isInside) {} // cancelled ones count as outside
     // A finger on it, or on an area within it, sets out in a direction: whether this area shall have it from now on.
     virtual bool WantsDrag(Vec2 way) const { return false; }
+    virtual void OnWheel(Vec2 notches) {} // only those that want a drag in that direction
 
     Vec2 ToLocal(Vec2 screen) const; // a place within its rectangle
 
@@ -79,6 +80,7 @@ public:
     float pressedScale = 0.94f;               // shrinks under the finger
     Color disabledColor{0.6f, 0.6f, 0.6f, 1}; // over everything in it
     EventList onClick;
+    Callback<> onClicking; // takes a click over, and invokes `onClick` when it is time; none: that happens at once
 
     virtual void Click(); // as a player would: nothing happens while disabled
 
@@ -117,7 +119,8 @@ protected:
 class Slider : public TouchArea {
 public:
     float from = 0, to = 1, value = 0;
-    bool isWhole = false; // steps of 1
+    bool isVertical = false; // from below
+    bool isWhole = false;    // steps of 1
     bool isInteractable = true;
     Ref<Image> fill;
     Ref<RectArea> handle;
@@ -128,13 +131,26 @@ public:
 
     void OnPress(const Touch&) override;
     void OnDrag(const Touch&) override;
-    bool WantsDrag(Vec2 way) const override { return std::abs(way.x) >= std::abs(way.y); }
+    bool WantsDrag(Vec2 way) const override { return (std::abs(way.x) >= std::abs(way.y)) != isVertical; }
 
-    FIELDS(Slider, TouchArea, from, to, value, isWhole, isInteractable, fill, handle, onChanged)
+    FIELDS(Slider, TouchArea, from, to, value, isVertical, isWhole, isInteractable, fill, handle, onChanged)
     OPERATIONS(Set)
 
 protected:
     void Wake() override { Show(); }
+};
+
+// Hears the Back key while it is switched on, as long as nothing else that hears it was switched on later. It clicks the
+// button beside it, if there is one. A panel without any way back has one that does nothing.
+class BackKey : public Component {
+public:
+    EventList onBack;
+
+    FIELDS(BackKey, Component, onBack)
+
+protected:
+    void Enable() override;
+    void Disable() override;
 };
 
 // A line of text that the player writes.

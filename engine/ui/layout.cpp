@@ -39,7 +39,8 @@ void Layout::ArrangeLine(const std::vector<RectArea*>& children) {
     FitTo(along, length);
 
     const Box box = RectangleOf(*object);
-    Vec2 at{box.min.x + padding.x, box.max.y - padding.y};
+    const float before = std::max(0.0f, box.Size().*along - length) * RoomBefore(alignAlong);
+    Vec2 at{box.min.x + padding.x + (isRow ? before : 0), box.max.y - padding.y - (isRow ? 0 : before)};
     for (RectArea* child : children) {
         const Vec2 size = child->Size();
         const float room = (box.Size().*across - 2 * padding.*across - size.*across) * RoomBefore(align);
@@ -53,11 +54,13 @@ void Layout::ArrangeGrid(const std::vector<RectArea*>& children) {
     const float width = RectangleOf(*object).Size().x - 2 * padding.x + spacing;
     const int columns = std::max(1, int(width / step.x + 0.001f)), count = int(children.size());
     const int rows = (count + columns - 1) / columns;
-    FitTo(&Vec2::y, 2 * padding.y + float(rows) * step.y - (rows ? spacing : 0));
+    const float height = 2 * padding.y + float(rows) * step.y - (rows ? spacing : 0);
+    FitTo(&Vec2::y, height);
 
     const Box box = RectangleOf(*object);
     const float used = float(std::min(columns, count)) * step.x;
-    const Vec2 begin{box.min.x + padding.x + (width - used) * RoomBefore(align), box.max.y - padding.y};
+    const float above = std::max(0.0f, box.Size().y - height) * RoomBefore(alignAlong);
+    const Vec2 begin{box.min.x + padding.x + (width - used) * RoomBefore(align), box.max.y - padding.y - above};
     for (int i = 0; i < count; ++i) {
         children[i]->SetSize(cell);
         PutAt(*children[i], begin + Vec2{float(i % columns) * step.x, -float(i / columns) * step.y});

@@ -7,19 +7,23 @@ namespace engine {
 enum class LayoutKind { Column, Row, Grid };
 NAMED_VALUES(LayoutKind, Column, Row, Grid)
 
-// Places the active children of its rectangle one after another, from the upper left.
+// Places the active children of its rectangle one after another, from the upper left if not told otherwise.
 class Layout : public Component {
 public:
     LayoutKind kind = LayoutKind::Column;
     float spacing = 0;
     Vec2 padding;
-    Vec2 cell{100, 100};                 // of a grid
-    TextAlign align = TextAlign::Center; // across the direction
-    bool fitsSize = false;               // the rectangle grows to hold its children
+    Vec2 cell{100, 100};                    // of a grid
+    TextAlign align = TextAlign::Center;    // across the direction
+    TextAlign alignAlong = TextAlign::Left; // along it: from the beginning, in the middle, or up to the end
+    bool fitsSize = false;                  // the rectangle grows to hold its children
 
-    void Arrange(); // now; else before the next drawing
+    void Arrange(); // now; else late in the frame
 
-    FIELDS(Layout, Component, kind, spacing, padding, cell, align, fitsSize)
+    FIELDS(Layout, Component, kind, spacing, padding, cell, align, alignAlong, fitsSize)
+
+protected:
+    void LateStep() override { Arrange(); }
 
 private:
     void ArrangeLine(const std::vector<RectArea*>& children);

@@ -7,7 +7,36 @@ namespace engine {
 REGISTER(ListCell)
 REGISTER(ListView)
 
+// What Show was told.
+struct ListView::Rows : ListSource {
+    int count;
+    std::function<const Object&(int)> originalOf;
+    Fill fill;
+
+    Rows(int count, std::function<const Object&(int)> originalOf, Fill fill)
+        : count(count), originalOf(std::move(originalOf)), fill(std::move(fill)) {}
+
+    int Count(ListView&) override { return count; }
+    float SizeOf(ListView& list, int index) override { return originalOf(index).Need<RectArea>().Size().*list.Along(); }
+    ListCell* CellFor(ListView& list, int index) override {
+        ListCell* cell = list.TakeCell(originalOf(index));
+        fill(*cell->object, index);
+        return cell;
+    }
+};
+
+void ListView::Show(int count, std::function<const Object&(int)> originalOf, Fill fill, bool keepsPosition) {
+    rows = std::make_shared<Rows>(count, std::move(originalOf), std::move(fill));
+    source = rows.get();
+    Reload(keepsPosition);
+}
+
+void ListView::Show(int count, const Object& original, Fill fill, bool keepsPosition) {
+    Show(count, [row = Ref<Object>(&original)](int) -> const Object& { return *row; }, std::move(fill), keepsPosition);
+}
+
 void ListView::SetSource(ListSource* newSource) {
+    rows = nullptr;
     source = newSource;
     Reload();
 }
@@ -34,21 +63,28 @@ void ListView::Reload(bool keepsPosition) {
 void ListView::RefreshVisible() {
     const auto now = seen;
     for (const auto& [index, cell] : now)
-        if (cell) cell->Refresh();
+        if (cell) {
+            if (rows) rows->fill(*cell->object, index);
+            cell->Refresh();
+        }
 }
 
-ListCell* ListView::TakeCell(const ListCell& original) {
+ListCell* ListView::TakeCell(const ListCell& original) { return TakeCell(*original.object); }
+
+ListCell* ListView::TakeCell(const Object& original) {
     const auto found =
-        std::ranges::find_if(free, [&](const Ref<ListCell>& cell) { return cell && cell->kind == original.kind; });
+        std::ranges::find_if(free, [&](const Ref<ListCell>& cell) { return cell && cell->original == &original; });
     if (found != free.end()) {
         ListCell* cell = found->Get();
         free.erase(found);
         cell->object->SetActive(true);
         return cell;
     }
-    Object* made = Instantiate(*original.object, content->object);
+    Object* made = Instantiate(original, content->object);
     made->SetActive(true);
-    return made->Get<ListCell>();
+    auto* cell = made->GetOrAdd<ListCell>();
+    cell->original = &original;
+    return cell;
 }
 
 void ListView::Free(ListCell& cell) {
@@ -62,6 +98,11 @@ int ListView::RowAt(float offset) const {
 }
 
 int ListView::FirstVisible() const { return ends.empty() ? -1 : RowAt(Offset().*Along()); }
+
+int ListView::LastVisible() const {
+    if (ends.empty()) return -1;
+    return RowAt(Offset().*Along() + RectangleOf(*content->object->parent).Size().*Along() - 0.02f);
+}
 
 ListCell* ListView::CellAt(int index) const {
     const auto found = seen.find(index);
@@ -102,8 +143,7 @@ void ListView::LateStep() {
 // Takes cells for the rows that came into sight, and frees those of the others.
 void ListView::ShowRows() {
     if (!source || !content) return;
-    const float from = Offset().*Along(), length = RectangleOf(*content->object->parent).Size().*Along();
-    const int first = ends.empty() ? 0 : RowAt(from), last = ends.empty() ? -1 : RowAt(from + length - 0.02f);
+    const int first = std::max(0, FirstVisible()), last = LastVisible();
     for (auto row = seen.begin(); row != seen.end();) {
         const bool isSeen = row->first >= first && row->first <= last && row->second;
         if (!isSeen && row->second) Free(*row->second);

@@ -9,17 +9,21 @@ namespace engine {
 // One row of a list, made from a template and used again for other data.
 class ListCell : public Component {
 public:
-    std::string kind; // rows of one kind are exchanged for each other
+    std::string kind; // for its owner
     int index = -1;   // of the data it shows
 
     virtual void Refresh() {} // its data changed
 
     FIELDS(ListCell, Component, kind, index)
+
+private:
+    friend class ListView;
+    Ref<Object> original; // rows of one template are exchanged for each other
 };
 
 class ListView;
 
-// Where a list's rows come from.
+// Where a list's rows come from, if ListView::Show doesn't serve.
 struct ListSource {
     virtual ~ListSource() = default;
     virtual int Count(ListView&) = 0;
@@ -33,14 +37,23 @@ public:
     float spacing = 0;
     Signal<bool> onMoving; // it starts (true) or stops
 
+    // So many rows, each a copy of a template and as long as that. `fill` writes its data on a row, also when the row was
+    // used for other data before, or was refreshed.
+    //     list->Show(int(songs.size()), *row, {this, [this](Object& row, int i) { Write(row, songs[i]); }});
+    using Fill = Callback<Object&, int>;
+    void Show(int count, const Object& original, Fill fill, bool keepsPosition = false);
+    void Show(int count, std::function<const Object&(int index)> originalOf, Fill fill, bool keepsPosition = false);
+
     void SetSource(ListSource*); // which outlives the list, or takes itself out
     void Reload(bool keepsPosition = false);
     void RefreshVisible();
-    ListCell* TakeCell(const ListCell& original); // a free one of its kind, or a new clone
+    ListCell* TakeCell(const ListCell& original); // a free copy of it, or a new one
+    ListCell* TakeCell(const Object& original);
     void JumpTo(int index, float seconds = 0, Ease = Ease::Linear,
                 std::function<void()> onDone = nullptr); // -1 is the first
     int FirstVisible() const;                            // -1 while it is empty
-    ListCell* CellAt(int index) const;                   // none while it isn't seen
+    int LastVisible() const;
+    ListCell* CellAt(int index) const; // none while it isn't seen
 
     FIELDS(ListView, ScrollView, spacing)
 
@@ -56,6 +69,8 @@ private:
     void Place(const ListCell&) const;
     void Free(ListCell&);
 
+    struct Rows;
+    std::shared_ptr<Rows> rows; // that Show was told
     ListSource* source = nullptr;
     std::vector<float> ends; // of each row with its spacing, from the list's begin
     std::map<int, Ref<ListCell>> seen;

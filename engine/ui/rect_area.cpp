@@ -79,7 +79,8 @@ void PlaceAll(Object& object, const Box& parent) {
 Vec2 Canvas::Size() const {
     const Vec2 screen = ScreenSize();
     const float byWidth = std::log(screen.x / CANVAS_SIZE.x), byHeight = std::log(screen.y / CANVAS_SIZE.y);
-    return screen / std::exp(Lerp(byWidth, byHeight, matchHeight));
+    const bool isWide = screen.x * 16 > screen.y * 9; // shows more at the sides, and no less from top to bottom
+    return screen / std::exp(Lerp(byWidth, byHeight, isWide ? 1 : matchHeight));
 }
 
 Box Canvas::Local() const {

@@ -7,8 +7,10 @@ namespace engine {
 constexpr float SLOWING = 4;          // a second: how fast a list that was let go comes to rest
 constexpr float SLOWEST = 20;         // canvas units a second
 constexpr float SPEED_MEMORY = 0.05f; // seconds of dragging that count for the speed when it is let go
+constexpr float WHEEL_NOTCH = 120;    // canvas units
 
 REGISTER(ScrollView)
+REGISTER(ScrollBar)
 
 Box ScrollView::View() const { return content->object->parent ? RectangleOf(*content->object->parent) : Box(); }
 
@@ -61,6 +63,9 @@ void ScrollView::OnDrag(const Touch& touch) {
     dragged += {-way.x, way.y};
 }
 
+// As if a finger had given it a push that ends so far on.
+void ScrollView::OnWheel(Vec2 notches) { speed += Vec2{notches.x, -notches.y} * (WHEEL_NOTCH * SLOWING); }
+
 void ScrollView::OnRelease(const Touch&, bool) { isHeld = false; }
 
 void ScrollView::Disable() {
@@ -87,6 +92,46 @@ void ScrollView::Step() {
 bool ScrollView::Clips(Box& local) const {
     local = RectangleOf(*object);
     return true;
+}
+
+// ---- bars
+
+float ScrollBar::HandleShare() const {
+    const float length = std::max(1.0f, RectangleOf(*object).Size().*Along());
+    const float seen = view->View().Size().*Along() / std::max(1.0f, view->content->Size().*Along());
+    return Clamp01(std::max(seen, shortestHandle / length));
+}
+
+void ScrollBar::LateStep() {
+    if (!view || !view->content || !handle) return;
+    handle->object->SetActive(view->Room().*Along() > 0);
+    const float share = HandleShare(), begin = view->Position().*Along() * (1 - share);
+    handle->anchorMin.*Along() = isVertical ? 1 - begin - share : begin;
+    handle->anchorMax.*Along() = isVertical ? 1 - begin : begin + share;
+    handle->sizeDelta.*Along() = handle->anchoredPosition.*Along() = 0;
+}
+
+// Beside the handle: the handle comes to the finger.
+void ScrollBar::OnPress(const Touch& touch) {
+    if (!view || !view->content || !handle) return;
+    const Vec2 finger = ToLocal(touch.place);
+    const Box bar = RectangleOf(*object);
+    const Vec2 from{finger.x - bar.min.x, bar.max.y - finger.y};
+    const float share = HandleShare(), at = from.*Along() / bar.Size().*Along(),
+                begin = view->Position().*Along() * (1 - share);
+    if (at >= begin && at <= begin + share) return;
+    Vec2 position = view->Position();
+    position.*Along() = Clamp01((at - share / 2) / std::max(0.01f, 1 - share));
+    view->SetPosition(position);
+}
+
+void ScrollBar::OnDrag(const Touch& touch) {
+    if (!view || !view->content || !handle) return;
+    const Vec2 moved = ToLocal(touch.place) - ToLocal(touch.place - touch.moved), way{moved.x, -moved.y};
+    Vec2 position = view->Position();
+    position.*Along() += way.*Along() / (RectangleOf(*object).Size().*Along() * std::max(0.01f, 1 - HandleShare()));
+    view->StopMoving();
+    view->SetPosition({Clamp01(position.x), Clamp01(position.y)});
 }
 
 }

@@ -21,6 +21,7 @@ public:
     void OnDrag(const Touch&) override;
     void OnRelease(const Touch&, bool isInside) override;
     bool WantsDrag(Vec2 way) const override;
+    void OnWheel(Vec2 notches) override;
     bool Clips(Box& local) const override;
 
     FIELDS(ScrollView, TouchArea, content, isVertical, isHorizontal, onScroll)
@@ -30,11 +31,34 @@ protected:
     void Disable() override;
 
 private:
+    friend class ScrollBar;
     Vec2 Room() const; // by how much the content is larger
     Box View() const;
 
     Vec2 speed, dragged; // units a second; units in this frame
     bool isHeld = false;
+};
+
+// Shows which part of a scroll view is seen, and lets it be moved. Its handle hides while all is seen.
+class ScrollBar : public TouchArea {
+public:
+    Ref<ScrollView> view;
+    Ref<RectArea> handle;
+    bool isVertical = true;
+    float shortestHandle = 48; // canvas units
+
+    void OnPress(const Touch&) override;
+    void OnDrag(const Touch&) override;
+    bool WantsDrag(Vec2 way) const override { return (std::abs(way.x) >= std::abs(way.y)) != isVertical; }
+
+    FIELDS(ScrollBar, TouchArea, view, handle, isVertical, shortestHandle)
+
+protected:
+    void LateStep() override;
+
+private:
+    float Vec2::* Along() const { return isVertical ? &Vec2::y : &Vec2::x; }
+    float HandleShare() const;
 };
 
 }

@@ -79,10 +79,23 @@ void HandOut(Game& game, Touch& touch) {
     }
 }
 
+// To the innermost list below the pointer that goes in this direction; else to one that only goes sideways.
+void HandOutWheel(Game& game, const Input& input) {
+    if (input.wheel == Vec2()) return;
+    const TouchArea* under = FindTouchArea(input.pointer);
+    for (const Vec2 notches : {input.wheel, Vec2{-input.wheel.y, input.wheel.x}})
+        for (const Object* at = under ? under->object : nullptr; at; at = at->parent)
+            for (TouchArea* area : at->GetAll<TouchArea>())
+                if (area->IsOn() && area->WantsDrag(notches)) return game.Guard(*area, [&] { area->OnWheel(notches); });
+}
+
 }
 
 void HandOutTouches() {
-    for (Touch& touch : The<Input>().touches) HandOut(The<Game>(), touch);
+    Input& input = The<Input>();
+    for (Touch& touch : input.touches) HandOut(The<Game>(), touch);
+    HandOutWheel(The<Game>(), input);
+    input.HandOutBack();
 }
 
 }

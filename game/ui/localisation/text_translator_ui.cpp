@@ -8,18 +8,17 @@ namespace turnsong {
 REGISTER(TextTranslatorUI)
 
 void TextTranslatorUI::Wake() {
-    if (textUI) {
-        originText = textUI->text;
-        originFont = textUI->style.font;
-    }
-    isInitialized = true;
+    if (std::exchange(isInitialized, true) || !textUI) return;
+    originText = shownText = textUI->text;
+    originFont = textUI->style.font;
 }
 
 void TextTranslatorUI::OnUpdateTextLandguage() {
     if (!isInitialized || !textUI || GameConfig::SETTING_LANGUAGE_ENABLE < 1) return;
     const TextTranslator& translator = TextTranslator::Instance();
-    if (!originText.empty()) textUI->text = translator.GetCurrentLanguageTextByContentDefault(originText);
     textUI->style.font = translator.GetFontByCurrentLanguage(originFont);
+    if (!originText.empty() && textUI->text == shownText)
+        textUI->text = shownText = translator.GetCurrentLanguageTextByContentDefault(originText);
 }
 
 }

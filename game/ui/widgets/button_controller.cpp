@@ -10,8 +10,10 @@
 
 namespace turnsong {
 
-void ButtonController::Start() {
-    object->Get<Button>()->onClick.Add(this, [this] { HandleClick(); });
+void ButtonController::Wake() {
+    Button& button = object->Need<Button>();
+    button.onClick.Take(onClickEvent);
+    button.onClicking = {this, [this] { HandleClick(); }};
 }
 
 void ButtonController::HandleClick() {
@@ -53,7 +55,7 @@ Routine ButtonController::BlinkRoutine(Ref<ButtonController> button) {
 }
 
 void ButtonController::Finish() {
-    onClickEvent.Invoke();
+    object->Need<Button>().onClick.Invoke();
     if (!url.empty()) The<Device>().OpenLink(url);
 }
 

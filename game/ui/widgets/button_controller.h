@@ -4,14 +4,13 @@
 namespace turnsong {
 using namespace engine;
 
-// What the game's buttons do at a click: a sound, a pulse, maybe a blink of what lies on them, then the scene's list,
-// and a link. It sits beside the Button.
+// What the game's buttons do at a click: a sound, a pulse, maybe a blink of what lies on them, then what the button's
+// `onClick` lists, and a link. It sits beside the Button.
 class ButtonController : public Component {
 public:
     // ---- set in the scene
     std::string soundName = "clickText"; // empty: none
     bool isVibrate = false;
-    EventList onClickEvent;
 
     std::string url;                 // a web address; the next two know a newer one, the last first
     std::string gameConfigNameUrl;   // a text of GameConfig
@@ -23,7 +22,7 @@ public:
     Ref<Object> blinkTransform;                    // its children blink; none: those of the button
 
 protected:
-    void Start() override;
+    void Wake() override;
 
 private:
     void HandleClick();
@@ -31,8 +30,11 @@ private:
     static Routine BlinkRoutine(Ref<ButtonController>);
     void Finish();
 
+    EventList onClickEvent; // what a scene lists here joins the button's own list
+
     FIELDS(ButtonController, Component, soundName, isVibrate, onClickEvent, url, gameConfigNameUrl, remoteConfigNameUrl,
            isBlinking, timeBlink, totalTimeBlink, delayTimeBlink, blinkTransform)
+    NEEDS(Button)
 };
 
 // A marker of something new: gone for good once it was clicked.

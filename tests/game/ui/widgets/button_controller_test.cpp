@@ -11,7 +11,7 @@ protected:
     Buttons() {
         GameConfig::Reset();
         object->SetActive(false);
-        controller.onClickEvent.Add(nullptr, [this] { ++clicks; });
+        button.onClick.Add(nullptr, [this] { ++clicks; });
         object->SetActive(true);
         stage.Frame();
     }
