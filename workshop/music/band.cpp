@@ -3,7 +3,6 @@
 #include "workshop/music/drums.h"
 #include "workshop/music/instrument.h"
 #include "workshop/music/master.h"
-#include "workshop/music/singer.h"
 #include "workshop/music/space.h"
 
 #include <algorithm>
@@ -28,7 +27,7 @@ constexpr float drumRoom = 0.07f;
 class Bus {
 public:
     Bus(const Piece& piece, size_t length)
-        : dry(length), room(length), echo(length), distance(float(piece.room)), beat(60.0 / piece.tempo) {}
+        : dry(length), room(length), echo(length), distance(float(piece.room)), beat(60.0 / piece.bars.at(0).tempo) {}
 
     void Add(const Track& part, float toRoom, float toEcho) {
         dry.Add(part);
@@ -52,7 +51,8 @@ private:
 
 Tone ToTone(const Piece& piece, const Note& note) {
     const double start = piece.Seconds(note.start), end = piece.Seconds(note.start + note.length);
-    return {start, (end - start) * toneShare, double(note.pitch), double(note.endPitch), note.strength};
+    return {start, (end - start) * toneShare, double(note.pitch), double(note.endPitch),
+            note.strength * FromDecibels(note.level)};
 }
 
 Track PlayDrums(const Piece& piece, const Part& part, size_t length) {
@@ -62,7 +62,7 @@ Track PlayDrums(const Piece& piece, const Part& part, size_t length) {
         auto stroke = strokes.find(note.word);
         if (stroke == strokes.end()) stroke = strokes.emplace(note.word, StrikeDrum(note.word)).first;
         const auto first = size_t(piece.Seconds(note.start) * sampleRate);
-        const float gain = note.strength * note.strength; // soft strokes are much softer
+        const float gain = note.strength * note.strength * FromDecibels(note.level); // soft strokes are much softer
         for (size_t i = 0; i < stroke->second.Length() && first + i < length; ++i) {
             out.left[first + i] += stroke->second.left[i] * gain;
             out.right[first + i] += stroke->second.right[i] * gain;
@@ -108,22 +108,29 @@ Track PlayBand(const Piece& piece, size_t length) {
     return bus.Mix();
 }
 
-Track PlaySingers(const Piece& piece, size_t length) {
+void Sing(const Piece& piece, const Part& part, const Singer& singer, Bus& bus, size_t length) {
+    Track sung(length);
+    // Where the score has no words, the singer has syllables of its own.
+    std::istringstream own(singer.syllables);
+    const std::vector<std::string> syllables{std::istream_iterator<std::string>(own), {}};
+    size_t next = 0;
+    for (const Note& note : part.notes) {
+        const std::string& syllable = note.word.empty() ? syllables[next++ % syllables.size()] : note.word;
+        SingTone(singer, ToTone(piece, note), syllable, sung);
+    }
+    bus.Add(sung, singer.room, singer.echo);
+}
+
+Track PlaySingers(const Piece& piece, const Choir& choir, size_t length) {
     Bus bus(piece, length);
     for (const Part& part : piece.parts) {
         if (!IsSung(part.name)) continue;
-        const Singer& singer = FindSinger(part.name == "opponent" ? piece.opponent : piece.player);
-        Track sung(length);
-
-        // Where the score has no words, the singer has syllables of its own.
-        std::istringstream own(singer.syllables);
-        const std::vector<std::string> syllables{std::istream_iterator<std::string>(own), {}};
-        size_t next = 0;
-        for (const Note& note : part.notes) {
-            const std::string& syllable = note.word.empty() ? syllables[next++ % syllables.size()] : note.word;
-            SingTone(singer, ToTone(piece, note), syllable, sung);
+        const std::vector<std::string> names = SingersOf(piece, part.name);
+        for (const std::string& name : names) {
+            Singer singer = choir.Find(name);
+            singer.gain -= float(10 * std::log10(double(names.size()))); // many together are as loud as one
+            Sing(piece, part, singer, bus, length);
         }
-        bus.Add(sung, singer.room, singer.echo);
     }
     return bus.Mix();
 }
@@ -165,12 +172,12 @@ void Trim(Track& track, double level) {
 
 } // namespace
 
-Recording Play(const Piece& piece) {
-    const auto barsEnd = size_t(piece.Seconds(piece.bars * piece.beatsInBar) * sampleRate);
+Recording Play(const Piece& piece, const Choir& choir) {
+    const auto barsEnd = size_t(piece.Length() * sampleRate);
     const double rest = piece.kind == PieceKind::Loop ? loopRinging : ringing;
     const size_t length = barsEnd + size_t(rest * sampleRate);
 
-    Recording recording{PlayBand(piece, length), PlaySingers(piece, length)};
+    Recording recording{PlayBand(piece, length), PlaySingers(piece, choir, length)};
     if (piece.kind == PieceKind::Song) {
         Master(recording.music, recording.voices, songLoudness);
         FadeOut(recording.music, 0.5);

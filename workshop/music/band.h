@@ -1,7 +1,7 @@
 #pragma once
 
 #include "workshop/music/score.h"
-#include "workshop/music/signal.h"
+#include "workshop/music/singer.h"
 
 namespace music {
 
@@ -11,6 +11,6 @@ struct Recording {
 };
 
 // Plays a piece. A loop goes on at its beginning without a seam.
-Recording Play(const Piece& piece);
+Recording Play(const Piece& piece, const Choir& choir);
 
 } // namespace music

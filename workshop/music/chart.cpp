@@ -8,36 +8,41 @@ namespace music {
 
 namespace {
 
-// For easy, normal and hard.
-constexpr double laneGaps[] = {0.45, 0.28, 0.16};    // shortest time between two notes of a lane (s)
-constexpr double shortestHolds[] = {0.75, 0.6, 0.5}; // shorter tones are taps (s)
-constexpr size_t mostAtOnce[] = {1, 2, 2};
+// For easy, normal, hard and hell.
+constexpr double laneGaps[] = {0.45, 0.28, 0.16, 0.14};   // shortest time between two notes of a lane (s)
+constexpr double shortestHolds[] = {0.75, 0.6, 0.5, 0.5}; // shorter tones are taps (s)
+constexpr size_t mostAtOnce[] = {1, 2, 2, 2};
 constexpr double holdBeats = 1.25; // a tone as long as a beat is a tap at any tempo
 constexpr double letGo = 0.12;     // time between a hold's end and the next note (s)
 constexpr double newPhrase = 0.6;  // a rest after which the lanes are dealt anew (s)
 
 struct Sung {
     const Note* note = nullptr;
+    std::string tag;
     double time = 0, end = 0, weight = 0;
 };
 
 // How much a note is missed when it is left out.
 double Weight(const Piece& song, const Note& note) {
-    const double inBar = std::fmod(note.start, song.beatsInBar);
+    const Bar& bar = song.BarAt(note.start);
+    const double inBar = note.start - bar.start;
     const double inBeat = inBar - std::floor(inBar);
     double weight = inBar == 0 ? 4 : inBeat == 0 ? 3 : inBeat == 0.5 ? 2 : 1;
-    if (song.beatsInBar == 4 && inBar == 2) weight += 0.5;
+    if (bar.beats == 4 && inBar == 2) weight += 0.5;
     return weight + std::min(note.length, 2.0) * 0.6;
 }
 
 std::vector<Sung> Collect(const Piece& song, bool isPlayer, Difficulty difficulty) {
     std::vector<Sung> all;
     for (const Part& part : song.parts) {
-        const bool isSung = isPlayer ? part.name == "player" || (part.name == "descant" && difficulty == Hard)
-                                     : part.name == "opponent";
+        const bool isSung = isPlayer ? part.name == "player" || (part.name == "descant" && difficulty >= Hard) ||
+                                           (part.name == "flurry" && difficulty == Hell)
+                                     : part.name == "opponent" || part.name == "guests";
         if (!isSung) continue;
+        const std::string tag = part.name == "guests" ? "guests" : "";
         for (const Note& note : part.notes) {
-            all.push_back({&note, song.Seconds(note.start), song.Seconds(note.start + note.length), Weight(song, note)});
+            all.push_back(
+                {&note, tag, song.Seconds(note.start), song.Seconds(note.start + note.length), Weight(song, note)});
         }
     }
     std::ranges::stable_sort(all, [](const Sung& a, const Sung& b) {
@@ -128,6 +133,8 @@ void AddSide(Chart& chart, bool isPlayer) {
         phraseEnd = std::max(phraseEnd, kept[i].end);
 
         ChartNote note{.time = kept[i].time, .pitch = kept[i].note->pitch, .isPlayer = isPlayer};
+        note.beat = kept[i].note->start;
+        note.tag = kept[i].tag;
         const double held = kept[i].end - kept[i].time - letGo;
         if (kept[i].note->length >= holdBeats && held >= shortestHolds[difficulty]) note.length = held;
         note.lane = dealer.Deal(note.time, note.length, note.pitch);
@@ -137,8 +144,14 @@ void AddSide(Chart& chart, bool isPlayer) {
 
 } // namespace
 
+std::vector<Difficulty> DifficultiesOf(const Piece& song) {
+    std::vector<Difficulty> all{Easy, Normal, Hard};
+    if (song.gaps[Hell] > 0) all.push_back(Hell);
+    return all;
+}
+
 Chart MakeChart(const Piece& song, Difficulty difficulty) {
-    Chart chart{.song = &song, .difficulty = difficulty, .speed = difficulty == Hard ? song.scroll : 1};
+    Chart chart{.song = &song, .difficulty = difficulty, .speed = difficulty >= Hard ? song.scroll : 1};
     AddSide(chart, false);
     AddSide(chart, true);
     std::ranges::stable_sort(chart.notes, {}, &ChartNote::time);
@@ -150,32 +163,38 @@ std::string WriteChart(const Chart& chart) {
     // A section is a bar and belongs to one singer. What the other one sings meanwhile stands in a section after the
     // last bar: notes carry their own time.
     struct Section {
+        const Bar* bar = nullptr;
         bool isPlayer = false;
         std::vector<const ChartNote*> notes;
     };
-    std::vector<Section> sections(size_t(song.bars));
-    Section aside[2] = {{false, {}}, {true, {}}};
+    std::vector<Section> sections;
+    for (const Bar& bar : song.bars) sections.push_back({&bar});
+    Section aside[2] = {{&song.bars.back(), false}, {&song.bars.back(), true}};
     for (const ChartNote& note : chart.notes) {
-        const double beat = note.time * song.tempo / 60;
-        Section& bar = sections[std::min(size_t(beat / song.beatsInBar + 0.001), sections.size() - 1)];
-        if (bar.notes.empty()) bar.isPlayer = note.isPlayer;
-        (bar.isPlayer == note.isPlayer ? bar : aside[note.isPlayer]).notes.push_back(&note);
+        Section& section = sections[size_t(&song.BarAt(note.beat) - song.bars.data())];
+        if (section.notes.empty()) section.isPlayer = note.isPlayer;
+        (section.isPlayer == note.isPlayer ? section : aside[note.isPlayer]).notes.push_back(&note);
     }
     for (const Section& section : aside) {
         if (!section.notes.empty()) sections.push_back(section);
     }
 
     char text[128];
-    std::snprintf(text, sizeof text, R"(", "bpm": %d, "speed": %g, "notes": [)", song.tempo, chart.speed);
+    int tempo = song.bars.front().tempo;
+    std::snprintf(text, sizeof text, R"(", "bpm": %d, "speed": %g, "notes": [)", tempo, chart.speed);
     std::string json = R"({"song": {"song": ")" + song.id + text;
     for (const Section& section : sections) {
-        std::snprintf(text, sizeof text, R"(%s{"sectionBeats": %d, "mustHitSection": %s, "sectionNotes": [)",
-                      json.ends_with('[') ? "\n" : ",\n", song.beatsInBar, section.isPlayer ? "true" : "false");
+        std::snprintf(text, sizeof text, R"(%s{"sectionBeats": %d, "mustHitSection": %s, )",
+                      json.ends_with('[') ? "\n" : ",\n", section.bar->beats, section.isPlayer ? "true" : "false");
         json += text;
+        if (std::exchange(tempo, section.bar->tempo) != section.bar->tempo) {
+            json += R"("changeBPM": true, "bpm": )" + std::to_string(tempo) + ", ";
+        }
+        json += R"("sectionNotes": [)";
         for (const ChartNote* note : section.notes) {
-            std::snprintf(text, sizeof text, R"(%s[%.1f, %d, %.1f, "", %d])", json.ends_with('[') ? "" : ", ",
-                          note->time * 1000, note->lane, note->length * 1000, note->pitch);
-            json += text;
+            std::snprintf(text, sizeof text, R"(%s[%.1f, %d, %.1f, ")", json.ends_with('[') ? "" : ", ",
+                          note->time * 1000, note->lane, note->length * 1000);
+            json += text + note->tag + "\", " + std::to_string(note->pitch) + "]";
         }
         json += "]}";
     }

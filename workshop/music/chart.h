@@ -4,8 +4,11 @@
 
 namespace music {
 
-enum Difficulty { Easy, Normal, Hard };
-constexpr const char* difficultyNames[] = {"easy", "normal", "hard"};
+enum Difficulty { Easy, Normal, Hard, Hell };
+constexpr const char* difficultyNames[] = {"easy", "normal", "hard", "hell"};
+
+// Three, and a fourth where the score has one for hell.
+std::vector<Difficulty> DifficultiesOf(const Piece& song);
 
 struct ChartNote {
     double time = 0;   // seconds
@@ -13,6 +16,8 @@ struct ChartNote {
     int lane = 0;      // 0 to 3, low tones on the left
     int pitch = 60;
     bool isPlayer = false;
+    double beat = 0;
+    std::string tag; // of singers other than the stage's main ones
 };
 
 // The notes of a song in order of time.

@@ -1,5 +1,6 @@
 #include "workshop/music/check.h"
 
+#include "workshop/music/loudness.h"
 #include "workshop/music/trial.h"
 
 #include <algorithm>
@@ -10,14 +11,18 @@ namespace music {
 
 namespace {
 
-// What a chart may ask for, on easy, normal and hard.
-constexpr double mostPerSecond[] = {3, 5.5, 12};  // in its busiest four seconds
-constexpr double leastGap[] = {0.34, 0.15, 0.08}; // s
-constexpr double leastLaneGap[] = {0.34, 0.1, 0.1};
-constexpr double longestRun[] = {18, 20, 25}; // s without a rest
+// What a chart may ask for, on easy, normal, hard and hell.
+constexpr double mostPerSecond[] = {3, 5.5, 12, 14};     // in its busiest four seconds
+constexpr double leastGap[] = {0.34, 0.15, 0.08, 0.075}; // s
+constexpr double leastLaneGap[] = {0.34, 0.1, 0.1, 0.1};
+constexpr double longestRun[] = {18, 20, 25, 30}; // s without a rest
 
 constexpr double shortestSong = 60, longestSong = 100, shortestEnding = 1.5; // s
-constexpr double firstNote = 2;                                              // s, so that it is seen to fall
+constexpr double earliestNote = 2, latestNote = 8; // s, so that the first one is seen to fall, and nobody waits for it
+constexpr size_t songsOfWeek = 3;
+constexpr int fewestNotes[] = {0, 99, 132, 204, 160}; // on normal, by place; the last one is for all that follow
+constexpr double longestWait = 6;                     // s between the player's notes
+constexpr double lift = 3;                            // LU that a chorus is louder than the verse before it
 
 constexpr double beginner = 0.060, regular = 0.030, expert = 0.015; // s by which their touches scatter
 
@@ -72,10 +77,12 @@ public:
         const Measures& m = trial.measures;
         const Difficulty difficulty = trial.chart.difficulty;
         const Piece& song = *trial.chart.song;
-        const double length = song.Seconds(song.bars * song.beatsInBar);
+        const double length = song.Length();
         Expect(length >= shortestSong && length <= longestSong, trial, "the song lasts 60 to 100 seconds");
         Expect(m.ending >= shortestEnding, trial, "the music goes on for 1.5 s after the last note");
-        Expect(m.notes > 0 && trial.chart.notes[0].time >= firstNote, trial, "the first note is seen to fall");
+        Expect(m.notes > 0 && trial.chart.notes[0].time >= earliestNote, trial, "the first note is seen to fall");
+        Expect(m.firstNote <= latestNote, trial, "the player begins within 8 seconds");
+        Expect(m.longestWait <= longestWait, trial, "the player waits no longer than 6 seconds");
         Expect(trial.spawned.dropped == 0, trial, "every note that is written is played");
         Expect(trial.spawned.leftToChance == 0, trial, "nothing is thinned at random");
         Expect(m.busiest <= mostPerSecond[difficulty], trial, "too many notes in four seconds");
@@ -101,29 +108,49 @@ private:
 } // namespace
 
 bool CheckCharts(const std::vector<Piece>& songs, std::ostream& out) {
-    std::vector<const Piece*> week;
-    for (const Piece& song : songs) week.push_back(&song);
-    std::ranges::stable_sort(week, {}, &Piece::place);
-
     out << "song              chart   notes    /s   peak    gap   lane chords holds    run   end hidden  lanes        "
            "accuracy/lowest health at 60, 30, 15 ms\n";
     Checker checker(out);
-    std::vector<std::vector<Trial>> trials;
-    for (const Piece* song : week) {
-        trials.push_back({Try(*song, Easy), Try(*song, Normal), Try(*song, Hard)});
-        for (const Trial& trial : trials.back()) Print(trial, out);
-    }
-    for (size_t i = 0; i < trials.size(); ++i) {
-        for (int difficulty = Easy; difficulty <= Hard; ++difficulty) {
-            const Trial& trial = trials[i][size_t(difficulty)];
-            checker.CheckAlone(trial);
-            if (difficulty > Easy) {
-                checker.CheckHarder(trials[i][size_t(difficulty) - 1], trial, "is no harder than the easier one");
-            }
-            if (i > 0)
-                checker.CheckHarder(trials[i - 1][size_t(difficulty)], trial, "is no harder than the song before");
+    const auto tryAll = [&](const Piece& song) {
+        std::vector<Trial> trials;
+        for (const Difficulty difficulty : DifficultiesOf(song)) {
+            trials.push_back(Try(song, difficulty));
+            Print(trials.back(), out);
+            checker.CheckAlone(trials.back());
+            if (difficulty == Easy) continue;
+            checker.CheckHarder(trials[trials.size() - 2], trials.back(), "is no harder than the easier one");
         }
-        if (i < 2) checker.Expect(trials[i][Easy].beginner.lowest >= 12, trials[i][Easy], "a beginner is in danger");
+        return trials;
+    };
+
+    std::vector<const Piece*> story;
+    for (const Piece& song : songs) {
+        if (song.place >= 0) story.push_back(&song);
+        else tryAll(song);
+    }
+    std::ranges::stable_sort(story, {}, &Piece::place);
+    std::vector<std::vector<Trial>> trials;
+    for (const Piece* song : story) trials.push_back(tryAll(*song));
+    // Each week climbs, and lies above the one before. On easy only its end counts: beginners are given time. The first
+    // place is the lesson's.
+    for (size_t i = 1; i < trials.size(); ++i) {
+        for (const Difficulty difficulty : {Easy, Normal, Hard}) {
+            const bool counts = difficulty != Easy || i % songsOfWeek == 0;
+            if (counts && i % songsOfWeek != 1) {
+                checker.CheckHarder(trials[i - 1][difficulty], trials[i][difficulty],
+                                    "is no harder than the song before");
+            }
+            if (counts && i > songsOfWeek) {
+                checker.CheckHarder(trials[i - songsOfWeek][difficulty], trials[i][difficulty],
+                                    "is no harder than its place a week before");
+            }
+        }
+        const Trial& played = trials[i][Normal];
+        checker.Expect(played.measures.notes >= fewestNotes[std::min(i, std::size(fewestNotes) - 1)], played,
+                       "there is too little to sing");
+    }
+    for (size_t i = 0; i < std::min<size_t>(trials.size(), 2); ++i) {
+        checker.Expect(trials[i][Easy].beginner.lowest >= 12, trials[i][Easy], "a beginner is in danger");
     }
     if (!trials.empty()) {
         const Trial& last = trials.back()[Hard];
@@ -132,6 +159,25 @@ bool CheckCharts(const std::vector<Piece>& songs, std::ostream& out) {
         checker.Expect(last.expert.accuracy < 99.5, last, "an expert doesn't sweat");
     }
     return checker.isFine;
+}
+
+bool CheckSound(const Piece& song, const Recording& recording, std::ostream& out) {
+    Track both = recording.music;
+    both.Add(recording.voices);
+    out << std::left << std::setw(18) << song.title << std::right << std::fixed << std::setprecision(1);
+    bool isFine = true;
+    double verse = 0;
+    std::string wrong;
+    for (const Passage& passage : song.passages) {
+        const double loudness = Loudness(both.Cut(song.Seconds(passage.start), song.Seconds(passage.end)));
+        out << "  " << passage.name << " " << loudness;
+        if (passage.name.starts_with("verse")) verse = loudness;
+        if (!passage.name.starts_with("chorus") || loudness >= verse + lift) continue;
+        wrong += "  ! " + song.title + ": the " + passage.name + " isn't 3 dB louder than the verse before it\n";
+        isFine = false;
+    }
+    out << "\n" << wrong;
+    return isFine;
 }
 
 } // namespace music

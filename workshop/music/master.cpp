@@ -15,9 +15,26 @@ constexpr float ceiling = 0.84f;                         // -1.5 dB
 constexpr float attackSlope = 1 / (0.004f * sampleRate); // the gain falls from 1 to 0 in 4 ms at most
 constexpr float releaseSlope = 1 / (0.3f * sampleRate);
 
+// What small speakers live on: tones around 2.9 kHz are lifted by 3 dB.
+constexpr double presence = 2900, presenceWidth = 1.1; // hertz, as a resonance
+constexpr float presenceGain = 1.41f;
+
+void Lift(std::vector<float>& samples) {
+    Filter filter;
+    filter.Tune(presence, presenceWidth);
+    for (float& sample : samples) {
+        filter.Feed(sample);
+        sample += (presenceGain - 1) * filter.band / float(presenceWidth);
+    }
+}
+
 } // namespace
 
 void Master(Track& music, Track& voices, double loudness) {
+    for (Track* track : {&music, &voices}) {
+        Lift(track->left);
+        Lift(track->right);
+    }
     const double sung = Loudness(voices);
     if (sung > silence) voices.Scale(FromDecibels(Loudness(music) + voiceLead - sung));
     Track both = music;

@@ -30,13 +30,24 @@ struct Line {
     bool isTakenOver = false; // from the section that this one is like
 };
 
+// How a section goes. It begins like the whole piece and can change every value.
+struct Manner {
+    Key key;
+    int tempo = 120, lastTempo = 120; // the bars go evenly from one to the other
+    int beatsInBar = 4;
+    double swing = 0.5;
+    double level = 0;  // decibels
+    int transpose = 0; // semitones that everything lies higher than it is written
+};
+
 struct Section {
     std::string name;
+    Manner manner;
     std::vector<Line> lines;
 };
 
 struct Stroke {
-    double start = 0;
+    double start = 0; // beats
     std::string drum;
     double strength = 0;
 };
@@ -75,16 +86,17 @@ public:
         } else if (name == "section") {
             BeginSection(rest);
         } else if (name == "groove") {
-            groove = rest;
+            BeginGroove(rest);
         } else if (name == "words") {
             SetWords(SplitWords(rest));
         } else if (rest.starts_with('|')) {
             ReadRow(name, rest);
         } else if (!groove.empty()) {
             ReadStrokes(name, rest);
-        } else {
+        } else if (!ReadManner(name, rest)) {
             ReadHeader(name, rest);
         }
+        pieces.back().text += name + " " + rest + "\n";
     }
 
     void EndPiece() {
@@ -99,8 +111,9 @@ public:
     }
 
 private:
-    Key key;
+    Manner manner;                                      // of the whole piece
     std::string groove;                                 // the one that is being read
+    int grooveBeats = 0;                                // in its bar
     std::map<std::string, std::vector<Stroke>> grooves; // a bar each
     std::vector<Section> sections;
     std::vector<std::string> order;
@@ -113,7 +126,7 @@ private:
         if (id.empty() || !isPlain) throw std::runtime_error("an id has letters, digits and _ only");
         pieces.push_back({.id = id});
         pieces.back().kind = kind == "song" ? PieceKind::Song : kind == "loop" ? PieceKind::Loop : PieceKind::Effect;
-        key = {};
+        manner = {};
         groove.clear();
         grooves.clear();
         sections.clear();
@@ -129,39 +142,68 @@ private:
             piece.opponent = rest;
         } else if (name == "player") {
             piece.player = rest;
-        } else if (name == "key") {
-            key = ReadKey(rest);
+        } else if (name == "guests") {
+            piece.guests = SplitWords(rest);
         } else if (name == "order") {
             order = SplitWords(rest);
         } else if (name == "place") {
             in >> piece.place;
-        } else if (name == "tempo") {
-            in >> piece.tempo;
-        } else if (name == "meter") {
-            in >> piece.beatsInBar;
-        } else if (name == "swing") {
-            in >> piece.swing;
         } else if (name == "scroll") {
             in >> piece.scroll;
         } else if (name == "gaps") {
             in >> piece.gaps[0] >> piece.gaps[1] >> piece.gaps[2];
+            if (in && !(in >> piece.gaps[3])) in.clear();
         } else if (name == "room") {
             in >> piece.room;
-        } else if (name == "level") {
-            in >> piece.level;
         } else {
             throw std::runtime_error("nobody knows what \"" + name + "\" is");
         }
         if (!in) throw std::runtime_error("a number is missing after " + name);
-        if (piece.tempo < 30 || piece.tempo > 600 || piece.beatsInBar < 1 || piece.beatsInBar > 16) {
+    }
+
+    // What a section can set for itself. False when it is something else.
+    bool ReadManner(const std::string& name, const std::string& rest) {
+        Manner& its = sections.empty() ? manner : sections.back().manner;
+        std::istringstream in(rest);
+        if (name == "key") {
+            its.key = ReadKey(rest);
+        } else if (name == "tempo") {
+            in >> its.tempo;
+            its.lastTempo = its.tempo;
+            if (in && !(in >> its.lastTempo)) in.clear();
+        } else if (name == "meter") {
+            if (!sections.empty() && !sections.back().lines.empty()) {
+                throw std::runtime_error("a metre stands above the lines of its section");
+            }
+            in >> its.beatsInBar;
+        } else if (name == "swing") {
+            in >> its.swing;
+        } else if (name == "transpose") {
+            in >> its.transpose;
+        } else if (name == "level") {
+            in >> (sections.empty() ? pieces.back().level : its.level);
+        } else {
+            return false;
+        }
+        if (!in) throw std::runtime_error("a number is missing after " + name);
+        const auto isTempo = [](int tempo) { return tempo >= 30 && tempo <= 600; };
+        if (!isTempo(its.tempo) || !isTempo(its.lastTempo) || its.beatsInBar < 1 || its.beatsInBar > 16) {
             throw std::runtime_error("nobody can play that");
         }
+        return true;
+    }
+
+    // "sway", or "turn 3" for a bar of another metre
+    void BeginGroove(const std::string& text) {
+        std::istringstream in(text);
+        in >> groove;
+        if (!(in >> grooveBeats)) grooveBeats = manner.beatsInBar;
     }
 
     void ReadStrokes(const std::string& drum, const std::string& text) {
         std::string marks = text;
         std::erase(marks, ' ');
-        const double step = double(pieces.back().beatsInBar) / double(marks.size());
+        const double step = double(grooveBeats) / double(marks.size());
         for (size_t i = 0; i < marks.size(); ++i) {
             if (marks[i] == '.') continue;
             const double strength = marks[i] == 'X'   ? strongStroke
@@ -180,9 +222,10 @@ private:
         if (words.size() != 1 && !(words.size() == 3 && words[1] == "like")) {
             throw std::runtime_error("a section reads like \"section verse\" or \"section end like verse\"");
         }
-        Section section{.name = words[0]};
+        Section section{.name = words[0], .manner = manner};
         if (words.size() == 3) {
-            section.lines = FindSection(words[2]).lines;
+            section = FindSection(words[2]);
+            section.name = words[0];
             for (Line& line : section.lines) line.isTakenOver = true;
         }
         sections.push_back(section);
@@ -196,7 +239,7 @@ private:
 
     void ReadRow(const std::string& name, const std::string& text) {
         if (!IsSung(name) && name != "chords" && name != "drums") FindInstrument(name);
-        if (sections.empty()) sections.emplace_back();
+        if (sections.empty()) sections.push_back({.manner = manner});
         std::vector<Line>& lines = sections.back().lines;
 
         // The line that is being written stands last; the syllables below it are looked for there.
@@ -220,7 +263,7 @@ private:
     }
 
     void AddBar(Line& line, const std::vector<std::string>& bar) {
-        const double beats = pieces.back().beatsInBar;
+        const double beats = sections.back().manner.beatsInBar;
         const double start = line.bars * beats;
         if (bar.size() == 1 && bar[0] == "%") {
             if (line.bars == 0) throw std::runtime_error("% repeats the bar before, and there is none");
@@ -278,16 +321,12 @@ private:
     // ---- playing a section after what has been played so far
 
     void Play(const Section& section) {
-        Piece& piece = pieces.back();
-        int bars = 0;
-        for (const Line& line : section.lines) bars = std::max(bars, line.bars);
-
-        const double offset = piece.bars * piece.beatsInBar, length = bars * piece.beatsInBar;
+        const double offset = AddBars(section), length = pieces.back().passages.back().end - offset;
         const auto chords = std::ranges::find(section.lines, "chords", &Line::name);
         for (const Line& line : section.lines) {
             if (line.name == "chords") continue;
             std::vector<Note>& notes = FindPart(line.name).notes;
-            const double repeat = line.bars * piece.beatsInBar;
+            const double repeat = line.bars * section.manner.beatsInBar;
             for (double start = 0; start < length; start += repeat) {
                 for (const Word& word : line.words) {
                     if (word.text == "." || start + word.start >= length) continue;
@@ -296,14 +335,34 @@ private:
                         Strike(word, start, notes);
                     } else {
                         const Line* harmony = chords == section.lines.end() ? nullptr : &*chords;
-                        Sound(line.name, word, start, harmony, notes);
+                        Sound(line.name, word, start, harmony, section.manner, notes);
                     }
-                    for (size_t i = before; i < notes.size(); ++i) notes[i].start += offset;
+                    for (size_t i = before; i < notes.size(); ++i) {
+                        notes[i].start += offset;
+                        notes[i].level = section.manner.level;
+                        notes[i].pitch += section.manner.transpose;
+                        notes[i].endPitch += section.manner.transpose;
+                    }
                 }
                 if (IsSung(line.name)) break; // a song isn't a loop; only what accompanies it starts again
             }
         }
-        piece.bars += bars;
+    }
+
+    // Returns the beat on which they begin.
+    double AddBars(const Section& section) {
+        Piece& piece = pieces.back();
+        const Manner& manner = section.manner;
+        int count = 0;
+        for (const Line& line : section.lines) count = std::max(count, line.bars);
+
+        const double start = piece.passages.empty() ? 0 : piece.passages.back().end;
+        for (int i = 0; i < count; ++i) {
+            const int tempo = manner.tempo + (manner.lastTempo - manner.tempo) * i / count;
+            piece.bars.push_back({start + i * manner.beatsInBar, manner.beatsInBar, tempo, manner.swing, piece.Length()});
+        }
+        piece.passages.push_back({section.name, start, start + count * manner.beatsInBar});
+        return start;
     }
 
     Part& FindPart(const std::string& name) {
@@ -323,28 +382,29 @@ private:
     }
 
     // Several tones joined by + sound together.
-    void Sound(const std::string& part, const Word& word, double start, const Line* chords, std::vector<Note>& notes) {
+    void Sound(const std::string& part, const Word& word, double start, const Line* chords, const Manner& manner,
+               std::vector<Note>& notes) {
         Note note{.start = start + word.start, .length = word.length, .strength = plainStroke};
         note.word = word.syllable;
         std::istringstream tones(word.text);
         for (std::string tone; std::getline(tones, tone, '+');) {
             if (tone == "x" || std::isdigit(static_cast<unsigned char>(tone[0]))) {
-                for (const int pitch : ChordTones(part, tone, ChordAt(chords, note.start))) {
+                for (const int pitch : ChordTones(part, tone, ChordAt(chords, note.start, manner.beatsInBar))) {
                     note.pitch = note.endPitch = pitch;
                     notes.push_back(note);
                 }
             } else {
                 const size_t slide = tone.find('>');
-                note.pitch = note.endPitch = ReadPitch(tone.substr(0, slide), key);
-                if (slide != std::string::npos) note.endPitch = ReadPitch(tone.substr(slide + 1), key);
+                note.pitch = note.endPitch = ReadPitch(tone.substr(0, slide), manner.key);
+                if (slide != std::string::npos) note.endPitch = ReadPitch(tone.substr(slide + 1), manner.key);
                 notes.push_back(note);
             }
         }
     }
 
-    Chord ChordAt(const Line* chords, double beat) const {
+    static Chord ChordAt(const Line* chords, double beat, int beatsInBar) {
         if (!chords) throw std::runtime_error("tones by number need a line of chords in their section");
-        const double inLine = std::fmod(beat, chords->bars * pieces.back().beatsInBar);
+        const double inLine = std::fmod(beat, chords->bars * beatsInBar);
         const Word* sounding = nullptr;
         for (const Word& word : chords->words) {
             if (word.start <= inLine + 1e-6) sounding = &word;
@@ -374,12 +434,29 @@ private:
 
 } // namespace
 
-bool IsSung(std::string_view part) { return part == "opponent" || part == "player" || part == "descant"; }
+bool IsSung(std::string_view part) {
+    return part == "opponent" || part == "player" || part == "descant" || part == "flurry" || part == "guests";
+}
+
+std::vector<std::string> SingersOf(const Piece& piece, std::string_view part) {
+    if (part == "guests") return piece.guests;
+    return {part == "opponent" ? piece.opponent : piece.player};
+}
+
+const Bar& Piece::BarAt(double beat) const {
+    const auto next = std::ranges::upper_bound(bars, beat + 1e-6, {}, &Bar::start);
+    return next == bars.begin() ? bars.at(0) : *(next - 1);
+}
 
 double Piece::Seconds(double beat) const {
-    const double whole = std::floor(beat), half = (beat - whole) * 2;
-    const double swung = half < 1 ? half * swing : swing + (half - 1) * (1 - swing);
-    return (whole + swung) * 60 / tempo;
+    const Bar& bar = BarAt(beat);
+    const double inBar = beat - bar.start, whole = std::floor(inBar), half = (inBar - whole) * 2;
+    const double swung = half < 1 ? half * bar.swing : bar.swing + (half - 1) * (1 - bar.swing);
+    return bar.seconds + (whole + swung) * 60 / bar.tempo;
+}
+
+double Piece::Length() const {
+    return bars.empty() ? 0 : bars.back().seconds + bars.back().beats * 60.0 / bars.back().tempo;
 }
 
 const Part* Piece::Find(std::string_view part) const {

@@ -15,6 +15,7 @@ struct Note {
     int pitch = 60;    // 60 is middle C
     int endPitch = 60; // differs from pitch in a slide
     float strength = 1;
+    double level = 0; // decibels that its section is louder
     std::string word; // the syllable that is sung, or the drum that is struck
 };
 
@@ -24,7 +25,22 @@ struct Part {
     std::vector<Note> notes;
 };
 
-bool IsSung(std::string_view part); // by the opponent or the player; else an instrument plays it
+bool IsSung(std::string_view part); // else an instrument plays it
+
+// Beats are counted on from bar to bar, whatever their tempo.
+struct Bar {
+    double start = 0; // beats from the beginning of the piece
+    int beats = 4;
+    int tempo = 120;    // beats a minute
+    double swing = 0.5; // where the second half of a beat begins
+    double seconds = 0; // when it begins
+};
+
+// A section where it is played.
+struct Passage {
+    std::string name;
+    double start = 0, end = 0; // beats
+};
 
 enum class PieceKind { Song, Loop, Effect };
 
@@ -34,20 +50,25 @@ struct Piece {
     std::string title;
     std::string opponent; // names of singers
     std::string player;
-    int place = 0;   // in the week; the tutorial is 0
-    int tempo = 120; // beats a minute
-    int beatsInBar = 4;
-    double swing = 0.5;                             // where the second half of a beat begins
-    double scroll = 1;                              // how fast the notes fall on hard
-    std::array<double, 3> gaps = {0.5, 0.25, 0.08}; // shortest time between notes on easy, normal, hard (s)
-    double room = 1;                                // 0 is dry, 2 twice as far away
-    double level = 0;                               // of an effect, in decibels
-    int bars = 0;
+    std::vector<std::string> guests;
+    int place = -1;    // on the way through the story; extra songs have none
+    double scroll = 1; // how fast the notes fall on hard
+    // Shortest time between notes on easy, normal, hard and hell (s). Without the last one hell has no chart of its own.
+    std::array<double, 4> gaps = {0.5, 0.25, 0.08, 0};
+    double room = 1;  // 0 is dry, 2 twice as far away
+    double level = 0; // of an effect, in decibels
+    std::vector<Bar> bars;
+    std::vector<Passage> passages;
     std::vector<Part> parts;
+    std::string text; // as it stands in the score
 
+    const Bar& BarAt(double beat) const;
     double Seconds(double beat) const;
+    double Length() const; // of all bars (s)
     const Part* Find(std::string_view part) const;
 };
+
+std::vector<std::string> SingersOf(const Piece& piece, std::string_view part);
 
 // All pieces of a score. Throws std::runtime_error with file and line when it can't be read.
 std::vector<Piece> ReadScore(std::string_view text, const std::string& fileName);

@@ -16,4 +16,13 @@ void Track::Scale(float gain) {
     }
 }
 
+Track Track::Cut(double from, double to) const {
+    const size_t first = std::min(Length(), size_t(from * sampleRate)),
+                 last = std::min(Length(), size_t(to * sampleRate));
+    Track part;
+    part.left.assign(left.begin() + long(first), left.begin() + long(last));
+    part.right.assign(right.begin() + long(first), right.begin() + long(last));
+    return part;
+}
+
 } // namespace music

@@ -18,6 +18,7 @@ struct Track {
     size_t Length() const { return left.size(); }
     void Add(const Track& other, float gain = 1);
     void Scale(float gain);
+    Track Cut(double from, double to) const; // seconds
 };
 
 inline float FromDecibels(double decibels) { return float(std::pow(10, decibels / 20)); }

@@ -1,5 +1,6 @@
 #include "workshop/music/singer.h"
 
+#include "engine/base/json.h"
 #include "workshop/music/loudness.h"
 
 #include <algorithm>
@@ -9,6 +10,9 @@
 
 namespace music {
 
+REGISTER(Singer)
+REGISTER(Choir)
+
 namespace {
 
 constexpr int controlStep = 16;
@@ -16,88 +20,6 @@ constexpr double glideTime = 0.035;   // from a consonant's mouth to the vowel's
 constexpr double vibratoDelay = 0.22; // s
 constexpr float shadow = 0.5f;        // loudness of the second of two voices; two equal ones would beat
 constexpr float toneLoudness = 0.12f; // of every tone, whatever its vowel and pitch
-
-const Singer singers[] = {
-    // The lamplighter: small, clear and quick.
-    {.name = "Pell",
-     .syllables = "la da dee la na doo",
-     .size = 0.82f,
-     .edge = 4200,
-     .reed = 0.15f,
-     .scoop = 70,
-     .vibrato = 22,
-     .vibratoRate = 5.8f,
-     .attack = 0.012f,
-     .release = 0.05f,
-     .doubling = 7,
-     .pan = 0.22f,
-     .room = 0.2f,
-     .echo = 0.12f},
-    // The snail sings through the gramophone on its back.
-    {.name = "Volute",
-     .syllables = "wah doo wah wee",
-     .size = 0.95f,
-     .edge = 3600,
-     .reed = 0.35f,
-     .breath = 0.04f,
-     .scoop = 110,
-     .vibrato = 45,
-     .vibratoRate = 6.3f,
-     .attack = 0.02f,
-     .thin = 420,
-     .gain = 0.5f,
-     .pan = -0.22f,
-     .room = 0.16f,
-     .echo = 0.08f},
-    // The ferryman: large, slow and never quite awake.
-    {.name = "Marl",
-     .syllables = "bom bom ba dom bo loo",
-     .size = 1.24f,
-     .edge = 2200,
-     .breath = 0.05f,
-     .scoop = 160,
-     .vibrato = 34,
-     .vibratoRate = 4.4f,
-     .attack = 0.035f,
-     .release = 0.09f,
-     .doubling = 5,
-     .gain = 0.5f,
-     .pan = -0.22f,
-     .room = 0.24f,
-     .echo = 0.06f},
-    // The keeper of the clocks: pinched, dry and exactly on time.
-    {.name = "Pendle",
-     .syllables = "tik tak tee tok tay",
-     .size = 0.98f,
-     .edge = 5200,
-     .reed = 0.75f,
-     .breath = 0.01f,
-     .scoop = 0,
-     .vibrato = 12,
-     .vibratoRate = 7,
-     .attack = 0.006f,
-     .release = 0.03f,
-     .gain = 1,
-     .pan = -0.22f,
-     .room = 0.3f,
-     .echo = 0.05f},
-    // The wind in a coat: many voices at once, half of them breath.
-    {.name = "Huff",
-     .syllables = "ha hoo hey ho wa",
-     .size = 1.08f,
-     .edge = 4600,
-     .reed = 0.3f,
-     .breath = 0.22f,
-     .scoop = 240,
-     .vibrato = 18,
-     .vibratoRate = 6,
-     .attack = 0.012f,
-     .release = 0.08f,
-     .doubling = 26,
-     .pan = -0.2f,
-     .room = 0.28f,
-     .echo = 0.16f},
-};
 
 // Where the mouth resonates (hertz).
 using Mouth = std::array<float, 4>;
@@ -285,9 +207,16 @@ std::vector<float> Utter(const Singer& singer, const Tone& tone, const Syllable&
 
 } // namespace
 
-const Singer& FindSinger(std::string_view name) {
+Choir ReadChoir(std::string_view text, const std::string& fileName) {
+    Choir choir;
+    const std::vector<std::string> faults = engine::ReadJson(text, engine::TypeOf<Choir>(), &choir, {}, true);
+    if (!faults.empty()) throw std::runtime_error(fileName + ": " + faults[0]);
+    return choir;
+}
+
+const Singer& Choir::Find(std::string_view name) const {
     const auto found = std::ranges::find(singers, name, &Singer::name);
-    if (found == std::end(singers)) throw std::invalid_argument("there is no singer called " + std::string(name));
+    if (found == singers.end()) throw std::invalid_argument("there is no singer called " + std::string(name));
     return *found;
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/record.h"
 #include "workshop/music/instrument.h"
 
 #include <string>
@@ -8,8 +9,8 @@ namespace music {
 
 // A voice. Times are seconds.
 struct Singer {
-    const char* name;
-    const char* syllables; // what it sings where the score has no words
+    std::string name;
+    std::string syllables; // what it sings where the score has no words
 
     float size = 1;    // of the mouth: a larger one sounds darker
     float edge = 3000; // hertz up to which the vocal cords are bright
@@ -24,10 +25,22 @@ struct Singer {
     float gain = 0;     // decibels
     float pan = 0;      // -1 left to 1 right
     float room = 0.2f, echo = 0.08f;
+
+    FIELDS(Singer, engine::NoBase, name, syllables, size, edge, reed, breath, scoop, vibrato, vibratoRate, attack,
+           release, doubling, thin, gain, pan, room, echo)
 };
 
-// Throws std::invalid_argument for an unknown name.
-const Singer& FindSinger(std::string_view name);
+// All who can sing.
+struct Choir {
+    std::vector<Singer> singers;
+
+    const Singer& Find(std::string_view name) const; // throws std::invalid_argument for an unknown name
+
+    FIELDS(Choir, engine::NoBase, singers)
+};
+
+// Throws std::runtime_error with the place of what is wrong.
+Choir ReadChoir(std::string_view text, const std::string& fileName);
 
 // The vowel begins at the tone's start; what comes before it in the syllable sounds a little earlier.
 void SingTone(const Singer& singer, const Tone& tone, const std::string& syllable, Track& out);

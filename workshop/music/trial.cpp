@@ -41,8 +41,8 @@ Spawned Spawn(const Chart& chart) {
     for (const ChartNote& note : chart.notes) {
         if (note.isPlayer) own.push_back(&note);
     }
-    const double window = 60.0 / chart.song->tempo * GameConfig::NUM_BEAT_COMBINE_NOTE;
-    for (size_t i = 0; i + 2 < own.size() && chart.difficulty != Hard; ++i) {
+    for (size_t i = 0; i + 2 < own.size() && chart.difficulty < Hard; ++i) {
+        const double window = 60.0 / chart.song->BarAt(own[i]->beat).tempo * GameConfig::NUM_BEAT_COMBINE_NOTE;
         if (own[i + 2]->time - own[i]->time <= window) spawned.leftToChance += 3;
     }
 
@@ -82,6 +82,7 @@ Measures Measure(const Chart& chart, const Spawned& spawned) {
         } else {
             singing += std::max(0.0, end - lastEnd);
         }
+        if (i > 0) measures.longestWait = std::max(measures.longestWait, note.time - lastEnd);
         laneEnds[note.lane] = end;
         lastEnd = std::max(lastEnd, end);
         measures.longestRun = std::max(measures.longestRun, lastEnd - runStart);
@@ -90,15 +91,17 @@ Measures Measure(const Chart& chart, const Spawned& spawned) {
             notes, [&note](const ChartNote& other) { return other.time >= note.time && other.time < note.time + 4; });
         measures.busiest = std::max(measures.busiest, double(within) / 4);
     }
+    if (!notes.empty()) measures.firstNote = notes[0].time;
     measures.perSecond = measures.notes / std::max(singing, 1.0);
     const Piece& song = *chart.song;
     for (const ChartNote& note : chart.notes) lastEnd = std::max(lastEnd, note.time + note.length);
-    measures.ending = song.Seconds(song.bars * song.beatsInBar) - lastEnd;
+    measures.ending = song.Length() - lastEnd;
     return measures;
 }
 
 Outcome TryOut(const Spawned& spawned, double scatter) {
-    const double speed = GameConfig::DEFAULT_BOX_SPEED, givenUp = turnsong::COOL_WINDOW_RATIO / speed;
+    const double speed = GameConfig::DEFAULT_BOX_SPEED,
+                 givenUp = turnsong::JUDGEMENTS[int(turnsong::BonusState::COOL)].window / speed;
     Outcome mean;
     for (int play = 0; play < plays; ++play) {
         Noise noise(uint32_t(play + 1));
@@ -124,6 +127,7 @@ Outcome TryOut(const Spawned& spawned, double scatter) {
         }
         mean.accuracy += counts.GetAccuracy() / plays;
         mean.lowest += lowest / plays;
+        mean.passed += (lowest > 0 ? 1.0 : 0.0) / plays;
     }
     return mean;
 }

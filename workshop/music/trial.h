@@ -22,6 +22,8 @@ struct Measures {
     double shortestLaneGap = 99; // from the end of a note to the next one of its lane
     double longestRun = 0;       // without a rest
     double ending = 0;           // music after the last note
+    double firstNote = 0;        // when the player begins
+    double longestWait = 0;      // between his notes
 };
 Measures Measure(const Chart& chart, const Spawned& spawned);
 
@@ -29,6 +31,7 @@ Measures Measure(const Chart& chart, const Spawned& spawned);
 struct Outcome {
     double accuracy = 0; // percent, as the game counts it
     double lowest = 0;   // health at its worst, of 30; at 0 the run is over
+    double passed = 0;   // share of the plays that weren't over before the song
 };
 Outcome TryOut(const Spawned& spawned, double scatter);
 

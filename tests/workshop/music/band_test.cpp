@@ -1,8 +1,11 @@
+#include "engine/store/files.h"
 #include "workshop/music/band.h"
 #include "workshop/music/loudness.h"
+#include "workshop/music/shelf.h"
 
 #include <gmock/gmock.h>
 
+#include <fstream>
 #include <numeric>
 
 namespace music {
@@ -31,15 +34,17 @@ const char* const song = "song x\nopponent Marl\nplayer Pell\ntempo 120\ngroove 
                          "section a\nchords | Am |\ndrums | g |\naccordion | x - |\nopponent | a, . |\nplayer | . a |\n"
                          "words la\n";
 
+const Choir choir{{{.name = "Marl", .syllables = "bom"}, {.name = "Pell", .syllables = "la"}}};
+
 TEST(Band, PlaysTheSameSamplesEachTime) {
     const Piece piece = ReadScore(song, "test").at(0);
-    const Recording first = Play(piece), second = Play(piece);
+    const Recording first = Play(piece, choir), second = Play(piece, choir);
     EXPECT_EQ(first.music.left, second.music.left);
     EXPECT_EQ(first.voices.right, second.voices.right);
 }
 
 TEST(Band, TracksAreLockedAndNeverClip) {
-    Recording recording = Play(ReadScore(song, "test").at(0));
+    Recording recording = Play(ReadScore(song, "test").at(0), choir);
     ASSERT_EQ(recording.music.Length(), recording.voices.Length());
     const float alone = std::max(Peak(recording.music), Peak(recording.voices));
     recording.music.Add(recording.voices);
@@ -49,7 +54,7 @@ TEST(Band, TracksAreLockedAndNeverClip) {
 }
 
 TEST(Band, SingersHitTheirToneOnTheirBeat) {
-    const Track voices = Play(ReadScore(song, "test").at(0)).voices; // Pell's a stands on the third beat, at 1 s
+    const Track voices = Play(ReadScore(song, "test").at(0), choir).voices; // Pell's a stands on the third beat, at 1 s
     const double inTune = PowerAt(voices, 440, 1.2, 1.8);
     EXPECT_GT(inTune, 20 * PowerAt(voices, 466, 1.2, 1.8));
     EXPECT_GT(inTune, 20 * PowerAt(voices, 415, 1.2, 1.8));
@@ -57,7 +62,7 @@ TEST(Band, SingersHitTheirToneOnTheirBeat) {
 }
 
 TEST(Band, LoopsGoOnWithoutASeam) {
-    const Track loop = Play(ReadScore("loop x\ntempo 120\nstrings | a - | - - |\n", "test").at(0)).music;
+    const Track loop = Play(ReadScore("loop x\ntempo 120\nstrings | a - | - - |\n", "test").at(0), choir).music;
     ASSERT_EQ(loop.Length(), size_t(4 * sampleRate));
     float steepest = 0;
     for (size_t i = 1; i < loop.Length(); ++i) {
@@ -66,6 +71,31 @@ TEST(Band, LoopsGoOnWithoutASeam) {
     EXPECT_LE(std::fabs(loop.left.front() - loop.left.back()), steepest);
     EXPECT_GT(std::fabs(loop.left.front()) + std::fabs(loop.left[1000]),
               0); // the end rings on at the beginning
+}
+
+TEST(Shelf, APieceIsPlayedOnceUntilItSoundsOtherwise) {
+    const engine::TemporaryFolder folder;
+    for (const char* name : {"shelf", "code", "one", "two"}) std::filesystem::create_directory(folder / name);
+    std::ofstream(folder / "code" / "band.cpp") << "as it is";
+    int played = 0;
+    const auto provide = [&](const char* build, const std::string& score, const Choir& singers) {
+        const Shelf shelf(folder / "shelf", folder / "code");
+        const Piece piece = ReadScore(score, "test").at(0);
+        shelf.Provide({folder / build / "x.wav"}, shelf.KeyOf(piece, singers),
+                      [&](const Shelf::Files& files) { std::ofstream(files.at(0)) << ++played; });
+        return engine::ReadFile(folder / build / "x.wav");
+    };
+    const std::string remark = "# nobody hears this\n";
+    EXPECT_EQ(provide("one", song, choir), "1");
+    EXPECT_EQ(provide("two", remark + song, choir), "1");
+    EXPECT_EQ(provide("one", song + std::string("tempo 90\n"), choir), "2");
+    EXPECT_EQ(engine::ReadFile(folder / "two" / "x.wav"), "1");
+
+    Choir hoarse = choir;
+    hoarse.singers[0].breath = 0.5f;
+    EXPECT_EQ(provide("one", song, hoarse), "3");
+    std::ofstream(folder / "code" / "band.cpp") << "louder";
+    EXPECT_EQ(provide("one", song, choir), "4");
 }
 
 // The reference signals of the standard: a tone of 1 kHz in both channels is as loud as its level.

@@ -1,38 +1,50 @@
 // Makes music, sound effects and charts from the scores:
 //
-//     music render SCORES FOLDER    writes MusicData/, Level/ and Audio/ into the folder
-//     music check SCORES            tells how the charts play, and fails when one breaks a rule
+//     music render SCORES FOLDER [SHELF CODE]    writes MusicData/, Level/ and Audio/ into the folder
+//     music check SCORES [SONG]                  tells how the songs play and sound, and fails when one breaks a rule
+//
+// What was made before is taken from the shelf, a folder that several builds share. CODE is the folder of this
+// program's sources: when they change, everything sounds anew.
 
 #include "engine/store/files.h"
-#include "workshop/music/band.h"
 #include "workshop/music/chart.h"
 #include "workshop/music/check.h"
+#include "workshop/music/shelf.h"
 #include "workshop/music/wave_file.h"
 
-#include <algorithm>
-#include <filesystem>
+#include <atomic>
 #include <fstream>
 #include <future>
 #include <iostream>
+#include <sstream>
 
 namespace fs = std::filesystem;
 using namespace music;
 
 namespace {
 
-std::vector<Piece> ReadScores(const fs::path& folder) {
+constexpr int playersAtOnce = 4; // each needs 300 MB for a song
+
+struct Scores {
+    std::vector<Piece> pieces;
+    Choir choir;
+};
+
+Scores ReadScores(const fs::path& folder) {
     std::vector<fs::path> files;
     for (const fs::directory_entry& entry : fs::directory_iterator(folder)) {
         if (entry.path().extension() == ".score") files.push_back(entry.path());
     }
     std::ranges::sort(files);
 
-    std::vector<Piece> pieces;
+    Scores scores;
+    const fs::path singers = folder / "singers.json";
+    scores.choir = ReadChoir(engine::ReadFile(singers), singers.string());
     for (const fs::path& file : files) {
-        for (Piece& piece : ReadScore(engine::ReadFile(file), file.string())) pieces.push_back(std::move(piece));
+        for (Piece& piece : ReadScore(engine::ReadFile(file), file.string())) scores.pieces.push_back(std::move(piece));
     }
-    if (pieces.empty()) throw std::runtime_error("there are no scores in " + folder.string());
-    return pieces;
+    if (scores.pieces.empty()) throw std::runtime_error("there are no scores in " + folder.string());
+    return scores;
 }
 
 void WriteText(const fs::path& path, const std::string& text) {
@@ -40,44 +52,74 @@ void WriteText(const fs::path& path, const std::string& text) {
     if (!(out << text) || !out.flush()) throw std::runtime_error("can't write " + path.string());
 }
 
-void Render(const Piece& piece, const fs::path& folder) {
-    const Recording recording = Play(piece);
+void Render(const Piece& piece, const Choir& choir, const fs::path& folder, const Shelf& shelf) {
+    const std::string key = shelf.KeyOf(piece, choir);
     if (piece.kind != PieceKind::Song) {
-        WriteWave(folder / "Audio" / (piece.id + ".wav"), recording.music);
+        shelf.Provide({folder / "Audio" / (piece.id + ".wav")}, key,
+                      [&](const std::vector<fs::path>& files) { WriteWave(files[0], Play(piece, choir).music); });
         return;
     }
-    WriteWave(folder / "MusicData" / (piece.id + "_Inst.wav"), recording.music);
-    WriteWave(folder / "MusicData" / (piece.id + "_Voices.wav"), recording.voices);
-    for (const Difficulty difficulty : {Easy, Normal, Hard}) {
+    const fs::path music = folder / "MusicData" / piece.id;
+    shelf.Provide({music.string() + "_Inst.wav", music.string() + "_Voices.wav"}, key,
+                  [&](const std::vector<fs::path>& files) {
+                      const Recording recording = Play(piece, choir);
+                      WriteWave(files[0], recording.music);
+                      WriteWave(files[1], recording.voices);
+                  });
+    for (const Difficulty difficulty : DifficultiesOf(piece)) {
         const std::string suffix = difficulty == Normal ? "" : std::string("-") + difficultyNames[difficulty];
         WriteText(folder / "Level" / (piece.id + suffix + ".json"), WriteChart(MakeChart(piece, difficulty)));
     }
 }
 
-void RenderAll(const std::vector<Piece>& pieces, const fs::path& folder) {
-    for (const char* name : {"MusicData", "Level", "Audio"}) fs::create_directories(folder / name);
-    std::vector<std::future<void>> jobs;
-    for (const Piece& piece : pieces) {
-        jobs.push_back(std::async(std::launch::async, [&piece, &folder] { Render(piece, folder); }));
+// Does something for each piece, a few at a time.
+template<class Do> void ForEach(const std::vector<Piece>& pieces, Do&& work) {
+    std::atomic<size_t> next = 0;
+    std::vector<std::future<void>> players;
+    for (int i = 0; i < playersAtOnce; ++i) {
+        players.push_back(std::async(std::launch::async, [&] {
+            for (size_t mine = next++; mine < pieces.size(); mine = next++) work(pieces[mine]);
+        }));
     }
-    for (std::future<void>& job : jobs) job.get();
+    for (std::future<void>& player : players) player.get();
+}
+
+void RenderAll(const Scores& scores, const fs::path& folder, const Shelf& shelf) {
+    for (const char* name : {"MusicData", "Level", "Audio"}) fs::create_directories(folder / name);
+    ForEach(scores.pieces, [&](const Piece& piece) { Render(piece, scores.choir, folder, shelf); });
+    shelf.Tidy();
+}
+
+bool Check(Scores scores, const std::string& id) {
+    std::vector<Piece>& songs = scores.pieces;
+    std::erase_if(songs,
+                  [&](const Piece& piece) { return piece.kind != PieceKind::Song || (!id.empty() && piece.id != id); });
+    const bool playWell = CheckCharts(songs, std::cout);
+    std::cout.flush();
+
+    std::atomic<bool> soundWell = true;
+    std::vector<std::ostringstream> reports(songs.size());
+    ForEach(songs, [&](const Piece& song) {
+        if (!CheckSound(song, Play(song, scores.choir), reports[size_t(&song - songs.data())])) soundWell = false;
+    });
+    std::cout << "\nloudness of the sections (LUFS)\n";
+    for (const std::ostringstream& report : reports) std::cout << report.str();
+    return playWell && soundWell;
 }
 
 } // namespace
 
 int main(int count, char** arguments) {
-    const std::string task = count > 1 ? arguments[1] : "";
+    const std::vector<std::string> words(arguments + 1, arguments + count);
     try {
-        if (task == "render" && count == 4) {
-            RenderAll(ReadScores(arguments[2]), arguments[3]);
+        if ((words.size() == 3 || words.size() == 5) && words[0] == "render") {
+            RenderAll(ReadScores(words[1]), words[2], words.size() == 5 ? Shelf(words[3], words[4]) : Shelf());
             return 0;
         }
-        if (task == "check" && count == 3) {
-            std::vector<Piece> songs = ReadScores(arguments[2]);
-            std::erase_if(songs, [](const Piece& piece) { return piece.kind != PieceKind::Song; });
-            return CheckCharts(songs, std::cout) ? 0 : 1;
+        if ((words.size() == 2 || words.size() == 3) && words[0] == "check") {
+            return Check(ReadScores(words[1]), words.size() == 3 ? words[2] : "") ? 0 : 1;
         }
-        std::cerr << "music render SCORES FOLDER\nmusic check SCORES\n";
+        std::cerr << "music render SCORES FOLDER [SHELF CODE]\nmusic check SCORES [SONG]\n";
         return 2;
     } catch (const std::exception& error) {
         std::cerr << error.what() << "\n";
