@@ -1,4 +1,5 @@
 #pragma once
+#include <cstdint>
 #include <memory>
 #include <typeinfo>
 
@@ -14,6 +15,10 @@ public:
 class GameActivity {
 public:
     virtual ~GameActivity() = default;
+
+    static inline std::uint64_t newestEventId = 0;
+    const std::uint64_t EventId = ++newestEventId; // later ones are higher
+
     virtual std::unique_ptr<IFilterContext> Context() const = 0;
     virtual bool DropIfUnhandled() const { return false; } // else it waits for somebody who wants it
 };

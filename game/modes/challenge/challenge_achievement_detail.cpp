@@ -1,0 +1,70 @@
+#include "game/modes/challenge/challenge_achievement_detail.h"
+#include "engine/base/register.h"
+#include "engine/device/analytics.h"
+#include "game/catalogue/level_controller.h"
+#include "game/core/objects/parts.h"
+#include "game/progression/achievements/achievement_face.h"
+#include "game/sound/audio_manager2.h"
+#include "game/ui/flow/scene_controller.h"
+#include "game/ui/flow/watch_ad.h"
+#include "game/ui/widgets/tab_controller.h"
+#include <algorithm>
+
+namespace turnsong {
+
+REGISTER(ChallengeAchievementDetail)
+
+// ---- what is seen
+
+std::array<ChallengeAchievementDetail::Tab, 4> ChallengeAchievementDetail::Tabs() const {
+    return {{{GameMode::FreePlay, noteDownButton},
+             {GameMode::FreePlayNoteUp, noteUpButton},
+             {GameMode::PlinkaroFreePlay, plinkaroButton},
+             {GameMode::FreePlayShottingGame, shootingGameButton}}};
+}
+
+void ChallengeAchievementDetail::Show(ChallengePtr shownChallenge, std::shared_ptr<ChallengeAchievement> shown) {
+    challenge = std::move(shownChallenge);
+    achievement = std::move(shown);
+    txtTitle->text = achievement->Title();
+    txtDescription->text = achievement->Description();
+    Switch(adsIcon, IsSolvedByAd());
+    ShowPicture(*imgIcon, achievement->songFilter->Icon());
+    playButton->isInteractable = achievement->GetSong() != nullptr;
+    object->SetActive(true);
+
+    const std::vector<GameMode> modes = achievement->GameModes();
+    for (const auto& [mode, header] : Tabs()) header->object->SetActive(std::ranges::find(modes, mode) != modes.end());
+    Select(modes.front());
+    const Ref<Object> difficulties[] = {gameDificultModeEasy, gameDificultModeNormal, gameDificultModeHard,
+                                        gameDificultModeHell};
+    for (int i = 0; i < 4; ++i) Switch(difficulties[i], i == int(achievement->difficultMode));
+}
+
+void ChallengeAchievementDetail::Select(GameMode selected) {
+    TheLevel().gameModeChallenge = selected;
+    for (const auto& [mode, header] : Tabs()) header->setActive(mode == selected);
+}
+
+// ---- playing it
+
+void ChallengeAchievementDetail::OnPlayButtonClicked() {
+    if (!IsSolvedByAd()) return PlayChallenge();
+    WatchAdFor({this, [this] { PlayChallenge(); }});
+    The<Analytics>().Note("IChallengeEvent:OnWatchAdsToPlay:" + challenge->id + ":" + achievement->id);
+}
+
+void ChallengeAchievementDetail::PlayChallenge() {
+    if (!playButton->isInteractable) return; // it has begun
+    playButton->isInteractable = false;
+    TheLevel().isSwapCharacter = false;
+    AudioManager2::Instance().StopBGM();
+    object->GetAbove<SceneController>()->EnterSong({.song = achievement->GetSong(),
+                                                    .mode = GameMode::Challenge,
+                                                    .difficulty = achievement->difficultMode,
+                                                    .isShowAdsBeforeScene = !IsSolvedByAd()});
+    PlayingChallenge::Instance().Set(challenge, achievement);
+    PlayingChallenge::Instance().Note("OnStartedChallenge");
+}
+
+}

@@ -1,0 +1,50 @@
+#pragma once
+#include "engine/ui/controls.h"
+#include "game/progression/achievements/challenge.h"
+
+namespace turnsong {
+
+class TabHeader;
+
+// Tells what a task asks for, lets the player choose what it is laid over, and begins it.
+class ChallengeAchievementDetail : public Component {
+public:
+    // set in the scene
+    Ref<Label> txtTitle, txtDescription;
+    Ref<Object> adsIcon; // on the button: it costs an advert to play what an advert has solved
+    Ref<Button> playButton;
+    Ref<Image> imgIcon;
+    Ref<TabHeader> noteDownButton, noteUpButton, plinkaroButton, shootingGameButton;
+    Ref<Object> gameDificultModeEasy, gameDificultModeNormal, gameDificultModeHard, gameDificultModeHell;
+
+    void Show(ChallengePtr, std::shared_ptr<ChallengeAchievement>);
+    void Hide() { object->SetActive(false); }
+
+    void SelectNoteDownMode() { Select(GameMode::FreePlay); }
+    void SelectNoteUpMode() { Select(GameMode::FreePlayNoteUp); }
+    void SelectPlinkaroMode() { Select(GameMode::PlinkaroFreePlay); }
+    void SelectShootingGameMode() { Select(GameMode::FreePlayShottingGame); }
+
+    void OnPlayButtonClicked();
+
+private:
+    struct Tab {
+        GameMode mode;
+        Ref<TabHeader> header;
+    };
+    std::array<Tab, 4> Tabs() const;
+    bool IsSolvedByAd() const { return achievement->HasStoredMarkIn(challenge->id); }
+    void Select(GameMode);
+    void PlayChallenge();
+
+    ChallengePtr challenge;
+    std::shared_ptr<ChallengeAchievement> achievement;
+
+    FIELDS(ChallengeAchievementDetail, Component, txtTitle, txtDescription, adsIcon, playButton, imgIcon,
+           noteDownButton, noteUpButton, plinkaroButton, shootingGameButton, gameDificultModeEasy,
+           gameDificultModeNormal, gameDificultModeHard, gameDificultModeHell)
+    OPERATIONS(Hide, SelectNoteDownMode, SelectNoteUpMode, SelectPlinkaroMode, SelectShootingGameMode,
+               OnPlayButtonClicked)
+};
+
+}

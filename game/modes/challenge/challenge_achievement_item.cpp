@@ -1,0 +1,25 @@
+#include "game/modes/challenge/challenge_achievement_item.h"
+#include "engine/base/register.h"
+#include "game/progression/achievements/achievement_face.h"
+#include "game/ui/widgets/ui_object_utils.h"
+
+namespace turnsong {
+
+REGISTER(ChallengeAchievementItemController)
+
+constexpr float paleness = 0.3f;
+
+void ChallengeAchievementItemController::Show(std::shared_ptr<ChallengeAchievement> shown,
+                                              const std::string& challengeId) {
+    achievement = std::move(shown);
+    const bool isCompleted = achievement->IsCompletedIn(challengeId);
+    const bool isByAd = isCompleted && achievement->HasStoredMarkIn(challengeId);
+    txtTitle->text = achievement->Title();
+    ShowPicture(*icon, achievement->songFilter->Icon());
+    icon->color = {1, 1, 1, isCompleted ? 1 : paleness};
+    UiObjectUtils::FitHeightToSpriteAspect(*icon);
+    collectedIcon->SetActive(isCompleted && !isByAd);
+    byPassIcon->SetActive(isByAd);
+}
+
+}

@@ -1,0 +1,28 @@
+#pragma once
+#include "engine/base/signal.h"
+#include "engine/ui/controls.h"
+#include "game/progression/achievements/challenge_achievement.h"
+
+namespace turnsong {
+
+// A task of a challenge, on the road map.
+class ChallengeAchievementItemController : public Component {
+public:
+    // set in the template
+    Ref<Image> icon; // pale until the task is solved
+    Ref<Label> txtTitle;
+    Ref<Object> byPassIcon, collectedIcon; // solved by an advert, or by playing
+
+    Signal<std::shared_ptr<ChallengeAchievement>> OnPlayingChallengeEvent;
+
+    void Show(std::shared_ptr<ChallengeAchievement>, const std::string& challengeId);
+    void OnClick() { OnPlayingChallengeEvent.Invoke(achievement); }
+
+private:
+    std::shared_ptr<ChallengeAchievement> achievement;
+
+    FIELDS(ChallengeAchievementItemController, Component, icon, txtTitle, byPassIcon, collectedIcon)
+    OPERATIONS(OnClick)
+};
+
+}

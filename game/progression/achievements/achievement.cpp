@@ -1,0 +1,108 @@
+#include "game/progression/achievements/achievement.h"
+#include "engine/base/register.h"
+#include "engine/base/text.h"
+#include "engine/draw/picture.h"
+#include "engine/store/resources.h"
+#include "game/catalogue/song.h"
+#include "game/core/language.h"
+#include "game/core/storage_registry.h"
+#include "game/progression/achievements/song_filters.h"
+#include "game/progression/achievements/unlockable_mode.h"
+#include "game/progression/activity/action_event.h"
+#include <algorithm>
+
+namespace turnsong {
+
+REGISTER(BaseAchievement)
+REGISTER(GeneralAchievement)
+REGISTER(HiddenAchievement)
+REGISTER(LostGameAchievement)
+
+// ---- what players see
+
+std::string BaseAchievement::ReplaceKeywords(std::string text) const {
+    for (const FilterPtr& filter : filters) text = filter->ReplaceKeywords(std::move(text));
+    return text;
+}
+
+std::string BaseAchievement::Title() const { return ReplaceKeywords(Translated(title)); }
+std::string BaseAchievement::Content() const {
+    return ReplaceKeywords(Language::Choose(contents, Translated(content)));
+}
+
+const BaseAchievementFilter* BaseAchievement::FindAvatar() const {
+    const auto hasOne = [](const FilterPtr& filter) { return filter->IsAvatarAchievementFilter(); };
+    const auto found = std::ranges::find_if(filters, hasOne);
+    return usedSongOrWeekSprite && found != filters.end() ? found->get() : nullptr;
+}
+
+bool BaseAchievement::UseAvatarAchievementFilter() const { return FindAvatar() != nullptr; }
+
+std::shared_ptr<Picture> BaseAchievement::SecondaryIcon() const {
+    if (const BaseAchievementFilter* avatar = FindAvatar()) return avatar->Icon();
+    throw std::logic_error(Format("Achievement {} doesn't have any avatar achievement filter", id));
+}
+
+AchievementProgress BaseAchievement::Progress() const {
+    AchievementProgress sum;
+    for (const FilterPtr& filter : filters) {
+        filter->SetAchievementId(id);
+        const AchievementProgress one = filter->Progress();
+        sum.Current += one.Current;
+        sum.Target += one.Target;
+    }
+    return sum;
+}
+
+// ---- reaching it
+
+static AchievementStorage& Storage() { return StorageRegistry::Instance().GetAchievementStorage(); }
+
+bool BaseAchievement::Collected() const { return Storage().IsCollected(id); }
+
+bool BaseAchievement::PassesFilters(const GameActivity& activity) {
+    const auto context = activity.Context();
+    bool passes = true;
+    for (const FilterPtr& filter : filters) {
+        filter->SetAchievementId(id);
+        passes &= filter->Check(*context);
+    }
+    return passes;
+}
+
+bool BaseAchievement::Collect(const GameActivity& activity) {
+    if (!PassesFilters(activity)) return false;
+    Storage().SetCollected(id);
+    return true;
+}
+
+static bool IsSongSung(const GameActivity& activity) { // the lesson is none
+    const auto* finished = dynamic_cast<const FinishedGameActivity*>(&activity);
+    return finished && finished->Recorder->songId != Song::TutorialId;
+}
+
+bool GeneralAchievement::Check(const GameActivity& activity) {
+    const bool isAction = dynamic_cast<const ActionEventActivity*>(&activity) != nullptr;
+    return (isAction || IsSongSung(activity)) && Collect(activity);
+}
+
+bool HiddenAchievement::Check(const GameActivity& activity) { return IsSongSung(activity) && Collect(activity); }
+
+bool LostGameAchievement::Check(const GameActivity& activity) {
+    return dynamic_cast<const LostGameActivity*>(&activity) && Collect(activity);
+}
+
+// ---- news of modes
+
+AchievementPtr GeneralAchievement::ForMode(const UnlockableMode& mode) {
+    auto achievement = std::make_shared<GeneralAchievement>();
+    achievement->id = mode.achievementId;
+    achievement->icon = The<Resources>().Find<Picture>("art/achievements/unlock_mode_icon");
+    achievement->title = Format("{} mode is unlocked", mode.name);
+    achievement->content = Format("You unlock {} mode! Let's enjoy!", mode.name);
+    achievement->filters = {StoryModeWeekFilter::ToClear(mode.UnlockWeek())};
+    achievement->show = false;
+    return achievement;
+}
+
+}

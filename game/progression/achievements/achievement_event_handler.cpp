@@ -1,0 +1,60 @@
+#include "game/progression/achievements/achievement_event_handler.h"
+#include "engine/base/register.h"
+#include "engine/scene/scenes.h"
+#include "game/catalogue/level_controller.h"
+#include "game/core/game_config.h"
+#include "game/core/mode_table.h"
+#include "game/progression/achievements/achievement_notification.h"
+#include "game/progression/activity/action_event.h"
+#include "game/progression/activity/game_activity_center.h"
+#include "game/progression/rewards/reward_system.h"
+
+namespace turnsong {
+
+REGISTER(AchievementEventHandler)
+REGISTER(AchievementMemory)
+
+constexpr float timeToReward = 4; // seconds after the cards
+
+void AchievementEventHandler::Start() {
+    AchievementMemory::Instance().collection = achievementCollection;
+    RewardSystem::ins->IsShowing(); // it has to be there before something is owed: what it finds, it hands over at once
+    GameActivityCenter::Instance().Register(*this);
+}
+
+void AchievementEventHandler::Gone() { GameActivityCenter::Instance().Unregister(*this); }
+
+bool AchievementEventHandler::Accepts(const GameActivity& activity) const {
+    return IsOneOf<FinishedGameActivity, LostGameActivity, ActionEventActivity>(this, activity);
+}
+
+static bool IsPlayedInEarnest(const LevelController& level) { // by the player, and whole
+    return !level.isBotPlay && !level.IsPracticeMode() && level.startTimeCustom <= 0 && level.endTimeCustom <= 0;
+}
+
+void AchievementEventHandler::Handle(const GameActivity& activity) {
+    if (!IsPlayedInEarnest(TheLevel())) return;
+    const Achievements reached = achievementCollection->Check(activity);
+    achievementNotificationController->Show(reached);
+    if (GameConfig::IS_REWARD_ACHIEVEMENT_ENABLED < 1) return;
+    Rewards rewards;
+    for (const AchievementPtr& achievement : reached)
+        for (const auto& reward : achievement->rewards)
+            if (reward) rewards.push_back(reward);
+    if (!rewards.empty()) AchievementMemory::Instance().PayLater(rewards);
+}
+
+// ---- paying
+
+void AchievementMemory::PayLater(const Rewards& rewards) {
+    for (const auto& reward : rewards) RewardSystem::ins->Owe(*reward);
+    StartRoutine(PayRoutine(rewards));
+}
+
+Routine AchievementMemory::PayRoutine(Rewards rewards) {
+    co_yield WaitSeconds(timeToReward);
+    co_yield Until{[] { return !IsSongScene(The<Scenes>().ActiveName()); }};
+    for (const auto& reward : rewards) RewardSystem::ins->HandOver(*reward);
+}
+
+}

@@ -1,0 +1,116 @@
+#include "game/progression/achievements/challenge.h"
+#include "engine/base/register.h"
+#include "engine/base/text.h"
+#include "engine/device/analytics.h"
+#include "game/core/content_fault.h"
+#include "game/core/storage_registry.h"
+#include "game/progression/achievements/composite_filters.h"
+#include "game/progression/activity/game_activity_center.h"
+#include <algorithm>
+
+namespace turnsong {
+
+REGISTER(BaseChallenge)
+REGISTER(ChallengeRoadMap)
+REGISTER(PlayingChallenge)
+REGISTER(ChallengeEventHandler)
+
+bool BaseChallenge::IsGotOver() const {
+    const auto isSolved = [&](const auto& achievement) { return achievement->IsCompletedIn(id); };
+    return std::ranges::any_of(challengeAchievements, isSolved) ||
+           StorageRegistry::Instance().GetChallengeStorage().AreAllChallengesUnlocked();
+}
+
+// ---- the road map
+
+ChallengePtr ChallengeRoadMap::StartChallenge() {
+    if (!std::exchange(isLinked, true)) Link();
+    return challenges.empty() ? nullptr : challenges.front();
+}
+
+ChallengePtr ChallengeRoadMap::Find(const std::string& id) const {
+    const auto found = std::ranges::find(challenges, id, &BaseChallenge::id);
+    return found == challenges.end() ? nullptr : *found;
+}
+
+static std::string FaultOf(const std::shared_ptr<ChallengeAchievement>& achievement) {
+    if (!achievement) return "there is none";
+    if (achievement->id.empty()) return "has no id";
+    if (!achievement->songFilter) return "has no song";
+    return FaultIn(achievement->filters, false);
+}
+
+void ChallengeRoadMap::Link() {
+    std::erase(challenges, nullptr);
+    for (const ChallengePtr& challenge : challenges)
+        std::erase_if(challenge->challengeAchievements, [&](const auto& achievement) {
+            const std::string fault = FaultOf(achievement);
+            if (!fault.empty()) TellFault(*this, "challenges/" + challenge->id + "/challengeAchievements", fault);
+            return !fault.empty();
+        });
+    std::vector<const BaseChallenge*> way;
+    if (!challenges.empty()) LinkFrom(*challenges.front(), way);
+}
+
+void ChallengeRoadMap::LinkFrom(BaseChallenge& challenge, std::vector<const BaseChallenge*>& way) {
+    if (challenge.HasNextChallenge()) return; // another way has led here
+    way.push_back(&challenge);
+    for (const std::string& id : challenge.next) {
+        const ChallengePtr follower = Find(id);
+        const bool isCircle = std::ranges::find(way, follower.get()) != way.end();
+        if (!follower || isCircle) {
+            const char* what = isCircle ? "{} leads in a circle" : "there is no challenge {}";
+            TellFault(*this, "challenges/" + challenge.id + "/next", Format(what, id));
+            continue;
+        }
+        challenge.nextChallenges.push_back(follower);
+        LinkFrom(*follower, way);
+    }
+    way.pop_back();
+}
+
+// ---- the one that is played
+
+void PlayingChallenge::Set(ChallengePtr played, std::shared_ptr<ChallengeAchievement> task) {
+    challenge = std::move(played);
+    achievement = std::move(task);
+}
+
+void PlayingChallenge::Note(const std::string& event, const std::string& ending) const {
+    The<Analytics>().Note(Format("IChallengeEvent:{}:{}:{}{}", event, challenge->id, achievement->id, ending));
+}
+
+bool PlayingChallenge::Check(const GameActivity& activity) {
+    if (!achievement->Check(activity)) return false;
+    achievement->RecordPassedByPlayIn(challenge->id);
+    Note("OnChallengeCollected");
+    return true;
+}
+
+// ---- watching it
+
+void ChallengeEventHandler::Start() {
+    lastBefore = GameActivity::newestEventId;
+    GameActivityCenter::Instance().Register(*this);
+}
+
+void ChallengeEventHandler::Gone() { GameActivityCenter::Instance().Unregister(*this); }
+
+bool ChallengeEventHandler::Accepts(const GameActivity& activity) const {
+    return activity.EventId > lastBefore && IsOneOf<MatchProgressActivity, FinishedGameActivity>(this, activity);
+}
+
+void ChallengeEventHandler::Handle(const GameActivity& activity) {
+    PlayingChallenge& playing = PlayingChallenge::Instance();
+    if (!playing.challenge) return;
+    if (const auto* progress = dynamic_cast<const MatchProgressActivity*>(&activity)) {
+        if (!playing.IsBroken(*progress->Recorder)) return;
+        GameActivityCenter::Instance().PushActivity(
+            std::make_shared<ChallengeActivity>(playing.challenge, progress->Recorder));
+        playing.Note("OnBrokeChallenge", ":playing");
+    } else if (!playing.Check(activity)) {
+        playing.Note("OnBrokeChallenge", ":endGame");
+    }
+}
+
+}

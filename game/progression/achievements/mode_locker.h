@@ -1,0 +1,53 @@
+#pragma once
+#include "engine/ui/controls.h"
+#include "game/progression/achievements/unlockable_mode.h"
+
+namespace turnsong {
+
+class SomethingWentWrong;
+
+// Sits beside the button of a way to play that opens with the story. While that is closed, a press tells what is
+// missing. One that opens meanwhile is seen when the scene starts anew.
+class ModeLocker : public Component {
+public:
+    // set in the scene
+    Ref<Object> lockIcon;
+    Ref<SomethingWentWrong> modeWarning;
+
+    void ShowLockedWarning();
+
+protected:
+    void Start() override;
+    virtual GameMode Mode() const = 0;
+
+private:
+    FIELDS(ModeLocker, Component, lockIcon, modeWarning)
+    OPERATIONS(ShowLockedWarning)
+};
+
+class ChallengeModeLocker : public ModeLocker {
+    GameMode Mode() const override { return GameMode::Challenge; }
+    FIELDS(ChallengeModeLocker, ModeLocker)
+};
+class CharacterTestModeLocker : public ModeLocker {
+    GameMode Mode() const override { return GameMode::CharacterTest; }
+    FIELDS(CharacterTestModeLocker, ModeLocker)
+};
+class NodeUpModeLocker : public ModeLocker {
+    GameMode Mode() const override { return GameMode::FreePlayNoteUp; }
+    FIELDS(NodeUpModeLocker, ModeLocker)
+};
+class ShottingGameModeLocker : public ModeLocker {
+    GameMode Mode() const override { return GameMode::FreePlayShottingGame; }
+    FIELDS(ShottingGameModeLocker, ModeLocker)
+};
+class PlinkaroModeLocker : public ModeLocker {
+    GameMode Mode() const override { return GameMode::PlinkaroFreePlay; }
+    FIELDS(PlinkaroModeLocker, ModeLocker)
+};
+class TwoZorbelModeLocker : public ModeLocker {
+    GameMode Mode() const override { return GameMode::TwoZorbel; }
+    FIELDS(TwoZorbelModeLocker, ModeLocker)
+};
+
+}

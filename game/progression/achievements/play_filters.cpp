@@ -1,0 +1,49 @@
+#include "game/progression/achievements/play_filters.h"
+#include "engine/base/register.h"
+#include "engine/base/text.h"
+#include "game/core/common_extensions.h"
+#include "game/progression/activity/action_event.h"
+#include "game/ui/widgets/colors.h"
+
+namespace turnsong {
+
+REGISTER(GameModeFilter)
+REGISTER(DifficultyModeFilter)
+REGISTER(PlayAtDayOfWeekFilter)
+REGISTER(LimitLaneFilter)
+REGISTER(ActionEventFilter)
+
+std::string GameModeFilter::Description() const { // its text brings the colour along
+    return Format(Translated("Finish song in <color=#00FF00>{0}</color> mode"),
+                  Translated(CommonExtensions::GetDescription(gameMode)));
+}
+
+std::string GameModeFilter::ReplaceKeywords(std::string text) const {
+    const std::string name = Translated(CommonExtensions::GetDescription(gameMode));
+    return Replace(std::move(text), "~mode~", Colored(ConditionColors::GREEN, name));
+}
+
+std::string DifficultyModeFilter::Description() const {
+    return Format(Translated("Play in {0} mode"), Translated(NameOf(difficultMode)));
+}
+
+std::string PlayAtDayOfWeekFilter::Description() const {
+    return Format(Translated("Playing from {0} to {1} on {2}"), fromHour, toHour, Translated(NameOf(dayOfWeek)));
+}
+
+bool PlayAtDayOfWeekFilter::Fits(const MatchRecorder& record) {
+    const auto day = std::chrono::floor<std::chrono::days>(record.date);
+    const auto hour = float(std::chrono::floor<std::chrono::hours>(record.date - day).count());
+    return std::chrono::weekday(day).c_encoding() == unsigned(dayOfWeek) && fromHour <= hour && hour <= toHour;
+}
+
+std::string LimitLaneFilter::Description() const { return Format(Translated("Only press on {0} lanes"), limitLane); }
+
+bool ActionEventFilter::Check(const IFilterContext& context) {
+    const auto* action = dynamic_cast<const ActionEventActivityData*>(&context);
+    return action && action->Event->eventId == eventId;
+}
+
+std::string ActionEventFilter::Description() const { return Translated("Hit") + " " + eventId; }
+
+}

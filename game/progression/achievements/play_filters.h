@@ -1,0 +1,74 @@
+#pragma once
+#include "game/progression/achievements/achievement_filter.h"
+
+namespace turnsong {
+
+// Conditions of how, when and with what a song was played.
+
+class GameModeFilter : public PlayFilter {
+public:
+    GameMode gameMode = GameMode::FreePlay;
+    bool playedInMode = true; // else in any other one
+
+    std::string Description() const override;
+    std::string ReplaceKeywords(std::string text) const override; // "~mode~"
+
+private:
+    bool Fits(const MatchRecorder& record) override { return (record.GetGameMode() == gameMode) == playedInMode; }
+
+    FIELDS(GameModeFilter, PlayFilter, gameMode, playedInMode)
+};
+
+class DifficultyModeFilter : public PlayFilter {
+public:
+    DifficultMode difficultMode = DifficultMode::easy;
+
+    std::string Description() const override;
+
+private:
+    bool Fits(const MatchRecorder& record) override { return record.difficulty == difficultMode; }
+
+    FIELDS(DifficultyModeFilter, PlayFilter, difficultMode)
+};
+
+enum class DayOfWeek { Sunday, Monday, Tuesday, Wednesday, Thursday, Friday, Saturday };
+NAMED_VALUES(DayOfWeek, Sunday, Monday, Tuesday, Wednesday, Thursday, Friday, Saturday)
+
+class PlayAtDayOfWeekFilter : public PlayFilter {
+public:
+    DayOfWeek dayOfWeek = DayOfWeek::Sunday;
+    float fromHour = 0, toHour = 0; // of that day; a whole hour counts as its beginning, and both ends belong to it
+
+    std::string Description() const override;
+
+private:
+    bool Fits(const MatchRecorder&) override;
+
+    FIELDS(PlayAtDayOfWeekFilter, PlayFilter, dayOfWeek, fromHour, toHour)
+};
+
+// A play in which so many lanes were pressed, no more and no fewer.
+class LimitLaneFilter : public PlayFilter {
+public:
+    int limitLane = 0;
+
+    std::string Description() const override;
+
+private:
+    bool Fits(const MatchRecorder& record) override { return record.CountPressedLanes() == limitLane; }
+
+    FIELDS(LimitLaneFilter, PlayFilter, limitLane)
+};
+
+// Something that an animation has told: see ActionEvent.
+class ActionEventFilter : public BaseAchievementFilter {
+public:
+    std::string eventId;
+
+    bool Check(const IFilterContext&) override;
+    std::string Description() const override;
+
+    FIELDS(ActionEventFilter, BaseAchievementFilter, eventId)
+};
+
+}

@@ -1,0 +1,29 @@
+#pragma once
+#include "game/progression/achievements/achievement_face.h"
+
+namespace turnsong {
+
+// One achievement in the list. A press leads to where it can be reached.
+class AchievementItemController : public AchievementFace {
+public:
+    // set in the template
+    Ref<Label> txtReward;
+    Ref<Object> locked, blur; // seen until it is reached
+    Ref<Object> progressContainer;
+    Ref<Image> progress;
+    Ref<Label> txtProgressDetail; // "2 / 3"
+
+    void Show(AchievementPtr);
+    void OnClick();
+
+private:
+    void ShowProgress(bool isCollected);
+
+    AchievementPtr achievement;
+
+    FIELDS(AchievementItemController, AchievementFace, txtReward, locked, blur, progressContainer, progress,
+           txtProgressDetail)
+    OPERATIONS(OnClick)
+};
+
+}

@@ -1,0 +1,39 @@
+#pragma once
+#include "engine/ui/controls.h"
+#include "game/core/objects/do_trigger.h"
+
+namespace turnsong {
+
+// What a counter sets off while it is in a range, both ends included.
+struct GameCounterEvent {
+    float countMin = 0, countMax = 0;
+    Ref<DoTrigger> trigger;
+
+    FIELDS(GameCounterEvent, NoBase, countMin, countMax, trigger)
+};
+
+// Counts something in a scene: shows it, and sets off triggers. Its scene calls it.
+class GameCounter : public Component {
+public:
+    // set in the scene
+    std::string counterID; // for its authors
+    Ref<Label> counterText;
+    Ref<Image> progressBar; // empty at `minCount`, full at `maxCount`; hidden if these are the same
+    float minCount = 0, maxCount = 0, currentCount = 0;
+    std::string prefixCounterText, afterFixCounterText;
+    float offsetCountDisplay = 0; // added to the number that is shown
+    std::vector<GameCounterEvent> listEvents;
+
+    void Count(float delta); // sets off the first event whose range holds the new count, each time
+    void SetCount(float value);
+
+protected:
+    void Start() override;
+
+private:
+    FIELDS(GameCounter, Component, counterID, counterText, progressBar, minCount, maxCount, currentCount,
+           prefixCounterText, afterFixCounterText, offsetCountDisplay, listEvents)
+    OPERATIONS(Count, SetCount)
+};
+
+}

@@ -1,0 +1,105 @@
+#include "game/core/storage_registry.h"
+#include "game/progression/achievements/challenge.h"
+#include "game/progression/activity/game_activity_center.h"
+#include "tests/game/progression/achievements/played.h"
+
+namespace turnsong {
+
+// A fork, a join, a circle and a stop that isn't there.
+static const char* const roadMap = R"({"challenges": [
+    {"id": "start", "next": ["left", "right", "nowhere"], "challengeAchievements": [
+        {"id": "few misses", "title": "~songName~ by ~singer~", "songFilter": {"songId": "b1", "targetSpecificSong": true},
+         "filters": [{"type": "MissFilter", "totalMiss": 3}, {"type": "GameModeFilter", "gameMode": "Challenge"}]}]},
+    {"id": "left", "next": ["end"]},
+    {"id": "right", "next": ["end"]},
+    {"id": "end", "next": ["start"]}]})";
+
+// Waits for a challenge to be broken.
+class Breaks : public Component, public IGameActivityHandler {
+public:
+    int count = 0;
+
+    bool Accepts(const GameActivity& news) const override { return IsOneOf<ChallengeActivity>(this, news); }
+    void Handle(const GameActivity&) override { ++count; }
+
+    FIELDS(Breaks, Component)
+};
+REGISTER(Breaks)
+
+class Challenges : public PlayedTest {
+protected:
+    void Choose() {
+        Start();
+        road = Read<ChallengeRoadMap>(roadMap);
+        challenge = road->StartChallenge();
+        task = challenge->challengeAchievements.at(0);
+        PlayingChallenge::Instance().Set(challenge, task);
+    }
+    template<class News> void Tell(std::shared_ptr<MatchRecorder> record) {
+        GameActivityCenter::Instance().PushActivity(std::make_shared<News>(std::move(record)));
+        for (int i = 0; i < 2; ++i) The<Game>().Frame(0.1);
+    }
+
+    std::shared_ptr<ChallengeRoadMap> road;
+    ChallengePtr challenge;
+    std::shared_ptr<ChallengeAchievement> task;
+};
+
+TEST_F(Challenges, LeadOnWithoutCircles) {
+    Choose();
+    ASSERT_EQ(challenge->nextChallenges.size(), 2u);
+    const ChallengePtr end = challenge->nextChallenges[0]->nextChallenges.at(0);
+    EXPECT_EQ(end, challenge->nextChallenges[1]->nextChallenges.at(0));
+    EXPECT_FALSE(end->HasNextChallenge());
+    EXPECT_TRUE(log.Has("end/next: start leads in a circle"));
+    EXPECT_TRUE(log.Has("start/next: there is no challenge nowhere"));
+}
+
+TEST_F(Challenges, AreSolvedByPlayingOrByAnAdvert) {
+    Choose();
+    EXPECT_EQ(task->Title(), " by singer of b1");
+    EXPECT_TRUE(challenge->Locked());
+    task->RecordInStorage("start");
+    EXPECT_TRUE(challenge->IsGotOver() && task->HasStoredMarkIn("start"));
+    EXPECT_FALSE(task->IsCompletedIn("end")) << "each challenge for itself";
+    task->RecordPassedByPlayIn("start");
+    EXPECT_TRUE(task->IsCompletedIn("start"));
+    EXPECT_FALSE(task->HasStoredMarkIn("start"));
+}
+
+TEST_F(Challenges, AreWatchedWhileTheyArePlayed) {
+    Choose();
+    const auto stale = Play("a1", GameMode::Challenge);
+    GameActivityCenter::Instance().PushActivity(std::make_shared<FinishedGameActivity>(stale));
+    Object& scene = *The<Game>().root.AddNew("scene");
+    scene.Add<ChallengeEventHandler>();
+    Breaks& breaks = *scene.Add<Breaks>();
+    GameActivityCenter::Instance().Register(breaks);
+    The<Game>().Frame(0.1);
+    EXPECT_FALSE(challenge->IsGotOver()) << "by what was played before";
+
+    Tell<MatchProgressActivity>(Play("b1", GameMode::Challenge, 2));
+    EXPECT_EQ(breaks.count, 0);
+    Tell<MatchProgressActivity>(Play("b1", GameMode::Challenge, 3));
+    EXPECT_EQ(breaks.count, 1);
+    Tell<FinishedGameActivity>(Play("b1", GameMode::Challenge, 3));
+    EXPECT_FALSE(challenge->IsGotOver());
+    Tell<FinishedGameActivity>(Play("b1", GameMode::Challenge, 2));
+    EXPECT_TRUE(challenge->IsGotOver());
+    std::string noted;
+    for (const auto& event : analytics.events) noted += event.name + "\n";
+    EXPECT_EQ(noted, "IChallengeEvent:OnBrokeChallenge:start:few misses:playing\n"
+                     "IChallengeEvent:OnBrokeChallenge:start:few misses:endGame\n"
+                     "IChallengeEvent:OnChallengeCollected:start:few misses\n");
+}
+
+TEST_F(Challenges, DoNothingBeforeOneIsChosen) {
+    Start();
+    The<Game>().root.AddNew("scene")->Add<ChallengeEventHandler>();
+    The<Game>().Frame(0.1);
+    Tell<MatchProgressActivity>(Play("b1", GameMode::Challenge, 99));
+    Tell<FinishedGameActivity>(Play("b1", GameMode::Challenge));
+    EXPECT_TRUE(analytics.events.empty());
+}
+
+}

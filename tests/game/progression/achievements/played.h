@@ -1,0 +1,45 @@
+#pragma once
+#include "engine/base/json.h"
+#include "game/progression/achievements/achievement_collection.h"
+#include "game/progression/record/play_activities.h"
+#include "tests/game/catalogue/session_test.h"
+
+namespace turnsong {
+
+// A player of three weeks with two songs each (a1, a2, b1 ...), whose plays are judged without being played.
+class PlayedTest : public SessionTest {
+protected:
+    PlayedTest() { AddThreeWeeks(); }
+
+    std::shared_ptr<MatchRecorder> Play(const std::string& song, GameMode mode = GameMode::FreePlay, int misses = 0) {
+        const SongPtr played = TheLevel().GetSong(song);
+        auto record = std::make_shared<MatchRecorder>(song, played->week, played->weekId, DifficultMode::normal);
+        record->SetGameMode(mode);
+        record->missCount = misses;
+        record->isClearWeek = mode == GameMode::StoryMode && song.ends_with('2');
+        return record;
+    }
+
+    // Data as content writes it.
+    template<class T> static std::shared_ptr<T> Read(const std::string& json) {
+        auto asset = std::make_shared<T>();
+        EXPECT_EQ(ReadJson(json, *asset), std::vector<std::string>());
+        asset->name = "test";
+        return asset;
+    }
+    static FilterPtr ReadFilter(const std::string& json) {
+        const auto achievement = Read<GeneralAchievement>("{\"filters\": [" + json + "]}");
+        achievement->filters.at(0)->SetAchievementId("test");
+        return achievement->filters[0];
+    }
+    static bool Passes(const FilterPtr& filter, std::shared_ptr<MatchRecorder> record) {
+        return filter->Check(MatchRecordContext(std::move(record)));
+    }
+    static std::string Ids(const Achievements& achievements) {
+        std::string ids;
+        for (const auto& each : achievements) ids += (ids.empty() ? "" : " ") + each->id;
+        return ids;
+    }
+};
+
+}
