@@ -1,7 +1,11 @@
 #include "engine/draw/picture.h"
+#include "engine/ui/find_part.h"
+#include "game/core/game_config.h"
+#include "game/core/language.h"
 #include "game/gameplay/run/game_controller.h"
 #include "game/start/simulated_player.h"
 #include "game/start/start.h"
+#include "game/start/switches.h"
 #include <SDL.h>
 #include <algorithm>
 #include <cstdio>
@@ -13,44 +17,7 @@ namespace {
 constexpr double frameLength = 1 / 60.0; // seconds, of a run without a window
 constexpr double longestRun = 600;       // seconds of virtual time
 constexpr double resultTime = 5;         // seconds in which the result screen tells everything
-
-struct Wishes {
-    std::string song;
-    DifficultMode difficulty = DifficultMode::normal;
-    std::filesystem::path data;
-    std::uint64_t seed = 0;
-    bool isHeadless = false;
-    std::vector<double> pictures; // seconds of the song
-};
-
-// What the switches mean: ./play --help
-Wishes ReadSwitches(const std::vector<std::string>& words) {
-    Wishes wishes;
-    for (std::size_t i = 0; i < words.size(); ++i) {
-        const std::string& word = words[i];
-        const auto next = [&] {
-            if (++i == words.size()) throw std::runtime_error(word + " needs a value");
-            return words[i];
-        };
-        if (word == "--headless") wishes.isHeadless = true;
-        else if (word == "--song") wishes.song = next();
-        else if (word == "--data") wishes.data = next();
-        else if (word == "--difficulty") {
-            const auto difficulty = ValueNamed<DifficultMode>(next());
-            if (!difficulty) throw std::runtime_error("the difficulties are easy, normal, hard and hell");
-            wishes.difficulty = *difficulty;
-        } else if (word == "--seed") {
-            const auto seed = ReadWhole(next());
-            if (!seed || *seed < 1) throw std::runtime_error("--seed needs a whole number from 1 on");
-            wishes.seed = std::uint64_t(*seed);
-        } else if (word == "--picture") {
-            const auto second = ReadNumber(next());
-            if (!second) throw std::runtime_error("--picture needs a number of seconds");
-            wishes.pictures.push_back(*second);
-        } else throw std::runtime_error("there is no switch " + word + "; see ./play --help");
-    }
-    return wishes;
-}
+constexpr double sceneTime = 2;          // seconds after which a scene has come in
 
 std::filesystem::path DataFolder() {
     char* folder = SDL_GetPrefPath("turnsong", "turnsong");
@@ -65,14 +32,41 @@ void SavePicture(App& app, const std::string& name) {
     std::printf("Wrote %s\n", file.c_str());
 }
 
-// One each when the song comes to these seconds.
-void TakePictures(App& app, std::vector<double> seconds) {
-    std::ranges::sort(seconds);
-    app.game.onEnd.Add(nullptr, [&app, seconds, next = std::size_t(0)]() mutable {
+// One each at these seconds: of the song, or since the scene was opened.
+void TakePictures(App& app, const Switches& switches) {
+    const auto now = [&app, isSong = switches.scene.empty()] {
         const GameController* run = GameController::THIS.Get();
-        if (!run || !run->hasStarted || next == seconds.size() || run->clock.time < seconds[next]) return;
-        SavePicture(app, ShowNumber(seconds[next++]) + "s");
+        if (isSong) return run && run->hasStarted ? run->clock.time : -1.0;
+        return app.clock.unscaled;
+    };
+    app.game.onEnd.Add(nullptr, [&app, now, seconds = switches.pictures, next = std::size_t(0)]() mutable {
+        while (next < seconds.size() && now() >= seconds[next]) SavePicture(app, ShowNumber(seconds[next++]) + "s");
     });
+}
+
+// Touches parts of the screen as a player would.
+Routine TapParts(App& app, std::vector<Switches::Tap> taps) {
+    for (const auto& [second, part] : taps) {
+        co_yield Until{[&app, second] { return app.clock.unscaled >= second; }};
+        const auto place = FindOnScreen(app.game, part);
+        if (!place) LogError("there is no {} to be touched at {} s", part, second);
+        else app.input.Press(1, *place), app.input.Release(1);
+    }
+}
+
+void OpenScene(App& app, const std::string& name) {
+    const auto known = app.resources.List("scenes");
+    if (std::ranges::find(known, "scenes/" + name) != known.end()) return app.scenes.Load(name);
+    std::string message = "there is no scene " + name + ". There are:";
+    for (const std::string& scene : known) message += " " + scene.substr(scene.find('/') + 1);
+    throw std::runtime_error(message);
+}
+
+void ChooseLanguage(const std::string& code) {
+    const auto& codes = GameConfig::LANGUAGES_CODE;
+    const auto found = std::ranges::find(codes, code);
+    if (found == codes.end()) throw std::runtime_error("there is no language " + code);
+    Language::SetCurrent(int(found - codes.begin()));
 }
 
 // Plays the open song with simulated touches, until its result is on the screen. None if it never ends.
@@ -91,25 +85,39 @@ std::shared_ptr<MatchRecorder> PlayToResult(App& app) {
 }
 
 void Print(const MatchRecorder& result) {
-    std::printf("%s, %s: score %d, accuracy %s%%, perfect %d, good %d, cool %d, missed %d\n", result.songId.c_str(),
+    std::string hits;
+    for (const Judgement& judgement : JUDGEMENTS)
+        hits += Format(", {} {}", ToLower(NameOf(judgement.state)), result[judgement.state]);
+    std::printf("%s, %s: score %d, accuracy %s%%%s, missed %d\n", result.songId.c_str(),
                 NameOf(result.difficulty).c_str(), result.score, ShowNumber(result.accuracy, "0.##").c_str(),
-                result.perfectCount, result.goodCount, result.coolCount, result.missCount);
+                hits.c_str(), result.missCount);
 }
 
-void Play(const Wishes& wishes) {
+void Play(const Switches& switches) {
     App::Options options;
-    options.hasWindow = !wishes.isHeadless;
-    options.data = wishes.data.empty() && options.hasWindow ? DataFolder() : wishes.data;
+    options.hasWindow = !switches.isHeadless;
+    options.width = switches.width;
+    options.height = switches.height;
+    options.data = switches.data.empty() && options.hasWindow ? DataFolder() : switches.data;
     options.content = GameContent();
-    options.seed = wishes.seed;
+    options.seed = switches.seed;
     options.date = std::chrono::system_clock::now();
-    options.sound.isSilent = wishes.isHeadless;
+    options.sound.isSilent = switches.isHeadless;
     App app(options);
     StartGame(app);
-    OpenSong(app, wishes.song, wishes.difficulty);
-    TakePictures(app, wishes.pictures);
+    if (!switches.language.empty()) ChooseLanguage(switches.language);
+    if (switches.scene.empty()) OpenSong(app, switches.song, switches.difficulty);
+    else OpenScene(app, switches.scene);
+    TakePictures(app, switches);
+    app.game.StartRoutine(TapParts(app, switches.taps));
     if (options.hasWindow) return app.Run();
 
+    if (!switches.scene.empty()) {
+        const double end = switches.pictures.empty() ? sceneTime : switches.pictures.back();
+        while (app.clock.unscaled < end) app.Frame(frameLength);
+        if (switches.pictures.empty()) SavePicture(app, "last");
+        return;
+    }
     const auto result = PlayToResult(app);
     SavePicture(app, "last");
     if (!result) throw std::runtime_error("the song didn't end");
@@ -120,7 +128,7 @@ void Play(const Wishes& wishes) {
 
 int main(int count, char** words) {
     try {
-        Play(ReadSwitches({words + 1, words + count}));
+        Play(Switches({words + 1, words + count}));
         return 0;
     } catch (const std::exception& error) {
         std::fprintf(stderr, "Turnsong can't go on: %s\n", error.what());

@@ -6,6 +6,9 @@
 
 namespace engine {
 
+constexpr auto PICTURE_TIME = std::chrono::milliseconds(4); // of a frame, for pictures that aren't ready
+constexpr auto UNTIL_READY = std::chrono::hours(1);         // without a window: each run shall look the same
+
 namespace {
 
 void Clear(SDL_Renderer* screen, Color color) {
@@ -31,6 +34,7 @@ struct Renderer::Screen {
     std::vector<DrawPlace> order; // their `turn` is the place in `items`
     std::vector<std::array<Vec3, 4>> masks;
     std::deque<ClipArea> clips; // to which the items point
+    std::chrono::steady_clock::time_point waitUntil;
 
     ~Screen() {
         Close();
@@ -103,7 +107,7 @@ struct Renderer::Screen {
     }
 
     void Paint(Game& game, const Camera& camera, float usualScale) {
-        const PaintTarget target{renderer, id, usualScale, !window};
+        const PaintTarget target{renderer, id, usualScale, waitUntil};
         ScreenPainter painter(target, {float(width), float(height)}, camera, masks);
         std::vector<signed char> isSeen; // by layer; -1: not asked yet
         for (const DrawPlace& place : camera.isPerspective ? ByDistance(painter) : order) {
@@ -144,6 +148,8 @@ void Renderer::Draw(Game& game) {
 void Renderer::Paint(Game& game) {
     if (screen->Measure()) onResize.Invoke();
     screen->Collect(game.root);
+    const auto patience = screen->window ? std::chrono::steady_clock::duration(PICTURE_TIME) : UNTIL_READY;
+    screen->waitUntil = std::chrono::steady_clock::now() + patience;
     const auto cameras = Camera::All();
     if (!cameras[0]->isClearing || cameras[0]->background.a < 1) Clear(screen->renderer.get(), {0, 0, 0, 1});
     for (const Camera* camera : cameras) {

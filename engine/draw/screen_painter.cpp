@@ -157,11 +157,12 @@ SDL_Color ScreenPainter::Shade(Color color) const {
 
 void ScreenPainter::Use(const Picture* picture, float scale) {
     SDL_Texture* texture = picture ? picture->texture->For(target, scale) : nullptr;
+    isComing = picture && !texture;
     if (runs.empty() || texture != runs.back().texture) runs.push_back({texture, vertices.size(), indices.size()});
 }
 
 void ScreenPainter::Add(std::span<const SDL_Vertex> shape) {
-    if (IsOffScreen(shape)) return;
+    if (isComing || IsOffScreen(shape)) return;
     const auto isWithin = [&](const Outline& outline) { return outline.Contains(shape); };
     if (masking == Masking::None && std::ranges::all_of(clipOutlines, isWithin)) return Emit(shape);
 

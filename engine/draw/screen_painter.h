@@ -68,6 +68,7 @@ private:
         std::size_t firstVertex, firstIndex;
     };
     std::vector<Run> runs;
+    bool isComing = false; // the picture in use has nothing to show yet
     std::vector<SDL_Vertex> vertices;
     std::vector<int> indices; // within the run
 };

@@ -1,4 +1,5 @@
 #include "engine/draw/texture.h"
+#include "engine/base/beside.h"
 #include <SDL_image.h>
 #include <algorithm>
 #include <cmath>
@@ -8,7 +9,7 @@ namespace engine {
 
 constexpr float MOST_STRETCH = 1.25f;
 constexpr float MOST_PIXELS = 4096;     // along one side of a raster
-constexpr float LARGE_AREA = 256 * 256; // pixels from which on shapes take too long for a single frame
+constexpr float LARGE_AREA = 256 * 256; // pixels from which on shapes are begun before they are drawn
 
 int RasterStep(float scale, float usualScale) {
     int step; // as the logarithm, rounded up, but quicker
@@ -73,8 +74,7 @@ SDL_Texture* Texture::For(const PaintTarget& target, float scale) {
     Raster& raster = wanted == rasters.end() ? Begin(step) : *wanted;
     if (!raster.coming.valid()) throw std::runtime_error("a picture can't be drawn, as was told before");
     const auto other = std::ranges::max_element(rasters, {}, [](const Raster& r) { return r.texture ? r.step : -100; });
-    const bool isReady = raster.coming.wait_for(std::chrono::seconds(0)) != std::future_status::timeout;
-    if (!isReady && !target.isPatient && other->texture) return other->texture;
+    if (raster.coming.wait_until(target.waitUntil) == std::future_status::timeout) return other->texture;
     return raster.texture = Upload(target.screen.get(), raster.coming.get());
 }
 
@@ -87,8 +87,7 @@ Texture::Raster& Texture::Begin(int step) {
         });
     } else {
         const Vec2 wanted = size * std::min(usualScale * std::exp2(float(step)), MOST_PIXELS / std::max(size.x, size.y));
-        const auto when = wanted.x * wanted.y > LARGE_AREA ? std::launch::async : std::launch::deferred;
-        coming = std::async(when, [this, wanted] { return Rasterise(svg, wanted); });
+        coming = Beside([this, wanted] { return Rasterise(svg, wanted); });
     }
     return rasters.emplace_back(Raster{step, std::move(coming)});
 }

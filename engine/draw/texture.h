@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/draw/picture.h"
+#include <chrono>
 #include <future>
 
 struct SDL_Renderer;
@@ -11,9 +12,9 @@ namespace engine {
 // What textures are made for.
 struct PaintTarget {
     std::shared_ptr<SDL_Renderer> screen;
-    int id = 0;             // of the screen; no other one ever has the same
-    float usualScale = 1;   // pixels of the screen for one of most pictures' designs
-    bool isPatient = false; // waits until a picture is sharp, so each run looks the same
+    int id = 0;                                      // of the screen; no other one ever has the same
+    float usualScale = 1;                            // pixels of the screen for one of most pictures' designs
+    std::chrono::steady_clock::time_point waitUntil; // for pictures that are being made
 };
 
 // Pixels, or shapes that are rasterised at the size that the screen needs. What it made for a screen is kept, and
@@ -26,8 +27,8 @@ public:
     Texture& operator=(const Texture&) = delete;
     ~Texture();
 
-    // `scale` is how many pixels of the screen a pixel of the design takes. Large shapes are made beside the running
-    // game: until they are there, what was made for another scale is stretched.
+    // `scale` is how many pixels of the screen a pixel of the design takes. Shapes are made beside the running game: until
+    // they are there, what was made for another scale is stretched, or else there is none.
     SDL_Texture* For(const PaintTarget&, float scale);
     void Prepare(float usualScale); // begins with large shapes before they are first drawn
 

@@ -49,7 +49,7 @@ struct Http::Transfer {
     std::ofstream file;
     std::string refusal; // why it isn't even sent
     bool isNew = true;
-    bool isForNobody = !onDone; // nobody waited for it from the beginning: it only has to arrive
+    bool isForNobody = !onDone && request.file.empty(); // from the beginning: it only has to arrive
 };
 
 // ---- asking
@@ -172,6 +172,7 @@ Http::~Http() {
 }
 
 std::shared_ptr<const HttpAnswer> Http::Send(HttpRequest request, Callback<const HttpAnswer&> onDone) {
+    ++sent;
     transfers.push_back(std::make_unique<Transfer>(std::move(request), std::move(onDone)));
     Transfer& transfer = *transfers.back();
     transfer.refusal = transfer.Check();

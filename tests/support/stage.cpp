@@ -1,7 +1,6 @@
 #include "tests/support/stage.h"
 #include "engine/draw/camera.h"
 #include "engine/scene/template.h"
-#include "engine/ui/rect_area.h"
 #include <algorithm>
 #include <stdexcept>
 
@@ -69,24 +68,12 @@ bool Stage::RunUntil(const std::function<bool()>& isSo, double mostSeconds) {
     return true;
 }
 
-bool Stage::IsCalled(const Object& object, std::string_view path) {
-    const std::size_t slash = path.rfind('/');
-    if (slash == path.npos) return object.name == path;
-    return object.name == path.substr(slash + 1) && object.parent && IsCalled(*object.parent, path.substr(0, slash));
-}
-
 void Stage::NothingFound(std::string_view type, std::string_view path) const {
     throw std::runtime_error(Format("no active {} called \"{}\" among:{}", type, path, Names(game.root)));
 }
 
 Vec2 Stage::PlaceOf(std::string_view path) {
-    for (Canvas* canvas : game.FindAll<Canvas>()) canvas->Place(); // done for the player by drawing
-    for (Component* one : game.FindAll<Component>()) {
-        if (!IsCalled(*one->object, path)) continue;
-        const RectArea* area = one->object->Get<RectArea>();
-        const Vec3 middle = area ? Vec3(area->World().Center()) : one->object->WorldPosition();
-        return Camera::Of(one->object->layer).ToScreen(middle) / ScreenSize();
-    }
+    if (const auto place = FindOnScreen(game, path)) return *place / ScreenSize();
     NothingFound("object", path);
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/app/app.h"
+#include "engine/ui/find_part.h"
 #include <functional>
 #include <string>
 #include <string_view>
@@ -60,7 +61,6 @@ public:
     void SavePicture(const std::string& file); // PNG of what the player sees
 
 private:
-    static bool IsCalled(const Object&, std::string_view path);
     [[noreturn]] void NothingFound(std::string_view type, std::string_view path) const;
     Vec2 PlaceOf(std::string_view path);
 

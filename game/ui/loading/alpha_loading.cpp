@@ -15,7 +15,7 @@ void AlphaLoading::StartLoading(float seconds) {
     if (!shown.bg) return;
     shown.bg->color.a = 0;
     The<Tweens>().Kill(shown.bg.Get());
-    FadeTo(*shown.bg, 1, seconds);
+    FadeTo(*shown.bg, 1, seconds).SetRealTime();
 }
 
 void AlphaLoading::ShowCustomLoadingText(const std::string& text) {
@@ -31,7 +31,7 @@ void AlphaLoading::EndLoading(float seconds) {
 void AlphaLoading::Step() {
     progress.Step();
     if (!isCustomText && loadingText) loadingText->text = progress.Text();
-    shownTime += float(The<Clock>().delta);
+    shownTime += float(The<Clock>().unscaledDelta);
     if (shownTime > float(maxTimeDestroy) && instance == this) EndLoading(fadeWhenTooLong);
 }
 
