@@ -79,13 +79,12 @@ Vec2 ReadSvgSize(std::string_view svg) {
     return size;
 }
 
-AssetPtr ReadPicture(const std::filesystem::path& file, const std::string& path) {
-    std::string bytes = ReadFile(file);
-    auto picture = file.extension() == ".svg"
-                       ? MakePictureFromSvg(std::move(bytes))
-                       : MakePicture(DecodeImage({reinterpret_cast<const std::uint8_t*>(bytes.data()), bytes.size()}));
-    picture->name = path;
-    return picture;
+AssetMaker ReadPicture(const AssetFile& file) {
+    const std::string bytes = file.Read();
+    if (file.Ending() == ".svg") return [bytes](const std::string&) { return MakePictureFromSvg(bytes); };
+    const auto image =
+        std::make_shared<Image32>(DecodeImage({reinterpret_cast<const std::uint8_t*>(bytes.data()), bytes.size()}));
+    return [image](const std::string&) { return MakePicture(std::move(*image)); };
 }
 
 }

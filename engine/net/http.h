@@ -40,12 +40,14 @@ public:
 
     std::shared_ptr<const HttpAnswer> Send(HttpRequest, Callback<const HttpAnswer&> onDone = {});
     void Step(int patience = 0); // milliseconds: headless frames are faster than any server
+    int Sent() const { return sent; }
 
 private:
     struct Transfer;
     void Take(Transfer&, int result);
 
-    void* multi; // of the library
+    void* multi;  // of the library
+    int sent = 0; // requests so far
     std::vector<std::unique_ptr<Transfer>> transfers;
 };
 

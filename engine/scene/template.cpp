@@ -2,6 +2,7 @@
 #include "engine/base/json_tree.h"
 #include "engine/base/log.h"
 #include "engine/base/service.h"
+#include "engine/scene/event_list.h"
 #include "engine/store/resources.h"
 #include <algorithm>
 #include <cctype>
@@ -20,6 +21,7 @@ public:
     std::unique_ptr<Object> Read(const Json& json) {
         auto top = Build(json, "");
         root = top.get();
+        DropHelpless();
         for (const Pending& fields : pending) Fill(fields);
         return top;
     }
@@ -109,6 +111,22 @@ private:
         }
     }
 
+    // Leaves out components that lack what they need beside them.
+    void DropHelpless() {
+        std::erase_if(pending, [this](const Pending& one) {
+            const auto isLacking = [&](const Type* needed) {
+                return std::ranges::none_of(one.component->object->components,
+                                            [&](const auto& other) { return other->type->Is(*needed); });
+            };
+            const auto needs = one.component->type->Needs();
+            const auto lacking = std::ranges::find_if(needs, isLacking);
+            if (lacking == needs.end()) return false;
+            Fault(one.place, "needs a " + std::string((*lacking)->name) + " beside it");
+            one.component->DestroyNow();
+            return true;
+        });
+    }
+
     void Fill(const Pending& fields) {
         Names names;
         names.link = [&](const std::string& name, bool (*fits)(Thing&)) {
@@ -116,6 +134,9 @@ private:
         };
         names.asset = [&](const std::string& name, const Type& wanted) {
             return The<Resources>().FindOrStandIn(name, wanted, path + fields.place);
+        };
+        names.fault = [](const Type& type, void* record) {
+            return &type == &TypeOf<Call>() ? static_cast<const Call*>(record)->Fault() : "";
         };
         for (const std::string& fault :
              ReadTree(*fields.json, *fields.component->type, BeginOf(*fields.component), names, true))
@@ -151,12 +172,13 @@ private:
     std::vector<Pending> pending;
 };
 
-AssetPtr ReadTemplate(const std::filesystem::path& file, const std::string& path) {
-    auto made = std::make_shared<Template>();
-    made->name = path;
-    made->object = ReadObject(ReadFile(file), path);
-    if (made->object->name.empty()) made->object->name = path.substr(path.rfind('/') + 1);
-    return made;
+AssetMaker ReadTemplate(const AssetFile& file) {
+    return [text = file.Read()](const std::string& path) {
+        auto made = std::make_shared<Template>();
+        made->object = ReadObject(text, path);
+        if (made->object->name.empty()) made->object->name = path.substr(path.rfind('/') + 1);
+        return made;
+    };
 }
 
 READER(Template, ReadTemplate, ".json")

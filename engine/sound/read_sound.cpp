@@ -24,10 +24,15 @@ struct FreeFrame {
     void operator()(AVFrame* frame) const { av_frame_free(&frame); }
 };
 
+struct Decoded {
+    int rate = 0, channels = 0;
+    std::vector<std::int16_t> samples;
+};
+
 // Brings frames of any form into the sound's own. A null frame asks for what is still on its way.
 class Converter {
 public:
-    explicit Converter(Sound& sound) : sound(sound) {}
+    explicit Converter(Decoded& sound) : sound(sound) {}
 
     void Add(const AVFrame* frame) {
         av_frame_unref(out.get());
@@ -45,15 +50,40 @@ public:
     }
 
 private:
-    Sound& sound;
+    Decoded& sound;
     std::unique_ptr<SwrContext, FreeResampler> resampler{swr_alloc()};
     std::unique_ptr<AVFrame, FreeFrame> out{av_frame_alloc()};
 };
 
-AssetPtr ReadSoundAsset(const std::filesystem::path& file, const std::string& path) {
-    auto sound = ReadSound(file.string());
-    sound->name = path;
+Decoded Decode(const std::string& file) {
+    MediaFile media(file, MediaFile::SoundPart);
+    const AVFrame* frame = media.Next();
+    if (!frame) throw std::runtime_error("there is no sound in it");
+    Decoded sound;
+    sound.rate = std::clamp(frame->sample_rate, 1, HIGHEST_RATE);
+    sound.channels = std::min(frame->ch_layout.nb_channels, 2);
+    const std::size_t aSecond = std::size_t(sound.rate * sound.channels);
+    sound.samples.reserve(std::size_t(std::min(media.Length() + 1, 600.0) * double(aSecond)));
+    Converter converter(sound);
+    for (; frame; frame = media.Next()) {
+        converter.Add(frame);
+        if (sound.samples.size() > LONGEST_SOUND * aSecond) throw std::runtime_error("it is too long");
+    }
+    converter.Add(nullptr);
     return sound;
+}
+
+std::shared_ptr<Sound> Make(Decoded decoded) {
+    auto sound = std::make_shared<Sound>();
+    sound->rate = decoded.rate;
+    sound->channels = decoded.channels;
+    sound->samples = std::move(decoded.samples);
+    return sound;
+}
+
+AssetMaker ReadSoundAsset(const AssetFile& file) {
+    const auto decoded = std::make_shared<Decoded>(Decode(file.OnDisk()->string()));
+    return [decoded](const std::string&) { return Make(std::move(*decoded)); };
 }
 
 AssetPtr Silence() {
@@ -66,20 +96,8 @@ AssetPtr Silence() {
 
 std::shared_ptr<Sound> ReadSound(const std::string& file) {
     try {
-        MediaFile media(file, MediaFile::SoundPart);
-        auto sound = std::make_shared<Sound>();
+        auto sound = Make(Decode(file));
         sound->name = file;
-        const AVFrame* frame = media.Next();
-        if (!frame) throw std::runtime_error("there is no sound in it");
-        sound->rate = std::clamp(frame->sample_rate, 1, HIGHEST_RATE);
-        sound->channels = std::min(frame->ch_layout.nb_channels, 2);
-        sound->samples.reserve(std::size_t(std::min(media.Length() + 1, 600.0) * sound->rate * sound->channels));
-        Converter converter(*sound);
-        for (; frame; frame = media.Next()) {
-            converter.Add(frame);
-            if (sound->Length() > LONGEST_SOUND) throw std::runtime_error("it is too long");
-        }
-        converter.Add(nullptr);
         return sound;
     } catch (const std::runtime_error& error) {
         throw std::runtime_error("The sound " + file + " can't be read: " + error.what());

@@ -5,11 +5,12 @@ namespace engine {
 
 namespace {
 
-AssetPtr ReadTextAsset(const std::filesystem::path& file, const std::string& path) {
-    auto asset = std::make_shared<TextAsset>();
-    asset->name = path;
-    asset->text = ReadFile(file);
-    return asset;
+AssetMaker ReadTextAsset(const AssetFile& file) {
+    return [text = file.Read()](const std::string&) {
+        auto asset = std::make_shared<TextAsset>();
+        asset->text = text;
+        return asset;
+    };
 }
 
 }

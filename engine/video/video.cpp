@@ -15,11 +15,12 @@ namespace engine {
 
 namespace {
 
-AssetPtr FindFilm(const std::filesystem::path& file, const std::string& path) {
-    auto film = std::make_shared<FilmFile>();
-    film->name = path;
-    film->file = file;
-    return film;
+AssetMaker FindFilm(const AssetFile& file) {
+    return [place = file.OnDisk()](const std::string&) {
+        auto film = std::make_shared<FilmFile>();
+        film->file = place;
+        return film;
+    };
 }
 
 // A name for a file that goes with the last who holds the name.
@@ -95,8 +96,8 @@ void VideoPlayer::Open() {
         coming = The<Http>().Send({.address = source, .file = *fetched});
         return;
     }
-    const auto found = The<Resources>().Find<FilmFile>(source);
-    return found ? OpenFile(found->file) : Fail("there is none");
+    const auto found = file ? file : The<Resources>().Find<FilmFile>(source);
+    return found ? OpenFile(*found->file) : Fail("there is none");
 }
 
 void VideoPlayer::OpenFile(const std::string& file) {

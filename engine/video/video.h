@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/draw/drawable.h"
 #include "engine/scene/event_list.h"
+#include <filesystem>
 
 namespace engine {
 
@@ -8,10 +9,10 @@ class FilmReader;
 class SoundSource;
 struct HttpAnswer;
 
-// A film that ships with the game.
+// A film that ships with the game, or with a stage.
 class FilmFile : public Asset {
 public:
-    std::string file; // where it lies on the disk
+    std::shared_ptr<const std::filesystem::path> file; // where it lies on the disk
 
     FIELDS(FilmFile, Asset)
 };
@@ -19,7 +20,8 @@ public:
 // Plays a film on the sprite or image of its object, with its sound. Like all sound it ignores the time scale.
 class VideoPlayer : public Component {
 public:
-    std::string source; // a path among the resources, or an address
+    std::string source;             // a path among the resources, or an address
+    std::shared_ptr<FilmFile> file; // instead: also one that only the stage's own archive has
     float speed = 1;
     float volume = 1;
     bool isLooping = false, playsAtOnce = false;
@@ -36,7 +38,8 @@ public:
     double Length() const;     // 0 until it is ready
     Image32 TakeFrame() const; // the picture that is shown now
 
-    FIELDS(VideoPlayer, Component, source, speed, volume, isLooping, playsAtOnce, onReady, onEnd, onSeeked, onFailed)
+    FIELDS(VideoPlayer, Component, source, file, speed, volume, isLooping, playsAtOnce, onReady, onEnd, onSeeked,
+           onFailed)
     OPERATIONS(Prepare, Play, Pause, Stop)
 
 protected:

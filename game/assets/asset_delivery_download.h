@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/scene/template.h"
+#include "engine/store/archive.h"
 #include "game/catalogue/song.h"
 #include "game/core/singleton.h"
 
@@ -18,12 +19,25 @@ public:
     // Only fetches it, for later. One of the first two is called before the routine ends.
     static Routine DownloadMap(SongPtr, Callback<> onSuccess, Callback<> onFail, Callback<float> onProgress = {});
 
-    static bool IsLoaded(const Song&);                    // its stage can be taken now
+    static bool IsLoaded(const Song&);                    // its stage can be taken now, or opened without a network
     static bool IsDownloaded(const Song&);                // it was fetched and is kept; those of the game never were
     static std::shared_ptr<Template> GetMap(const Song&); // of the current difficulty, else the usual one
-    static std::shared_ptr<Template> GetMapAssetFromBundle(const Song&, const std::string& name); // else of its archive
+
+    // What else its archive has, such as the object that opens the song.
+    static std::shared_ptr<Template> GetMapAssetFromBundle(const Song&, const std::string& name);
 
     static void UnloadAllCurrentAssets(const Song&); // lets go of those of other songs
+
+private:
+    struct OpenStage {
+        std::string path; // of its file: one for each difficulty, or one for all
+        Ref<Archive> archive;
+    };
+    Routine OpenFetched(SongPtr, Callback<float> onProgress);
+    Ref<Archive> ArchiveOf(const Song&) const;
+    std::shared_ptr<Template> FindMapAsset(const Song&, const std::string& name) const;
+
+    std::vector<OpenStage> loadedAssetBundles; // the latest last
 
     FIELDS(AssetDeliveryDownload, Component)
 };

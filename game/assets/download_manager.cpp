@@ -1,18 +1,61 @@
 #include "game/assets/download_manager.h"
 #include "engine/base/register.h"
+#include "game/assets/asset_delivery_download.h"
+#include "game/assets/asset_source.h"
+#include "game/core/debug_log.h"
+#include "game/ui/localisation/text_translator.h"
+#include "game/ui/widgets/toast_manager.h"
+#include <algorithm>
 
 namespace turnsong {
 
-void DownloadManager::Wake() { Instance = this; }
-
-void DownloadManager::DownloadSong(SongPtr song, Callback<SongPtr>, Callback<SongPtr> onFailure, Callback<float>) {
-    onFailure(song);
-}
-void DownloadManager::DownloadCharacter(std::shared_ptr<ICloudAsset>, Callback<>, Callback<> onFailure) { onFailure(); }
-
-bool DownloadManager::IsDownloadingSong(const Song&) const { return false; }
-bool DownloadManager::IsDownloadingCharacter(const ICloudAsset&) const { return false; }
-
 REGISTER(DownloadManager)
+
+void DownloadManager::DownloadSong(SongPtr song, Callback<SongPtr> onSuccess, Callback<SongPtr> onFailure,
+                                   Callback<float> onProgress) {
+    const auto download = [this, song, onProgress] {
+        const Callback<> succeed{this, [this] { hasArrived = true; }};
+        return AssetDeliveryDownload::DownloadMap(song, succeed, {}, onProgress);
+    };
+    Add({"song " + song->id, download, {nullptr, [=] { onSuccess(song); }}, {nullptr, [=] { onFailure(song); }}});
+}
+
+void DownloadManager::DownloadCharacter(std::shared_ptr<ICloudAsset> character, Callback<> onSuccess,
+                                        Callback<> onFailure) {
+    const auto download = [this, character] { return LoadCharacter(character); };
+    Add({"character " + character->Id(), download, std::move(onSuccess), std::move(onFailure)});
+}
+
+Routine DownloadManager::LoadCharacter(std::shared_ptr<ICloudAsset> character) {
+    for (Routine load = character->LoadModel(this); load.Step(); co_yield load.Value())
+        if (load.As<AssetLoadResult>()) hasArrived = true;
+}
+
+bool DownloadManager::IsDownloading(const std::string& name) const {
+    return std::ranges::find(listItemDownloads, name, &Item::name) != listItemDownloads.end();
+}
+
+void DownloadManager::Add(Item item) {
+    if (!IsDownloading(item.name)) listItemDownloads.push_back(std::move(item));
+}
+
+void DownloadManager::Step() {
+    if (isDownloading && !downloadRoutine.IsRunning()) EndFirst();
+    if (isDownloading || listItemDownloads.empty()) return;
+    DebugLog::Log("START DOWNLOAD :: {}", listItemDownloads.front().name);
+    isDownloading = true;
+    hasArrived = false;
+    downloadRoutine = StartRoutine(listItemDownloads.front().download());
+}
+
+// One that ended without an answer, whatever went wrong, has failed.
+void DownloadManager::EndFirst() {
+    const TextTranslator& texts = TextTranslator::Instance();
+    ToastManager::Instance().showToast(hasArrived ? texts.GetCurrentLanguageText("text_3005", "Downloaded successfully")
+                                                  : texts.GetCurrentLanguageText("text_3006", "Download failed"));
+    (hasArrived ? listItemDownloads.front().onSuccess : listItemDownloads.front().onFailure)();
+    listItemDownloads.pop_front();
+    isDownloading = false;
+}
 
 }

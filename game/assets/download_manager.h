@@ -3,6 +3,7 @@
 #include "game/assets/cloud_asset.h"
 #include "game/catalogue/song.h"
 #include <deque>
+#include <functional>
 
 namespace turnsong {
 
@@ -17,13 +18,29 @@ public:
                       Callback<float> onProgress = {});
     void DownloadCharacter(std::shared_ptr<ICloudAsset>, Callback<> onSuccess = {}, Callback<> onFailure = {});
 
-    bool IsDownloadingSong(const Song&) const; // it waits for its turn, or is on its way
-    bool IsDownloadingCharacter(const ICloudAsset&) const;
+    // It waits for its turn, or is on its way.
+    bool IsDownloadingSong(const Song& song) const { return IsDownloading("song " + song.id); }
+    bool IsDownloadingCharacter(const ICloudAsset& one) const { return IsDownloading("character " + one.Id()); }
 
 protected:
-    void Wake() override;
+    void Wake() override { Instance = this; }
+    void Step() override;
 
 private:
+    struct Item {
+        std::string name; // no two have the same
+        std::function<Routine()> download;
+        Callback<> onSuccess, onFailure;
+    };
+    void Add(Item);
+    bool IsDownloading(const std::string& name) const;
+    Routine LoadCharacter(std::shared_ptr<ICloudAsset>);
+    void EndFirst();
+
+    std::deque<Item> listItemDownloads; // the first one is on its way
+    Routine downloadRoutine;
+    bool isDownloading = false, hasArrived = false;
+
     FIELDS(DownloadManager, Component)
 };
 

@@ -19,13 +19,18 @@ public:
     bool isStartDownloadSongData = false, isDownloadedSongData = false;
     bool isStartDownloadSongDataAds = false, isDownloadedSongDataAds = false;
 
-    Signal<> onDownloadedSongData; // LevelController has another catalogue, and built its lists from it
+    Signal<> onDownloadedSongData; // LevelController has another catalogue, and has built its lists from it
 
 protected:
     void Wake() override;
     void Step() override;
 
 private:
+    void DownloadSongData(const std::string& url);
+    void DownloadSongDataAds(const std::string& url);
+    void OnSongDataDownloaded(const std::string& url, bool isCached);
+    void OnSongDataAdsDownloaded(const std::string& url, bool isCached);
+
     FIELDS(SongDataLoaderController, Component, defaultSongData, defaultSongDataAds, isSkipDownload)
 };
 

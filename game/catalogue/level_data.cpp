@@ -7,6 +7,7 @@
 #include "game/catalogue/level_controller.h"
 #include "game/core/debug_log.h"
 #include "game/core/game_config.h"
+#include "game/core/local_file_system.h"
 #include "game/core/player_switches.h"
 #include <algorithm>
 
@@ -28,7 +29,8 @@ ChartFile FindChart(const std::string& chartName, const std::vector<std::shared_
         if (const auto& chart = noteDatas[difficulty]) return {chart->text, chart->name};
     }
     if (IsPlainName(chartName)) {
-        if (auto text = The<Files>().Read(chartName + ".json")) return {*text, chartName + ".json"};
+        const std::string fetched = Format("{}/{}.json", LocalFileSystem::FETCHED, chartName);
+        if (auto text = The<Files>().Read(fetched)) return {*text, fetched};
         const bool isCharacterTest = session.gameMode == GameMode::CharacterTest;
         const std::string path = (isCharacterTest ? "LevelCharacterTest/" : "Level/") + chartName;
         if (auto chart = The<Resources>().Find<TextAsset>(path)) return {chart->text, chart->name};

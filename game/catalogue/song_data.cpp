@@ -1,11 +1,8 @@
 #include "game/catalogue/song_data.h"
-#include "engine/base/json.h"
-#include "engine/base/log.h"
 #include "engine/base/register.h"
 #include "engine/base/service.h"
 #include "engine/draw/picture.h"
-#include "engine/store/files.h"
-#include "engine/store/resources.h"
+#include "engine/store/archive.h"
 #include "game/core/game_config.h"
 #include <algorithm>
 
@@ -21,16 +18,21 @@ const std::string& OneOf(const std::string& remote, const std::string& own) { re
 
 }
 
+std::shared_ptr<SongData> SongData::Read(const std::filesystem::path& file) {
+    const auto archive = Archive::Open(file);
+    if (!archive) return nullptr;
+    const auto& names = archive->Names();
+    const auto asset = std::ranges::find_if(names, [](const std::string& n) { return n.find(".asset") != n.npos; });
+    const auto catalogue = asset == names.end() ? nullptr : archive->Find<SongData>(asset->substr(0, asset->rfind('.')));
+    if (catalogue) std::erase(catalogue->listSong, nullptr);
+    return catalogue && !catalogue->listSong.empty() ? catalogue : nullptr;
+}
+
 std::shared_ptr<SongData> SongData::LoadCached(const char* path) {
-    const auto text = The<Files>().Read(path);
-    if (!text) return nullptr;
-    auto catalogue = std::make_shared<SongData>();
-    Names names;
-    names.asset = [](const std::string& asset, const Type& wanted) { return The<Resources>().Find(asset, wanted); };
-    const auto faults = ReadJson(*text, TypeOf<SongData>(), BeginOf(*catalogue), names);
-    for (const std::string& fault : faults) LogError("{}{}", path, fault);
-    std::erase(catalogue->listSong, nullptr);
-    return catalogue->listSong.empty() ? nullptr : catalogue;
+    if (!The<Files>().Has(path)) return nullptr;
+    const auto catalogue = Read(*The<Files>().Find(path));
+    if (!catalogue) The<Files>().Delete(path);
+    return catalogue;
 }
 
 std::string SongData::CloudSongDataUrl() const { return OneOf(GameConfig::SONG_DATA_URL, cloudSongDataUrl); }

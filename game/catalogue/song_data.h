@@ -2,6 +2,7 @@
 #include "game/catalogue/event_service.h"
 #include "game/catalogue/song.h"
 #include "game/catalogue/week_info.h"
+#include <filesystem>
 
 namespace turnsong {
 
@@ -14,13 +15,15 @@ public:
     std::vector<WeekRelationship> weeksRelationships; // a week without one leads to the next
     std::vector<ModInfo> modInfos;
     std::vector<EventPtr> eventDataMasters;
+    EventData eventData;
     std::string cloudSongDataUrl, cloudSongDataBackupUrl;
 
     // Where the downloaded catalogues are kept in the player's data folder
     static constexpr const char* CACHED_SONG_DATA = "Cached/SongData/cachedSongData";
     static constexpr const char* CACHED_SONG_DATA_ADS = "Cached/SongDataAds/cachedSongDataAds";
 
-    // Reads a downloaded catalogue; none if there is none, or none that can be read.
+    // A downloaded catalogue is an archive that holds one. None: it can't be read, and then a cached one is deleted.
+    static std::shared_ptr<SongData> Read(const std::filesystem::path& archive);
     static std::shared_ptr<SongData> LoadCached(const char* path);
 
     // Remote configuration may know better than the catalogue itself.
@@ -41,7 +44,7 @@ private:
     std::vector<std::shared_ptr<Picture>> characterIcons;
 
     FIELDS(SongData, Asset, listSong, listNewSongsID, listHotSongsID, weeksRelationships, modInfos, eventDataMasters,
-           cloudSongDataUrl, cloudSongDataBackupUrl)
+           eventData, cloudSongDataUrl, cloudSongDataBackupUrl)
 };
 
 using SongDataPtr = std::shared_ptr<SongData>;

@@ -7,6 +7,7 @@
 #include "engine/store/settings.h"
 #include "game/core/common_extensions.h"
 #include "game/core/game_config.h"
+#include "game/core/local_file_system.h"
 #include "game/core/player_data_store.h"
 #include "game/core/session.h"
 #include <algorithm>
@@ -15,34 +16,15 @@ namespace turnsong {
 
 using std::string;
 
-REGISTER(GameStatic)
 REGISTER(PurchaseRecord)
 
-namespace {
-
-Settings& Stored() { return The<Settings>(); }
-
-void SetAndSave(const string& key, int value) {
-    Stored().SetInt(key, value);
-    Stored().Save();
-}
-void SetAndSave(const string& key, const string& value) {
-    Stored().SetText(key, value);
-    Stored().Save();
-}
-
-}
+static constexpr Stored<string> LastSongsUnlock{"last_songs_unlock", Saving::AtOnce},
+    SongsExtra{"list_song_extra_id", Saving::AtOnce};
 
 // ---- unlocked and added songs
 
-int GameStatic::getTotalNumberSongUnlock() { return Stored().GetInt("total_number_song_unlock"); }
-void GameStatic::setTotalNumberSongUnlock(int total) { SetAndSave("total_number_song_unlock", total); }
-void GameStatic::countTotalNumberSongUnlock() { setTotalNumberSongUnlock(getTotalNumberSongUnlock() + 1); }
-
-std::vector<string> GameStatic::getListLastSongsUnlock() {
-    return CommonExtensions::SplitIds(Stored().GetText("last_songs_unlock"));
-}
-void GameStatic::setListLastSongsUnlock(const string& idsWithCommas) { SetAndSave("last_songs_unlock", idsWithCommas); }
+std::vector<string> GameStatic::getListLastSongsUnlock() { return CommonExtensions::SplitIds(LastSongsUnlock()); }
+void GameStatic::setListLastSongsUnlock(const string& idsWithCommas) { LastSongsUnlock.Set(idsWithCommas); }
 
 void GameStatic::setLastSongsUnlock(const string& songId) {
     std::vector<string> ids = getListLastSongsUnlock();
@@ -51,62 +33,42 @@ void GameStatic::setLastSongsUnlock(const string& songId) {
     setListLastSongsUnlock(CommonExtensions::JoinIds(ids));
 }
 
-std::vector<string> GameStatic::getListSongsExtra() {
-    return CommonExtensions::SplitIds(Stored().GetText("list_song_extra_id"));
-}
-void GameStatic::setListSongsExtra(const string& idsWithCommas) { SetAndSave("list_song_extra_id", idsWithCommas); }
+std::vector<string> GameStatic::getListSongsExtra() { return CommonExtensions::SplitIds(SongsExtra()); }
+void GameStatic::setListSongsExtra(const string& idsWithCommas) { SongsExtra.Set(idsWithCommas); }
 
 void GameStatic::addSongExtra(const string& songId) {
-    const string ids = Stored().GetText("list_song_extra_id");
+    const string ids = SongsExtra();
     setListSongsExtra(ids.empty() ? songId : ids + "," + songId);
-    Stored().SetInt("recent_add_new_songs", 1);
+    SetRecentAddNewSongsFlag(1);
 }
-void GameStatic::SetRecentAddNewSongsFlag(int value) { SetAndSave("recent_add_new_songs", value); }
 
 // ---- what is known of a song
 
-int GameStatic::getHighScoreStar(const string& songKey) { return Stored().GetInt("high_score_star_" + songKey); }
-string GameStatic::getLastSongID() { return Stored().GetText("last_song_id", GameConfig::MAIN_GAME_ID); }
-void GameStatic::setLastSongID(const string& songId) { SetAndSave("last_song_id", songId); }
-string GameStatic::getSongInfo(const string& songId) { return Stored().GetText("song_info_" + songId); }
-void GameStatic::setSongInfo(const string& songId, const string& json) { SetAndSave("song_info_" + songId, json); }
-string GameStatic::getSongName(const string& songId) { return Stored().GetText("song_name_" + songId); }
-void GameStatic::setSongName(const string& songId, const string& name) { SetAndSave("song_name_" + songId, name); }
-string GameStatic::getSingerName(const string& songId) { return Stored().GetText("singer_name_" + songId); }
-void GameStatic::setSingerName(const string& songId, const string& name) { SetAndSave("singer_name_" + songId, name); }
-
-bool GameStatic::isSetupStatusListSong(int version) { return Stored().GetInt("setup_song_data_version") >= version; }
-void GameStatic::setupStatusListSong(int version) { SetAndSave("setup_song_data_version", version); }
-
-bool GameStatic::hasSongData(const string& songId) { return The<Files>().Has(songId + ".json"); }
+bool GameStatic::hasSongData(const string& songId) {
+    return The<Files>().Has(Format("{}/{}.json", LocalFileSystem::FETCHED, songId));
+}
 bool GameStatic::HasSongAudioFile(const string& fileId) { return The<Files>().Has("MusicData/" + fileId + ".mp3"); }
 
 void GameStatic::openStore() { The<Device>().OpenLink(GameConfig::GAME_URL()); }
 
 // ---- purchases, ads and bans
 
-bool GameStatic::isRemoveAds() { return Stored().GetInt("remove_ads") > 0; }
-void GameStatic::setRemoveAdsFlag(int value) { SetAndSave("remove_ads", value); }
-bool GameStatic::isBanned() { return Stored().GetInt("is_banned") == 1; }
-void GameStatic::setBannedStatus(int value) { SetAndSave("is_banned", value); }
-bool GameStatic::isClickAdsID(int adId) { return Stored().GetInt(Format("click_ads_{}", adId)) != 0; }
-void GameStatic::setClickAdsID(int adId, int value) { SetAndSave(Format("click_ads_{}", adId), value); }
-
 namespace {
 
-constexpr const char* PURCHASE_LOG = "log_buy_coin_data";
+constexpr Stored<string> PurchaseLog{"log_buy_coin_data", Saving::AtOnce},
+    UnreadablePurchaseLog{"log_buy_coin_data_unreadable", Saving::AtOnce};
 
 // A log that can't be read is set aside, and a new one begun: a purchase never fails for it.
 Json ReadPurchaseLog() {
-    const string text = Stored().GetText(PURCHASE_LOG);
+    const string text = PurchaseLog();
     if (text.empty()) return Json::array();
     Json log = Json::parse(text, nullptr, false);
     const bool isReadable =
         log.is_array() && std::ranges::all_of(log, [](const Json& entry) { return entry.is_object(); });
     if (isReadable) return log;
-    LogError("The purchase log can't be read. It is kept as {}_unreadable", PURCHASE_LOG);
-    SetAndSave(string(PURCHASE_LOG) + "_unreadable", text);
-    Stored().Delete(PURCHASE_LOG);
+    LogError("The purchase log can't be read. It is kept as {}", UnreadablePurchaseLog.key);
+    UnreadablePurchaseLog.Set(text);
+    PurchaseLog.Delete();
     return Json::array();
 }
 
@@ -118,7 +80,7 @@ void GameStatic::logBuyCoin(const PurchaseRecord& purchase) {
                    {"coin_add", purchase.coin_add},
                    {"player_coin", purchase.player_coin},
                    {"transaction_id", purchase.transaction_id}});
-    SetAndSave(PURCHASE_LOG, log.dump(-1, ' ', false, Json::error_handler_t::replace));
+    PurchaseLog.Set(log.dump(-1, ' ', false, Json::error_handler_t::replace));
 }
 
 std::vector<PurchaseRecord> GameStatic::getLogBuyCoinData() {
@@ -131,10 +93,7 @@ std::vector<PurchaseRecord> GameStatic::getLogBuyCoinData() {
     return purchases;
 }
 
-void GameStatic::clearLogBuyCoinData() {
-    Stored().Delete(PURCHASE_LOG);
-    Stored().Save();
-}
+void GameStatic::clearLogBuyCoinData() { PurchaseLog.Delete(); }
 
 // ---- the current song list
 

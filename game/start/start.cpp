@@ -48,6 +48,8 @@ void StartGame(App& app) {
 
 void OpenSong(App& app, const std::string& songId, DifficultMode difficulty, GameMode mode) {
     LevelController& level = *LevelController::ins;
+    for (const SongPtr& song : level.listAllSongs)
+        if (song->id == songId && song->isFreePlayOnly && mode == GameMode::StoryMode) mode = GameMode::FreePlay;
     level.StartGame(mode, songId, false);
     level.gameDifficultMode = difficulty;
     const SongPtr song = level.GetCurrentSong();

@@ -3,20 +3,36 @@
 #include "engine/base/register.h"
 #include "game/catalogue/event_data_reader.h"
 #include "game/core/setting_controller.h"
-#include "game/gameplay/run/game_controller.h"
+#include "game/gameplay/music/music_controller.h"
 #include "game/gameplay/stage/event_handler.h"
 #include "game/tools/modscript/mod_script_event_converter.h"
 
 namespace turnsong {
 
 void DataEventHandler::Start() {
+    ExpandMacros();
     ExportNoteEventData();
     if (listNoteEventsDataRuntime.empty()) ExportNoteEventDataFromJson();
     if (Vesk::EventHandler::ins) Vesk::EventHandler::ins->AppendNoteEventListener(listNoteEvents);
-    if (GameController::THIS) GameController::THIS->onSkip.Add(this, [this](float, float to) { TriggerEvent(to); });
+    if (MusicController::ins) MusicController::ins->onSkip.Add(this, [this](float, float to) { TriggerEvent(to); });
 }
 
 // ---- which events there are
+
+// Each comes whenever the event does that it was made from.
+void DataEventHandler::ExpandMacros() {
+    if (!macros) return;
+    const std::vector sources = listNoteEvents;
+    for (const Vesk::NoteEventItem& source : sources)
+        for (const Vesk::NoteEventItem& made : macros->GetMappingNotes(source)) {
+            Vesk::NoteEventItem& event = listNoteEvents.emplace_back(
+                made.noteID, made.noteTag, made.eventName, made.mappingEventData1, made.mappingEventData2,
+                made.mappingEventData3, source.mustHitSection, Vesk::NoteEventType::DATA_MUSIC_TRIGGER, -1, -1, -1);
+            event.startTimes = source.startTimes;
+            event.curSteps = source.curSteps;
+            event.curBeats = source.curBeats;
+        }
+}
 
 void DataEventHandler::ExportNoteEventData() {
     for (const Vesk::NoteEventItem& item : listNoteEvents) {
@@ -62,7 +78,7 @@ static float TimeOf(int count, int BPMInfo::* countAtStart, float secondsAtTempo
 
 void DataEventHandler::SetTimes() {
     auto& events = listNoteEventsDataRuntime;
-    const LevelData& chart = *GameController::THIS->musicController->levelData;
+    const LevelData& chart = *MusicController::ins->levelData;
     for (NoteEventData& event : events) {
         if (event.startTime >= 0) continue;
         if (event.curStep >= 0) event.SetStartTime(TimeOf(event.curStep, &BPMInfo::curStepAtStartTime, 15, chart));
@@ -74,7 +90,7 @@ void DataEventHandler::SetTimes() {
 }
 
 void DataEventHandler::TriggerEvent(float time) {
-    if (!Vesk::EventHandler::ins) return;
+    if (!Vesk::EventHandler::ins || listNoteEvents.empty()) return;
     if (!hasTimes) SetTimes();
     while (next < listNoteEventsDataRuntime.size() && listNoteEventsDataRuntime[next].startTime <= time) {
         const NoteEventData& event = listNoteEventsDataRuntime[next++];
@@ -83,12 +99,6 @@ void DataEventHandler::TriggerEvent(float time) {
         Vesk::EventHandler::ins->HandleEvent(Vesk::NoteEventType::DATA_MUSIC_TRIGGER, event.id, event.tag,
                                              event.mustHitSection);
     }
-}
-
-void DataEventHandler::Step() {
-    const auto& run = GameController::THIS;
-    if (run && run->isPlaying() && !listNoteEvents.empty())
-        TriggerEvent(float(run->musicController->GetCurrentTimePlay()));
 }
 
 REGISTER(DataEventHandler)

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/store/text_asset.h"
 #include "game/catalogue/note_event_data.h"
-#include "game/gameplay/stage/note_event_item.h"
+#include "game/gameplay/stage/auto_event_mapping.h"
 
 namespace turnsong {
 
@@ -13,6 +13,7 @@ public:
 
     // ---- set in the stage
     std::vector<Vesk::NoteEventItem> listNoteEvents; // reactions; without one nothing is raised
+    std::shared_ptr<AutoEventMapping> macros;        // those of them that stand for several
 
     // When events come is told by the reactions themselves, or, when none has a time, by these files.
     std::shared_ptr<TextAsset> asset;       // events among the notes of a chart
@@ -23,14 +24,15 @@ public:
     // What a shake of the screen changes
     bool isShakePostion = true, isShakeRotation = false, isShakeScale = false;
 
-    void TriggerEvent(float time); // raises all up to then that weren't
+    // Raises all up to then that weren't: the run calls it while it plays.
+    void TriggerEvent(float time);
 
 protected:
     void Wake() override { ins = this; }
     void Start() override;
-    void Step() override;
 
 private:
+    void ExpandMacros();
     void ExportNoteEventData();
     void ExportNoteEventDataFromJson();
     void SetTimes();
@@ -39,7 +41,7 @@ private:
     bool hasTimes = false; // they are in the order in which they come
     std::size_t next = 0;  // the first that wasn't raised
 
-    FIELDS(DataEventHandler, Component, listNoteEvents, asset, eventJsonV2, eventLua, isConvertEventV1ToV2,
+    FIELDS(DataEventHandler, Component, listNoteEvents, macros, asset, eventJsonV2, eventLua, isConvertEventV1ToV2,
            isShakePostion, isShakeRotation, isShakeScale)
 };
 

@@ -49,7 +49,7 @@ TEST_F(LoadedChart, ComesFromTheStageThenTheDeviceThenTheGame) {
     data.Init("mic-hard");
     EXPECT_EQ(data.bpm, 3);
 
-    files.Write("mic-hard.json", withBpm(4));
+    files.Write("Fetched/mic-hard.json", withBpm(4));
     data.Init("mic-hard");
     EXPECT_EQ(data.bpm, 4);
 

@@ -13,13 +13,16 @@ std::string WebServer::Request::Header(const std::string& name) const {
     return "";
 }
 
-WebServer::WebServer() {
+WebServer::WebServer(int wanted) {
     sockaddr_in address{};
+    address.sin_port = htons(std::uint16_t(wanted));
     address.sin_family = AF_INET;
     address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
     socklen_t size = sizeof address;
     const auto any = reinterpret_cast<sockaddr*>(&address);
     listener = socket(AF_INET, SOCK_STREAM, 0);
+    const int yes = 1; // a port that was used a moment ago is free
+    setsockopt(listener, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof yes);
     if (listener < 0 || bind(listener, any, size) != 0 || listen(listener, 64) != 0 ||
         getsockname(listener, any, &size) != 0)
         throw std::runtime_error("no port is free for a server");
@@ -122,11 +125,13 @@ void WebServer::Talk(int connection) {
         }
         const Reply reply = answer ? answer(request) : Reply{.status = 404, .body = "nothing is here"};
         std::string head = "HTTP/1.1 " + std::to_string(reply.status) +
-                           " Told\r\nConnection: close\r\nContent-Length: " + std::to_string(reply.body.size()) + "\r\n";
+                           " Told\r\nConnection: close\r\nContent-Length: " +
+                           std::to_string(std::int64_t(reply.body.size()) - reply.lie) + "\r\n";
         for (const auto& [name, value] : reply.headers) head += name + ": " + value + "\r\n";
         Write(connection, head + "\r\n");
-        if (Rest(reply.delay))
-            Write(connection, reply.breaksOff ? reply.body.substr(0, reply.body.size() / 2) : reply.body);
+        const std::size_t middle = reply.body.size() / 2;
+        if (Rest(reply.delay)) Write(connection, reply.body.substr(0, middle));
+        if (!reply.breaksOff && Rest(reply.stall)) Write(connection, reply.body.substr(middle));
     } catch (const std::exception&) {
         // The client went away, as it may.
     }

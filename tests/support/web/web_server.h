@@ -1,5 +1,6 @@
 #pragma once
 #include <condition_variable>
+#include <cstdint>
 #include <functional>
 #include <map>
 #include <mutex>
@@ -30,10 +31,12 @@ public:
         Headers headers;
         std::string body;
         float delay = 0;        // seconds before the body
-        bool breaksOff = false; // in the middle of the body
+        float stall = 0;        // seconds of silence in the middle of it
+        bool breaksOff = false; // there
+        std::int64_t lie = 0;   // bytes more, or less, than the length that is told
     };
 
-    WebServer();
+    explicit WebServer(int port = 0); // 0: any that is free
     ~WebServer();
 
     std::string Address(const std::string& path = "") const;

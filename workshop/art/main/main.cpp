@@ -27,7 +27,7 @@ bool DrawAll(const fs::path& art, const fs::path& folder) {
     const Palette palette = ReadPalette(ReadText(art / "palette"), "palette");
     for (const fs::directory_entry& entry : fs::recursive_directory_iterator(art)) {
         if (entry.path().extension() != ".draw") continue;
-        const fs::path relative = fs::relative(entry.path(), art).replace_extension();
+        const fs::path relative = entry.path().lexically_relative(art).replace_extension();
         for (const Drawing& drawing : ReadDrawings(ReadText(entry.path()), entry.path().string(), palette)) {
             for (const Pose& pose : drawing.poses) {
                 if (pose.isSketch) continue;

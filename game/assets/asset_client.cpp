@@ -1,0 +1,127 @@
+#include "game/assets/asset_client.h"
+#include "engine/base/log.h"
+#include "engine/device/analytics.h"
+#include "engine/store/archive.h"
+#include "game/core/debug_log.h"
+#include "game/services/cloud/application_client.h"
+
+namespace turnsong {
+
+SERVICE_CLIENT(IAssetClient, AssetClient)
+
+namespace {
+
+namespace fs = std::filesystem;
+
+constexpr const char* ON_THEIR_WAY = "Downloading"; // files, in the player's data folder
+
+// "https://cdn.example.com/a/b" -> "cdnexamplecom"
+std::string SourceLabel(const std::string& url) {
+    const std::string address = Replace(Replace(url, "http://", ""), "https://", "");
+    return Replace(address.substr(0, address.find('/')), ".", "");
+}
+
+void NoteDownload(const std::string& url, std::uint64_t bytes, double seconds) {
+    const std::uint64_t size = bytes >> 20; // whole megabytes
+    const std::string source = SourceLabel(url);
+    DebugLog::Log("Downloaded file: {} MB in {}s from {}", size, float(seconds), source);
+    The<Analytics>().Note(Format("DownloadSongTime:{}:{}MB", source, size), float(int(seconds)));
+}
+
+// A place of its own for each file that is on its way, and for the time that somebody waits for it.
+class PlaceAside {
+public:
+    PlaceAside() {
+        static int count = 0;
+        file = *The<Files>().Find(Format("{}/{}", ON_THEIR_WAY, ++count));
+        std::error_code ignored;
+        fs::create_directories(file.parent_path(), ignored);
+    }
+    PlaceAside(const PlaceAside&) = delete;
+    PlaceAside& operator=(const PlaceAside&) = delete;
+    ~PlaceAside() {
+        std::error_code ignored;
+        fs::remove(file, ignored);
+    }
+
+    bool MoveTo(const std::string& localPath) const {
+        const auto place = The<Files>().Find(localPath);
+        std::error_code error;
+        if (!place || !place->has_filename()) return false;
+        fs::create_directories(place->parent_path(), error);
+        fs::rename(file, *place, error);
+        return !error;
+    }
+
+    fs::path file;
+};
+
+}
+
+bool AssetDownload::IsArchive(const fs::path& file) { return Archive::Open(file) != nullptr; }
+
+// What a game that was cut off has left is of no use.
+AssetClient::AssetClient(Component& host) : ServiceClient(host) { The<Files>().Delete(ON_THEIR_WAY); }
+
+Routine AssetClient::Download(AssetDownload wanted) {
+    if (wanted.allowToCache && The<Files>().Has(wanted.localPath)) {
+        DebugLog::Log("Load from cache: {}", wanted.localPath);
+        co_yield HttpProgress{1};
+        co_yield HttpResponse{.isCached = true};
+        co_return;
+    }
+    for (Routine fetch = Fetch(wanted.fileUrl, wanted); fetch.Step();) {
+        if (!fetch.As<HttpError>() || wanted.backupUrl.empty()) {
+            co_yield fetch.Value();
+            continue;
+        }
+        const std::string name =
+            wanted.eventName.empty() ? fs::path(wanted.localPath).filename().string() : wanted.eventName;
+        The<Analytics>().Note("Download:SongData:FromBackup:" + name);
+        fetch = Fetch(std::exchange(wanted.backupUrl, ""), wanted);
+    }
+}
+
+Routine AssetClient::Fetch(std::string url, AssetDownload wanted) {
+    DebugLog::Log("START TO DOWNLOAD FILE: {}, {}", url, wanted.localPath);
+    const double start = The<Clock>().Real();
+    const PlaceAside aside;
+    for (Routine request = httpClient->GetFile(url, aside.file); request.Step();) {
+        const auto* response = request.As<HttpResponse>();
+        if (!response) {
+            if (const auto* error = request.As<HttpError>()) LogError("{}: {}", url, error->message);
+            co_yield request.Value();
+            continue;
+        }
+        std::string fault;
+        if (response->size == 0) fault = "Empty downloaded file!";
+        else if (wanted.check && !wanted.check(aside.file)) fault = "The downloaded file can't be used";
+        else if (!aside.MoveTo(wanted.localPath)) fault = "The downloaded file can't be kept";
+        if (fault.empty()) {
+            NoteDownload(url, response->size, The<Clock>().Real() - start);
+            co_yield *response;
+        } else {
+            LogError("{}: {}", url, fault);
+            co_yield HttpError{fault};
+        }
+    }
+}
+
+void AssetClient::Download(AssetDownload wanted, Callback<bool> onSuccessWithCached, Callback<> onFailed,
+                           Callback<float> onProgress) {
+    if (wanted.allowToCache && The<Files>().Has(wanted.localPath)) return onSuccessWithCached(true);
+    host->StartRoutine(
+        Run(Download(std::move(wanted)), std::move(onSuccessWithCached), std::move(onFailed), std::move(onProgress)));
+}
+
+Routine AssetClient::Run(Routine download, Callback<bool> onSuccessWithCached, Callback<> onFailed,
+                         Callback<float> onProgress) {
+    while (download.Step()) {
+        if (const auto* progress = download.As<HttpProgress>()) onProgress(progress->progress);
+        if (download.As<HttpResponse>()) onSuccessWithCached(false);
+        if (download.As<HttpError>()) onFailed();
+        co_yield NextFrame();
+    }
+}
+
+}

@@ -1,0 +1,51 @@
+#include "game/assets/asset_source.h"
+#include "engine/base/log.h"
+#include "game/core/debug_log.h"
+#include <algorithm>
+
+namespace turnsong {
+
+namespace {
+
+// Routines take what they need by value: who asks may drop the source.
+Routine HandOn(AssetPtr found) {
+    if (found) co_yield AssetLoadResult{std::move(found)};
+    else co_yield AssetLoadFailed{};
+}
+
+}
+
+AssetPtr FindByPartOfName(Archive& archive, const std::string& part, const Type& wanted) {
+    const auto& names = archive.Names();
+    const auto found = std::ranges::find_if(
+        names, [part = ToLower(part)](const std::string& name) { return ToLower(name).find(part) != name.npos; });
+    return found == names.end() ? nullptr : archive.Find(found->substr(0, found->rfind('.')), wanted);
+}
+
+Routine ResourcesAssetSource::Load(const Type* wanted) const {
+    DebugLog::Log("START LOAD OBJECT FROM RESOUCE: {}", path);
+    AssetPtr found = The<Resources>().Find(path, *wanted);
+    if (!found) LogError("Couldn't not load object from {}", path);
+    return HandOn(std::move(found));
+}
+
+std::shared_ptr<PackedFileBundleSource> PackedFileBundleSource::FromAssetPath(std::string relativePath,
+                                                                              std::string assetName) {
+    auto source = std::make_shared<PackedFileBundleSource>();
+    source->relativePath = std::move(relativePath);
+    source->assetName = std::move(assetName);
+    return source;
+}
+
+Routine PackedFileBundleSource::Load(const Type* wanted) const {
+    const auto file = The<Resources>().FindFile(relativePath);
+    const auto archive = file ? Archive::Open(*file) : nullptr;
+    return HandOn(archive ? FindByPartOfName(*archive, assetName, *wanted) : nullptr);
+}
+
+Routine AssetDeliveryBundleSource::Load(const Type*) const {
+    DebugLog::Log("START LOAD BUNDLE FROM STORE: {}, {}", assetName, packName);
+    return HandOn(nullptr);
+}
+
+}

@@ -1,0 +1,32 @@
+#pragma once
+#include "game/assets/asset_bundle_resource_loader.h"
+#include "game/assets/asset_source_chain.h"
+#include "game/assets/cloud_asset.h"
+
+namespace turnsong {
+
+// Brings the collections of note skins, health bars and the like from the content server. Their routines run on whoever
+// asks; without an address they end at once.
+class CloudCollectionLoader {
+public:
+    template<class T> // the copy on the device, however old
+    static Routine Load(std::string assetName, std::string url, Callback<const AssetLoadResult&> onSuccess,
+                        Callback<> onFailed) {
+        return Run<T>({url, assetName, true, false}, url, std::move(onSuccess), std::move(onFailed));
+    }
+    template<class T> // a fresh one
+    static Routine Download(std::string assetName, std::string url, Callback<const AssetLoadResult&> onSuccess,
+                            Callback<> onFailed) {
+        return Run<T>({url, assetName, false, true}, url, std::move(onSuccess), std::move(onFailed));
+    }
+    static void DeleteDownloadedFile(const ICloudAsset&);
+
+private:
+    template<class T> static Routine Run(AssetBundleResourceLoader loader, const std::string& url,
+                                         Callback<const AssetLoadResult&> onSuccess, Callback<> onFailed) {
+        if (url.empty()) return {};
+        return AssetSourceChain::Tell(loader.Load<T>(), std::move(onSuccess), std::move(onFailed));
+    }
+};
+
+}

@@ -1,0 +1,35 @@
+#pragma once
+#include "game/core/singleton.h"
+#include "game/services/cloud/service_client.h"
+#include <map>
+#include <typeindex>
+
+namespace turnsong {
+
+// The way to all services: ApplicationClient::Get<IAssetClient>().Download(...). Each client is made when it is first
+// asked for. What it has begun goes on when the scene changes.
+class ApplicationClient : public Singleton<ApplicationClient> {
+public:
+    template<class Client> static Client& Get() {
+        return *static_cast<Client*>(Instance().Find(typeid(Client), NameOfClass(typeid(Client))));
+    }
+
+    using Make = std::shared_ptr<void> (*)(Component& host);
+    static bool Know(std::type_index, Make);
+
+private:
+    void* Find(std::type_index, const std::string& name);
+
+    std::map<std::type_index, std::shared_ptr<void>> clients;
+
+    FIELDS(ApplicationClient, Component)
+};
+
+// In a client's source file: SERVICE_CLIENT(IBackupClient, BackupClient)
+#define SERVICE_CLIENT(Interface, Client)                                                                           \
+    [[maybe_unused]] static const bool isKnown##Client =                                                            \
+        turnsong::ApplicationClient::Know(typeid(Interface), [](engine::Component& host) -> std::shared_ptr<void> { \
+            return std::static_pointer_cast<Interface>(std::make_shared<Client>(host));                             \
+        });
+
+}

@@ -1,0 +1,36 @@
+#include "game/services/cloud/service_client.h"
+#include "engine/base/log.h"
+#include "game/core/game_config.h"
+
+namespace turnsong {
+
+bool ServiceClient::ReadAnswer(const std::string& text, const Type& type, void* record) {
+    if (text.empty()) return false;
+    const auto faults = ReadJson(text, type, record);
+    for (const std::string& fault : faults) LogError("An answer of a service can't be read: {}", fault);
+    return faults.empty();
+}
+
+void ServiceClient::Start(Routine routine) { host->StartRoutine(std::move(routine)); }
+
+Routine ServiceClient::Run(Routine request, std::function<bool(const std::string&)> take, Callback<> onFailed) {
+    if (GameConfig::IS_CALL_API_REQUEST < 1) {
+        co_yield NextFrame(); // never within the call
+        onFailed();
+        co_return;
+    }
+    while (request.Step()) {
+        if (const auto* error = request.As<HttpError>()) {
+            LogError("{}", error->message);
+            onFailed();
+            co_return;
+        }
+        if (const auto* response = request.As<HttpResponse>()) {
+            if (!take(response->data)) onFailed();
+            co_return;
+        }
+        co_yield request.Value();
+    }
+}
+
+}

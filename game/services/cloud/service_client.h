@@ -1,0 +1,59 @@
+#pragma once
+#include "engine/base/signal.h"
+#include "engine/scene/component.h"
+#include "game/services/cloud/http_client.h"
+#include <memory>
+
+namespace turnsong {
+
+// A request that can keep one response.
+template<class T> class ICachableRequest {
+public:
+    virtual ~ICachableRequest() = default;
+    virtual void SetCachedResponse(const T&) = 0;
+    virtual const T& GetCachedResponse() const = 0;
+    virtual bool HasCachedResponse() const = 0;
+};
+
+// Base of what talks to one service. Its calls run on a host that outlives the scenes.
+//
+//     SendRequest<GetBoardResponse>(httpClient->Get(address + "/board", {{"cloudToken", token}}), onSuccess, onFailed);
+class ServiceClient {
+public:
+    explicit ServiceClient(Component& host) : host(&host), httpClient(std::make_unique<HttpClient>()) {}
+    virtual ~ServiceClient() = default;
+
+    // Reads the answer into a record. Each call ends in one of the two: an error of the server, an answer that can't be
+    // read and a service that is switched off are failures.
+    template<class T> void SendRequest(Routine request, Callback<const T&> onSuccess, Callback<> onFailed) {
+        const auto take = [onSuccess](const std::string& text) {
+            T response;
+            if (!ReadAnswer(text, TypeOf<T>(), BeginOf(response))) return false;
+            onSuccess(response);
+            return true;
+        };
+        Start(Run(std::move(request), take, std::move(onFailed)));
+    }
+
+    // What the request keeps already isn't asked for.
+    template<class T> void SendRequest(std::shared_ptr<ICachableRequest<T>> cachable, Routine request,
+                                       Callback<const T&> onSuccess, Callback<> onFailed) {
+        if (cachable->HasCachedResponse() && onSuccess) return onSuccess(cachable->GetCachedResponse());
+        const auto keep = [cachable, onSuccess](const T& response) {
+            cachable->SetCachedResponse(response);
+            onSuccess(response);
+        };
+        SendRequest<T>(std::move(request), {nullptr, keep}, std::move(onFailed));
+    }
+
+protected:
+    Ref<Component> host;
+    std::unique_ptr<IHttpClient> httpClient;
+
+private:
+    static bool ReadAnswer(const std::string& text, const Type&, void* record);
+    static Routine Run(Routine request, std::function<bool(const std::string&)> take, Callback<> onFailed);
+    void Start(Routine);
+};
+
+}

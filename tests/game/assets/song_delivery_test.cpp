@@ -1,0 +1,193 @@
+#include "game/assets/asset_delivery_download.h"
+#include "game/assets/asset_source.h"
+#include "game/assets/download_manager.h"
+#include "game/assets/song_data_loader_controller.h"
+#include "game/core/storage_registry.h"
+#include "game/ui/loading/scene_loading.h"
+#include "tests/game/assets/content_server.h"
+
+namespace turnsong {
+
+namespace {
+
+class FetchedSongs : public ContentServer {
+protected:
+    SongPtr AddSong(const std::string& id) {
+        auto song = std::make_shared<Song>();
+        song->id = song->songName = id;
+        song->isIncludeInBuild = false;
+        song->bundleFileSize = 12.5f;
+        song->songUrlCollection.songUrls = {{DifficultMode::normal, server.Address("/" + id), ""}};
+        return song;
+    }
+    std::string PackStage(const std::string& id) const {
+        return Pack({{"maps/" + id + ".json", R"({"name": "stage of )" + id + R"("})"}});
+    }
+    std::string StageOf(const Song& song) const {
+        const auto stage = AssetDeliveryDownload::GetMap(song);
+        return stage ? stage->object->name : "none";
+    }
+};
+
+}
+
+TEST_F(FetchedSongs, AreAskedForOnceAndThenPlayWithoutANetwork) {
+    const SongPtr a = AddSong("a"), b = AddSong("b");
+    server.Serve("/a", {.body = PackStage("a"), .stall = 0.1f});
+    server.Serve("/b", {.body = PackStage("b")});
+    std::string texts;
+    stage.game.onEnd.Add(nullptr, [&] {
+        if (stage.Has<SceneLoading>()) texts += stage.Find<SceneLoading>()->loadingText->text + "\n";
+    });
+    EXPECT_FALSE(AssetDeliveryDownload::IsLoaded(*a));
+    Finish(AssetDeliveryDownload::CheckAndDownloadMap(a));
+    Finish(AssetDeliveryDownload::CheckAndDownloadMap(b));
+    EXPECT_NE(texts.find("Downloading map a..."), texts.npos) << texts;
+    EXPECT_NE(texts.find("% of 12.5MB"), texts.npos) << texts;
+    EXPECT_EQ(StageOf(*a), "stage of a") << "the music of a run may come from another song";
+    EXPECT_EQ(StageOf(*b), "stage of b");
+
+    AssetDeliveryDownload::UnloadAllCurrentAssets(*b);
+    EXPECT_EQ(StageOf(*b), "stage of b");
+    server.Serve("/a", {.status = 404});
+    EXPECT_TRUE(AssetDeliveryDownload::IsLoaded(*a));
+    Finish(AssetDeliveryDownload::CheckAndDownloadMap(a));
+    EXPECT_EQ(StageOf(*a), "stage of a");
+    EXPECT_EQ(server.Requests().size(), 2u);
+}
+
+TEST_F(FetchedSongs, ThatCantBeReadAreFetchedOnceMoreAndThenGivenUp) {
+    const SongPtr song = AddSong("a");
+    server.Serve("/a", {.body = PackStage("a")});
+    files.Write("bundles/a", "no archive");
+    Finish(AssetDeliveryDownload::CheckAndDownloadMap(song));
+    EXPECT_EQ(StageOf(*song), "stage of a");
+
+    const SongPtr gone = AddSong("gone");
+    files.Write("bundles/gone", "no archive");
+    Finish(AssetDeliveryDownload::CheckAndDownloadMap(gone));
+    EXPECT_FALSE(AssetDeliveryDownload::IsLoaded(*gone));
+    EXPECT_EQ(StageOf(*song), "stage of a") << "it may be on the screen";
+}
+
+TEST_F(FetchedSongs, ShippedOnesCostNoFrame) {
+    auto shipped = std::make_shared<Song>();
+    shipped->id = "pier";
+    EXPECT_FALSE(stage.game.StartRoutine(AssetDeliveryDownload::CheckAndDownloadMap(shipped)).IsRunning());
+    EXPECT_TRUE(AssetDeliveryDownload::IsLoaded(*shipped));
+    EXPECT_FALSE(AssetDeliveryDownload::IsDownloaded(*shipped));
+}
+
+// ---- what the player asked for
+
+namespace {
+
+struct Singer : ICloudAsset {
+    explicit Singer(std::string id) : id(std::move(id)) {}
+    std::string Id() const override { return id; }
+    std::string CloudAssetUrl() const override { return ""; }
+    Routine LoadModel(Ref<Component>) override { return Load(id); }
+    static Routine Load(std::string id) {
+        co_yield NextFrame();
+        if (id == "faulty") throw std::runtime_error("a fault of the singer");
+        if (id == "good") co_yield AssetLoadResult{};
+    }
+    std::string id;
+};
+
+}
+
+TEST_F(FetchedSongs, ComeOneAfterTheOtherWithSingersBetween) {
+    auto& manager = *stage.game.root.AddNew("downloads")->Add<DownloadManager>();
+    const SongPtr a = AddSong("a"), gone = AddSong("gone"), b = AddSong("b");
+    server.Serve("/a", {.body = PackStage("a"), .delay = 0.1f});
+    server.Serve("/b", {.body = PackStage("b")});
+    std::string told;
+    const auto tell = [&](const char* how) {
+        return Callback<SongPtr>{nullptr, [&, how](const SongPtr& song) {
+                                     EXPECT_TRUE(manager.IsDownloadingSong(*song));
+                                     told += how + song->id + " ";
+                                 }};
+    };
+    const auto tellSinger = [&](const char* how) { return Callback<>{nullptr, [&told, how] { told += how; }}; };
+    for (const SongPtr& song : {a, a, gone}) manager.DownloadSong(song, tell("+"), tell("-"));
+    for (const char* id : {"good", "silent", "faulty"})
+        manager.DownloadCharacter(std::make_shared<Singer>(id), tellSinger("+singer "), tellSinger("-singer "));
+    manager.DownloadSong(b, tell("+"), tell("-"));
+    EXPECT_TRUE(manager.IsDownloadingSong(*b));
+    EXPECT_TRUE(stage.RunUntil([&] { return !manager.IsDownloadingSong(*b); }));
+    EXPECT_EQ(told, "+a -gone +singer -singer -singer +b ");
+    EXPECT_TRUE(AssetDeliveryDownload::IsDownloaded(*a) && AssetDeliveryDownload::IsDownloaded(*b));
+}
+
+// ---- new catalogues
+
+namespace {
+
+class NewCatalogue : public FetchedSongs {
+protected:
+    NewCatalogue() {
+        GameConfig::SONG_DATA_URL = server.Address("/SongData");
+        files.Write("values.json", "{}");
+        stage.app.analytics.LoadValues(files.Folder() / "values.json");
+        stage.game.root.AddNew("configuration")->Add<RemoteConfig>();
+        GameConfig::SONG_DATA_URL = server.Address("/SongData");
+    }
+    std::string PackCatalogue(const std::string& songs) const {
+        return Pack({{"new/SongData.asset.json", R"({"type": "SongData", "listSong": [)" + songs + "]}"}});
+    }
+    // What the player has after the next start.
+    std::string Refresh() {
+        auto& loader = *stage.game.root.AddNew("loader")->Add<SongDataLoaderController>();
+        int told = 0;
+        loader.onDownloadedSongData.Add(nullptr, [&] { ++told; });
+        stage.RunUntil([&] { return loader.isDownloadedSongData && loader.isDownloadedSongDataAds; });
+        loader.object->DestroyNow();
+        const auto& songs = LevelController::ins->listSong;
+        return (told ? "new " : "old ") + (songs.empty() ? "" : songs.front()->id);
+    }
+};
+
+}
+
+TEST_F(NewCatalogue, IsFetchedAfterTwelveHoursOrFromAnotherAddress) {
+    server.Serve("/SongData", {.body = PackCatalogue(R"({"id": "first"})")});
+    EXPECT_EQ(Refresh(), "new first");
+    server.Serve("/SongData", {.body = PackCatalogue(R"({"id": "second"})")});
+    const auto setAge = [&](int minutes) {
+        const Date then = stage.clock.LocalNow() - std::chrono::minutes(minutes);
+        StorageRegistry::Instance().GetPlayerStorage().SetSongDataCachedTime(then);
+    };
+    setAge(11 * 60 + 59);
+    EXPECT_EQ(Refresh(), "new first");
+    EXPECT_EQ(Asked("/SongData"), 1);
+    setAge(12 * 60 + 1);
+    EXPECT_EQ(Refresh(), "new second");
+    GameConfig::SONG_DATA_URL += "?2";
+    EXPECT_EQ(Refresh(), "new second");
+    EXPECT_EQ(Asked("/SongData"), 3);
+}
+
+TEST_F(NewCatalogue, ThatIsNoGoodNeverTakesThePlaceOfTheOldOne) {
+    server.Serve("/SongData", {.body = PackCatalogue(R"({"id": "good"})")});
+    EXPECT_EQ(Refresh(), "new good");
+    GameConfig::SONG_DATA_URL += "?2";
+    const std::string nowhere = R"({"id": "first"}, {"id": "nowhere", "isIncludeInBuild": false})";
+    for (const std::string& body : {PackCatalogue(nowhere), PackCatalogue(""), std::string("<html>"), std::string()}) {
+        server.Serve("/SongData", {.body = body});
+        EXPECT_EQ(Refresh(), "old good");
+        EXPECT_TRUE(SongData::LoadCached(SongData::CACHED_SONG_DATA)) << "the next start takes it without a check";
+    }
+    EXPECT_EQ(Asked("/SongData"), 5) << "its address isn't known as that of the old one";
+}
+
+TEST_F(NewCatalogue, IsntAskedForWithoutAnAddressOrWhenCallsAreOff) {
+    GameConfig::IS_CALL_API_REQUEST = 0;
+    EXPECT_EQ(Refresh(), "old ");
+    GameConfig::IS_CALL_API_REQUEST = 1;
+    GameConfig::SONG_DATA_URL = "";
+    EXPECT_EQ(Refresh(), "old ");
+    EXPECT_TRUE(server.Requests().empty());
+}
+
+}

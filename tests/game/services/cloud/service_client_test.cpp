@@ -1,0 +1,108 @@
+#include "game/core/game_config.h"
+#include "game/services/cloud/application_client.h"
+#include "game/services/cloud/extended_request.h"
+#include "game/services/cloud/network_connection_status.h"
+#include "tests/support/stage.h"
+#include "tests/support/web/web_server.h"
+#include <gtest/gtest.h>
+
+namespace turnsong {
+
+namespace {
+
+struct Greeting : ExtendedRequest {
+    std::string text;
+
+    FIELDS(Greeting, ExtendedRequest, text)
+};
+REGISTER(Greeting)
+
+struct IGreeter {
+    virtual ~IGreeter() = default;
+    // Which of the two came, and with what.
+    virtual std::shared_ptr<std::string> Ask(bool posts, const std::string& url) = 0;
+};
+
+class Greeter : public ServiceClient, public IGreeter {
+public:
+    using ServiceClient::ServiceClient;
+
+    std::shared_ptr<std::string> Ask(bool posts, const std::string& url) override {
+        Greeting greeting;
+        greeting.text = "ơ";
+        auto told = std::make_shared<std::string>();
+        SendRequest<Greeting>(posts ? httpClient->Post(url, greeting, {{"content-type", "text/plain"}, {"token", "t"}})
+                                    : httpClient->Get(url, {{"token", "t"}}, HttpPairs{{"a", "b c"}, {"d", "&"}}),
+                              {nullptr, [told](const Greeting& answer) { *told += "answered " + answer.text; }},
+                              {nullptr, [told] { *told += "failed"; }});
+        return told;
+    }
+};
+SERVICE_CLIENT(IGreeter, Greeter)
+
+class Services : public testing::Test {
+protected:
+    Services() { GameConfig::Reset(); }
+
+    WebServer server;
+    Stage stage;
+};
+
+}
+
+TEST_F(Services, EndEachCallInOneAnswer) {
+    server.Serve("/good", {.body = R"({"text": "hello", "more": 1})"});
+    server.Serve("/error", {.status = 500, .body = R"({"text": "hello"})"});
+    server.Serve("/empty", {.body = ""});
+    server.Serve("/broken", {.body = "<html>"});
+    const struct {
+        std::string url, told;
+    } cases[] = {{server.Address("/good"), "answered hello"},
+                 {server.Address("/error"), "failed"},
+                 {server.Address("/empty"), "failed"},
+                 {server.Address("/broken"), "failed"},
+                 {"http://127.0.0.1:1/", "failed"}};
+    for (const auto& c : cases)
+        for (const bool posts : {false, true}) {
+            const auto told = ApplicationClient::Get<IGreeter>().Ask(posts, c.url);
+            stage.RunUntil([&] { return !told->empty(); });
+            stage.Run(0.2);
+            EXPECT_EQ(*told, c.told) << c.url;
+        }
+    const auto get = server.Requests()[0], post = server.Requests()[1];
+    EXPECT_EQ(get.query, "a=b%20c&d=%26");
+    EXPECT_EQ(post.Header("Content-Type") + post.Header("content-type"), "application/json");
+    EXPECT_EQ(post.Header("token"), "t");
+    EXPECT_NE(post.body.find(R"("text": "ơ")"), post.body.npos) << post.body;
+    EXPECT_NE(post.body.find(stage.app.device.id), post.body.npos);
+}
+
+TEST_F(Services, ThatAreSwitchedOffFailWithoutAskingAnybody) {
+    GameConfig::IS_CALL_API_REQUEST = 0;
+    const auto told = ApplicationClient::Get<IGreeter>().Ask(false, server.Address("/"));
+    EXPECT_EQ(*told, "") << "never within the call";
+    stage.Run(0.1);
+    EXPECT_EQ(*told, "failed");
+    EXPECT_TRUE(server.Requests().empty());
+}
+
+TEST_F(Services, TellWhetherThereIsANetwork) {
+    bool isThere = false;
+    server.Serve("/", [&](const WebServer::Request&) { return WebServer::Reply{.status = isThere ? 200 : 503}; });
+    auto& network = *stage.game.root.AddNew("network")->Add<NetworkConnectionStatus>();
+    network.checkNetworkTime = 1;
+    network.checkNetworkCount = 2;
+    network.SetActive(true);
+    stage.Run(5);
+    EXPECT_TRUE(server.Requests().empty()) << "without an address nothing is asked";
+
+    network.checkNetworkURL = server.Address("/");
+    EXPECT_TRUE(stage.RunUntil([&] { return !network.isConnected; }));
+    stage.Run(5);
+    EXPECT_EQ(server.Requests().size(), 2u) << "nobody goes on asking";
+    isThere = true;
+    network.SetActive(true);
+    EXPECT_TRUE(stage.RunUntil([&] { return network.isConnected; }));
+}
+
+}

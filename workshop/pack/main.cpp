@@ -1,0 +1,78 @@
+// Packs what players fetch:
+//
+//     pack assets ARCHIVE FOLDER...                       a stage or a singer: all assets below the folders
+//     pack catalogue ARCHIVE GAME.json NEW.json FOLDER... the game's songs and new ones, whose packed stages lie beside
+//                                                         the archive, with the pictures below the folders
+
+#include "engine/base/json_tree.h"
+#include "engine/store/archive.h"
+#include "workshop/pack/server.h"
+#include <algorithm>
+#include <fstream>
+#include <iostream>
+#include <span>
+
+namespace fs = std::filesystem;
+using engine::Json;
+using engine::ReadFile;
+using Entries = std::vector<engine::Archive::Entry>;
+
+namespace {
+
+constexpr double MEGABYTE = 1 << 20;
+
+// Named by their paths from their folder, in order.
+Entries Collect(std::span<const std::string> folders) {
+    Entries all;
+    for (const fs::path folder : folders) {
+        Entries entries;
+        for (const fs::directory_entry& entry : fs::recursive_directory_iterator(folder))
+            if (entry.is_regular_file()) entries.push_back({entry.path().lexically_relative(folder), entry.path()});
+        std::ranges::sort(entries, {}, &engine::Archive::Entry::name);
+        std::ranges::move(entries, std::back_inserter(all));
+    }
+    return all;
+}
+
+Json MakeCatalogue(const fs::path& game, const fs::path& added, const fs::path& stages) {
+    Json catalogue = Json::parse(ReadFile(game));
+    for (Json song : Json::parse(ReadFile(added))) {
+        const std::string id = song["id"];
+        song["isIncludeInBuild"] = false;
+        song["bundleFileSize"] = std::round(double(fs::file_size(stages / id)) / MEGABYTE * 10) / 10;
+        song["songUrlCollection"]["songUrls"] = {{{"difficultMode", "normal"}, {"assetUrl", SERVER + ("/" + id)}}};
+        catalogue["listSong"].push_back(song);
+        catalogue["listNewSongsID"].push_back(id);
+    }
+    return catalogue;
+}
+
+void PackCatalogue(const fs::path& archive, const Json& catalogue, Entries pictures) {
+    const engine::TemporaryFolder aside;
+    if (!(std::ofstream(aside / "SongData.json") << catalogue.dump()).flush())
+        throw std::runtime_error("can't write the catalogue");
+    pictures.push_back({"SongData.asset.json", aside / "SongData.json"});
+    engine::Archive::Write(archive, pictures);
+}
+
+}
+
+int main(int count, char** arguments) {
+    const std::vector<std::string> words(arguments + 1, arguments + count);
+    try {
+        if (words.size() >= 3 && words[0] == "assets") {
+            engine::Archive::Write(words[1], Collect(std::span(words).subspan(2)));
+        } else if (words.size() >= 4 && words[0] == "catalogue") {
+            const fs::path archive = words[1];
+            PackCatalogue(archive, MakeCatalogue(words[2], words[3], archive.parent_path()),
+                          Collect(std::span(words).subspan(4)));
+        } else {
+            std::cerr << "pack assets ARCHIVE FOLDER...\npack catalogue ARCHIVE GAME.json NEW.json FOLDER...\n";
+            return 2;
+        }
+        return 0;
+    } catch (const std::exception& error) {
+        std::cerr << error.what() << "\n";
+        return 1;
+    }
+}
