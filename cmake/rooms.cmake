@@ -4,7 +4,8 @@
 #
 #     room(game_catalogue USES game_core engine_store)
 #
-# Its sources are all .cpp files in the folder and below. What a used room uses is there as well.
+# Its sources are all .cpp files in the folder and below. What a used room uses is there as well. An #include of any other
+# room stops its build.
 #     LINKS <library>...     libraries of cmake/libraries.cmake that it calls itself
 #     TESTS_USE <room>...    rooms that only its tests and benchmarks need, test_support for example
 #
@@ -71,6 +72,9 @@ function(add_all_rooms)
             target_link_libraries(${room} PUBLIC ${used})
         endforeach()
     endforeach()
+    foreach(room IN LISTS rooms)
+        check_includes(${room})
+    endforeach()
 endfunction()
 
 function(add_all_programs)
@@ -121,6 +125,51 @@ function(need_room user room)
         add_dependencies(${room} missing_${room})
         message(WARNING "${user} uses ${room}, which has no folder with a CMakeLists.txt yet")
     endif()
+endfunction()
+
+# An #include of a room that it doesn't use fails its build, and nobody else's.
+function(check_includes room)
+    get_property(all GLOBAL PROPERTY ROOMS)
+    rooms_used_by("${room}" used)
+    set(list "room ${room}\n")
+    foreach(one IN LISTS all)
+        get_target_property(folder ${one} SOURCE_DIR)
+        cmake_path(RELATIVE_PATH folder BASE_DIRECTORY ${CMAKE_SOURCE_DIR})
+        string(APPEND list "knows ${folder}\n")
+        if(one IN_LIST used)
+            string(APPEND list "uses ${folder}\n")
+        endif()
+    endforeach()
+    get_target_property(sources ${room} SOURCES)
+    list(FILTER sources INCLUDE REGEX "[.](cpp|h)$")
+    foreach(source IN LISTS sources)
+        cmake_path(RELATIVE_PATH source BASE_DIRECTORY ${CMAKE_SOURCE_DIR})
+        string(APPEND list "reads ${source}\n")
+    endforeach()
+    set(checked ${CMAKE_BINARY_DIR}/includes/${room})
+    file(GENERATE OUTPUT ${checked}.list CONTENT "${list}")
+    add_custom_command(OUTPUT ${checked} DEPENDS ${sources} ${checked}.list cmake/includes.awk
+        COMMAND awk -f cmake/includes.awk ${checked}.list
+        COMMAND ${CMAKE_COMMAND} -E touch ${checked}
+        WORKING_DIRECTORY ${CMAKE_SOURCE_DIR} COMMENT "Checking what ${room} includes" VERBATIM)
+    add_custom_target(includes_of_${room} DEPENDS ${checked})
+    add_dependencies(${room} includes_of_${room})
+endfunction()
+
+# The given rooms, and all that those use.
+function(rooms_used_by rooms result)
+    set(all "")
+    while(rooms)
+        list(POP_FRONT rooms room)
+        if(NOT room IN_LIST all AND TARGET ${room})
+            list(APPEND all ${room})
+            get_target_property(uses ${room} USES)
+            if(uses)
+                list(APPEND rooms ${uses})
+            endif()
+        endif()
+    endwhile()
+    set(${result} ${all} PARENT_SCOPE)
 endfunction()
 
 # A program holds all objects of its rooms: many components are named only by scenes, and an archive would drop them.

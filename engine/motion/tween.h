@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/base/clock.h"
 #include "engine/base/signal.h"
-#include "engine/motion/ease.h"
+#include "engine/base/ease.h"
 #include "engine/scene/object.h"
 #include <functional>
 #include <memory>

@@ -31,8 +31,8 @@ struct HttpAnswer {
 };
 
 // Requests on their way, stepped once a frame. A request is given up when nobody waits for it any more: neither who
-// holds its answer nor the owner of `onDone`; one that nobody waited for from the beginning is sent all the same. One
-// with headers isn't led on to other addresses: they may hold secrets.
+// holds its answer nor the owner of `onDone`. One that was sent without either, and not for a file, only has to arrive.
+// One with headers isn't led on to other addresses: they may hold secrets.
 class Http {
 public:
     Http();

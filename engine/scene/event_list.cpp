@@ -44,7 +44,7 @@ std::string Call::Fault() const {
     const Type* type = FindType(inScene);
     if (!inScene.empty() && !type) return "there is no type " + inScene;
     const bool isFine = type ? type->FindOperation(operation) != nullptr : !target || FindCalled(*target, operation);
-    return isFine ? "" : (type ? inScene : target->object->name) + " has no operation " + operation;
+    return isFine ? "" : (type ? inScene : "its target") + " has no operation " + operation;
 }
 
 void EventList::Take(EventList& other) {

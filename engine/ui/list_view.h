@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/motion/ease.h"
+#include "engine/base/ease.h"
 #include "engine/ui/scroll.h"
 #include <map>
 #include <optional>

@@ -47,6 +47,23 @@ TEST(Text, DatesKeepOneForm) {
         EXPECT_EQ(ReadDate(bad), std::nullopt) << bad;
 }
 
+TEST(Text, SearchesAndCapitalsKnowEveryScript) {
+    const std::tuple<const char*, const char*, const char*> cases[] = {
+        {"Sơn Tùng ĐÊM", "SƠN TÙNG ĐÊM", "son tung dem"},
+        {"Fußgänger Ørsted", "FUSSGÄNGER ØRSTED", "fussganger orsted"},
+        {"Ёлка Й", "ЁЛКА Й", "елка и"},
+        {"Café São", "CAFÉ SÃO", "cafe sao"},
+        {"ガラス 한국 中文", "ガラス 한국 中文", "ガラス 한국 中文"},
+        {"e\u0301", "E\u0301", "e"},
+    };
+    for (const auto& [text, capitals, plain] : cases) {
+        EXPECT_EQ(ToUpper(text), capitals);
+        EXPECT_EQ(ForSearch(text), plain);
+        EXPECT_EQ(ForSearch(capitals), plain);
+    }
+    EXPECT_EQ(ToLower("ÀÉÎ ЖЩ ĐƠ"), "àéî жщ đơ");
+}
+
 TEST(Text, Utf8GoesBothWays) {
     const std::string text = "aé한🎵";
     EXPECT_EQ(FromUtf8(text).size(), 4u);

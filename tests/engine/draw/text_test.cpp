@@ -47,6 +47,8 @@ TEST(Text, TagsChangeTheLookAndAreNotCounted) {
     EXPECT_GT(TextLayout("<b>mmm</b>", {}, 0).Size().x, TextLayout("mmm", {}, 0).Size().x);
 }
 
+TEST(Text, PlayersMayWriteTags) { EXPECT_EQ(TextLayout("<b>x</b>", {.hasTags = false}, 0).Letters(), 8); }
+
 TEST(Text, WhatIsNoTagIsShown) {
     for (const auto& [text, letters] :
          std::initializer_list<std::pair<const char*, int>>{{"Miss < 3", 8},

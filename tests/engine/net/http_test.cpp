@@ -33,7 +33,7 @@ TEST_F(HttpTest, SendsMethodHeadersInOrderAndRawBody) {
     for (const char* method : {"GET", "POST", "PUT"}) {
         HttpRequest request{.method = method, .address = server.Address("/echo?a=1&b=%20")};
         request.headers = {{"X-Second", "2"}, {"X-First", "1"}, {"X-Empty", ""}};
-        if (request.method != "GET") request.body = raw;
+        request.body = raw;
         const HttpAnswer& answer = Get(request);
         EXPECT_EQ(answer.outcome, HttpOutcome::Answered) << answer.failure;
         EXPECT_EQ(answer.body, request.body);
@@ -136,6 +136,13 @@ TEST_F(HttpTest, GivesUpWhatNobodyWaitsFor) {
     EXPECT_EQ(told, "xagain");
     EXPECT_TRUE(log.Has("a listener's fault"));
     EXPECT_TRUE(fs::is_empty(folder));
+}
+
+TEST_F(HttpTest, SendsWhatOnlyHasToArrive) {
+    http.Send({.method = "POST", .address = server.Address("/note"), .body = "played"});
+    for (int i = 0; i < 400 && server.Requests().empty(); ++i) http.Step(5);
+    ASSERT_EQ(server.Requests().size(), 1u);
+    EXPECT_EQ(server.Requests()[0].body, "played");
 }
 
 TEST(EscapeForAddress, LeavesOnlyUnreservedLetters) {

@@ -63,6 +63,13 @@ public:
 };
 REGISTER(Dancer)
 
+// Lies beside a dancer.
+class Shoe : public Component {
+    FIELDS(Shoe, Component)
+    NEEDS(Dancer)
+};
+REGISTER(Shoe)
+
 class SceneTest : public testing::Test {
 protected:
     Log log;
@@ -317,11 +324,29 @@ TEST_F(SceneTest, FilesPlaceTemplatesAndOverrideTheirFields) {
     EXPECT_EQ(scene->Child("other")->Get<Dancer>()->danced, 3);
 }
 
+TEST_F(SceneTest, ATemplateCallsWhatIsInTheSceneItIsPlacedIn) {
+    const Provide<Game> provided(game);
+    const auto button = ReadObject(
+        R"({"name": "button", "Dancer": {"onEnd": [{"inScene": "Early", "operation": "SetEnabled", "argument": false}]}})",
+        "button");
+    Dancer& placed = *Instantiate(*button, &game.root)->Get<Dancer>();
+    placed.onEnd.Invoke();
+    EXPECT_TRUE(log.Has("there is no Early here"));
+    const Early& early = *game.root.AddNew("run")->Add<Early>();
+    placed.onEnd.Invoke();
+    EXPECT_FALSE(early.IsEnabled());
+}
+
 TEST_F(SceneTest, FilesThatAreWrongSayWhere) {
     const std::pair<const char*, const char*> cases[] = {
         {R"({"children": [{"Dancr": {}}]})", "menu/children/0/Dancr: is no component"},
         {R"({"Dancer": {"idel": "x"}})", "menu/Dancer: /idel: is no field of Dancer"},
         {R"({"Dancer": {"foot": "nowhere"}})", "menu/Dancer: /foot: points to nothing that fits"},
+        {R"({"Shoe": {}})", "menu/Shoe: needs a Dancer beside it"},
+        {R"({"Dancer": {"onEnd": [{"target": ".", "operation": "Dnace"}]}})",
+         "menu/Dancer: /onEnd/0: its target has no operation Dnace"},
+        {R"({"Dancer": {"onEnd": [{"inScene": "Dancr", "operation": "Dance"}]}})",
+         "menu/Dancer: /onEnd/0: there is no type Dancr"},
         {R"({"template": "gone"})", "menu/template: there is no such template"},
         {R"({"position": [1, "a"]})", "menu/position: is no list of two or three numbers"},
     };

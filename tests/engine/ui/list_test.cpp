@@ -121,6 +121,56 @@ TEST_F(List, FingersDragItEvenWhenTheyBeginOnAButton) {
     EXPECT_EQ(list->FirstVisible(), 10);
 }
 
+TEST_F(List, FillsRowsOfSeveralTemplates) {
+    Object song{"song"}, advert{"advert"}; // rows need nothing but a size
+    for (Object* original : {&song, &advert}) {
+        original->Add<RectArea>()->sizeDelta.y = original == &song ? 100 : 50;
+        original->Add<Label>();
+        original->Add<Button>();
+    }
+    std::string clicked, unit = "a";
+    list->Show(300, [&](int i) -> const Object& { return i % 3 == 2 ? advert : song; },
+               {nullptr, [&](Object& row, int i) {
+                    EXPECT_EQ(row.name, i % 3 == 2 ? "advert(Clone)" : "song(Clone)");
+                    row.Get<Label>()->text = unit + std::to_string(i);
+                    row.Get<Button>()->onClick.Set(list, [&, i] { clicked += std::to_string(i) + " "; });
+                }});
+    EXPECT_EQ(Shown(), "a0 a1 a2 a3 ");
+    EXPECT_EQ(list->LastVisible(), 3);
+    list->JumpTo(150);
+    list->JumpTo(0);
+    unit = "b";
+    list->RefreshVisible();
+    EXPECT_EQ(Shown(), "b0 b1 b2 b3 ");
+    EXPECT_LE(content->object->children.size(), 10u);
+    Tap({0, 100});
+    EXPECT_EQ(clicked, "0 ") << "and not what the row was before";
+}
+
+TEST_F(List, WheelAndBarMoveIt) {
+    auto* bar = Put<ScrollBar>(canvas, {210, 0}, {20, 350});
+    bar->view = list;
+    bar->handle = bar->object->AddNew("handle")->Add<RectArea>();
+    bar->handle->anchorMin.x = 0;
+    bar->handle->anchorMax.x = 1;
+    input.TurnWheel(ToPixels({0, 0}), {0, -1});
+    for (int i = 0; i < 100; ++i) Frame();
+    EXPECT_NEAR(list->Offset().y, 115, 10);
+    input.TurnWheel(ToPixels({0, 500}), {0, -1}); // elsewhere
+    for (int i = 0; i < 100; ++i) Frame();
+    EXPECT_NEAR(list->Offset().y, 115, 10);
+
+    Press({210, -170}); // the handle comes to the finger
+    EXPECT_EQ(list->Position(), (Vec2{0, 1}));
+    Move({210, 400});
+    EXPECT_EQ(list->Position(), Vec2());
+    Release();
+    numbers.count = 2;
+    list->Reload();
+    Frame();
+    EXPECT_FALSE(bar->handle->object->IsActive());
+}
+
 TEST_F(List, WhatIsCutOffIsNeitherSeenNorTouched) {
     for (int i = 0; i < 4; ++i) list->CellAt(i)->object->Add<Image>();
     EXPECT_EQ(Seen({150, -170}), WHITE);

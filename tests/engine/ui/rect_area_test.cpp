@@ -99,3 +99,18 @@ TEST_F(Screen, LayoutsPlaceActiveChildrenInOrder) {
     expect({{60, 25}, {-70, -25}, {-70, 25}});
     EXPECT_EQ(layout->object->Get<RectArea>()->Size(), (Vec2{300, 100}));
 }
+
+TEST_F(Screen, LayoutsCentreTheirPartsAlsoWhenNothingIsDrawn) {
+    auto* layout = Put<Layout>(canvas, {}, {300, 400});
+    layout->alignAlong = TextAlign::Center;
+    const Object& first = *Put<Image>(*layout->object, {}, {50, 100})->object;
+    const Object& second = *Put<Image>(*layout->object, {}, {50, 100})->object;
+    const std::pair<LayoutKind, Vec2> cases[] = {
+        {LayoutKind::Column, {0, 50}}, {LayoutKind::Row, {-25, 0}}, {LayoutKind::Grid, {-50, 0}}};
+    for (const auto& [kind, place] : cases) {
+        layout->kind = kind;
+        Frame();
+        ExpectNear(first.position, place);
+        ExpectNear(second.position, -place);
+    }
+}

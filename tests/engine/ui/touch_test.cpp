@@ -104,6 +104,48 @@ TEST_F(Screen, TogglesSlidersAndDropdownsTellOnlyOfChanges) {
     EXPECT_EQ(chosen.count, 1);
 }
 
+TEST_F(Screen, SlidersMayStand) {
+    auto* slider = Put<Slider>(canvas, {}, {40, 200});
+    slider->isVertical = true;
+    slider->handle = Put<RectArea>(*slider->object, {}, {40, 40});
+    Tap({0, 50});
+    EXPECT_EQ(slider->value, 0.75f);
+    EXPECT_EQ(slider->handle->anchorMin, (Vec2{0.5f, 0.75f}));
+}
+
+TEST_F(Screen, TheBackKeyGoesToWhatWasOpenedLast) {
+    const auto back = [&] {
+        input.PressKey(Key::Back);
+        input.ReleaseKey(Key::Back);
+        Frame();
+        const bool isFree = input.IsPressed(Key::Back);
+        Frame();
+        return isFree;
+    };
+    EXPECT_TRUE(back()) << "nobody asked for it";
+    std::string heard;
+    std::vector<Object*> panels;
+    for (const char* name : {"page", "panel"}) {
+        auto* button = Put<Button>(canvas, {}, {100, 100});
+        button->onClick.Add(button, [&heard, name, button] {
+            heard += std::string(name) + " ";
+            button->object->SetActive(false);
+        });
+        button->object->Add<BackKey>();
+        panels.push_back(button->object);
+    }
+    auto* field = Put<TextField>(canvas, {200, 0}, {50, 50});
+    field->Focus(true);
+    EXPECT_FALSE(back());
+    EXPECT_FALSE(field->IsFocused());
+    EXPECT_EQ(heard, "");
+    EXPECT_FALSE(back());
+    EXPECT_EQ(heard, "panel ");
+    panels[0]->DestroyNow();
+    EXPECT_TRUE(back());
+    EXPECT_EQ(heard, "panel ");
+}
+
 TEST_F(Screen, TextFieldsTakeWhatIsTyped) {
     auto* field = Put<TextField>(canvas, {}, {300, 50});
     field->label = Put<Label>(*field->object, {}, {300, 50});

@@ -36,6 +36,26 @@ TEST_F(TranslatedLabels, ShowTheChosenLanguage) {
     EXPECT_EQ(label->text, "Play");
 }
 
+TEST_F(TranslatedLabels, KeepWhatCodeWrites) {
+    Language::SetCurrent(0);
+    TextTranslatorUI& translated = Place<TextTranslatorUI>("Play");
+    Object& parent = *game.root.AddNew("copies");
+
+    Object* copy = Instantiate(*translated.object, &parent);
+    game.Frame(0.1);
+    EXPECT_EQ(copy->Get<Label>()->text, "Spielen");
+    Language::SetCurrent(Language::ENGLISH);
+    copy->Get<TextTranslatorUI>()->OnUpdateTextLandguage();
+    EXPECT_EQ(copy->Get<Label>()->text, "Play") << "a copy doesn't take the translation for English";
+
+    label->text = "first notice";
+    copy = Instantiate(*translated.object, &parent);
+    copy->Get<Label>()->text = "second notice"; // before its start
+    game.Frame(0.1);
+    copy->Get<TextTranslatorUI>()->OnUpdateTextLandguage();
+    EXPECT_EQ(copy->Get<Label>()->text, "second notice");
+}
+
 TEST_F(TranslatedLabels, ShowABestScoreOrHide) {
     HighScore& best = Place<HighScore>("");
     EXPECT_FALSE(best.object->IsActive());

@@ -1,4 +1,4 @@
-#include "engine/motion/ease.h"
+#include "engine/base/ease.h"
 #include <cmath>
 #include <numbers>
 
