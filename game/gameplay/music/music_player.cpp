@@ -5,8 +5,7 @@
 
 namespace turnsong {
 
-// A song's file, from the player's data or from what ships with the game.
-static std::shared_ptr<Sound> FindMusic(const std::string& name) {
+std::shared_ptr<Sound> FindMusic(const std::string& name) {
     if (!IsPlainName(name)) throw std::runtime_error("\"" + name + "\" is no name of a music file");
     const std::string path = "MusicData/" + name;
     if (IsProvided<Files>() && The<Files>().Has(path + ".mp3")) return ReadSound(*The<Files>().Find(path + ".mp3"));
@@ -53,7 +52,7 @@ void MusicPlayer::LoadSongAudio(std::shared_ptr<Sound> sound) {
 
 void MusicPlayer::Complete() {
     isLoadCompleted = true;
-    onLoadMusicCompleted.Invoke();
+    if (IsLoaded()) onLoadMusicCompleted.Invoke();
 }
 
 void MusicPlayer::Play() {

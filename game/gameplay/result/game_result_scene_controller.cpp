@@ -2,16 +2,12 @@
 #include "engine/base/random.h"
 #include "engine/base/register.h"
 #include "engine/motion/tween.h"
-#include "game/ads/ads_manager.h"
 #include "game/catalogue/level_controller.h"
-#include "game/core/game_config.h"
 #include "game/core/objects/parts.h"
 #include "game/core/random_util.h"
 #include "game/progression/activity/game_activity_center.h"
 #include "game/progression/record/data_transaction.h"
 #include "game/progression/record/play_activities.h"
-#include "game/sound/audio_manager2.h"
-#include "game/ui/flow/next_song.h"
 #include "game/ui/loading/loading_screen.h"
 
 namespace turnsong {
@@ -60,97 +56,24 @@ void GameResultSceneController::ShowBoostItemAutoUse(BoostState::BoostType boost
     if (boost == BoostState::LuckyStar) Switch(itemLuckyStarBoostUseAutoPopup, true);
 }
 
-// ---- to the next song
+// ---- the way out
 
-void GameResultSceneController::OnBtnNextClick() {
-    if (TheLevel().IsClearWeek()) ShowWeekClearScreen();
-    else NextLevel();
-}
-
-void GameResultSceneController::OnBtnClearWeekClick() {
-    TheLevel().ClearWeek();
-    NextLevel();
-}
-
-void GameResultSceneController::NextLevel() {
-    if (IsLeaving()) return;
-    AudioManager2::Instance().PlaySFX("confirmMenu");
-    const bool isCharacterTest =
-        TheLevel().gameMode == GameMode::CharacterTest || TheLevel().gameMode == GameMode::CharacterTestV2;
-    const SongPtr next = isCharacterTest ? nullptr : TheLevel().NextSong();
-    if (!next) return OnBtnHomeClick();
-    StartRoutine(LoadSongSceneRoutine(PrepareNextSong(next, GameMode::FreePlay)));
-}
-
-// ---- to the menu
-
-void GameResultSceneController::OnBtnHomeClick() { StartRoutine(ReturnToMenuRoutine()); }
-
-std::string GameResultSceneController::GetReturnSceneName() {
-    switch (TheLevel().gameMode) {
-    case GameMode::FreePlay:
-    case GameMode::FreePlayNoteUp: return SCENE_LEVEL_SELECT();
-    case GameMode::EventMode: return SCENE_EVENT_REGULAR;
-    case GameMode::PlinkaroFreePlay: return SCENE_LEVEL_SELECT_PLINKARO;
-    case GameMode::FreePlayShottingGame: return SCENE_LEVEL_SELECT_SHOTTING_GAME;
-    case GameMode::CharacterTest: return SCENE_LEVEL_SELECT_CHARACTER_TEST();
-    case GameMode::TwoZorbel: return SCENE_LEVEL_SELECT_TWO_ZORBEL();
-    case GameMode::CharacterTestV2: return SCENE_LEVEL_SELECT_CHARACTER_TEST_V2;
-    default: return SCENE_MODE_SELECT();
-    }
-}
-
-Routine GameResultSceneController::ReturnToMenuRoutine() {
-    if (std::exchange(isLoadingScene, true)) co_return;
-    AudioManager2::Instance().StopBGM();
-    SceneLoadingIcon::Instance().StartLoading();
-    co_yield WaitSeconds(SceneLoadingIcon::Instance().animTime);
-    const std::string scene = GetReturnSceneName();
-    switch (TheLevel().gameMode) {
-    case GameMode::PlinkaroFreePlay:
-    case GameMode::FreePlayShottingGame:
-    case GameMode::CharacterTest:
-    case GameMode::Food:
-    case GameMode::CharacterTestV2: TheLevel().eventId.clear(); break;
-    default: break;
-    }
-    AdsManager::ShowAdsThen(true, {this, [this, scene] { ChangeScene(scene); }});
-}
-
-// ---- the same song again
-
-void GameResultSceneController::StartLoadNextLevel() {
-    if (!nextSceneLoad) LoadAhead(TheLevel().GetSceneGameName());
+bool GameResultSceneController::ShowWeekClearPanel() {
+    ShowWeekClearScreen();
+    return true;
 }
 
 void GameResultSceneController::OnBtnReplayClick() {
     if (IsLeaving()) return;
-    isReplayPress = true;
-    StartRoutine(ReplayRoutine());
-}
-
-Routine GameResultSceneController::ReplayRoutine() {
     SceneLoadingIcon::Instance().StartLoading();
     StartLoadNextLevel();
-    co_yield WaitSeconds(SceneLoadingIcon::Instance().animTime);
-    ReplayLevel();
-}
-
-void GameResultSceneController::ReplayLevel() {
-    StartRoutine(TheLevel().ReplaySong() ? ReplayAfterAdRoutine() : ReturnToMenuRoutine());
-}
-
-Routine GameResultSceneController::ReplayAfterAdRoutine() {
-    SceneLoading::Instance().StartLoading();
-    co_yield WaitSeconds(GameConfig::ANIM_TIME);
-    AudioManager2::Instance().StopBGM();
-    AdsManager::ShowAdsThen(true, {this, [this] { NextLevelCorFinish(); }});
+    LeaveAfter(SceneLoadingIcon::Instance().animTime, &SongSceneController::ReplayLevel);
 }
 
 // Who lost and tries again is offered help, if there is any.
-void GameResultSceneController::NextLevelCorFinish() {
+void GameResultSceneController::EnterNextLevel() {
     std::vector<BoostState::BoostType> boosts;
-    if (!DataTransaction::Instance().IsWin() && isReplayPress) {
+    if (!DataTransaction::Instance().IsWin()) {
         if (itemBoostUseAutoPopup && !BoostState::isHealthBoostActive) boosts.push_back(BoostState::Health);
         if (itemGhostTappingBoostUseAutoPopup && TheLevel().HasGhostTappingItem() && !BoostState::isGhostTapActive) {
             boosts.push_back(BoostState::GhostTap);
@@ -165,9 +88,7 @@ void GameResultSceneController::NextLevelCorFinish() {
 }
 
 void GameResultSceneController::AllowActiveScene() {
-    const bool isLandscape =
-        TheLevel().gameMode == GameMode::FreePlayLandscape || TheLevel().gameMode == GameMode::FreePlayNoteUpLandscape;
-    if (!isLandscape || !nextSceneLoad) return ActivateLoadedScene();
+    if (!TheLevel().IsPCMode() || !nextSceneLoad) return ActivateLoadedScene();
     SetScreenOrientation(nextSceneLoad->name);
     SceneLoading::Instance().StartLoading();
     Delayed(this, turnTime, [this] { ActivateLoadedScene(); });

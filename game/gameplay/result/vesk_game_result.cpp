@@ -19,6 +19,7 @@
 #include "game/services/notices/notice_new_version_controller.h"
 #include "game/sound/audio_manager2.h"
 #include "game/ui/localisation/text_translator.h"
+#include "game/ui/songs/song_ui.h"
 #include "game/ui/widgets/text_scroller.h"
 #include "game/ui/widgets/toast_manager.h"
 
@@ -112,6 +113,7 @@ Routine VeskGameResult::ShowResultRoutine() {
         AudioManager2::Instance().PlaySFX("confirmMenu");
         txtResult->text += line;
     }
+    FillRecommendedSongs();
     co_yield WaitSeconds(timeBetweenLines);
     isResultShown = true;
 }
@@ -136,27 +138,24 @@ void VeskGameResult::ShowAtOnce() {
     if (coinRewardInfo) {
         coinRewardInfo->object->SetActive(Data().coinBonus > 0);
         coinRewardInfo->SetInfo(Data().coinBonus);
+        coinRewardInfo->SetItemRewardInfo(Data().listGachaItemRewards);
     }
     txtResult->text.clear();
 }
 
 std::vector<std::string> VeskGameResult::ResultLines() const {
     const DataTransaction& data = Data();
-    const std::string hits = Format(Translated("TOTAL NOTES  {7}\n"
-                                               "<color=#53A562>SICK!!            {0}</color> \n"
-                                               "<color=#5DBAE7>GOOD!            {1}</color> \n"
-                                               "<color=#E3BD54>BAD               {2}</color> \n"
-                                               "<color=#CA4B44>SHIT              {3}</color> \n"
-                                               "<color=#8B4BBB>MISSED          {4}</color> \n"
-                                               "ACCURACY:    {5}% \n"
-                                               "RATING:         {6}"),
-                                    data.perfectCount, data.goodCount, data.coolCount, data.badCount, data.missCount,
-                                    data.gameAccuracy, data.ratingFC, data.TotalNote());
     std::vector<std::string> lines;
     if (TheLevel().IsPracticeMode()) lines.push_back(Translated("PRACTICE MODE") + "\n");
     else if (TheLevel().isBotPlay) lines.push_back(Translated("BOT PLAY") + "\n");
-    for (std::string_view line : Split(hits, "\n")) lines.push_back(std::string(line) + "\n");
-    lines.back().pop_back();
+    lines.push_back(Format(Translated("TOTAL NOTES  {0}"), data.TotalNote()) + "\n");
+    const auto addHits = [&](const char* color, const char* line, int count) {
+        lines.push_back(Format("<color={}>{}</color> \n", color, Format(Translated(line), count)));
+    };
+    for (const Judgement& judgement : JUDGEMENTS) addHits(judgement.color, judgement.line, data[judgement.state]);
+    addHits("#8B4BBB", "MISSED          {0}", data.missCount);
+    lines.push_back(Format(Translated("ACCURACY:    {0}%"), data.gameAccuracy) + " \n");
+    lines.push_back(Format(Translated("RATING:         {0}"), data.ratingFC));
     if (PlayerPPSystem::IsRankingEnabled()) lines.push_back(Format("\n<color=#4bff99>PP: {}</color>", data.playerPP));
     const bool isRanked = !TheLevel().IsPracticeMode() && !TheLevel().isBotPlay;
     if (isRanked && data.topPercent <= worstShownRank) {
@@ -183,31 +182,16 @@ void VeskGameResult::SetupButtons() {
     const SongPtr song = TheLevel().GetCurrentSong();
     for (const auto& button : {btnNext, btnUnlockAndNext, btnUnlockByCoinAndNext, btnUnlockAndReplay})
         Switch(button, false);
-    switch (TheLevel().gameMode) {
-    case GameMode::FreePlay:
-    case GameMode::PlinkaroFreePlay:
-    case GameMode::FreePlayShottingGame:
-    case GameMode::FreePlayNoteUp:
-    case GameMode::FreePlayLandscape:
-    case GameMode::FreePlayNoteUpLandscape:
-        Switch(btnHome, true);
-        Switch(btnReplay, IsUnlocked(song));
-        Switch(btnUnlockAndReplay, !IsUnlocked(song));
-        if (!IsUnlocked(song) && txtNumAdsRemainCurrentSong) txtNumAdsRemainCurrentSong->text = AdsLeftText(*song);
-        if (isWin && !TheLevel().isCustomSong) SetupNextButtons();
-        break;
-    case GameMode::PracticeFreePlay:
-        Switch(btnHome, true);
-        Switch(btnReplay, true);
-        SetupNextButtons();
-        break;
-    default:
-        Switch(btnNext, isWin);
-        Switch(btnHome, !isWin);
-        Switch(btnReplay, !isWin);
-    }
-    const bool canPractice = TheLevel().gameMode == GameMode::FreePlay || TheLevel().gameMode == GameMode::StoryMode;
-    Switch(btnReplayPractice, !isWin && canPractice && GameConfig::PRACTICE_MODE_ENABLE >= 1);
+    const Mode mode = ModeOf(TheLevel().gameMode);
+    const bool isOpen = !mode.isSongSold || IsUnlocked(song);
+    const bool isListed = mode.isSongSold || mode.isPractice; // else the story goes on
+    Switch(btnHome, isListed || !isWin);
+    Switch(btnReplay, isOpen && (isListed || !isWin));
+    Switch(btnUnlockAndReplay, !isOpen);
+    if (!isOpen && txtNumAdsRemainCurrentSong) txtNumAdsRemainCurrentSong->text = AdsLeftText(*song);
+    if (!isListed) Switch(btnNext, isWin);
+    else if (mode.isPractice || (isWin && !TheLevel().isCustomSong)) SetupNextButtons();
+    Switch(btnReplayPractice, !isWin && mode.isRanked && GameConfig::PRACTICE_MODE_ENABLE >= 1);
 }
 
 void VeskGameResult::SetupNextButtons() {
@@ -223,12 +207,18 @@ void VeskGameResult::SetupNextButtons() {
     if (txtNumCoinNeedNextSong) txtNumCoinNeedNextSong->text = std::to_string(next->GetCoinPrice());
 }
 
+// Rows below the result, once.
+void VeskGameResult::FillRecommendedSongs() {
+    if (!container || !container->children.empty()) return;
+    if (GameConfig::ENABLE_RECOMMEND_SONG_IN_RESULT <= 0 || !TheLevel().CanShowListSongRecommend()) return;
+    for (const SongPtr& song : TheLevel().GetListSongRecommend(TheLevel().GetCurrentSong()))
+        Instantiate(*songTemplate->object, container.Get())->Get<SongUI>()->SetInfo("", song);
+    container->SetActive(true);
+}
+
 // ---- what they do
 
-void VeskGameResult::OnClickBtnHome() {
-    if (TheLevel().isCustomSong) TheLevel().ResetCustomSong();
-    Scene().OnBtnHomeClick();
-}
+void VeskGameResult::OnClickBtnHome() { Scene().OnBtnHomeClick(); }
 
 // The player may prefer a newer version of the game that has more of the song's week.
 void VeskGameResult::LeaveFor(const SongPtr& song, std::function<void()> leave) {

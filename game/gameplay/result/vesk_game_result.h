@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/scene/template.h"
 #include "engine/ui/controls.h"
 #include "game/catalogue/song.h"
 
@@ -31,6 +32,8 @@ public:
     Ref<Object> btnUnlockAndReplay, btnUnlockAndNext, btnUnlockByCoinAndNext; // where a song is locked
     Ref<Label> txtNumAdsRemainCurrentSong, txtNumAdsRemainNextSong, txtNumCoinNeedNextSong;
     std::shared_ptr<Sound> bgmPerfect, bgmNormal, bgmShit;
+    std::shared_ptr<Template> songTemplate; // of a song that could be next
+    Ref<Object> container;                  // where they are put, switched off; may be missing
 
     void OnClickBtnHome();
     virtual void OnClickBtnNext();
@@ -55,6 +58,7 @@ private:
     void ShowAtOnce();
     std::vector<std::string> ResultLines() const;
     void SetupNextButtons();
+    void FillRecommendedSongs();
     void SetupBanner();
     void SetupLeaderboards();
     void AskForReview() const;
@@ -66,7 +70,7 @@ private:
            btnReplayPractice, buttonLeaderboard, buttonLeaderboardPP, songLeaderboardController, gameResultText,
            txtResult, gNewHighScore, btnHome, btnReplay, btnNext, btnUnlockAndReplay, btnUnlockAndNext,
            btnUnlockByCoinAndNext, txtNumAdsRemainCurrentSong, txtNumAdsRemainNextSong, txtNumCoinNeedNextSong,
-           bgmPerfect, bgmNormal, bgmShit)
+           bgmPerfect, bgmNormal, bgmShit, songTemplate, container)
     OPERATIONS(OnClickBtnHome, OnClickBtnNext, OnClickBtnReplay, OnClickBtnReplayPractice, OnClickBtnUnlockAndReplay,
                OnClickBtnUnlockAndNext, OnClickButtonUnlockByCoinAndNext, ShowSongLeaderboard, ShowPPRanking)
 };

@@ -48,9 +48,23 @@ Routine VeskWeekClear::PlaySequence() {
         AudioManager2::Instance().PlaySFX("confirmMenu");
         txtResult2->text = opened;
         gUnlockWeek->SetActive(true);
-        co_yield WaitSeconds(lineTime);
     }
+    if (weekProgressionUI) co_yield ShowMap(!opened.empty());
+    else co_yield WaitSeconds(lineTime);
     isSequenceDone = true;
+}
+
+Routine VeskWeekClear::ShowMap(bool hasOpenedWeek) {
+    const int week = TheLevel().currentWeek;
+    weekProgressionUI->SetActive(true);
+    co_yield WaitSeconds(2 * lineTime);
+    auto* map = weekProgressionUI->Get<StoryMap>();
+    map->ScrollToWeek(week, lineTime);
+    if (TheLevel().isTryWeek) co_return;
+    co_yield WaitSeconds(2 * lineTime);
+    if (hasOpenedWeek) map->PlayAnimUnlockNextWeek();
+    else map->PlayAnimClearWeek(week);
+    co_yield WaitSeconds(lineTime);
 }
 
 void VeskWeekClear::ShowLine(const std::string& text) {

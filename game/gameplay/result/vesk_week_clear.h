@@ -6,6 +6,14 @@ using namespace engine;
 
 class CoinRewardInfo;
 
+// The weeks that follow, as the panel shows them.
+struct StoryMap {
+    virtual ~StoryMap() = default;
+    virtual void ScrollToWeek(int week, float seconds) = 0;
+    virtual void PlayAnimClearWeek(int week) = 0;
+    virtual void PlayAnimUnlockNextWeek() = 0;
+};
+
 // Closes a week of the story: tells line by line which one was cleared, its score and its coins, and which week has
 // opened. It only tells; the scene's controller pays and goes on.
 class VeskWeekClear : public Component {
@@ -15,6 +23,7 @@ public:
     Ref<Object> gUnlockWeek;            // shown when a new week opens
     Ref<Label> txtResult2;              // within it: that week's title and songs
     Ref<CoinRewardInfo> coinRewardInfo; // may be missing
+    Ref<Object> weekProgressionUI;      // a StoryMap, switched off; may be missing
 
 protected:
     void Enable() override;
@@ -22,12 +31,13 @@ protected:
 
 private:
     Routine PlaySequence();
+    Routine ShowMap(bool hasOpenedWeek);
     void ShowLine(const std::string& text);
     std::string OpenedWeek() const;
 
     bool isSequenceDone = false;
 
-    FIELDS(VeskWeekClear, Component, txtResult, gUnlockWeek, txtResult2, coinRewardInfo)
+    FIELDS(VeskWeekClear, Component, txtResult, gUnlockWeek, txtResult2, coinRewardInfo, weekProgressionUI)
 };
 
 }

@@ -7,7 +7,6 @@
 #include "game/ads/ads_manager.h"
 #include "game/assets/asset_delivery_download.h"
 #include "game/catalogue/level_controller.h"
-#include "game/catalogue/song_scenes.h"
 #include "game/core/debug_log.h"
 #include "game/core/game_config.h"
 #include "game/sound/audio_manager2.h"
@@ -20,8 +19,7 @@ namespace turnsong {
 
 // ---- names
 
-ConfiguredScenes::ConfiguredScenes(int modeSelect3, int gameResultNumber) {
-    const bool hasHub = modeSelect3 >= 1; // one screen with all lists
+ConfiguredScenes::ConfiguredScenes(int modeSelect3, int gameResultNumber) : hasHub(modeSelect3 >= 1) {
     const auto own = [&](const char* name) { return hasHub ? modeSelect : std::string(name); };
     modeSelect = Format("ModeSelect{}", hasHub ? modeSelect3 + 2 : 2);
     levelSelect = own("LevelSelect2");
@@ -38,19 +36,10 @@ const ConfiguredScenes& ConfiguredScenes::Get() {
 }
 
 bool SceneController::IsSceneCanGetRewardFromBannerAd(const std::string& scene) {
-    static constexpr std::string_view scenes[] = {SCENE_GAME,
-                                                  SCENE_GAME_LANDSCAPE,
-                                                  SCENE_GAME_NOTE_UP,
-                                                  SCENE_GAME_NOTE_UP_LANDSCAPE,
-                                                  SCENE_GAME_CHALLENGE,
-                                                  SCENE_GAME_PLINKARO,
-                                                  SCENE_GAME_SHOTTING_GAME,
-                                                  SCENE_GAME_CHARACTER_TEST,
-                                                  SCENE_GAME_CHALLENGE_NOTE_UP,
-                                                  SCENE_GAME_CHALLENGE_PLINKARO,
-                                                  SCENE_GAME_CHALLENGE_SHOOTING_GAME,
-                                                  SCENE_GAME_CHARACTER_TEST_V2};
-    return std::ranges::find(scenes, scene) != std::end(scenes);
+    return std::ranges::any_of(AllModes(), [&](GameMode one) {
+        const Mode mode = ModeOf(one);
+        return mode.hasBannerRewards && (mode.scene == scene || mode.challengeScene == scene);
+    });
 }
 
 // ---- the scene begins
@@ -171,7 +160,7 @@ Routine SceneController::PrepareSongRoutine(SongPtr song, Callback<> then) {
         co_yield Until{[this] { return isAdOver; }};
         isLoadingScene = false;
     }
-    if (AssetDeliveryDownload::IsLoaded(*song)) then();
+    if (AssetDeliveryDownload::GetMap(*song)) then();
     else DownloadSongFailPopup(*song, false);
     if (!isLoadingScene) SceneLoading::Instance().EndLoading(); // the player stays
 }

@@ -10,6 +10,7 @@ struct ConfiguredScenes {
     ConfiguredScenes(int modeSelect3, int gameResult);
     static const ConfiguredScenes& Get(); // as the configuration was when it was first asked
 
+    bool hasHub; // one screen with all lists
     std::string modeSelect, levelSelect, levelSelectLandscape, levelSelectTwoZorbel, challenge, levelSelectCharacterTest;
     std::string gameResult;
 };
@@ -23,11 +24,12 @@ struct SongStart {
     bool isContinueGame = false;          // the run goes on with its scores
     bool isChangeSceneAfterLoaded = true; // else it is only made ready, behind the loading screen
     bool isShowShortAds = false;
+    bool isShowAdsBeforeScene = false; // as before other scenes
     Callback<> onLoadedSceneCb;
     Callback<float> onProgress; // 0 to 1
 };
 
-// Runs a scene, and leads from it to the next. The scenes in which songs are played stand in song_scenes.h.
+// Runs a scene, and leads from it to the next. The scenes in which songs are played stand in mode_table.h.
 class SceneController : public Component {
 public:
     static constexpr const char* SCENE_HOME = "Home";
@@ -59,12 +61,17 @@ public:
     virtual void ReloadScene();
     virtual void AllowActiveScene(); // lets a scene that was loaded ahead come up, after an ad if one is due
 
+    // For lists of songs. Goes on once a song's stage is there; else the player is told, and stays. While a song is on
+    // its way, further wishes are passed over.
+    void PrepareSong(SongPtr, Callback<> then);
+    void EnterSong(SongStart start) { StartRoutine(LoadSongSceneRoutine(std::move(start))); }
+
     // The scene comes back with the sub-screen that was opened last; an empty name stands for that one.
     virtual void OpenSubScreen(std::string subScene);
     void OnCloseSubScreen(); // it won't be opened next time
 
     static void SetScreenOrientation(const std::string& scene);
-    static void DownloadSongFailPopup(const Song&);
+    static void DownloadSongFailPopup(const Song&, bool goesHome = true);
     static bool IsSceneCanGetRewardFromBannerAd(const std::string& scene);
 
 protected:
@@ -83,6 +90,7 @@ protected:
 
 private:
     Routine LeaveScene();
+    Routine PrepareSongRoutine(SongPtr, Callback<> then);
     Routine WatchLoading(std::shared_ptr<engine::SceneLoading>);
     void TellFailure();
 

@@ -1,5 +1,6 @@
 #include "game/ui/widgets/common_popup.h"
 #include "engine/base/register.h"
+#include "game/ui/localisation/text_translator.h"
 #include "game/ui/widgets/kept_object.h"
 
 namespace turnsong {
@@ -55,6 +56,18 @@ void CommonPopup::Show(const std::string& title, const std::string& message, con
                                   then();
                               })}},
          false);
+}
+
+void CommonPopup::Ask(const std::string& title, const std::string& message, Callback<> onYes) {
+    const auto translated = [](const char* english) {
+        return TextTranslator::Instance().GetCurrentLanguageTextByContentDefault(english);
+    };
+    const auto hideAndGoOn = [this, onYes] {
+        Hide();
+        onYes();
+    };
+    Show(title, message, {{translated("Yes"), {this, hideAndGoOn}}, {translated("No"), {this, [this] { Hide(); }}}},
+         true);
 }
 
 void CommonPopup::Hide() { container->SetActive(false); }

@@ -36,6 +36,8 @@ public:
                       std::vector<Answer>, bool closeWhenTouchOut);
     // With one answer, which hides the dialog.
     void Show(const std::string& title, const std::string& message, const std::string& answer, Callback<> then);
+    // A question with the answers yes and no, which both hide the dialog. A touch beside it is a no.
+    void Ask(const std::string& title, const std::string& message, Callback<> onYes);
     void Hide();
 
     void OnClickButton(int index);

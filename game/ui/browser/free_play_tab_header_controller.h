@@ -1,0 +1,45 @@
+#pragma once
+#include "engine/scene/template.h"
+#include "game/catalogue/week_info.h"
+#include "game/ui/widgets/tab_controller.h"
+
+namespace turnsong {
+
+class FreePlayController;
+
+// A tab with songs.
+class FreePlayTabHeader : public TabHeader {
+public:
+    Ref<Image> icon; // set in the template
+
+    int tab = 0;
+    std::string modId;
+
+    FIELDS(FreePlayTabHeader, TabHeader, icon)
+};
+
+// The tabs over a list of songs: all of them, the newest, the favourites, and one for each group of weeks.
+class FreePlayTabHeaderController : public TabController {
+public:
+    // set in the scene
+    bool isForPractice = false; // only weeks that are open in the story
+    Ref<Object> tabs;           // where they are put
+    std::shared_ptr<Template> allTemplate, newTemplate, favoriteTemplate, weekTemplate;
+
+    void LoadListTabHeader(FreePlayController&, int tab, const std::string& id);
+    void SetTabEnable(int tab, const std::string& id);
+
+protected:
+    void Start() override {} // it knows its tabs
+
+private:
+    FreePlayTabHeader& AddTab(const Template&, int tab, const std::string& modId);
+    std::vector<WeekInfo> GetWeekPerMod() const;
+
+    Ref<FreePlayController> freePlayController;
+
+    FIELDS(FreePlayTabHeaderController, TabController, isForPractice, tabs, allTemplate, newTemplate, favoriteTemplate,
+           weekTemplate)
+};
+
+}

@@ -1,0 +1,57 @@
+#pragma once
+#include "engine/scene/template.h"
+#include "engine/ui/list_view.h"
+#include "game/catalogue/week_info.h"
+
+namespace turnsong {
+
+class WeekProgressionItem;
+
+// All weeks of the story in groups, which open when they are picked. It can be searched by the weeks' songs.
+class ModListUI : public Component {
+public:
+    // ---- set in the scene
+    Ref<ListView> scroller;
+    Ref<TextField> searchInputField;
+    Ref<Object> informText; // nothing was found
+    std::shared_ptr<Template> weekItemTemplate;
+
+    Callback<int> onPick; // hears of the week
+
+    void OnClickWeekItem(int week); // opens its group, or closes it when the week was selected already
+    void OnSelectWeekItem(int week);
+    void ReloadData(); // after the catalogue has changed
+    void OnSearchValueChanged();
+
+protected:
+    void Start() override;
+    void Disable() override;
+
+private:
+    using Rows = std::vector<WeekInfo>;
+
+    void BuildModRows();
+    void Search(const std::string& text);
+    Rows::iterator FindHead(int week);
+    void OpenGroup(Rows::iterator head);
+    void CloseGroup(const std::string& modId);
+    void ShowRows(bool keepsPosition);
+    void FillCell(WeekProgressionItem&, int index);
+    void ShowSelected();
+    void DrawLines(WeekProgressionItem&, int index) const;
+
+    Rows rows;
+    int selectedWeek = -1;
+
+    // What a search looks at: all words of a song.
+    struct Entry {
+        int week;
+        std::string singer, words;
+    };
+    std::vector<Entry> entries;
+
+    FIELDS(ModListUI, Component, scroller, searchInputField, informText, weekItemTemplate)
+    OPERATIONS(OnSearchValueChanged)
+};
+
+}

@@ -1,0 +1,37 @@
+#pragma once
+#include "engine/scene/template.h"
+#include "engine/ui/scroll.h"
+#include "game/gameplay/result/vesk_week_clear.h"
+
+namespace turnsong {
+
+class WeekProgressionItem;
+
+// The way through the story from the current week on: what comes after a week that was cleared.
+class WeekProgressionUI : public Component, public StoryMap {
+public:
+    // set in the scene
+    std::shared_ptr<Template> weekItemTemplate;
+    Ref<Object> weekContainer; // a row within the scroll view
+    Ref<ScrollView> scrollRect;
+
+    void ScrollToWeek(int week, float seconds) override;
+    void PlayAnimClearWeek(int week) override;
+    void PlayAnimUnlockNextWeek() override;
+
+protected:
+    void Start() override;
+
+private:
+    void MakeWeeks();
+    void SelectWeek(int week);
+    void DrawWeekLines();
+    void OnClickWeek(int week);
+    WeekProgressionItem* Find(int week) const;
+
+    std::vector<Ref<WeekProgressionItem>> weekItems;
+
+    FIELDS(WeekProgressionUI, Component, weekItemTemplate, weekContainer, scrollRect)
+};
+
+}

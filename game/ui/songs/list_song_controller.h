@@ -1,0 +1,71 @@
+#pragma once
+#include "engine/scene/template.h"
+#include "engine/ui/list_view.h"
+#include "game/catalogue/song.h"
+#include "game/core/game_mode.h"
+
+namespace turnsong {
+
+// What a list of songs shows. The numbers are part of the names of tabs.
+enum SongTab { ALL_SONGS = 1, FAVOURITE_SONGS = 2, SEARCH_SONGS = 3, NEWS_SONGS = 5, MOD_SONGS = 7 };
+
+// After other songs were fetched: asks whether the player wants to see them.
+void OfferNewSongs(Callback<> refresh);
+
+// The songs of a game mode as a list that can be searched.
+class ListSongController : public Component {
+public:
+    // ---- set in the scene
+    GameMode gameMode = GameMode::FreePlay;
+    Ref<ListView> scroller;
+    Ref<TextField> searchInputField;
+    Ref<Object> informText; // nothing was found
+    Ref<Object> btnGoToTop;
+    std::shared_ptr<Template> songTemplate, songTemplateNew; // the second one has more options
+    std::shared_ptr<Template> playFullSongTemplate;          // may be missing
+    std::shared_ptr<Template> noticeTemplate, adSongTemplate;
+
+    int currentTab = 0; // the last one, except for the search
+
+    void loadListSong(int tab, std::string modId, int scrollIndex);
+    void reloadData() { loadListSong(currentTab, selectedModId, 0); }
+    void PrepareListSong(); // after the catalogue has changed
+    void searchSong() { loadListSong(SEARCH_SONGS, "", 0); }
+
+    void ScrollToTop();
+    void ScrollToBottom();
+
+    const std::vector<SongPtr>& Songs() const { return listSongs; } // none stands for the notice
+
+protected:
+    void Enable() override;
+    void Start() override;
+
+private:
+    void ShowAll();
+    void ShowNewest();
+    void Search(const std::string& text);
+    bool IsNoticeDue(const Song& before, const Song&) const;
+    const Template& TemplateFor(const SongPtr&) const;
+    void FillRow(Object& row, int index) const;
+    void ShowGoToTop();
+    void Refresh();
+    static Routine JumpAtFrameEnd(Ref<ListSongController>, int index);
+
+    // What a search looks at, without accents and capitals.
+    struct Entry {
+        SongPtr song;
+        std::string name, singer, id;
+    };
+    std::vector<Entry> preparedSongs;
+    std::vector<SongPtr> listSongs;
+    int noticeIndex = -1;
+    std::string selectedModId;
+    bool isOutdated = false; // other songs came while it wasn't seen
+
+    FIELDS(ListSongController, Component, gameMode, scroller, searchInputField, informText, btnGoToTop, songTemplate,
+           songTemplateNew, playFullSongTemplate, noticeTemplate, adSongTemplate)
+    OPERATIONS(reloadData, searchSong, ScrollToTop, ScrollToBottom)
+};
+
+}

@@ -1,0 +1,43 @@
+#include "game/ui/songs/song_download_button.h"
+#include "engine/base/register.h"
+#include "game/assets/asset_delivery_download.h"
+#include "game/assets/download_manager.h"
+#include "game/core/game_config.h"
+#include "game/ui/flow/watch_ad.h"
+#include "game/ui/localisation/text_translator.h"
+#include "game/ui/widgets/common_popup.h"
+
+namespace turnsong {
+
+void OfferDownload(Callback<> accepted) {
+    const TextTranslator& texts = TextTranslator::Instance();
+    CommonPopup::ins->Ask(texts.GetCurrentLanguageTextByContentDefault("DOWNLOAD SONG"),
+                          texts.GetCurrentLanguageTextByContentDefault(
+                              "Watch an ads to download song and play it offline? Thank for support us!"),
+                          {nullptr, [accepted] { WatchAdFor(accepted); }});
+}
+
+void SongDownloadButton::Show(SongPtr shown) {
+    song = std::move(shown);
+    Refresh();
+}
+
+void SongDownloadButton::Refresh() {
+    const bool isOffered = !song->isIncludeInBuild && !AssetDeliveryDownload::IsDownloaded(*song) &&
+                           GameConfig::ENABLE_DOWNLOAD_SONG_BUTTON > 0 && DownloadManager::Instance;
+    object->SetActive(isOffered);
+    iconLoading->SetActive(isOffered && DownloadManager::Instance->IsDownloadingSong(*song));
+}
+
+// It may show another song by the time this one is there.
+void SongDownloadButton::Click() {
+    OfferDownload({this, [this, wanted = song] {
+                       const Callback<SongPtr> refresh(this, [this](const SongPtr&) { Refresh(); });
+                       DownloadManager::Instance->DownloadSong(wanted, refresh, refresh);
+                       Refresh();
+                   }});
+}
+
+REGISTER(SongDownloadButton)
+
+}

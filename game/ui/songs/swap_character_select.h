@@ -1,0 +1,32 @@
+#pragma once
+#include "engine/ui/controls.h"
+#include "game/catalogue/song.h"
+
+namespace turnsong {
+
+// Lets the player choose whose part of a song he sings: his own, or after an advert the opponent's.
+class SwapCharacterSelect : public Component {
+public:
+    // set in the scene
+    Ref<Image> char1Image, char2Image;
+    Ref<Object> gSelect1, gSelect2; // marks the chosen one
+    Ref<Object> gLockChar2;
+
+    bool isSwapCharacter = false; // the opponent's part
+
+    void Init(SongPtr);
+    void SelectChar1() { Select(false); }
+    void SelectChar2();
+    void SwapCharacter();
+
+private:
+    void Select(bool isSwapped);
+    void Unlock(const SongPtr&);
+
+    SongPtr song;
+
+    FIELDS(SwapCharacterSelect, Component, char1Image, char2Image, gSelect1, gSelect2, gLockChar2)
+    OPERATIONS(SelectChar1, SelectChar2, SwapCharacter)
+};
+
+}

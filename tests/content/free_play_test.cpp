@@ -1,0 +1,162 @@
+// Picks songs in free play, from a catalogue of twenty.
+#include "engine/ui/list_view.h"
+#include "game/catalogue/level_controller.h"
+#include "game/core/game_config.h"
+#include "game/core/player_data_store.h"
+#include "game/start/start.h"
+#include "game/ui/browser/free_play_controller.h"
+#include "game/ui/songs/song_option_popup.h"
+#include "game/ui/songs/song_ui.h"
+#include "tests/support/stage.h"
+#include <gtest/gtest.h>
+
+namespace turnsong {
+
+class FreePlay : public testing::Test {
+protected:
+    FreePlay() { Begin(); }
+
+    // Begins the game, or begins it anew with what the player has stored.
+    void Begin() {
+        stage = nullptr;
+        stage = std::make_unique<Stage>("", Stage::Options{.data = folder});
+        auto catalogue = std::make_shared<SongData>();
+        for (int i = 0; i < 20; ++i) {
+            auto song = std::make_shared<Song>();
+            song->id = Format("song{}", i);
+            song->fileId = "tutorial"; // its music
+            song->songName = Format("Song {}", i);
+            song->singer = "Mo";
+            song->weekId = Format("w{}", i / 4);
+            catalogue->listSong.push_back(song);
+        }
+        songs = catalogue->listSong;
+        change(songs);
+        stage->app.resources.Add("SongData", catalogue);
+        const auto pier = stage->app.resources.Find<Template>("maps/tutorial");
+        for (const SongPtr& song : songs) stage->app.resources.Add("maps/" + song->id, pier);
+        StartGame(stage->app);
+        GameConfig::NUM_SONG_BEFORE_SONG_MUST_UNLOCK_BY_COIN = 3;
+        GameConfig::NUM_COIN_UNLOCK_EACH_SONG = 100;
+        GameConfig::NUM_COIN_INCREASE_FOR_EACH_SONG_NEED_UNLOCK = 50;
+        TheLevel().PrepareListSong();
+        Open();
+    }
+
+    void Open() {
+        stage->Load("scenes/LevelSelect2");
+        stage->Run(0.5);
+    }
+
+    ListView& List() { return *stage->Find<ListView>("list"); }
+    SongUI& Row(int index) {
+        List().JumpTo(index);
+        stage->Frame();
+        return *List().CellAt(index)->object->Get<SongUI>();
+    }
+    const std::string& Scene() { return stage->app.scenes.ActiveName(); }
+    std::string Shown() {
+        std::string ids;
+        for (const SongPtr& song : stage->Find<ListSongController>()->Songs()) ids += song->id + " ";
+        return ids;
+    }
+
+    TemporaryFolder folder;
+    std::unique_ptr<Stage> stage;
+    std::vector<SongPtr> songs;
+    std::function<void(const std::vector<SongPtr>&)> change = [](const auto&) {}; // of the catalogue
+};
+
+TEST_F(FreePlay, EveryThirdSongCostsMore) {
+    for (const auto& [row, price] : {std::pair{3, "100"}, {6, "150"}, {9, "200"}}) {
+        EXPECT_TRUE(Row(row).lockGroup->IsActive());
+        EXPECT_EQ(Row(row).numCoinNeedText->text, price);
+    }
+    EXPECT_TRUE(Row(4).unlockGroup->IsActive());
+}
+
+TEST_F(FreePlay, ASongIsPaidOnceAndStaysOpen) {
+    PlayerDataStore::SetCoins(99);
+    Row(3).OnClickUnlockByCoin();
+    EXPECT_EQ(PlayerDataStore::GetCoins(), 99);
+    EXPECT_TRUE(Row(3).lockGroup->IsActive());
+
+    PlayerDataStore::SetCoins(250);
+    Row(3).OnClickUnlockByCoin();
+    Row(6).OnClickUnlockByCoin(); // too late: a song is on its way
+    Row(3).OnClickUnlockByCoin();
+    EXPECT_EQ(PlayerDataStore::GetCoins(), 150);
+    stage->Run(2);
+    EXPECT_EQ(Scene(), "Game");
+    EXPECT_EQ(TheLevel().GetCurrentSong()->id, "song3");
+
+    Begin();
+    EXPECT_EQ(PlayerDataStore::GetCoins(), 150);
+    EXPECT_TRUE(Row(3).unlockGroup->IsActive());
+    EXPECT_TRUE(Row(6).lockGroup->IsActive());
+}
+
+TEST_F(FreePlay, NothingIsPaidForASongWithoutAStage) {
+    songs[3]->id = "nowhere";
+    PlayerDataStore::SetCoins(250);
+    Row(3).OnClickUnlockByCoin();
+    stage->Run(1);
+    EXPECT_EQ(PlayerDataStore::GetCoins(), 250);
+    EXPECT_EQ(Scene(), "LevelSelect2");
+    EXPECT_TRUE(Row(3).lockGroup->IsActive());
+}
+
+TEST_F(FreePlay, SearchesByNameThenSingerThenId) {
+    change = [](const auto& all) {
+        all[2]->id = "may-2";
+        all[5]->singer = "Mây";
+        all[9]->songName = all[9]->singer = "May Day";
+    };
+    Begin();
+    stage->Tap("Tab_2");
+    stage->Find<TextField>("search")->Set("may");
+    EXPECT_EQ(Shown(), "song9 song5 may-2 ");
+    stage->Find<TextField>("search")->Set("nobody");
+    EXPECT_TRUE(stage->Has<Label>("nothing"));
+    stage->Find<TextField>("search")->Set("");
+    EXPECT_EQ(Shown(), "") << "the favourites, of which there are none";
+}
+
+TEST_F(FreePlay, ComesBackToItsPlace) {
+    List().JumpTo(12);
+    stage->Frame();
+    Open();
+    EXPECT_EQ(List().FirstVisible(), 13);
+    for (int row : {0, 14, 0}) {
+        stage->Tap("Tab_1");
+        stage->Frame();
+        EXPECT_EQ(List().FirstVisible(), row);
+    }
+    stage->Tap("Tab_7w1");
+    EXPECT_EQ(Shown(), "song4 song5 song6 song7 ");
+    Open();
+    EXPECT_EQ(Shown(), "song4 song5 song6 song7 ");
+}
+
+TEST_F(FreePlay, PlaysAPartOfASong) {
+    const struct {
+        const char *from, *to;
+        int start, end;
+    } cases[] = {{"10", "20", 10, 20}, {"1a0", "", 10, 0}, {"", "99999999999", 0, 0}};
+    for (const auto& [from, to, start, end] : cases) {
+        Open();
+        Row(1).OnClickCustomSongOptionPopup();
+        SongOptionPopup& options = *SongOptionPopup::ins;
+        options.startTime->Set(from);
+        options.endTime->Set(to);
+        options.OnSelectBotPlay();
+        options.Play();
+        stage->Run(1);
+        EXPECT_EQ(TheLevel().startTimeCustom, start);
+        EXPECT_EQ(TheLevel().endTimeCustom, end);
+        EXPECT_TRUE(TheLevel().isBotPlay);
+        EXPECT_EQ(TheLevel().GetCurrentSong()->id, "song1");
+    }
+}
+
+}
