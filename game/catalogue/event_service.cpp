@@ -1,18 +1,56 @@
 #include "game/catalogue/event_service.h"
 #include "engine/base/register.h"
+#include "engine/draw/picture.h"
 #include "game/catalogue/level_controller.h"
+#include "game/core/content_fault.h"
 #include "game/core/game_config.h"
+#include "game/core/player_data_store.h"
+#include "game/core/stored.h"
 #include <algorithm>
 
 namespace turnsong {
 
 REGISTER(EventWeekData)
 REGISTER(EventDataMaster)
+REGISTER(EventReward)
+REGISTER(EventWeekSetting)
+REGISTER(EventData)
+
+constexpr Stored<bool, std::string, int> IsWeekRewardReceived{"{}_reward_{}"}; // by event and week
+
+bool EventReward::IsReceived(const std::string& eventId) const { return IsWeekRewardReceived(eventId, weekIndex); }
+
+std::vector<EventReward> EventData::GetRewardsOfWeek(int week) const {
+    std::vector<EventReward> rewards;
+    std::ranges::copy_if(listEventReward, std::back_inserter(rewards),
+                         [week](const EventReward& reward) { return reward.weekIndex == week; });
+    return rewards;
+}
+
+void EventData::ReceiveWeekRewards(int week) const {
+    constexpr const char* prefixes[] = {"", "GF-", "OP-", "NOTE-"}; // by type
+    for (const EventReward& reward : GetRewardsOfWeek(week)) {
+        IsWeekRewardReceived.Set(eventId, week, true);
+        PlayerDataStore::SetResourceUnlocked(prefixes[std::size_t(reward.rewardType)], reward.rewardId, 1);
+    }
+}
+
+bool EventDataMaster::IsSound(const SongData& catalogue) const {
+    for (const EventWeekData& week : eventWeeksData) {
+        if (!AreSound(week.rewards, *this, "eventWeeksData/" + week.weekId)) return false;
+        if (std::ranges::find(catalogue.listSong, week.weekId, &Song::weekId) != catalogue.listSong.end()) continue;
+        TellFault(*this, "eventWeeksData/" + week.weekId, "has no song, so this event is off");
+        return false;
+    }
+    return true;
+}
 
 std::vector<EventPtr> EventService::GetActiveEvents() const {
     const Ref<LevelController> session = LevelController::ins;
     if (GameConfig::EVENT_SYSTEM_ENABLE == 0 || !session || !session->songData) return {};
-    return TimedAsset::Running(session->songData->eventDataMasters);
+    auto active = TimedAsset::Running(session->songData->eventDataMasters);
+    std::erase_if(active, [&](const EventPtr& event) { return !event->IsSound(*session->songData); });
+    return active;
 }
 
 EventPtr EventService::FindActiveEvent(const std::string& eventId) const {

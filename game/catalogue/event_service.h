@@ -5,6 +5,8 @@
 
 namespace turnsong {
 
+class SongData;
+
 enum class WeekEventType { REGULAR };
 NAMED_VALUES(WeekEventType, REGULAR)
 
@@ -24,7 +26,45 @@ public:
     WeekEventType eventType = WeekEventType::REGULAR;
     std::vector<EventWeekData> eventWeeksData; // in the order of play
 
+    bool IsSound(const SongData& catalogue) const; // else it is off, and the log says why
+
     FIELDS(EventDataMaster, TimedAsset, eventId, eventName, eventDescription, eventType, eventWeeksData)
+};
+
+// ---- the same of an older kind: things to wear that a catalogue gives for the weeks of one event
+
+enum class EventRewardType { MyCharacter, GirlFriend, OpponentCharacter, ArrowTheme };
+NAMED_VALUES(EventRewardType, MyCharacter, GirlFriend, OpponentCharacter, ArrowTheme)
+
+struct EventReward {
+    int weekIndex = 0;
+    EventRewardType rewardType = EventRewardType::MyCharacter;
+    std::string rewardId, rewardName;
+    std::shared_ptr<Picture> rewardIcon;
+    int number = 1;
+
+    bool IsReceived(const std::string& eventId) const;
+
+    FIELDS(EventReward, NoBase, weekIndex, rewardType, rewardId, rewardName, rewardIcon, number)
+};
+
+struct EventWeekSetting {
+    int index = 0; // of the week
+    std::string weekName;
+    DifficultMode hardMode = DifficultMode::easy;
+
+    FIELDS(EventWeekSetting, NoBase, index, weekName, hardMode)
+};
+
+struct EventData {
+    std::string eventId, eventName;
+    std::vector<EventReward> listEventReward;
+    std::vector<EventWeekSetting> listWeekSetting;
+
+    std::vector<EventReward> GetRewardsOfWeek(int week) const;
+    void ReceiveWeekRewards(int week) const; // marks them, and unlocks what they name
+
+    FIELDS(EventData, NoBase, eventId, eventName, listEventReward, listWeekSetting)
 };
 
 using EventPtr = std::shared_ptr<EventDataMaster>;

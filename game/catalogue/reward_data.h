@@ -60,6 +60,9 @@ public:
 using IReward = const RewardData; // as those see it who show or grant it
 using Rewards = std::vector<std::shared_ptr<RewardData>>;
 
+// Whether all of them are there and none takes something away; else the log tells whose field it is.
+bool AreSound(const Rewards&, const Asset& owner, const std::string& field);
+
 // Rewards that are handed out one after another.
 class ListRewardData : public Asset {
 public:

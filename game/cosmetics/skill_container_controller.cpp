@@ -49,11 +49,19 @@ void SkillItemController::Step() {
     if (rest > active->refillTimeInSeconds) state = State::Ready;
 }
 
+// Another skill of the same kind may still be at work: then the effect is that one's from now on.
 void SkillItemController::EndEffect() {
     if (state != State::Working) return;
     state = State::Resting;
     countDown->object->SetActive(false);
-    if (target) active->Deactivate(*target);
+    const ActiveSkill& own = *active;
+    const auto others = object->parent->GetAllBelow<SkillItemController>();
+    const bool goesOn = std::ranges::any_of(others, [&](const SkillItemController* other) {
+        if (other->state != State::Working) return false;
+        const ActiveSkill& theirs = *other->active;
+        return typeid(theirs) == typeid(own);
+    });
+    if (target && !goesOn) active->Deactivate(*target);
 }
 
 void SkillContainerController::Show(const Skills& skills, const std::vector<Component*>& targets,

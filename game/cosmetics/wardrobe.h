@@ -24,4 +24,10 @@ struct Wardrobe {
     static inline Wardrobe* ins = nullptr;
 };
 
+// The page on which things are put on.
+struct WardrobePage {
+    virtual ~WardrobePage() = default;
+    virtual void OpenList(const std::string& prefix) = 0;
+};
+
 }

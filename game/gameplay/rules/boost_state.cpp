@@ -3,6 +3,12 @@
 
 namespace turnsong {
 
+bool& BoostState::Flag(BoostType boost) {
+    bool* const flags[] = {&isHealthBoostActive, &isSpeedDownActive, &isSpeedUpActive, &isGhostTapActive,
+                           &isLuckyStarActive};
+    return *flags[boost];
+}
+
 float BoostState::GetHealthRate() { return isHealthBoostActive ? GameConfig::BOOST_HEALTH_RATE : 1; }
 
 float BoostState::GetSpeedRate() {

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/base/record.h"
 
 namespace turnsong {
 
@@ -13,9 +14,11 @@ struct BoostState {
     static inline bool isGhostTapActive = false;  // wrong presses cost nothing
     static inline bool isLuckyStarActive = false; // a lucky star comes when the music starts
 
+    static bool& Flag(BoostType);
     static float GetHealthRate();
     static float GetSpeedRate();
     static void ClearActiveBoosts();
 };
+NAMED_VALUES(BoostState::BoostType, Health, SpeedDown, SpeedUp, GhostTap, LuckyStar)
 
 }

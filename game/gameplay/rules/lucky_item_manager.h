@@ -4,6 +4,12 @@
 namespace turnsong {
 using namespace engine;
 
+enum class LuckyItemType {
+    LuckyStar,         // falls down the lanes
+    LuckyStarItemBoost // waits beside the health bar
+};
+NAMED_VALUES(LuckyItemType, LuckyStar, LuckyStarItemBoost)
+
 // Lucky items on the lanes, and what they do for a while. Scenes without one have no lucky items.
 class LuckyItemManager : public Component {
 public:
@@ -13,7 +19,7 @@ public:
     virtual float GetScoreBoost() const = 0;
     virtual bool IsNotLoseHpWhenTouchWrong() const = 0;
     virtual bool IsNotLoseHpWhenMissNote() const = 0;
-    virtual void GenerateLuckyStar() = 0;
+    virtual void GenerateLuckyItem(LuckyItemType) = 0; // if luck and the scene allow it
 
 private:
     FIELDS(LuckyItemManager, Component)

@@ -11,6 +11,18 @@ REGISTER(LoginBonusDayMaster)
 REGISTER(LoginBonusMaster)
 REGISTER(LoginBonusCollection)
 
+std::shared_ptr<LoginBonusMaster> LoginBonusCollection::InForce() const {
+    const auto running = TimedAsset::Running(listLoginBonusMasters);
+    const auto found = std::ranges::find_if(running, [](const auto& bonus) { return bonus->IsSound(); });
+    return found == running.end() ? nullptr : *found;
+}
+
+bool LoginBonusMaster::IsSound() const {
+    return std::ranges::all_of(days, [this](const LoginBonusDayMaster& day) {
+        return AreSound(day.rewards, *this, Format("days/{}/rewards", day.day));
+    });
+}
+
 int LoginBonusMaster::LoginDays() const { return PlayerDataStore::GetLoginDayCount(id); }
 
 bool LoginBonusMaster::IsClaimed(const LoginBonusDayMaster& day) const {

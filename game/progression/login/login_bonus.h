@@ -20,6 +20,7 @@ public:
     std::string id;
     std::vector<LoginBonusDayMaster> days;
 
+    bool IsSound() const;  // else it is off, and the log says why
     int LoginDays() const; // on which he came back while this bonus was the one
     bool IsClaimed(const LoginBonusDayMaster&) const;
     bool CanClaim(const LoginBonusDayMaster&) const;
@@ -34,7 +35,9 @@ public:
 
 class LoginBonusCollection : public Asset {
 public:
-    std::vector<std::shared_ptr<LoginBonusMaster>> listLoginBonusMasters; // the first one that runs is in force
+    std::vector<std::shared_ptr<LoginBonusMaster>> listLoginBonusMasters;
+
+    std::shared_ptr<LoginBonusMaster> InForce() const; // the first one that runs
 
     FIELDS(LoginBonusCollection, Asset, listLoginBonusMasters)
 };

@@ -18,7 +18,7 @@ static std::string Translate(const char* english) {
 // ---- a day
 
 void LoginBonusItem::Show(const LoginBonusMaster& bonus, const LoginBonusDayMaster& day) {
-    txtDay->text = day.dayText.empty() ? Translate("DAY") + " " + std::to_string(day.day) : day.dayText;
+    txtDay->text = day.dayText.empty() ? Format(Translate("DAY {0}"), day.day) : day.dayText;
     if (day.iconReward) iconReward->picture = day.iconReward;
     iconRewardClaimed->SetActive(bonus.IsClaimed(day));
     iconDay->color = bonus.IsClaimed(day) ? claimedColor : bonus.CanClaim(day) ? claimableColor : notYetColor;
@@ -56,12 +56,9 @@ void LoginBonusPopup::Hide() { object->SetActive(false); }
 // ---- the screen that has it
 
 void LoginBonusController::Start() {
-    const auto running = TimedAsset::Running(loginBonusCollection->listLoginBonusMasters);
     const Date now = GameClock::Now();
-    if (GameConfig::IS_LOGIN_BONUS_ENABLED >= 1 && !running.empty()) {
-        activeLoginBonus = running.front();
-        activeLoginBonus->CountLogin(PlayerDataStore::GetLastLoginDate(), now);
-    }
+    if (GameConfig::IS_LOGIN_BONUS_ENABLED >= 1) activeLoginBonus = loginBonusCollection->InForce();
+    if (activeLoginBonus) activeLoginBonus->CountLogin(PlayerDataStore::GetLastLoginDate(), now);
     PlayerDataStore::SetLastLoginDate(now);
 
     if (button) button->SetActive(activeLoginBonus != nullptr);

@@ -1,4 +1,5 @@
 #pragma once
+#include "game/catalogue/reward_data.h"
 #include "game/core/singleton.h"
 #include "game/progression/record/match_recorder.h"
 
@@ -7,19 +8,18 @@ namespace turnsong {
 class FinishedGameActivity;
 
 // What the last run hands to the scene that shows its result. Each mode writes what its own result shows.
-class DataTransaction : public SingletonComponent<DataTransaction> {
+class DataTransaction : public SingletonComponent<DataTransaction>, public HitCounts {
 public:
     GameResultType gameResult = GameResultType::LOSE;
-    int perfectCount = 0, goodCount = 0, coolCount = 0, badCount = 0, missCount = 0;
     float gameAccuracy = 0; // percent
     int topPercent = 0;     // 1, the best, to 99
     std::string ratingFC;
     std::shared_ptr<MatchRecorder> matchRecorder;
     int coinBonus = 0, xCoinTimes = 1; // coins earned, already multiplied
+    std::vector<GachaItemData> listGachaItemRewards; // tickets that came with them
     int playerPP = 0;
     std::shared_ptr<FinishedGameActivity> onFinishedSongActivity; // of challenges
 
-    int TotalNote() const { return perfectCount + goodCount + coolCount + badCount + missCount; }
     bool IsWin() const { return gameResult == GameResultType::WIN; }
     bool IsDefault() const;     // no run has written anything
     void InitDataForTestCase(); // for a result that is opened without a run

@@ -2,9 +2,12 @@
 #include "engine/base/random.h"
 #include "engine/base/register.h"
 #include "engine/draw/picture.h"
+#include "engine/store/resources.h"
 #include "game/core/content_fault.h"
 #include "game/core/debug_log.h"
+#include "game/core/game_config.h"
 #include "game/core/language.h"
+#include "game/core/player_data_store.h"
 #include <numeric>
 
 namespace turnsong {
@@ -25,21 +28,33 @@ bool GachaMaster::IsSound() const {
         if (!isRight) TellFault(*this, field, fault + std::string(", so this wheel is off"));
         return isRight;
     };
-    for (std::size_t i = 0; i < listRewards.size(); ++i) {
-        const std::string prize = "listRewards/" + std::to_string(i);
-        if (!is(listRewards[i].reward != nullptr, prize + "/reward", "is missing")) return false;
-        if (!is(listRewards[i].reward->num >= 0, prize + "/reward/num", "is below 0")) return false;
-        if (!is(listRewards[i].weight >= 0, prize + "/weight", "is below 0")) return false;
+    Rewards rewards;
+    for (const GachaRewardMaster& prize : listRewards) {
+        rewards.push_back(prize.reward);
+        if (!is(prize.weight >= 0, "listRewards/" + prize.name, "weighs less than nothing")) return false;
     }
-    return is(itemRequire != nullptr, "itemRequire", "is missing") &&
-           is(numItemPerRound >= 0, "numItemPerRound", "is below 0") &&
-           is(SumOfWeights(listRewards) > 0, "listRewards", "weigh nothing");
+    return AreSound(rewards, *this, "listRewards") &&
+           is(SumOfWeights(listRewards) > 0, "listRewards", "weigh nothing") &&
+           is(itemRequire != nullptr, "itemRequire", "is missing") &&
+           is(numItemPerRound >= 0, "numItemPerRound", "is below 0");
 }
 
 std::vector<GachaPtr> GachaMasterCollection::GetActiveGachas() const {
     auto active = TimedAsset::Running(listGachaMaster);
     std::erase_if(active, [](const GachaPtr& gacha) { return !gacha->IsSound(); });
     return active;
+}
+
+std::vector<GachaItemData> GachaMasterCollection::GiveTickets() {
+    std::vector<GachaItemData> given;
+    const auto all = The<Resources>().Find<GachaMasterCollection>("gacha/GachaMasterCollection");
+    if (GameConfig::GACHA_SYSTEM_ENABLE < 1 || !all) return given;
+    for (const GachaPtr& gacha : all->GetActiveGachas()) {
+        const int num = The<Random>().Range(1, GameConfig::MAX_NUM_ITEM_BONUS_EACH_SONG);
+        PlayerDataStore::AddGachaItems(gacha->itemRequire->id, num);
+        given.push_back({gacha->itemRequire, num});
+    }
+    return given;
 }
 
 const GachaRewardMaster& GachaDrawer::PrizeAt(const std::vector<GachaRewardMaster>& prizes, float place) {

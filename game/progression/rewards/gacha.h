@@ -45,6 +45,9 @@ public:
 
     std::vector<GachaPtr> GetActiveGachas() const;
 
+    // Some tickets of each wheel that runs now, for a song that was won.
+    static std::vector<GachaItemData> GiveTickets();
+
     FIELDS(GachaMasterCollection, Asset, listGachaMaster)
 };
 

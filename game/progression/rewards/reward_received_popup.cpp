@@ -1,6 +1,8 @@
 #include "game/progression/rewards/reward_received_popup.h"
 #include "engine/base/register.h"
+#include "engine/sound/sound.h"
 #include "game/progression/rewards/reward_system.h"
+#include "game/sound/audio_manager2.h"
 #include "game/ui/widgets/ui_object_utils.h"
 
 namespace turnsong {
@@ -20,11 +22,18 @@ void RewardReceivedPopup::ShowRewardPopup(std::shared_ptr<Picture> icon, const s
     Show("", amount, description);
 }
 
+// An empty text takes no room.
+static void Write(Label& label, const std::string& text) {
+    label.text = text;
+    label.object->SetActive(!text.empty());
+}
+
 void RewardReceivedPopup::Show(const std::string& message, const std::string& amount, const std::string& description) {
-    rewardText->text = message;
-    numText->text = amount;
-    guideText->text = description;
+    Write(*rewardText, message);
+    Write(*numText, amount);
+    Write(*guideText, description);
     object->SetActive(true);
+    AudioManager2::Instance().PlaySFX(sound);
 }
 
 void RewardReceivedPopup::Hide() {

@@ -1,6 +1,10 @@
 #pragma once
 #include "engine/ui/controls.h"
 
+namespace engine {
+class Sound;
+}
+
 namespace turnsong {
 using namespace engine;
 
@@ -11,6 +15,7 @@ public:
     Ref<Object> container; // around the picture
     Ref<Image> rewardIcon;
     Ref<Label> rewardText, numText, guideText;
+    std::shared_ptr<Sound> sound;
 
     void ShowRewardPopup(const std::string& message);
     void ShowRewardPopup(std::shared_ptr<Picture> icon, const std::string& amount, const std::string& description);
@@ -19,7 +24,7 @@ public:
 private:
     void Show(const std::string& message, const std::string& amount, const std::string& description);
 
-    FIELDS(RewardReceivedPopup, Component, container, rewardIcon, rewardText, numText, guideText)
+    FIELDS(RewardReceivedPopup, Component, container, rewardIcon, rewardText, numText, guideText, sound)
     OPERATIONS(Hide)
 };
 

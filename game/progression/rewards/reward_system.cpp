@@ -25,6 +25,11 @@ RewardSystem* RewardSystem::Shared::operator->() const {
     return &KeptFromTemplate(instance, "templates/Prefabs/RewardSystem");
 }
 
+void RewardSystem::Wake() {
+    instance = this;
+    HandOverAll();
+}
+
 // ---- what can be unlocked
 
 namespace {

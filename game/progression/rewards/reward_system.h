@@ -42,7 +42,7 @@ public:
     Signal<> onItemsChanged; // tickets
 
 protected:
-    void Start() override { HandOverAll(); } // what an earlier run of the game still owes
+    void Wake() override;
 
 private:
     struct Piece { // one thing received, as it is shown
@@ -50,7 +50,7 @@ private:
         std::string message, amountText, descriptionText;
     };
 
-    void HandOverAll();
+    void HandOverAll(); // what an earlier run of the game still owes
     bool Grant(IReward&); // false: it has to wait
     RewardReceivedPopup* PopupForScreen();
 

@@ -1,0 +1,66 @@
+#include "game/modes/powerups/boost_item.h"
+#include "engine/base/register.h"
+#include "engine/device/analytics.h"
+#include "engine/scene/game.h"
+#include "game/ads/ads_manager.h"
+#include "game/catalogue/level_controller.h"
+#include "game/core/game_config.h"
+#include "game/core/objects/parts.h"
+#include "game/cosmetics/wardrobe.h"
+#include "game/ui/localisation/text_translator.h"
+#include "game/ui/widgets/toast_manager.h"
+
+namespace turnsong {
+
+REGISTER(BoostItem)
+REGISTER(BoostItemUI)
+
+void BoostItem::Start() {
+    if (!IsAvailable()) return object->SetActive(false);
+    const auto showRate = [this](float rate) { txtInfo->text = "x" + ShowNumber(rate); };
+    if (boostType == BoostState::Health) showRate(GameConfig::BOOST_HEALTH_RATE);
+    if (boostType == BoostState::SpeedDown) showRate(GameConfig::BOOST_SPEED_DOWN_RATE);
+    if (boostType == BoostState::SpeedUp) showRate(GameConfig::BOOST_SPEED_UP_RATE);
+    Switch(gInUse, BoostState::Flag(boostType));
+}
+
+bool BoostItem::IsAvailable() const {
+    if (boostType == BoostState::LuckyStar) return TheLevel().HasLuckyStarBoostItem();
+    return boostType != BoostState::GhostTap || TheLevel().HasGhostTappingItem();
+}
+
+void BoostItem::OnBtnClick() {
+    if (isAdRunning || BoostState::Flag(boostType)) return;
+    isAdRunning = true;
+    AdsManager::ShowRewardedAd({this, [this] { OnActive(); }}, {this, [this] { OnAdFailed(); }},
+                               {this, [this] { OnAdFailed(); }});
+}
+
+void BoostItem::OnActive() {
+    isAdRunning = false;
+    BoostState::Flag(boostType) = true;
+    Switch(gInUse, true);
+    const SongPtr song = TheLevel().GetCurrentSong();
+    The<Analytics>().Note("BoostItem:" + std::string(NamesOf(boostType)[std::size_t(boostType)]) + ":" +
+                          (song ? song->id : ""));
+    onActive.Invoke();
+}
+
+void BoostItem::OnAdFailed() {
+    isAdRunning = false;
+    Switch(gInUse, false);
+    ToastManager::Instance().showToast(TextTranslator::Instance().GetCurrentLanguageText(
+        "text_3001", "No ads or network is not available, please try again later"));
+}
+
+void BoostItemUI::Start() { object->SetActive(IsShownInMode()); }
+
+bool BoostItemUI::IsShownInMode() {
+    return TheLevel().gameMode != GameMode::CharacterTest && TheLevel().gameMode != GameMode::CharacterTestV2;
+}
+
+void BoostItemUI::OpenWardrobe(const std::string& prefix) {
+    if (auto* page = The<Game>().Find<WardrobePage>(true)) page->OpenList(prefix);
+}
+
+}

@@ -1,0 +1,58 @@
+#pragma once
+#include "engine/ui/controls.h"
+#include "game/gameplay/rules/boost_state.h"
+
+namespace turnsong {
+using namespace engine;
+
+// A button that gives help for the next song, for an advert.
+class BoostItem : public Component {
+public:
+    // set in the scene
+    BoostState::BoostType boostType = BoostState::Health;
+    Ref<Object> gInUse;
+    Ref<Label> txtInfo; // "x2"
+    EventList onActive; // it was earned
+
+    void OnBtnClick();
+
+protected:
+    void Start() override;
+
+private:
+    bool IsAvailable() const;
+    void OnActive();
+    void OnAdFailed();
+
+    bool isAdRunning = false;
+
+    FIELDS(BoostItem, Component, boostType, gInUse, txtInfo, onActive)
+    OPERATIONS(OnBtnClick)
+};
+
+// What the player can do before a song: take help, and change what he wears in it.
+class BoostItemUI : public Component {
+public:
+    void OnClickListBoyfriends() { OpenWardrobe(""); }
+    void OnClickListNotes() { OpenWardrobe("NOTE-"); }
+    void OnClickListMaps() { OpenWardrobe("MAP-"); }
+    void OnClickListSongs() { OpenWardrobe("SONG-"); }
+    void OnClickListHealthBars() { OpenWardrobe("healthbar-"); }
+    void OnClickTouchEffectButton() { OpenWardrobe("toucheffect-"); }
+    void OnClickComboTextButton() { OpenWardrobe("combotext-"); }
+    void OnClickCountDownButton() { OpenWardrobe("countdown-"); }
+
+    static bool IsShownInMode();
+
+protected:
+    void Start() override;
+
+private:
+    static void OpenWardrobe(const std::string& prefix);
+
+    FIELDS(BoostItemUI, Component)
+    OPERATIONS(OnClickListBoyfriends, OnClickListNotes, OnClickListMaps, OnClickListSongs, OnClickListHealthBars,
+               OnClickTouchEffectButton, OnClickComboTextButton, OnClickCountDownButton)
+};
+
+}

@@ -1,0 +1,95 @@
+#include "game/modes/powerups/lucky_stars.h"
+#include "engine/base/random.h"
+#include "engine/base/register.h"
+#include "engine/base/service.h"
+#include "engine/motion/tween.h"
+#include "engine/scene/game.h"
+#include "game/core/objects/parts.h"
+#include "game/core/stored.h"
+#include "game/gameplay/run/game_controller.h"
+#include "game/gameplay/run/on_tap_sprite.h"
+
+namespace turnsong {
+
+REGISTER(LuckyStarItem)
+REGISTER(LuckyStarItemController)
+REGISTER(LuckyStarBoostItem)
+
+constexpr Stored<bool> HasCaughtStar{"lucky-star-caught"}; // then nobody needs to tell him how
+constexpr float flightTime = 0.5f;                         // seconds to the health bar
+constexpr float lowest = -10;                              // it is out of sight
+constexpr float blinkTime = 1, handTime = 0.3f;            // seconds
+constexpr int handMoves = 20;
+
+static GameController& TheRun() { return *GameController::THIS; }
+
+// ---- the star that falls
+
+float LuckyStarItem::LaneX() const { return TheRun().defaulBoxPos[std::size_t(currentLane)]->WorldPosition().x; }
+
+void LuckyStarItem::OnAppear() {
+    Switch(hint, !HasCaughtStar());
+    TheRun().musicController->Add(object);
+    tickCount = 0;
+    currentLane = The<Random>().Range(0, 4);
+    fallSpeed = TheRun().boxSpeed * speedRate;
+    object->SetWorldPosition({LaneX(), defaultPosY, 0});
+}
+
+void LuckyStarItem::Tick(int) {
+    if (!IsStarted() || numBpmChangeLane <= 0 || ++tickCount < numBpmChangeLane) return;
+    tickCount = 0;
+    const int way = currentLane == 0 ? 1 : currentLane == 3 ? -1 : The<Random>().Range(0, 2) * 2 - 1;
+    currentLane += way;
+}
+
+void LuckyStarItem::Step() {
+    LuckyItem::Step();
+    if (!IsStarted()) return;
+    const float seconds = float(The<Clock>().delta);
+    const Vec3 place = object->WorldPosition();
+    const float aside = std::clamp(LaneX() - place.x, -speedChangeLane * seconds, speedChangeLane * seconds);
+    object->SetWorldPosition({place.x + aside, place.y - fallSpeed * seconds, 0});
+    if (place.y < lowest) End();
+}
+
+void LuckyStarItem::OnCaught() {
+    HasCaughtStar.Set(true);
+    Move(*object, PlaceBesideBar(), flightTime);
+    ShrinkThenPulse(flightTime);
+}
+
+int LuckyStarItemController::GetProbabilityActive() const {
+    if (!GameController::THIS || !TheRun().healthBar) return 0;
+    const HealthBar& health = *TheRun().healthBar;
+    const float percent = float(health.currentHealth) * 100 / float(health.MAX_HEALTH);
+    return percent > float(percentHp1)   ? probability_hp1
+           : percent > float(percentHp2) ? probability_hp2
+                                         : probability_hp3;
+}
+
+// ---- the star that waits
+
+void LuckyStarBoostItem::OnAppear() {
+    object->SetWorldPosition(PlaceBesideBar());
+    ShrinkThenPulse(0);
+    Switch(iconOn->object, false);
+    Switch(iconOff->object, true);
+    iconOff->color.a = 1;
+    FadeTo(*iconOff, 0.5f, blinkTime).SetLoops(-1, true).SetId(object);
+    if (!iconHand) return;
+    iconHand->SetActive(true);
+    iconHand->position.y = -0.8f;
+    MoveLocalY(*iconHand, -0.5f, handTime).SetLoops(handMoves, true).SetId(object).OnDone(this, [this] {
+        iconHand->SetActive(false);
+    });
+}
+
+void LuckyStarBoostItem::OnCaught() {
+    Switch(iconHand, false);
+    Switch(iconOff->object, false);
+    Switch(iconOn->object, true);
+    ShrinkThenPulse(0);
+}
+
+}

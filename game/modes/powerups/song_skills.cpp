@@ -1,0 +1,24 @@
+#include "game/modes/powerups/song_skills.h"
+#include "engine/base/register.h"
+#include "game/core/player_storage.h"
+#include "game/gameplay/run/game_controller.h"
+
+namespace turnsong {
+
+REGISTER(SongSkills)
+
+// It may be hidden and shown again before the song begins.
+void SongSkills::Enable() {
+    if (!isShown) StartRoutine(ShowWhenLoaded());
+}
+
+Routine SongSkills::ShowWhenLoaded() {
+    co_yield Until{[] { return GameController::THIS && GameController::THIS->isLevelLoaded; }};
+    Skills skills = SingerSkills::Of(PlayerStorage::GetInUseBoyfriend());
+    std::erase_if(skills, [](const auto& skill) { return !std::dynamic_pointer_cast<ActiveSkill>(skill); });
+    GameController& run = *GameController::THIS;
+    isShown = true;
+    skillContainer->Show(skills, {&run, run.healthBar.Get()});
+}
+
+}

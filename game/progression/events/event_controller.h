@@ -1,0 +1,60 @@
+#pragma once
+#include "engine/ui/scroll.h"
+#include "game/progression/events/week_event_items.h"
+#include "game/ui/flow/scene_controller.h"
+
+namespace turnsong {
+
+// The screen of a week event: its weeks with what they give, and one button for whatever comes next.
+class EventController : public SceneController {
+public:
+    static inline Ref<EventController> ins;
+
+    // ---- set in the scene
+    Ref<Object> tListHolder;
+    std::shared_ptr<Template> gWeekItem, gRewardItem;
+    Ref<Label> txtName;
+    Ref<ScrollView> scrollbar;
+    Ref<WeekEventItem> gRewardReceive; // shows what an older kind of event gives
+
+    void OnClickNext(); // takes what the last week gave, or else sings the next one
+    void OnClickQuit();
+
+    static void HandleReceiveReward(const std::string& eventId, const EventWeekData&);
+    void ReceiveReward(const std::vector<EventReward>&, int week); // of the older kind
+
+protected:
+    void Wake() override;
+    void Start() override;
+
+private:
+    void LoadListWeek();
+    Routine DelayLoadEventScene();
+    int CurrentWeek() const; // the first that isn't cleared; the number of weeks when all are
+
+    EventPtr eventMaster;
+    Ref<WeekEventRewardRegularItemUI> lastWeekRewardItem;
+
+    FIELDS(EventController, SceneController, tListHolder, gWeekItem, gRewardItem, txtName, scrollbar, gRewardReceive)
+    OPERATIONS(OnClickNext, OnClickQuit)
+};
+
+// Announces the event that runs now, and leads to it.
+class RegularEventButtonController : public Component {
+public:
+    Ref<Label> eventNameText, eventDescriptionText; // set in the scene
+
+    void UpdateInfo();
+    void OnClick();
+
+protected:
+    void Start() override;
+
+private:
+    std::string eventId; // that it shows
+
+    FIELDS(RegularEventButtonController, Component, eventNameText, eventDescriptionText)
+    OPERATIONS(OnClick)
+};
+
+}

@@ -1,0 +1,79 @@
+#pragma once
+#include "engine/scene/template.h"
+#include "engine/ui/controls.h"
+#include "game/catalogue/event_service.h"
+
+namespace turnsong {
+
+// The rows of an event. Those of its weeks take a colour by how far the player is.
+
+// A week: its name, how hard it is, and its songs.
+class WeekEventRegularItemUI : public Component {
+public:
+    // set in the template
+    Ref<Label> txtName;
+    Ref<Object> iconEasy, iconNormal, iconHard, iconHell;
+    Ref<Image> bg;
+    Ref<Object> gFinished, gNext; // the second leads to the next row
+    std::vector<Ref<Label>> listTxtTrackName;
+    Color currentColor{1, 0.635f, 0.055f, 1}, clearedColor{0.5f, 0.5f, 0.5f, 1}, lockedColor;
+
+    void SetData(int index, int count, const EventWeekData&);
+
+private:
+    FIELDS(WeekEventRegularItemUI, Component, txtName, iconEasy, iconNormal, iconHard, iconHell, bg, gFinished, gNext,
+           listTxtTrackName, currentColor, clearedColor, lockedColor)
+};
+
+// What a week gives. Once it is cleared, a touch takes it.
+class WeekEventRewardRegularItemUI : public Component {
+public:
+    // set in the template
+    Ref<Image> bg;
+    Ref<Object> gFinished, gNext;
+    Ref<Object> tRewardHolder;
+    std::shared_ptr<Template> gTemplateRewardItem; // a picture and a number
+    Ref<Button> button;                            // while there is something to take
+    Color readyColor{1, 0.92f, 0.016f, 1}, receivedColor{0.5f, 0.5f, 0.5f, 1}, lockedColor;
+
+    void SetData(const std::string& eventId, int index, int count, const EventWeekData&);
+    void UpdateReceivedRewardStatus(bool isUnlocked, bool isReceived);
+    void Receive();
+
+private:
+    std::string eventId;
+    EventWeekData week;
+
+    FIELDS(WeekEventRewardRegularItemUI, Component, bg, gFinished, gNext, tRewardHolder, gTemplateRewardItem, button,
+           readyColor, receivedColor, lockedColor)
+    OPERATIONS(Receive)
+};
+
+enum class WeekEventItemType { week, reward };
+NAMED_VALUES(WeekEventItemType, week, reward)
+
+// A row of the older kind of event, for a week or for the things to wear that it gives.
+class WeekEventItem : public Component {
+public:
+    // set in the template
+    WeekEventItemType type = WeekEventItemType::week;
+    Ref<Label> txtName, txtHardMode;
+    Ref<Object> gGlow, gFinished, gNext;
+    std::vector<Ref<Label>> listTxtTrackName;
+    Ref<Object> tRewardHolder;
+    std::shared_ptr<Template> gTemplateRewardItem;
+    Ref<Button> button; // while there is something to take
+
+    void SetData(const EventWeekSetting&);
+    void SetData(std::vector<EventReward>); // of one week, at least one
+    void Receive();
+
+private:
+    std::vector<EventReward> rewards;
+
+    FIELDS(WeekEventItem, Component, type, txtName, txtHardMode, gGlow, gFinished, gNext, listTxtTrackName,
+           tRewardHolder, gTemplateRewardItem, button)
+    OPERATIONS(Receive)
+};
+
+}
