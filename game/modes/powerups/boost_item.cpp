@@ -5,8 +5,10 @@
 #include "game/ads/ads_manager.h"
 #include "game/catalogue/level_controller.h"
 #include "game/core/game_config.h"
+#include "game/core/mode_table.h"
 #include "game/core/objects/parts.h"
 #include "game/cosmetics/wardrobe.h"
+#include "game/ui/flow/scene_controller.h"
 #include "game/ui/localisation/text_translator.h"
 #include "game/ui/widgets/toast_manager.h"
 
@@ -15,7 +17,7 @@ namespace turnsong {
 REGISTER(BoostItem)
 REGISTER(BoostItemUI)
 
-void BoostItem::Start() {
+void BoostItem::Enable() {
     if (!IsAvailable()) return object->SetActive(false);
     const auto showRate = [this](float rate) { txtInfo->text = "x" + ShowNumber(rate); };
     if (boostType == BoostState::Health) showRate(GameConfig::BOOST_HEALTH_RATE);
@@ -53,10 +55,12 @@ void BoostItem::OnAdFailed() {
         "text_3001", "No ads or network is not available, please try again later"));
 }
 
-void BoostItemUI::Start() { object->SetActive(IsShownInMode()); }
+void BoostItemUI::Start() { object->SetActive(!ModeOf(TheLevel().gameMode).isCharacterTest); }
 
-bool BoostItemUI::IsShownInMode() {
-    return TheLevel().gameMode != GameMode::CharacterTest && TheLevel().gameMode != GameMode::CharacterTestV2;
+// The panel lies over the whole scene.
+void BoostItemUI::OnClickBoosts() {
+    if (!panel) panel = Instantiate(*boosts->object, object->GetAbove<SceneController>()->object);
+    panel->SetActive(true);
 }
 
 void BoostItemUI::OpenWardrobe(const std::string& prefix) {

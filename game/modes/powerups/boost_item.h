@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/scene/template.h"
 #include "engine/ui/controls.h"
 #include "game/gameplay/rules/boost_state.h"
 
@@ -17,7 +18,7 @@ public:
     void OnBtnClick();
 
 protected:
-    void Start() override;
+    void Enable() override;
 
 private:
     bool IsAvailable() const;
@@ -33,6 +34,9 @@ private:
 // What the player can do before a song: take help, and change what he wears in it.
 class BoostItemUI : public Component {
 public:
+    std::shared_ptr<Template> boosts; // set in the scene: the panel with all kinds of help
+
+    void OnClickBoosts();
     void OnClickListBoyfriends() { OpenWardrobe(""); }
     void OnClickListNotes() { OpenWardrobe("NOTE-"); }
     void OnClickListMaps() { OpenWardrobe("MAP-"); }
@@ -42,17 +46,17 @@ public:
     void OnClickComboTextButton() { OpenWardrobe("combotext-"); }
     void OnClickCountDownButton() { OpenWardrobe("countdown-"); }
 
-    static bool IsShownInMode();
-
 protected:
     void Start() override;
 
 private:
     static void OpenWardrobe(const std::string& prefix);
 
-    FIELDS(BoostItemUI, Component)
-    OPERATIONS(OnClickListBoyfriends, OnClickListNotes, OnClickListMaps, OnClickListSongs, OnClickListHealthBars,
-               OnClickTouchEffectButton, OnClickComboTextButton, OnClickCountDownButton)
+    Ref<Object> panel;
+
+    FIELDS(BoostItemUI, Component, boosts)
+    OPERATIONS(OnClickBoosts, OnClickListBoyfriends, OnClickListNotes, OnClickListMaps, OnClickListSongs,
+               OnClickListHealthBars, OnClickTouchEffectButton, OnClickComboTextButton, OnClickCountDownButton)
 };
 
 }

@@ -21,8 +21,6 @@ constexpr float lowest = -10;                              // it is out of sight
 constexpr float blinkTime = 1, handTime = 0.3f;            // seconds
 constexpr int handMoves = 20;
 
-static GameController& TheRun() { return *GameController::THIS; }
-
 // ---- the star that falls
 
 float LuckyStarItem::LaneX() const { return TheRun().defaulBoxPos[std::size_t(currentLane)]->WorldPosition().x; }

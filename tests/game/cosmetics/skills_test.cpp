@@ -1,0 +1,80 @@
+#include "engine/draw/picture.h"
+#include "game/core/game_config.h"
+#include "game/cosmetics/skill_container_controller.h"
+#include "tests/support/stage.h"
+#include <gtest/gtest.h>
+
+namespace turnsong {
+
+// What skills act on, and what they have done to it.
+class Patient : public Component, public IHealingSkillObject, public IAutoPlaySkillObject {
+public:
+    int healed = 0;
+    bool playsByItself = false;
+
+    void RefillHealth(int percent) override { healed += percent; }
+    void AutoPlay() override { playsByItself = true; }
+    void StopAutoPlay() override { playsByItself = false; }
+
+    FIELDS(Patient, Component)
+};
+REGISTER(Patient)
+
+class SkillBar : public testing::Test {
+protected:
+    SkillBar() {
+        GameConfig::Reset();
+        bar = stage.game.root.AddNew("bar")->Add<SkillContainerController>();
+        bar->container = bar->object;
+        bar->itemTemplate = stage.app.resources.Find<Template>("templates/skills/Skill");
+        patient = stage.game.root.AddNew("patient")->Add<Patient>();
+    }
+    SkillItemController& Item(int index) {
+        return *bar->object->GetAllBelow<SkillItemController>()[std::size_t(index)];
+    }
+
+    Stage stage;
+    SkillContainerController* bar = nullptr;
+    Patient* patient = nullptr;
+};
+
+TEST_F(SkillBar, RestsBetweenTwoUses) {
+    bar->Show({std::make_shared<HealingSkill>()}, {patient});
+    Item(0).OnClick();
+    Item(0).OnClick();
+    stage.Run(28.9);
+    Item(0).OnClick();
+    EXPECT_EQ(patient->healed, 50);
+    stage.Run(0.2);
+    Item(0).OnClick();
+    EXPECT_EQ(patient->healed, 100);
+}
+
+TEST_F(SkillBar, EndsOnlyItsOwnEffect) {
+    bar->Show({std::make_shared<AutoPlaySkill>(), std::make_shared<AutoPlaySkill>()}, {patient});
+    Item(0).OnClick();
+    stage.Run(3);
+    Item(1).OnClick();
+    stage.Run(3); // the first one is over
+    EXPECT_TRUE(patient->playsByItself);
+    stage.Run(3);
+    EXPECT_FALSE(patient->playsByItself);
+
+    patient->playsByItself = true; // by somebody else's doing
+    stage.Run(3);
+    EXPECT_TRUE(patient->playsByItself);
+}
+
+TEST_F(SkillBar, OnlyTellsAboutSkillsWithoutATarget) {
+    std::string told;
+    bar->Show({std::make_shared<HealingSkill>(), std::make_shared<IncreaseCoinSkill>()}, {},
+              {bar, [&](const BaseSkill& skill) { told += skill.skillName + "; "; }});
+    Item(0).OnClick();
+    Item(1).OnClick();
+    EXPECT_EQ(told, "Healing; Coin bonus; ");
+    EXPECT_EQ(Item(1).extraInfo->text, "x2");
+    EXPECT_EQ(SingerSkills::CoinMultiplier({std::make_shared<HealingSkill>(), std::make_shared<IncreaseCoinSkill>()}),
+              2);
+}
+
+}
