@@ -170,7 +170,7 @@ bool CheckSound(const Piece& song, const Recording& recording, std::ostream& out
     std::string wrong;
     for (const Passage& passage : song.passages) {
         const double loudness = Loudness(both.Cut(song.Seconds(passage.start), song.Seconds(passage.end)));
-        out << "  " << passage.name << " " << loudness;
+        out << "  " << passage.name << "@" << int(passage.start) << " " << loudness;
         if (passage.name.starts_with("verse")) verse = loudness;
         if (!passage.name.starts_with("chorus") || loudness >= verse + lift) continue;
         wrong += "  ! " + song.title + ": the " + passage.name + " isn't 3 dB louder than the verse before it\n";

@@ -102,7 +102,7 @@ bool Check(Scores scores, const std::string& id) {
     ForEach(songs, [&](const Piece& song) {
         if (!CheckSound(song, Play(song, scores.choir), reports[size_t(&song - songs.data())])) soundWell = false;
     });
-    std::cout << "\nloudness of the sections (LUFS)\n";
+    std::cout << "\nthe sections, the beats on which they begin, and their loudness (LUFS)\n";
     for (const std::ostringstream& report : reports) std::cout << report.str();
     return playWell && soundWell;
 }
