@@ -7,6 +7,7 @@ constexpr float SHARP_ERROR = 0.1f;  // pixels by which a letter may be moved on
 constexpr float NEAREST = 0.05f;     // units from a perspective camera; nothing nearer is seen
 constexpr float PIECES_PER_FOLD = 6; // in which a picture is cut where its distance doubles
 constexpr int MOST_PIECES = 16;
+constexpr float SMALLEST_SIDE = 0.001f;    // pixels
 constexpr float LARGEST_PRODUCT = 1 << 29; // of a triangle's area and its texture's side, in pixels
 
 ScreenPainter::ScreenPainter(const PaintTarget& target, Vec2 size, const Camera& camera,
@@ -220,6 +221,7 @@ void ScreenPainter::Emit(std::span<const SDL_Vertex> shape) {
     if (shape.empty()) return;
     const auto [min, max] = ExtentOf(shape);
     const Vec2 sides = max - min;
+    if (sides.x < SMALLEST_SIDE || sides.y < SMALLEST_SIDE) return; // which couldn't be divided
     const bool isTooLarge = sides.x * sides.y > MostArea(runs.back().texture);
     if (!IsUpright(shape, true) && (isTooLarge || IsUpright(shape, false))) {
         const Vec2 middle = (min + max) / 2, lean = sides / 16; // so that no part is an upright rectangle

@@ -9,6 +9,7 @@ extern "C" {
 namespace engine {
 
 constexpr int MOST_SIDE = 4096;   // pixels
+constexpr int OVERRUN = 64;       // bytes that the scaler writes after a row whose width is no multiple of 16
 constexpr double LONGEST_WAY = 1; // seconds that are quicker decoded than jumped over
 
 void FilmReader::FreeFrame::operator()(AVFrame* frame) const { av_frame_free(&frame); }
@@ -44,7 +45,9 @@ void FilmReader::Convert() {
     const int width = std::min(current->width, MOST_SIDE), height = std::min(current->height, MOST_SIDE);
     shown.width = shown.width ? shown.width : width; // the first picture's size is that of all
     shown.height = shown.height ? shown.height : height;
-    shown.pixels.resize(std::size_t(shown.width) * shown.height * 4);
+    const std::size_t size = std::size_t(shown.width) * shown.height * 4;
+    shown.pixels.reserve(size + OVERRUN);
+    shown.pixels.resize(size);
     scaler.reset(sws_getCachedContext(scaler.release(), current->width, current->height, AVPixelFormat(current->format),
                                       shown.width, shown.height, AV_PIX_FMT_RGBA, SWS_BILINEAR, nullptr, nullptr,
                                       nullptr));

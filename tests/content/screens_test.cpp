@@ -14,6 +14,7 @@
 #include "game/progression/record/data_transaction.h"
 #include "game/start/simulated_player.h"
 #include "game/start/start.h"
+#include "game/ui/flow/mode_select_controller.h"
 #include "game/ui/loading/alpha_loading.h"
 #include "game/ui/loading/scene_loading.h"
 #include "game/ui/loading/scene_loading_icon.h"
@@ -76,6 +77,14 @@ static Box ScreenBox(const Object& object) {
     return {camera.ToScreen(world.min), camera.ToScreen(world.max)};
 }
 
+// What a list cuts off can be scrolled to.
+static bool IsCutOff(const Object& object, const Scope& scope) {
+    if (!scope.clip) return false;
+    const auto [min, max] = object.Get<RectArea>()->World();
+    const Vec2 corners[] = {min + Vec2(0.01f, 0.01f), max - Vec2(0.01f, 0.01f)};
+    return !std::ranges::all_of(corners, [&](Vec2 corner) { return scope.clip->Contains(corner); });
+}
+
 // Labels and buttons that the player sees. What lies below something that covers the screen doesn't count.
 static std::vector<Part> FindParts(Game& game) {
     const Vec2 screen{float(The<Renderer>().Width()), float(The<Renderer>().Height())};
@@ -84,7 +93,7 @@ static std::vector<Part> FindParts(Game& game) {
     int turn = 0;
     const auto clips = WalkScopes(game.root, [&](Object& object, const Matrix& world, const Scope& scope) {
         const DrawPlace place(scope, 0, ++turn);
-        if (!object.Get<RectArea>()) return;
+        if (!object.Get<RectArea>() || IsCutOff(object, scope)) return;
         if (const auto* area = object.Get<TouchArea>(); area && area->IsOn() && area->isTakingTouches) {
             const Box box = ScreenBox(object);
             if (box.Size().x >= screen.x - 1 && box.Size().y >= screen.y - 1) cover = std::max(cover, place);
@@ -188,6 +197,34 @@ static const Screen screens[] = {
      [](Stage& stage) {
          stage.Load("scenes/ModeSelect5");
          stage.Run(1.2);
+     }},
+    {"free play",
+     [](Stage& stage) {
+         GameConfig::NUM_SONG_BEFORE_SONG_MUST_UNLOCK_BY_COIN = 3;
+         LevelController::ins->PrepareListSong();
+         stage.Load("scenes/LevelSelect2");
+         stage.Run(1);
+     }},
+    {"how a song is played",
+     [](Stage& stage) {
+         stage.Load("scenes/LevelSelect2");
+         stage.Run(1);
+         stage.Tap("options");
+         stage.Run(0.5);
+     }},
+    {"practice",
+     [](Stage& stage) {
+         PlayerDataStore::IsLoginBonusPopupShown = true;
+         stage.Load("scenes/ModeSelect5");
+         ModeSelectController::ins->OnClickPracticeFreePlay();
+         stage.Run(1);
+     }},
+    {"story",
+     [](Stage& stage) {
+         PlayerDataStore::IsLoginBonusPopupShown = true;
+         stage.Load("scenes/ModeSelect5");
+         ModeSelectController::ins->OnClickStoryMode();
+         stage.Run(1);
      }},
     {"count-down",
      [](Stage& stage) {

@@ -1,64 +1,97 @@
-// Films a song as a simulated player plays it, from the game's own pictures and sound:
+// Films the game, from its own pictures and sound: a scene that plays by itself, or a song as a simulated player plays it.
 //
+//     film scene NAME SECONDS FILE.mp4
 //     film SONG DIFFICULTY SECONDS FILE.mp4
-#include "engine/draw/picture.h"
 #include "game/start/simulated_player.h"
 #include "game/start/start.h"
 #include "game/tools/beatmap_convert/ffmpeg.h"
 #include <cstdio>
+#include <cstdlib>
 
 using namespace turnsong;
 namespace fs = std::filesystem;
 
 namespace {
 
-constexpr int framesPerSecond = 60;
-constexpr float scatter = 0.02f; // seconds, of a good player's touches
+constexpr float scatter = 0.02f;    // seconds, of a good player's touches
+constexpr int tallestScreen = 1200; // for a width of 540; others show the middle
 
 struct Take {
-    std::string song;
-    DifficultMode difficulty;
-    double seconds;
+    std::string scene, song; // one of them
+    DifficultMode difficulty = DifficultMode::normal;
+    double seconds = 0;
+    int framesPerSecond = 60;
+    int height = 960; // of a picture that is 540 wide
 };
 
-// Leaves sound.wav and a picture of each frame in the folder.
-void Record(const Take& take, const fs::path& folder) {
+// Hands pictures to ffmpeg as they come, so that none has to lie on the disk.
+class FilmWriter {
+public:
+    FilmWriter(const fs::path& file, const Renderer& screen, int framesPerSecond) {
+        ::setenv("FILM", file.c_str(), 1); // which the shell needn't read as its own words
+        const std::string command =
+            Format("ffmpeg -v error -y -f rawvideo -pix_fmt rgba -video_size {}x{} -framerate {} "
+                   "-i - -c:v libx264 -preset fast -pix_fmt yuv420p \"$FILM\"",
+                   screen.Width(), screen.Height(), framesPerSecond);
+        pipe = ::popen(command.c_str(), "w");
+        if (!pipe) throw std::runtime_error("ffmpeg can't be started");
+    }
+    ~FilmWriter() { ::pclose(pipe); }
+
+    void Add(const Image32& picture) {
+        if (std::fwrite(picture.pixels.data(), 1, picture.pixels.size(), pipe) != picture.pixels.size())
+            throw std::runtime_error("ffmpeg takes no more pictures");
+    }
+
+private:
+    std::FILE* pipe;
+};
+
+void Record(const Take& take, const fs::path& pictures, const fs::path& sound) {
     App::Options options;
     options.hasWindow = false;
+    options.height = take.height;
     options.content = GameContent();
     options.seed = 1;
-    options.sound = {.isSilent = true, .recordTo = (folder / "sound.wav").string()};
+    options.sound = {.isSilent = true, .recordTo = sound.string()};
     App app(options);
     StartGame(app);
-    OpenSong(app, take.song, take.difficulty);
+    if (take.song.empty()) app.scenes.Load(take.scene);
+    else OpenSong(app, take.song, take.difficulty);
+
     SimulatedPlayer player(app.input, scatter);
-    const int count = int(take.seconds * framesPerSecond);
-    for (int i = 0; i < count; ++i) {
-        player.Step(1.0 / framesPerSecond);
-        app.Frame(1.0 / framesPerSecond);
-        WritePng(app.renderer.TakePicture(app.game), folder / Format("{:000000}.png", i));
+    FilmWriter film(pictures, app.renderer, take.framesPerSecond);
+    const double length = 1.0 / take.framesPerSecond;
+    for (double time = 0; time < take.seconds; time += length) {
+        player.Step(length);
+        app.Frame(length);
+        film.Add(app.renderer.TakePicture(app.game));
     }
 }
 
-void Join(const fs::path& folder, const fs::path& film) {
-    RunFfmpeg({"-framerate", std::to_string(framesPerSecond), "-i", folder / "%06d.png", "-i", folder / "sound.wav",
-               "-c:v", "libx264", "-pix_fmt", "yuv420p", "-c:a", "aac", "-shortest"},
-              film);
+std::optional<Take> ReadTake(char** words) {
+    const auto seconds = ReadNumber(words[3]);
+    if (!seconds) return std::nullopt;
+    if (std::string_view(words[1]) == "scene")
+        return Take{.scene = words[2], .seconds = *seconds, .framesPerSecond = 30, .height = tallestScreen};
+    const auto difficulty = ValueNamed<DifficultMode>(words[2]);
+    if (!difficulty) return std::nullopt;
+    return Take{.song = words[1], .difficulty = *difficulty, .seconds = *seconds};
 }
 
 }
 
 int main(int count, char** words) {
-    const auto difficulty = count == 5 ? ValueNamed<DifficultMode>(words[2]) : std::nullopt;
-    const auto seconds = count == 5 ? ReadNumber(words[3]) : std::nullopt;
-    if (!difficulty || !seconds) {
-        std::fprintf(stderr, "film SONG DIFFICULTY SECONDS FILE.mp4\n");
+    const auto take = count == 5 ? ReadTake(words) : std::nullopt;
+    if (!take) {
+        std::fprintf(stderr, "film scene NAME SECONDS FILE.mp4\nfilm SONG DIFFICULTY SECONDS FILE.mp4\n");
         return 2;
     }
     try {
         const TemporaryFolder folder;
-        Record({words[1], *difficulty, *seconds}, folder);
-        Join(folder, words[4]);
+        const fs::path pictures = folder / "pictures.mp4", sound = folder / "sound.wav";
+        Record(*take, pictures, sound);
+        RunFfmpeg({"-i", pictures, "-i", sound, "-c:v", "copy", "-c:a", "aac", "-shortest"}, words[4]);
         return 0;
     } catch (const std::exception& error) {
         std::fprintf(stderr, "%s\n", error.what());

@@ -1,16 +1,19 @@
 // Puts a song on its stage.
 #include "engine/base/log.h"
+#include "engine/device/analytics.h"
 #include "game/ads/ads_manager.h"
+#include "game/assets/asset_delivery_download.h"
 #include "game/catalogue/level_controller.h"
 #include "game/core/game_config.h"
-#include "game/core/player_data_store.h"
 #include "game/core/setting_controller.h"
 #include "game/gameplay/effects/text_score_bonus_effect.h"
+#include "game/gameplay/music/youtube_video_player.h"
 #include "game/gameplay/run/game_controller.h"
-#include "game/gameplay/run/music_time_bar.h"
 #include "game/gameplay/run/song_setting.h"
+#include "game/gameplay/stage/all_mod_loader.h"
 #include "game/sound/audio_manager2.h"
 #include "game/ui/loading/loading_screen.h"
+#include "game/ui/widgets/common_popup.h"
 
 namespace turnsong {
 
@@ -34,6 +37,12 @@ Routine GameController::LoadLevelRoutine(SongPtr song) {
         co_return;
     }
     PlaceStage(setting);
+    if (const auto opening = AssetDeliveryDownload::GetMapAssetFromBundle(*song, song->StartAnimationObjectId))
+        Instantiate(*opening->object, mapData->object->parent);
+    if (const Ref<AllModLoader> stages = mapData->object->Get<AllModLoader>()) {
+        co_yield Until{[stages] { return stages->isLoadMapDone; }};
+        stages->SetCurrentMap();
+    }
     LoadingScreen::Hide(); // from here on the player sees the stage fill
 
     StartIntroAnimations();
@@ -45,10 +54,17 @@ Routine GameController::LoadLevelRoutine(SongPtr song) {
     co_yield PrepareLevelRoutine(setting.song);
 }
 
+// The stage's film runs with the music, or is the music.
+static void TakeFilm(MusicController& music, const MapData& stage) {
+    auto* player = stage.videoPlayer ? stage.videoPlayer->object->Get<YoutubeVideoPlayer>() : nullptr;
+    if (player) music.musicPlayer = player;
+    music.stageVideo = player ? nullptr : stage.videoPlayer;
+}
+
 Routine GameController::PrepareLevelRoutine(SongPtr heard) {
     musicController->Init(*heard, *mapData);
+    TakeFilm(*musicController, *mapData);
     musicController->LoadMusic(*mapData);
-    musicController->stageVideo = mapData->videoPlayer;
     musicController->levelData->CalculateOffsetSortingOrderForEachNote(GetStartSpeed());
     focusInterval = GameConfig::NUM_BPM_CHANGE_FOCUS_CHARACTER * 60.0f / musicController->bpm;
 
@@ -63,10 +79,11 @@ Routine GameController::PrepareLevelRoutine(SongPtr heard) {
         healthBar->onDie.Add(this, [this] { PreGameOver(); });
         healthBar->Reset(*mapData, tuning.maxHealth);
     }
-    ApplyCustomTimeBar();
+    if (gameUI && mapData->timeBarCustom) gameUI->TakeTimeBar(*mapData->timeBarCustom);
     if (gameUI) gameUI->UpdateScoreInfo();
     EmptyHook();
     isLevelLoaded = true;
+    StartRoutine(PrepareFilms(mapData));
 }
 
 std::shared_ptr<MatchRecorder> GameController::CreateMatchRecorder(const Song& song) const {
@@ -89,6 +106,11 @@ void GameController::PlaceStage(const SongSetting& setting) {
 void GameController::TakeStage(MapData& stage) {
     mapData = &stage;
     mapBaseScale = stage.object->scale.x;
+    stage.accuracy = GetAccuracy();
+    if (healthBar) stage.healthShare = healthBar->currentHealth / healthBar->MAX_HEALTH;
+    stage.onSingerChanged.Add(this, [this] {
+        if (healthBar) healthBar->UpdateBar();
+    });
     if (!stage.textScoreBonusEffect) stage.textScoreBonusEffect = defaultTextScoreBonusEffect;
     if (const auto& text = stage.textScoreBonusEffect) {
         bonusTextPosition = text->object->position;
@@ -124,25 +146,12 @@ void GameController::ApplySwapCharacter() {
     if (LevelController::ins->isSwapCharacter) mapData->SwapCharacter();
 }
 
-static std::vector<Object*> Dancers(const MapData& stage) {
-    std::vector<Object*> dancers{stage.object};
-    const auto add = [&](const Ref<Character>& one) {
-        if (one) dancers.push_back(one->object);
-    };
-    for (const auto& main : {stage.myPlayer, stage.opPlayer, stage.girlFriendPlayer}) add(main);
-    for (const auto& side : {stage.myPlayers, stage.opPlayers, stage.girlFriendPlayers})
-        std::ranges::for_each(side, add);
-    for (const auto& prop : stage.listTick)
-        if (prop) dancers.push_back(prop.Get());
-    return dancers;
-}
-
 void GameController::AddTick(const MapData& stage) {
-    for (Object* one : Dancers(stage)) musicController->Add(one);
+    for (Object* one : stage.Dancers()) musicController->Add(one);
 }
 
 void GameController::RemoveTick(const MapData& stage) {
-    for (Object* one : Dancers(stage)) musicController->Remove(one);
+    for (Object* one : stage.Dancers()) musicController->Remove(one);
 }
 
 void GameController::ApplyDifficultyConfig() {
@@ -154,26 +163,6 @@ void GameController::ApplyDifficultyConfig() {
     if (config.enemyDamage != -1) mapData->enemyDamage = config.enemyDamage;
     if (config.minHPRemainWhenEnemyDamage != -1)
         mapData->minHPRemainWhenEnemyDamage = config.minHPRemainWhenEnemyDamage;
-}
-
-// A stage can bring a time bar of its own. It takes the place of the HUD's.
-void GameController::ApplyCustomTimeBar() {
-    if (!gameUI || !mapData->timeBarCustom) return;
-    const auto part = std::ranges::find_if(gameUI->listStartGame,
-                                           [](const Ref<Object>& one) { return one && one->Get<MusicTimeBar>(); });
-    if (part == gameUI->listStartGame.end()) return;
-    Object& usual = **part;
-    Object& own = *Instantiate(*mapData->timeBarCustom->object, usual.parent);
-    own.scale = usual.scale;
-    own.SetIndex(usual.Index());
-    own.SetActive(usual.IsActive());
-    RectArea& place = *own.Get<RectArea>();
-    const RectArea& usualPlace = *usual.Get<RectArea>();
-    place.anchorMin = usualPlace.anchorMin;
-    place.anchorMax = usualPlace.anchorMax;
-    place.anchoredPosition = usualPlace.anchoredPosition;
-    usual.Destroy();
-    *part = &own;
 }
 
 // ---- lines and receptors
@@ -298,6 +287,25 @@ void GameController::OnScreenSizeChange(float factor) {
         if (anchor) anchor->position = anchor->position * factor;
     if (background) background->scale = background->scale * factor;
     UpdateTapAreaPosition(0);
+}
+
+// ---- what can't be played
+
+void GameController::OnDownloadSongFailed(const Song& song) {
+    gameState = GameState::PRE_GAME_OVER;
+    LogError("Map is not found from downloaded asset {}", song.id);
+    LoadingScreen::Hide();
+    DownloadSongFailPopup(song);
+}
+
+void GameController::Fail(const std::string& what) {
+    if (gameState == GameState::PRE_GAME_OVER) return;
+    gameState = GameState::PRE_GAME_OVER;
+    LogError("{}", what);
+    The<Analytics>().Note("DownloadSongFail:" + songID, 1);
+    LoadingScreen::Hide();
+    if (CommonPopup::ins) CommonPopup::ins->Show("", what, "OK", Callback<>(this, [this] { GoToHome(); }));
+    else GoToHome();
 }
 
 }

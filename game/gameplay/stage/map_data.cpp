@@ -2,7 +2,7 @@
 #include "engine/base/log.h"
 #include "engine/base/register.h"
 #include "game/core/debug_log.h"
-#include "game/gameplay/run/game_controller.h"
+#include "game/gameplay/music/music_controller.h"
 #include "game/gameplay/stage/sub_character.h"
 
 namespace turnsong {
@@ -61,6 +61,18 @@ MapData::Side MapData::At(CharacterType place) {
     if (place == CharacterType::Girlfriend) return {girlFriendPlayer, girlFriendPlayers, girlFriendPlayer};
     const bool isMine = (place == CharacterType::Boyfriend) != isSwapped;
     return isMine ? Side{myPlayer, myPlayers, currentMyPlayer} : Side{opPlayer, opPlayers, currentOpPlayer};
+}
+
+std::vector<Object*> MapData::Dancers() const {
+    std::vector<Object*> dancers{object};
+    const auto add = [&](const Ref<Character>& one) {
+        if (one) dancers.push_back(one->object);
+    };
+    for (const auto& main : {myPlayer, opPlayer, girlFriendPlayer}) add(main);
+    for (const auto& side : {myPlayers, opPlayers, girlFriendPlayers}) std::ranges::for_each(side, add);
+    for (const auto& prop : listTick)
+        if (prop) dancers.push_back(prop.Get());
+    return dancers;
 }
 
 // ---- other singers
@@ -151,16 +163,15 @@ void MapData::ReplaceCharacterObject(const Character& old, Character& next) {
 
 void MapData::ChangeCharacterInMap(CharacterType place, Ref<Object> object) {
     static constexpr const char* changes[] = {"ChangeMyPlayerInMap", "ChangeOpPlayerInMap", "ChangeGirlfriendInMap"};
-    const auto& run = GameController::THIS;
-    if (!object || !run) return;
+    if (!object || !MusicController::ins) return;
     DebugLog::Log("{} {}", changes[int(place)], object->name);
     const Character* singer = object->Get<Character>();
     if (!singer) return LogWarning("Doi nhan vat khong thanh cong - kiem tra lai - null");
     const Side side = At(place);
     if (side.main) side.main->ResetSpritePosition();
     side.main = side.current = singer;
-    run->musicController->Add(object.Get());
-    if (run->healthBar) run->healthBar->UpdateBar();
+    MusicController::ins->Add(object.Get());
+    onSingerChanged.Invoke();
 }
 
 REGISTER(MapData)

@@ -52,6 +52,7 @@ public:
 
     Character* CurrentMyPlayer() const { return currentMyPlayer ? currentMyPlayer.Get() : myPlayer.Get(); }
     Character* CurrentOpPlayer() const { return currentOpPlayer ? currentOpPlayer.Get() : opPlayer.Get(); }
+    std::vector<Object*> Dancers() const; // all that move to the beat
     // Milliseconds that the chart comes late on this stage
     float DataOffsetTime() const { return noteMappingData ? noteMappingData->dataOffsetTime : 0; }
 
@@ -65,6 +66,7 @@ public:
 
     // ---- other singers
     void SwapCharacter(); // the player takes the opponent's part
+    bool IsSwapped() const { return isSwapped; }
 
     // A character from elsewhere takes the place of the main one there, its feet where the other had them. An empty place
     // stays empty.
@@ -76,7 +78,10 @@ public:
     void ChangeOpPlayerInMap(Ref<Object> singer) { ChangeCharacterInMap(CharacterType::Opponent, singer); }
     void ChangeGirlfriendInMap(Ref<Object> singer) { ChangeCharacterInMap(CharacterType::Girlfriend, singer); }
 
-    // What on the stage listens to how the player is doing; those that are switched off hear nothing.
+    Signal<> onSingerChanged; // another one is the main one of a place
+
+    // How the player is doing, and what on the stage listens to it; those that are switched off hear nothing.
+    float accuracy = 0, healthShare = 0; // in percent; of the most
     std::vector<Ref<GameAccuracyHandler>> listGameAccuracyChangeHandlers;
     std::vector<Ref<GameHealthChangeEventHandler>> listGameHealthChangeHandlers;
 

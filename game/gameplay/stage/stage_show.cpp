@@ -3,6 +3,8 @@
 #include "engine/base/register.h"
 #include "engine/motion/animator.h"
 #include "engine/video/video.h"
+#include "game/gameplay/music/youtube_video_player.h"
+#include "game/gameplay/stage/map_data.h"
 
 namespace turnsong {
 
@@ -36,6 +38,13 @@ Routine StageShow::PlayOne(Ref<Object> object) {
         const std::string state = animator->StateName();
         const AnimatorState* playing = animator->controller ? animator->controller->Find(state) : nullptr;
         co_yield WaitSeconds(animator->ClipLength(state) / (playing && playing->speed > 0 ? playing->speed : 1));
+    } else if (Ref<YoutubeVideoPlayer> part = object->Get<YoutubeVideoPlayer>()) {
+        part->Preload();
+        co_yield Until{[&] { return !part || part->IsPreloaded(); }};
+        if (part && !part->IsFailed()) {
+            part->Play();
+            co_yield WaitSeconds(float(part->GetLength()));
+        }
     } else if (auto film = object->Get<VideoPlayer>()) {
         const Ref<VideoPlayer> player = film;
         const auto hasFailed = std::make_shared<bool>(false); // which may turn out after a skip
@@ -62,6 +71,29 @@ void StageShow::Skip() {
     }
     playing.Stop();
     playing = host->StartRoutine(PlayAll(0));
+}
+
+// Whether somebody else sees to it.
+static bool IsOfSong(const MapData& stage, const Object& film) {
+    if (stage.videoPlayer && stage.videoPlayer->object == &film) return true;
+    for (const auto& list : {stage.listStartAnimation, stage.listEndAnimation, stage.listLoseAnimation})
+        if (std::ranges::find(list, Ref<Object>(&film)) != list.end()) return true;
+    return false;
+}
+
+Routine PrepareFilms(Ref<MapData> stage) {
+    const auto found = stage->object->GetAllBelow<YoutubeVideoPlayer>(true);
+    const std::vector<Ref<YoutubeVideoPlayer>> films(found.begin(), found.end());
+    for (const auto& film : films) {
+        if (!film || film->isPlayed || IsOfSong(*stage, *film->object)) continue;
+        const Vec3 scale = std::exchange(film->object->scale, Vec3()); // not to be seen yet
+        film->object->SetActive(true);
+        film->Preload();
+        co_yield Until{[&] { return !film || film->IsPreloaded(); }};
+        if (!film) continue;
+        film->object->scale = scale;
+        film->object->SetActive(film->isPlayed);
+    }
 }
 
 REGISTER(InGameAnimationControl)

@@ -14,6 +14,11 @@ public:
     FIELDS(InGameAnimationControl, Component, isPlayed, canIgnore)
 };
 
+class MapData;
+
+// Makes the films ready that events of the song will show, one after the other.
+Routine PrepareFilms(Ref<MapData> stage);
+
 // What a stage shows before the song, after it, and when it is lost: one object after the other, each once. Objects
 // can be animated, or films. When all are over, or skipped, the run goes on.
 class StageShow {

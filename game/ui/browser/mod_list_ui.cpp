@@ -31,12 +31,14 @@ void ModListUI::ReloadData() {
     ShowRows(false);
 }
 
-// Each group stands for its first week.
+bool ModListUI::HasSongs(int week) const { return std::ranges::binary_search(entries, week, {}, &Entry::week); }
+
+// Each group stands for its first week. Some weeks are only for free play.
 void ModListUI::BuildModRows() {
     rows.clear();
     std::unordered_set<std::string> known;
     for (WeekInfo week : TheLevel().weeksInfo) {
-        if (!known.insert(week.modId).second) continue;
+        if (!HasSongs(week.week) || !known.insert(week.modId).second) continue;
         week.isMainWeek = true;
         rows.push_back(std::move(week));
     }
@@ -51,16 +53,17 @@ void ModListUI::OnSearchValueChanged() {
     if (wanted.empty() && selectedWeek >= 0) ShowSelected();
 }
 
+// Songs and weeks stand in the same order. A week is named after the singer of the first song that was found.
 void ModListUI::Search(const std::string& wanted) {
     rows.clear();
-    for (const WeekInfo& week : TheLevel().weeksInfo) {
-        const auto fits = [&](const Entry& entry) {
-            return entry.week == week.week && entry.words.find(wanted) != std::string::npos;
-        };
-        const auto found = std::ranges::find_if(entries, fits);
-        if (found == entries.end()) continue;
-        WeekInfo row = week;
-        row.weekName = found->singer;
+    const auto& weeks = TheLevel().weeksInfo;
+    for (const Entry& entry : entries) {
+        if (!rows.empty() && rows.back().week == entry.week) continue;
+        if (entry.words.find(wanted) == std::string::npos) continue;
+        const auto week = std::ranges::lower_bound(weeks, entry.week, {}, &WeekInfo::week);
+        if (week == weeks.end() || week->week != entry.week) continue;
+        WeekInfo row = *week;
+        row.weekName = entry.singer;
         row.canExpand = false;
         row.isMainWeek = true;
         rows.push_back(std::move(row));
@@ -69,18 +72,18 @@ void ModListUI::Search(const std::string& wanted) {
 
 // ---- groups
 
-ModListUI::Rows::iterator ModListUI::FindHead(int week) {
+ModListUI::List::iterator ModListUI::FindHead(int week) {
     const auto& weeks = TheLevel().weeksInfo;
     const auto info = std::ranges::find(weeks, week, &WeekInfo::week);
     if (info == weeks.end()) return rows.end();
     return std::ranges::find_if(rows, [&](const WeekInfo& row) { return row.isMainWeek && row.modId == info->modId; });
 }
 
-void ModListUI::OpenGroup(Rows::iterator head) {
+void ModListUI::OpenGroup(List::iterator head) {
     head->isExpand = true;
-    Rows others;
+    List others;
     for (WeekInfo week : TheLevel().weeksInfo) {
-        if (week.modId != head->modId || week.weekId == head->weekId) continue;
+        if (week.modId != head->modId || week.weekId == head->weekId || !HasSongs(week.week)) continue;
         week.isExpand = true;
         others.push_back(std::move(week));
     }

@@ -10,6 +10,8 @@ class WeekProgressionItem;
 // All weeks of the story in groups, which open when they are picked. It can be searched by the weeks' songs.
 class ModListUI : public Component {
 public:
+    using List = std::vector<WeekInfo>;
+
     // ---- set in the scene
     Ref<ListView> scroller;
     Ref<TextField> searchInputField;
@@ -22,25 +24,25 @@ public:
     void OnSelectWeekItem(int week);
     void ReloadData(); // after the catalogue has changed
     void OnSearchValueChanged();
+    const List& Rows() const { return rows; }
 
 protected:
     void Start() override;
     void Disable() override;
 
 private:
-    using Rows = std::vector<WeekInfo>;
-
+    bool HasSongs(int week) const; // to sing in the story
     void BuildModRows();
     void Search(const std::string& text);
-    Rows::iterator FindHead(int week);
-    void OpenGroup(Rows::iterator head);
+    List::iterator FindHead(int week);
+    void OpenGroup(List::iterator head);
     void CloseGroup(const std::string& modId);
     void ShowRows(bool keepsPosition);
     void FillCell(WeekProgressionItem&, int index);
     void ShowSelected();
     void DrawLines(WeekProgressionItem&, int index) const;
 
-    Rows rows;
+    List rows;
     int selectedWeek = -1;
 
     // What a search looks at: all words of a song.

@@ -23,7 +23,8 @@ void WeekProgressionUI::Start() {
 void WeekProgressionUI::MakeWeeks() {
     const LevelController& level = TheLevel();
     for (const WeekInfo& week : level.weeksInfo) {
-        if (week.week < level.currentWeek || int(weekItems.size()) == mostWeeks) continue;
+        if (int(weekItems.size()) == mostWeeks) break;
+        if (week.week < level.currentWeek || level.GetWeekSong(week.week).empty()) continue;
         auto* item = Instantiate(*weekItemTemplate->object, weekContainer.Get())->Get<WeekProgressionItem>();
         item->SetInfo(week, level.IsWeekUnlocked(level.gameMode, week.week),
                       PlayerDataStore::IsWeekCompleted(level.gameMode, week.weekId));

@@ -86,7 +86,8 @@ void WeekSelect::ShowItem(const std::vector<SongPtr>& songs) {
         item->listTrack[i]->object->SetActive(i < songs.size());
         if (i < songs.size()) item->listTrack[i]->text = songs[i]->songName;
     }
-    if (item->character) bPMTick->Add(item->character.Get());
+    bPMTick->Add(item->character.Get());
+    if (const auto* stage = currentItem->GetBelow<MapData>()) bPMTick->AddRange(stage->listTick);
 }
 
 // Beneath the page, once the player stays with a week.

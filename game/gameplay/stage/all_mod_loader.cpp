@@ -1,0 +1,74 @@
+#include "game/gameplay/stage/all_mod_loader.h"
+#include "engine/base/log.h"
+#include "engine/base/register.h"
+#include "engine/base/service.h"
+#include "engine/motion/tween.h"
+#include "engine/store/resources.h"
+#include "game/gameplay/music/music_controller.h"
+#include "game/gameplay/stage/map_data.h"
+
+namespace turnsong {
+
+constexpr float curtainTime = 0.1f; // seconds to fall, and to rise
+
+// One a frame. A stage that can't be had is passed over.
+Routine AllModLoader::LoadMaps() {
+    isLoadMapDone = false;
+    for (std::size_t i = currentMapIndex; i < std::min(listMapId.size(), currentMapIndex + std::size_t(mapPoolSize));) {
+        TimingMap& entry = listMapId[i];
+        if (!entry.map) {
+            const auto original = The<Resources>().Find<Template>("maps/" + entry.mapId);
+            if (!original || !original->object->Get<MapData>()) {
+                LogError("There is no stage {} to wander to", entry.mapId);
+                listMapId.erase(listMapId.begin() + std::ptrdiff_t(i));
+                continue;
+            }
+            entry.map = Instantiate(*original->object, object->parent);
+            entry.map->SetActive(false);
+            co_yield NextFrame();
+        }
+        ++i;
+    }
+    isLoadMapDone = true;
+}
+
+// What the new stage doesn't have stays as it was, as far as a song can't do without.
+void AllModLoader::SetCurrentMap() {
+    if (currentMapIndex >= listMapId.size()) return;
+    Object& stage = *listMapId[currentMapIndex].map;
+    stage.SetActive(true);
+    MapData &song = *object->Get<MapData>(), &now = *stage.Get<MapData>();
+    if (song.IsSwapped()) now.SwapCharacter();
+    if (now.myPlayer) song.myPlayer = now.myPlayer;
+    if (now.opPlayer) song.opPlayer = now.opPlayer;
+    song.girlFriendPlayer = now.girlFriendPlayer;
+    if (now.textScoreBonusEffect) song.textScoreBonusEffect = now.textScoreBonusEffect;
+    song.tapEffect = now.tapEffect;
+    song.animCustomGameOver = now.animCustomGameOver;
+    for (Object* dancer : now.Dancers()) MusicController::ins->Add(dancer);
+    song.onSingerChanged.Invoke();
+}
+
+void AllModLoader::Step() {
+    const std::size_t next = currentMapIndex + 1;
+    if (isSwitchingMap || !isLoadMapDone || next >= listMapId.size()) return;
+    if (MusicController::ins->GetCurrentTimePlay() > listMapId[next].time) StartRoutine(SwitchToNextMap());
+}
+
+Routine AllModLoader::SwitchToNextMap() {
+    isSwitchingMap = true;
+    if (curtain) FadeTo(*curtain, 1, curtainTime);
+    co_yield WaitSeconds(curtainTime);
+    const Ref<Object> before = listMapId[currentMapIndex++].map;
+    SetCurrentMap();
+    for (Object* dancer : before->Get<MapData>()->Dancers()) MusicController::ins->Remove(dancer);
+    before->Destroy();
+    if (curtain) FadeTo(*curtain, 0, curtainTime);
+    isSwitchingMap = false;
+    StartRoutine(LoadMaps());
+}
+
+REGISTER(TimingMap)
+REGISTER(AllModLoader)
+
+}

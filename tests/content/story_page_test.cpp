@@ -1,0 +1,95 @@
+// The story's pages, with twelve weeks of one song each.
+#include "engine/motion/tween.h"
+#include "game/catalogue/level_controller.h"
+#include "game/core/player_data_store.h"
+#include "game/start/start.h"
+#include "game/ui/browser/mod_list_ui.h"
+#include "game/ui/browser/week_progression_item.h"
+#include "game/ui/browser/week_progression_ui.h"
+#include "game/ui/browser/week_select.h"
+#include "tests/support/stage.h"
+#include <gtest/gtest.h>
+
+namespace turnsong {
+
+class StoryPage : public testing::Test {
+protected:
+    StoryPage() {
+        auto catalogue = std::make_shared<SongData>();
+        for (int i = 0; i < 12; ++i) {
+            auto song = std::make_shared<Song>();
+            song->id = Format("song{}", i);
+            song->songName = Format("Song {}", i);
+            song->singer = Format("Singer {}", i);
+            song->weekId = Format("w{}", i);
+            if (i == 2 || i == 3) song->modId = "pair";
+            catalogue->listSong.push_back(song);
+        }
+        catalogue->weeksRelationships = {{"w4", {"w5", "w6"}, {"w3"}, {"w5", "w6"}}, {"w5", {"gone", "w11"}, {}, {}}};
+        stage.app.resources.Add("SongData", catalogue);
+        StartGame(stage.app);
+        TheLevel().SetGameMode(GameMode::StoryMode);
+        LevelController::UnlockToWeek(4);
+    }
+
+    WeekSelect& Open() {
+        stage.Load("templates/songs/Story");
+        WeekSelect::ins->Open();
+        stage.Frame();
+        return *WeekSelect::ins;
+    }
+    std::string Groups() {
+        std::string weeks;
+        for (const WeekInfo& row : stage.Find<ModListUI>()->Rows()) weeks += Format("{} ", row.week);
+        return weeks;
+    }
+
+    Stage stage;
+};
+
+TEST_F(StoryPage, BeginsWithTheNewestWeekThatIsOpen) {
+    WeekSelect& page = Open();
+    EXPECT_EQ(page.currentWeek->text, "Singer 4");
+    EXPECT_TRUE(page.gStartGame->IsActive());
+    page.NextWeek();
+    EXPECT_EQ(page.currentWeek->text, "Singer 5");
+    EXPECT_TRUE(page.gLockWeek->IsActive());
+    page.SelectWeek(0);
+    page.PrevWeek();
+    EXPECT_EQ(page.currentWeek->text, "Singer 11");
+}
+
+TEST_F(StoryPage, GroupsOpenAndTheSearchFindsWeeksByTheirSongs) {
+    WeekSelect& page = Open();
+    EXPECT_EQ(Groups(), "0 1 2 4 5 6 7 8 9 10 11 ");
+    page.SelectWeek(3); // which lies in a group
+    EXPECT_EQ(Groups(), "0 1 2 3 4 5 6 7 8 9 10 11 ");
+    stage.Find<ModListUI>()->OnClickWeekItem(3);
+    EXPECT_EQ(Groups(), "0 1 2 4 5 6 7 8 9 10 11 ");
+    TextField& search = *stage.Find<TextField>("search");
+    search.Set("song 1");
+    EXPECT_EQ(Groups(), "1 10 11 ");
+    stage.Find<ModListUI>()->OnClickWeekItem(10);
+    EXPECT_EQ(page.currentWeek->text, "Singer 10");
+    search.Set("");
+    EXPECT_EQ(Groups(), "0 1 2 4 5 6 7 8 9 10 11 ");
+}
+
+TEST_F(StoryPage, TheMapShowsWhatAClearedWeekOpens) {
+    TheLevel().currentWeek = 4;
+    stage.Load("templates/songs/WeekMap");
+    stage.Frame();
+    const auto weeks = stage.game.FindAll<WeekProgressionItem>();
+    ASSERT_EQ(weeks.size(), 8);
+    stage.Find<WeekProgressionUI>()->PlayAnimUnlockNextWeek();
+    stage.Run(0.75);
+    EXPECT_NE(weeks[1]->container->scale.x, WeekProgressionItem::selectedScale);
+    stage.Run(0.1);
+    for (int opened : {1, 2}) {
+        EXPECT_EQ(weeks[std::size_t(opened)]->lockIcon->color.a, 0);
+        EXPECT_EQ(weeks[std::size_t(opened)]->container->scale.x, WeekProgressionItem::selectedScale);
+    }
+    EXPECT_EQ(weeks[3]->lockIcon->color.a, 1);
+}
+
+}
