@@ -32,7 +32,7 @@ Routine AllModLoader::LoadMaps() {
     isLoadMapDone = true;
 }
 
-// What the new stage doesn't have stays as it was, as far as a song can't do without.
+// What a song can't do without stays as it was if the new stage has none.
 void AllModLoader::SetCurrentMap() {
     if (currentMapIndex >= listMapId.size()) return;
     Object& stage = *listMapId[currentMapIndex].map;
@@ -44,6 +44,9 @@ void AllModLoader::SetCurrentMap() {
     song.girlFriendPlayer = now.girlFriendPlayer;
     if (now.textScoreBonusEffect) song.textScoreBonusEffect = now.textScoreBonusEffect;
     song.tapEffect = now.tapEffect;
+    song.listStartAnimation = now.listStartAnimation;
+    song.listEndAnimation = now.listEndAnimation;
+    song.listLoseAnimation = now.listLoseAnimation;
     song.animCustomGameOver = now.animCustomGameOver;
     for (Object* dancer : now.Dancers()) MusicController::ins->Add(dancer);
     song.onSingerChanged.Invoke();
