@@ -6,19 +6,13 @@
 #include "engine/store/resources.h"
 #include "game/core/debug_log.h"
 #include "game/core/game_config.h"
-#include "game/core/game_static.h"
+#include "game/core/player_data_store.h"
 #include "game/services/remote/feature_flag.h"
 #include "game/services/remote/remote_config.h"
 
 namespace turnsong {
 
 REGISTER(LevelController)
-
-namespace {
-
-template<class... Modes> bool IsOneOf(GameMode mode, Modes... modes) { return ((mode == modes) || ...); }
-
-}
 
 void LevelController::Wake() {
     if (ins) {
@@ -28,7 +22,7 @@ void LevelController::Wake() {
         object->Destroy();
         return;
     }
-    ins = this;
+    TheOne::Wake();
     provided.emplace(*this);
     The<Scenes>().Keep(*object);
 
@@ -76,42 +70,25 @@ std::vector<Session::SongEntry> LevelController::SongEntries() const {
     return entries;
 }
 
-bool LevelController::IsPCMode() const {
-    return IsOneOf(gameMode, GameMode::FreePlayLandscape, GameMode::FreePlayNoteUpLandscape);
+// That of a challenge is the one it is laid over.
+static Mode PlayedMode(const LevelController& level) {
+    return ModeOf(level.gameMode == GameMode::Challenge ? level.gameModeChallenge : level.gameMode);
 }
 
 bool LevelController::IsIgnoreHealthChangeFromTool() const {
-    const auto ignores = [](GameMode mode) {
-        return IsOneOf(mode, GameMode::PlinkaroFreePlay, GameMode::FreePlayShottingGame, GameMode::CharacterTest,
-                       GameMode::TwoZorbel, GameMode::Food);
-    };
-    if (gameMode == GameMode::Challenge) return ignores(gameModeChallenge);
-    return ignores(gameMode) || gameMode == GameMode::CharacterTestV2;
+    const Mode played = PlayedMode(*this);
+    return played.ignoresHealthEvents && (gameMode != GameMode::Challenge || !played.challengeScene.empty());
 }
 
 bool LevelController::HasLuckyStarBoostItem() const {
     const std::string key = CommonExtensions::GetDescription(FeatureFlag::LUCKY_STAR_BOOST_ITEM);
-    return gameMode != GameMode::PlinkaroFreePlay && RemoteConfig::GetRemoteInt(key, 1) >= 1;
+    return ModeOf(gameMode).hasLuckyStars && RemoteConfig::GetRemoteInt(key, 1) >= 1;
 }
 
-bool LevelController::HasGhostTappingItem() const {
-    const GameMode lane = gameMode == GameMode::Challenge ? gameModeChallenge : gameMode;
-    return !IsOneOf(lane, GameMode::PlinkaroFreePlay, GameMode::FreePlayShottingGame);
-}
-
-bool LevelController::CanShowListSongRecommend() const {
-    return IsOneOf(gameMode, GameMode::FreePlay, GameMode::FreePlayShottingGame, GameMode::FreePlayNoteUp,
-                   GameMode::FreePlayLandscape);
-}
+bool LevelController::HasGhostTappingItem() const { return PlayedMode(*this).isOnLanes; }
 
 bool LevelController::CanShowRecommendAdjustLatencyAudioDialog() const {
     return !IsPCMode() && gameMode != GameMode::Food;
-}
-
-bool LevelController::CanCustomMusicSong() const { return !IsStoryMode() && gameMode != GameMode::Challenge; }
-
-bool LevelController::GameModeHasSongOption(GameMode mode) {
-    return IsOneOf(mode, GameMode::FreePlay, GameMode::FreePlayNoteUp);
 }
 
 bool LevelController::CanUnlockSong() const {
@@ -119,9 +96,7 @@ bool LevelController::CanUnlockSong() const {
 }
 
 std::string LevelController::GetSongIdKey(const std::string& songId) const {
-    if (gameMode == GameMode::FreePlayShottingGame) return GameStatic::MakeKeyForShottingGameMode(songId);
-    if (gameMode == GameMode::PlinkaroFreePlay) return GameStatic::MakeKeyForPlinkaroMode(songId);
-    return songId;
+    return ModeOf(gameMode).isOnLanes ? songId : PlayerDataStore::GetLegacySongKey(gameMode, songId);
 }
 
 std::string LevelController::GetDifficultyText(DifficultMode difficulty) {

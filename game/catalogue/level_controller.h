@@ -4,7 +4,9 @@
 #include "engine/scene/component.h"
 #include "engine/scene/template.h"
 #include "game/catalogue/song_data.h"
+#include "game/core/mode_table.h"
 #include "game/core/session.h"
+#include "game/core/singleton.h"
 #include <functional>
 #include <optional>
 
@@ -18,10 +20,8 @@ namespace turnsong {
 // the run. One of them lives as long as the game; screens and songs read and write it through `ins`.
 //
 // A week is told by its number, from 0 in story order. A song that isn't there is none, and such an index -1.
-class LevelController : public Component, public Session {
+class LevelController : public TheOne<LevelController>, public Session {
 public:
-    static inline Ref<LevelController> ins;
-
     // Catalogues; those that the scene sets give way to downloaded ones
     SongDataPtr songData;
     SongDataPtr songDataAds; // advertised songs
@@ -154,17 +154,17 @@ public:
     void ConvertHighScoreOldToNew();
 
     // ---- what the game mode has
-    bool IsStoryMode() const { return gameMode == GameMode::StoryMode || gameMode == GameMode::StoryModeNoteUp; }
-    bool IsPracticeMode() const { return gameMode == GameMode::PracticeFreePlay; }
-    bool IsPCMode() const; // landscape
+    bool IsStoryMode() const { return ModeOf(gameMode).isStory; }
+    bool IsPracticeMode() const { return ModeOf(gameMode).isPractice; }
+    bool IsPCMode() const { return ModeOf(gameMode).isLandscape; }
     bool IsIgnoreHealthChangeFromTool() const;
     bool IsIgnnoreSubCharacterInMap() const { return gameMode == GameMode::Food; }
     bool HasLuckyStarBoostItem() const;
     bool HasGhostTappingItem() const;
-    bool CanShowListSongRecommend() const;
+    bool CanShowListSongRecommend() const { return ModeOf(gameMode).recommendsSongs; }
     bool CanShowRecommendAdjustLatencyAudioDialog() const;
-    bool CanCustomMusicSong() const;
-    static bool GameModeHasSongOption(GameMode);
+    bool CanCustomMusicSong() const { return ModeOf(gameMode).mayChangeMusic; }
+    static bool GameModeHasSongOption(GameMode mode) { return ModeOf(mode).hasSongOptions; }
     bool CanUnlockSong() const;
     bool IsDefaultEventID() const { return eventId.empty() || eventId == "note-up"; }
     std::string GetSongIdKey(const std::string& songId) const;

@@ -5,7 +5,6 @@
 #include "engine/store/files.h"
 #include "engine/store/resources.h"
 #include "game/catalogue/level_controller.h"
-#include "game/catalogue/song_scenes.h"
 #include "game/core/game_config.h"
 #include <algorithm>
 
@@ -102,34 +101,11 @@ void LevelController::QuitEventMode() {
 }
 
 std::string LevelController::GetSceneGameName() const {
-    switch (gameMode) {
-    case GameMode::FreePlay:
-    case GameMode::StoryMode:
-    case GameMode::EventMode:
-    case GameMode::PracticeFreePlay: return SCENE_GAME;
-    case GameMode::Challenge: return GetSceneGameChallengeName();
-    case GameMode::PlinkaroFreePlay: return SCENE_GAME_PLINKARO;
-    case GameMode::FreePlayShottingGame: return SCENE_GAME_SHOTTING_GAME;
-    case GameMode::CharacterTest: return SCENE_GAME_CHARACTER_TEST;
-    case GameMode::FreePlayNoteUp:
-    case GameMode::StoryModeNoteUp: return SCENE_GAME_NOTE_UP;
-    case GameMode::TwoZorbel: return SCENE_GAME_TWO_ZORBEL;
-    case GameMode::CharacterTestV2: return SCENE_GAME_CHARACTER_TEST_V2;
-    case GameMode::FreePlayLandscape: return SCENE_GAME_LANDSCAPE;
-    case GameMode::FreePlayNoteUpLandscape: return SCENE_GAME_NOTE_UP_LANDSCAPE;
-    default: return SCENE_GAME + NameOf(gameMode);
-    }
+    return gameMode == GameMode::Challenge ? GetSceneGameChallengeName() : std::string(ModeOf(gameMode).scene);
 }
 
 std::string LevelController::GetSceneGameChallengeName() const {
-    switch (gameModeChallenge) {
-    case GameMode::FreePlay:
-    case GameMode::StoryMode: return SCENE_GAME_CHALLENGE;
-    case GameMode::PlinkaroFreePlay: return SCENE_GAME_CHALLENGE_PLINKARO;
-    case GameMode::FreePlayShottingGame: return SCENE_GAME_CHALLENGE_SHOOTING_GAME;
-    case GameMode::FreePlayNoteUp: return SCENE_GAME_CHALLENGE_NOTE_UP;
-    default: return SCENE_GAME_CHALLENGE + NameOf(gameModeChallenge);
-    }
+    return std::string(ModeOf(gameModeChallenge).challengeScene);
 }
 
 void LevelController::ChangeLevel(int index) {

@@ -3,7 +3,6 @@
 #include "engine/base/random.h"
 #include "engine/base/text.h"
 #include "game/catalogue/level_controller.h"
-#include "game/catalogue/song_scenes.h"
 #include "game/core/game_config.h"
 #include "game/core/random_util.h"
 #include <algorithm>
@@ -129,20 +128,21 @@ void LevelController::UpdateListSong() {
 std::optional<std::vector<SongPtr>> LevelController::SongsOf(GameMode mode) const {
     const std::vector<std::string> eventWeeks = eventService.GetActiveEventWeekIds();
     const auto isInEvent = [&](const SongPtr& song) { return Holds(eventWeeks, song->weekId); };
-    switch (mode) {
-    case GameMode::StoryMode:
+    switch (ModeOf(mode).songs) {
+    case SongChoice::Story:
         return Where(listAllSongs, [&](const SongPtr& song) { return !song->isFreePlayOnly && !isInEvent(song); });
-    case GameMode::StoryModeNoteUp:
+    case SongChoice::StoryNoteUp:
         return Where(listAllSongs, [&](const SongPtr& song) {
             return song->hasNoteUpMode && !song->isFreePlayOnly && !isInEvent(song);
         });
-    case GameMode::FreePlayNoteUp:
+    case SongChoice::NoteUp:
         return Where(listAllSongs, [&](const SongPtr& song) { return song->hasNoteUpMode && !song->isFreePlayOnly; });
-    case GameMode::EventMode:
+    case SongChoice::OfEvent:
         return eventService.selectedEvent ? std::optional(SongsOfEvent(*eventService.selectedEvent)) : std::nullopt;
-    case GameMode::CharacterTest: return songDataCharacterTest ? songDataCharacterTest->listSong : Songs();
-    default: return Where(listAllSongs, [&](const SongPtr& song) { return !isInEvent(song); });
+    case SongChoice::OfCharacterTest: return songDataCharacterTest ? songDataCharacterTest->listSong : Songs();
+    case SongChoice::Free: break;
     }
+    return Where(listAllSongs, [&](const SongPtr& song) { return !isInEvent(song); });
 }
 
 // Copies, since a song has another week number there.

@@ -11,6 +11,12 @@ namespace turnsong {
 
 namespace {
 
+std::vector<GameMode> StoryModes() {
+    std::vector<GameMode> modes = AllModes();
+    std::erase_if(modes, [](GameMode mode) { return !ModeOf(mode).isStory; });
+    return modes;
+}
+
 PlayerStorage& Player() { return StorageRegistry::Instance().GetPlayerStorage(); }
 
 // A week without a mod counts as one of its own, or belongs to the songs whose ids begin alike.
@@ -135,14 +141,14 @@ void LevelController::SetWeekUnlockStatus(GameMode mode, int week, bool isUnlock
 
 void LevelController::UnlockFirstWeek() {
     if (listSong.empty()) return;
-    for (GameMode mode : {GameMode::StoryMode, GameMode::StoryModeNoteUp}) UnlockWeek(listSong.front()->week, mode);
+    for (GameMode mode : StoryModes()) UnlockWeek(listSong.front()->week, mode);
 }
 
 void LevelController::UnlockToWeek(int week) {
     SetCurrentWeekUnlock(week);
     for (const WeekInfo& info : ins->weeksInfo) {
         if (info.week > week) continue;
-        for (GameMode mode : {GameMode::StoryMode, GameMode::StoryModeNoteUp}) ins->UnlockWeek(info.week, mode);
+        for (GameMode mode : StoryModes()) ins->UnlockWeek(info.week, mode);
     }
 }
 
@@ -222,11 +228,8 @@ void LevelController::AddScore(int score, bool postToLeaderboard) {
     PlayerDataStore::SetHighScoreIfHigher(gameMode, eventId + "mode-story", currentScore);
     PlayerDataStore::SetHighScoreIfHigher(gameMode, eventId + "week-" + song->weekId, weekScore);
 
-    // Free play shows what a song has earned in the story too.
-    GameMode songMode = gameMode;
-    if (gameMode == GameMode::StoryMode) songMode = GameMode::FreePlay;
-    if (gameMode == GameMode::StoryModeNoteUp) songMode = GameMode::FreePlayNoteUp;
-    const bool isBest = PlayerDataStore::SetHighScoreIfHigher(songMode, eventId + song->id, score);
+    const bool isBest =
+        PlayerDataStore::SetHighScoreIfHigher(ModeOf(gameMode).freePlay.value_or(gameMode), eventId + song->id, score);
     if (isBest && postToLeaderboard && song->week > 0 && Player().HasPlayerName()) onNewBestScore.Invoke(*song, score);
 }
 
@@ -255,7 +258,7 @@ int LevelController::GetCoinBonusWhenClearWeek() const {
 void LevelController::ConvertHighScoreOldToNew() {
     if (PlayerDataStore::IsHighScoreConverted()) return;
     for (const WeekInfo& info : weeksInfo) {
-        for (GameMode mode : {GameMode::StoryMode, GameMode::StoryModeNoteUp}) {
+        for (GameMode mode : StoryModes()) {
             const int score = PlayerDataStore::GetHighScore(mode, Format("week-{}", info.week));
             PlayerDataStore::SetHighScoreIfHigher(mode, "week-" + info.weekId, score);
         }

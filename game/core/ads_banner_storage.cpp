@@ -18,15 +18,14 @@ namespace {
 constexpr std::size_t MOST_COUNTERS = 100; // newer banners than these are not counted
 constexpr int HOURS_BETWEEN_SUBMISSIONS = 24;
 
-constexpr const char* CACHE_KEY = "AdsBannersCacheKey";
-constexpr const char* COUNTERS_KEY = "GetBannerCounters_key";
-constexpr const char* SUBMISSION_KEY = "SaveBannerEventSubmittionDate_Key";
+constexpr Stored<std::string> BannerCache{"AdsBannersCacheKey"}, Counters{"GetBannerCounters_key"},
+    SubmissionTime{"SaveBannerEventSubmittionDate_Key"};
 
-template<class T> bool ReadStored(const char* key, T& record) {
-    const std::string json = ApplicationStorage::GetTypedValue(key, std::string());
+template<class T> bool ReadStored(const Stored<std::string>& value, T& record) {
+    const std::string json = value();
     if (json.empty()) return false;
     const auto faults = ReadJson(json, record);
-    for (const std::string& fault : faults) LogError("{}{}", key, fault);
+    for (const std::string& fault : faults) LogError("{}{}", value.key, fault);
     if (!faults.empty()) record = {};
     return faults.empty();
 }
@@ -53,21 +52,17 @@ bool CloudAdsBannerCollection::Expired() const {
 
 CloudAdsBannerCollection AdsBannerStorage::GetCachedBanners() const {
     CloudAdsBannerCollection banners;
-    banners.isEmpty = !ReadStored(CACHE_KEY, banners);
+    banners.isEmpty = !ReadStored(BannerCache, banners);
     return banners;
 }
 
 void AdsBannerStorage::SaveCachedBanners(const CloudAdsBannerCollection& banners) {
-    SetValue(CACHE_KEY, WriteJson(banners, true));
+    BannerCache.Set(WriteJson(banners, true));
 }
 
 void AdsBannerStorage::RecordBannerClick(const std::string& bannerId) {
-    SetValue("BannerClickedKey_" + bannerId, 1);
+    IsBannerClicked.Set(bannerId, true);
     RecordBannerEvents(&BannerCounter::clicked, {bannerId});
-}
-
-bool AdsBannerStorage::IsBannerClicked(const std::string& bannerId) const {
-    return GetTypedValue("BannerClickedKey_" + bannerId, 0) > 0;
 }
 
 void AdsBannerStorage::RecordBannerViews(const std::vector<std::string>& bannerIds) {
@@ -82,11 +77,11 @@ void AdsBannerStorage::RecordBannerEvents(int BannerCounter::* count, const std:
         ++(counter->*count);
     }
     if (all.bannerCounters.size() > MOST_COUNTERS) all.bannerCounters.resize(MOST_COUNTERS);
-    SetValue(COUNTERS_KEY, WriteJson(all, true));
+    Counters.Set(WriteJson(all, true));
 }
 
 bool AdsBannerStorage::CanSubmitBannerEvents() const {
-    const std::string stamp = GetTypedValue(SUBMISSION_KEY, std::string());
+    const std::string stamp = SubmissionTime();
     LogInfo("CanSumitBannerEvents: {}", stamp);
     const auto age = HoursSince(stamp, The<Clock>().UtcNow());
     return !age || *age > HOURS_BETWEEN_SUBMISSIONS;
@@ -94,11 +89,11 @@ bool AdsBannerStorage::CanSubmitBannerEvents() const {
 
 BannerCounterCollection AdsBannerStorage::GetBannerCounters() const {
     BannerCounterCollection all;
-    ReadStored(COUNTERS_KEY, all);
+    ReadStored(Counters, all);
     return all;
 }
 
-void AdsBannerStorage::SaveEventSubmissionTime() { SetValue(SUBMISSION_KEY, StampOf(The<Clock>().UtcNow())); }
+void AdsBannerStorage::SaveEventSubmissionTime() { SubmissionTime.Set(StampOf(The<Clock>().UtcNow())); }
 
 void AdsBannerStorage::ForgetBannerCounters(const BannerCounterCollection& confirmed) {
     BannerCounterCollection all = GetBannerCounters();
@@ -109,8 +104,8 @@ void AdsBannerStorage::ForgetBannerCounters(const BannerCounterCollection& confi
         counter->viewed -= sent.viewed;
     }
     std::erase_if(all.bannerCounters, [](const BannerCounter& c) { return c.clicked <= 0 && c.viewed <= 0; });
-    if (all.bannerCounters.empty()) DeleteValue(COUNTERS_KEY);
-    else SetValue(COUNTERS_KEY, WriteJson(all, true));
+    if (all.bannerCounters.empty()) Counters.Delete();
+    else Counters.Set(WriteJson(all, true));
 }
 
 }

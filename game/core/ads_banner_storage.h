@@ -1,5 +1,6 @@
 #pragma once
 #include "game/core/application_storage.h"
+#include "game/core/stored.h"
 
 namespace turnsong {
 
@@ -52,7 +53,7 @@ public:
     void SaveCachedBanners(const CloudAdsBannerCollection&);
 
     void RecordBannerClick(const std::string& bannerId);
-    bool IsBannerClicked(const std::string& bannerId) const; // ever
+    static constexpr Stored<bool, Id> IsBannerClicked{"BannerClickedKey_{}"}; // ever
     void RecordBannerViews(const std::vector<std::string>& bannerIds);
 
     // Counts are sent once a day, and forgotten when the service has confirmed them.

@@ -1,6 +1,7 @@
 #include "game/core/application_storage.h"
 #include "engine/base/log.h"
-#include "game/core/resource_families.h"
+#include "game/core/player_data_store.h"
+#include "game/core/player_storage.h"
 #include <array>
 #include <charconv>
 #include <limits>
@@ -21,25 +22,20 @@ std::string ShowSingle(float value) {
     return ToUpper({buffer.data(), end});
 }
 
-bool BeginsWithOneOf(std::string_view key, std::initializer_list<std::string_view> beginnings) {
-    return std::ranges::any_of(beginnings, [&](std::string_view b) { return key.starts_with(b); });
-}
+// All that a backup holds; a restore writes nothing else.
+constexpr StoredKey BACKED_UP[] = {
+    PlayerDataStore::GetCoins,        PlayerDataStore::SongUnlock,
+    PlayerDataStore::HighScore,       PlayerDataStore::IsWeekUnlocked,
+    PlayerDataStore::IsWeekCompleted, PlayerDataStore::IsResourceUnlocked,
+    PlayerDataStore::NoteRed,         PlayerDataStore::NoteGreen,
+    PlayerDataStore::NoteBlue,        PlayerStorage::InUse,
+    PlayerStorage::WeekUnlock,        PlayerStorage::NoteUpWeekUnlock,
+    PlayerStorage::GetPlayerName,     PlayerStorage::GetPlayerAvatarId,
+};
 
-// Whether a backup that this game made can hold the key with a value of this kind.
-bool IsBackupKey(std::string_view key, TypeCode code) {
-    if (code == TypeCode::Single) return BeginsWithOneOf(key, {"NOTE-Color-R-", "NOTE-Color-G-", "NOTE-Color-B-"});
-    if (!IsWhole(code)) {
-        return key == "PlayerNameKey" || key == "PlayerAvatarIdKey" ||
-               std::ranges::any_of(RESOURCE_FAMILIES, [&](const ResourceFamily& family) {
-                   return key.starts_with(family.prefix) && key.substr(family.prefix.size()) == "InUseCharacter";
-               });
-    }
-    return key == "PlayerCoin" || key.ends_with("current-week-unlock") ||
-           (key.starts_with("current-week-unlock_") && key.ends_with("note-up")) ||
-           BeginsWithOneOf(key, {"unlock_song_", "high_score_", "WeekUnlock-", "WeekComplete-"}) ||
-           std::ranges::any_of(RESOURCE_FAMILIES, [&](const ResourceFamily& family) {
-               return key.starts_with(family.prefix) && key.substr(family.prefix.size()).starts_with("UnlockCharacter");
-           });
+bool IsBackedUp(std::string_view key, TypeCode code) {
+    const TypeCode kind = IsWhole(code) ? TypeCode::Int32 : code == TypeCode::Single ? code : TypeCode::String;
+    return std::ranges::any_of(BACKED_UP, [&](const StoredKey& one) { return one.Fits(key, kind); });
 }
 
 }
@@ -64,7 +60,7 @@ std::string ApplicationStorage::GetValue(const std::string& key, TypeCode code) 
 }
 
 void ApplicationStorage::SetValueFromText(const std::string& key, const std::string& text, TypeCode code) {
-    if (!IsBackupKey(key, code)) {
+    if (!IsBackedUp(key, code)) {
         LogError("A backup held \"{}\", which is no key of a backup", key);
         return;
     }

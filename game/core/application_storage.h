@@ -34,6 +34,9 @@ public:
     // Any value as text, and back. Only keys that a backup holds are written, and only what can be read.
     static std::string GetValue(const std::string& key, TypeCode);
     static void SetValueFromText(const std::string& key, const std::string& text, TypeCode);
+
+protected:
+    using Id = std::string;
 };
 
 }

@@ -2,6 +2,7 @@
 #include "engine/base/log.h"
 #include "engine/base/text.h"
 #include "engine/store/files.h"
+#include "game/core/mode_table.h"
 #include <algorithm>
 
 namespace turnsong::CommonExtensions {
@@ -37,26 +38,7 @@ std::string ToOrdinal(int n) {
     return std::to_string(n) + (last == 1 ? "st" : last == 2 ? "nd" : last == 3 ? "rd" : "th");
 }
 
-std::string GetDescription(GameMode mode) {
-    switch (mode) {
-    case GameMode::FreePlay: return "Free Play";
-    case GameMode::StoryMode: return "Story Mode";
-    case GameMode::EventMode: return "Event Mode";
-    case GameMode::Challenge: return "Challenge";
-    case GameMode::PlinkaroFreePlay: return "Plinkaro";
-    case GameMode::FreePlayShottingGame: return "Shooting Game";
-    case GameMode::CharacterTest: return "Character Test";
-    case GameMode::FreePlayNoteUp: return "Free Play Note Up";
-    case GameMode::StoryModeNoteUp: return "Story Mode Note Up";
-    case GameMode::TwoZorbel: return "Two Zorbel";
-    case GameMode::Food: return "Food";
-    case GameMode::CharacterTestV2: return "Character Test 2";
-    case GameMode::FreePlayLandscape: return "Free Play Landscape";
-    case GameMode::FreePlayNoteUpLandscape: return "Free Play Note Up Landscape";
-    case GameMode::PracticeFreePlay: return "Practice";
-    }
-    return "";
-}
+std::string GetDescription(GameMode mode) { return ModeOf(mode).title; }
 
 std::string GetDifficultyName(DifficultMode difficulty) {
     const std::string name = NameOf(difficulty);

@@ -1,12 +1,11 @@
 #pragma once
-#include "engine/scene/component.h"
-#include "game/core/game_mode.h"
+#include "engine/base/record.h"
+#include "game/core/game_config.h"
+#include "game/core/stored.h"
 #include <string>
 #include <vector>
 
 namespace turnsong {
-
-class GameController;
 
 // One entry of the purchase log, with the names that are stored.
 struct PurchaseRecord {
@@ -18,17 +17,12 @@ struct PurchaseRecord {
     FIELDS(PurchaseRecord, NoBase, pack_id, coin_add, player_coin, transaction_id)
 };
 
-// The way from anywhere to the running game: GameStatic::ins->gameController. Each scene that plays a song
-// has one, and its controller puts itself here.
-//
-// Beside it stand records of songs and purchases in the settings store, which need no scene. Lists of songs
-// hold ids of the current song list, and "" stands for no song.
-class GameStatic : public Component {
+// Records of songs and purchases in the settings store. Lists of songs hold ids of the current song list, and "" stands
+// for no song.
+class GameStatic {
+    using Id = std::string;
+
 public:
-    static inline Ref<GameStatic> ins;
-
-    Ref<GameController> gameController;
-
     // ---- a song's key in modes that keep records of their own. They are stored, so they stay
     static std::string MakeKeyForPlinkaroMode(const std::string& songKey) { return "-2zorbel" + songKey; }
     static std::string MakeKeyForTwoZorbelMode(const std::string& songKey) { return songKey + "-2zorbel"; }
@@ -38,41 +32,44 @@ public:
     }
 
     // ---- unlocked and added songs
-    static int getTotalNumberSongUnlock();
-    static void setTotalNumberSongUnlock(int total);
-    static void countTotalNumberSongUnlock();                 // one more
+    static constexpr Stored<int> getTotalNumberSongUnlock{"total_number_song_unlock", Saving::AtOnce};
+    static constexpr StoredWriter setTotalNumberSongUnlock{getTotalNumberSongUnlock};
+    static void countTotalNumberSongUnlock() { getTotalNumberSongUnlock.Add(1); }
     static std::vector<std::string> getListLastSongsUnlock(); // the newest last
     static void setListLastSongsUnlock(const std::string& idsWithCommas);
     static void setLastSongsUnlock(const std::string& songId); // the oldest of a full list goes
     static std::vector<std::string> getListSongsExtra();
     static void setListSongsExtra(const std::string& idsWithCommas);
     static void addSongExtra(const std::string& songId);
-    static void SetRecentAddNewSongsFlag(int value);
+    static constexpr StoredWriter SetRecentAddNewSongsFlag{Stored<int>("recent_add_new_songs", Saving::AtOnce)};
 
     // ---- what is known of a song
-    static int getHighScoreStar(const std::string& songKey);
-    static std::string getLastSongID();
-    static void setLastSongID(const std::string& songId);
-    static std::string getSongInfo(const std::string& songId); // JSON; empty: none
-    static void setSongInfo(const std::string& songId, const std::string& json);
-    static std::string getSongName(const std::string& songId);
-    static void setSongName(const std::string& songId, const std::string& name);
-    static std::string getSingerName(const std::string& songId);
-    static void setSingerName(const std::string& songId, const std::string& name);
-    static bool isSetupStatusListSong(int version); // set up for this version or a later one
-    static void setupStatusListSong(int version);
-    static bool hasSongData(const std::string& songId); // among the player's files
+    static constexpr Stored<int, Id> getHighScoreStar{"high_score_star_{}"};
+    static constexpr Stored<std::string> getLastSongID{"last_song_id", &GameConfig::MAIN_GAME_ID, Saving::AtOnce};
+    static constexpr StoredWriter setLastSongID{getLastSongID};
+    static constexpr Stored<std::string, Id> getSongInfo{"song_info_{}", Saving::AtOnce}; // JSON; empty: none
+    static constexpr StoredWriter setSongInfo{getSongInfo};
+    static constexpr Stored<std::string, Id> getSongName{"song_name_{}", Saving::AtOnce};
+    static constexpr StoredWriter setSongName{getSongName};
+    static constexpr Stored<std::string, Id> getSingerName{"singer_name_{}", Saving::AtOnce};
+    static constexpr StoredWriter setSingerName{getSingerName};
+    static constexpr Stored<int> SongListVersion{"setup_song_data_version", Saving::AtOnce};
+    static constexpr StoredWriter setupStatusListSong{SongListVersion};
+    static bool isSetupStatusListSong(int version) { return SongListVersion() >= version; } // for it or a later one
+    static bool hasSongData(const std::string& songId);                                     // among the player's files
     static bool HasSongAudioFile(const std::string& fileId);
 
     static void openStore(); // this game's page in the app store
 
     // ---- purchases, ads and bans
-    static bool isRemoveAds();
-    static void setRemoveAdsFlag(int value);
-    static bool isBanned();
-    static void setBannedStatus(int value); // only 1 bans
-    static bool isClickAdsID(int adId);
-    static void setClickAdsID(int adId, int value);
+    static constexpr Stored<bool> isRemoveAds{"remove_ads", Saving::AtOnce};
+    static constexpr StoredWriter setRemoveAdsFlag{isRemoveAds};
+    static constexpr Stored<int> BannedStatus{"is_banned", Saving::AtOnce};
+    static constexpr StoredWriter setBannedStatus{BannedStatus};
+    static bool isBanned() { return BannedStatus() == 1; }
+    static constexpr Stored<int, int> ClickedAds{"click_ads_{}", Saving::AtOnce};
+    static constexpr StoredWriter setClickAdsID{ClickedAds};
+    static bool isClickAdsID(int adId) { return ClickedAds(adId) != 0; }
     static void logBuyCoin(const PurchaseRecord&);
     static std::vector<PurchaseRecord> getLogBuyCoinData();
     static void clearLogBuyCoinData();
@@ -84,11 +81,6 @@ public:
     static std::vector<std::string> getListSongUnLocked(GameMode mode);
     static std::vector<std::string> getListSongLocked(GameMode mode);
     static std::vector<std::string> getListSongIDToUnlock(GameMode mode, const std::string& excludedId, int count);
-
-private:
-    void Wake() override { ins = this; }
-
-    FIELDS(GameStatic, Component)
 };
 
 }

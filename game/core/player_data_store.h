@@ -1,17 +1,19 @@
 #pragma once
 #include "engine/base/clock.h"
 #include "engine/base/math.h"
-#include "game/core/backup_data.h"
-#include "game/core/game_mode.h"
+#include "game/core/game_config.h"
+#include "game/core/stored.h"
 #include <array>
 #include <string>
 #include <vector>
 
 namespace turnsong {
 
-// All that the player has earned, counted and chosen, kept in the settings store. What was never written reads as its
-// default. Unlocks, ads watched and high scores also honour older keys; only new ones are written.
+// All that the player has earned, counted and chosen, kept in the settings store: see stored.h for how to add a value.
+// Unlocks, ads watched and high scores also honour older keys; only new ones are written.
 class PlayerDataStore {
+    using Id = std::string;
+
 public:
     // ---- flags of this run of the game, never stored
     static inline bool IsDebugMode = false;         // switched on in the settings screen
@@ -22,129 +24,148 @@ public:
     static void ResetFlags(); // as at the start of the game
 
     // ---- coins; a balance may go below 0, so callers look before they spend
-    static int GetCoins();
-    static void SetCoins(int coins);
-    static void AddCoins(int amount);
-    static void SpendCoins(int amount);
+    static constexpr Stored<int> GetCoins{"PlayerCoin", &GameConfig::DEFAULT_PLAYER_COIN};
+    static constexpr StoredWriter SetCoins{GetCoins};
+    static void AddCoins(int amount) { GetCoins.Add(amount); }
+    static void SpendCoins(int amount) { GetCoins.Add(-amount); }
 
     // ---- songs
+    static constexpr Stored<int, GameMode, Id> SongUnlock{"unlock_song_{}_{}", Saving::AtOnce};
+    static constexpr StoredWriter SetSongUnlocked{SongUnlock};
+    static constexpr Stored<int, GameMode, Id> SongAdsWatched{"ads_song_{}_{}", Saving::AtOnce};
+    static constexpr StoredWriter SetSongAdsWatched{SongAdsWatched};
+    static constexpr Stored<bool, GameMode, Id> IsSongFavorite{"favorite_song_{}_{}", Saving::AtOnce};
+    static constexpr StoredWriter SetSongFavorite{IsSongFavorite};
+    static constexpr Stored<bool, GameMode, Id> IsSongOptionUnlocked{"SongOption-{}-{}",
+                                                                     &GameConfig::UNLOCK_CUSTOM_SONG_OPTION_DEFAULT};
+    static constexpr StoredWriter SetSongOptionUnlocked{IsSongOptionUnlocked};
+    static int GetSongAdsWatched(GameMode mode, const std::string& songId);
+    static bool IsSongIdUnlocked(GameMode mode, const std::string& songId);
     // One that only ads could lock is open while songs cost no ads.
     template<class Song> static bool IsSongUnlocked(GameMode mode, const Song& song) {
         using Type = decltype(song.unlockType);
         const bool isLockedByAds = song.unlockType == Type::ALL || song.unlockType == Type::BY_ADS;
         return (isLockedByAds && AreSongsFreeOfAds()) || HasSongUnlock(mode, song.id);
     }
-    static bool IsSongIdUnlocked(GameMode mode, const std::string& songId);
-    static void SetSongUnlocked(GameMode mode, const std::string& songId, int value);
-    static int GetSongAdsWatched(GameMode mode, const std::string& songId);
-    static void SetSongAdsWatched(GameMode mode, const std::string& songId, int count);
-    static bool IsSongFavorite(GameMode mode, const std::string& songId);
-    static void SetSongFavorite(GameMode mode, const std::string& songId, int value);
-    static bool IsSongOptionUnlocked(GameMode mode, const std::string& songId);
-    static void SetSongOptionUnlocked(GameMode mode, const std::string& songId, int value);
 
     // ---- the character test's own songs and characters
+    static constexpr Stored<int, Id, Id> CharacterTestSongUnlock{"unlock_song_CharacterTest_{1}_{0}", Saving::AtOnce};
+    static constexpr StoredWriter SetCharacterTestSongUnlocked{CharacterTestSongUnlock};
+    static constexpr Stored<int, Id, Id> CharacterTestSongAdsWatched{"ads_song_CharacterTest_{1}_{0}", Saving::AtOnce};
+    static constexpr StoredWriter SetCharacterTestSongAdsWatched{CharacterTestSongAdsWatched};
     static bool IsCharacterTestSongUnlocked(const std::string& songId, const std::string& characterId);
-    static void SetCharacterTestSongUnlocked(const std::string& songId, const std::string& characterId, int value);
     static int GetCharacterTestSongAdsWatched(const std::string& songId, const std::string& characterId);
-    static void SetCharacterTestSongAdsWatched(const std::string& songId, const std::string& characterId, int count);
-    static bool IsCharacterUnlocked(const std::string& characterId);
-    static void SetCharacterUnlocked(const std::string& characterId, bool isUnlocked);
+    static constexpr Stored<bool, Id> IsCharacterUnlocked{"unlock_char_{}", Saving::AtOnce};
+    static constexpr StoredWriter SetCharacterUnlocked{IsCharacterUnlocked};
 
     // ---- high scores, of a song, a week ("week-" + id) or a whole mode ("mode-story", "disk")
+    static constexpr Stored<int, GameMode, Id> HighScore{"high_score_{}_{}", Saving::AtOnce};
     static int GetHighScore(GameMode mode, const std::string& scoreKey);
     static bool SetHighScoreIfHigher(GameMode mode, const std::string& scoreKey, int score);
-    static bool IsHighScoreConverted();
-    static void SetHighScoreConverted(bool isConverted);
+    static constexpr Stored<bool> IsHighScoreConverted{"IsConvertHighScoreOldToNew"};
+    static constexpr StoredWriter SetHighScoreConverted{IsHighScoreConverted};
 
     // ---- story weeks
-    static bool IsWeekUnlocked(GameMode mode, const std::string& weekId);
-    static void SetWeekUnlocked(GameMode mode, const std::string& weekId, int value);
-    static bool IsWeekCompleted(GameMode mode, const std::string& weekId);
-    static void SetWeekCompleted(GameMode mode, const std::string& weekId, int value);
+    static constexpr Stored<bool, GameMode, Id> IsWeekUnlocked{"WeekUnlock-{1}-{0}"};
+    static constexpr StoredWriter SetWeekUnlocked{IsWeekUnlocked};
+    static constexpr Stored<bool, GameMode, Id> IsWeekCompleted{"WeekComplete-{1}-{0}"};
+    static constexpr StoredWriter SetWeekCompleted{IsWeekCompleted};
 
     // ---- cosmetics; the prefix tells the kind: see resource_families.h
-    static bool IsResourceUnlocked(const std::string& prefix, const std::string& id);
-    static void SetResourceUnlocked(const std::string& prefix, const std::string& id, int value);
-    static std::string GetResourceUnlockKey(const std::string& prefix, const std::string& id);
+    static constexpr Stored<bool, Id, Id> IsResourceUnlocked{"{}UnlockCharacter{}"};
+    static constexpr StoredWriter SetResourceUnlocked{IsResourceUnlocked};
+    static std::string GetResourceUnlockKey(const std::string& prefix, const std::string& id) {
+        return IsResourceUnlocked.Key(prefix, id);
+    }
     // A note key is a note skin's id, or for one of its notes the id + "_" + its number.
+    static constexpr Stored<float, Id> NoteRed{"NOTE-Color-R-{}", 1}, NoteGreen{"NOTE-Color-G-{}", 1},
+        NoteBlue{"NOTE-Color-B-{}", 1};
     static Color GetNoteColor(const std::string& noteKey);
     static void SetNoteColor(const std::string& noteKey, Color color);              // without its alpha
     static std::array<std::string, 3> GetNoteColorKeys(const std::string& noteKey); // red, green, blue
-    static std::string GetCurrentGunId();
-    static void SetCurrentGunId(const std::string& gunId);
-    static int GetPlayerExp();
+    static constexpr Stored<std::string> GetCurrentGunId{"current_gun_id", &GameConfig::DEFAULT_GUN_ID};
+    static constexpr StoredWriter SetCurrentGunId{GetCurrentGunId};
+    static constexpr Stored<int> GetPlayerExp{"player_exp"};
 
     // ---- gacha, login bonus and week events
-    static int GetGachaItemCount(const std::string& itemId);
-    static void SetGachaItemCount(const std::string& itemId, int count);
-    static void AddGachaItems(const std::string& itemId, int delta);
-    static bool IsGachaShown(const std::string& gachaId);
-    static void SetGachaShown(const std::string& gachaId, int value);
-    static int GetLoginDayCount(const std::string& bonusId);
-    static void SetLoginDayCount(const std::string& bonusId, int count);
-    static bool IsLoginBonusDayClaimed(const std::string& bonusId, int day);
-    static void SetLoginBonusDayClaimed(const std::string& bonusId, int day, int value);
-    static bool IsEventRewardReceived(const std::string& eventId, const std::string& weekId);
-    static void SetEventRewardReceived(const std::string& eventId, const std::string& weekId, int value);
+    static constexpr Stored<int, Id> GetGachaItemCount{"gachaItem_{}"};
+    static constexpr StoredWriter SetGachaItemCount{GetGachaItemCount};
+    static void AddGachaItems(const std::string& itemId, int delta) { GetGachaItemCount.Add(itemId, delta); }
+    static constexpr Stored<bool, Id> IsGachaShown{"show_gacha_{}"};
+    static constexpr StoredWriter SetGachaShown{IsGachaShown};
+    static constexpr Stored<int, Id> GetLoginDayCount{"login-day-{}"};
+    static constexpr StoredWriter SetLoginDayCount{GetLoginDayCount};
+    static constexpr Stored<bool, Id, int> IsLoginBonusDayClaimed{"login-bonus-claimed-reward-{}-{}"};
+    static constexpr StoredWriter SetLoginBonusDayClaimed{IsLoginBonusDayClaimed};
+    static constexpr Stored<bool, Id, Id> IsEventRewardReceived{"EventRewardReceived-{}-{}"};
+    static constexpr StoredWriter SetEventRewardReceived{IsEventRewardReceived};
 
     // ---- dates of the game clock. Never, and what can't be read, is Date()
-    static Date GetLastLoginDate(); // days begin at midnight
-    static void SetLastLoginDate(Date day);
-    static Date GetAdAccumulateResetDate();
-    static void SetAdAccumulateResetDate(Date day);
-    static Date GetMoreCoinResetDate();
-    static void SetMoreCoinResetDate(Date day);
-    static Date GetLastRateGameShowTime();
-    static void SetLastRateGameShowTime(Date time);
-    static Date GetLastTimeOutGame(); // when a banner led the player away
-    static void SetLastTimeOutGame(Date time);
+    static constexpr Stored<Date> GetLastLoginDate{"last-time-login"}; // days begin at midnight
+    static constexpr Stored<Date> GetAdAccumulateResetDate{"LastTimeLoginAdAccumulate"};
+    static constexpr Stored<Date> GetMoreCoinResetDate{"lastTimeGetMoreCoin"};
+    static void SetLastLoginDate(Date time) { GetLastLoginDate.Set(Midnight(time)); }
+    static void SetAdAccumulateResetDate(Date time) { GetAdAccumulateResetDate.Set(Midnight(time)); }
+    static void SetMoreCoinResetDate(Date time) { GetMoreCoinResetDate.Set(Midnight(time)); }
+    static constexpr Stored<Date> GetLastRateGameShowTime{"last_time_show_rate_game"};
+    static constexpr StoredWriter SetLastRateGameShowTime{GetLastRateGameShowTime};
+    static constexpr Stored<Date> GetLastTimeOutGame{"last_time_out_game"}; // when a banner led the player away
+    static constexpr StoredWriter SetLastTimeOutGame{GetLastTimeOutGame};
 
     // ---- counters
-    static int GetPlayGameCount(); // runs of the game that reached the home screen
-    static void SetPlayGameCount(int count);
-    static void IncreasePlayGameCount();
-    static int GetPlaySongCount(); // song runs begun
-    static void SetPlaySongCount(int count);
-    static void IncreasePlaySongCount();
-    static int GetAdAccumulateAdCount(); // ads towards the next reward
-    static void SetAdAccumulateAdCount(int count);
-    static int GetAdAccumulateRewardsToday();
-    static void SetAdAccumulateRewardsToday(int count);
-    static int GetMoreCoinByAdsToday();
-    static void SetMoreCoinByAdsToday(int count);
+    static constexpr Stored<int> GetPlayGameCount{"number_time_play_game",
+                                                  Saving::AtOnce}; // that reached the home screen
+    static constexpr StoredWriter SetPlayGameCount{GetPlayGameCount};
+    static void IncreasePlayGameCount() { GetPlayGameCount.Add(1); }
+    static constexpr Stored<int> GetPlaySongCount{"number_time_play_song", Saving::AtOnce}; // song runs begun
+    static constexpr StoredWriter SetPlaySongCount{GetPlaySongCount};
+    static void IncreasePlaySongCount() { GetPlaySongCount.Add(1); }
+    static constexpr Stored<int> GetAdAccumulateAdCount{"NumberAdAccumulateReward"}; // ads towards the next reward
+    static constexpr StoredWriter SetAdAccumulateAdCount{GetAdAccumulateAdCount};
+    static constexpr Stored<int> GetAdAccumulateRewardsToday{"NumberTimeReceiveAdAccumulateReward"};
+    static constexpr StoredWriter SetAdAccumulateRewardsToday{GetAdAccumulateRewardsToday};
+    static constexpr Stored<int> GetMoreCoinByAdsToday{"NumTimeGetMoreCoinByAdsInDay"};
+    static constexpr StoredWriter SetMoreCoinByAdsToday{GetMoreCoinByAdsToday};
 
     // ---- last answers of the leaderboards, as JSON, and where the catalogues came from
-    static std::string GetCachedTotalPPList();
-    static void SetCachedTotalPPList(const std::string& json);
-    static std::string GetCachedSongPPList(const std::string& boardKey);
-    static void SetCachedSongPPList(const std::string& boardKey, const std::string& json);
-    static std::string GetCachedPlayerPPList();
-    static void SetCachedPlayerPPList(const std::string& json);
-    static std::string GetDownloadedSongDataUrl();
-    static void SetDownloadedSongDataUrl(const std::string& url);
-    static std::string GetDownloadedSongDataAdsUrl();
-    static void SetDownloadedSongDataAdsUrl(const std::string& url);
+    static constexpr Stored<std::string, Id> TotalPPList{"ListTotalPPCached_{}"},
+        PlayerPPList{"listPlayerPP_{}", Saving::AtOnce};
+    static std::string GetCachedTotalPPList() { return TotalPPList(GameConfig::PP_RANKING_TABLE_KEY); }
+    static void SetCachedTotalPPList(const std::string& json) {
+        TotalPPList.Set(GameConfig::PP_RANKING_TABLE_KEY, json);
+    }
+    static std::string GetCachedPlayerPPList() { return PlayerPPList(GameConfig::PP_RANKING_TABLE_KEY); }
+    static void SetCachedPlayerPPList(const std::string& json) {
+        PlayerPPList.Set(GameConfig::PP_RANKING_TABLE_KEY, json);
+    }
+    static constexpr Stored<std::string, Id> GetCachedSongPPList{"ListSongPPCached_{}"}; // by board key
+    static constexpr StoredWriter SetCachedSongPPList{GetCachedSongPPList};
+    static constexpr Stored<std::string> GetDownloadedSongDataUrl{"SongDataUrlDownloaded"};
+    static constexpr StoredWriter SetDownloadedSongDataUrl{GetDownloadedSongDataUrl};
+    static constexpr Stored<std::string> GetDownloadedSongDataAdsUrl{"SongDataAdsUrlDownloaded"};
+    static constexpr StoredWriter SetDownloadedSongDataAdsUrl{GetDownloadedSongDataAdsUrl};
 
     // ---- switches of remote configuration. They read as on, the addresses as empty, whatever is stored
     static bool IsRemoteConfigEnabled() { return true; }
-    static void SetRemoteConfigEnabled(bool isEnabled);
     static bool IsRemoteSongDataLoadEnabled() { return true; }
-    static void SetRemoteSongDataLoadEnabled(bool isEnabled);
     static bool IsRemoteCharacterCloudUrlEnabled() { return true; }
-    static void SetRemoteCharacterCloudUrlEnabled(bool isEnabled);
     static std::string GetDebugSongDataUrl() { return ""; }
-    static void SetDebugSongDataUrl(const std::string& url);
     static std::string GetDebugSongDataBackupUrl() { return ""; }
+    static constexpr StoredWriter SetRemoteConfigEnabled{Stored<bool>("is_enable_remote_config")};
+    static constexpr StoredWriter SetRemoteSongDataLoadEnabled{
+        Stored<bool>("IsEnableRemoteConfig_ENABLE_TO_LOAD_SONG_DATA")};
+    static constexpr StoredWriter SetRemoteCharacterCloudUrlEnabled{
+        Stored<bool>("IsEnableRemoteConfig_CHARACTER_CLOUD_URL")};
+    static constexpr StoredWriter SetDebugSongDataUrl{Stored<std::string>("DEBUG_SONGDATAURL")};
 
     // ---- other markers
     static Date::duration GetDebugTimeOffset();
     static void SetDebugTimeOffset(Date::duration offset); // 0 removes it
     static bool CheckAndStoreAppVersion();                 // false in the first run of each version
-    static std::string GetCountryCode();
-    static void SetCountryCode(const std::string& code);
-    static bool IsLatencyDialogShown();
-    static void SetLatencyDialogShown(bool isShown);
+    static constexpr Stored<std::string> GetCountryCode{"country_code"};
+    static constexpr StoredWriter SetCountryCode{GetCountryCode};
+    static constexpr Stored<bool> IsLatencyDialogShown{"is-show-dialog-adjust-latency-audio"};
+    static constexpr StoredWriter SetLatencyDialogShown{IsLatencyDialogShown};
 
     // What the cloud backup keeps of all this: unlocks, high scores and weeks of the current song list, and
     // the coins. An entry for each key, stored or not.
@@ -156,6 +177,7 @@ public:
 private:
     static bool AreSongsFreeOfAds();
     static bool HasSongUnlock(GameMode mode, const std::string& songId);
+    static Date Midnight(Date time) { return std::chrono::floor<std::chrono::days>(time); }
 };
 
 }

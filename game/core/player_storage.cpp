@@ -7,67 +7,59 @@
 
 namespace turnsong {
 
-namespace {
+std::string PlayerStorage::EventId() { return IsProvided<Session>() ? The<Session>().EventId() : ""; }
 
-std::string EventId() { return IsProvided<Session>() ? The<Session>().EventId() : ""; }
-std::string WeekUnlockKey() { return EventId() + "current-week-unlock"; }
-std::string NoteUpWeekUnlockKey() { return "current-week-unlock_" + EventId() + "note-up"; }
-
-// A time that is unknown has expired.
-void Stamp(const std::string& key, Date time) {
-    if (time == Date()) ApplicationStorage::DeleteValue(key);
-    else ApplicationStorage::SetValue(key, StampOf(time));
+void PlayerStorage::ResetInUseCharacters() {
+    for (const auto& singer : {GetInUseBoyfriend, GetInUseOpponent, GetInUseGirlfriend}) singer.Delete();
 }
 
-bool IsOlderThan(int hours, const std::string& key) {
-    const auto age = HoursSince(ApplicationStorage::GetTypedValue(key, std::string()), The<Clock>().LocalNow());
+std::string PlayerStorage::GetBackupDataId() {
+    static constexpr Stored<std::string> id{"GetBackupDataIdKey"};
+    if (id().empty()) id.Set(MakeUuid());
+    return id();
+}
+
+// ---- downloads
+
+static constexpr Stored<std::string> SongDataTime{"CachedSongDataKey"}, SongDataAdsTime{"CachedSongDataAdsKey"};
+static constexpr Stored<std::string, std::string> SongAssetTime{"SongAssetKey_{}"};
+
+// A time that is unknown has expired.
+static void Stamp(const Stored<std::string>& value, Date time) {
+    if (time == Date()) value.Delete();
+    else value.Set(StampOf(time));
+}
+
+static bool IsOlderThan(int hours, const Stored<std::string>& value) {
+    const auto age = HoursSince(value(), The<Clock>().LocalNow());
     return !age || *age > hours;
 }
 
-}
-
-void PlayerStorage::ResetInUseCharacters() {
-    for (const char* key : {"InUseCharacter", "OP-InUseCharacter", "GF-InUseCharacter"}) DeleteValue(key);
-}
-
-int PlayerStorage::GetWeekUnlock() const { return GetTypedValue(WeekUnlockKey(), 0); }
-void PlayerStorage::SetWeekUnlock(int week) { SetValue(WeekUnlockKey(), week); }
-int PlayerStorage::GetNoteUpWeekUnlock() const { return GetTypedValue(NoteUpWeekUnlockKey(), 0); }
-void PlayerStorage::SetNoteUpWeekUnlock(int week) { SetValue(NoteUpWeekUnlockKey(), week); }
-
-std::string PlayerStorage::GetBackupDataId() {
-    const std::string key = "GetBackupDataIdKey";
-    if (GetTypedValue(key, std::string()).empty()) SetValue(key, MakeUuid());
-    return GetTypedValue(key, std::string());
-}
-
 bool PlayerStorage::IsSongDataExpired() const {
-    return IsOlderThan(GameConfig::NUM_HOUR_EXPIRE_SONGDATA, "CachedSongDataKey");
+    return IsOlderThan(GameConfig::NUM_HOUR_EXPIRE_SONGDATA, SongDataTime);
 }
-void PlayerStorage::SetSongDataCachedTime(Date time) { Stamp("CachedSongDataKey", time); }
+void PlayerStorage::SetSongDataCachedTime(Date time) { Stamp(SongDataTime, time); }
 
 bool PlayerStorage::IsSongDataAdsExpired() const {
-    return IsOlderThan(GameConfig::NUM_HOUR_EXPIRE_SONGDATA_ADS, "CachedSongDataAdsKey");
+    return IsOlderThan(GameConfig::NUM_HOUR_EXPIRE_SONGDATA_ADS, SongDataAdsTime);
 }
-void PlayerStorage::SetSongDataAdsCachedTime(Date time) { Stamp("CachedSongDataAdsKey", time); }
+void PlayerStorage::SetSongDataAdsCachedTime(Date time) { Stamp(SongDataAdsTime, time); }
 
 bool PlayerStorage::IsSongAssetExpired(const std::string& songId) const {
-    const std::string stamp = GetTypedValue("SongAssetKey_" + songId, std::string());
+    const std::string stamp = SongAssetTime(songId);
     const auto age = HoursSince(stamp, The<Clock>().LocalNow());
     if (!age) return !stamp.empty();
     DebugLog::Log("IsSongAssetExpired  {} : {} - {}", songId, *age, GameConfig::NUM_HOUR_EXPIRE_DOWNLOAD_DATA);
     return *age > GameConfig::NUM_HOUR_EXPIRE_DOWNLOAD_DATA;
 }
 void PlayerStorage::SetSongAssetCachedTime(const std::string& songId, Date time) {
-    SetValue("SongAssetKey_" + songId, StampOf(time));
+    SongAssetTime.Set(songId, StampOf(time));
 }
-void PlayerStorage::DeleteSongAssetCachedTime(const std::string& songId) { DeleteValue("SongAssetKey_" + songId); }
+void PlayerStorage::DeleteSongAssetCachedTime(const std::string& songId) { SongAssetTime.Delete(songId); }
 
 std::vector<BackupData> PlayerStorage::GetBackupData() const {
-    return {BackupData::Create("PlayerAvatarIdKey", TypeCode::String),
-            BackupData::Create(WeekUnlockKey(), TypeCode::Int32),
-            BackupData::Create(NoteUpWeekUnlockKey(), TypeCode::Int32),
-            BackupData::Create("PlayerNameKey", TypeCode::String)};
+    return {GetPlayerAvatarId.Backup(), WeekUnlock.Backup(EventId()), NoteUpWeekUnlock.Backup(EventId()),
+            GetPlayerName.Backup()};
 }
 
 }

@@ -1,11 +1,12 @@
 #pragma once
 #include "engine/base/clock.h"
 #include "game/core/application_storage.h"
+#include "game/core/stored.h"
 
 namespace turnsong {
 
 // The player's profile: what is in use, name and avatar, how far the story is open, when downloads were made.
-// The selection screens write what is in use themselves, under the prefix of its family + "InUseCharacter".
+// The selection screens write what is in use themselves: InUse.Set("GF-", id)
 class PlayerStorage : public ApplicationStorage {
 public:
     static constexpr const char* DefaultMapId = "default-map";
@@ -19,15 +20,16 @@ public:
     static constexpr const char* DefaultCountDownId = "default-count-down-start-game";
 
     // ---- in use, or the default
-    std::string GetInUseMap() const { return InUse("MAP-", DefaultMapId); }
-    std::string GetInUseNote() const { return InUse("NOTE-", DefaultNoteId); }
-    std::string GetInUseBoyfriend() const { return InUse("", DefaultBoyfriendId); }
-    std::string GetInUseOpponent() const { return InUse("OP-", DefaultOpponentId); }
-    std::string GetInUseGirlfriend() const { return InUse("GF-", DefaultGirlfriendId); }
-    std::string GetInUseHealthBar() const { return InUse("healthbar-", DefaultHealthBarId); }
-    std::string GetInUseTouchEffect() const { return InUse("toucheffect-", DefaultTouchEffectId); }
-    std::string GetInUseComboText() const { return InUse("combotext-", DefaultComboTextId); }
-    std::string GetInUseCountDown() const { return InUse("countdown-", DefaultCountDownId); }
+    static constexpr Stored<std::string, std::string> InUse{"{}InUseCharacter"}; // of any family
+    static constexpr Stored<std::string> GetInUseMap{"MAP-InUseCharacter", DefaultMapId};
+    static constexpr Stored<std::string> GetInUseNote{"NOTE-InUseCharacter", DefaultNoteId};
+    static constexpr Stored<std::string> GetInUseBoyfriend{"InUseCharacter", DefaultBoyfriendId};
+    static constexpr Stored<std::string> GetInUseOpponent{"OP-InUseCharacter", DefaultOpponentId};
+    static constexpr Stored<std::string> GetInUseGirlfriend{"GF-InUseCharacter", DefaultGirlfriendId};
+    static constexpr Stored<std::string> GetInUseHealthBar{"healthbar-InUseCharacter", DefaultHealthBarId};
+    static constexpr Stored<std::string> GetInUseTouchEffect{"toucheffect-InUseCharacter", DefaultTouchEffectId};
+    static constexpr Stored<std::string> GetInUseComboText{"combotext-InUseCharacter", DefaultComboTextId};
+    static constexpr Stored<std::string> GetInUseCountDown{"countdown-InUseCharacter", DefaultCountDownId};
     bool HasCustomNote() const { return GetInUseNote() != DefaultNoteId; }
     bool HasCustomBoyfriend() const { return GetInUseBoyfriend() != DefaultBoyfriendId; }
     bool HasCustomOpponent() const { return GetInUseOpponent() != DefaultOpponentId; }
@@ -36,23 +38,26 @@ public:
     bool HasCustomTouchEffect() const { return GetInUseTouchEffect() != DefaultTouchEffectId; }
     bool HasCustomComboText() const { return GetInUseComboText() != DefaultComboTextId; }
     bool HasCustomCountDown() const { return GetInUseCountDown() != DefaultCountDownId; }
-    void DeleteInUseMap() { DeleteValue("MAP-InUseCharacter"); }
+    void DeleteInUseMap() { GetInUseMap.Delete(); }
     void ResetInUseCharacters(); // all three singers
 
     // ---- the furthest week open, of the story or of the week event being played
-    int GetWeekUnlock() const;
-    void SetWeekUnlock(int week);
-    int GetNoteUpWeekUnlock() const;
-    void SetNoteUpWeekUnlock(int week);
+    static constexpr Stored<int, Id> WeekUnlock{"{}current-week-unlock"};
+    static constexpr Stored<int, Id> NoteUpWeekUnlock{"current-week-unlock_{}note-up"};
+    int GetWeekUnlock() const { return WeekUnlock(EventId()); }
+    void SetWeekUnlock(int week) { WeekUnlock.Set(EventId(), week); }
+    int GetNoteUpWeekUnlock() const { return NoteUpWeekUnlock(EventId()); }
+    void SetNoteUpWeekUnlock(int week) { NoteUpWeekUnlock.Set(EventId(), week); }
 
     // ---- profile
-    std::string GetPlayerName() const { return GetTypedValue("PlayerNameKey", std::string(NoName)); }
-    void SetPlayerName(const std::string& name) { SetValue("PlayerNameKey", name); }
+    static constexpr const char* NoName = "Anonymous";
+    static constexpr Stored<std::string> GetPlayerName{"PlayerNameKey", NoName};
+    static constexpr StoredWriter SetPlayerName{GetPlayerName};
     bool HasPlayerName() const { return GetPlayerName() != NoName; }
-    std::string GetPlayerAvatarId() const { return GetTypedValue("PlayerAvatarIdKey", std::string()); }
-    void SetPlayerAvatarId(const std::string& iconName) { SetValue("PlayerAvatarIdKey", iconName); }
-    int GetPlayerAvatarNumber() const { return GetTypedValue("PlayerAvatarKey", 0); }
-    void SetPlayerAvatarNumber(int number) { SetValue("PlayerAvatarKey", number); }
+    static constexpr Stored<std::string> GetPlayerAvatarId{"PlayerAvatarIdKey"};
+    static constexpr StoredWriter SetPlayerAvatarId{GetPlayerAvatarId};
+    static constexpr Stored<int> GetPlayerAvatarNumber{"PlayerAvatarKey"};
+    static constexpr StoredWriter SetPlayerAvatarNumber{GetPlayerAvatarNumber};
     std::string GetBackupDataId(); // made at the first call, and kept
 
     // ---- local times of downloads; Date() makes one expire at once
@@ -67,11 +72,7 @@ public:
     std::vector<BackupData> GetBackupData() const override;
 
 private:
-    static constexpr const char* NoName = "Anonymous";
-
-    static std::string InUse(const std::string& prefix, const std::string& otherwise) {
-        return GetTypedValue(prefix + "InUseCharacter", otherwise);
-    }
+    static std::string EventId();
 };
 
 }

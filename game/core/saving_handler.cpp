@@ -1,12 +1,14 @@
 #include "game/core/saving_handler.h"
 #include "engine/base/register.h"
-#include "engine/store/settings.h"
+#include "game/core/stored.h"
 
 namespace turnsong {
 
 REGISTER(SavingHandler)
 
-void SavingHandler::LoadData() { bestScore = The<Settings>().GetInt("bestScore"); }
-void SavingHandler::SaveData() { The<Settings>().SetInt("bestScore", bestScore); }
+constexpr Stored<int> BestScore{"bestScore"};
+
+void SavingHandler::LoadData() { bestScore = BestScore(); }
+void SavingHandler::SaveData() { BestScore.Set(bestScore); }
 
 }

@@ -1,4 +1,5 @@
 #pragma once
+#include "game/core/game_config.h"
 #include "game/core/player_switches.h"
 #include <string>
 
@@ -6,6 +7,19 @@ namespace turnsong {
 
 // What the player has set. Values out of their range, which older versions may have stored, count as the nearest one.
 class SettingController : public PlayerSwitches {
+    static constexpr float noHeight = -999, usualSensitivity = 2.7f;
+
+    static constexpr Stored<int> NoteDirectionOption{"currentNoteDirection", &GameConfig::DEFAULT_NOTE_DIRECTION,
+                                                     Saving::AtOnce};
+    static constexpr Stored<int> TapAreaOption{"tap_area_position", &GameConfig::TAP_AREA_POS_SETTING, Saving::AtOnce};
+    static constexpr Stored<float> CustomTapArea{"custom_tap_area_position", noHeight, Saving::AtOnce};
+    static constexpr Stored<int> FPSOption{"setting_fps", &GameConfig::DEFAULT_FPS, Saving::AtOnce};
+    static constexpr Stored<int> QualityOption{"setting_quality", &GameConfig::DEFAULT_QUALITY_LEVEL, Saving::AtOnce};
+    static constexpr Stored<float> Sensitivity{"player_sensitivity", usualSensitivity, Saving::AtOnce};
+    static constexpr Stored<float> OwnNoteDelay{"timeNoteDelay", &GameConfig::DEFAULT_LATENCY_TIME};
+    static constexpr Stored<float, std::string> NoteDelay{"timeNoteDelay{}", // by output
+                                                          &GameConfig::DEFAULT_LATENCY_BLUETOOTH_TIME};
+
 public:
     static bool IsShowRatingStatus() { return IsShowRating() && IsShowHUD(); }
     static bool IsShowComboStatus() { return IsShowCombo() && IsShowHUD(); }
@@ -13,11 +27,11 @@ public:
     static bool IsShowSongLengthStatus() { return IsShowSongLength() && IsShowHUD(); }
 
     static int CurrentNoteDirection(); // a NoteDirection
-    static void SetCurrentNoteDirection(int direction);
+    static constexpr StoredWriter SetCurrentNoteDirection{NoteDirectionOption};
     static int TapAreaPositionSetting(); // 0 low, 1 middle, 2 high, 3 the player's own
-    static void SetTapAreaPositionSetting(int setting);
+    static constexpr StoredWriter SetTapAreaPositionSetting{TapAreaOption};
     static bool HasCustomTapAreaPosition();
-    static void SetCustomTapAreaPosition(float height);
+    static constexpr StoredWriter SetCustomTapAreaPosition{CustomTapArea};
     static float TapAreaPosition(); // the height of the judgement line that follows from these
 
     static int maxFPS();                     // frames a second that the screen can show
@@ -26,15 +40,18 @@ public:
     static int Quality();                    // of all that flies and sparkles: 0 the least, 3 the most
     static void SetQuality(int level);       // stored, and from now on
     static float PlayerSensitivity();        // of steering, in the tile-hopping mode
-    static void SetPlayerSensitivity(float factor);
+    static constexpr StoredWriter SetPlayerSensitivity{Sensitivity};
 
     // Milliseconds that notes come later, for the device's own output ("") or for "bluetooth".
     static float GetTimeNoteDelay(const std::string& output);
-    static void SetTimeNoteDelay(float milliseconds, const std::string& output);
+    static void SetTimeNoteDelay(float milliseconds, const std::string& output) { NoteDelay.Set(output, milliseconds); }
     static inline std::string CurrentAudioOutputDeviceSelected; // the output that the player is setting now
 
     static void SettingDefaultLanguage(); // that of the device, until the player has chosen one
     static void ApplySetting();           // at the start, and when remote values have arrived
+
+private:
+    static float CustomTapAreaPosition();
 };
 
 }

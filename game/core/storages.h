@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/base/clock.h"
 #include "game/core/application_storage.h"
+#include "game/core/stored.h"
 
 // The smaller storage groups. See storage_registry.h for the way to them.
 namespace turnsong {
@@ -8,29 +9,34 @@ namespace turnsong {
 // Which achievements of which challenges the player has got over, by playing or by watching an ad.
 class ChallengeStorage : public ApplicationStorage {
 public:
-    void SetGotOver(const std::string& challengeId, const std::string& achievementId);
-    bool IsGotOver(const std::string& challengeId, const std::string& achievementId) const;
-    void SetGotOverByAds(const std::string& challengeId, const std::string& achievementId);
-    bool IsGotOverByAds(const std::string& challengeId, const std::string& achievementId) const;
-    void ClearGotOverByAds(const std::string& challengeId, const std::string& achievementId); // by play
-    void UnlockAllChallenges(); // every challenge counts as got over
-    bool AreAllChallengesUnlocked() const;
+    static constexpr Stored<bool, Id, Id> IsGotOver{"ChallengeStorage_GetOver_{}_{}"};
+    static constexpr Stored<bool, Id, Id> IsGotOverByAds{"ChallengeStorage_GetOverByAds_{}_{}"};
+    static constexpr Stored<bool> AreAllChallengesUnlocked{"UnlockAllChallengeKey"}; // every one counts as got over
+
+    void SetGotOver(const Id& challenge, const Id& achievement) { IsGotOver.Set(challenge, achievement, true); }
+    void SetGotOverByAds(const Id& challenge, const Id& achievement) {
+        IsGotOverByAds.Set(challenge, achievement, true);
+    }
+    void ClearGotOverByAds(const Id& challenge, const Id& achievement) { // by play
+        IsGotOverByAds.Set(challenge, achievement, false);
+    }
+    void UnlockAllChallenges() { AreAllChallengesUnlocked.Set(true); }
 };
 
 // Which intro videos the player has seen. The address of the video tells them apart.
 class GameIntroStorage : public ApplicationStorage {
 public:
-    bool IsIntroSeen(const std::string& url) const { return GetTypedValue("gameintro-" + url, 0) != 0; }
-    void SetIntroSeen(const std::string& url) { SetValue("gameintro-" + url, 1); }
+    static constexpr Stored<bool, std::string> IsIntroSeen{"gameintro-{}"};
+    void SetIntroSeen(const std::string& url) { IsIntroSeen.Set(url, true); }
 };
 
 // What achievements remember from run to run.
 class AchievementStorage : public ApplicationStorage {
 public:
-    bool IsCollected(const std::string& achievementId) const;
-    void SetCollected(const std::string& achievementId);
-    int GetCounter(const std::string& achievementId) const;
-    void IncreaseCounter(const std::string& achievementId);
+    static constexpr Stored<bool, Id> IsCollected{"AchievementStorage_Collected_{}"};
+    void SetCollected(const Id& achievement);
+    static constexpr Stored<int, Id> GetCounter{"AchievementCounterKey_{}"};
+    void IncreaseCounter(const Id& achievement) { GetCounter.Add(achievement, 1); }
 
     // The songs of a story week that were last played well enough. All achievements share a week's list.
     std::vector<std::string> GetNoMissSongs(int week) const;
@@ -48,10 +54,8 @@ public:
 
 class GeneralStorage : public ApplicationStorage {
 public:
-    void SetHardModeUnlocked(const std::string& key, bool isUnlocked) {
-        SetValue(key + "-hard-mode-unlock", int(isUnlocked));
-    }
-    bool IsHardModeUnlocked(const std::string& key) const { return GetTypedValue(key + "-hard-mode-unlock", 0) == 1; }
+    static constexpr Stored<bool, std::string> IsHardModeUnlocked{"{}-hard-mode-unlock"};
+    static constexpr StoredWriter SetHardModeUnlocked{IsHardModeUnlocked};
 };
 
 }

@@ -18,25 +18,24 @@ void TextScoreBonusEffect::Wake() {
         const auto& places = numSprites[0]->object->parent->children;
         if (places.size() > 3) numSprites.push_back(places[3]->Get<Sprite>());
     }
-    for (const auto& word : {gTextPerfect, gTextGood, gTextCool, gTextBad})
-        parts.push_back({word, word->object->position.y});
+    for (const Look& look : Looks()) parts.push_back({look.word, look.word->object->position.y});
     for (const auto& digit : numSprites) parts.push_back({digit, digit->object->position.y});
+}
+
+std::array<TextScoreBonusEffect::Look, std::size(JUDGEMENTS)> TextScoreBonusEffect::Looks() const {
+    return std::to_array<Look>({{gTextPerfect, colorEffectPerfect},
+                                {gTextGood, colorEffectGood},
+                                {gTextCool, colorEffectCool},
+                                {gTextBad, colorEffectBad}});
 }
 
 void TextScoreBonusEffect::PlayEffectByState(BonusState state, const std::string& combo, const std::string& text,
                                              int order) {
-    const struct {
-        Ref<Sprite> word;
-        Color color;
-    } looks[] = {{gTextPerfect, colorEffectPerfect},
-                 {gTextGood, colorEffectGood},
-                 {gTextCool, colorEffectCool},
-                 {gTextBad, colorEffectBad}};
-    if (std::size_t(state) >= std::size(looks)) return;
-    Sprite& word = *looks[std::size_t(state)].word;
+    const Look look = Looks()[std::size_t(state)];
+    Sprite& word = *look.word;
     The<Tweens>().Kill(this);
     ShowWord(word, order);
-    if (!container) return PlayText(word, "x" + combo, looks[std::size_t(state)].color);
+    if (!container) return PlayText(word, "x" + combo, look.color);
 
     container->SetActive(true);
     ratingContainer->SetActive(SettingController::IsShowRatingStatus());
@@ -52,7 +51,7 @@ void TextScoreBonusEffect::PlayEffectByState(BonusState state, const std::string
 }
 
 void TextScoreBonusEffect::ShowWord(Sprite& word, int order) {
-    for (const auto& other : {gTextPerfect, gTextGood, gTextCool, gTextBad}) other->object->SetActive(other == &word);
+    for (const Look& other : Looks()) other.word->object->SetActive(other.word == &word);
     word.sortingOrder = order;
 }
 

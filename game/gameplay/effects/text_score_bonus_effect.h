@@ -33,6 +33,12 @@ private:
         float height;
     }; // as it lies at rest
 
+    // By judgement, as in judgements.inc.
+    struct Look {
+        Ref<Sprite> word;
+        Color color;
+    };
+    std::array<Look, std::size(JUDGEMENTS)> Looks() const;
     void ShowWord(Sprite& word, int sortingOrder);
     void ShowDigits(std::string combo, int sortingOrder);
     void Rise(Sprite& word);

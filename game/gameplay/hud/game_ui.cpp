@@ -10,15 +10,14 @@
 #include "game/cosmetics/auto_play_skill.h"
 #include "game/gameplay/hud/game_over_controller.h"
 #include "game/gameplay/hud/replay_game.h"
-#include "game/gameplay/rules/boost_state.h"
 #include "game/gameplay/run/game_controller.h"
 #include "game/gameplay/run/music_time_bar.h"
 #include "game/sound/audio_manager2.h"
 #include "game/ui/localisation/text_translator.h"
+#include "game/ui/widgets/fps_counter.h"
 
 namespace turnsong {
 
-static GameController& TheRun() { return *GameController::THIS; }
 void GameUI::Start() {
     const SongPtr song = LevelController::ins ? TheLevel().GetCurrentSong() : nullptr;
     Switch(gButtonSkipTutorial, song && song->id == Song::TutorialId && TheLevel().gameMode == GameMode::StoryMode);
@@ -57,6 +56,7 @@ void GameUI::ApplySetting() {
         }
     const bool isDuel = GameController::THIS && TheRun().isTwoZorbelMode;
     if (textInfo) textInfo->object->SetActive(SettingController::IsShowHUD() && !isDuel);
+    if (FpsCounter::ins) FpsCounter::ins->ShowFPS(SettingController::IsShowFPSStatus());
 }
 
 void GameUI::HidePlayParts() {
@@ -86,6 +86,25 @@ void GameUI::EndAnimation() {
 
 void GameUI::HideSkipButton() { Switch(gButtonSkip, false); }
 void GameUI::OnBtnSkipClick() { TheRun().SkipAnimation(); }
+
+// It takes the place, size and order of the one it replaces.
+void GameUI::TakeTimeBar(const Template& ofTheStage) {
+    const auto part =
+        std::ranges::find_if(listStartGame, [](const Ref<Object>& one) { return one && one->Get<MusicTimeBar>(); });
+    if (part == listStartGame.end()) return;
+    Object& usual = **part;
+    Object& own = *Instantiate(*ofTheStage.object, usual.parent);
+    own.scale = usual.scale;
+    own.SetIndex(usual.Index());
+    own.SetActive(usual.IsActive());
+    RectArea& place = *own.Get<RectArea>();
+    const RectArea& usualPlace = *usual.Get<RectArea>();
+    place.anchorMin = usualPlace.anchorMin;
+    place.anchorMax = usualPlace.anchorMax;
+    place.anchoredPosition = usualPlace.anchoredPosition;
+    usual.Destroy();
+    *part = &own;
+}
 
 // ---- the count-down
 
@@ -130,21 +149,12 @@ void GameUI::OnPauseScreenPlayButtonClick(Ref<Object> panel) {
 void GameUI::OnPauseScreenExitButtonClick() {
     The<Clock>().scale = 1;
     TheRun().GoToHome();
-    TheLevel().ResetCustomSong();
-    BoostState::ClearActiveBoosts();
 }
 
 void PauseGameUI::OnBtnReplayClick() {
     The<Clock>().scale = 1;
-    StartRoutine(ReplayRoutine());
-}
-
-Routine PauseGameUI::ReplayRoutine() {
     AudioManager2::Instance().StopBGM();
-    BoostState::ClearActiveBoosts();
-    TheRun().StartLoadNextLevel();
-    co_yield WaitSeconds(GameConfig::ANIM_TIME);
-    TheRun().ReplayLevel();
+    TheRun().LeaveAfter(GameConfig::ANIM_TIME, &SongSceneController::ReplayLevel);
 }
 
 // ---- the end
@@ -162,21 +172,15 @@ void GameUI::ShowGameOverScreen(Animator* ofTheStage) {
     gGameOver->object->SetActive(true);
 }
 
-void GameUI::OnBtnHomeClick() {
-    StartRoutine(ConfirmThen([] { TheRun().GoToHome(); }));
-}
+void GameUI::OnBtnHomeClick() { ConfirmAndLeave(&SongSceneController::GoToHome); }
+void GameUI::OnBtnReplayClick() { ConfirmAndLeave(&SongSceneController::ReplayLevel); }
 
-void GameUI::OnBtnReplayClick() {
-    TheRun().StartLoadNextLevel();
-    StartRoutine(ConfirmThen([] { TheRun().ReplayLevel(); }));
-}
-
-Routine GameUI::ConfirmThen(std::function<void()> leave) {
+void GameUI::ConfirmAndLeave(void (SongSceneController::*way)()) {
+    if (TheRun().IsLeaving()) return;
     AudioManager2::Instance().StopBGM();
     AudioManager2::Instance().PlaySFX("gameOverEnd");
     if (gGameOver && gGameOver->animator) gGameOver->animator->SetTrigger("Confirm");
-    co_yield WaitSeconds(GameConfig::ANIM_TIME);
-    leave();
+    TheRun().LeaveAfter(GameConfig::ANIM_TIME, way);
 }
 
 void GameUI::ShowReplayScreen() {

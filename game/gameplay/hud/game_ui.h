@@ -1,17 +1,15 @@
 #pragma once
 #include "engine/ui/controls.h"
 #include "game/gameplay/hud/intro_data.h"
-
-namespace engine {
-class Animator;
-}
+#include "game/gameplay/run/run_display.h"
 
 namespace turnsong {
 
 class GameOverController;
+class SongSceneController;
 
 // What the player sees over the lanes: score, count-down, pause, and the panels at the end of a run.
-class GameUI : public Component {
+class GameUI : public RunDisplay {
 public:
     // ---- set in the scene
     Ref<Label> textInfo;                    // singer, song, score and more
@@ -23,11 +21,12 @@ public:
     Ref<Object> gReplayScreen, gReplayAutoScreen; // offer a revival; the second begins its ad by itself
     Ref<Object> gGameResult, gWeekClear;
 
-    virtual void UpdateScoreInfo();
-    void ApplySetting();   // what of it is shown
-    void StartGameCount(); // three, two, one, go: a beat each
-    void StartAnimation(); // the stage shows something: all this hides
-    void EndAnimation();
+    void UpdateScoreInfo() override;
+    void ApplySetting(); // what of it is shown
+    void StartGameCount() override;
+    void StartAnimation() override;
+    void EndAnimation() override;
+    void TakeTimeBar(const Template& ofTheStage) override;
     void HideSkipButton();
     void OnBtnSkipClick();
 
@@ -37,12 +36,12 @@ public:
     void OnPauseScreenExitButtonClick();
 
     // ---- the end
-    void ShowGameOverScreen(Animator* ofTheStage);
+    void ShowGameOverScreen(Animator* ofTheStage) override;
     void OnBtnHomeClick(); // both on the game-over panel
     void OnBtnReplayClick();
-    void ShowReplayScreen(); // the offer of a revival
+    void ShowReplayScreen() override;
     void ShowResultScreen();
-    void ShowWeekClearScreen();
+    void ShowWeekClearScreen() override;
 
 protected:
     void Wake() override { ApplySetting(); }
@@ -52,11 +51,11 @@ protected:
 private:
     void HidePlayParts();
     void ShowFilm(bool isShown);
-    Routine ConfirmThen(std::function<void()> leave);
+    void ConfirmAndLeave(void (SongSceneController::*way)());
 
     Routine countDownRoutine;
 
-    FIELDS(GameUI, Component, textInfo, listStartGame, gStartGameCountDown, gButtonSkip, gButtonSkipTutorial,
+    FIELDS(GameUI, RunDisplay, textInfo, listStartGame, gStartGameCountDown, gButtonSkip, gButtonSkipTutorial,
            buttonPause, gGameOver, gReplayScreen, gReplayAutoScreen, gGameResult, gWeekClear)
     OPERATIONS(OnPauseButtonClick, OnPauseScreenPlayButtonClick, OnPauseScreenExitButtonClick, OnBtnHomeClick,
                OnBtnReplayClick, ShowResultScreen, HideSkipButton, OnBtnSkipClick)
@@ -68,8 +67,6 @@ public:
     void OnBtnReplayClick();
 
 private:
-    Routine ReplayRoutine();
-
     FIELDS(PauseGameUI, Component)
     OPERATIONS(OnBtnReplayClick)
 };

@@ -1,5 +1,6 @@
 #pragma once
 #include "game/catalogue/level_data.h"
+#include "game/core/singleton.h"
 #include "game/gameplay/music/bpm_tick.h"
 #include "game/gameplay/music/music_player.h"
 #include "game/gameplay/music/note_feed.h"
@@ -12,7 +13,7 @@ namespace turnsong {
 
 // The song of a run: its chart, its music and its time. It hands out the notes, gives the beat at the song's own
 // tempo, and tells when the song is over.
-class MusicController : public BPMTick {
+class MusicController : public TheOne<MusicController, BPMTick> {
 public:
     // set in the scene
     Ref<MusicPlayer> musicPlayer;
@@ -22,6 +23,7 @@ public:
     std::unique_ptr<Song> currentSong; // with the start and end of this run, in seconds
     Signal<> onReady;                  // chart and music are there
     Signal<std::string> onFailed;      // one isn't: the run can't begin
+    Signal<float, float> onSkip;       // from one time of the song to a later one, at once
 
     virtual void Init(const Song&, const StageMusic&);
     virtual void LoadMusic(const StageMusic&);

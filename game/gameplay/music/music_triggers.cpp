@@ -50,8 +50,8 @@ void TimeTriggerManager::Tell(float time) {
 }
 
 void TimeLevelLoadTriggerManager::Wake() {
-    if (instance) return Destroy();
-    instance = this;
+    if (ins) return Destroy();
+    TheOne::Wake();
 }
 
 void TimeLevelLoadTriggerManager::Step() {

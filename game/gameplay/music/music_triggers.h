@@ -1,5 +1,6 @@
 #pragma once
 #include "game/core/objects/do_trigger.h"
+#include "game/core/singleton.h"
 #include <algorithm>
 
 namespace turnsong {
@@ -49,21 +50,18 @@ public:
 };
 
 // Tells the triggers of a scene the time of the song, once a frame. It must be awake before them.
-class TimeMusicTriggerManager : public TimeTriggerManager {
+class TimeMusicTriggerManager : public TheOne<TimeMusicTriggerManager, TimeTriggerManager> {
 public:
-    static inline Ref<TimeMusicTriggerManager> instance;
-
-protected:
-    void Wake() override { instance = this; }
+    static inline auto& instance = ins;
 
 private:
     FIELDS(TimeMusicTriggerManager, Component)
 };
 
 // Tells those triggers that name it the time since the scene was loaded, whether or not a song plays. One a scene.
-class TimeLevelLoadTriggerManager : public TimeTriggerManager {
+class TimeLevelLoadTriggerManager : public TheOne<TimeLevelLoadTriggerManager, TimeTriggerManager> {
 public:
-    static inline Ref<TimeLevelLoadTriggerManager> instance;
+    static inline auto& instance = ins;
 
 protected:
     void Wake() override;

@@ -14,11 +14,6 @@ namespace turnsong {
 
 constexpr float turnTime = 1; // seconds behind the loading screen while the device is turned
 
-void GameResultSceneController::Wake() {
-    SceneController::Wake();
-    ins = this;
-}
-
 void GameResultSceneController::Start() {
     SceneController::Start();
     PresentResult();

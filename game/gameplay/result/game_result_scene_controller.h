@@ -1,4 +1,5 @@
 #pragma once
+#include "game/core/singleton.h"
 #include "game/gameplay/hud/game_over_controller.h"
 #include "game/gameplay/rules/boost_state.h"
 #include "game/ui/flow/song_scene_controller.h"
@@ -6,10 +7,8 @@
 namespace turnsong {
 
 // Runs the scene that follows a song: shows the result, and leads to the next song, a replay or the menu.
-class GameResultSceneController : public SongSceneController {
+class GameResultSceneController : public TheOne<GameResultSceneController, SongSceneController> {
 public:
-    static inline Ref<GameResultSceneController> ins;
-
     // ---- set in the scene
     Ref<Object> gGameResult; // with the result screen
     Ref<GameOverController> gGameOver;
@@ -28,7 +27,6 @@ public:
     void AllowActiveScene() override;
 
 protected:
-    void Wake() override;
     void Start() override;
 
     bool ShowWeekClearPanel() override;

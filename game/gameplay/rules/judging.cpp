@@ -10,16 +10,13 @@ float JudgementWindow(float boxSpeed, float defaultBoxSpeed, float most) {
 }
 
 BonusState JudgeByDistance(float distance, float window) {
-    const float off = std::abs(distance);
-    if (off <= PERFECT_WINDOW_RATIO * window) return BonusState::PERFECT;
-    if (off <= GOOD_WINDOW_RATIO * window) return BonusState::GOOD;
-    if (off <= COOL_WINDOW_RATIO * window) return BonusState::COOL;
-    return BonusState::BAD;
+    for (const Judgement& judgement : JUDGEMENTS)
+        if (std::abs(distance) <= judgement.window * window) return judgement.state;
+    return std::rbegin(JUDGEMENTS)->state;
 }
 
 void RunCounts::CountHit(BonusState state) {
-    int* const counts[] = {&perfectCount, &goodCount, &coolCount, &badCount};
-    ++*counts[int(state)];
+    ++(*this)[state];
     ++combo;
 }
 
@@ -34,18 +31,15 @@ void RunCounts::countBoxPass(bool isPlayerNote) {
 }
 
 int RunCounts::GetScoreTouchedBonus(BonusState state) const {
-    switch (state) {
-    case BonusState::PERFECT: return combo + SCORE_TOUCHED_PERFECT - 1;
-    case BonusState::GOOD: return SCORE_TOUCHED_GOOD;
-    case BonusState::COOL: return SCORE_TOUCHED_COOL;
-    default: return 0;
-    }
+    const int points = JUDGEMENTS[std::size_t(state)].points;
+    return state == BonusState::PERFECT ? combo - 1 + points : points;
 }
 
 float RunCounts::GetAccuracy() const {
-    const int total = perfectCount + goodCount + coolCount + badCount + missCount;
+    const int total = TotalNote();
     if (total == 0) return 100;
-    const float worth = 0.75f * goodCount + perfectCount + 0.5f * coolCount + 0.25f * badCount;
+    float worth = 0;
+    for (const Judgement& judgement : JUDGEMENTS) worth += judgement.worth * float(this->*judgement.count);
     return Percent(worth / total);
 }
 
@@ -60,9 +54,10 @@ int RunCounts::GetTopPercent() const {
 std::string RunCounts::GetRatingFC() const {
     if (missCount >= 10) return "Clear";
     if (missCount > 0) return "SDCB";
-    if (coolCount > 0 || badCount > 0) return "FC";
-    if (goodCount > 0) return "GFC";
-    return perfectCount > 0 ? "SFC" : "?";
+    std::string rating = "?";
+    for (const Judgement& judgement : JUDGEMENTS)
+        if (this->*judgement.count > 0) rating = judgement.fullCombo;
+    return rating;
 }
 
 int ScoreOfShortNote(int touchedBonus, int difficulty, float speedRate) {

@@ -1,32 +1,18 @@
 #pragma once
-#include "engine/base/record.h"
+#include "game/core/judgements.h"
 #include <string>
 
 namespace turnsong {
-using namespace engine;
-
-// How well a note was hit.
-enum class BonusState { PERFECT, GOOD, COOL, BAD };
-NAMED_VALUES(BonusState, PERFECT, GOOD, COOL, BAD)
-
-// Half the width of each band around the line, as a share of the judgement window. Beyond the last one a hit is BAD.
-inline constexpr float PERFECT_WINDOW_RATIO = 0.5f;
-inline constexpr float GOOD_WINDOW_RATIO = 0.75f;
-inline constexpr float COOL_WINDOW_RATIO = 0.9f;
 
 // The window grows with the scroll speed, so that in seconds it stays the same, up to `most` units.
 float JudgementWindow(float boxSpeed, float defaultBoxSpeed, float most);
 BonusState JudgeByDistance(float distance, float window);
 
 // What a run has counted so far, and the figures that are made of it.
-class RunCounts {
+class RunCounts : public HitCounts {
 public:
-    static inline int SCORE_TOUCHED_PERFECT = 3, SCORE_TOUCHED_GOOD = 2, SCORE_TOUCHED_COOL = 1;
-
     int score = 0;
-    int combo = 0; // hits since the last miss, bad ones too
-    int perfectCount = 0, goodCount = 0, coolCount = 0, badCount = 0;
-    int missCount = 0;       // wrong presses too
+    int combo = 0;           // hits since the last miss, bad ones too
     int passedNoteCount = 0; // notes of both sides that have left the screen
     int passedPlayerNoteCount = 0;
 

@@ -1,8 +1,7 @@
 #pragma once
-#include "engine/scene/component.h"
+#include "game/core/singleton.h"
 
 namespace turnsong {
-using namespace engine;
 
 enum class LuckyItemType {
     LuckyStar,         // falls down the lanes
@@ -11,10 +10,8 @@ enum class LuckyItemType {
 NAMED_VALUES(LuckyItemType, LuckyStar, LuckyStarItemBoost)
 
 // Lucky items on the lanes, and what they do for a while. Scenes without one have no lucky items.
-class LuckyItemManager : public Component {
+class LuckyItemManager : public TheOne<LuckyItemManager> {
 public:
-    static inline Ref<LuckyItemManager> ins;
-
     virtual bool HandleTouch(Vec2 touch, bool isNoteDownToUp) = 0; // true when it caught an item
     virtual float GetScoreBoost() const = 0;
     virtual bool IsNotLoseHpWhenTouchWrong() const = 0;

@@ -10,14 +10,11 @@
 
 namespace turnsong {
 
-class Character;
 class GameController;
-namespace Vesk {
-enum class NoteEventType;
-}
 
-// A note on a lane. Short ones are touched, long ones are held until their tail has passed the line. It decides what a
-// touch does; where it stands is told by its line, and which finger means it by the game.
+// A note on a lane: what it looks like, and what has happened to it. Short ones are touched, long ones are held until
+// their tail has passed the line. Where it stands is told by its line, and what a touch does by the game: see
+// game_controller_play.cpp.
 class BoxBase : public PoolItemComponent {
 public:
     // ---- set in the template. Pictures are for the lanes 0 to 3
@@ -45,9 +42,10 @@ public:
 
     // ---- what happened to it
     bool isTouched = false, isTouchEnded = false;
-    bool isTriggerPerfect = false; // it has reached the line
-    bool isTriggerMissed = false;  // it was too late for a touch
-    float holdLength = 0;          // units that were held
+    bool isTriggerPerfect = false;  // it has reached the line
+    bool isTriggerMissed = false;   // it was too late for a touch
+    float holdLength = 0;           // units that were held
+    float lastHoldEffectLength = 0; // of them, when the last splash came
     BonusState boxState = BonusState::BAD;
 
     bool IsLongNote() const { return sizeY >= NotePlace::longHeight; }
@@ -57,28 +55,19 @@ public:
     NotePlace Place() const;       // to its line
     int TotalTouchedNotes() const; // a long one counts for as many short ones as were held
 
-    // Each frame: first where it is, then, after the touches, what follows from that.
     void Begin();                 // all fields above but the last group are set
     void SetHeight(float height); // a long note can be cut later
     void RefreshPlace() { boxPosition = object->WorldPosition(); }
-    void Play();
 
-    bool touchedBox();                 // false when it was touched before
-    void longTouchedBox(float length); // held; units that its head has passed the line
-    void touchEnd();
+    void HideHead();
+    void RaiseTail(); // over other notes, while it is held
+    void DrawTail(float from);
+    void HideTail();
 
 private:
     GameController& Game() const;
-    bool PlaysItself() const;
-    bool IsTakenByStage(Vesk::NoteEventType moment) const;
-    void ShowJudgement();
-    void MissOnPass();
-    void Sing(void (Character::*how)(int));
     void ApplyLook();
-    void DrawTail(float from);
-    void Leave();
 
-    float lastHoldEffectLength = 0;
     int iconBaseOrder = 0, lineBaseOrder = 0, lineEndBaseOrder = 0;
     bool areOrdersKnown = false;
 

@@ -9,12 +9,12 @@
 #include "game/catalogue/level_controller.h"
 #include "game/core/debug_console.h"
 #include "game/core/game_config.h"
-#include "game/core/game_static.h"
 #include "game/core/player_data_store.h"
 #include "game/core/setting_controller.h"
 #include "game/gameplay/music/music_triggers.h"
 #include "game/gameplay/rules/boost_state.h"
 #include "game/gameplay/rules/lucky_item_manager.h"
+#include "game/gameplay/stage/data_event_handler.h"
 #include "game/gameplay/stage/event_handler.h"
 #include "game/sound/audio_manager2.h"
 #include "game/ui/localisation/text_translator.h"
@@ -31,15 +31,18 @@ constexpr float autoPlayExit = -2.85f; // notes leave at the line when the game 
 // ---- the scene begins
 
 void GameController::Wake() {
-    SceneController::Wake();
-    THIS = this;
-    if (GameStatic::ins) GameStatic::ins->gameController = this;
+    TheOne::Wake();
     if (PlayerDataStore::IsDebugMode) {
         DebugConsole::Instance().AddCommand(
             "dst", "Debug Skip Time", +[](float seconds) {
                 if (THIS) THIS->SkipTime(seconds);
             });
     }
+}
+
+void GameController::LoadNoteTimeDelayConfig() {
+    const bool isBluetooth = GameConfig::ADJUST_LATENCY_ENABLE >= 1 && The<Device>().hasBluetoothOutput;
+    noteTimeDelay = SettingController::GetTimeNoteDelay(isBluetooth ? "bluetooth" : "");
 }
 
 // The loading screen stays until the stage is there, so the usual start of a scene, which would end it, is left out.
@@ -55,8 +58,7 @@ void GameController::Start() {
     if (GameConfig::AUTO_PLAY && bottom1Transform) bottom1Transform->position.y = autoPlayExit;
     LoadTapAreaPositionConfig();
     defaultBoxSpeed = GameConfig::DEFAULT_BOX_SPEED;
-    const bool isBluetooth = GameConfig::ADJUST_LATENCY_ENABLE >= 1 && The<Device>().hasBluetoothOutput;
-    noteTimeDelay = SettingController::GetTimeNoteDelay(isBluetooth ? "bluetooth" : "");
+    LoadNoteTimeDelayConfig();
 
     musicController->onReady.Add(this, [this] { startGame(); });
     musicController->onFailed.Add(this, [this](const std::string& what) { Fail(what); });
@@ -76,9 +78,16 @@ void GameController::Start() {
 
 void GameController::Gone() {
     The<Tweens>().Kill(this);
-    StopAutoPlay();
     The<Input>().SetLanePlaces({});
     The<Clock>().scale = 1;
+    EndPlay();
+}
+
+// What was given for this one play doesn't last longer, however it ended.
+void GameController::EndPlay() {
+    BoostState::ClearActiveBoosts();
+    GameConfig::AUTO_PLAY = AutoPlaySkill::TRIGGERED_AUTO_PLAY = false;
+    notDie = false;
 }
 
 void GameController::Report(const std::string& event) const {
@@ -89,6 +98,36 @@ void GameController::Report(const std::string& event) const {
 
 int GameController::Difficulty() const { return int(LevelController::ins->gameDifficultMode); }
 
+// ---- leaving
+
+void GameController::StopSong() { gameState = GameState::PRE_GAME_OVER; }
+
+bool GameController::ShowWeekClearPanel() {
+    if (gameUI) gameUI->ShowWeekClearScreen();
+    return bool(gameUI);
+}
+
+void GameController::NextLevel() {
+    if (!IsLeaving()) Report("Complete");
+    SongSceneController::NextLevel();
+}
+
+void GameController::PreviousLevel() {
+    if (IsLeaving()) return;
+    TheLevel().AddScore(score, false);
+    LeaveForSameSong(TheLevel().PreviousSong());
+}
+
+void GameController::ReloadScene() {
+    AudioManager2::Instance().StopBGM();
+    ChangeScene(TheLevel().GetSceneGameName());
+}
+
+// The song was given up, so its list isn't shown again.
+std::string GameController::GetReturnSceneName() const {
+    return TheLevel().gameMode == GameMode::EventMode ? SCENE_EVENT_REGULAR : SCENE_MODE_SELECT();
+}
+
 // ---- a frame
 
 void GameController::Step() {
@@ -98,6 +137,7 @@ void GameController::Step() {
         if (StepSpeed(passed)) PlaceNotes();
         SpawnNotes();
         ScrollNotes();
+        if (DataEventHandler::ins) DataEventHandler::ins->TriggerEvent(float(musicController->GetCurrentTimePlay()));
         if (musicController->CheckEndSong()) EndSong();
         else SwingFocus(passed);
     }
@@ -211,7 +251,7 @@ void GameController::ResumeGame() {
 
 void GameController::ResumeMapMedia() {
     if (BoostState::isLuckyStarActive && LuckyItemManager::ins) {
-        LuckyItemManager::ins->GenerateLuckyStar();
+        LuckyItemManager::ins->GenerateLuckyItem(LuckyItemType::LuckyStarItemBoost);
         BoostState::isLuckyStarActive = false;
     }
     if (!mapData) return;
@@ -261,7 +301,7 @@ void GameController::FastForward(float from, float to) {
     auto triggers = The<Game>().FindAll<TimeMusicTrigger>();
     std::ranges::stable_sort(triggers, {}, &TimeMusicTrigger::timeTrigger);
     for (TimeMusicTrigger* trigger : triggers) trigger->CheckAndTrigger(to);
-    onSkip.Invoke(from, to);
+    musicController->onSkip.Invoke(from, to);
 }
 
 void GameController::RollBack(float seconds) {
@@ -338,6 +378,19 @@ void GameController::FinishSlowMotion() { The<Clock>().scale = gameSpeed; }
 void GameController::SetSlowMotionInTime(float seconds) {
     StartSlowMotion();
     Delayed(this, seconds, [this] { FinishSlowMotion(); });
+}
+
+// ---- for testers
+
+void GameController::DebugGameOver() {
+    if (PlayerDataStore::IsDebugMode && healthBar) healthBar->Decrease(999);
+}
+
+void GameController::DebugNextGame(int songIndex) { LeaveFor(TheLevel().GetSongByIndex(songIndex)); }
+
+void GameController::DebugReplayAs(GameMode mode) {
+    TheLevel().StartGame(mode, songID, false);
+    ReplayLevel();
 }
 
 REGISTER(GameController)

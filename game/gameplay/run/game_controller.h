@@ -2,7 +2,6 @@
 #include "engine/input/input.h"
 #include "engine/motion/animator.h"
 #include "engine/physics/collider.h"
-#include "game/gameplay/hud/game_ui.h"
 #include "game/gameplay/music/music_controller.h"
 #include "game/gameplay/rules/judging.h"
 #include "game/gameplay/rules/scroll_speed.h"
@@ -12,11 +11,12 @@
 #include "game/gameplay/run/health_bar.h"
 #include "game/gameplay/run/lane_line.h"
 #include "game/gameplay/run/receptor_row.h"
+#include "game/gameplay/run/run_display.h"
 #include "game/gameplay/stage/stage_show.h"
 #include "game/gameplay/stage/stage_view.h"
 #include "game/progression/record/match_recorder.h"
 #include "game/progression/record/player_pp_system.h"
-#include "game/ui/flow/scene_controller.h"
+#include "game/ui/flow/song_scene_controller.h"
 
 namespace turnsong {
 
@@ -40,7 +40,7 @@ enum class GameState {
 // members.
 //
 // Step is the road of a frame: the song's time → notes that are due → lines scroll → touches → notes that have passed.
-// What a touch or a miss sets off is told by the note, in BoxBase, which calls back here.
+// What a touch or a miss sets off is told in game_controller_play.cpp.
 //
 // A mode is a class derived from this one. What is virtual is there for modes to replace; most need only a few steps.
 // The tests have a small one, in mode_test.cpp.
@@ -50,14 +50,18 @@ enum class GameState {
 //     what a hit, a miss and a wrong press do        HandleTouchSuccessNote, MissNote, MissPressButton
 //     what is loaded                                 LoadLevelRoutine, or one of its steps
 //     how the run ends, and where the way out leads  WinGame, gameOver, GoToResultScreen, GetReturnSceneName
-class GameController : public SceneController, public RunCounts, public ScrollSpeed, public StageView {
+class GameController : public TheOne<GameController, SongSceneController>,
+                       public RunCounts,
+                       public ScrollSpeed,
+                       public StageView,
+                       public IAutoPlaySkillObject {
 public:
-    static inline Ref<GameController> THIS; // of the scene that is played
-    static inline bool notDie = false;      // for testers
+    static inline auto& THIS = ins;    // of the scene that is played
+    static inline bool notDie = false; // for testers
 
     // ---- set in the scene
     Ref<MusicController> musicController;
-    Ref<GameUI> gameUI;
+    Ref<RunDisplay> gameUI;
     Ref<HealthBar> healthBar;
     Ref<Object> boxsContainer;                  // carries the notes
     std::vector<Ref<Object>> defaulBoxPos;      // where they appear, one for each lane
@@ -91,7 +95,6 @@ public:
 
     Signal<BoxBase&> onTouchBox;
     Signal<> onMissOrWrongTapBox;
-    Signal<float, float> onSkip; // from one time of the song to a later one, at once
 
     bool isPlaying() const { return gameState == GameState::PLAYING; }
     int Difficulty() const;
@@ -129,10 +132,15 @@ public:
     virtual int GetLanePress(float x) const { return lines[0].LaneAt(x); }
     virtual void HandleLinePress(const LaneLine&, Vec2 touch); // each press: for lucky items, and if it met no note
     void PushObjectPreventTouchDown(Collider*);                // takes touches within it until all fingers are up
-    void AutoPlay();                                           // notes play themselves
-    void StopAutoPlay();
+    void AutoPlay() override;                                  // notes play themselves
+    void StopAutoPlay() override;
 
-    // ---- a hit, in the order in which its note calls these
+    // ---- a touch, from its begin to its end: see game_controller_play.cpp
+    void TouchBox(BoxBase&);
+    void HoldBox(BoxBase&, float length); // units that its head has passed the line
+    void EndTouch(BoxBase&);
+
+    // ---- a hit, in the order in which a touch calls these
     virtual void TruePressButton(bool isOpponent);         // the voices are heard again
     virtual void HandleTouchSuccessNote(BoxBase&);         // health; not when the stage has taken the touch
     virtual BonusState PlayBoxTouchedEffectText(BoxBase&); // judges the player's touch, counts it and shows the word
@@ -168,6 +176,7 @@ public:
     virtual void UpdateTapAreaPosition(float seconds); // the rows slide to their heights
     void ShowTapAreas();                               // from below the screen, when they were hidden
     virtual void LoadTapAreaPositionConfig();
+    void LoadNoteTimeDelayConfig(); // of the output that is connected now
     virtual float CalculateTapAreaPositionY() const;
 
     // ---- what charts and stages ask for
@@ -202,15 +211,10 @@ public:
     virtual void PushFinishedGameActivity();
     virtual void PushLostMatchActivity();
 
-    // ---- leaving
-    virtual void NextLevel();
+    // ---- leaving; see SongSceneController for the other ways
     void PreviousLevel();
-    void ReplayLevel();
-    void ReloadScene() override; // another song was chosen
-    virtual void StartLoadNextLevel();
-    virtual void GoToHome();
-    void OnBtnNextClick();
-    void OnBtnClearWeekClick();
+    void NextLevel() override;
+    void ReloadScene() override;        // another song was chosen
     void Fail(const std::string& what); // tells the player, and leads home
 
     // ---- for testers
@@ -249,13 +253,12 @@ protected:
     virtual void PrewarmPools(); // makes ahead what the song will need at once
     void PrewarmTexts();         // of that, the texts of judgements
     virtual void ApplyDifficultyConfig();
-    virtual void ApplyCustomTimeBar();
     virtual void EmptyHook() {} // at the end of the load
 
     // ---- what a mode plays otherwise
     virtual void HandleTouch();
     virtual void FindTouchableBoxes(const LaneLine&, float x, bool isHolding); // into `touchable`
-    virtual void TouchBoxAtLine(BoxBase& box) { box.touchedBox(); }
+    virtual void TouchBoxAtLine(BoxBase& box) { TouchBox(box); }
     bool HasPassedUntouchedBox(const LaneLine&) const;
     void ClearNotes(); // from the lanes
     // In its place, ready to be played; none: no text is shown.
@@ -263,8 +266,10 @@ protected:
     virtual Routine StartZoomRoutine();
     virtual void ResumeMapMedia();
     virtual void GrantCoinBonus(GameResultType);
-    virtual std::string GetReturnSceneName() const; // where the way home leads
-    Routine LeaveWithAdRoutine(std::string scene);
+    virtual void GrantSongItemBonus(GameResultType); // tickets
+    std::string GetReturnSceneName() const override;
+    void StopSong() override;
+    bool ShowWeekClearPanel() override;
     void Report(const std::string& event) const; // of this run, to the analytics
 
     std::vector<BoxBase*> touchable;                   // what a touch can mean, the first choice in front
@@ -303,6 +308,10 @@ private:
     void PlaceNotes();  // all anew, after a change of speed or time
     void ScrollNotes(); // to where they are now
     void PlayNotes();   // what follows from where they are, and from the touches
+    void PlayBox(BoxBase&);
+    void MissBox(BoxBase&);
+    bool PlaysItself(const BoxBase&) const;
+    void Sing(const BoxBase&, void (Character::*how)(int));
     bool HasPlayerBoxOnScreen() const;
 
     // pools
@@ -328,6 +337,7 @@ private:
     Routine WatchLoad(Routine load);
     void PlaceStage(const SongSetting&);
     void OnDownloadSongFailed(const Song&);
+    void EndPlay();
     void OnResize();
     void PlaceLaneKeys();
     void ShowThen(const StageShow::Objects&, std::function<void()> then);
@@ -336,8 +346,6 @@ private:
     bool MayAdviseOnLatency() const;
     void StartLoseSequence();
     void GoOnAfterRollBack();
-    void LeaveFor(SongPtr);
-    Routine ShowAdsThenLeaveRoutine();
     void SubmitPlayerPP(GameResultType);
 
     Routine countdownRoutine;
@@ -358,13 +366,16 @@ private:
     bool isStartZoomDone = false;
     std::vector<std::pair<Ref<Animator>, float>> pausedAnimatorSpeeds;
 
-    FIELDS(GameController, SceneController, musicController, gameUI, healthBar, boxsContainer, defaulBoxPos,
+    FIELDS(GameController, SongSceneController, musicController, gameUI, healthBar, boxsContainer, defaulBoxPos,
            topTransform, bottom1Transform, boxSquareTemplate, boxSquareLongTemplate, gDefaultTapArea,
            touchEffectTemplate, defaultTextScoreBonusEffect, isNoteDownToUp, isTwoZorbelMode, background, mainCamera,
            mapCamera)
     OPERATIONS(SkipAnimation, PauseGame, ResumeGame, SkipTime, SeekToTime, changeGameSpeed, StartSlowMotion,
-               FinishSlowMotion, SetSlowMotionInTime, LockFocusCharacter, UnlockFocusCharacter, SetTimeCameraFocusObject,
-               NextLevel, PreviousLevel, ReplayLevel, GoToHome, OnBtnNextClick, OnBtnClearWeekClick)
+               FinishSlowMotion, SetSlowMotionInTime, LockFocusCharacter, UnlockFocusCharacter,
+               SetTimeCameraFocusObject, PreviousLevel)
 };
+
+// The run, for those who ask it much; throws when there is none.
+inline GameController& TheRun() { return *GameController::THIS; }
 
 }

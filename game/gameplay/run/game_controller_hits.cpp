@@ -125,7 +125,7 @@ void GameController::DecreaseHP(float amount, int minimum) {
     auto& lucky = LuckyItemManager::ins;
     if (notDie || !healthBar || IsUnDying() || (lucky && lucky->IsNotLoseHpWhenMissNote())) return;
     healthBar->Decrease(amount, minimum);
-    if (amount > 0 && lucky) lucky->GenerateLuckyStar();
+    if (amount > 0 && lucky) lucky->GenerateLuckyItem(LuckyItemType::LuckyStar);
 }
 
 void GameController::ResetHpReduceWhenMissNote() {
@@ -157,12 +157,15 @@ template<class Handlers> static void Tell(const Handlers& handlers, float value)
 }
 
 void GameController::OnUpdateAccuracy() {
-    if (mapData) Tell(mapData->listGameAccuracyChangeHandlers, GetAccuracy());
+    if (!mapData) return;
+    mapData->accuracy = GetAccuracy();
+    Tell(mapData->listGameAccuracyChangeHandlers, mapData->accuracy);
 }
 
 void GameController::OnUpdateHealthBar() {
-    if (mapData && healthBar)
-        Tell(mapData->listGameHealthChangeHandlers, healthBar->currentHealth / healthBar->MAX_HEALTH);
+    if (!mapData || !healthBar) return;
+    mapData->healthShare = healthBar->currentHealth / healthBar->MAX_HEALTH;
+    Tell(mapData->listGameHealthChangeHandlers, mapData->healthShare);
 }
 
 // ---- receptors and splashes

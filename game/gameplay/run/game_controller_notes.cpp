@@ -115,7 +115,7 @@ void GameController::ScrollNotes() {
 // A note can end the run, or clear the lanes.
 void GameController::PlayNotes() {
     for (std::size_t i = 0; isPlaying() && i < boxes.size(); ++i)
-        if (boxes[i]) boxes[i]->Play();
+        if (boxes[i]) PlayBox(*boxes[i]);
     std::erase_if(boxes, [](const Ref<BoxBase>& box) { return !box || !box->IsOnLane(); });
 }
 

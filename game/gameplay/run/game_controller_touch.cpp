@@ -35,7 +35,7 @@ void GameController::HandleTouch() {
         else Hold();
     }
     for (const auto& box : heldBoxes) {
-        if (box && std::ranges::find(collected, box) == collected.end()) box->touchEnd();
+        if (box && std::ranges::find(collected, box) == collected.end()) EndTouch(*box);
     }
     std::swap(heldBoxes, collected);
     if (!isAnyDown) touchDownBlockers.clear();
@@ -60,7 +60,7 @@ void GameController::Press(const LaneLine& line, Vec2 point) {
 
 void GameController::Hold() {
     for (BoxBase* box : touchable) {
-        box->longTouchedBox(-box->Place().ahead);
+        HoldBox(*box, -box->Place().ahead);
         collected.push_back(box);
     }
 }

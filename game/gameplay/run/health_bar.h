@@ -1,15 +1,10 @@
 #pragma once
 #include "engine/ui/controls.h"
+#include "game/cosmetics/skills.h"
 #include "game/gameplay/rules/health.h"
 #include "game/gameplay/stage/map_data.h"
 
 namespace turnsong {
-
-// What a healing skill acts on.
-struct IHealingSkillObject {
-    virtual ~IHealingSkillObject() = default;
-    virtual void RefillHealth(int percent) = 0;
-};
 
 // The player's health in a run, and how it is shown: a bar in the colours of both singers, with their faces where they
 // meet. At 0 the run is over.

@@ -17,11 +17,6 @@ void HealthBarAnimation::Step() {
     animator->speed = 0;
 }
 
-void PlayerHealth2::Start() {
-    ins = this;
-    FireHealthTriggers();
-}
-
 void PlayerHealth2::Change(int delta) { SetHP(currentHealth + delta); }
 
 void PlayerHealth2::SetHP(int health) {

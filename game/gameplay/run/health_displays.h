@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/motion/animator.h"
 #include "game/core/objects/do_trigger.h"
+#include "game/core/singleton.h"
 
 namespace turnsong {
 
@@ -30,10 +31,8 @@ struct PlayerHealthChange {
 };
 
 // A second health, in whole points, that a stage's animations change. At 0 the run is lost, too.
-class PlayerHealth2 : public Component {
+class PlayerHealth2 : public TheOne<PlayerHealth2> {
 public:
-    static inline Ref<PlayerHealth2> ins;
-
     // set in the scene
     int maxHealth = 20, currentHealth = 20;
     std::vector<PlayerHealthChange> listHealthChangeTrigger; // at every change that ends within their range
@@ -43,7 +42,7 @@ public:
     void RecoverFull();
 
 protected:
-    void Start() override;
+    void Start() override { FireHealthTriggers(); }
 
 private:
     void FireHealthTriggers();

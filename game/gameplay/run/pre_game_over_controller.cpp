@@ -17,8 +17,6 @@ constexpr float belowLine = 1.5f;          // units that a falling note is shown
 constexpr int orderAboveAll = 100;
 constexpr float soundVolume = 0.1f;
 
-static GameController& TheRun() { return *GameController::THIS; }
-
 static void ShowMiss(int lane) {
     AudioManager2::Instance().PlaySFX("missnote1", soundVolume);
     const auto& stage = TheRun().mapData;

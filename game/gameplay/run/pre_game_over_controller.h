@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/scene/component.h"
 #include "game/catalogue/box_base_data.h"
+#include "game/core/singleton.h"
 #include <functional>
 
 namespace turnsong {
@@ -11,19 +12,14 @@ enum class GameOverReason { NONE, MISS_NOTE, WRONG_NOTE, OP_DAMAGE, HURT_NOTE };
 
 // Shows the player what ended the run, before the game is over: the note that was missed, touched or not there pulses
 // in slow motion. A scene can do without.
-class PreGameOverController : public Component {
+class PreGameOverController : public TheOne<PreGameOverController> {
 public:
-    static inline Ref<PreGameOverController> ins;
-
     // The run keeps these up to date.
     GameOverReason gameOverReason = GameOverReason::NONE;
     BoxBaseDataPtr touchNoteTarget, missNoteTarget; // not the notes themselves: those are used again
     int wrongTouchedLane = 0;
 
     void Show(std::function<void()> onFinished);
-
-protected:
-    void Wake() override { ins = this; }
 
 private:
     Routine ShowNote(std::function<void()> onFinished);

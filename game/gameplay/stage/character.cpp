@@ -2,16 +2,17 @@
 #include "engine/base/register.h"
 #include "engine/base/text.h"
 #include "engine/motion/tween.h"
+#include "engine/scene/game.h"
 #include "engine/store/resources.h"
 #include "game/core/debug_log.h"
 #include "game/core/game_config.h"
-#include "game/gameplay/run/game_controller.h"
+#include "game/gameplay/music/music_controller.h"
 
 namespace turnsong {
 
 constexpr float spareBeats = 0.15f;     // between the end of a dance and the next one
 constexpr float holdShare = 0.33f;      // of `singDuration`, after which a held note moves anew
-constexpr float stepWithoutGame = 0.5f; // seconds
+constexpr float stepWithoutSong = 0.5f; // seconds
 constexpr int directions = 8;
 
 void Character::Prepare() {
@@ -49,8 +50,8 @@ Routine Character::LoadCharacterResource() { co_yield NextFrame(); }
 
 void Character::Tick(int bpm) {
     const int beats = BeatsPerDance();
-    const auto& run = GameController::THIS;
-    if (!run || (beats > 0 && run->musicController->GetBeatIndex() % beats == 0)) Idle(bpm);
+    const auto& song = MusicController::ins;
+    if (!song || (beats > 0 && song->GetBeatIndex() % beats == 0)) Idle(bpm);
 }
 
 // A dancer moves to one side on a beat, and to the other one on the next.
@@ -162,8 +163,8 @@ void Character::Step() {
 
 float Character::SingTime() const {
     if (cachedSingTime > 0) return cachedSingTime;
-    const auto& run = GameController::THIS;
-    return singDuration * holdShare * (run ? run->musicController->stepCrochet() : stepWithoutGame);
+    const auto& song = MusicController::ins;
+    return singDuration * holdShare * (song ? song->stepCrochet() : stepWithoutSong);
 }
 
 void Character::PlayAnimationByName(const std::string& name) {

@@ -1,16 +1,15 @@
 #pragma once
 #include "engine/store/text_asset.h"
 #include "game/catalogue/note_event_data.h"
+#include "game/core/singleton.h"
 #include "game/gameplay/stage/auto_event_mapping.h"
 
 namespace turnsong {
 
 // The scripted events of a song. Its stage carries one of these, which lets the scene's Vesk::EventHandler know how the
 // stage reacts, and raises each event there once, when the song comes to its time, step or beat.
-class DataEventHandler : public Component {
+class DataEventHandler : public TheOne<DataEventHandler> {
 public:
-    static inline Ref<DataEventHandler> ins;
-
     // ---- set in the stage
     std::vector<Vesk::NoteEventItem> listNoteEvents; // reactions; without one nothing is raised
     std::shared_ptr<AutoEventMapping> macros;        // those of them that stand for several
@@ -28,7 +27,6 @@ public:
     void TriggerEvent(float time);
 
 protected:
-    void Wake() override { ins = this; }
     void Start() override;
 
 private:

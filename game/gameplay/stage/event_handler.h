@@ -1,15 +1,14 @@
 #pragma once
 #include "engine/base/signal.h"
+#include "game/core/singleton.h"
 #include "game/gameplay/stage/note_event_item.h"
 #include <deque>
 
 namespace turnsong::Vesk {
 
 // Where the moments of a song meet the reactions that its stage lists. A scene that plays songs has one, above its game.
-class EventHandler : public Component {
+class EventHandler : public TheOne<EventHandler> {
 public:
-    static inline Ref<EventHandler> ins;
-
     std::deque<NoteEventItem> noteEvents;      // it only grows
     Signal<const NoteEventItem&> onMusicEvent; // those timed by the music; the running game acts on them
 
@@ -18,9 +17,6 @@ public:
 
     // True when a reaction took the moment; of a note to be generated, when that shall not be.
     bool HandleEvent(NoteEventType moment, int noteId, const std::string& tag, bool mustHit);
-
-protected:
-    void Wake() override { ins = this; }
 
 private:
     FIELDS(EventHandler, Component)

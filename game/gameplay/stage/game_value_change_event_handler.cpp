@@ -1,6 +1,6 @@
 #include "game/gameplay/stage/game_value_change_event_handler.h"
 #include "engine/base/register.h"
-#include "game/gameplay/run/game_controller.h"
+#include "game/gameplay/stage/map_data.h"
 
 namespace turnsong {
 
@@ -17,12 +17,11 @@ void GameValueChangeEventHandler::OnGameValueChange(float value) {
 }
 
 void GameAccuracyHandler::Start() {
-    if (GameController::THIS) lastValue = GameController::THIS->GetAccuracy();
+    if (const MapData* stage = object->GetAbove<MapData>()) lastValue = stage->accuracy;
 }
 
 void GameHealthChangeEventHandler::Start() {
-    const Ref<HealthBar> bar = GameController::THIS ? GameController::THIS->healthBar : nullptr;
-    if (bar) lastValue = bar->currentHealth / bar->MAX_HEALTH;
+    if (const MapData* stage = object->GetAbove<MapData>()) lastValue = stage->healthShare;
 }
 
 REGISTER(GameValueChangeEventData)

@@ -2,8 +2,10 @@
 #include "engine/base/log.h"
 #include "engine/base/random.h"
 #include "engine/base/register.h"
+#include "engine/draw/camera.h"
 #include "engine/motion/tween.h"
-#include "game/gameplay/run/game_controller.h"
+#include "engine/scene/game.h"
+#include "game/gameplay/stage/map_data.h"
 
 namespace turnsong {
 
@@ -53,7 +55,8 @@ void ShakeRandom::Gone() { The<Tweens>().Kill(this); }
 // ---- depth
 
 void ParallaxBackground::LateStep() {
-    const Ref<Object> background = GameController::THIS ? GameController::THIS->background : nullptr;
+    const MapData* stage = object->GetAbove<MapData>();
+    const Object* background = stage ? stage->object->parent : nullptr; // which the view moves
     if (!background) return;
     const Vec3 place = background->WorldPosition();
     if (!std::exchange(isFollowing, true)) lastBackgroundPosition = place;

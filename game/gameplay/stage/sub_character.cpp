@@ -2,7 +2,7 @@
 #include "engine/base/register.h"
 #include "engine/base/service.h"
 #include "engine/store/resources.h"
-#include "game/gameplay/run/game_controller.h"
+#include "game/gameplay/music/music_controller.h"
 
 namespace turnsong {
 
@@ -26,7 +26,7 @@ SubCharacter* SubCharacter::Make(Character& singer) {
     int highest = singer.GetSortingOrder();
     for (const auto& sprite : ghost->spriteRenderers) highest = std::max(highest, sprite->sortingOrder);
     ghost->SetSortingOrder(2 * singer.GetSortingOrder() - highest - 1);
-    if (GameController::THIS) GameController::THIS->musicController->Add(copy);
+    if (MusicController::ins) MusicController::ins->Add(copy);
     return ghost;
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/base/clock.h"
 #include "game/core/game_mode.h"
+#include "game/core/judgements.h"
 #include <algorithm>
 #include <string>
 #include <vector>
@@ -11,7 +12,7 @@ enum class GameResultType { WIN, LOSE, CHALLENGE_BROKEN };
 NAMED_VALUES(GameResultType, WIN, LOSE, CHALLENGE_BROKEN)
 
 // The record of one play, which achievements and leaderboards read.
-class MatchRecorder {
+class MatchRecorder : public HitCounts {
 public:
     MatchRecorder() = default;
     MatchRecorder(std::string songId, int week, std::string weekId, DifficultMode difficulty)
@@ -19,7 +20,6 @@ public:
     virtual ~MatchRecorder() = default;
 
     int score = 0;
-    int perfectCount = 0, goodCount = 0, coolCount = 0, missCount = 0;
     int rating = 0;     // 1 to 99, smaller is better
     float accuracy = 0; // percent
     Date date;          // local

@@ -1,5 +1,6 @@
 #include "engine/base/register.h"
 #include "game/core/player_data_store.h"
+#include "game/gameplay/hud/game_ui.h"
 #include "game/gameplay/run/health_displays.h"
 #include "game/progression/record/data_transaction.h"
 #include "tests/game/gameplay/run/song_run.h"
@@ -332,8 +333,9 @@ TEST(GameController, TheStorysTutorialCannotBeLost) {
 TEST(GameController, ARevivalSetsTheSongBackAndKeepsThePlayerSafe) {
     SongRun run({.notes = Many(40)});
     run.RunTo(8);
-    run.game->gameUI = run.app.game.root.AddNew("hud")->Add<GameUI>();
-    run.game->gameUI->gReplayScreen = run.app.game.root.AddNew("offer");
+    const auto ui = run.app.game.root.AddNew("hud")->Add<GameUI>();
+    ui->gReplayScreen = run.app.game.root.AddNew("offer");
+    run.game->gameUI = ui;
     const auto second = run.game->object->AddNew("second health")->Add<PlayerHealth2>();
     second->currentHealth = 3;
     for (int i = 0; i < 300 && run.game->isPlaying(); ++i) run.Frames(1);
@@ -396,7 +398,7 @@ TEST(GameController, EveryWayOutLeadsSomewhere) {
              run.level->gameMode = GameMode::EventMode;
              run.game->GoToHome();
          },
-         ""},
+         "EventRegular"},
         {"again", [](SongRun& run) { run.game->ReplayLevel(); }, "Game"},
         {"on", [](SongRun& run) { run.game->NextLevel(); }, "Game"},
         {"another song", [](SongRun&) { LevelController::ChangeLevel(0); }, "Game"},
@@ -407,10 +409,16 @@ TEST(GameController, EveryWayOutLeadsSomewhere) {
         leave(run);
         run.Frames(120);
         EXPECT_EQ(run.app.scenes.ActiveName(), scene) << what;
-        if (*scene) continue;
-        EXPECT_TRUE(run.app.log.Has("EventRegular")) << "there is no such screen";
-        EXPECT_TRUE(run.game->isPlaying());
     }
+}
+
+TEST(GameController, PlaysOnWhenTheWayOutIsMissing) {
+    SongRun run({.notes = {{1, 0}}});
+    run.RunTo(0.5);
+    run.game->GoToHome();
+    run.Frames(120);
+    EXPECT_TRUE(run.app.log.Has("ModeSelect5")) << "there is no such screen";
+    EXPECT_TRUE(run.game->isPlaying());
 }
 
 }

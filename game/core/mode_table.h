@@ -1,0 +1,54 @@
+#pragma once
+#include "game/core/game_mode.h"
+
+namespace turnsong {
+
+// The scenes in which songs are played. Those that other files ask for by name:
+inline constexpr const char* SCENE_GAME = "Game";
+inline constexpr const char* SCENE_GAME_LANDSCAPE = "GameLandscape";
+inline constexpr const char* SCENE_GAME_NOTE_UP = "GameDownToUp";
+
+inline bool IsSongScene(std::string_view scene) { // results are called "...Result"
+    return scene.find("Game") != scene.npos && scene.find("Result") == scene.npos;
+}
+
+// Which songs a mode plays.
+enum class SongChoice { Free, Story, StoryNoteUp, NoteUp, OfEvent, OfCharacterTest };
+
+// What a mode has, and can do. Who wants to know something of a mode asks for it here, and doesn't list modes.
+struct Mode {
+    const char* title = "";               // that players read
+    std::string_view scene = SCENE_GAME;  // that plays its songs
+    std::string_view challengeScene = ""; // the same when a challenge is laid over it; none: it can't be
+    std::string_view songList = "";       // the screen that its result leads back to; none: the hub
+    bool isListInHub = false;             // which has that list as a page of its own, if there is a hub for lists
+    SongChoice songs = SongChoice::Free;
+
+    // Keys of a song's unlocks and of scores, as they were stored before each mode had keys of its own
+    const char* oldSongKey = "{}";
+    const char* oldScoreKey = "{}";
+
+    std::optional<GameMode> freePlay; // which shows the scores of its songs, too
+
+    bool isStory = false;         // weeks are played in order, and open one by one
+    bool isPractice = false;      // nothing is lost or won
+    bool isLandscape = false;     // the device is held across
+    bool isOnLanes = true;        // else it is a game of its own, without wrong presses
+    bool isCharacterTest = false; // after a song its list comes again
+    bool isSongSold = false;      // the result offers this song and the next one
+    bool isRanked = false;        // for boards and performance points; who loses is offered practice
+    bool hasLuckyStars = true;    // of the boosts
+    bool hasBannerRewards = true; // a click on a banner is paid
+    bool hasSongOptions = false;  // the songs of its list have a panel with options
+    bool ignoresHealthEvents = false;
+    bool recommendsSongs = false; // below its result
+    bool mayChangeMusic = true;   // the player can choose another song to be heard
+};
+
+// A new mode that has no row there doesn't compile.
+Mode ModeOf(GameMode);
+
+// All modes, in the order of their numbers.
+std::vector<GameMode> AllModes();
+
+}

@@ -1,0 +1,128 @@
+// What happens to a note on its way: it reaches its line, is touched, held and let go, or missed. Each is told here from
+// top to bottom; the note itself has its state and its looks.
+#include "engine/device/device.h"
+#include "game/catalogue/level_controller.h"
+#include "game/core/game_config.h"
+#include "game/gameplay/rules/boost_state.h"
+#include "game/gameplay/run/game_controller.h"
+#include "game/gameplay/run/pre_game_over_controller.h"
+#include "game/gameplay/stage/event_handler.h"
+
+namespace turnsong {
+
+constexpr float holdEffectLength = 3; // units held between two splashes
+
+// A stage can list something that happens instead.
+static bool IsTakenByStage(const BoxBase& box, Vesk::NoteEventType moment) {
+    auto& events = Vesk::EventHandler::ins;
+    const BoxBaseData& note = *box.boxBaseData;
+    return events && events->HandleEvent(moment, note.note_id, note.note_tag, !box.isOpponent);
+}
+
+void GameController::Sing(const BoxBase& box, void (Character::*how)(int)) {
+    if (!mapData) return;
+    for (const auto& singer : mapData->GetPlayers(*box.boxBaseData, box.isOpponent))
+        ((*singer).*how)(box.boxBaseData->note_id);
+}
+
+bool GameController::PlaysItself(const BoxBase& box) const {
+    if (isTwoZorbelMode) return false;
+    return box.isOpponent || AutoPlaySkill::TRIGGERED_AUTO_PLAY || LevelController::ins->isBotPlay;
+}
+
+// ---- each frame
+
+void GameController::PlayBox(BoxBase& box) {
+    const NotePlace place = box.Place();
+    if (box.isMustTouch && place.HasReachedLine()) {
+        if (!std::exchange(box.isTriggerPerfect, true)) {
+            OnBoxTriggerPrefectLine(box);
+            box.onPerfectLine.Invoke();
+        }
+        if (PlaysItself(box)) {
+            TouchBox(box);
+            HoldBox(box, -place.ahead);
+        }
+    }
+    if (box.canTouchLong() && place.IsTailPastLine()) EndTouch(box);
+    if (!box.isTriggerMissed && place.HasPassed(GetTouchReach())) {
+        box.isTriggerMissed = true;
+        if (!box.isTouched && box.isMustTouch) MissBox(box);
+    }
+    if (LineOf(box).HasLeft(box.boxPosition.y, box.sizeY)) {
+        EndTouch(box);
+        countBoxPass(!box.isOpponent);
+        box.pool->ReleaseAndSetActive(*box.object, false);
+    }
+}
+
+void GameController::MissBox(BoxBase& box) {
+    if (isTwoZorbelMode) return HandleMissNote(box);
+    if (box.isOpponent || !box.isShowNote || IsTakenByStage(box, Vesk::NoteEventType::MISS_NOTE)) return;
+    MissNote(box);
+    box.onMiss.Invoke();
+}
+
+// ---- a touch, by a finger or by the game itself
+
+void GameController::TouchBox(BoxBase& box) {
+    if (std::exchange(box.isTouched, true)) return;
+    TruePressButton(box.isOpponent);
+    if (!IsTakenByStage(box, Vesk::NoteEventType::TOUCHED_NOTE)) HandleTouchSuccessNote(box);
+    else if (auto& last = PreGameOverController::ins) {
+        last->touchNoteTarget = box.boxBaseData;
+        last->gameOverReason = GameOverReason::HURT_NOTE;
+    }
+    box.HideHead();
+
+    if (!box.isOpponent && !isTwoZorbelMode) {
+        box.boxState = PlayBoxTouchedEffectText(box);
+        if (box.boxState == BonusState::PERFECT) addTouchEffect(box, true);
+        OnUpdateAccuracy();
+    }
+
+    if (!box.IsLongNote()) {
+        Sing(box, &Character::Sing);
+        if (box.IsForPlayers()) PlayTouchAnim(LineOf(box), box.lane);
+        EndTouch(box);
+    } else if (box.Place().IsTailPastLine()) {
+        EndTouch(box); // too late to hold
+    } else {
+        box.RaiseTail();
+        Sing(box, &Character::SingLongStart);
+        if (box.IsForPlayers()) StartLoopTouchAnim(box);
+    }
+    OnTouchedBox(box);
+    box.onTap.Invoke();
+}
+
+void GameController::HoldBox(BoxBase& box, float length) {
+    if (!box.canTouchLong()) return;
+    box.holdLength = std::max(box.holdLength, length);
+    const bool isSplashDue = length > box.lastHoldEffectLength + holdEffectLength;
+    if (isSplashDue && box.IsForPlayers() && box.boxState == BonusState::PERFECT) {
+        box.lastHoldEffectLength = length;
+        addTouchEffect(box, false);
+        The<Device>().Pulse();
+    }
+    box.DrawTail(length);
+}
+
+void GameController::EndTouch(BoxBase& box) {
+    if (!box.isTouched || box.isTouchEnded) return;
+    const bool wasHeld = box.canTouchLong();
+    box.isTouchEnded = true;
+    if (!box.isOpponent) {
+        const int bonus = GetScoreTouchedBonus(box.boxState);
+        AddScore(box.IsLongNote() ? ScoreOfLongNote(bonus, Difficulty(), box.holdLength, GameConfig::DEFAULT_BOX_SIZE)
+                                  : ScoreOfShortNote(bonus, Difficulty(), BoostState::GetSpeedRate()));
+    }
+    if (wasHeld) {
+        if (box.IsForPlayers()) StopLoopTouchAnime(box);
+        Sing(box, &Character::SingLongEnd);
+        if (!box.isOpponent) HandleEndTouchSuccessNote(box);
+    }
+    box.HideTail();
+}
+
+}

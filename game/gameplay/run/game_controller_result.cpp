@@ -1,0 +1,122 @@
+// What a run tells its result, and what it earns.
+#include "engine/base/log.h"
+#include "game/catalogue/level_controller.h"
+#include "game/core/game_clock.h"
+#include "game/core/game_config.h"
+#include "game/core/player_data_store.h"
+#include "game/core/storage_registry.h"
+#include "game/gameplay/run/game_controller.h"
+#include "game/progression/activity/game_activity_center.h"
+#include "game/progression/record/data_transaction.h"
+#include "game/progression/record/play_activities.h"
+#include "game/progression/rewards/gacha.h"
+
+namespace turnsong {
+
+void GameController::FillMatchRecord() {
+    MatchRecorder& record = *matchRecorder;
+    record.SetGameMode(TheLevel().gameMode);
+    record.isClearWeek = TheLevel().IsClearWeek();
+    record.isTryWeek = TheLevel().isTryWeek;
+    record.score = score;
+    static_cast<HitCounts&>(record) = *this;
+    record.accuracy = GetAccuracy();
+    record.rating = GetTopPercent();
+    record.date = GameClock::Now();
+}
+
+void GameController::WriteMatchResult(GameResultType result) {
+    FillMatchRecord();
+    matchRecorder->isWin = result == GameResultType::WIN;
+    DataTransaction& data = DataTransaction::Instance();
+    data.gameResult = result;
+    static_cast<HitCounts&>(data) = *this;
+    data.gameAccuracy = GetAccuracy();
+    data.topPercent = GetTopPercent();
+    data.ratingFC = GetRatingFC();
+    data.matchRecorder = matchRecorder;
+    GrantCoinBonus(result);
+    SubmitPlayerPP(result);
+}
+
+void GameController::RecordAndPushFinishedMatch() {
+    FillMatchRecord();
+    PushFinishedGameActivity();
+}
+
+void GameController::PushFinishedGameActivity() {
+    LogInfo("PushFinishedGameActivity: {}", matchRecorder->ToString());
+    GameActivityCenter::Instance().PushActivity(std::make_shared<FinishedGameActivity>(matchRecorder));
+}
+
+void GameController::PushLostMatchActivity() {
+    FillMatchRecord();
+    matchRecorder->isWin = false;
+    GameActivityCenter::Instance().PushActivity(std::make_shared<LostGameActivity>(matchRecorder));
+}
+
+// ---- what a run earns
+
+void GameController::GrantCoinBonus(GameResultType result) {
+    if (GameConfig::IS_COIN_SYSTEM_ENABLED == 0) return;
+    const bool countsForNothing = TheLevel().isBotPlay || TheLevel().IsPracticeMode();
+    const int coins = countsForNothing ? 0 : ComputeCoinBonus(result);
+    DataTransaction::Instance().coinBonus = coins;
+    PlayerDataStore::AddCoins(coins);
+    if (!countsForNothing) GrantSongItemBonus(result);
+}
+
+// The first song, which teaches the game, gives none.
+void GameController::GrantSongItemBonus(GameResultType result) {
+    const bool givesItems = result == GameResultType::WIN && TheLevel().currentSongId >= 1;
+    DataTransaction::Instance().listGachaItemRewards =
+        givesItems ? GachaMasterCollection::GiveTickets() : std::vector<GachaItemData>();
+}
+
+int GameController::ComputeCoinBonus(GameResultType result) {
+    const int times = SingerSkills::CoinMultiplier(SingerSkills::Of(PlayerStorage::GetInUseBoyfriend()));
+    DataTransaction::Instance().xCoinTimes = times;
+    const SongPtr song = TheLevel().GetCurrentSong();
+    if (result != GameResultType::WIN || !song) return 0;
+    const int own = song->GetCoinBonus(TheLevel().gameDifficultMode);
+    return times * (own == -1 ? GetDefaultCoinReward(TheLevel().gameDifficultMode) : own);
+}
+
+int GameController::GetDefaultCoinReward(DifficultMode difficulty) const {
+    switch (difficulty) {
+    case DifficultMode::easy: return GameConfig::NUM_COIN_BONUS_EACH_SONG_EASY;
+    case DifficultMode::hard: return GameConfig::NUM_COIN_BONUS_EACH_SONG_HARD;
+    case DifficultMode::hell: return GameConfig::NUM_COIN_BONUS_EACH_SONG_HELL;
+    default: return GameConfig::NUM_COIN_BONUS_EACH_SONG;
+    }
+}
+
+// The fastest that the song can be played: on hell, with the boost.
+static float GetMaxSpeedRatio(const Song& song, const LevelData& chart) {
+    const float usual = GameConfig::DEFAULT_BOX_SPEED;
+    const float fastest = (usual + chart.offsetSpeed) * song.speedMultipleHell * GameConfig::BOOST_SPEED_UP_RATE;
+    return std::trunc(std::max(fastest / usual, float(GameConfig::HELL_MODE_MIN_SPEED)) * 10) / 10;
+}
+
+void GameController::SubmitPlayerPP(GameResultType result) {
+    int& pp = DataTransaction::Instance().playerPP;
+    pp = 0;
+    const SongPtr song = TheLevel().GetCurrentSong();
+    const bool counts = result == GameResultType::WIN && song && songID != Song::TutorialId && !TheLevel().isBotPlay &&
+                        PlayerPPSystem::IsRankingEnabled() &&
+                        StorageRegistry::Instance().GetPlayerStorage().HasPlayerName() &&
+                        PlayerPPSystem::IsRankedGameMode(TheLevel().gameMode) &&
+                        GetTopPercent() <= GameConfig::TOP_PERCENT_PLAYER_CAN_SUBMIT_PP;
+    if (!counts) return;
+    const LevelData& chart = *musicController->levelData;
+    const int most =
+        song->maxPP
+            ? song->maxPP
+            : PlayerPPSystem::CalculateMaxPP(musicController->GetTotalTimePlay(), GetMaxSpeedRatio(*song, chart),
+                                             chart.CalculateAvarageTimeBetweenTwoNote(), song->specialMaxPPBonus);
+    const int mostHere = int(PlayerPPSystem::GetDifficultyPPRatio(TheLevel().gameDifficultMode) * most);
+    pp = playerPPSystem.CalculatePlayerPP(GetAccuracy(), mostHere);
+    if (PlayerPPSystem::UpdateBestPP(songID, pp)) playerPPSystem.onNewBest.Invoke(pp, mostHere);
+}
+
+}
