@@ -29,14 +29,18 @@ endif()
 
 # The headers are compiled here and not by CMake's own target_precompile_headers: that writes the build folder's path
 # into them, and then nobody else can use what the compiler cache holds. So they are told a path that is true everywhere.
-configure_file(cmake/precompiled.h ${CMAKE_BINARY_DIR}/precompiled.h COPYONLY)
-add_library(precompiled OBJECT ${CMAKE_BINARY_DIR}/precompiled.h)
-set_source_files_properties(${CMAKE_BINARY_DIR}/precompiled.h PROPERTIES
-    LANGUAGE CXX COMPILE_OPTIONS "-xc++-header;-working-directory=/proc/self/cwd")
-set(PRECOMPILED CMakeFiles/precompiled.dir/precompiled.h.o)
-
-function(precompile_headers target)
-    target_compile_options(${target} PRIVATE "SHELL:-include-pch ${PRECOMPILED}")
-    get_target_property(sources ${target} SOURCES)
-    set_property(SOURCE ${sources} APPEND PROPERTY OBJECT_DEPENDS ${CMAKE_BINARY_DIR}/${PRECOMPILED})
+function(precompile name)
+    configure_file(cmake/${name}.h ${CMAKE_BINARY_DIR}/${name}.h COPYONLY)
+    add_library(${name} OBJECT ${CMAKE_BINARY_DIR}/${name}.h)
+    set_source_files_properties(${CMAKE_BINARY_DIR}/${name}.h PROPERTIES
+        LANGUAGE CXX COMPILE_OPTIONS "-xc++-header;-working-directory=/proc/self/cwd")
 endfunction()
+
+function(use_precompiled target name)
+    set(precompiled CMakeFiles/${name}.dir/${name}.h.o)
+    target_compile_options(${target} PRIVATE "SHELL:-include-pch ${precompiled}")
+    get_target_property(sources ${target} SOURCES)
+    set_property(SOURCE ${sources} APPEND PROPERTY OBJECT_DEPENDS ${CMAKE_BINARY_DIR}/${precompiled})
+endfunction()
+
+precompile(precompiled)

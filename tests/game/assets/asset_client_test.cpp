@@ -112,11 +112,9 @@ TEST_F(FetchedFiles, LieAtThePathOfTheirAddressForSomeHours) {
 
 TEST_F(FetchedFiles, AreOneOfSeveralPlacesWhereAnAssetCanBe) {
     stage.app.resources.Add("chars/mic", std::make_shared<Template>());
-    Object& host = *stage.game.root.AddNew("host");
-    Component& owner = *host.Add<LevelController>();
     const auto ask = [&](const std::string& path) {
         std::string told;
-        AssetSourceChain::Create(owner)
+        AssetSourceChain::Create(TheLevel())
             .Add(PackedFileBundleSource::FromAssetPath("", "mic"))
             .Add(std::make_shared<AssetDeliveryBundleSource>("pack", "mic"))
             .Add(std::make_shared<ResourcesAssetSource>(path))

@@ -2,6 +2,7 @@
 #include "engine/store/archive.h"
 #include "game/catalogue/level_controller.h"
 #include "game/core/game_config.h"
+#include "game/core/player_data_store.h"
 #include "game/services/remote/remote_config.h"
 #include "tests/support/stage.h"
 #include "tests/support/web/web_server.h"

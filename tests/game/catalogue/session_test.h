@@ -4,7 +4,7 @@
 #include "engine/store/resources.h"
 #include "game/catalogue/level_controller.h"
 #include "game/services/remote/remote_config.h"
-#include "tests/game/core/new_player.h"
+#include "tests/support/player/new_player.h"
 
 namespace turnsong {
 

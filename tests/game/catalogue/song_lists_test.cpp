@@ -1,3 +1,4 @@
+#include "engine/store/archive.h"
 #include "tests/game/catalogue/session_test.h"
 
 namespace turnsong {
@@ -137,8 +138,10 @@ TEST_F(SongLists, RecommendsTheWeekThenNewAndHotSongsThenAny) {
 
 TEST_F(SongLists, ADownloadedCatalogueWinsAndALaterSceneHandsOverItsEvents) {
     AddSong("old", "w");
-    files.Write(SongData::CACHED_SONG_DATA,
-                R"({"listSong": [{"id": "new", "weekId": "w", "unlockType": "BY_COIN"}, null]})");
+    files.Write("catalogue", R"({"listSong": [{"id": "new", "weekId": "w", "unlockType": "BY_COIN"}, null]})");
+    const Archive::Entry entry{"SongData.asset.json", files.Folder() / "catalogue"};
+    std::filesystem::create_directories(files.Find(SongData::CACHED_SONG_DATA)->parent_path());
+    Archive::Write(*files.Find(SongData::CACHED_SONG_DATA), {&entry, 1});
     LevelController& session = Start();
     EXPECT_EQ(Ids(session.listSong), "new");
 
@@ -153,8 +156,9 @@ TEST_F(SongLists, ADownloadedCatalogueWinsAndALaterSceneHandsOverItsEvents) {
     session.ClearAllCachedSongAssets();
     EXPECT_EQ(Ids(Start().listSong), "old");
 
-    files.Write(SongData::CACHED_SONG_DATA, R"({"listSong": [{"id": )");
+    files.Write(SongData::CACHED_SONG_DATA, "no archive");
     EXPECT_EQ(Ids(Start().listSong), "old") << "a broken download is passed over";
+    EXPECT_FALSE(files.Has(SongData::CACHED_SONG_DATA)) << "and isn't taken for a good one later";
 }
 
 TEST_F(SongLists, FollowRemoteConfiguration) {

@@ -1,6 +1,6 @@
 #include "engine/scene/game.h"
 #include "game/core/local_file_system.h"
-#include "tests/game/core/new_player.h"
+#include "tests/support/player/new_player.h"
 
 namespace turnsong {
 

@@ -1,7 +1,7 @@
 #include "game/core/debug_log.h"
 #include "game/core/game_clock.h"
 #include "game/core/game_static.h"
-#include "tests/game/core/new_player.h"
+#include "tests/support/player/new_player.h"
 
 namespace turnsong {
 

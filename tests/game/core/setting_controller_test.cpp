@@ -1,7 +1,7 @@
 #include "engine/draw/particles.h"
 #include "game/core/language.h"
 #include "game/core/setting_controller.h"
-#include "tests/game/core/new_player.h"
+#include "tests/support/player/new_player.h"
 
 namespace turnsong {
 

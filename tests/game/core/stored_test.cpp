@@ -1,5 +1,5 @@
 #include "game/core/stored.h"
-#include "tests/game/core/new_player.h"
+#include "tests/support/player/new_player.h"
 
 namespace turnsong {
 

@@ -4,7 +4,7 @@
 #include "game/core/resource_families.h"
 #include "game/debug/debug_list.h"
 #include "game/gameplay/run/game_controller.h"
-#include "tests/game/core/player_in_game.h"
+#include "tests/support/player/player_in_game.h"
 
 namespace turnsong {
 

@@ -1,7 +1,7 @@
 #pragma once
 #include "game/gameplay/hud/game_ui.h"
 #include "game/gameplay/run/pre_game_over_controller.h"
-#include "tests/game/gameplay/run/song_run.h"
+#include "tests/support/song/song_run.h"
 #include "tests/support/stage.h"
 
 namespace turnsong {

@@ -3,7 +3,7 @@
 #include "game/gameplay/hud/game_ui.h"
 #include "game/gameplay/run/health_displays.h"
 #include "game/progression/record/data_transaction.h"
-#include "tests/game/gameplay/run/song_run.h"
+#include "tests/support/song/song_run.h"
 #include <gtest/gtest.h>
 
 namespace turnsong {

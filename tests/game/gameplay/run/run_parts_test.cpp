@@ -1,6 +1,6 @@
 #include "game/gameplay/run/music_time_bar.h"
 #include "game/gameplay/run/on_tap_sprite.h"
-#include "tests/game/gameplay/run/song_run.h"
+#include "tests/support/song/song_run.h"
 #include <gtest/gtest.h>
 
 namespace turnsong {

@@ -1,6 +1,6 @@
 #include "game/gameplay/stage/event_handler.h"
 #include "game/ui/widgets/text_animation.h"
-#include "tests/game/gameplay/run/song_run.h"
+#include "tests/support/song/song_run.h"
 #include <gtest/gtest.h>
 
 namespace turnsong {

@@ -1,5 +1,5 @@
 #include "game/core/player_storage.h"
-#include "tests/game/gameplay/run/song_run.h"
+#include "tests/support/song/song_run.h"
 #include <gtest/gtest.h>
 
 namespace turnsong {

@@ -1,4 +1,4 @@
-#include "tests/game/gameplay/run/song_run.h"
+#include "tests/support/song/song_run.h"
 #include <gtest/gtest.h>
 
 namespace turnsong {

@@ -1,6 +1,6 @@
 #include "game/gameplay/stage/data_event_handler.h"
 #include "game/gameplay/stage/event_handler.h"
-#include "tests/game/gameplay/run/song_run.h"
+#include "tests/support/song/song_run.h"
 #include <gmock/gmock.h>
 
 namespace turnsong {

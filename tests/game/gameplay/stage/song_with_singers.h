@@ -1,6 +1,6 @@
 #pragma once
 #include "game/gameplay/stage/map_data.h"
-#include "tests/game/gameplay/run/song_run.h"
+#include "tests/support/song/song_run.h"
 
 namespace turnsong {
 

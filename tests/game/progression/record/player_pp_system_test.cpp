@@ -1,7 +1,7 @@
 #include "game/core/game_config.h"
 #include "game/core/player_data_store.h"
 #include "game/progression/record/player_pp_system.h"
-#include "tests/game/gameplay/run/song_run.h"
+#include "tests/support/song/song_run.h"
 #include <gtest/gtest.h>
 
 namespace turnsong {

@@ -1,6 +1,6 @@
 #include "engine/draw/picture.h"
 #include "game/progression/rewards/gacha.h"
-#include "tests/game/core/new_player.h"
+#include "tests/support/player/new_player.h"
 
 namespace turnsong {
 

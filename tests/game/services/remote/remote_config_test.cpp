@@ -1,6 +1,6 @@
 #include "game/services/remote/feature_flag.h"
 #include "game/services/remote/remote_config.h"
-#include "tests/game/core/player_in_game.h"
+#include "tests/support/player/player_in_game.h"
 #include <fstream>
 #include <set>
 

@@ -1,7 +1,7 @@
 #include "engine/store/text_asset.h"
 #include "game/core/language.h"
 #include "game/ui/localisation/high_score.h"
-#include "tests/game/core/player_in_game.h"
+#include "tests/support/player/player_in_game.h"
 
 namespace turnsong {
 

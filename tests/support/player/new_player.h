@@ -14,12 +14,8 @@ namespace turnsong {
 // A player who has never played, at 10:30:59 on 25 December 2026, with nothing but the services of the store.
 class NewPlayer : public testing::Test, public Session {
 protected:
-    NewPlayer() {
-        clock.RunByHand(*ReadDate("2026-12-25T10:30:59Z"));
-        clock.SetUtcOffset(std::chrono::hours(7));
-        GameConfig::Reset();
-        PlayerDataStore::ResetFlags();
-    }
+    NewPlayer();
+    ~NewPlayer() override;
 
     std::string EventId() const override { return eventId; }
     std::vector<SongEntry> SongEntries() const override { return songs; }

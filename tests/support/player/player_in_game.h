@@ -1,13 +1,16 @@
 #pragma once
 #include "engine/scene/scenes.h"
 #include "engine/store/resources.h"
-#include "tests/game/core/new_player.h"
+#include "tests/support/player/new_player.h"
 
 namespace turnsong {
 
 // A new player in a running game, though nothing of it is drawn.
 class PlayerInGame : public NewPlayer {
 protected:
+    PlayerInGame();
+    ~PlayerInGame() override;
+
     Game game{clock};
     Scenes scenes{game};
     Resources resources{{}};

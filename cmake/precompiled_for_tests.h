@@ -1,0 +1,3 @@
+// The same for tests.
+#include "precompiled.h"
+#include <gtest/gtest.h>
