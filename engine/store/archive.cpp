@@ -164,6 +164,11 @@ void Archive::Close() {
 
 // ---- packing
 
+static bool IsSmallAlready(std::string_view name) {
+    constexpr std::string_view endings[] = {".png", ".jpg", ".ogg", ".mp3", ".flac", ".mp4", ".webm"};
+    return std::ranges::any_of(endings, [name](std::string_view ending) { return name.ends_with(ending); });
+}
+
 void Archive::Write(const std::filesystem::path& file, std::span<const Entry> entries) {
     Zip zip = OpenZip(file, ZIP_CREATE | ZIP_TRUNCATE);
     const auto check = [&](bool isFine, const std::string& name) {
@@ -174,9 +179,8 @@ void Archive::Write(const std::filesystem::path& file, std::span<const Entry> en
         const zip_int64_t index = source ? zip_file_add(zip.get(), entry.name.c_str(), source, ZIP_FL_ENC_UTF_8) : -1;
         if (index < 0) zip_source_free(source);
         check(index >= 0, entry.name);
-        const bool isSmallAlready = entry.name.ends_with(".mp3") || entry.name.ends_with(".ogg");
-        check(zip_set_file_compression(zip.get(), zip_uint64_t(index), isSmallAlready ? ZIP_CM_STORE : ZIP_CM_DEFLATE,
-                                       0) == 0 &&
+        const int method = IsSmallAlready(entry.name) ? ZIP_CM_STORE : ZIP_CM_DEFLATE;
+        check(zip_set_file_compression(zip.get(), zip_uint64_t(index), method, 0) == 0 &&
                   zip_file_set_mtime(zip.get(), zip_uint64_t(index), PACKED_AT, 0) == 0,
               entry.name);
     }

@@ -45,7 +45,9 @@ public:
     ~ArchiveLoading() { isGivenUp = true; } // and waits for what is being decoded
 
     float Progress() const { return progress; } // 0 to 1
-    bool IsDone() const { return coming.wait_for(std::chrono::seconds(0)) == std::future_status::ready; }
+    bool IsDone(int patience = 0) const {       // milliseconds: headless frames are faster than any decoder
+        return coming.wait_for(std::chrono::milliseconds(patience)) == std::future_status::ready;
+    }
     std::shared_ptr<Archive> Take(); // once, when it is done; none, and a line in the log: it is no archive
 
 private:

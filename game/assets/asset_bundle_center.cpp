@@ -1,5 +1,6 @@
 #include "game/assets/asset_bundle_center.h"
 #include "engine/base/register.h"
+#include "engine/draw/renderer.h"
 #include "game/ui/loading/scene_loading.h"
 #include "game/ui/localisation/text_translator.h"
 #include <algorithm>
@@ -41,13 +42,13 @@ Routine AssetBundleCenter::LoadLocalAssetBundleAsync(std::string localPath, bool
         const std::string scene = The<Scenes>().ActiveName();
         const std::string label =
             TextTranslator::Instance().GetCurrentLanguageTextByContentDefault("Loading song from cached");
-        for (ArchiveLoading loading(*file); !archive;) {
+        const int patience = The<Renderer>().Window() ? 0 : 5;
+        ArchiveLoading loading(*file);
+        while (!loading.IsDone(patience)) {
             SceneLoading::Instance().ShowCustomLoadingText(Format("{}...{}%", label, int(loading.Progress() * 100)));
             co_yield NextFrame();
-            if (!loading.IsDone()) continue;
-            archive = Keep({localPath, loading.Take(), isManualRelease, scene});
-            break;
         }
+        archive = Keep({localPath, loading.Take(), isManualRelease, scene});
     }
     onLoaded(archive);
 }

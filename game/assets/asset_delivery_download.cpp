@@ -25,10 +25,12 @@ Routine DownloadOf(const Song& song) {
 
 // "Downloading map Slow Boat...42% of 12.5MB"
 void ShowProgress(const Song& song, float progress) {
+    const auto translated = [](const char* text) {
+        return TextTranslator::Instance().GetCurrentLanguageTextByContentDefault(text);
+    };
     const char* label = song.HasCachedAsset() ? "Loading song from cached" : "Downloading map";
-    std::string text = Format("{} {}...{}%", TextTranslator::Instance().GetCurrentLanguageTextByContentDefault(label),
-                              song.songName, int(progress * 100));
-    if (song.bundleFileSize > 0) text += Format(" of {}MB", song.bundleFileSize);
+    std::string text = Format("{} {}...{}%", translated(label), song.songName, int(progress * 100));
+    if (song.bundleFileSize > 0) text += " " + Format(translated("of {0}MB"), song.bundleFileSize);
     SceneLoading::Instance().ShowCustomLoadingText(text);
 }
 

@@ -2,6 +2,7 @@
 #include "engine/base/signal.h"
 #include "game/assets/cloud_asset.h"
 #include "game/catalogue/song.h"
+#include "game/core/singleton.h"
 #include <deque>
 #include <functional>
 
@@ -9,9 +10,9 @@ namespace turnsong {
 
 // Fetches the songs and characters that the player asked for, one after the other, whatever else he does meanwhile.
 // A notice tells how each ended. One of them lives as long as the game.
-class DownloadManager : public Component {
+class DownloadManager : public TheOne<DownloadManager> {
 public:
-    static inline Ref<DownloadManager> Instance;
+    static inline auto& Instance = ins;
 
     // What is asked for already isn't asked for twice: the new callbacks are dropped.
     void DownloadSong(SongPtr, Callback<SongPtr> onSuccess = {}, Callback<SongPtr> onFailure = {},
@@ -23,7 +24,6 @@ public:
     bool IsDownloadingCharacter(const ICloudAsset& one) const { return IsDownloading("character " + one.Id()); }
 
 protected:
-    void Wake() override { Instance = this; }
     void Step() override;
 
 private:

@@ -3,9 +3,9 @@
 #include "engine/base/register.h"
 #include "engine/scene/scenes.h"
 #include "engine/store/resources.h"
-#include "game/assets/asset_client.h"
 #include "game/catalogue/level_controller.h"
-#include "game/core/debug_log.h"
+#include "game/core/game_config.h"
+#include "game/core/player_data_store.h"
 #include "game/core/storage_registry.h"
 #include "game/services/cloud/application_client.h"
 #include "game/services/remote/remote_config.h"
@@ -51,7 +51,7 @@ void ShowDownloadProgress(float progress) {
 
 void SongDataLoaderController::Wake() {
     if (ins) return object->Destroy();
-    ins = this;
+    TheOne::Wake();
     The<Scenes>().Keep(*object);
     if (!defaultSongData) defaultSongData = FindShipped("SongData");
     if (!defaultSongDataAds) defaultSongDataAds = FindShipped("SongDataAds");
@@ -64,81 +64,69 @@ void SongDataLoaderController::Step() {
         return GameConfig::IS_CALL_API_REQUEST >= 1 && isEnabled >= 1 && !url.empty();
     };
     if (!isStartDownloadSongData && !isDownloadedSongData) {
-        const std::string url = defaultSongData->CloudSongDataUrl();
-        if (isWanted(GameConfig::ENABLE_TO_LOAD_SONG_DATA, url)) DownloadSongData(url);
+        if (isWanted(GameConfig::ENABLE_TO_LOAD_SONG_DATA, defaultSongData->CloudSongDataUrl())) DownloadSongData();
         else isDownloadedSongData = true;
     }
     if (isDownloadedSongData && !isStartDownloadSongDataAds && !isDownloadedSongDataAds) {
-        const std::string url = defaultSongDataAds->CloudSongDataAdsUrl();
-        if (isWanted(GameConfig::ENABLE_TO_LOAD_SONG_DATA_ADS, url)) DownloadSongDataAds(url);
+        if (isWanted(GameConfig::ENABLE_TO_LOAD_SONG_DATA_ADS, defaultSongDataAds->CloudSongDataAdsUrl()))
+            DownloadSongDataAds();
         else isDownloadedSongDataAds = true;
     }
 }
 
-// ---- songs
-
-void SongDataLoaderController::DownloadSongData(const std::string& url) {
+void SongDataLoaderController::DownloadSongData() {
     isStartDownloadSongData = true;
-    const bool isExpired = Stamps().IsSongDataExpired(), isChanged = PlayerDataStore::GetDownloadedSongDataUrl() != url;
-    LogInfo("SongData Expired: {} - has new song data url ::  {}", isExpired, isChanged);
-    const AssetDownload catalogue{.fileUrl = url,
+    const AssetDownload catalogue{.fileUrl = defaultSongData->CloudSongDataUrl(),
                                   .localPath = SongData::CACHED_SONG_DATA,
-                                  .allowToCache = !isExpired && !isChanged,
+                                  .allowToCache = !Stamps().IsSongDataExpired(),
                                   .backupUrl = defaultSongData->CloudSongDataBackupUrl(),
-                                  .check = IsGoodCatalogue,
-                                  .eventName = "SongData"};
-    const auto fail = [this, url] {
-        isDownloadedSongData = true;
-        DebugLog::LogError("Load song data failed: {}", url);
+                                  .check = IsGoodCatalogue};
+    const auto take = [this, catalogue](SongDataPtr songs, bool isCached) {
+        TheLevel().PrepareListSong(songs);
+        if (!isCached) {
+            PlayerDataStore::SetDownloadedSongDataUrl(catalogue.fileUrl);
+            Stamps().SetSongDataCachedTime(The<Clock>().LocalNow());
+        }
+        onDownloadedSongData.Invoke();
     };
-    ApplicationClient::Get<IAssetClient>().Download(
-        catalogue, {this, [this, url](bool isCached) { OnSongDataDownloaded(url, isCached); }}, {this, fail},
-        {this, ShowDownloadProgress});
+    Download(catalogue, PlayerDataStore::GetDownloadedSongDataUrl(), isDownloadedSongData, take,
+             {this, ShowDownloadProgress});
 }
 
-void SongDataLoaderController::OnSongDataDownloaded(const std::string& url, bool isCached) {
-    isDownloadedSongData = true;
-    const auto catalogue = SongData::LoadCached(SongData::CACHED_SONG_DATA);
-    if (!catalogue) return LogError("Load song data failed: {}", url);
-    TheLevel().PrepareListSong(catalogue);
-    catalogue->DeleteExpiredSongAssets();
-    if (!isCached) {
-        PlayerDataStore::SetDownloadedSongDataUrl(url);
-        Stamps().SetSongDataCachedTime(The<Clock>().LocalNow());
-    }
-    onDownloadedSongData.Invoke();
-}
-
-// ---- advertised songs
-
-void SongDataLoaderController::DownloadSongDataAds(const std::string& url) {
+void SongDataLoaderController::DownloadSongDataAds() {
     isStartDownloadSongDataAds = true;
-    const bool isExpired = Stamps().IsSongDataAdsExpired(),
-               isChanged = PlayerDataStore::GetDownloadedSongDataAdsUrl() != url;
-    LogInfo("SongDataAds Expired: {} - has new song data ads url :: {}", isExpired, isChanged);
-    const AssetDownload catalogue{.fileUrl = url,
+    const AssetDownload catalogue{.fileUrl = defaultSongDataAds->CloudSongDataAdsUrl(),
                                   .localPath = SongData::CACHED_SONG_DATA_ADS,
-                                  .allowToCache = !isExpired && !isChanged,
+                                  .allowToCache = !Stamps().IsSongDataAdsExpired(),
                                   .backupUrl = defaultSongDataAds->CloudSongDataBackupUrl(),
-                                  .check = IsCatalogue,
-                                  .eventName = "SongData"};
-    const auto fail = [this, url] {
-        isDownloadedSongDataAds = true;
-        DebugLog::LogError("Load song data ads failed: {}", url);
+                                  .check = IsCatalogue};
+    const auto take = [catalogue](SongDataPtr songs, bool isCached) {
+        TheLevel().UpdateSongDataAds(songs);
+        if (isCached) return;
+        PlayerDataStore::SetDownloadedSongDataAdsUrl(catalogue.fileUrl);
+        Stamps().SetSongDataAdsCachedTime(The<Clock>().LocalNow());
     };
-    ApplicationClient::Get<IAssetClient>().Download(
-        catalogue, {this, [this, url](bool isCached) { OnSongDataAdsDownloaded(url, isCached); }}, {this, fail}, {});
+    Download(catalogue, PlayerDataStore::GetDownloadedSongDataAdsUrl(), isDownloadedSongDataAds, take, {});
 }
 
-void SongDataLoaderController::OnSongDataAdsDownloaded(const std::string& url, bool isCached) {
-    isDownloadedSongDataAds = true;
-    const auto catalogue = SongData::LoadCached(SongData::CACHED_SONG_DATA_ADS);
-    if (!catalogue) return LogError("Load song data ads failed: {}", url);
-    TheLevel().UpdateSongDataAds(catalogue);
-    catalogue->DeleteExpiredSongAssets();
-    if (isCached) return;
-    PlayerDataStore::SetDownloadedSongDataAdsUrl(url);
-    Stamps().SetSongDataAdsCachedTime(The<Clock>().LocalNow());
+// One from another address than the last is fetched however fresh the old one is.
+void SongDataLoaderController::Download(AssetDownload catalogue, const std::string& lastUrl, bool& isDone,
+                                        std::function<void(SongDataPtr, bool isCached)> take,
+                                        Callback<float> onProgress) {
+    catalogue.allowToCache = catalogue.allowToCache && lastUrl == catalogue.fileUrl;
+    catalogue.eventName = "SongData";
+    const auto fail = [&isDone, url = catalogue.fileUrl] {
+        isDone = true;
+        LogError("Load song data failed: {}", url);
+    };
+    const auto succeed = [&isDone, take, fail, path = catalogue.localPath](bool isCached) {
+        const auto songs = SongData::LoadCached(path);
+        if (!songs) return fail();
+        isDone = true;
+        take(songs, isCached);
+        songs->DeleteExpiredSongAssets();
+    };
+    ApplicationClient::Get<IAssetClient>().Download(catalogue, {this, succeed}, {this, fail}, std::move(onProgress));
 }
 
 }

@@ -1,16 +1,14 @@
 #pragma once
-#include "engine/base/signal.h"
-#include "engine/scene/component.h"
+#include "game/assets/asset_client.h"
 #include "game/catalogue/song_data.h"
+#include "game/core/singleton.h"
 
 namespace turnsong {
 
 // Refreshes the catalogues at the start of the game: first the songs, then the advertised ones. Whatever goes wrong, the
 // game keeps the catalogue that it has. One of them lives as long as the game.
-class SongDataLoaderController : public Component {
+class SongDataLoaderController : public TheOne<SongDataLoaderController> {
 public:
-    static inline Ref<SongDataLoaderController> ins;
-
     // Set in the scene; else those that ship with the game. They know where newer ones can be found.
     SongDataPtr defaultSongData, defaultSongDataAds;
     bool isSkipDownload = false; // who waits for the catalogue needn't
@@ -26,10 +24,10 @@ protected:
     void Step() override;
 
 private:
-    void DownloadSongData(const std::string& url);
-    void DownloadSongDataAds(const std::string& url);
-    void OnSongDataDownloaded(const std::string& url, bool isCached);
-    void OnSongDataAdsDownloaded(const std::string& url, bool isCached);
+    void DownloadSongData();
+    void DownloadSongDataAds();
+    void Download(AssetDownload, const std::string& lastUrl, bool& isDone,
+                  std::function<void(SongDataPtr, bool isCached)> take, Callback<float> onProgress);
 
     FIELDS(SongDataLoaderController, Component, defaultSongData, defaultSongDataAds, isSkipDownload)
 };

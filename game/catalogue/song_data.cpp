@@ -28,7 +28,7 @@ std::shared_ptr<SongData> SongData::Read(const std::filesystem::path& file) {
     return catalogue && !catalogue->listSong.empty() ? catalogue : nullptr;
 }
 
-std::shared_ptr<SongData> SongData::LoadCached(const char* path) {
+std::shared_ptr<SongData> SongData::LoadCached(const std::string& path) {
     if (!The<Files>().Has(path)) return nullptr;
     const auto catalogue = Read(*The<Files>().Find(path));
     if (!catalogue) The<Files>().Delete(path);

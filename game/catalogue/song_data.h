@@ -24,7 +24,7 @@ public:
 
     // A downloaded catalogue is an archive that holds one. None: it can't be read, and then a cached one is deleted.
     static std::shared_ptr<SongData> Read(const std::filesystem::path& archive);
-    static std::shared_ptr<SongData> LoadCached(const char* path);
+    static std::shared_ptr<SongData> LoadCached(const std::string& path);
 
     // Remote configuration may know better than the catalogue itself.
     std::string CloudSongDataUrl() const;

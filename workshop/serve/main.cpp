@@ -16,10 +16,13 @@ using engine::WebServer;
 
 namespace {
 
+constexpr float BYTES_A_SECOND = 1 << 20; // as on a phone, so that one sees songs arrive
+
 void Offer(WebServer& server, const fs::path& file) {
     server.Serve("/" + file.filename().string(), [file](const WebServer::Request& request) {
         std::cout << "  " << request.path << std::endl;
-        return WebServer::Reply{.body = ReadFile(file)};
+        const std::string bytes = ReadFile(file);
+        return WebServer::Reply{.body = bytes, .length = float(bytes.size()) / BYTES_A_SECOND};
     });
 }
 

@@ -102,9 +102,12 @@ TEST_F(HttpTest, WritesOnlyWholeAnswersToAFile) {
     server.Serve("/song", {.body = song});
     server.Serve("/broken", {.body = song, .breaksOff = true});
     server.Serve("/gone", {.status = 404, .body = "no such song"});
+    server.Serve("/silent", {.body = song, .stall = 60});
 
     EXPECT_EQ(Get({.address = server.Address("/gone"), .file = file}).body, "no such song");
     EXPECT_EQ(Get({.address = server.Address("/broken"), .file = file}).outcome, HttpOutcome::NotConnected);
+    EXPECT_EQ(Get({.address = server.Address("/silent"), .timeout = 1, .file = file}).outcome,
+              HttpOutcome::NotConnected);
     EXPECT_TRUE(fs::is_empty(folder));
     const HttpAnswer& answer = Get({.address = server.Address("/song"), .file = file});
     EXPECT_EQ(answer.outcome, HttpOutcome::Answered);

@@ -114,6 +114,12 @@ static void Write(int connection, const std::string& text) {
     }
 }
 
+void WebServer::WriteSlowly(int connection, const std::string& text, float seconds) {
+    const std::size_t parts = seconds > 0 ? 20 : 1, size = text.size() / parts + 1;
+    for (std::size_t at = 0; at < text.size() && Rest(seconds / float(parts)); at += size)
+        Write(connection, text.substr(at, size));
+}
+
 void WebServer::Talk(int connection) {
     try {
         const Request request = Read(connection);
@@ -130,8 +136,8 @@ void WebServer::Talk(int connection) {
         for (const auto& [name, value] : reply.headers) head += name + ": " + value + "\r\n";
         Write(connection, head + "\r\n");
         const std::size_t middle = reply.body.size() / 2;
-        if (Rest(reply.delay)) Write(connection, reply.body.substr(0, middle));
-        if (!reply.breaksOff && Rest(reply.stall)) Write(connection, reply.body.substr(middle));
+        if (Rest(reply.delay)) WriteSlowly(connection, reply.body.substr(0, middle), reply.length / 2);
+        if (!reply.breaksOff && Rest(reply.stall)) WriteSlowly(connection, reply.body.substr(middle), reply.length / 2);
     } catch (const std::exception&) {
         // The client went away, as it may.
     }

@@ -31,6 +31,7 @@ public:
         Headers headers;
         std::string body;
         float delay = 0;        // seconds before the body
+        float length = 0;       // seconds that it takes, at an even pace
         float stall = 0;        // seconds of silence in the middle of it
         bool breaksOff = false; // there
         std::int64_t lie = 0;   // bytes more, or less, than the length that is told
@@ -47,6 +48,7 @@ public:
 private:
     void Listen();
     void Talk(int connection);
+    void WriteSlowly(int connection, const std::string& text, float seconds);
     bool Rest(float seconds);
 
     int listener = -1, port = 0;

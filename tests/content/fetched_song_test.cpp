@@ -1,0 +1,104 @@
+// A new player finds a song that isn't in the game, watches it arrive and sings it. Then the plug is pulled.
+#include "engine/store/text_asset.h"
+#include "game/assets/asset_delivery_download.h"
+#include "game/assets/asset_source.h"
+#include "game/assets/song_data_loader_controller.h"
+#include "game/catalogue/level_controller.h"
+#include "game/gameplay/run/game_controller.h"
+#include "game/start/simulated_player.h"
+#include "game/start/start.h"
+#include "game/ui/loading/scene_loading.h"
+#include "tests/support/stage.h"
+#include "tests/support/web/web_server.h"
+#include <gtest/gtest.h>
+
+namespace turnsong {
+
+namespace {
+
+std::filesystem::path Offered() { return GameContent().front().parent_path() / "offered"; }
+
+class FetchedSong : public testing::Test {
+protected:
+    std::unique_ptr<Stage> Start() {
+        auto stage = std::make_unique<Stage>("", Stage::Options{.data = folder});
+        StartGame(stage->app);
+        EXPECT_TRUE(stage->RunUntil([] { return SongDataLoaderController::ins->isDownloadedSongData; }));
+        return stage;
+    }
+
+    // The packed catalogue, as if it came from this server.
+    std::string CatalogueOf(const WebServer& server) const {
+        const Provide<Resources> none(resources);
+        const auto packed = Archive::Open(Offered() / "SongData")->Find<TextAsset>("SongData.asset");
+        const std::string text = Replace(packed->text, "http://127.0.0.1:8014", server.Address());
+        Files(folder).Write("catalogue", Replace(text, "art/singers/drizzle/icon", "art/singers/huff/icon"));
+        const Archive::Entry entry{"SongData.asset.json", folder / "catalogue"};
+        Archive::Write(folder / "packed", {&entry, 1});
+        return ReadFile(folder / "packed");
+    }
+
+    // Plays it to the result, and gives the share of notes that were hit.
+    static float Sing(Stage& stage, const std::string& id) {
+        OpenSong(stage.app, id, DifficultMode::normal);
+        stage.Run(0.1); // out of an earlier result
+        SimulatedPlayer player(stage.app.input);
+        std::shared_ptr<MatchRecorder> result;
+        stage.RunUntil(
+            [&] {
+                player.Step(1 / 60.0);
+                if (GameController::THIS && GameController::THIS->hasStarted)
+                    result = GameController::THIS->matchRecorder;
+                return stage.app.scenes.ActiveName() == "GameResult";
+            },
+            180);
+        return result && result->songId == id ? result->accuracy : 0;
+    }
+
+    TemporaryFolder folder;
+    mutable Resources resources{{}};
+};
+
+}
+
+TEST_F(FetchedSong, IsFoundSungAndKept) {
+    {
+        WebServer server;
+        server.Serve("/SongData", {.body = CatalogueOf(server)});
+        server.Serve("/roughcrossing", {.body = ReadFile(Offered() / "roughcrossing")});
+        Files(folder).Write("remote_values.json",
+                            R"({"ISCLLAPI": 1, "SONGDTURL": ")" + server.Address("/SongData") + R"("})");
+        const auto stage = Start();
+        const SongPtr song = LevelController::ins->GetSong("roughcrossing");
+        ASSERT_TRUE(song);
+        EXPECT_FALSE(AssetDeliveryDownload::IsLoaded(*song));
+        std::string texts;
+        stage->game.onEnd.Add(nullptr, [&] { texts += SceneLoading::Instance().loadingText->text + "\n"; });
+        EXPECT_GT(Sing(*stage, "roughcrossing"), 90);
+        EXPECT_NE(texts.find("Downloading map Rough Crossing..."), texts.npos);
+        for (const Log::Line& line : stage->app.log.lines) EXPECT_NE(line.level, Log::Error) << line.text;
+    }
+    const auto stage = Start();
+    EXPECT_GT(Sing(*stage, "roughcrossing"), 90) << "without a network, after a restart";
+    EXPECT_GT(Sing(*stage, "slowboat"), 90);
+}
+
+TEST_F(FetchedSong, AsShippedNothingIsAskedFor) {
+    const auto stage = Start();
+    EXPECT_GT(Sing(*stage, "slowboat"), 90);
+    EXPECT_EQ(stage->app.http.Sent(), 0);
+}
+
+TEST_F(FetchedSong, BringsASingerOfItsOwn) {
+    Stage stage;
+    const auto archive = Archive::Open(Offered() / "drizzle");
+    ASSERT_TRUE(archive);
+    const AssetLoadResult found{FindByPartOfName(*archive, "characters/drizzle", TypeOf<Template>())};
+    ASSERT_TRUE(found.As<Character>());
+    EXPECT_TRUE(found.As<Character>()->icon);
+    const auto catalogue = SongData::Read(Offered() / "SongData");
+    ASSERT_TRUE(catalogue);
+    for (const SongPtr& song : catalogue->listSong) EXPECT_TRUE(song->opCharacterIcon) << song->id;
+}
+
+}
