@@ -1,8 +1,12 @@
 // Turns an osu! beatmap into a chart of the game.
 #include "engine/base/log.h"
 #include "game/tools/beatmap_convert/beatmap_chart_converter.h"
+#include <algorithm>
+#include <cctype>
 #include <cstdio>
+#include <filesystem>
 #include <stdexcept>
+#include <unistd.h>
 
 using namespace turnsong;
 
@@ -10,7 +14,8 @@ namespace {
 
 constexpr const char* HELP = "beatmap_convert <beatmap.osu> <folder> <chart name> [switches]\n"
                              "\n"
-                             "Writes <folder>/<chart name>.json.\n"
+                             "Writes <folder>/<chart name>.json. Instead of a beatmap, a folder of them can be given:\n"
+                             "then each chart's name ends with its difficulty, \"-hard\" for example.\n"
                              "\n"
                              "  --song <name>       the song's name; else the beatmap's title\n"
                              "  --speed <factor>    of the scroll speed; 1\n"
@@ -47,7 +52,7 @@ Request Read(const std::vector<std::string>& words) {
         else if (word == "--opponent") request.options.player2 = next();
         else if (word == "--song-folder") request.options.songFolder = true;
         else if (word == "--hit-sounds") request.withHitSounds = true;
-        else if (word == "--peak") request.peakPercent = int(number());
+        else if (word == "--peak") request.peakPercent = int(std::clamp(number(), -1.0, 101.0)); // these are refused
         else if (word.starts_with("--")) throw std::invalid_argument("there is no switch " + word);
         else request.places.push_back(word);
     }
@@ -55,12 +60,56 @@ Request Read(const std::vector<std::string>& words) {
     return request;
 }
 
-void Convert(const Request& request) {
-    BeatmapChartConverter converter(request.places[0], request.places[1]);
+void ShowProgress(int percent) {
+    if (isatty(STDERR_FILENO)) std::fprintf(stderr, "\rhit sounds: %d %%%s", percent, percent == 100 ? "\n" : "");
+}
+
+// "My Song" and "Very Hard!" give "My Song-very-hard". The normal chart has no ending, as the game looks for it.
+std::string NameWithDifficulty(const std::string& chartName, const std::string& difficulty) {
+    std::string ending;
+    for (const char c : ToLower(difficulty)) {
+        if (!std::ispunct(static_cast<unsigned char>(c)) && c != ' ') ending += c;
+        else if (!ending.empty() && ending.back() != '-') ending += '-';
+    }
+    if (ending.ends_with('-')) ending.pop_back();
+    return ending.empty() || ending == "normal" ? chartName : chartName + "-" + ending;
+}
+
+void Convert(const Request& request, const std::filesystem::path& beatmap, bool isOneOfMany) {
+    BeatmapChartConverter converter(beatmap, request.places[1]);
     const std::string songName = request.songName.empty() ? converter.Beatmap.Title : request.songName;
+    const std::string& name = request.places[2];
     const auto file =
-        converter.Convert(songName, request.places[2], request.withHitSounds, request.peakPercent, request.options);
+        converter.Convert(songName, isOneOfMany ? NameWithDifficulty(name, converter.Beatmap.Version) : name,
+                          request.withHitSounds, request.peakPercent, request.options);
     std::printf("%s\n", file.c_str());
+}
+
+// One that can't be read doesn't keep the others from it. Tells whether all could.
+bool ConvertFolder(const Request& request, const std::filesystem::path& folder) {
+    std::vector<std::filesystem::path> beatmaps;
+    for (const auto& entry : std::filesystem::directory_iterator(folder))
+        if (entry.path().extension() == ".osu") beatmaps.push_back(entry.path());
+    if (beatmaps.empty()) throw std::invalid_argument(folder.string() + " holds no beatmap");
+    std::ranges::sort(beatmaps);
+    bool areAllThere = true;
+    for (const auto& beatmap : beatmaps) {
+        try {
+            Convert(request, beatmap, true);
+        } catch (const std::exception& error) {
+            std::fprintf(stderr, "%s\n", error.what());
+            areAllThere = false;
+        }
+    }
+    return areAllThere;
+}
+
+bool Convert(Request request) {
+    request.options.onProgress = ShowProgress;
+    const std::filesystem::path source = request.places[0];
+    if (std::filesystem::is_directory(source)) return ConvertFolder(request, source);
+    Convert(request, source, false);
+    return true;
 }
 
 }
@@ -76,8 +125,7 @@ int main(int count, char** words) {
         return 0;
     }
     try {
-        Convert(Read({words + 1, words + count}));
-        return 0;
+        return Convert(Read({words + 1, words + count})) ? 0 : 1;
     } catch (const std::exception& error) {
         std::fprintf(stderr, "%s\n", error.what());
         return 1;

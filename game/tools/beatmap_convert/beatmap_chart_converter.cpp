@@ -18,6 +18,8 @@ namespace fs = std::filesystem;
 
 constexpr int SECTION_LENGTH = 16; // steps
 constexpr int MAX_FOLDER_NUMBER = 1000;
+constexpr int LANES = 4;
+constexpr float FIELD_WIDTH = 512; // of beatmaps
 
 std::string Capitalize(std::string text) { return ToUpper(text.substr(0, 1)) + text.substr(1); }
 
@@ -62,6 +64,7 @@ BeatmapChartConverter::BeatmapChartConverter(const fs::path& beatmapPath, fs::pa
 fs::path BeatmapChartConverter::Convert(const std::string& songName, const std::string& chartName, bool withHitSounds,
                                         int peakPercent, const ConverterOptions& options) {
     if (!IsPlainName(chartName)) throw std::invalid_argument(Format("\"{}\" can't be the name of a chart", chartName));
+    if (peakPercent < 0 || peakPercent > 100) throw std::invalid_argument("a peak lies between 0 and 100 percent");
     const std::string name = Capitalize(chartName);
     LogInfo("Converting {} with {} hitobjects", name, Beatmap.HitObjects.size());
     ImportedChart chart = MakeChart(songName, options);
@@ -79,7 +82,8 @@ fs::path BeatmapChartConverter::Convert(const std::string& songName, const std::
         if (chart.needsVoices) {
             fs::path music = audio / (before + "Inst.ogg");
             if (!fs::exists(music)) music = beatmapFolder / MusicNameOf(Beatmap);
-            HitSoundMixer::MixHitSounds(music, hitSounds, audio / (before + "Voices.ogg"), beatmapFolder, peakPercent);
+            HitSoundMixer::MixHitSounds(music, hitSounds, audio / (before + "Voices.ogg"), beatmapFolder, peakPercent,
+                                        options.onProgress);
         }
     }
     const fs::path file = folder / (ToLower(name) + ".json");
@@ -111,6 +115,8 @@ ImportedChart BeatmapChartConverter::MakeChart(const std::string& songName, cons
 }
 
 int BeatmapChartConverter::ChooseLane(Vec2 position, int hitSound) {
+    if (Beatmap.Osu_Gamemode == OsuGameMode::Mania && Beatmap.cs == LANES) // each column is a lane already
+        return std::clamp(int(position.x / (FIELD_WIDTH / LANES)), 0, LANES - 1);
     if (Beatmap.Osu_Gamemode == OsuGameMode::Taiko) {
         if (hitSound != 0) lastLane = random.Range(hitSound == 8 ? 3 : 1, 5);
         return lastLane;

@@ -3,6 +3,7 @@
 #include "game/catalogue/note.h"
 #include "game/tools/beatmap_convert/grid_beatmap.h"
 #include <filesystem>
+#include <functional>
 #include <string>
 
 namespace turnsong {
@@ -11,7 +12,8 @@ struct ConverterOptions {
     std::string player2 = "gf"; // the opponent
     std::string player1 = "bf";
     float speedFactor = 1;
-    bool songFolder = false; // each conversion gets a new folder of its own
+    bool songFolder = false;                     // each conversion gets a new folder of its own
+    std::function<void(int percent)> onProgress; // of the hit sounds
 };
 
 // Turns an osu! beatmap into a chart of ours, with its hit sounds as the voices if wanted.

@@ -20,6 +20,11 @@ const BeatmapTimingPoint& BeatmapTimingPoints::Find(const Steps& steps, std::int
     return later == steps.begin() ? First() : points[*std::prev(later)];
 }
 
+const BeatmapTimingPoint& BeatmapTimingPoints::TempoAt(std::int64_t time) const {
+    const bool isBeforeAll = !tempos.empty() && time < points[tempos.front()].Time;
+    return isBeforeAll ? points[tempos.front()] : Find(tempos, time);
+}
+
 const BeatmapTimingPoint& BeatmapTimingPoints::First() const {
     if (points.empty()) throw std::runtime_error("there is no timing point");
     return points.front();

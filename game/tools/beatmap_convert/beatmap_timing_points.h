@@ -24,7 +24,7 @@ public:
     void Add(const BeatmapTimingPoint&);
 
     const BeatmapTimingPoint& At(std::int64_t time) const { return Find(all, time); }
-    const BeatmapTimingPoint& TempoAt(std::int64_t time) const { return Find(tempos, time); }
+    const BeatmapTimingPoint& TempoAt(std::int64_t time) const; // before all tempos: the first of them
     const BeatmapTimingPoint& VelocityAt(std::int64_t time) const { return Find(velocities, time); }
 
     const BeatmapTimingPoint& First() const;

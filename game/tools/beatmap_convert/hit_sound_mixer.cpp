@@ -3,6 +3,8 @@
 #include "engine/store/files.h"
 #include "game/tools/beatmap_convert/ffmpeg.h"
 #include <algorithm>
+#include <cstring>
+#include <map>
 #include <stdexcept>
 
 namespace turnsong {
@@ -24,6 +26,27 @@ struct Scratch {
     }
 };
 
+// Sound without a header, as ffmpeg and the mix understand it.
+constexpr int rate = 44100, channels = 2;
+const std::vector<std::string> RAW = {"-f", "f32le", "-ac", std::to_string(channels), "-ar", std::to_string(rate)};
+using Samples = std::vector<float>;
+
+Samples Decode(const fs::path& sound, const fs::path& scratch) {
+    std::vector<std::string> arguments = {"-i", sound, "-vn"};
+    arguments.insert(arguments.end(), RAW.begin(), RAW.end());
+    RunFfmpeg(arguments, scratch);
+    const std::string bytes = ReadFile(scratch);
+    Samples samples(bytes.size() / sizeof(float));
+    std::memcpy(samples.data(), bytes.data(), samples.size() * sizeof(float));
+    return samples;
+}
+
+// What comes after the end of the track is cut off.
+void Add(const Samples& sound, std::int64_t time, Samples& track) {
+    const auto begin = std::size_t(std::max<std::int64_t>(time, 0)) * rate / 1000 * channels;
+    for (std::size_t i = 0; i < sound.size() && begin + i < track.size(); ++i) track[begin + i] += sound[i];
+}
+
 std::string Normaliser(int peakPercent) {
     return Format("dynaudnorm=p={}:m=100:s=12:g=15", ShowNumber(peakPercent / 100.0, "0.00"));
 }
@@ -31,31 +54,30 @@ std::string Normaliser(int peakPercent) {
 }
 
 void HitSoundMixer::MixHitSounds(const fs::path& baseAudio, const std::vector<HitSound>& hitSounds,
-                                 const fs::path& output, const fs::path& sampleFolder, int peakPercent) {
-    std::vector<std::string> samples, arguments = {"-i", fs::absolute(baseAudio)};
-    std::string filters = "[0]volume=0:precision=fixed[s0];", streams = "[s0]";
-    for (std::size_t i = 0; i < hitSounds.size(); ++i) {
-        const auto& [time, sample] = hitSounds[i];
-        const auto known = std::ranges::find(samples, sample);
-        const std::size_t input = known - samples.begin() + 1;
-        if (known == samples.end()) {
-            samples.push_back(sample);
-            arguments.insert(arguments.end(), {"-i", fs::absolute(sampleFolder) / sample});
-        }
-        filters += Format("[{0}]adelay={1}|{1}[s{2}];", input, std::max<std::int64_t>(time, 0), i + 1);
-        streams += Format("[s{}]", i + 1);
-    }
-    const Scratch script(output, "_mix.txt"), quiet(output, "_low.ogg"), track(output, "_new.ogg");
-    const std::string text =
-        Format("{}{}amix={}:duration=first,{}", filters, streams, hitSounds.size() + 1, Normaliser(peakPercent));
-    if (!Files(script.path.parent_path()).Write(script.path.filename().string(), text))
-        throw std::runtime_error(Format("{} can't be written", script.path.string()));
+                                 const fs::path& output, const fs::path& sampleFolder, int peakPercent,
+                                 const std::function<void(int)>& onProgress) {
+    const Scratch scratch(output, "_mix.raw"), track(output, "_new.ogg");
+    Files(output.parent_path()).Write(scratch.path.filename().string(), ""); // makes the folder
+    Samples mix = Decode(fs::absolute(baseAudio), scratch.path);
+    std::ranges::fill(mix, 0.0f); // only its length counts
 
-    // Mixing makes each sound the quieter the more there are, so loudness is evened out twice.
-    arguments.insert(arguments.end(), {"-filter_complex_script", script.path, "-vn"});
-    RunFfmpeg(arguments, quiet.path);
-    RunFfmpeg({"-i", quiet.path, "-af", Normaliser(peakPercent)}, track.path);
+    std::map<std::string, Samples> samples;
+    for (std::size_t i = 0; i < hitSounds.size(); ++i) {
+        const auto& [time, name] = hitSounds[i];
+        const auto [sample, isNew] = samples.try_emplace(name);
+        if (isNew) sample->second = Decode(fs::absolute(sampleFolder) / name, scratch.path);
+        Add(sample->second, time, mix);
+        if (onProgress) onProgress(int(100 * (i + 1) / (hitSounds.size() + 1)));
+    }
+
+    const std::string_view bytes(reinterpret_cast<const char*>(mix.data()), mix.size() * sizeof(float));
+    if (!Files(output.parent_path()).Write(scratch.path.filename().string(), bytes))
+        throw std::runtime_error(Format("{} can't be written", scratch.path.string()));
+    std::vector<std::string> arguments = RAW;
+    arguments.insert(arguments.end(), {"-i", fs::absolute(scratch.path), "-af", Normaliser(peakPercent)});
+    RunFfmpeg(arguments, track.path);
     fs::rename(track.path, output);
+    if (onProgress) onProgress(100);
 }
 
 }

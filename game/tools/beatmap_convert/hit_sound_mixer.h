@@ -1,6 +1,7 @@
 #pragma once
 #include <cstdint>
 #include <filesystem>
+#include <functional>
 #include <string>
 #include <vector>
 
@@ -17,7 +18,8 @@ namespace HitSoundMixer {
 // as the base audio, of which nothing is heard. `peakPercent` tells how loud it may get. Returns when the
 // track is there, else throws and leaves nothing behind.
 void MixHitSounds(const std::filesystem::path& baseAudio, const std::vector<HitSound>&,
-                  const std::filesystem::path& output, const std::filesystem::path& sampleFolder, int peakPercent);
+                  const std::filesystem::path& output, const std::filesystem::path& sampleFolder, int peakPercent,
+                  const std::function<void(int percent)>& onProgress = nullptr);
 
 }
 

@@ -58,6 +58,19 @@ TEST(BeatmapChartConverter, LanesFollowThePosition) {
     EXPECT_THAT(Lanes("", "1e-38,3e38,0,1,0"), ElementsAre(testing::AllOf(testing::Ge(0), testing::Lt(4))));
 }
 
+TEST(BeatmapChartConverter, FourColumnsStayFourLanes) {
+    const std::string objects = "64,192,0,1,0\n192,192,0,1,0\n320,192,0,1,0\n448,192,0,128,0,500:0:0:0:0:";
+    EXPECT_THAT(Lanes("Mode:3\n[Difficulty]\nCircleSize:4", objects), ElementsAre(0, 1, 2, 3));
+}
+
+TEST(BeatmapChartConverter, ASliderSpeedBeforeTheFirstTempoChangesNothing) {
+    NewFolder folder;
+    const std::string points = "0,-50,4,1,1,60,0\n100,400,4,1,1,60,1\n";
+    const BeatmapChartConverter converter(
+        folder.Write("map.osu", "[TimingPoints]\n" + points + "[HitObjects]\n0,0,50,1,0"), folder.path);
+    EXPECT_EQ(converter.Beatmap.BPM, 400);
+}
+
 TEST(BeatmapChartConverter, LanesOfTaikoFollowTheSound) {
     std::string objects = "0,0,0,1,0\n";
     for (int i = 0; i < 100; ++i) objects += "0,0,0,1,8\n0,0,0,1,0\n0,0,0,1,2\n";
@@ -102,6 +115,8 @@ TEST(BeatmapChartConverter, WhatCantBeWrittenIsAnErrorAndLeavesNothing) {
     for (const char* name : {"", "../song", "/tmp/song", "a/b", "..", "a\\b"})
         EXPECT_THAT(ErrorOf([&] { converter.Convert("A Song", name); }), HasSubstr("can't be the name of a chart"))
             << name;
+    for (int peak : {-1, 101})
+        EXPECT_THAT(ErrorOf([&] { converter.Convert("A Song", "song", true, peak); }), HasSubstr("between 0 and 100"));
     EXPECT_THAT(folder.List(), ElementsAre("map.osu"));
 
     create_directories(folder.path / "charts/song.json");

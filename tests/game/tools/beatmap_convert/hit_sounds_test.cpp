@@ -74,6 +74,25 @@ TEST(HitSoundMixer, PlaysEachSampleAtItsTimes) {
     for (std::size_t i : {0, 2, 8, 12, 18, 22, 28}) EXPECT_LT(loudness[i], 0.0005f) << i;
 }
 
+TEST(HitSoundMixer, MixesManySoundsAtOnceWhateverTheFoldersAreCalled) {
+    NewFolder folder;
+    const auto music = folder.Write("music.wav", Tone(60, 1));
+    folder.Write("a.wav", Tone(0.01f, 0.5f));
+    std::vector<HitSound> sounds;
+    for (int i = 0; i < 1500; ++i) sounds.push_back({40 * i, "a.wav"});
+    int last = 0;
+    const auto here = std::filesystem::current_path();
+    std::filesystem::current_path(folder.path);
+    for (const char* track : {"-out/Voices.ogg", "Re:Zero/Voices.ogg"}) {
+        HitSoundMixer::MixHitSounds(music, sounds, track, folder.path, 95, [&](int percent) {
+            EXPECT_GE(percent, last);
+            last = percent % 100;
+        });
+        EXPECT_NEAR(double(Loudness(folder.path / track).size()), 600, 2) << track;
+    }
+    std::filesystem::current_path(here);
+}
+
 TEST(HitSoundMixer, AFailureIsToldAndLeavesNothing) {
     const std::pair<const char*, const char*> programs[] = {
         {"", "ffmpeg can't be started: No such file"},
