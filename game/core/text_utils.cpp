@@ -37,8 +37,6 @@ std::string RemoveVietnameseAccents(const std::string& text) {
     return ToUtf8(letters);
 }
 
-std::string ForSearch(const std::string& text) { return ToLower(RemoveVietnameseAccents(text)); }
-
 namespace {
 
 constexpr std::size_t LONGEST_EMAIL = 254;

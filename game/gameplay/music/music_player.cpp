@@ -5,7 +5,8 @@
 
 namespace turnsong {
 
-std::shared_ptr<Sound> FindMusic(const std::string& name) {
+// A song's file, from the player's data or from what ships with the game.
+static std::shared_ptr<Sound> FindMusic(const std::string& name) {
     if (!IsPlainName(name)) throw std::runtime_error("\"" + name + "\" is no name of a music file");
     const std::string path = "MusicData/" + name;
     if (IsProvided<Files>() && The<Files>().Has(path + ".mp3")) return ReadSound(*The<Files>().Find(path + ".mp3"));

@@ -14,9 +14,6 @@ struct StageMusic {
     std::shared_ptr<NoteMappingData> noteMappingData;
 };
 
-// A song's file, from the player's data or from what ships with the game. Throws if there is none.
-std::shared_ptr<Sound> FindMusic(const std::string& name);
-
 // Plays a song: its instruments, or all of it, and the voices that fall silent when the player misses. Both stay in
 // step, and where they are is the time of the run.
 class MusicPlayer : public Component {

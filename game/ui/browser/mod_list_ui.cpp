@@ -1,8 +1,8 @@
 #include "game/ui/browser/mod_list_ui.h"
 #include "engine/base/register.h"
+#include "engine/base/text.h"
 #include "game/catalogue/level_controller.h"
 #include "game/core/player_data_store.h"
-#include "game/core/text_utils.h"
 #include "game/ui/browser/week_progression_item.h"
 #include <unordered_set>
 
@@ -25,7 +25,7 @@ void ModListUI::ReloadData() {
     for (const SongPtr& song : TheLevel().listSong) {
         const std::string words =
             song->songName + "\n" + song->singer + "\n" + song->id + "\n" + song->modName + "\n" + song->modId;
-        entries.push_back({song->week, song->singer, TextUtils::ForSearch(words)});
+        entries.push_back({song->week, song->singer, ForSearch(words)});
     }
     BuildModRows();
     ShowRows(false);
@@ -45,7 +45,7 @@ void ModListUI::BuildModRows() {
 }
 
 void ModListUI::OnSearchValueChanged() {
-    const std::string wanted = TextUtils::ForSearch(searchInputField->text);
+    const std::string wanted = ForSearch(searchInputField->text);
     if (wanted.empty()) BuildModRows();
     else Search(wanted);
     informText->SetActive(rows.empty());

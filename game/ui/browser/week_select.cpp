@@ -1,6 +1,8 @@
 #include "game/ui/browser/week_select.h"
+#include "engine/base/beside.h"
 #include "engine/base/register.h"
 #include "engine/base/text.h"
+#include "engine/sound/sound.h"
 #include "engine/store/resources.h"
 #include "game/ads/ads_manager.h"
 #include "game/assets/asset_delivery_download.h"
@@ -8,7 +10,6 @@
 #include "game/catalogue/level_controller.h"
 #include "game/catalogue/level_data.h"
 #include "game/core/game_config.h"
-#include "game/gameplay/music/music_player.h"
 #include "game/gameplay/stage/map_data.h"
 #include "game/sound/audio_manager2.h"
 #include "game/ui/browser/mod_list_ui.h"
@@ -20,6 +21,8 @@
 
 namespace turnsong {
 
+constexpr float previewBeats = 32; // of a song
+
 // ---- the page
 
 void WeekSelect::Start() {
@@ -30,7 +33,9 @@ void WeekSelect::Start() {
 
 void WeekSelect::Open() {
     LevelController& level = TheLevel();
-    if (level.currentWeek <= 0) level.currentWeek = level.GetMaxWeekUnlocked(level.gameMode);
+    const bool isAimedAtWeek = level.screenName == "StoryMode";
+    if (isAimedAtWeek) level.screenName.clear();
+    else if (level.currentWeek <= 0) level.currentWeek = level.GetMaxWeekUnlocked(level.gameMode);
     if (level.GetWeekSong(level.currentWeek).empty()) level.currentWeek = 0;
     if (isOutdated && modList) modList->ReloadData();
     isOutdated = false;
@@ -92,17 +97,32 @@ void WeekSelect::ShowItem(const std::vector<SongPtr>& songs) {
 
 // Beneath the page, once the player stays with a week.
 void WeekSelect::PlayFirstSong() {
+    preview.Stop();
     TheLevel().LoadMapData([page = Ref<WeekSelect>(this)](bool isLoaded) {
-        const auto& stage = TheLevel().mapPreload;
-        if (isLoaded && stage && page && page->IsOn()) page->PlayMusicOf(*stage->object->Get<MapData>());
+        if (!isLoaded || !TheLevel().mapPreload || !page || !page->IsOn()) return;
+        page->preview = page->StartRoutine(page->PreviewRoutine(TheLevel().GetSong(TheLevel().mapPreloadId)));
     });
 }
 
-void WeekSelect::PlayMusicOf(const MapData& stage) {
-    const SongPtr song = TheLevel().GetSong(TheLevel().mapPreloadId);
-    AudioManager2::Instance().PlayBGMusicTemp(stage.musicInst ? stage.musicInst : FindMusic(song->GetInstFileName()));
+static std::shared_ptr<const std::filesystem::path> FindMusic(const Song& song) {
+    for (const char* ending : {".ogg", ".mp3", ".wav"})
+        if (auto file = The<Resources>().FindFile("MusicData/" + song.GetInstFileName() + ending)) return file;
+    return nullptr;
+}
+
+// The song's beginning, again and again. A whole song would take longer than a frame to hand to the speakers.
+Routine WeekSelect::PreviewRoutine(SongPtr song) {
     auto* chart = object->GetOrAdd<LevelData>();
-    if (chart->Init(song->GetFileId(), stage.noteDatas)) bPMTick->bpm = chart->bpm;
+    if (chart->Init(song->GetFileId())) bPMTick->bpm = chart->bpm;
+    const auto file = FindMusic(*song);
+    if (!file) co_return;
+    auto decoding = Beside([file] { return ReaderOf(file->extension())(AssetFile(*file)); });
+    co_yield Until{[&decoding] { return decoding.wait_for(std::chrono::seconds(0)) == std::future_status::ready; }};
+    const auto music = std::dynamic_pointer_cast<Sound>(decoding.get()(song->id));
+    const auto length =
+        std::size_t(previewBeats * chart->TimePerBeat() * float(music->rate)) * std::size_t(music->channels);
+    music->samples.resize(std::min(music->samples.size(), length));
+    AudioManager2::Instance().PlayBGMusicTemp(music);
 }
 
 // ---- to play it without a network

@@ -1,13 +1,13 @@
 #pragma once
 #include "engine/scene/template.h"
 #include "game/catalogue/song.h"
+#include "game/core/singleton.h"
 #include "game/gameplay/music/bpm_tick.h"
 #include "game/ui/flow/mode_select_controller.h"
 #include "game/ui/localisation/high_score.h"
 
 namespace turnsong {
 
-class MapData;
 class ModListUI;
 
 // How a week of the story looks on its page: weekselect/<week id>, or weekselect/Default.
@@ -20,10 +20,8 @@ public:
 };
 
 // The story, a week at a time: a page of the hub.
-class WeekSelect : public Component, public HubPage {
+class WeekSelect : public TheOne<WeekSelect>, public HubPage {
 public:
-    static inline Ref<WeekSelect> ins;
-
     // ---- set in the scene
     Ref<Label> currentWeek; // its title
     Ref<HighScore> highScore;
@@ -40,7 +38,6 @@ public:
     void DownloadWeekData();
 
 protected:
-    void Wake() override { ins = this; }
     void Start() override;
 
 private:
@@ -48,11 +45,12 @@ private:
     void ShowCurrentWeek();
     void ShowItem(const std::vector<SongPtr>& songs);
     void PlayFirstSong();
-    void PlayMusicOf(const MapData&);
+    Routine PreviewRoutine(SongPtr);
     void OnSongDataDownloaded();
     Routine DownloadWeekRoutine(std::vector<SongPtr> songs);
 
     Ref<Object> currentItem;
+    Routine preview;         // of the music
     bool isOutdated = false; // there is another catalogue
 
     FIELDS(WeekSelect, Component, currentWeek, highScore, gLockWeek, gStartGame, btnDownloadWeek, tWeekItemHolder,

@@ -1,12 +1,12 @@
 #include "game/ui/songs/list_song_controller.h"
 #include "engine/base/register.h"
+#include "engine/base/text.h"
 #include "engine/scene/game.h"
 #include "game/assets/song_data_loader_controller.h"
 #include "game/catalogue/level_controller.h"
 #include "game/core/game_config.h"
 #include "game/core/game_static.h"
 #include "game/core/player_data_store.h"
-#include "game/core/text_utils.h"
 #include "game/ui/localisation/text_translator.h"
 #include "game/ui/songs/song_ui.h"
 #include "game/ui/widgets/common_popup.h"
@@ -47,8 +47,7 @@ void ListSongController::PrepareListSong() {
     }
     preparedSongs.clear();
     for (const SongPtr& song : songs)
-        preparedSongs.push_back({song, TextUtils::ForSearch(song->songName), TextUtils::ForSearch(song->singer),
-                                 TextUtils::ForSearch(song->id)});
+        preparedSongs.push_back({song, ForSearch(song->songName), ForSearch(song->singer), ForSearch(song->id)});
 }
 
 void ListSongController::loadListSong(int tab, std::string modId, int scrollIndex) {
@@ -112,7 +111,7 @@ static bool Holds(const std::string& text, const std::string& part) { return tex
 
 // By name first, then by singer, then by id.
 void ListSongController::Search(const std::string& text) {
-    const std::string wanted = TextUtils::ForSearch(text);
+    const std::string wanted = ForSearch(text);
     std::vector<SongPtr> bySinger, byId;
     for (const Entry& entry : preparedSongs) {
         if (Holds(entry.name, wanted)) listSongs.push_back(entry.song);

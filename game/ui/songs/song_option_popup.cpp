@@ -112,6 +112,7 @@ void SongOptionPopup::PlayWithAds() {
 void SongOptionPopup::OpenStoryMode() {
     LevelController& level = TheLevel();
     level.currentWeek = song->week;
+    level.screenName = "StoryMode"; // the page shall show this week, and not the newest
     Hide();
     if (ModeSelectController::ins) return ModeSelectController::ins->OnClickStoryMode();
     ModeSelectController::preSubscene = "StoryMode";

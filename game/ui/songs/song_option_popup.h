@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/ui/controls.h"
+#include "game/core/singleton.h"
 #include "game/ui/flow/select_mode.h"
 #include "game/ui/songs/song_download_button.h"
 
@@ -7,10 +8,8 @@ namespace turnsong {
 
 // How else a song can be played: as its opponent, in part, or by the game itself. With anything changed it costs an
 // advert, once for each song.
-class SongOptionPopup : public Component {
+class SongOptionPopup : public TheOne<SongOptionPopup> {
 public:
-    static inline Ref<SongOptionPopup> ins; // of the current screen
-
     // ---- set in the scene
     Ref<Object> container;
     Ref<Label> songNameTxt;
@@ -19,7 +18,7 @@ public:
     Ref<SelectMode> selectMode;
     Ref<TextField> startTime, endTime; // seconds; empty: from the beginning, to the end
     Ref<Object> buttonPlay, buttonPlayByAds;
-    Ref<Object> guideText; // tells what the advert is for
+    Ref<Object> guideText;                  // tells what the advert is for
     Ref<SongDownloadButton> downloadButton; // may be missing
 
     void Show(SongPtr, GameMode);
@@ -34,9 +33,6 @@ public:
     void Play();
     void PlayWithAds();
     void OpenStoryMode(); // at the song's week
-
-protected:
-    void Wake() override { ins = this; }
 
 private:
     void SelectSide(bool isSwapped);

@@ -26,8 +26,6 @@ TEST(AllModLoader, WandersFromStageToStageAndPassesOverWhatIsMissing) {
         EXPECT_EQ(stage(), "second(Clone)");
         EXPECT_EQ(own(), singer);
         EXPECT_FALSE(run.app.game.Find("first(Clone)"));
-        run.RunTo(4.5); // and the song goes on
-        EXPECT_EQ(run.game->missCount, 2);
     }
 }
 

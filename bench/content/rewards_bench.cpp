@@ -1,0 +1,80 @@
+// What the player earns and what helps him in a song: how long he waits for it, and what it costs a song.
+#include "game/core/player_data_store.h"
+#include "game/cosmetics/skill_container_controller.h"
+#include "game/gameplay/run/game_controller.h"
+#include "game/modes/powerups/lucky_item.h"
+#include "game/progression/gacha/gacha_controller.h"
+#include "game/progression/login/login_bonus_popup.h"
+#include "game/start/start.h"
+#include "tests/support/stage.h"
+#include <benchmark/benchmark.h>
+
+namespace turnsong {
+
+using std::chrono::steady_clock;
+
+static double Seconds(steady_clock::time_point start) {
+    return std::chrono::duration<double>(steady_clock::now() - start).count();
+}
+
+// The first opening of each, with its picture: at most 100 ms.
+static void WheelAndBonusOpen(benchmark::State& state) {
+    for (auto _ : state) {
+        Stage stage("", {.width = 1080, .height = 1920});
+        StartGame(stage.app);
+        PlayerDataStore::IsLoginBonusPopupShown = true;
+        stage.Load("scenes/ModeSelect5");
+        stage.Run(1);
+        const auto open = [&](const std::function<void()>& click) {
+            const auto start = steady_clock::now();
+            click();
+            stage.Frame();
+            stage.app.renderer.TakePicture(stage.game);
+            return Seconds(start) * 1000;
+        };
+        state.counters["bonus_ms"] = open([&] { stage.Find<LoginBonusController>()->ShowLoginBonusPopup(); });
+        stage.Find<LoginBonusPopup>()->Hide();
+        state.counters["wheel_ms"] = open([&] { stage.Find<GachaController>()->OnClickGachaButton(); });
+    }
+}
+BENCHMARK(WheelAndBonusOpen)->Iterations(3)->Unit(benchmark::kMillisecond);
+
+// The usual frame of ten seconds of a song, without its picture.
+static double UsualFrame(bool hasHelp) {
+    Stage stage;
+    StartGame(stage.app);
+    OpenSong(stage.app, "slowboat", DifficultMode::normal);
+    stage.RunUntil([] { return GameController::THIS && GameController::THIS->clock.time > 5; }, 60);
+    GameController::notDie = true;
+    std::vector<double> times;
+    for (int frame = 0; frame < 600; ++frame) {
+        if (hasHelp && frame == 0) {
+            LuckyItemManager::ins->GenerateLuckyItem(LuckyItemType::LuckyStarItemBoost);
+            for (LuckyItem* item : stage.game.FindAll<LuckyItem>()) item->OnActivate();
+            stage.Find<SkillItemController>()->OnClick();
+        }
+        if (hasHelp && frame % 120 == 0) {
+            auto* stars = stage.Find<LuckyItemController>("stars");
+            stars->itemInfo.numberItemMax = -1;
+            while (stage.game.FindAll<LuckyItem>().size() < 2) stars->GenerateItem();
+        }
+        const auto start = steady_clock::now();
+        stage.game.Frame(1 / 60.0);
+        times.push_back(Seconds(start));
+    }
+    GameController::notDie = false;
+    std::ranges::nth_element(times, times.begin() + 300);
+    return times[300] * 1e6;
+}
+
+// A falling star, a running effect and a refilling skill: at most 10 µs more.
+static void SongWithHelp(benchmark::State& state) {
+    for (auto _ : state) {
+        const double without = UsualFrame(false), with = UsualFrame(true);
+        state.counters["frame_us"] = without;
+        state.counters["more_us"] = with - without;
+    }
+}
+BENCHMARK(SongWithHelp)->Iterations(3)->Unit(benchmark::kMillisecond);
+
+}

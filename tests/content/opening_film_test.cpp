@@ -1,0 +1,55 @@
+#include "engine/ui/controls.h"
+#include "game/start/start.h"
+#include "game/tools/beatmap_convert/ffmpeg.h"
+#include "game/ui/home/game_intro_controller.h"
+#include "tests/support/stage.h"
+#include <fstream>
+#include <gtest/gtest.h>
+
+namespace turnsong {
+
+class OpeningFilm : public testing::Test {
+protected:
+    OpeningFilm() { std::filesystem::create_directory(content / "films"); }
+
+    // Opens the game. The film lasts two seconds.
+    std::unique_ptr<Stage> Start() {
+        auto stage = std::make_unique<Stage>("", Stage::Options{.content = {content}, .data = data});
+        StartGame(stage->app);
+        stage->Load("scenes/Home");
+        stage->Run(1);
+        return stage;
+    }
+    static bool IsShown(Stage& stage) { return stage.Has<Image>("covers/film"); }
+
+    TemporaryFolder content, data;
+    const std::filesystem::path film = content / "films/opening.mp4";
+};
+
+TEST_F(OpeningFilm, IsShownOnce) {
+    RunFfmpeg({"-f", "lavfi", "-i", "testsrc=duration=2:size=60x60:rate=10"}, film);
+    auto stage = Start();
+    EXPECT_TRUE(IsShown(*stage));
+    stage->Run(2.5);
+    EXPECT_FALSE(IsShown(*stage));
+    stage = nullptr;
+    EXPECT_FALSE(IsShown(*Start()));
+}
+
+TEST_F(OpeningFilm, GoesWithATapWhichDoesNothingElse) {
+    RunFfmpeg({"-f", "lavfi", "-i", "testsrc=duration=2:size=60x60:rate=10"}, film);
+    const auto stage = Start();
+    stage->Tap("skip");
+    EXPECT_FALSE(IsShown(*stage));
+    stage->Run(1);
+    EXPECT_EQ(stage->app.scenes.ActiveName(), "Home");
+}
+
+TEST_F(OpeningFilm, IsNotWaitedForWhenItCantBePlayed) {
+    std::ofstream(film) << "no film";
+    const auto stage = Start();
+    stage->Run(1);
+    EXPECT_FALSE(IsShown(*stage));
+}
+
+}
