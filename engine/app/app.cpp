@@ -31,7 +31,7 @@ struct App::Services {
           resources(app.resources), device(app.device), analytics(app.analytics),
           ads(app.renderer.Window() ? static_cast<AdProvider&>(app.visibleAds) : app.ads), http(app.http),
           input(app.input), renderer(app.renderer), sound(app.sound), game(app.game), scenes(app.scenes),
-          tweens(app.tweens) {}
+          tweens(app.tweens), app(app) {}
 
     Provide<Log> log;
     Provide<Clock> clock;
@@ -49,6 +49,7 @@ struct App::Services {
     Provide<Game> game;
     Provide<Scenes> scenes;
     Provide<Tweens> tweens;
+    Provide<App> app; // for who ends it
 };
 
 App::App(Options options)

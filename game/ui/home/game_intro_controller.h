@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/base/asset.h"
+#include "game/core/singleton.h"
 #include "game/gameplay/music/youtube_video_player.h"
 
 namespace turnsong {
@@ -21,10 +22,8 @@ public:
 
 // Shows the opening film over the home screen. Home prepares it while the game loads, and lets it begin; then it ends by
 // itself, by a tap, or because it can't be played.
-class GameIntroController : public Component {
+class GameIntroController : public TheOne<GameIntroController> {
 public:
-    static inline Ref<GameIntroController> ins;
-
     // ---- set in the scene
     std::shared_ptr<GameIntroDataConfig> gameIntroDataConfig;
     Ref<YoutubeVideoPlayer> youtubeVideoPlayer;
@@ -38,7 +37,6 @@ public:
     void SkipGameIntro();
 
 protected:
-    void Wake() override { ins = this; }
     void Start() override;
 
 private:

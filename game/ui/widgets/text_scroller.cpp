@@ -36,6 +36,7 @@ void TextScroller::MoveText() {
 }
 
 void TextScroller::Pass() {
+    if (speed <= 0) return;
     RectArea& area = Place(uiText);
     const Canvas* canvas = object->GetAbove<Canvas>();
     const float screen = canvas ? canvas->Size().x : CANVAS_SIZE.x, text = uiText->PreferredSize().x;

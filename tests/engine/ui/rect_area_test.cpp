@@ -10,8 +10,12 @@ TEST_F(Screen, CanvasCoversTheViewOfItsCameraOnAnyScreen) {
         float match;
         Vec2 size;
     };
-    for (const Case& c :
-         {Case{540, 960, 0, {640, 1137.78f}}, {1080, 2400, 0, {640, 1422.2f}}, {960, 540, 1, {2022.8f, 1137.8f}}}) {
+    for (const Case& c : {Case{540, 960, 0, {640, 1137.78f}},
+                          {1080, 2400, 0, {640, 1422.2f}},
+                          {1080, 1920, 0, {640, 1137.78f}},
+                          {1200, 1920, 0, {711.1f, 1137.8f}},
+                          {960, 540, 0, {2022.8f, 1137.8f}},
+                          {960, 540, 1, {2022.8f, 1137.8f}}}) {
         renderer.Resize(c.width, c.height);
         top->matchHeight = c.match;
         camera->object->position = {3, -2};

@@ -191,7 +191,7 @@ TEST_F(SceneParts, ATurnSetsOffItsTriggerEachTimeItEnds) {
 
 TEST_F(SceneParts, DetectorsFireOnceForEachMeeting) {
     const auto make = [&](const char* id, const char* other) {
-        Object& object = Make();
+        Object& object = *stage.game.root.AddNew(id);
         object.Add<Collider>()->size = {2, 2};
         auto* detector = object.Add<UIColliderDetector>();
         detector->myID = id;

@@ -1,0 +1,29 @@
+#pragma once
+#include "engine/base/record.h"
+#include <string>
+
+namespace turnsong {
+using namespace engine;
+
+// A player as the leaderboards know him. A new record is that of whoever holds this device, until it is filled with
+// another one.
+class GamePlayer {
+public:
+    GamePlayer();
+    virtual ~GamePlayer() = default;
+
+    static GamePlayer& CurrentPlayer(); // whoever holds this device
+
+    virtual std::string PlayerId() const { return playerId; }
+    virtual std::string AvatarId() const { return avatarId; }
+    virtual void SetName(const std::string& shown) { name = shown; }
+    virtual std::string Name() const; // the player's own follows what he calls himself now
+    bool IsMainPlayer() const;
+
+protected:
+    std::string name, playerId, gamePackageId, avatarId;
+
+    FIELDS(GamePlayer, NoBase, name, playerId, gamePackageId, avatarId)
+};
+
+}

@@ -1,0 +1,17 @@
+#include "game/ui/flow/hub_conditions.h"
+#include "engine/base/register.h"
+#include "game/catalogue/level_controller.h"
+#include "game/ui/flow/mode_select_controller.h"
+
+namespace turnsong {
+
+bool PageCondition::IsEnabled() const { return page.empty() || ModeSelectController::ins->HasPage(page); }
+
+bool WeekClearedCondition::IsEnabled() const {
+    return TheLevel().IsWeekCompleted(GameMode::StoryMode, week) != isNotYet;
+}
+
+REGISTER(PageCondition)
+REGISTER(WeekClearedCondition)
+
+}

@@ -1,0 +1,28 @@
+#pragma once
+#include "game/ui/widgets/object_enable.h"
+
+// What decides, besides flags, whether a part of the first screens is shown.
+namespace turnsong {
+
+// For the hub's buttons: the page is there that one leads to.
+class PageCondition : public BaseObjectEnableCondition {
+public:
+    std::string page; // none: the button leads to a scene
+
+    bool IsEnabled() const override;
+
+    FIELDS(PageCondition, BaseObjectEnableCondition, page)
+};
+
+// The player has come to the end of a week of the story, or has not.
+class WeekClearedCondition : public BaseObjectEnableCondition {
+public:
+    int week = 0;
+    bool isNotYet = false;
+
+    bool IsEnabled() const override;
+
+    FIELDS(WeekClearedCondition, BaseObjectEnableCondition, week, isNotYet)
+};
+
+}

@@ -1,0 +1,42 @@
+#pragma once
+#include "engine/ui/controls.h"
+#include "game/core/singleton.h"
+
+namespace turnsong {
+
+// Shows the player's coins, and offers a few more for an advert some times a day.
+class PlayerInfo : public Component {
+public:
+    // set in the scene
+    Ref<Label> coinText;
+    Ref<Object> getMoreCoinButton;
+
+    void UpdateCoinInfo();
+    void OnAddMoreCoin();
+
+protected:
+    void Start() override;
+
+private:
+    static void ResetDailyAdCoinCount();
+    static void WatchAd();
+    static void TakeReward();
+
+    FIELDS(PlayerInfo, Component, coinText, getMoreCoinButton)
+    OPERATIONS(UpdateCoinInfo, OnAddMoreCoin)
+};
+
+// Knows all of them. Whoever changes the player's coins says afterwards:
+//     PlayerInfoController::Instance().UpdatePlayerCoin();
+class PlayerInfoController : public Singleton<PlayerInfoController> {
+public:
+    void Register(PlayerInfo&);
+    void UpdatePlayerCoin();
+
+private:
+    std::vector<Ref<PlayerInfo>> displays;
+
+    FIELDS(PlayerInfoController, Component)
+};
+
+}

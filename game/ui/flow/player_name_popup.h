@@ -1,0 +1,28 @@
+#pragma once
+#include "engine/ui/controls.h"
+
+namespace turnsong {
+using namespace engine;
+
+// Lets the player write what he wants to be called: 4 to 15 letters, digits and blanks.
+class PlayerNamePopup : public Component {
+public:
+    Ref<TextField> nameField; // set in the scene
+
+    Callback<> onClose;                        // whether he has saved a name or not
+    Signal<std::string> ChangePlayerNameEvent; // a name was saved
+
+    void SaveName(); // closes the panel, unless the name is too short
+
+protected:
+    void Start() override;
+    void Disable() override { onClose(); }
+
+private:
+    void SanitizeName();
+
+    FIELDS(PlayerNamePopup, Component, nameField)
+    OPERATIONS(SaveName)
+};
+
+}

@@ -1,0 +1,17 @@
+#pragma once
+#include "engine/scene/component.h"
+
+namespace turnsong {
+using namespace engine;
+
+// Asks whether the player wants to leave the game: the Back key leads here where nothing else is open.
+class ExitGamePopup : public Component {
+public:
+    void Show();
+
+private:
+    FIELDS(ExitGamePopup, Component)
+    OPERATIONS(Show)
+};
+
+}

@@ -1,0 +1,53 @@
+#pragma once
+#include "engine/scene/template.h"
+#include "engine/ui/controls.h"
+
+namespace turnsong {
+using namespace engine;
+
+// One picture that a player can have.
+class PlayerAvatarItem : public Component {
+public:
+    // set in the template
+    Ref<Image> avatarImg, borderImg;
+    Ref<Button> selectButton; // not there on the one that he has
+
+    std::string id;
+
+    void SetInfo(const std::string& id, std::shared_ptr<Picture>, bool isSelected);
+    void UpdateState(bool isSelected);
+
+    FIELDS(PlayerAvatarItem, Component, avatarImg, borderImg, selectButton)
+};
+
+// All singers' pictures, to choose one's own from.
+class SelectPlayerAvatarPopup : public Component {
+public:
+    // set in the scene
+    std::shared_ptr<Template> item;
+    Ref<Object> listAvatarsContainer;
+    Ref<Image> imgAvatar; // elsewhere on the screen, and shows the choice at once
+
+protected:
+    void Start() override;
+
+private:
+    void SelectAvatar(PlayerAvatarItem&);
+
+    Ref<PlayerAvatarItem> selectedItem;
+
+    FIELDS(SelectPlayerAvatarPopup, Component, item, listAvatarsContainer, imgAvatar)
+};
+
+// The same as a short list that opens in its place.
+class NormalPlayerUI : public Component {
+public:
+    Ref<Dropdown> dropdownAvatar;
+
+protected:
+    void Start() override;
+
+    FIELDS(NormalPlayerUI, Component, dropdownAvatar)
+};
+
+}

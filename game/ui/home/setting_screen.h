@@ -1,0 +1,94 @@
+#pragma once
+#include "engine/ui/scroll.h"
+#include "game/ui/widgets/check_box_animation.h"
+
+namespace turnsong {
+
+// The settings, in the hub and over a paused song. What is changed is stored, heard and seen at once, in that song too.
+// Rows that are on or off are SettingSwitches; the others call the operations here.
+class SettingScreen : public Component {
+public:
+    // ---- set in the template
+    Ref<Image> buttonInternalSpeaker, buttonHeadphones; // the outputs that have a delay of their own
+    Ref<Label> txtDelayTime, txtQualitySetting, txtFPSSetting, txtTapAreaPositionSetting, txtLanguageSetting,
+        txtPlinkaroPlayerSensitivity, txtVersion;
+    Ref<Object> debugPanel;
+    Ref<ScrollView> scrollRect;
+
+    void ApplySwitches(); // one of them has changed
+
+    // ---- what the rows do
+    void OnSelectInternalDeviceSpeakerSetting() { SelectOutput(""); }
+    void OnSelectBluetoothDeviceSpeakerSetting() { SelectOutput("bluetooth"); }
+    void OnAddDelayTime() { ChangeDelay(1); }
+    void OnMinusDelayTime() { ChangeDelay(-1); }
+    void OnIncreaseFPS() { ChangeFPS(1); }
+    void OnDecreaseFPS() { ChangeFPS(-1); }
+    void OnAddQuality() { ChangeQuality(1); }
+    void OnMinusQuality() { ChangeQuality(-1); }
+    void OnAddTapAreaPosition() { ChangeTapAreaPosition(1); }
+    void OnMinusTapAreaPosition() { ChangeTapAreaPosition(-1); }
+    void OnNextLanguageIndex() { ChangeLanguage(1); }
+    void OnPreviousLanguageIndex() { ChangeLanguage(-1); }
+    void OnAddPlinkaroePlayerSensitivity() { ChangeSensitivity(0.1f); }
+    void OnMinusPlinkaroPlayerSensitivity() { ChangeSensitivity(-0.1f); }
+    void OnNoteDirectionClick();
+    void OClearCachedDataButtonClicked(); // downloads, which come back when they are needed
+
+    // ---- for testers
+    void OnClickEnableDebugMode(); // the fifth time
+    void OnClearData();            // all that the player has, after a question
+    void OnRestartApp();
+
+    // ---- for the panels that open from here
+    void UpdateDelayTimeText();
+    void OnUpdateLanguageText();
+    void OnUpdateCustomTapAreaPosition(float height);
+
+protected:
+    void Enable() override;
+    void Start() override;
+    void Disable() override;
+
+private:
+    void SelectOutput(const std::string& output);
+    void ChangeDelay(int steps);
+    void ChangeFPS(int way);
+    void ChangeQuality(int way);
+    void ChangeTapAreaPosition(int way);
+    void ChangeLanguage(int way);
+    void ChangeSensitivity(float amount);
+    void ShowValues();
+    void ReportDelays() const;
+
+    int languageWhenShown = 0;
+    float deviceDelayWhenShown = 0, bluetoothDelayWhenShown = 0;
+    int debugTapCount = 0;
+
+    FIELDS(SettingScreen, Component, buttonInternalSpeaker, buttonHeadphones, txtDelayTime, txtQualitySetting,
+           txtFPSSetting, txtTapAreaPositionSetting, txtLanguageSetting, txtPlinkaroPlayerSensitivity, txtVersion,
+           debugPanel, scrollRect)
+    OPERATIONS(OnSelectInternalDeviceSpeakerSetting, OnSelectBluetoothDeviceSpeakerSetting, OnAddDelayTime,
+               OnMinusDelayTime, OnIncreaseFPS, OnDecreaseFPS, OnAddQuality, OnMinusQuality, OnAddTapAreaPosition,
+               OnMinusTapAreaPosition, OnNextLanguageIndex, OnPreviousLanguageIndex, OnAddPlinkaroePlayerSensitivity,
+               OnMinusPlinkaroPlayerSensitivity, OnNoteDirectionClick, OClearCachedDataButtonClicked,
+               OnClickEnableDebugMode, OnClearData, OnRestartApp, UpdateDelayTimeText, OnUpdateLanguageText,
+               OnUpdateCustomTapAreaPosition)
+};
+
+// A row that is on or off.
+class SettingSwitch : public Component {
+public:
+    std::string setting; // the key of one of the PlayerSwitches
+    Ref<CheckBoxAnimation> box;
+
+    void Change();
+
+protected:
+    void Start() override;
+
+    FIELDS(SettingSwitch, Component, setting, box)
+    OPERATIONS(Change)
+};
+
+}

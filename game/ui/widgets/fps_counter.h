@@ -1,0 +1,27 @@
+#pragma once
+#include "engine/ui/controls.h"
+#include "game/core/singleton.h"
+
+namespace turnsong {
+using namespace engine;
+
+// Tells the game's version and how many frames a second it shows, if the player wants to know.
+class FpsCounter : public TheOne<FpsCounter> {
+public:
+    // set in the scene
+    Ref<Label> _fpsText;
+    float _hudRefreshRate = 1; // seconds between two looks
+
+    void ShowFPS(bool isShown) { _fpsText->object->SetActive(isShown); }
+
+protected:
+    void Start() override;
+    void Step() override;
+
+private:
+    double nextRefreshTime = 0; // unscaled
+
+    FIELDS(FpsCounter, Component, _fpsText, _hudRefreshRate)
+};
+
+}

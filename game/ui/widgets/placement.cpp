@@ -1,0 +1,26 @@
+#include "game/ui/widgets/placement.h"
+#include "engine/base/register.h"
+#include "engine/draw/camera.h"
+#include "engine/draw/renderer.h"
+#include "game/catalogue/level_controller.h"
+
+namespace turnsong {
+
+void FitLeftPointToScreen::Start() {
+    const Camera* camera = Camera::Main();
+    const float reach = padding + std::abs(leftPoint->WorldPosition().x);
+    if (!camera || reach <= 0) return;
+    const Renderer& screen = The<Renderer>();
+    const float shape = float(screen.Width()) / float(screen.Height());
+    object->scale = object->scale * (camera->size * (TheLevel().IsPCMode() ? 1 / shape : shape) / reach);
+}
+
+void UIManager::CloseMenu() {
+    menuAnim->SetTrigger("Close");
+    gameUI->SetActive(true);
+}
+
+REGISTER(FitLeftPointToScreen)
+REGISTER(UIManager)
+
+}

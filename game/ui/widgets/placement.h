@@ -1,0 +1,33 @@
+#pragma once
+#include "engine/motion/animator.h"
+
+// Small parts that scenes fit to the screen with.
+namespace turnsong {
+using namespace engine;
+
+// Makes its object as large as the screen allows: a marker at its edge comes to lie at the screen's edge.
+class FitLeftPointToScreen : public Component {
+public:
+    Ref<Object> leftPoint;
+    float padding = 0; // units between the marker and the edge
+
+protected:
+    void Start() override;
+
+    FIELDS(FitLeftPointToScreen, Component, leftPoint, padding)
+};
+
+// Closes a menu over a game, and shows the game's own parts.
+class UIManager : public Component {
+public:
+    Ref<Animator> menuAnim;
+    Ref<Object> gameUI;
+
+    void CloseMenu();
+
+private:
+    FIELDS(UIManager, Component, menuAnim, gameUI)
+    OPERATIONS(CloseMenu)
+};
+
+}

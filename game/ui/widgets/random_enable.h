@@ -1,0 +1,33 @@
+#pragma once
+#include "engine/scene/object.h"
+
+namespace turnsong {
+using namespace engine;
+
+// Shows one of several objects, drawn anew each time, and hides the others.
+class RandomEnable : public Component {
+public:
+    // set in the scene
+    std::vector<Ref<Object>> objects;
+    std::vector<float> timeDelays; // seconds after which each comes, by RandomEnableObjectDelay
+
+    void RandomEnableObject();
+    void RandomEnableObjectDelay();
+
+private:
+    FIELDS(RandomEnable, Component, objects, timeDelays)
+    OPERATIONS(RandomEnableObject, RandomEnableObjectDelay)
+};
+
+// Shows one of several objects when its scene begins; the others stay as the scene has them.
+class RadomParticles : public Component {
+public:
+    std::vector<Ref<Object>> gos;
+
+protected:
+    void Wake() override;
+
+    FIELDS(RadomParticles, Component, gos)
+};
+
+}

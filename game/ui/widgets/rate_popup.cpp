@@ -1,0 +1,61 @@
+#include "game/ui/widgets/rate_popup.h"
+#include "engine/base/log.h"
+#include "engine/base/random.h"
+#include "engine/base/register.h"
+#include "engine/device/device.h"
+#include "engine/store/settings.h"
+#include "game/core/game_config.h"
+#include "game/ui/localisation/text_translator.h"
+
+namespace turnsong {
+
+constexpr const char* RATED = "Rated"; // 1: he has seen the store's page
+
+void RatePopup::RandomShow() {
+    const bool isRated = The<Settings>().GetInt(RATED) == 1;
+    LogInfo(" Is rate {}", isRated ? "True" : "False");
+    if (isRated || GameConfig::GAME_URL().empty() || The<Random>().Range(0, 3) != 0) return;
+    ShowLikeQuestion();
+    showPopup();
+}
+
+// Texts are found in the game's table by these.
+void RatePopup::Ask(const char* question, const char* yes, Action onYes, const char* no, Action onNo) {
+    const auto show = [](Label& label, const char* text) {
+        label.text = TextTranslator::Instance().GetCurrentLanguageTextByContentDefault(text);
+    };
+    const auto answer = [&](Button& button, const char* text, Action action) {
+        show(*button.object->GetBelow<Label>(), text);
+        button.onClick.RemoveAll();
+        button.onClick.Add(this, [this, action] { (this->*action)(); });
+    };
+    show(*status, question);
+    answer(*btnYes, yes, onYes);
+    answer(*btnNo, no, onNo);
+}
+
+void RatePopup::ShowLikeQuestion() {
+    Ask("Bạn yêu quí có thích trò chơi này hay cần thêm bài hát không?", "Có chứ <3", &RatePopup::ShowLike, "Ghét vãi",
+        &RatePopup::NotRate);
+}
+
+void RatePopup::ShowLike() {
+    Ask("Hãy bình luận trên trang ứng dụng giúp mình nhé?", "Ngay và luôn", &RatePopup::RateNow, "Biến !!!",
+        &RatePopup::RemindLater);
+    ReShow();
+}
+
+void RatePopup::showUnlike() {
+    Ask("Méo thích thì thôi :))", "Ok, sure", &RatePopup::RateNow, "No, thanks", &RatePopup::RemindLater);
+    ReShow();
+}
+
+void RatePopup::RateNow() {
+    hidePopup();
+    The<Device>().OpenLink(GameConfig::GAME_URL());
+    The<Settings>().SetInt(RATED, 1);
+}
+
+REGISTER(RatePopup)
+
+}

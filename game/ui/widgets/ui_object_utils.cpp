@@ -1,0 +1,12 @@
+#include "game/ui/widgets/ui_object_utils.h"
+#include "engine/draw/picture.h"
+
+namespace turnsong {
+
+void UiObjectUtils::FitHeightToSpriteAspect(Image& image) {
+    if (!image.picture || image.picture->size.x <= 0) return;
+    Vec2& size = image.object->Get<RectArea>()->sizeDelta;
+    size.y = size.x * image.picture->size.y / image.picture->size.x;
+}
+
+}

@@ -1,0 +1,12 @@
+#pragma once
+#include "engine/ui/controls.h"
+
+namespace turnsong {
+using namespace engine;
+
+namespace UiObjectUtils {
+// After an image was given another picture: keeps its width and takes the height that suits the picture.
+void FitHeightToSpriteAspect(Image&);
+}
+
+}

@@ -1,0 +1,192 @@
+// From the first touch to a song: home, the hub and its panels, and the settings.
+#include "engine/ui/controls.h"
+#include "game/catalogue/level_controller.h"
+#include "game/core/game_config.h"
+#include "game/core/player_data_store.h"
+#include "game/core/setting_controller.h"
+#include "game/core/storage_registry.h"
+#include "game/services/remote/remote_config.h"
+#include "game/start/start.h"
+#include "game/ui/widgets/common_popup.h"
+#include "tests/support/stage.h"
+#include <gtest/gtest.h>
+
+namespace turnsong {
+
+struct Player : Stage {
+    explicit Player(Options options = {}) : Stage("", options) { StartGame(app); }
+
+    void Open(const char* scene) {
+        PlayerDataStore::IsLoginBonusPopupShown = true;
+        Load(std::string("scenes/") + scene);
+        Run(1);
+    }
+    void Touch(const char* part) {
+        Tap(part);
+        Run(0.5);
+    }
+    void GoBack() {
+        app.input.PressKey(Key::Back);
+        Frame();
+        app.input.ReleaseKey(Key::Back);
+        Run(0.5);
+    }
+    std::string Scene() const { return app.scenes.ActiveName(); }
+    std::string Text(const char* label) { return Find<Label>(label)->text; }
+};
+
+TEST(Home, LeadsIntoTheLessonFirstAndIntoTheHubFromThenOn) {
+    const TemporaryFolder data;
+    {
+        Player player({.data = data});
+        player.Open("Home");
+        EXPECT_EQ(PlayerDataStore::GetPlayGameCount(), 1);
+        player.Touch("enter");
+        ASSERT_TRUE(player.RunUntil([&] { return player.Scene() == "Game"; }, 5));
+        EXPECT_EQ(TheLevel().GetCurrentSong()->id, "tutorial");
+        player.Open("Home");
+        EXPECT_EQ(PlayerDataStore::GetPlayGameCount(), 1) << "who only comes back has not started the game again";
+    }
+    Player player({.data = data});
+    player.Open("Home");
+    EXPECT_EQ(PlayerDataStore::GetPlayGameCount(), 2);
+    player.Touch("enter");
+    EXPECT_TRUE(player.RunUntil([&] { return player.Scene() == "ModeSelect5"; }, 5));
+}
+
+TEST(Hub, ComesBackWithThePageThatWasOpenUntilSomebodyGoesBack) {
+    Player player;
+    player.Open("ModeSelect5");
+    EXPECT_EQ(TheLevel().gameMode, GameMode::StoryMode);
+    player.Touch("free play");
+    EXPECT_TRUE(player.Has<RectArea>("FreePlay/screen/column"));
+    EXPECT_FALSE(player.Has<Button>("menu/screen/column/settings")) << "the menu rests below a page";
+    EXPECT_EQ(TheLevel().gameMode, GameMode::FreePlay);
+    player.Open("ModeSelect5");
+    EXPECT_TRUE(player.Has<RectArea>("FreePlay/screen/column"));
+
+    player.GoBack();
+    EXPECT_TRUE(player.Has<Button>("settings"));
+    EXPECT_EQ(TheLevel().gameMode, GameMode::StoryMode);
+    player.Open("ModeSelect5");
+    EXPECT_FALSE(player.Has<RectArea>("FreePlay/screen/column"));
+
+    player.GoBack();
+    EXPECT_TRUE(player.Has<Label>("dialog/message")) << "nothing else was open, so it is about leaving the game";
+    player.GoBack();
+    EXPECT_FALSE(player.Has<Label>("dialog/message"));
+}
+
+TEST(Hub, ShowsTheMenuInsteadOfAPageThatIsGone) {
+    Player player;
+    player.app.settings.SetText("ModeSelect5subScene", "Racing");
+    player.Open("ModeSelect5");
+    EXPECT_TRUE(player.Has<Button>("settings"));
+    EXPECT_EQ(player.app.settings.GetText("ModeSelect5subScene"), "");
+}
+
+TEST(Hub, ShowsAWayToPlayAsSoonAsFreshValuesAllowIt) {
+    Player player;
+    player.Open("ModeSelect5");
+    EXPECT_FALSE(player.Has<Button>("duel"));
+    player.app.analytics.SetValue("OTWOZB", "1");
+    RemoteConfig::ins->onRemoteConfigLoad.Invoke();
+    EXPECT_TRUE(player.Has<Button>("duel"));
+}
+
+TEST(Hub, TakesANameOfPlainLettersOnly) {
+    Player player;
+    const auto write = [&](const char* name) {
+        player.Touch("player/name");
+        player.Find<TextField>()->Set("");
+        player.Touch("dialog/name");
+        player.app.input.Type(name);
+        player.Frame();
+        const std::string written = player.Find<TextField>()->text;
+        player.Touch("save");
+        return written;
+    };
+    player.Open("ModeSelect5");
+    EXPECT_EQ(write("Zoë <b>!"), "Zo b");
+    EXPECT_FALSE(player.Has<TextField>());
+    EXPECT_EQ(player.Text("player/name/label"), "Zo b");
+
+    EXPECT_EQ(write("Bob"), "Bob");
+    EXPECT_TRUE(player.Has<TextField>()) << "it is too short, and can be mended";
+    EXPECT_EQ(StorageRegistry::Instance().GetPlayerStorage().GetPlayerName(), "Zo b");
+}
+
+TEST(Hub, ShowsTheChosenPictureAtOnce) {
+    Player player;
+    player.app.settings.SetText("PlayerAvatarIdKey", "a singer who left");
+    player.Open("ModeSelect5");
+    const auto& icons = TheLevel().songData->CharacterIcons();
+    EXPECT_EQ(player.Find<Image>("picture/face")->picture, icons[0]);
+    player.Touch("player/picture");
+    player.Touch("choose"); // the first that isn't his already
+    EXPECT_EQ(player.Find<Image>("picture/face")->picture, icons[1]);
+    EXPECT_EQ(StorageRegistry::Instance().GetPlayerStorage().GetPlayerAvatarId(), icons[1]->name);
+}
+
+TEST(Settings, MoveTheDelayOfEachOutputByItself) {
+    Player player;
+    player.Open("ModeSelect5");
+    player.Touch("settings");
+    auto& more = *player.Find<Button>("delay/more");
+    auto& less = *player.Find<Button>("delay/less");
+    more.Click();
+    EXPECT_EQ(player.Text("delay/value"), "10ms");
+    for (int i = 0; i < 150; ++i) more.Click();
+    EXPECT_EQ(player.Text("delay/value"), "1000ms");
+    player.Find<Button>("headphones")->Click();
+    EXPECT_EQ(player.Text("delay/value"), "400ms");
+    for (int i = 0; i < 150; ++i) less.Click();
+    EXPECT_EQ(player.Text("delay/value"), "-1000ms");
+    EXPECT_EQ(SettingController::GetTimeNoteDelay(""), 1000);
+}
+
+TEST(Settings, KnowWhatTheScreenCanShow) {
+    Player player;
+    player.app.device.refreshRate = 144;
+    player.Open("ModeSelect5");
+    player.Touch("settings");
+    EXPECT_EQ(player.Text("frame rate/value"), "120");
+    player.Find<Button>("frame rate/more")->Click();
+    EXPECT_EQ(player.Text("frame rate/value"), "30");
+    player.Find<Button>("frame rate/less")->Click();
+    EXPECT_EQ(player.Text("frame rate/value"), "144");
+}
+
+TEST(Settings, TurnGermanWhenTheListClosesAndAllElseWhenTheyClose) {
+    Player player;
+    player.Open("ModeSelect5");
+    player.Touch("settings");
+    const auto menuText = [&] { return player.game.Find("practice")->GetBelow<Label>(true)->text; };
+    player.Find<Button>("language")->Click();
+    player.Frame();
+    player.Find<Button>("languages/LanguageTab(Clone)")->Click(); // the first one
+    EXPECT_EQ(player.Text("column/title"), "Settings");
+    player.Touch("done");
+    EXPECT_EQ(player.Text("column/title"), "Einstellungen");
+    EXPECT_EQ(player.Text("language/label"), "Deutsch");
+    player.GoBack();
+    EXPECT_EQ(menuText(), "Übung");
+}
+
+TEST(Settings, ChangeTheSongThatIsPaused) {
+    Player player;
+    OpenSong(player.app, "slowboat", DifficultMode::normal);
+    ASSERT_TRUE(player.RunUntil([&] { return player.Has<Button>("hud/pause"); }));
+    player.Run(6);
+    EXPECT_TRUE(player.Has<Label>("frames"));
+    player.Touch("hud/pause");
+    player.Touch("options");
+    player.Find<Button>("frame counter")->Click();
+    EXPECT_FALSE(player.Has<Label>("frames")) << "at once";
+    player.Find<Button>("music")->Click();
+    EXPECT_FALSE(SettingController::isBgMusicOn());
+    player.GoBack();
+    EXPECT_TRUE(player.Has<Button>("resume")) << "the song is still paused";
+}
+
+}
