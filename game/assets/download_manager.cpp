@@ -48,14 +48,15 @@ void DownloadManager::Step() {
     downloadRoutine = StartRoutine(listItemDownloads.front().download());
 }
 
-// One that ended without an answer, whatever went wrong, has failed.
+// One that ended without an answer, whatever went wrong, has failed. Who hears of it may ask for it again.
 void DownloadManager::EndFirst() {
+    const Item item = std::move(listItemDownloads.front());
+    listItemDownloads.pop_front();
+    isDownloading = false;
     const TextTranslator& texts = TextTranslator::Instance();
     ToastManager::Instance().showToast(hasArrived ? texts.GetCurrentLanguageText("text_3005", "Downloaded successfully")
                                                   : texts.GetCurrentLanguageText("text_3006", "Download failed"));
-    (hasArrived ? listItemDownloads.front().onSuccess : listItemDownloads.front().onFailure)();
-    listItemDownloads.pop_front();
-    isDownloading = false;
+    (hasArrived ? item.onSuccess : item.onFailure)();
 }
 
 }

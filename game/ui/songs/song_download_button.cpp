@@ -10,6 +10,7 @@
 namespace turnsong {
 
 void OfferDownload(Callback<> accepted) {
+    if (GameConfig::IS_SHOW_ADS_WHEN_DOWNLOAD_SONG < 1) return accepted();
     const TextTranslator& texts = TextTranslator::Instance();
     CommonPopup::ins->Ask(texts.GetCurrentLanguageTextByContentDefault("DOWNLOAD SONG"),
                           texts.GetCurrentLanguageTextByContentDefault(
@@ -30,7 +31,7 @@ void SongDownloadButton::Refresh() {
 }
 
 // It may show another song by the time this one is there.
-void SongDownloadButton::Click() {
+void SongDownloadButton::Download() {
     OfferDownload({this, [this, wanted = song] {
                        const Callback<SongPtr> refresh(this, [this](const SongPtr&) { Refresh(); });
                        DownloadManager::Instance->DownloadSong(wanted, refresh, refresh);

@@ -12,7 +12,7 @@ void OfferDownload(Callback<> accepted);
 class SongDownloadButton : public DownloadButtonUI {
 public:
     void Show(SongPtr);
-    void Click();
+    void Download();
 
 private:
     void Refresh();
@@ -20,7 +20,7 @@ private:
     SongPtr song;
 
     FIELDS(SongDownloadButton, DownloadButtonUI)
-    OPERATIONS(Click)
+    OPERATIONS(Download)
 };
 
 }

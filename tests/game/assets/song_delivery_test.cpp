@@ -105,7 +105,7 @@ TEST_F(FetchedSongs, ComeOneAfterTheOtherWithSingersBetween) {
     std::string told;
     const auto tell = [&](const char* how) {
         return Callback<SongPtr>{nullptr, [&, how](const SongPtr& song) {
-                                     EXPECT_TRUE(manager.IsDownloadingSong(*song));
+                                     EXPECT_FALSE(manager.IsDownloadingSong(*song));
                                      told += how + song->id + " ";
                                  }};
     };
