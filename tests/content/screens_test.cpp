@@ -4,14 +4,24 @@
 #include "engine/draw/camera.h"
 #include "engine/motion/animator.h"
 #include "engine/ui/controls.h"
+#include "engine/ui/scroll.h"
 #include "game/catalogue/level_controller.h"
 #include "game/core/game_config.h"
 #include "game/core/language.h"
 #include "game/core/player_data_store.h"
+#include "game/core/storage_registry.h"
 #include "game/gameplay/hud/game_over_controller.h"
 #include "game/gameplay/hud/game_ui.h"
+#include "game/gameplay/result/game_result_scene_controller.h"
+#include "game/gameplay/result/vesk_game_result.h"
 #include "game/gameplay/run/game_controller.h"
+#include "game/modes/challenge/challenge_achievement_detail.h"
+#include "game/progression/achievements/achievement_collection.h"
+#include "game/progression/achievements/achievement_notification.h"
+#include "game/progression/achievements/mode_locker.h"
+#include "game/progression/login/login_bonus_popup.h"
 #include "game/progression/record/data_transaction.h"
+#include "game/progression/rewards/reward_system.h"
 #include "game/start/simulated_player.h"
 #include "game/start/start.h"
 #include "game/ui/flow/mode_select_controller.h"
@@ -19,6 +29,7 @@
 #include "game/ui/loading/scene_loading.h"
 #include "game/ui/loading/scene_loading_icon.h"
 #include "game/ui/loading/small_loading_ui.h"
+#include "game/ui/localisation/text_translator.h"
 #include "game/ui/widgets/common_popup.h"
 #include "game/ui/widgets/text_scroller.h"
 #include "game/ui/widgets/toast_manager.h"
@@ -132,6 +143,18 @@ static void CheckParts(Stage& stage) {
     }
 }
 
+// What has a translation is shown in it.
+static void CheckTranslations(Stage& stage, const std::string& language) {
+    const TextTranslator& translator = TextTranslator::Instance();
+    for (const Part& part : FindParts(stage.game)) {
+        const auto* label = part.object->Get<Label>();
+        if (part.isButton || !label) continue;
+        const std::string translation = translator.GetText(label->text, language);
+        EXPECT_TRUE(translation.empty() || translation == label->text)
+            << PathOf(*part.object) << " shows \"" << label->text << "\" instead of \"" << translation << "\"";
+    }
+}
+
 // ---- the screens
 
 struct Screen {
@@ -187,6 +210,46 @@ static void ShowResult(Stage& stage, GameMode mode, const char* song, GameResult
     stage.Run(8);
 }
 
+// The hub's page of achievements, after a few songs.
+static void OpenAchievements(Stage& stage) {
+    AchievementStorage& storage = StorageRegistry::Instance().GetAchievementStorage();
+    for (const char* id : {"first-song", "slowboat", "week-lamp"}) storage.SetCollected(id);
+    for (int i = 0; i < 2; ++i) storage.IncreaseCounter("songs-3");
+    PlayerDataStore::IsLoginBonusPopupShown = true;
+    stage.Load("scenes/ModeSelect5");
+    stage.Run(0.5);
+    ModeSelectController::ins->ShowPage("Achievements");
+    stage.Run(0.5);
+}
+
+static void ShowCards(Stage& stage, std::size_t count) {
+    stage.Load("scenes/GameResult");
+    stage.Frame();
+    stage.Find<VeskGameResult>()->object->SetActive(false); // they lie over it
+    auto all = The<Resources>().Find<AchievementCollection>("achievements/AchievementCollection")->allAchievements;
+    all.erase(all.begin(), all.begin() + 3);
+    all.resize(count);
+    stage.Find<AchievementNotificationController>()->Show(all);
+    stage.Run(1);
+}
+
+static void ShowTask(Stage& stage) {
+    PlayerDataStore::IsLoginBonusPopupShown = true;
+    stage.Load("scenes/ModeSelect5");
+    Object* panel = Instantiate("templates/challenge/Detail", stage.game.Find<ModeSelectController>()->object);
+    const auto road = The<Resources>().Find<ChallengeRoadMap>("achievements/ChallengeRoadMap");
+    for (const ChallengePtr& challenge : road->challenges)
+        if (challenge->id == "storm")
+            panel->Get<ChallengeAchievementDetail>()->Show(challenge, challenge->challengeAchievements.front());
+    stage.Run(1);
+}
+
+static void OpenHub(Stage& stage) {
+    PlayerDataStore::IsLoginBonusPopupShown = true;
+    stage.Load("scenes/ModeSelect5");
+    stage.Run(0.5);
+}
+
 static const Screen screens[] = {
     {"home",
      [](Stage& stage) {
@@ -197,6 +260,52 @@ static const Screen screens[] = {
      [](Stage& stage) {
          stage.Load("scenes/ModeSelect5");
          stage.Run(1.2);
+     }},
+    {"hub", OpenHub},
+    {"wheel",
+     [](Stage& stage) {
+         PlayerDataStore::SetGachaItemCount("lantern-ticket", 1234);
+         stage.Load("scenes/ModeSelect5");
+         stage.Run(0.5);
+         stage.Find<LoginBonusPopup>()->Hide();
+         stage.Run(0.5); // it opens by itself
+     }},
+    {"something received",
+     [](Stage& stage) {
+         OpenHub(stage);
+         RewardData tickets("lantern-ticket", RewardType::GET_ITEM, 10);
+         tickets.icon = The<Resources>().Find<Picture>("art/rewards/ticket");
+         tickets.description = "Turn the Lantern Wheel with them.";
+         RewardSystem::ins->HandleReceivedReward(tickets);
+         stage.Run(0.5);
+     }},
+    {"a week received",
+     [](Stage& stage) {
+         OpenHub(stage);
+         RewardData week("week", RewardType::UNLOCK_WEEK, 1);
+         week.specialRewardId = "lamp";
+         RewardSystem::ins->HandleReceivedReward(week);
+         stage.Run(0.5);
+     }},
+    {"event",
+     [](Stage& stage) {
+         LevelController::ins->eventService.SelectEvent("masquerade");
+         stage.Load("scenes/EventRegular");
+         stage.Run(2.5);
+     }},
+    {"help before a song",
+     [](Stage& stage) {
+         OpenHub(stage);
+         ModeSelectController::ins->OnClickStoryMode();
+         stage.Run(0.5);
+         stage.Tap("help");
+         stage.Run(0.5);
+     }},
+    {"help after a lost song",
+     [](Stage& stage) {
+         ShowResult(stage, GameMode::StoryMode, "slowboat", GameResultType::LOSE);
+         stage.Find<GameResultSceneController>()->ShowBoostItemAutoUse(BoostState::GhostTap);
+         stage.Run(0.5);
      }},
     {"free play",
      [](Stage& stage) {
@@ -304,6 +413,22 @@ static const Screen screens[] = {
          stage.Tap("next");
          stage.Run(4);
      }},
+    {"achievements", OpenAchievements},
+    {"more achievements",
+     [](Stage& stage) {
+         OpenAchievements(stage);
+         stage.Find<ScrollView>("Achievements/screen/column/list")->SetPosition({0, 0.55f});
+         stage.Run(0.2);
+     }},
+    {"achievements reached", [](Stage& stage) { ShowCards(stage, 5); }},
+    {"a task of a challenge", ShowTask},
+    {"a way that is closed",
+     [](Stage& stage) {
+         PlayerDataStore::IsLoginBonusPopupShown = true;
+         stage.Load("scenes/ModeSelect5");
+         for (auto* locker : stage.game.root.GetAllBelow<ChallengeModeLocker>(true)) locker->ShowLockedWarning();
+         stage.Run(0.5);
+     }},
     {"question",
      [](Stage& stage) {
          stage.Load("scenes/Home");
@@ -370,8 +495,12 @@ TEST_P(Screens, FitTheDevice) {
             int(std::ranges::find(GameConfig::LANGUAGES_CODE, language) - GameConfig::LANGUAGES_CODE.begin()));
         if (height > 2 * width)
             stage.app.renderer.SetSafeArea({{0, 48}, {float(width), float(height) - 96}}); // a notch
+        TextTranslator::Instance().onMissing.Add(nullptr, [](const std::string& text) {
+            ADD_FAILURE() << "\"" << text << "\" has no entry in content/texts/";
+        });
         GetParam().open(stage);
         CheckParts(stage);
+        CheckTranslations(stage, language);
         const char* folder = std::getenv("SCREENS");
         if (folder) stage.SavePicture(Format("{}/{}.png", folder, name));
         else stage.app.renderer.TakePicture(stage.game);

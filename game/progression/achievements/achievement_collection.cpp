@@ -17,6 +17,7 @@ static std::string FaultOf(const AchievementPtr& achievement, const Achievements
     if (achievement->id.empty()) return "has no id";
     if (std::ranges::find(others, achievement->id, &BaseAchievement::id) != others.end())
         return "another one has the id " + achievement->id;
+    if (std::ranges::find(achievement->rewards, nullptr) != achievement->rewards.end()) return "a reward is missing";
     return FaultIn(achievement->filters, true);
 }
 

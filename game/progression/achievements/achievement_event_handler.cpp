@@ -32,15 +32,30 @@ static bool IsPlayedInEarnest(const LevelController& level) { // by the player, 
     return !level.isBotPlay && !level.IsPracticeMode() && level.startTimeCustom <= 0 && level.endTimeCustom <= 0;
 }
 
+// Coins come in one heap: each reward is shown by itself, and the player has to close it.
+static Rewards RewardsOf(const Achievements& achievements) {
+    const auto coins = std::make_shared<RewardData>("coins", RewardType::GET_COIN, 0);
+    Rewards rewards;
+    for (const AchievementPtr& achievement : achievements) {
+        for (const auto& reward : achievement->rewards) {
+            if (reward->rewardType != RewardType::GET_COIN) {
+                rewards.push_back(reward);
+                continue;
+            }
+            if (reward->num >= coins->num) coins->icon = reward->icon;
+            coins->num += reward->num;
+        }
+    }
+    if (coins->num > 0) rewards.insert(rewards.begin(), coins);
+    return rewards;
+}
+
 void AchievementEventHandler::Handle(const GameActivity& activity) {
     if (!IsPlayedInEarnest(TheLevel())) return;
     const Achievements reached = achievementCollection->Check(activity);
     achievementNotificationController->Show(reached);
     if (GameConfig::IS_REWARD_ACHIEVEMENT_ENABLED < 1) return;
-    Rewards rewards;
-    for (const AchievementPtr& achievement : reached)
-        for (const auto& reward : achievement->rewards)
-            if (reward) rewards.push_back(reward);
+    const Rewards rewards = RewardsOf(reached);
     if (!rewards.empty()) AchievementMemory::Instance().PayLater(rewards);
 }
 

@@ -12,6 +12,7 @@ REGISTER(AchievementNotificationController)
 
 constexpr float shownTime = 6, shrinkTime = 0.5f; // seconds
 constexpr float cardGap = 8;
+constexpr int cardsThatFit = 5;
 
 void AchievementNotificationItemController::Show(const BaseAchievement& achievement) {
     ShowFace(achievement);
@@ -33,9 +34,9 @@ void AchievementNotificationController::Show(const Achievements& achievements) {
 // Too many for their place lie over one another, with their titles to be seen.
 void AchievementNotificationController::FitCards(int count) const {
     const float card = collectedAchievementPrefab->object->Get<RectArea>()->sizeDelta.y;
-    const float room = collectedAchievementContainer->Get<RectArea>()->sizeDelta.y;
+    const int hidden = std::max(0, count - cardsThatFit);
     collectedAchievementContainer->Get<Layout>()->spacing =
-        std::min(cardGap, (room - float(count) * card) / float(std::max(1, count - 1)));
+        cardGap - float(hidden) * (card + cardGap) / float(std::max(1, count - 1));
 }
 
 void AchievementNotificationController::Hide() { object->SetActive(false); }

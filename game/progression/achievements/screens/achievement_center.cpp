@@ -1,5 +1,6 @@
 #include "game/progression/achievements/screens/achievement_center.h"
 #include "engine/base/register.h"
+#include "engine/base/service.h"
 #include "engine/device/analytics.h"
 #include "engine/store/resources.h"
 #include "game/core/objects/scene_object_extensions.h"
@@ -30,6 +31,7 @@ void AchievementListController::Show() {
 
 AchievementItemController& AchievementListController::BindToUI(AchievementPtr achievement) {
     Object* made = Instantiate(*achievementItemPrefab->object, achievementContainer.Get());
+    made->name = achievement->id;
     auto& cell = *made->Get<AchievementItemController>();
     cell.Show(std::move(achievement));
     return cell;

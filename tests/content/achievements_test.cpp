@@ -1,0 +1,157 @@
+// What a player sees of achievements, from the result of a song to the hub's list.
+#include "engine/store/files.h"
+#include "engine/ui/controls.h"
+#include "game/catalogue/level_controller.h"
+#include "game/core/game_config.h"
+#include "game/core/language.h"
+#include "game/core/player_data_store.h"
+#include "game/progression/achievements/achievement_collection.h"
+#include "game/progression/achievements/achievement_notification.h"
+#include "game/progression/achievements/challenge.h"
+#include "game/progression/achievements/screens/achievement_item.h"
+#include "game/progression/record/data_transaction.h"
+#include "game/start/start.h"
+#include "game/ui/flow/mode_select_controller.h"
+#include "tests/support/stage.h"
+#include <gtest/gtest.h>
+
+namespace turnsong {
+
+class Reached : public testing::Test {
+protected:
+    Reached() { Begin(); }
+
+    void Begin() { // again, with what the player has stored
+        running.reset();
+        running = std::make_unique<Stage>("", Stage::Options{.data = folder});
+        StartGame(running->app);
+    }
+
+    // A song that was sung to its end, neither well nor badly.
+    void Win(const std::string& id, GameMode mode = GameMode::FreePlay) {
+        Stage& stage = *running;
+        LevelController& level = TheLevel();
+        level.StartGame(mode, id, false);
+        DataTransaction& data = DataTransaction::Instance();
+        data.gameResult = GameResultType::WIN;
+        data.perfectCount = 20;
+        data.missCount = 8;
+        const SongPtr song = level.GetCurrentSong();
+        data.matchRecorder = std::make_shared<MatchRecorder>(id, song->week, song->weekId, DifficultMode::normal);
+        data.matchRecorder->SetGameMode(mode);
+        data.matchRecorder->missCount = 8;
+        data.matchRecorder->accuracy = 80;
+        data.matchRecorder->rating = 40;
+        data.matchRecorder->date = *ReadDate("2026-06-03T12:00:00Z");
+        stage.Load("scenes/GameResult");
+        stage.Frame();
+    }
+    std::string Cards() {
+        std::string titles;
+        for (const auto* card : running->game.FindAll<AchievementNotificationItemController>())
+            if (card->object->scale.x > 0) titles += card->txtTitle->text + "\n";
+        return titles;
+    }
+    void OpenList() {
+        Stage& stage = *running;
+        stage.Load("scenes/ModeSelect5");
+        stage.Run(0.5);
+        ModeSelectController::ins->ShowPage("Achievements");
+        stage.Run(0.5);
+    }
+
+    TemporaryFolder folder;
+    std::unique_ptr<Stage> running;
+};
+
+TEST_F(Reached, IsToldOnCardsAndPaid) {
+    Stage& stage = *running;
+    Win("slowboat", GameMode::StoryMode);
+    EXPECT_EQ(Cards(), "The First Answer\nUp the Stairs\nCast Off\n");
+    const int coins = PlayerDataStore::GetCoins();
+    stage.Run(3.9);
+    EXPECT_EQ(PlayerDataStore::GetCoins(), coins);
+    stage.Run(0.2);
+    EXPECT_EQ(PlayerDataStore::GetCoins(), coins + 90);
+    stage.Run(1.8);
+    EXPECT_NE(Cards(), "");
+    stage.Run(0.7);
+    EXPECT_EQ(Cards(), "");
+}
+
+TEST_F(Reached, IsPaidAfterTheNextSongToo) {
+    Stage& stage = *running;
+    Win("slowboat");
+    const int coins = PlayerDataStore::GetCoins();
+    stage.Run(1);
+    OpenSong(stage.app, "quarter", DifficultMode::normal);
+    stage.Run(5);
+    EXPECT_EQ(PlayerDataStore::GetCoins(), coins) << "nothing disturbs a song";
+    stage.Load("scenes/ModeSelect5");
+    stage.Run(0.1);
+    EXPECT_EQ(PlayerDataStore::GetCoins(), coins + 90);
+}
+
+TEST_F(Reached, IsPaidWhenTheGameWasClosedBefore) {
+    Win("slowboat");
+    const int coins = PlayerDataStore::GetCoins();
+    running->Run(1);
+    Begin();
+    running->Load("scenes/ModeSelect5");
+    running->Run(0.5);
+    EXPECT_EQ(PlayerDataStore::GetCoins(), coins + 90);
+}
+
+TEST_F(Reached, CountsOnlyWhatThePlayerHasSung) {
+    TheLevel().isBotPlay = true;
+    Win("slowboat");
+    TheLevel().isBotPlay = false;
+    TheLevel().startTimeCustom = 10;
+    Win("slowboat");
+    TheLevel().startTimeCustom = 0;
+    Win("slowboat", GameMode::PracticeFreePlay);
+    EXPECT_EQ(Cards(), "");
+}
+
+TEST_F(Reached, StandsFirstInTheListAndTheRestLeadsToItsSong) {
+    Stage& stage = *running;
+    Win("quarter");
+    OpenList();
+    std::vector<std::string> titles;
+    for (const auto* cell : stage.game.FindAll<AchievementItemController>()) titles.push_back(cell->txtTitle->text);
+    ASSERT_GE(titles.size(), 30u);
+    EXPECT_EQ(titles[0], "The First Answer");
+    EXPECT_EQ(titles[1], "Just for Fun");
+    EXPECT_EQ(titles[2], "On Time for Once");
+    EXPECT_EQ(titles[3], "Up the Stairs");
+    EXPECT_EQ(TheLevel().gameMode, GameMode::StoryMode);
+    stage.Find<AchievementItemController>("blowitout")->OnClick();
+    stage.Run(1);
+    EXPECT_FALSE(stage.Has<AchievementItemController>());
+    EXPECT_EQ(TheLevel().gameMode, GameMode::FreePlay);
+}
+
+// Every language, every picture, every song.
+TEST_F(Reached, HasSoundContent) {
+    Stage& stage = *running;
+    PlayerDataStore::IsDebugMode = true; // texts without a translation are told
+    const auto collection = The<Resources>().Find<AchievementCollection>("achievements/AchievementCollection");
+    const auto road = The<Resources>().Find<ChallengeRoadMap>("achievements/ChallengeRoadMap");
+    stage.app.log.lines.clear();
+    for (int language = 0; language < int(GameConfig::LANGUAGES_CODE.size()); ++language) {
+        Language::SetCurrent(language);
+        for (const AchievementPtr& achievement : collection->AllAchievements()) {
+            EXPECT_EQ((achievement->Title() + achievement->Content()).find('~'), std::string::npos) << achievement->id;
+            EXPECT_NE(achievement->icon, nullptr) << achievement->id;
+        }
+        std::vector<ChallengePtr> way{road->StartChallenge()};
+        for (std::size_t i = 0; i < way.size(); ++i) {
+            for (const auto& task : way[i]->challengeAchievements) EXPECT_NE(task->Title() + task->Description(), "");
+            way.insert(way.end(), way[i]->nextChallenges.begin(), way[i]->nextChallenges.end());
+        }
+        EXPECT_GE(way.size(), 12u);
+    }
+    for (const Log::Line& line : stage.app.log.lines) EXPECT_LT(line.level, Log::Warning) << line.text;
+}
+
+}

@@ -1,0 +1,46 @@
+#include "game/progression/achievements/mode_locker.h"
+#include "game/ui/widgets/something_went_wrong.h"
+#include "tests/game/progression/achievements/played.h"
+
+namespace turnsong {
+
+class ModeLockers : public PlayedTest {
+protected:
+    // A button of the hub, pressed once.
+    void PressWay() {
+        Object& root = The<Game>().root;
+        Object& panel = *root.AddNew("warning");
+        warning = panel.Add<SomethingWentWrong>();
+        warning->txtContent = panel.Add<Label>();
+        warning->Hide();
+        Object& way = *root.AddNew("way");
+        picture = way.Add<Image>();
+        Button& button = *way.Add<Button>();
+        button.onClick.Add(&way, [this] { ++opened; });
+        way.Add<ChallengeModeLocker>()->modeWarning = warning;
+        The<Game>().Frame(0.1);
+        button.Click();
+    }
+
+    Ref<SomethingWentWrong> warning;
+    Ref<Image> picture;
+    int opened = 0;
+};
+
+TEST_F(ModeLockers, TellWhatIsMissingAndOpenWithTheNextScene) {
+    GameConfig::CHALLENGE_UNLOCK_WEEK = 1;
+    Start().UnlockToWeek(1);
+    PressWay();
+    EXPECT_EQ(opened, 0);
+    EXPECT_TRUE(warning->object->IsActive());
+    EXPECT_TRUE(warning->txtContent->text.starts_with("Clear singer of b1 in STORY MODE to unlock.\n------"));
+    EXPECT_LT(picture->color.r, 1);
+
+    TheLevel().UnlockToWeek(2);
+    PressWay();
+    EXPECT_EQ(opened, 1);
+    EXPECT_FALSE(warning->object->IsActive());
+    EXPECT_EQ(picture->color.r, 1);
+}
+
+}
