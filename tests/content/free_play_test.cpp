@@ -1,5 +1,6 @@
 // Picks songs in free play, from a catalogue of twenty.
 #include "engine/ui/list_view.h"
+#include "game/assets/song_data_loader_controller.h"
 #include "game/catalogue/level_controller.h"
 #include "game/core/game_config.h"
 #include "game/core/player_data_store.h"
@@ -136,6 +137,18 @@ TEST_F(FreePlay, ComesBackToItsPlace) {
     EXPECT_EQ(Shown(), "song4 song5 song6 song7 ");
     Open();
     EXPECT_EQ(Shown(), "song4 song5 song6 song7 ");
+}
+
+TEST_F(FreePlay, OffersToShowSongsThatWereFetchedMeanwhile) {
+    auto song = std::make_shared<Song>(*songs[0]);
+    song->id = "fetched";
+    TheLevel().songData->listSong.push_back(song);
+    TheLevel().PrepareListSong();
+    SongDataLoaderController::ins->onDownloadedSongData.Invoke();
+    EXPECT_FALSE(Shown().ends_with("fetched "));
+    stage->Run(0.5);
+    stage->Tap("button 1");
+    EXPECT_TRUE(Shown().ends_with("fetched "));
 }
 
 TEST_F(FreePlay, PlaysAPartOfASong) {

@@ -72,8 +72,8 @@ void ListSongController::loadListSong(int tab, std::string modId, int scrollInde
     default: break;
     }
     informText->SetActive(tab == SEARCH_SONGS && listSongs.empty());
-    scroller->Show(int(listSongs.size()),
-                   [this](int i) -> const Object& { return *TemplateFor(listSongs[std::size_t(i)]).object; },
+    const bool isLong = int(listSongs.size()) > rowsOnScreen;
+    scroller->Show(int(listSongs.size()) + isLong, [this](int i) -> const Object& { return *TemplateFor(i).object; },
                    {this, [this](Object& row, int i) { FillRow(row, i); }});
     object->game->StartRoutine(JumpAtFrameEnd(this, scrollIndex));
 }
@@ -138,7 +138,9 @@ void ListSongController::Refresh() {
 
 // ---- rows
 
-const Template& ListSongController::TemplateFor(const SongPtr& song) const {
+const Template& ListSongController::TemplateFor(int index) const {
+    if (index == int(listSongs.size())) return *endTemplate;
+    const SongPtr& song = listSongs[std::size_t(index)];
     if (!song) return *noticeTemplate;
     if (song->songType == SongType::ADS) return *adSongTemplate;
     if (GameConfig::CUSTOM_SONG_OPTION_ENABLE >= 1 && songTemplateNew) return *songTemplateNew;
@@ -147,6 +149,7 @@ const Template& ListSongController::TemplateFor(const SongPtr& song) const {
 }
 
 void ListSongController::FillRow(Object& row, int index) const {
+    if (index == int(listSongs.size())) return;
     const SongPtr& song = listSongs[std::size_t(index)];
     const bool isAfterNotice = noticeIndex >= 0 && index > noticeIndex; // which has no number
     if (auto* normal = row.Get<SongUI>()) normal->SetInfo(std::to_string(index + !isAfterNotice), song);

@@ -24,6 +24,7 @@ public:
     std::shared_ptr<Template> songTemplate, songTemplateNew; // the second one has more options
     std::shared_ptr<Template> playFullSongTemplate;          // may be missing
     std::shared_ptr<Template> noticeTemplate, adSongTemplate;
+    std::shared_ptr<Template> endTemplate; // below the last song: room for the button that leads back to the top
 
     int currentTab = 0; // the last one, except for the search
 
@@ -46,7 +47,7 @@ private:
     void ShowNewest();
     void Search(const std::string& text);
     bool IsNoticeDue(const Song& before, const Song&) const;
-    const Template& TemplateFor(const SongPtr&) const;
+    const Template& TemplateFor(int index) const;
     void FillRow(Object& row, int index) const;
     void ShowGoToTop();
     void Refresh();
@@ -64,7 +65,7 @@ private:
     bool isOutdated = false; // other songs came while it wasn't seen
 
     FIELDS(ListSongController, Component, gameMode, scroller, searchInputField, informText, btnGoToTop, songTemplate,
-           songTemplateNew, playFullSongTemplate, noticeTemplate, adSongTemplate)
+           songTemplateNew, playFullSongTemplate, noticeTemplate, adSongTemplate, endTemplate)
     OPERATIONS(reloadData, searchSong, ScrollToTop, ScrollToBottom)
 };
 

@@ -21,8 +21,12 @@ static void Tell(const char* textId, const char* english) {
 
 // ---- what it shows
 
+static bool IsForAds(const Song& song) {
+    return song.unlockType == SongUnlockType::ALL || song.unlockType == SongUnlockType::BY_ADS;
+}
+
 bool SongUI::IsOpen(GameMode mode, const Song& song) {
-    return (song.IsOnline && song.costAds == 0) || PlayerDataStore::IsSongUnlocked(mode, song);
+    return PlayerDataStore::IsSongUnlocked(mode, song) || (IsForAds(song) && AdsToUnlock(mode, song) <= 0);
 }
 
 int SongUI::AdsToUnlock(GameMode mode, const Song& song) {
@@ -49,12 +53,11 @@ void SongUI::SetInfo(const std::string& number, const SongPtr& shown) {
 
 void SongUI::ShowLock() {
     const bool isOpen = IsOpen(gameMode, *song);
-    const bool isForAds = song->unlockType == SongUnlockType::ALL || song->unlockType == SongUnlockType::BY_ADS;
     const bool isForCoins = song->unlockType == SongUnlockType::ALL || song->unlockType == SongUnlockType::BY_COIN;
     unlockGroup->SetActive(isOpen);
     lockGroup->SetActive(!isOpen);
     if (mainBackground) mainBackground->color = backgroundColor[isOpen];
-    unlockButton->SetActive(isForAds);
+    unlockButton->SetActive(IsForAds(*song));
     numAdsRemainText->text = Format("x{}", AdsToUnlock(gameMode, *song));
     unlockByCoinObject->SetActive(isForCoins && GameConfig::IS_COIN_SYSTEM_ENABLED >= 1);
     numCoinNeedText->text = std::to_string(song->GetCoinPrice());
