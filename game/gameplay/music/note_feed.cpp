@@ -47,13 +47,12 @@ int GetMaxNoteByTag(const Notes& notes, std::string_view tag, NoteLength length,
         const bool fits = length == NoteLength::Any || note->IsLongNote() == (length == NoteLength::Long);
         if (fits && note->note_tag == tag) of.push_back(note.get());
     }
-    int most = 1;
-    for (std::size_t i = 0; i < of.size(); ++i) {
-        std::size_t end = i + 1;
-        while (end < of.size() && of[end]->start_time - of[i]->end_time() < seconds) ++end;
-        most = std::max(most, int(end - i));
+    std::ptrdiff_t most = 1;
+    for (auto note = of.begin(); note != of.end(); ++note) {
+        const auto isThere = [&](const BoxBaseData* later) { return later->start_time - (*note)->end_time() < seconds; };
+        most = std::max(most, std::ranges::partition_point(note + 1, of.end(), isThere) - note);
     }
-    return most + 1;
+    return int(most) + 1;
 }
 
 }

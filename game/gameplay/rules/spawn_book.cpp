@@ -4,6 +4,10 @@ namespace turnsong {
 
 SpawnBook::Verdict SpawnBook::Enter(const DueNote& note, const SpawnLimits& limits) {
     if (!note.isPlayer) {
+        Last& lane = opponentLanes[note.lane];
+        const bool isThere = note.isPlain && lane.isSet && note.start == lane.start && note.length <= lane.length;
+        if (isThere) return {Verdict::Dropped};
+        lane = {note.start, note.length, note.isLong, true};
         const bool isShown = limits.isDuel || (limits.showsOpponent && note.start - last.End() > limits.afterPlayer);
         return {isShown ? Verdict::Shown : Verdict::Hidden};
     }

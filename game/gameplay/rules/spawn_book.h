@@ -46,7 +46,7 @@ private:
 
     bool IsTooClose(const DueNote&, const SpawnLimits&) const;
 
-    std::array<Last, 4> lanes;
+    std::array<Last, 4> lanes, opponentLanes;
     Last last;                                            // of the player, on any lane
     std::unordered_map<std::string, float> specialStarts; // by tag
 };

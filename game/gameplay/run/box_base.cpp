@@ -76,8 +76,9 @@ void BoxBase::ApplyLook() {
     if (lineEnd) lineEnd->sortingOrder = lineEndBaseOrder + raise;
 }
 
-void BoxBase::SetHeight(float height) {
-    sizeY = height;
+void BoxBase::SetLength(float itsSeconds, float speed) {
+    seconds = itsSeconds;
+    sizeY = seconds * speed;
     DrawTail(0);
 }
 

@@ -37,7 +37,8 @@ public:
     int lineIndex = 0; // the game's line that it comes to
     bool isOpponent = false;
     bool isShowNote = true; // a hidden one is sung like any other
-    float sizeY = 0;        // its height, in units
+    float seconds = 0;      // that it lasts
+    float sizeY = 0;        // its height, in units: the faster notes travel, the longer it is
     Vec3 boxPosition;       // of its head in the world, as of this frame
 
     // ---- what happened to it
@@ -55,8 +56,8 @@ public:
     NotePlace Place() const;       // to its line
     int TotalTouchedNotes() const; // a long one counts for as many short ones as were held
 
-    void Begin();                 // all fields above but the last group are set
-    void SetHeight(float height); // a long note can be cut later
+    void Begin();                               // all fields above but the last group are set
+    void SetLength(float seconds, float speed); // a long note can be cut later
     void RefreshPlace() { boxPosition = object->WorldPosition(); }
 
     void HideHead();

@@ -168,7 +168,7 @@ void GameController::startGame() {
     const bool isOver = gameState == GameState::GAME_OVER || gameState == GameState::PRE_GAME_OVER;
     if (isOver || show.IsRunning() || !musicController->canStartGame) return;
     hasStarted = true;
-    StartRoutine(StartCountdownRoutine(false));
+    BeginCountdown(false);
 }
 
 void GameController::StopMusicAndRestart() {
@@ -176,13 +176,16 @@ void GameController::StopMusicAndRestart() {
     if (!hasStarted) startGame();
 }
 
+void GameController::BeginCountdown(bool isResume) {
+    countdownRoutine.Stop();
+    countdownRoutine = StartRoutine(StartCountdownRoutine(isResume));
+}
+
 Routine GameController::StartCountdownRoutine(bool isResume) {
     co_yield FrameEnd();
-    countdownRoutine.Stop();
-    const float wait = isResume ? countdownTime : std::abs(countdownTime - timeMoving);
-    countdownRoutine = StartRoutine(CountdownThenPlayRoutine(wait));
     if (gameUI) gameUI->StartGameCount();
     StartRoutine(StartZoomRoutine());
+    co_yield CountdownThenPlayRoutine(isResume ? countdownTime : std::abs(countdownTime - timeMoving));
 }
 
 Routine GameController::CountdownThenPlayRoutine(float wait) {
@@ -244,7 +247,7 @@ void GameController::ResumeGame() {
     canTouchedNote = true;
     if (gameState == GameState::PAUSE_TUTORIAL) return ResumeMapMedia();
     gameState = GameState::PREPARING;
-    if (hasStarted) StartRoutine(StartCountdownRoutine(haveNotesMoved));
+    if (hasStarted) BeginCountdown(haveNotesMoved);
     else startGame();
     AdsManager::hideBannerView(false);
 }
@@ -286,6 +289,12 @@ void GameController::SkipTime(float seconds) {
     FastForward(from, to);
 }
 
+static std::vector<TimeMusicTrigger*> TriggersInOrder() {
+    auto triggers = The<Game>().FindAll<TimeMusicTrigger>();
+    std::ranges::stable_sort(triggers, {}, &TimeMusicTrigger::timeTrigger);
+    return triggers;
+}
+
 void GameController::SeekToTime(float time) {
     const float from = float(musicController->GetCurrentTimePlay());
     musicController->SetTimePlayMusic(time);
@@ -293,14 +302,12 @@ void GameController::SeekToTime(float time) {
     ClearNotes();
     passedNoteCount = passedPlayerNoteCount = 0;
     clock.SetTo(time - std::max(preRollRemaining, 0.0f));
-    for (TimeMusicTrigger* trigger : The<Game>().FindAll<TimeMusicTrigger>()) trigger->DebugCheckAndTrigger(time);
+    for (TimeMusicTrigger* trigger : TriggersInOrder()) trigger->DebugCheckAndTrigger(time);
     if (time > from) FastForward(from, time);
 }
 
 void GameController::FastForward(float from, float to) {
-    auto triggers = The<Game>().FindAll<TimeMusicTrigger>();
-    std::ranges::stable_sort(triggers, {}, &TimeMusicTrigger::timeTrigger);
-    for (TimeMusicTrigger* trigger : triggers) trigger->CheckAndTrigger(to);
+    for (TimeMusicTrigger* trigger : TriggersInOrder()) trigger->CheckAndTrigger(to);
     musicController->onSkip.Invoke(from, to);
 }
 

@@ -282,6 +282,7 @@ protected:
 private:
     // time
     void AdvanceTime();
+    void BeginCountdown(bool isResume); // one at a time
     Routine StartCountdownRoutine(bool isResume);
     Routine CountdownThenPlayRoutine(float wait);
     Routine PlayRoutine();                  // the music, once the notes have come near enough
@@ -350,8 +351,7 @@ private:
 
     Routine countdownRoutine;
     bool haveNotesMoved = false;
-    double scrollLag = 0;  // seconds that slow motion has held the notes back
-    float placedSpeed = 0; // at which the notes on the lanes were placed
+    double scrollLag = 0; // seconds that slow motion has held the notes back
     SpawnBook spawnBook;
     int consumedNoteCount = 0; // spawned or dropped
     int lastSpawnedID = 0;

@@ -33,7 +33,7 @@ void GameController::HandleEvent(const NoteEventItem& event) {
     case NoteEventTriggerType::Set_Cam_Zoom: return SetCameraZoom(Number(one, 1), Number(two, beat));
     case NoteEventTriggerType::Add_Map_Zoom: {
         const float back = Number(two, 0.03f);
-        return SetMapZoom(Number(one, 0.015f) - back / (back + 1), beat);
+        return SetMapZoom(Number(one, 0.015f) - (back == -1 ? 0 : back / (back + 1)), beat);
     }
     case NoteEventTriggerType::Screen_Shake: {
         const auto& song = DataEventHandler::ins;

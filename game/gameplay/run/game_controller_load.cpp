@@ -127,7 +127,10 @@ void GameController::StartIntroAnimations() {
     if (mapData->listStartAnimation.empty()) return;
     if (gameUI) gameUI->StartAnimation();
     AudioManager2::Instance().PlayBGMusicTemp(mapData->backgroundMusicStart);
-    show.Begin(*this, mapData->listStartAnimation, 0, [this] { StopMusicAndRestart(); });
+    show.Begin(*this, mapData->listStartAnimation, 0, [this] {
+        if (gameUI) gameUI->EndAnimation(); // nothing is left to skip
+        StopMusicAndRestart();
+    });
 }
 
 void GameController::ClearStartEndAnimations() {

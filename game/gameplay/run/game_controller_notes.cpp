@@ -11,6 +11,7 @@ namespace turnsong {
 
 constexpr float shortOnlyHeight = 0.5f; // units, of notes that a stage always shows short
 constexpr float textTime = 1;           // seconds that the text of a judgement is seen
+constexpr int mostMadeAhead = 200;      // of one kind; more are made when they are needed
 
 float GameController::GetBoxTimeOffset() const {
     const float stage = mapData ? mapData->DataOffsetTime() : 0;
@@ -67,7 +68,7 @@ void GameController::SpawnNote(const BoxBaseDataPtr& note) {
 void GameController::CutLastNote(int lane, float end) {
     for (auto box = boxes.rbegin(); box != boxes.rend(); ++box) {
         if (!*box || (*box)->isOpponent || (*box)->lane != lane) continue;
-        return (*box)->SetHeight((end - (*box)->boxBaseData->start_time) * boxSpeed);
+        return (*box)->SetLength(end - (*box)->boxBaseData->start_time, boxSpeed);
     }
 }
 
@@ -88,20 +89,21 @@ void GameController::SpawnBox(const BoxBaseDataPtr& note, const Look& look, floa
     object->position = line.container->ToLocal(line.lanes[box.lane]->WorldPosition());
     object->position.y = line.HeightFor(note->start_time + GetBoxTimeOffset() - scrollLag, boxSpeed);
     box.Begin();
-    box.SetHeight(height);
+    box.SetLength(height / boxSpeed, boxSpeed);
     boxes.push_back(&box);
 }
 
 // Every note stands where it would be if speed and time had always been so.
 void GameController::PlaceNotes() {
     scrollLag = 0;
-    const float factor = placedSpeed > 0 ? boxSpeed / placedSpeed : 1;
-    placedSpeed = boxSpeed;
     for (const auto& box : boxes) {
         if (!box) continue;
         const float due = box->boxBaseData->start_time + GetBoxTimeOffset();
         box->object->position.y = LineOf(*box).HeightFor(due, boxSpeed);
-        if (box->IsLongNote()) box->SetHeight(std::max(box->sizeY * factor, NotePlace::longHeight));
+        if (!box->IsLongNote()) continue;
+        const float length = box->seconds;
+        box->SetLength(std::max(length, NotePlace::longHeight / boxSpeed), boxSpeed); // however slow, it is held
+        box->seconds = length;
     }
     ScrollNotes();
 }
@@ -185,7 +187,8 @@ void GameController::PrewarmPools() {
 void GameController::PrewarmTexts() {
     const Template* text = mapData->textScoreBonusEffect.get();
     if (!text) return;
-    const int count = GetMaxNoteByTag(musicController->levelData->boxes, "", NoteLength::Any, textTime);
+    const int count =
+        std::min(GetMaxNoteByTag(musicController->levelData->boxes, "", NoteLength::Any, textTime), mostMadeAhead);
     StartRoutine(TextPool(*text).Preload(text->object.get(), object, count));
 }
 
@@ -193,7 +196,7 @@ void GameController::PrewarmNotes(const Look& look, NoteLength length) {
     if (!look.original) return;
     const Object* note = look.original->object.get();
     const auto mostWithin = [&](float seconds) {
-        return GetMaxNoteByTag(musicController->levelData->boxes, look.tag, length, seconds);
+        return std::min(GetMaxNoteByTag(musicController->levelData->boxes, look.tag, length, seconds), mostMadeAhead);
     };
     StartRoutine(GetBoxPool(look).Preload(note, lines[0].container, mostWithin(timeMoving * 2)));
     const Template* splash = SplashOf(*note->Get<BoxBase>());

@@ -73,7 +73,10 @@ void GameController::FindTouchableBoxes(const LaneLine& line, float x, bool isHo
             if (!box->IsLongNote() && (box->isTouched || isHolding)) continue;
             if (std::abs(box->boxPosition.x - x) > halfWidth || (!isExact && box->isMustTouchExactly)) continue;
             const NotePlace place = box->Place();
-            if (isExact ? place.IsOnLine(reach) : place.IsNearLine(reach)) touchable.push_back(box.Get());
+            const bool isInReach = isHolding && box->isTouched ? !place.IsTailPastLine()
+                                   : isExact                   ? place.IsOnLine(reach)
+                                                               : place.IsNearLine(reach);
+            if (isInReach) touchable.push_back(box.Get());
         }
     };
     collect(TouchReach::halfLane, true);

@@ -50,7 +50,7 @@ static Object* CopyNote(const BoxBaseDataPtr& data) {
         note.boxBaseData = data;
         note.lane = data->note_id % 4;
         note.Begin();
-        note.SetHeight(std::max(data->length * run.boxSpeed, GameConfig::DEFAULT_BOX_SIZE));
+        note.SetLength(std::max(data->length, GameConfig::DEFAULT_BOX_SIZE / run.boxSpeed), run.boxSpeed);
         copy->SetWorldPosition({line.lanes[std::size_t(note.lane)]->WorldPosition().x, line.height});
     }
     for (Sprite* sprite : copy->GetAllBelow<Sprite>(true)) sprite->sortingOrder += orderAboveAll;

@@ -39,7 +39,7 @@ Routine TakeChoice(std::string key, std::string usual, SongPtr& chosen) {
 
 std::shared_ptr<Template> TakePreloadedStage(const Song& song) {
     LevelController& level = *LevelController::ins;
-    const bool isOfSong = level.mapPreloadId.ends_with(song.id) && level.gameDifficultMode == DifficultMode::normal;
+    const bool isOfSong = level.mapPreloadId == song.id && level.gameDifficultMode == DifficultMode::normal;
     const auto stage = std::exchange(level.mapPreload, nullptr);
     level.mapPreloadId.clear();
     return isOfSong ? stage : nullptr;

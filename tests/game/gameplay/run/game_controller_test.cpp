@@ -61,6 +61,49 @@ TEST(GameController, ARunCanBePausedAtAnyMomentOfItsStart) {
     }
 }
 
+TEST(GameController, APauseInACountDownEndsIt) {
+    SongRun run({.notes = {{1, 0}, {6, 0}}});
+    run.RunTo(3);
+    run.game->PauseGame();
+    run.game->ResumeGame();
+    run.Frames(90);
+    run.game->PauseGame();
+    run.game->ResumeGame();
+    run.Frames(60);
+    EXPECT_EQ(run.game->gameState, GameState::PREPARING) << "the first count-down would end here";
+    run.RunTo(6);
+    EXPECT_TRUE(run.game->musicController->IsPlaying());
+}
+
+TEST(GameController, LongNotesKeepTheirSecondsThroughASlowPassage) {
+    SongRun run({.notes = {{6, 0, 2}}});
+    run.RunTo(5);
+    const float height = run.Note(6)->sizeY;
+    run.game->ChangeScrollSpeed(0.05f, 0);
+    EXPECT_TRUE(run.Note(6)->IsLongNote());
+    run.game->ChangeScrollSpeed(1, 0);
+    EXPECT_FLOAT_EQ(run.Note(6)->sizeY, height);
+}
+
+TEST(GameController, AFingerKeepsALongNoteUntilItsTailHasPassed) {
+    SongRun run({.notes = {{6, 0, 2}}});
+    run.RunTo(6.225);
+    run.Press(0);
+    run.RunTo(6.225 + 2 - 0.03);
+    EXPECT_TRUE(run.Note(6)->canTouchLong());
+    run.RunTo(6.225 + 2 + 0.03);
+    EXPECT_TRUE(run.Note(6)->isTouchEnded);
+    EXPECT_NEAR(run.Note(6)->holdLength, run.Note(6)->sizeY, 0.2f);
+}
+
+TEST(GameController, ACrowdedChartIsPlayed) {
+    std::vector<ChartNote> notes(100'000, {4, 0});
+    for (std::size_t i = 0; i < notes.size(); i += 2) notes[i].isPlayer = false;
+    SongRun run({.notes = notes});
+    run.RunTo(3.5);
+    EXPECT_EQ(run.game->boxes.size(), 2u);
+}
+
 TEST(GameController, GoesOnALittleEarlierOnAnotherSoundDevice) {
     SongRun run({.notes = {{6, 0}, {9, 0}}, .positionStep = 0.021});
     run.RunTo(5);
