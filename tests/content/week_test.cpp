@@ -32,6 +32,7 @@ protected:
                 return Scene() == "GameResult";
             },
             180);
+        if (!isOver) stage.SavePicture("/tmp/w/hang.png");
         ASSERT_TRUE(isOver);
         stage.Run(4); // the result tells line by line
     }
@@ -51,7 +52,9 @@ TEST_F(FirstWeek, LeadsFromTheFirstCountDownToTheEndOfTheWeek) {
         stage.Run(2);
         if (endsWeek) stage.Tap("on"); // of the panel that tells what was opened
     }
-    EXPECT_TRUE(stage.RunUntil([&] { return Scene() == "ModeSelect5"; }, 20)) << Scene();
+    const auto isFurther = [&] { return LevelController::ins->GetCurrentSong()->weekId != "lamp"; };
+    EXPECT_TRUE(stage.RunUntil([&] { return Scene() == "ModeSelect5" || (Scene() == "Game" && isFurther()); }, 20))
+        << "to the next week, or to the menu after the last one, not " << Scene();
     SeeErrors();
 }
 

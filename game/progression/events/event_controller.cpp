@@ -29,8 +29,7 @@ static std::string Translate(const std::string& english) {
 // ---- the screen
 
 void EventController::Wake() {
-    SceneController::Wake();
-    ins = this;
+    TheOne::Wake();
 }
 
 // An older catalogue names its one event apart.

@@ -1,15 +1,14 @@
 #pragma once
 #include "engine/ui/scroll.h"
+#include "game/core/singleton.h"
 #include "game/progression/events/week_event_items.h"
 #include "game/ui/flow/scene_controller.h"
 
 namespace turnsong {
 
 // The screen of a week event: its weeks with what they give, and one button for whatever comes next.
-class EventController : public SceneController {
+class EventController : public TheOne<EventController, SceneController> {
 public:
-    static inline Ref<EventController> ins;
-
     // ---- set in the scene
     Ref<Object> tListHolder;
     std::shared_ptr<Template> gWeekItem, gRewardItem;

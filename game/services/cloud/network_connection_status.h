@@ -1,16 +1,13 @@
 #pragma once
 #include "engine/base/signal.h"
-#include "engine/scene/component.h"
+#include "game/core/singleton.h"
 
 namespace turnsong {
-using namespace engine;
 
 // Asks an address from time to time whether the device has a network. When it has failed to answer some times in a row
 // there is none, and nobody asks any more until it is switched on again. Without an address nothing is asked.
-class NetworkConnectionStatus : public Component {
+class NetworkConnectionStatus : public TheOne<NetworkConnectionStatus> {
 public:
-    static inline Ref<NetworkConnectionStatus> ins;
-
     bool isChecking = false;
     bool isConnected = true;
 
@@ -27,7 +24,6 @@ public:
 
 protected:
     void Enable() override;
-    void Start() override { ins = this; }
     void Step() override;
 
 private:

@@ -145,7 +145,7 @@ void RemoteConfig::LoadNewConfig() {
 
 void RemoteConfig::Wake() {
     if (ins) return object->Destroy();
-    ins = this;
+    TheOne::Wake();
     The<Scenes>().Keep(*object);
     LoadNewConfig();
     onRemoteConfigLoad.Invoke();

@@ -2,6 +2,7 @@
 #include "engine/base/math.h"
 #include "engine/base/signal.h"
 #include "engine/scene/component.h"
+#include "game/core/singleton.h"
 #include <string>
 
 namespace turnsong {
@@ -12,10 +13,8 @@ using namespace engine;
 //
 // The component in the first scene fills GameConfig: when it wakes, from what is kept, and once more when
 // fresh values have arrived.
-class RemoteConfig : public Component {
+class RemoteConfig : public TheOne<RemoteConfig> {
 public:
-    static inline Ref<RemoteConfig> ins;
-
     bool isLoad = false;         // fresh values are in place
     Signal<> onRemoteConfigLoad; // GameConfig was filled
 

@@ -38,6 +38,7 @@ class Result : public testing::Test {
 protected:
     Result() {
         GameConfig::Reset();
+        GameConfig::GET_MORE_COIN_BY_ADS_ENABLE = 0;
         PlayerDataStore::ResetFlags();
         auto catalogue = std::make_shared<SongData>();
         for (const auto& [id, week] : {std::pair("a", "w1"), {"b", "w1"}, {"c", "w2"}}) {
@@ -75,6 +76,13 @@ protected:
         for (Button* button : stage.game.FindAll<Button>()) all += (all.empty() ? "" : ", ") + button->object->name;
         return all;
     }
+    // Who has lost is offered help first.
+    void TryAgain(const char* button) {
+        stage.Tap(button);
+        ASSERT_TRUE(stage.RunUntil([&] { return stage.Has<Button>("go on"); }, 5));
+        stage.Run(1);
+        stage.Tap("go on");
+    }
     bool Reaches(const char* scene) {
         return stage.RunUntil([&] { return stage.app.scenes.ActiveName() == scene; }, 5);
     }
@@ -103,12 +111,12 @@ TEST_F(Result, TellsLineByLineWhileTheButtonsWork) {
 TEST_F(Result, LeadsToAReplayOrHome) {
     Play(GameMode::FreePlay, "a", GameResultType::LOSE);
     EXPECT_EQ(Buttons(), "again, practice, home");
-    stage.Tap("again");
+    TryAgain("again");
     ASSERT_TRUE(Reaches("Game"));
     EXPECT_EQ(level->GetCurrentSong()->id, "a");
 
     Play(GameMode::FreePlay, "a", GameResultType::LOSE);
-    stage.Tap("practice");
+    TryAgain("practice");
     ASSERT_TRUE(Reaches("Game"));
     EXPECT_TRUE(level->IsPracticeMode());
 
