@@ -43,6 +43,8 @@ TEST(Singers, OfEverySongHaveAllPosesAndComeBackFromThem) {
         if (!original) continue;
         Object* map = Instantiate(*original->object, &stage.game.root);
         for (Character* singer : map->GetAllBelow<Character>(true)) {
+            // Some step in only in the middle of a song.
+            for (Object* one = singer->object; one != map; one = one->parent) one->SetActive(true);
             CheckPoses(stage, *singer);
             ++count;
         }

@@ -32,7 +32,6 @@ protected:
                 return Scene() == "GameResult";
             },
             180);
-        if (!isOver) stage.SavePicture("/tmp/w/hang.png");
         ASSERT_TRUE(isOver);
         stage.Run(4); // the result tells line by line
     }

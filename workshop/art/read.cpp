@@ -106,7 +106,8 @@ private:
             names[name] = {words.begin() + 2, words.end()};
             return;
         }
-        if (Takes("weight")) line = Number(Take());
+        if (Takes("from")) Take(); // that file's lines stand before this one
+        else if (Takes("weight")) line = Number(Take());
         else if (Takes("scale")) scale = Number(Take());
         else if (Takes("letter")) {
             Letter& letter = letters[Take()[0]];

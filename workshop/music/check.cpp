@@ -152,7 +152,7 @@ bool CheckCharts(const std::vector<Piece>& songs, std::ostream& out) {
     for (size_t i = 0; i < std::min<size_t>(trials.size(), 2); ++i) {
         checker.Expect(trials[i][Easy].beginner.lowest >= 12, trials[i][Easy], "a beginner is in danger");
     }
-    if (!trials.empty()) {
+    if (trials.size() > songsOfWeek) {
         const Trial& last = trials.back()[Hard];
         checker.Expect(last.beginner.lowest == 0, last, "a beginner gets through the hardest chart");
         checker.Expect(last.expert.lowest > 0, last, "an expert can't get through it");

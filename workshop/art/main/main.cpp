@@ -21,6 +21,16 @@ std::string ReadText(const fs::path& file) {
     return text.str();
 }
 
+// A drawing that begins with "from FILE" has all that stands there, and draws some of it anew.
+std::string ReadDrawing(const fs::path& file) {
+    const std::string text = ReadText(file);
+    std::istringstream lines(text);
+    for (std::string line; std::getline(lines, line);) {
+        if (line.starts_with("from ")) return ReadDrawing(file.parent_path() / line.substr(5)) + text;
+    }
+    return text;
+}
+
 // Whether all of them are whole.
 bool DrawAll(const fs::path& art, const fs::path& folder) {
     bool isWhole = true;
@@ -28,7 +38,7 @@ bool DrawAll(const fs::path& art, const fs::path& folder) {
     for (const fs::directory_entry& entry : fs::recursive_directory_iterator(art)) {
         if (entry.path().extension() != ".draw") continue;
         const fs::path relative = entry.path().lexically_relative(art).replace_extension();
-        for (const Drawing& drawing : ReadDrawings(ReadText(entry.path()), entry.path().string(), palette)) {
+        for (const Drawing& drawing : ReadDrawings(ReadDrawing(entry.path()), entry.path().string(), palette)) {
             for (const Pose& pose : drawing.poses) {
                 if (pose.isSketch) continue;
                 // One picture is named after its file; several lie in a folder of that name.
