@@ -9,6 +9,11 @@
 
 namespace turnsong {
 
+// The mode in whose name a song's state is kept: practice shares free play's open songs, favourites and scores.
+struct SongKeeper : std::string {
+    SongKeeper(GameMode);
+};
+
 // All that the player has earned, counted and chosen, kept in the settings store: see stored.h for how to add a value.
 // Unlocks, ads watched and high scores also honour older keys; only new ones are written.
 class PlayerDataStore {
@@ -30,11 +35,11 @@ public:
     static void SpendCoins(int amount) { GetCoins.Add(-amount); }
 
     // ---- songs
-    static constexpr Stored<int, GameMode, Id> SongUnlock{"unlock_song_{}_{}", Saving::AtOnce};
+    static constexpr Stored<int, SongKeeper, Id> SongUnlock{"unlock_song_{}_{}", Saving::AtOnce};
     static constexpr StoredWriter SetSongUnlocked{SongUnlock};
-    static constexpr Stored<int, GameMode, Id> SongAdsWatched{"ads_song_{}_{}", Saving::AtOnce};
+    static constexpr Stored<int, SongKeeper, Id> SongAdsWatched{"ads_song_{}_{}", Saving::AtOnce};
     static constexpr StoredWriter SetSongAdsWatched{SongAdsWatched};
-    static constexpr Stored<bool, GameMode, Id> IsSongFavorite{"favorite_song_{}_{}", Saving::AtOnce};
+    static constexpr Stored<bool, SongKeeper, Id> IsSongFavorite{"favorite_song_{}_{}", Saving::AtOnce};
     static constexpr StoredWriter SetSongFavorite{IsSongFavorite};
     static constexpr Stored<bool, GameMode, Id> IsSongOptionUnlocked{"SongOption-{}-{}",
                                                                      &GameConfig::UNLOCK_CUSTOM_SONG_OPTION_DEFAULT};
@@ -59,7 +64,7 @@ public:
     static constexpr StoredWriter SetCharacterUnlocked{IsCharacterUnlocked};
 
     // ---- high scores, of a song, a week ("week-" + id) or a whole mode ("mode-story", "disk")
-    static constexpr Stored<int, GameMode, Id> HighScore{"high_score_{}_{}", Saving::AtOnce};
+    static constexpr Stored<int, SongKeeper, Id> HighScore{"high_score_{}_{}", Saving::AtOnce};
     static int GetHighScore(GameMode mode, const std::string& scoreKey);
     static bool SetHighScoreIfHigher(GameMode mode, const std::string& scoreKey, int score);
     static constexpr Stored<bool> IsHighScoreConverted{"IsConvertHighScoreOldToNew"};

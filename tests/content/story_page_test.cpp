@@ -59,6 +59,17 @@ TEST_F(StoryPage, BeginsWithTheNewestWeekThatIsOpen) {
     EXPECT_EQ(page.currentWeek->text, "Singer 11");
 }
 
+TEST_F(StoryPage, ShowsTheDifficultyThatWasChosenElsewhere) {
+    Open();
+    stage.Tap("difficulty");
+    EXPECT_EQ(TheLevel().gameDifficultMode, DifficultMode::hard);
+    WeekSelect::ins->object->SetActive(false);
+    TheLevel().gameDifficultMode = DifficultMode::easy;
+    WeekSelect::ins->object->SetActive(true);
+    stage.Frame();
+    EXPECT_TRUE(stage.Has<Label>("difficulty/easy"));
+}
+
 TEST_F(StoryPage, GroupsOpenAndTheSearchFindsWeeksByTheirSongs) {
     WeekSelect& page = Open();
     EXPECT_EQ(Groups(), "0 1 2 4 5 6 7 8 9 10 11 ");

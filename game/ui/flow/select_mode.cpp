@@ -5,7 +5,8 @@
 
 namespace turnsong {
 
-void SelectMode::Start() {
+// Another one may have changed it meanwhile.
+void SelectMode::Enable() {
     currentDifficultMode = TheLevel().gameDifficultMode;
     UpdateTextDifficultMode();
     onValueChanged();

@@ -20,7 +20,7 @@ public:
     void UpdateTextDifficultMode(); // after `currentDifficultMode` was written
 
 protected:
-    void Start() override;
+    void Enable() override;
 
 private:
     void Move(int way);

@@ -50,6 +50,17 @@ TEST_F(PlayerData, HonoursUnlocksUnderTheirOldKeys) {
     EXPECT_EQ(Store::GetLegacyHighScoreKey(GameMode::TwoZorbel, "s"), "-2zorbels") << "unlike the song's own key";
 }
 
+TEST_F(PlayerData, SharesOpenSongsFavouritesAndScoresBetweenFreePlayAndPractice) {
+    GameConfig::NUMBER_ADS_TO_UNLOCK_SONG = 1;
+    Store::SetSongUnlocked(GameMode::FreePlay, "s", 1);
+    Store::SetSongFavorite(GameMode::PracticeFreePlay, "s", true);
+    Store::SetHighScoreIfHigher(GameMode::FreePlay, "s", 7);
+    EXPECT_TRUE(Store::IsSongIdUnlocked(GameMode::PracticeFreePlay, "s"));
+    EXPECT_TRUE(Store::IsSongFavorite(GameMode::FreePlay, "s"));
+    EXPECT_EQ(Store::GetHighScore(GameMode::PracticeFreePlay, "s"), 7);
+    EXPECT_FALSE(Store::IsSongIdUnlocked(GameMode::TwoZorbel, "s"));
+}
+
 TEST_F(PlayerData, OpensSongsThatOnlyAdsCouldLockWhileAdsAreOff) {
     using Unlock = SomeSong::Unlock;
     EXPECT_TRUE(Store::IsSongUnlocked(GameMode::FreePlay, SomeSong{Unlock::BY_ADS, "s"}));
