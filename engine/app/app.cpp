@@ -3,6 +3,7 @@
 #include "engine/ui/controls.h"
 #include <SDL.h>
 #include <algorithm>
+#include <array>
 #include <cstdio>
 #include <random>
 #include <thread>
@@ -12,7 +13,7 @@ namespace engine {
 namespace {
 
 constexpr char SETTINGS_FILE[] = "settings.db", EVENTS_FILE[] = "events.log";
-constexpr double SHORTEST_FRAME = 1 / 240.0; // seconds; a screen that doesn't wait by itself
+constexpr double PICTURE_DELAY_SHARE = 0.05; // of each new measurement in the mean
 
 std::uint64_t SeedOr(std::uint64_t seed) { return seed ? seed : std::random_device()(); }
 
@@ -67,6 +68,7 @@ App::App(Options options)
     if (!options.hasWindow) clock.RunByHand(options.date);
     const int patience = options.hasWindow ? 0 : 5; // a virtual second is too short for a server
     game.onBegin.Add(nullptr, [this, patience] {
+        input.BeginFrame(clock.frameStart);
         HandOutTouches();
         http.Step(patience);
         ads.Step();
@@ -85,50 +87,85 @@ App::~App() {
 
 void App::Frame(double seconds) {
     sound.Step(seconds);
-    input.BeginFrame();
     game.Frame(seconds);
 }
 
+// When frames begin. Each waits for touches as long as it can and is still ready for the screen's next refresh: what
+// the player sees then follows from the freshest touches, and each of them is known with its time.
+class Pace {
+public:
+    // Seconds of the real clock. A frame took this long until its picture was painted, and then the screen's time.
+    void Note(double begin, double painted, double shown) {
+        busy[next++ % busy.size()] = painted - begin;
+        lastBegin = begin;
+        lastShown = shown;
+        isWaitedFor = shown - painted > SHORTEST_WAIT;
+    }
+    double NextBegin(double interval) const {
+        if (!isWaitedFor) return lastBegin + interval; // this screen doesn't wait by itself
+        return lastShown + interval - *std::ranges::max_element(busy) - SPARE;
+    }
+
+private:
+    static constexpr double SHORTEST_WAIT = 0.0005, SPARE = 0.002; // seconds
+
+    std::array<double, 30> busy{};
+    std::size_t next = 0;
+    double lastBegin = 0, lastShown = 0;
+    bool isWaitedFor = false;
+};
+
 void App::Run() {
-    using Time = std::chrono::steady_clock;
     SDL_DisplayMode screen;
     if (SDL_GetWindowDisplayMode(renderer.Window(), &screen) == 0 && screen.refresh_rate > 0)
         device.refreshRate = screen.refresh_rate;
-    for (Time::time_point last = Time::now(); isRunning;) {
-        TakeWindowEvents();
+    const bool isFullScreen = SDL_GetWindowFlags(renderer.Window()) & SDL_WINDOW_FULLSCREEN;
+    Pace pace;
+    double last = clock.Real();
+    while (isRunning) {
+        const int rate = device.frameRate > 0 ? std::min(device.frameRate, device.refreshRate) : device.refreshRate;
+        TakeWindowEvents(pace.NextBegin(1.0 / std::max(rate, 1)));
+        const double begin = clock.Real();
         if (isAway) { // nothing goes on in the meantime
             SDL_WaitEventTimeout(nullptr, 100);
-            last = Time::now();
+            last = begin;
             continue;
         }
-        const Time::time_point now = Time::now();
-        Frame(std::chrono::duration<double>(now - std::exchange(last, now)).count());
-        renderer.Draw(game);
-        // The screen waits by itself, unless the game shall be slower than it is.
-        const bool isSlower = device.frameRate > 0 && device.frameRate < device.refreshRate;
-        const std::chrono::duration<double> shortest(isSlower ? 1.0 / device.frameRate : SHORTEST_FRAME);
-        std::this_thread::sleep_until(now + std::chrono::duration_cast<Time::duration>(shortest));
+        Frame(begin - std::exchange(last, begin));
+        renderer.Paint(game);
+        const double painted = clock.Real();
+        renderer.Show();
+        const double shown = clock.Real();
+        pace.Note(begin, painted, shown);
+        // Whoever joins the pictures of all windows shows them a refresh later.
+        const double delay = shown - begin + (isFullScreen ? 0 : 1.0 / device.refreshRate);
+        renderer.pictureDelay += (delay - renderer.pictureDelay) * PICTURE_DELAY_SHARE;
     }
     game.onQuit.Invoke();
 }
 
-void App::TakeWindowEvents() {
-    for (SDL_Event event; SDL_PollEvent(&event);) {
-        input.Take(event, ScreenSize());
-        if (event.type == SDL_QUIT) Quit();
-        if (event.type != SDL_WINDOWEVENT) continue;
-        const auto what = event.window.event;
-        if (what == SDL_WINDOWEVENT_MINIMIZED) {
-            isAway = true;
-            input.ReleaseAll();
-            sound.PauseAll(true);
-            game.onPause.Invoke();
-            settings.Save();
-        } else if ((what == SDL_WINDOWEVENT_RESTORED || what == SDL_WINDOWEVENT_MAXIMIZED) &&
-                   std::exchange(isAway, false)) {
-            sound.PauseAll(false);
-            game.onResume.Invoke();
-        }
+void App::TakeWindowEvents(double until) {
+    SDL_Event event;
+    for (double left = until - clock.Real(); isRunning && left > 0; left = until - clock.Real())
+        if (SDL_WaitEventTimeout(&event, left > 0.001 ? 1 : 0)) Take(event);
+    while (SDL_PollEvent(&event)) Take(event);
+}
+
+void App::Take(const SDL_Event& event) {
+    const double age = double(SDL_GetTicks() - event.common.timestamp) / 1000;
+    input.Take(event, ScreenSize(), clock.Real() - std::clamp(age, 0.0, 1.0));
+    if (event.type == SDL_QUIT) Quit();
+    if (event.type != SDL_WINDOWEVENT) return;
+    const auto what = event.window.event;
+    if (what == SDL_WINDOWEVENT_MINIMIZED) {
+        isAway = true;
+        input.ReleaseAll();
+        sound.PauseAll(true);
+        game.onPause.Invoke();
+        settings.Save();
+    } else if ((what == SDL_WINDOWEVENT_RESTORED || what == SDL_WINDOWEVENT_MAXIMIZED) && std::exchange(isAway, false)) {
+        sound.PauseAll(false);
+        game.onResume.Invoke();
     }
 }
 

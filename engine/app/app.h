@@ -17,6 +17,8 @@
 #include "engine/store/settings.h"
 #include <filesystem>
 
+union SDL_Event;
+
 namespace engine {
 
 // Folders with the game's resources, found from where the program lies: what was written, and what was made of it.
@@ -63,7 +65,8 @@ public:
     Tweens tweens;
 
 private:
-    void TakeWindowEvents();
+    void TakeWindowEvents(double until); // of Clock::Real
+    void Take(const SDL_Event&);
 
     bool isRunning = true, isAway = false; // away: the player turned to something else
     struct Services;

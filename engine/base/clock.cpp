@@ -8,6 +8,7 @@ constexpr double LONGEST_FRAME = 0.25; // seconds
 
 void Clock::Advance(double seconds) {
     elapsed += seconds;
+    frameStart = Real();
     unscaledDelta = std::clamp(seconds, 0.0, LONGEST_FRAME);
     delta = unscaledDelta * scale;
     unscaled += unscaledDelta;

@@ -17,6 +17,7 @@ public:
     double delta = 0;    // scaled length of this frame
     double unscaledDelta = 0;
     double sceneStart = 0; // `game` when the scene was loaded
+    double frameStart = 0; // Real() when this frame began
     std::uint64_t frame = 0;
 
     void Advance(double seconds); // begins the next frame; one counts as at most 0.25 s

@@ -140,10 +140,7 @@ Renderer::Renderer(Options options) : screen(std::make_unique<Screen>()) {
 
 Renderer::~Renderer() = default;
 
-void Renderer::Draw(Game& game) {
-    Paint(game);
-    SDL_RenderPresent(screen->renderer.get());
-}
+void Renderer::Show() { SDL_RenderPresent(screen->renderer.get()); }
 
 void Renderer::Paint(Game& game) {
     if (screen->Measure()) onResize.Invoke();

@@ -44,7 +44,9 @@ public:
     explicit Renderer(Options);
     ~Renderer();
 
-    void Draw(Game&);           // a frame: all cameras, then shows it
+    void Paint(Game&); // a frame: all cameras
+    void Show();       // waits for the screen, where there is one
+    void Draw(Game& game) { Paint(game), Show(); }
     Image32 TakePicture(Game&); // draws first, so nothing is a frame old
 
     int Width() const; // pixels
@@ -55,12 +57,13 @@ public:
     void SetSafeArea(Box);              // until the next resizing
     Signal<> onResize;
 
+    // Seconds from the begin of a frame until its picture is seen. Whoever draws what must fit a moment, draws ahead.
+    double pictureDelay = 0;
+
     SDL_Renderer* Sdl() const;
     SDL_Window* Window() const;
 
 private:
-    void Paint(Game&);
-
     struct Screen;
     std::unique_ptr<Screen> screen;
 };

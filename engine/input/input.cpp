@@ -3,12 +3,10 @@
 
 namespace engine {
 
-constexpr int FIRST_LANE_FINGER = 100;
-
-void Input::Press(int finger, Vec2 place) { waiting.push_back({Event::Press, finger, place}); }
-void Input::Move(int finger, Vec2 place) { waiting.push_back({Event::Move, finger, place}); }
-void Input::Release(int finger, bool isCancelled) {
-    waiting.push_back({isCancelled ? Event::Cancel : Event::Release, finger, {}});
+void Input::Press(int finger, Vec2 place, Time at) { waiting.push_back({Event::Press, finger, place, at}); }
+void Input::Move(int finger, Vec2 place) { waiting.push_back({Event::Move, finger, place, {}}); }
+void Input::Release(int finger, bool isCancelled, Time at) {
+    waiting.push_back({isCancelled ? Event::Cancel : Event::Release, finger, {}, at});
 }
 void Input::Type(std::string text) { waitingText += text; }
 
@@ -34,16 +32,17 @@ void Input::HandOutBack() {
     hearer();
 }
 
-void Input::PressKey(Key key) {
+void Input::PressKey(Key key, Time at) {
     const int lane = int(key) - int(Key::Lane1);
     if (lane >= 0 && isTextWanted) return;
     waitingKeys.push_back({key, true});
-    if (lane >= 0 && lane < int(lanePlaces.size())) Press(FIRST_LANE_FINGER + lane, lanePlaces[std::size_t(lane)]);
+    if (lane >= 0 && lane < int(lanePlaces.size()))
+        Press(Touch::FirstLaneFinger + lane, lanePlaces[std::size_t(lane)], at);
 }
 
-void Input::ReleaseKey(Key key) {
+void Input::ReleaseKey(Key key, Time at) {
     waitingKeys.push_back({key, false});
-    if (key >= Key::Lane1) Release(FIRST_LANE_FINGER + int(key) - int(Key::Lane1));
+    if (key >= Key::Lane1) Release(Touch::FirstLaneFinger + int(key) - int(Key::Lane1), false, at);
 }
 
 void Input::ReleaseAll() {
@@ -54,7 +53,7 @@ void Input::ReleaseAll() {
     for (const Key key : held) waitingKeys.push_back({key, false});
 }
 
-void Input::BeginFrame() {
+void Input::BeginFrame(double now) {
     std::erase_if(touches, &Touch::IsOver);
     for (Touch& touch : touches) {
         touch.phase = TouchPhase::Stationary;
@@ -66,14 +65,17 @@ void Input::BeginFrame() {
     wheel = std::exchange(waitingWheel, {});
 
     // What can't be taken up yet waits with all that follows from the same finger or key.
-    const auto takeUp = [this](auto& events, auto source) {
-        for (const auto& event : std::exchange(events, {})) {
+    const auto takeUp = [](auto& events, auto source, auto isTaken) {
+        for (auto& event : std::exchange(events, {})) {
             const bool hasEarlier = std::ranges::find(events, event.*source, source) != events.end();
-            if (hasEarlier || !TakeUp(event)) events.push_back(event);
+            if (hasEarlier || !isTaken(event)) events.push_back(event);
         }
     };
-    takeUp(waiting, &Event::finger);
-    takeUp(waitingKeys, &KeyEvent::key);
+    takeUp(waiting, &Event::finger, [&](Event& event) {
+        if (!event.at) event.at = now;
+        return TakeUp(event);
+    });
+    takeUp(waitingKeys, &KeyEvent::key, [&](const KeyEvent& event) { return TakeUp(event); });
 }
 
 // False if the finger has already begun or ended in this frame: each is seen in a frame of its own.
@@ -81,13 +83,14 @@ bool Input::TakeUp(const Event& event) {
     const auto touch = std::ranges::find(touches, event.finger, &Touch::finger);
     if (touch == touches.end()) {
         if (event.kind == Event::Press)
-            touches.push_back({.finger = event.finger, .place = event.place, .start = event.place});
+            touches.push_back({.finger = event.finger, .place = event.place, .start = event.place, .at = *event.at});
         return true;
     }
     if (touch->phase == TouchPhase::Began || touch->IsOver()) return false;
-    if (event.kind == Event::Release) touch->phase = TouchPhase::Ended;
-    else if (event.kind == Event::Cancel) touch->phase = TouchPhase::Cancelled;
-    else if (event.place != touch->place) {
+    if (event.kind == Event::Release || event.kind == Event::Cancel) {
+        touch->phase = event.kind == Event::Release ? TouchPhase::Ended : TouchPhase::Cancelled;
+        touch->at = *event.at;
+    } else if (event.place != touch->place) {
         touch->phase = TouchPhase::Moved;
         touch->moved += event.place - touch->place;
         touch->place = event.place;

@@ -3,6 +3,7 @@
 #include "engine/base/signal.h"
 #include <algorithm>
 #include <map>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -16,12 +17,15 @@ enum class TouchPhase { Began, Moved, Stationary, Ended, Cancelled };
 struct Touch {
     int finger = 0;
     TouchPhase phase = TouchPhase::Began;
-    Vec2 place; // pixels from the lower left corner
-    Vec2 moved; // since the last frame
-    Vec2 start; // where it began
-    Link taker; // the button or other part of a screen that it fell on
+    Vec2 place;    // pixels from the lower left corner
+    Vec2 moved;    // since the last frame
+    Vec2 start;    // where it began
+    double at = 0; // when it began or ended: in a fast game that isn't when a frame hears of it
+    Link taker;    // the button or other part of a screen that it fell on
 
     bool IsTaken() const { return taker.IsSet(); } // not meant for the game's lanes
+    bool IsOfLaneKey() const { return finger >= FirstLaneFinger; }
+    static constexpr int FirstLaneFinger = 100;
     bool IsOver() const { return phase == TouchPhase::Ended || phase == TouchPhase::Cancelled; }
 };
 
@@ -40,18 +44,19 @@ public:
     bool IsPressed(Key key) const { return std::ranges::find(pressed, key) != pressed.end(); }
     bool IsHeld(Key key) const { return std::ranges::find(held, key) != held.end(); }
 
-    // From the window, or from a test. They are taken up when the next frame begins.
-    void Press(int finger, Vec2 place);
+    // From the window, or from a test. They are taken up when the next frame begins; without a time they happen then.
+    using Time = std::optional<double>; // of Clock::Real
+    void Press(int finger, Vec2 place, Time at = {});
     void Move(int finger, Vec2 place);
-    void Release(int finger, bool isCancelled = false);
-    void PressKey(Key);
-    void ReleaseKey(Key);
+    void Release(int finger, bool isCancelled = false, Time at = {});
+    void PressKey(Key, Time at = {});
+    void ReleaseKey(Key, Time at = {});
     void Type(std::string text);
     void TurnWheel(Vec2 place, Vec2 notches);
-    void ReleaseAll();                        // the player has turned to something else
-    void Take(const SDL_Event&, Vec2 screen); // an event of a window whose screen has this many pixels
+    void ReleaseAll();                                      // the player has turned to something else
+    void Take(const SDL_Event&, Vec2 screen, Time at = {}); // an event of a window whose screen has so many pixels
 
-    // D, F, J and K press fingers of their own at these places, which a running song sets.
+    // D, F, J and K press fingers of their own at these places, which a running song sets. No button feels them.
     void SetLanePlaces(std::vector<Vec2> places) { lanePlaces = std::move(places); }
 
     // The Back key goes to who asked for it last and is still there, so panels over panels close one by one. Where nobody
@@ -60,13 +65,14 @@ public:
     void StopHearingBack(const Thing* owner);
     void HandOutBack(); // done by the app when a frame begins
 
-    void BeginFrame();
+    void BeginFrame(double now = 0);
 
 private:
     struct Event {
         enum Kind { Press, Move, Release, Cancel } kind;
         int finger;
         Vec2 place;
+        Time at;
     };
     struct KeyEvent {
         Key key;

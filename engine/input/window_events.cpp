@@ -39,14 +39,14 @@ Vec2 MousePlace(Uint32 windowId, int x, int y, Vec2 screen) {
 
 }
 
-void Input::Take(const SDL_Event& event, Vec2 screen) {
+void Input::Take(const SDL_Event& event, Vec2 screen, Time at) {
     switch (event.type) {
     case SDL_MOUSEBUTTONDOWN:
     case SDL_MOUSEBUTTONUP:
         if (event.button.which == SDL_TOUCH_MOUSEID || event.button.button != SDL_BUTTON_LEFT) return;
         if (event.type == SDL_MOUSEBUTTONDOWN)
-            Press(MOUSE_FINGER, MousePlace(event.button.windowID, event.button.x, event.button.y, screen));
-        else Release(MOUSE_FINGER);
+            Press(MOUSE_FINGER, MousePlace(event.button.windowID, event.button.x, event.button.y, screen), at);
+        else Release(MOUSE_FINGER, false, at);
         return;
     case SDL_MOUSEMOTION:
         if (event.motion.which == SDL_TOUCH_MOUSEID || !(event.motion.state & SDL_BUTTON_LMASK)) return;
@@ -61,17 +61,17 @@ void Input::Take(const SDL_Event& event, Vec2 screen) {
         int free = 1; // the lowest number that no other finger has
         while (std::ranges::any_of(screenFingers, [&](const auto& finger) { return finger.second == free; })) ++free;
         const int finger = screenFingers.try_emplace(event.tfinger.fingerId, free).first->second;
-        if (event.type == SDL_FINGERDOWN) return Press(finger, place);
+        if (event.type == SDL_FINGERDOWN) return Press(finger, place, at);
         if (event.type == SDL_FINGERMOTION) return Move(finger, place);
         screenFingers.erase(event.tfinger.fingerId);
-        return Release(finger);
+        return Release(finger, false, at);
     }
     case SDL_KEYDOWN:
     case SDL_KEYUP: {
         const auto key = KeyOf(event.key.keysym.sym);
         const bool isRepeated = event.key.repeat && !isTextWanted;
         if (!key || isRepeated) return;
-        return event.type == SDL_KEYDOWN ? PressKey(*key) : ReleaseKey(*key);
+        return event.type == SDL_KEYDOWN ? PressKey(*key, at) : ReleaseKey(*key, at);
     }
     case SDL_TEXTINPUT: return Type(event.text.text);
     case SDL_WINDOWEVENT:

@@ -206,7 +206,7 @@ void SoundDevice::Output::Step(double seconds) {
     frameTime += seconds;
     if (!speakers) MixUntil(Now());
     const std::lock_guard lock(mixing);
-    const double now = clock.At(Now());
+    const double now = std::max(played, clock.At(Now()) - delay); // at the ear
     for (Channel& channel : channels) ReadPlace(channel, now);
     played = now;
 }
@@ -245,7 +245,7 @@ void SoundDevice::Output::Follow(Channel& channel) {
     channel.begin = double(mixed) / RATE;
 }
 
-// Tells where the sound is that is heard now. The mixer is up to a block ahead of it.
+// Tells where the sound is that is heard now. The mixer is some blocks ahead of it.
 void SoundDevice::Output::ReadPlace(const Channel& channel, double now) {
     if (!channel.isRunning || now <= channel.begin) return;
     SoundSource& source = *channel.source;

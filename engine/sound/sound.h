@@ -84,7 +84,7 @@ public:
     float Volume(std::string_view group) const;
     void PauseAll(bool isPaused); // the player turned to something else
 
-    double OutputDelay() const; // seconds from the position told to the ear, as far as known
+    double OutputDelay() const; // seconds from the mixer to the ear, as far as known
     Signal<> onDeviceChanged;   // headphones came or went; playing goes on on the new one
 
 private:

@@ -57,6 +57,7 @@ TouchArea* FindDragged(TouchArea& pressed, const Touch& touch) {
 }
 
 void HandOut(Game& game, Touch& touch) {
+    if (touch.IsOfLaneKey()) return;
     if (touch.phase == TouchPhase::Began) {
         TouchArea* area = FindTouchArea(touch.place);
         if (!area) return;

@@ -1,5 +1,6 @@
 #include "game/start/simulated_player.h"
 #include "game/gameplay/run/game_controller.h"
+#include "game/gameplay/talk/dialog.h"
 
 namespace turnsong {
 
@@ -7,7 +8,10 @@ constexpr double shortTouch = 0.05; // seconds
 
 void SimulatedPlayer::Step(double frameLength) {
     GameController* run = GameController::THIS.Get();
-    if (!run || !run->isPlaying()) {
+    if (run && !run->isPlaying()) {
+        if (auto* talk = The<Game>().Find<Dialog>()) return talk->OnSkip(); // read already
+    }
+    if (!run || !(run->isPlaying() || run->gameState == GameState::PAUSE_TUTORIAL)) {
         for (Hand& hand : hands) {
             LetGo(hand);
             hand.note = 0; // the next song counts its notes anew
@@ -21,9 +25,9 @@ void SimulatedPlayer::Step(double frameLength) {
     for (const auto& note : run->boxes) {
         if (!note) continue;
         Hand& hand = hands[std::size_t(note->lane)];
-        // A touch is judged in the next frame: this is the one whose next frame comes nearest to the line.
-        const double secondsAhead = note->Place().ahead / run->boxSpeed - frameLength * 1.5;
-        if (hand.note != note->boxID && IsDue(*note, secondsAhead)) Press(hand, *run, *note);
+        if (hand.note == note->boxID || !IsPlayed(*note)) continue;
+        const double secondsAhead = SecondsAhead(*run, *note) - ErrorFor(*note);
+        if (secondsAhead <= frameLength) Press(hand, *run, *note, The<Clock>().Real() + std::max(secondsAhead, 0.0));
     }
 }
 
@@ -32,19 +36,31 @@ bool SimulatedPlayer::IsHolding(const GameController& run, const Hand& hand) {
         run.boxes, [&](const auto& note) { return note && note->boxID == hand.note && note->canTouchLong(); });
 }
 
-bool SimulatedPlayer::IsDue(const BoxBase& note, double secondsAhead) {
-    if (note.isOpponent || note.isTouched || !note.isMustTouch || note.isTriggerMissed) return false;
-    const auto [error, isNew] = errors.try_emplace(note.boxID, 0.0f);
-    if (isNew && scatter > 0) error->second = std::normal_distribution<float>(0, scatter)(random);
-    return secondsAhead <= error->second;
+bool SimulatedPlayer::IsPlayed(const BoxBase& note) {
+    return !note.isOpponent && !note.isTouched && note.isMustTouch && !note.isTriggerMissed;
 }
 
-void SimulatedPlayer::Press(Hand& hand, GameController& run, const BoxBase& note) {
+// By ear: until the note's moment in the music. By sight: until it is seen on the line, which a picture tells later than
+// it was drawn.
+double SimulatedPlayer::SecondsAhead(const GameController& run, const BoxBase& note) const {
+    if (!isPlayingBySight) return note.Place().ahead / run.boxSpeed;
+    const LaneLine& line = run.LineOf(note);
+    const float drawnAhead = (note.boxPosition.y - line.height) * (line.isRising ? -1 : 1);
+    return drawnAhead / run.boxSpeed + The<Renderer>().pictureDelay;
+}
+
+float SimulatedPlayer::ErrorFor(const BoxBase& note) {
+    const auto [error, isNew] = errors.try_emplace(note.boxID, 0.0f);
+    if (isNew && scatter > 0) error->second = std::normal_distribution<float>(0, scatter)(random);
+    return error->second;
+}
+
+void SimulatedPlayer::Press(Hand& hand, GameController& run, const BoxBase& note, double at) {
     LetGo(hand);
     hand = {.finger = note.lane * 2 + hand.finger % 2 + 1, .isDown = true, .note = note.boxID};
     const LaneLine& line = run.LineOf(note);
     const float height = std::clamp(-1.0f, line.touchesFrom, line.touchesTo);
-    input.Press(hand.finger, run.mainCamera->ToScreen({note.boxPosition.x, height}));
+    input.Press(hand.finger, run.mainCamera->ToScreen({note.boxPosition.x, height}), at);
 }
 
 void SimulatedPlayer::LetGo(Hand& hand) {

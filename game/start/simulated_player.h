@@ -15,6 +15,8 @@ class SimulatedPlayer {
 public:
     explicit SimulatedPlayer(Input& input, float scatter = 0) : input(input), scatter(scatter) {}
 
+    bool isPlayingBySight = false; // else by ear
+
     void Step(double frameLength); // before each frame
 
 private:
@@ -25,8 +27,10 @@ private:
         double seconds = 0; // since then
     };
     static bool IsHolding(const GameController&, const Hand&);
-    bool IsDue(const BoxBase&, double secondsAhead);
-    void Press(Hand&, GameController&, const BoxBase&);
+    static bool IsPlayed(const BoxBase&);
+    double SecondsAhead(const GameController&, const BoxBase&) const;
+    float ErrorFor(const BoxBase&);
+    void Press(Hand&, GameController&, const BoxBase&, double at);
     void LetGo(Hand&);
 
     Input& input;

@@ -12,6 +12,7 @@ constexpr float sinkTime = 0.3f, fadeTime = 0.5f;    // both begin after `wordTi
 constexpr Vec3 smallText{0.5f, 0.5f, 0};
 constexpr float growTime = 0.1f, stayTime = 0.5f, textFadeTime = 0.4f; // of a text without a container
 constexpr int previewOrder = 200;
+constexpr const char* layer = "Words"; // which a scene can draw under its notes
 
 void TextScoreBonusEffect::Wake() {
     if (numSprites.size() == 3) {
@@ -20,6 +21,7 @@ void TextScoreBonusEffect::Wake() {
     }
     for (const Look& look : Looks()) parts.push_back({look.word, look.word->object->position.y});
     for (const auto& digit : numSprites) parts.push_back({digit, digit->object->position.y});
+    for (Drawable* part : object->GetAllBelow<Drawable>(true)) part->object->layer = LayerNamed(layer);
 }
 
 std::array<TextScoreBonusEffect::Look, std::size(JUDGEMENTS)> TextScoreBonusEffect::Looks() const {

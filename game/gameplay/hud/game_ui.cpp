@@ -12,17 +12,14 @@
 #include "game/gameplay/hud/replay_game.h"
 #include "game/gameplay/run/game_controller.h"
 #include "game/gameplay/run/music_time_bar.h"
+#include "game/gameplay/run/tutorial_controller.h"
 #include "game/sound/audio_manager2.h"
 #include "game/ui/localisation/text_translator.h"
 #include "game/ui/widgets/fps_counter.h"
 
 namespace turnsong {
 
-void GameUI::Start() {
-    const SongPtr song = LevelController::ins ? TheLevel().GetCurrentSong() : nullptr;
-    Switch(gButtonSkipTutorial, song && song->id == Song::TutorialId && TheLevel().gameMode == GameMode::StoryMode);
-    if (PlayerDataStore::IsFirstTutorialPlay) Switch(buttonPause, false);
-}
+void GameUI::Start() { Switch(gButtonSkipTutorial, LevelController::ins && TutorialController::IsGiven()); }
 
 void GameUI::Step() {
     const auto pause = buttonPause && buttonPause->IsActiveInTree() ? buttonPause->Get<Button>() : nullptr;
@@ -55,6 +52,7 @@ void GameUI::ApplySetting() {
             part->SetActive(!isTimeHidden && !isHealthHidden);
         }
     const bool isDuel = GameController::THIS && TheRun().isTwoZorbelMode;
+    if (PlayerDataStore::IsFirstTutorialPlay) Switch(buttonPause, false); // there is nothing to go back to
     if (textInfo) textInfo->object->SetActive(SettingController::IsShowHUD() && !isDuel);
     if (FpsCounter::ins) FpsCounter::ins->ShowFPS(SettingController::IsShowFPSStatus());
 }
@@ -86,6 +84,12 @@ void GameUI::EndAnimation() {
 
 void GameUI::HideSkipButton() { Switch(gButtonSkip, false); }
 void GameUI::OnBtnSkipClick() { TheRun().SkipAnimation(); }
+
+void GameUI::OnBtnSkipTutorialClick() {
+    if (TheRun().IsLeaving()) return;
+    TutorialController::Finish();
+    OnPauseScreenExitButtonClick();
+}
 
 // It takes the place, size and order of the one it replaces.
 void GameUI::TakeTimeBar(const Template& ofTheStage) {

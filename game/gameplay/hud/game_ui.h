@@ -29,6 +29,7 @@ public:
     void TakeTimeBar(const Template& ofTheStage) override;
     void HideSkipButton();
     void OnBtnSkipClick();
+    void OnBtnSkipTutorialClick(); // who knows how to play leaves the lesson for good
 
     // ---- the pause; the panel is given by the scene
     void OnPauseButtonClick(Ref<Object> panel);
@@ -58,7 +59,7 @@ private:
     FIELDS(GameUI, RunDisplay, textInfo, listStartGame, gStartGameCountDown, gButtonSkip, gButtonSkipTutorial,
            buttonPause, gGameOver, gReplayScreen, gReplayAutoScreen, gGameResult, gWeekClear)
     OPERATIONS(OnPauseButtonClick, OnPauseScreenPlayButtonClick, OnPauseScreenExitButtonClick, OnBtnHomeClick,
-               OnBtnReplayClick, ShowResultScreen, HideSkipButton, OnBtnSkipClick)
+               OnBtnReplayClick, ShowResultScreen, HideSkipButton, OnBtnSkipClick, OnBtnSkipTutorialClick)
 };
 
 // On the pause panel: begins the song again.

@@ -6,7 +6,7 @@ namespace turnsong {
 
 void SongClock::SetTo(double songTime) {
     *this = {};
-    time = truth = lastReported = songTime;
+    time = truth = lastReported = begin = songTime;
 }
 
 void SongClock::Follow(double reported, double passed) {
@@ -24,7 +24,7 @@ void SongClock::Follow(double reported, double passed) {
 
     const double expected = time + passed;
     const double error = truth - expected;
-    if (std::abs(error) > leap) time = truth;
+    if (std::abs(error) > leap) time = begin = truth;
     else time = std::max(time, expected + error * (1 - std::exp(-passed / settling)));
 }
 

@@ -1,4 +1,5 @@
 #pragma once
+#include <algorithm>
 
 namespace turnsong {
 
@@ -13,11 +14,13 @@ public:
     double time = 0; // seconds of the song; below its beginning during the lead-in
 
     void SetTo(double songTime);
+    double Ago(double seconds) const { return std::max(time - seconds, begin); } // never before the last jump
 
     // Once a frame while the sound plays: where it says it is, and the seconds of song since the last call.
     void Follow(double reported, double passed);
 
 private:
+    double begin = 0; // where it went on after the last jump
     double truth = 0; // best guess of where the sound is
     double lastReported = 0;
     double standing = 0; // seconds since the report moved

@@ -7,6 +7,8 @@ namespace turnsong {
 
 constexpr int heldLineOrder = 99, heldLineEndOrder = 100; // a held tail lies over other notes
 constexpr int playerOrder = 5;                            // the player's notes lie over the opponent's
+constexpr float fadeWay = 0.6f;                           // units in which a head fades in
+constexpr float noLength = 0.001f;                        // a sprite without any takes its picture's
 
 GameController& BoxBase::Game() const { return *GameController::THIS; }
 
@@ -18,7 +20,7 @@ void BoxBase::Begin() {
     boxState = BonusState::BAD;
     if (!isShowNote) boxBaseData->isMainNote = true; // no ghosts sing what isn't seen
     ApplyLook();
-    RefreshPlace();
+    FollowLine();
     onInit.Invoke();
 }
 
@@ -65,8 +67,8 @@ void BoxBase::ApplyLook() {
     }
 
     // The template's order, not that of the last hold.
-    if (!std::exchange(areOrdersKnown, true)) {
-        if (icon) iconBaseOrder = icon->sortingOrder;
+    if (!std::exchange(areLooksKnown, true)) {
+        if (icon) iconBaseOrder = icon->sortingOrder, iconBaseAlpha = icon->color.a;
         if (line) lineBaseOrder = line->sortingOrder;
         if (lineEnd) lineEndBaseOrder = lineEnd->sortingOrder;
     }
@@ -79,22 +81,31 @@ void BoxBase::ApplyLook() {
 void BoxBase::SetLength(float itsSeconds, float speed) {
     seconds = itsSeconds;
     sizeY = seconds * speed;
-    DrawTail(0);
+    DrawTail();
 }
 
-// The tail lies away from the line: above a falling note, below a rising one. What was held is gone.
-void BoxBase::DrawTail(float from) {
-    const float way = Game().LineOf(*this).isRising ? -1 : 1;
-    const float length = std::max(sizeY - from, 0.0f);
-    if (line) {
-        line->pivot = {0.5f, way > 0 ? 0.0f : 1.0f};
-        line->size.y = length;
-        line->object->position.y = way * from;
-    }
-    if (lineEnd) {
-        lineEnd->isFlippedY = way < 0;
-        lineEnd->object->position.y = way * (from + length);
-    }
+void BoxBase::FollowLine() {
+    boxPosition = object->WorldPosition();
+    const float cameIn = Game().LineOf(*this).CameIn(boxPosition.y);
+    if (icon) icon->color.a = iconBaseAlpha * std::clamp(cameIn / fadeWay, 0.0f, 1.0f);
+    DrawTail();
+}
+
+// The tail lies away from the line: above a falling note, below a rising one. It comes out of where notes appear, and
+// while it is held it ends in its receptor.
+void BoxBase::DrawTail() {
+    if (!line) return;
+    const LaneLine& lane = Game().LineOf(*this);
+    const float way = lane.isRising ? -1 : 1;
+    const float from = canTouchLong() ? -lane.Ahead(boxPosition.y) : 0;
+    const float cameIn = lane.CameIn(boxPosition.y), to = std::min(sizeY, cameIn);
+    line->pivot = {0.5f, way > 0 ? 0.0f : 1.0f};
+    line->size.y = std::max(to - from, noLength);
+    line->object->position.y = way * from;
+    if (!lineEnd) return;
+    lineEnd->isFlippedY = way < 0;
+    lineEnd->color.a = cameIn < sizeY ? 0 : line->color.a;
+    lineEnd->object->position.y = way * std::max(from, to);
 }
 
 REGISTER(BoxBase)

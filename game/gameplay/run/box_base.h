@@ -58,19 +58,20 @@ public:
 
     void Begin();                               // all fields above but the last group are set
     void SetLength(float seconds, float speed); // a long note can be cut later
-    void RefreshPlace() { boxPosition = object->WorldPosition(); }
+    void FollowLine();                          // which has moved: each frame
 
     void HideHead();
     void RaiseTail(); // over other notes, while it is held
-    void DrawTail(float from);
     void HideTail();
 
 private:
     GameController& Game() const;
     void ApplyLook();
+    void DrawTail();
 
     int iconBaseOrder = 0, lineBaseOrder = 0, lineEndBaseOrder = 0;
-    bool areOrdersKnown = false;
+    float iconBaseAlpha = 1;
+    bool areLooksKnown = false; // those of the template
 
     FIELDS(BoxBase, PoolItemComponent, iconSpriteList, iconSpriteListOpponent, lineSpriteList, lineSpriteListOpponent,
            lineEndSpriteList, lineEndSpriteListOpponent, icon, line, lineEnd, customColors, touchEffTemplate,

@@ -87,7 +87,7 @@ void GameController::Gone() {
 void GameController::EndPlay() {
     BoostState::ClearActiveBoosts();
     GameConfig::AUTO_PLAY = AutoPlaySkill::TRIGGERED_AUTO_PLAY = false;
-    notDie = false;
+    notDie = PlayerDataStore::IsFirstTutorialPlay = false;
 }
 
 void GameController::Report(const std::string& event) const {

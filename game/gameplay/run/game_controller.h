@@ -331,7 +331,8 @@ private:
     // touches
     const LaneLine* FindLine(Vec2 touch, bool isNew) const;
     void Press(const LaneLine&, Vec2 point); // of the touchable notes the first
-    void Hold();                             // all of them
+    void Hold(bool isLast);                  // all of them; a finger that was lifted held them until then
+    void JudgeAt(double moment);             // of Clock::Real, in this frame or a little before it
     static bool IsPointInColliders(const std::vector<Ref<Collider>>&, Vec2 point);
 
     // load and end
@@ -351,14 +352,16 @@ private:
 
     Routine countdownRoutine;
     bool haveNotesMoved = false;
-    double scrollLag = 0; // seconds that slow motion has held the notes back
+    double scrollLag = 0;  // seconds that slow motion has held the notes back
+    double judgedTime = 0; // of the song: when the touch happened that is judged now
     SpawnBook spawnBook;
     int consumedNoteCount = 0; // spawned or dropped
     int lastSpawnedID = 0;
     int lastTouchedID = 0;  // the newest note that was touched
     std::string lastHitTag; // of the player's last hit
 
-    std::vector<Ref<BoxBase>> heldBoxes; // under the fingers of the last frame
+    std::vector<const Touch*> touchesByTime; // of this frame
+    std::vector<Ref<BoxBase>> heldBoxes;     // under the fingers of the last frame
     std::vector<Ref<Collider>> touchDownBlockers;
 
     float authoredCameraSize = 0, authoredMapCameraSize = 0;

@@ -12,6 +12,7 @@
 #include "game/gameplay/run/game_controller.h"
 #include "game/gameplay/run/health_displays.h"
 #include "game/gameplay/run/pre_game_over_controller.h"
+#include "game/gameplay/run/tutorial_controller.h"
 #include "game/sound/audio_manager2.h"
 
 namespace turnsong {
@@ -24,6 +25,7 @@ void GameController::EndSong() {
     gameState = GameState::PRE_GAME_OVER;
     musicController->PauseMusic();
     TheLevel().AddScore(score, true);
+    if (TutorialController::IsGiven()) TutorialController::Finish();
     if (!EndFirstTutorial(mapData->listEndAnimation, "maps/TutorialWinDialogCanvas") && MayAdviseOnLatency()) {
         PlayerDataStore::SetLatencyDialogShown(true);
         AddDialog(mapData->listEndAnimation, "maps/TutorialAdjustLatencyAudioCanvas");
@@ -80,8 +82,7 @@ void GameController::GoToResultScreen(GameResultType result) {
 // ---- the health is gone
 
 void GameController::PreGameOver() {
-    const bool isStoryTutorial = songID == Song::TutorialId && TheLevel().IsStoryMode();
-    if (isStoryTutorial || !(isPlaying() || gameState == GameState::PAUSE_TUTORIAL)) return;
+    if (TutorialController::IsGiven() || !(isPlaying() || gameState == GameState::PAUSE_TUTORIAL)) return;
     gameState = GameState::GAME_OVER;
     musicController->PauseMusic();
     PauseFilms();

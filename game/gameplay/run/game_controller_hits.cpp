@@ -51,7 +51,7 @@ void GameController::HandleEndTouchSuccessNote(BoxBase& box) {
 
 BonusState GameController::PlayBoxTouchedEffectText(BoxBase& box) {
     const BonusState state = JudgeBoxPosition(box);
-    const double late = musicController->GetCurrentTimePlay() - box.boxBaseData->start_time - GetBoxTimeOffset();
+    const double late = judgedTime - box.boxBaseData->start_time - GetBoxTimeOffset();
     PlayBoxTouchedEffectTextByState(state, box.textScoreBonusEffectTemplate.get(),
                                     ShowNumber(std::trunc(late * 100000) / 100) + "ms");
     return state;

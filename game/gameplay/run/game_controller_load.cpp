@@ -10,6 +10,7 @@
 #include "game/gameplay/music/youtube_video_player.h"
 #include "game/gameplay/run/game_controller.h"
 #include "game/gameplay/run/song_setting.h"
+#include "game/gameplay/run/tutorial_controller.h"
 #include "game/gameplay/stage/all_mod_loader.h"
 #include "game/sound/audio_manager2.h"
 #include "game/ui/loading/loading_screen.h"
@@ -21,7 +22,10 @@ constexpr float leastCameraSize = 3.5f, mostCameraSize = 10;
 constexpr float transparentAlpha = 155 / 255.0f;
 constexpr float hiddenRowHeight = -10; // where rows come from when they are shown
 
-void GameController::initGame(SongPtr song) { StartRoutine(WatchLoad(StartRoutine(LoadLevelRoutine(song)))); }
+void GameController::initGame(SongPtr song) {
+    if (TutorialController::IsGiven()) object->Add<TutorialController>();
+    StartRoutine(WatchLoad(StartRoutine(LoadLevelRoutine(song))));
+}
 
 // A load that ends without a level is told to the player, whatever went wrong.
 Routine GameController::WatchLoad(Routine load) {
@@ -108,6 +112,7 @@ void GameController::TakeStage(MapData& stage) {
     mapBaseScale = stage.object->scale.x;
     stage.accuracy = GetAccuracy();
     if (healthBar) stage.healthShare = healthBar->currentHealth / healthBar->MAX_HEALTH;
+    show.script = "maps/" + songID + "Dialogue";
     stage.onSingerChanged.Add(this, [this] {
         if (healthBar) healthBar->UpdateBar();
     });
@@ -122,7 +127,8 @@ void GameController::TakeStage(MapData& stage) {
 }
 
 void GameController::StartIntroAnimations() {
-    const bool isShown = LevelController::ins->IsStoryMode() || GameConfig::IS_SHOW_ANIMATION_START_END_IN_FREEPLAY != 0;
+    const bool isShown = LevelController::ins->IsStoryMode() || TutorialController::IsGiven() ||
+                         GameConfig::IS_SHOW_ANIMATION_START_END_IN_FREEPLAY != 0;
     if (!isShown) ClearStartEndAnimations();
     if (mapData->listStartAnimation.empty()) return;
     if (gameUI) gameUI->StartAnimation();

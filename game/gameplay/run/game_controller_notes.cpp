@@ -108,10 +108,13 @@ void GameController::PlaceNotes() {
     ScrollNotes();
 }
 
+// Notes stand where they belong when the picture will be seen.
 void GameController::ScrollNotes() {
-    for (LaneLine& line : lines) line.Scroll(clock.time - scrollLag, boxSpeed);
+    const double seen = clock.time - scrollLag + The<Renderer>().pictureDelay * The<Clock>().scale;
+    for (LaneLine& line : lines) line.Scroll(seen, boxSpeed);
     for (const auto& box : boxes)
-        if (box) box->RefreshPlace();
+        if (box) box->FollowLine();
+    JudgeAt(The<Clock>().frameStart);
 }
 
 // A note can end the run, or clear the lanes.

@@ -10,7 +10,8 @@
 
 namespace turnsong {
 
-constexpr float holdEffectLength = 3; // units held between two splashes
+constexpr float holdEffectLength = 3;  // units held between two splashes,
+constexpr float holdEffectTime = 0.4f; // and the least time: more than three flashes a second hurt
 
 // A stage can list something that happens instead.
 static bool IsTakenByStage(const BoxBase& box, Vesk::NoteEventType moment) {
@@ -99,13 +100,13 @@ void GameController::TouchBox(BoxBase& box) {
 void GameController::HoldBox(BoxBase& box, float length) {
     if (!box.canTouchLong()) return;
     box.holdLength = std::max(box.holdLength, length);
-    const bool isSplashDue = length > box.lastHoldEffectLength + holdEffectLength;
+    const float pause = std::max(holdEffectLength, holdEffectTime * boxSpeed);
+    const bool isSplashDue = length > box.lastHoldEffectLength + pause;
     if (isSplashDue && box.IsForPlayers() && box.boxState == BonusState::PERFECT) {
         box.lastHoldEffectLength = length;
         addTouchEffect(box, false);
         The<Device>().Pulse();
     }
-    box.DrawTail(length);
 }
 
 void GameController::EndTouch(BoxBase& box) {

@@ -16,24 +16,40 @@ TouchReach GameController::GetTouchReach() const {
     return {GameConfig::DEFAULT_BOX_SIZE, GameConfig::OFFSET_BOX_TOUCHED * GetMultiTouchArea()};
 }
 
+// Asks where notes were when a touch happened, which needn't be when this frame began. While the song waits they stand.
+void GameController::JudgeAt(double moment) {
+    const Clock& frame = The<Clock>();
+    const double ago = isPlaying() ? std::max(frame.frameStart - moment, 0.0) * frame.scale : 0;
+    judgedTime = clock.Ago(ago);
+    const double ahead = clock.time - judgedTime + The<Renderer>().pictureDelay * frame.scale;
+    for (LaneLine& line : lines) line.lead = float(ahead * boxSpeed);
+}
+
 // A finger that comes down touches one note. As long as it is down it holds the long notes of its lane; those that no
 // finger holds any more are let go.
 void GameController::HandleTouch() {
     if (LevelController::ins->isBotPlay) return;
     collected.clear();
+    touchesByTime.clear();
+    for (const Touch& touch : The<Input>().touches)
+        if (!touch.IsTaken()) touchesByTime.push_back(&touch);
+    std::ranges::stable_sort(touchesByTime, {}, &Touch::at);
+
+    const double now = The<Clock>().frameStart;
     bool isAnyDown = false;
-    for (const Touch& touch : The<Input>().touches) {
-        if (touch.IsOver() || touch.IsTaken()) continue;
-        isAnyDown = true;
-        const Vec2 point = mainCamera->ToWorld(touch.place);
-        const bool isNew = touch.phase == TouchPhase::Began;
+    for (const Touch* touch : touchesByTime) {
+        const Vec2 point = mainCamera->ToWorld(touch->place);
+        const bool isNew = touch->phase == TouchPhase::Began;
         const LaneLine* line = FindLine(point, isNew);
+        isAnyDown |= !touch->IsOver();
         if (!line || IsPointInColliders(touchDownBlockers, point)) continue;
+        JudgeAt(isNew || touch->IsOver() ? touch->at : now);
         touchable.clear();
         FindTouchableBoxes(*line, point.x, !isNew);
         if (isNew) Press(*line, point);
-        else Hold();
+        else Hold(touch->IsOver());
     }
+    JudgeAt(now);
     for (const auto& box : heldBoxes) {
         if (box && std::ranges::find(collected, box) == collected.end()) EndTouch(*box);
     }
@@ -58,10 +74,10 @@ void GameController::Press(const LaneLine& line, Vec2 point) {
     HandleLinePress(line, point);
 }
 
-void GameController::Hold() {
+void GameController::Hold(bool isLast) {
     for (BoxBase* box : touchable) {
         HoldBox(*box, -box->Place().ahead);
-        collected.push_back(box);
+        if (!isLast) collected.push_back(box);
     }
 }
 

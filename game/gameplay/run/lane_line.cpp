@@ -12,14 +12,14 @@ float LaneLine::HeightFor(double time, float boxSpeed) const { return Way(float(
 
 float LaneLine::Distance() const { return lanes.empty() ? 0 : std::abs(lanes[0]->WorldPosition().y - height); }
 
-NotePlace LaneLine::PlaceOf(float noteHeight, float noteLength) const { return {Way(noteHeight - height), noteLength}; }
+NotePlace LaneLine::PlaceOf(float noteHeight, float noteLength) const { return {Ahead(noteHeight) + lead, noteLength}; }
 
 bool LaneLine::HasLeft(float noteHeight, float noteLength) const {
     return exit && Way(noteHeight - exit->WorldPosition().y) + noteLength <= 0;
 }
 
-bool LaneLine::IsOnScreen(float noteHeight) const {
-    return !HasLeft(noteHeight, 0) && (!entry || Way(noteHeight - entry->WorldPosition().y) <= 0);
+float LaneLine::CameIn(float noteHeight) const {
+    return entry ? -Way(noteHeight - entry->WorldPosition().y) : std::numeric_limits<float>::infinity();
 }
 
 int LaneLine::LaneAt(float x) const {

@@ -16,6 +16,7 @@ public:
     std::vector<Ref<Object>> lanes; // where notes appear, from left to right
 
     float height = 0;                 // of the line in the world; its receptors may still be on their way there
+    float lead = 0;                   // by which notes are drawn ahead of the moment that is judged
     int row = 0;                      // of the game's receptors, that which lies on the line
     std::vector<int> receptorRows{0}; // those that answer when a lane of this line is touched
 
@@ -27,10 +28,12 @@ public:
     void Scroll(double time, float boxSpeed);
     float HeightFor(double time, float boxSpeed) const; // of such a note, within the container
 
-    float Distance() const; // from where notes appear to the line
+    float Ahead(float noteHeight) const { return Way(noteHeight - height); } // of the line, as it is drawn
+    float CameIn(float noteHeight) const;                                    // units since it came onto the screen
+    float Distance() const;                                                  // from where notes appear to the line
     NotePlace PlaceOf(float noteHeight, float noteLength) const;
     bool HasLeft(float noteHeight, float noteLength) const;
-    bool IsOnScreen(float noteHeight) const; // its head
+    bool IsOnScreen(float noteHeight) const { return !HasLeft(noteHeight, 0) && CameIn(noteHeight) >= 0; } // its head
     bool Takes(Vec2 touch) const { return touch.y >= touchesFrom && touch.y <= touchesTo; }
     int LaneAt(float x) const; // the nearest; -1 without lanes
 

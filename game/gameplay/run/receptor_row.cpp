@@ -6,12 +6,18 @@ namespace turnsong {
 
 constexpr float pushDepth = 0.18f; // units that a pressed receptor gives way
 constexpr float pushTime = 0.1f;   // seconds
+constexpr int heldOrder = 101;     // over the tail, which ends in it
 
 void ReceptorRow::Take(Object& taken) {
     area = &taken;
     controller = taken.Get<Animator>() ? taken.Get<TapAreaController>() : nullptr;
     touchEffects.clear();
-    for (ImageAnimate* effect : taken.GetAllBelow<ImageAnimate>(true)) touchEffects.push_back(effect);
+    orders.clear();
+    for (ImageAnimate* effect : taken.GetAllBelow<ImageAnimate>(true)) {
+        touchEffects.push_back(effect);
+        const auto* sprite = effect->object->Get<Sprite>();
+        orders.push_back(sprite ? sprite->sortingOrder : 0);
+    }
 }
 
 void ReceptorRow::MoveAttachments(Object& next) const {
@@ -38,6 +44,10 @@ void ReceptorRow::Push(int lane, float height, bool comesBack) {
     if (comesBack) push.OnDone(receptor, [receptor] { MoveLocalY(*receptor->object, 0, pushTime); });
 }
 
+static void SetOrder(const ImageAnimate& receptor, int order) {
+    if (auto* sprite = receptor.object->Get<Sprite>()) sprite->sortingOrder = order;
+}
+
 void ReceptorRow::Touch(int lane) {
     if (controller) return controller->PlayTouchAnim(lane, isUpper);
     if (ImageAnimate* receptor = Receptor(lane)) {
@@ -59,7 +69,8 @@ void ReceptorRow::StartHold(int lane) {
     if (controller) controller->StartLongTouchAnim(lane, isUpper);
     else if (ImageAnimate* receptor = Receptor(lane)) {
         receptor->isLoop = true;
-        receptor->Play();
+        receptor->Play("hold"); // one picture: it glows and doesn't flicker
+        SetOrder(*receptor, heldOrder);
         Push(lane, -pushDepth, false);
     }
     if (auto& effect = loopTouchEffects[lane % 4]) effect->PlayLongStart(lane);
@@ -68,7 +79,9 @@ void ReceptorRow::StartHold(int lane) {
 void ReceptorRow::EndHold(int lane) {
     if (controller) controller->EndLongTouchAnim(lane, isUpper);
     else if (ImageAnimate* receptor = Receptor(lane)) {
-        receptor->Stop();
+        receptor->isLoop = false;
+        receptor->Play("press");
+        SetOrder(*receptor, orders[std::size_t(lane)]);
         Push(lane, 0, false);
     }
     if (auto& effect = loopTouchEffects[lane % 4]) effect->PlayLongEnd(lane);

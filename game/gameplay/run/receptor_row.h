@@ -28,6 +28,8 @@ public:
 private:
     void Push(int lane, float height, bool comesBack);
     ImageAnimate* Receptor(int lane) const;
+
+    std::vector<int> orders; // of the receptors at rest
 };
 
 }

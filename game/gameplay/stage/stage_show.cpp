@@ -5,6 +5,7 @@
 #include "engine/video/video.h"
 #include "game/gameplay/music/youtube_video_player.h"
 #include "game/gameplay/stage/map_data.h"
+#include "game/gameplay/talk/dialog.h"
 
 namespace turnsong {
 
@@ -38,6 +39,9 @@ Routine StageShow::PlayOne(Ref<Object> object) {
         const std::string state = animator->StateName();
         const AnimatorState* playing = animator->controller ? animator->controller->Find(state) : nullptr;
         co_yield WaitSeconds(animator->ClipLength(state) / (playing && playing->speed > 0 ? playing->speed : 1));
+    } else if (Ref<Dialog> talk = object->Get<Dialog>()) {
+        talk->Load(script);
+        co_yield Until{[&] { return !talk || !talk->object->IsActive(); }};
     } else if (Ref<YoutubeVideoPlayer> part = object->Get<YoutubeVideoPlayer>()) {
         part->Preload();
         co_yield Until{[&] { return !part || part->IsPreloaded(); }};
@@ -56,7 +60,7 @@ Routine StageShow::PlayOne(Ref<Object> object) {
             co_yield WaitSeconds(float(player->Length()) + afterFilm);
         }
     } else {
-        LogError("{} has neither an animation nor a film to show", object->name);
+        LogError("{} has neither an animation, a talk nor a film to show", object->name);
     }
     if (object) object->SetActive(false);
 }

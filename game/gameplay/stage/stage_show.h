@@ -20,10 +20,12 @@ class MapData;
 Routine PrepareFilms(Ref<MapData> stage);
 
 // What a stage shows before the song, after it, and when it is lost: one object after the other, each once. Objects
-// can be animated, or films. When all are over, or skipped, the run goes on.
+// can be animated, talks, or films. When all are over, or skipped, the run goes on.
 class StageShow {
 public:
     using Objects = std::vector<Ref<Object>>;
+
+    std::string script; // of a talk that brings none of its own
 
     bool IsRunning() const { return isRunning; }
     void Begin(Component& host, Objects, float delay, std::function<void()> onEnd);

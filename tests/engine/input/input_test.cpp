@@ -43,6 +43,18 @@ TEST(Input, EachTouchBeginsAndEndsInFramesOfTheirOwn) {
     EXPECT_EQ(Seen(input), (Lines{}));
 }
 
+TEST(Input, TouchesKeepTheirTimes) {
+    Input input;
+    input.Press(1, {}, 4.5);
+    input.Release(1, false, 4.6);
+    input.Press(2, {});
+    input.BeginFrame(5);
+    EXPECT_EQ(input.touches[0].at, 4.5);
+    EXPECT_EQ(input.touches[1].at, 5) << "nobody knows better";
+    input.BeginFrame(6);
+    EXPECT_EQ(input.touches[0].at, 4.6) << "though it was held back";
+}
+
 TEST(Input, LaneKeysAreFingersUnlessTextIsWritten) {
     Input input;
     input.PressKey(Key::Lane1);

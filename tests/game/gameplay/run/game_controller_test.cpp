@@ -85,6 +85,35 @@ TEST(GameController, LongNotesKeepTheirSecondsThroughASlowPassage) {
     EXPECT_FLOAT_EQ(run.Note(6)->sizeY, height);
 }
 
+// Wherever in a frame a finger comes down, and however late the screen shows what was drawn.
+TEST(GameController, APressCountsWhenItHappened) {
+    for (const int framesPerSecond : {30, 60, 144}) {
+        for (const auto& [late, judged] :
+             {std::pair(0.0, BonusState::PERFECT), {0.079, BonusState::PERFECT}, {0.081, BonusState::GOOD}}) {
+            SongRun run({.notes = {{6, 0}}});
+            run.app.renderer.pictureDelay = 0.03;
+            run.RunTo(5);
+            const double moment = run.app.clock.Real() + 6.225 + late - run.game->clock.time;
+            std::optional<BonusState> state;
+            run.game->onTouchBox.Add(nullptr, [&](BoxBase& box) { state = box.boxState; });
+            const double frame = 1.0 / framesPerSecond;
+            while (run.app.clock.Real() + frame < moment) run.Frames(1, frame);
+            run.app.input.Press(0, run.PlaceOf(0), moment);
+            run.Frames(1, frame);
+            EXPECT_EQ(state, judged) << late << " at " << framesPerSecond;
+        }
+    }
+}
+
+TEST(GameController, NotesAreDrawnForTheMomentAtWhichTheyAreSeen) {
+    SongRun run({.notes = {{6, 0}}});
+    run.app.renderer.pictureDelay = 0.03;
+    run.RunTo(6);
+    const float drawn = run.Note(6)->boxPosition.y - run.game->lines[0].height;
+    EXPECT_NEAR(drawn / run.game->boxSpeed, 6.225 - run.game->clock.time - 0.03, 0.0005);
+    EXPECT_NEAR(run.Note(6)->Place().ahead / run.game->boxSpeed, 6.225 - run.game->clock.time, 0.0005);
+}
+
 TEST(GameController, AFingerKeepsALongNoteUntilItsTailHasPassed) {
     SongRun run({.notes = {{6, 0, 2}}});
     run.RunTo(6.225);
@@ -361,16 +390,6 @@ TEST(GameController, FifteenMissesEndARunAndARevivalGoesOn) {
     EXPECT_EQ(run.game->gameState, GameState::PLAYING);
     for (int i = 0; i < 300 && run.game->isPlaying(); ++i) run.Frames(1);
     EXPECT_EQ(run.game->missCount, 15);
-}
-
-TEST(GameController, TheStorysTutorialCannotBeLost) {
-    SongRun run({.notes = Many(40)});
-    run.RunTo(1);
-    run.level->gameMode = GameMode::StoryMode;
-    run.game->songID = Song::TutorialId;
-    run.RunTo(15);
-    EXPECT_TRUE(run.game->isPlaying());
-    EXPECT_GT(run.game->missCount, 15);
 }
 
 TEST(GameController, ARevivalSetsTheSongBackAndKeepsThePlayerSafe) {

@@ -1,0 +1,35 @@
+#pragma once
+#include "game/gameplay/run/box_base.h"
+#include "game/gameplay/talk/dialog.h"
+
+namespace turnsong {
+
+// Teaches the lane game while the first song is sung, and waits: a note of the player's own that he lets pass stops the
+// song, and a hand shows where to touch until he does. What is new is explained once each. Nobody can lose the lesson.
+class TutorialController : public Component {
+public:
+    static bool IsGiven(); // the song that is played now is the lesson
+    static void Finish();  // it was sung or skipped: the story goes on behind it and never leads back
+
+protected:
+    void Start() override;
+    void Step() override;
+
+private:
+    void LookAt(BoxBase&);
+    void ShowKeys();
+    void OnTouchBox(const BoxBase&);
+    void OnMissOrWrongTap();
+    void ShowMarker(const char* path, float x);
+    void Explain(const char* path, const char* marker, float x, std::function<void()> after = nullptr);
+    void GoOn();
+
+    Ref<Object> currentHint; // the hand, or what else marks a place
+    Ref<Dialog> talk;
+    bool opponentHintShown = false, longNoteHintShown = false, wrongTapHintShown = false;
+    bool areKeysShown = false;
+
+    FIELDS(TutorialController, Component)
+};
+
+}

@@ -1,0 +1,199 @@
+#include "game/gameplay/talk/dialog.h"
+#include "engine/base/log.h"
+#include "engine/base/register.h"
+#include "engine/base/text.h"
+#include "engine/store/resources.h"
+#include "game/core/delayed_call.h"
+#include "game/core/game_config.h"
+#include "game/core/language.h"
+#include "game/core/objects/image_animate.h"
+#include "game/core/random_util.h"
+#include "game/sound/audio_manager2.h"
+#include "game/ui/localisation/text_translator.h"
+
+namespace turnsong {
+
+constexpr float letterTime = 0.05f; // seconds
+constexpr float readingTime = 1;    // seconds after which it goes on by itself
+constexpr float middle = 2;         // units beside which a speaker counts as being in the middle
+
+static bool IsSame(const std::string& a, const std::string& b) { return ToLower(a) == ToLower(b); }
+
+// ---- the script
+
+// That of the player's language. Others are written in English, and their lines translated with the game's texts.
+std::shared_ptr<TextAsset> Dialog::FindScript(const std::string& textId) const {
+    const std::string path = dialogTextId.empty() ? textId : "maps/" + dialogTextId;
+    std::shared_ptr<TextAsset> own;
+    if (GameConfig::SETTING_LANGUAGE_ENABLE >= 1) {
+        const auto language = std::size_t(Language::Current());
+        if (language < listDialogTextAsset.size()) own = listDialogTextAsset[language];
+        else if (!path.empty() && Language::Current() != Language::ENGLISH)
+            own = The<Resources>().Find<TextAsset>(path + "-" + Language::CurrentCode());
+    }
+    if (!own) own = dialogTextAsset;
+    return own || path.empty() ? own : The<Resources>().Find<TextAsset>(path);
+}
+
+void Dialog::Load(const std::string& textId, Callback<> then) {
+    onEnd = std::move(then);
+    if (const auto script = FindScript(textId)) {
+        lines = DialogScript::Read(script->text, textId.empty() ? object->name : textId).dialogue;
+        if (isRandomText && !lines.empty()) lines = {RandomUtil::PickRandom(lines)};
+    } else {
+        LogError("Error load text assets {}", textId);
+    }
+    if (lines.empty()) return End();
+    if (!defaultPlayerSound) defaultPlayerSound = The<Resources>().Find<Sound>("Audio/pixelText");
+    object->SetActive(true);
+    Advance();
+}
+
+// ---- from line to line
+
+void Dialog::Step() {
+    const Input& input = The<Input>();
+    if (lineIndex >= 0 && (input.IsPressed(Key::Space) || input.IsPressed(Key::Enter))) OnSkip();
+}
+
+void Dialog::OnSkip() {
+    if (The<Clock>().scale == 0) return; // the game is paused
+    Advance();
+    AudioManager2::Instance().PlaySFX("clickText");
+}
+
+void Dialog::Advance() {
+    if (lineIndex >= int(lines.size()) - 1) return End();
+    if (typing.IsRunning()) return typing.Kill(true);
+    if (lineIndex >= 0) ShowPrevious();
+    const DialogLine before = lineIndex >= 0 ? Line() : DialogLine();
+    const bool isFirst = ++lineIndex == 0;
+    ShowLine(isFirst || Line().portrait != before.portrait, Line().boxState != before.boxState);
+}
+
+void Dialog::End() {
+    typing.Kill();
+    voice.Kill();
+    object->SetActive(false);
+    std::exchange(onEnd, {})(); // once: switching off leads here again
+}
+
+void Dialog::ShowPrevious() {
+    for (const auto& portrait : listCustomPlayerBefore)
+        if (portrait) portrait->SetActive(IsSame(portrait->name, Line().portrait));
+    if (dialogTextBefore) dialogTextBefore->text = shownText;
+}
+
+static void PlayExpression(Animator& animator, const std::string& expression) {
+    if (!animator.controller) return;
+    for (const AnimatorState& state : animator.controller->states)
+        if (IsSame(state.name, expression)) return animator.Play(state.name);
+}
+
+void Dialog::ShowLine(bool isNewSpeaker, bool isNewState) {
+    ShowPortrait();
+    Type();
+    StartVoice();
+    TurnBox(isNewSpeaker, isNewState);
+    Object* portrait = GetCurrentPlayer();
+    if (!portrait) return;
+    if (auto* pictures = portrait->Get<ImageAnimate>()) pictures->Play();
+    if (auto* animator = portrait->Get<Animator>()) {
+        animator->SetEnabled(true);
+        PlayExpression(*animator, Line().expression);
+    }
+}
+
+// ---- who speaks
+
+Object* Dialog::GetCurrentPlayer() {
+    for (Ref<Object>* side : {&myPlayer, &opPlayer})
+        if (!*side && !listCustomPlayer.empty()) *side = listCustomPlayer.front();
+    return (isUseCustomCharacter || IsPlayerSpeaking() ? myPlayer : opPlayer).Get();
+}
+
+void Dialog::ShowPortrait() {
+    if (!isUseCustomCharacter) {
+        if (opPlayer) opPlayer->SetActive(!IsPlayerSpeaking());
+        if (myPlayer) myPlayer->SetActive(IsPlayerSpeaking());
+        return;
+    }
+    bool isFound = false;
+    for (const auto& portrait : listCustomPlayer) {
+        if (!portrait) continue;
+        const bool isSpeaker = IsSame(portrait->name, Line().portrait);
+        portrait->SetActive(isSpeaker);
+        if (isSpeaker) myPlayer = portrait;
+        isFound |= isSpeaker;
+    }
+    if (!isFound) LogWarning("{} has no portrait of {}", object->name, Line().portrait);
+}
+
+// The box's tip points to the right.
+void Dialog::TurnBox(bool isNewSpeaker, bool isNewState) {
+    const Object* portrait = GetCurrentPlayer();
+    if (!animBoxState) return;
+    const float x = portrait ? portrait->WorldPosition().x : 0;
+    const bool isInTheMiddle = std::abs(x) < middle;
+    const std::string state = (isInTheMiddle ? "center-" : "") + Line().boxState;
+    if (isNewSpeaker) {
+        if (!isInTheMiddle) animBoxState->object->scale = {x < 0 ? -1.0f : 1.0f, 1, 1};
+        animBoxState->SetTrigger(state + "-open");
+        if (dialogCloseSound) AudioManager2::Instance().PlaySFX(dialogCloseSound);
+    } else if (isNewState) {
+        animBoxState->SetTrigger(state);
+    }
+}
+
+// ---- what he says
+
+void Dialog::Type() {
+    shownText = TextTranslator::Instance().GetCurrentLanguageTextByContentDefault(Line().text);
+    dialogText->text = shownText;
+    dialogText->shownLetters = 0;
+    const float seconds = letterTime * float(FromUtf8(shownText).size());
+    typing = Animate(dialogText.Get(), seconds, [text = dialogText, letters = dialogText->Letters()](float share) {
+        text->shownLetters = share < 1 ? int(share * float(letters)) : -1;
+    });
+    typing.SetEase(Ease::Linear).OnDone(this, [this] { OnTypingComplete(); });
+}
+
+void Dialog::StartVoice() {
+    voice.Kill();
+    const Clip& ofSide = IsPlayerSpeaking() ? myPlayerSound : opPlayerSound;
+    Clip clip = GetSound(Line().sound);
+    if (!clip) clip = ofSide ? ofSide : defaultPlayerSound;
+    if (!clip) return;
+    if (clip->Length() <= 0) return LogError("{}: the voice of {} has no length", object->name, Line().portrait);
+    Sequence sounds;
+    sounds.AppendInterval(clip->Length());
+    sounds.AppendCall(this, [clip] { AudioManager2::Instance().PlaySFX(clip); });
+    voice = sounds.SetLoops(-1);
+}
+
+void Dialog::OnTypingComplete() {
+    voice.Kill();
+    if (Object* portrait = GetCurrentPlayer()) {
+        if (auto* pictures = portrait->Get<ImageAnimate>()) pictures->Stop();
+        if (auto* animator = portrait->Get<Animator>()) {
+            PlayExpression(*animator, Line().expression);
+            animator->Advance(0);
+            animator->SetEnabled(false);
+        }
+    }
+    if (autoRun) StartRoutine(DelayedCall::WaitThenInvoke(readingTime, [this] { Advance(); }));
+}
+
+Dialog::Clip Dialog::GetSound(const std::string& name) const {
+    const auto found = std::ranges::find_if(
+        listCustomSound, [&](const Clip& clip) { return clip && !name.empty() && IsSame(clip->name, name); });
+    return found == listCustomSound.end() ? nullptr : *found;
+}
+
+void Dialog::AddSound(Clip clip) {
+    if (std::ranges::find(listCustomSound, clip) == listCustomSound.end()) listCustomSound.push_back(std::move(clip));
+}
+
+REGISTER(Dialog)
+
+}

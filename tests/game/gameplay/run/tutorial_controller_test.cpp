@@ -1,0 +1,82 @@
+#include "game/core/player_data_store.h"
+#include "game/gameplay/run/tutorial_controller.h"
+#include "tests/support/song/song_run.h"
+#include <gtest/gtest.h>
+
+namespace turnsong {
+
+// The lesson, and a week behind it.
+class Lesson : public testing::Test {
+protected:
+    void Sing(std::vector<ChartNote> notes, GameMode mode = GameMode::StoryMode) {
+        run.AddSong(Song::TutorialId, std::move(notes));
+        run.AddSong("next", {});
+        auto& songs = run.level->listSong;
+        for (std::size_t i = 0; i < songs.size(); ++i) {
+            songs[i]->week = int(i);
+            songs[i]->weekId = Format("w{}", i);
+        }
+        run.level->listAllSongs = songs;
+        run.level->PrepareListWeek();
+        run.level->currentSongId = 1;
+        run.level->gameMode = mode;
+    }
+    bool IsWaiting() const { return run.game->gameState == GameState::PAUSE_TUTORIAL; }
+    void Seconds(int count) { run.Frames(60 * count); }
+    void Touch(int lane) {
+        run.Press(lane);
+        run.Frames(2);
+        run.Release(lane);
+        run.Frames(2);
+    }
+
+    SongRun run{{.notes = {}}};
+};
+
+TEST_F(Lesson, WaitsForEachNoteUntilItIsTouched) {
+    Sing({{2, 0}, {3, 1}});
+    Seconds(20);
+    EXPECT_TRUE(IsWaiting());
+    EXPECT_LT(run.game->clock.time, 2.6);
+    Touch(3);
+    EXPECT_TRUE(IsWaiting()) << "that was another lane";
+    Touch(0);
+    EXPECT_FALSE(IsWaiting());
+    Seconds(5);
+    EXPECT_TRUE(IsWaiting()) << "the next one, too";
+    Touch(1);
+    EXPECT_FALSE(IsWaiting());
+    EXPECT_EQ(run.game->HitCounts::perfectCount + run.game->goodCount + run.game->coolCount + run.game->badCount, 2);
+}
+
+TEST_F(Lesson, ShowsTheOthersNotesOnceThePlayerKnowsHisOwn) {
+    Sing({{2, 0}, {2.4f, 2, 0, false}, {9, 2, 0, false}});
+    Seconds(10);
+    ASSERT_TRUE(run.Note(2.4f));
+    EXPECT_FALSE(run.Note(2.4f)->isShowNote);
+    Touch(0);
+    run.RunTo(8.8);
+    ASSERT_TRUE(run.Note(9));
+    EXPECT_TRUE(run.Note(9)->isShowNote);
+}
+
+class LessonToItsEnd : public Lesson, public testing::WithParamInterface<GameMode> {};
+
+// The first one of all is sung in free play.
+TEST_P(LessonToItsEnd, CannotBeLostAndOpensTheStory) {
+    PlayerDataStore::IsFirstTutorialPlay = GetParam() == GameMode::FreePlay;
+    Sing({{2, 0}}, GetParam());
+    Seconds(10);
+    run.game->healthBar->SetPlayerHealth(1);
+    for (int i = 0; i < 9; ++i) Touch(3);
+    EXPECT_TRUE(IsWaiting());
+    Touch(0);
+    EXPECT_FALSE(run.level->IsWeekUnlocked(GameMode::StoryMode, 2));
+    run.game->EndSong();
+    EXPECT_TRUE(run.level->IsWeekCompleted(GameMode::StoryMode, 1));
+    EXPECT_TRUE(run.level->IsWeekUnlocked(GameMode::StoryMode, 2));
+}
+
+INSTANTIATE_TEST_SUITE_P(, LessonToItsEnd, testing::Values(GameMode::StoryMode, GameMode::FreePlay));
+
+}
