@@ -87,8 +87,9 @@ TEST_F(Reached, IsPaidAfterTheNextSongToo) {
     OpenSong(stage.app, "quarter", DifficultMode::normal);
     stage.Run(5);
     EXPECT_EQ(PlayerDataStore::GetCoins(), coins) << "nothing disturbs a song";
+    PlayerDataStore::IsLoginBonusPopupShown = true;
     stage.Load("scenes/ModeSelect5");
-    stage.Run(0.1);
+    stage.Run(1);
     EXPECT_EQ(PlayerDataStore::GetCoins(), coins + 90);
 }
 
@@ -129,6 +130,14 @@ TEST_F(Reached, StandsFirstInTheListAndTheRestLeadsToItsSong) {
     stage.Run(1);
     EXPECT_FALSE(stage.Has<AchievementItemController>());
     EXPECT_EQ(TheLevel().gameMode, GameMode::FreePlay);
+}
+
+TEST_F(Reached, CountsFromSceneToSceneWithinOneSitting) {
+    for (int i = 0; i < 5; ++i) {
+        EXPECT_EQ(Cards().find("And You Answer"), std::string::npos);
+        Win("slowboat");
+    }
+    EXPECT_NE(Cards().find("And You Answer"), std::string::npos);
 }
 
 // Every language, every picture, every song.

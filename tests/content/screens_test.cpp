@@ -1,6 +1,7 @@
 // Opens every screen of the game as a player meets it, on a short and on a long device.
 //
 //     SCREENS=/tmp/screens ./test -R content      also writes a picture of each
+#include "engine/device/device.h"
 #include "engine/draw/camera.h"
 #include "engine/motion/animator.h"
 #include "engine/ui/controls.h"
@@ -15,6 +16,7 @@
 #include "game/gameplay/result/game_result_scene_controller.h"
 #include "game/gameplay/result/vesk_game_result.h"
 #include "game/gameplay/run/game_controller.h"
+#include "game/gameplay/talk/dialog.h"
 #include "game/modes/challenge/challenge_achievement_detail.h"
 #include "game/progression/achievements/achievement_collection.h"
 #include "game/progression/achievements/achievement_notification.h"
@@ -250,9 +252,16 @@ static void OpenHub(Stage& stage) {
     stage.Run(0.5);
 }
 
+static void OpenFromHub(Stage& stage, const char* button) {
+    OpenHub(stage);
+    stage.Tap(button);
+    stage.Run(0.5);
+}
+
 static const Screen screens[] = {
     {"home",
      [](Stage& stage) {
+         StorageRegistry::Instance().GetGameIntroStorage().SetIntroSeen("films/opening");
          stage.Load("scenes/Home");
          stage.Run(1.2);
      }},
@@ -262,6 +271,53 @@ static const Screen screens[] = {
          stage.Run(1.2);
      }},
     {"hub", OpenHub},
+    {"name", [](Stage& stage) { OpenFromHub(stage, "player/name"); }},
+    {"picture", [](Stage& stage) { OpenFromHub(stage, "player/picture"); }},
+    {"settings", [](Stage& stage) { OpenFromHub(stage, "settings"); }},
+    {"last settings",
+     [](Stage& stage) {
+         OpenFromHub(stage, "settings");
+         stage.Find<ScrollView>("Settings/screen/column/list")->SetPosition({0, 1});
+         stage.Run(0.2);
+     }},
+    {"languages",
+     [](Stage& stage) {
+         OpenFromHub(stage, "settings");
+         stage.Find<Button>("language")->Click();
+         stage.Run(0.5);
+     }},
+    {"settings of a song",
+     [](Stage& stage) {
+         OpenStory(stage, "slowboat");
+         PlayTo(stage, 12);
+         stage.Tap("pause");
+         stage.Run(0.5);
+         stage.Tap("options");
+         stage.Run(0.5);
+     }},
+    {"late sound by a click",
+     [](Stage& stage) {
+         OpenFromHub(stage, "settings");
+         stage.Find<Button>("by click")->Click();
+         stage.Run(2.9);
+         stage.Tap("field");
+         stage.Find<Button>("offset/more")->Click();
+         stage.Run(0.4);
+     }},
+    {"late sound by a song",
+     [](Stage& stage) {
+         OpenFromHub(stage, "settings");
+         stage.Find<Button>("by song")->Click();
+         stage.Run(0.5);
+         stage.Tap("column/start");
+         for (int i = 0; i < 8; ++i) stage.Run(1), stage.Tap("column/touch");
+     }},
+    {"height of the line",
+     [](Stage& stage) {
+         OpenFromHub(stage, "settings");
+         stage.Find<Button>("own line")->Click();
+         stage.Run(0.5);
+     }},
     {"wheel",
      [](Stage& stage) {
          PlayerDataStore::SetGachaItemCount("lantern-ticket", 1234);
@@ -350,6 +406,34 @@ static const Screen screens[] = {
      [](Stage& stage) {
          OpenStory(stage, "tutorial");
          PlayTo(stage, 8);
+     }},
+    {"talk before a song",
+     [](Stage& stage) {
+         OpenStory(stage, "tutorial");
+         stage.RunUntil([&] { return stage.Has<Dialog>("talk"); });
+         stage.Run(1.9);
+     }},
+    {"lesson that waits",
+     [](Stage& stage) {
+         OpenStory(stage, "tutorial");
+         stage.RunUntil([] { return GameController::THIS->gameState == GameState::PAUSE_TUTORIAL; }, 60);
+         stage.Run(0.4);
+     }},
+    {"lesson that explains",
+     [](Stage& stage) {
+         OpenStory(stage, "tutorial");
+         SimulatedPlayer player(stage.app.input);
+         while (!stage.Has<Dialog>("tutorial-opponent-note")) player.Step(1 / 60.0), stage.Frame();
+         stage.Run(1.5);
+     }},
+    {"offer after a song",
+     [](Stage& stage) {
+         The<Device>().hasBluetoothOutput = true;
+         OpenStory(stage, "slowboat");
+         PlayTo(stage, 2);
+         GameController::THIS->mapData->listEndAnimation.clear();
+         GameController::THIS->EndSong();
+         stage.Run(4);
      }},
     {"pause",
      [](Stage& stage) {
@@ -450,7 +534,8 @@ static const Screen screens[] = {
     {"notice",
      [](Stage& stage) {
          stage.Load("scenes/Home");
-         ToastManager::Instance().showToast("No ads or network is not available, please try again later");
+         ToastManager::Instance().showToast(TextTranslator::Instance().GetCurrentLanguageTextByContentDefault(
+             "No ads or network is not available, please try again later"));
          stage.Run(1);
      }},
     {"loading",

@@ -8,6 +8,7 @@
 #include "game/progression/activity/action_event.h"
 #include "game/progression/activity/game_activity_center.h"
 #include "game/progression/rewards/reward_system.h"
+#include "game/ui/loading/loading_screen.h"
 
 namespace turnsong {
 
@@ -66,9 +67,13 @@ void AchievementMemory::PayLater(const Rewards& rewards) {
     StartRoutine(PayRoutine(rewards));
 }
 
+static bool IsPlayerFree() { // to look at what he gets
+    return !IsSongScene(The<Scenes>().ActiveName()) && !LoadingScreen::IsShown() && !RewardSystem::ins->IsBusy();
+}
+
 Routine AchievementMemory::PayRoutine(Rewards rewards) {
     co_yield WaitSeconds(timeToReward);
-    co_yield Until{[] { return !IsSongScene(The<Scenes>().ActiveName()); }};
+    co_yield Until{IsPlayerFree};
     for (const auto& reward : rewards) RewardSystem::ins->HandOver(*reward);
 }
 

@@ -16,7 +16,7 @@ std::vector<const IMatchResultFilter*> MatchResultFiltersOf(const Filters& filte
 }
 
 std::string Translated(const std::string& english) {
-    return TextTranslator::Instance().GetCurrentLanguageTextByContentDefault(english);
+    return english.empty() ? "" : TextTranslator::Instance().GetCurrentLanguageTextByContentDefault(english);
 }
 
 std::string Colored(const char* color, const std::string& text) { return Format("<color={}>{}</color>", color, text); }

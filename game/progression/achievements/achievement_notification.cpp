@@ -11,8 +11,7 @@ REGISTER(AchievementNotificationItemController)
 REGISTER(AchievementNotificationController)
 
 constexpr float shownTime = 6, shrinkTime = 0.5f; // seconds
-constexpr float cardGap = 8;
-constexpr int cardsThatFit = 5;
+constexpr float cardGap = 4, roomForCards = 396;  // canvas units
 
 void AchievementNotificationItemController::Show(const BaseAchievement& achievement) {
     ShowFace(achievement);
@@ -31,12 +30,11 @@ void AchievementNotificationController::Show(const Achievements& achievements) {
     FitCards(int(achievements.size()));
 }
 
-// Too many for their place lie over one another, with their titles to be seen.
+// Where there are more than fit between the screen's buttons, they lie over one another, with their titles to be seen.
 void AchievementNotificationController::FitCards(int count) const {
     const float card = collectedAchievementPrefab->object->Get<RectArea>()->sizeDelta.y;
-    const int hidden = std::max(0, count - cardsThatFit);
     collectedAchievementContainer->Get<Layout>()->spacing =
-        cardGap - float(hidden) * (card + cardGap) / float(std::max(1, count - 1));
+        std::min(cardGap, (roomForCards - float(count) * card) / float(std::max(1, count - 1)));
 }
 
 void AchievementNotificationController::Hide() { object->SetActive(false); }

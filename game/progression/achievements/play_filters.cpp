@@ -13,6 +13,10 @@ REGISTER(PlayAtDayOfWeekFilter)
 REGISTER(LimitLaneFilter)
 REGISTER(ActionEventFilter)
 
+bool GameModeFilter::Fits(const MatchRecorder& record) {
+    return gameMode != GameMode(-1) && (record.GetGameMode() == gameMode) == playedInMode;
+}
+
 std::string GameModeFilter::Description() const { // its text brings the colour along
     return Format(Translated("Finish song in <color=#00FF00>{0}</color> mode"),
                   Translated(CommonExtensions::GetDescription(gameMode)));

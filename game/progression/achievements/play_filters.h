@@ -7,14 +7,14 @@ namespace turnsong {
 
 class GameModeFilter : public PlayFilter {
 public:
-    GameMode gameMode = GameMode::FreePlay;
-    bool playedInMode = true; // else in any other one
+    GameMode gameMode = GameMode(-1); // none, as long as content names none that there is
+    bool playedInMode = true;         // else in any other one
 
     std::string Description() const override;
     std::string ReplaceKeywords(std::string text) const override; // "~mode~"
 
 private:
-    bool Fits(const MatchRecorder& record) override { return (record.GetGameMode() == gameMode) == playedInMode; }
+    bool Fits(const MatchRecorder&) override;
 
     FIELDS(GameModeFilter, PlayFilter, gameMode, playedInMode)
 };

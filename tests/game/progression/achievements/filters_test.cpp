@@ -101,9 +101,11 @@ TEST_F(AchievementFilters, FillInWhatTheyName) {
     const std::string text = "~songName~, ~singer~, ~week~, ~mode~";
     EXPECT_EQ(ReadFilter(R"({"type": "SongFilter", "songId": "b2", "targetSpecificSong": true})")->ReplaceKeywords(text),
               "Sideways, singer of b2, 1, ~mode~");
-    EXPECT_EQ(ReadFilter(R"({"type": "MultipleFilter", "targets": [{"type": "GameModeFilter"}, {"type": "WeekFilter"}]})")
-                  ->ReplaceKeywords(text),
-              "~songName~, singer of a1, 0, <color=#00FF00>Free Play</color>");
+    EXPECT_EQ(
+        ReadFilter(
+            R"({"type": "MultipleFilter", "targets": [{"type": "GameModeFilter", "gameMode": "FreePlay"}, {"type": "WeekFilter"}]})")
+            ->ReplaceKeywords(text),
+        "~songName~, singer of a1, 0, <color=#00FF00>Free Play</color>");
 }
 
 TEST_F(AchievementFilters, OfWhatIsntThereArentMetAndSaySoOnce) {
@@ -119,6 +121,9 @@ TEST_F(AchievementFilters, OfWhatIsntThereArentMetAndSaySoOnce) {
         EXPECT_EQ(filter->Icon(), nullptr);
         EXPECT_EQ(log.lines.size(), 1u) << json;
     }
+    const auto noMode = std::make_shared<GameModeFilter>(); // its reader has told which one isn't there
+    noMode->playedInMode = false;
+    EXPECT_FALSE(Passes(noMode, Play("a1")));
 }
 
 // All songs of a week without a miss, in the story, in one run or in several.
