@@ -1,6 +1,7 @@
-// Plays the first week as somebody does who has just got the game: from its first count-down to the week's end.
+// Plays the story as somebody does who has just got the game: from its first count-down to the last farewell.
 #include "game/catalogue/level_controller.h"
 #include "game/gameplay/run/game_controller.h"
+#include "game/progression/rewards/reward_received_popup.h"
 #include "game/start/simulated_player.h"
 #include "game/start/start.h"
 #include "tests/support/stage.h"
@@ -8,7 +9,7 @@
 
 namespace turnsong {
 
-class FirstWeek : public testing::Test {
+class Story : public testing::Test {
 protected:
     static constexpr float scatter = 0.03f; // seconds, of a usual player's touches
 
@@ -33,17 +34,23 @@ protected:
             },
             180);
         ASSERT_TRUE(isOver);
-        stage.Run(4); // the result tells line by line
+        stage.Run(6); // the result tells line by line, and then comes what it earned
+        while (stage.Has<RewardReceivedPopup>()) {
+            stage.Tap("dialog/take");
+            stage.Run(0.5);
+        }
     }
 };
 
-TEST_F(FirstWeek, LeadsFromTheFirstCountDownToTheEndOfTheWeek) {
+TEST_F(Story, LeadsFromTheFirstCountDownToTheLastFarewell) {
     StartGame(stage.app);
     OpenSong(stage.app, "", DifficultMode::easy);
     const struct {
         const char* id;
         bool endsWeek;
-    } songs[] = {{"tutorial", true}, {"slowboat", false}, {"quarter", false}, {"blowitout", true}};
+    } songs[] = {{"tutorial", true},    {"slowboat", false},  {"quarter", false}, {"blowitout", true},
+                 {"sideways", false},   {"sinking", false},   {"brighter", true}, {"counting", false},
+                 {"nightshift", false}, {"fiveminutes", true}};
     for (const auto& [id, endsWeek] : songs) {
         PlaySong(id);
         if (HasFatalFailure()) return;
@@ -51,9 +58,7 @@ TEST_F(FirstWeek, LeadsFromTheFirstCountDownToTheEndOfTheWeek) {
         stage.Run(2);
         if (endsWeek) stage.Tap("on"); // of the panel that tells what was opened
     }
-    const auto isFurther = [&] { return LevelController::ins->GetCurrentSong()->weekId != "lamp"; };
-    EXPECT_TRUE(stage.RunUntil([&] { return Scene() == "ModeSelect5" || (Scene() == "Game" && isFurther()); }, 20))
-        << "to the next week, or to the menu after the last one, not " << Scene();
+    EXPECT_TRUE(stage.RunUntil([&] { return Scene() == "ModeSelect5"; }, 20)) << "to the menu, not " << Scene();
     SeeErrors();
 }
 
