@@ -152,7 +152,10 @@ void ListSongController::FillRow(Object& row, int index) const {
     if (index == int(listSongs.size())) return;
     const SongPtr& song = listSongs[std::size_t(index)];
     const bool isAfterNotice = noticeIndex >= 0 && index > noticeIndex; // which has no number
-    if (auto* normal = row.Get<SongUI>()) normal->SetInfo(std::to_string(index + !isAfterNotice), song);
+    if (auto* normal = row.Get<SongUI>()) {
+        normal->gameMode = gameMode;
+        normal->SetInfo(std::to_string(index + !isAfterNotice), song);
+    }
     if (auto* advert = row.Get<AdSongUI>()) advert->SetInfo(song);
 }
 

@@ -14,7 +14,7 @@ namespace turnsong {
 class SongUI : public Component {
 public:
     // ---- set in the template
-    GameMode gameMode = GameMode::FreePlay; // that it is played in, bought for and marked as a favourite in
+    GameMode gameMode = GameMode::FreePlay; // that it is played in, bought for and liked in; its list sets it, too
     Ref<Label> songNameTxt, singerTxt;
     Ref<Image> mainBackground;
     std::vector<Color> backgroundColor; // of a locked row, and of an open one
