@@ -18,7 +18,7 @@ void SkillItemController::Show(std::shared_ptr<BaseSkill> shown, const std::vect
         if (active && !target && active->CanActOn(*candidate)) target = candidate;
 
     icon->picture = skill->icon;
-    skillName->text = TextTranslator::Instance().GetCurrentLanguageTextByContentDefault(skill->skillName);
+    skillName->text = Translate(skill->skillName);
     extraInfo->text = skill->ExtraInfo();
     imgRefill->fillAmount = 0;
     countDown->object->SetActive(false);
@@ -53,7 +53,7 @@ void SkillItemController::Step() {
 void SkillItemController::EndEffect() {
     if (state != State::Working) return;
     state = State::Resting;
-    countDown->object->SetActive(false);
+    if (countDown) countDown->object->SetActive(false);
     const ActiveSkill& own = *active;
     const auto others = object->parent->GetAllBelow<SkillItemController>();
     const bool goesOn = std::ranges::any_of(others, [&](const SkillItemController* other) {

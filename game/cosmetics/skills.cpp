@@ -18,7 +18,7 @@ REGISTER(SingerSkills)
 namespace {
 
 template<class... T> std::string Sentence(const char* english, const T&... values) {
-    return Format(TextTranslator::Instance().GetCurrentLanguageTextByContentDefault(english), values...);
+    return Format(Translate(english), values...);
 }
 
 template<class Target> Target& As(Component& component) { return dynamic_cast<Target&>(component); }

@@ -206,6 +206,7 @@ static void ShowResult(Stage& stage, GameMode mode, const char* song, GameResult
     data.topPercent = 12;
     data.ratingFC = "SDCB";
     data.coinBonus = 10;
+    data.listGachaItemRewards = {{The<Resources>().Find<ItemMaster>("gacha/Ticket"), 12}};
     data.matchRecorder = std::make_shared<MatchRecorder>(song, 0, "lamp", DifficultMode::normal);
     data.matchRecorder->accuracy = data.gameAccuracy;
     stage.Load("scenes/GameResult");

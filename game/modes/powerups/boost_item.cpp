@@ -2,15 +2,13 @@
 #include "engine/base/register.h"
 #include "engine/device/analytics.h"
 #include "engine/scene/game.h"
-#include "game/ads/ads_manager.h"
 #include "game/catalogue/level_controller.h"
 #include "game/core/game_config.h"
 #include "game/core/mode_table.h"
 #include "game/core/objects/parts.h"
 #include "game/cosmetics/wardrobe.h"
 #include "game/ui/flow/scene_controller.h"
-#include "game/ui/localisation/text_translator.h"
-#include "game/ui/widgets/toast_manager.h"
+#include "game/ui/flow/watch_ad.h"
 
 namespace turnsong {
 
@@ -34,8 +32,7 @@ bool BoostItem::IsAvailable() const {
 void BoostItem::OnBtnClick() {
     if (isAdRunning || BoostState::Flag(boostType)) return;
     isAdRunning = true;
-    AdsManager::ShowRewardedAd({this, [this] { OnActive(); }}, {this, [this] { OnAdFailed(); }},
-                               {this, [this] { OnAdFailed(); }});
+    WatchAdFor({this, [this] { OnActive(); }}, {this, [this] { isAdRunning = false; }});
 }
 
 void BoostItem::OnActive() {
@@ -46,13 +43,6 @@ void BoostItem::OnActive() {
     The<Analytics>().Note("BoostItem:" + std::string(NamesOf(boostType)[std::size_t(boostType)]) + ":" +
                           (song ? song->id : ""));
     onActive.Invoke();
-}
-
-void BoostItem::OnAdFailed() {
-    isAdRunning = false;
-    Switch(gInUse, false);
-    ToastManager::Instance().showToast(TextTranslator::Instance().GetCurrentLanguageText(
-        "text_3001", "No ads or network is not available, please try again later"));
 }
 
 void BoostItemUI::Start() { object->SetActive(!ModeOf(TheLevel().gameMode).isCharacterTest); }

@@ -23,7 +23,6 @@ protected:
 private:
     bool IsAvailable() const;
     void OnActive();
-    void OnAdFailed();
 
     bool isAdRunning = false;
 

@@ -22,15 +22,9 @@ REGISTER(RegularEventButtonController)
 constexpr float scrollTime = 2;      // seconds to the current week
 constexpr float rewardPanelTime = 3; // seconds
 
-static std::string Translate(const std::string& english) {
-    return TextTranslator::Instance().GetCurrentLanguageTextByContentDefault(english);
-}
-
 // ---- the screen
 
-void EventController::Wake() {
-    TheOne::Wake();
-}
+void EventController::Wake() { TheOne::Wake(); }
 
 // An older catalogue names its one event apart.
 static std::string TitleOf(const EventDataMaster& event) {

@@ -14,10 +14,6 @@ REGISTER(WeekEventItem)
 
 namespace {
 
-std::string Translate(const std::string& english) {
-    return TextTranslator::Instance().GetCurrentLanguageTextByContentDefault(english);
-}
-
 void ShowSongs(const std::vector<Ref<Label>>& labels, const std::vector<SongPtr>& songs) {
     for (std::size_t i = 0; i < labels.size(); ++i) labels[i]->text = i < songs.size() ? songs[i]->songName : "";
 }

@@ -21,10 +21,6 @@ constexpr int fewestLaps = 5;
 constexpr int trail = 5;          // cells that shine, each one weaker than the one before
 constexpr float pauseTime = 0.2f; // seconds from the stop to the prize
 
-static std::string Translate(const std::string& english) {
-    return TextTranslator::Instance().GetCurrentLanguageTextByContentDefault(english);
-}
-
 void GachaRewardItemUI::Show(const GachaRewardMaster& prize) {
     icon->picture = prize.icon;
     numText->text = prize.reward->num >= 1 ? "x" + std::to_string(prize.reward->num) : "";

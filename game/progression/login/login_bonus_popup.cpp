@@ -11,10 +11,6 @@ REGISTER(LoginBonusItem)
 REGISTER(LoginBonusPopup)
 REGISTER(LoginBonusController)
 
-static std::string Translate(const char* english) {
-    return TextTranslator::Instance().GetCurrentLanguageTextByContentDefault(english);
-}
-
 // ---- a day
 
 void LoginBonusItem::Show(const LoginBonusMaster& bonus, const LoginBonusDayMaster& day) {

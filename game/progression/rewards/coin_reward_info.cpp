@@ -3,13 +3,11 @@
 #include "engine/base/service.h"
 #include "engine/device/analytics.h"
 #include "engine/motion/tween.h"
-#include "game/ads/ads_manager.h"
 #include "game/core/game_config.h"
 #include "game/core/objects/parts.h"
 #include "game/core/player_data_store.h"
 #include "game/ui/flow/player_info.h"
-#include "game/ui/localisation/text_translator.h"
-#include "game/ui/widgets/toast_manager.h"
+#include "game/ui/flow/watch_ad.h"
 
 namespace turnsong {
 
@@ -67,11 +65,10 @@ void CoinRewardInfo::OnBoostCoin() {
     isAdRunning = true;
     The<Tweens>().Kill(boostCoinSlider.Get());
     const int more = int((BoostRateAt(boostCoinSlider->value) - 1) * float(coinNum));
-    AdsManager::ShowRewardedAd({this, [this, more] { PayBoost(more); }}, {this, [this] { OnNoAd(); }},
-                               {this, [this] {
-                                    isAdRunning = false;
-                                    StartBoostMeter();
-                                }});
+    WatchAdFor({this, [this, more] { PayBoost(more); }}, {this, [this] {
+                                                              isAdRunning = false;
+                                                              StartBoostMeter();
+                                                          }});
 }
 
 void CoinRewardInfo::PayBoost(int more) {
@@ -82,13 +79,6 @@ void CoinRewardInfo::PayBoost(int more) {
     boostCoinButton->SetActive(false);
     coinText->text = std::to_string(coinNum + more);
     The<Analytics>().Note("Coin:GetMore:WatchAds");
-}
-
-void CoinRewardInfo::OnNoAd() {
-    isAdRunning = false;
-    ToastManager::Instance().showToast(TextTranslator::Instance().GetCurrentLanguageText(
-        "text_3001", "No ads or network is not available, please try again later"));
-    StartBoostMeter();
 }
 
 }

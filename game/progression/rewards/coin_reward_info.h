@@ -26,7 +26,6 @@ private:
     void StartBoostMeter();
     void ShowBoostRate();
     void PayBoost(int more);
-    void OnNoAd();
 
     int coinNum = 0;
     bool isBoosted = false, isAdRunning = false;

@@ -48,9 +48,7 @@ struct UnlockSource {
     std::vector<Unlock> candidates; // that the player doesn't have yet
 };
 
-std::string Sentence(const char* english, const std::string& name) {
-    return Format(TextTranslator::Instance().GetCurrentLanguageTextByContentDefault(english), name);
-}
+std::string Sentence(const char* english, const std::string& name) { return Format(Translate(english), name); }
 
 bool IsSpare(const std::string& prefix, const std::string& id) { // locked, and no starting item
     return !PlayerDataStore::IsResourceUnlocked(prefix, id) && id.find("default-") == id.npos;
@@ -164,7 +162,8 @@ bool RewardSystem::Grant(IReward& reward) {
     }
     if (reward.rewardType == RewardType::GET_ITEM) {
         PlayerDataStore::AddGachaItems(reward.ItemId(), reward.num);
-        popupQueue.push_back({reward.icon, "", amount, reward.Description()});
+        const std::string what = Translate(reward.Description());
+        popupQueue.push_back({reward.icon, "", amount, what});
         onItemsChanged.Invoke();
         return true;
     }

@@ -50,7 +50,7 @@ private:
         std::string message, amountText, descriptionText;
     };
 
-    void HandOverAll(); // what an earlier run of the game still owes
+    void HandOverAll();   // what an earlier run of the game still owes
     bool Grant(IReward&); // false: it has to wait
     RewardReceivedPopup* PopupForScreen();
 

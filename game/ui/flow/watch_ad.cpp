@@ -5,16 +5,15 @@
 
 namespace turnsong {
 
-static Callback<> Tell(const char* textId, const char* english) {
-    return {nullptr, [=] {
-                ToastManager::Instance().showToast(TextTranslator::Instance().GetCurrentLanguageText(textId, english));
-            }};
-}
-
-void WatchAdFor(Callback<> earned) {
-    AdsManager::ShowRewardedAd(std::move(earned),
-                               Tell("text_3001", "No ads or network is not available, please try again later"),
-                               Tell("text_3002", "This ad is skipped"));
+void WatchAdFor(Callback<> earned, Callback<> notEarned) {
+    const auto tell = [notEarned](const char* why) {
+        return Callback<>(nullptr, [=] {
+            ToastManager::Instance().showToast(Translate(why));
+            notEarned();
+        });
+    };
+    AdsManager::ShowRewardedAd(std::move(earned), tell("No ads or network is not available, please try again later"),
+                               tell("This ad is skipped"));
 }
 
 }

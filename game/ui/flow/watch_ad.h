@@ -3,7 +3,8 @@
 
 namespace turnsong {
 
-// Shows an advert that earns something. The player is told when there is none, or when it was left too early.
-void WatchAdFor(engine::Callback<> earned);
+// Shows an advert that earns something. The player is told when there is none, or when it was left too early. One of the
+// two is called.
+void WatchAdFor(engine::Callback<> earned, engine::Callback<> notEarned = nullptr);
 
 }

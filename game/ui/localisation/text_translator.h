@@ -14,6 +14,7 @@ namespace turnsong {
 class TextTranslator : public Singleton<TextTranslator> {
 public:
     std::string GetCurrentLanguageTextByContentDefault(const std::string& english) const;
+    Signal<std::string> onMissing; // a text was asked for that has no translation
 
     // The same; the id is only for those who look for the text in the code.
     std::string GetCurrentLanguageText(const std::string& textId, const std::string& english) const {
@@ -35,5 +36,10 @@ private:
 
     FIELDS(TextTranslator, Component)
 };
+
+// The game's English text in the player's language.
+inline std::string Translate(const std::string& english) {
+    return TextTranslator::Instance().GetCurrentLanguageTextByContentDefault(english);
+}
 
 }

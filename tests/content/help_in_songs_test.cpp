@@ -1,0 +1,94 @@
+// Stars and skills in a real song.
+#include "engine/draw/camera.h"
+#include "game/core/game_config.h"
+#include "game/cosmetics/skill_container_controller.h"
+#include "game/gameplay/rules/boost_state.h"
+#include "game/gameplay/run/game_controller.h"
+#include "game/modes/powerups/lucky_stars.h"
+#include "game/start/start.h"
+#include "tests/support/stage.h"
+#include <gtest/gtest.h>
+
+namespace turnsong {
+
+class HelpInSongs : public testing::Test {
+protected:
+    HelpInSongs() { StartGame(stage.app); }
+    ~HelpInSongs() override { GameController::notDie = false; }
+
+    void Sing() {
+        OpenSong(stage.app, "slowboat", DifficultMode::normal);
+        stage.RunUntil([] { return GameController::THIS && GameController::THIS->clock.time > 3; }, 60);
+        GameController::notDie = true;
+    }
+    // Where a thing of the world is seen, in pixels.
+    Box SeenBox(const Object& object) {
+        const Camera& camera = *GameController::THIS->mainCamera;
+        std::optional<Box> box;
+        for (const Drawable* part : object.GetAllBelow<Drawable>()) {
+            const Box world = part->WorldBounds();
+            const Box here{camera.ToScreen(world.min), camera.ToScreen(world.max)};
+            box = box ? box->Around(here) : here;
+        }
+        return box.value();
+    }
+    void SavePicture(const char* name) {
+        if (const char* folder = std::getenv("SCREENS")) stage.SavePicture(std::string(folder) + "/" + name + ".png");
+    }
+
+    Stage stage;
+};
+
+TEST_F(HelpInSongs, AStarThatWasPaidForWaitsBesideTheHealthBar) {
+    BoostState::isLuckyStarActive = true;
+    Sing();
+    auto* star = stage.Find<LuckyStarBoostItem>();
+    EXPECT_TRUE(star->IsStarted());
+    EXPECT_FALSE(BoostState::isLuckyStarActive);
+    stage.Run(1);
+    SavePicture("boost star waits");
+    const Box box = SeenBox(*star->object);
+    EXPECT_LE(box.max.x, 540);
+
+    stage.Press({box.Center().x / 540, box.Center().y / 960});
+    stage.Run(0.1);
+    stage.Release();
+    EXPECT_TRUE(star->IsActivating());
+    EXPECT_EQ(LuckyItemManager::ins->GetScoreBoost(), 1.5f);
+    stage.Run(1);
+    SavePicture("boost star works");
+}
+
+TEST_F(HelpInSongs, AFallingStarIsCaughtAtTheLine) {
+    Sing();
+    stage.Find<LuckyItemController>("stars")->itemInfo.numberItemMax = -1;
+    auto* stars = stage.Find<LuckyStarItemController>();
+    stars->probability_hp1 = stars->probability_hp2 = stars->probability_hp3 = 100;
+    LuckyItemManager::ins->GenerateLuckyItem(LuckyItemType::LuckyStar);
+    auto* star = stage.Find<LuckyStarItem>();
+    stage.Run(0.5);
+    SavePicture("star falls");
+
+    const GameController& run = *GameController::THIS;
+    const float line = run.lines[0].height;
+    ASSERT_TRUE(stage.RunUntil([&] { return star->object->WorldPosition().y < line + 0.3f; }, 10));
+    const Vec2 place = run.mainCamera->ToScreen({star->object->WorldPosition().x, line});
+    stage.Press({place.x / 540, place.y / 960});
+    stage.Run(0.1);
+    stage.Release();
+    EXPECT_TRUE(star->IsActivating());
+    stage.Run(1);
+    SavePicture("star works");
+    EXPECT_LE(SeenBox(*star->object).max.x, 540);
+    EXPECT_FALSE(star->hint->IsActive());
+}
+
+TEST_F(HelpInSongs, ASkillGivesHealthBack) {
+    Sing();
+    HealthBar& health = *GameController::THIS->healthBar;
+    health.SetPlayerHealth(5);
+    stage.Find<SkillItemController>()->OnClick();
+    EXPECT_EQ(health.currentHealth, 14); // a third of 30
+}
+
+}
