@@ -145,6 +145,13 @@ bool CheckCharts(const std::vector<Piece>& songs, std::ostream& out) {
                                     "is no harder than its place a week before");
             }
         }
+        // Who usually gets to the end of a week on normal passes each song of the next one within three tries.
+        const size_t weekBefore = (i - 1) / songsOfWeek * songsOfWeek; // the place of its last song
+        for (const double scatter : {0.065, 0.06, 0.055, 0.05}) {
+            if (weekBefore == 0 || TryOut(trials[weekBefore][Normal].spawned, scatter).passed < 0.5) continue;
+            checker.Expect(TryOut(trials[i][Normal].spawned, scatter).passed >= 1 / 3.0, trials[i][Normal],
+                           "who passed the week before can't pass it");
+        }
         const Trial& played = trials[i][Normal];
         checker.Expect(played.measures.notes >= fewestNotes[std::min(i, std::size(fewestNotes) - 1)], played,
                        "there is too little to sing");
