@@ -1,7 +1,9 @@
 #include "engine/draw/picture.h"
 #include "engine/ui/find_part.h"
+#include "game/ads/posters/poster_ads.h"
 #include "game/core/game_config.h"
 #include "game/core/language.h"
+#include "game/core/player_data_store.h"
 #include "game/gameplay/run/game_controller.h"
 #include "game/start/simulated_player.h"
 #include "game/start/start.h"
@@ -9,6 +11,9 @@
 #include <SDL.h>
 #include <algorithm>
 #include <cstdio>
+#ifdef __GLIBC__
+#include <malloc.h>
+#endif
 
 using namespace turnsong;
 
@@ -104,10 +109,15 @@ void Play(const Switches& switches) {
     options.date = std::chrono::system_clock::now();
     options.sound.isSilent = switches.isHeadless;
     App app(options);
+    PosterAds ads;
+    const Provide<AdProvider> provided(ads);
     StartGame(app);
+    PlayerDataStore::IsDebugMode = switches.isDebug;
     if (!switches.language.empty()) ChooseLanguage(switches.language);
-    if (switches.scene.empty()) OpenSong(app, switches.song, switches.difficulty);
-    else OpenScene(app, switches.scene);
+    const bool beginsWithSong = switches.isHeadless || !switches.song.empty();
+    if (!switches.scene.empty()) OpenScene(app, switches.scene);
+    else if (beginsWithSong) OpenSong(app, switches.song, switches.difficulty);
+    else OpenScene(app, "Home");
     TakePictures(app, switches);
     app.game.StartRoutine(TapParts(app, switches.taps));
     if (options.hasWindow) return app.Run();
@@ -124,9 +134,17 @@ void Play(const Switches& switches) {
     Print(*result);
 }
 
+// Songs and pictures come and go in large blocks. Each is the system's again as soon as it isn't needed.
+void GiveLargeBlocksBack() {
+#ifdef __GLIBC__
+    mallopt(M_MMAP_THRESHOLD, 256 * 1024); // which otherwise grows with what was freed
+#endif
+}
+
 }
 
 int main(int count, char** words) {
+    GiveLargeBlocksBack();
     try {
         Play(Switches({words + 1, words + count}));
         return 0;

@@ -29,8 +29,7 @@ std::vector<std::filesystem::path> GameContent() {
 struct App::Services {
     explicit Services(App& app)
         : log(app.log), clock(app.clock), random(app.random), files(app.files), settings(app.settings),
-          resources(app.resources), device(app.device), analytics(app.analytics),
-          ads(app.renderer.Window() ? static_cast<AdProvider&>(app.visibleAds) : app.ads), http(app.http),
+          resources(app.resources), device(app.device), analytics(app.analytics), ads(app.ads), http(app.http),
           input(app.input), renderer(app.renderer), sound(app.sound), game(app.game), scenes(app.scenes),
           tweens(app.tweens), app(app) {}
 
@@ -71,7 +70,6 @@ App::App(Options options)
         input.BeginFrame(clock.frameStart);
         HandOutTouches();
         http.Step(patience);
-        ads.Step();
         scenes.Step();
     });
     game.onMotion.Add(nullptr, [this] {

@@ -5,7 +5,6 @@
 #include "engine/device/ads.h"
 #include "engine/device/analytics.h"
 #include "engine/device/device.h"
-#include "engine/device/placeholder/placeholder_ads.h"
 #include "engine/draw/renderer.h"
 #include "engine/input/input.h"
 #include "engine/motion/tween.h"
@@ -54,8 +53,7 @@ public:
     Resources resources;
     Device device;
     Analytics analytics;
-    ScriptedAds ads;           // of a run without a window
-    PlaceholderAds visibleAds; // where somebody plays
+    ScriptedAds ads; // none, unless a test or the game provides some
     Http http;
     Input input;
     Renderer renderer;

@@ -1,44 +1,50 @@
 #pragma once
+#include "engine/base/math.h"
 #include "engine/base/signal.h"
-#include <deque>
+#include <set>
 #include <string>
+#include <vector>
 
 namespace engine {
 
+// Banner is the strip at the lower edge, the others cover the screen. Who sees a rewarded one to its end earns something.
 enum class AdKind { Banner, Interstitial, Rewarded, RewardedInterstitial, AppOpen };
-enum class AdEnd { NotShown, Closed, Earned, Skipped, Failed };
 
-constexpr float BANNER_HEIGHT = 90; // canvas units
+// What happens to one that is shown: it is opened, perhaps earned, and closed; or it fails, at any time.
+enum class AdEvent { Opened, Earned, Closed, Failed, Tapped };
 
-// An ad network. PlaceholderAds stands in for one where somebody plays, ScriptedAds where nobody does.
+// An ad network. It holds at most one of each kind, which is shown once; a strip can be hidden and shown again.
 class AdProvider {
 public:
     virtual ~AdProvider() = default;
+    virtual void Load(AdKind, const std::string& unitId, Callback<bool> onLoaded) = 0; // instead of the one it holds
     virtual bool IsReady(AdKind) const = 0;
-    virtual void Show(AdKind, Callback<AdEnd> onEnd) = 0; // always calls back, in a later frame
-    virtual void HideBanner() = 0;
-    virtual float BannerHeight() const = 0; // canvas units; 0 while none is shown
+    virtual void Show(AdKind, Callback<AdEvent> onEvent) = 0;
+    virtual void Hide(AdKind) = 0;       // also one that was asked for and hasn't opened
+    virtual Vec2 BannerSize() const = 0; // pixels
+
+    float volume = 1;
 };
 
-// Without a network: nothing is ready, and what is shown ends as the next script entry says, or NotShown.
+// Of a run in which nobody watches: there are only the ads that a test provides, and it says what happens to them.
 class ScriptedAds : public AdProvider {
 public:
-    std::deque<AdEnd> script;
-    std::deque<AdKind> shown; // what the game asked for, in order
-    float bannerHeight = 0;
+    std::set<AdKind> kinds;                 // that there are
+    std::vector<AdKind> shown;              // what the game asked for, in order
+    std::vector<std::string> loadedUnitIds; // likewise
+    Vec2 bannerSize;
 
-    bool IsReady(AdKind) const override { return !script.empty(); }
-    void Show(AdKind, Callback<AdEnd> onEnd) override;
-    void HideBanner() override { bannerHeight = 0; }
-    float BannerHeight() const override { return bannerHeight; }
-    void Step(); // once a frame: ends what was shown in the last one
+    void Tell(AdEvent event) const { onEvent(event); } // of what was shown last
+    void TellOfBanner(AdEvent event) const { onBannerEvent(event); }
+
+    void Load(AdKind, const std::string& unitId, Callback<bool> onLoaded) override;
+    bool IsReady(AdKind kind) const override { return kinds.contains(kind); }
+    void Show(AdKind, Callback<AdEvent> onEvent) override;
+    void Hide(AdKind) override {}
+    Vec2 BannerSize() const override { return bannerSize; }
 
 private:
-    struct Showing {
-        AdEnd end;
-        Callback<AdEnd> onEnd;
-    };
-    std::deque<Showing> showing;
+    Callback<AdEvent> onEvent, onBannerEvent;
 };
 
 }

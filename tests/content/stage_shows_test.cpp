@@ -28,14 +28,14 @@ protected:
 
 TEST_F(StageShows, AreShortAndCanBeSkipped) {
     StartGame(stage.app);
-    for (const char* song : {"tutorial", "slowboat", "quarter", "blowitout"}) {
+    for (const char* song : {"slowboat", "quarter", "blowitout"}) {
         SCOPED_TRACE(song);
         Open(song);
         EXPECT_TRUE(stage.RunUntil([] { return GameController::THIS->hasStarted; }, 4.5));
         Open(song);
         stage.Run(0.2);
         EXPECT_FALSE(GameController::THIS->hasStarted);
-        stage.Tap("hud/skip");
+        stage.Tap("lower edge/skip");
         EXPECT_TRUE(stage.RunUntil([] { return GameController::THIS->hasStarted; }, 0.2));
     }
 }

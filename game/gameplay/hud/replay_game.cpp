@@ -25,6 +25,7 @@ bool ReplayGame::IsFreeNow() {
 }
 
 void ReplayGame::Enable() {
+    isAsking = false;
     if (txtCountDown)
         txtCountDown->StartRun(secondsToDecide, {this, [this](bool) { ShowAdsRewardToRevival(); }}, nullptr);
     if (!btnRevival || !btnFreeRevival) return;
@@ -44,6 +45,7 @@ void ReplayGame::Revive(bool halfHealth) {
 
 // Practice always goes on, after an ad if there is one.
 void ReplayGame::ShowAdsRewardToRevival() {
+    if (std::exchange(isAsking, true)) return;
     if (txtCountDown) txtCountDown->Stop();
     const Callback<> revive(this, [this] { Revive(false); });
     if (LevelController::ins->IsPracticeMode()) return AdsManager::ShowAdsThen(true, revive);
@@ -51,6 +53,7 @@ void ReplayGame::ShowAdsRewardToRevival() {
 }
 
 void ReplayGame::KeepOffer() {
+    isAsking = false;
     AlphaLoading::EndLoading(fadeTime);
     if (!CommonPopup::ins) return;
     const TextTranslator& texts = TextTranslator::Instance();

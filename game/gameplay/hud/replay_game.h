@@ -24,6 +24,8 @@ private:
     void Revive(bool halfHealth);
     void KeepOffer(); // there is no ad
 
+    bool isAsking = false; // for one
+
     FIELDS(ReplayGame, Component, txtCountDown, btnRevival, btnFreeRevival)
     OPERATIONS(FreeRevival, ShowAdsRewardToRevival, Skip)
 };

@@ -3,6 +3,7 @@
 #include "engine/device/analytics.h"
 #include "engine/device/device.h"
 #include "game/ads/ads_manager.h"
+#include "game/ads/app_open_ads_manager.h"
 #include "game/ads/banners/banner_ads.h"
 #include "game/catalogue/level_controller.h"
 #include "game/core/game_clock.h"
@@ -45,6 +46,7 @@ void VeskGameResult::Enable() {
 }
 
 void VeskGameResult::Start() {
+    if (AppOpenAdsManager::ins) AppOpenAdsManager::ins->lastTimeShowAppOpenAd = The<Clock>().Real();
     SetupBanner();
     AskForReview();
     SetupButtons();
@@ -76,8 +78,8 @@ void VeskGameResult::AskForReview() const {
     const bool isTutorial = first && first->id == Song::TutorialId;
     if (isTutorial || !Data().IsWin() || Data().topPercent > GameConfig::RATE_APP_TOP_PERCENT) return;
     const Date now = GameClock::Now();
-    if (now - PlayerDataStore::GetLastRateGameShowTime() < std::chrono::hours(GameConfig::MIN_HOUR_TO_SHOW_RATE_APP))
-        return;
+    const std::chrono::duration<double, std::ratio<3600>> rest = now - PlayerDataStore::GetLastRateGameShowTime();
+    if (rest.count() < GameConfig::MIN_HOUR_TO_SHOW_RATE_APP) return;
     ++The<Device>().reviewRequests;
     PlayerDataStore::SetLastRateGameShowTime(now);
 }
@@ -134,7 +136,7 @@ void VeskGameResult::ShowAtOnce() {
         txtSongName->text = song->singer + " - " + song->songName + " - ";
         if (auto scroller = txtSongName->object->Get<TextScroller>()) scroller->OnTextChange();
     }
-    Switch(gNewHighScore, song && score >= TheLevel().GetHighScore(score, song->id));
+    Switch(gNewHighScore, song && score > 0 && score >= TheLevel().GetHighScore(score, song->id));
     if (coinRewardInfo) {
         coinRewardInfo->object->SetActive(Data().coinBonus > 0);
         coinRewardInfo->SetInfo(Data().coinBonus);
@@ -186,6 +188,7 @@ void VeskGameResult::SetupButtons() {
     const bool isOpen = !mode.isSongSold || IsUnlocked(song);
     const bool isListed = mode.isSongSold || mode.isPractice; // else the story goes on
     Switch(btnHome, isListed || !isWin);
+    Switch(btnLeave, !isListed && isWin);
     Switch(btnReplay, isOpen && (isListed || !isWin));
     Switch(btnUnlockAndReplay, !isOpen);
     if (!isOpen && txtNumAdsRemainCurrentSong) txtNumAdsRemainCurrentSong->text = AdsLeftText(*song);

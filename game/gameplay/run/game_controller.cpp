@@ -5,6 +5,8 @@
 #include "engine/device/device.h"
 #include "engine/motion/animator.h"
 #include "game/ads/ads_manager.h"
+#include "game/ads/app_open_ads_manager.h"
+#include "game/ads/banner_area.h"
 #include "game/assets/asset_delivery_download.h"
 #include "game/catalogue/level_controller.h"
 #include "game/core/debug_console.h"
@@ -45,6 +47,20 @@ void GameController::LoadNoteTimeDelayConfig() {
     noteTimeDelay = SettingController::GetTimeNoteDelay(isBluetooth ? "bluetooth" : "");
 }
 
+static void ListenToAds(GameController& run) {
+    const auto onBannerSizeChanged = [&run] {
+        run.LoadTapAreaPositionConfig();
+        run.UpdateTapAreaPosition(0);
+    };
+    const auto countInAgain = [&run] {
+        if (!run.isPlaying()) return;
+        run.PauseGame();
+        run.ResumeGame();
+    };
+    if (BannerArea::ins) BannerArea::ins->onSizeChanged.Add(&run, onBannerSizeChanged);
+    if (AppOpenAdsManager::ins) AppOpenAdsManager::ins->onOver.Add(&run, countInAgain);
+}
+
 // The loading screen stays until the stage is there, so the usual start of a scene, which would end it, is left out.
 void GameController::Start() {
     const SongPtr song = LevelController::ins->GetCurrentSong();
@@ -68,6 +84,7 @@ void GameController::Start() {
     LevelController::ins->onLevelChanged.Add(this, [this] { ReloadScene(); });
     The<Renderer>().onResize.Add(this, [this] { OnResize(); });
     The<SoundDevice>().onDeviceChanged.Add(this, [this] { OnAudioConfigurationChanged(); });
+    ListenToAds(*this);
 
     AudioManager2::Instance().StopBGM(); // that of the menus; a stage can open with music of its own
     AssetDeliveryDownload::UnloadAllCurrentAssets(*song);

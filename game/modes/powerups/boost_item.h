@@ -13,21 +13,21 @@ public:
     BoostState::BoostType boostType = BoostState::Health;
     Ref<Object> gInUse;
     Ref<Label> txtInfo; // "x2"
-    EventList onActive; // it was earned
+    EventList onActive;
 
     void OnBtnClick();
+    void OnActive(); // it was earned
 
 protected:
     void Enable() override;
 
 private:
     bool IsAvailable() const;
-    void OnActive();
 
     bool isAdRunning = false;
 
     FIELDS(BoostItem, Component, boostType, gInUse, txtInfo, onActive)
-    OPERATIONS(OnBtnClick)
+    OPERATIONS(OnBtnClick, OnActive)
 };
 
 // What the player can do before a song: take help, and change what he wears in it.

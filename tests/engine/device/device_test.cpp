@@ -1,5 +1,4 @@
 #include "engine/base/log.h"
-#include "engine/device/ads.h"
 #include "engine/device/analytics.h"
 #include "engine/device/device.h"
 #include "engine/store/files.h"
@@ -40,24 +39,6 @@ TEST(Device, KeepsItsIdAndSharesItWithNoOther) {
     EXPECT_EQ(device.id.size(), 36u);
     EXPECT_EQ(device.id, again.id);
     EXPECT_NE(device.id, other.id);
-}
-
-TEST(ScriptedAds, EndAsTheScriptSaysInALaterFrame) {
-    ScriptedAds ads;
-    std::vector<AdEnd> ends;
-    const auto show = [&](AdKind kind) { ads.Show(kind, {nullptr, [&](AdEnd end) { ends.push_back(end); }}); };
-    EXPECT_FALSE(ads.IsReady(AdKind::Rewarded));
-    ads.script = {AdEnd::Earned, AdEnd::Closed};
-    show(AdKind::Rewarded);
-    show(AdKind::Banner);
-    EXPECT_GT(ads.BannerHeight(), 0);
-    show(AdKind::Interstitial);
-    EXPECT_TRUE(ends.empty());
-    ads.Step();
-    ads.Step();
-    EXPECT_EQ(ends, (std::vector{AdEnd::Earned, AdEnd::Closed, AdEnd::NotShown}));
-    ads.HideBanner();
-    EXPECT_EQ(ads.BannerHeight(), 0);
 }
 
 TEST(Analytics, KeepsEventsInAFile) {

@@ -17,6 +17,8 @@ static std::vector<ChartNote> Untouched(float first, float gap = 0.5f) {
     return notes;
 }
 
+static constexpr const char* NEXT = "panels/game over/ways/buttons/next";
+
 class LostRun : public RunWithHud {
 public:
     explicit LostRun(Options options) : RunWithHud(std::move(options)) {
@@ -26,7 +28,7 @@ public:
     void GoToOffer() {
         RunUntil([&] { return IsShown("panels/game over"); });
         Frames(150);
-        Click("panels/game over/next");
+        Click(NEXT);
     }
     double SongTime() const { return game->musicController->GetCurrentTimePlay(); }
 };
@@ -41,8 +43,10 @@ TEST(LostRun, ReplaysItsCauseInSlowMotion) {
     EXPECT_EQ(copy.Get<BoxBase>()->icon->sortingOrder, run.Note(9)->icon->sortingOrder + 100) << "over all the others";
     ASSERT_TRUE(run.RunUntil([&] { return The<Clock>().scale == 1; }, 6));
     EXPECT_FALSE(run.IsShown("panels/game over"));
+    run.ui->StartAnimation(); // of a stage that has something to show
     run.Frames(65);
     EXPECT_TRUE(run.IsShown("panels/game over"));
+    EXPECT_FALSE(run.IsShown("lower edge/skip"));
     EXPECT_TRUE(run.IsShown("hud/info"));
     EXPECT_FALSE(run.IsShown("hud/health"));
 }
@@ -83,8 +87,8 @@ TEST(LostRun, ItsPanelIsAloneOnTheStageAndLeadsOnOnce) {
 
     run.game->score = 100;
     run.level->numRevival = 99;
-    run.Click("panels/game over/next");
-    run.Click("panels/game over/next");
+    run.Click(NEXT);
+    run.Click(NEXT);
     EXPECT_TRUE(run.IsShown("panels/game over")) << "the stage has a second for its end";
     run.Frames(65);
     EXPECT_FALSE(run.IsShown("panels/game over"));

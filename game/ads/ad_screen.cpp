@@ -1,0 +1,54 @@
+#include "game/ads/ad_screen.h"
+#include "game/ui/loading/alpha_loading.h"
+
+namespace turnsong {
+
+constexpr double longestWait = 10; // seconds in which an ad must open
+constexpr double lateReward = 0.5; // seconds in which a closed one may still be earned
+constexpr float fadeTime = 0.5f;   // seconds, of the cover around it
+
+void AdScreen::Show(AdKind newKind, std::function<void(AdEnd)> then) {
+    kind = newKind;
+    onEnd = std::move(then);
+    isOpen = isEarned = isClosed = false;
+    since = The<Clock>().Real();
+    heldGame.emplace();
+    AlphaLoading::StartLoading(fadeTime);
+    The<AdProvider>().Show(kind, {&owner, [this, show = ++shows](AdEvent event) {
+                                      if (show == shows && onEnd) Hear(event); // else it comes too late
+                                  }});
+}
+
+void AdScreen::Hear(AdEvent event) {
+    if (event == AdEvent::Opened) isOpen = true;
+    if (event == AdEvent::Earned) isEarned = true;
+    if (event == AdEvent::Closed) {
+        isClosed = true;
+        since = The<Clock>().Real();
+    }
+    const bool mayBeEarned = kind == AdKind::Rewarded || kind == AdKind::RewardedInterstitial;
+    if (event == AdEvent::Failed) End(isEarned ? AdEnd::Earned : AdEnd::Failed);
+    else if (isClosed && isEarned) End(AdEnd::Earned);
+    else if (isClosed && !mayBeEarned) End(AdEnd::Left);
+}
+
+void AdScreen::Step() {
+    if (IsFree()) return;
+    const double waited = The<Clock>().Real() - since;
+    if (isClosed && waited >= lateReward) return End(AdEnd::Left);
+    if (isOpen || isClosed || waited < longestWait) return;
+    The<AdProvider>().Hide(kind);
+    End(AdEnd::Failed);
+}
+
+void AdScreen::End(AdEnd end) {
+    heldGame.reset();
+    AlphaLoading::EndLoading(fadeTime);
+    std::exchange(onEnd, nullptr)(end); // it may show the next one
+}
+
+void AdScreen::OnResume() const {
+    if (heldGame) heldGame->BeSilent();
+}
+
+}

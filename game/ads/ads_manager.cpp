@@ -1,0 +1,284 @@
+#include "game/ads/ads_manager.h"
+#include "engine/base/register.h"
+#include "engine/device/analytics.h"
+#include "engine/scene/scenes.h"
+#include "engine/sound/sound.h"
+#include "game/ads/ads_data.h"
+#include "game/ads/banner_area.h"
+#include "game/catalogue/level_controller.h"
+#include "game/core/game_config.h"
+#include "game/core/game_static.h"
+#include "game/core/player_data_store.h"
+#include "game/services/remote/remote_config.h"
+
+namespace turnsong {
+
+constexpr float pauseAfterOffer = 5;  // seconds between an offer that was taken and a break
+constexpr float highestBanner = 0.5f; // of its width: whatever is higher is a mistake
+
+static double Now() { return The<Clock>().Real(); }
+static float SecondsSince(double moment) { return float(Now() - moment); }
+
+static std::string NameOf(AdKind kind) { // in the events
+    switch (kind) {
+    case AdKind::Banner: return "BannerView";
+    case AdKind::Interstitial: return "Interstitial";
+    case AdKind::Rewarded: return "rewardBasedVideo";
+    case AdKind::RewardedInterstitial: return "rewardedInterstitialAd";
+    case AdKind::AppOpen: break;
+    }
+    return "AppOpen";
+}
+
+// ---- from the start on
+
+void AdsManager::Wake() {
+    if (ins && ins->object != object) return object->Destroy();
+    ins = this;
+    The<Scenes>().Keep(*object);
+}
+
+void AdsManager::Start() { StartRoutine(Begin()); }
+
+Routine AdsManager::Begin() {
+    co_yield Until{[] { return !RemoteConfig::ins || RemoteConfig::ins->isLoad; }};
+    if (GameConfig::IS_FORCE_SHOW_MEDIATION_ADS >= 1 && !dynamic_cast<SelfMediationAdsManager*>(this)) {
+        ins = object->Add<SelfMediationAdsManager>();
+        Destroy();
+        co_return;
+    }
+    isAdsRemoved = GameStatic::isRemoveAds();
+    The<AdProvider>().volume = GameConfig::ADS_VOLUME;
+    object->game->onResume.Add(this, [this] {
+        screen.OnResume();
+        RequestExpired();
+    });
+    for (const AdKind kind : {AdKind::Banner, AdKind::Interstitial, AdKind::Rewarded, AdKind::RewardedInterstitial})
+        Request(kind);
+    showBannerView(false);
+}
+
+void AdsManager::RemoveAdsSuccess() {
+    GameStatic::setRemoveAdsFlag(true);
+    isAdsRemoved = true;
+    hideBannerView(true);
+}
+
+// ---- what the network has
+
+void AdsManager::Request(AdKind kind) {
+    if (isAdsRemoved && (kind == AdKind::Banner || kind == AdKind::Interstitial)) return;
+    requestTimes[kind] = The<Clock>().UtcNow();
+    The<AdProvider>().Load(kind, UnitId(kind), {this, [this, kind](bool isLoaded) {
+                                                    if (!isLoaded) The<Analytics>().Note(FailureEvent(kind));
+                                                }});
+}
+
+void AdsManager::RequestExpired() {
+    for (const auto& [kind, time] : requestTimes)
+        if (kind != AdKind::Banner && IsExpired(kind)) Request(kind);
+}
+
+bool AdsManager::IsExpired(AdKind kind) const {
+    const auto found = requestTimes.find(kind);
+    return found == requestTimes.end() ||
+           The<Clock>().UtcNow() - found->second >= std::chrono::minutes(GameConfig::ADS_EXPIRED_MINUTES);
+}
+
+bool AdsManager::IsReady(AdKind kind) const {
+    if (isAdsRemoved && kind == AdKind::Interstitial) return false;
+    return The<AdProvider>().IsReady(kind) && !IsExpired(kind);
+}
+
+const std::string& AdsManager::UnitId(AdKind kind) const { return AdsData::GetInstance()->IdOf(kind); }
+
+std::string AdsManager::FailureEvent(AdKind kind) const { return "Ads:OnAdFailedToLoad:" + NameOf(kind); }
+
+// ---- breaks
+
+void AdsManager::ShowAdsAndLoading(bool isMain, const std::function<void(bool)>& cb,
+                                   const std::function<void()>& cbClose) {
+    const auto answer = [cb](bool isShown) {
+        if (cb) cb(isShown);
+    };
+    if (ins) ins->ShowBreak(isMain, answer, {nullptr, cbClose});
+    else answer(false);
+}
+
+void AdsManager::ShowAdsThen(bool isMain, const Callback<>& goOn) {
+    ShowAdsAndLoading(
+        isMain,
+        [goOn](bool isShown) {
+            if (!isShown) goOn();
+        },
+        goOn);
+}
+
+bool AdsManager::IsFullScreenAdAllowed(bool isMain) const {
+    const float passed = SecondsSince(isMain ? lastTimeShowAdsFullVideo : lastTimeShowAdsFullVideo2);
+    const int gap = isMain ? GameConfig::TIME_BETWEEN_TWO_ADS_VIDEO : GameConfig::TIME_BETWEEN_TWO_ADS_VIDEO_2;
+    return !isAdsRemoved && passed >= float(gap) && SecondsSince(lastTimeShowAdsReward) >= pauseAfterOffer &&
+           PlayerDataStore::GetPlaySongCount() >= GameConfig::NUMBER_TIME_PLAY_GAME_CAN_SHOW_ADS;
+}
+
+void AdsManager::ShowBreak(bool isMain, const std::function<void(bool)>& cb, const Callback<>& cbClose) {
+    if (!IsFree()) return others.push_back({this, [cb] { cb(false); }});
+    if (!beforeBreak || !IsFullScreenAdAllowed(isMain) || !IsReady(AdKind::Interstitial))
+        return TryShowInterstitial(isMain, cb, cbClose);
+    isAsked = true;
+    beforeBreak([=, this] {
+        isAsked = false;
+        TryShowInterstitial(isMain, cb, cbClose);
+        if (IsFree()) AnswerOthers();
+    });
+}
+
+void AdsManager::TryShowInterstitial(bool isMain, const std::function<void(bool)>& cb, const Callback<>& cbClose) {
+    if (!IsFullScreenAdAllowed(isMain)) return cb(false);
+    if (!IsReady(AdKind::Interstitial)) {
+        The<Analytics>().Note("Ads:FailedShow:Interstitial");
+        Request(AdKind::Interstitial);
+        return cb(false);
+    }
+    if (!isMain) The<Analytics>().Note("Ads:ShowAds:NotMain", 1);
+    lastTimeShowAdsFullVideo = lastTimeShowAdsFullVideo2 = Now();
+    Cover(AdKind::Interstitial, [this, cbClose](AdEnd) {
+        lastTimeShowAdsFullVideo = lastTimeShowAdsFullVideo2 = Now();
+        cbClose();
+    });
+    onBreak.Invoke();
+    cb(true);
+}
+
+// ---- offers
+
+void AdsManager::ShowRewardedAd(Callback<> onSuccess, Callback<> onFail, Callback<> onSkip) {
+    if (!ins) return onFail();
+    ins->ShowOffer({AdKind::Rewarded, AdKind::RewardedInterstitial, AdKind::Interstitial},
+                   "Ads:FailedShow:RewardedVideo", onSuccess, onFail, onSkip);
+}
+
+void AdsManager::ShowRewardedInterstitialAd(Callback<> onSuccess, Callback<> onFail, Callback<> onSkip) {
+    if (!ins) return onFail();
+    ins->ShowOffer({AdKind::RewardedInterstitial}, "Ads:FailedShow:rewardedInterstitialAd", onSuccess, onFail, onSkip);
+}
+
+bool AdsManager::IsRewardedInterstitialAdReady() {
+    if (!ins) return false;
+    if (ins->IsReady(AdKind::RewardedInterstitial)) return true;
+    ins->Request(AdKind::RewardedInterstitial);
+    return false;
+}
+
+void AdsManager::ShowOffer(Kinds kinds, const char* failure, const Callback<>& onSuccess, const Callback<>& onFail,
+                           const Callback<>& onSkip) {
+    if (!IsFree()) return others.push_back(onFail);
+    const auto kind = std::ranges::find_if(kinds, [this](AdKind one) { return IsReady(one); });
+    if (kind == kinds.end()) {
+        The<Analytics>().Note(failure);
+        Request(*kinds.begin());
+        return onFail();
+    }
+    lastTimeShowAdsReward = Now();
+    Cover(*kind, [=, this, isWithoutReward = *kind == AdKind::Interstitial](AdEnd end) {
+        lastTimeShowAdsReward = Now();
+        if (end == AdEnd::Failed) return onFail();
+        if (end == AdEnd::Left && !isWithoutReward) return onSkip();
+        lastTimeShowAdsFullVideo = lastTimeShowAdsFullVideo2 = Now();
+        onSuccess();
+    });
+}
+
+// ---- covering the screen
+
+void AdsManager::Cover(AdKind kind, std::function<void(AdEnd)> onEnd) {
+    The<Analytics>().Note("Ads:Show:" + NameOf(kind) + ":" + UnitId(kind));
+    hideBannerView(true);
+    screen.Show(kind, [this, kind, onEnd = std::move(onEnd)](AdEnd end) {
+        if (end == AdEnd::Failed) The<Analytics>().Note("Ads:OnAdFailedToShow:" + NameOf(kind));
+        if (kind != AdKind::AppOpen) Request(kind);
+        showBannerView(false);
+        onEnd(end);
+        AnswerOthers();
+    });
+}
+
+void AdsManager::AnswerOthers() {
+    for (const Callback<>& none : std::exchange(others, {})) none();
+}
+
+double AdsManager::SecondsSinceLastAd() const {
+    return SecondsSince(std::max({lastTimeShowAdsFullVideo, lastTimeShowAdsFullVideo2, lastTimeShowAdsReward}));
+}
+
+bool AdsManager::ShowOpenAd(const std::function<void(AdEnd)>& onEnd) {
+    if (!IsFree() || !The<AdProvider>().IsReady(AdKind::AppOpen)) return false;
+    Cover(AdKind::AppOpen, onEnd);
+    return true;
+}
+
+// ---- the strip
+
+void AdsManager::showBannerView(bool isInSong) {
+    if (!ins || ins->isAdsRemoved) return;
+    const bool isSong =
+        isInSong && LevelController::ins && The<Scenes>().ActiveName() == LevelController::ins->GetSceneGameName();
+    const bool isAllowedInSongs = GameConfig::IS_SHOW_BANNER_IN_GAME >= 1 &&
+                                  PlayerDataStore::GetPlaySongCount() >= GameConfig::NUM_LEVEL_SHOW_BANNER_IN_GAME;
+    if (!isSong || isAllowedInSongs) ins->ShowBanner();
+}
+
+void AdsManager::ShowBanner() {
+    if (isShowBanner || !screen.IsFree()) return;
+    AdProvider& provider = The<AdProvider>();
+    if (!provider.IsReady(AdKind::Banner)) {
+        The<Analytics>().Note("Ads:FailedShow:bannerView");
+        return Request(AdKind::Banner);
+    }
+    isShowBanner = true;
+    provider.Show(AdKind::Banner, {this, [](AdEvent event) {
+                                       if (event != AdEvent::Tapped) return;
+                                       The<Analytics>().Note("Ads:OnAdClicked:BannerView");
+                                       onBannerTapped.Invoke();
+                                   }});
+    const Vec2 size = BannerSize();
+    const float ratio = size.x > 0 ? size.y / size.x : 0;
+    BannerArea::heightDevideWidth = ratio > 0 && ratio <= highestBanner ? ratio : 0;
+}
+
+void AdsManager::hideBannerView(bool isForced) {
+    const bool staysInSongs = GameConfig::IS_SHOW_BANNER_IN_GAME > 0 ||
+                              PlayerDataStore::GetPlaySongCount() >= GameConfig::NUM_LEVEL_SHOW_BANNER_IN_GAME;
+    if (ins && (isForced || !staysInSongs)) ins->HideBanner();
+}
+
+void AdsManager::HideBanner() {
+    if (!std::exchange(isShowBanner, false)) return;
+    The<AdProvider>().Hide(AdKind::Banner);
+    BannerArea::heightDevideWidth = 0;
+}
+
+bool AdsManager::IsBannerDisplayed() { return ins && ins->isShowBanner && BannerArea::heightDevideWidth > 0; }
+float AdsManager::GetBannerHeight() { return IsBannerDisplayed() ? ins->BannerSize().y : 0; }
+Vec2 AdsManager::BannerSize() const { return The<AdProvider>().BannerSize(); }
+
+// ---- the other network
+
+const std::string& SelfMediationAdsManager::UnitId(AdKind) const {
+    const std::string& remote = GameConfig::MEDIATION_ADS_ID;
+    return remote.empty() ? AdsData::GetInstance()->MEDIATION_APP_ID : remote;
+}
+
+std::string SelfMediationAdsManager::FailureEvent(AdKind kind) const {
+    return AdsManager::FailureEvent(kind) + (kind == AdKind::Banner ? "" : "Mediation");
+}
+
+Vec2 SelfMediationAdsManager::BannerSize() const {
+    const float width = AdsManager::BannerSize().x;
+    return {width, width * 50 / 320};
+}
+
+REGISTER(AdsManager)
+REGISTER(SelfMediationAdsManager)
+
+}

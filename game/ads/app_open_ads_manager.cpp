@@ -1,0 +1,55 @@
+#include "game/ads/app_open_ads_manager.h"
+#include "engine/base/register.h"
+#include "game/ads/ads_data.h"
+#include "game/ads/ads_manager.h"
+#include "game/core/game_config.h"
+#include "game/core/player_data_store.h"
+
+namespace turnsong {
+
+constexpr std::chrono::hours longestAge(4); // of one that is held
+
+static bool IsKnownPlayer() {
+    return PlayerDataStore::GetPlayGameCount() >= GameConfig::NUMBER_TIME_PLAY_GAME_CAN_SHOW_OPEN_ADS;
+}
+
+void AppOpenAdsManager::Start() {
+    object->game->onResume.Add(this, [] { AppOpen_ShowAdIfAvailable(true); });
+}
+
+void AppOpenAdsManager::AppOpen_LoadAds(Callback<> onLoaded) {
+    if (ins && IsKnownPlayer()) ins->Load(onLoaded);
+}
+
+void AppOpenAdsManager::Load(const Callback<>& onLoaded) {
+    isHeld = false;
+    const auto keep = [this, onLoaded](bool isLoaded) {
+        if (!isLoaded) return;
+        isHeld = true;
+        loadTime = The<Clock>().UtcNow();
+        onLoaded();
+    };
+    The<AdProvider>().Load(AdKind::AppOpen, AdsData::GetInstance()->IdOf(AdKind::AppOpen), {this, keep});
+}
+
+bool AppOpenAdsManager::IsAvailable(bool checkAdGap) const {
+    if (!isHeld || !AdsManager::ins || The<Clock>().UtcNow() - loadTime >= longestAge) return false;
+    const double passed = std::min(AdsManager::ins->SecondsSinceLastAd(), The<Clock>().Real() - lastTimeShowAppOpenAd);
+    return !checkAdGap || passed >= GameConfig::TIME_BETWEEN_NORMAL_ADS_AND_APP_OPEN_ADS;
+}
+
+void AppOpenAdsManager::AppOpen_ShowAdIfAvailable(bool checkAdGap) {
+    if (!ins || !IsKnownPlayer() || !ins->IsAvailable(checkAdGap) ||
+        ins->showCount >= GameConfig::NUMBER_TIME_SHOW_APP_OPEN_ADS)
+        return;
+    const bool isShown = AdsManager::ins->ShowOpenAd([](AdEnd) {
+        ins->lastTimeShowAppOpenAd = The<Clock>().Real();
+        ins->Load(nullptr);
+        ins->onOver.Invoke();
+    });
+    if (isShown) ++ins->showCount;
+}
+
+REGISTER(AppOpenAdsManager)
+
+}

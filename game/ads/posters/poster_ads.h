@@ -1,0 +1,28 @@
+#pragma once
+#include "engine/device/ads.h"
+#include "engine/scene/object.h"
+#include "game/ads/held_game.h"
+#include <optional>
+
+namespace turnsong {
+using namespace engine;
+
+// Stands in for an ad network: posters from the game's own world. Players see only those that earn something; in debug
+// mode there are all kinds, and a tester chooses how each one ends; the strip leads out of the game until he comes back.
+class PosterAds : public AdProvider {
+public:
+    void Load(AdKind, const std::string& unitId, Callback<bool> onLoaded) override;
+    bool IsReady(AdKind) const override;
+    void Show(AdKind, Callback<AdEvent> onEvent) override;
+    void Hide(AdKind) override;
+    Vec2 BannerSize() const override;
+
+private:
+    void ShowStrip(const Callback<AdEvent>& onEvent);
+    void LeaveGame();
+
+    Ref<Object> poster, strip, away;
+    std::optional<HeldGame> heldGame; // while the player is away
+};
+
+}

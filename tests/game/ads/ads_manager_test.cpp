@@ -1,0 +1,171 @@
+#include "game/ads/ads_manager.h"
+#include "game/ads/banner_area.h"
+#include "game/core/game_config.h"
+#include "game/core/game_static.h"
+#include "tests/support/stage.h"
+#include <gtest/gtest.h>
+
+namespace turnsong {
+
+// A game with nothing but ads, and somebody who asks for them.
+struct Ads : testing::Test {
+    Ads() { GameConfig::Reset(); }
+    ~Ads() override { BannerArea::heightDevideWidth = 0; }
+
+    Stage stage;
+    ScriptedAds& network = stage.app.ads;
+    std::string heard;
+
+    void Begin(std::set<AdKind> kinds) {
+        network.kinds = std::move(kinds);
+        stage.game.root.AddNew("ads")->Add<AdsManager>();
+        stage.Run(100);
+    }
+    Callback<> Hear(const char* word) {
+        return {nullptr, [this, word] { heard += word; }};
+    }
+    void AskForOffer() { AdsManager::ShowRewardedAd(Hear("earned "), Hear("none "), Hear("left ")); }
+    void AskForBreak(bool isMain) {
+        AdsManager::ShowAdsAndLoading(
+            isMain, [this](bool isShown) { heard += isShown ? "shown " : "none "; }, [this] { heard += "over "; });
+    }
+    std::string Heard() { return std::exchange(heard, ""); }
+};
+
+TEST_F(Ads, AnswerAnOfferOnceWhateverTheNetworkTells) {
+    using enum AdEvent;
+    const struct {
+        std::vector<AdEvent> events;
+        std::string answer;
+    } cases[] = {
+        {{Opened, Earned, Closed}, "earned "},
+        {{Opened, Closed, Earned}, "earned "}, // told too late
+        {{Opened, Closed}, "left "},
+        {{Failed}, "none "},
+        {{Opened, Failed, Closed}, "none "},
+        {{Opened, Earned, Failed}, "earned "},
+        {{}, "none "}, // it never opens
+    };
+    Begin({AdKind::Rewarded});
+    for (const auto& c : cases) {
+        AskForOffer();
+        for (const AdEvent event : c.events) network.Tell(event);
+        EXPECT_TRUE(stage.RunUntil([&] { return !heard.empty(); }, 10.1));
+        for (const AdEvent event : {Opened, Earned, Closed}) network.Tell(event); // of one that was given up
+        stage.Run(1);
+        EXPECT_EQ(Heard(), c.answer);
+        EXPECT_EQ(stage.clock.scale, 1);
+    }
+}
+
+TEST_F(Ads, LetTheGameStandStillWhileOneIsOpen) {
+    Begin({AdKind::Rewarded});
+    stage.clock.scale = 0.5f;
+    AskForOffer();
+    network.Tell(AdEvent::Opened);
+    const double before = stage.clock.game;
+    stage.Run(20);
+    EXPECT_EQ(stage.clock.game, before);
+    EXPECT_EQ(heard, "");
+    network.Tell(AdEvent::Closed);
+    stage.Run(1);
+    EXPECT_EQ(stage.clock.scale, 0.5f);
+}
+
+TEST_F(Ads, AnswerWhoAsksMeanwhileWhenTheFirstIsOver) {
+    Begin({AdKind::Rewarded, AdKind::Interstitial});
+    AskForOffer();
+    AskForOffer();
+    AskForBreak(true);
+    EXPECT_EQ(heard, "");
+    network.Tell(AdEvent::Earned);
+    network.Tell(AdEvent::Closed);
+    EXPECT_EQ(heard, "earned none none ");
+    EXPECT_EQ(network.shown.size(), 1u);
+}
+
+TEST_F(Ads, LeaveTimeBetweenBreaks) {
+    const struct {
+        bool isMain;
+        double pause; // seconds since the last ad was closed
+        std::string answer;
+    } cases[] = {{true, 4.9, "none "}, {true, 5, "shown "}, {false, 59.9, "none "}, {false, 60, "shown "}};
+    Begin({AdKind::Interstitial});
+    for (const auto& c : cases) {
+        stage.Run(100);
+        AskForBreak(true);
+        network.Tell(AdEvent::Opened);
+        stage.Run(10);
+        network.Tell(AdEvent::Closed);
+        EXPECT_EQ(Heard(), "shown over ");
+        stage.Run(c.pause);
+        AskForBreak(c.isMain);
+        EXPECT_EQ(Heard(), c.answer) << c.pause;
+        network.Tell(AdEvent::Closed);
+        heard.clear();
+    }
+}
+
+TEST_F(Ads, MayEarnWithABreakWhenThereIsNothingElse) {
+    Begin({AdKind::Interstitial});
+    for (const auto& [event, answer] : {std::pair{AdEvent::Closed, "earned "}, {AdEvent::Failed, "none "}}) {
+        AskForOffer(); // it doesn't wait for the time of breaks
+        network.Tell(event);
+        EXPECT_EQ(Heard(), answer);
+        stage.Run(1);
+    }
+}
+
+TEST_F(Ads, AreOnlyOffersForWhoRemovedThem) {
+    network.bannerSize = {320, 50};
+    Begin({AdKind::Banner, AdKind::Interstitial, AdKind::Rewarded});
+    EXPECT_TRUE(AdsManager::IsBannerDisplayed());
+    AdsManager::ins->RemoveAdsSuccess();
+    AdsManager::showBannerView(false);
+    EXPECT_FALSE(AdsManager::IsBannerDisplayed());
+    AskForBreak(true);
+    EXPECT_EQ(Heard(), "none ");
+    AskForOffer();
+    EXPECT_EQ(network.shown.back(), AdKind::Rewarded);
+    EXPECT_TRUE(GameStatic::isRemoveAds());
+}
+
+TEST_F(Ads, TakeNoStripOfImpossibleSize) {
+    const struct {
+        Vec2 size;
+        float ratio;
+    } cases[] = {{{320, 50}, 0.15625f}, {{0, 50}, 0}, {{320, -5}, 0}, {{50, 320}, 0}};
+    Begin({AdKind::Banner});
+    for (const auto& c : cases) {
+        AdsManager::hideBannerView(true);
+        network.bannerSize = c.size;
+        AdsManager::showBannerView(false);
+        EXPECT_EQ(BannerArea::heightDevideWidth, c.ratio);
+    }
+}
+
+TEST_F(Ads, LiftWhatLiesAboveTheStrip) {
+    Object& canvas = *stage.game.root.AddNew("screen");
+    canvas.Add<Canvas>();
+    Object& buttons = *canvas.AddNew("buttons");
+    auto* edge = buttons.Add<RectArea>();
+    edge->anchorMin = {0, 0};
+    edge->anchorMax = {1, 0};
+    edge->anchoredPosition = {0, 100};
+    edge->sizeDelta = {0, 100};
+    auto* area = canvas.AddNew("strip")->Add<BannerArea>();
+    area->object->Add<RectArea>();
+    area->listReposition = {edge, nullptr};
+    int changes = 0;
+    area->onSizeChanged.Add(nullptr, [&] { ++changes; });
+    stage.Run(0.1);
+    BannerArea::heightDevideWidth = 0.15625f;
+    stage.Run(0.1);
+    EXPECT_EQ(changes, 2) << "at the beginning, and once for the strip";
+    EXPECT_EQ(area->object->Get<RectArea>()->Size().y, 110);
+    canvas.Get<Canvas>()->Place();
+    EXPECT_EQ(edge->Local().min.y + buttons.position.y, canvas.Get<Canvas>()->Local().min.y + 110);
+    EXPECT_EQ(edge->Size().y, 40) << "its upper edge stays";
+}
+
+}

@@ -1,0 +1,78 @@
+#include "game/ads/posters/ad_poster.h"
+#include "game/ads/posters/poster_ads.h"
+#include "game/core/player_data_store.h"
+#include "tests/support/stage.h"
+#include <gtest/gtest.h>
+
+namespace turnsong {
+
+struct Posters : testing::Test {
+    Posters() { PlayerDataStore::IsDebugMode = false; }
+    ~Posters() override { PlayerDataStore::IsDebugMode = false; }
+
+    Stage stage;
+    PosterAds ads;
+    std::vector<AdEvent> events;
+
+    void Show(AdKind kind) {
+        events.clear();
+        ads.Show(kind, {nullptr, [this](AdEvent event) { events.push_back(event); }});
+        stage.Run(0.5);
+    }
+};
+
+TEST_F(Posters, EarnWhenTheyAreSeenToTheEnd) {
+    using enum AdEvent;
+    stage.clock.scale = 0; // as the game is meanwhile
+    Show(AdKind::Rewarded);
+    stage.Run(4);
+    EXPECT_EQ(events, std::vector{Opened});
+    stage.Run(1);
+    EXPECT_EQ(events, (std::vector{Opened, Earned, Closed}));
+    EXPECT_FALSE(stage.Has<AdPoster>());
+
+    Show(AdKind::Rewarded);
+    stage.Tap("leave");
+    EXPECT_EQ(events, (std::vector{Opened, Closed}));
+}
+
+TEST_F(Posters, EndAsATesterChooses) {
+    using enum AdEvent;
+    const struct {
+        const char* button;
+        std::vector<AdEvent> events;
+    } cases[] = {{"refused", {Failed}},
+                 {"earned", {Opened, Earned, Closed}},
+                 {"skipped", {Opened, Closed}},
+                 {"failed", {Opened, Failed}},
+                 {"noanswer", {}},
+                 {"shown", {Opened}}};
+    EXPECT_FALSE(ads.IsReady(AdKind::Interstitial));
+    PlayerDataStore::IsDebugMode = true;
+    EXPECT_TRUE(ads.IsReady(AdKind::Interstitial));
+    for (const auto& c : cases) {
+        Show(AdKind::Interstitial);
+        EXPECT_EQ(events, std::vector<AdEvent>());
+        stage.Tap(c.button);
+        EXPECT_EQ(events, c.events) << c.button;
+    }
+}
+
+TEST_F(Posters, LeadOutOfTheGameFromTheStripUntilThePlayerComesBack) {
+    int pauses = 0, returns = 0;
+    stage.game.onPause.Add(nullptr, [&] { ++pauses; });
+    stage.game.onResume.Add(nullptr, [&] { ++returns; });
+    Show(AdKind::Banner);
+    EXPECT_EQ(ads.BannerSize(), Vec2(540, 85));
+    stage.Tap("strip");
+    EXPECT_EQ(events, std::vector{AdEvent::Tapped});
+    stage.Run(3);
+    EXPECT_EQ(pauses, 1);
+    EXPECT_EQ(returns, 0);
+    EXPECT_EQ(stage.clock.scale, 0);
+    stage.Tap("back");
+    EXPECT_EQ(returns, 1);
+    EXPECT_EQ(stage.clock.scale, 1);
+}
+
+}
