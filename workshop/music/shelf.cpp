@@ -71,10 +71,10 @@ void Shelf::Provide(const Files& files, const std::string& key, const std::funct
 
 void Shelf::Tidy() const {
     if (folder.empty()) return;
-    const auto yesterday = fs::file_time_type::clock::now() - std::chrono::hours(24);
+    const auto longAgo = fs::file_time_type::clock::now() - std::chrono::hours(1);
     for (const fs::directory_entry& entry : fs::directory_iterator(folder)) {
         std::error_code isGone; // another build tidies up, too
-        if (entry.hard_link_count(isGone) == 1 && entry.last_write_time(isGone) < yesterday && !isGone) {
+        if (entry.hard_link_count(isGone) == 1 && entry.last_write_time(isGone) < longAgo && !isGone) {
             fs::remove(entry.path(), isGone);
         }
     }

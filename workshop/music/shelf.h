@@ -21,7 +21,7 @@ public:
     using Files = std::vector<std::filesystem::path>;
     void Provide(const Files& files, const std::string& key, const std::function<void(const Files&)>& make) const;
 
-    void Tidy() const; // throws away what no build has used for a day
+    void Tidy() const; // throws away what no build has used for an hour
 
 private:
     std::filesystem::path folder; // none: nothing is kept
