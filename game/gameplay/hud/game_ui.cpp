@@ -15,6 +15,7 @@
 #include "game/gameplay/run/tutorial_controller.h"
 #include "game/sound/audio_manager2.h"
 #include "game/ui/localisation/text_translator.h"
+#include "game/ui/widgets/common_popup.h"
 #include "game/ui/widgets/fps_counter.h"
 
 namespace turnsong {
@@ -155,7 +156,24 @@ void GameUI::OnPauseScreenExitButtonClick() {
     TheRun().GoToHome();
 }
 
+static bool HasSungOfThisWeek() {
+    const LevelController& level = TheLevel();
+    const SongPtr song = level.GetCurrentSong();
+    return level.IsStoryMode() && song && level.GetWeekSong(song->week).front() != song;
+}
+
+void PauseGameUI::Enable() {
+    Switch(btnReplay, !HasSungOfThisWeek());
+    Switch(btnReplayWeek, HasSungOfThisWeek());
+}
+
 void PauseGameUI::OnBtnReplayClick() {
+    if (!HasSungOfThisWeek()) return Replay();
+    CommonPopup::ins->Ask("", Translate("What you have sung of this week so far is lost. Begin the week again?"),
+                          {this, [this] { Replay(); }});
+}
+
+void PauseGameUI::Replay() {
     The<Clock>().scale = 1;
     AudioManager2::Instance().StopBGM();
     TheRun().LeaveAfter(GameConfig::ANIM_TIME, &SongSceneController::ReplayLevel);
@@ -169,8 +187,7 @@ void GameUI::ShowGameOverScreen(Animator* ofTheStage) {
     gGameOver->animator = ofTheStage;
     if (ofTheStage) ofTheStage->object->SetActive(true);
     else if (stage && stage->myPlayer) gGameOver->charPosStart = stage->myPlayer->object->WorldPosition();
-    Switch(gReplayAutoScreen, false);
-    Switch(gReplayScreen, false);
+    for (const auto& other : {gReplayAutoScreen, gReplayScreen, gButtonSkip}) Switch(other, false);
     for (const auto& part : listStartGame)
         if (!textInfo || part != textInfo->object) Switch(part, false);
     gGameOver->object->SetActive(true);

@@ -62,13 +62,20 @@ private:
                OnBtnReplayClick, ShowResultScreen, HideSkipButton, OnBtnSkipClick, OnBtnSkipTutorialClick)
 };
 
-// On the pause panel: begins the song again.
+// On the pause panel: begins the song again, or in the story its week. Who would lose songs by that is asked first.
 class PauseGameUI : public Component {
 public:
+    Ref<Object> btnReplay, btnReplayWeek; // the one that says what will happen is shown
+
     void OnBtnReplayClick();
 
+protected:
+    void Enable() override;
+
 private:
-    FIELDS(PauseGameUI, Component)
+    void Replay();
+
+    FIELDS(PauseGameUI, Component, btnReplay, btnReplayWeek)
     OPERATIONS(OnBtnReplayClick)
 };
 

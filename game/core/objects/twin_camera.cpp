@@ -1,0 +1,10 @@
+#include "game/core/objects/twin_camera.h"
+#include "engine/base/register.h"
+
+namespace turnsong {
+
+void TwinCamera::LateStep() { object->Get<Camera>()->size = twin->size; }
+
+REGISTER(TwinCamera)
+
+}

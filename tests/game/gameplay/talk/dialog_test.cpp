@@ -1,0 +1,123 @@
+#include "engine/app/app.h"
+#include "game/gameplay/talk/dialog.h"
+#include <gtest/gtest.h>
+
+namespace turnsong {
+
+class DialogTest : public testing::Test {
+protected:
+    DialogTest() {
+        box = app.game.root.AddNew("talk");
+        dialog = box->Add<Dialog>();
+        dialog->dialogText = box->AddNew("words")->Add<Label>();
+        dialog->opPlayer = box->AddNew("them");
+        dialog->myPlayer = box->AddNew("me");
+    }
+    void Say(const std::string& text) {
+        auto script = std::make_shared<TextAsset>();
+        script->text = text;
+        dialog->dialogTextAsset = script;
+        dialog->Load("", {nullptr, [this] { ++ends; }});
+    }
+    void Run(double seconds) {
+        for (int i = 0; i < std::lround(seconds * 100); ++i) app.Frame(0.01);
+    }
+    const Label& Words() const { return *dialog->dialogText; }
+
+    App app{{.hasWindow = false, .sound = {.isSilent = true}}};
+    Object* box;
+    Ref<Dialog> dialog;
+    int ends = 0;
+};
+
+TEST_F(DialogTest, WritesALineAndReadsOnWithATouch) {
+    Say(":bf:Hi:there\n\n:op:Yo\n");
+    EXPECT_EQ(Words().text, "Hi:there");
+    EXPECT_TRUE(dialog->myPlayer->IsActive());
+    Run(0.2);
+    EXPECT_NEAR(Words().shownLetters, 4, 1);
+    Run(0.22);
+    EXPECT_EQ(Words().shownLetters, -1) << "all of them";
+    dialog->OnSkip();
+    EXPECT_EQ(Words().text, "Yo");
+    EXPECT_FALSE(dialog->myPlayer->IsActive());
+    dialog->OnSkip();
+    EXPECT_FALSE(box->IsActive());
+    EXPECT_EQ(ends, 1);
+}
+
+TEST_F(DialogTest, ATouchCompletesALineThatIsStillWritten) {
+    Say(":op:A long sentence\n:op:Yo");
+    Run(0.1);
+    dialog->OnSkip();
+    EXPECT_EQ(Words().text, "A long sentence");
+    EXPECT_EQ(Words().shownLetters, -1);
+    app.clock.scale = 0;
+    dialog->OnSkip();
+    EXPECT_EQ(Words().text, "A long sentence") << "the game is paused";
+}
+
+TEST_F(DialogTest, EndsOnceHoweverItEnds) {
+    Say(" \n:\n");
+    EXPECT_EQ(ends, 1) << "there is nothing to say";
+    EXPECT_FALSE(box->IsActive());
+    dialog->dialogTextAsset = nullptr;
+    dialog->Load("maps/nowhere", {nullptr, [this] { ++ends; }});
+    EXPECT_EQ(ends, 2);
+    EXPECT_TRUE(app.log.Has("Error load text assets maps/nowhere"));
+    Say(":op:One\n:op:Two");
+    box->SetActive(false);
+    box->DestroyNow();
+    EXPECT_EQ(ends, 3) << "closed from outside";
+}
+
+TEST_F(DialogTest, TurnsItsBoxToWhoSpeaks) {
+    auto controller = std::make_shared<AnimationController>();
+    controller->states = {{.name = "rests"}, {.name = "beside"}, {.name = "middle"}};
+    controller->fromAny = {{.to = "beside", .trigger = "-open"}, {.to = "middle", .trigger = "center--open"}};
+    dialog->animBoxState = box->AddNew("bubble")->Add<Animator>();
+    dialog->animBoxState->SetController(controller);
+    dialog->opPlayer->position.x = -3;
+    dialog->myPlayer->position.x = 1.5f;
+    Say(":op:Yo\n:bf:Hi\n");
+    Run(0.2);
+    EXPECT_EQ(dialog->animBoxState->StateName(), "beside");
+    EXPECT_EQ(dialog->animBoxState->object->scale.x, -1);
+    dialog->OnSkip();
+    Run(0.02);
+    EXPECT_EQ(dialog->animBoxState->StateName(), "middle");
+    EXPECT_EQ(dialog->animBoxState->object->scale.x, -1) << "one in the middle leaves it as it is";
+}
+
+TEST_F(DialogTest, AVoiceWithoutLengthIsLoggedAndSilent) {
+    dialog->opPlayerSound = std::make_shared<Sound>();
+    Say(":op:Yo\n:op:So");
+    Run(0.2);
+    EXPECT_TRUE(app.log.Has("has no length"));
+    EXPECT_TRUE(box->IsActive());
+}
+
+TEST(DialogScript, ReadsAllItsForms) {
+    Log log;
+    const Provide<Log> provided(log);
+    const struct {
+        const char *text, *read;
+    } cases[] = {
+        {":bf:Hi:there\r\n:op:Yo", "bf||Hi:there op||Yo"},
+        {":bf:sad:Hi\n:op:glad:Yo: you", "bf|sad|Hi op|glad|Yo: you"},
+        {":bf:sad:Hi\n:op:Yo", "bf||sad:Hi op||Yo"},
+        {":a\n:op:Yo\n:nobody speaks", "op||Yo"},
+        {R"({"dialogue": [{"portrait": "op", "text": "Yo"}, {"text": "So"}]})", "op||Yo ||So"},
+        {R"({"dialogue": [)", ""},
+        {"", ""},
+    };
+    for (const auto& [text, expected] : cases) {
+        std::string read;
+        for (const DialogLine& line : DialogScript::Read(text, "script").dialogue)
+            read += (read.empty() ? "" : " ") + line.portrait + "|" + line.expression + "|" + line.text;
+        EXPECT_EQ(read, expected) << text;
+    }
+    EXPECT_TRUE(log.Has("script: nobody says \":nobody speaks\""));
+}
+
+}
