@@ -23,6 +23,7 @@
 #include "game/progression/achievements/mode_locker.h"
 #include "game/progression/login/login_bonus_popup.h"
 #include "game/progression/record/data_transaction.h"
+#include "game/progression/rewards/reward_received_popup.h"
 #include "game/progression/rewards/reward_system.h"
 #include "game/start/simulated_player.h"
 #include "game/start/start.h"
@@ -211,6 +212,8 @@ static void ShowResult(Stage& stage, GameMode mode, const char* song, GameResult
     data.matchRecorder->accuracy = data.gameAccuracy;
     stage.Load("scenes/GameResult");
     stage.Run(8);
+    while (stage.Has<RewardReceivedPopup>()) stage.Find<RewardReceivedPopup>()->Hide(); // of achievements
+    stage.Frame();
 }
 
 // The hub's page of achievements, after a few songs.
@@ -424,7 +427,8 @@ static const Screen screens[] = {
      [](Stage& stage) {
          OpenStory(stage, "tutorial");
          SimulatedPlayer player(stage.app.input);
-         while (!stage.Has<Dialog>("tutorial-opponent-note")) player.Step(1 / 60.0), stage.Frame();
+         const auto explains = [&] { return GameController::THIS->hasStarted && stage.Has<Dialog>(); };
+         while (GameController::THIS->clock.time < 30 && !explains()) player.Step(1 / 60.0), stage.Frame();
          stage.Run(1.5);
      }},
     {"offer after a song",
@@ -529,8 +533,33 @@ static const Screen screens[] = {
              "<color=#f54900>gId: turnsong\nsId: slowboat</color>\n\nDownload song fail, Please turn on "
              "internet connection.\n\nContact us via discord to request song and feature!",
              CommonPopup::ins->iconNoWifi,
-             {{"OK", nullptr}, {"Contact Us", nullptr}, {"Try again", nullptr}, {"Go home", nullptr}}, false);
+             {{"OK", nullptr}, {Translate("Contact Us"), nullptr}, {"Try again", nullptr}, {"Go home", nullptr}}, false);
          stage.Run(1);
+     }},
+    {"long message with answers",
+     [](Stage& stage) {
+         stage.Load("scenes/Home");
+         std::string text;
+         for (int i = 0; i < 60; ++i) text += "many words ";
+         CommonPopup::ins->ShowWithIcon(
+             "", text, CommonPopup::ins->iconNoWifi,
+             {{"OK", nullptr}, {Translate("Contact Us"), nullptr}, {"Try again", nullptr}, {"Go home", nullptr}}, false);
+         stage.Run(1);
+     }},
+    {"testers tools",
+     [](Stage& stage) {
+         PlayerDataStore::IsDebugMode = true;
+         OpenStory(stage, "slowboat");
+         PlayTo(stage, 5);
+         stage.Tap("handle");
+         stage.Run(0.5);
+     }},
+    {"pause in the middle of a week",
+     [](Stage& stage) {
+         OpenStory(stage, "quarter");
+         PlayTo(stage, 5);
+         stage.Tap("pause");
+         stage.Run(0.5);
      }},
     {"notice",
      [](Stage& stage) {

@@ -1,0 +1,110 @@
+// How a stranger meets the game: the lesson, the way on, and late sound.
+#include "engine/device/device.h"
+#include "game/catalogue/level_controller.h"
+#include "game/core/player_data_store.h"
+#include "game/core/setting_controller.h"
+#include "game/gameplay/run/game_controller.h"
+#include "game/gameplay/talk/dialog.h"
+#include "game/start/start.h"
+#include "game/ui/browser/week_select.h"
+#include "game/ui/home/calibration/adjust_tap_area_position.h"
+#include "game/ui/home/calibration/setting_adjust_latency_audio.h"
+#include "tests/support/stage.h"
+#include <gtest/gtest.h>
+
+namespace turnsong {
+
+struct Stranger : Stage {
+    explicit Stranger(Options options = {}) : Stage("", options) { StartGame(app); }
+
+    void Open(const char* scene) {
+        PlayerDataStore::IsLoginBonusPopupShown = true;
+        Load(std::string("scenes/") + scene);
+        Run(1);
+    }
+    // Touches what the hand shows, and reads.
+    bool SingTheLesson() {
+        return RunUntil(
+            [&] {
+                if (app.scenes.ActiveName() != "Game") return true;
+                if (const auto hand = FindOnScreen(game, "tutorial-hand(Clone)/ring")) {
+                    app.input.Press(1, *hand);
+                    app.input.Release(1);
+                } else if (Has<Dialog>()) Find<Dialog>()->OnSkip();
+                return false;
+            },
+            240);
+    }
+};
+
+TEST(FirstMinute, LeadsThroughTheLessonToTheNextSong) {
+    const TemporaryFolder data;
+    {
+        Stranger player({.data = data});
+        player.Open("Home");
+        player.RunUntil([&] { return player.Tap("enter"), player.app.scenes.ActiveName() == "Game"; }, 20);
+        ASSERT_TRUE(player.RunUntil([] { return GameController::THIS->gameState == GameState::PAUSE_TUTORIAL; }, 30));
+        player.Run(20);
+        EXPECT_EQ(GameController::THIS->gameState, GameState::PAUSE_TUTORIAL) << "it waits for good";
+        ASSERT_TRUE(player.SingTheLesson());
+        player.Run(1);
+        EXPECT_EQ(player.app.scenes.ActiveName(), "Home");
+    }
+    Stranger player({.data = data});
+    player.Open("ModeSelect5");
+    player.Tap("story");
+    player.Run(0.5);
+    EXPECT_EQ(TheLevel().GetWeekSong(TheLevel().currentWeek).front()->id, "slowboat");
+    EXPECT_TRUE(WeekSelect::ins->gStartGame->IsActive());
+}
+
+// A click is heard late by so much, and tapped when it is heard.
+TEST(LateSound, IsReadFromTapsAndSet) {
+    Stranger player;
+    player.Open("ModeSelect5");
+    player.Tap("screen/column/settings");
+    player.Run(0.5);
+    player.Find<Button>("by click")->Click();
+    player.Run(0.1);
+    auto& panel = *player.Find<SettingAdjustLatencyAudioController>();
+    const struct {
+        float height;
+        const char* shown;
+    } taps[] = {{17.5f, "-50ms"}, {8.75f, "-20ms"}, {12.25f, "-40ms"}, {-7, "20ms"}, {0, "0ms"}};
+    for (const auto& [height, shown] : taps) {
+        panel.OnClickButtonTouchNote(height);
+        EXPECT_EQ(panel.offsetTimeTouchText->text, shown);
+    }
+    const double click = panel.defaultNoteTransform->position.y / 350;
+    player.RunUntil([&] { return std::fmod(panel.audioSource->Time(), 2) >= click + 0.2; }, 5);
+    const double late = std::fmod(panel.audioSource->Time(), 2) - click - 0.2;
+    player.app.input.PressKey(Key::Lane2, player.clock.frameStart - late);
+    player.Frame();
+    EXPECT_EQ(panel.offsetTimeTouchText->text, "200ms") << "by a lane key, too";
+    for (int i = 0; i < 20; ++i) panel.InCreaseOffsetTime();
+    player.Tap("done");
+    EXPECT_EQ(SettingController::GetTimeNoteDelay(""), 200);
+    EXPECT_FALSE(player.Has<SettingAdjustLatencyAudioController>());
+}
+
+TEST(OwnLine, StaysWhereItWasDragged) {
+    Stranger player({.width = 900, .height = 1950});
+    player.Open("ModeSelect5");
+    player.Tap("screen/column/settings");
+    player.Run(0.5);
+    const auto visit = [&](float world) { // as the lanes' camera sees it on this screen
+        player.Find<Button>("own line")->Click();
+        player.Run(0.2);
+        if (world) player.Tap({0.5f, (world / (5.6f * 1.21875f) + 1) / 2});
+        player.Tap("done");
+        player.Run(0.2);
+        return SettingController::TapAreaPosition();
+    };
+    const float before = SettingController::TapAreaPosition();
+    EXPECT_EQ(visit(0), before);
+    EXPECT_FALSE(SettingController::HasCustomTapAreaPosition());
+    EXPECT_FLOAT_EQ(visit(-3.14159f), -2.57f);
+    for (int i = 0; i < 10; ++i) EXPECT_FLOAT_EQ(visit(0), -2.57f);
+}
+
+}
