@@ -87,6 +87,48 @@ TEST(LateSound, IsReadFromTapsAndSet) {
     EXPECT_FALSE(player.Has<SettingAdjustLatencyAudioController>());
 }
 
+static void SetLaterBy200(Stranger& player) {
+    for (int i = 0; i < 20; ++i) player.Find<Button>("offset/more")->Click();
+    player.Tap("done");
+    player.Run(0.2);
+}
+
+TEST(LateSound, IsSetOverAPausedSongWhichGoesOnWithIt) {
+    Stranger player;
+    OpenSong(player.app, "slowboat", DifficultMode::normal);
+    ASSERT_TRUE(player.RunUntil([] { return GameController::THIS && GameController::THIS->isPlaying(); }));
+    const float before = GameController::THIS->GetBoxTimeOffset();
+    player.Tap("hud/pause");
+    player.Run(0.2);
+    player.Tap("options");
+    player.Run(0.2);
+    player.Find<Button>("by click")->Click();
+    const auto& panel = *player.Find<SettingAdjustLatencyAudioController>();
+    player.Run(0.5);
+    EXPECT_LT(panel.noteTransform->position.y, panel.defaultNoteTransform->position.y - 100) << "though time stands";
+    SetLaterBy200(player);
+    player.Tap("settings/screen/column/back");
+    EXPECT_NEAR(GameController::THIS->GetBoxTimeOffset(), before + 0.2f, 0.001f);
+    EXPECT_EQ(player.clock.scale, 0);
+}
+
+TEST(LateSound, IsOfferedOnceAfterASongWithWirelessHeadphones) {
+    Stranger player;
+    player.app.device.hasBluetoothOutput = true;
+    OpenSong(player.app, "slowboat", DifficultMode::normal);
+    ASSERT_TRUE(player.RunUntil([] { return GameController::THIS && GameController::THIS->isPlaying(); }));
+    GameController::THIS->EndSong();
+    ASSERT_TRUE(player.RunUntil([&] { return player.Has<RecommendAdjustLatencyDialog>(); }));
+    player.Tap("screen/yes");
+    player.Run(0.3);
+    player.Tap("reset");
+    const float usual = SettingController::GetTimeNoteDelay("bluetooth");
+    SetLaterBy200(player);
+    EXPECT_EQ(SettingController::GetTimeNoteDelay("bluetooth"), usual + 200);
+    EXPECT_TRUE(player.RunUntil([&] { return player.app.scenes.ActiveName() == "GameResult"; }));
+    EXPECT_TRUE(PlayerDataStore::IsLatencyDialogShown());
+}
+
 TEST(OwnLine, StaysWhereItWasDragged) {
     Stranger player({.width = 900, .height = 1950});
     player.Open("ModeSelect5");

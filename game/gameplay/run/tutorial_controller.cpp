@@ -33,6 +33,8 @@ void TutorialController::Start() {
     GameConfig::IS_SHOW_OP_NOTE_IN_TUTORIAL = 0; // until the player knows his own
 }
 
+void TutorialController::Gone() { GameConfig::IS_SHOW_OP_NOTE_IN_TUTORIAL = 1; } // for who sings the song freely
+
 // ---- what he should see
 
 void TutorialController::Step() {

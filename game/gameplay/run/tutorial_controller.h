@@ -14,6 +14,7 @@ public:
 protected:
     void Start() override;
     void Step() override;
+    void Gone() override;
 
 private:
     void LookAt(BoxBase&);

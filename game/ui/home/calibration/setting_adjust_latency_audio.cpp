@@ -113,15 +113,25 @@ void SettingAdjustLatencyAudioController::OnClickButtonDone() {
 
 // The settings choose the output first. They lie in the song's own scene.
 void RecommendAdjustLatencyDialog::OnClickYes() {
-    auto* settings = The<Game>().Find<SettingScreen>(true);
-    auto* panel = The<Game>().Find<SettingAdjustLatencyAudioController>(true);
-    if (!settings || !panel) return End();
-    settings->object->SetActive(true);
-    panel->object->SetActive(true);
+    auto* screen = The<Game>().Find<SettingScreen>(true);
+    auto* click = The<Game>().Find<SettingAdjustLatencyAudioController>(true);
+    if (!screen || !click) return End();
+    settings = screen->object;
+    panel = click->object;
+    settings->SetActive(true);
+    panel->SetActive(true);
     Advance();
     Switch(buttonYes, false);
     Switch(buttonNo, false);
     Switch(buttonContinue, true);
+}
+
+// Who closes the panel is done.
+void RecommendAdjustLatencyDialog::Step() {
+    Dialog::Step();
+    if (!panel || panel->IsActive()) return;
+    settings->SetActive(false);
+    End();
 }
 
 REGISTER(SettingAdjustLatencyAudioController)

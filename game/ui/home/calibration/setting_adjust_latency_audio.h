@@ -52,7 +52,12 @@ public:
 
     void OnClickYes();
 
+protected:
+    void Step() override;
+
 private:
+    Ref<Object> settings, panel; // once they are open
+
     FIELDS(RecommendAdjustLatencyDialog, Dialog, buttonYes, buttonNo, buttonContinue)
     OPERATIONS(OnClickYes)
 };
