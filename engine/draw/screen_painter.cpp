@@ -238,14 +238,25 @@ void ScreenPainter::Emit(std::span<const SDL_Vertex> shape) {
     for (int i = 2; i < int(shape.size()); ++i) indices.insert(indices.end(), {first, first + i - 1, first + i});
 }
 
+// Opaque textures aren't mixed with what lies below them, unless they are drawn faintly.
+static bool IsFaint(SDL_Texture* texture, std::span<const SDL_Vertex> vertices) {
+    SDL_BlendMode blend = SDL_BLENDMODE_BLEND;
+    if (texture) SDL_GetTextureBlendMode(texture, &blend);
+    return blend == SDL_BLENDMODE_NONE &&
+           std::ranges::any_of(vertices, [](const SDL_Vertex& vertex) { return vertex.color.a < 255; });
+}
+
 void ScreenPainter::Finish() {
     runs.push_back({nullptr, vertices.size(), indices.size()});
     for (std::size_t i = 0; i + 1 < runs.size(); ++i) {
         const Run &run = runs[i], &next = runs[i + 1];
         if (next.firstIndex == run.firstIndex) continue;
-        SDL_RenderGeometry(target.screen.get(), run.texture, &vertices[run.firstVertex],
-                           int(next.firstVertex - run.firstVertex), &indices[run.firstIndex],
+        const std::span used(&vertices[run.firstVertex], next.firstVertex - run.firstVertex);
+        const bool isFaint = IsFaint(run.texture, used);
+        if (isFaint) SDL_SetTextureBlendMode(run.texture, SDL_BLENDMODE_BLEND);
+        SDL_RenderGeometry(target.screen.get(), run.texture, used.data(), int(used.size()), &indices[run.firstIndex],
                            int(next.firstIndex - run.firstIndex));
+        if (isFaint) SDL_SetTextureBlendMode(run.texture, SDL_BLENDMODE_NONE);
     }
 }
 

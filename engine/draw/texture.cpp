@@ -19,11 +19,23 @@ int RasterStep(float scale, float usualScale) {
 
 namespace {
 
+bool IsOpaque(const SDL_Surface& surface) {
+    const Uint32 alpha = surface.format->Amask;
+    for (int y = 0; y < surface.h; ++y) {
+        const auto* row = reinterpret_cast<const Uint32*>(static_cast<const Uint8*>(surface.pixels) +
+                                                          std::ptrdiff_t(y) * surface.pitch);
+        if (!std::all_of(row, row + surface.w, [&](Uint32 pixel) { return (pixel & alpha) == alpha; })) return false;
+    }
+    return true;
+}
+
+// One without transparent pixels, as a backdrop is, needn't be mixed with what lies below it.
 SDL_Surface* Rasterise(const std::string& svg, Vec2 size) {
     SDL_RWops* stream = SDL_RWFromConstMem(svg.data(), int(svg.size()));
     SDL_Surface* surface =
         IMG_LoadSizedSVG_RW(stream, std::max(1, int(std::lround(size.x))), std::max(1, int(std::lround(size.y))));
     SDL_RWclose(stream);
+    if (surface && IsOpaque(*surface)) SDL_SetSurfaceBlendMode(surface, SDL_BLENDMODE_NONE);
     return surface;
 }
 
@@ -31,7 +43,6 @@ SDL_Texture* Upload(SDL_Renderer* screen, SDL_Surface* surface) {
     SDL_Texture* texture = surface ? SDL_CreateTextureFromSurface(screen, surface) : nullptr;
     SDL_FreeSurface(surface);
     if (!texture) throw std::runtime_error(std::string("a picture can't be drawn: ") + SDL_GetError());
-    SDL_SetTextureBlendMode(texture, SDL_BLENDMODE_BLEND);
     SDL_SetTextureScaleMode(texture, SDL_ScaleModeLinear);
     return texture;
 }

@@ -9,8 +9,10 @@
 
 namespace engine {
 
-constexpr int RATE = 48000;       // samples a second
-constexpr int BLOCK = 512;        // samples that the speakers fetch at a time
+constexpr int RATE = 48000;      // samples a second
+constexpr int LEAST_BLOCK = 512; // samples that the speakers fetch at a time
+constexpr int MOST_BLOCK = 2048;
+constexpr int STOPS = 2;          // after which they get more at a time
 constexpr int MOST_SOUNDS = 1024; // at once
 constexpr int LARGEST_MIX = 4096; // samples in one go
 constexpr ALint RESAMPLER = 3;    // a short sinc: no audible aliasing
@@ -18,7 +20,7 @@ constexpr float LOWEST_SPEED = 0.01f;
 
 static float SpeedOf(const SoundSource& source) { return std::max(source.pitch, LOWEST_SPEED); }
 
-SoundDevice::Output::Output(Options options) : options(std::move(options)) {
+SoundDevice::Output::Output(Options options) : options(std::move(options)), block(LEAST_BLOCK) {
     const ALCint wanted[] = {ALC_FORMAT_CHANNELS_SOFT,
                              ALC_STEREO_SOFT,
                              ALC_FORMAT_TYPE_SOFT,
@@ -62,7 +64,7 @@ void SoundDevice::Output::OpenSpeakers() {
     wanted.freq = RATE;
     wanted.format = AUDIO_S16SYS;
     wanted.channels = 2;
-    wanted.samples = BLOCK;
+    wanted.samples = Uint16(block);
     wanted.callback = &Fetch;
     wanted.userdata = this;
     speakers = SDL_OpenAudioDevice(nullptr, 0, &wanted, &got, 0);
@@ -75,6 +77,20 @@ void SoundDevice::Output::CloseSpeakers() {
     if (speakers) SDL_CloseAudioDevice(speakers);
     speakers = 0;
     delay = 0;
+}
+
+// A computer that has too much to do can't serve small blocks in time. The sound comes a little later from then on.
+void SoundDevice::Output::GiveMoreIfDry() {
+    const auto stops = [this] {
+        const std::lock_guard lock(mixing);
+        return clock.Stops();
+    };
+    if (!speakers || block >= MOST_BLOCK || stops() - stopsBefore < STOPS) return;
+    block *= 2;
+    LogInfo("The sound has stopped twice: the speakers get {} samples at a time", block);
+    CloseSpeakers();
+    OpenSpeakers();
+    stopsBefore = stops() + 1; // with this one
 }
 
 int SoundDevice::Output::Watch(void* self, SDL_Event* event) {

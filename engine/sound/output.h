@@ -27,6 +27,7 @@ struct SoundDevice::Output {
 
     void OpenSpeakers();
     void CloseSpeakers();
+    void GiveMoreIfDry();
     double Now() const; // seconds in which sound could be heard
 
     // A source's own sound. One that is played once over it has a volume of its own and ends by itself.
@@ -64,7 +65,9 @@ struct SoundDevice::Output {
     std::map<std::string, float, std::less<>> volumes;
 
     SDL_AudioDeviceID speakers = 0;
-    double delay = 0; // seconds from mixing to the ear
+    double delay = 0;    // seconds from mixing to the ear
+    int block;           // samples that the speakers fetch at a time
+    int stopsBefore = 0; // of the clock, when they were opened
     std::atomic<bool> haveSpeakersChanged = false;
     double played = 0; // seconds of sound, when the frame began
 

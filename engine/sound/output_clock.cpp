@@ -16,7 +16,10 @@ void OutputClock::Ask(double now, double from, double until) {
     const bool isMoreAtOnce = now - std::exchange(lastAsked, now) < (until - from) / 4;
     if (isMoreAtOnce && !recent.empty()) return;
     const double lead = from - now;
-    if (!recent.empty() && lead < recent.front().lead - LATEST) recent.clear();
+    if (!recent.empty() && lead < recent.front().lead - LATEST) {
+        recent.clear();
+        ++stops;
+    }
     std::erase_if(recent, [&](const Asked& asked) { return asked.at < now - MEMORY || asked.lead <= lead; });
     recent.push_back({now, lead}); // the largest lead comes first
 }

@@ -9,6 +9,7 @@ class OutputClock {
 public:
     void Ask(double now, double from, double until); // seconds: the output takes this part of the sound now
     double At(double now);                           // seconds of sound; `now` never runs back
+    int Stops() const { return stops; }              // how often the output had nothing left
 
 private:
     struct Asked {
@@ -18,6 +19,7 @@ private:
     double taken = 0, lastAsked = 0; // the end of what the output has, and when it fetched that
     double last = 0, told = 0;
     bool hasBegun = false;
+    int stops = 0;
 };
 
 }

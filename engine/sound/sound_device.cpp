@@ -12,6 +12,7 @@ void SoundDevice::Step(double seconds) {
         output->OpenSpeakers();
         onDeviceChanged.Invoke();
     }
+    output->GiveMoreIfDry();
     output->Step(seconds);
 }
 

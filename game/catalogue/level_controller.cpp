@@ -43,10 +43,7 @@ void LevelController::Wake() {
     if (RemoteConfig::ins) RemoteConfig::ins->onRemoteConfigLoad.Add(this, [this] { OnRemoteConfigLoaded(); });
 }
 
-void LevelController::OnRemoteConfigLoaded() {
-    PrepareListSong();
-    if (gameDifficultMode == defaultDifficulty) ResetDifficultMode(); // else the player has chosen another one
-}
+void LevelController::OnRemoteConfigLoaded() { PrepareListSong(); }
 
 void LevelController::ResetDifficultMode() {
     gameDifficultMode = defaultDifficulty = DifficultMode(GameConfig::DEFAULT_GAME_DIFFICULT_MODE);

@@ -46,7 +46,8 @@ public:
     // Scores of the run
     int currentScore = 0;
     int weekScore = 0;
-    int weekScoreWeek = -1; // the week that `weekScore` is of; -1: none
+    int weekScoreWeek = -1;  // the week that `weekScore` is of; -1: none
+    bool isWeekPaid = false; // it was cleared with that score
 
     // How it is played, as the screens have set it
     bool isSwapCharacter = false; // the player sings the opponent's part
@@ -63,7 +64,7 @@ public:
     std::shared_ptr<Template> mapPreload;
     std::string mapPreloadId;
 
-    bool needUpdateListSong = false;  // the next scene that plays no song builds the list anew
+    bool needUpdateListSong = false;  // a song was on when the lists should have changed: the next scene does it
     double timeStartLoadGame = 0;     // real seconds since the start, for the log
     std::string screenId, screenName; // shown now, for the banners
     int numWeekBanner = 0;            // banner pages behind the last week
@@ -72,7 +73,7 @@ public:
     Signal<const Song&, int> onNewBestScore; // one that the leaderboard of the song should hear of
 
     // ---- catalogues and lists
-    void PrepareListSong();
+    void PrepareListSong();                      // once the song is over that is played
     void PrepareListSong(SongDataPtr catalogue); // a new one from now on
     void UpdateSongDataAds(SongDataPtr catalogue);
     void OnRemoteConfigLoaded();
@@ -133,6 +134,7 @@ public:
     static void SetCurrentWeekUnlock(int week);
     static int GetCurrentWeekUnlock();
     static bool CheckAndUnlockNextWeek(int week); // and goes there; false if it leads to none
+    void OpenWeeksAfterCompleted(); // also those that came into the story, or back into it, when it had gone on
     bool IsWeekCompleted(GameMode, int week) const;
     void SetWeekCompleteStatus(GameMode, int week, bool isCompleted);
 
@@ -149,7 +151,7 @@ public:
     // ---- scores and coins
     void AddScore(int score, bool postToLeaderboard);
     int GetHighScore(int atLeast, std::string key) const;
-    void ClearWeek(); // pays the week's coins, once
+    void ClearWeek(); // its last song is won: the week is complete, and pays its coins, once
     int GetCoinBonusWhenClearWeek() const;
     void ConvertHighScoreOldToNew();
 

@@ -36,7 +36,8 @@ void LevelController::ContinueGame(GameMode mode, std::string songId, bool isTri
     });
     if (found == listSong.end()) LogError("Can not find level id {}", songId);
     currentSongId = found == listSong.end() ? 0 : int(found - listSong.begin());
-    if (const SongPtr song = GetCurrentSong(); song && mode == GameMode::FreePlay) currentWeek = song->week;
+    const bool isOfItsWeek = IsStoryMode() || mode == GameMode::FreePlay;
+    if (const SongPtr song = GetCurrentSong(); song && isOfItsWeek) currentWeek = song->week;
 }
 
 SongPtr LevelController::NextSong() {

@@ -2,6 +2,7 @@
 #include "engine/base/log.h"
 #include "engine/base/random.h"
 #include "engine/base/text.h"
+#include "engine/scene/scenes.h"
 #include "game/catalogue/level_controller.h"
 #include "game/core/game_config.h"
 #include "game/core/random_util.h"
@@ -81,9 +82,21 @@ void NumberWeeks(const Songs& songs) {
     }
 }
 
+// From its begin until its result is left, a song keeps its place in the lists.
+bool IsOfPlayedSong(const std::string& scene) {
+    const bool isPlaying = std::ranges::any_of(AllModes(), [&](GameMode one) {
+        const Mode mode = ModeOf(one);
+        return !scene.empty() && (mode.scene == scene || mode.challengeScene == scene);
+    });
+    return isPlaying || scene.find("GameResult") != scene.npos; // there are several, with numbers
+}
+
 }
 
 void LevelController::PrepareListSong() {
+    needUpdateListSong = IsOfPlayedSong(The<Scenes>().ActiveName());
+    if (needUpdateListSong) return;
+    if (gameDifficultMode == defaultDifficulty) ResetDifficultMode(); // else the player has chosen another one
     if (songData) {
         std::erase(songData->listSong, nullptr);
         listAllSongs = InOrderOfMods(songData->listSong);
@@ -159,9 +172,7 @@ std::vector<SongPtr> LevelController::SongsOfEvent(const EventDataMaster& event)
 }
 
 bool LevelController::CanUpdateListSongInScene(const std::string& sceneName) const {
-    const bool isInSong = sceneName == SCENE_GAME || sceneName == SCENE_GAME_NOTE_UP;
-    const bool isResult = sceneName.starts_with("GameResult"); // there are several, with numbers
-    return needUpdateListSong && !isInSong && !isResult;
+    return needUpdateListSong && !IsOfPlayedSong(sceneName);
 }
 
 void LevelController::ChangeListSongWeek(std::string weekAndSongs) {

@@ -63,6 +63,7 @@ void LevelController::PrepareListWeek() {
     }
     listWeekRelationships.clear();
     for (std::size_t i = 0; i < weeksInfo.size(); ++i) listWeekRelationships.push_back(MakeRelationship(i));
+    OpenWeeksAfterCompleted();
 }
 
 bool LevelController::IsWeekShown(const Song& song) const {
@@ -167,14 +168,32 @@ int LevelController::GetCurrentWeekUnlock() {
     return ins->gameMode == GameMode::StoryModeNoteUp ? Player().GetNoteUpWeekUnlock() : Player().GetWeekUnlock();
 }
 
+// A week that the mode can't play is passed over: it opens those behind it, too.
 bool LevelController::CheckAndUnlockNextWeek(int week) {
-    const std::vector<std::string> opened = GetNextWeeksIdCanUnlock(week);
-    for (const std::string& weekId : opened) PlayerDataStore::SetWeekUnlocked(ins->gameMode, weekId, 1);
-    if (opened.empty()) return false;
-    const auto first = std::ranges::find(ins->listSong, opened.front(), &Song::weekId);
+    std::vector<std::string> opened = GetNextWeeksIdCanUnlock(week);
+    auto first = ins->listSong.end();
+    for (std::size_t i = 0; i < opened.size(); ++i) {
+        const std::string weekId = opened[i];
+        PlayerDataStore::SetWeekUnlocked(ins->gameMode, weekId, 1);
+        const auto song = std::ranges::find(ins->listSong, weekId, &Song::weekId);
+        if (first == ins->listSong.end()) first = song;
+        if (song != ins->listSong.end()) continue;
+        for (const std::string& next : GetNextWeeksIdCanUnlock(ins->GetWeekByWeekId(weekId)))
+            if (std::ranges::find(opened, next) == opened.end()) opened.push_back(next);
+    }
     if (first == ins->listSong.end()) return false;
     ins->currentSongId = int(first - ins->listSong.begin());
     return true;
+}
+
+void LevelController::OpenWeeksAfterCompleted() {
+    for (GameMode mode : StoryModes()) {
+        for (const WeekRelationship& week : listWeekRelationships) {
+            if (!PlayerDataStore::IsWeekCompleted(mode, week.weekId)) continue;
+            for (const std::string& next : week.nextWeeksIdCanUnlock)
+                if (!PlayerDataStore::IsWeekUnlocked(mode, next)) PlayerDataStore::SetWeekUnlocked(mode, next, 1);
+        }
+    }
 }
 
 bool LevelController::IsWeekCompleted(GameMode mode, int week) const {
@@ -223,8 +242,8 @@ void LevelController::AddScore(int score, bool postToLeaderboard) {
     const SongPtr song = GetCurrentSong();
     if (isBotPlay || IsPracticeMode() || !song) return;
     currentScore += score;
-    weekScore = song->week == weekScoreWeek ? weekScore + score : score;
-    weekScoreWeek = song->week;
+    if (std::exchange(weekScoreWeek, song->week) != song->week) weekScore = 0, isWeekPaid = false;
+    weekScore += score;
     PlayerDataStore::SetHighScoreIfHigher(gameMode, eventId + "mode-story", currentScore);
     PlayerDataStore::SetHighScoreIfHigher(gameMode, eventId + "week-" + song->weekId, weekScore);
 
@@ -239,10 +258,9 @@ int LevelController::GetHighScore(int atLeast, std::string key) const {
 }
 
 void LevelController::ClearWeek() {
-    if (weekScoreWeek == -1) return; // the button was pressed again
-    weekScore = 0;
-    weekScoreWeek = -1;
+    if (weekScoreWeek == -1 || std::exchange(isWeekPaid, true)) return;
     PlayerDataStore::AddCoins(GetCoinBonusWhenClearWeek());
+    if (!isTryWeek) SetWeekCompleteStatus(gameMode, currentWeek, true);
 }
 
 int LevelController::GetCoinBonusWhenClearWeek() const {

@@ -47,7 +47,8 @@ bool CloudAdsBannerCollection::Expired() const {
         LogError("Invalid parse date");
         return true;
     }
-    return The<Clock>().LocalNow() - *saved >= std::chrono::hours(GameConfig::CLOUD_ADS_BANNER_EXPIRED_HOURS);
+    const std::chrono::duration<double, std::ratio<3600>> age = The<Clock>().LocalNow() - *saved;
+    return age.count() >= GameConfig::CLOUD_ADS_BANNER_EXPIRED_HOURS; // which may be more than a date can tell
 }
 
 CloudAdsBannerCollection AdsBannerStorage::GetCachedBanners() const {

@@ -67,7 +67,8 @@ Json ReadPurchaseLog() {
         log.is_array() && std::ranges::all_of(log, [](const Json& entry) { return entry.is_object(); });
     if (isReadable) return log;
     LogError("The purchase log can't be read. It is kept as {}", UnreadablePurchaseLog.key);
-    UnreadablePurchaseLog.Set(text);
+    const string before = UnreadablePurchaseLog();
+    UnreadablePurchaseLog.Set(before.empty() ? text : before + "\n" + text);
     PurchaseLog.Delete();
     return Json::array();
 }

@@ -3,6 +3,7 @@
 #include "game/core/backup_data.h"
 #include "game/core/game_mode.h"
 #include <algorithm>
+#include <limits>
 #include <type_traits>
 
 namespace turnsong {
@@ -40,7 +41,7 @@ public:
 
     T operator()(const Ids&... ids) const;
     void Set(const Ids&... ids, const Given& value) const;
-    void Add(const Ids&... ids, T amount) const { Set(ids..., (*this)(ids...) + amount); }
+    void Add(const Ids&... ids, T amount) const; // never past the largest or the least value
     bool Has(const Ids&... ids) const;
     void Delete(const Ids&... ids) const;
 
@@ -114,6 +115,12 @@ template<class T, class... Ids> T Stored<T, Ids...>::operator()(const Ids&... id
 
 template<class T, class... Ids> void Stored<T, Ids...>::Set(const Ids&... ids, const Given& value) const {
     stored::Write(Key(ids...), value, saving);
+}
+
+template<class T, class... Ids> void Stored<T, Ids...>::Add(const Ids&... ids, T amount) const {
+    using Limits = std::numeric_limits<T>;
+    const double sum = double((*this)(ids...)) + double(amount);
+    Set(ids..., T(std::clamp(sum, double(Limits::lowest()), double(Limits::max()))));
 }
 
 template<class T, class... Ids> bool Stored<T, Ids...>::Has(const Ids&... ids) const {

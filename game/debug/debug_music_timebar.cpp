@@ -30,6 +30,16 @@ void DebugMusicTimebar::Start() {
     lastSliderValue = value;
 }
 
+// The handle begins where the song is.
+void DebugMusicTimebar::Enable() {
+    const auto song = RunningSong();
+    if (!song || song->length <= 0) return;
+    const double time = GameController::THIS->musicController->GetCurrentTimePlay();
+    value = lastSliderValue = Clamp01(float((time - song->start) / song->length));
+    Show();
+    ShowTimes();
+}
+
 void DebugMusicTimebar::ShowTimes() {
     const auto song = RunningSong();
     if (!song) return;

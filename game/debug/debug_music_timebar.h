@@ -14,6 +14,7 @@ public:
     void OnRelease(const Touch&, bool isInside) override;
 
 protected:
+    void Enable() override;
     void Start() override;
 
 private:

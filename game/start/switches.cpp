@@ -40,6 +40,7 @@ Switches::Switches(const std::vector<std::string>& words) {
             return words[i];
         };
         if (word == "--headless") isHeadless = true;
+        else if (word == "--debug") isDebug = true;
         else if (word == "--scene") scene = next();
         else if (word == "--song") song = next();
         else if (word == "--data") data = next();

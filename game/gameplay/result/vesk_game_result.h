@@ -29,6 +29,7 @@ public:
     Ref<Label> gameResultText, txtResult;
     Ref<Object> gNewHighScore;
     Ref<Object> btnHome, btnReplay, btnNext;
+    Ref<Object> btnLeave; // a small way home where there is no other
     Ref<Object> btnUnlockAndReplay, btnUnlockAndNext, btnUnlockByCoinAndNext; // where a song is locked
     Ref<Label> txtNumAdsRemainCurrentSong, txtNumAdsRemainNextSong, txtNumCoinNeedNextSong;
     std::shared_ptr<Sound> bgmPerfect, bgmNormal, bgmShit;
@@ -67,8 +68,8 @@ private:
     void BuyNext(const SongPtr&);
 
     FIELDS(VeskGameResult, Component, txtScore, txtSongName, groupWin, groupLose, coinRewardInfo, banner,
-           btnReplayPractice, buttonLeaderboard, buttonLeaderboardPP, songLeaderboardController, gameResultText,
-           txtResult, gNewHighScore, btnHome, btnReplay, btnNext, btnUnlockAndReplay, btnUnlockAndNext,
+           btnReplayPractice, btnLeave, buttonLeaderboard, buttonLeaderboardPP, songLeaderboardController,
+           gameResultText, txtResult, gNewHighScore, btnHome, btnReplay, btnNext, btnUnlockAndReplay, btnUnlockAndNext,
            btnUnlockByCoinAndNext, txtNumAdsRemainCurrentSong, txtNumAdsRemainNextSong, txtNumCoinNeedNextSong,
            bgmPerfect, bgmNormal, bgmShit, songTemplate, container)
     OPERATIONS(OnClickBtnHome, OnClickBtnNext, OnClickBtnReplay, OnClickBtnReplayPractice, OnClickBtnUnlockAndReplay,

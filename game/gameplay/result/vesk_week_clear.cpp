@@ -18,9 +18,7 @@ void VeskWeekClear::Enable() {
     StartRoutine(PlaySequence());
 }
 
-void VeskWeekClear::Start() {
-    if (!TheLevel().isTryWeek) TheLevel().SetWeekCompleteStatus(TheLevel().gameMode, TheLevel().currentWeek, true);
-}
+void VeskWeekClear::Start() { TheLevel().ClearWeek(); }
 
 Routine VeskWeekClear::PlaySequence() {
     const TextTranslator& texts = TextTranslator::Instance();

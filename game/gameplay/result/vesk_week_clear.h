@@ -15,7 +15,7 @@ struct StoryMap {
 };
 
 // Closes a week of the story: tells line by line which one was cleared, its score and its coins, and which week has
-// opened. It only tells; the scene's controller pays and goes on.
+// opened. The scene's controller goes on.
 class VeskWeekClear : public Component {
 public:
     // set in the scene

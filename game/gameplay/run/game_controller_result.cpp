@@ -36,6 +36,7 @@ void GameController::WriteMatchResult(GameResultType result) {
     data.ratingFC = GetRatingFC();
     data.matchRecorder = matchRecorder;
     GrantCoinBonus(result);
+    if (matchRecorder->isWin && TheLevel().IsClearWeek()) TheLevel().ClearWeek();
     SubmitPlayerPP(result);
 }
 

@@ -52,6 +52,7 @@ const Json& Overrides() {
 std::string TextOf(const Json& value) {
     if (value.is_string()) return value.get<std::string>();
     if (value.is_boolean()) return value.get<bool>() ? "True" : "False";
+    if (value.is_number_float()) return ShowNumber(value.get<double>()); // 3.0 is "3"
     return value.is_number() ? value.dump() : "";
 }
 

@@ -3,7 +3,6 @@
 #include "engine/device/analytics.h"
 #include "engine/device/device.h"
 #include "engine/draw/renderer.h"
-#include "engine/store/settings.h"
 #include "game/ads/ads_manager.h"
 #include "game/assets/asset_delivery_download.h"
 #include "game/catalogue/level_controller.h"
@@ -47,8 +46,7 @@ bool SceneController::IsSceneCanGetRewardFromBannerAd(const std::string& scene) 
 void SceneController::Wake() {
     auto& level = LevelController::ins;
     if (!level || !level->CanUpdateListSongInScene(The<Scenes>().ActiveName())) return;
-    level->UpdateListSong();
-    level->needUpdateListSong = false;
+    level->PrepareListSong();
 }
 
 void SceneController::Start() {
@@ -56,17 +54,18 @@ void SceneController::Start() {
     LoadingScreen::Hide();
 }
 
-static std::string SubScreenKey() { return The<Scenes>().ActiveName() + "subScene"; }
+static constexpr Stored<std::string, std::string> SubScreen{"{}subScene"}; // by scene
 
 void SceneController::OpenSubScreen(std::string subScene) {
-    if (subScene.empty()) subScene = The<Settings>().GetText(SubScreenKey());
-    else The<Settings>().SetText(SubScreenKey(), subScene);
+    const std::string& scene = The<Scenes>().ActiveName();
+    if (subScene.empty()) subScene = SubScreen(scene);
+    else SubScreen.Set(scene, subScene);
     currentSubScreen = subScene;
     for (const auto& screen : subScenes)
         if (screen && screen->name == subScene) return screen->SetActive(true);
 }
 
-void SceneController::OnCloseSubScreen() { The<Settings>().SetText(SubScreenKey(), ""); }
+void SceneController::OnCloseSubScreen() { SubScreen.Set(The<Scenes>().ActiveName(), ""); }
 
 // Turning the device is a change of the screen's size.
 void SceneController::SetScreenOrientation(const std::string& scene) {
@@ -202,7 +201,9 @@ Routine SceneController::LoadSongSceneRoutine(SongStart start) {
 void SceneController::DownloadSongFailPopup(const Song& song, bool goesHome) {
     const TextTranslator& texts = TextTranslator::Instance();
     const auto goHome = [goesHome] {
-        if (goesHome) The<Scenes>().Load(SCENE_HOME);
+        if (!goesHome) return;
+        SetScreenOrientation(SCENE_HOME);
+        The<Scenes>().Load(SCENE_HOME);
     };
     The<Analytics>().Note("DownloadSongFail:" + song.id, 1);
     if (!CommonPopup::ins) {

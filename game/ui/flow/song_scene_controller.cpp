@@ -94,6 +94,7 @@ void SongSceneController::GoToHome() {
 Routine SongSceneController::GoToHomeRoutine(std::string scene) {
     co_yield WaitRealSeconds(SceneLoadingIcon::Instance().animTime);
     TheLevel().ResetCustomSong();
+    TheLevel().OpenWeeksAfterCompleted();
     if (ModeOf(TheLevel().gameMode).songs != SongChoice::OfEvent) TheLevel().eventId.clear();
     AdsManager::ShowAdsThen(true, {this, [this, scene] { ChangeScene(scene); }});
 }

@@ -25,6 +25,7 @@ void SceneLoading::StartLoading() {
     ending.Stop();
     progress.Begin();
     isCustomText = false;
+    if (loadingText) loadingText->text = progress.Text();
     if (loadingImage && !loadingSprites.empty()) loadingImage->picture = RandomUtil::PickRandom(loadingSprites);
     Switch(true);
 }

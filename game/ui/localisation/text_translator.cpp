@@ -36,6 +36,7 @@ std::string TextTranslator::GetCurrentLanguageTextByContentDefault(const std::st
     if (GameConfig::SETTING_LANGUAGE_ENABLE == 0) return english;
     const std::string code = Language::CurrentCode();
     if (const std::string* text = Find(english, code)) return *text;
+    onMissing.Invoke(english);
     if (!translationTable.contains(english)) DebugLog::LogError("Không có data ngôn ngữ của content = {}", english);
     else DebugLog::LogError("Không có data cho ngôn ngữ {} của content = {}", code, english);
     return english;

@@ -1,11 +1,13 @@
 #include "game/ui/widgets/common_popup.h"
 #include "engine/base/register.h"
+#include "engine/ui/layout.h"
 #include "game/ui/localisation/text_translator.h"
 #include "game/ui/widgets/kept_object.h"
 
 namespace turnsong {
 
 constexpr float highestText = 480; // canvas units; letters of a longer one shrink
+constexpr float edge = 64;         // canvas units that stay free above and below the dialog
 
 CommonPopup* CommonPopup::Shared::operator->() const {
     static Ref<CommonPopup> instance;
@@ -13,15 +15,16 @@ CommonPopup* CommonPopup::Shared::operator->() const {
 }
 
 // The dialog is as high as what it says, and an empty text takes no room.
-static void Write(Label& label, const std::string& text) {
+static void Write(Label& label, const std::string& text, float highest) {
     label.text = text;
     label.object->SetActive(!text.empty());
     RectArea& area = *label.object->Get<RectArea>();
-    area.SetSize({area.Size().x, std::min(label.PreferredSize().y, highestText)});
+    area.SetSize({area.Size().x, std::min(label.PreferredSize().y, highest)});
 }
 
 void CommonPopup::Wake() {
     if (canvas) savedSortingOrder = canvas->sortingOrder;
+    if (titleText) titleFont = titleText->style.font;
     for (std::size_t i = 0; i < buttons.size(); ++i)
         buttons[i]->onClick.Add(this, [this, i] { OnClickButton(int(i)); });
     if (buttonClose) buttonClose->onClick.Add(this, [this] { OnClickOutContainer(); });
@@ -29,8 +32,11 @@ void CommonPopup::Wake() {
 
 void CommonPopup::Show(const std::string& title, const std::string& message, std::vector<Answer> newAnswers,
                        bool closes) {
-    Write(*titleText, title);
-    Write(*messageText, message);
+    ShowWithIcon(title, message, nullptr, std::move(newAnswers), closes);
+}
+
+void CommonPopup::ShowWithIcon(const std::string& title, const std::string& message, std::shared_ptr<Picture> picture,
+                               std::vector<Answer> newAnswers, bool closes) {
     closeWhenTouchOut = closes;
     answers = std::move(newAnswers);
     for (std::size_t i = 0; i < buttons.size(); ++i) {
@@ -38,14 +44,22 @@ void CommonPopup::Show(const std::string& title, const std::string& message, std
         if (isUsed) buttons[i]->object->GetBelow<Label>(true)->text = answers[i].label;
         buttons[i]->object->SetActive(isUsed);
     }
+    icon->object->SetActive(picture != nullptr);
+    icon->picture = std::move(picture);
+    titleText->style.font = TextTranslator::Instance().GetFontByCurrentLanguage(titleFont);
+    Write(*titleText, title, highestText);
+    Write(*messageText, message, std::min(RoomForMessage(), highestText));
     container->SetActive(true);
 }
 
-void CommonPopup::ShowWithIcon(const std::string& title, const std::string& message, std::shared_ptr<Picture> picture,
-                               std::vector<Answer> newAnswers, bool closes) {
-    Show(title, message, std::move(newAnswers), closes);
-    icon->object->SetActive(picture != nullptr);
-    if (picture) icon->picture = std::move(picture);
+// What the other parts leave of the screen.
+float CommonPopup::RoomForMessage() const {
+    const Object& dialog = *messageText->object->parent;
+    const Layout& layout = *dialog.Get<Layout>();
+    float room = container->Get<RectArea>()->Size().y - 2 * (layout.padding.y + edge);
+    for (const auto& part : dialog.children)
+        if (part->IsActive() && &*part != messageText->object) room -= part->Get<RectArea>()->Size().y + layout.spacing;
+    return room;
 }
 
 void CommonPopup::Show(const std::string& title, const std::string& message, const std::string& answer, Callback<> then) {

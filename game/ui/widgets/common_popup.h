@@ -50,9 +50,12 @@ protected:
     void Wake() override;
 
 private:
+    float RoomForMessage() const;
+
     std::vector<Answer> answers;
     bool closeWhenTouchOut = false;
     int savedSortingOrder = 0;
+    std::string titleFont;
 
     FIELDS(CommonPopup, Component, canvas, container, titleText, messageText, buttons, buttonClose, icon, iconNoWifi,
            iconGame)

@@ -28,7 +28,9 @@ void Toast::showToast(ToastManager& manager, const std::string& shown, Callback<
     label.text = shown;
     RectArea& area = *object->Get<RectArea>();
     const Vec2 text = label.PreferredSize();
-    area.SetSize(Vec2{std::min(text.x, label.LocalBounds().Size().x), text.y} + textBorder);
+    const float width = label.LocalBounds().Size().x;
+    label.object->Get<RectArea>()->SetSize({width, text.y});
+    area.SetSize(Vec2{std::min(text.x, width), text.y} + textBorder);
     area.anchoredPosition = {0, startPosition};
     object->SetIndex(-1); // over the others
     The<Tweens>().Kill(object);

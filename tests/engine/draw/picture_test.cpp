@@ -70,6 +70,18 @@ TEST_F(PictureFiles, AMissingOneIsSeenAndTold) {
     EXPECT_TRUE(log.Has("templates/lamp/Sprite: there is no Picture art/lamp"));
 }
 
+TEST_F(PictureFiles, AnOpaqueOneCoversUnlessItIsDrawnFaintly) {
+    AddSprite(game.root, {1, 1, 1, 1}, 2);
+    auto* sprite = game.root.AddNew("sprite")->Add<Sprite>();
+    sprite->picture = MakePictureFromSvg(HALVES);
+    sprite->size = {0.5f, 1};
+    EXPECT_EQ(Seen({0, 0.25f, 0}), (Color{1, 0, 0, 1}));
+    sprite->color.a = 0.5f;
+    EXPECT_NEAR(Seen({0, 0.25f, 0}).g, 0.5f, 0.02f);
+    sprite->color.a = 1;
+    EXPECT_EQ(Seen({0, 0.25f, 0}), (Color{1, 0, 0, 1}));
+}
+
 TEST_F(PictureFiles, SvgIsSharpAtTheSizeOfTheScreen) {
     auto* sprite = game.root.AddNew("sprite")->Add<Sprite>();
     sprite->picture = MakePictureFromSvg(HALVES);

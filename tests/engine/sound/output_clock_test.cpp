@@ -66,3 +66,13 @@ TEST(OutputClock, StaysWithinAMillisecondAndIsBackSoonAfterAHitch) {
         }
     }
 }
+
+TEST(OutputClock, CountsHowOftenTheSoundHasStopped) {
+    OutputClock clock;
+    Speakers speakers(clock, 512 / 48000.0, 1);
+    for (int stops = 0; stops < 3; ++stops) {
+        speakers.PlayUntil(stops * 10 + 9);
+        EXPECT_EQ(clock.Stops(), stops);
+        speakers.Stall(0.02);
+    }
+}

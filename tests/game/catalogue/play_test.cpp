@@ -54,6 +54,44 @@ TEST_F(Play, WeeksFollowTheirAuthoredRelationships) {
     EXPECT_FALSE(session.IsWeekUnlocked(GameMode::StoryMode, 1));
 }
 
+TEST_F(Play, AWeekThatCameLaterOpensBehindAClearedOne) {
+    const auto clearTheFirst = [](LevelController& session) {
+        session.StartGame(GameMode::StoryMode, "a2", false);
+        session.AddScore(1, false);
+        session.ClearWeek();
+        return session.NextSong();
+    };
+    auto event = std::make_shared<EventDataMaster>();
+    event->eventId = "party";
+    event->eventWeeksData = {{.weekId = "b"}};
+    catalogue->eventDataMasters = {event};
+    EXPECT_EQ(IdOf(clearTheFirst(Start())), "c1") << "an event holds the next week";
+    catalogue->eventDataMasters.clear();
+    EXPECT_TRUE(Start().IsWeekUnlocked(GameMode::StoryMode, 1));
+
+    settings.DeleteAll();
+    const auto all = catalogue->listSong;
+    catalogue->listSong.resize(2);
+    EXPECT_EQ(clearTheFirst(Start()), nullptr);
+    catalogue->listSong = all;
+    EXPECT_TRUE(Start().IsWeekUnlocked(GameMode::StoryMode, 1));
+    EXPECT_FALSE(Start().IsWeekUnlocked(GameMode::StoryMode, 2));
+}
+
+TEST_F(Play, AModePassesOverWeeksThatItCannotPlay) {
+    for (const SongPtr& song : catalogue->listSong) song->hasNoteUpMode = song->weekId != "b";
+    LevelController& session = Start();
+    session.StartGame(GameMode::StoryModeNoteUp, "a2", false);
+    EXPECT_EQ(IdOf(session.NextSong()), "c1");
+}
+
+TEST_F(Play, ASongOpenedByNameIsPlayedInItsOwnWeek) {
+    LevelController& session = Start();
+    session.StartGame(GameMode::StoryMode, "b2", false);
+    EXPECT_EQ(session.currentWeek, 1);
+    EXPECT_EQ(IdOf(session.NextSong()), "c1");
+}
+
 TEST_F(Play, FreePlayGoesOnUntilTheLastSongAndThatOneAgain) {
     LevelController& session = Start();
     session.StartGame(GameMode::FreePlay, "c1(Clone)", false);
@@ -222,6 +260,10 @@ TEST_F(Play, AClearedWeekPaysOnce) {
     session.NextSong();
     session.ClearWeek();
     EXPECT_EQ(PlayerDataStore::GetCoins(), coins + 10 + 40);
+    session.StartGame(GameMode::StoryMode, "a2", false);
+    session.AddScore(1, false);
+    session.ClearWeek();
+    EXPECT_EQ(PlayerDataStore::GetCoins(), coins + 2 * (10 + 40)) << "it was sung again";
 }
 
 TEST_F(Play, TheFirstWeekOfALargeModIsOpen) {

@@ -43,6 +43,31 @@ TEST_F(SongLists, EveryFifthSongCostsCoinsAndThePriceFollowsRemoteValues) {
     EXPECT_EQ(catalogue->listSong[6]->unlockType, SongUnlockType::BY_EVENT) << "authored values come back";
 }
 
+TEST_F(SongLists, StandStillUntilTheResultOfASongIsLeft) {
+    AddThreeWeeks();
+    LevelController& session = Start();
+    session.StartGame(GameMode::FreePlay, "b2", false);
+    const auto enter = [](const char* name) {
+        auto scene = std::make_shared<Template>();
+        scene->object = std::make_unique<Object>(name);
+        The<Resources>().Add(std::string("scenes/") + name, scene);
+        The<Scenes>().Load(name);
+        The<Scenes>().Step();
+    };
+    auto other = std::make_shared<SongData>();
+    other->listSong = {catalogue->listSong[0]};
+    for (const char* scene : {"GameLandscape", "GameChallenge", "GameResult1"}) {
+        enter(scene);
+        session.PrepareListSong(other);
+        EXPECT_EQ(IdOf(session.GetCurrentSong()), "b2") << scene;
+        EXPECT_FALSE(session.CanUpdateListSongInScene(scene));
+    }
+    enter("LevelSelectShottingGame");
+    EXPECT_TRUE(session.CanUpdateListSongInScene("LevelSelectShottingGame"));
+    session.PrepareListSong();
+    EXPECT_EQ(Ids(session.listSong), "a1");
+}
+
 TEST_F(SongLists, RemoteOrderNumbersTheWeeksAnewAndKeepsTheSong) {
     AddThreeWeeks();
     catalogue->listSong[4]->modId = catalogue->listSong[5]->modId = "mod";

@@ -159,8 +159,18 @@ TEST_F(PlayerData, NeverLosesAPurchaseToABrokenLog) {
         GameStatic::logBuyCoin({"large", 500, 650, "t2"});
         ASSERT_EQ(GameStatic::getLogBuyCoinData().size(), 1u) << broken;
         EXPECT_EQ(GameStatic::getLogBuyCoinData()[0].transaction_id, "t2");
-        EXPECT_EQ(settings.GetText("log_buy_coin_data_unreadable"), broken);
+        EXPECT_TRUE(settings.GetText("log_buy_coin_data_unreadable").ends_with(broken));
     }
+    EXPECT_TRUE(settings.GetText("log_buy_coin_data_unreadable").starts_with("[{")) << "the first one, too";
+}
+
+TEST_F(PlayerData, HasRoomForEveryCoinUpToTheLast) {
+    const int most = std::numeric_limits<int>::max();
+    Store::SetCoins(most - 5);
+    Store::AddCoins(10);
+    EXPECT_EQ(Store::GetCoins(), most);
+    Store::SpendCoins(10);
+    EXPECT_EQ(Store::GetCoins(), most - 10);
 }
 
 TEST_F(PlayerData, OpensTheStoreOnlyWhereThereIsOne) {

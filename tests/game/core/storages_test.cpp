@@ -161,6 +161,8 @@ TEST_F(Storages, KeepTheBannersForADay) {
     EXPECT_EQ(banners.GetCachedBanners().banners.at(0).gamePackageIds, std::vector<std::string>{"p"});
     PassHours(24);
     EXPECT_TRUE(banners.GetCachedBanners().Expired());
+    GameConfig::CLOUD_ADS_BANNER_EXPIRED_HOURS = std::numeric_limits<int>::max();
+    EXPECT_FALSE(banners.GetCachedBanners().Expired()) << "for ever";
 }
 
 }

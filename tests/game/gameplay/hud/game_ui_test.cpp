@@ -2,6 +2,7 @@
 #include "game/core/setting_controller.h"
 #include "game/cosmetics/auto_play_skill.h"
 #include "game/gameplay/run/music_time_bar.h"
+#include "game/ui/widgets/common_popup.h"
 #include "tests/game/gameplay/hud/run_with_hud.h"
 #include <gtest/gtest.h>
 
@@ -31,6 +32,27 @@ TEST(GameUI, CountsDownWithTheBeatAndStandsStillInAPause) {
     }
     run.Frames(2);
     EXPECT_FALSE(run.IsShown("hud/count-down"));
+}
+
+TEST(GameUI, AsksBeforeTheSongsOfAStoryWeekAreLost) {
+    RunWithHud run({.notes = {{8, 0}}});
+    run.level->StartGame(GameMode::StoryMode, "s1", false);
+    run.AddSong("s2", {});
+    const auto shown = [&](const char* song) {
+        run.level->StartGame(GameMode::StoryMode, song, false);
+        Object& panel = run.Part("panels/pause panel");
+        panel.SetActive(false);
+        panel.SetActive(true);
+        return std::pair(run.IsShown("panels/pause panel/dialog/again"),
+                         run.IsShown("panels/pause panel/dialog/week again"));
+    };
+    EXPECT_EQ(shown("s1"), std::pair(true, false));
+    EXPECT_EQ(shown("s2"), std::pair(false, true));
+    run.Click("panels/pause panel/dialog/week again");
+    EXPECT_TRUE(CommonPopup::ins->container->IsActive());
+    EXPECT_FALSE(run.game->IsLeaving());
+    CommonPopup::ins->OnClickButton(0);
+    EXPECT_TRUE(run.game->IsLeaving());
 }
 
 TEST(GameUI, HasTheTimeBarOfTheStage) {
@@ -96,12 +118,22 @@ TEST(GameUI, ShowsWhatThePlayerWantsToSee) {
 
 TEST(GameUI, APauseStopsTheSongUntilThePlayerGoesOn) {
     RunWithHud run({.notes = {{8, 0}}});
+    const auto pressBack = [&] {
+        run.app.input.PressKey(Key::Back);
+        run.app.input.ReleaseKey(Key::Back);
+        run.Frames(60);
+    };
     run.RunTo(2);
-    run.app.input.PressKey(Key::Back);
-    run.Frames(60);
+    pressBack();
     EXPECT_TRUE(run.IsShown("panels/pause panel"));
     EXPECT_NEAR(run.game->clock.time, 2, 0.05);
-    run.Click("panels/pause panel/dialog/resume");
+    CommonPopup::ins->Ask("", "Really?", nullptr);
+    pressBack();
+    EXPECT_FALSE(CommonPopup::ins->container->IsActive());
+    EXPECT_TRUE(run.IsShown("panels/pause panel")) << "the key closed the question over it";
+    run.app.input.PressKey(Key::Back);
+    run.app.input.ReleaseKey(Key::Back);
+    run.Frames(1);
     EXPECT_FALSE(run.IsShown("panels/pause panel"));
     run.Frames(60);
     EXPECT_EQ(CountDown(run), "ready");

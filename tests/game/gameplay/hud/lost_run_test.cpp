@@ -43,10 +43,10 @@ TEST(LostRun, ReplaysItsCauseInSlowMotion) {
     EXPECT_EQ(copy.Get<BoxBase>()->icon->sortingOrder, run.Note(9)->icon->sortingOrder + 100) << "over all the others";
     ASSERT_TRUE(run.RunUntil([&] { return The<Clock>().scale == 1; }, 6));
     EXPECT_FALSE(run.IsShown("panels/game over"));
-    run.ui->StartAnimation(); // of a stage that has something to show
+    run.Part("hud/lower edge/skip").SetActive(true); // of what the stage has shown
     run.Frames(65);
     EXPECT_TRUE(run.IsShown("panels/game over"));
-    EXPECT_FALSE(run.IsShown("lower edge/skip"));
+    EXPECT_FALSE(run.IsShown("hud/lower edge/skip"));
     EXPECT_TRUE(run.IsShown("hud/info"));
     EXPECT_FALSE(run.IsShown("hud/health"));
 }

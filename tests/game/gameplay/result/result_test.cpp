@@ -76,13 +76,6 @@ protected:
         for (Button* button : stage.game.FindAll<Button>()) all += (all.empty() ? "" : ", ") + button->object->name;
         return all;
     }
-    // Who has lost is offered help first.
-    void TryAgain(const char* button) {
-        stage.Tap(button);
-        ASSERT_TRUE(stage.RunUntil([&] { return stage.Has<Button>("go on"); }, 5));
-        stage.Run(1);
-        stage.Tap("go on");
-    }
     bool Reaches(const char* scene) {
         return stage.RunUntil([&] { return stage.app.scenes.ActiveName() == scene; }, 5);
     }
@@ -101,7 +94,7 @@ TEST_F(Result, TellsLineByLineWhileTheButtonsWork) {
     stage.Run(0.2);
     EXPECT_EQ(Text("lines"), "TOTAL NOTES  8\n");
     stage.Run(0.535);
-    EXPECT_EQ(Text("lines"), "TOTAL NOTES  8\n<color=#53A562>SICK!!            7</color> \n");
+    EXPECT_EQ(Text("lines"), "TOTAL NOTES  8\n<color=#53A562>PERFECT        7</color> \n");
     EXPECT_EQ(Buttons(), "next, again, home");
     stage.Tap("next");
     ASSERT_TRUE(Reaches("Game"));
@@ -111,12 +104,12 @@ TEST_F(Result, TellsLineByLineWhileTheButtonsWork) {
 TEST_F(Result, LeadsToAReplayOrHome) {
     Play(GameMode::FreePlay, "a", GameResultType::LOSE);
     EXPECT_EQ(Buttons(), "again, practice, home");
-    TryAgain("again");
+    stage.Tap("again");
     ASSERT_TRUE(Reaches("Game"));
     EXPECT_EQ(level->GetCurrentSong()->id, "a");
 
     Play(GameMode::FreePlay, "a", GameResultType::LOSE);
-    TryAgain("practice");
+    stage.Tap("practice");
     ASSERT_TRUE(Reaches("Game"));
     EXPECT_TRUE(level->IsPracticeMode());
 
@@ -127,18 +120,41 @@ TEST_F(Result, LeadsToAReplayOrHome) {
 
 TEST_F(Result, TheLastSongOfAStoryWeekClearsIt) {
     Play(GameMode::StoryMode, "b");
-    EXPECT_EQ(Buttons(), "next");
+    EXPECT_EQ(Buttons(), "leave, next");
     const int coins = PlayerDataStore::GetCoins();
     stage.Tap("next");
     stage.Run(3);
     EXPECT_TRUE(Text("week").starts_with("MO - NORMAL\nScore:"));
     EXPECT_EQ(Text("songs"), "<color=#FBEF73>MO</color>\nSong c");
     EXPECT_TRUE(level->IsWeekCompleted(GameMode::StoryMode, 0));
+    const int paid = PlayerDataStore::GetCoins();
+    EXPECT_GT(paid, coins) << "also if the game is closed now";
     stage.Tap("on");
     ASSERT_TRUE(Reaches("Game"));
     EXPECT_EQ(level->GetCurrentSong()->id, "c");
-    EXPECT_GT(PlayerDataStore::GetCoins(), coins);
+    EXPECT_EQ(PlayerDataStore::GetCoins(), paid);
     EXPECT_TRUE(level->IsWeekUnlocked(GameMode::StoryMode, 1));
+}
+
+TEST_F(Result, TheBackKeyLeadsHomeAndTheStoryGoesOnFromThere) {
+    for (const char* button : {"", "next"}) { // from the result, and from the panel of the cleared week
+        level->SetWeekUnlockStatus(GameMode::StoryMode, 1, false);
+        Play(GameMode::StoryMode, "b");
+        level->ClearWeek(); // as a run does
+        if (*button) stage.Tap(button);
+        stage.Run(0.5);
+        stage.app.input.PressKey(Key::Back);
+        stage.app.input.ReleaseKey(Key::Back);
+        ASSERT_TRUE(Reaches("ModeSelect5")) << button;
+        EXPECT_TRUE(level->IsWeekUnlocked(GameMode::StoryMode, 1)) << button;
+    }
+}
+
+TEST_F(Result, NothingIsNoRecord) {
+    level->StartGame(GameMode::FreePlay, "a", false);
+    stage.Load("scenes/GameResult");
+    stage.Run(0.4);
+    EXPECT_FALSE(stage.Has<Label>("record"));
 }
 
 TEST_F(Result, AFinishedRunIsAnnouncedOnce) {

@@ -79,7 +79,7 @@ TEST_F(RemoteValues, ThatAreNoLongerDeliveredStayOnlyIfTold) {
 }
 
 TEST_F(RemoteValues, GiveWayToOverrides) {
-    Deliver(R"({"k": "9", "MULTI_CONFIG": "{\"k\": 3, \"on\": true, \"none\": null}"})");
+    Deliver(R"({"k": "9", "MULTI_CONFIG": "{\"k\": 3.0, \"on\": true, \"none\": null}"})");
     EXPECT_EQ(RemoteConfig::GetRemoteInt("k", 7), 3);
     EXPECT_EQ(settings.GetText("k"), "9");
     EXPECT_EQ(RemoteConfig::GetRemoteString("on"), "True");

@@ -37,7 +37,7 @@ protected:
     SceneFlow() {
         GameConfig::Reset();
         PlayerDataStore::ResetFlags();
-        for (const char* name : {"Here", "There", "Game"}) {
+        for (const char* name : {"Here", "There", "Game", "Home"}) {
             auto scene = std::make_shared<Template>();
             scene->object = std::make_unique<Object>(name);
             auto controller = scene->object->Add<OpenController>();
@@ -137,6 +137,11 @@ TEST_F(SceneFlow, PutsASongIntoPlay) {
     EXPECT_FALSE(IsCovered());
     EXPECT_TRUE(stage.Find<Label>("message")->text.find("sId: far") != std::string::npos) << "its stage can't be had";
     EXPECT_EQ(level->GetCurrentSong()->id, "b");
+    SceneController::SetScreenOrientation("GameLandscape"); // it should have followed a song there
+    stage.Tap("button 1");
+    stage.Run(0.5);
+    EXPECT_EQ(stage.app.scenes.ActiveName(), "Home");
+    EXPECT_EQ(stage.app.renderer.Width(), 540);
 
     stage.Load("scenes/Here");
     start.song = level->GetSong("a");

@@ -18,8 +18,8 @@ TEST(SceneLoading, CountsUpAndStopsShortOfTheEnd) {
     stage.Run(10);
     EXPECT_EQ(percent(), 99);
     overlay.StartLoading();
+    EXPECT_EQ(percent(), 0) << "from the first picture on";
     stage.Frame();
-    EXPECT_LT(percent(), 10);
     overlay.EndLoading();
     stage.Frame();
     EXPECT_EQ(percent(), 100);

@@ -25,7 +25,10 @@ TEST(CommonPopup, RunsWhatBelongsToTheChosenAnswer) {
     stage.Tap({0.5f, 0.02f});
     EXPECT_FALSE(stage.Has<Label>("title"));
 
+    CommonPopup::ins->ShowWithIcon("", "No network", CommonPopup::ins->iconNoWifi, {}, true);
+    EXPECT_TRUE(CommonPopup::ins->icon->object->IsActive());
     CommonPopup::ins->Show("Error", "", "OK", choose("o"));
+    EXPECT_FALSE(CommonPopup::ins->icon->object->IsActive()) << "that belonged to another message";
     stage.Frame();
     stage.Tap("button 1");
     EXPECT_EQ(chosen, "nyo");
@@ -49,6 +52,17 @@ TEST(ToastManager, NoticesRiseEachOnItsOwnAndAreUsedAgain) {
     EXPECT_EQ(ended, 4);
     EXPECT_EQ(stage.game.FindAll<Toast>(true).size(), 3u);
     EXPECT_FALSE(stage.Has<Toast>());
+}
+
+TEST(ToastManager, ALongNoticeHasLettersOfTheUsualSize) {
+    Stage stage;
+    std::string text;
+    for (int i = 0; i < 20; ++i) text += "many words ";
+    ToastManager::Instance().showToast(text);
+    stage.Frame();
+    const Label& label = *stage.Find<Toast>()->object->GetBelow<Label>();
+    EXPECT_GE(label.LocalBounds().Size().y, label.PreferredSize().y);
+    EXPECT_GT(label.PreferredSize().y, 100);
 }
 
 TEST(ToastManager, ANoticeCanBeFollowedByAnother) {

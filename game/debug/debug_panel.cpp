@@ -1,0 +1,47 @@
+#include "game/debug/debug_panel.h"
+#include "engine/base/log.h"
+#include "engine/base/register.h"
+#include "game/core/debug_console.h"
+#include "game/core/player_data_store.h"
+#include "game/gameplay/run/game_controller.h"
+
+namespace turnsong {
+
+REGISTER(DebugPanel)
+
+void DebugPanel::Step() {
+    if (!PlayerDataStore::IsDebugMode) panel->SetActive(false);
+    handle->SetActive(PlayerDataStore::IsDebugMode && !panel->IsActive());
+}
+
+void DebugPanel::Toggle() {
+    panel->SetActive(!panel->IsActive());
+    if (!panel->IsActive()) return;
+    timeBar->SetActive(GameController::THIS && GameController::THIS->hasStarted);
+    answer->text.clear();
+    ShowCommands();
+}
+
+void DebugPanel::ShowCommands() {
+    const std::vector<std::string> help = DebugConsole::Instance().Help();
+    commands->Show(int(help.size()), *command->object, {this, [this, help](Object& row, int i) {
+                                                            const std::string& text = help[std::size_t(i)];
+                                                            row.GetBelow<Label>()->text = text;
+                                                            const std::string code = text.substr(0, text.find(':'));
+                                                            row.Get<Button>()->onClick.Set(this, [this, code] {
+                                                                line->Set(code + " ");
+                                                                line->Focus(true);
+                                                            });
+                                                        }});
+}
+
+void DebugPanel::RunLine() {
+    const std::vector<Log::Line>& log = The<Log>().lines;
+    const std::size_t before = log.size();
+    const bool isDone = DebugConsole::Instance().Run(line->text);
+    answer->text = isDone ? "done" : "";
+    for (std::size_t i = before; i < log.size(); ++i) answer->text += "\n" + log[i].text;
+    if (isDone) line->Set("");
+}
+
+}

@@ -1,0 +1,30 @@
+#include "game/core/player_data_store.h"
+#include "game/debug/debug_music_timebar.h"
+#include "game/debug/debug_panel.h"
+#include "tests/support/stage.h"
+#include <gtest/gtest.h>
+
+namespace turnsong {
+
+TEST(DebugPanel, RunsWhatATesterTypesWhileDebugModeIsOn) {
+    PlayerDataStore::ResetFlags();
+    Stage stage("templates/DebugPanel");
+    stage.Run(0.1);
+    EXPECT_FALSE(stage.Has<Button>("handle"));
+    PlayerDataStore::IsDebugMode = true;
+    stage.Frame();
+    stage.Tap("handle");
+    stage.Run(0.5);
+    stage.Tap("DebugCommand(Clone)"); // the first one of the list
+    stage.Find<TextField>("line")->Set("dsc ");
+    stage.app.input.Type("77");
+    stage.Frame();
+    stage.Tap("run");
+    EXPECT_EQ(PlayerDataStore::GetCoins(), 77);
+    stage.Find<TextField>("line")->Set("dsc many");
+    stage.Tap("run");
+    EXPECT_TRUE(stage.Find<Label>("answer")->text.ends_with("The arguments don't fit: dsc many"));
+    EXPECT_FALSE(stage.Has<DebugMusicTimebar>()) << "there is no song";
+}
+
+}
