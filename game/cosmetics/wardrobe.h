@@ -19,7 +19,8 @@ struct Wardrobe {
     virtual std::vector<Wearable> GetUnlockableCharacters(const std::string& prefix) const = 0; // that can still be won
     virtual std::optional<Wearable> Find(const std::string& prefix, const std::string& id) const = 0;
 
-    virtual Routine DownloadCollections() = 0; // newer ones, where an address is configured
+    virtual bool HasNewerCollections() const = 0; // that could be fetched
+    virtual Routine DownloadCollections() = 0;
 
     static inline Wardrobe* ins = nullptr;
 };

@@ -2,6 +2,7 @@
 #include "engine/base/register.h"
 #include "engine/scene/scenes.h"
 #include "engine/store/resources.h"
+#include "game/core/content_fault.h"
 #include "game/core/debug_log.h"
 #include "game/core/game_config.h"
 #include "game/progression/rewards/reward_system.h"
@@ -14,6 +15,7 @@ REGISTER(GachaController)
 void GachaController::Start() {
     if (GameConfig::GACHA_SYSTEM_ENABLE >= 1 && listGachasCollection)
         listActiveGachas = listGachasCollection->GetActiveGachas();
+    std::erase_if(listActiveGachas, [](const GachaPtr& gacha) { return !HasRoom(*gacha); });
     if (gachaButton) gachaButton->SetActive(!listActiveGachas.empty());
     if (The<Scenes>().ActiveName() == SceneController::SCENE_MODE_SELECT()) StartRoutine(ShowNewGacha());
 }
@@ -35,13 +37,23 @@ void GachaController::OnClickGachaButton() {
     else DebugLog::LogError("There are {} wheels, and one button", listActiveGachas.size());
 }
 
+std::shared_ptr<Template> GachaController::PopupOf(const GachaMaster& gacha) {
+    if (gacha.customGachaPopup) return gacha.customGachaPopup;
+    return The<Resources>().Find<Template>("templates/gacha/GachaPopup");
+}
+
+bool GachaController::HasRoom(const GachaMaster& gacha) {
+    const auto original = PopupOf(gacha);
+    const GachaPopup* popup = original ? original->object->Get<GachaPopup>() : nullptr;
+    const bool hasRoom = popup && gacha.listRewards.size() <= popup->listRewardUI.size();
+    if (!hasRoom) TellFault(gacha, "listRewards", "has more prizes than there are cells, so this wheel is off");
+    return hasRoom;
+}
+
 void GachaController::OpenGachaPopup(const GachaPtr& gacha) {
     for (const Ref<GachaPopup>& popup : listGachaPopups)
         if (popup && popup->gachaMaster->id == gacha->id) return popup->Open(gacha);
-    const auto original = gacha->customGachaPopup ? gacha->customGachaPopup
-                                                  : The<Resources>().Find<Template>("templates/gacha/GachaPopup");
-    if (!original) return;
-    listGachaPopups.push_back(Instantiate(*original->object, object)->Get<GachaPopup>());
+    listGachaPopups.push_back(Instantiate(*PopupOf(*gacha)->object, object)->Get<GachaPopup>());
     listGachaPopups.back()->Open(gacha);
 }
 

@@ -18,6 +18,8 @@ protected:
 private:
     Routine ShowNewGacha();
     void OpenGachaPopup(const GachaPtr&);
+    static std::shared_ptr<Template> PopupOf(const GachaMaster&);
+    static bool HasRoom(const GachaMaster&); // for all its prizes; else it is off, and the log says so
 
     std::vector<GachaPtr> listActiveGachas;
     std::vector<Ref<GachaPopup>> listGachaPopups; // one for each wheel that was opened

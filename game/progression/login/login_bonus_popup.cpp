@@ -67,6 +67,7 @@ void LoginBonusController::ShowLoginBonusPopup() {
     if (!activeLoginBonus) return;
     if (!popup) popup = Instantiate(*loginBonusPopup->object, object)->Get<LoginBonusPopup>();
     popup->Show(activeLoginBonus);
+    StartRoutine(RewardSystem::ins->CheckAndDownloadResources());
 }
 
 }

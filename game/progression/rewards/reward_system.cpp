@@ -10,6 +10,7 @@
 #include "game/cosmetics/wardrobe.h"
 #include "game/progression/rewards/reward_received_popup.h"
 #include "game/ui/flow/player_info.h"
+#include "game/ui/loading/scene_loading.h"
 #include "game/ui/localisation/text_translator.h"
 #include "game/ui/widgets/kept_object.h"
 
@@ -211,6 +212,18 @@ void RewardSystem::HandOverAll() {
             LogError("A reward that was owed: {}", fault);
         if (!Grant(reward)) Owe(reward);
     }
+}
+
+// ---- things to wear
+
+Routine RewardSystem::CheckAndDownloadResources() {
+    if (isResourceDownloadStarted || !Wardrobe::ins || !Wardrobe::ins->HasNewerCollections()) co_return;
+    isResourceDownloadStarted = true;
+    SceneLoading::Instance().StartLoading();
+    SceneLoading::Instance().ShowCustomLoadingText(Translate("Downloading data"));
+    co_yield FrameEnd();
+    co_yield Wardrobe::ins->DownloadCollections();
+    SceneLoading::Instance().EndLoading();
 }
 
 // ---- showing

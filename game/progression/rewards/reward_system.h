@@ -29,6 +29,9 @@ public:
     void Owe(IReward&);
     void HandOver(IReward&); // one that was owed
 
+    // Fetches newer things to wear, once in a run of the game, so that all of them can be won.
+    Routine CheckAndDownloadResources();
+
     // Whether it would give him something now.
     bool CanGive(IReward&) const;
 
@@ -54,6 +57,7 @@ private:
     bool Grant(IReward&); // false: it has to wait
     RewardReceivedPopup* PopupForScreen();
 
+    bool isResourceDownloadStarted = false;
     std::deque<Piece> popupQueue; // the oldest first
     Ref<RewardReceivedPopup> rewardReceivedPopup, rewardReceivedLandscapePopup;
 

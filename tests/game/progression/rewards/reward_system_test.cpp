@@ -27,6 +27,7 @@ public:
         if (id == "a" || id == "b" || id == "c") return Wearable{id, nullptr};
         return {};
     }
+    bool HasNewerCollections() const override { return false; }
     Routine DownloadCollections() override { co_return; }
 
     static int Owned() {
