@@ -211,11 +211,7 @@ double AdsManager::SecondsSinceLastAd() const {
     return SecondsSince(std::max({lastTimeShowAdsFullVideo, lastTimeShowAdsFullVideo2, lastTimeShowAdsReward}));
 }
 
-bool AdsManager::ShowOpenAd(const std::function<void(AdEnd)>& onEnd) {
-    if (!IsFree() || !The<AdProvider>().IsReady(AdKind::AppOpen)) return false;
-    Cover(AdKind::AppOpen, onEnd);
-    return true;
-}
+void AdsManager::ShowOpenAd(const std::function<void(AdEnd)>& onEnd) { Cover(AdKind::AppOpen, onEnd); }
 
 // ---- the strip
 

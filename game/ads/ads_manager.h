@@ -32,7 +32,7 @@ public:
     // For ads that others show, and what belongs to breaks
     bool IsFree() const { return !isAsked && screen.IsFree(); }
     double SecondsSinceLastAd() const;
-    bool ShowOpenAd(const std::function<void(AdEnd)>& onEnd);  // at the start or on coming back; false: not now
+    void ShowOpenAd(const std::function<void(AdEnd)>& onEnd);  // at the start or on coming back
     static inline Callback<std::function<void()>> beforeBreak; // shows something, and calls what it is given at its end
     static inline Signal<> onBreak, onBannerTapped;
 

@@ -33,7 +33,8 @@ void AppOpenAdsManager::Load(const Callback<>& onLoaded) {
 }
 
 bool AppOpenAdsManager::IsAvailable(bool checkAdGap) const {
-    if (!isHeld || !AdsManager::ins || The<Clock>().UtcNow() - loadTime >= longestAge) return false;
+    if (!isHeld || The<Clock>().UtcNow() - loadTime >= longestAge) return false;
+    if (!AdsManager::ins || !AdsManager::ins->IsFree()) return false;
     const double passed = std::min(AdsManager::ins->SecondsSinceLastAd(), The<Clock>().Real() - lastTimeShowAppOpenAd);
     return !checkAdGap || passed >= GameConfig::TIME_BETWEEN_NORMAL_ADS_AND_APP_OPEN_ADS;
 }
@@ -42,12 +43,14 @@ void AppOpenAdsManager::AppOpen_ShowAdIfAvailable(bool checkAdGap) {
     if (!ins || !IsKnownPlayer() || !ins->IsAvailable(checkAdGap) ||
         ins->showCount >= GameConfig::NUMBER_TIME_SHOW_APP_OPEN_ADS)
         return;
-    const bool isShown = AdsManager::ins->ShowOpenAd([](AdEnd) {
+    ++ins->showCount;
+    ins->isHeld = false;
+    ins->onShow.Invoke();
+    AdsManager::ins->ShowOpenAd([](AdEnd) {
         ins->lastTimeShowAppOpenAd = The<Clock>().Real();
         ins->Load(nullptr);
         ins->onOver.Invoke();
     });
-    if (isShown) ++ins->showCount;
 }
 
 REGISTER(AppOpenAdsManager)

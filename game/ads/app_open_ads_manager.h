@@ -12,7 +12,7 @@ public:
     static void AppOpen_ShowAdIfAvailable(bool checkAdGap); // whether other ads must be some time ago
 
     double lastTimeShowAppOpenAd = -1e6; // Clock::Real; also of a result
-    Signal<> onOver;
+    Signal<> onShow, onOver;
 
 protected:
     void Start() override;

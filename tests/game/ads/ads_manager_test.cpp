@@ -130,6 +130,19 @@ TEST_F(Ads, AreOnlyOffersForWhoRemovedThem) {
     EXPECT_TRUE(GameStatic::isRemoveAds());
 }
 
+TEST_F(Ads, CanComeFromAnotherNetwork) {
+    GameConfig::IS_FORCE_SHOW_MEDIATION_ADS = 1;
+    GameConfig::MEDIATION_ADS_ID = "another";
+    Begin({AdKind::Rewarded});
+    EXPECT_TRUE(dynamic_cast<SelfMediationAdsManager*>(AdsManager::ins.Get()));
+    EXPECT_EQ(stage.game.FindAll<AdsManager>().size(), 1u);
+    EXPECT_EQ(network.loadedUnitIds.back(), "another");
+    AskForOffer();
+    network.Tell(AdEvent::Earned);
+    network.Tell(AdEvent::Closed);
+    EXPECT_EQ(Heard(), "earned ");
+}
+
 TEST_F(Ads, TakeNoStripOfImpossibleSize) {
     const struct {
         Vec2 size;

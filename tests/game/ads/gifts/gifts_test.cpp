@@ -46,10 +46,9 @@ TEST_F(Gifts, ComeAfterFiveBreaks) {
     const int coins = PlayerDataStore::GetCoins();
     TakeBreak();
     EXPECT_EQ(LitBoxes(), 4);
-    stage.Run(0.3); stage.SavePicture("/tmp/pics/g1.png");
     stage.Tap("close");
     EXPECT_EQ(stage.app.ads.shown.size(), 5u) << "the gift is on its way";
-    stage.Run(1.2); stage.SavePicture("/tmp/pics/g2.png"); stage.Run(0.8); stage.SavePicture("/tmp/pics/g3.png");
+    stage.Run(2);
     EXPECT_EQ(PlayerDataStore::GetCoins(), coins + 20);
     EXPECT_EQ(LitBoxes(), 0);
     EXPECT_NE(stage.Find<Label>("today")->text.find("1/7"), std::string::npos);

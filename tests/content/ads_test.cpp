@@ -1,0 +1,140 @@
+// What players meet who lose a song twice, or turn to something else in the middle of one.
+#include "game/ads/ads_manager.h"
+#include "game/ads/app_open_ads_manager.h"
+#include "game/ads/posters/poster_ads.h"
+#include "game/core/game_config.h"
+#include "game/core/player_data_store.h"
+#include "game/core/setting_controller.h"
+#include "game/gameplay/run/game_controller.h"
+#include "game/modes/powerups/lucky_item.h"
+#include "game/start/start.h"
+#include "game/ui/widgets/common_popup.h"
+#include "tests/support/stage.h"
+#include <gtest/gtest.h>
+
+namespace turnsong {
+
+struct LostSong {
+    explicit LostSong(AdProvider& ads) : provided(ads) {
+        StartGame(stage.app);
+        PlayerDataStore::SetPlayGameCount(1);
+        OpenSong(stage.app, "slowboat", DifficultMode::hard);
+        Lose();
+    }
+
+    Stage stage;
+    const Provide<AdProvider> provided;
+
+    bool IsPlaying() const { return GameController::THIS && GameController::THIS->isPlaying(); }
+    bool IsShown(const char* panel) {
+        const Object* found = stage.game.Find("GameUI")->Child(std::string("panels/") + panel);
+        return found && found->IsActiveInTree();
+    }
+    // Nobody sings.
+    void Lose() {
+        EXPECT_TRUE(stage.RunUntil([this] { return IsPlaying(); }, 60));
+        EXPECT_TRUE(stage.RunUntil([this] { return IsShown("game over"); }, 120));
+        stage.Run(3);
+        stage.Tap("game over/ways/buttons/next");
+        EXPECT_TRUE(stage.RunUntil([this] { return IsShown("revival") || IsShown("revival by itself"); }, 10));
+        stage.Run(1);
+    }
+};
+
+TEST(LostSong, GoesOnForNothingTheFirstTimeAndThenForAPoster) {
+    PosterAds ads;
+    LostSong song(ads);
+    song.stage.Tap("free");
+    song.Lose();
+    EXPECT_TRUE(song.IsShown("revival by itself"));
+    EXPECT_TRUE(song.stage.RunUntil([&] { return song.IsPlaying(); }, 15)) << "the poster began by itself";
+}
+
+TEST(LostSong, OffersItAgainWhenTheAdNeverComes) {
+    ScriptedAds ads;
+    ads.kinds = {AdKind::RewardedInterstitial};
+    LostSong song(ads);
+    song.stage.Tap("free");
+    song.Lose();
+    song.stage.Tap("watch");
+    EXPECT_TRUE(song.stage.RunUntil([] { return CommonPopup::ins->container->IsActive(); }, 10.1));
+    song.stage.Tap("button 1");
+    song.stage.Run(1);
+    song.stage.Tap("revival by itself/dialog/no");
+    EXPECT_TRUE(song.stage.RunUntil([&] { return song.stage.app.scenes.ActiveName() == "GameResult"; }, 20));
+}
+
+// ---- away and back
+
+struct SongWithStrip {
+    SongWithStrip() : provided(ads) {
+        ads.kinds = {AdKind::Banner, AdKind::AppOpen};
+        ads.bannerSize = {540, 84.375f};
+        StartGame(stage.app);
+        PlayerDataStore::SetPlayGameCount(10);
+        SettingController::SetTapAreaPositionSetting(0);
+        GameConfig::IS_SHOW_BANNER_IN_GAME = 1;
+        OpenSong(stage.app, "slowboat", DifficultMode::hard);
+        stage.RunUntil([] { return GameController::THIS && GameController::THIS->isPlaying(); }, 60);
+        stage.Run(1);
+    }
+    ScriptedAds ads;
+    Stage stage;
+    const Provide<AdProvider> provided;
+
+    void LeaveFor(double seconds) {
+        stage.game.onPause.Invoke();
+        stage.clock.Advance(seconds);
+        stage.game.onResume.Invoke();
+        stage.Run(0.5);
+    }
+};
+
+TEST(SongWithStrip, LiesAboveIt) {
+    SongWithStrip song;
+    EXPECT_NEAR(GameController::THIS->lines[0].height, -2.62, 0.01);
+    AdsManager::hideBannerView(true);
+    song.stage.Run(0.1);
+    EXPECT_FLOAT_EQ(GameController::THIS->lines[0].height, -4.5f);
+}
+
+TEST(SongWithStrip, TellsHowLongThePlayerWasAwayAndGivesAStarOnce) {
+    const struct {
+        double seconds;
+        const char* text; // none: nothing is said
+        bool isStar;
+    } cases[] = {{9, "9/10s", false}, {10, "10/10s", true}, {20, nullptr, false}};
+    SongWithStrip song;
+    for (const auto& c : cases) {
+        song.ads.TellOfBanner(AdEvent::Tapped);
+        song.LeaveFor(c.seconds);
+        const bool isTold = CommonPopup::ins->container->IsActive();
+        EXPECT_EQ(isTold, c.text != nullptr) << c.seconds;
+        if (!isTold) continue;
+        EXPECT_NE(CommonPopup::ins->messageText->text.find(c.text), std::string::npos);
+        song.stage.Tap("button 1");
+        EXPECT_TRUE(song.stage.RunUntil([] { return GameController::THIS->isPlaying(); }, 10));
+        const auto stars = song.stage.game.FindAll<LuckyItem>();
+        EXPECT_EQ(std::ranges::any_of(stars, [](const LuckyItem* star) { return star->IsBesideBar(); }), c.isStar);
+    }
+}
+
+TEST(SongWithStrip, CountsInAgainAfterAnAdOnReturn) {
+    using namespace std::chrono_literals;
+    SongWithStrip song;
+    AppOpenAdsManager::AppOpen_LoadAds(nullptr);
+    song.LeaveFor(std::chrono::duration<double>(3h + 59min).count());
+    ASSERT_EQ(song.ads.shown.back(), AdKind::AppOpen);
+    song.ads.Tell(AdEvent::Opened);
+    const double before = GameController::THIS->musicController->GetCurrentTimePlay();
+    song.stage.Run(5);
+    EXPECT_FLOAT_EQ(GameController::THIS->musicController->GetCurrentTimePlay(), before);
+    song.ads.Tell(AdEvent::Closed);
+    EXPECT_EQ(GameController::THIS->gameState, GameState::PREPARING);
+
+    const auto count = song.ads.shown.size();
+    song.LeaveFor(std::chrono::duration<double>(4h).count());
+    EXPECT_EQ(song.ads.shown.size(), count) << "it is too old";
+}
+
+}
