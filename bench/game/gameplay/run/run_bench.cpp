@@ -1,5 +1,5 @@
 // A song run, headless: a frame of game logic with full lanes, and a whole song from its loading to its end.
-#include "tests/game/gameplay/run/song_run.h"
+#include "tests/support/song/song_run.h"
 #include <benchmark/benchmark.h>
 #include <cstdlib>
 
