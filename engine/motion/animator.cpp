@@ -19,7 +19,8 @@ static std::vector<Ref<Animator>> running; // in the order in which they were sw
 
 void StepAnimators() {
     std::erase_if(running, [](const Ref<Animator>& animator) { return !animator; });
-    const auto all = running;
+    static std::vector<Ref<Animator>> all; // keeps its room for the next frame
+    all = running;
     for (const Ref<Animator>& animator : all) {
         if (!animator || !animator->IsOn()) continue;
         Game& game = *animator->object->game;

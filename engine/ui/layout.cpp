@@ -19,18 +19,18 @@ void PutAt(RectArea& area, Vec2 topLeft) {
 }
 
 void Layout::Arrange() {
-    std::vector<RectArea*> children;
+    children.clear();
     for (const auto& child : object->children) {
         auto* area = child->IsActive() && !child->IsGone() ? child->Get<RectArea>() : nullptr;
         if (!area) continue;
         if (auto* inner = child->Get<Layout>(); inner && inner->fitsSize) inner->Arrange();
         children.push_back(area);
     }
-    if (kind == LayoutKind::Grid) ArrangeGrid(children);
-    else ArrangeLine(children);
+    if (kind == LayoutKind::Grid) ArrangeGrid();
+    else ArrangeLine();
 }
 
-void Layout::ArrangeLine(const std::vector<RectArea*>& children) {
+void Layout::ArrangeLine() {
     const bool isRow = kind == LayoutKind::Row;
     float Vec2::* along = isRow ? &Vec2::x : &Vec2::y;
     float Vec2::* across = isRow ? &Vec2::y : &Vec2::x;
@@ -49,7 +49,7 @@ void Layout::ArrangeLine(const std::vector<RectArea*>& children) {
     }
 }
 
-void Layout::ArrangeGrid(const std::vector<RectArea*>& children) {
+void Layout::ArrangeGrid() {
     const Vec2 step = cell + Vec2{spacing, spacing};
     const float width = RectangleOf(*object).Size().x - 2 * padding.x + spacing;
     const int columns = std::max(1, int(width / step.x + 0.001f)), count = int(children.size());

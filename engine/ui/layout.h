@@ -26,9 +26,11 @@ protected:
     void LateStep() override { Arrange(); }
 
 private:
-    void ArrangeLine(const std::vector<RectArea*>& children);
-    void ArrangeGrid(const std::vector<RectArea*>& children);
+    void ArrangeLine();
+    void ArrangeGrid();
     void FitTo(float Vec2::* axis, float length);
+
+    std::vector<RectArea*> children; // while it arranges them; keeps its room for the next frame
 };
 
 }

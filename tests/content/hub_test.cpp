@@ -7,6 +7,7 @@
 #include "game/core/storage_registry.h"
 #include "game/services/remote/remote_config.h"
 #include "game/start/start.h"
+#include "game/ui/flow/player_info.h"
 #include "game/ui/widgets/common_popup.h"
 #include "tests/support/stage.h"
 #include <gtest/gtest.h>
@@ -39,6 +40,7 @@ TEST(Home, LeadsIntoTheLessonFirstAndIntoTheHubFromThenOn) {
     const TemporaryFolder data;
     {
         Player player({.data = data});
+        StorageRegistry::Instance().GetGameIntroStorage().SetIntroSeen("films/opening");
         player.Open("Home");
         EXPECT_EQ(PlayerDataStore::GetPlayGameCount(), 1);
         player.Touch("enter");
@@ -126,6 +128,23 @@ TEST(Hub, ShowsTheChosenPictureAtOnce) {
     player.Touch("choose"); // the first that isn't his already
     EXPECT_EQ(player.Find<Image>("picture/face")->picture, icons[1]);
     EXPECT_EQ(StorageRegistry::Instance().GetPlayerStorage().GetPlayerAvatarId(), icons[1]->name);
+}
+
+TEST(Hub, OffersCoinsTenTimesADay) {
+    Player player;
+    player.Open("ModeSelect5");
+    EXPECT_EQ(player.Text("menu/screen/column/coins/count"), "100");
+    player.Touch("more");
+    EXPECT_TRUE(player.Text("dialog/message").starts_with("Get free 10 coins"));
+    player.GoBack();
+    PlayerDataStore::AddCoins(-101);
+    PlayerDataStore::SetMoreCoinByAdsToday(10);
+    PlayerInfoController::Instance().UpdatePlayerCoin();
+    EXPECT_EQ(player.Text("menu/screen/column/coins/count"), "-1");
+    EXPECT_FALSE(player.Has<Button>("coins/more"));
+    PlayerDataStore::SetMoreCoinResetDate(player.clock.LocalNow() - std::chrono::days(2));
+    player.Open("ModeSelect5");
+    EXPECT_TRUE(player.Has<Button>("coins/more"));
 }
 
 TEST(Settings, MoveTheDelayOfEachOutputByItself) {

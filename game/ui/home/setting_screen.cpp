@@ -29,7 +29,6 @@ constexpr int customTapArea = 3;
 constexpr float leastSensitivity = 0.5f, mostSensitivity = 10;
 constexpr int tapsForDebugMode = 5;
 constexpr float slideOfLine = 0.5f; // seconds
-constexpr Color chosenOutput{0.69f, 0.97f, 0.87f}, otherOutput{1, 1, 1};
 
 constexpr const Stored<bool>* allSwitches[] = {&PlayerSwitches::isSfxOn,
                                                &PlayerSwitches::isBgMusicOn,
@@ -139,8 +138,8 @@ void SettingScreen::ShowValues() {
 
 void SettingScreen::SelectOutput(const std::string& output) {
     SettingController::CurrentAudioOutputDeviceSelected = output;
-    buttonInternalSpeaker->color = output.empty() ? chosenOutput : otherOutput;
-    buttonHeadphones->color = output.empty() ? otherOutput : chosenOutput;
+    buttonInternalSpeaker->isVisible = output.empty();
+    buttonHeadphones->isVisible = !output.empty();
     UpdateDelayTimeText();
 }
 

@@ -9,7 +9,7 @@ namespace turnsong {
 class SettingScreen : public Component {
 public:
     // ---- set in the template
-    Ref<Image> buttonInternalSpeaker, buttonHeadphones; // the outputs that have a delay of their own
+    Ref<Image> buttonInternalSpeaker, buttonHeadphones; // mark the output whose delay is shown
     Ref<Label> txtDelayTime, txtQualitySetting, txtFPSSetting, txtTapAreaPositionSetting, txtLanguageSetting,
         txtPlinkaroPlayerSensitivity, txtVersion;
     Ref<Object> debugPanel;

@@ -9,7 +9,7 @@ using namespace engine;
 
 // The one component of its kind that every scene shares, on an object made from its template when it is first asked
 // for. Without that template it does its work unseen.
-template<class T> T& KeptFromTemplate(Ref<T>& instance, const std::string& path) {
+template<class T> T& KeptFromTemplate(Ref<T>& instance, const char* path) {
     if (instance) return *instance;
     Object& root = The<Game>().root;
     const auto original = The<Resources>().Find<Template>(path);

@@ -1,0 +1,26 @@
+#include "engine/base/json.h"
+#include "game/core/game_player.h"
+#include "game/core/storage_registry.h"
+#include "tests/support/player/new_player.h"
+
+namespace turnsong {
+
+using BoardPlayer = NewPlayer;
+
+TEST_F(BoardPlayer, IsWhoeverHoldsTheDeviceUntilItIsFilledWithSomebodyElse) {
+    device.id = "phone 1";
+    GamePlayer own;
+    EXPECT_EQ(own.Name(), "Anonymous");
+    StorageRegistry::Instance().GetPlayerStorage().SetPlayerName("Nell");
+    EXPECT_EQ(own.Name(), "Nell") << "a new name is seen at once";
+    EXPECT_EQ(WriteJson(own),
+              R"({"name":"Anonymous","playerId":")" + device.id + R"(","gamePackageId":"turnsong","avatarId":""})");
+
+    GamePlayer other;
+    EXPECT_TRUE(other.IsMainPlayer());
+    ReadJson(R"({"name": "Nell too", "playerId": ")" + ToUpper(device.id) + R"("})", other);
+    EXPECT_FALSE(other.IsMainPlayer());
+    EXPECT_EQ(other.Name(), "Nell too");
+}
+
+}
