@@ -9,6 +9,7 @@
 #include "game/ui/browser/week_select.h"
 #include "game/ui/home/calibration/adjust_tap_area_position.h"
 #include "game/ui/home/calibration/setting_adjust_latency_audio.h"
+#include "game/ui/home/calibration/setting_music_delay.h"
 #include "tests/support/stage.h"
 #include <gtest/gtest.h>
 
@@ -85,6 +86,29 @@ TEST(LateSound, IsReadFromTapsAndSet) {
     player.Tap("done");
     EXPECT_EQ(SettingController::GetTimeNoteDelay(""), 200);
     EXPECT_FALSE(player.Has<SettingAdjustLatencyAudioController>());
+}
+
+// Who taps 80 ms after each tone takes the mean, and stores it.
+TEST(LateSound, IsTheMeanOfTapsToTheFirstSong) {
+    Stranger player;
+    player.Open("ModeSelect5");
+    player.Tap("screen/column/settings");
+    player.Run(0.5);
+    player.Find<Button>("by song")->Click();
+    ASSERT_TRUE(player.RunUntil([&] { return player.Find<Button>("column/start")->isInteractable; }));
+    player.Tap("column/start");
+    auto& panel = *player.Find<SettingMusicDelayController>();
+    EXPECT_EQ(panel.GetAverageOffset(), 0);
+    for (int i = 0; i < 5; ++i)
+        panel.HandleTouchInput(panel.levelData->boxesOriginal[std::size_t(i)].start_time + 0.08);
+    EXPECT_NEAR(panel.GetAverageOffset(), 80, 0.1f);
+    panel.HandleTouchInput(-1.1);
+    EXPECT_NEAR(panel.GetAverageOffset(), 80, 0.1f) << "there is no tone";
+    player.Tap("mean/take");
+    player.Tap("save");
+    EXPECT_NEAR(SettingController::GetTimeNoteDelay(""), 80, 1);
+    player.Tap("column/back");
+    EXPECT_FALSE(player.Has<SettingMusicDelayController>());
 }
 
 static void SetLaterBy200(Stranger& player) {
