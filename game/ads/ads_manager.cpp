@@ -38,7 +38,10 @@ void AdsManager::Wake() {
     The<Scenes>().Keep(*object);
 }
 
-void AdsManager::Start() { StartRoutine(Begin()); }
+void AdsManager::Start() {
+    BannerArea::heightDevideWidth = 0;
+    StartRoutine(Begin());
+}
 
 Routine AdsManager::Begin() {
     co_yield Until{[] { return !RemoteConfig::ins || RemoteConfig::ins->isLoad; }};

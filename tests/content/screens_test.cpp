@@ -6,6 +6,8 @@
 #include "engine/motion/animator.h"
 #include "engine/ui/controls.h"
 #include "engine/ui/scroll.h"
+#include "game/ads/ads_manager.h"
+#include "game/ads/posters/poster_ads.h"
 #include "game/catalogue/level_controller.h"
 #include "game/core/game_config.h"
 #include "game/core/language.h"
@@ -361,8 +363,23 @@ static const Screen screens[] = {
          stage.Tap("help");
          stage.Run(0.5);
      }},
+    {"poster",
+     [](Stage& stage) {
+         OpenHub(stage);
+         PosterAds().Show(AdKind::Rewarded, nullptr);
+         stage.Run(0.5);
+     }},
+    {"gift before a break",
+     [](Stage& stage) {
+         OpenHub(stage);
+         stage.app.ads.kinds = {AdKind::Interstitial};
+         stage.Run(5);
+         AdsManager::ShowAdsThen(true, nullptr);
+         stage.Run(0.5);
+     }},
     {"help after a lost song",
      [](Stage& stage) {
+         stage.app.ads.kinds = {AdKind::RewardedInterstitial};
          ShowResult(stage, GameMode::StoryMode, "slowboat", GameResultType::LOSE);
          stage.Find<GameResultSceneController>()->ShowBoostItemAutoUse(BoostState::GhostTap);
          stage.Run(0.5);

@@ -42,7 +42,7 @@ void AdAccumulateRewardPopup::UpdateView(int ticked) {
     progressImg->fillAmount = float(ticked) / float(steps);
     if (const RewardData* gift = controller->NextGift()) {
         rewardIconImg->picture = gift->icon;
-        rewardDescriptionTxt->text = gift->Description();
+        rewardDescriptionTxt->text = Translate(gift->Description());
     }
 }
 

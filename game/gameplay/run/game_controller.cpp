@@ -52,13 +52,16 @@ static void ListenToAds(GameController& run) {
         run.LoadTapAreaPositionConfig();
         run.UpdateTapAreaPosition(0);
     };
-    const auto countInAgain = [&run] {
-        if (!run.isPlaying()) return;
-        run.PauseGame();
-        run.ResumeGame();
-    };
     if (BannerArea::ins) BannerArea::ins->onSizeChanged.Add(&run, onBannerSizeChanged);
-    if (AppOpenAdsManager::ins) AppOpenAdsManager::ins->onOver.Add(&run, countInAgain);
+    if (!AppOpenAdsManager::ins) return;
+    const auto wasPlaying = std::make_shared<bool>();
+    AppOpenAdsManager::ins->onShow.Add(&run, [&run, wasPlaying] {
+        *wasPlaying = run.isPlaying();
+        if (*wasPlaying) run.PauseGame();
+    });
+    AppOpenAdsManager::ins->onOver.Add(&run, [&run, wasPlaying] {
+        if (*wasPlaying) run.ResumeGame();
+    });
 }
 
 // The loading screen stays until the stage is there, so the usual start of a scene, which would end it, is left out.
