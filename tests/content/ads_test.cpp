@@ -64,6 +64,27 @@ TEST(LostSong, OffersItAgainWhenTheAdNeverComes) {
     EXPECT_TRUE(song.stage.RunUntil([&] { return song.stage.app.scenes.ActiveName() == "GameResult"; }, 20));
 }
 
+TEST(Break, LeadsOnToTheNextScreen) {
+    ScriptedAds ads;
+    ads.kinds = {AdKind::Interstitial};
+    Stage stage;
+    const Provide<AdProvider> provided(ads);
+    StartGame(stage.app);
+    PlayerDataStore::SetPlayGameCount(10);
+    stage.Load("scenes/ModeSelect5");
+    stage.Run(61);
+    stage.Find<SceneController>()->LoadScene("Home");
+    ASSERT_TRUE(stage.RunUntil([&] { return stage.Has<Button>("card/close"); }, 10)) << "with the next gift";
+    stage.Run(1);
+    stage.Tap("card/close");
+    ASSERT_FALSE(ads.shown.empty());
+    ads.Tell(AdEvent::Opened);
+    stage.Run(5);
+    EXPECT_EQ(stage.app.scenes.ActiveName(), "ModeSelect5");
+    ads.Tell(AdEvent::Closed);
+    EXPECT_TRUE(stage.RunUntil([&] { return stage.app.scenes.ActiveName() == "Home"; }, 10));
+}
+
 // ---- away and back
 
 struct SongWithStrip {

@@ -44,7 +44,7 @@ TEST(Start, TellsWhenNothingCanBeSavedButNotDuringASong) {
     OpenSong(stage.app, "", DifficultMode::easy);
     stage.Run(2);
     EXPECT_FALSE(CommonPopup::ins->container->IsActive());
-    stage.Load("Home");
+    stage.Load("scenes/Home");
     stage.Run(1);
     EXPECT_TRUE(CommonPopup::ins->container->IsActive());
     stage.Tap("button 1");
