@@ -11,9 +11,6 @@
 #include <SDL.h>
 #include <algorithm>
 #include <cstdio>
-#ifdef __GLIBC__
-#include <malloc.h>
-#endif
 
 using namespace turnsong;
 
@@ -134,17 +131,9 @@ void Play(const Switches& switches) {
     Print(*result);
 }
 
-// Songs and pictures come and go in large blocks. Each is the system's again as soon as it isn't needed.
-void GiveLargeBlocksBack() {
-#ifdef __GLIBC__
-    mallopt(M_MMAP_THRESHOLD, 256 * 1024); // which otherwise grows with what was freed
-#endif
-}
-
 }
 
 int main(int count, char** words) {
-    GiveLargeBlocksBack();
     try {
         Play(Switches({words + 1, words + count}));
         return 0;

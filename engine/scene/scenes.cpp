@@ -3,6 +3,9 @@
 #include "engine/base/service.h"
 #include "engine/scene/template.h"
 #include "engine/store/resources.h"
+#ifdef __GLIBC__
+#include <malloc.h>
+#endif
 
 namespace engine {
 
@@ -16,6 +19,13 @@ std::unique_ptr<Object> ReadScene(const std::string& name) {
     auto scene = Clone(*found->object);
     scene->name = name;
     return scene;
+}
+
+// What is free between the blocks in use stays with the game otherwise, a little more after every song.
+void GiveMemoryBack() {
+#ifdef __GLIBC__
+    malloc_trim(0);
+#endif
 }
 
 }
@@ -38,7 +48,10 @@ std::shared_ptr<SceneLoading> Scenes::LoadInBackground(const std::string& name) 
 }
 
 void Scenes::Step() {
-    if (std::exchange(hasChanged, false)) The<Resources>().ForgetUnused(); // the last scene's music takes much room
+    if (std::exchange(hasChanged, false)) {
+        The<Resources>().ForgetUnused(); // the last scene's music takes much room
+        GiveMemoryBack();
+    }
     if (!loading) return;
     if (next) {
         if (loading->mayActivate) Change();
