@@ -8,7 +8,7 @@
 namespace turnsong {
 
 struct Gifts : testing::Test {
-    Gifts() {
+    explicit Gifts(int width = 540, int height = 960) : stage("", {.width = width, .height = height}) {
         GameConfig::Reset();
         stage.app.ads.kinds = {AdKind::Interstitial};
         Object& object = *stage.game.root.AddNew("ads");
@@ -71,6 +71,17 @@ TEST_F(Gifts, StayWithinTheirBounds) {
 TEST_F(Gifts, HaveNoCardWhenThereAreNoneToday) {
     PlayerDataStore::SetAdAccumulateRewardsToday(7);
     TakeBreak();
+    EXPECT_EQ(stage.app.ads.shown.size(), 1u);
+}
+
+struct GiftsOnAWideScreen : Gifts {
+    GiftsOnAWideScreen() : Gifts(1000, 600) {}
+};
+
+TEST_F(GiftsOnAWideScreen, HaveACardOfTheirOwn) {
+    TakeBreak();
+    stage.Run(0.5);
+    stage.Tap("close");
     EXPECT_EQ(stage.app.ads.shown.size(), 1u);
 }
 
