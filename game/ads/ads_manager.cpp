@@ -1,6 +1,7 @@
 #include "game/ads/ads_manager.h"
 #include "engine/base/register.h"
 #include "engine/device/analytics.h"
+#include "engine/draw/renderer.h"
 #include "engine/scene/scenes.h"
 #include "engine/sound/sound.h"
 #include "game/ads/ads_data.h"
@@ -30,6 +31,11 @@ static std::string NameOf(AdKind kind) { // in the events
     return "AppOpen";
 }
 
+static float RatioOf(Vec2 banner) {
+    const float ratio = banner.x > 0 ? banner.y / banner.x : 0;
+    return ratio > 0 && ratio <= highestBanner ? ratio : 0;
+}
+
 // ---- from the start on
 
 void AdsManager::Wake() {
@@ -55,6 +61,9 @@ Routine AdsManager::Begin() {
     object->game->onResume.Add(this, [this] {
         screen.OnResume();
         RequestExpired();
+    });
+    The<Renderer>().onResize.Add(this, [this] {
+        if (isShowBanner) BannerArea::heightDevideWidth = RatioOf(BannerSize());
     });
     for (const AdKind kind : {AdKind::Banner, AdKind::Interstitial, AdKind::Rewarded, AdKind::RewardedInterstitial})
         Request(kind);
@@ -200,7 +209,7 @@ void AdsManager::Cover(AdKind kind, std::function<void(AdEnd)> onEnd) {
     screen.Show(kind, [this, kind, onEnd = std::move(onEnd)](AdEnd end) {
         if (end == AdEnd::Failed) The<Analytics>().Note("Ads:OnAdFailedToShow:" + NameOf(kind));
         if (kind != AdKind::AppOpen) Request(kind);
-        showBannerView(false);
+        showBannerView(true);
         onEnd(end);
         AnswerOthers();
     });
@@ -240,9 +249,7 @@ void AdsManager::ShowBanner() {
                                        The<Analytics>().Note("Ads:OnAdClicked:BannerView");
                                        onBannerTapped.Invoke();
                                    }});
-    const Vec2 size = BannerSize();
-    const float ratio = size.x > 0 ? size.y / size.x : 0;
-    BannerArea::heightDevideWidth = ratio > 0 && ratio <= highestBanner ? ratio : 0;
+    BannerArea::heightDevideWidth = RatioOf(BannerSize());
 }
 
 void AdsManager::hideBannerView(bool isForced) {
