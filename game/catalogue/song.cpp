@@ -5,10 +5,10 @@
 #include "engine/base/text.h"
 #include "engine/draw/picture.h"
 #include "engine/store/files.h"
-#include "engine/store/settings.h"
 #include "game/catalogue/level_controller.h"
 #include "game/core/game_config.h"
 #include "game/core/storage_registry.h"
+#include "game/core/stored.h"
 #include "game/core/text_utils.h"
 #include <algorithm>
 
@@ -28,11 +28,11 @@ DifficultMode CurrentDifficulty() {
     return LevelController::ins ? LevelController::ins->gameDifficultMode : DifficultMode::normal;
 }
 
-std::string NoteUpKey(GameMode mode, const std::string& id) {
-    return (mode == GameMode::FreePlay ? "" : NameOf(mode) + "-") + "unlock-note_up-" + id;
-}
+// In free play without a mode.
+constexpr Stored<bool, std::string, std::string> NoteUpUnlock{"{}unlock-note_up-{}"};
+std::string PrefixOf(GameMode mode) { return mode == GameMode::FreePlay ? "" : NameOf(mode) + "-"; }
 
-std::string SwapKey(const std::string& id) { return "IsUnlockChar2" + id; }
+constexpr Stored<bool, std::string> SwapUnlock{"IsUnlockChar2{}"};
 
 }
 
@@ -115,17 +115,17 @@ void Song::ClearCachedAsset() const {
 }
 
 bool Song::IsNoteUpUnlocked(GameMode mode) const {
-    return GameConfig::IS_LOCK_NOTE_UP < 1 || The<Settings>().GetInt(NoteUpKey(mode, id)) > 0;
+    return GameConfig::IS_LOCK_NOTE_UP < 1 || NoteUpUnlock(PrefixOf(mode), id);
 }
 
-void Song::UnlockNoteUp(GameMode mode) const { The<Settings>().SetInt(NoteUpKey(mode, id), 1); }
+void Song::UnlockNoteUp(GameMode mode) const { NoteUpUnlock.Set(PrefixOf(mode), id, true); }
 
 bool Song::IsSwapCharacterUnlocked() const {
     return GameConfig::IS_LOCK_SWAP_CHARACTER < 1 || std::ranges::find(OPEN_SWAPS, id) != std::end(OPEN_SWAPS) ||
-           The<Settings>().GetInt(SwapKey(id)) > 0;
+           SwapUnlock(id);
 }
 
-void Song::UnlockSwapCharacter() const { The<Settings>().SetInt(SwapKey(id), 1); }
+void Song::UnlockSwapCharacter() const { SwapUnlock.Set(id, true); }
 
 void Song::LogInfo() const {
     const auto show = [](bool flag) { return flag ? "True" : "False"; };

@@ -3,7 +3,7 @@
 #include "engine/base/register.h"
 #include "engine/motion/tween.h"
 #include "engine/store/resources.h"
-#include "engine/store/settings.h"
+#include "game/core/stored.h"
 
 namespace turnsong {
 
@@ -12,32 +12,30 @@ constexpr float fadeTime = 0.3f;  // seconds out, and as long in
 constexpr float restoreDelay = 1; // seconds after a menu has come up
 
 constexpr float defaultMusicVolume = 0.3f, defaultVolume = 0.5f;
-constexpr const char* musicKey = "MUSIC_VOLUME_KEY";
-constexpr const char* sfxKey = "SFX_VOLUME_KEY";
-constexpr const char* voicesKey = "VOICES_VOLUME_KEY";
-constexpr const char* loopKey = "BGM_ISLOOP_KEY";
+constexpr Stored<float> Music{"MUSIC_VOLUME_KEY", defaultMusicVolume}, Effects{"SFX_VOLUME_KEY", defaultVolume},
+    Voices{"VOICES_VOLUME_KEY", defaultVolume}, IsLooping{"BGM_ISLOOP_KEY", 1};
 
 // ---- volumes
 
-float AudioManager2::musicVolume() { return The<Settings>().GetFloat(musicKey, defaultMusicVolume); }
-float AudioManager2::sfxVolume() { return The<Settings>().GetFloat(sfxKey, defaultVolume); }
-float AudioManager2::voiceVolume() { return The<Settings>().GetFloat(voicesKey, defaultVolume); }
-bool AudioManager2::bgmISLOOP() { return The<Settings>().GetFloat(loopKey, 1) == 1; }
+float AudioManager2::musicVolume() { return Music(); }
+float AudioManager2::sfxVolume() { return Effects(); }
+float AudioManager2::voiceVolume() { return Voices(); }
+bool AudioManager2::bgmISLOOP() { return IsLooping() == 1; }
 
 void AudioManager2::SetMusicVolume(float share) { musicSource->volume = share * musicVolume(); }
 
 void AudioManager2::ChangeBGMusicVolume(float volume) {
-    The<Settings>().SetFloat(musicKey, volume);
+    Music.Set(volume);
     SetMusicVolume(1);
 }
 
 void AudioManager2::ChangeSFXVolume(float volume) {
-    The<Settings>().SetFloat(sfxKey, volume);
+    Effects.Set(volume);
     for (auto& source : audioSourcesSFX) source->volume = volume;
 }
 
 void AudioManager2::ChangeVoiceVolume(float volume) {
-    The<Settings>().SetFloat(voicesKey, volume);
+    Voices.Set(volume);
     for (auto& source : audioSourcesVoices) source->volume = volume;
 }
 
@@ -132,7 +130,7 @@ void AudioManager2::StopBGM() {
 bool AudioManager2::IsPlayingBGM() const { return musicSource->IsPlaying(); }
 
 void AudioManager2::SetBGMLoop(bool isLoop) {
-    The<Settings>().SetFloat(loopKey, isLoop);
+    IsLooping.Set(isLoop);
     musicSource->isLooping = isLoop;
 }
 

@@ -3,16 +3,16 @@
 #include "engine/base/random.h"
 #include "engine/base/register.h"
 #include "engine/device/device.h"
-#include "engine/store/settings.h"
 #include "game/core/game_config.h"
+#include "game/core/stored.h"
 #include "game/ui/localisation/text_translator.h"
 
 namespace turnsong {
 
-constexpr const char* RATED = "Rated"; // 1: he has seen the store's page
+constexpr Stored<bool> IsRated{"Rated"}; // he has seen the store's page
 
 void RatePopup::RandomShow() {
-    const bool isRated = The<Settings>().GetInt(RATED) == 1;
+    const bool isRated = IsRated();
     LogInfo(" Is rate {}", isRated ? "True" : "False");
     if (isRated || GameConfig::GAME_URL().empty() || The<Random>().Range(0, 3) != 0) return;
     ShowLikeQuestion();
@@ -53,7 +53,7 @@ void RatePopup::showUnlike() {
 void RatePopup::RateNow() {
     hidePopup();
     The<Device>().OpenLink(GameConfig::GAME_URL());
-    The<Settings>().SetInt(RATED, 1);
+    IsRated.Set(true);
 }
 
 REGISTER(RatePopup)
