@@ -236,7 +236,7 @@ endfunction()
 
 # What tries the whole game takes long, so its tests are dealt out to several runs.
 function(add_test_in_parts name)
-    set(parts 8)
+    set(parts 16)
     foreach(part RANGE 1 ${parts})
         math(EXPR index "${part} - 1")
         add_test(NAME ${name}_${part} COMMAND test_${name} WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})

@@ -49,6 +49,7 @@ Routine Character::LoadCharacterResource() { co_yield NextFrame(); }
 // ---- dancing
 
 void Character::Tick(int bpm) {
+    if (!color) return; // it has never been seen yet
     const int beats = BeatsPerDance();
     const auto& song = MusicController::ins;
     if (!song || (beats > 0 && song->GetBeatIndex() % beats == 0)) Idle(bpm);
