@@ -7,6 +7,7 @@ namespace engine {
 
 constexpr double MEMORY = 0.07;         // seconds: how long a block counts
 constexpr double LATEST = 0.004;        // seconds: a block that is asked for later tells that the sound had stopped
+constexpr double SPAN = 0.25;           // seconds in which some requests are in time
 constexpr double SETTLING = 0.012;      // seconds in which an error shrinks to a third
 constexpr double MOST_CORRECTION = 0.8; // of the time that passes
 
@@ -16,12 +17,22 @@ void OutputClock::Ask(double now, double from, double until) {
     const bool isMoreAtOnce = now - std::exchange(lastAsked, now) < (until - from) / 4;
     if (isMoreAtOnce && !recent.empty()) return;
     const double lead = from - now;
-    if (!recent.empty() && lead < recent.front().lead - LATEST) {
-        recent.clear();
-        ++stops;
-    }
+    CountStops(now, lead);
+    if (!recent.empty() && lead < recent.front().lead - LATEST) recent.clear();
     std::erase_if(recent, [&](const Asked& asked) { return asked.at < now - MEMORY || asked.lead <= lead; });
     recent.push_back({now, lead}); // the largest lead comes first
+}
+
+// After a request that was only held up the next ones are in time again. After a stop all of them are later.
+void OutputClock::CountStops(double now, double lead) {
+    if (now < spanEnd) {
+        spanLead = std::max(spanLead, lead);
+        return;
+    }
+    if (spanLead < lastSpanLead - LATEST) ++stops;
+    lastSpanLead = spanEnd > 0 ? spanLead : lead;
+    spanLead = lead;
+    spanEnd = now + SPAN;
 }
 
 double OutputClock::At(double now) {

@@ -12,6 +12,8 @@ public:
     int Stops() const { return stops; }              // how often the output had nothing left
 
 private:
+    void CountStops(double now, double lead);
+
     struct Asked {
         double at, lead;
     };
@@ -20,6 +22,7 @@ private:
     double last = 0, told = 0;
     bool hasBegun = false;
     int stops = 0;
+    double spanEnd = 0, spanLead = 0, lastSpanLead = 0; // the largest lead of this span of time and of the last one
 };
 
 }
