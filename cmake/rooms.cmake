@@ -85,7 +85,7 @@ function(add_all_programs)
     add_program(turnsong ${CMAKE_SOURCE_DIR}/game/main.cpp "${rooms}")
     add_dependencies(turnsong made_content)
     add_programs_below(tests test GTest::gmock_main)
-    add_programs_below(bench bench benchmark::benchmark_main)
+    add_programs_below(bench bench "benchmark::benchmark_main;GTest::gtest") # which test support needs
     if(SANITIZE)
         add_fuzz_programs()
     endif()

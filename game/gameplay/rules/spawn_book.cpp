@@ -4,10 +4,6 @@ namespace turnsong {
 
 SpawnBook::Verdict SpawnBook::Enter(const DueNote& note, const SpawnLimits& limits) {
     if (!note.isPlayer) {
-        Last& lane = opponentLanes[note.lane];
-        const bool isThere = note.isPlain && lane.isSet && note.start == lane.start && note.length <= lane.length;
-        if (isThere) return {Verdict::Dropped};
-        lane = {note.start, note.length, note.isLong, true};
         const bool isShown = limits.isDuel || (limits.showsOpponent && note.start - last.End() > limits.afterPlayer);
         return {isShown ? Verdict::Shown : Verdict::Hidden};
     }
@@ -18,6 +14,13 @@ SpawnBook::Verdict SpawnBook::Enter(const DueNote& note, const SpawnLimits& limi
     lane = last = {note.start, note.length, note.isLong, true};
     if (!note.isPlain) specialStarts[note.tag] = note.start;
     return {Verdict::Shown, cuts};
+}
+
+bool SpawnBook::IsDoubled(const DueNote& note) {
+    Last& lane = opponentLanes[note.lane];
+    if (note.isPlain && lane.isSet && note.start == lane.start && note.length <= lane.length) return true;
+    lane = {note.start, note.length, note.isLong, true};
+    return false;
 }
 
 bool SpawnBook::IsTooClose(const DueNote& note, const SpawnLimits& limits) const {

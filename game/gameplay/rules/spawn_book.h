@@ -35,6 +35,7 @@ public:
     };
 
     Verdict Enter(const DueNote&, const SpawnLimits&);
+    bool IsDoubled(const DueNote& ofOpponent); // he has a note there already: nobody would see or hear another
     void Clear() { *this = {}; }
 
 private:

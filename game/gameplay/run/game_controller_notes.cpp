@@ -57,6 +57,7 @@ void GameController::SpawnNote(const BoxBaseDataPtr& note) {
 
     const DueNote due{note->start_time, note->length, note->note_id % 4, isPlayer,
                       look.tag.empty(), look.isLong,  note->note_tag};
+    if (!isPlayer && spawnBook.IsDoubled(due)) return;
     const SpawnBook::Verdict verdict = spawnBook.Enter(due, GetSpawnLimits());
     if (verdict.choice == SpawnBook::Verdict::Dropped) return;
     if (verdict.cutsLastOnLane) CutLastNote(due.lane, note->start_time);

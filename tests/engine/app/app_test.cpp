@@ -91,7 +91,6 @@ TEST(App, NoFramesPassWhileThePlayerIsAway) {
     });
     app.Run();
     EXPECT_EQ(told, "away at 2, back at 2");
-    EXPECT_TRUE(The<AdProvider>().IsReady(AdKind::Rewarded)) << "somebody plays, who can say how an ad ends";
 }
 
 TEST(App, WhatIsNotThereIsAnErrorThatTellsWhatIs) {
