@@ -14,6 +14,9 @@ REGISTER(TouchArea)
 
 Vec2 TouchArea::ToLocal(Vec2 screen) const { return object->ToLocal(Camera::Of(object->layer).ToWorld(screen)); }
 
+// What has shrunk to nothing can't be touched, though a place within it can still be told.
+static bool HasSize(const Matrix& world) { return Vec2(world.x) != Vec2() && Vec2(world.y) != Vec2(); }
+
 TouchArea* FindTouchArea(Vec2 screen) {
     struct Found {
         TouchArea* area = nullptr;
@@ -24,6 +27,7 @@ TouchArea* FindTouchArea(Vec2 screen) {
     const auto cameras = Camera::All();
     const auto clips = WalkScopes(The<Game>().root, [&](Object& object, const Matrix& world, const Scope& scope) {
         ++turn;
+        if (!HasSize(world)) return;
         for (const auto& component : object.components) {
             if (!component->IsOn() || !component->type->Is(TouchArea::ItsType())) continue;
             auto* area = static_cast<TouchArea*>(component.get());

@@ -47,6 +47,11 @@ TEST_F(Screen, AClickBeginsAndEndsOnTheButton) {
     button->Click();
     EXPECT_EQ(clicks.count, 0);
     button->isInteractable = true;
+    button->object->scale = {0, 0, 1}; // about to grow
+    Tap({0, 0});
+    Tap({20, 0});
+    EXPECT_EQ(clicks.count, 0);
+    button->object->scale = {1, 1, 1};
     Press({0, 0});
     button->object->SetActive(false); // hidden while it is held
     Release();

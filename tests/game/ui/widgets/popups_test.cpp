@@ -1,3 +1,6 @@
+#include "game/core/game_config.h"
+#include "game/core/language.h"
+#include "game/ui/localisation/text_translator.h"
 #include "game/ui/widgets/common_popup.h"
 #include "game/ui/widgets/toast_manager.h"
 #include "tests/support/stage.h"
@@ -52,6 +55,23 @@ TEST(ToastManager, NoticesRiseEachOnItsOwnAndAreUsedAgain) {
     EXPECT_EQ(ended, 4);
     EXPECT_EQ(stage.game.FindAll<Toast>(true).size(), 3u);
     EXPECT_FALSE(stage.Has<Toast>());
+}
+
+// Both are copies of one template, whose texts a translator could take for the English ones.
+TEST(ToastManager, EachOfSeveralMessagesSaysItsOwn) {
+    Stage stage;
+    GameConfig::Reset();
+    Language::SetCurrent(int(std::ranges::find(GameConfig::LANGUAGES_CODE, "de") - GameConfig::LANGUAGES_CODE.begin()));
+    for (const char* text : {"Yes", "No"}) ToastManager::Instance().showToast(Translate(text));
+    CommonPopup::ins->Show("", "first", "OK", nullptr);
+    CommonPopup::ins->Ask("", "second", nullptr);
+    stage.Run(0.5);
+    std::string said;
+    for (Toast* toast : stage.game.FindAll<Toast>()) said += toast->object->GetBelow<Label>()->text + " ";
+    EXPECT_EQ(said, "Ja Nein ");
+    EXPECT_EQ(stage.Find<Label>("message")->text, "second");
+    EXPECT_EQ(stage.Find<Label>("button 1/label")->text, "Ja");
+    Language::SetCurrent(0);
 }
 
 TEST(ToastManager, ALongNoticeHasLettersOfTheUsualSize) {
