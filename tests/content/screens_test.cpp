@@ -539,7 +539,7 @@ static const Screen screens[] = {
      [](Stage& stage) {
          stage.Load("scenes/Home");
          CommonPopup::ins->Show("Leave the song?", "What you have sung so far is lost.",
-                                {{"Yes", nullptr}, {"No", nullptr}}, true);
+                                {{Translate("Yes"), nullptr}, {Translate("No"), nullptr}}, true);
          stage.Run(1);
      }},
     {"long question",

@@ -14,6 +14,7 @@
 #include "game/gameplay/stage/all_mod_loader.h"
 #include "game/sound/audio_manager2.h"
 #include "game/ui/loading/loading_screen.h"
+#include "game/ui/localisation/text_translator.h"
 #include "game/ui/widgets/common_popup.h"
 
 namespace turnsong {
@@ -313,7 +314,7 @@ void GameController::Fail(const std::string& what) {
     LogError("{}", what);
     The<Analytics>().Note("DownloadSongFail:" + songID, 1);
     LoadingScreen::Hide();
-    if (CommonPopup::ins) CommonPopup::ins->Show("", what, "OK", Callback<>(this, [this] { GoToHome(); }));
+    if (CommonPopup::ins) CommonPopup::ins->Show("", what, Translate("OK"), Callback<>(this, [this] { GoToHome(); }));
     else GoToHome();
 }
 
