@@ -44,7 +44,10 @@ TEST(FirstMinute, LeadsThroughTheLessonToTheNextSong) {
         Stranger player({.data = data});
         player.Open("Home");
         player.RunUntil([&] { return player.Tap("enter"), player.app.scenes.ActiveName() == "Game"; }, 20);
+        ASSERT_TRUE(player.RunUntil([&] { return player.Has<Dialog>(); }, 20));
+        EXPECT_FALSE(FindOnScreen(player.game, "skip tutorial")) << "the talk has its own";
         ASSERT_TRUE(player.RunUntil([] { return GameController::THIS->gameState == GameState::PAUSE_TUTORIAL; }, 30));
+        EXPECT_TRUE(FindOnScreen(player.game, "skip tutorial"));
         player.Run(20);
         EXPECT_EQ(GameController::THIS->gameState, GameState::PAUSE_TUTORIAL) << "it waits for good";
         ASSERT_TRUE(player.SingTheLesson());

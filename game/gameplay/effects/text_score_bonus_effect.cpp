@@ -39,14 +39,14 @@ void TextScoreBonusEffect::PlayEffectByState(BonusState state, const std::string
     ShowWord(word, order);
     if (!container) return PlayText(word, "x" + combo, look.color);
 
+    // Two over each other can't be read: only the newest is shown.
+    if (newest) newest->SetActive(false);
+    newest = container;
     container->SetActive(true);
     ratingContainer->SetActive(SettingController::IsShowRatingStatus());
     comboContainer->SetActive(SettingController::IsShowComboStatus());
     ShowDigits(combo, order);
-    // Two timings over each other can't be read: only the newest is shown.
-    if (newestTiming) newestTiming->SetActive(false);
-    newestTiming = mainText->object;
-    newestTiming->SetActive(SettingController::IsShowHUD());
+    mainText->object->SetActive(SettingController::IsShowHUD());
     mainText->object->scale = smallText;
     mainText->text = text;
     Rise(word);

@@ -45,7 +45,7 @@ private:
     void PlayText(Sprite& word, const std::string& text, Color);
     void Release();
 
-    static inline Ref<Object> newestTiming;
+    static inline Ref<Object> newest; // container
 
     std::vector<Part> parts; // words and digits
 

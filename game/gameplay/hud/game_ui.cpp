@@ -20,8 +20,6 @@
 
 namespace turnsong {
 
-void GameUI::Start() { Switch(gButtonSkipTutorial, LevelController::ins && TutorialController::IsGiven()); }
-
 void GameUI::Step() {
     const auto pause = buttonPause && buttonPause->IsActiveInTree() ? buttonPause->Get<Button>() : nullptr;
     if (pause && The<Input>().IsPressed(Key::Back)) pause->Click();
@@ -72,12 +70,14 @@ void GameUI::ShowFilm(bool isShown) {
 
 void GameUI::StartAnimation() {
     Switch(gButtonSkip, true);
+    Switch(gButtonSkipTutorial, false); // one way to skip at a time
     HidePlayParts();
     ShowFilm(false);
 }
 
 void GameUI::EndAnimation() {
     Switch(gButtonSkip, false);
+    Switch(gButtonSkipTutorial, TutorialController::IsGiven());
     ApplySetting();
     ShowFilm(true);
     AdsManager::hideBannerView(false);

@@ -46,7 +46,6 @@ public:
 
 protected:
     void Wake() override { ApplySetting(); }
-    void Start() override;
     void Step() override;
 
 private:

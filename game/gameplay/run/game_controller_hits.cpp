@@ -9,6 +9,7 @@
 #include "game/gameplay/rules/lucky_item_manager.h"
 #include "game/gameplay/run/game_controller.h"
 #include "game/gameplay/run/pre_game_over_controller.h"
+#include "game/gameplay/run/tutorial_controller.h"
 
 namespace turnsong {
 
@@ -101,7 +102,8 @@ void GameController::MissNote(const BoxBase& box) {
 void GameController::MissPressButton(const LaneLine& line, int lane) {
     PlayTouchAnimMiss(line, lane);
     const bool isFree = LuckyItemManager::ins && LuckyItemManager::ins->IsNotLoseHpWhenTouchWrong();
-    if (BoostState::isGhostTapActive || isFree) return;
+    const bool isTryingOut = gameState == GameState::PAUSE_TUTORIAL && TutorialController::IsGiven();
+    if (BoostState::isGhostTapActive || isFree || isTryingOut) return;
     if (auto& last = PreGameOverController::ins) {
         last->wrongTouchedLane = lane;
         last->gameOverReason = GameOverReason::WRONG_NOTE;

@@ -47,21 +47,22 @@ void TutorialController::Step() {
 void TutorialController::LookAt(BoxBase& box) {
     const TouchReach reach = TheRun().GetTouchReach();
     const NotePlace place = box.Place();
-    const float x = box.boxPosition.x;
+    const Vec3 target{box.boxPosition.x, TheRun().lines[0].height, 0};
     if (box.isOpponent) {
         if (opponentHintShown || !box.isShowNote || !box.icon || !place.IsOnLine(reach)) return;
         opponentHintShown = true;
         const int order = std::exchange(box.icon->sortingOrder, raisedOrder);
-        return Explain("tutorial-opponent-note", "tutorial-warning", x, [note = Ref(&box), id = box.boxID, order] {
+        const auto lower = [note = Ref(&box), id = box.boxID, order] {
             if (note && note->boxID == id) note->icon->sortingOrder = order; // else it is another one by now
-        });
+        };
+        return Explain("tutorial-opponent-note", "tutorial-warning", box.boxPosition, lower);
     }
     if (box.isTouched || !box.isMustTouch || place.HasPassed(reach)) return;
     if (box.IsLongNote() && place.HasReachedLine() && !std::exchange(longNoteHintShown, true))
-        return Explain("tutorial-long-note", "tutorial-hand", x);
+        return Explain("tutorial-long-note", "tutorial-hand", target);
     if (-place.ahead < reach.margin / 2) return;
     TheRun().PauseTutorial();
-    ShowMarker("tutorial-hand", x);
+    ShowMarker("tutorial-hand", target);
 }
 
 // At a computer the receptors show their keys.
@@ -71,22 +72,23 @@ void TutorialController::ShowKeys() {
     if (keys && receptors && The<Device>().model == "desktop") Instantiate(*keys->object, receptors.Get());
 }
 
-void TutorialController::ShowMarker(const char* path, float x) {
+void TutorialController::ShowMarker(const char* path, Vec3 place) {
     if (currentHint) currentHint->Destroy();
     const auto marker = The<Resources>().Find<Template>(path);
     if (!marker) return LogError("The lesson has no {}", path);
     currentHint = Instantiate(*marker->object, TheRun().object);
-    currentHint->SetWorldPosition({x, TheRun().lines[0].height, 0});
+    currentHint->SetWorldPosition(place);
+    if (place.x > 0) currentHint->scale.x *= -1; // the hand reaches out from the middle, where there is room for it
 }
 
 // ---- what he is told
 
-void TutorialController::Explain(const char* path, const char* marker, float x, std::function<void()> after) {
+void TutorialController::Explain(const char* path, const char* marker, Vec3 place, std::function<void()> after) {
     if (talk) talk->End(); // he went on without reading it
     const auto words = The<Resources>().Find<Template>(path);
     if (!words) return LogError("The lesson has no {}", path);
     TheRun().PauseTutorial();
-    ShowMarker(marker, x);
+    if (marker) ShowMarker(marker, place);
     talk = Instantiate(*words->object, TheRun().object)->Get<Dialog>();
     talk->Load("", {this, [this, after = std::move(after)] {
                         GoOn();
@@ -96,7 +98,7 @@ void TutorialController::Explain(const char* path, const char* marker, float x, 
 
 void TutorialController::OnMissOrWrongTap() {
     if (!TheRun().isPlaying() || !TheRun().canTouchedNote || std::exchange(wrongTapHintShown, true)) return;
-    Explain("tutorial-wrong-tap", "tutorial-warning", 0);
+    Explain("tutorial-wrong-tap", nullptr, {}); // there is no place to look at
 }
 
 // ---- and on

@@ -21,8 +21,8 @@ private:
     void ShowKeys();
     void OnTouchBox(const BoxBase&);
     void OnMissOrWrongTap();
-    void ShowMarker(const char* path, float x);
-    void Explain(const char* path, const char* marker, float x, std::function<void()> after = nullptr);
+    void ShowMarker(const char* path, Vec3 place);
+    void Explain(const char* path, const char* marker, Vec3 place, std::function<void()> after = nullptr);
     void GoOn();
 
     Ref<Object> currentHint; // the hand, or what else marks a place

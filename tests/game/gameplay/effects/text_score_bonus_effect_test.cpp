@@ -82,6 +82,14 @@ TEST_F(JudgementText, RisesFadesAndGoesBackToItsPool) {
     EXPECT_FLOAT_EQ(effect.gTextPerfect->object->position.y, 0) << "the next time it begins where it lay";
 }
 
+TEST_F(JudgementText, HidesTheOneBefore) {
+    TextScoreBonusEffect &first = Make(3), &second = Make(3);
+    first.PlayEffectByState(BonusState::PERFECT, "1", "", 121);
+    second.PlayEffectByState(BonusState::BAD, "2", "", 122);
+    EXPECT_FALSE(first.container->IsActive());
+    EXPECT_TRUE(second.container->IsActive());
+}
+
 TEST_F(JudgementText, HidesWhatThePlayerDoesNotWant) {
     TextScoreBonusEffect& effect = Make(3);
     SettingController::IsShowRating.Set(false);

@@ -40,6 +40,7 @@ TEST_F(Lesson, WaitsForEachNoteUntilItIsTouched) {
     EXPECT_LT(run.game->clock.time, 2.6);
     Touch(3);
     EXPECT_TRUE(IsWaiting()) << "that was another lane";
+    EXPECT_EQ(run.game->missCount, 0) << "which costs nothing";
     Touch(0);
     EXPECT_FALSE(IsWaiting());
     Seconds(5);
