@@ -135,7 +135,7 @@ TEST(Hub, OffersCoinsTenTimesADay) {
     player.Open("ModeSelect5");
     EXPECT_EQ(player.Text("menu/screen/column/coins/count"), "100");
     player.Touch("more");
-    EXPECT_TRUE(player.Text("dialog/message").starts_with("Get free 10 coins"));
+    EXPECT_TRUE(player.Text("dialog/message").starts_with("Watch an ad and get 10 coins"));
     player.GoBack();
     PlayerDataStore::AddCoins(-101);
     PlayerDataStore::SetMoreCoinByAdsToday(10);
@@ -190,6 +190,7 @@ TEST(Settings, TurnGermanWhenTheListClosesAndAllElseWhenTheyClose) {
     EXPECT_EQ(player.Text("language/label"), "Deutsch");
     player.GoBack();
     EXPECT_EQ(menuText(), "Übung");
+    EXPECT_EQ(player.Text("event/name"), "Der Maskenball") << "which code writes";
 }
 
 TEST(Settings, ChangeTheSongThatIsPaused) {

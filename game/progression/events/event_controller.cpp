@@ -37,6 +37,7 @@ static std::string TitleOf(const EventDataMaster& event) {
 
 void EventController::Start() {
     SceneController::Start();
+    GiveBackDifficulty();
     eventMaster = TheLevel().eventService.selectedEvent;
     if (!eventMaster || eventMaster->eventWeeksData.empty()) {
         LogError("No event was chosen");
@@ -82,6 +83,7 @@ void EventController::OnClickNext() {
     const auto songs = TheLevel().GetWeekSong(next.weekId);
     if (songs.empty()) return;
     The<Analytics>().Note(Format("Event:{}:play_week_{}", eventMaster->eventId, week));
+    if (!chosenDifficulty) chosenDifficulty = TheLevel().gameDifficultMode;
     EnterSong({.song = songs.front(),
                .mode = GameMode::EventMode,
                .difficulty = next.gameDifficultMode,
@@ -90,8 +92,13 @@ void EventController::OnClickNext() {
 
 void EventController::OnClickQuit() {
     if (isLoadingScene) return;
+    GiveBackDifficulty(); // also when a song couldn't be loaded
     TheLevel().QuitEventMode();
     LoadScene(SCENE_MODE_SELECT());
+}
+
+void EventController::GiveBackDifficulty() {
+    if (chosenDifficulty) TheLevel().gameDifficultMode = *std::exchange(chosenDifficulty, std::nullopt);
 }
 
 // Marked and granted in one go.
@@ -123,6 +130,11 @@ Routine EventController::DelayLoadEventScene() {
 void RegularEventButtonController::Start() {
     UpdateInfo();
     if (RemoteConfig::ins) RemoteConfig::ins->onRemoteConfigLoad.Add(this, [this] { UpdateInfo(); });
+}
+
+// The language may have changed while a page lay over it.
+void RegularEventButtonController::Enable() {
+    if (!eventId.empty()) UpdateInfo();
 }
 
 void RegularEventButtonController::UpdateInfo() {

@@ -29,7 +29,11 @@ protected:
 private:
     void LoadListWeek();
     Routine DelayLoadEventScene();
+    void GiveBackDifficulty();
     int CurrentWeek() const; // the first that isn't cleared; the number of weeks when all are
+
+    // The player's own, while a song of the event has another: every way out of it leads back here
+    static inline std::optional<DifficultMode> chosenDifficulty;
 
     EventPtr eventMaster;
     Ref<WeekEventRewardRegularItemUI> lastWeekRewardItem;
@@ -48,6 +52,7 @@ public:
 
 protected:
     void Start() override;
+    void Enable() override;
 
 private:
     std::string eventId; // that it shows

@@ -71,6 +71,8 @@ TEST_F(WeekEvent, HandsOutThePrizesOfAWeekBeforeTheNextOneBegins) {
     EXPECT_EQ(level->GetCurrentSong()->id, "b");
     EXPECT_EQ(level->gameDifficultMode, DifficultMode::hard);
     EXPECT_EQ(PlayerDataStore::GetCoins(), 40);
+    Open();
+    EXPECT_EQ(level->gameDifficultMode, DifficultMode::normal) << "what the player has chosen comes back";
 }
 
 TEST_F(WeekEvent, BeginsAnewAfterItsLastWeek) {
