@@ -134,11 +134,16 @@ void Play(const Switches& switches) {
 }
 
 int main(int count, char** words) {
+    bool hasWindow = false;
     try {
-        Play(Switches({words + 1, words + count}));
+        const Switches switches({words + 1, words + count});
+        hasWindow = !switches.isHeadless;
+        Play(switches);
         return 0;
     } catch (const std::exception& error) {
-        std::fprintf(stderr, "Turnsong can't go on: %s\n", error.what());
+        const std::string text = Format("Turnsong can't go on: {}", error.what());
+        std::fprintf(stderr, "%s\n", text.c_str());
+        if (hasWindow) SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, "Turnsong", text.c_str(), nullptr);
         return 1;
     }
 }

@@ -123,6 +123,14 @@ TEST_F(FreePlay, SearchesByNameThenSingerThenId) {
     EXPECT_EQ(Shown(), "") << "the favourites, of which there are none";
 }
 
+TEST_F(FreePlay, OpenedWithASearchHasAListBehindIt) {
+    stage->Find<FreePlayController>()->OpenSubScreen("search_Song 7");
+    stage->Run(0.5);
+    EXPECT_EQ(Shown(), "song7 ");
+    stage->Find<TextField>("search")->Set("");
+    EXPECT_TRUE(Shown().starts_with("song0 song1 "));
+}
+
 TEST_F(FreePlay, ComesBackToItsPlace) {
     List().JumpTo(12);
     stage->Frame();

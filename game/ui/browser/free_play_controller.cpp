@@ -86,6 +86,8 @@ void FreePlayController::SelectListSong(int tab, bool force, std::string id, int
 Routine FreePlayController::SearchSong(std::string text) {
     opening.Stop();
     co_yield NextFixedStep(); // by then the list has started
+    const FreePlayListState state = State();
+    SelectListSong(state.tab, true, state.id, 0); // to come back to
     listSongController->searchInputField->Set(text);
 }
 
