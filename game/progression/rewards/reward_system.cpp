@@ -10,6 +10,7 @@
 #include "game/cosmetics/wardrobe.h"
 #include "game/progression/rewards/reward_received_popup.h"
 #include "game/ui/flow/player_info.h"
+#include "game/ui/flow/scene_controller.h"
 #include "game/ui/loading/scene_loading.h"
 #include "game/ui/localisation/text_translator.h"
 #include "game/ui/widgets/kept_object.h"
@@ -28,7 +29,23 @@ RewardSystem* RewardSystem::Shared::operator->() const {
 
 void RewardSystem::Wake() {
     instance = this;
+    The<Scenes>().onLoaded.Add(this, [this](const std::string& scene) { FollowScene(scene); });
     HandOverAll();
+    FollowScene(The<Scenes>().ActiveName());
+}
+
+// A song isn't played under a panel: what is still to be seen waits until it is over. Home lets the player in first.
+void RewardSystem::FollowScene(const std::string& scene) {
+    if (!IsSongScene(scene)) {
+        const bool mayShow = !scene.empty() && scene != SceneController::SCENE_HOME;
+        if (mayShow && !IsShowing()) ShowRewardReceivedPopup();
+        return;
+    }
+    for (const auto& popup : {rewardReceivedPopup, rewardReceivedLandscapePopup}) {
+        if (!popup || !popup->object->IsActive()) continue;
+        popup->object->SetActive(false);
+        popupQueue.push_front(shown);
+    }
 }
 
 // ---- what can be unlocked
@@ -237,12 +254,12 @@ bool RewardSystem::IsBusy() const { return IsShowing() || (openPanel && openPane
 
 void RewardSystem::ShowRewardReceivedPopup() {
     if (popupQueue.empty()) return;
-    const Piece piece = popupQueue.front();
+    shown = popupQueue.front();
     popupQueue.pop_front();
     RewardReceivedPopup* popup = PopupForScreen();
     if (!popup) return;
-    if (piece.message.empty()) popup->ShowRewardPopup(piece.icon, piece.amountText, piece.descriptionText);
-    else popup->ShowRewardPopup(piece.message);
+    if (shown.message.empty()) popup->ShowRewardPopup(shown.icon, shown.amountText, shown.descriptionText);
+    else popup->ShowRewardPopup(shown.message);
 }
 
 RewardReceivedPopup* RewardSystem::PopupForScreen() {

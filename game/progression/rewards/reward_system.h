@@ -53,12 +53,14 @@ private:
         std::string message, amountText, descriptionText;
     };
 
+    void FollowScene(const std::string& scene);
     void HandOverAll();   // what an earlier run of the game still owes
     bool Grant(IReward&); // false: it has to wait
     RewardReceivedPopup* PopupForScreen();
 
     bool isResourceDownloadStarted = false;
     std::deque<Piece> popupQueue; // the oldest first
+    Piece shown;
     Ref<RewardReceivedPopup> rewardReceivedPopup, rewardReceivedLandscapePopup;
 
     FIELDS(RewardSystem, Component)

@@ -68,6 +68,16 @@ TEST_F(RewardSystemTest, ShowsOneThingAfterTheOther) {
     EXPECT_EQ(Shown(), "nothing");
 }
 
+TEST_F(RewardSystemTest, CoversNoSong) {
+    RewardSystem::ins->HandleReceivedReward(coins);
+    stage.app.scenes.onLoaded.Invoke("Game"); // "Next song" was tapped just before
+    EXPECT_EQ(Shown(), "nothing");
+    stage.app.scenes.onLoaded.Invoke("GameResult");
+    EXPECT_EQ(Shown(), "x10");
+    Close();
+    EXPECT_EQ(Shown(), "nothing");
+}
+
 TEST_F(RewardSystemTest, GivesWhatIsOwedOnce) {
     RewardSystem::ins->Owe(coins);
     RewardSystem::ins->Owe(tickets);
