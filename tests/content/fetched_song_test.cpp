@@ -83,6 +83,22 @@ TEST_F(FetchedSong, IsFoundSungAndKept) {
     EXPECT_GT(Sing(*stage, "slowboat"), 90);
 }
 
+TEST_F(FetchedSong, ComesAtTheTouchOfItsButton) {
+    WebServer server;
+    server.Serve("/SongData", {.body = CatalogueOf(server)});
+    server.Serve("/roughcrossing", {.body = ReadFile(Offered() / "roughcrossing")});
+    Files(folder).Write("remote_values.json",
+                        R"({"ISCLLAPI": 1, "ISSAWDS": 0, "SONGDTURL": ")" + server.Address("/SongData") + R"("})");
+    const auto stage = Start();
+    stage->Load("scenes/LevelSelect2");
+    stage->Run(0.5);
+    stage->Find<TextField>("search")->Set("rough");
+    stage->Run(0.5);
+    stage->Tap("download");
+    const SongPtr song = LevelController::ins->GetSong("roughcrossing");
+    EXPECT_TRUE(stage->RunUntil([&] { return AssetDeliveryDownload::IsDownloaded(*song); }));
+}
+
 TEST_F(FetchedSong, AsShippedNothingIsAskedFor) {
     const auto stage = Start();
     EXPECT_GT(Sing(*stage, "slowboat"), 90);
