@@ -8,6 +8,7 @@
 #include "game/gameplay/run/game_controller.h"
 #include "game/modes/powerups/lucky_item.h"
 #include "game/start/start.h"
+#include "game/ui/flow/mode_select_controller.h"
 #include "game/ui/widgets/common_popup.h"
 #include "tests/support/stage.h"
 #include <gtest/gtest.h>
@@ -83,6 +84,23 @@ TEST(Break, LeadsOnToTheNextScreen) {
     EXPECT_EQ(stage.app.scenes.ActiveName(), "ModeSelect5");
     ads.Tell(AdEvent::Closed);
     EXPECT_TRUE(stage.RunUntil([&] { return stage.app.scenes.ActiveName() == "Home"; }, 10));
+}
+
+TEST(Strip, LiftsTheLowerEdgeOfAPage) {
+    ScriptedAds ads;
+    ads.kinds = {AdKind::Banner};
+    ads.bannerSize = {540, 84.375f};
+    Stage stage;
+    const Provide<AdProvider> provided(ads);
+    StartGame(stage.app);
+    stage.Load("scenes/ModeSelect5");
+    stage.Find<ModeSelectController>()->ShowPage("StoryMode");
+    stage.Run(1);
+    const auto* column = stage.Find<RectArea>("StoryMode/screen/column");
+    const float besideStrip = column->Size().y;
+    AdsManager::hideBannerView(true);
+    stage.Run(0.1);
+    EXPECT_NEAR(column->Size().y - besideStrip, 100, 1) << "of 640 by 1138";
 }
 
 // ---- away and back
