@@ -218,14 +218,18 @@ static void ShowResult(Stage& stage, GameMode mode, const char* song, GameResult
     stage.Frame();
 }
 
+static void OpenHub(Stage& stage) {
+    PlayerDataStore::IsLoginBonusPopupShown = true;
+    stage.Load("scenes/ModeSelect5");
+    stage.Run(0.5);
+}
+
 // The hub's page of achievements, after a few songs.
 static void OpenAchievements(Stage& stage) {
     AchievementStorage& storage = StorageRegistry::Instance().GetAchievementStorage();
     for (const char* id : {"first-song", "slowboat", "week-lamp"}) storage.SetCollected(id);
     for (int i = 0; i < 2; ++i) storage.IncreaseCounter("songs-3");
-    PlayerDataStore::IsLoginBonusPopupShown = true;
-    stage.Load("scenes/ModeSelect5");
-    stage.Run(0.5);
+    OpenHub(stage);
     ModeSelectController::ins->ShowPage("Achievements");
     stage.Run(0.5);
 }
@@ -250,12 +254,6 @@ static void ShowTask(Stage& stage) {
         if (challenge->id == "storm")
             panel->Get<ChallengeAchievementDetail>()->Show(challenge, challenge->challengeAchievements.front());
     stage.Run(1);
-}
-
-static void OpenHub(Stage& stage) {
-    PlayerDataStore::IsLoginBonusPopupShown = true;
-    stage.Load("scenes/ModeSelect5");
-    stage.Run(0.5);
 }
 
 static void OpenFromHub(Stage& stage, const char* button) {
@@ -400,15 +398,13 @@ static const Screen screens[] = {
      }},
     {"practice",
      [](Stage& stage) {
-         PlayerDataStore::IsLoginBonusPopupShown = true;
-         stage.Load("scenes/ModeSelect5");
+         OpenHub(stage);
          ModeSelectController::ins->OnClickPracticeFreePlay();
          stage.Run(1);
      }},
     {"story",
      [](Stage& stage) {
-         PlayerDataStore::IsLoginBonusPopupShown = true;
-         stage.Load("scenes/ModeSelect5");
+         OpenHub(stage);
          ModeSelectController::ins->OnClickStoryMode();
          stage.Run(1);
      }},
@@ -581,8 +577,7 @@ static const Screen screens[] = {
     {"notice",
      [](Stage& stage) {
          stage.Load("scenes/Home");
-         ToastManager::Instance().showToast(TextTranslator::Instance().GetCurrentLanguageTextByContentDefault(
-             "No ads or network is not available, please try again later"));
+         ToastManager::Instance().showToast(Translate("No ads or network is not available, please try again later"));
          stage.Run(1);
      }},
     {"loading",

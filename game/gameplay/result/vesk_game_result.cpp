@@ -35,10 +35,6 @@ constexpr float accuracyOfBest = 90, accuracyOfGood = 50; // percent, for the mu
 static DataTransaction& Data() { return DataTransaction::Instance(); }
 static GameResultSceneController& Scene() { return *GameResultSceneController::ins; }
 
-static std::string Translated(const char* english) {
-    return TextTranslator::Instance().GetCurrentLanguageTextByContentDefault(english);
-}
-
 // ---- the scene begins
 
 void VeskGameResult::Enable() {
@@ -125,7 +121,7 @@ void VeskGameResult::ShowAtOnce() {
     const int score = TheLevel().currentScore;
     const bool isWin = Data().IsWin();
     gameResultText->text = Format(isWin ? "<color=#FBEF73>{0}</color>" : "<color=#FF1300>{0}</color>",
-                                  Translated(isWin ? "VICTORY" : "LOSE"));
+                                  Translate(isWin ? "VICTORY" : "LOSE"));
     gameResultText->style.font = TextTranslator::Instance().GetFontByCurrentLanguage(gameResultText->style.font);
     if (txtScore) {
         const std::string digits = std::to_string(score);
@@ -148,20 +144,20 @@ void VeskGameResult::ShowAtOnce() {
 std::vector<std::string> VeskGameResult::ResultLines() const {
     const DataTransaction& data = Data();
     std::vector<std::string> lines;
-    if (TheLevel().IsPracticeMode()) lines.push_back(Translated("PRACTICE MODE") + "\n");
-    else if (TheLevel().isBotPlay) lines.push_back(Translated("BOT PLAY") + "\n");
-    lines.push_back(Format(Translated("TOTAL NOTES  {0}"), data.TotalNote()) + "\n");
+    if (TheLevel().IsPracticeMode()) lines.push_back(Translate("PRACTICE MODE") + "\n");
+    else if (TheLevel().isBotPlay) lines.push_back(Translate("BOT PLAY") + "\n");
+    lines.push_back(Format(Translate("TOTAL NOTES  {0}"), data.TotalNote()) + "\n");
     const auto addHits = [&](const char* color, const char* line, int count) {
-        lines.push_back(Format("<color={}>{}</color> \n", color, Format(Translated(line), count)));
+        lines.push_back(Format("<color={}>{}</color> \n", color, Format(Translate(line), count)));
     };
     for (const Judgement& judgement : JUDGEMENTS) addHits(judgement.color, judgement.line, data[judgement.state]);
     addHits("#8B4BBB", "MISSED          {0}", data.missCount);
-    lines.push_back(Format(Translated("ACCURACY:    {0}%"), data.gameAccuracy) + " \n");
-    lines.push_back(Format(Translated("RATING:         {0}"), data.ratingFC));
+    lines.push_back(Format(Translate("ACCURACY:    {0}%"), data.gameAccuracy) + " \n");
+    lines.push_back(Format(Translate("RATING:         {0}"), data.ratingFC));
     if (PlayerPPSystem::IsRankingEnabled()) lines.push_back(Format("\n<color=#4bff99>PP: {}</color>", data.playerPP));
     const bool isRanked = !TheLevel().IsPracticeMode() && !TheLevel().isBotPlay;
     if (isRanked && data.topPercent <= worstShownRank) {
-        lines.push_back(Format(Translated("\n<color=#4BCEFF>Top {0}% player</color>"), data.topPercent));
+        lines.push_back(Format(Translate("\n<color=#4BCEFF>Top {0}% player</color>"), data.topPercent));
     }
     return lines;
 }

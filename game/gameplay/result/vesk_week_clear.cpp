@@ -21,19 +21,16 @@ void VeskWeekClear::Enable() {
 void VeskWeekClear::Start() { TheLevel().ClearWeek(); }
 
 Routine VeskWeekClear::PlaySequence() {
-    const TextTranslator& texts = TextTranslator::Instance();
     const SongPtr song = TheLevel().GetCurrentSong();
     const int best = PlayerDataStore::GetHighScore(TheLevel().gameMode, TheLevel().eventId + "week-" + song->weekId);
-    const std::string score =
-        texts.GetCurrentLanguageTextByContentDefault("\nScore:{0} - <color=#FBEF73>High score: {1}</color>");
+    const std::string score = Translate("\nScore:{0} - <color=#FBEF73>High score: {1}</color>");
     const int coins = TheLevel().GetCoinBonusWhenClearWeek();
     const std::string opened = OpenedWeek();
 
     if (coinRewardInfo) coinRewardInfo->object->SetActive(false);
     txtResult->text.clear();
     co_yield WaitSeconds(3 * lineTime);
-    ShowLine(ToUpper(song->singer) + " - " +
-             texts.GetCurrentLanguageTextByContentDefault(ToUpper(NameOf(TheLevel().gameDifficultMode))));
+    ShowLine(ToUpper(song->singer) + " - " + Translate(ToUpper(NameOf(TheLevel().gameDifficultMode))));
     co_yield WaitSeconds(lineTime);
     ShowLine(Format(score, TextUtils::FormatThousands(TheLevel().weekScore),
                     TextUtils::FormatThousands(std::max(TheLevel().weekScore, best))));

@@ -355,13 +355,10 @@ void GameController::OnAudioConfigurationChanged() {
     gameState = GameState::PREPARING;
     RollBack(GameConfig::TIME_MUSIC_ROLLBACK_AFTER_REVIVAL);
     if (!CommonPopup::ins) return startGame();
-    const auto text = [](const char* english) {
-        return TextTranslator::Instance().GetCurrentLanguageTextByContentDefault(english);
-    };
-    CommonPopup::ins->Show("", text("You have just changed audio device output, please wait a moment to continue"),
-                           text("OK"), {this, [this] {
-                                            if (gameState == GameState::PREPARING) startGame();
-                                        }});
+    CommonPopup::ins->Show("", Translate("You have just changed audio device output, please wait a moment to continue"),
+                           Translate("OK"), {this, [this] {
+                                                 if (gameState == GameState::PREPARING) startGame();
+                                             }});
 }
 
 // ---- speed

@@ -1,14 +1,13 @@
 #include "game/gameplay/stage/note_event_item.h"
 #include "engine/base/register.h"
 #include "engine/base/text.h"
+#include "game/core/game_mode.h"
 
 namespace turnsong::Vesk {
 
 static NoteEventTriggerType TriggerNamed(std::string eventName) {
     std::ranges::replace(eventName, ' ', '_');
-    const auto names = NamesOf(NoteEventTriggerType());
-    const auto found = std::ranges::find(names, eventName);
-    return found == names.end() ? NoteEventTriggerType::None : NoteEventTriggerType(found - names.begin());
+    return ValueNamed<NoteEventTriggerType>(eventName).value_or(NoteEventTriggerType::None);
 }
 
 NoteEventItem::NoteEventItem(int noteId, std::string noteTag, const std::string& eventName, const std::string& data1,
@@ -51,9 +50,9 @@ std::string NoteEventItem::ToString() const {
     return Format("name = {} - eventType = {} - noteID = {} - noteTag = {} - eventName = {} - mappingEventData1 = {}"
                   " - mappingEventData2 = {} - mappingEventData3 = {} - mustHitSection = {} - triggerType = {}"
                   " - ignoreGenerateNote = {} - startTimes = {}",
-                  name, NamesOf(eventType)[int(eventType)], noteID, noteTag, eventName, mappingEventData1,
-                  mappingEventData2, mappingEventData3, mustHitSection ? "True" : "False",
-                  NamesOf(triggerType)[int(triggerType)], ignoreGenerateNote ? "True" : "False", times);
+                  name, NameOf(eventType), noteID, noteTag, eventName, mappingEventData1, mappingEventData2,
+                  mappingEventData3, mustHitSection ? "True" : "False", NameOf(triggerType),
+                  ignoreGenerateNote ? "True" : "False", times);
 }
 
 REGISTER(EventItem)

@@ -148,7 +148,7 @@ void Dialog::TurnBox(bool isNewSpeaker, bool isNewState) {
 // ---- what he says
 
 void Dialog::Type() {
-    shownText = TextTranslator::Instance().GetCurrentLanguageTextByContentDefault(Line().text);
+    shownText = Translate(Line().text);
     dialogText->text = shownText;
     dialogText->shownLetters = 0;
     const float seconds = letterTime * float(FromUtf8(shownText).size());

@@ -40,8 +40,7 @@ void BoostItem::OnActive() {
     BoostState::Flag(boostType) = true;
     Switch(gInUse, true);
     const SongPtr song = TheLevel().GetCurrentSong();
-    The<Analytics>().Note("BoostItem:" + std::string(NamesOf(boostType)[std::size_t(boostType)]) + ":" +
-                          (song ? song->id : ""));
+    The<Analytics>().Note("BoostItem:" + NameOf(boostType) + ":" + (song ? song->id : ""));
     onActive.Invoke();
 }
 

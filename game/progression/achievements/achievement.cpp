@@ -9,7 +9,6 @@
 #include "game/progression/achievements/song_filters.h"
 #include "game/progression/achievements/unlockable_mode.h"
 #include "game/progression/activity/action_event.h"
-#include <algorithm>
 
 namespace turnsong {
 
@@ -31,9 +30,7 @@ std::string BaseAchievement::Content() const {
 }
 
 const BaseAchievementFilter* BaseAchievement::FindAvatar() const {
-    const auto hasOne = [](const FilterPtr& filter) { return filter->IsAvatarAchievementFilter(); };
-    const auto found = std::ranges::find_if(filters, hasOne);
-    return usedSongOrWeekSprite && found != filters.end() ? found->get() : nullptr;
+    return usedSongOrWeekSprite ? FirstAvatarOf(filters) : nullptr;
 }
 
 bool BaseAchievement::UseAvatarAchievementFilter() const { return FindAvatar() != nullptr; }

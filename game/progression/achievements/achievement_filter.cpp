@@ -15,6 +15,12 @@ std::vector<const IMatchResultFilter*> MatchResultFiltersOf(const Filters& filte
     return found;
 }
 
+const BaseAchievementFilter* FirstAvatarOf(const Filters& filters) {
+    for (const FilterPtr& filter : filters)
+        if (filter->IsAvatarAchievementFilter()) return filter.get();
+    return nullptr;
+}
+
 std::string Translated(const std::string& english) {
     return english.empty() ? "" : TextTranslator::Instance().GetCurrentLanguageTextByContentDefault(english);
 }

@@ -76,6 +76,8 @@ public:
 // Those of a list, in order.
 std::vector<const IMatchResultFilter*> MatchResultFiltersOf(const Filters&);
 
+const BaseAchievementFilter* FirstAvatarOf(const Filters&); // the first that has a picture; or none
+
 // ---- words
 
 std::string Translated(const std::string& english);

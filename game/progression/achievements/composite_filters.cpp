@@ -27,16 +27,10 @@ std::string GroupFilter::ReplaceKeywords(std::string text) const {
     return text;
 }
 
-const BaseAchievementFilter* GroupFilter::FindAvatar() const {
-    const auto hasOne = [](const FilterPtr& target) { return target->IsAvatarAchievementFilter(); };
-    const auto found = std::ranges::find_if(targets, hasOne);
-    return found == targets.end() ? nullptr : found->get();
-}
-
-bool GroupFilter::IsAvatarAchievementFilter() const { return FindAvatar() != nullptr; }
+bool GroupFilter::IsAvatarAchievementFilter() const { return FirstAvatarOf(targets) != nullptr; }
 
 std::shared_ptr<Picture> GroupFilter::Icon() const {
-    const BaseAchievementFilter* avatar = FindAvatar();
+    const BaseAchievementFilter* avatar = FirstAvatarOf(targets);
     return avatar ? avatar->Icon() : nullptr;
 }
 

@@ -14,9 +14,6 @@ public:
     bool IsAvatarAchievementFilter() const override;
     std::shared_ptr<Picture> Icon() const override; // of the first that has one
 
-private:
-    const BaseAchievementFilter* FindAvatar() const;
-
     FIELDS(GroupFilter, BaseAchievementFilter, targets)
 };
 

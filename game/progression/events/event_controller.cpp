@@ -24,8 +24,6 @@ constexpr float rewardPanelTime = 3; // seconds
 
 // ---- the screen
 
-void EventController::Wake() { TheOne::Wake(); }
-
 // An older catalogue names its one event apart.
 static std::string TitleOf(const EventDataMaster& event) {
     const SongDataPtr& catalogue = TheLevel().eventSongData;

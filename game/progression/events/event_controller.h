@@ -23,7 +23,6 @@ public:
     void ReceiveReward(const std::vector<EventReward>&, int week); // of the older kind
 
 protected:
-    void Wake() override;
     void Start() override;
 
 private:

@@ -138,10 +138,7 @@ Routine WeekSelect::DownloadWeekRoutine(std::vector<SongPtr> songs) {
         if (song != songs.front()) AdsManager::ShowAdsAndLoading(true, [](bool) {}, [] {});
         co_yield AssetDeliveryDownload::CheckAndDownloadMap(song);
         const bool isThere = song->IsPlayableOffline();
-        const TextTranslator& texts = TextTranslator::Instance();
-        ToastManager::Instance().showToast(isThere
-                                               ? texts.GetCurrentLanguageTextByContentDefault("Downloaded successfully")
-                                               : texts.GetCurrentLanguageText("text_3006", "Download failed"));
+        ToastManager::Instance().showToast(Translate(isThere ? "Downloaded successfully" : "Download failed"));
         if (!isThere) break;
     }
     ShowCurrentWeek();

@@ -1,13 +1,11 @@
 #include "game/ui/flow/mode_select_controller.h"
 #include "engine/base/register.h"
 #include "engine/device/analytics.h"
-#include "game/ads/ads_manager.h"
 #include "game/catalogue/level_controller.h"
 #include "game/core/game_config.h"
 #include "game/sound/audio_manager2.h"
+#include "game/ui/flow/watch_ad.h"
 #include "game/ui/loading/loading_screen.h"
-#include "game/ui/localisation/text_translator.h"
-#include "game/ui/widgets/toast_manager.h"
 
 namespace turnsong {
 
@@ -239,17 +237,13 @@ void ModeSelectController::ShowAdForWeek() {
         level.UnlockWeek(level.currentWeek, level.gameMode);
         isAdOver = true;
     };
-    AdsManager::ShowRewardedAd(
-        {this, unlock},
-        {this, [this] { EndTry("text_3001", "No ads or network is not available, please try again later"); }},
-        {this, [this] { EndTry("text_3002", "This ad is skipped"); }});
+    WatchAdFor({this, unlock}, {this, [this] { EndTry(); }});
 }
 
-void ModeSelectController::EndTry(const std::string& textId, const std::string& why) {
+void ModeSelectController::EndTry() {
     isTryingWeek = false;
     isAdOver = true;
     LoadingScreen::Hide();
-    ToastManager::Instance().showToast(TextTranslator::Instance().GetCurrentLanguageText(textId, why));
 }
 
 REGISTER(ModeSelectController)

@@ -82,7 +82,7 @@ private:
     SongStart StartOfWeek() const;
     Routine TryWeekWithAdsRoutine();
     void ShowAdForWeek();
-    void EndTry(const std::string& textId, const std::string& why);
+    void EndTry();
 
     std::vector<std::string> opened; // ways to play, the one on top last
     bool isTryingWeek = false, isAdRequested = false, isAdOver = false, isWeekReady = false;

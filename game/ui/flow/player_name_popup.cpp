@@ -24,10 +24,8 @@ void PlayerNamePopup::SanitizeName() {
 
 void PlayerNamePopup::SaveName() {
     const std::string name = nameField->text;
-    if (name.size() < fewestLetters) {
-        const char* why = "Player name must be from 4 to 15 characters long";
-        return ToastManager::Instance().showToast(TextTranslator::Instance().GetCurrentLanguageTextByContentDefault(why));
-    }
+    if (name.size() < fewestLetters)
+        return ToastManager::Instance().showToast(Translate("Player name must be from 4 to 15 characters long"));
     StorageRegistry::Instance().GetPlayerStorage().SetPlayerName(name);
     object->SetActive(false);
     ChangePlayerNameEvent.Invoke(name);

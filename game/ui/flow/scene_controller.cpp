@@ -138,8 +138,7 @@ void SceneController::TellFailure() {
     isLoadingScene = false;
     SetScreenOrientation(The<Scenes>().ActiveName());
     LoadingScreen::Hide();
-    ToastManager::Instance().showToast(
-        TextTranslator::Instance().GetCurrentLanguageTextByContentDefault("This screen can't be opened"));
+    ToastManager::Instance().showToast(Translate("This screen can't be opened"));
 }
 
 // ---- to a song

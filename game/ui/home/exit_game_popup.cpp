@@ -7,8 +7,7 @@
 namespace turnsong {
 
 void ExitGamePopup::Show() {
-    const std::string question = TextTranslator::Instance().GetCurrentLanguageTextByContentDefault("Leave the game?");
-    CommonPopup::ins->Ask("", question, {nullptr, [] { The<App>().Quit(); }});
+    CommonPopup::ins->Ask("", Translate("Leave the game?"), {nullptr, [] { The<App>().Quit(); }});
 }
 
 REGISTER(ExitGamePopup)

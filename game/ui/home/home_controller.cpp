@@ -17,10 +17,6 @@
 
 namespace turnsong {
 
-static std::string Translated(const char* english) {
-    return TextTranslator::Instance().GetCurrentLanguageTextByContentDefault(english);
-}
-
 void HomeController::Start() {
     SceneController::Start();
     SettingController::ApplySetting();
@@ -81,7 +77,7 @@ Routine HomeController::WaitForSongData() {
     co_yield NextFrame(); // it may be there already
     const auto& loader = SongDataLoaderController::ins;
     if (!loader || loader->isDownloadedSongData) co_return;
-    SceneLoading::Instance().ShowCustomLoadingTextWithSkipButton(Translated("Loading Song Data"),
+    SceneLoading::Instance().ShowCustomLoadingTextWithSkipButton(Translate("Loading Song Data"),
                                                                  {this, [this] { AskWhetherToSkip(); }}, false);
     co_yield Until{[this] {
         return !SongDataLoaderController::ins || SongDataLoaderController::ins->isDownloadedSongData ||
@@ -95,13 +91,9 @@ void HomeController::AskWhetherToSkip() {
         isSkipDownloadSongData = true;
         return;
     }
-    const auto skip = [this] {
-        CommonPopup::ins->Hide();
-        isSkipDownloadSongData = true;
-    };
-    CommonPopup::ins->Show(
-        "", Translated("Skip download data will be missing latest song or character data, are you sure?"),
-        {{Translated("Yes"), {this, skip}}, {Translated("No"), {this, [] { CommonPopup::ins->Hide(); }}}}, true);
+    CommonPopup::ins->Ask("",
+                          Translate("Skip download data will be missing latest song or character data, are you sure?"),
+                          {this, [this] { isSkipDownloadSongData = true; }});
 }
 
 // ---- an advert at the start

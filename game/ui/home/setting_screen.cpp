@@ -52,9 +52,6 @@ const Stored<bool>& SwitchNamed(const std::string& key) {
     return **found;
 }
 
-std::string Translated(const char* english) {
-    return TextTranslator::Instance().GetCurrentLanguageTextByContentDefault(english);
-}
 void Tell(const std::string& text) { ToastManager::Instance().showToast(text); }
 
 int Next(int value, int way, int count) { return (value + way + count) % count; }
@@ -125,8 +122,8 @@ void SettingScreen::ReportDelays() const {
 void SettingScreen::ShowValues() {
     const int area = SettingController::TapAreaPositionSetting();
     txtTapAreaPositionSetting->text =
-        area == customTapArea ? ShowNumber(SettingController::TapAreaPosition()) : Translated(tapAreaNames[area]);
-    txtQualitySetting->text = Translated(qualityNames[SettingController::Quality()]);
+        area == customTapArea ? ShowNumber(SettingController::TapAreaPosition()) : Translate(tapAreaNames[area]);
+    txtQualitySetting->text = Translate(qualityNames[SettingController::Quality()]);
     txtFPSSetting->text = std::to_string(SettingController::FPS());
     txtPlinkaroPlayerSensitivity->text = ShowNumber(SettingController::PlayerSensitivity());
     txtLanguageSetting->text = GameConfig::LANGUAGES_NAME[std::size_t(Language::Current())];
@@ -223,19 +220,16 @@ void SettingScreen::OClearCachedDataButtonClicked() {
     std::string left;
     for (const SongPtr& song : level.listAllSongs)
         if (song->HasCachedAsset()) left += (left.empty() ? "" : ", ") + song->songName;
-    Tell(left.empty() ? Translated("Successfully") : Format(Translated("Can't be deleted: {0}"), left));
+    Tell(left.empty() ? Translate("Successfully") : Format(Translate("Can't be deleted: {0}"), left));
 }
 
 void SettingScreen::OnClearData() {
     const auto clear = [] {
-        CommonPopup::ins->Hide();
         The<Settings>().DeleteAll();
         PlayerDataStore::ResetFlags();
         The<Scenes>().Load(SceneController::SCENE_HOME);
     };
-    CommonPopup::ins->Show(
-        "", Translated("Delete all progress and settings?"),
-        {{Translated("Yes"), {nullptr, clear}}, {Translated("No"), {nullptr, [] { CommonPopup::ins->Hide(); }}}}, true);
+    CommonPopup::ins->Ask("", Translate("Delete all progress and settings?"), {nullptr, clear});
 }
 
 void SettingScreen::OnRestartApp() {
@@ -248,7 +242,7 @@ void SettingScreen::OnRestartApp() {
 
 void SettingScreen::OnClickEnableDebugMode() {
     if (GameConfig::DEBUG_MODE_ENABLE < 1 || ++debugTapCount < tapsForDebugMode) return;
-    Tell(Translated("Debug mode enabled!"));
+    Tell(Translate("Debug mode enabled!"));
     PlayerDataStore::IsDebugMode = true;
     The<Scenes>().Load(SceneController::SCENE_HOME);
 }

@@ -123,10 +123,7 @@ void ListSongController::Search(const std::string& text) {
 }
 
 void OfferNewSongs(Callback<> refresh) {
-    const TextTranslator& texts = TextTranslator::Instance();
-    CommonPopup::ins->Ask("",
-                          texts.GetCurrentLanguageTextByContentDefault(
-                              "New song data is downloaded, do you want to refresh list song now?"),
+    CommonPopup::ins->Ask("", Translate("New song data is downloaded, do you want to refresh list song now?"),
                           std::move(refresh));
 }
 

@@ -11,10 +11,8 @@ namespace turnsong {
 
 void OfferDownload(Callback<> accepted) {
     if (GameConfig::IS_SHOW_ADS_WHEN_DOWNLOAD_SONG < 1) return accepted();
-    const TextTranslator& texts = TextTranslator::Instance();
-    CommonPopup::ins->Ask(texts.GetCurrentLanguageTextByContentDefault("DOWNLOAD SONG"),
-                          texts.GetCurrentLanguageTextByContentDefault(
-                              "Watch an ads to download song and play it offline? Thank for support us!"),
+    CommonPopup::ins->Ask(Translate("DOWNLOAD SONG"),
+                          Translate("Watch an ads to download song and play it offline? Thank for support us!"),
                           {nullptr, [accepted] { WatchAdFor(accepted); }});
 }
 

@@ -73,15 +73,11 @@ void CommonPopup::Show(const std::string& title, const std::string& message, con
 }
 
 void CommonPopup::Ask(const std::string& title, const std::string& message, Callback<> onYes) {
-    const auto translated = [](const char* english) {
-        return TextTranslator::Instance().GetCurrentLanguageTextByContentDefault(english);
-    };
     const auto hideAndGoOn = [this, onYes] {
         Hide();
         onYes();
     };
-    Show(title, message, {{translated("Yes"), {this, hideAndGoOn}}, {translated("No"), {this, [this] { Hide(); }}}},
-         true);
+    Show(title, message, {{Translate("Yes"), {this, hideAndGoOn}}, {Translate("No"), {this, [this] { Hide(); }}}}, true);
 }
 
 void CommonPopup::Hide() { container->SetActive(false); }

@@ -21,15 +21,12 @@ void RatePopup::RandomShow() {
 
 // Texts are found in the game's table by these.
 void RatePopup::Ask(const char* question, const char* yes, Action onYes, const char* no, Action onNo) {
-    const auto show = [](Label& label, const char* text) {
-        label.text = TextTranslator::Instance().GetCurrentLanguageTextByContentDefault(text);
-    };
     const auto answer = [&](Button& button, const char* text, Action action) {
-        show(*button.object->GetBelow<Label>(), text);
+        button.object->GetBelow<Label>()->text = Translate(text);
         button.onClick.RemoveAll();
         button.onClick.Add(this, [this, action] { (this->*action)(); });
     };
-    show(*status, question);
+    status->text = Translate(question);
     answer(*btnYes, yes, onYes);
     answer(*btnNo, no, onNo);
 }

@@ -7,9 +7,8 @@ namespace turnsong {
 
 void TimeCountDown::Start() {
     if (!text) text = object->Get<Label>();
-    const TextTranslator& texts = TextTranslator::Instance();
-    if (!prefixTxt.empty()) translatedPrefix = texts.GetCurrentLanguageTextByContentDefault(prefixTxt);
-    if (!endTxt.empty()) translatedEnd = texts.GetCurrentLanguageTextByContentDefault(endTxt);
+    if (!prefixTxt.empty()) translatedPrefix = Translate(prefixTxt);
+    if (!endTxt.empty()) translatedEnd = Translate(endTxt);
     if (isRunning) RefreshText(); // an owner was earlier
     else if (time > 0) StartRun(int(time), onFinish, onTick);
 }

@@ -12,9 +12,8 @@ void UiUtil::OpenStore() { GameStatic::openStore(); }
 
 void UiUtil::NoticeAndOpenStore() {
     CommonPopup::ins->Ask("",
-                          TextTranslator::Instance().GetCurrentLanguageTextByContentDefault(
-                              "Please rate 5 star and add your mod name in review. "
-                              "We will try to add as soon as possible!"),
+                          Translate("Please rate 5 star and add your mod name in review. "
+                                    "We will try to add as soon as possible!"),
                           {nullptr, GameStatic::openStore});
 }
 

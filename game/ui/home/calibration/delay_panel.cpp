@@ -38,9 +38,7 @@ void DelayPanel::Disable() {
 }
 
 float DelayPanel::StoredDelay() {
-    const float most = float(GameConfig::MAX_LATENCY_AUDIO_TIME);
-    return std::clamp(SettingController::GetTimeNoteDelay(SettingController::CurrentAudioOutputDeviceSelected), -most,
-                      most);
+    return SettingController::GetTimeNoteDelay(SettingController::CurrentAudioOutputDeviceSelected);
 }
 
 void DelayPanel::StoreDelay(float milliseconds) {

@@ -21,9 +21,7 @@ constexpr float lastSecond = 1;      // of the song, in which there is nothing t
 
 static std::string Milliseconds(double value) { return ShowNumber(std::floor(value)) + "ms"; }
 
-static void Tell(const char* english) {
-    ToastManager::Instance().showToast(TextTranslator::Instance().GetCurrentLanguageTextByContentDefault(english));
-}
+static void Tell(const char* english) { ToastManager::Instance().showToast(Translate(english)); }
 
 // ---- a note
 
