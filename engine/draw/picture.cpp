@@ -11,8 +11,7 @@
 namespace engine {
 
 // Pictures may come from outside, and small files can ask for any amount of memory.
-constexpr int MOST_SIDE = 8192;     // pixels
-constexpr int MOST_GIF_SIDE = 1024; // of which there are many frames
+constexpr int MOST_SIDE = 8192; // pixels
 
 namespace {
 
@@ -29,8 +28,8 @@ Image32 TakePixels(SDL_Surface* surface) {
     return image;
 }
 
-void CheckSize(std::int64_t width, std::int64_t height, int most) {
-    if (width <= 0 || height <= 0 || width > most || height > most)
+void CheckSize(std::int64_t width, std::int64_t height) {
+    if (width <= 0 || height <= 0 || width > MOST_SIDE || height > MOST_SIDE)
         throw std::runtime_error("its width and height can't be used");
 }
 
@@ -41,13 +40,13 @@ void CheckFile(std::span<const std::uint8_t> bytes) {
         for (std::size_t i = at; i < at + count; ++i) value = value << 8 | (i < bytes.size() ? bytes[i] : 0);
         return value;
     };
-    if (number(0, 4) == 0x89504E47) return CheckSize(number(16, 4), number(20, 4), MOST_SIDE);
+    if (number(0, 4) == 0x89504E47) return CheckSize(number(16, 4), number(20, 4));
     if (number(0, 2) != 0xFFD8) throw std::runtime_error("is neither PNG nor JPEG");
     for (std::size_t at = 2; at + 9 < bytes.size(); at += 2 + std::size_t(number(at + 2, 2))) {
         const auto marker = number(at, 2); // the size stands in the one that begins the frame
         const bool isFrame =
             marker >= 0xFFC0 && marker <= 0xFFCF && marker != 0xFFC4 && marker != 0xFFC8 && marker != 0xFFCC;
-        if (isFrame) return CheckSize(number(at + 7, 2), number(at + 5, 2), MOST_SIDE);
+        if (isFrame) return CheckSize(number(at + 7, 2), number(at + 5, 2));
     }
     throw std::runtime_error("is no picture");
 }
@@ -75,7 +74,7 @@ Vec2 ReadSvgSize(std::string_view svg) {
         float x = 0, y = 0;
         numbers >> x >> y >> size.x >> size.y;
     }
-    CheckSize(std::int64_t(std::ceil(size.x)), std::int64_t(std::ceil(size.y)), MOST_SIDE);
+    CheckSize(std::int64_t(std::ceil(size.x)), std::int64_t(std::ceil(size.y)));
     return size;
 }
 
@@ -135,20 +134,6 @@ void WritePng(const Image32& image, const std::string& file) {
                           SDL_FreeSurface);
     if (!surface || IMG_SavePNG(surface.get(), file.c_str()) != 0)
         throw std::runtime_error(file + " can't be written: " + SDL_GetError());
-}
-
-std::vector<GifFrame> DecodeGif(std::span<const std::uint8_t> bytes) {
-    if (bytes.size() < 10) throw std::runtime_error("is no animated picture");
-    CheckSize(bytes[6] | bytes[7] << 8, bytes[8] | bytes[9] << 8, MOST_GIF_SIDE);
-    SDL_RWops* stream = Stream(bytes);
-    const std::unique_ptr<IMG_Animation, decltype(&IMG_FreeAnimation)> film(IMG_LoadGIFAnimation_RW(stream),
-                                                                            IMG_FreeAnimation);
-    SDL_RWclose(stream);
-    if (!film) throw std::runtime_error(std::string("is no animated picture: ") + SDL_GetError());
-    std::vector<GifFrame> frames;
-    for (int i = 0; i < film->count; ++i)
-        frames.push_back({MakePicture(TakePixels(film->frames[i])), float(film->delays[i]) / 1000});
-    return frames;
 }
 
 }

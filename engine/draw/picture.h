@@ -38,11 +38,4 @@ std::shared_ptr<Picture> MissingPicture();                    // to be seen wher
 Image32 DecodeImage(std::span<const std::uint8_t> bytes); // PNG or JPEG; throws what is wrong
 void WritePng(const Image32&, const std::string& file);
 
-// The frames of an animated GIF, each with its length in seconds.
-struct GifFrame {
-    std::shared_ptr<Picture> picture;
-    float seconds;
-};
-std::vector<GifFrame> DecodeGif(std::span<const std::uint8_t> bytes);
-
 }

@@ -9,7 +9,7 @@ extern "C" {
 namespace engine {
 
 // A downloaded file can claim to be a play list that leads to other files and hosts: none of these can.
-constexpr char KNOWN_FORMATS[] = "mp3,ogg,wav,flac,aac,aiff,mov,matroska,avi";
+constexpr char KNOWN_FORMATS[] = "mp3,ogg,wav,flac,aac,aiff,mov,matroska,avi,gif";
 
 std::string MediaError(int code) {
     char text[AV_ERROR_MAX_STRING_SIZE] = "";

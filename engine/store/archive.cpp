@@ -165,7 +165,7 @@ void Archive::Close() {
 // ---- packing
 
 static bool IsSmallAlready(std::string_view name) {
-    constexpr std::string_view endings[] = {".png", ".jpg", ".ogg", ".mp3", ".flac", ".mp4", ".webm"};
+    constexpr std::string_view endings[] = {".png", ".jpg", ".gif", ".ogg", ".mp3", ".flac", ".mp4", ".webm"};
     return std::ranges::any_of(endings, [name](std::string_view ending) { return name.ends_with(ending); });
 }
 

@@ -37,7 +37,7 @@ std::shared_ptr<const std::string> MakeTemporaryFile() {
 }
 
 REGISTER(FilmFile)
-READER(FilmFile, FindFilm, ".mp4", ".webm", ".mkv")
+READER(FilmFile, FindFilm, ".mp4", ".webm", ".mkv", ".gif")
 REGISTER(VideoPlayer)
 
 void VideoPlayer::Enable() {

@@ -118,18 +118,3 @@ TEST_F(PictureFiles, PicturesOutliveScreens) {
         sprite->object->DestroyNow();
     }
 }
-
-TEST(Gif, HasFramesWithTheirLength) {
-    // Two frames of 1 x 1, red for 0.1 s and blue for 0.2 s.
-    const std::vector<std::uint8_t> gif{
-        'G', 'I', 'F', '8', '9', 'a',  1,    0, 1, 0, 0x80, 0, 0, 255, 0, 0, 0, 0,    255,  0x21, 0xF9, 4,
-        4,   10,  0,   0,   0,   0x2C, 0,    0, 0, 0, 1,    0, 1, 0,   0, 2, 2, 0x44, 1,    0,    0x21, 0xF9,
-        4,   4,   20,  0,   0,   0,    0x2C, 0, 0, 0, 0,    1, 0, 1,   0, 0, 2, 2,    0x4C, 1,    0,    0x3B};
-    const auto frames = DecodeGif(gif);
-    ASSERT_EQ(frames.size(), 2u);
-    EXPECT_FLOAT_EQ(frames[0].seconds, 0.1f);
-    EXPECT_FLOAT_EQ(frames[1].seconds, 0.2f);
-    EXPECT_EQ(frames[0].picture->texture->Pixels().pixels, (std::vector<std::uint8_t>{255, 0, 0, 255}));
-    EXPECT_EQ(frames[1].picture->texture->Pixels().pixels, (std::vector<std::uint8_t>{0, 0, 255, 255}));
-    EXPECT_THROW(DecodeGif(std::span(gif).first(20)), std::runtime_error);
-}

@@ -1,0 +1,67 @@
+#include "engine/draw/drawable.h"
+#include "engine/draw/texture.h"
+#include "engine/store/files.h"
+#include "engine/video/gif.h"
+#include "tests/support/bare_game.h"
+#include <gtest/gtest.h>
+
+using namespace engine;
+
+namespace {
+
+using Bytes = std::string;
+const Bytes RED(1, 0x44), BLUE(1, 0x4C);
+
+// Frames whose first pixel has a colour, the n-th shown for n tenths of a second.
+Bytes MakeGif(int side, std::initializer_list<Bytes> colors) {
+    const Bytes size{char(side), char(side >> 8), char(side), char(side >> 8)};
+    Bytes gif = "GIF89a" + size + Bytes("\x80\0\0\xFF\0\0\0\0\xFF", 9);
+    char tenths = 0;
+    for (const Bytes& color : colors) {
+        gif += Bytes("\x21\xF9\4\4", 4) + char(10 * ++tenths) + Bytes("\0\0\0", 3);
+        gif += Bytes("\x2C\0\0\0\0\1\0\1\0\0\2\2", 12) + color + Bytes("\1\0", 2);
+    }
+    return gif + ';';
+}
+
+class GifFiles : public testing::Test {
+protected:
+    std::shared_ptr<const Gif> Read(const Bytes& bytes) {
+        Files(folder).Write("test.gif", bytes);
+        return ReadGif(folder / "test.gif");
+    }
+    TemporaryFolder folder;
+};
+
+}
+
+TEST_F(GifFiles, AreShownOverAndOverAtTheirOwnPace) {
+    BareGame bare;
+    const auto sprite = bare.game.root.AddNew("sprite")->Add<Sprite>();
+    const auto player = sprite->object->Add<GifPlayer>();
+    player->speed = 2;
+    player->Play(Read(MakeGif(1, {RED, BLUE}))); // for 0.05 s and for 0.1 s
+    std::string seen;
+    for (int frame = 0; frame < 10; ++frame, bare.game.Frame(0.031))
+        seen += sprite->picture->texture->Pixels().pixels[0] ? 'r' : 'b';
+    EXPECT_EQ(seen, "rrbbbrrbbb");
+}
+
+TEST_F(GifFiles, ThatCannotBeUsedAreRefused) {
+    const Bytes fine = MakeGif(1, {RED, BLUE});
+    const std::pair<Bytes, const char*> cases[] = {
+        {"", "it is no GIF"},
+        {"<html>", "it is no GIF"},
+        {fine.substr(0, 20), "there are no pictures in it"},
+        {fine.substr(0, fine.size() - 1) + MakeGif(2, {RED}), "its pictures differ in size"},
+        {MakeGif(6000, {RED}), "its pictures are too large"},
+        {MakeGif(3500, {RED, BLUE, RED}), "its pictures are too large together"}};
+    for (const auto& [bytes, why] : cases) {
+        try {
+            Read(bytes);
+            ADD_FAILURE() << "not refused, though " << why;
+        } catch (const std::runtime_error& error) {
+            EXPECT_STREQ(error.what(), why);
+        }
+    }
+}
