@@ -2,8 +2,6 @@
 #include "engine/base/register.h"
 #include "engine/base/text.h"
 #include "engine/draw/picture.h"
-#include "engine/store/resources.h"
-#include "game/core/game_config.h"
 #include "game/ui/localisation/text_translator.h"
 
 namespace turnsong {
@@ -13,7 +11,6 @@ REGISTER(ActiveSkill)
 REGISTER(AutoPlaySkill)
 REGISTER(HealingSkill)
 REGISTER(IncreaseCoinSkill)
-REGISTER(SingerSkills)
 
 namespace {
 
@@ -42,18 +39,6 @@ bool HealingSkill::CanActOn(const Component& target) const { return dynamic_cast
 
 std::string IncreaseCoinSkill::Information() const {
     return Sentence("Earn x{0} more coins at the end of the game.", xTimes);
-}
-
-Skills SingerSkills::Of(const std::string& singerId) {
-    if (GameConfig::ENABLE_CHARACTER_SKILL <= 0) return {};
-    const auto known = The<Resources>().Find<SingerSkills>("skills/" + singerId);
-    return known ? known->skills : Skills();
-}
-
-int SingerSkills::CoinMultiplier(const Skills& skills) {
-    for (const auto& skill : skills)
-        if (const auto more = std::dynamic_pointer_cast<IncreaseCoinSkill>(skill)) return more->xTimes;
-    return 1;
 }
 
 }

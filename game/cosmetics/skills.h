@@ -91,15 +91,4 @@ public:
     FIELDS(IncreaseCoinSkill, BaseSkill, xTimes)
 };
 
-// What a singer can do, in "skills/" and his id.
-class SingerSkills : public Asset {
-public:
-    Skills skills;
-
-    static Skills Of(const std::string& singerId); // none while skills are switched off
-    static int CoinMultiplier(const Skills&);      // of the first that has one
-
-    FIELDS(SingerSkills, Asset, skills)
-};
-
 }

@@ -1,28 +1,51 @@
 #pragma once
-#include "game/cosmetics/skills.h"
-#include <functional>
+#include "game/assets/asset_source.h"
+#include "game/core/singleton.h"
+#include "game/cosmetics/character_resource.h"
 #include <map>
+#include <set>
 
 namespace turnsong {
 
-// What others need to know of the things that can be worn. The wardrobe provides it; until then there are none.
-struct Wearable {
-    std::string id;
-    std::shared_ptr<Picture> icon;
-};
+// What there is to wear, and what the player wears. Kinds are told apart by the prefix of their stored keys ("GF-",
+// "NOTE-"); see resource_families.h. Stages and music are songs, and not kept here.
+//
+//     Wardrobe::Instance().InUse("")                    the player's singer
+//     for (Routine load = Wardrobe::Instance().LoadInUse("healthbar-", this); load.Step();) ...
+class Wardrobe : public Singleton<Wardrobe> {
+public:
+    ResourceCollectionPtr Collection(const std::string& prefix);                 // none: there is no such kind
+    ResourcePtr Find(const std::string& prefix, const std::string& id);          // or none
+    std::vector<ResourcePtr> GetUnlockableCharacters(const std::string& prefix); // that can still be won
 
-struct Wardrobe {
-    virtual ~Wardrobe() = default;
+    static std::string UsualId(const std::string& prefix); // of what everybody wears at the start; "": no such kind
+    static std::string IdInUse(const std::string& prefix);
+    static bool HasChosen(const std::string& prefix); // something else than the usual
+    ResourcePtr InUse(const std::string& prefix);     // the usual one, too; none: it isn't there any more
 
-    // By the prefix of their stored keys ("GF-", "NOTE-"); see resource_families.h.
-    virtual bool HasCollection(const std::string& prefix) const = 0;
-    virtual std::vector<Wearable> GetUnlockableCharacters(const std::string& prefix) const = 0; // that can still be won
-    virtual std::optional<Wearable> Find(const std::string& prefix, const std::string& id) const = 0;
+    // Hands on what it waits for, and at the end the thing that was chosen, or an AssetLoadFailed. Without a choice it
+    // ends at once.
+    Routine LoadInUse(const std::string& prefix, Ref<Component> host);
 
-    virtual bool HasNewerCollections() const = 0; // that could be fetched
-    virtual Routine DownloadCollections() = 0;
+    // For testers: puts on the one with that index, or any but the first. False: there is only one.
+    bool PutOnAnother(const std::string& prefix, int index = -1);
 
-    static inline Wardrobe* ins = nullptr;
+    bool HasNewerCollections(); // that could be fetched
+    Routine DownloadCollections();
+    void DeleteAllDownloadedAssetFiles();
+
+private:
+    struct Kind;
+    static const Kind kinds[];
+    static const Kind* KindOf(const std::string& prefix);
+    std::string AddressOf(const Kind&);
+    Routine Fetch(const Kind&, bool isFromServer);
+    void Take(const Kind&, const AssetLoadResult&);
+
+    std::map<std::string, ResourceCollectionPtr> collections; // by prefix; those that were asked for
+    std::set<std::string> addresses;                          // whose copies on the device were looked for
+
+    FIELDS(Wardrobe, Component)
 };
 
 // The page on which things are put on.

@@ -5,6 +5,7 @@
 #include "game/core/game_config.h"
 #include "game/core/player_data_store.h"
 #include "game/core/storage_registry.h"
+#include "game/cosmetics/wardrobe.h"
 #include "game/gameplay/run/game_controller.h"
 #include "game/progression/activity/game_activity_center.h"
 #include "game/progression/record/data_transaction.h"
@@ -75,7 +76,8 @@ void GameController::GrantSongItemBonus(GameResultType result) {
 }
 
 int GameController::ComputeCoinBonus(GameResultType result) {
-    const int times = SingerSkills::CoinMultiplier(SingerSkills::Of(PlayerStorage::GetInUseBoyfriend()));
+    const ResourcePtr singer = Wardrobe::Instance().InUse("");
+    const int times = singer ? singer->CoinMultiplier() : 1;
     DataTransaction::Instance().xCoinTimes = times;
     const SongPtr song = TheLevel().GetCurrentSong();
     if (result != GameResultType::WIN || !song) return 0;

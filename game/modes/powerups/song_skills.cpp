@@ -1,6 +1,6 @@
 #include "game/modes/powerups/song_skills.h"
 #include "engine/base/register.h"
-#include "game/core/player_storage.h"
+#include "game/cosmetics/wardrobe.h"
 #include "game/gameplay/run/game_controller.h"
 
 namespace turnsong {
@@ -14,7 +14,8 @@ void SongSkills::Enable() {
 
 Routine SongSkills::ShowWhenLoaded() {
     co_yield Until{[] { return GameController::THIS && GameController::THIS->isLevelLoaded; }};
-    Skills skills = SingerSkills::Of(PlayerStorage::GetInUseBoyfriend());
+    const ResourcePtr singer = Wardrobe::Instance().InUse("");
+    Skills skills = singer ? singer->UsableSkills() : Skills();
     std::erase_if(skills, [](const auto& skill) { return !std::dynamic_pointer_cast<ActiveSkill>(skill); });
     GameController& run = *GameController::THIS;
     isShown = true;

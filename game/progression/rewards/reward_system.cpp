@@ -72,12 +72,12 @@ bool IsSpare(const std::string& prefix, const std::string& id) { // locked, and 
     return !PlayerDataStore::IsResourceUnlocked(prefix, id) && id.find("default-") == id.npos;
 }
 
-std::optional<UnlockSource> ThingsToWear(const std::string& prefix, const std::string& id) {
-    if (!Wardrobe::ins || !Wardrobe::ins->HasCollection(prefix)) return {};
+UnlockSource ThingsToWear(const std::string& prefix, const std::string& id) {
+    const auto unlockOf = [](const CharacterResource& one) { return Unlock{one.id, one.iconSprite, ""}; };
     UnlockSource source{prefix, {}, {}};
-    if (const auto named = Wardrobe::ins->Find(prefix, id)) source.named = Unlock{named->id, named->icon, ""};
-    for (const Wearable& each : Wardrobe::ins->GetUnlockableCharacters(prefix))
-        source.candidates.push_back({each.id, each.icon, ""});
+    if (const ResourcePtr named = Wardrobe::Instance().Find(prefix, id)) source.named = unlockOf(*named);
+    for (const ResourcePtr& each : Wardrobe::Instance().GetUnlockableCharacters(prefix))
+        source.candidates.push_back(unlockOf(*each));
     return source;
 }
 
@@ -118,17 +118,15 @@ UnlockSource Weeks(const std::string& id) {
 }
 
 // While only stages or only music can be chosen for a song, a reward of the other kind gives that.
-std::optional<UnlockSource> StagesOrMusic(bool isStageMeant, const std::string& id) {
-    if (!Wardrobe::ins) return {}; // nowhere to choose them
+UnlockSource StagesOrMusic(bool isStageMeant, const std::string& id) {
     const int offered = GameConfig::CUSTOM_MAP_OR_SONG_ENABLE;
     const bool hasStages = offered == GameConfig::ENABLE_ALL || offered == GameConfig::CUSTOM_MAP_ENABLE;
     const bool hasMusic = offered == GameConfig::ENABLE_ALL || offered == GameConfig::CUSTOM_SONG_ENABLE;
-    if (!hasStages && !hasMusic) return UnlockSource{};
+    if (!hasStages && !hasMusic) return {};
     return hasStages && (isStageMeant || !hasMusic) ? Stages(id) : Music(id);
 }
 
-// None: they aren't there yet.
-std::optional<UnlockSource> SourceOf(IReward& reward) {
+UnlockSource SourceOf(IReward& reward) {
     const std::string& id = reward.specialRewardId;
     switch (reward.rewardType) {
     case RewardType::UNLOCK_CHARACTER_BF: return ThingsToWear("", id);
@@ -141,7 +139,7 @@ std::optional<UnlockSource> SourceOf(IReward& reward) {
     case RewardType::UNLOCK_BACKGROUND: return StagesOrMusic(true, id);
     case RewardType::UNLOCK_MUSIC_SONG: return StagesOrMusic(false, id);
     case RewardType::UNLOCK_WEEK: return Weeks(id);
-    default: return UnlockSource{};
+    default: return {};
     }
 }
 
@@ -156,52 +154,46 @@ void Store(const std::string& prefix, const Unlock& unlock) {
 // ---- granting
 
 void RewardSystem::HandleReceivedReward(IReward& reward) {
-    if (!Grant(reward)) Owe(reward);
+    Grant(reward);
     if (!IsShowing()) ShowRewardReceivedPopup();
 }
 
 void RewardSystem::HandleReceivedRewards(const Rewards& rewards) {
     for (const auto& reward : rewards)
-        if (reward && !Grant(*reward)) Owe(*reward);
+        if (reward) Grant(*reward);
     if (!IsShowing()) ShowRewardReceivedPopup();
 }
 
-bool RewardSystem::Grant(IReward& reward) {
-    if (reward.num < 0) {
-        TellFault(reward, "num", "is below 0, so it gives nothing");
-        return true;
-    }
+void RewardSystem::Grant(IReward& reward) {
+    if (reward.num < 0) return TellFault(reward, "num", "is below 0, so it gives nothing");
     const std::string amount = "x" + std::to_string(reward.num);
     if (reward.rewardType == RewardType::GET_COIN) {
         PlayerDataStore::AddCoins(reward.num);
         PlayerInfoController::Instance().UpdatePlayerCoin();
         popupQueue.push_back({reward.icon, "", amount, ""});
-        return true;
+        return;
     }
     if (reward.rewardType == RewardType::GET_ITEM) {
         PlayerDataStore::AddGachaItems(reward.ItemId(), reward.num);
         const std::string what = Translate(reward.Description());
         popupQueue.push_back({reward.icon, "", amount, what});
         onItemsChanged.Invoke();
-        return true;
+        return;
     }
-    const auto source = SourceOf(reward);
-    if (!source) return false;
+    const UnlockSource source = SourceOf(reward);
     const auto unlocks =
-        source->named ? std::vector{*source->named} : RandomUtil::TakeRandom(source->candidates, reward.num);
+        source.named ? std::vector{*source.named} : RandomUtil::TakeRandom(source.candidates, reward.num);
     for (const Unlock& unlock : unlocks) {
-        Store(source->prefix, unlock);
+        Store(source.prefix, unlock);
         popupQueue.push_back({unlock.icon, unlock.message, "", ""});
     }
-    return true;
 }
 
 bool RewardSystem::CanGive(IReward& reward) const {
     if (reward.rewardType == RewardType::GET_COIN || reward.rewardType == RewardType::GET_ITEM) return reward.num > 0;
-    const auto source = SourceOf(reward);
-    if (!source) return false;
-    if (!source->named) return !source->candidates.empty();
-    return std::ranges::find(source->candidates, source->named->id, &Unlock::id) != source->candidates.end();
+    const UnlockSource source = SourceOf(reward);
+    if (!source.named) return !source.candidates.empty();
+    return std::ranges::find(source.candidates, source.named->id, &Unlock::id) != source.candidates.end();
 }
 
 // ---- what is handed out later
@@ -227,19 +219,19 @@ void RewardSystem::HandOverAll() {
         RewardData reward;
         for (const std::string& fault : ReadJson(line, TypeOf<RewardData>(), BeginOf(reward), names))
             LogError("A reward that was owed: {}", fault);
-        if (!Grant(reward)) Owe(reward);
+        Grant(reward);
     }
 }
 
 // ---- things to wear
 
 Routine RewardSystem::CheckAndDownloadResources() {
-    if (isResourceDownloadStarted || !Wardrobe::ins || !Wardrobe::ins->HasNewerCollections()) co_return;
+    if (isResourceDownloadStarted || !Wardrobe::Instance().HasNewerCollections()) co_return;
     isResourceDownloadStarted = true;
     SceneLoading::Instance().StartLoading();
     SceneLoading::Instance().ShowCustomLoadingText(Translate("Downloading data"));
     co_yield FrameEnd();
-    co_yield Wardrobe::ins->DownloadCollections();
+    co_yield Wardrobe::Instance().DownloadCollections();
     SceneLoading::Instance().EndLoading();
 }
 

@@ -54,8 +54,8 @@ private:
     };
 
     void FollowScene(const std::string& scene);
-    void HandOverAll();   // what an earlier run of the game still owes
-    bool Grant(IReward&); // false: it has to wait
+    void HandOverAll(); // what an earlier run of the game still owes
+    void Grant(IReward&);
     RewardReceivedPopup* PopupForScreen();
 
     bool isResourceDownloadStarted = false;

@@ -73,8 +73,6 @@ TEST_F(SkillBar, OnlyTellsAboutSkillsWithoutATarget) {
     Item(1).OnClick();
     EXPECT_EQ(told, "Healing; Coin bonus; ");
     EXPECT_EQ(Item(1).extraInfo->text, "x2");
-    EXPECT_EQ(SingerSkills::CoinMultiplier({std::make_shared<HealingSkill>(), std::make_shared<IncreaseCoinSkill>()}),
-              2);
 }
 
 }

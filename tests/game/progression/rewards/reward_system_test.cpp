@@ -10,33 +10,6 @@
 
 namespace turnsong {
 
-// A wardrobe with three health bars.
-class ThreeBars : public Wardrobe {
-public:
-    ThreeBars() { ins = this; }
-    ~ThreeBars() override { ins = nullptr; }
-
-    bool HasCollection(const std::string& prefix) const override { return prefix == "healthbar-"; }
-    std::vector<Wearable> GetUnlockableCharacters(const std::string& prefix) const override {
-        std::vector<Wearable> locked;
-        for (const char* id : {"a", "b", "c"})
-            if (!PlayerDataStore::IsResourceUnlocked(prefix, id)) locked.push_back({id, nullptr});
-        return locked;
-    }
-    std::optional<Wearable> Find(const std::string&, const std::string& id) const override {
-        if (id == "a" || id == "b" || id == "c") return Wearable{id, nullptr};
-        return {};
-    }
-    bool HasNewerCollections() const override { return false; }
-    Routine DownloadCollections() override { co_return; }
-
-    static int Owned() {
-        int count = 0;
-        for (const char* id : {"a", "b", "c"}) count += PlayerDataStore::IsResourceUnlocked("healthbar-", id);
-        return count;
-    }
-};
-
 class RewardSystemTest : public testing::Test {
 protected:
     RewardSystemTest() {
@@ -93,20 +66,23 @@ TEST_F(RewardSystemTest, GivesWhatIsOwedOnce) {
 }
 
 TEST_F(RewardSystemTest, UnlocksWhatThePlayerLacks) {
-    RewardData bars("bars", RewardType::UNLOCK_HEALTH_BAR, 2);
-    EXPECT_FALSE(RewardSystem::ins->CanGive(bars)); // there is no wardrobe yet
-    RewardSystem::ins->HandleReceivedReward(bars);  // so it has to wait
-
-    const ThreeBars wardrobe;
-    stage.game.Find<RewardSystem>()->object->DestroyNow();
-    RewardSystem::ins->IsShowing();
-    stage.Frame();
-    EXPECT_EQ(ThreeBars::Owned(), 2);
-
-    bars.num = 5;
-    RewardSystem::ins->HandleReceivedReward(bars);
-    EXPECT_EQ(ThreeBars::Owned(), 3);
-    EXPECT_FALSE(RewardSystem::ins->CanGive(bars));
+    const auto bars = std::make_shared<CharacterResourceCollection>();
+    for (const char* id : {"default-health-bar", "a", "b", "c"}) {
+        bars->collection.push_back(std::make_shared<CharacterResource>());
+        bars->collection.back()->id = id;
+    }
+    stage.app.resources.Add("healthbars/HealthBarResourceCollection", bars);
+    const auto owned = [&] {
+        return std::ranges::count_if(bars->collection, [](const ResourcePtr& bar) {
+            return PlayerDataStore::IsResourceUnlocked("healthbar-", bar->id);
+        });
+    };
+    RewardData some("bars", RewardType::UNLOCK_HEALTH_BAR, 2);
+    RewardSystem::ins->HandleReceivedReward(some);
+    EXPECT_EQ(owned(), 2);
+    RewardSystem::ins->HandleReceivedReward(some); // only one is left
+    EXPECT_EQ(owned(), 3);
+    EXPECT_FALSE(RewardSystem::ins->CanGive(some));
 }
 
 TEST_F(RewardSystemTest, TakesNothingAway) {

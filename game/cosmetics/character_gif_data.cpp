@@ -1,0 +1,91 @@
+#include "game/cosmetics/character_gif_data.h"
+#include "engine/base/json.h"
+#include "engine/base/service.h"
+#include "engine/base/text.h"
+#include "engine/draw/picture.h"
+#include "engine/store/files.h"
+#include "engine/store/resources.h"
+#include "engine/video/video.h"
+#include "game/core/common_extensions.h"
+#include "game/core/debug_log.h"
+#include <algorithm>
+#include <stdexcept>
+
+namespace turnsong {
+
+REGISTER(GifAnimation)
+REGISTER(CharacterGifData)
+
+namespace {
+
+constexpr const char* FOLDER = "characters/gif";              // with a file for each singer that was built here
+constexpr const char* DOWNLOADS = "characters/gif-downloads"; // what addresses lead to
+
+std::string PathOf(const std::string& id) { return Format("{}/{}.json", FOLDER, id); }
+
+}
+
+// ---- its own file
+
+std::shared_ptr<CharacterGifData> CharacterGifData::Load(const std::string& id) {
+    const auto text = IsPlainName(id) ? The<Files>().Read(PathOf(id)) : std::nullopt;
+    if (!text) {
+        DebugLog::Log("CharacterGifData not found at {}", PathOf(id));
+        return nullptr;
+    }
+    try {
+        return FromJson(*text);
+    } catch (const std::runtime_error& error) {
+        LogError("{}: {}", PathOf(id), error.what());
+        return nullptr;
+    }
+}
+
+std::shared_ptr<CharacterGifData> CharacterGifData::FromJson(const std::string& text) {
+    Names names;
+    names.asset = [](const std::string& path, const Type& wanted) { return The<Resources>().Find(path, wanted); };
+    const auto data = std::make_shared<CharacterGifData>();
+    const auto faults = ReadJson(text, TypeOf<CharacterGifData>(), BeginOf(*data), names);
+    if (!faults.empty()) throw std::runtime_error(faults[0]);
+    return data;
+}
+
+std::string CharacterGifData::ToJson() const { return WriteJson(*this, true); }
+bool CharacterGifData::Save() const { return IsPlainName(id) && The<Files>().Write(PathOf(id), ToJson()); }
+
+// ---- its poses
+
+const GifAnimation* CharacterGifData::Find(const std::string& animation) const {
+    const auto found = std::ranges::find(animations, animation, &GifAnimation::name);
+    return found == animations.end() ? nullptr : &*found;
+}
+
+Vec3 CharacterGifData::FootPosition() const {
+    return footPosition.size() == 2 ? Vec3(footPosition[0], footPosition[1]) : Vec3();
+}
+
+// ---- their files
+
+// Some servers tell by what follows a question mark which file is meant.
+std::string CharacterGifData::PathOfDownload(const std::string& url) {
+    return CommonExtensions::GetCachePathForUrl(Replace(url, "?", "/"), DOWNLOADS);
+}
+
+std::optional<std::filesystem::path> GifAnimation::FindFile() const {
+    if (file) return *file->file;
+    const std::string path = url.empty() ? "" : CharacterGifData::PathOfDownload(url);
+    return The<Files>().Has(path) ? The<Files>().Find(path) : std::nullopt;
+}
+
+bool CharacterGifData::IsDownloaded() const {
+    return std::ranges::all_of(animations, [](const GifAnimation& one) { return !one.HasFile() || one.FindFile(); });
+}
+
+void CharacterGifData::DeleteDownloadedFiles() const {
+    for (const GifAnimation& animation : animations) {
+        const std::string path = animation.url.empty() ? "" : PathOfDownload(animation.url);
+        if (The<Files>().Has(path)) The<Files>().Delete(path);
+    }
+}
+
+}

@@ -1,0 +1,88 @@
+#include "game/cosmetics/character_resource.h"
+#include "engine/base/register.h"
+#include "engine/base/text.h"
+#include "engine/store/resources.h"
+#include "game/assets/asset_bundle_resource_loader.h"
+#include "game/assets/asset_source_chain.h"
+#include "game/assets/file_downloader_client.h"
+#include "game/catalogue/level_controller.h"
+#include "game/core/game_config.h"
+#include "game/core/player_data_store.h"
+#include "game/services/cloud/application_client.h"
+
+namespace turnsong {
+
+REGISTER(CharacterResource)
+REGISTER(CharacterResourceCollection)
+REGISTER(ResourceManager)
+
+bool CharacterResource::IsAvaiable() const {
+    return avaiableInEventId.empty() || TheLevel().eventService.FindActiveEvent(avaiableInEventId);
+}
+
+Skills CharacterResource::UsableSkills() const {
+    return GameConfig::ENABLE_CHARACTER_SKILL > 0 ? skills : turnsong::Skills();
+}
+
+int CharacterResource::CoinMultiplier() const {
+    for (const auto& skill : UsableSkills())
+        if (const auto more = std::dynamic_pointer_cast<IncreaseCoinSkill>(skill)) return more->xTimes;
+    return 1;
+}
+
+// ---- what it is made of
+
+static AssetBundleResourceLoader FromServer(const CharacterResource& item) {
+    return {item.cloudAssetUrl, item.id, false, true, GameConfig::NUM_HOUR_EXPIRE_DOWNLOAD_DATA};
+}
+
+bool CharacterResource::IsDownloaded() const {
+    if (IsGifCharacter()) return gifCharacterData->IsDownloaded();
+    if (!cloudAssetUrl.empty()) return FromServer(*this).IsDownloaded();
+    return PlayerDataStore::IsDebugMode || The<Resources>().FindFile(ModelPath() + ".json");
+}
+
+// The template is lent to one singer after the other: who loads it makes his copy at once.
+static Routine LoadGifSinger(std::shared_ptr<CharacterGifData> data) {
+    const auto singer = The<Resources>().Find<Template>("templates/Prefabs/bf-gif-prefab");
+    PlaysGifs* player = singer ? singer->object->Get<PlaysGifs>() : nullptr;
+    if (!player) {
+        co_yield AssetLoadFailed{};
+        co_return;
+    }
+    player->SetCharacterData(std::move(data));
+    co_yield AssetLoadResult{singer};
+}
+
+Routine CharacterResource::LoadModel(Ref<Component> host) {
+    if (IsGifCharacter()) return LoadGifSinger(gifCharacterData);
+    if (!cloudAssetUrl.empty()) return FromServer(*this).Load<Template>();
+    AssetSourceChain sources = AssetSourceChain::Create(*host);
+    if (PlayerDataStore::IsDebugMode && !assetBundleFilePath.empty())
+        sources.Add(PackedFileBundleSource::FromAssetPath(assetBundleFilePath, id));
+    sources.Add(std::make_shared<AssetDeliveryBundleSource>(assetBundleFilePath, id));
+    sources.Add(std::make_shared<ResourcesAssetSource>(ModelPath()));
+    return sources.LoadObject();
+}
+
+void CharacterResource::DeleteDownloadedFiles() const {
+    if (IsGifCharacter()) gifCharacterData->DeleteDownloadedFiles();
+    else if (!cloudAssetUrl.empty()) ApplicationClient::Get<IFileDownloaderClient>().DeleteFile(cloudAssetUrl);
+}
+
+ResourcePtr CharacterResource::FromGifData(std::shared_ptr<CharacterGifData> data) {
+    const auto singer = std::make_shared<CharacterResource>();
+    singer->id = singer->title = data->id;
+    singer->gifCharacterData = std::move(data);
+    return singer;
+}
+
+// ---- collections
+
+ResourcePtr CharacterResourceCollection::Find(const std::string& id) const {
+    const auto found = std::ranges::find_if(
+        collection, [wanted = ToLower(id)](const ResourcePtr& one) { return one && ToLower(one->id) == wanted; });
+    return found == collection.end() ? nullptr : *found;
+}
+
+}

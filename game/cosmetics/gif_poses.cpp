@@ -1,0 +1,109 @@
+#include "game/cosmetics/gif_poses.h"
+#include "engine/base/beside.h"
+#include "engine/base/log.h"
+#include "engine/base/service.h"
+#include "engine/draw/renderer.h"
+#include "engine/store/files.h"
+#include "engine/video/video.h"
+#include "game/assets/asset_client.h"
+#include "game/services/cloud/application_client.h"
+
+namespace turnsong {
+
+namespace {
+
+namespace fs = std::filesystem;
+
+constexpr int LONG_NOTES = 5; // directions whose held notes look like short ones, unless they have poses of their own
+
+// A file that is on its way out of a GIF or a picture.
+template<class T> using Coming = std::shared_future<T>;
+
+template<class T> Until IsThere(Coming<T> coming) {
+    const bool hasWindow = IsProvided<Renderer>() && The<Renderer>().Window();
+    const auto patience = std::chrono::milliseconds(hasWindow ? 0 : 5); // frames without one are quicker than a decoder
+    return {[=] { return coming.wait_for(patience) == std::future_status::ready; }};
+}
+
+// Gives what has come, or tells the log and `fault` what is wrong with the file.
+template<class T> std::optional<T> Take(const Coming<T>& coming, const std::string& address, std::string& fault) {
+    try {
+        return coming.get();
+    } catch (const std::exception& error) {
+        fault = Format("{} can't be used: {}", address, error.what());
+        LogError("{}", fault);
+        return {};
+    }
+}
+
+Routine Fetch(std::string url) {
+    return ApplicationClient::Get<IAssetClient>().Download(
+        {.fileUrl = url, .localPath = CharacterGifData::PathOfDownload(url), .check = nullptr});
+}
+
+Image32 ReadImage(const fs::path& file) {
+    const std::string bytes = ReadFile(file);
+    return DecodeImage({reinterpret_cast<const std::uint8_t*>(bytes.data()), bytes.size()});
+}
+
+void AddPosesOfLongNotes(CharacterGifData& data) {
+    for (int i = 0; i < LONG_NOTES; ++i) {
+        const GifAnimation* sung = data.Find(Format("Sing{}", i));
+        const std::string name = Format("SingLongStart{}", i);
+        if (!sung || data.Find(name)) continue;
+        GifAnimation held = *sung;
+        held.name = name;
+        data.animations.push_back(std::move(held));
+    }
+}
+
+// The last value is the picture, if it can be had.
+Routine LoadIcon(std::string url) {
+    const std::string path = CharacterGifData::PathOfDownload(url);
+    if (!The<Files>().Has(path)) co_yield Fetch(url);
+    if (!The<Files>().Has(path)) co_return;
+    const auto coming = Beside([file = *The<Files>().Find(path)] { return ReadImage(file); }).share();
+    co_yield IsThere(coming);
+    std::string fault;
+    if (auto image = Take(coming, url, fault)) co_yield MakePicture(std::move(*image));
+}
+
+}
+
+Routine LoadGifPoses(std::shared_ptr<CharacterGifData> data) {
+    co_yield NextFrame();
+    if (const GifPosesPtr known = data->poses.lock()) {
+        co_yield known;
+        co_return;
+    }
+    AddPosesOfLongNotes(*data);
+    std::map<fs::path, Coming<std::shared_ptr<const Gif>>> coming; // poses can share a file
+    for (const GifAnimation& animation : data->animations) {
+        if (!animation.HasFile()) continue;
+        if (!animation.FindFile()) co_yield Fetch(animation.url);
+        const auto file = animation.FindFile();
+        if (file && !coming.contains(*file)) coming[*file] = Beside([file = *file] { return ReadGif(file); }).share();
+    }
+
+    const auto poses = std::make_shared<GifPoses>();
+    for (const GifAnimation& animation : data->animations) {
+        const auto found = coming.find(animation.FindFile().value_or(""));
+        if (found == coming.end()) continue;
+        co_yield IsThere(found->second);
+        const std::string address = animation.file ? animation.file->name : animation.url;
+        if (const auto gif = Take(found->second, address, poses->fault)) poses->gifs[animation.name] = *gif;
+    }
+
+    poses->icons = data->health_icon;
+    for (const auto& [url, icon] :
+         {std::pair(data->health_icon_url, &poses->icons), std::pair(data->health_icon_die_url, &poses->iconDie)}) {
+        if (url.empty()) continue;
+        const Routine load = LoadIcon(url);
+        co_yield load;
+        if (const auto* loaded = load.As<std::shared_ptr<Picture>>()) *icon = *loaded;
+    }
+    data->poses = poses;
+    co_yield GifPosesPtr(poses);
+}
+
+}

@@ -1,0 +1,193 @@
+#include "game/cosmetics/wardrobe.h"
+#include "engine/base/random.h"
+#include "engine/base/register.h"
+#include "engine/store/resources.h"
+#include "game/assets/cloud_collection_loader.h"
+#include "game/assets/file_downloader_client.h"
+#include "game/catalogue/level_controller.h"
+#include "game/core/debug_log.h"
+#include "game/core/game_config.h"
+#include "game/core/player_data_store.h"
+#include "game/core/player_storage.h"
+#include "game/core/resource_families.h"
+#include "game/services/cloud/application_client.h"
+
+namespace turnsong {
+
+REGISTER(Wardrobe)
+
+struct Wardrobe::Kind {
+    const char *prefix, *usualId;
+    const char *folder, *name; // of the collection that ships with the game
+    const std::string* url;    // of a newer one
+    bool isSinger = false;     // those of all places come together
+};
+
+// In the order in which newer ones are fetched.
+const Wardrobe::Kind Wardrobe::kinds[] = {
+    {"", PlayerStorage::DefaultBoyfriendId, "characters/collections", "boyfriends", &GameConfig::CHARACTER_CLOUD_URL,
+     true},
+    {"GF-", PlayerStorage::DefaultGirlfriendId, "characters/collections", "girlfriends",
+     &GameConfig::CHARACTER_CLOUD_URL, true},
+    {"OP-", PlayerStorage::DefaultOpponentId, "characters/collections", "opponents", &GameConfig::CHARACTER_CLOUD_URL,
+     true},
+    {"healthbar-", PlayerStorage::DefaultHealthBarId, "healthbars", "HealthBarResourceCollection",
+     &GameConfig::HEALTHBAR_CLOUD_URL},
+    {"NOTE-", PlayerStorage::DefaultNoteId, "notes", "ListNoteResourceCollection", &GameConfig::NOTE_CLOUD_URL},
+    {"toucheffect-", PlayerStorage::DefaultTouchEffectId, "toucheffects", "TouchEffectResourceCollection",
+     &GameConfig::TOUCH_EFFECT_CLOUD_URL},
+    {"combotext-", PlayerStorage::DefaultComboTextId, "combotexts", "ComboTextResourceCollection",
+     &GameConfig::COMBO_TEXT_EFFECT_CLOUD_URL},
+    {"countdown-", PlayerStorage::DefaultCountDownId, "countdownstartgame", "CountDownStartGameResourceCollection",
+     &GameConfig::COUNT_DOWN_START_GAME_CLOUD_URL},
+};
+
+const Wardrobe::Kind* Wardrobe::KindOf(const std::string& prefix) {
+    const auto found = std::ranges::find(kinds, prefix, &Kind::prefix);
+    return found == std::end(kinds) ? nullptr : found;
+}
+
+// ---- what there is
+
+ResourceCollectionPtr Wardrobe::Collection(const std::string& prefix) {
+    const Kind* kind = KindOf(prefix);
+    if (!kind) return nullptr;
+    auto& known = collections[prefix];
+    if (known) return known;
+    known = The<Resources>().Find<CharacterResourceCollection>(std::string(kind->folder) + "/" + kind->name);
+    if (!known) known = std::make_shared<CharacterResourceCollection>();
+    const bool mayAsk = !kind->isSinger || GameConfig::IS_CALL_API_REQUEST >= 1;
+    if (mayAsk && addresses.insert(AddressOf(*kind)).second) StartRoutine(Fetch(*kind, false));
+    return collections[prefix];
+}
+
+// Players can build singers, which win over others of their name. What a newer collection lacks may still ship with the
+// game.
+ResourcePtr Wardrobe::Find(const std::string& prefix, const std::string& id) {
+    const Kind* kind = KindOf(prefix);
+    if (!kind || id.empty()) return nullptr;
+    if (const auto built = prefix.empty() ? CharacterGifData::Load(id) : nullptr)
+        return CharacterResource::FromGifData(built);
+    const ResourcePtr listed = Collection(prefix)->Find(id);
+    return listed ? listed : The<Resources>().Find<CharacterResource>(std::string(kind->folder) + "/items/" + id);
+}
+
+std::vector<ResourcePtr> Wardrobe::GetUnlockableCharacters(const std::string& prefix) {
+    std::vector<ResourcePtr> locked;
+    const auto known = Collection(prefix);
+    if (!known) return locked;
+    std::ranges::copy_if(known->collection, std::back_inserter(locked), [&](const ResourcePtr& one) {
+        return one && one->canUnlockByAds && one->id.find("default-") == std::string::npos &&
+               !PlayerDataStore::IsResourceUnlocked(prefix, one->id);
+    });
+    return locked;
+}
+
+// ---- what is worn
+
+std::string Wardrobe::UsualId(const std::string& prefix) {
+    const Kind* kind = KindOf(prefix);
+    return kind ? kind->usualId : "";
+}
+
+std::string Wardrobe::IdInUse(const std::string& prefix) {
+    const std::string chosen = PlayerStorage::InUse(prefix);
+    return chosen.empty() ? UsualId(prefix) : chosen;
+}
+
+bool Wardrobe::HasChosen(const std::string& prefix) { return IdInUse(prefix) != UsualId(prefix); }
+
+ResourcePtr Wardrobe::InUse(const std::string& prefix) { return Find(prefix, IdInUse(prefix)); }
+
+Routine Wardrobe::LoadInUse(const std::string& prefix, Ref<Component> host) {
+    if (!HasChosen(prefix)) return {};
+    const ResourcePtr chosen = InUse(prefix);
+    if (chosen) return chosen->LoadModel(host);
+    LogWarning("There is no {}{} to wear", prefix, IdInUse(prefix));
+    return {};
+}
+
+bool Wardrobe::PutOnAnother(const std::string& prefix, int index) {
+    const auto& all = Collection(prefix)->collection;
+    const int count = int(all.size());
+    if (count < 2) return false;
+    const int chosen = index == -1 ? The<Random>().Range(1, count) : index % count;
+    PlayerStorage::InUse.Set(prefix, all[std::size_t(chosen)]->id);
+    return true;
+}
+
+// ---- newer collections
+
+std::string Wardrobe::AddressOf(const Kind& kind) {
+    if (kind.isSinger || !kind.url->empty()) return *kind.url;
+    return Collection(kind.prefix)->cloudAssetUrl;
+}
+
+Routine Wardrobe::Fetch(const Kind& kind, bool isFromServer) {
+    const std::string url = AddressOf(kind);
+    DebugLog::Log("Looking for a newer {} {}: {}", kind.name, isFromServer ? "at its server" : "on the device", url);
+    const Callback<const AssetLoadResult&> take{this,
+                                                [this, &kind](const AssetLoadResult& newer) { Take(kind, newer); }};
+    using Loader = CloudCollectionLoader;
+    if (kind.isSinger)
+        return isFromServer ? Loader::Download<ResourceManager>("resourceManager", url, take, {})
+                            : Loader::Load<ResourceManager>("resourceManager", url, take, {});
+    return isFromServer ? Loader::Download<CharacterResourceCollection>(kind.name, url, take, {})
+                        : Loader::Load<CharacterResourceCollection>(kind.name, url, take, {});
+}
+
+void Wardrobe::Take(const Kind& kind, const AssetLoadResult& newer) {
+    if (!kind.isSinger) {
+        collections[kind.prefix] = std::dynamic_pointer_cast<CharacterResourceCollection>(newer.LoadedObject);
+        return;
+    }
+    const auto& singers = dynamic_cast<const ResourceManager&>(*newer.LoadedObject);
+    if (singers.boyfriends) collections[""] = singers.boyfriends;
+    if (singers.girlfriends) collections["GF-"] = singers.girlfriends;
+    if (singers.opponents) collections["OP-"] = singers.opponents;
+}
+
+bool Wardrobe::HasNewerCollections() {
+    return GameConfig::IS_CALL_API_REQUEST >= 1 &&
+           std::ranges::any_of(kinds, [this](const Kind& kind) { return !AddressOf(kind).empty(); });
+}
+
+Routine Wardrobe::DownloadCollections() {
+    std::set<std::string> asked{""};
+    for (const Kind& kind : kinds)
+        if (asked.insert(AddressOf(kind)).second) co_yield Fetch(kind, true);
+}
+
+void Wardrobe::DeleteAllDownloadedAssetFiles() {
+    for (const Kind& kind : kinds) {
+        for (const ResourcePtr& one : Collection(kind.prefix)->collection)
+            if (one) one->DeleteDownloadedFiles();
+        const std::string url = AddressOf(kind);
+        if (!url.empty()) ApplicationClient::Get<IFileDownloaderClient>().DeleteFile(url);
+    }
+}
+
+// ---- for backups and testers
+
+static std::vector<std::string> SongIds(bool isForStages) {
+    std::vector<std::string> ids;
+    for (const SongPtr& song : TheLevel().songData->listSong)
+        if (!isForStages || song->isSelectBackground) ids.push_back(song->id);
+    return ids;
+}
+
+[[maybe_unused]] static const bool areIdsKnown = [] {
+    for (const ResourceFamily& family : RESOURCE_FAMILIES) {
+        const std::string prefix(family.prefix);
+        KnowResources(prefix, [prefix] {
+            if (prefix == "MAP-" || prefix == "SONG-") return SongIds(prefix == "MAP-");
+            std::vector<std::string> ids;
+            for (const ResourcePtr& one : Wardrobe::Instance().Collection(prefix)->collection)
+                if (one) ids.push_back(one->id);
+            return ids;
+        });
+    }
+    return true;
+}();
+
+}

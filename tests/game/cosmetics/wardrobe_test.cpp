@@ -1,0 +1,72 @@
+#include "game/core/game_config.h"
+#include "game/core/player_data_store.h"
+#include "game/core/player_storage.h"
+#include "game/core/resource_families.h"
+#include "game/cosmetics/wardrobe.h"
+#include "tests/support/stage.h"
+#include <gtest/gtest.h>
+
+namespace turnsong {
+
+class WardrobeTest : public testing::Test {
+protected:
+    WardrobeTest() {
+        GameConfig::Reset();
+        Hang("healthbars/HealthBarResourceCollection", {"default-health-bar", "Rope", "tide"});
+        const auto rope = std::make_shared<Template>();
+        rope->object = ReadObject(R"({"name": "rope"})", "rope");
+        stage.app.resources.Add("healthbars/prefabs/Rope", rope);
+    }
+    void Hang(const std::string& path, std::vector<std::string> ids) {
+        const auto rail = std::make_shared<CharacterResourceCollection>();
+        for (const std::string& id : ids) {
+            rail->collection.push_back(std::make_shared<CharacterResource>());
+            rail->collection.back()->id = id;
+            rail->collection.back()->prefabFolder = "healthbars/prefabs";
+        }
+        stage.app.resources.Add(path, rail);
+    }
+    // What is put on in a song; "" if nothing is.
+    std::string Worn() {
+        std::string worn;
+        for (Routine load = Wardrobe::Instance().LoadInUse("healthbar-", &Wardrobe::Instance()); load.Step();)
+            if (const auto* thing = load.As<AssetLoadResult>())
+                worn = std::dynamic_pointer_cast<Template>(thing->LoadedObject)->object->name;
+        return worn;
+    }
+    Stage stage;
+};
+
+TEST_F(WardrobeTest, HandsOutWhatIsWorn) {
+    EXPECT_EQ(Worn(), "");
+    PlayerStorage::InUse.Set("healthbar-", "rope"); // written by an older game
+    EXPECT_EQ(Worn(), "rope");
+    PlayerStorage::InUse.Set("healthbar-", "tide"); // whose file is gone
+    EXPECT_EQ(Worn(), "");
+    PlayerStorage::InUse.Set("healthbar-", "unheard-of");
+    EXPECT_EQ(Worn(), "");
+    EXPECT_TRUE(stage.Logged("healthbar-unheard-of"));
+}
+
+TEST_F(WardrobeTest, KnowsWhatCanStillBeWon) {
+    PlayerDataStore::SetResourceUnlocked("healthbar-", "Rope", 1);
+    const auto locked = Wardrobe::Instance().GetUnlockableCharacters("healthbar-");
+    ASSERT_EQ(locked.size(), 1);
+    EXPECT_EQ(locked[0]->id, "tide");
+    EXPECT_EQ(ResourceIds("healthbar-"), (std::vector<std::string>{"default-health-bar", "Rope", "tide"}));
+}
+
+TEST_F(WardrobeTest, MultipliesCoinsOnlyWhileSkillsAreOn) {
+    CharacterResource singer;
+    for (const int times : {3, 2}) {
+        const auto ear = std::make_shared<IncreaseCoinSkill>();
+        ear->xTimes = times;
+        singer.skills.push_back(ear);
+    }
+    GameConfig::ENABLE_CHARACTER_SKILL = 0;
+    EXPECT_EQ(singer.CoinMultiplier(), 1);
+    GameConfig::ENABLE_CHARACTER_SKILL = 1;
+    EXPECT_EQ(singer.CoinMultiplier(), 3);
+}
+
+}
