@@ -1,11 +1,12 @@
 #include "engine/base/register.h"
 #include "engine/scene/object.h"
+#include <algorithm>
 
 namespace engine {
 
 namespace {
 
-// Leads links into the copied tree to the copies.
+// Leads links to things that have copies to these.
 class Aiming : public Visitor {
 public:
     void Visit(bool&) override {}
@@ -18,10 +19,10 @@ public:
     void Visit(Color&) override {}
     void Visit(std::span<float>) override {}
     void Visit(AssetPtr&, const Type&, bool (*)(Asset&)) override {}
-    void Visit(Link& link, bool (*)(Thing&)) override {
+    void Visit(Link& link, bool (*fits)(Thing&)) override {
         if (!link) return;
         const auto copy = detail::slots[link.place.slot].copy;
-        if (copy) link.place = {copy, detail::slots[copy].turn};
+        if (copy && (!fits || fits(*detail::slots[copy].thing))) link.place = {copy, detail::slots[copy].turn};
     }
     void Visit(Argument& argument) override {
         if (auto link = std::get_if<Link>(&argument)) Visit(*link, nullptr);
@@ -70,6 +71,22 @@ struct Copying {
         for (const auto& component : to.components) aiming.Visit(*component->type, BeginOf(*component));
         for (const auto& child : to.children) AimLinks(*child, aiming);
     }
+    // As if the next one were a copy of the old one.
+    static void Pair(const Object& old, const Object& next) {
+        detail::slots[old.place.slot].copy = next.place.slot;
+        for (const auto& component : old.components) {
+            const auto isAlike = [&](const auto& other) {
+                return !other->IsGone() && &KindOf(*other->type) == &KindOf(*component->type);
+            };
+            const auto like = std::ranges::find_if(next.components, isAlike);
+            if (like != next.components.end()) detail::slots[component->place.slot].copy = (*like)->place.slot;
+        }
+        for (const auto& child : old.children)
+            if (const Object* like = next.Child(child->name)) Pair(*child, *like);
+    }
+    static const Type& KindOf(const Type& type) {
+        return type.base && type.base != &TypeOf<Component>() ? KindOf(*type.base) : type;
+    }
     static void Forget(const Object& from) {
         detail::slots[from.place.slot].copy = 0;
         for (const auto& component : from.components) detail::slots[component->place.slot].copy = 0;
@@ -90,6 +107,13 @@ Object* Instantiate(const Object& original, Object* parent) {
     auto clone = Clone(original);
     clone->name += "(Clone)";
     return parent->Add(std::move(clone));
+}
+
+void TakeOverLinks(Object& tree, const Object& old, const Object& next) {
+    Copying::Pair(old, next);
+    Aiming aiming;
+    Copying::AimLinks(tree, aiming);
+    Copying::Forget(old);
 }
 
 void CopyFields(const Component& from, Component& to) {

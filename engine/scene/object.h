@@ -104,6 +104,10 @@ Object* Instantiate(const Object& original, Object* parent);
 // Copies the fields that both list, a base component's into a derived one for example.
 void CopyFields(const Component& from, Component& to);
 
+// For one that takes another's place: links from the tree to the old object lead to the next one, to its component of the
+// same kind, and to its child of the same name. Those to what it lacks stay.
+void TakeOverLinks(Object& tree, const Object& old, const Object& next);
+
 template<class T> T* Object::Get() const {
     for (const auto& component : components) {
         if (component->IsGone()) continue;

@@ -254,6 +254,27 @@ TEST_F(SceneTest, ACloneLeadsToItsOwnParts) {
     EXPECT_EQ(Seen(), "");
 }
 
+TEST_F(SceneTest, WhoTakesAPlaceIsKnownToAllWhoKnewTheOther) {
+    Object* stage = game.root.AddNew("stage");
+    Dancer* knows = stage->Add<Dancer>();
+    Object* old = stage->AddNew("old");
+    Dancer* first = old->Add<Dancer>();
+    Object* next = stage->AddNew("next");
+    Dancer* second = next->Add<Dancer>();
+    knows->foot = old->AddNew("foot");
+    knows->friends = {first, knows};
+    knows->onEnd.calls = {{first, "Dance", 2}};
+    first->foot = knows->foot;
+    Object* foot = next->AddNew("foot");
+
+    TakeOverLinks(*stage, *old, *next);
+    old->DestroyNow();
+    knows->onEnd.Invoke();
+    EXPECT_EQ(second->danced, 2);
+    EXPECT_EQ(knows->foot.Get(), foot);
+    EXPECT_EQ(knows->friends, (std::vector<Ref<Dancer>>{second, knows}));
+}
+
 TEST_F(SceneTest, AnEventWalksWhatWasListedWhenItBegan) {
     Object* owner = game.root.AddNew("owner");
     EventList list;
