@@ -1,0 +1,33 @@
+#pragma once
+#include "engine/scene/template.h"
+#include "game/core/objects/image_animate.h"
+
+namespace turnsong {
+
+// A note skin: receptors and notes that belong together.
+class NoteThemeData : public Component {
+public:
+    std::shared_ptr<Template> tapArea, shortNote, longNote;
+
+    FIELDS(NoteThemeData, Component, tapArea, shortNote, longNote)
+};
+
+struct SpriteListData {
+    Pictures sprites;
+
+    FIELDS(SpriteListData, NoBase, sprites)
+};
+
+// Beside a BoxBase: what its parts show in turn, for each lane, as far as they have an ImageAnimate. It stands for the
+// note's still pictures of the same name.
+class NoteSpriteList : public Component {
+public:
+    std::vector<SpriteListData> iconSpriteList, iconSpriteListOpponent;
+    std::vector<SpriteListData> lineSpriteList, lineSpriteListOpponent;
+    std::vector<SpriteListData> lineEndSpriteList, lineEndSpriteListOpponent;
+
+    FIELDS(NoteSpriteList, Component, iconSpriteList, iconSpriteListOpponent, lineSpriteList, lineSpriteListOpponent,
+           lineEndSpriteList, lineEndSpriteListOpponent)
+};
+
+}
