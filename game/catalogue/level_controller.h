@@ -103,6 +103,7 @@ public:
     SongPtr ReplaySong(); // in the story, the week from its first song
     SongPtr SetRandomSong() const;
     bool IsClearWeek() const; // the current song ends a story week
+    void KeepEventWeek(); // if the current song, which was won, ends one
     void EnterEventMode();
     void QuitEventMode();
     std::string GetSceneGameName() const;

@@ -86,6 +86,12 @@ bool LevelController::IsClearWeek() const {
     return song && (!next || next->week != song->week);
 }
 
+// NextSong goes on from there; but the game may be closed before.
+void LevelController::KeepEventWeek() {
+    const SongPtr next = GetNextSong();
+    if (gameMode == GameMode::EventMode && (!next || next->week > currentWeek)) SetCurrentWeekUnlock(currentWeek + 1);
+}
+
 void LevelController::EnterEventMode() {
     if (!eventService.selectedEvent) return;
     gameMode = GameMode::EventMode;

@@ -38,6 +38,7 @@ void GameController::WriteMatchResult(GameResultType result) {
     data.matchRecorder = matchRecorder;
     GrantCoinBonus(result);
     if (matchRecorder->isWin && TheLevel().IsClearWeek()) TheLevel().ClearWeek();
+    if (matchRecorder->isWin) TheLevel().KeepEventWeek();
     SubmitPlayerPP(result);
 }
 
@@ -68,9 +69,10 @@ void GameController::GrantCoinBonus(GameResultType result) {
     if (!countsForNothing) GrantSongItemBonus(result);
 }
 
-// The first song, which teaches the game, gives none.
+// The first song, which teaches the game, gives none. An event has no such song.
 void GameController::GrantSongItemBonus(GameResultType result) {
-    const bool givesItems = result == GameResultType::WIN && TheLevel().currentSongId >= 1;
+    const bool isLesson = TheLevel().currentSongId < 1 && TheLevel().gameMode != GameMode::EventMode;
+    const bool givesItems = result == GameResultType::WIN && !isLesson;
     DataTransaction::Instance().listGachaItemRewards =
         givesItems ? GachaMasterCollection::GiveTickets() : std::vector<GachaItemData>();
 }

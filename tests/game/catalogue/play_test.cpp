@@ -120,7 +120,11 @@ TEST_F(Play, AWeekEventRemembersItsOwnProgress) {
     session.EnterEventMode();
     session.StartGame(GameMode::EventMode, "", false);
     EXPECT_EQ(IdOf(session.GetCurrentSong()), "c1");
+    session.KeepEventWeek();
+    EXPECT_EQ(session.GetCurrentWeekUnlock(), 0);
     EXPECT_EQ(IdOf(session.NextSong()), "c2");
+    session.KeepEventWeek();
+    EXPECT_EQ(session.GetCurrentWeekUnlock(), 1) << "if the game is closed on the result";
     EXPECT_EQ(session.NextSong(), nullptr);
     session.QuitEventMode();
     EXPECT_EQ(session.GetCurrentWeekUnlock(), 0);
