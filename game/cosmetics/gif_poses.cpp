@@ -30,8 +30,9 @@ template<class T> std::optional<T> Take(const Coming<T>& coming, const std::stri
     try {
         return coming.get();
     } catch (const std::exception& error) {
-        fault = Format("{} can't be used: {}", address, error.what());
-        LogError("{}", fault);
+        const std::string what = Format("{} can't be used: {}", address, error.what());
+        if (what != fault) LogError("{}", what); // poses that share a file come one after the other
+        fault = what;
         return {};
     }
 }

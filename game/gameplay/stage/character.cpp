@@ -171,12 +171,16 @@ float Character::SingTime() const {
 void Character::PlayAnimationByName(const std::string& name) {
     const float length = animator && object->IsActiveInTree() ? animator->ClipLength(name) : 0;
     if (length <= 0) return;
-    isSingingLong = false;
+    BeginSpecialAnim(length);
     ResetPoses({"Sing", "SingLongStart", "SingLongEnd", "MissNote"});
     animator->ResetTrigger("Idle" + idleSuffix);
     animator->Play(name);
     curAnim = name;
-    specialAnimationEnd = object->game->clock.game + length;
+}
+
+void Character::BeginSpecialAnim(float seconds) {
+    isSingingLong = false;
+    specialAnimationEnd = object->game->clock.game + seconds;
 }
 
 void Character::ShowPose(const std::string& name) {
@@ -201,12 +205,14 @@ int Character::GetAnimDirection(int direction) const {
 
 void Character::SetPose(const std::string& pose, int direction) {
     const std::string trigger = pose + std::to_string(GetAnimDirection(direction));
-    const bool isKnown = direction < 4 || (animator && animator->HasTrigger(trigger));
+    const bool isKnown = direction < 4 || HasTrigger(trigger);
     SetTrigger(isKnown ? trigger : pose + std::to_string(GetAnimDirection(direction % 4)));
 }
 
+bool Character::HasTrigger(const std::string& name) const { return animator && animator->HasTrigger(name); }
+
 void Character::SetTrigger(const std::string& name) {
-    if (!animator || !animator->HasTrigger(name)) return;
+    if (!HasTrigger(name)) return;
     animator->SetTrigger(name);
     curAnim = name;
 }
@@ -267,6 +273,10 @@ void Character::SetSwapDirection(CharacterType side) {
 }
 
 // ---- who it is
+
+bool Character::IsVoiceEnabled() const {
+    return HasVoiceData() && characterResource && CharacterResource::IsVoiceEnabled(characterResource->id);
+}
 
 bool Character::Answers(const std::string& noteTag) const {
     return tag == noteTag || std::ranges::find(tags, noteTag) != tags.end();

@@ -1,6 +1,9 @@
 #pragma once
 #include "engine/motion/animator.h"
+#include "engine/sound/sound.h"
+#include "engine/store/text_asset.h"
 #include "game/core/objects/image_animate.h"
+#include "game/cosmetics/character_resource.h"
 #include "game/gameplay/music/bpm_tick.h"
 #include "game/ui/widgets/colors.h"
 
@@ -39,6 +42,10 @@ public:
     float characterSelectionScale = 1; // its size beside other characters
     bool isCustomHealthBarColor = false;
     Color healthBarColor;
+    std::shared_ptr<Sound> SoundFontClip;          // notes of its own voice
+    std::shared_ptr<TextAsset> SoundFontTextAsset; // where each of them lies
+
+    ResourcePtr characterResource; // none: nobody has chosen it, it belongs to the song
 
     // ---- the song
     virtual void Sing(int direction);
@@ -47,8 +54,8 @@ public:
     virtual void MissNote(int direction);
     virtual void Idle(int bpm);
     void Tick(int bpm) override;
-    void PlayAnimationByName(const std::string& name); // a state; until it is over, nothing else is shown
-    void ShowPose(const std::string& name);            // for its animations; a pose that it lacks changes nothing
+    virtual void PlayAnimationByName(const std::string& name); // a state; until it is over, nothing else is shown
+    virtual void ShowPose(const std::string& name);            // for its animations; one that it lacks changes nothing
 
     // ---- its place and looks
     Vec3 GetCenterPosition() const;
@@ -67,8 +74,11 @@ public:
     void ResetSpritePosition();      // back to its place, wherever the stage had moved it
     void Prepare();                  // after its sprites or what is set above have changed
 
-    virtual Routine LoadCharacterResource();              // what it needs at run time
-    virtual bool IsVoiceEnabled() const { return false; } // it sings with a voice of its own
+    virtual Routine LoadCharacterResource();       // what it needs at run time
+    virtual bool IsLoaded() const { return true; } // false: it can't be shown, and another one has to sing
+    virtual bool HasGhost() const { return true; } // which sings the second note of a chord
+    bool HasVoiceData() const { return SoundFontClip && SoundFontTextAsset; }
+    bool IsVoiceEnabled() const; // it sings with a voice of its own
 
     bool Answers(const std::string& noteTag) const;
     static CharacterType GetCharacterType(const std::string& text);
@@ -79,23 +89,27 @@ protected:
     void Step() override;
     void Disable() override;
 
+    // How its poses are shown. They have the names of triggers.
+    virtual bool HasTrigger(const std::string& name) const;
+    virtual void SetTrigger(const std::string& name); // nothing happens without such a pose
+
     bool IsIdle() const; // or dancing
+    bool IsPlayingSpecialAnim() const;
+    void BeginSpecialAnim(float seconds); // it doesn't listen for so long
+    int GetAnimDirection(int direction) const;
+    float SingTime() const; // seconds until a held note moves anew
+    void PrepareCharacterIcon();
 
     std::vector<Ref<Sprite>> spriteRenderers; // the first is its body
 
 private:
     friend class SubCharacter;
 
-    void PrepareCharacterIcon();
     bool IsInIdleState() const;
-    bool IsPlayingSpecialAnim() const;
     bool IsDancer() const; // it has a step to each side
     bool IsStepping() const;
     int BeatsPerDance() const;
-    int GetAnimDirection(int direction) const;
-    float SingTime() const;
     void UpdateAnimationSpeed(int bpm);
-    void SetTrigger(const std::string& name);
     void SetPose(const std::string& pose, int direction);
     void ResetPoses(std::initializer_list<const char*> names);
     void Tint(Color);
@@ -112,7 +126,8 @@ private:
     FIELDS(Character, Component, animator, posesFolder, poses, icon, iconDie, iconFull, iconAnimated, iconDieAnimated,
            iconFullAnimated, tag, tags, color, colorChangeWhenMiss, danceEveryNumBeats, idleSpeedScale, idleSuffix,
            curAnim, singDuration, footTranform, focusCameraTranform, offsetShowCam, isBoyfriendTemplate,
-           characterSelectionScale, isCustomHealthBarColor, healthBarColor, isSwapCharacter)
+           characterSelectionScale, isCustomHealthBarColor, healthBarColor, SoundFontClip, SoundFontTextAsset,
+           isSwapCharacter)
     OPERATIONS(PlayAnimationByName, ShowPose)
 };
 

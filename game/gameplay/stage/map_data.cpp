@@ -3,6 +3,7 @@
 #include "engine/base/register.h"
 #include "game/core/debug_log.h"
 #include "game/gameplay/music/music_controller.h"
+#include "game/gameplay/stage/data_event_handler.h"
 #include "game/gameplay/stage/sub_character.h"
 
 namespace turnsong {
@@ -52,8 +53,9 @@ MapData::Characters MapData::GetSingers(const BoxBaseData& note, bool isOpponent
 MapData::Characters MapData::GetPlayers(const BoxBaseData& note, bool isOpponent) {
     Characters singers = GetSingers(note, isOpponent);
     if (!singers.empty() && !IsOfCompanion(note)) (isOpponent ? currentOpPlayer : currentMyPlayer) = singers[0];
-    if (!note.isMainNote)
-        for (auto& singer : singers) singer = &SubCharacter::Of(*singer);
+    if (note.isMainNote) return singers;
+    std::erase_if(singers, [](const auto& singer) { return !singer->HasGhost(); });
+    for (auto& singer : singers) singer = &SubCharacter::Of(*singer);
     return singers;
 }
 
@@ -91,74 +93,48 @@ void MapData::SwapCharacter() {
     isSwapped = !isSwapped;
 }
 
-// Whether another singer can take its look: all of it is one sprite right below it, which an animator moves.
-static bool IsValidCharacterFormat(const Character& character) {
-    const auto sprites = character.object->GetAllBelow<Sprite>(true);
-    const bool isValid =
-        sprites.size() == 1 && sprites[0]->object->parent == character.object && character.object->Get<Animator>();
-    if (!isValid) DebugLog::LogError("Character invalid format :: {}", character.object->name);
-    return isValid;
+// The size of a character in a place where another one had `scale`. One that was drawn for the other side is mirrored.
+static Vec3 ScaleInPlaceOf(const Character& old, const Character& next) {
+    const float ratio = next.characterSelectionScale / old.characterSelectionScale;
+    const float mirror = next.isBoyfriendTemplate == old.isBoyfriendTemplate ? 1 : -1;
+    return {old.object->scale.x * ratio * mirror, old.object->scale.y * ratio, 1};
 }
 
-void MapData::TakeCharacter(CharacterType place, const Character& original) {
+void MapData::TakeCharacter(CharacterType place, Character& next) {
     const Side side = At(place);
     const Ref<Character> old = side.main;
-    if (!old) return;
-    if (IsValidCharacterFormat(original) && IsValidCharacterFormat(*old))
-        return ChangeCharacterInfo(*old, original, place);
+    if (!old) return next.object->Destroy();
+    next.object->SetParent(old->object->parent, false);
+    next.object->SetActive(true); // so that it knows its sprites
+    next.object->name = old->object->name;
+    next.object->scale = ScaleInPlaceOf(*old, next);
+    next.object->SetIndex(old->object->Index());
+    PutOnLayer(*next.object, old->object->layer);
+    next.SetPosition(old->GetFootPosition());
+    next.SetSortingOrder(old->GetSortingOrder());
+    next.SetSwapDirection(place);
+    next.object->SetActive(old->object->IsActive());
 
-    side.main = Instantiate(*original.object, old->object->parent)->Get<Character>();
-    ReplaceCharacterObject(*old, *side.main);
-    std::erase(side.others, old);
-    side.others.push_back(side.main);
+    TakeOverLinks(*object->parent, *old->object, *next.object);
+    if (std::ranges::find(side.others, &next) == side.others.end()) side.others.push_back(&next);
     old->object->DestroyNow();
 }
 
-// The size of a character in a place where another one had `scale`. One that was drawn for the other side is mirrored.
-static Vec3 ScaleInPlaceOf(const Character& old, const Character& next, Vec3 scale) {
-    const float ratio = next.characterSelectionScale / old.characterSelectionScale;
-    const float mirror = next.isBoyfriendTemplate == old.isBoyfriendTemplate ? 1 : -1;
-    return {scale.x * ratio * mirror, scale.y * ratio, 1};
-}
-
-static void TakeMarker(Character& singer, const char* name, Ref<Object>& marker) {
-    if (!marker) return;
-    const Vec3 place = marker->position;
-    Object* own = singer.object->Child(name);
-    marker = own ? own : singer.object->AddNew(name);
-    marker->position = place;
-}
-
-// The stage keeps its object, which its animations and events know, and this one looks and acts like the other.
-void MapData::ChangeCharacterInfo(Character& singer, const Character& look, CharacterType place) {
-    const Vec3 foot = singer.GetFootPosition();
-    singer.object->scale = ScaleInPlaceOf(singer, look, singer.object->scale);
-
-    Sprite& body = *singer.object->GetBelow<Sprite>(true);
-    const Sprite& newBody = *look.object->GetBelow<Sprite>(true);
-    const int order = body.sortingOrder;
-    CopyFields(newBody, body);
-    body.sortingOrder = order;
-    body.object->name = newBody.object->name; // by which its new animations find it
-
-    singer.ChangeAnimator(look.object->Get<Animator>()->controller);
-    const Ref<Animator> animator = singer.animator;
-    CopyFields(look, singer);
-    singer.animator = animator;
-    TakeMarker(singer, "foot", singer.footTranform);
-    TakeMarker(singer, "focus", singer.focusCameraTranform);
-    singer.SetPosition(foot);
-    singer.SetSwapDirection(place);
-    singer.Prepare();
-}
-
-void MapData::ReplaceCharacterObject(const Character& old, Character& next) {
-    next.object->scale = ScaleInPlaceOf(old, next, old.object->scale);
-    next.SetPosition(old.GetFootPosition());
-    next.SetSortingOrder(old.GetSortingOrder());
-    next.object->name = old.object->name;
-    next.object->SetIndex(old.object->Index());
-    PutOnLayer(*next.object, old.object->layer);
+void MapData::TakeSong(MapData& own) {
+    for (const auto words : {&MapData::listStartAnimation, &MapData::listEndAnimation, &MapData::listLoseAnimation}) {
+        for (const auto& others : this->*words)
+            if (others) others->Destroy();
+        this->*words = own.*words;
+        for (const auto& one : this->*words) {
+            if (!one) continue;
+            one->SetParent(object);
+            PutOnLayer(*one, object->layer);
+        }
+    }
+    for (const CharacterType place : places)
+        if (Character* singer = own.At(place).main.Get()) TakeCharacter(place, *singer);
+    if (auto* others = object->Get<DataEventHandler>()) others->DestroyNow();
+    if (const auto* events = own.object->Get<DataEventHandler>()) CopyFields(*events, *object->Add<DataEventHandler>());
 }
 
 void MapData::ChangeCharacterInMap(CharacterType place, Ref<Object> object) {

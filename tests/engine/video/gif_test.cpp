@@ -3,30 +3,18 @@
 #include "engine/store/files.h"
 #include "engine/video/gif.h"
 #include "tests/support/bare_game.h"
+#include "tests/support/gif.h"
 #include <gtest/gtest.h>
 
 using namespace engine;
 
 namespace {
 
-using Bytes = std::string;
-const Bytes RED(1, 0x44), BLUE(1, 0x4C);
-
-// Frames whose first pixel has a colour, the n-th shown for n tenths of a second.
-Bytes MakeGif(int side, std::initializer_list<Bytes> colors) {
-    const Bytes size{char(side), char(side >> 8), char(side), char(side >> 8)};
-    Bytes gif = "GIF89a" + size + Bytes("\x80\0\0\xFF\0\0\0\0\xFF", 9);
-    char tenths = 0;
-    for (const Bytes& color : colors) {
-        gif += Bytes("\x21\xF9\4\4", 4) + char(10 * ++tenths) + Bytes("\0\0\0", 3);
-        gif += Bytes("\x2C\0\0\0\0\1\0\1\0\0\2\2", 12) + color + Bytes("\1\0", 2);
-    }
-    return gif + ';';
-}
+constexpr bool RED = true, BLUE = false;
 
 class GifFiles : public testing::Test {
 protected:
-    std::shared_ptr<const Gif> Read(const Bytes& bytes) {
+    std::shared_ptr<const Gif> Read(const std::string& bytes) {
         Files(folder).Write("test.gif", bytes);
         return ReadGif(folder / "test.gif");
     }
@@ -48,8 +36,8 @@ TEST_F(GifFiles, AreShownOverAndOverAtTheirOwnPace) {
 }
 
 TEST_F(GifFiles, ThatCannotBeUsedAreRefused) {
-    const Bytes fine = MakeGif(1, {RED, BLUE});
-    const std::pair<Bytes, const char*> cases[] = {
+    const std::string fine = MakeGif(1, {RED, BLUE});
+    const std::pair<std::string, const char*> cases[] = {
         {"", "it is no GIF"},
         {"<html>", "it is no GIF"},
         {fine.substr(0, 20), "there are no pictures in it"},

@@ -1,0 +1,44 @@
+#pragma once
+#include "game/cosmetics/gif_poses.h"
+#include "game/gameplay/stage/character.h"
+
+namespace turnsong {
+
+// A singer whose poses are GIFs, named like the triggers of other singers' animators. Its one sprite shows them in turn:
+// a note for a moment, whatever the beat does, and then "Idle" again.
+class CharacterGif : public Character, public PlaysGifs {
+public:
+    std::shared_ptr<CharacterGifData> characterData;
+
+    void SetCharacterData(std::shared_ptr<CharacterGifData> data) override { characterData = std::move(data); }
+    Routine LoadCharacterResource() override;
+    void RefreshGif(); // after other data were set
+    bool IsLoaded() const override;
+    std::string GetFault() const { return poses ? poses->fault : ""; } // why it can't be shown
+    bool HasGhost() const override { return false; }
+
+    void Sing(int direction) override;
+    void SingLongStart(int direction) override;
+    void SingLongEnd(int direction) override;
+    void MissNote(int direction) override;
+    void Idle(int bpm) override;
+    void PlayAnimationByName(const std::string& name) override;
+
+protected:
+    void Wake() override;
+    bool HasTrigger(const std::string& name) const override;
+    void SetTrigger(const std::string& name) override;
+
+private:
+    static Routine Load(Ref<CharacterGif>, std::shared_ptr<CharacterGifData>);
+    void TakePoses(GifPosesPtr);
+    void TakeIcons();
+    void ApplyData();
+    void IdleAfter(float seconds);
+
+    GifPosesPtr poses; // none: they are on their way
+
+    FIELDS(CharacterGif, Character, characterData)
+};
+
+}
