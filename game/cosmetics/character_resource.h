@@ -35,7 +35,7 @@ public:
 
     static constexpr Stored<bool, std::string> IsVoiceEnabled{"CharacterVoice{}", true}; // of a singer's id
 
-    bool IsDownloaded() const; // it can be put on at once
+    virtual bool IsDownloaded() const; // it can be put on at once
     Routine LoadModel(Ref<Component> host) override;
     void DeleteDownloadedFiles() const;
 

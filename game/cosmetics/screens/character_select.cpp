@@ -1,0 +1,157 @@
+#include "game/cosmetics/screens/character_select.h"
+#include "engine/base/register.h"
+#include "engine/device/analytics.h"
+#include "game/catalogue/level_controller.h"
+#include "game/core/player_data_store.h"
+#include "game/core/player_storage.h"
+#include "game/gameplay/run/note_theme_data.h"
+#include "game/gameplay/stage/character.h"
+#include "game/ui/flow/player_info.h"
+#include "game/ui/flow/scene_controller.h"
+#include "game/ui/flow/watch_ad.h"
+#include "game/ui/localisation/text_translator.h"
+#include "game/ui/widgets/common_popup.h"
+#include "game/ui/widgets/toast_manager.h"
+
+namespace turnsong {
+
+REGISTER(CharacterSelect)
+
+void CharacterSelect::Wake() {
+    preview->onShown.Add(this, [this](Object& shown) { ShowExtras(shown); });
+}
+
+// ---- the list
+
+void CharacterSelect::Open(const std::string& opened, int price) {
+    selectId = opened;
+    offers = OffersOf(selectId, price);
+    if (offers.empty()) return LogError("There is nothing in the wardrobe's list {}", selectId);
+    PlayerDataStore::SetResourceUnlocked(selectId, offers.front().thing->id, 1);
+    scroller->Show(int(offers.size()), *cellView->object, {this, [this](Object& row, int i) { FillCell(row, i); }});
+
+    const std::string asked = std::exchange(TheLevel().screenId, "");
+    int index = 0;
+    for (const std::string& id : {asked, previewIds[selectId], IdInUse()})
+        if (const int found = IndexOf(id); found >= 0) {
+            index = found;
+            break;
+        }
+    Pick(index);
+    scroller->JumpTo(index - 1); // its neighbours are seen, too
+}
+
+// The first is what everybody wears who has chosen nothing.
+std::string CharacterSelect::IdInUse() const {
+    const std::string chosen = PlayerStorage::InUse(selectId);
+    return chosen.empty() ? offers.front().thing->id : chosen;
+}
+
+int CharacterSelect::IndexOf(const std::string& id) const {
+    const auto found = std::ranges::find(offers, id, [](const Offer& offer) { return offer.thing->id; });
+    return found == offers.end() ? -1 : int(found - offers.begin());
+}
+
+void CharacterSelect::FillCell(Object& row, int index) {
+    const ResourcePtr& thing = offers[std::size_t(index)].thing;
+    auto& cell = row.Need<CharacterSelectCell>();
+    cell.Show(thing);
+    cell.UpdateStatus(!PlayerDataStore::IsResourceUnlocked(selectId, thing->id), thing == picked.thing,
+                      thing->id == IdInUse());
+    row.Need<Button>().onClick.Set(this, [this, index] { Pick(index); });
+}
+
+// ---- the one that is looked at
+
+void CharacterSelect::Pick(int index) {
+    picked = offers[std::size_t(index)];
+    previewIds[selectId] = picked.thing->id;
+    const CharacterResource& thing = *picked.thing;
+    tName->text = Translate(thing.title);
+    tDescription->text = Translate(thing.description);
+    ShowState();
+    skillContainer->Show(thing.UsableSkills(), {}, {nullptr, [](const BaseSkill& skill) {
+                                                        CommonPopup::ins->Show(Translate(skill.skillName),
+                                                                               skill.Information(), {}, true);
+                                                    }});
+    gButtonVoice->object->SetActive(false);
+    colorPicker->object->SetActive(false);
+    preview->Show(picked.thing, !IsUnlocked() && GameConfig::ENABLE_DOWNLOAD_CHARACTER_BUTTON < 1);
+}
+
+void CharacterSelect::ShowExtras(const Object& shown) {
+    const auto* singer = shown.Get<Character>();
+    gButtonVoice->object->SetActive(singer && singer->HasVoiceData());
+    if (gButtonVoice->object->IsActive()) gButtonVoice->Show(picked.thing);
+    colorPicker->object->SetActive(shown.Get<NoteThemeData>() && picked.thing->id != PlayerStorage::DefaultNoteId);
+    if (colorPicker->object->IsActive()) colorPicker->OpenCustomNoteColorDetail(picked.thing->id);
+}
+
+void CharacterSelect::ShowState() {
+    const CharacterResource& thing = *picked.thing;
+    const bool isLocked = !IsUnlocked(), isWorn = thing.id == IdInUse();
+    const bool isFromEvent = !thing.canUnlockByAds;
+    gInUse->SetActive(isWorn);
+    gButtonUse->SetActive(!isLocked && !isWorn);
+    gButtonUnlockCoin->SetActive(isLocked && picked.coin >= 1);
+    gButtonUnlockAds->SetActive(isLocked && picked.coin < 1 && !isFromEvent);
+    gButtonEvent->SetActive(isLocked && isFromEvent && !thing.avaiableInEventId.empty() && thing.IsAvaiable());
+    tCoinNumber->text = std::to_string(picked.coin);
+    guideText->object->SetActive(isFromEvent);
+    scroller->RefreshVisible();
+}
+
+// ---- opening it
+
+// The player may look at something else, or at another kind, by the time an advert is over.
+void CharacterSelect::OnPreviewUnlockWithAds() {
+    WatchAdFor({this, [this, kind = selectId, thing = picked.thing] { Unlock(kind, thing); }});
+}
+
+void CharacterSelect::OnUnlockWithCoin() {
+    if (IsUnlocked()) return;
+    if (PlayerDataStore::GetCoins() < picked.coin)
+        return ToastManager::Instance().showToast(Translate("Not enough coin!"));
+    PlayerDataStore::SpendCoins(picked.coin);
+    PlayerInfoController::Instance().UpdatePlayerCoin();
+    The<Analytics>().Note("BonusCoin:UnlockCharacter" + picked.thing->id, float(picked.coin));
+    Unlock(selectId, picked.thing);
+}
+
+void CharacterSelect::Unlock(const std::string& kind, const ResourcePtr& thing) {
+    PlayerDataStore::SetResourceUnlocked(kind, thing->id, 1);
+    The<Analytics>().Note("Game:" + kind + "CharacterUnlock:" + thing->id, 1);
+    Use(kind, thing);
+    if (thing == picked.thing) Pick(IndexOf(thing->id));
+    else ShowState();
+}
+
+void CharacterSelect::OnClickEvent() {
+    TheLevel().eventService.SelectEvent(picked.thing->avaiableInEventId);
+    object->GetAbove<SceneController>()->LoadScene(SceneController::SCENE_EVENT_REGULAR);
+}
+
+// ---- putting it on
+
+bool CharacterSelect::IsUnlocked() const { return PlayerDataStore::IsResourceUnlocked(selectId, picked.thing->id); }
+
+void CharacterSelect::OnPreviewUse() { Use(selectId, picked.thing); }
+
+void CharacterSelect::Use(const std::string& kind, const ResourcePtr& thing) {
+    waiting.Stop();
+    if (thing->IsDownloaded()) PutOn(kind, *thing);
+    else waiting = StartRoutine(UseWhenDownloaded(kind, thing));
+}
+
+Routine CharacterSelect::UseWhenDownloaded(std::string kind, ResourcePtr thing) {
+    co_yield Until{[thing] { return thing->IsDownloaded(); }};
+    PutOn(kind, *thing);
+}
+
+void CharacterSelect::PutOn(const std::string& kind, const CharacterResource& thing) {
+    PlayerStorage::InUse.Set(kind, thing.id);
+    The<Analytics>().Note("Game:" + kind + "CharacterSelect:" + thing.id, 1);
+    ShowState();
+}
+
+}

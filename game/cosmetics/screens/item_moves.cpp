@@ -1,0 +1,73 @@
+#include "game/cosmetics/screens/item_moves.h"
+#include "engine/base/random.h"
+#include "engine/base/service.h"
+#include "game/cosmetics/screens/note_show.h"
+#include "game/gameplay/effects/intro_data.h"
+#include "game/gameplay/effects/text_score_bonus_effect.h"
+#include "game/gameplay/effects/touch_effect.h"
+#include "game/gameplay/run/health_bar.h"
+#include "game/gameplay/stage/map_data.h"
+
+namespace turnsong {
+
+constexpr int danceBpm = 100;
+constexpr float splashTime = 1.5f, wordTime = 1.3f, healthTime = 1; // seconds from one to the next
+
+static BPMTick& GiveBeat(Object& object) {
+    auto* beat = object.Add<BPMTick>();
+    beat->bpm = danceBpm;
+    return *beat;
+}
+
+// By its foot, wherever that is in its pictures.
+static void Dance(Character& singer) {
+    Object& object = *singer.object;
+    object.scale = Vec3(1, 1, 1) * singer.characterSelectionScale;
+    singer.SetPosition(object.parent->WorldPosition());
+    GiveBeat(object).Add(&object);
+}
+
+// Only the place, without those who sing there.
+static void ShowPlace(MapData& stage) {
+    for (const auto& singer : {stage.myPlayer, stage.girlFriendPlayer, stage.opPlayer})
+        if (singer) singer->object->SetActive(false);
+    GiveBeat(*stage.object).AddRange(stage.listTick);
+}
+
+// As in a song that is nearly lost, and then won.
+static Routine FillAndEmpty(Ref<HealthBar> bar) {
+    bar->Init();
+    for (;;)
+        for (const float share : {0.5f, 0.65f, 0.4f, 0.15f, 0.35f, 0.6f, 0.85f, 1.0f, 0.7f}) {
+            bar->SetPlayerHealth(bar->MAX_HEALTH * share);
+            co_yield WaitSeconds(healthTime);
+        }
+}
+
+static Routine Splash(Ref<TouchEffect> effect) {
+    for (;;) {
+        effect->Play(The<Random>().Range(0, 4));
+        co_yield WaitSeconds(splashTime);
+    }
+}
+
+static Routine Praise(Ref<TextScoreBonusEffect> words) {
+    for (int combo = 1;; ++combo) {
+        const BonusState state = combo % 4 == 0 ? BonusState::GOOD : BonusState::PERFECT;
+        words->PlayEffectByState(state, std::to_string(combo), "", 0);
+        co_yield WaitSeconds(wordTime);
+    }
+}
+
+Routine Move(Object* shown) {
+    if (auto* singer = shown->Get<Character>()) Dance(*singer);
+    if (auto* stage = shown->Get<MapData>()) ShowPlace(*stage);
+    if (shown->Get<NoteThemeData>()) shown->Add<NoteShow>();
+    if (auto* countDown = shown->Get<IntroData>()) countDown->Preview();
+    if (auto* bar = shown->Get<HealthBar>()) return FillAndEmpty(bar);
+    if (auto* effect = shown->Get<TouchEffect>()) return Splash(effect);
+    if (auto* words = shown->Get<TextScoreBonusEffect>()) return Praise(words);
+    return {};
+}
+
+}

@@ -1,0 +1,72 @@
+#include "game/cosmetics/screens/item_preview.h"
+#include "engine/base/register.h"
+#include "engine/base/service.h"
+#include "engine/store/resources.h"
+#include "game/assets/asset_source.h"
+#include "game/core/objects/scene_object_extensions.h"
+#include "game/cosmetics/screens/item_moves.h"
+#include "game/gameplay/stage/character.h"
+#include "game/ui/loading/small_loading_ui.h"
+
+namespace turnsong {
+
+REGISTER(ItemPreview)
+
+// Seen while something is on its way to the device, whichever way that ends.
+struct BusySign {
+    BusySign() { SmallLoadingUI::ShowLoading(false); }
+    ~BusySign() { SmallLoadingUI::HideLoading(); }
+};
+
+void ItemPreview::Clear() {
+    showing.Stop();
+    for (const auto& place : {foot, middle, screen}) CommonExtensions::DestroyAllChildren(*place);
+    podium->SetActive(false);
+    icon->object->SetActive(false);
+}
+
+void ItemPreview::Show(ResourcePtr thing, bool isOnlyIcon) {
+    Clear();
+    if (isOnlyIcon) ShowIcon(*thing);
+    else showing = StartRoutine(ShowRoutine(std::move(thing)));
+}
+
+void ItemPreview::ShowIcon(const CharacterResource& thing) {
+    icon->picture = thing.iconSprite;
+    icon->object->SetActive(true);
+}
+
+Object* ItemPreview::PlaceFor(const Object& original) const {
+    if (original.Get<Character>()) return foot.Get();
+    return original.Get<RectArea>() ? screen.Get() : middle.Get();
+}
+
+Routine ItemPreview::ShowRoutine(ResourcePtr thing) {
+    The<Resources>().ForgetUnused();
+    Object* shown = nullptr;
+    std::optional<BusySign> busy;
+    for (Routine load = thing->LoadModel(this); !shown && load.Step();) {
+        const auto* found = load.As<AssetLoadResult>();
+        if (const auto original = found ? std::dynamic_pointer_cast<Template>(found->LoadedObject) : nullptr) {
+            shown = Instantiate(*original->object, PlaceFor(*original->object));
+            shown->name = thing->id;
+        } else if (!load.As<AssetLoadFailed>()) {
+            if (!busy) busy.emplace();
+            co_yield load.Value();
+        }
+    }
+    if (auto* singer = shown ? shown->Get<Character>() : nullptr) {
+        co_yield singer->LoadCharacterResource();
+        if (!singer->IsLoaded()) shown = nullptr;
+    }
+    busy.reset();
+    if (!shown) {
+        ShowIcon(*thing);
+        co_return;
+    }
+    podium->SetActive(shown->parent == foot.Get());
+    onShown.Invoke(*shown);
+    co_yield Move(shown);
+}
+
+}

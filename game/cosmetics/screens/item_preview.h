@@ -1,0 +1,33 @@
+#pragma once
+#include "engine/ui/controls.h"
+#include "game/cosmetics/character_resource.h"
+
+namespace turnsong {
+
+// Shows a thing to wear as it will be in a song, and moving: singers dance, bars fill, notes come down and are hit.
+class ItemPreview : public Component {
+public:
+    // ---- set in the scene
+    Ref<Object> podium; // seen while a singer stands on it
+    Ref<Object> foot;   // where he stands. In this place and the next one a unit is as large as in a song
+    Ref<Object> middle; // for all else
+    Ref<Object> screen; // for what lies on a screen
+    Ref<Image> icon;    // in place of what can't be shown
+
+    void Show(ResourcePtr, bool isOnlyIcon = false); // in place of what was there
+    void Clear();
+
+    Signal<Object&> onShown; // it stands there, and begins to move
+
+private:
+    Routine ShowRoutine(ResourcePtr);
+    void ShowIcon(const CharacterResource&);
+    Object* PlaceFor(const Object& original) const;
+
+    Routine showing;
+
+    FIELDS(ItemPreview, Component, podium, foot, middle, screen, icon)
+    OPERATIONS(Clear)
+};
+
+}

@@ -1,0 +1,31 @@
+#pragma once
+#include "game/gameplay/run/box_base.h"
+#include "game/gameplay/run/note_theme_data.h"
+#include "game/gameplay/run/receptor_row.h"
+
+namespace turnsong {
+
+// A note skin at work: notes come down on all lanes and are hit, in the colours that the player gave them. It lies on the
+// skin's object, which is named like the skin.
+class NoteShow : public Component {
+protected:
+    void Start() override;
+    void Step() override;
+
+private:
+    struct Note {
+        Ref<BoxBase> box;
+        int lane;
+    };
+    void Send(int lane);
+    void Paint();
+
+    ReceptorRow row;
+    std::vector<Note> notes;
+    float untilNext = 0; // seconds
+    int sent = 0;
+
+    FIELDS(NoteShow, Component)
+};
+
+}

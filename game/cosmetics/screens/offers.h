@@ -1,0 +1,16 @@
+#pragma once
+#include "game/cosmetics/character_resource.h"
+
+namespace turnsong {
+
+// Something that the wardrobe shows, and what it costs.
+struct Offer {
+    ResourcePtr thing;
+    int coin = 0; // 0: it opens for an advert, or comes from an event
+};
+
+// All of a kind that the player has or can get, in order. Songs are there for their stages ("MAP-") and their music
+// ("SONG-"). The price is for each; singers have their own.
+std::vector<Offer> OffersOf(const std::string& selectId, int price);
+
+}
