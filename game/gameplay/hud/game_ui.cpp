@@ -91,45 +91,26 @@ void GameUI::OnBtnSkipTutorialClick() {
     OnPauseScreenExitButtonClick();
 }
 
-// It takes the place, size and order of the one it replaces.
-void GameUI::TakeTimeBar(const Template& ofTheStage) {
-    const auto part =
-        std::ranges::find_if(listStartGame, [](const Ref<Object>& one) { return one && one->Get<MusicTimeBar>(); });
-    if (part == listStartGame.end()) return;
-    Object& usual = **part;
-    Object& own = *Instantiate(*ofTheStage.object, usual.parent);
-    own.scale = usual.scale;
-    own.SetIndex(usual.Index());
-    own.SetActive(usual.IsActive());
-    RectArea& place = *own.Get<RectArea>();
-    const RectArea& usualPlace = *usual.Get<RectArea>();
-    place.anchorMin = usualPlace.anchorMin;
-    place.anchorMax = usualPlace.anchorMax;
-    place.anchoredPosition = usualPlace.anchoredPosition;
-    usual.Destroy();
-    *part = &own;
-}
-
 // ---- the count-down
 
-// A stage's own one stands in the world, in its own size whatever that of the stage.
+// A stage's own one, or the player's, stands in the world. It is no part of the stage, which glides about and stands still
+// after a pause.
 void GameUI::StartGameCount() {
     countDownRoutine.Stop();
     const float beat = 60.0f / float(TheRun().musicController->bpm);
     const auto& stage = TheRun().mapData;
-    Object* own = stage ? stage->introAsset.Get() : nullptr;
-    if (!own) {
+    if (!stage || !stage->introAsset) {
         if (!gStartGameCountDown) return;
         gStartGameCountDown->object->SetActive(true);
         countDownRoutine = gStartGameCountDown->Begin(beat, Ease::InOutCubic);
         return;
     }
-    if (!own->parent) stage->introAsset = own = Instantiate(*own, stage->object);
-    own->SetActive(true);
-    IntroData& intro = *own->Get<IntroData>();
+    Object* own = stage->introAsset.Get();
+    if (own->parent) own->SetParent(TheRun().object, false);
+    else stage->introAsset = own = Instantiate(*own, TheRun().object);
     own->SetWorldPosition({});
-    own->scale = intro.originScale / stage->object->scale.x;
-    countDownRoutine = intro.Begin(beat, Ease::OutQuad);
+    own->SetActive(true);
+    countDownRoutine = own->Get<IntroData>()->Begin(beat, Ease::OutQuad);
 }
 
 // ---- the pause

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/ui/controls.h"
-#include "game/gameplay/hud/intro_data.h"
+#include "game/gameplay/effects/intro_data.h"
 #include "game/gameplay/run/run_display.h"
 
 namespace turnsong {
@@ -26,7 +26,6 @@ public:
     void StartGameCount() override;
     void StartAnimation() override;
     void EndAnimation() override;
-    void TakeTimeBar(const Template& ofTheStage) override;
     void HideSkipButton();
     void OnBtnSkipClick();
     void OnBtnSkipTutorialClick(); // who knows how to play leaves the lesson for good

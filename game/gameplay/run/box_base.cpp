@@ -91,15 +91,23 @@ void BoxBase::FollowLine() {
     DrawTail();
 }
 
+// A held pattern goes on moving with its note. What is too much of it lies behind the receptor.
+static float InWholeTiles(float length, const Sprite& pattern) {
+    const float tile = pattern.picture->Units().y;
+    return std::floor(length / tile) * tile;
+}
+
 // The tail lies away from the line: above a falling note, below a rising one. It comes out of where notes appear, and
 // while it is held it ends in its receptor.
 void BoxBase::DrawTail() {
     if (!line) return;
     const LaneLine& lane = Game().LineOf(*this);
     const float way = lane.isRising ? -1 : 1;
-    const float from = canTouchLong() ? -lane.Ahead(boxPosition.y) : 0;
+    float from = canTouchLong() ? -lane.Ahead(boxPosition.y) : 0;
+    if (line->isTiled && line->picture) from = InWholeTiles(from, *line);
     const float cameIn = lane.CameIn(boxPosition.y), to = std::min(sizeY, cameIn);
     line->pivot = {0.5f, way > 0 ? 0.0f : 1.0f};
+    line->isFlippedY = way < 0; // a pattern begins at the head
     line->size.y = std::max(to - from, noLength);
     line->object->position.y = way * from;
     if (!lineEnd) return;

@@ -10,6 +10,7 @@
 #include "game/gameplay/run/box_base.h"
 #include "game/gameplay/run/health_bar.h"
 #include "game/gameplay/run/lane_line.h"
+#include "game/gameplay/run/outfit.h"
 #include "game/gameplay/run/receptor_row.h"
 #include "game/gameplay/run/run_display.h"
 #include "game/gameplay/stage/stage_show.h"
@@ -80,6 +81,7 @@ public:
     std::vector<Ref<BoxBase>> boxes; // on the lanes, in the order in which they came
     std::array<ReceptorRow, 2> rows; // at the player's line, and a second one in some modes
     StageShow show;                  // what the stage plays before and after the song
+    Outfit outfit;                   // that the player wears
     std::shared_ptr<MatchRecorder> matchRecorder = std::make_shared<MatchRecorder>();
     PlayerPPSystem playerPPSystem;
     float gameSpeed = 1;        // of everything, the music too
@@ -323,6 +325,7 @@ private:
     GameObjectPool& TextPool(const Template&);
     static Object* Take(GameObjectPool&, const Template& original, Object* parent);
     const Template* SplashOf(const BoxBase&) const; // none: there is no splash
+    const Template* UsualText() const;              // of judgements; none: they aren't shown
     void PrewarmNotes(const Look&, NoteLength);
 
     Pools boxPools;                         // by tag, with "-long" for long ones
@@ -338,6 +341,9 @@ private:
     // load and end
     Routine WatchLoad(Routine load);
     void PlaceStage(const SongSetting&);
+    void TakeNoteSkin();
+    void TakeHealthBar(const Template&);
+    void TakeTimeBar();
     void OnDownloadSongFailed(const Song&);
     void EndPlay();
     void OnResize();

@@ -65,8 +65,12 @@ void GameController::PlayBoxTouchedEffectTextByState(BonusState state, const Tem
         text->PlayEffectByState(state, std::to_string(combo), late, ++nextBonusTextOrder);
 }
 
+const Template* GameController::UsualText() const {
+    return outfit.comboText ? outfit.comboText.get() : mapData ? mapData->textScoreBonusEffect.get() : nullptr;
+}
+
 TextScoreBonusEffect* GameController::SpawnTextScoreBonusEffect(const Template* own) {
-    const Template* original = own ? own : mapData ? mapData->textScoreBonusEffect.get() : nullptr;
+    const Template* original = own ? own : UsualText();
     if (!original) return nullptr;
     Object* text = Take(TextPool(*original), *original, object); // not on the stage, which glides about
     text->SetWorldPosition(bonusTextPosition);
@@ -190,6 +194,7 @@ void GameController::StopLoopTouchAnime(const BoxBase& box) {
 
 const Template* GameController::SplashOf(const BoxBase& box) const {
     return box.touchEffTemplate            ? box.touchEffTemplate.get()
+           : outfit.touchEffect            ? outfit.touchEffect.get()
            : mapData && mapData->tapEffect ? mapData->tapEffect.get()
                                            : touchEffectTemplate.get();
 }

@@ -5,10 +5,14 @@
 #include "game/assets/asset_delivery_download.h"
 #include "game/catalogue/level_controller.h"
 #include "game/core/game_config.h"
+#include "game/core/player_data_store.h"
 #include "game/core/setting_controller.h"
+#include "game/cosmetics/wardrobe.h"
 #include "game/gameplay/effects/text_score_bonus_effect.h"
 #include "game/gameplay/music/youtube_video_player.h"
 #include "game/gameplay/run/game_controller.h"
+#include "game/gameplay/run/music_time_bar.h"
+#include "game/gameplay/run/note_theme_data.h"
 #include "game/gameplay/run/song_setting.h"
 #include "game/gameplay/run/tutorial_controller.h"
 #include "game/gameplay/stage/all_mod_loader.h"
@@ -41,6 +45,7 @@ Routine GameController::LoadLevelRoutine(SongPtr song) {
         OnDownloadSongFailed(*song);
         co_return;
     }
+    co_yield Outfit::Load(this, setting.stage->object->Get<MapData>()->isAllowChangeCharacter, outfit);
     PlaceStage(setting);
     if (const auto opening = AssetDeliveryDownload::GetMapAssetFromBundle(*song, song->StartAnimationObjectId))
         Instantiate(*opening->object, mapData->object->parent);
@@ -48,13 +53,14 @@ Routine GameController::LoadLevelRoutine(SongPtr song) {
         co_yield Until{[stages] { return stages->isLoadMapDone; }};
         stages->SetCurrentMap();
     }
+    for (const CharacterType place : MapData::places) {
+        if (Character* chosen = outfit.singers[std::size_t(place)].Get()) mapData->TakeCharacter(place, *chosen);
+        co_yield LoadCharacterRoutine(place);
+    }
     LoadingScreen::Hide(); // from here on the player sees the stage fill
 
     StartIntroAnimations();
     if (!show.IsRunning()) StopMusicAndRestart();
-    co_yield LoadCharacterRoutine(CharacterType::Boyfriend);
-    co_yield LoadCharacterRoutine(CharacterType::Girlfriend);
-    co_yield LoadCharacterRoutine(CharacterType::Opponent);
     ApplySwapCharacter();
     co_yield PrepareLevelRoutine(setting.song);
 }
@@ -80,11 +86,13 @@ Routine GameController::PrepareLevelRoutine(SongPtr heard) {
     ResetPlayState();
     PrewarmPools();
     ApplyDifficultyConfig();
+    const auto& look = outfit.healthBar ? outfit.healthBar : mapData->healthBarCustom;
+    if (healthBar && look) TakeHealthBar(*look);
     if (healthBar) {
         healthBar->onDie.Add(this, [this] { PreGameOver(); });
         healthBar->Reset(*mapData, tuning.maxHealth);
     }
-    if (gameUI && mapData->timeBarCustom) gameUI->TakeTimeBar(*mapData->timeBarCustom);
+    TakeTimeBar();
     if (gameUI) gameUI->UpdateScoreInfo();
     EmptyHook();
     isLevelLoaded = true;
@@ -98,14 +106,17 @@ std::shared_ptr<MatchRecorder> GameController::CreateMatchRecorder(const Song& s
 // ---- the stage
 
 void GameController::PlaceStage(const SongSetting& setting) {
-    Object* placed = Instantiate(*setting.stage->object, background ? background.Get() : object);
-    static_cast<StageMusic&>(*placed->Get<MapData>()) = setting.music;
-    TakeStage(*placed->Get<MapData>());
-    if (!setting.singersFrom) return;
-    const MapData& own = *setting.singersFrom->object->Get<MapData>();
-    if (own.myPlayer) mapData->TakeCharacter(CharacterType::Boyfriend, *own.myPlayer);
-    if (own.girlFriendPlayer) mapData->TakeCharacter(CharacterType::Girlfriend, *own.girlFriendPlayer);
-    if (own.opPlayer) mapData->TakeCharacter(CharacterType::Opponent, *own.opPlayer);
+    Object* place = background ? background.Get() : object;
+    MapData& stage = *Instantiate(*setting.stage->object, place)->Get<MapData>();
+    static_cast<StageMusic&>(stage) = setting.music;
+    if (setting.ownStage) {
+        auto own = Clone(*setting.ownStage->object);
+        own->SetActive(false);
+        Object* ownStage = place->Add(std::move(own));
+        stage.TakeSong(*ownStage->Get<MapData>());
+        ownStage->DestroyNow();
+    }
+    TakeStage(stage);
 }
 
 void GameController::TakeStage(MapData& stage) {
@@ -122,6 +133,7 @@ void GameController::TakeStage(MapData& stage) {
         bonusTextPosition = text->object->position;
         bonusTextScale = text->object->scale;
     }
+    if (outfit.countDown) stage.introAsset = outfit.countDown->object.get();
     if (stage.animCustomGameOver && background) // which moves with whoever is looked at
         stage.animCustomGameOver->object->SetParent(background->parent);
     OnMapLoaded();
@@ -149,7 +161,7 @@ void GameController::ClearStartEndAnimations() {
 Routine GameController::LoadCharacterRoutine(CharacterType place) {
     const MapData::Characters singers = mapData->At(place).others;
     for (const auto& singer : singers)
-        if (singer) co_yield singer->LoadCharacterResource();
+        if (singer && !singer->IsLoaded()) co_yield singer->LoadCharacterResource();
 }
 
 void GameController::ApplySwapCharacter() {
@@ -184,7 +196,33 @@ Routine GameController::SetupTapAreasRoutine() {
     if (!boxSquareTemplate || !boxSquareLongTemplate || !receptors)
         throw std::runtime_error("There is nothing to play with");
     ChangeTapArea(*receptors);
+    if (Wardrobe::HasChosen("NOTE-")) TakeNoteSkin();
     co_return;
+}
+
+// The template is everybody's, and the colours are this player's.
+static std::shared_ptr<Template> Tinted(const Template& note, const std::vector<Color>& lanes) {
+    auto tinted = std::make_shared<Template>();
+    tinted->object = Clone(*note.object);
+    tinted->object->Get<BoxBase>()->customColors = lanes;
+    return tinted;
+}
+
+// What else the stage has hung on its receptors stays there.
+void GameController::TakeNoteSkin() {
+    if (outfit.noteSkin) {
+        const NoteThemeData& skin = *outfit.noteSkin->object->Get<NoteThemeData>();
+        const bool hasUsualRow = !mapData->tapArea || mapData->tapArea->object->Get<TapAreaController>();
+        if (hasUsualRow) ChangeTapArea(*skin.tapArea);
+        boxSquareTemplate = skin.shortNote;
+        boxSquareLongTemplate = skin.longNote;
+    }
+    std::vector<Color> colors;
+    for (int lane = 0; lane < 4; ++lane)
+        colors.push_back(PlayerDataStore::GetNoteColor(Wardrobe::IdInUse("NOTE-") + "_" + std::to_string(lane)));
+    boxSquareTemplate = Tinted(*boxSquareTemplate, colors);
+    boxSquareLongTemplate = Tinted(*boxSquareLongTemplate, colors);
+    for (ReceptorRow& row : rows) row.Tint(colors);
 }
 
 // Both rows can also change while a song is played.
@@ -265,6 +303,48 @@ void GameController::UpdateTapAreaPosition(float seconds) {
     }
     for (LaneLine& line : lines) line.height = heights[line.row];
     if (!lines.empty()) SetDistance(lines[0].Distance());
+}
+
+// ---- health and time
+
+// The next one takes the place and the order of the usual one, and all who know that one know it.
+static Object& Exchange(Object& usual, const Template& look) {
+    Object& next = *Instantiate(*look.object, usual.parent);
+    next.name = usual.name;
+    next.scale = usual.scale;
+    next.SetIndex(usual.Index());
+    next.SetActive(usual.IsActive());
+    RectArea* place = next.Get<RectArea>();
+    const RectArea* usualPlace = usual.Get<RectArea>();
+    if (place && usualPlace) {
+        place->anchorMin = usualPlace->anchorMin;
+        place->anchorMax = usualPlace->anchorMax;
+        place->anchoredPosition = usualPlace->anchoredPosition;
+    }
+    TakeOverLinks(usual.game->root, usual, next);
+    usual.Destroy();
+    return next;
+}
+
+void GameController::TakeHealthBar(const Template& look) {
+    const Object& bar = Exchange(*healthBar->object, look);
+    for (const auto& face : {healthBar->myIcon, healthBar->opIcon})
+        if (face) musicController->Add(face->object);
+    for (auto* handler : bar.GetAllBelow<GameHealthChangeEventHandler>(true))
+        mapData->listGameHealthChangeHandlers.push_back(handler);
+}
+
+// A stage can have one of its own, and a health bar can tell where it belongs.
+void GameController::TakeTimeBar() {
+    MusicTimeBar* usual = gameUI ? gameUI->object->GetBelow<MusicTimeBar>(true) : nullptr;
+    if (!usual) return;
+    const Object& bar = mapData->timeBarCustom ? Exchange(*usual->object, *mapData->timeBarCustom) : *usual->object;
+    if (!healthBar || !healthBar->timeBarTransformPosition) return;
+    RectArea& place = *bar.Get<RectArea>();
+    const RectArea& health = *healthBar->object->Get<RectArea>();
+    place.anchorMin = health.anchorMin;
+    place.anchorMax = health.anchorMax;
+    place.anchoredPosition = health.anchoredPosition + healthBar->timeBarTransformPosition->anchoredPosition;
 }
 
 // ---- the screen

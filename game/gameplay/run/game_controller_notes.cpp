@@ -189,7 +189,7 @@ void GameController::PrewarmPools() {
 }
 
 void GameController::PrewarmTexts() {
-    const Template* text = mapData->textScoreBonusEffect.get();
+    const Template* text = UsualText();
     if (!text) return;
     const int count =
         std::min(GetMaxNoteByTag(musicController->levelData->boxes, "", NoteLength::Any, textTime), mostMadeAhead);

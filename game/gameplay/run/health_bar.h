@@ -16,6 +16,7 @@ public:
     Ref<Image> myIcon, opIcon;
     Ref<Image> myHealthImage, opHealthImage; // take the singers' own colours
     Ref<Label> txtHealth;
+    Ref<RectArea> timeBarTransformPosition; // where the song's time belongs; none: in its usual place
     EventList onDie;
 
     void Reset(const MapData&, float maximum); // a run begins; a maximum of 0 leaves it to the stage
@@ -38,7 +39,8 @@ private:
     void Changed();
     void TellGame();
 
-    FIELDS(HealthBar, Component, fillImage, iconSlider, myIcon, opIcon, myHealthImage, opHealthImage, txtHealth, onDie)
+    FIELDS(HealthBar, Component, fillImage, iconSlider, myIcon, opIcon, myHealthImage, opHealthImage, txtHealth,
+           timeBarTransformPosition, onDie)
     OPERATIONS(SetPlayerHealth, SetMaxHealth, RefillFull, ResetHealthIncreaseRatio)
 };
 

@@ -91,4 +91,15 @@ void ReceptorRow::SetAlpha(float alpha) {
     if (auto looks = area ? area->Get<TapAreaController>() : nullptr) looks->UpdateTransparent(alpha);
 }
 
+void ReceptorRow::Tint(const std::vector<Color>& lanes) {
+    const auto* looks = area ? area->Get<TapAreaController>() : nullptr;
+    for (std::size_t lane = 0; lane < lanes.size(); ++lane) {
+        const auto dye = [&](Sprite* sprite) {
+            if (sprite) sprite->color = lanes[lane].WithAlpha(sprite->color.a);
+        };
+        if (looks && lane < looks->sNotesLayer1.size()) dye(looks->sNotesLayer1[lane].Get());
+        if (lane < touchEffects.size()) dye(touchEffects[lane]->object->Get<Sprite>());
+    }
+}
+
 }

@@ -20,6 +20,7 @@ public:
     void StartHold(int lane);
     void EndHold(int lane);
     void SetAlpha(float alpha);
+    void Tint(const std::vector<Color>& lanes);
 
     Ref<TapAreaController> controller; // none: the receptors below answer
     std::vector<Ref<ImageAnimate>> touchEffects;

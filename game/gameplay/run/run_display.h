@@ -15,7 +15,6 @@ public:
     virtual void StartGameCount() = 0; // three, two, one, go: a beat each
     virtual void StartAnimation() = 0; // the stage shows something: all else hides
     virtual void EndAnimation() = 0;
-    virtual void TakeTimeBar(const Template& ofTheStage) = 0; // instead of the usual one
 
     virtual void ShowGameOverScreen(Animator* ofTheStage) = 0;
     virtual void ShowReplayScreen() = 0; // the offer of a revival

@@ -66,7 +66,7 @@ Routine SongSetting::Load(SongPtr ownSong, SongSetting& into) {
         co_yield TakeChoice("SONG-InUseCharacter", "default-song", heardSong);
     }
     if (stageSong) {
-        into.singersFrom = into.stage;
+        into.ownStage = into.stage;
         into.stage = StageOf(stageSong);
     }
     if (heardSong) {

@@ -8,8 +8,8 @@ namespace turnsong {
 struct SongSetting {
     SongPtr song; // that is heard, with its chart
     StageMusic music;
-    std::shared_ptr<Template> stage;       // none: it can't be had
-    std::shared_ptr<Template> singersFrom; // whose singers appear on it; none: its own
+    std::shared_ptr<Template> stage;    // none: it can't be had
+    std::shared_ptr<Template> ownStage; // of the song, when it is sung on another one
 
     static Routine Load(SongPtr, SongSetting& into);
 };

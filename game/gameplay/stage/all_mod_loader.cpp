@@ -39,6 +39,10 @@ void AllModLoader::SetCurrentMap() {
     stage.SetActive(true);
     MapData &song = *object->Get<MapData>(), &now = *stage.Get<MapData>();
     if (song.IsSwapped()) now.SwapCharacter();
+    for (const CharacterType place : MapData::places) { // whom the player has chosen wanders along
+        Character* singer = song.At(place).main.Get();
+        if (singer && singer->characterResource) now.TakeCharacter(place, *singer);
+    }
     if (now.myPlayer) song.myPlayer = now.myPlayer;
     if (now.opPlayer) song.opPlayer = now.opPlayer;
     song.girlFriendPlayer = now.girlFriendPlayer;

@@ -23,7 +23,8 @@ public:
     std::vector<Ref<Object>> listTick; // props that move to the beat
     std::shared_ptr<Template> tapArea; // the look of receptors, notes and touches
     std::shared_ptr<Template> shortNote, longNote, tapEffect;
-    std::shared_ptr<Template> timeBarCustom; // instead of the HUD's own: carries a MusicTimeBar
+    std::shared_ptr<Template> timeBarCustom;   // instead of the HUD's own: carries a MusicTimeBar
+    std::shared_ptr<Template> healthBarCustom; // the same with a HealthBar
     std::shared_ptr<Sound> backgroundMusicStart, backgroundMusicEnd;
     Ref<VideoPlayer> videoPlayer; // runs with the song
     Ref<Animator> animCustomGameOver;
@@ -56,6 +57,9 @@ public:
     // Milliseconds that the chart comes late on this stage
     float DataOffsetTime() const { return noteMappingData ? noteMappingData->dataOffsetTime : 0; }
 
+    static constexpr CharacterType places[] = {CharacterType::Boyfriend, CharacterType::Girlfriend,
+                                               CharacterType::Opponent};
+
     // Who stands at a place, whichever part the player has taken.
     struct Side {
         Ref<Character>& main;
@@ -68,9 +72,12 @@ public:
     void SwapCharacter(); // the player takes the opponent's part
     bool IsSwapped() const { return isSwapped; }
 
-    // A character from elsewhere takes the place of the main one there, its feet where the other had them. An empty place
-    // stays empty.
-    void TakeCharacter(CharacterType place, const Character& original);
+    // A character takes the place of the main one there, its feet where the other had them, and is told all that the stage
+    // had to tell that one. An empty place stays empty, and the character goes.
+    void TakeCharacter(CharacterType place, Character& next);
+
+    // Another song is sung here, with its own singers, words and events. What is left of its stage can go.
+    void TakeSong(MapData& own);
 
     // The object carries a singer who is on the stage already, and is the main one of the place from now on.
     void ChangeCharacterInMap(CharacterType place, Ref<Object>);
@@ -91,8 +98,6 @@ protected:
 
 private:
     static Characters Singers(const Characters& side, const Ref<Character>& main, const std::string& tag);
-    static void ChangeCharacterInfo(Character& singer, const Character& look, CharacterType place);
-    static void ReplaceCharacterObject(const Character& old, Character& next);
 
     Ref<Character> currentMyPlayer, currentOpPlayer; // who sang the last note
     bool isSwapped = false;                          // the player has the opponent's part
@@ -100,9 +105,9 @@ private:
     FIELDS(MapData, Component, musicInst, musicVoice, noteDatas, voiceData, noteMappingData, myPlayer, opPlayer,
            girlFriendPlayer, myPlayers, opPlayers, girlFriendPlayers, textScoreBonusEffect, listStartAnimation,
            listEndAnimation, listLoseAnimation, listTick, tapArea, shortNote, longNote, tapEffect, timeBarCustom,
-           backgroundMusicStart, backgroundMusicEnd, videoPlayer, animCustomGameOver, introAsset, enemyDamage,
-           minHPRemainWhenEnemyDamage, hpReduceWhenPressWrong, maxHealth, isAllowChangeCharacter, isShowOpNote,
-           isUseGfSection, mapDataConfig, mapDataConfigV2)
+           healthBarCustom, backgroundMusicStart, backgroundMusicEnd, videoPlayer, animCustomGameOver, introAsset,
+           enemyDamage, minHPRemainWhenEnemyDamage, hpReduceWhenPressWrong, maxHealth, isAllowChangeCharacter,
+           isShowOpNote, isUseGfSection, mapDataConfig, mapDataConfigV2)
     OPERATIONS(ChangeMyPlayerInMap, ChangeOpPlayerInMap, ChangeGirlfriendInMap)
 };
 

@@ -3,20 +3,21 @@
 
 namespace turnsong {
 
-// The ghost of a singer. It sings the notes that are struck together with the singer's own one, stands right behind it,
-// and is seen only while it sings.
-class SubCharacter : public Character {
+// Makes a copy of a singer its ghost. It sings the notes that are struck together with the singer's own one, stands right
+// behind it, and is seen only while it sings.
+class SubCharacter : public Component {
 public:
-    static SubCharacter& Of(Character& singer); // made when it is first asked for
+    static Character& Of(Character& singer); // made when it is first asked for
 
 protected:
     void LateStep() override;
 
 private:
-    static SubCharacter* Make(Character& singer);
-    void CopyProperty(const Character& singer);
+    static Character* Make(const Character& singer);
 
-    FIELDS(SubCharacter, Character)
+    Ref<Character> ghost;
+
+    FIELDS(SubCharacter, Component)
 };
 
 }

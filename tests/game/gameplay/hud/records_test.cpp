@@ -1,6 +1,6 @@
 #include "engine/base/random.h"
 #include "game/gameplay/effects/touch_effect.h"
-#include "game/gameplay/hud/intro_data.h"
+#include "game/gameplay/effects/intro_data.h"
 #include "game/progression/record/play_activities.h"
 #include "game/ui/widgets/logic_trigger.h"
 #include "tests/game/gameplay/hud/run_with_hud.h"
@@ -67,7 +67,7 @@ TEST(IntroData, AStagesOwnCountDownKeepsItsSize) {
     run.game->mapData->object->position = {3, 1};
     run.ui->StartGameCount();
     run.Frames(45);
-    const IntroData& shown = *run.game->mapData->object->GetBelow<IntroData>();
+    const IntroData& shown = *run.game->object->GetBelow<IntroData>();
     EXPECT_TRUE(shown.readySprite->IsActiveInTree());
     EXPECT_FALSE(run.IsShown("hud/count-down"));
     EXPECT_EQ(shown.object->WorldPosition(), Vec3());

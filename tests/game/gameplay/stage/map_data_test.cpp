@@ -1,4 +1,5 @@
 #include "game/sound/audio_manager2.h"
+#include "game/ui/widgets/logic_trigger.h"
 #include "tests/game/gameplay/stage/song_with_singers.h"
 #include <gmock/gmock.h>
 
@@ -132,53 +133,47 @@ TEST(MapData, ThePlayerCanTakeTheOpponentsPart) {
     EXPECT_LT(third.animator->StateTime(), 1) << "dances with the others";
 }
 
-// A guest twice as large, drawn for the other side, with its feet elsewhere. With a hat it has more than one sprite.
-static std::unique_ptr<Object> MakeGuest(bool hasHat) {
-    auto guest = ReadObject(SINGER, "guest");
-    Character& character = *guest->Get<Character>();
+// A guest twice as large, drawn for the other side, with a hat and its feet elsewhere.
+static Character& AddGuest(Object& to) {
+    Object& guest = *to.Add(ReadObject(SINGER, "guest"));
+    guest.SetActive(false);
+    Character& character = *guest.Get<Character>();
     character.characterSelectionScale = 2;
     character.isBoyfriendTemplate = true;
-    character.tag = "guest";
     character.footTranform->position = {0.5f, -1};
-    guest->Child("sprite")->name = "body";
-    guest->Child("body")->Get<Sprite>()->size = {4, 4};
-    if (hasHat) guest->AddNew("hat")->Add<Sprite>()->sortingOrder = 3;
-    return guest;
+    guest.AddNew("hat")->Add<Sprite>()->sortingOrder = 3;
+    return character;
 }
 
 TEST(MapData, AGuestTakesThePlaceOfASinger) {
-    struct Case {
-        bool hasHat = false, wasStill = false; // the singer before couldn't move
-    };
-    for (const auto& [hasHat, wasStill] : {Case{}, Case{.hasHat = true}, Case{.wasStill = true}}) {
-        SongWithSingers run({.notes = {}});
-        if (wasStill) run.map->myPlayer->object->Get<Animator>()->DestroyNow();
-        run.map->myPlayer->object->position = {1, 2};
-        run.map->myPlayer->object->scale = {0.5f, 0.5f, 1};
-        run.map->myPlayers = {run.map->myPlayer};
-        run.Frames(3);
-        MapData& map = *run.game->mapData;
-        const Ref<Object> before = map.myPlayer->object;
-        const Vec3 foot = map.myPlayer->GetFootPosition();
-        const auto guest = MakeGuest(hasHat);
-        map.TakeCharacter(CharacterType::Boyfriend, *guest->Get<Character>());
-        map.TakeCharacter(CharacterType::Girlfriend, *guest->Get<Character>());
+    SongWithSingers run({.notes = {}});
+    Character& original = *run.map->myPlayer;
+    original.object->position = {1, 2};
+    original.object->scale = {0.5f, 0.5f, 1};
+    run.map->myPlayers = {&original};
+    auto* greeting = run.map->object->AddNew("greeting")->Add<LogicTrigger>();
+    greeting->OnTrigger.calls = {{&original, "PlayAnimationByName", "wave"}};
+    run.Frames(3);
+    MapData& map = *run.game->mapData;
+    const Vec3 foot = map.myPlayer->GetFootPosition();
+    Character &guest = AddGuest(*run.game->object), &another = AddGuest(*run.game->object);
+    map.TakeCharacter(CharacterType::Boyfriend, guest);
+    map.TakeCharacter(CharacterType::Girlfriend, another);
 
-        const Character& singer = *map.myPlayer;
-        EXPECT_EQ(bool(before), !hasHat && !wasStill) << "who is one sprite only lends its look";
-        EXPECT_EQ(singer.tag, "guest");
-        EXPECT_EQ(singer.object->name, "me");
-        EXPECT_EQ(singer.object->scale, Vec3(-1, 1, 1)) << "twice as large, and mirrored";
-        EXPECT_NEAR((singer.GetFootPosition() - foot).Length(), 0, 1e-5f);
-        EXPECT_EQ(singer.GetSortingOrder(), 20);
-        EXPECT_EQ(singer.object->Child("body")->Get<Sprite>()->size, (Vec2{4, 4}));
-        EXPECT_THAT(Names(map.myPlayers), ElementsAre("me"));
-        EXPECT_FALSE(map.girlFriendPlayer);
-        run.Frames(3);
-        map.myPlayer->Sing(0);
-        run.Frames(1);
-        EXPECT_EQ(map.myPlayer->animator->StateName(), "Sing0") << "drawn for this side";
-    }
+    EXPECT_EQ(map.myPlayer, &guest);
+    EXPECT_EQ(guest.object->name, "me");
+    EXPECT_EQ(guest.object->scale, Vec3(-1, 1, 1)) << "twice as large, and mirrored";
+    EXPECT_NEAR((guest.GetFootPosition() - foot).Length(), 0, 1e-5f);
+    EXPECT_EQ(guest.GetSortingOrder(), 20);
+    EXPECT_THAT(Names(map.myPlayers), ElementsAre("me"));
+    EXPECT_FALSE(map.girlFriendPlayer) << "there is no such place";
+    EXPECT_TRUE(another.IsGone());
+    run.Frames(3);
+    guest.Sing(0);
+    run.Frames(1);
+    EXPECT_EQ(run.State("me"), "Sing0") << "drawn for this side";
+    map.object->Child("greeting")->Get<LogicTrigger>()->Trigger();
+    EXPECT_EQ(run.State("me"), "wave") << "hears what the stage says to the singer before";
 }
 
 // ---- rules by difficulty

@@ -16,13 +16,8 @@ public:
     Ref<Object> readySprite, setSprite, goSprite; // each with a sprite or an image
     std::shared_ptr<Sound> intro3Clip, intro2Clip, intro1Clip, introGoClip;
 
-    Vec3 originScale{1, 1, 1}; // as it woke
-
     Routine Begin(float stepTime, Ease fade); // what it shows fades within its step, and goes at the end
     void Preview();                           // the same at an even pace; the last picture stays
-
-protected:
-    void Wake() override { originScale = object->scale; }
 
 private:
     Routine Steps(float stepTime, Ease fade, bool isLastFading);

@@ -1,4 +1,4 @@
-#include "game/gameplay/hud/intro_data.h"
+#include "game/gameplay/effects/intro_data.h"
 #include "engine/base/register.h"
 #include "engine/draw/drawable.h"
 #include "engine/motion/tween.h"
