@@ -8,6 +8,9 @@
 namespace engine {
 
 constexpr std::size_t MOST_PARTICLES = 2000;
+constexpr float GOLDEN_ANGLE = 2.4f; // from one to the next no two tumble alike
+constexpr float SWINGING = 7;        // radians a second
+constexpr float SWING_LENGTH = 1.5f; // of the thread that they seem to hang on, in their own sizes
 
 REGISTER(Particles)
 
@@ -41,7 +44,8 @@ void Particles::GiveOff(int count) {
                              .life = std::max(0.001f, draw(life)),
                              .size = draw(size),
                              .angle = 0,
-                             .spin = draw(spin)});
+                             .spin = draw(spin),
+                             .phase = GOLDEN_ANGLE * float(particles.size())});
     }
 }
 
@@ -50,6 +54,7 @@ void Particles::Step() {
     for (Particle& particle : particles) {
         particle.age += delta;
         particle.velocity.y -= gravity * delta;
+        particle.velocity = particle.velocity * std::exp(-drag * delta);
         particle.place += particle.velocity * delta;
         particle.angle += particle.spin * delta;
     }
@@ -66,13 +71,19 @@ void Particles::Step() {
     else Stop();
 }
 
+Matrix Particles::PoseOf(const Particle& particle) const {
+    const float swung = swing * std::sin(particle.phase + SWINGING * particle.age);
+    const float aside = SWING_LENGTH * particle.size * std::sin(Radians(swung));
+    const float width = tumble == 0 ? 1 : std::cos(particle.phase + Radians(360 * tumble) * particle.age);
+    return Matrix::Of(particle.place + Vec2{aside, 0}, {0, 0, particle.angle + swung}, {width, 1, 1});
+}
+
 void Particles::Draw(Painter& painter, const Matrix& world) {
     const Vec2 shape = picture ? picture->size / std::max(picture->size.x, picture->size.y) : Vec2{1, 1};
     for (const Particle& particle : particles) {
         const float t = particle.age / particle.life;
         const Vec2 half = shape * (particle.size * Lerp(1, endSize, t) / 2);
-        painter.Quad(picture.get(), world * Matrix::Of(particle.place, {0, 0, particle.angle}, {1, 1, 1}),
-                     {-half, half}, Lerp(color, color * endColor, t));
+        painter.Quad(picture.get(), world * PoseOf(particle), {-half, half}, Lerp(color, color * endColor, t * t));
     }
 }
 

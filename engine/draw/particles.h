@@ -19,7 +19,10 @@ public:
     Vec2 spin{0, 0};       // degrees a second
     Vec2 area{0, 0};       // where they begin, around the object
     float gravity = 0;
-    Color endColor{1, 1, 1, 0}; // its colour is multiplied with this in the end
+    float drag = 0;             // of their speed, lost to the air in a second
+    float tumble = 0;           // turns a second about their own length: paper and petals show their edge
+    float swing = 0;            // degrees that they rock to each side, like a feather
+    Color endColor{1, 1, 1, 0}; // its colour is multiplied with this in the end, most of it late
     float endSize = 0;          // of its first size
 
     static inline float share = 1; // of what is given off anywhere: less for slow devices
@@ -39,15 +42,16 @@ protected:
 private:
     struct Particle {
         Vec2 place, velocity;
-        float age, life, size, angle, spin;
+        float age, life, size, angle, spin, phase;
     };
+    Matrix PoseOf(const Particle&) const;
     void GiveOff(int count);
     std::vector<Particle> particles;
     float time = 0, owed = 0;
     bool isRunning = false;
 
     FIELDS(Particles, Drawable, picture, playsAtOnce, isLooping, duration, rate, burst, life, speed, angle, size, spin,
-           area, gravity, endColor, endSize)
+           area, gravity, drag, tumble, swing, endColor, endSize)
     OPERATIONS(Play, Stop, Clear)
 };
 

@@ -81,3 +81,22 @@ TEST_F(Pixels, ParticlesFlyAndEnd) {
     for (int i = 0; i < 7; ++i) game.Frame(0.1);
     EXPECT_FALSE(particles->IsPlaying());
 }
+
+TEST_F(Pixels, ParticlesAreSlowedByTheAirAndShowTheirEdge) {
+    auto* petal = game.root.AddNew("petal")->Add<Particles>();
+    petal->Clear();
+    petal->burst = 1;
+    petal->life = {9, 9};
+    petal->speed = {2, 2};
+    petal->angle = {0, 0};
+    petal->size = {0.2f, 0.2f};
+    petal->endSize = 1;
+    petal->drag = 10;
+    petal->tumble = 1;
+    petal->Play();
+    game.Frame(0.25); // a quarter of a turn
+    for (const float x : {0.0f, 0.1f, 0.2f}) EXPECT_EQ(Seen({x, 0}), BLACK) << x;
+    game.Frame(0.25);
+    EXPECT_EQ(Seen({0.05f, 0}), Color());
+    EXPECT_EQ(Seen({0.4f, 0}), BLACK); // where it would be without air
+}

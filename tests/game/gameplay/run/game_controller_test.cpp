@@ -239,8 +239,8 @@ TEST(GameController, HearsOnceThatItsMusicIsThere) {
 TEST(GameController, HasMadeAllBeforeTheFirstNote) {
     SongRun run({.notes = Many(40), .content = GameContent()});
     run.level->isBotPlay = true;
-    run.game->touchEffectTemplate = run.app.resources.Find<Template>("toucheffects/items/default");
-    run.game->defaultTextScoreBonusEffect = run.app.resources.Find<Template>("combotexts/items/default");
+    run.game->touchEffectTemplate = run.app.resources.Find<Template>("toucheffects/prefabs/default-touch-effect");
+    run.game->defaultTextScoreBonusEffect = run.app.resources.Find<Template>("combotexts/prefabs/default-combo-text");
     run.RunTo(0.5);
     const std::size_t made = run.game->object->GetAllBelow<Component>(true).size();
     run.RunTo(20);
