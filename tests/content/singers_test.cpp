@@ -1,5 +1,6 @@
 #include "engine/scene/template.h"
 #include "game/catalogue/song_data.h"
+#include "game/cosmetics/character_resource.h"
 #include "game/gameplay/stage/character.h"
 #include "tests/support/stage.h"
 #include <gtest/gtest.h>
@@ -51,6 +52,31 @@ TEST(Singers, OfEverySongHaveAllPosesAndComeBackFromThem) {
         map->DestroyNow();
     }
     EXPECT_GE(count, 2);
+    for (const Log::Line& line : stage.app.log.lines) EXPECT_NE(line.level, Log::Error) << line.text;
+}
+
+// Those that are made of drawn poses; skeletons and GIFs move in their own way.
+TEST(Singers, OfTheWardrobeHaveAllPosesToo) {
+    Stage stage;
+    for (const std::string place : {"boyfriends", "girlfriends", "opponents"}) {
+        const auto singers = stage.app.resources.Find<CharacterResourceCollection>("characters/collections/" + place);
+        ASSERT_TRUE(singers) << place;
+        int count = 0;
+        for (const ResourcePtr& one : singers->collection) {
+            SCOPED_TRACE(one->id);
+            EXPECT_TRUE(one->iconSprite && !one->title.empty() && !one->description.empty());
+            const auto original = stage.app.resources.Find<Template>(one->prefabFolder + "/" + one->id);
+            if (!original) continue;
+            Object* object = Instantiate(*original->object, &stage.game.root);
+            Character* singer = object->Get<Character>();
+            if (singer && !singer->posesFolder.empty()) {
+                CheckPoses(stage, *singer);
+                ++count;
+            }
+            object->DestroyNow();
+        }
+        EXPECT_GE(count, 2) << place;
+    }
     for (const Log::Line& line : stage.app.log.lines) EXPECT_NE(line.level, Log::Error) << line.text;
 }
 
