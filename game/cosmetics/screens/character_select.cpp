@@ -23,12 +23,12 @@ void CharacterSelect::Wake() {
 
 // ---- the list
 
-void CharacterSelect::Open(const std::string& opened, int price) {
-    selectId = opened;
-    offers = OffersOf(selectId, price);
+void CharacterSelect::Open(const WardrobeTab& tab) {
+    selectId = tab.selectId;
+    offers = OffersOf(selectId, tab.coin);
     if (offers.empty()) return LogError("There is nothing in the wardrobe's list {}", selectId);
     PlayerDataStore::SetResourceUnlocked(selectId, offers.front().thing->id, 1);
-    scroller->Show(int(offers.size()), *cellView->object, {this, [this](Object& row, int i) { FillCell(row, i); }});
+    scroller->Show(int(offers.size()), *tab.cellView->object, {this, [this](Object& row, int i) { FillCell(row, i); }});
 
     const std::string asked = std::exchange(TheLevel().screenId, "");
     int index = 0;
@@ -53,9 +53,11 @@ int CharacterSelect::IndexOf(const std::string& id) const {
 }
 
 void CharacterSelect::FillCell(Object& row, int index) {
-    const ResourcePtr& thing = offers[std::size_t(index)].thing;
+    const Offer& offer = offers[std::size_t(index)];
+    const ResourcePtr& thing = offer.thing;
+    row.name = thing->id;
     auto& cell = row.Need<CharacterSelectCell>();
-    cell.Show(thing);
+    cell.Show(offer);
     cell.UpdateStatus(!PlayerDataStore::IsResourceUnlocked(selectId, thing->id), thing == picked.thing,
                       thing->id == IdInUse());
     row.Need<Button>().onClick.Set(this, [this, index] { Pick(index); });
@@ -67,8 +69,8 @@ void CharacterSelect::Pick(int index) {
     picked = offers[std::size_t(index)];
     previewIds[selectId] = picked.thing->id;
     const CharacterResource& thing = *picked.thing;
-    tName->text = Translate(thing.title);
-    tDescription->text = Translate(thing.description);
+    tName->text = picked.name;
+    tDescription->text = picked.description;
     ShowState();
     skillContainer->Show(thing.UsableSkills(), {}, {nullptr, [](const BaseSkill& skill) {
                                                         CommonPopup::ins->Show(Translate(skill.skillName),

@@ -5,6 +5,7 @@
 #include "game/cosmetics/screens/color_picker.h"
 #include "game/cosmetics/screens/item_preview.h"
 #include "game/cosmetics/screens/offers.h"
+#include "game/cosmetics/screens/wardrobe_tab.h"
 #include "game/cosmetics/skill_container_controller.h"
 #include <map>
 
@@ -15,7 +16,6 @@ class CharacterSelect : public Component {
 public:
     // ---- set in the scene
     Ref<ListView> scroller;
-    std::shared_ptr<Template> cellView;
     Ref<ItemPreview> preview;
     Ref<Label> tName, tDescription, guideText;
     Ref<Object> gButtonUse, gButtonUnlockCoin, gButtonUnlockAds, gButtonEvent, gInUse; // one of them is seen
@@ -24,7 +24,7 @@ public:
     Ref<CharacterVoiceButton> gButtonVoice;       // of one who has a voice of his own
     Ref<ColorPicker> colorPicker;                 // of a note skin
 
-    void Open(const std::string& selectId, int price); // the last one that was looked at, or that is worn
+    void Open(const WardrobeTab&); // the last one that was looked at, or that is worn
 
     void OnPreviewUse();
     void OnUnlockWithCoin();
@@ -54,9 +54,8 @@ private:
     std::map<std::string, std::string> previewIds; // what was looked at last, by kind
     Routine waiting;
 
-    FIELDS(CharacterSelect, Component, scroller, cellView, preview, tName, tDescription, guideText, gButtonUse,
-           gButtonUnlockCoin, gButtonUnlockAds, gButtonEvent, gInUse, tCoinNumber, skillContainer, gButtonVoice,
-           colorPicker)
+    FIELDS(CharacterSelect, Component, scroller, preview, tName, tDescription, guideText, gButtonUse, gButtonUnlockCoin,
+           gButtonUnlockAds, gButtonEvent, gInUse, tCoinNumber, skillContainer, gButtonVoice, colorPicker)
     OPERATIONS(OnPreviewUse, OnUnlockWithCoin, OnPreviewUnlockWithAds, OnClickEvent)
 };
 

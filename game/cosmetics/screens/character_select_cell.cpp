@@ -7,9 +7,10 @@ namespace turnsong {
 
 REGISTER(CharacterSelectCell)
 
-void CharacterSelectCell::Show(ResourcePtr shown) {
-    resource = std::move(shown);
+void CharacterSelectCell::Show(const Offer& offer) {
+    resource = offer.thing;
     image->picture = resource->iconSprite;
+    if (text) text->text = offer.name;
     RefreshDownload();
 }
 

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/ui/controls.h"
 #include "game/assets/download_button_ui.h"
-#include "game/cosmetics/character_resource.h"
+#include "game/cosmetics/screens/offers.h"
 
 namespace turnsong {
 
@@ -12,8 +12,9 @@ public:
     Ref<Image> image;
     Ref<Object> gLock, gSelect, gInUse; // it can't be worn yet; it is looked at; it is worn
     Ref<DownloadButtonUI> downloadButton;
+    Ref<Label> text; // its name; may be missing
 
-    void Show(ResourcePtr);
+    void Show(const Offer&);
     void UpdateStatus(bool isLocked, bool isSelected, bool isInUse);
     void OnClickDownloadButton();
 
@@ -22,7 +23,7 @@ private:
 
     ResourcePtr resource;
 
-    FIELDS(CharacterSelectCell, Component, image, gLock, gSelect, gInUse, downloadButton)
+    FIELDS(CharacterSelectCell, Component, image, gLock, gSelect, gInUse, downloadButton, text)
     OPERATIONS(OnClickDownloadButton)
 };
 

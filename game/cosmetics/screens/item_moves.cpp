@@ -11,7 +11,10 @@
 namespace turnsong {
 
 constexpr int danceBpm = 100;
-constexpr float splashTime = 1.5f, wordTime = 1.3f, healthTime = 1; // seconds from one to the next
+constexpr float splashTime = 0.9f, wordTime = 1.1f, healthTime = 1; // seconds from one to the next
+constexpr float nearer = 1.6f;                                      // small things are shown larger than in a song
+
+constexpr float lower = 0.8f; // units by which a stage is moved, so that its floor is in the middle
 
 static BPMTick& GiveBeat(Object& object) {
     auto* beat = object.Add<BPMTick>();
@@ -24,13 +27,15 @@ static void Dance(Character& singer) {
     Object& object = *singer.object;
     object.scale = Vec3(1, 1, 1) * singer.characterSelectionScale;
     singer.SetPosition(object.parent->WorldPosition());
-    GiveBeat(object).Add(&object);
+    auto* song = object.Get<BPMTick>(); // that he sings
+    (song ? *song : GiveBeat(object)).Add(&object);
 }
 
 // Only the place, without those who sing there.
 static void ShowPlace(MapData& stage) {
     for (const auto& singer : {stage.myPlayer, stage.girlFriendPlayer, stage.opPlayer})
         if (singer) singer->object->SetActive(false);
+    stage.object->position.y = -lower;
     GiveBeat(*stage.object).AddRange(stage.listTick);
 }
 
@@ -45,6 +50,7 @@ static Routine FillAndEmpty(Ref<HealthBar> bar) {
 }
 
 static Routine Splash(Ref<TouchEffect> effect) {
+    effect->object->scale = effect->object->scale * nearer;
     for (;;) {
         effect->Play(The<Random>().Range(0, 4));
         co_yield WaitSeconds(splashTime);
@@ -52,6 +58,7 @@ static Routine Splash(Ref<TouchEffect> effect) {
 }
 
 static Routine Praise(Ref<TextScoreBonusEffect> words) {
+    words->object->scale = words->object->scale * nearer;
     for (int combo = 1;; ++combo) {
         const BonusState state = combo % 4 == 0 ? BonusState::GOOD : BonusState::PERFECT;
         words->PlayEffectByState(state, std::to_string(combo), "", 0);

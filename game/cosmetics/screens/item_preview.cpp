@@ -50,6 +50,7 @@ Routine ItemPreview::ShowRoutine(ResourcePtr thing) {
         if (const auto original = found ? std::dynamic_pointer_cast<Template>(found->LoadedObject) : nullptr) {
             shown = Instantiate(*original->object, PlaceFor(*original->object));
             shown->name = thing->id;
+            shown->position = {};
         } else if (!load.As<AssetLoadFailed>()) {
             if (!busy) busy.emplace();
             co_yield load.Value();

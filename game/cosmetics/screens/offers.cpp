@@ -1,12 +1,15 @@
 #include "game/cosmetics/screens/offers.h"
-#include "engine/base/register.h"
+#include "engine/base/service.h"
 #include "engine/base/text.h"
+#include "engine/store/resources.h"
 #include "game/assets/asset_delivery_download.h"
 #include "game/catalogue/level_controller.h"
 #include "game/core/game_config.h"
 #include "game/core/player_data_store.h"
 #include "game/core/player_storage.h"
+#include "game/cosmetics/screens/song_sample.h"
 #include "game/cosmetics/wardrobe.h"
+#include "game/gameplay/stage/map_data.h"
 #include "game/ui/localisation/text_translator.h"
 
 namespace turnsong {
@@ -15,46 +18,63 @@ namespace turnsong {
 
 namespace {
 
-// The stage of a song, or its music, for the next one.
+// The stage of a song, or its music. Without a song: what each of them brings along.
 class SongResource : public CharacterResource {
 public:
-    SongPtr song;
+    SongResource(SongPtr song, bool isForStage) : song(std::move(song)), isForStage(isForStage) {}
 
     bool IsDownloaded() const override { return true; } // or the run fetches it
-    Routine LoadModel(Ref<Component>) override { return LoadStage(song); }
+    Routine LoadModel(Ref<Component>) override { return Load(song, isForStage); }
 
 private:
-    static Routine LoadStage(SongPtr song) {
-        co_yield AssetDeliveryDownload::CheckAndDownloadMap(song);
-        if (const auto stage = AssetDeliveryDownload::GetMap(*song)) co_yield AssetLoadResult{stage};
+    static Routine Load(SongPtr song, bool isForStage) {
+        auto model = The<Resources>().Find<Template>(isForStage ? "maps/default-map" : "chars/default-op");
+        if (song) {
+            co_yield AssetDeliveryDownload::CheckAndDownloadMap(song);
+            model = AssetDeliveryDownload::GetMap(*song);
+            if (model && !isForStage) model = SingerOf(song, model);
+        }
+        if (model) co_yield AssetLoadResult{model};
         else co_yield AssetLoadFailed{};
     }
+
+    static std::shared_ptr<Template> SingerOf(const SongPtr& song, const std::shared_ptr<Template>& stage) {
+        const auto singer = std::make_shared<Template>();
+        singer->object = Clone(*stage->object->Need<MapData>().opPlayer->object);
+        auto* sample = singer->object->Add<SongSample>();
+        sample->song = song;
+        sample->stage = stage;
+        return singer;
+    }
+
+    SongPtr song;
+    bool isForStage;
 };
 
-struct SongTexts {
-    const char *usualId, *usualName, *usual, *other;
-};
-constexpr SongTexts stageTexts{PlayerStorage::DefaultMapId, "Default Map", "Each song has its own stage.",
-                               "The next song is sung on the stage of <color=#ffd04b>{0}</color>."};
-constexpr SongTexts musicTexts{"default-song", "Default Song", "Use default song!",
-                               "The music of song <color=#ffd04b>{0}</color> will be used for any other songs!"};
+Offer OfferSong(const SongPtr& song, bool isForStage) {
+    const auto thing = std::make_shared<SongResource>(song, isForStage);
+    thing->id = song->id;
+    thing->iconSprite = isForStage ? The<Resources>().Find<Picture>("art/postcards/" + song->id) : song->opCharacterIcon;
+    const char* text = isForStage ? "The next song is sung on the stage of <color=#ffd04b>{0}</color>."
+                                  : "The music of song <color=#ffd04b>{0}</color> will be used for any other songs!";
+    return {thing, song->songName, Replace(Translate(text), "{0}", song->songName)};
+}
+
+Offer OfferUsual(bool isForStage) {
+    const auto thing = std::make_shared<SongResource>(nullptr, isForStage);
+    thing->id = isForStage ? PlayerStorage::DefaultMapId : "default-song";
+    thing->iconSprite =
+        The<Resources>().Find<Picture>(isForStage ? "art/postcards/default-map" : "art/wardrobe/stranger");
+    if (isForStage) return {thing, Translate("Default Map"), Translate("Each song has its own stage.")};
+    return {thing, Translate("Default Song"), Translate("Use default song!")};
+}
 
 std::vector<Offer> SongOffers(bool isForStages) {
-    const SongTexts& texts = isForStages ? stageTexts : musicTexts;
-    std::vector<Offer> offers;
-    const auto add = [&](const SongPtr& song, std::string id, std::string title, std::string description) {
-        const auto thing = std::make_shared<SongResource>();
-        thing->song = song;
-        thing->id = std::move(id);
-        thing->title = std::move(title);
-        thing->description = std::move(description);
-        thing->iconSprite = song->opCharacterIcon;
-        offers.push_back({thing});
-    };
-    for (const SongPtr& song : TheLevel().listSong) {
-        if (isForStages && !song->isSelectBackground) continue;
-        if (offers.empty()) add(song, texts.usualId, texts.usualName, texts.usual);
-        add(song, song->id, song->songName, Replace(Translate(texts.other), "{0}", Translate(song->songName)));
+    std::vector<Offer> offers{OfferUsual(isForStages)};
+    const auto inEvents = TheLevel().eventService.GetActiveEventWeekIds();
+    for (const SongPtr& song : TheLevel().listAllSongs) {
+        const bool isInEvent = std::ranges::find(inEvents, song->weekId) != inEvents.end();
+        if (isForStages ? song->isSelectBackground : !isInEvent) offers.push_back(OfferSong(song, isForStages));
     }
     return offers;
 }
@@ -84,7 +104,8 @@ std::vector<Offer> OffersOf(const std::string& selectId, int price) {
     for (const ResourcePtr& thing : Wardrobe::Instance().Collection(selectId)->collection) {
         if (!thing || !CanBeListed(selectId, *thing)) continue;
         const int coin = isSinger ? PriceOfSinger(int(offers.size())) : price;
-        offers.push_back({thing, thing->canUnlockByAds ? coin : 0});
+        offers.push_back(
+            {thing, Translate(thing->title), Translate(thing->description), thing->canUnlockByAds ? coin : 0});
     }
     return offers;
 }

@@ -6,7 +6,8 @@ namespace turnsong {
 // Something that the wardrobe shows, and what it costs.
 struct Offer {
     ResourcePtr thing;
-    int coin = 0; // 0: it opens for an advert, or comes from an event
+    std::string name, description; // in the player's language
+    int coin = 0;                  // 0: it opens for an advert, or comes from an event
 };
 
 // All of a kind that the player has or can get, in order. Songs are there for their stages ("MAP-") and their music

@@ -39,7 +39,7 @@ void SelectCharacterViewUI::ShowTab() {
     for (WardrobeTab* one : object->GetAllBelow<WardrobeTab>(true)) one->setActive(one->selectId == current->selectId);
     if (current->within) current->within->setActive(true);
     title->text = Translate(current->title);
-    list->Open(current->selectId, current->coin);
+    list->Open(*current);
 }
 
 // ---- newer things

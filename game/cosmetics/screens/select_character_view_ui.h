@@ -2,25 +2,8 @@
 #include "game/cosmetics/screens/character_select.h"
 #include "game/cosmetics/wardrobe.h"
 #include "game/ui/flow/mode_select_controller.h"
-#include "game/ui/widgets/tab_controller.h"
 
 namespace turnsong {
-
-// A tab of the wardrobe. Its object has the name that others ask for it by: "Note".
-class WardrobeTab : public TabHeader {
-public:
-    // ---- set in the scene
-    std::string selectId;  // of its things: what their stored keys begin with
-    std::string title;     // of the page
-    int coin = 0;          // price of each; singers have their own
-    Ref<TabHeader> within; // lit with it
-
-    void Open();
-
-private:
-    FIELDS(WardrobeTab, TabHeader, selectId, title, coin, within)
-    OPERATIONS(Open)
-};
 
 // The wardrobe, a page of the hub: a list for each kind of things that the player can wear.
 class SelectCharacterViewUI : public Component, public HubPage, public WardrobePage {

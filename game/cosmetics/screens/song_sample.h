@@ -1,0 +1,28 @@
+#pragma once
+#include "game/catalogue/song.h"
+#include "game/gameplay/music/music_controller.h"
+
+namespace turnsong {
+
+// Lets a singer sing a part of his song, in place of the menu's music.
+class SongSample : public Component {
+public:
+    // ---- set in the template
+    std::shared_ptr<Song> song;
+    std::shared_ptr<Template> stage; // of the song
+
+protected:
+    void Wake() override;
+    void Start() override;
+    void Step() override;
+    void Disable() override;
+
+private:
+    void Begin();
+
+    Ref<MusicController> music;
+
+    FIELDS(SongSample, Component, song, stage)
+};
+
+}
