@@ -6,8 +6,10 @@
 #include "game/gameplay/effects/intro_data.h"
 #include "game/gameplay/effects/text_score_bonus_effect.h"
 #include "game/gameplay/effects/touch_effect.h"
+#include "game/gameplay/run/box_base.h"
 #include "game/gameplay/run/health_bar.h"
 #include "game/gameplay/run/note_theme_data.h"
+#include "game/gameplay/run/tap_area_controller.h"
 
 namespace turnsong {
 
@@ -21,6 +23,12 @@ template<class Part> Routine LoadWorn(Ref<Component> host, std::string prefix, s
     if (!loaded) co_return; // nothing was chosen, or the log tells why it can't be had
     if (loaded->As<Part>()) into = std::dynamic_pointer_cast<Template>(loaded->LoadedObject);
     else LogError("{} has no {}", loaded->LoadedObject->name, NameOfClass(typeid(Part)));
+}
+
+bool IsWhole(const NoteThemeData& skin) {
+    const auto isNote = [](const std::shared_ptr<Template>& note) { return note && note->object->Get<BoxBase>(); };
+    return isNote(skin.shortNote) && isNote(skin.longNote) && skin.tapArea &&
+           skin.tapArea->object->Get<TapAreaController>();
 }
 
 Routine LoadSinger(Ref<Component> host, std::string prefix, Ref<Character>& into) {
@@ -46,6 +54,10 @@ Routine Outfit::Load(Ref<Component> host, bool hasSingers, Outfit& into) {
         PlayerStorage::InUse.Delete("OP-");
     }
     co_yield LoadWorn<NoteThemeData>(host, "NOTE-", into.noteSkin);
+    if (into.noteSkin && !IsWhole(*into.noteSkin->object->Get<NoteThemeData>())) {
+        LogError("{} lacks receptors or notes", into.noteSkin->name);
+        into.noteSkin = nullptr;
+    }
     if (GameConfig::CUSTOM_TOUCH_EFFECT_ENABLE > 0)
         co_yield LoadWorn<TouchEffect>(host, "toucheffect-", into.touchEffect);
     if (GameConfig::CUSTOM_HEALTH_BAR_ENABLE > 0) co_yield LoadWorn<HealthBar>(host, "healthbar-", into.healthBar);

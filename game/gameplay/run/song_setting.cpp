@@ -26,7 +26,9 @@ Routine TakeChoice(std::string key, std::string usual, SongPtr& chosen) {
     const std::string id = ApplicationStorage::GetTypedValue(key, usual);
     if (id.empty() || id == usual) co_return;
     ApplicationStorage::DeleteValue(key);
-    const SongPtr song = LevelController::ins->GetSong(id);
+    const auto& all = LevelController::ins->listAllSongs; // also those that aren't sung in this mode
+    const auto found = std::ranges::find(all, id, &Song::id);
+    const SongPtr song = found == all.end() ? nullptr : *found;
     if (song) co_yield AssetDeliveryDownload::CheckAndDownloadMap(song);
     if (StageOf(song)) {
         chosen = song;

@@ -103,6 +103,7 @@ MapData& SongRun::AddSong(const std::string& id, std::vector<ChartNote> notes) {
     auto song = std::make_shared<Song>(*TheSong());
     song->id = id;
     level->listSong.push_back(song);
+    level->listAllSongs.push_back(song);
     const auto stage = MakeStage({.notes = std::move(notes)});
     stage->object->name = id;
     app.resources.Add("maps/" + id, stage);

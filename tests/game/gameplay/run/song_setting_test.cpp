@@ -1,4 +1,5 @@
 #include "game/core/player_storage.h"
+#include "game/ui/widgets/logic_trigger.h"
 #include "tests/support/song/song_run.h"
 #include <gtest/gtest.h>
 
@@ -31,6 +32,32 @@ TEST(SongSetting, AChosenStageHoldsForOneRunAndKeepsSongAndSingers) {
     EXPECT_EQ(stage.myPlayer->object->position.x, 1) << "where the other one stood";
     EXPECT_EQ(std::ranges::count(stage.myPlayers, stage.myPlayer), 1);
     EXPECT_FALSE(IsChosen("MAP-InUseCharacter"));
+}
+
+TEST(SongSetting, AStorySongUsesUpStageAndOpponentAndKeepsTheMusicForLater) {
+    SongRun run({.notes = {{1, 0}}});
+    MapData& own = *run.app.resources.Find<Template>("maps/s1")->object->Get<MapData>();
+    MapData& other = run.AddSong("s2", {{1, 0}, {2, 1}});
+    for (MapData* stage : {&own, &other}) {
+        Object* words = stage->object->AddNew("words of " + stage->object->name);
+        words->SetActive(false);
+        words->Add<LogicTrigger>()->OnEnableEvent.calls = {{AddSinger(*stage->object, "singer"), "SetEnabled", false}};
+        stage->opPlayer = stage->object->Child("singer")->Get<Character>();
+        stage->listEndAnimation = {words};
+    }
+    run.level->gameMode = GameMode::StoryMode;
+    for (const char* key : {"MAP-InUseCharacter", "SONG-InUseCharacter"}) Choose(key, "s2");
+    Choose("OP-InUseCharacter", "gone");
+    run.Frames(5);
+
+    const MapData& stage = *run.game->mapData;
+    EXPECT_TRUE(stage.object->name.starts_with("s2"));
+    EXPECT_FALSE(stage.object->Child("words of s2"));
+    stage.object->Child("words of stage")->SetActive(true);
+    EXPECT_FALSE(stage.opPlayer->IsEnabled()) << "the words are the song's own, and meant for who stands there";
+    EXPECT_EQ(run.game->musicController->levelData->numNote, 1);
+    EXPECT_FALSE(IsChosen("MAP-InUseCharacter") || IsChosen("OP-InUseCharacter"));
+    EXPECT_TRUE(IsChosen("SONG-InUseCharacter"));
 }
 
 TEST(SongSetting, AChosenSongIsHeardOnTheStage) {

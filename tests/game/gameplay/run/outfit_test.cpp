@@ -1,0 +1,89 @@
+#include "game/core/player_data_store.h"
+#include "game/core/player_storage.h"
+#include "game/cosmetics/character_resource.h"
+#include "game/gameplay/run/note_theme_data.h"
+#include "tests/support/song/song_run.h"
+#include <gmock/gmock.h>
+
+namespace turnsong {
+
+using testing::ElementsAre;
+
+static std::shared_ptr<Template> MakeModel(const char* json) {
+    auto model = std::make_shared<Template>();
+    model->object = ReadObject(json, "model");
+    return model;
+}
+
+// Something new, which the player wears at once. It has a model, or its file is missing.
+static void PutOn(SongRun& run, const std::string& prefix, const std::string& folder, std::shared_ptr<Template> model) {
+    auto record = std::make_shared<CharacterResource>();
+    record->id = "reef";
+    record->prefabFolder = folder + "/models";
+    run.app.resources.Add(folder + "/items/reef", record);
+    if (model) {
+        model->name = folder + "/models/reef";
+        run.app.resources.Add(model->name, model);
+    }
+    PlayerStorage::InUse.Set(prefix, "reef");
+}
+
+TEST(Outfit, NotesAndReceptorsOfALaneHaveThePlayersColour) {
+    SongRun run({.notes = {{1, 1}, {1.2f, 2}, {1.4f, 1, 1}, {1.6f, 2, 1}}});
+    auto skin = MakeModel(R"({"NoteThemeData": {}})");
+    NoteThemeData& parts = *skin->object->Get<NoteThemeData>();
+    parts.shortNote = run.game->boxSquareTemplate;
+    parts.longNote = run.game->boxSquareLongTemplate;
+    parts.tapArea = MakeModel(R"({"TapAreaController": {"sNotesLayer1": ["a", "b", "c", "d"]}, "children": [
+        {"name": "a", "Sprite": {}}, {"name": "b", "Sprite": {}}, {"name": "c", "Sprite": {}}, {"name": "d", "Sprite": {}}]})");
+    PutOn(run, "NOTE-", "notes", skin);
+    const Color mint{0.5f, 1, 1}, white;
+    PlayerDataStore::SetNoteColor("reef_2", mint);
+    EXPECT_EQ(ApplicationStorage::GetTypedValue("NOTE-Color-R-reef_2", 0.0f), 0.5f);
+    EXPECT_EQ(ApplicationStorage::GetTypedValue("NOTE-Color-G-reef_2", 0.0f), 1.0f);
+
+    run.RunTo(0.9);
+    ASSERT_EQ(run.game->boxes.size(), 4);
+    for (const auto& note : run.game->boxes) {
+        const Color expected = note->lane == 2 ? mint : white;
+        EXPECT_EQ(note->icon->color.WithAlpha(1), expected) << note->lane;
+        if (note->line) EXPECT_EQ(note->line->color.WithAlpha(1), expected) << note->lane;
+    }
+    std::vector<Color> receptors;
+    for (const Sprite* sprite : run.game->rows[0].area->GetAllBelow<Sprite>())
+        receptors.push_back(sprite->color.WithAlpha(1));
+    EXPECT_THAT(receptors, ElementsAre(white, white, mint, white));
+    EXPECT_EQ(parts.shortNote->object->Get<BoxBase>()->customColors.size(), 0) << "the skin itself is everybody's";
+}
+
+TEST(Outfit, WhatCannotBeWornLeavesTheSongAsItIs) {
+    struct Case {
+        const char *prefix, *folder;
+        const char* model; // none: its file is missing
+    };
+    for (const auto& [prefix, folder, model] : std::initializer_list<Case>{
+             {"", "characters/collections", nullptr},
+             {"OP-", "characters/collections", R"({"Sprite": {}})"},
+             {"NOTE-", "notes", nullptr},
+             {"NOTE-", "notes", R"({"NoteThemeData": {}})"},
+             {"healthbar-", "healthbars", R"({"RectArea": {}})"},
+             {"toucheffect-", "toucheffects", R"({"Particles": {}})"},
+             {"combotext-", "combotexts", nullptr},
+             {"countdown-", "countdownstartgame", R"({"name": "go"})"},
+         }) {
+        SongRun run({.notes = {{1, 0}, {2, 1, 1}}});
+        MapData& stage = *run.app.resources.Find<Template>("maps/s1")->object->Get<MapData>();
+        stage.myPlayer = stage.object->AddNew("Mo")->Add<Character>();
+        stage.opPlayer = stage.object->AddNew("Lu")->Add<Character>();
+        const Ref<HealthBar> bar = run.game->healthBar;
+        PutOn(run, prefix, folder, model ? MakeModel(model) : nullptr);
+        run.level->isBotPlay = true;
+        run.RunTo(3.5);
+        EXPECT_EQ((*run.game)[BonusState::PERFECT], 2) << folder;
+        EXPECT_TRUE(run.game->mapData->myPlayer && run.game->mapData->opPlayer) << folder;
+        EXPECT_EQ(run.game->healthBar, bar);
+        EXPECT_TRUE(run.app.log.Has(std::string(folder) + "/models/reef")) << folder << " " << (model ? model : "");
+    }
+}
+
+}
