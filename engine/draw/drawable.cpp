@@ -4,6 +4,8 @@
 
 namespace engine {
 
+constexpr float HAIR = 0.001f; // of a tile: they overlap by it, so that rounding leaves no gaps, and less isn't drawn
+
 REGISTER(Drawable)
 REGISTER(Sprite)
 REGISTER(SpriteMask)
@@ -11,28 +13,34 @@ REGISTER(SpriteMask)
 Box Drawable::WorldBounds() const { return object->WorldMatrix().Bounds(LocalBounds()); }
 
 Box Sprite::LocalBounds() const {
-    const Vec2 own = picture ? picture->Units() : Vec2();
+    const Vec2 own = OwnSize();
     const Vec2 all{size.x != 0 ? size.x : own.x, size.y != 0 ? size.y : own.y};
     return {-(all * pivot), all - all * pivot};
 }
 
+// Tiles begin at the object's place, and so stay where they are while the sprite grows. Those at its edges are cut off.
+static void DrawTiles(Painter& painter, const Matrix& world, const Sprite& sprite) {
+    const Vec2 tile = sprite.picture->Units() * Vec2{sprite.isFlippedX ? -1.0f : 1.0f, sprite.isFlippedY ? -1.0f : 1.0f};
+    const Box all = sprite.LocalBounds();
+    const Vec2 one = all.min / tile, other = all.max / tile;
+    const Vec2 from{std::min(one.x, other.x), std::min(one.y, other.y)};
+    const Vec2 to{std::max(one.x, other.x), std::max(one.y, other.y)};
+    for (float y = std::floor(from.y + HAIR); y < to.y - HAIR; ++y)
+        for (float x = std::floor(from.x + HAIR); x < to.x - HAIR; ++x) {
+            const Vec2 begin{std::max(x, from.x), std::max(y, from.y)},
+                end{std::min(x + 1, to.x), std::min(y + 1, to.y)};
+            painter.Quad(sprite.picture.get(), world, {begin * tile, (end + Vec2{HAIR, HAIR}) * tile}, sprite.color,
+                         {{begin.x - x, y + 1 - end.y}, {end.x - x, y + 1 - begin.y}});
+        }
+}
+
 void Sprite::Draw(Painter& painter, const Matrix& world) {
     if (!picture) return;
+    if (isTiled) return DrawTiles(painter, world, *this);
     Box all = LocalBounds();
     if (isFlippedX) std::swap(all.min.x, all.max.x);
     if (isFlippedY) std::swap(all.min.y, all.max.y);
-    if (!isTiled) return painter.Quad(picture.get(), world, all, color);
-
-    // The tiles begin at the lower left; the last ones are cut off.
-    const Vec2 tile = picture->Units(), size = all.Size();
-    const Vec2 tiles{std::abs(size.x) / tile.x, std::abs(size.y) / tile.y};
-    const Vec2 step{std::copysign(tile.x, size.x), std::copysign(tile.y, size.y)};
-    for (int y = 0; float(y) < tiles.y; ++y)
-        for (int x = 0; float(x) < tiles.x; ++x) {
-            const Vec2 shown{std::min(1.0f, tiles.x - float(x)), std::min(1.0f, tiles.y - float(y))};
-            const Vec2 from = all.min + step * Vec2{float(x), float(y)};
-            painter.Quad(picture.get(), world, {from, from + step * shown}, color, {{0, 1 - shown.y}, {shown.x, 1}});
-        }
+    painter.Quad(picture.get(), world, all, color);
 }
 
 }

@@ -37,6 +37,9 @@ public:
     void Draw(Painter&, const Matrix& world) override;
     Box LocalBounds() const override;
 
+protected:
+    virtual Vec2 OwnSize() const { return picture ? picture->Units() : Vec2(); }
+
     FIELDS(Sprite, Drawable, picture, pivot, size, isFlippedX, isFlippedY, isTiled)
 };
 

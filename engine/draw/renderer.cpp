@@ -107,7 +107,7 @@ struct Renderer::Screen {
     }
 
     void Paint(Game& game, const Camera& camera, float usualScale) {
-        const PaintTarget target{renderer, id, usualScale, waitUntil};
+        const PaintTarget target{renderer, id, usualScale, waitUntil, memory};
         ScreenPainter painter(target, {float(width), float(height)}, camera, masks);
         std::vector<signed char> isSeen; // by layer; -1: not asked yet
         for (const DrawPlace& place : camera.isPerspective ? ByDistance(painter) : order) {

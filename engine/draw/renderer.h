@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/base/signal.h"
 #include "engine/draw/drawable.h"
+#include <functional>
 #include <span>
 
 struct SDL_Renderer;
@@ -27,6 +28,8 @@ public:
     // Other shapes, three indices each. A unit of the object counts as a pixel of the picture, as on a canvas.
     virtual void Triangles(const Picture*, const Matrix& world, std::span<const Vertex>, std::span<const int> indices,
                            Color) = 0;
+    // Fades what consists of many pictures as if it were a single one: none shines through another.
+    virtual void DrawAsOne(float alpha, const std::function<void(float alpha)>& draw) { draw(alpha); }
     // How many pixels of the screen a unit of the object takes.
     virtual float PixelsPerUnit(const Matrix& world) const = 0;
     // The same for most of what lies on canvases. Made at this size, things are sharp to the pixel.

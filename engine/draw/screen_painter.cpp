@@ -1,4 +1,5 @@
 #include "engine/draw/screen_painter.h"
+#include "engine/draw/smooth_triangles.h"
 #include <numbers>
 
 namespace engine {
@@ -76,6 +77,7 @@ void ScreenPainter::Triangles(const Picture* picture, const Matrix& world, std::
     if (!shade.a) return;
     const Matrix place = view * world;
     const Box part = picture ? picture->part : Box{{0, 0}, {1, 1}};
+    if (picture) picture->texture->isMesh = true;
     Use(picture, PixelsPerUnit(world));
     const auto corner = [&](int index) {
         return Corner{place * Vec3(from[index].place), part.min + from[index].picture * part.Size()};
@@ -91,6 +93,18 @@ void ScreenPainter::Triangles(const Picture* picture, const Matrix& world, std::
             shape[k] = {{corners[k].seen.x, corners[k].seen.y}, shade, {corners[k].texture.x, corners[k].texture.y}};
         Add(shape);
     }
+}
+
+void ScreenPainter::DrawAsOne(float alpha, const std::function<void(float alpha)>& draw) {
+    const Uint8 shade = Shade({1, 1, 1, alpha}).a;
+    if (shade == 0 || shade == 255) return draw(alpha);
+    const float tinted = std::exchange(tint.a, 1);
+    EndRun();
+    const std::size_t first = runs.size() - 1;
+    draw(1);
+    EndRun();
+    layers.push_back({first, runs.size() - 1, shade});
+    tint.a = tinted;
 }
 
 float ScreenPainter::PixelsPerUnit(const Matrix& world) const {
@@ -238,6 +252,8 @@ void ScreenPainter::Emit(std::span<const SDL_Vertex> shape) {
     for (int i = 2; i < int(shape.size()); ++i) indices.insert(indices.end(), {first, first + i - 1, first + i});
 }
 
+void ScreenPainter::EndRun() { runs.push_back({nullptr, vertices.size(), indices.size()}); }
+
 // Opaque textures aren't mixed with what lies below them, unless they are drawn faintly.
 static bool IsFaint(SDL_Texture* texture, std::span<const SDL_Vertex> vertices) {
     SDL_BlendMode blend = SDL_BLENDMODE_BLEND;
@@ -247,17 +263,63 @@ static bool IsFaint(SDL_Texture* texture, std::span<const SDL_Vertex> vertices) 
 }
 
 void ScreenPainter::Finish() {
-    runs.push_back({nullptr, vertices.size(), indices.size()});
-    for (std::size_t i = 0; i + 1 < runs.size(); ++i) {
+    EndRun();
+    std::size_t next = 0;
+    for (const Layer& layer : layers) {
+        DrawRuns(next, layer.firstRun);
+        DrawLayer(layer);
+        next = layer.endRun;
+    }
+    DrawRuns(next, runs.size() - 1);
+}
+
+// What is drawn aside can do without.
+const SDL_Surface* ScreenPainter::SmoothOf(SDL_Texture* texture) const {
+    const bool isPossible = texture && target.canvas && !SDL_GetRenderTarget(target.screen.get());
+    return isPossible ? static_cast<const SDL_Surface*>(SDL_GetTextureUserData(texture)) : nullptr;
+}
+
+void ScreenPainter::DrawRuns(std::size_t first, std::size_t end, Vec2 origin) {
+    for (std::size_t i = first; i < end; ++i) {
         const Run &run = runs[i], &next = runs[i + 1];
         if (next.firstIndex == run.firstIndex) continue;
         const std::span used(&vertices[run.firstVertex], next.firstVertex - run.firstVertex);
+        for (SDL_Vertex& vertex : used) vertex.position = {vertex.position.x - origin.x, vertex.position.y - origin.y};
+        const std::span order(&indices[run.firstIndex], next.firstIndex - run.firstIndex);
+        if (const SDL_Surface* smooth = SmoothOf(run.texture)) {
+            SDL_RenderFlush(target.screen.get());
+            DrawSmooth(*target.canvas, *smooth, used, order);
+            continue;
+        }
         const bool isFaint = IsFaint(run.texture, used);
         if (isFaint) SDL_SetTextureBlendMode(run.texture, SDL_BLENDMODE_BLEND);
-        SDL_RenderGeometry(target.screen.get(), run.texture, used.data(), int(used.size()), &indices[run.firstIndex],
-                           int(next.firstIndex - run.firstIndex));
+        SDL_RenderGeometry(target.screen.get(), run.texture, used.data(), int(used.size()), order.data(),
+                           int(order.size()));
         if (isFaint) SDL_SetTextureBlendMode(run.texture, SDL_BLENDMODE_NONE);
     }
+}
+
+// Edges come out a little dark: they are mixed with the black, transparent ground, and then with what lies below.
+void ScreenPainter::DrawLayer(const Layer& layer) {
+    const std::size_t first = runs[layer.firstRun].firstVertex, end = runs[layer.endRun].firstVertex;
+    if (first == end) return;
+    const auto [min, max] = ExtentOf(std::span(&vertices[first], end - first));
+    const SDL_Point from{std::max(0, int(min.x)), std::max(0, int(min.y))};
+    const SDL_Rect place{from.x, from.y, std::min(int(size.x), int(max.x) + 1) - from.x,
+                         std::min(int(size.y), int(max.y) + 1) - from.y};
+    SDL_Renderer* screen = target.screen.get();
+    const std::unique_ptr<SDL_Texture, decltype(&SDL_DestroyTexture)> aside(
+        SDL_CreateTexture(screen, SDL_PIXELFORMAT_ARGB8888, SDL_TEXTUREACCESS_TARGET, place.w, place.h),
+        SDL_DestroyTexture);
+    if (!aside) return DrawRuns(layer.firstRun, layer.endRun);
+    SDL_SetRenderTarget(screen, aside.get());
+    SDL_SetRenderDrawColor(screen, 0, 0, 0, 0);
+    SDL_RenderClear(screen);
+    DrawRuns(layer.firstRun, layer.endRun, {float(place.x), float(place.y)});
+    SDL_SetRenderTarget(screen, nullptr);
+    SDL_SetTextureBlendMode(aside.get(), SDL_BLENDMODE_BLEND);
+    SDL_SetTextureAlphaMod(aside.get(), layer.alpha);
+    SDL_RenderCopy(screen, aside.get(), nullptr, &place);
 }
 
 }

@@ -30,6 +30,7 @@ public:
     void SharpQuad(const Picture*, const Matrix& world, Box local, Color, Box part) override;
     void Triangles(const Picture*, const Matrix& world, std::span<const Vertex>, std::span<const int> indices,
                    Color) override;
+    void DrawAsOne(float alpha, const std::function<void(float alpha)>& draw) override;
     float PixelsPerUnit(const Matrix& world) const override;
     float UsualScale() const override { return target.usualScale; }
 
@@ -49,6 +50,7 @@ private:
     bool IsOffScreen(std::span<const SDL_Vertex> shape) const;
     void Add(std::span<const SDL_Vertex> shape); // cut by clips and masks
     void Emit(std::span<const SDL_Vertex> shape);
+    void EndRun();
 
     const PaintTarget& target;
     Vec2 size; // of the screen, in pixels
@@ -68,6 +70,15 @@ private:
         std::size_t firstVertex, firstIndex;
     };
     std::vector<Run> runs;
+    struct Layer {
+        std::size_t firstRun, endRun;
+        Uint8 alpha;
+    };
+    std::vector<Layer> layers; // drawn aside at first, and then as one picture
+    void DrawRuns(std::size_t first, std::size_t end, Vec2 origin = {});
+    void DrawLayer(const Layer&);
+    const SDL_Surface* SmoothOf(SDL_Texture*) const; // none: the graphics library draws it well enough
+
     bool isComing = false; // the picture in use has nothing to show yet
     std::vector<SDL_Vertex> vertices;
     std::vector<int> indices; // within the run

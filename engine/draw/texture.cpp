@@ -1,5 +1,6 @@
 #include "engine/draw/texture.h"
 #include "engine/base/beside.h"
+#include "engine/draw/smooth_triangles.h"
 #include <SDL_image.h>
 #include <algorithm>
 #include <cmath>
@@ -41,7 +42,6 @@ SDL_Surface* Rasterise(const std::string& svg, Vec2 size) {
 
 SDL_Texture* Upload(SDL_Renderer* screen, SDL_Surface* surface) {
     SDL_Texture* texture = surface ? SDL_CreateTextureFromSurface(screen, surface) : nullptr;
-    SDL_FreeSurface(surface);
     if (!texture) throw std::runtime_error(std::string("a picture can't be drawn: ") + SDL_GetError());
     SDL_SetTextureScaleMode(texture, SDL_ScaleModeLinear);
     return texture;
@@ -86,7 +86,13 @@ SDL_Texture* Texture::For(const PaintTarget& target, float scale) {
     if (!raster.coming.valid()) throw std::runtime_error("a picture can't be drawn, as was told before");
     const auto other = std::ranges::max_element(rasters, {}, [](const Raster& r) { return r.texture ? r.step : -100; });
     if (raster.coming.wait_until(target.waitUntil) == std::future_status::timeout) return other->texture;
-    return raster.texture = Upload(target.screen.get(), raster.coming.get());
+    const std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)> surface(raster.coming.get(), SDL_FreeSurface);
+    raster.texture = Upload(target.screen.get(), surface.get());
+    if (isMesh && target.canvas) {
+        raster.smooth = {MakeSmooth(*surface), SDL_FreeSurface};
+        SDL_SetTextureUserData(raster.texture, raster.smooth.get());
+    }
+    return raster.texture;
 }
 
 Texture::Raster& Texture::Begin(int step) {

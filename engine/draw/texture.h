@@ -15,6 +15,7 @@ struct PaintTarget {
     int id = 0;                                      // of the screen; no other one ever has the same
     float usualScale = 1;                            // pixels of the screen for one of most pictures' designs
     std::chrono::steady_clock::time_point waitUntil; // for pictures that are being made
+    SDL_Surface* canvas = nullptr;                   // without a window: its pixels
 };
 
 // Pixels, or shapes that are rasterised at the size that the screen needs. What it made for a screen is kept, and
@@ -32,6 +33,8 @@ public:
     SDL_Texture* For(const PaintTarget&, float scale);
     void Prepare(float usualScale); // begins with large shapes before they are first drawn
 
+    bool isMesh = false; // it is turned and bent, and seldom upright; see smooth_triangles.h
+
     void Change(const Image32& pixels, int x, int y); // writes over a part of its pixels
     const Image32& Pixels() const { return pixels; }
 
@@ -40,6 +43,7 @@ private:
         int step;
         std::future<SDL_Surface*> coming;
         SDL_Texture* texture = nullptr;
+        std::shared_ptr<SDL_Surface> smooth; // the texture's user data
     };
     Raster& Begin(int step);
     void DropRasters();

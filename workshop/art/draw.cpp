@@ -25,7 +25,8 @@ struct Extent {
 class Painter {
 public:
     Painter(const Drawing& drawing, const Pose& pose, const Palette& palette)
-        : drawing(drawing), pose(pose), palette(palette) {}
+        : drawing(drawing), pose(pose), palette(palette), bones(drawing.Bones()), changes(drawing.Changes(pose)),
+          posture(bones, changes) {}
 
     Picture Paint() {
         for (const Part& part : drawing.parts) PaintPart(part);
@@ -40,91 +41,25 @@ public:
 private:
     bool IsView() const { return pose.viewSize.x > 0; }
 
-    static const Change& None() {
-        static const Change none;
-        return none;
-    }
-    const Change& ChangeOf(const Part& part) const {
-        const auto found = pose.changes.find(part.name);
-        return found == pose.changes.end() ? None() : found->second;
-    }
+    int IndexOf(const Part& part) const { return int(&part - drawing.parts.data()); }
 
-    // ---- where a place of the drawing comes to lie
+    Point Place(const Part& part, Point p) const { return posture.Place(IndexOf(part), p) - pose.viewFrom; }
 
-    static const Shape* LimbOf(const Part& part) {
-        for (const Part::Look& look : part.looks) {
-            for (const Shape& shape : look.shapes)
-                if (shape.kind == Kind::Limb) return &shape;
-        }
-        return nullptr;
-    }
-
-    static float HeightOf(const Part& part) {
-        float height = 1;
-        for (const Part::Look& look : part.looks) {
-            for (const Shape& shape : look.shapes) {
-                for (const Knot& knot : shape.curve) height = std::max(height, part.pivot.y - knot.at.y);
-            }
-        }
-        return height;
-    }
-
-    Point Place(const Part& part, Point p) const {
-        const Change& change = ChangeOf(part);
-        Point v = p - part.pivot;
-        v = {v.x * change.size.x, v.y * change.size.y};
-        if (change.bend != 0 && v.y < 0) {
-            const float curving = change.bend * PI / 180 / HeightOf(part), angle = -v.y * curving;
-            v = Point{(1 - std::cos(angle)) / curving, -std::sin(angle) / curving} +
-                Point{std::cos(angle), std::sin(angle)} * v.x;
-        }
-        return InParent(part, part.pivot + Turned(v, change.turn) + change.move);
-    }
-
-    Point InParent(const Part& part, Point p) const {
-        if (part.parent.empty()) return p - pose.viewFrom;
-        const Part& parent = *drawing.Find(part.parent);
-        if (part.hold == Part::Grown) return Place(parent, p);
-        const Shape* limb = LimbOf(parent);
-        Point hold, way, restWay{0, -1};
-        if (limb) { // it sits at the limb's end
-            const Curve spine = Spine(parent, *limb);
-            const std::size_t end = spine.size() - 1;
-            hold = spine[end].at;
-            way = hold - spine[end - 1].at;
-            restWay = limb->curve[end].at - limb->curve[end - 1].at;
-        } else {
-            hold = Place(parent, part.pivot);
-            way = Place(parent, part.pivot + restWay) - hold;
-        }
-        if (part.hold == Part::Hung) return hold + p - part.pivot;
-        const float degrees = (std::atan2(way.y, way.x) - std::atan2(restWay.y, restWay.x)) * 180 / PI;
-        return hold + Turned(p - part.pivot, degrees);
-    }
-
-    Curve Spine(const Part& part, const Shape& limb) const {
-        Curve spine = limb.curve;
-        const std::vector<Point>& reach = ChangeOf(part).reach;
-        for (std::size_t i = 0; i < reach.size() && i + 1 < spine.size(); ++i) spine[i + 1].at = reach[i];
-        MoveAll(spine, [&](Point p) { return Place(part, p); });
+    std::vector<Point> Spine(const Part& part, const Shape& limb) const {
+        std::vector<Point> spine = posture.PlaceLimb(IndexOf(part), PlacesOf(limb.curve));
+        for (Point& place : spine) place = place - pose.viewFrom;
         return spine;
     }
 
     // ---- what is drawn
 
     void PaintPart(const Part& part) {
-        const Change& change = ChangeOf(part);
-        if (part.isStamp || IsHidden(part)) return;
-        std::string shown = change.look;
+        const int shown = drawing.LookOf(part, pose);
+        if (part.isStamp || shown < 0) return;
         for (const Part::Look& look : part.looks) {
-            if (shown.empty()) shown = look.name;
-            if (!look.name.empty() && look.name != shown) continue;
+            if (!look.name.empty() && &look != &part.looks[std::size_t(shown)]) continue;
             for (const Shape& shape : look.shapes) PaintShape(part, shape);
         }
-    }
-
-    bool IsHidden(const Part& part) const {
-        return ChangeOf(part).isHidden || (!part.parent.empty() && IsHidden(*drawing.Find(part.parent)));
     }
 
     void PaintShape(const Part& part, const Shape& shape) {
@@ -243,6 +178,9 @@ private:
     const Drawing& drawing;
     const Pose& pose;
     const Palette& palette;
+    const std::vector<engine::Bone> bones;
+    const std::vector<engine::BoneChange> changes;
+    const engine::Posture posture; // of both
     std::string gradients, shapes, complaint;
     int count = 0;
 };

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/bones/figure.h"
 #include "workshop/art/geometry.h"
 #include <map>
 #include <string>
@@ -32,11 +33,7 @@ struct Shape {
 // Shapes that move together around a point.
 struct Part {
     std::string name, parent;
-    enum Hold {
-        Grown, // bends with its parent
-        Stiff, // goes and turns with its parent, but keeps its form
-        Hung   // goes with its parent and stays upright
-    } hold = Grown;
+    engine::Hold hold = engine::Hold::Grown;
     Point pivot;
     bool isStamp = false; // only its copies are seen
     struct Look {
@@ -47,11 +44,8 @@ struct Part {
 };
 
 // What a pose does to a part.
-struct Change {
-    Point move, size{1, 1};
-    float turn = 0, bend = 0; // degrees; a bend grows towards the part's top
+struct Change : engine::BoneChange {
     std::string look;
-    std::vector<Point> reach; // a limb's further knots
     bool isHidden = false;
 };
 
@@ -61,18 +55,26 @@ struct Pose {
     std::map<std::string, Change> changes;
     Point viewFrom, viewSize; // only this much is seen; 0: all of the picture
     float line = 0;           // another weight than the drawing's
+
+    const Change& Of(const Part&) const;
 };
+Pose Between(Pose, const Pose& other, float share); // part of the way to another one, with the looks of the first
 
 struct Drawing {
     std::string name;
     Point size;
-    float scale = 1;     // of the finished picture
-    float line = 0;      // the weight of every line
-    bool isCrop = false; // its edges may cut things off
+    float scale = 1;       // of the finished picture
+    float line = 0;        // the weight of every line
+    bool isCrop = false;   // its edges may cut things off
+    bool hasBones = false; // it is made into a skeleton, too
     std::vector<Part> parts;
     std::vector<Pose> poses;
 
     const Part* Find(const std::string& part) const;
+    const Part* ParentOf(const Part&) const;
+    int LookOf(const Part&, const Pose&) const; // its place among the part's; -1: it is hidden
+    std::vector<engine::Bone> Bones() const;    // of its parts
+    std::vector<engine::BoneChange> Changes(const Pose&) const;
 };
 
 // Throws std::runtime_error with the place of what is wrong.

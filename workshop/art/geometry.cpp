@@ -1,17 +1,20 @@
 #include "workshop/art/geometry.h"
+#include "engine/bones/curve.h"
 #include <algorithm>
 #include <cmath>
 #include <cstdio>
 
 namespace art {
 
-constexpr float HANDLE = 0.34f; // of the way to the next knot: circles come out round
-
-float Length(Point p) { return std::hypot(p.x, p.y); }
-
 Point Turned(Point p, float degrees) {
-    const float a = degrees * PI / 180, c = std::cos(a), s = std::sin(a);
+    const float a = engine::Radians(degrees), c = std::cos(a), s = std::sin(a);
     return {p.x * c - p.y * s, p.x * s + p.y * c};
+}
+
+std::vector<Point> PlacesOf(const Curve& curve) {
+    std::vector<Point> places;
+    for (const Knot& knot : curve) places.push_back(knot.at);
+    return places;
 }
 
 Curve Oval(Point middle, Point radius, float degrees) {
@@ -59,43 +62,24 @@ std::optional<Point> Handle(const Curve& curve, std::size_t i, bool isClosed, in
     if (exact) return exact;
     if (curve[i].isCorner || (!isClosed && (i == 0 || i + 1 == count))) return {};
     const Point at = curve[i].at, before = curve[(i + count - 1) % count].at, after = curve[(i + 1) % count].at;
-    const Point along = after - before, next = way > 0 ? after : before;
-    return at + along * (float(way) * HANDLE * Length(next - at) / std::max(Length(along), 0.001f));
+    return way > 0 ? engine::SmoothHandle(before, at, after) : engine::SmoothHandle(after, at, before);
 }
 
-struct Bezier {
-    Point a, b, c, d;
-    Point At(float t) const {
-        const float u = 1 - t;
-        return a * (u * u * u) + b * (3 * u * u * t) + c * (3 * u * t * t) + d * (t * t * t);
-    }
-};
-
-Bezier Piece(const Curve& curve, std::size_t i, bool isClosed) {
+engine::Bezier Piece(const Curve& curve, std::size_t i, bool isClosed) {
     const std::size_t next = (i + 1) % curve.size();
-    const Point from = curve[i].at, to = curve[next].at;
-    const std::optional<Point> first = Handle(curve, i, isClosed, 1), second = Handle(curve, next, isClosed, -1);
-    // A corner leans towards the other end's handle, so that the curve swings into it.
-    return {from, first.value_or(from + (second.value_or(to) - from) * 0.5f),
-            second.value_or(to + (first.value_or(from) - to) * 0.5f), to};
+    return engine::Between(curve[i].at, Handle(curve, i, isClosed, 1), Handle(curve, next, isClosed, -1),
+                           curve[next].at);
 }
 
 }
 
-Curve Limb(const Curve& spine, float fromWidth, float toWidth, bool isCut) {
-    constexpr int steps = 4; // for each piece of the spine
-    std::vector<Point> way;
-    for (std::size_t i = 0; i + 1 < spine.size(); ++i) {
-        for (int s = 0; s < steps; ++s) way.push_back(Piece(spine, i, false).At(float(s) / steps));
-    }
-    way.push_back(spine.back().at);
-
+Curve Limb(std::span<const Point> spine, float fromWidth, float toWidth, bool isCut) {
+    const std::vector<Point> way = engine::SmoothLine(spine);
     const std::size_t last = way.size() - 1;
     Curve there, back;
     Point final;
     for (std::size_t i = 0; i <= last; ++i) {
-        const Point along = way[std::min(i + 1, last)] - way[i == 0 ? 0 : i - 1];
-        const Point unit = along * (1 / std::max(Length(along), 0.001f));
+        const Point unit = engine::DirectionAt(way, i);
         const float share = float(i) / float(last);
         const float half = (fromWidth + (toWidth - fromWidth) * share) / 2;
         there.push_back({way[i] + Turned(unit, -90) * half});
@@ -110,6 +94,23 @@ Curve Limb(const Curve& spine, float fromWidth, float toWidth, bool isCut) {
     return there;
 }
 
+// The lines that a curve consists of. A closed one ends where it begins.
+static std::vector<std::vector<engine::Bezier>> Lines(const Curve& curve, bool isClosed) {
+    std::vector<std::vector<engine::Bezier>> lines;
+    for (auto begin = curve.begin(); begin != curve.end();) {
+        const auto end = std::find_if(begin + 1, curve.end(), [](const Knot& knot) { return knot.isBegin; });
+        Curve part(begin, end);
+        const bool isLoop = !isClosed && part.size() > 3 && (part.front().at - part.back().at).Length() < 0.01f;
+        if (isLoop) part.pop_back();
+        const std::size_t pieces = part.size() - (isClosed || isLoop ? 0 : 1);
+        auto& line = lines.emplace_back();
+        for (std::size_t i = 0; i < pieces; ++i) line.push_back(Piece(part, i, isClosed || isLoop));
+        if (line.empty()) lines.pop_back();
+        begin = end;
+    }
+    return lines;
+}
+
 std::string PathData(const Curve& curve, bool isClosed) {
     char text[128];
     std::string data;
@@ -117,20 +118,22 @@ std::string PathData(const Curve& curve, bool isClosed) {
         std::snprintf(text, sizeof text, form, numbers...);
         data += text;
     };
-    for (auto begin = curve.begin(); begin != curve.end();) {
-        const auto end = std::find_if(begin + 1, curve.end(), [](const Knot& knot) { return knot.isBegin; });
-        Curve part(begin, end);
-        const bool isLoop = !isClosed && part.size() > 3 && Length(part.front().at - part.back().at) < 0.01f;
-        if (isLoop) part.pop_back();
-        add("M%.1f %.1f", part[0].at.x, part[0].at.y);
-        for (std::size_t i = 0; i + (isClosed || isLoop ? 0 : 1) < part.size(); ++i) {
-            const Bezier piece = Piece(part, i, isClosed || isLoop);
+    for (const auto& line : Lines(curve, isClosed)) {
+        add("M%.1f %.1f", line.front().a.x, line.front().a.y);
+        for (const engine::Bezier& piece : line)
             add("C%.1f %.1f %.1f %.1f %.1f %.1f", piece.b.x, piece.b.y, piece.c.x, piece.c.y, piece.d.x, piece.d.y);
-        }
-        if (isClosed || isLoop) data += "Z";
-        begin = end;
+        if (line.back().d == line.front().a) data += "Z";
     }
     return data;
+}
+
+// A piece never leaves the corners of its four places.
+engine::Box Bounds(const Curve& curve, bool isClosed) {
+    engine::Box bounds{curve[0].at, curve[0].at};
+    for (const auto& line : Lines(curve, isClosed))
+        for (const engine::Bezier& piece : line)
+            for (const Point p : {piece.a, piece.b, piece.c, piece.d}) bounds = bounds.Around({p, p});
+    return bounds;
 }
 
 }

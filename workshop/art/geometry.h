@@ -1,21 +1,14 @@
 #pragma once
+#include "engine/base/math.h"
 #include <optional>
+#include <span>
 #include <string>
 #include <vector>
 
 namespace art {
 
-constexpr float PI = 3.14159265f;
+using Point = engine::Vec2; // pixels, y down
 
-struct Point {
-    float x = 0, y = 0; // pixels, y down
-
-    Point operator+(Point o) const { return {x + o.x, y + o.y}; }
-    Point operator-(Point o) const { return {x - o.x, y - o.y}; }
-    Point operator*(float f) const { return {x * f, y * f}; }
-};
-
-float Length(Point);
 Point Turned(Point, float degrees); // clockwise, as one sees it
 
 // A place that a curve goes through, smoothly or with a corner.
@@ -26,6 +19,7 @@ struct Knot {
     std::optional<Point> before, after; // exact handles: where the curve comes from and goes to
 };
 using Curve = std::vector<Knot>;
+std::vector<Point> PlacesOf(const Curve&);
 
 // Moves all places of a curve: place = move(place).
 template<class F> void MoveAll(Curve& curve, F&& move) {
@@ -40,8 +34,9 @@ Curve Oval(Point middle, Point radius, float degrees);
 Curve Box(Point from, Point size, float radius);
 Curve Mirrored(Curve half, float x); // closed by its reflection in an upright axis
 // With a round end, or one that is cut off. Its outline begins and ends where the limb grows out of something.
-Curve Limb(const Curve& spine, float fromWidth, float toWidth, bool isCut);
+Curve Limb(std::span<const Point> spine, float fromWidth, float toWidth, bool isCut);
 
 std::string PathData(const Curve&, bool isClosed); // in SVG's words
+engine::Box Bounds(const Curve&, bool isClosed);   // never too small
 
 }

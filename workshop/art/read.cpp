@@ -39,24 +39,6 @@ Knot ReadKnot(std::string_view text) {
     return {Pair(text), isCorner};
 }
 
-// Part of the way from one pose to another, with the looks of the first.
-Pose Between(Pose pose, const Pose& other, float share) {
-    const auto mix = [share](auto& value, auto to) { value = value * (1 - share) + to * share; };
-    for (const auto& [part, change] : other.changes) pose.changes.try_emplace(part);
-    for (auto& [part, change] : pose.changes) {
-        const auto found = other.changes.find(part);
-        const Change to = found == other.changes.end() ? Change() : found->second;
-        mix(change.move, to.move);
-        mix(change.size, to.size);
-        mix(change.turn, to.turn);
-        mix(change.bend, to.bend);
-        if (change.reach.empty()) change.reach = to.reach;
-        for (std::size_t i = 0; i < std::min(change.reach.size(), to.reach.size()); ++i)
-            mix(change.reach[i], to.reach[i]);
-    }
-    return pose;
-}
-
 class Reader {
 public:
     Reader(std::string file, const Palette& palette) : file(std::move(file)), palette(palette) {}
@@ -106,13 +88,14 @@ private:
             names[name] = {words.begin() + 2, words.end()};
             return;
         }
-        if (Takes("from")) Take(); // that file's lines stand before this one
-        else if (Takes("weight")) line = Number(Take());
+        if (Takes("weight")) line = Number(Take());
         else if (Takes("scale")) scale = Number(Take());
+        else if (Takes("bones")) hasBones = true;
         else if (Takes("letter")) {
             Letter& letter = letters[Take()[0]];
             letter.width = Number(Take());
-            letter.strokes = TakeKnots();
+            letter.isArea = Takes("area");
+            letter.curve = TakeKnots();
         } else if (Takes("picture")) BeginDrawing(false);
         else if (Takes("crop")) BeginDrawing(true);
         else if (drawings.empty()) Fail("a picture must begin first");
@@ -130,6 +113,7 @@ private:
     void BeginDrawing(bool isCrop) {
         Drawing drawing;
         drawing.isCrop = isCrop;
+        drawing.hasBones = hasBones;
         if (words.size() == 3) drawing.name = Take();
         drawing.size = Pair(Take());
         drawing.scale = scale;
@@ -144,7 +128,7 @@ private:
         part.name = Take();
         part.looks.emplace_back();
         if (const bool isStiff = Takes("on"), isHung = Takes("under"); isStiff || isHung || Takes("in")) {
-            part.hold = isStiff ? Part::Stiff : isHung ? Part::Hung : Part::Grown;
+            part.hold = isStiff ? engine::Hold::Stiff : isHung ? engine::Hold::Hung : engine::Hold::Grown;
             part.parent = Take();
             if (!drawings.back().Find(part.parent)) Fail("there is no part " + part.parent + " before it");
         }
@@ -264,11 +248,11 @@ private:
         for (const char c : text) width += LetterOf(c).width * scale;
         std::vector<Shape> shapes;
         float x = middle.x - width / 2;
-        stroke.kind = Kind::Line;
         for (std::size_t i = 0; i < text.size(); ++i) {
             const Letter& letter = LetterOf(text[i]);
             const float way = text.size() == 1 ? 0 : i % 2 ? 1 : -1;
-            stroke.curve = letter.strokes;
+            stroke.kind = letter.isArea ? Kind::Area : Kind::Line;
+            stroke.curve = letter.curve;
             const Point place{x + letter.width * scale / 2, middle.y + 4 * way * scale};
             MoveAll(stroke.curve,
                     [&](Point p) { return place + Turned((p - Point{letter.width / 2, 50}) * scale, 4 * way); });
@@ -280,7 +264,8 @@ private:
 
     struct Letter {
         float width = 0;
-        Curve strokes;
+        bool isArea = false; // else it is written with strokes
+        Curve curve;
     };
     const Letter& LetterOf(char c) const {
         const auto found = letters.find(c);
@@ -342,6 +327,7 @@ private:
     std::map<std::string, Words> names;
     std::map<char, Letter> letters;
     float scale = 1, line = 6;
+    bool hasBones = false;
     Words words;
     std::size_t at = 0;
 };
@@ -351,6 +337,23 @@ private:
 const Part* Drawing::Find(const std::string& part) const {
     const auto found = std::ranges::find(parts, part, &Part::name);
     return found == parts.end() ? nullptr : &*found;
+}
+
+Pose Between(Pose pose, const Pose& other, float share) {
+    const auto mix = [share](auto& value, auto to) { value = value * (1 - share) + to * share; };
+    for (const auto& [part, change] : other.changes) pose.changes.try_emplace(part);
+    for (auto& [part, change] : pose.changes) {
+        const auto found = other.changes.find(part);
+        const Change to = found == other.changes.end() ? Change() : found->second;
+        mix(change.move, to.move);
+        mix(change.size, to.size);
+        mix(change.turn, to.turn);
+        mix(change.bend, to.bend);
+        if (change.reach.empty()) change.reach = to.reach;
+        for (std::size_t i = 0; i < std::min(change.reach.size(), to.reach.size()); ++i)
+            mix(change.reach[i], to.reach[i]);
+    }
+    return pose;
 }
 
 Palette ReadPalette(const std::string& text, const std::string& file) {

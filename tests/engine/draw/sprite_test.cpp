@@ -35,7 +35,7 @@ TEST_F(Pixels, SpritesCanShowAPartOfAPictureOrRepeatIt) {
     sprite->size = {1, 1};
     EXPECT_EQ(Seen({-0.4f, -0.4f}), GREEN);
 
-    // Twenty pixels each, five across; the last row shows only its lower half.
+    // Twenty pixels each, from the object's place on: the first row shows only its upper half, the last one its lower one.
     Image32 stripes{20, 20, {}};
     for (int i = 0; i < 400; ++i) {
         const bool isRight = i % 20 >= 10, isLower = i >= 200;
@@ -44,12 +44,14 @@ TEST_F(Pixels, SpritesCanShowAPartOfAPictureOrRepeatIt) {
     }
     sprite->picture = MakePicture(std::move(stripes));
     sprite->isTiled = true;
-    sprite->size = {1, 0.9f};
-    EXPECT_EQ(Seen({-0.45f, -0.4f}), GREEN);
-    EXPECT_EQ(Seen({-0.25f, -0.2f}), GREEN);
-    EXPECT_EQ(Seen({-0.35f, -0.3f}), RED);
-    EXPECT_EQ(Seen({-0.25f, 0.4f}), GREEN);
-    EXPECT_EQ(Seen({-0.25f, 0.48f}), BLACK);
+    sprite->object->position = {-0.5f, -0.5f, 0};
+    sprite->size = {1, 0.8f};
+    sprite->pivot = {0, -0.125f};
+    EXPECT_EQ(Seen({-0.45f, -0.45f}), BLACK);
+    EXPECT_EQ(Seen({-0.35f, -0.35f}), RED);
+    EXPECT_EQ(Seen({-0.45f, -0.25f}), GREEN);
+    EXPECT_EQ(Seen({0.35f, 0.35f}), GREEN);
+    EXPECT_EQ(Seen({0.35f, 0.45f}), BLACK);
 }
 
 TEST_F(Pixels, TurnedPicturesCanBeFarLargerThanTheScreen) {

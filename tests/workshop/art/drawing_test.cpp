@@ -57,6 +57,17 @@ TEST(Drawing, PosesAreMadeFromOthers) {
     EXPECT_EQ(LastPlace(ARM + poses + "pose test from low\n view 100,50 50,50"), "50.0 30.0");
 }
 
+TEST(Drawing, LettersAreWrittenOrCutOut) {
+    for (const std::string kind : {"", "area "}) {
+        const std::string text =
+            "letter A 10 " + kind + "0,0! 10,0! 5,9!\npicture 99,99\n red flat bare word 50,50 100 A";
+        const Drawing drawing = ReadDrawings(text, "test", PALETTE).at(0);
+        const std::string svg = DrawPose(drawing, drawing.poses[0], PALETTE).svg;
+        EXPECT_EQ(svg.find("fill=\"#ff0000\"") != svg.npos, !kind.empty());
+        EXPECT_EQ(svg.find("stroke=\"#ff0000\"") != svg.npos, kind.empty());
+    }
+}
+
 TEST(Drawing, ComplainsWhenAPictureIsCutOffButNotWhenItIsACrop) {
     for (const std::string kind : {"picture", "crop"}) {
         const Drawing drawing = ReadDrawings(kind + " 50,50\n red box 10,10 38,20", "test", PALETTE).at(0);

@@ -1,35 +1,17 @@
 // Draws the pictures of the game from their descriptions:
 //
-//     art draw ART FOLDER                       writes an SVG for every pose of every drawing
+//     art draw ART FOLDER                       writes an SVG for every pose of every drawing, and the bones of some
 //     art sheet PICTURE.png SIDE FILE.svg...    puts pictures side by side, to look at them
 
-#include "workshop/art/drawing.h"
+#include "workshop/art/bones.h"
+#include "workshop/art/files.h"
 #include "workshop/art/sheet.h"
-#include <filesystem>
-#include <fstream>
 #include <iostream>
-#include <sstream>
 
 namespace fs = std::filesystem;
 using namespace art;
 
 namespace {
-
-std::string ReadText(const fs::path& file) {
-    std::stringstream text;
-    text << std::ifstream(file).rdbuf();
-    return text.str();
-}
-
-// A drawing that begins with "from FILE" has all that stands there, and draws some of it anew.
-std::string ReadDrawing(const fs::path& file) {
-    const std::string text = ReadText(file);
-    std::istringstream lines(text);
-    for (std::string line; std::getline(lines, line);) {
-        if (line.starts_with("from ")) return ReadDrawing(file.parent_path() / line.substr(5)) + text;
-    }
-    return text;
-}
 
 // Whether all of them are whole.
 bool DrawAll(const fs::path& art, const fs::path& folder) {
@@ -39,20 +21,25 @@ bool DrawAll(const fs::path& art, const fs::path& folder) {
         if (entry.path().extension() != ".draw") continue;
         const fs::path relative = entry.path().lexically_relative(art).replace_extension();
         for (const Drawing& drawing : ReadDrawings(ReadDrawing(entry.path()), entry.path().string(), palette)) {
+            // One picture is named after its file; several lie in a folder of that name.
+            const auto fileOf = [&](const std::string& made, const char* ending) {
+                const std::string between = drawing.name.empty() || made.empty() ? "" : "-";
+                const std::string name = drawing.name + between + made;
+                return fs::path((name.empty() ? folder / relative : folder / relative / name).string() + ending);
+            };
             for (const Pose& pose : drawing.poses) {
                 if (pose.isSketch) continue;
-                // One picture is named after its file; several lie in a folder of that name.
-                const std::string between = drawing.name.empty() || pose.name.empty() ? "" : "-";
-                const std::string name = drawing.name + between + pose.name;
-                const fs::path file = (name.empty() ? folder / relative : folder / relative / name).string() + ".svg";
-                fs::create_directories(file.parent_path());
+                const fs::path file = fileOf(pose.name, ".svg");
                 const Picture picture = DrawPose(drawing, pose, palette);
-                if (!(std::ofstream(file) << picture.svg).flush())
-                    throw std::runtime_error("can't write " + file.string());
+                Write(file, picture.svg);
                 if (picture.complaint.empty()) continue;
                 std::cerr << file.string() << ": " << picture.complaint << "\n";
                 isWhole = false;
             }
+            if (!drawing.hasBones) continue;
+            const Skeleton skeleton = MakeSkeleton(drawing, palette);
+            Write(fileOf("bones", ".json"), skeleton.figure);
+            Write(fileOf("parts", ".svg"), skeleton.sheet);
         }
     }
     return isWhole;

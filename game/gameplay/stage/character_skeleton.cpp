@@ -1,0 +1,31 @@
+#include "game/gameplay/stage/character_skeleton.h"
+#include "engine/base/log.h"
+#include "engine/base/register.h"
+
+namespace turnsong {
+
+void CharacterSkeleton::Sing(int direction) {
+    if (IsPlayingSpecialAnim()) return;
+    LogInfo("Call Sing :: {}", direction);
+    const bool isKnown = direction < 4 || HasTrigger("Sing" + std::to_string(GetAnimDirection(direction)));
+    isKnown ? Character::Sing(direction) : Sing(direction % 4);
+}
+
+void CharacterSkeleton::MissNote(int direction) {
+    if (IsPlayingSpecialAnim()) return;
+    Character::MissNote(direction);
+    SetAlpha(colorChangeWhenMiss.a);
+}
+
+// Its moves decide when they leave a pose, so it needn't know which one that is: `curAnim` stays.
+void CharacterSkeleton::SetTrigger(const std::string& name) {
+    if (HasTrigger(name)) animator->SetTrigger(name);
+}
+
+void CharacterSkeleton::GlideTo(const std::string& pose, float seconds) {
+    if (auto* body = object->GetBelow<Skeleton>(true)) body->GlideTo(pose, seconds);
+}
+
+REGISTER(CharacterSkeleton)
+
+}
