@@ -262,6 +262,14 @@ static void OpenFromHub(Stage& stage, const char* button) {
     stage.Run(0.5);
 }
 
+static void OpenWardrobe(Stage& stage, const char* tab, const char* thing) {
+    OpenFromHub(stage, "wardrobe");
+    stage.Tap(tab);
+    stage.Run(0.2);
+    stage.Tap(thing);
+    stage.Run(1.6);
+}
+
 static const Screen screens[] = {
     {"home",
      [](Stage& stage) {
@@ -524,6 +532,17 @@ static const Screen screens[] = {
      }},
     {"achievements reached", [](Stage& stage) { ShowCards(stage, 5); }},
     {"a task of a challenge", ShowTask},
+    {"wardrobe", [](Stage& stage) { OpenWardrobe(stage, "Character", "tumble"); }},
+    {"wardrobe notes", [](Stage& stage) { OpenWardrobe(stage, "Note", "reef"); }},
+    {"wardrobe stage", [](Stage& stage) { OpenWardrobe(stage, "Map", "slowboat"); }},
+    {"wardrobe music", [](Stage& stage) { OpenWardrobe(stage, "Song", "tutorial"); }},
+    {"wardrobe health bar", [](Stage& stage) { OpenWardrobe(stage, "HealthBar", "default-health-bar"); }},
+    {"wardrobe count-down", [](Stage& stage) { OpenWardrobe(stage, "CountDownStartGame", "sticks"); }},
+    {"singer builder",
+     [](Stage& stage) {
+         stage.Load("scenes/CharacterBuilder");
+         stage.Run(0.5);
+     }},
     {"a way that is closed",
      [](Stage& stage) {
          PlayerDataStore::IsLoginBonusPopupShown = true;

@@ -4,6 +4,7 @@
 #include "game/catalogue/level_controller.h"
 #include "game/core/player_data_store.h"
 #include "game/core/player_storage.h"
+#include "game/cosmetics/screens/collection_tools.h"
 #include "game/gameplay/run/note_theme_data.h"
 #include "game/gameplay/stage/character.h"
 #include "game/ui/flow/player_info.h"
@@ -83,6 +84,7 @@ void CharacterSelect::Pick(int index) {
 
 void CharacterSelect::ShowExtras(const Object& shown) {
     const auto* singer = shown.Get<Character>();
+    if (singer && PlayerDataStore::IsDebugMode) CharacterDataUnitTest::CheckCharacter(shown);
     gButtonVoice->object->SetActive(singer && singer->HasVoiceData());
     if (gButtonVoice->object->IsActive()) gButtonVoice->Show(picked.thing);
     colorPicker->object->SetActive(shown.Get<NoteThemeData>() && picked.thing->id != PlayerStorage::DefaultNoteId);

@@ -5,7 +5,10 @@
 
 namespace turnsong {
 
-bool PageCondition::IsEnabled() const { return page.empty() || ModeSelectController::ins->HasPage(page); }
+bool PageCondition::IsEnabled() const {
+    const auto& hub = ModeSelectController::ins;
+    return page.empty() || (hub && hub->HasPage(page));
+}
 
 bool WeekClearedCondition::IsEnabled() const {
     return TheLevel().IsWeekCompleted(GameMode::StoryMode, week) != isNotYet;

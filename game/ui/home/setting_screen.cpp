@@ -10,6 +10,7 @@
 #include "game/core/player_data_store.h"
 #include "game/core/setting_controller.h"
 #include "game/core/storage_registry.h"
+#include "game/cosmetics/wardrobe.h"
 #include "game/gameplay/hud/game_ui.h"
 #include "game/gameplay/run/game_controller.h"
 #include "game/sound/audio_manager2.h"
@@ -214,6 +215,7 @@ void SettingScreen::OnUpdateLanguageText() {
 void SettingScreen::OClearCachedDataButtonClicked() {
     LevelController& level = TheLevel();
     level.ClearAllCachedSongAssets();
+    Wardrobe::Instance().DeleteAllDownloadedAssetFiles();
     PlayerStorage& player = StorageRegistry::Instance().GetPlayerStorage();
     player.SetSongDataCachedTime({});
     player.SetSongDataAdsCachedTime({});
