@@ -2,6 +2,7 @@
 #include "engine/base/register.h"
 #include "game/core/game_config.h"
 #include "game/gameplay/run/game_controller.h"
+#include "game/gameplay/run/note_theme_data.h"
 
 namespace turnsong {
 
@@ -46,19 +47,39 @@ void BoxBase::HideTail() {
     if (lineEnd) lineEnd->isVisible = false;
 }
 
-static void Show(const Ref<Sprite>& sprite, const Pictures& pictures, int lane, Color tint, bool isVisible) {
-    if (!sprite) return;
-    if (std::size_t(lane) < pictures.size()) sprite->picture = pictures[lane];
-    sprite->color = tint.WithAlpha(sprite->color.a);
-    sprite->isVisible = isVisible;
+using MovingPictures = std::vector<SpriteListData>;
+
+static void ShowPicture(const Ref<Sprite>& part, int lane, const Pictures& still, const MovingPictures* moving) {
+    if (!part) return;
+    auto* animation = part->object->Get<ImageAnimate>();
+    if (animation && moving && std::size_t(lane) < moving->size())
+        return animation->UpdateSpriteList((*moving)[lane].sprites);
+    if (animation) animation->Stop();
+    if (std::size_t(lane) < still.size()) part->picture = still[lane];
+}
+
+void BoxBase::ShowPictures(bool isMine) {
+    const auto* lists = object->Get<NoteSpriteList>();
+    const auto moving = [&](MovingPictures NoteSpriteList::* mine, MovingPictures NoteSpriteList::* theirs) {
+        return lists ? &(lists->*(isMine ? mine : theirs)) : nullptr;
+    };
+    using Lists = NoteSpriteList;
+    ShowPicture(icon, lane, isMine ? iconSpriteList : iconSpriteListOpponent,
+                moving(&Lists::iconSpriteList, &Lists::iconSpriteListOpponent));
+    ShowPicture(line, lane, isMine ? lineSpriteList : lineSpriteListOpponent,
+                moving(&Lists::lineSpriteList, &Lists::lineSpriteListOpponent));
+    ShowPicture(lineEnd, lane, isMine ? lineEndSpriteList : lineEndSpriteListOpponent,
+                moving(&Lists::lineEndSpriteList, &Lists::lineEndSpriteListOpponent));
 }
 
 void BoxBase::ApplyLook() {
-    const bool isMine = IsForPlayers();
+    ShowPictures(IsForPlayers());
     const Color tint = std::size_t(lane) < customColors.size() ? customColors[lane] : Color();
-    Show(icon, isMine ? iconSpriteList : iconSpriteListOpponent, lane, tint, isShowNote);
-    Show(line, isMine ? lineSpriteList : lineSpriteListOpponent, lane, tint, isShowNote);
-    Show(lineEnd, isMine ? lineEndSpriteList : lineEndSpriteListOpponent, lane, tint, isShowNote);
+    for (const auto& sprite : {icon, line, lineEnd}) {
+        if (!sprite) continue;
+        sprite->color = tint.WithAlpha(sprite->color.a);
+        sprite->isVisible = isShowNote;
+    }
 
     if (Game().isTwoZorbelMode) { // each player's notes stay in their half
         for (const auto& sprite : {icon, line, lineEnd}) {
@@ -91,25 +112,17 @@ void BoxBase::FollowLine() {
     DrawTail();
 }
 
-// A held pattern goes on moving with its note. What is too much of it lies behind the receptor.
-static float InWholeTiles(float length, const Sprite& pattern) {
-    const float tile = pattern.picture->Units().y;
-    return std::floor(length / tile) * tile;
-}
-
 // The tail lies away from the line: above a falling note, below a rising one. It comes out of where notes appear, and
 // while it is held it ends in its receptor.
 void BoxBase::DrawTail() {
     if (!line) return;
     const LaneLine& lane = Game().LineOf(*this);
     const float way = lane.isRising ? -1 : 1;
-    float from = canTouchLong() ? -lane.Ahead(boxPosition.y) : 0;
-    if (line->isTiled && line->picture) from = InWholeTiles(from, *line);
+    const float from = canTouchLong() ? -lane.Ahead(boxPosition.y) : 0;
     const float cameIn = lane.CameIn(boxPosition.y), to = std::min(sizeY, cameIn);
-    line->pivot = {0.5f, way > 0 ? 0.0f : 1.0f};
-    line->isFlippedY = way < 0; // a pattern begins at the head
+    line->isFlippedY = way < 0;
     line->size.y = std::max(to - from, noLength);
-    line->object->position.y = way * from;
+    line->pivot.y = (way > 0 ? -from : to) / line->size.y; // its object stays at the head, where a pattern begins
     if (!lineEnd) return;
     lineEnd->isFlippedY = way < 0;
     lineEnd->color.a = cameIn < sizeY ? 0 : line->color.a;

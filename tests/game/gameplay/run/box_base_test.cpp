@@ -33,6 +33,21 @@ TEST(BoxBase, LooksNewWheneverItIsUsed) {
     EXPECT_FALSE(note.icon->isVisible || note.line->isVisible || note.lineEnd->isVisible);
 }
 
+TEST(BoxBase, AHeldTailEndsAtTheLineAndItsPatternMovesOn) {
+    for (const bool isRising : {false, true}) {
+        SongRun run({.notes = {{2, 1, 1}}, .isRising = isRising});
+        run.RunTo(2.225);
+        run.Press(1);
+        run.RunTo(2.8);
+        const BoxBase& note = *run.Note(2);
+        const Box tail = note.line->WorldBounds();
+        const float line = run.game->LineOf(note).height, head = note.boxPosition.y;
+        EXPECT_NEAR(isRising ? tail.max.y : tail.min.y, line, 0.001f);
+        EXPECT_GT(std::abs(head - line), 1);
+        EXPECT_EQ(note.line->object->WorldPosition().y, head) << "where the pattern begins";
+    }
+}
+
 TEST(BoxBase, OneThatIsDestroyedOnItsWayHoldsNothingUp) {
     SongRun run({.notes = {{2, 0}, {3, 1}}});
     run.RunTo(1.5);
