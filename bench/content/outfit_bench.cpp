@@ -1,0 +1,33 @@
+// A frame of a song in which the player wears one thing of each kind: at most 50 µs more than the first line, where he
+// wears nothing. The picture is a thumbnail, so that the software renderer's time is that of a phone's processor.
+#include "game/cosmetics/wardrobe.h"
+#include "game/gameplay/run/game_controller.h"
+#include "game/start/simulated_player.h"
+#include "game/start/start.h"
+#include "tests/support/stage.h"
+#include <benchmark/benchmark.h>
+
+namespace turnsong {
+
+static void SongInOutfit(benchmark::State& state) {
+    Stage stage("", {.width = 27, .height = 60});
+    StartGame(stage.app);
+    for (const char* kind : {"", "GF-", "OP-", "NOTE-", "healthbar-", "toucheffect-", "combotext-", "countdown-"})
+        Wardrobe::Instance().PutOnAnother(kind, int(state.range(0)));
+    OpenSong(stage.app, "slowboat", DifficultMode::hard, GameMode::FreePlay);
+    stage.RunUntil([] { return GameController::THIS && GameController::THIS->isPlaying(); });
+    SimulatedPlayer player(stage.app.input);
+    std::vector<double> times;
+    while (TheRun().clock.time < 60) {
+        player.Step(1 / 60.0);
+        const auto start = std::chrono::steady_clock::now();
+        stage.app.Frame(1 / 60.0);
+        stage.app.renderer.Draw(stage.game);
+        times.push_back(std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count());
+    }
+    std::ranges::nth_element(times, times.begin() + times.size() / 2);
+    for (auto _ : state) state.SetIterationTime(times[times.size() / 2]);
+}
+BENCHMARK(SongInOutfit)->DenseRange(0, 4)->UseManualTime()->Unit(benchmark::kMicrosecond)->Iterations(1);
+
+}
