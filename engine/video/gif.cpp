@@ -28,6 +28,18 @@ void CheckHeader(const std::filesystem::path& file) {
     if (width * height * 4 > MOST_BYTES) throw std::runtime_error("its pictures are too large");
 }
 
+// Pixels that aren't seen take the colour of a seen one beside them. Else their white would shine through at the edges
+// wherever the picture is scaled.
+void SpreadColours(Image32& image) {
+    auto* pixels = reinterpret_cast<std::uint32_t*>(image.pixels.data());
+    const int width = image.width, count = width * image.height;
+    for (int i = 0; i < count; ++i) {
+        if (pixels[i] >> 24) continue;
+        for (const int other : {i - 1, i + 1, i - width, i + width})
+            if (other >= 0 && other < count && pixels[other] >> 24) pixels[i] = pixels[other] & 0xFFFFFF;
+    }
+}
+
 // The decoder gives a pixel as one number: alpha, red, green, blue.
 Image32 TakePixels(const AVFrame& frame) {
     Image32 image{frame.width, frame.height, std::vector<std::uint8_t>(std::size_t(frame.width) * frame.height * 4)};
@@ -38,6 +50,7 @@ Image32 TakePixels(const AVFrame& frame) {
             return (pixel & 0xFF00FF00) | (pixel & 0xFF) << 16 | (pixel >> 16 & 0xFF);
         });
     }
+    SpreadColours(image);
     return image;
 }
 

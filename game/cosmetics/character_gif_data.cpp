@@ -1,5 +1,5 @@
 #include "game/cosmetics/character_gif_data.h"
-#include "engine/base/json.h"
+#include "engine/base/json_tree.h"
 #include "engine/base/service.h"
 #include "engine/base/text.h"
 #include "engine/draw/picture.h"
@@ -50,7 +50,12 @@ std::shared_ptr<CharacterGifData> CharacterGifData::FromJson(const std::string& 
     return data;
 }
 
-std::string CharacterGifData::ToJson() const { return WriteJson(*this, true); }
+std::string CharacterGifData::ToJson() const {
+    Json json = Json::parse(WriteJson(*this));
+    json.erase("name"); // which tells among resources where it lies
+    return json.dump(4);
+}
+
 bool CharacterGifData::Save() const { return IsPlainName(id) && The<Files>().Write(PathOf(id), ToJson()); }
 
 // ---- its poses

@@ -7,6 +7,7 @@
 #include "engine/video/video.h"
 #include "game/assets/asset_client.h"
 #include "game/services/cloud/application_client.h"
+#include <set>
 
 namespace turnsong {
 
@@ -19,10 +20,10 @@ constexpr int LONG_NOTES = 5; // directions whose held notes look like short one
 // A file that is on its way out of a GIF or a picture.
 template<class T> using Coming = std::shared_future<T>;
 
+// Without a window a frame waits for it: frames are quicker there than any decoder, and each run shall look the same.
 template<class T> Until IsThere(Coming<T> coming) {
-    const bool hasWindow = IsProvided<Renderer>() && The<Renderer>().Window();
-    const auto patience = std::chrono::milliseconds(hasWindow ? 0 : 5); // frames without one are quicker than a decoder
-    return {[=] { return coming.wait_for(patience) == std::future_status::ready; }};
+    if (!IsProvided<Renderer>() || !The<Renderer>().Window()) coming.wait();
+    return {[=] { return coming.wait_for(std::chrono::seconds(0)) == std::future_status::ready; }};
 }
 
 // Gives what has come, or tells the log and `fault` what is wrong with the file.
@@ -78,10 +79,11 @@ Routine LoadGifPoses(std::shared_ptr<CharacterGifData> data) {
         co_return;
     }
     AddPosesOfLongNotes(*data);
+    std::set<std::string> fetched;
     std::map<fs::path, Coming<std::shared_ptr<const Gif>>> coming; // poses can share a file
     for (const GifAnimation& animation : data->animations) {
         if (!animation.HasFile()) continue;
-        if (!animation.FindFile()) co_yield Fetch(animation.url);
+        if (!animation.FindFile() && fetched.insert(animation.url).second) co_yield Fetch(animation.url);
         const auto file = animation.FindFile();
         if (file && !coming.contains(*file)) coming[*file] = Beside([file = *file] { return ReadGif(file); }).share();
     }

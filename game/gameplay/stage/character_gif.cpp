@@ -27,10 +27,10 @@ Routine CharacterGif::Load(Ref<CharacterGif> singer, std::shared_ptr<CharacterGi
     if (singer && singer->characterData == data) singer->TakePoses(*load.As<GifPosesPtr>());
 }
 
-void CharacterGif::RefreshGif() {
+Routine CharacterGif::RefreshGif() {
     poses = nullptr;
     if (characterData) ApplyData();
-    StartRoutine(LoadCharacterResource());
+    return StartRoutine(LoadCharacterResource());
 }
 
 bool CharacterGif::IsLoaded() const { return poses && poses->fault.empty() && poses->gifs.contains("Idle"); }

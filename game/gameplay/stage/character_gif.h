@@ -12,7 +12,7 @@ public:
 
     void SetCharacterData(std::shared_ptr<CharacterGifData> data) override { characterData = std::move(data); }
     Routine LoadCharacterResource() override;
-    void RefreshGif(); // after other data were set
+    Routine RefreshGif(); // after other data were set
     bool IsLoaded() const override;
     std::string GetFault() const { return poses ? poses->fault : ""; } // why it can't be shown
     bool HasGhost() const override { return false; }

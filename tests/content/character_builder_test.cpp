@@ -1,0 +1,78 @@
+#include "engine/store/files.h"
+#include "game/core/player_storage.h"
+#include "game/cosmetics/screens/character_builder_view.h"
+#include "game/start/start.h"
+#include "tests/support/stage.h"
+#include <gtest/gtest.h>
+
+namespace turnsong {
+
+namespace {
+
+class CharacterBuilder : public testing::Test {
+protected:
+    CharacterBuilder() {
+        Files(content).Write("gifs/damaged.gif", "GIF89a");
+        StartGame(stage.app);
+        stage.Load("scenes/CharacterBuilder");
+        stage.Run(0.5);
+    }
+
+    // Returns what is said to it.
+    std::string Save(const char* id, const std::string& record) {
+        CharacterBuilderView& view = *stage.Find<CharacterBuilderView>();
+        view.inputFieldId->Set(id);
+        view.inputFieldData->Set(record);
+        stage.Tap("save");
+        stage.Run(0.5);
+        return view.statusText->text;
+    }
+
+    TemporaryFolder content;
+    Stage stage{"", {.content = {content}}};
+};
+
+constexpr const char* ONE_POSE = R"({"id": "other", "animations": [{"name": "Idle", "file": "gifs/scrap/Idle"}]})";
+
+}
+
+TEST_F(CharacterBuilder, SavesWhatItCanRead) {
+    EXPECT_EQ(Save("mine", ONE_POSE), "mine is saved");
+    EXPECT_EQ(CharacterGifData::Load("mine")->id, "mine");
+    Save("yours", ONE_POSE);
+    Save("mine", ONE_POSE);
+    EXPECT_EQ(CharacterBuilderView::GifBoyfriends(), "mine,yours");
+    stage.Tap("use");
+    EXPECT_EQ(PlayerStorage::InUse(""), "mine");
+}
+
+TEST_F(CharacterBuilder, SaysWhatItCannotReadAndSavesNothing) {
+    const std::tuple<const char*, const char*, const char*> cases[] = {
+        {"a", "{\"speed\": \"fast\"}", "/speed: is no number"},
+        {"a", "{\"speed\": ", "is no JSON"},
+        {"a", R"({"animations": [{"name": "Idle", "file": "gifs/damaged"}]})", "gifs/damaged can't be used"},
+        {"../a", ONE_POSE, "../a can't be saved"}};
+    for (const auto& [id, record, said] : cases) EXPECT_NE(Save(id, record).find(said), std::string::npos) << said;
+    EXPECT_EQ(The<Files>().List("characters"), std::vector<std::string>());
+    EXPECT_EQ(CharacterBuilderView::GifBoyfriends(), "");
+}
+
+TEST_F(CharacterBuilder, ItsTextIsWrittenWithAKeyboard) {
+    LongTextField& data = *stage.Find<LongTextField>();
+    data.Set("ab\ncd\ne");
+    stage.Tap("data");
+    const auto press = [&](std::initializer_list<Key> keys) {
+        for (const Key key : keys) {
+            stage.app.input.PressKey(key);
+            stage.app.input.ReleaseKey(key);
+            stage.Frame();
+        }
+    };
+    for (int i = 0; i < 3; ++i) press({Key::Up});
+    press({Key::Down, Key::Left, Key::Backspace, Key::Enter});
+    stage.app.input.Type("ö");
+    stage.Frame();
+    EXPECT_EQ(data.Text(), "ab\n\nöd\ne");
+}
+
+}
