@@ -16,6 +16,6 @@ AssetMaker ReadTextAsset(const AssetFile& file) {
 }
 
 REGISTER(TextAsset)
-READER(TextAsset, ReadTextAsset, ".json", ".txt")
+READER(TextAsset, ReadTextAsset, ".json", ".txt", ".xml")
 
 }
