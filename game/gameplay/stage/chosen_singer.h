@@ -1,0 +1,28 @@
+#pragma once
+#include "game/gameplay/stage/character.h"
+
+namespace turnsong {
+
+// The singer that the player has chosen for a place, made on the host and switched off. None, if he hasn't, or it can't be
+// had.
+Routine LoadChosenSinger(Ref<Component> host, std::string prefix, Ref<Character>& into);
+
+// On a screen, in the place of a picture of the usual singer: whom the player has chosen. His feet are here.
+class ChosenSinger : public Component {
+public:
+    // set in the scene
+    std::string animation; // that he plays now and then
+    Ref<Drawable> usual;   // that picture
+
+protected:
+    void Enable() override;
+
+private:
+    Routine Show();
+
+    Ref<Character> singer;
+
+    FIELDS(ChosenSinger, Component, animation, usual)
+};
+
+}
