@@ -5,6 +5,7 @@
 #include "game/core/game_clock.h"
 #include "game/core/resource_families.h"
 #include "game/core/storage_registry.h"
+#include "game/cosmetics/wardrobe.h"
 #include "game/gameplay/run/game_controller.h"
 
 namespace turnsong {
@@ -20,6 +21,7 @@ void DebugList::Start() {
     console.AddCommand("uw", "Unlock Story Mode", &UnlockStoryModeWeek);
     console.AddCommand("un", "Unlock Note Up Mode", &UnlockNoteUpModeWeek);
     console.AddCommand("sc", "Swap Character", &SwapCharacter);
+    console.AddCommand("dcc", "Debug Change Character", &ChangeSingers);
     console.AddCommand("uac", "Unlock all Challenge", &UnlockAllChallenge);
     console.AddCommand("dct", "Debug Change Time", &DebugChangeTime);
     console.AddCommand("drt", "Debug Reset Time", &DebugResetTime);
@@ -56,6 +58,15 @@ void DebugList::SwapCharacter() {
     bool& isSwapped = LevelController::ins->isSwapCharacter;
     isSwapped = !isSwapped;
     if (GameController::THIS && GameController::THIS->mapData) GameController::THIS->mapData->SwapCharacter();
+}
+
+void DebugList::ChangeSingers() {
+    static int calls = 0;
+    const bool areUsual = ++calls % 2 == 0;
+    StorageRegistry::Instance().GetPlayerStorage().ResetInUseCharacters();
+    for (const char* place : {"", "GF-", "OP-"})
+        if (!areUsual) Wardrobe::Instance().PutOnAnother(place, calls / 2 + 1);
+    if (GameController::THIS) TheRun().ReloadScene();
 }
 
 void DebugList::UnlockAllChallenge() { StorageRegistry::Instance().GetChallengeStorage().UnlockAllChallenges(); }

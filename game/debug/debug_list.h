@@ -13,6 +13,7 @@ public:
     static void UnlockStoryModeWeek(int week);           // uw: this week and all before it
     static void UnlockNoteUpModeWeek(int week);          // un: the same with rising notes
     static void SwapCharacter();                         // sc: the sides, at once and in the next songs
+    static void ChangeSingers();                         // dcc: others, or the usual ones again
     static void UnlockAllChallenge();                    // uac
     static void DebugChangeTime(std::string localTime);  // dct: "25/12/2026 08:30:00", in quotes
     static void DebugResetTime();                        // drt

@@ -1,7 +1,9 @@
 #include "game/catalogue/level_controller.h"
 #include "game/core/debug_console.h"
 #include "game/core/game_clock.h"
+#include "game/core/player_storage.h"
 #include "game/core/resource_families.h"
+#include "game/cosmetics/character_resource.h"
 #include "game/debug/debug_list.h"
 #include "game/gameplay/run/game_controller.h"
 #include "tests/support/player/player_in_game.h"
@@ -63,6 +65,21 @@ TEST_F(DebugCommands, ChangeTheClockTheCoinsAndTheRun) {
     EXPECT_FALSE(GameController::notDie);
     EXPECT_TRUE(Run("sc"));
     EXPECT_TRUE(catalogue.isSwapCharacter);
+}
+
+TEST_F(DebugCommands, PutOtherSingersOnTheStageAndTheUsualOnesBack) {
+    auto singers = std::make_shared<CharacterResourceCollection>();
+    for (const char* id : {"default-bf", "clove", "sprat"}) {
+        singers->collection.push_back(std::make_shared<CharacterResource>());
+        singers->collection.back()->id = id;
+    }
+    resources.Add("characters/collections/boyfriends", singers);
+    std::string sung;
+    for (int i = 0; i < 4; ++i) {
+        EXPECT_TRUE(Run("dcc"));
+        sung += PlayerStorage::GetInUseBoyfriend() + " ";
+    }
+    EXPECT_EQ(sung, "clove default-bf sprat default-bf ");
 }
 
 TEST_F(DebugCommands, UnlockAllOfAFamily) {
