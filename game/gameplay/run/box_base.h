@@ -60,6 +60,7 @@ public:
     void SetLength(float seconds, float speed); // a long note can be cut later
     void FollowLine();                          // which has moved: each frame
 
+    void ShowPictures(bool isMine); // those of its lane
     void HideHead();
     void RaiseTail(); // over other notes, while it is held
     void HideTail();

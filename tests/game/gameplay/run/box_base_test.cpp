@@ -1,3 +1,4 @@
+#include "game/gameplay/run/note_theme_data.h"
 #include "game/gameplay/stage/event_handler.h"
 #include "tests/support/song/song_run.h"
 #include <gtest/gtest.h>
@@ -31,6 +32,31 @@ TEST(BoxBase, LooksNewWheneverItIsUsed) {
     EXPECT_EQ(note.line->sortingOrder, 30);
     EXPECT_EQ(note.icon->picture, theirs);
     EXPECT_FALSE(note.icon->isVisible || note.line->isVisible || note.lineEnd->isVisible);
+}
+
+TEST(BoxBase, ItsPicturesCanMove) {
+    SongRun run({.notes = {{2, 1}, {2, 2, 0, false}}});
+    const auto first = std::make_shared<Picture>(), second = std::make_shared<Picture>(),
+               still = std::make_shared<Picture>();
+    Object& original = *run.game->boxSquareTemplate->object;
+    original.Get<BoxBase>()->iconSpriteListOpponent = {still, still, still, still};
+    original.Get<BoxBase>()->icon->object->Add<ImageAnimate>()->timeChange = 0.1f;
+    original.Add<NoteSpriteList>()->iconSpriteList = {{}, {{first, second}}, {}, {}};
+    run.RunTo(1.5);
+    const auto sees = [&](int lane) {
+        std::set<std::shared_ptr<Picture>> seen;
+        for (int frame = 0; frame < 20; ++frame, run.Frames(1))
+            for (const auto& note : run.game->boxes)
+                if (note->lane == lane) seen.insert(note->icon->picture);
+        return seen;
+    };
+    EXPECT_EQ(sees(1), (std::set{first, second}));
+    EXPECT_EQ(sees(2), std::set{still});
+
+    BoxBase& mine = **std::ranges::find(run.game->boxes, 1, &BoxBase::lane);
+    mine.isOpponent = true; // in another use
+    mine.Begin();
+    EXPECT_EQ(sees(1), std::set{still});
 }
 
 TEST(BoxBase, AHeldTailEndsAtTheLineAndItsPatternMovesOn) {
