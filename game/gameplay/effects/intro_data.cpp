@@ -8,11 +8,11 @@ namespace turnsong {
 
 constexpr float previewStep = 0.5f; // seconds
 
-Routine IntroData::Begin(float stepTime, Ease fade) { return StartRoutine(Steps(stepTime, fade, true)); }
+Routine IntroData::Begin(float stepTime) { return StartRoutine(Steps(stepTime, true)); }
 
-void IntroData::Preview() { StartRoutine(Steps(previewStep, Ease::InOutCubic, false)); }
+void IntroData::Preview() { StartRoutine(Steps(previewStep, false)); }
 
-Routine IntroData::Steps(float stepTime, Ease fade, bool isLastFading) {
+Routine IntroData::Steps(float stepTime, bool isLastFading) {
     const struct {
         Ref<Object> picture;
         std::shared_ptr<Sound> sound;

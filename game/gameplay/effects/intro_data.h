@@ -15,15 +15,16 @@ public:
     // set in the template
     Ref<Object> readySprite, setSprite, goSprite; // each with a sprite or an image
     std::shared_ptr<Sound> intro3Clip, intro2Clip, intro1Clip, introGoClip;
+    Ease fade = Ease::OutQuad; // of each picture, within its step
 
-    Routine Begin(float stepTime, Ease fade); // what it shows fades within its step, and goes at the end
-    void Preview();                           // the same at an even pace; the last picture stays
+    Routine Begin(float stepTime); // goes at the end
+    void Preview();                // the same at an even pace; the last picture stays
 
 private:
-    Routine Steps(float stepTime, Ease fade, bool isLastFading);
+    Routine Steps(float stepTime, bool isLastFading);
     void Show(const Ref<Object>& picture);
 
-    FIELDS(IntroData, Component, readySprite, setSprite, goSprite, intro3Clip, intro2Clip, intro1Clip, introGoClip)
+    FIELDS(IntroData, Component, readySprite, setSprite, goSprite, intro3Clip, intro2Clip, intro1Clip, introGoClip, fade)
     OPERATIONS(Preview)
 };
 

@@ -102,7 +102,7 @@ void GameUI::StartGameCount() {
     if (!stage || !stage->introAsset) {
         if (!gStartGameCountDown) return;
         gStartGameCountDown->object->SetActive(true);
-        countDownRoutine = gStartGameCountDown->Begin(beat, Ease::InOutCubic);
+        countDownRoutine = gStartGameCountDown->Begin(beat);
         return;
     }
     Object* own = stage->introAsset.Get();
@@ -110,7 +110,7 @@ void GameUI::StartGameCount() {
     else stage->introAsset = own = Instantiate(*own, TheRun().object);
     own->SetWorldPosition({});
     own->SetActive(true);
-    countDownRoutine = own->Get<IntroData>()->Begin(beat, Ease::OutQuad);
+    countDownRoutine = own->Get<IntroData>()->Begin(beat);
 }
 
 // ---- the pause

@@ -60,8 +60,6 @@ public:
     // ---- its place and looks
     Vec3 GetCenterPosition() const;
     Vec3 GetTopPosition() const;
-    Vec3 GetLeftPosition() const { return GetCenterPosition() - Vec3(offsetShowCam, 0); }
-    Vec3 GetRightPosition() const { return GetCenterPosition() + Vec3(offsetShowCam, 0); }
     Object* GetFocusTransform() const { return focusCameraTranform.Get(); }
     Vec3 GetFootPosition() const;
     void SetPosition(Vec3 foot);

@@ -27,13 +27,14 @@ void StageView::FocusCharacter(Character* character) {
         const Vec3 to = point->WorldPosition();
         return MoveBackground({at.x - to.x, to.y == 0 ? 0 : at.y - to.y, 0});
     }
-    // Of two singers, the side that faces the other.
+    // Of two singers, the side that faces the other. The stage is larger on a taller screen, and smaller on a wide one.
     const Character* me = mapData->myPlayer.Get();
     const Character* them = mapData->opPlayer.Get();
     const Character* other = character == me ? them : character == them ? me : nullptr;
     const bool isOnTheRight = other && character->GetCenterPosition().x > other->GetCenterPosition().x;
-    const Vec3 to = isOnTheRight ? character->GetLeftPosition() : character->GetRightPosition();
-    MoveBackground({at.x - to.x, 0, 0});
+    const float aside = character->offsetShowCam * background->scale.x;
+    const float to = character->GetCenterPosition().x + (isOnTheRight ? -aside : aside);
+    MoveBackground({at.x - to, 0, 0});
 }
 
 void StageView::SwingFocus(float seconds) {
