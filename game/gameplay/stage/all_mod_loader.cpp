@@ -67,8 +67,8 @@ Routine AllModLoader::SwitchToNextMap() {
     if (curtain) FadeTo(*curtain, 1, curtainTime);
     co_yield WaitSeconds(curtainTime);
     const Ref<Object> before = listMapId[currentMapIndex++].map;
-    SetCurrentMap();
     for (Object* dancer : before->Get<MapData>()->Dancers()) MusicController::ins->Remove(dancer);
+    SetCurrentMap();
     before->Destroy();
     if (curtain) FadeTo(*curtain, 0, curtainTime);
     isSwitchingMap = false;

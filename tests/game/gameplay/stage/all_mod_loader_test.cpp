@@ -22,9 +22,13 @@ TEST(AllModLoader, WandersFromStageToStageAndPassesOverWhatIsMissing) {
         EXPECT_EQ(stage(), "first(Clone)");
         const std::string singer = own();
         EXPECT_EQ(singer, isSwapped ? "opponent" : "player");
+        const Ref<Character> chosen = run.game->mapData->opPlayer;
+        chosen->characterResource = std::make_shared<CharacterResource>();
         run.RunTo(2.3);
         EXPECT_EQ(stage(), "second(Clone)");
         EXPECT_EQ(own(), singer);
+        EXPECT_EQ(run.game->mapData->opPlayer, chosen) << "whom the player has chosen wanders along";
+        EXPECT_EQ(std::ranges::count(run.game->musicController->listTick, Ref(chosen->object)), 1) << "and dances";
         EXPECT_FALSE(run.app.game.Find("first(Clone)"));
     }
 }
