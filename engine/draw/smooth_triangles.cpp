@@ -93,14 +93,18 @@ private:
         }
     }
 
+    // Beyond the picture, its edge goes on.
     Pixel At(std::int64_t u, std::int64_t v) const {
         const std::int64_t column = u >> FRACTION, row = v >> FRACTION;
-        if (column < 0 || row < 0 || column + 1 >= picture.w || row + 1 >= picture.h) return 0;
-        const auto* upper =
-            reinterpret_cast<const Pixel*>(static_cast<const char*>(picture.pixels) + row * picture.pitch) + column;
-        const auto* lower = reinterpret_cast<const Pixel*>(reinterpret_cast<const char*>(upper) + picture.pitch);
-        const Pixel right = Pixel(u >> (FRACTION - 8) & 255), below = Pixel(v >> (FRACTION - 8) & 255);
-        return Mix(Mix(upper[0], upper[1], right), Mix(lower[0], lower[1], right), below);
+        const auto left = std::clamp<std::int64_t>(column, 0, picture.w - 1);
+        const auto right = std::clamp<std::int64_t>(column + 1, 0, picture.w - 1);
+        const Pixel *upper = RowAt(row), *lower = RowAt(row + 1);
+        const Pixel across = Pixel(u >> (FRACTION - 8) & 255), down = Pixel(v >> (FRACTION - 8) & 255);
+        return Mix(Mix(upper[left], upper[right], across), Mix(lower[left], lower[right], across), down);
+    }
+    const Pixel* RowAt(std::int64_t row) const {
+        const auto within = std::clamp<std::int64_t>(row, 0, picture.h - 1);
+        return reinterpret_cast<const Pixel*>(static_cast<const char*>(picture.pixels) + within * picture.pitch);
     }
 
     SDL_Surface& canvas;
