@@ -78,7 +78,8 @@ struct Copying {
             const auto isAlike = [&](const auto& other) {
                 return !other->IsGone() && &KindOf(*other->type) == &KindOf(*component->type);
             };
-            const auto like = std::ranges::find_if(next.components, isAlike);
+            auto like = std::ranges::find_if(next.components, isAlike);
+            if (like == next.components.end()) like = next.components.begin(); // calls may name any that lies there
             if (like != next.components.end()) detail::slots[component->place.slot].copy = (*like)->place.slot;
         }
         for (const auto& child : old.children)

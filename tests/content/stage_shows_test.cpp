@@ -1,6 +1,7 @@
 // What singers say and do on the stage before a song and after it.
 #include "engine/motion/animator.h"
 #include "game/catalogue/level_controller.h"
+#include "game/core/player_storage.h"
 #include "game/gameplay/hud/game_over_controller.h"
 #include "game/gameplay/run/game_controller.h"
 #include "game/start/simulated_player.h"
@@ -82,6 +83,21 @@ TEST_F(StageShows, LetWhoLostSitDownAndGetUpAgain) {
     EXPECT_NE(Pose("player"), "lose");
     EXPECT_GT(run->perfectCount, 5);
     EXPECT_LE(run->missCount, missed + 1);
+}
+
+TEST_F(StageShows, ReachWhoeverIsChosen) {
+    StartGame(stage.app);
+    PlayerStorage::InUse.Set("", "scrap");      // of GIFs
+    PlayerStorage::InUse.Set("GF-", "squeeze"); // of parts with joints
+    Open("slowboat");
+    const auto does = [&](CharacterType place, const char* what) {
+        return stage.RunUntil([&] { return GameController::THIS->mapData->At(place).main->curAnim == what; }, 5);
+    };
+    EXPECT_TRUE(does(CharacterType::Boyfriend, "Sing0"));
+    stage.RunUntil([] { return GameController::THIS->isPlaying(); });
+    GameController::THIS->EndSong();
+    EXPECT_TRUE(does(CharacterType::Boyfriend, "hum"));
+    EXPECT_TRUE(does(CharacterType::Girlfriend, "hum"));
 }
 
 }

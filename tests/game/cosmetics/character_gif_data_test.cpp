@@ -1,0 +1,79 @@
+#include "engine/store/archive.h"
+#include "engine/store/files.h"
+#include "game/cosmetics/gif_poses.h"
+#include "game/cosmetics/wardrobe.h"
+#include "tests/support/gif.h"
+#include "tests/support/stage.h"
+#include "tests/support/web/web_server.h"
+#include <gtest/gtest.h>
+
+namespace turnsong {
+
+static GifPosesPtr Load(Stage& stage, std::shared_ptr<CharacterGifData> data) {
+    const Routine load = Wardrobe::Instance().StartRoutine(LoadGifPoses(data));
+    stage.RunUntil([&] { return !load.IsRunning(); });
+    return *load.As<GifPosesPtr>();
+}
+
+// Some servers tell files apart by what follows a question mark only.
+TEST(CharacterGifData, FetchesItsFilesAndDeletesThem) {
+    WebServer server;
+    server.Serve("/get", {.body = MakeGif(2, {true, false})});
+    Stage stage;
+    const auto data = std::make_shared<CharacterGifData>();
+    for (const char* name : {"Idle", "Sing0", "Sing1", "rest"}) {
+        GifAnimation& animation = data->animations.emplace_back();
+        animation.name = name;
+        animation.url = server.Address(Format("/get?file={}", name));
+    }
+    data->animations[2].url = server.Address("/gone.gif");
+    data->animations[3].url = "";
+    EXPECT_FALSE(data->IsDownloaded());
+    const GifPosesPtr poses = Load(stage, data);
+    EXPECT_EQ(poses->fault, "") << "what can't be fetched is left out";
+    EXPECT_TRUE(poses->gifs.contains("Sing0") && !poses->gifs.contains("Sing1"));
+    EXPECT_NE(poses->gifs.at("Idle"), poses->gifs.at("Sing0"));
+    EXPECT_EQ(poses->gifs.at("SingLongStart0"), poses->gifs.at("Sing0")) << "once in memory";
+
+    std::erase_if(data->animations, [](const GifAnimation& one) { return one.name.ends_with('1'); });
+    EXPECT_TRUE(data->IsDownloaded());
+    The<Files>().Write("characters/gif/mine.json", "{}");
+    data->animations.back().url = "no address";
+    data->DeleteDownloadedFiles();
+    EXPECT_FALSE(data->IsDownloaded());
+    EXPECT_TRUE(The<Files>().Has("characters/gif/mine.json"));
+}
+
+TEST(CharacterGifData, AndItsFilesCanLieInAnArchive) {
+    Stage stage;
+    const TemporaryFolder folder;
+    Files(folder).Write("idle", MakeGif(2, {true}));
+    Files(folder).Write("record", R"({"id": "x", "animations": [{"name": "Idle", "file": "gifs/x/Idle"}]})");
+    const Archive::Entry entries[] = {{"gifs/x.json", folder / "record"}, {"gifs/x/Idle.gif", folder / "idle"}};
+    Archive::Write(folder / "packed", entries);
+    std::shared_ptr<CharacterGifData> data;
+    {
+        const auto archive = Archive::Open(folder / "packed");
+        data = archive->Find<CharacterGifData>("gifs/x");
+        archive->Close();
+    }
+    EXPECT_TRUE(data->IsDownloaded());
+    EXPECT_TRUE(Load(stage, data)->gifs.contains("Idle"));
+}
+
+TEST(CharacterGifData, IsKeptInAFolderOfItsOwn) {
+    Stage stage;
+    CharacterGifData data;
+    for (const char* id : {"../mine", "a/b", "", ".."}) {
+        data.id = id;
+        EXPECT_FALSE(data.Save()) << id;
+        EXPECT_FALSE(CharacterGifData::Load(id)) << id;
+    }
+    data.id = "mine";
+    data.animations.emplace_back().speed = 1.5f;
+    EXPECT_TRUE(data.Save());
+    EXPECT_EQ(CharacterGifData::Load("mine")->animations[0].speed, 1.5f);
+    EXPECT_EQ(CharacterGifData::FromJson("{}")->scale, 1);
+}
+
+}
