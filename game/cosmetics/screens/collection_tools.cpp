@@ -54,16 +54,24 @@ Routine CustomObjectCollectionManagerTool::MakeAvatarsRoutine(ResourceCollection
     hudContainer->SetActive(true);
 }
 
-// What was drawn over nothing has its colours weakened by how clear it is.
-static void Strengthen(std::uint8_t* pixel) {
-    const int alpha = pixel[3];
+// What is clear lets more of a white background through than of a black one.
+static void CutOut(std::uint8_t* pixel, const std::uint8_t* overWhite) {
+    const int alpha = 255 - std::max(0, overWhite[1] - pixel[1]);
     for (int i = 0; alpha > 0 && i < 3; ++i) pixel[i] = std::uint8_t(std::min(255, pixel[i] * 255 / alpha));
+    pixel[3] = std::uint8_t(alpha);
+}
+
+static Image32 TakePictureOver(Camera& camera, Color background) {
+    camera.background = background;
+    return The<Renderer>().TakePicture(The<Game>());
 }
 
 Routine CustomObjectCollectionManagerTool::Capture(Ref<Object> shown, std::string file, int width, int height) {
     co_yield FrameEnd();
-    const Image32 screen = The<Renderer>().TakePicture(The<Game>());
-    const Vec2 middle = Camera::Of(shown->layer).ToScreen(shown->WorldPosition());
+    Camera& camera = Camera::Of(shown->layer);
+    Image32 screen = TakePictureOver(camera, {0, 0, 0, 1});
+    const Image32 overWhite = TakePictureOver(camera, {1, 1, 1, 1});
+    const Vec2 middle = camera.ToScreen(shown->WorldPosition());
     const int left = int(middle.x) - width / 2, top = screen.height - int(middle.y) - height / 2;
     Image32 picture{width / 2 * 2, height / 2 * 2, {}};
     picture.pixels.resize(std::size_t(picture.width) * picture.height * 4);
@@ -71,9 +79,9 @@ Routine CustomObjectCollectionManagerTool::Capture(Ref<Object> shown, std::strin
         for (int x = 0; x < picture.width; ++x) {
             const int fromX = left + x, fromY = top + y;
             if (fromX < 0 || fromY < 0 || fromX >= screen.width || fromY >= screen.height) continue;
-            std::uint8_t* pixel = &picture.pixels[(std::size_t(y) * picture.width + x) * 4];
-            std::copy_n(&screen.pixels[(std::size_t(fromY) * screen.width + fromX) * 4], 4, pixel);
-            Strengthen(pixel);
+            const std::size_t from = (std::size_t(fromY) * screen.width + fromX) * 4;
+            CutOut(&screen.pixels[from], &overWhite.pixels[from]);
+            std::copy_n(&screen.pixels[from], 4, &picture.pixels[(std::size_t(y) * picture.width + x) * 4]);
         }
     WritePng(picture, file);
 }

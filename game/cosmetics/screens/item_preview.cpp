@@ -25,15 +25,25 @@ void ItemPreview::Clear() {
     icon->object->SetActive(false);
 }
 
-void ItemPreview::Show(ResourcePtr thing, bool isOnlyIcon) {
+void ItemPreview::Show(const ResourcePtr& shown, bool isOnlyIcon) {
     Clear();
-    if (isOnlyIcon) ShowIcon(*thing);
-    else showing = StartRoutine(ShowRoutine(std::move(thing)));
+    thing = shown;
+    if (isOnlyIcon) ShowIcon();
+    else showing = StartRoutine(ShowRoutine(thing));
 }
 
-void ItemPreview::ShowIcon(const CharacterResource& thing) {
-    icon->picture = thing.iconSprite;
+void ItemPreview::ShowIcon() {
+    icon->picture = thing->iconSprite;
     icon->object->SetActive(true);
+}
+
+// He sings the lane that lies there.
+void ItemPreview::OnRelease(const Touch& touch, bool isInside) {
+    if (!isInside || !thing || icon->object->IsActive()) return;
+    const Box area = RectangleOf(*object);
+    const float share = (ToLocal(touch.place).x - area.min.x) / area.Size().x;
+    if (auto* singer = foot->GetBelow<Character>()) singer->Sing(std::clamp(int(share * 4), 0, 3));
+    else Show(thing);
 }
 
 Object* ItemPreview::PlaceFor(const Object& original) const {
@@ -62,7 +72,7 @@ Routine ItemPreview::ShowRoutine(ResourcePtr thing) {
     }
     busy.reset();
     if (!shown) {
-        ShowIcon(*thing);
+        ShowIcon();
         co_return;
     }
     podium->SetActive(shown->parent == foot.Get());

@@ -4,8 +4,9 @@
 
 namespace turnsong {
 
-// Shows a thing to wear as it will be in a song, and moving: singers dance, bars fill, notes come down and are hit.
-class ItemPreview : public Component {
+// Shows a thing to wear as it will be in a song, and moving: singers dance, bars fill, notes come down and are hit. A
+// singer who is touched sings, everything else begins anew.
+class ItemPreview : public TouchArea {
 public:
     // ---- set in the scene
     Ref<Object> podium; // seen while a singer stands on it
@@ -14,19 +15,22 @@ public:
     Ref<Object> screen; // for what lies on a screen
     Ref<Image> icon;    // in place of what can't be shown
 
-    void Show(ResourcePtr, bool isOnlyIcon = false); // in place of what was there
+    void Show(const ResourcePtr&, bool isOnlyIcon = false); // in place of what was there
     void Clear();
 
     Signal<Object&> onShown; // it stands there, and begins to move
 
+    void OnRelease(const Touch&, bool isInside) override;
+
 private:
     Routine ShowRoutine(ResourcePtr);
-    void ShowIcon(const CharacterResource&);
+    void ShowIcon();
     Object* PlaceFor(const Object& original) const;
 
+    ResourcePtr thing;
     Routine showing;
 
-    FIELDS(ItemPreview, Component, podium, foot, middle, screen, icon)
+    FIELDS(ItemPreview, TouchArea, podium, foot, middle, screen, icon)
     OPERATIONS(Clear)
 };
 

@@ -9,14 +9,15 @@ namespace turnsong {
 
 REGISTER(NoteShow)
 
-constexpr float entry = 3, speed = 2.2f; // units above the receptors; units a second
-constexpr float pause = 0.55f;           // seconds from note to note
-constexpr int lanes[] = {0, 2, 1, 3, 1, 2, 0, 3};
+constexpr float entry = 2.6f, speed = 2.2f; // units above the receptors; units a second
+constexpr float pause = 0.6f;               // seconds from note to note
+constexpr float fadeWay = 0.5f;             // units in which a note fades in
+constexpr struct {
+    int lane;
+    float length; // units; 0: it isn't held
+} tune[] = {{0, 0}, {2, 0}, {1, 1.6f}, {3, 0}, {0, 0}, {1, 0}, {2, 1.6f}, {0, 0}, {3, 1.6f}, {1, 0}};
 
-void NoteShow::Start() {
-    const auto& skin = object->Need<NoteThemeData>();
-    if (skin.tapArea) row.Take(*Instantiate(*skin.tapArea->object, object));
-}
+void NoteShow::Start() { row.Take(*Instantiate(*object->Need<NoteThemeData>().tapArea->object, object)); }
 
 void NoteShow::Step() {
     if (!row.area) return;
@@ -24,35 +25,56 @@ void NoteShow::Step() {
     untilNext -= seconds;
     if (untilNext <= 0) {
         untilNext += pause;
-        Send(lanes[std::size_t(sent++) % std::size(lanes)]);
+        Send();
     }
-    for (const auto& [box, lane] : notes) {
-        box->object->position.y -= speed * seconds;
-        if (box->object->position.y > 0) continue;
-        row.Touch(lane);
-        box->object->Destroy();
-    }
-    std::erase_if(notes, [](const Note& note) { return !note.box; });
+    for (const auto& note : notes) MoveOn(*note, speed * seconds);
+    std::erase_if(notes, [](const Ref<BoxBase>& note) { return !note; });
     Paint();
 }
 
-void NoteShow::Send(int lane) {
+void NoteShow::Send() {
     const auto& skin = object->Need<NoteThemeData>();
-    Object& note = *Instantiate(*skin.shortNote->object, object);
-    auto& box = note.Need<BoxBase>();
-    note.position = {row.area->children[std::size_t(lane)]->position.x, entry};
-    box.icon->picture = box.iconSpriteList[std::size_t(lane)];
-    notes.push_back({&box, lane});
+    const auto [lane, length] = tune[std::size_t(sent++) % std::size(tune)];
+    Object& made = *Instantiate(*(length > 0 ? skin.longNote : skin.shortNote)->object, object);
+    made.position = {row.area->children[std::size_t(lane)]->position.x, entry};
+    auto& note = made.Need<BoxBase>();
+    note.lane = lane;
+    note.sizeY = length;
+    note.ShowPictures(true);
+    notes.push_back(&note);
 }
 
-// They may change at any time.
+// One that is held goes on behind its receptor, up to its end.
+void NoteShow::MoveOn(BoxBase& note, float way) {
+    float& height = note.object->position.y;
+    height -= way;
+    const float held = std::max(0.0f, -height);
+    if (height <= 0 && !std::exchange(note.isTouched, true)) {
+        note.HideHead();
+        if (note.sizeY > 0) row.StartHold(note.lane);
+        else row.Touch(note.lane);
+    }
+    if (held >= note.sizeY && note.isTouched) {
+        if (note.sizeY > 0) row.EndHold(note.lane);
+        return note.object->Destroy();
+    }
+    if (!note.line) return;
+    note.line->size.y = note.sizeY - held;
+    note.line->pivot.y = -held / note.line->size.y;
+    if (note.lineEnd) note.lineEnd->object->position.y = note.sizeY;
+}
+
+// The colours may change at any time.
 void NoteShow::Paint() {
-    if (object->name == PlayerStorage::DefaultNoteId) return;
-    const auto colorOf = [this](int lane) { return PlayerDataStore::GetNoteColor(Format("{}_{}", object->name, lane)); };
-    for (const auto& [box, lane] : notes) box->icon->color = colorOf(lane);
-    const auto* receptors = row.area->Get<TapAreaController>();
-    for (int lane = 0; receptors && lane < int(receptors->sNotesLayer1.size()); ++lane)
-        receptors->sNotesLayer1[std::size_t(lane)]->color = colorOf(lane);
+    std::vector<Color> colors(4);
+    for (int lane = 0; lane < 4 && object->name != PlayerStorage::DefaultNoteId; ++lane)
+        colors[std::size_t(lane)] = PlayerDataStore::GetNoteColor(Format("{}_{}", object->name, lane));
+    row.Tint(colors);
+    for (const auto& note : notes) {
+        const float alpha = std::clamp((entry - note->object->position.y) / fadeWay, 0.0f, 1.0f);
+        for (const auto& part : {note->icon, note->line, note->lineEnd})
+            if (part) part->color = colors[std::size_t(note->lane)].WithAlpha(alpha);
+    }
 }
 
 }

@@ -5,23 +5,20 @@
 
 namespace turnsong {
 
-// A note skin at work: notes come down on all lanes and are hit, in the colours that the player gave them. It lies on the
-// skin's object, which is named like the skin.
+// A note skin at work: notes come down on all lanes and are hit or held, in the colours that the player gave them. It
+// lies on the skin's object, which is named like the skin.
 class NoteShow : public Component {
 protected:
     void Start() override;
     void Step() override;
 
 private:
-    struct Note {
-        Ref<BoxBase> box;
-        int lane;
-    };
-    void Send(int lane);
+    void Send();
+    void MoveOn(BoxBase&, float way);
     void Paint();
 
     ReceptorRow row;
-    std::vector<Note> notes;
+    std::vector<Ref<BoxBase>> notes;
     float untilNext = 0; // seconds
     int sent = 0;
 
