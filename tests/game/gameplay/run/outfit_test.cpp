@@ -29,31 +29,35 @@ static void PutOn(SongRun& run, const std::string& prefix, const std::string& fo
 }
 
 TEST(Outfit, NotesAndReceptorsOfALaneHaveThePlayersColour) {
-    SongRun run({.notes = {{1, 1}, {1.2f, 2}, {1.4f, 1, 1}, {1.6f, 2, 1}}});
-    auto skin = MakeModel(R"({"NoteThemeData": {}})");
-    NoteThemeData& parts = *skin->object->Get<NoteThemeData>();
-    parts.shortNote = run.game->boxSquareTemplate;
-    parts.longNote = run.game->boxSquareLongTemplate;
-    parts.tapArea = MakeModel(R"({"TapAreaController": {"sNotesLayer1": ["a", "b", "c", "d"]}, "children": [
-        {"name": "a", "Sprite": {}}, {"name": "b", "Sprite": {}}, {"name": "c", "Sprite": {}}, {"name": "d", "Sprite": {}}]})");
-    PutOn(run, "NOTE-", "notes", skin);
-    const Color mint{0.5f, 1, 1}, white;
-    PlayerDataStore::SetNoteColor("reef_2", mint);
-    EXPECT_EQ(ApplicationStorage::GetTypedValue("NOTE-Color-R-reef_2", 0.0f), 0.5f);
-    EXPECT_EQ(ApplicationStorage::GetTypedValue("NOTE-Color-G-reef_2", 0.0f), 1.0f);
+    for (const bool isRising : {false, true}) {
+        SongRun run({.notes = {{1, 1}, {1.2f, 2}, {1.4f, 1, 1}, {1.6f, 2, 1}}, .isRising = isRising});
+        auto skin = MakeModel(R"({"NoteThemeData": {}})");
+        NoteThemeData& parts = *skin->object->Get<NoteThemeData>();
+        parts.shortNote = run.game->boxSquareTemplate;
+        parts.longNote = run.game->boxSquareLongTemplate;
+        parts.tapArea = MakeModel(R"({"TapAreaController": {"sNotesLayer1": ["a", "b", "c", "d"]}, "children": [
+            {"name": "a", "Sprite": {}}, {"name": "b", "Sprite": {}}, {"name": "c", "Sprite": {}}, {"name": "d", "Sprite": {}}]})");
+        PutOn(run, "NOTE-", "notes", skin);
+        const Color mint{0.5f, 1, 1}, white;
+        PlayerDataStore::SetNoteColor("reef_2", mint);
+        EXPECT_EQ(ApplicationStorage::GetTypedValue("NOTE-Color-R-reef_2", 0.0f), 0.5f);
+        EXPECT_EQ(ApplicationStorage::GetTypedValue("NOTE-Color-G-reef_2", 0.0f), 1.0f);
 
-    run.RunTo(0.9);
-    ASSERT_EQ(run.game->boxes.size(), 4);
-    for (const auto& note : run.game->boxes) {
-        const Color expected = note->lane == 2 ? mint : white;
-        EXPECT_EQ(note->icon->color.WithAlpha(1), expected) << note->lane;
-        if (note->line) EXPECT_EQ(note->line->color.WithAlpha(1), expected) << note->lane;
+        run.RunTo(0.9);
+        ASSERT_EQ(run.game->boxes.size(), 4);
+        for (const auto& note : run.game->boxes) {
+            const Color expected = note->lane == 2 ? mint : white;
+            EXPECT_EQ(note->icon->color.WithAlpha(1), expected) << note->lane;
+            if (note->line) EXPECT_EQ(note->line->color.WithAlpha(1), expected) << note->lane;
+        }
+        for (int row = 0; row < (isRising ? 2 : 1); ++row) {
+            std::vector<Color> receptors;
+            for (const Sprite* sprite : run.game->rows[row].area->GetAllBelow<Sprite>())
+                receptors.push_back(sprite->color.WithAlpha(1));
+            EXPECT_THAT(receptors, ElementsAre(white, white, mint, white)) << row;
+        }
+        EXPECT_EQ(parts.shortNote->object->Get<BoxBase>()->customColors.size(), 0) << "the skin itself is everybody's";
     }
-    std::vector<Color> receptors;
-    for (const Sprite* sprite : run.game->rows[0].area->GetAllBelow<Sprite>())
-        receptors.push_back(sprite->color.WithAlpha(1));
-    EXPECT_THAT(receptors, ElementsAre(white, white, mint, white));
-    EXPECT_EQ(parts.shortNote->object->Get<BoxBase>()->customColors.size(), 0) << "the skin itself is everybody's";
 }
 
 TEST(Outfit, WhatCannotBeWornLeavesTheSongAsItIs) {
