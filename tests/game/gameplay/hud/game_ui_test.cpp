@@ -1,6 +1,8 @@
 #include "game/core/player_data_store.h"
+#include "game/core/player_storage.h"
 #include "game/core/setting_controller.h"
 #include "game/cosmetics/auto_play_skill.h"
+#include "game/cosmetics/character_resource.h"
 #include "game/gameplay/run/music_time_bar.h"
 #include "game/ui/widgets/common_popup.h"
 #include "tests/game/gameplay/hud/run_with_hud.h"
@@ -74,6 +76,35 @@ TEST(GameUI, HasTheTimeBarOfTheStage) {
     SettingController::IsShowSongLength.Set(false);
     run.ui->ApplySetting();
     EXPECT_FALSE(own.IsActive()) << "it heeds the player's settings";
+}
+
+TEST(GameUI, HasTheHealthBarOfThePlayer) {
+    RunWithHud run({.notes = {{2, 0}, {3, 0}}});
+    const Ref<Object> usual = run.game->healthBar->object;
+    const Vec2 place = usual->Get<RectArea>()->anchoredPosition, anchor = usual->Get<RectArea>()->anchorMin;
+    auto record = std::make_shared<CharacterResource>();
+    record->id = record->prefabFolder = "mine";
+    auto bar = std::make_shared<Template>();
+    bar->object = ReadObject(
+        R"({"RectArea": {"anchorMin": [0, 0]}, "HealthBar": {"timeBarTransformPosition": "time", "myIcon": "face"},
+        "GameHealthChangeEventHandler": {"listEvents": [{"min": 0.51, "max": 2, "trigger": [{"target": "better", "operation": "SetEnabled", "argument": false}]}]},
+        "children": [{"name": "time", "RectArea": {"anchoredPosition": [7, -50]}}, {"name": "face", "Image": {}}, {"name": "better", "Label": {}}]})",
+        "bar");
+    run.app.resources.Add("healthbars/items/mine", record);
+    run.app.resources.Add("mine/mine", bar);
+    PlayerStorage::GetInUseHealthBar.Set("mine");
+    run.level->isBotPlay = true;
+    run.RunTo(1.5);
+
+    EXPECT_FALSE(usual);
+    const Object& own = *run.game->healthBar->object;
+    EXPECT_EQ(std::ranges::count(run.ui->listStartGame, Ref(&own)), 1) << "comes and goes with the others";
+    EXPECT_EQ(own.Get<RectArea>()->anchoredPosition, place);
+    EXPECT_EQ(own.Get<RectArea>()->anchorMin, anchor);
+    EXPECT_EQ(run.ui->object->GetBelow<MusicTimeBar>()->object->Get<RectArea>()->anchoredPosition, place + Vec2(7, -50));
+    EXPECT_TRUE(own.Child("better")->Get<Label>()->IsEnabled());
+    run.RunTo(4);
+    EXPECT_FALSE(own.Child("better")->Get<Label>()->IsEnabled()) << "hears how the player is doing";
 }
 
 TEST(GameUI, TellsSongScoreAndHits) {
