@@ -223,6 +223,17 @@ static bool IsUpright(std::span<const SDL_Vertex> shape, bool withPicture) {
     return shape.size() == 4;
 }
 
+static bool IsMirrored(std::span<const SDL_Vertex> shape) {
+    const SDL_Vertex &from = shape[0], &to = shape[2];
+    return (to.position.x > from.position.x) != (to.tex_coord.x > from.tex_coord.x) ||
+           (to.position.y > from.position.y) != (to.tex_coord.y > from.tex_coord.y);
+}
+
+// Without a window fractions of a pixel are cut off, and what lies side by side would leave a gap.
+static void RoundToPixels(std::span<SDL_Vertex> shape) {
+    for (SDL_Vertex& corner : shape) corner.position = {std::round(corner.position.x), std::round(corner.position.y)};
+}
+
 // Pixels of the largest triangle that the software renderer can draw with a texture: it multiplies both in 32 bits.
 static float MostArea(SDL_Texture* texture) {
     int width = 0, height = 0;
@@ -230,14 +241,16 @@ static float MostArea(SDL_Texture* texture) {
     return LARGEST_PRODUCT / float(std::max({width, height, 256}));
 }
 
-// The graphics library copies an upright rectangle, whatever its size, but takes it for one if only its picture is turned.
+// The graphics library copies an upright rectangle that isn't mirrored, whatever its size, but takes it for one if only
+// its picture is turned.
 void ScreenPainter::Emit(std::span<const SDL_Vertex> shape) {
     if (shape.empty()) return;
     const auto [min, max] = ExtentOf(shape);
     const Vec2 sides = max - min;
     if (sides.x < SMALLEST_SIDE || sides.y < SMALLEST_SIDE) return; // which couldn't be divided
     const bool isTooLarge = sides.x * sides.y > MostArea(runs.back().texture);
-    if (!IsUpright(shape, true) && (isTooLarge || IsUpright(shape, false))) {
+    const bool isUpright = IsUpright(shape, true);
+    if (isTooLarge ? !isUpright || IsMirrored(shape) : !isUpright && IsUpright(shape, false)) {
         const Vec2 middle = (min + max) / 2, lean = sides / 16; // so that no part is an upright rectangle
         const Outline half =
             sides.x > sides.y ? Outline({min, {middle.x - lean.x, min.y}, {middle.x + lean.x, max.y}, {min.x, max.y}})
@@ -249,6 +262,7 @@ void ScreenPainter::Emit(std::span<const SDL_Vertex> shape) {
     }
     const int first = int(vertices.size() - runs.back().firstVertex);
     vertices.insert(vertices.end(), shape.begin(), shape.end());
+    if (isUpright && target.canvas) RoundToPixels(std::span(vertices).last(shape.size()));
     for (int i = 2; i < int(shape.size()); ++i) indices.insert(indices.end(), {first, first + i - 1, first + i});
 }
 

@@ -54,9 +54,16 @@ TEST_F(Pixels, SpritesCanShowAPartOfAPictureOrRepeatIt) {
     EXPECT_EQ(Seen({0.35f, 0.45f}), BLACK);
 }
 
-TEST_F(Pixels, TurnedPicturesCanBeFarLargerThanTheScreen) {
-    AddSprite(game.root, RED, 30)->object->rotation.z = 80;
-    for (const Vec3 place : {Vec3(), Vec3(-0.4f, 0.3f), Vec3(0.4f, -0.2f)}) EXPECT_EQ(Seen(place), RED);
+TEST_F(Pixels, TurnedAndMirroredPicturesCanBeFarLargerThanTheScreen) {
+    Object& large = *AddSprite(game.root, RED, 30)->object;
+    const auto isSeen = [&] {
+        for (const Vec3 place : {Vec3(), Vec3(-0.4f, 0.3f), Vec3(0.4f, -0.2f)}) EXPECT_EQ(Seen(place), RED);
+    };
+    large.rotation.z = 80;
+    isSeen();
+    large.rotation.z = 0;
+    large.scale = {-9, 9, 1};
+    isSeen();
 }
 
 TEST_F(Pixels, ColorAndAlphaAreMultiplied) {
