@@ -1,23 +1,30 @@
 // The wardrobe's page, as a player uses it.
 #include "engine/ui/controls.h"
 #include "game/catalogue/level_controller.h"
+#include "game/core/game_config.h"
 #include "game/core/objects/scene_object_extensions.h"
 #include "game/core/player_data_store.h"
 #include "game/cosmetics/screens/item_preview.h"
 #include "game/cosmetics/wardrobe.h"
+#include "game/gameplay/stage/character.h"
 #include "game/start/start.h"
+#include "game/ui/loading/scene_loading.h"
 #include "game/ui/widgets/toast_manager.h"
 #include "tests/support/stage.h"
+#include "tests/support/web/web_server.h"
 #include <gtest/gtest.h>
+#include <fstream>
+#include "game/cosmetics/screens/character_select_cell.h"
 
 namespace turnsong {
 
 struct Page : Stage {
-    Page() {
+    explicit Page(const std::function<void()>& prepare = [] {}) {
         StartGame(app);
         PlayerDataStore::IsLoginBonusPopupShown = true;
         Load("scenes/ModeSelect5");
         Run(0.5);
+        prepare();
         Touch("wardrobe");
     }
     void Touch(std::string_view part) {
@@ -96,4 +103,70 @@ TEST(Wardrobe, ShowsAtOnceWhatIsTouchedAndAgainWhenItsTabIsReopened) {
     EXPECT_TRUE(page.IsShown("default-touch-effect"));
 }
 
+TEST(Wardrobe, OpensAtOnceForWhoDoesNotWaitForNewerThingsAndStaysWhereHeIs) {
+    WebServer server;
+    server.Serve("/words", {.body = "no collection", .delay = 0.5f});
+    Page page([&] {
+        GameConfig::IS_CALL_API_REQUEST = 1;
+        GameConfig::COMBO_TEXT_EFFECT_CLOUD_URL = server.Address("/words");
+    });
+    EXPECT_EQ(SceneLoading::Instance().loadingText->text, "Downloading data");
+    EXPECT_FALSE(page.IsShown("default-bf"));
+    SceneLoading::Instance().OnClickSkip();
+    page.Run(0.3);
+    page.Touch("button 1");
+    EXPECT_TRUE(page.IsShown("default-bf"));
+    page.Run(0.5);
+    page.Touch("ComboText");
+    std::this_thread::sleep_for(std::chrono::milliseconds(600));
+    page.Run(1);
+    EXPECT_EQ(server.Requests().size(), 1u);
+    EXPECT_TRUE(page.IsShown("default-combo-text")) << "the download has ended";
+}
+
+TEST(Wardrobe, HasASwitchForTheVoiceOfWhoHasOne) {
+    Page page;
+    EXPECT_FALSE(page.Has<Button>("voice"));
+    const auto clove = page.app.resources.Find<Template>("chars/clove");
+    auto& singer = *clove->object->Get<Character>();
+    singer.SoundFontClip = page.app.resources.Find<Sound>("Audio/click");
+    singer.SoundFontTextAsset = std::make_shared<TextAsset>();
+    page.Touch("clove");
+    EXPECT_TRUE(page.Has<RectArea>("voice/sings"));
+    page.Touch("voice");
+    EXPECT_TRUE(page.Has<RectArea>("voice/is silent"));
+    EXPECT_FALSE(CharacterResource::IsVoiceEnabled("clove"));
+}
+
+TEST(Wardrobe, LeadsToTheEventThatAThingComesFrom) {
+    Page page;
+    const auto mask = std::make_shared<CharacterResource>();
+    mask->id = "mask";
+    mask->canUnlockByAds = false;
+    mask->avaiableInEventId = "masquerade";
+    Wardrobe::Instance().Collection("combotext-")->collection.push_back(mask);
+    page.Touch("ComboText");
+    page.Find<Button>("mask")->Click();
+    page.Run(0.2);
+    EXPECT_TRUE(page.Has<Label>("guide"));
+    EXPECT_FALSE(page.Has<Button>("advert") || page.Has<Button>("buy") || page.Has<Button>("use"));
+    page.Find<Button>("sheet/what to do/event")->Click();
+    EXPECT_TRUE(page.RunUntil([&] { return page.app.scenes.ActiveName() == "EventRegular"; }, 5));
+}
+
+static long Rss() { long a=0,b=0; std::ifstream("/proc/self/statm") >> a >> b; return b*4/1024; }
+TEST(Tmp, Leak) {
+    Page page;
+    for (int round = 0; round < 12; ++round) {
+        for (const char* tab : {"Character","Note","Map","Song","HealthBar","TouchEffect","ComboText","CountDownStartGame"}) {
+            page.Find<Button>(tab)->Click(); page.Run(0.1);
+            auto cells = page.game.FindAll<CharacterSelectCell>();
+            std::vector<std::string> names; for (auto* c : cells) names.push_back(c->object->name);
+            for (auto& n : names) { page.Find<Button>(n)->Click(); page.Run(0.1); page.app.renderer.TakePicture(page.game);}
+        }
+        fprintf(stderr, "round %d rss %ld MB\n", round, Rss());
+    }
+    page.Touch("back"); page.Run(0.2); page.app.resources.ForgetUnused();
+    fprintf(stderr, "closed rss %ld MB\n", Rss());
+}
 }

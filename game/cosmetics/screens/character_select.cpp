@@ -25,9 +25,10 @@ void CharacterSelect::Wake() {
 // ---- the list
 
 void CharacterSelect::Open(const WardrobeTab& tab) {
+    auto there = OffersOf(tab.selectId, tab.coin);
+    if (there.empty()) return LogError("There is nothing in the wardrobe's list {}", tab.selectId);
     selectId = tab.selectId;
-    offers = OffersOf(selectId, tab.coin);
-    if (offers.empty()) return LogError("There is nothing in the wardrobe's list {}", selectId);
+    offers = std::move(there);
     PlayerDataStore::SetResourceUnlocked(selectId, offers.front().thing->id, 1);
     scroller->Show(int(offers.size()), *tab.cellView->object, {this, [this](Object& row, int i) { FillCell(row, i); }});
 
@@ -96,6 +97,7 @@ void CharacterSelect::ShowState() {
     const bool isLocked = !IsUnlocked(), isWorn = thing.id == IdInUse();
     const bool isFromEvent = !thing.canUnlockByAds;
     gInUse->SetActive(isWorn);
+    tInUse->text = Translate(picked.isForOneSong ? "Next song" : "In use");
     gButtonUse->SetActive(!isLocked && !isWorn);
     gButtonUnlockCoin->SetActive(isLocked && picked.coin >= 1);
     gButtonUnlockAds->SetActive(isLocked && picked.coin < 1 && !isFromEvent);

@@ -19,7 +19,7 @@ public:
     Ref<ItemPreview> preview;
     Ref<Label> tName, tDescription, guideText;
     Ref<Object> gButtonUse, gButtonUnlockCoin, gButtonUnlockAds, gButtonEvent, gInUse; // one of them is seen
-    Ref<Label> tCoinNumber;
+    Ref<Label> tCoinNumber, tInUse;
     Ref<SkillContainerController> skillContainer; // a singer's
     Ref<CharacterVoiceButton> gButtonVoice;       // of one who has a voice of his own
     Ref<ColorPicker> colorPicker;                 // of a note skin
@@ -55,7 +55,7 @@ private:
     Routine waiting;
 
     FIELDS(CharacterSelect, Component, scroller, preview, tName, tDescription, guideText, gButtonUse, gButtonUnlockCoin,
-           gButtonUnlockAds, gButtonEvent, gInUse, tCoinNumber, skillContainer, gButtonVoice, colorPicker)
+           gButtonUnlockAds, gButtonEvent, gInUse, tCoinNumber, tInUse, skillContainer, gButtonVoice, colorPicker)
     OPERATIONS(OnPreviewUse, OnUnlockWithCoin, OnPreviewUnlockWithAds, OnClickEvent)
 };
 

@@ -10,6 +10,7 @@ REGISTER(CharacterSelectCell)
 void CharacterSelectCell::Show(const Offer& offer) {
     resource = offer.thing;
     image->picture = resource->iconSprite;
+    image->isVisible = image->picture != nullptr;
     if (text) text->text = offer.name;
     RefreshDownload();
 }

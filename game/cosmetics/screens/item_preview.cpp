@@ -34,7 +34,7 @@ void ItemPreview::Show(const ResourcePtr& shown, bool isOnlyIcon) {
 
 void ItemPreview::ShowIcon() {
     icon->picture = thing->iconSprite;
-    icon->object->SetActive(true);
+    icon->object->SetActive(icon->picture != nullptr);
 }
 
 // He sings the lane that lies there.

@@ -57,7 +57,7 @@ Offer OfferSong(const SongPtr& song, bool isForStage) {
     thing->iconSprite = isForStage ? The<Resources>().Find<Picture>("art/postcards/" + song->id) : song->opCharacterIcon;
     const char* text = isForStage ? "The next song is sung on the stage of <color=#ffd04b>{0}</color>."
                                   : "The music of song <color=#ffd04b>{0}</color> will be used for any other songs!";
-    return {thing, song->songName, Replace(Translate(text), "{0}", song->songName)};
+    return {thing, song->songName, Replace(Translate(text), "{0}", song->songName), 0, true};
 }
 
 Offer OfferUsual(bool isForStage) {
@@ -99,13 +99,14 @@ static int PriceOfSinger(int index) {
 
 std::vector<Offer> OffersOf(const std::string& selectId, int price) {
     if (selectId == "MAP-" || selectId == "SONG-") return SongOffers(selectId == "MAP-");
-    const bool isSinger = selectId.empty() || selectId == "GF-" || selectId == "OP-";
+    const bool isOpponent = selectId == "OP-", isSinger = selectId.empty() || selectId == "GF-" || isOpponent;
     std::vector<Offer> offers;
     for (const ResourcePtr& thing : Wardrobe::Instance().Collection(selectId)->collection) {
         if (!thing || !CanBeListed(selectId, *thing)) continue;
-        const int coin = isSinger ? PriceOfSinger(int(offers.size())) : price;
-        offers.push_back(
-            {thing, Translate(thing->title), Translate(thing->description), thing->canUnlockByAds ? coin : 0});
+        const int index = int(offers.size());
+        Offer& offer = offers.emplace_back(Offer{thing, Translate(thing->title), Translate(thing->description)});
+        if (thing->canUnlockByAds) offer.coin = isSinger ? PriceOfSinger(index) : price;
+        offer.isForOneSong = isOpponent && index > 0;
     }
     return offers;
 }

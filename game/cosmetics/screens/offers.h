@@ -8,6 +8,7 @@ struct Offer {
     ResourcePtr thing;
     std::string name, description; // in the player's language
     int coin = 0;                  // 0: it opens for an advert, or comes from an event
+    bool isForOneSong = false;     // it is worn in the next one only
 };
 
 // All of a kind that the player has or can get, in order. Songs are there for their stages ("MAP-") and their music
