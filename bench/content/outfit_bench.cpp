@@ -25,8 +25,8 @@ static void SongInOutfit(benchmark::State& state) {
         stage.app.renderer.Draw(stage.game);
         times.push_back(std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count());
     }
-    std::ranges::nth_element(times, times.begin() + times.size() / 2);
-    for (auto _ : state) state.SetIterationTime(times[times.size() / 2]);
+    std::ranges::sort(times);
+    for (auto _ : state) state.SetIterationTime(times[times.size() / 10]); // others use the processor, too
 }
 BENCHMARK(SongInOutfit)->DenseRange(0, 4)->UseManualTime()->Unit(benchmark::kMicrosecond)->Iterations(1);
 

@@ -24,6 +24,7 @@
 namespace turnsong {
 
 constexpr float leastCameraSize = 3.5f, mostCameraSize = 10;
+constexpr float wideStageDrop = 0.3f; // of the height that a wide screen lacks
 constexpr float transparentAlpha = 155 / 255.0f;
 constexpr float hiddenRowHeight = -10; // where rows come from when they are shown
 
@@ -57,7 +58,7 @@ Routine GameController::LoadLevelRoutine(SongPtr song) {
         if (Character* chosen = outfit.singers[std::size_t(place)].Get()) mapData->TakeCharacter(place, *chosen);
         co_yield LoadCharacterRoutine(place);
     }
-    LoadingScreen::Hide(); // from here on the player sees the stage fill
+    LoadingScreen::Hide(); // all that is seen is there; the music may still be on its way
 
     StartIntroAnimations();
     if (!show.IsRunning()) StopMusicAndRestart();
@@ -123,7 +124,7 @@ void GameController::TakeStage(MapData& stage) {
     mapData = &stage;
     mapBaseScale = stage.object->scale.x;
     stage.accuracy = GetAccuracy();
-    if (healthBar) stage.healthShare = healthBar->currentHealth / healthBar->MAX_HEALTH;
+    if (healthBar) stage.healthShare = healthBar->Share();
     show.script = "maps/" + songID + "Dialogue";
     stage.onSingerChanged.Add(this, [this] {
         if (healthBar) healthBar->UpdateBar();
@@ -349,11 +350,15 @@ void GameController::TakeTimeBar() {
 
 // ---- the screen
 
-// On a taller screen both cameras see the same width as the scene was laid out for, and more height.
+// On a taller screen both cameras see the same width as the scene was laid out for, and more height. On a wide one the
+// stage lies lower, so that its singers don't stand behind what is read above them.
 void GameController::FitCamerasTo(float aspect, float zoomOut) {
     const Vec2 view = mainCamera->WorldView().Size();
     const float factor = aspect / (view.x / view.y);
-    if (mapCamera) mapCameraSize = mapCamera->size = authoredMapCameraSize * factor;
+    if (mapCamera) {
+        mapCameraSize = mapCamera->size = authoredMapCameraSize * factor;
+        mapCamera->object->position.y = std::max(0.0f, leastCameraSize - authoredCameraSize * factor) * wideStageDrop;
+    }
     SetMainCameraSize(std::clamp(authoredCameraSize * factor, leastCameraSize, mostCameraSize) * zoomOut);
 }
 
