@@ -4,7 +4,7 @@
 
 namespace engine {
 
-constexpr float HAIR = 0.001f; // of a tile: they overlap by it, so that rounding leaves no gaps, and less isn't drawn
+constexpr float HAIR = 0.01f; // pixels
 
 REGISTER(Drawable)
 REGISTER(Sprite)
@@ -19,17 +19,23 @@ Box Sprite::LocalBounds() const {
 }
 
 // Tiles begin at the object's place, and so stay where they are while the sprite grows. Those at its edges are cut off.
+// They are whole pixels long, and a hair more: a screen that draws only whole ones would show gaps.
 static void DrawTiles(Painter& painter, const Matrix& world, const Sprite& sprite) {
     const Vec2 tile = sprite.picture->Units() * Vec2{sprite.isFlippedX ? -1.0f : 1.0f, sprite.isFlippedY ? -1.0f : 1.0f};
     const Box all = sprite.LocalBounds();
     const Vec2 one = all.min / tile, other = all.max / tile;
     const Vec2 from{std::min(one.x, other.x), std::min(one.y, other.y)};
     const Vec2 to{std::max(one.x, other.x), std::max(one.y, other.y)};
-    for (float y = std::floor(from.y + HAIR); y < to.y - HAIR; ++y)
-        for (float x = std::floor(from.x + HAIR); x < to.x - HAIR; ++x) {
+    const float pixels = painter.PixelsPerUnit(world);
+    const auto placeOf = [&](Vec2 tiles, float more) {
+        const Vec2 place = tiles * tile * pixels;
+        return Vec2{std::round(place.x) + more, std::round(place.y) + more} / pixels;
+    };
+    for (float y = std::floor(from.y); y < to.y; ++y)
+        for (float x = std::floor(from.x); x < to.x; ++x) {
             const Vec2 begin{std::max(x, from.x), std::max(y, from.y)},
                 end{std::min(x + 1, to.x), std::min(y + 1, to.y)};
-            painter.Quad(sprite.picture.get(), world, {begin * tile, (end + Vec2{HAIR, HAIR}) * tile}, sprite.color,
+            painter.Quad(sprite.picture.get(), world, {placeOf(begin, 0), placeOf(end, HAIR)}, sprite.color,
                          {{begin.x - x, y + 1 - end.y}, {end.x - x, y + 1 - begin.y}});
         }
 }

@@ -229,11 +229,6 @@ static bool IsMirrored(std::span<const SDL_Vertex> shape) {
            (to.position.y > from.position.y) != (to.tex_coord.y > from.tex_coord.y);
 }
 
-// Without a window fractions of a pixel are cut off, and what lies side by side would leave a gap.
-static void RoundToPixels(std::span<SDL_Vertex> shape) {
-    for (SDL_Vertex& corner : shape) corner.position = {std::round(corner.position.x), std::round(corner.position.y)};
-}
-
 // Pixels of the largest triangle that the software renderer can draw with a texture: it multiplies both in 32 bits.
 static float MostArea(SDL_Texture* texture) {
     int width = 0, height = 0;
@@ -262,7 +257,6 @@ void ScreenPainter::Emit(std::span<const SDL_Vertex> shape) {
     }
     const int first = int(vertices.size() - runs.back().firstVertex);
     vertices.insert(vertices.end(), shape.begin(), shape.end());
-    if (isUpright && target.canvas) RoundToPixels(std::span(vertices).last(shape.size()));
     for (int i = 2; i < int(shape.size()); ++i) indices.insert(indices.end(), {first, first + i - 1, first + i});
 }
 
