@@ -12,7 +12,7 @@ class WardrobeTest : public testing::Test {
 protected:
     WardrobeTest() {
         GameConfig::Reset();
-        Hang("healthbars/HealthBarResourceCollection", {"default-health-bar", "Rope", "tide"});
+        Hang("healthbars/HealthBarResourceCollection", {"default-health-bar", "Rope", "gone"});
         const auto rope = std::make_shared<Template>();
         rope->object = ReadObject(R"({"name": "rope"})", "rope");
         stage.app.resources.Add("healthbars/prefabs/Rope", rope);
@@ -41,7 +41,7 @@ TEST_F(WardrobeTest, HandsOutWhatIsWorn) {
     EXPECT_EQ(Worn(), "");
     PlayerStorage::InUse.Set("healthbar-", "rope"); // written by an older game
     EXPECT_EQ(Worn(), "rope");
-    PlayerStorage::InUse.Set("healthbar-", "tide"); // whose file is gone
+    PlayerStorage::InUse.Set("healthbar-", "gone"); // whose file is gone
     EXPECT_EQ(Worn(), "");
     PlayerStorage::InUse.Set("healthbar-", "unheard-of");
     EXPECT_EQ(Worn(), "");
@@ -52,8 +52,8 @@ TEST_F(WardrobeTest, KnowsWhatCanStillBeWon) {
     PlayerDataStore::SetResourceUnlocked("healthbar-", "Rope", 1);
     const auto locked = Wardrobe::Instance().GetUnlockableCharacters("healthbar-");
     ASSERT_EQ(locked.size(), 1);
-    EXPECT_EQ(locked[0]->id, "tide");
-    EXPECT_EQ(ResourceIds("healthbar-"), (std::vector<std::string>{"default-health-bar", "Rope", "tide"}));
+    EXPECT_EQ(locked[0]->id, "gone");
+    EXPECT_EQ(ResourceIds("healthbar-"), (std::vector<std::string>{"default-health-bar", "Rope", "gone"}));
 }
 
 TEST_F(WardrobeTest, MultipliesCoinsOnlyWhileSkillsAreOn) {
