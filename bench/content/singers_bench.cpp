@@ -1,4 +1,5 @@
-// What a singer costs: a frame in which it sings, and its picture, with a software renderer.
+// What a singer costs: a frame in which it sings, and its picture, with a software renderer. One in parts may take half a
+// millisecond more, of which a graphics card would feel nothing.
 #include "game/gameplay/stage/character.h"
 #include "tests/support/stage.h"
 #include <benchmark/benchmark.h>

@@ -538,6 +538,11 @@ static const Screen screens[] = {
     {"wardrobe music", [](Stage& stage) { OpenWardrobe(stage, "Song", "tutorial"); }},
     {"wardrobe health bar", [](Stage& stage) { OpenWardrobe(stage, "HealthBar", "default-health-bar"); }},
     {"wardrobe count-down", [](Stage& stage) { OpenWardrobe(stage, "CountDownStartGame", "sticks"); }},
+    {"sprite sheet",
+     [](Stage& stage) {
+         stage.Load("scenes/AtlasPreview");
+         stage.Run(0.5);
+     }},
     {"singer builder",
      [](Stage& stage) {
          stage.Load("scenes/CharacterBuilder");

@@ -17,9 +17,10 @@ void CharacterSkeleton::MissNote(int direction) {
     SetAlpha(colorChangeWhenMiss.a);
 }
 
-// Its moves decide when they leave a pose, so it needn't know which one that is: `curAnim` stays.
+// Its moves decide when they leave a pose, so it needn't remember which one that is.
 void CharacterSkeleton::SetTrigger(const std::string& name) {
-    if (HasTrigger(name)) animator->SetTrigger(name);
+    Character::SetTrigger(name);
+    curAnim.clear();
 }
 
 void CharacterSkeleton::GlideTo(const std::string& pose, float seconds) {
