@@ -7,7 +7,6 @@
 #include "engine/video/video.h"
 #include "game/assets/asset_client.h"
 #include "game/services/cloud/application_client.h"
-#include <set>
 
 namespace turnsong {
 
@@ -41,6 +40,15 @@ template<class T> std::optional<T> Take(const Coming<T>& coming, const std::stri
 Routine Fetch(std::string url) {
     return ApplicationClient::Get<IAssetClient>().Download(
         {.fileUrl = url, .localPath = CharacterGifData::PathOfDownload(url), .check = nullptr});
+}
+
+// Side by side, so that a server that doesn't answer is waited for once.
+Routine FetchMissing(std::shared_ptr<CharacterGifData> data) {
+    std::map<std::string, Routine> downloads; // by address, which poses can share
+    for (const GifAnimation& animation : data->animations)
+        if (animation.HasFile() && !animation.FindFile()) downloads.try_emplace(animation.url, Fetch(animation.url));
+    const auto isOver = [](const auto& download) { return !download.second.Step(); };
+    while (std::erase_if(downloads, isOver), !downloads.empty()) co_yield NextFrame();
 }
 
 Image32 ReadImage(const fs::path& file) {
@@ -79,11 +87,9 @@ Routine LoadGifPoses(std::shared_ptr<CharacterGifData> data) {
         co_return;
     }
     AddPosesOfLongNotes(*data);
-    std::set<std::string> fetched;
+    co_yield FetchMissing(data);
     std::map<fs::path, Coming<std::shared_ptr<const Gif>>> coming; // poses can share a file
     for (const GifAnimation& animation : data->animations) {
-        if (!animation.HasFile()) continue;
-        if (!animation.FindFile() && fetched.insert(animation.url).second) co_yield Fetch(animation.url);
         const auto file = animation.FindFile();
         if (file && !coming.contains(*file)) coming[*file] = Beside([file = *file] { return ReadGif(file); }).share();
     }
