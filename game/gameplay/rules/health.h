@@ -14,6 +14,7 @@ struct Health {
     void Lose(float amount, int minimum); // not below the minimum; -1 lets the player die of it
     void SetTo(float health);
     void SetMaximum(float maximum);
+    float Share() const { return MAX_HEALTH > 0 ? currentHealth / MAX_HEALTH : 0; } // 0 to 1
     bool IsDead() const { return currentHealth <= 0; }
 };
 

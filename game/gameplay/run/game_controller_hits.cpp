@@ -170,7 +170,7 @@ void GameController::OnUpdateAccuracy() {
 
 void GameController::OnUpdateHealthBar() {
     if (!mapData || !healthBar) return;
-    mapData->healthShare = healthBar->currentHealth / healthBar->MAX_HEALTH;
+    mapData->healthShare = healthBar->Share();
     Tell(mapData->listGameHealthChangeHandlers, mapData->healthShare);
 }
 

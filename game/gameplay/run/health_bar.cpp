@@ -86,7 +86,7 @@ static void ShowSinger(const Character* singer, float share, const Ref<Image>& f
 }
 
 void HealthBar::UpdateBar() {
-    const float share = MAX_HEALTH > 0 ? currentHealth / MAX_HEALTH : 0;
+    const float share = Share();
     if (fillImage) ChangeTo(fillImage.Get(), fillImage->fillAmount, 1 - share, barTime);
     if (iconSlider) {
         Slider* slider = iconSlider.Get();
