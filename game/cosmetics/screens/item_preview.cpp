@@ -5,12 +5,16 @@
 #include "game/assets/asset_source.h"
 #include "game/core/objects/scene_object_extensions.h"
 #include "game/cosmetics/screens/item_moves.h"
+#include "game/gameplay/run/note_theme_data.h"
 #include "game/gameplay/stage/character.h"
 #include "game/ui/loading/small_loading_ui.h"
 
 namespace turnsong {
 
 REGISTER(ItemPreview)
+
+constexpr float usualHeight = 510;                // canvas units of the stage, on a short phone
+constexpr float smallest = 0.7f, largest = 1.12f; // that singers become on others
 
 // Seen while something is on its way to the device, whichever way that ends.
 struct BusySign {
@@ -20,7 +24,7 @@ struct BusySign {
 
 void ItemPreview::Clear() {
     showing.Stop();
-    for (const auto& place : {foot, middle, screen}) CommonExtensions::DestroyAllChildren(*place);
+    for (const auto& place : {foot, lanes, middle, screen}) CommonExtensions::DestroyAllChildren(*place);
     podium->SetActive(false);
     icon->object->SetActive(false);
 }
@@ -46,8 +50,15 @@ void ItemPreview::OnRelease(const Touch& touch, bool isInside) {
     else Show(thing);
 }
 
+// Singers are as large as the device lets them be.
+void ItemPreview::FitFloor() {
+    const float size = std::clamp(RectangleOf(*object).Size().y / usualHeight, smallest, largest);
+    podium->parent->scale = {size, size, 1};
+}
+
 Object* ItemPreview::PlaceFor(const Object& original) const {
     if (original.Get<Character>()) return foot.Get();
+    if (original.Get<NoteThemeData>()) return lanes.Get();
     return original.Get<RectArea>() ? screen.Get() : middle.Get();
 }
 
@@ -68,7 +79,7 @@ Routine ItemPreview::ShowRoutine(ResourcePtr thing) {
     }
     if (auto* singer = shown ? shown->Get<Character>() : nullptr) {
         co_yield singer->LoadCharacterResource();
-        if (!singer->IsLoaded()) shown = nullptr;
+        if (!singer->IsLoaded()) std::exchange(shown, nullptr)->Destroy();
     }
     busy.reset();
     if (!shown) {
@@ -76,6 +87,7 @@ Routine ItemPreview::ShowRoutine(ResourcePtr thing) {
         co_return;
     }
     podium->SetActive(shown->parent == foot.Get());
+    FitFloor();
     onShown.Invoke(*shown);
     co_yield Move(shown);
 }

@@ -10,7 +10,8 @@ class ItemPreview : public TouchArea {
 public:
     // ---- set in the scene
     Ref<Object> podium; // seen while a singer stands on it
-    Ref<Object> foot;   // where he stands. In this place and the next one a unit is as large as in a song
+    Ref<Object> foot;   // where he stands. In this place and the next two a unit is about as large as in a song
+    Ref<Object> lanes;  // for notes
     Ref<Object> middle; // for all else
     Ref<Object> screen; // for what lies on a screen
     Ref<Image> icon;    // in place of what can't be shown
@@ -25,12 +26,13 @@ public:
 private:
     Routine ShowRoutine(ResourcePtr);
     void ShowIcon();
+    void FitFloor();
     Object* PlaceFor(const Object& original) const;
 
     ResourcePtr thing;
     Routine showing;
 
-    FIELDS(ItemPreview, TouchArea, podium, foot, middle, screen, icon)
+    FIELDS(ItemPreview, TouchArea, podium, foot, lanes, middle, screen, icon)
     OPERATIONS(Clear)
 };
 

@@ -2,6 +2,7 @@
 #include "engine/base/clock.h"
 #include "engine/base/register.h"
 #include "engine/base/service.h"
+#include "engine/ui/rect_area.h"
 #include "game/core/player_data_store.h"
 #include "game/core/player_storage.h"
 
@@ -9,15 +10,19 @@ namespace turnsong {
 
 REGISTER(NoteShow)
 
-constexpr float entry = 2.6f, speed = 2.2f; // units above the receptors; units a second
-constexpr float pause = 0.6f;               // seconds from note to note
-constexpr float fadeWay = 0.5f;             // units in which a note fades in
+constexpr float speed = 2.2f;   // units a second
+constexpr float pause = 0.6f;   // seconds from note to note
+constexpr float fadeWay = 0.5f; // units in which a note fades in
 constexpr struct {
     int lane;
     float length; // units; 0: it isn't held
 } tune[] = {{0, 0}, {2, 0}, {1, 1.6f}, {3, 0}, {0, 0}, {1, 0}, {2, 1.6f}, {0, 0}, {3, 1.6f}, {1, 0}};
 
-void NoteShow::Start() { row.Take(*Instantiate(*object->Need<NoteThemeData>().tapArea->object, object)); }
+void NoteShow::Start() {
+    row.Take(*Instantiate(*object->Need<NoteThemeData>().tapArea->object, object));
+    const Object& place = *object->parent;
+    entry = (RectangleOf(*place.parent).max.y - place.position.y) / place.scale.y;
+}
 
 void NoteShow::Step() {
     if (!row.area) return;

@@ -19,6 +19,7 @@ private:
 
     ReceptorRow row;
     std::vector<Ref<BoxBase>> notes;
+    float entry = 0;     // units above the receptors: the upper edge of what it is shown in
     float untilNext = 0; // seconds
     int sent = 0;
 
