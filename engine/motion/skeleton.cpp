@@ -79,7 +79,7 @@ private:
         for (std::size_t i = 0; i < now.size(); ++i) AddVertex(picture, now[i], atRest[i]);
     }
 
-    static int CellsOf(float cells) { return std::clamp(int(cells), 1, 64); }
+    static int CellsOf(float cells) { return int(std::clamp(cells, 1.0f, 64.0f)); }
 
     void AddVertex(const BonePicture& picture, Vec2 place, Vec2 atRest) {
         const Vec2 onSheet = picture.onSheet + atRest - picture.from;
