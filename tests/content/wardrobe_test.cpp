@@ -13,8 +13,6 @@
 #include "tests/support/stage.h"
 #include "tests/support/web/web_server.h"
 #include <gtest/gtest.h>
-#include <fstream>
-#include "game/cosmetics/screens/character_select_cell.h"
 
 namespace turnsong {
 
@@ -70,6 +68,18 @@ TEST(Wardrobe, AnAdvertOpensWhatItWasStartedFor) {
     EXPECT_EQ(Wardrobe::IdInUse(""), "clove");
     EXPECT_EQ(Wardrobe::IdInUse("NOTE-"), "default-note");
     EXPECT_FALSE(page.IsOwned("NOTE-", "clove"));
+
+    page.Touch("pastry");
+    page.Find<Button>("TouchEffect")->Click();
+    page.Run(0.2);
+    page.Touch("petals");
+    page.Touch("advert");
+    page.Find<Button>("back")->Click();
+    page.Run(0.2);
+    page.app.ads.Tell(AdEvent::Earned);
+    page.app.ads.Tell(AdEvent::Closed);
+    page.Run(1);
+    EXPECT_EQ(Wardrobe::IdInUse("toucheffect-"), "petals") << "the page was closed meanwhile";
 }
 
 TEST(Wardrobe, ColoursALaneOfANoteSkin) {
@@ -154,19 +164,4 @@ TEST(Wardrobe, LeadsToTheEventThatAThingComesFrom) {
     EXPECT_TRUE(page.RunUntil([&] { return page.app.scenes.ActiveName() == "EventRegular"; }, 5));
 }
 
-static long Rss() { long a=0,b=0; std::ifstream("/proc/self/statm") >> a >> b; return b*4/1024; }
-TEST(Tmp, Leak) {
-    Page page;
-    for (int round = 0; round < 12; ++round) {
-        for (const char* tab : {"Character","Note","Map","Song","HealthBar","TouchEffect","ComboText","CountDownStartGame"}) {
-            page.Find<Button>(tab)->Click(); page.Run(0.1);
-            auto cells = page.game.FindAll<CharacterSelectCell>();
-            std::vector<std::string> names; for (auto* c : cells) names.push_back(c->object->name);
-            for (auto& n : names) { page.Find<Button>(n)->Click(); page.Run(0.1); page.app.renderer.TakePicture(page.game);}
-        }
-        fprintf(stderr, "round %d rss %ld MB\n", round, Rss());
-    }
-    page.Touch("back"); page.Run(0.2); page.app.resources.ForgetUnused();
-    fprintf(stderr, "closed rss %ld MB\n", Rss());
-}
 }

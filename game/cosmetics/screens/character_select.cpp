@@ -67,17 +67,17 @@ void CharacterSelect::FillCell(Object& row, int index) {
 
 // ---- the one that is looked at
 
+static void TellAbout(const BaseSkill& skill) {
+    CommonPopup::ins->Show(Translate(skill.skillName), skill.Information(), {}, true);
+}
+
 void CharacterSelect::Pick(int index) {
     picked = offers[std::size_t(index)];
     previewIds[selectId] = picked.thing->id;
-    const CharacterResource& thing = *picked.thing;
     tName->text = picked.name;
     tDescription->text = picked.description;
     ShowState();
-    skillContainer->Show(thing.UsableSkills(), {}, {nullptr, [](const BaseSkill& skill) {
-                                                        CommonPopup::ins->Show(Translate(skill.skillName),
-                                                                               skill.Information(), {}, true);
-                                                    }});
+    skillContainer->Show(picked.thing->UsableSkills(), {}, {nullptr, &TellAbout});
     gButtonVoice->object->SetActive(false);
     colorPicker->object->SetActive(false);
     preview->Show(picked.thing, !IsUnlocked() && GameConfig::ENABLE_DOWNLOAD_CHARACTER_BUTTON < 1);
@@ -128,7 +128,7 @@ void CharacterSelect::Unlock(const std::string& kind, const ResourcePtr& thing) 
     PlayerDataStore::SetResourceUnlocked(kind, thing->id, 1);
     The<Analytics>().Note("Game:" + kind + "CharacterUnlock:" + thing->id, 1);
     Use(kind, thing);
-    if (thing == picked.thing) Pick(IndexOf(thing->id));
+    if (thing == picked.thing && IsOn()) Pick(IndexOf(thing->id)); // only its icon may have been seen
     else ShowState();
 }
 

@@ -13,7 +13,6 @@ namespace turnsong {
 constexpr int danceBpm = 100;
 constexpr float splashTime = 0.9f, wordTime = 1.1f, healthTime = 1; // seconds from one to the next
 constexpr float nearer = 1.6f;                                      // small things are shown larger than in a song
-
 constexpr float lower = 0.8f; // units by which a stage is moved, so that its floor is in the middle
 
 static BPMTick& GiveBeat(Object& object) {

@@ -31,8 +31,9 @@ void SelectCharacterViewUI::OpenList(const std::string& selectId) {
 
 void SelectCharacterViewUI::OpenTab(WardrobeTab& tab) {
     current = &tab;
-    if (std::exchange(isDataDownloaded, true) || !Wardrobe::Instance().HasNewerCollections()) ShowTab();
-    else StartRoutine(DownloadThenOpen());
+    if (isDataDownloaded || !Wardrobe::Instance().HasNewerCollections()) return ShowTab();
+    isDataDownloaded = true;
+    StartRoutine(DownloadThenOpen());
 }
 
 void SelectCharacterViewUI::ShowTab() {

@@ -25,6 +25,7 @@ void SongSample::Begin() {
     const double time = music->GetTotalTimePlay() * beginning;
     music->SetTimePlayMusic(time);
     music->SkipNoteToTime(float(time));
+    isHeard = true;
     AudioManager2::Instance().PauseBGM();
     music->PlayMusic();
 }
@@ -35,6 +36,8 @@ void SongSample::Step() {
         if (!note->mustHitSection && !note->isSkip) object->Need<Character>().Sing(note->note_id % 4);
 }
 
-void SongSample::Disable() { AudioManager2::Instance().PlayBGM(); }
+void SongSample::Disable() {
+    if (isHeard) AudioManager2::Instance().PlayBGM();
+}
 
 }
