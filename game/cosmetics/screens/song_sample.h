@@ -21,6 +21,7 @@ private:
     void Begin();
 
     Ref<MusicController> music;
+    bool isHeard = false; // and the menu's music isn't
 
     FIELDS(SongSample, Component, song, stage)
 };
