@@ -7,7 +7,7 @@
 #include "engine/scene/game.h"
 #include "game/assets/asset_source.h"
 #include "game/gameplay/run/health_bar.h"
-#include "game/gameplay/stage/character.h"
+#include "game/gameplay/stage/character_gif.h"
 #include "game/ui/widgets/show_animation.h"
 #include <filesystem>
 
@@ -99,7 +99,8 @@ void CharacterDataUnitTest::CheckCharacter(const Object& character) {
     if (!singer) return LogError("{} :: thieu class Character", character.name);
     if (!singer->iconDie) LogError("{} :: Character thieu iconDie", character.name);
     if (!singer->icon) LogError("{} :: Character thieu icon", character.name);
-    if (!singer->animator) LogError("{} :: Character thieu animator", character.name);
+    const bool needsAnimator = !character.Get<CharacterGif>();
+    if (needsAnimator && !singer->animator) LogError("{} :: Character thieu animator", character.name);
 }
 
 }
