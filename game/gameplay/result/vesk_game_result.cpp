@@ -1,14 +1,11 @@
 #include "game/gameplay/result/vesk_game_result.h"
 #include "engine/base/register.h"
-#include "engine/device/analytics.h"
 #include "engine/device/device.h"
-#include "game/ads/ads_manager.h"
 #include "game/ads/app_open_ads_manager.h"
 #include "game/ads/banners/banner_ads.h"
 #include "game/catalogue/level_controller.h"
 #include "game/core/game_clock.h"
 #include "game/core/game_config.h"
-#include "game/core/game_static.h"
 #include "game/core/objects/parts.h"
 #include "game/core/player_data_store.h"
 #include "game/gameplay/result/game_result_scene_controller.h"
@@ -20,9 +17,9 @@
 #include "game/services/notices/notice_new_version_controller.h"
 #include "game/sound/audio_manager2.h"
 #include "game/ui/localisation/text_translator.h"
+#include "game/ui/songs/song_lock.h"
 #include "game/ui/songs/song_ui.h"
 #include "game/ui/widgets/text_scroller.h"
-#include "game/ui/widgets/toast_manager.h"
 
 namespace turnsong {
 
@@ -164,15 +161,10 @@ std::vector<std::string> VeskGameResult::ResultLines() const {
 
 // ---- which buttons there are
 
-static int AdsOf(const Song& song) { return song.IsOnline ? song.costAds : GameConfig::NUMBER_ADS_TO_UNLOCK_SONG; }
+static SongLock LockOf(SongPtr song) { return {TheLevel().gameMode, std::move(song)}; }
 
-static std::string AdsLeftText(const Song& song) {
-    const int left = song.unlock ? 0 : AdsOf(song) - PlayerDataStore::GetSongAdsWatched(TheLevel().gameMode, song.id);
-    return "x" + std::to_string(left);
-}
-
-static bool IsUnlocked(const SongPtr& song) {
-    return !song || PlayerDataStore::IsSongUnlocked(TheLevel().gameMode, *song);
+static void ShowAdsLeft(const Ref<Label>& label, const SongPtr& song) {
+    if (label) label->text = Format("x{}", LockOf(song).AdsLeft());
 }
 
 void VeskGameResult::SetupButtons() {
@@ -181,13 +173,13 @@ void VeskGameResult::SetupButtons() {
     for (const auto& button : {btnNext, btnUnlockAndNext, btnUnlockByCoinAndNext, btnUnlockAndReplay})
         Switch(button, false);
     const Mode mode = ModeOf(TheLevel().gameMode);
-    const bool isOpen = !mode.isSongSold || IsUnlocked(song);
+    const bool isOpen = !mode.isSongSold || !song || LockOf(song).IsOpen();
     const bool isListed = mode.isSongSold || mode.isPractice; // else the story goes on
     Switch(btnHome, isListed || !isWin);
     Switch(btnLeave, !isListed && isWin);
     Switch(btnReplay, isOpen && (isListed || !isWin));
     Switch(btnUnlockAndReplay, !isOpen);
-    if (!isOpen && txtNumAdsRemainCurrentSong) txtNumAdsRemainCurrentSong->text = AdsLeftText(*song);
+    if (!isOpen) ShowAdsLeft(txtNumAdsRemainCurrentSong, song);
     if (!isListed) Switch(btnNext, isWin);
     else if (mode.isPractice || (isWin && !TheLevel().isCustomSong)) SetupNextButtons();
     Switch(btnReplayPractice, !isWin && mode.isRanked && GameConfig::PRACTICE_MODE_ENABLE >= 1);
@@ -195,14 +187,13 @@ void VeskGameResult::SetupButtons() {
 
 void VeskGameResult::SetupNextButtons() {
     const SongPtr next = TheLevel().GetNextSong();
-    Switch(btnNext, IsUnlocked(next));
-    if (IsUnlocked(next)) return;
-    const auto sells = [&](SongUnlockType way) {
-        return next->unlockType == SongUnlockType::ALL || next->unlockType == way;
-    };
-    Switch(btnUnlockAndNext, sells(SongUnlockType::BY_ADS));
-    Switch(btnUnlockByCoinAndNext, GameConfig::IS_COIN_SYSTEM_ENABLED >= 1 && sells(SongUnlockType::BY_COIN));
-    if (txtNumAdsRemainNextSong) txtNumAdsRemainNextSong->text = AdsLeftText(*next);
+    const SongLock lock = LockOf(next);
+    const bool isOpen = !next || lock.IsOpen();
+    Switch(btnNext, isOpen);
+    if (isOpen) return;
+    Switch(btnUnlockAndNext, lock.IsForAds());
+    Switch(btnUnlockByCoinAndNext, lock.IsForCoins());
+    ShowAdsLeft(txtNumAdsRemainNextSong, next);
     if (txtNumCoinNeedNextSong) txtNumCoinNeedNextSong->text = std::to_string(next->GetCoinPrice());
 }
 
@@ -240,55 +231,21 @@ void VeskGameResult::OnClickBtnReplayPractice() {
     Scene().OnBtnReplayClick();
 }
 
-static void Unlock(const Song& song) {
-    PlayerDataStore::SetSongUnlocked(TheLevel().gameMode, song.id, 1);
-    GameStatic::setLastSongsUnlock(song.id);
-    GameStatic::countTotalNumberSongUnlock();
-    ToastManager::Instance().showToast(
-        TextTranslator::Instance().GetCurrentLanguageText("text_3003", "Unlocked successfully"));
-}
-
-// A song can be played after each of its ads, and for good after the last.
-void VeskGameResult::WatchAdFor(SongPtr song, std::function<void()> then) {
-    const auto onWatched = [song, then = std::move(then)] {
-        const int watched = PlayerDataStore::GetSongAdsWatched(TheLevel().gameMode, song->id) + 1;
-        PlayerDataStore::SetSongAdsWatched(TheLevel().gameMode, song->id, watched);
-        if (watched >= AdsOf(*song)) Unlock(*song);
-        The<Analytics>().Note("FreePlay:WatchAds:" + song->id);
-        then();
-    };
-    const auto onNoAd = [] {
-        LogInfo("No ads avaiable now");
-        ToastManager::Instance().showToast(TextTranslator::Instance().GetCurrentLanguageText(
-            "text_3001", "No ads or network is not available, please try again later"));
-    };
-    AdsManager::ShowRewardedAd({this, onWatched}, {this, onNoAd}, nullptr);
-}
-
 void VeskGameResult::OnClickBtnUnlockAndReplay() {
     const SongPtr song = TheLevel().GetCurrentSong();
-    LeaveFor(song, [this, song] { WatchAdFor(song, [] { Scene().OnBtnReplayClick(); }); });
+    LeaveFor(song, [this, song] { LockOf(song).WatchAd({this, [] { Scene().OnBtnReplayClick(); }}); });
 }
 
 void VeskGameResult::OnClickBtnUnlockAndNext() {
     const SongPtr next = TheLevel().GetNextSong();
-    LeaveFor(next, [this, next] { WatchAdFor(next, [] { Scene().NextLevel(); }); });
+    LeaveFor(next, [this, next] { LockOf(next).WatchAd({this, [] { Scene().NextLevel(); }}); });
 }
 
 void VeskGameResult::OnClickButtonUnlockByCoinAndNext() {
     const SongPtr next = TheLevel().GetNextSong();
-    LeaveFor(next, [this, next] { BuyNext(next); });
-}
-
-void VeskGameResult::BuyNext(const SongPtr& next) {
-    const int price = next->GetCoinPrice();
-    if (PlayerDataStore::GetCoins() < price) {
-        return ToastManager::Instance().showToast(
-            TextTranslator::Instance().GetCurrentLanguageText("text_3004", "Not enough coin!"));
-    }
-    PlayerDataStore::SpendCoins(price);
-    Unlock(*next);
-    Scene().NextLevel();
+    LeaveFor(next, [next] {
+        if (LockOf(next).Buy()) Scene().NextLevel();
+    });
 }
 
 REGISTER(VeskGameResult)

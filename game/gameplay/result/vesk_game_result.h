@@ -64,8 +64,6 @@ private:
     void SetupLeaderboards();
     void AskForReview() const;
     void LeaveFor(const SongPtr&, std::function<void()> leave);
-    void WatchAdFor(SongPtr, std::function<void()> then);
-    void BuyNext(const SongPtr&);
 
     FIELDS(VeskGameResult, Component, txtScore, txtSongName, groupWin, groupLose, coinRewardInfo, banner,
            btnReplayPractice, btnLeave, buttonLeaderboard, buttonLeaderboardPP, songLeaderboardController,

@@ -8,6 +8,7 @@
 #include "game/core/game_static.h"
 #include "game/core/player_data_store.h"
 #include "game/ui/localisation/text_translator.h"
+#include "game/ui/songs/song_lock.h"
 #include "game/ui/songs/song_ui.h"
 #include "game/ui/widgets/common_popup.h"
 #include <unordered_set>
@@ -79,25 +80,25 @@ void ListSongController::loadListSong(int tab, std::string modId, int scrollInde
 }
 
 void ListSongController::ShowAll() {
-    const Song* before = nullptr;
+    SongPtr before;
     for (const Entry& entry : preparedSongs) {
-        if (before && noticeIndex < 0 && IsNoticeDue(*before, *entry.song)) {
+        if (before && noticeIndex < 0 && IsNoticeDue(*before, entry.song)) {
             noticeIndex = int(listSongs.size());
             listSongs.push_back(nullptr);
         }
         listSongs.push_back(entry.song);
-        before = entry.song.get();
+        before = entry.song;
     }
 }
 
 // Whoever earns stars opens the next song without an advert: said once, where it first helps.
-bool ListSongController::IsNoticeDue(const Song& before, const Song& song) const {
+bool ListSongController::IsNoticeDue(const Song& before, const SongPtr& song) const {
     const auto lacksStars = [](const Song& one) {
         return GameStatic::getHighScoreStar(one.id) < GameConfig::NUMBER_STAR_TO_UNLOCK_SONG;
     };
+    const SongLock lock{gameMode, song};
     return GameConfig::CAN_UNLOCK_SONG_WHEN_PLAY_STORY_MODE > 0 && GameConfig::NUMBER_ADS_TO_UNLOCK_SONG > 0 &&
-           !SongUI::IsOpen(gameMode, song) && SongUI::AdsToUnlock(gameMode, song) >= 1 && lacksStars(song) &&
-           lacksStars(before);
+           !lock.IsOpen() && lock.AdsLeft() >= 1 && lacksStars(*song) && lacksStars(before);
 }
 
 void ListSongController::ShowNewest() {

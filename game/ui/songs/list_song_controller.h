@@ -46,7 +46,7 @@ private:
     void ShowAll();
     void ShowNewest();
     void Search(const std::string& text);
-    bool IsNoticeDue(const Song& before, const Song&) const;
+    bool IsNoticeDue(const Song& before, const SongPtr&) const;
     const Template& TemplateFor(int index) const;
     void FillRow(Object& row, int index) const;
     void ShowGoToTop();

@@ -8,6 +8,7 @@
 #include "game/sound/audio_manager2.h"
 #include "game/ui/flow/mode_select_controller.h"
 #include "game/ui/flow/watch_ad.h"
+#include "game/ui/songs/song_lock.h"
 #include "game/ui/widgets/ui_object_utils.h"
 
 namespace turnsong {
@@ -97,13 +98,10 @@ void SongOptionPopup::StartSong() {
 
 void SongOptionPopup::PlayWithAds() {
     WatchAdFor({this, [this] {
-                    // It also counts towards the song itself.
-                    PlayerDataStore::SetSongAdsWatched(gameMode, song->id,
-                                                       PlayerDataStore::GetSongAdsWatched(gameMode, song->id) + 1);
+                    SongLock{gameMode, song}.CountAd(); // towards the song itself, too
                     PlayerDataStore::SetSongOptionUnlocked(gameMode, song->id, 1);
                     RefreshPlayButtons();
                     Play();
-                    The<Analytics>().Note("FreePlay:WatchAds:" + song->id);
                 }});
 }
 

@@ -4,36 +4,14 @@
 #include "engine/device/device.h"
 #include "game/catalogue/level_controller.h"
 #include "game/core/debug_log.h"
-#include "game/core/game_static.h"
 #include "game/core/player_data_store.h"
 #include "game/sound/audio_manager2.h"
-#include "game/ui/flow/player_info.h"
-#include "game/ui/flow/watch_ad.h"
-#include "game/ui/localisation/text_translator.h"
+#include "game/ui/songs/song_lock.h"
 #include "game/ui/songs/song_option_popup.h"
-#include "game/ui/widgets/toast_manager.h"
 
 namespace turnsong {
 
-static void Tell(const char* textId, const char* english) {
-    ToastManager::Instance().showToast(TextTranslator::Instance().GetCurrentLanguageText(textId, english));
-}
-
 // ---- what it shows
-
-static bool IsForAds(const Song& song) {
-    return song.unlockType == SongUnlockType::ALL || song.unlockType == SongUnlockType::BY_ADS;
-}
-
-bool SongUI::IsOpen(GameMode mode, const Song& song) {
-    return PlayerDataStore::IsSongUnlocked(mode, song) || (IsForAds(song) && AdsToUnlock(mode, song) <= 0);
-}
-
-int SongUI::AdsToUnlock(GameMode mode, const Song& song) {
-    if (song.unlock) return 0;
-    const int all = song.IsOnline ? song.costAds : GameConfig::NUMBER_ADS_TO_UNLOCK_SONG;
-    return all - PlayerDataStore::GetSongAdsWatched(mode, song.id);
-}
 
 void SongUI::SetInfo(const std::string& number, const SongPtr& shown) {
     song = shown;
@@ -52,14 +30,14 @@ void SongUI::SetInfo(const std::string& number, const SongPtr& shown) {
 }
 
 void SongUI::ShowLock() {
-    const bool isOpen = IsOpen(gameMode, *song);
-    const bool isForCoins = song->unlockType == SongUnlockType::ALL || song->unlockType == SongUnlockType::BY_COIN;
+    const SongLock lock{gameMode, song};
+    const bool isOpen = lock.IsOpen();
     unlockGroup->SetActive(isOpen);
     lockGroup->SetActive(!isOpen);
     if (mainBackground) mainBackground->color = backgroundColor[isOpen];
-    unlockButton->SetActive(IsForAds(*song));
-    numAdsRemainText->text = Format("x{}", AdsToUnlock(gameMode, *song));
-    unlockByCoinObject->SetActive(isForCoins && GameConfig::IS_COIN_SYSTEM_ENABLED >= 1);
+    unlockButton->SetActive(lock.IsForAds());
+    numAdsRemainText->text = Format("x{}", lock.AdsLeft());
+    unlockByCoinObject->SetActive(lock.IsForCoins());
     numCoinNeedText->text = std::to_string(song->GetCoinPrice());
 }
 
@@ -98,34 +76,16 @@ void SongUI::StartSong(const SongPtr& chosen) {
 }
 
 void SongUI::Buy(const SongPtr& chosen) {
-    if (!IsOpen(gameMode, *chosen)) {
-        if (PlayerDataStore::GetCoins() < chosen->GetCoinPrice()) return Tell("text_3004", "Not enough coin!");
-        PlayerDataStore::SpendCoins(chosen->GetCoinPrice());
-        PlayerInfoController::Instance().UpdatePlayerCoin();
-        Unlock(chosen);
-    }
+    if (!SongLock{gameMode, chosen}.Buy()) return;
+    ShowLock();
     StartSong(chosen);
 }
 
 void SongUI::WatchAdToUnlock(const SongPtr& chosen) {
-    WatchAdFor({this, [this, chosen] { CountAd(chosen); }});
-}
-
-void SongUI::CountAd(const SongPtr& chosen) {
-    PlayerDataStore::SetSongAdsWatched(gameMode, chosen->id,
-                                       PlayerDataStore::GetSongAdsWatched(gameMode, chosen->id) + 1);
-    if (AdsToUnlock(gameMode, *chosen) <= 0) Unlock(chosen);
-    ShowLock();
-    StartSong(chosen);
-    The<Analytics>().Note(NameOf(gameMode) + ":WatchAds:" + chosen->id);
-}
-
-void SongUI::Unlock(const SongPtr& chosen) {
-    PlayerDataStore::SetSongUnlocked(gameMode, chosen->id, 1);
-    GameStatic::setLastSongsUnlock(chosen->id);
-    GameStatic::countTotalNumberSongUnlock();
-    Tell("text_3003", "Unlocked successfully");
-    ShowLock();
+    SongLock{gameMode, chosen}.WatchAd({this, [this, chosen] {
+                                            ShowLock();
+                                            StartSong(chosen);
+                                        }});
 }
 
 REGISTER(SongUI)

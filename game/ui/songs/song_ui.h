@@ -40,9 +40,6 @@ public:
     virtual void toggleLikeSong();
     void OnClickCustomSongOptionPopup();
 
-    static bool IsOpen(GameMode, const Song&);
-    static int AdsToUnlock(GameMode, const Song&); // that are still to be watched
-
 protected:
     // What follows once the song's stage is there. The row may show another one by then.
     virtual void StartSong(const SongPtr&);
@@ -51,8 +48,6 @@ protected:
 private:
     void Prepare(void (SongUI::*then)(const SongPtr&));
     void Buy(const SongPtr&);
-    void CountAd(const SongPtr&);
-    void Unlock(const SongPtr&);
     void ShowLock();
 
     FIELDS(SongUI, Component, gameMode, indexTxt, songNameTxt, singerTxt, mainBackground, backgroundColor, selectMode,

@@ -197,7 +197,15 @@ TEST_F(Result, ALockedNextSongCostsAdsOrCoins) {
     EXPECT_TRUE(PlayerDataStore::IsSongIdUnlocked(GameMode::FreePlay, "b"));
 }
 
+TEST_F(Result, ASongThatNeedsNoAdsIsOpen) {
+    GameConfig::NUMBER_ADS_TO_UNLOCK_SONG = 3;
+    for (const char* song : {"a", "b"}) level->GetSong(song)->unlock = true;
+    Play(GameMode::FreePlay, "a");
+    EXPECT_EQ(Buttons(), "next, again, home");
+}
+
 TEST_F(Result, TwoQuickPressesCountOnce) {
+    GameConfig::NUMBER_ADS_TO_UNLOCK_SONG = 3;
     PlayerDataStore::SetSongUnlocked(GameMode::FreePlay, "a", 1);
     for (const char* song : {"b", "c"}) {
         level->GetSong(song)->unlockType = SongUnlockType::ALL;

@@ -1,0 +1,27 @@
+#pragma once
+#include "engine/base/signal.h"
+#include "game/catalogue/song.h"
+#include "game/core/game_mode.h"
+
+namespace turnsong {
+
+// Whether a song can be played in a mode, and what opens it for good: coins, or adverts, each of which also lets it be
+// played once. The player is told how it went.
+struct SongLock {
+    GameMode mode;
+    SongPtr song;
+
+    bool IsOpen() const;
+    bool IsForAds() const;
+    bool IsForCoins() const;
+    int AdsLeft() const;
+
+    bool Buy() const; // false: there are too few coins
+    void WatchAd(Callback<> then) const;
+    void CountAd() const;
+
+private:
+    void Open() const;
+};
+
+}
