@@ -120,7 +120,9 @@ void SongDataLoaderController::Download(AssetDownload catalogue, const std::stri
         LogError("Load song data failed: {}", url);
     };
     const auto succeed = [&isDone, take, fail, path = catalogue.localPath](bool isCached) {
-        const auto songs = SongData::LoadCached(path);
+        // The game has started on the songs of a copy that is still fresh.
+        const bool isRead = isCached && path == SongData::CACHED_SONG_DATA;
+        const auto songs = isRead ? TheLevel().songData : SongData::LoadCached(path);
         if (!songs) return fail();
         isDone = true;
         take(songs, isCached);

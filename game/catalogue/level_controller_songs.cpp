@@ -84,11 +84,7 @@ void NumberWeeks(const Songs& songs) {
 
 // From its begin until its result is left, a song keeps its place in the lists.
 bool IsOfPlayedSong(const std::string& scene) {
-    const bool isPlaying = std::ranges::any_of(AllModes(), [&](GameMode one) {
-        const Mode mode = ModeOf(one);
-        return !scene.empty() && (mode.scene == scene || mode.challengeScene == scene);
-    });
-    return isPlaying || scene.find("GameResult") != scene.npos; // there are several, with numbers
+    return IsSongScene(scene) || scene.find("GameResult") != scene.npos; // there are several, with numbers
 }
 
 }

@@ -112,4 +112,11 @@ std::vector<GameMode> AllModes() {
     return modes;
 }
 
+bool IsSongScene(std::string_view name) {
+    return !name.empty() && std::ranges::any_of(AllModes(), [&](GameMode one) {
+        const Mode mode = ModeOf(one);
+        return mode.scene == name || mode.challengeScene == name;
+    });
+}
+
 }

@@ -8,10 +8,6 @@ inline constexpr const char* SCENE_GAME = "Game";
 inline constexpr const char* SCENE_GAME_LANDSCAPE = "GameLandscape";
 inline constexpr const char* SCENE_GAME_NOTE_UP = "GameDownToUp";
 
-inline bool IsSongScene(std::string_view scene) { // results are called "...Result"
-    return scene.find("Game") != scene.npos && scene.find("Result") == scene.npos;
-}
-
 // Which songs a mode plays.
 enum class SongChoice { Free, Story, StoryNoteUp, NoteUp, OfEvent, OfCharacterTest };
 
@@ -50,5 +46,7 @@ Mode ModeOf(GameMode);
 
 // All modes, in the order of their numbers.
 std::vector<GameMode> AllModes();
+
+bool IsSongScene(std::string_view name); // one in which songs are played, in whatever mode
 
 }
