@@ -18,8 +18,7 @@ std::optional<Span> RunningSong() {
     const auto& run = GameController::THIS;
     if (!run || !run->musicController || !run->musicController->currentSong) return {};
     const Song& song = *run->musicController->currentSong;
-    const double end = song.endTime > 0 ? song.endTime : run->musicController->musicPlayer->GetLength();
-    return Span{song.startTime, end - song.startTime};
+    return Span{song.startTime, song.endTime - song.startTime};
 }
 
 }

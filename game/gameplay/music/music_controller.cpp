@@ -54,7 +54,7 @@ void MusicController::OnMusicLoaded() {
     canStartGame = canGenerateNextNote = true;
     totalTimePlay = float(musicPlayer->GetLength());
     if (currentSong->startTime >= totalTimePlay) currentSong->startTime = 0;
-    currentSong->endTime = std::min(currentSong->endTime, totalTimePlay);
+    if (currentSong->endTime <= 0 || currentSong->endTime > totalTimePlay) currentSong->endTime = totalTimePlay;
     beats = {};
     onReady.Invoke();
 }
@@ -76,8 +76,7 @@ void MusicController::SetTimePlayMusic(double seconds) {
 }
 
 bool MusicController::CheckEndSong() {
-    const double end = currentSong->endTime > 0 ? currentSong->endTime : musicPlayer->GetLength();
-    const double limit = end - 2 * object->game->clock.delta - 0.1;
+    const double limit = currentSong->endTime - 2 * object->game->clock.delta - 0.1;
     const double time = GetCurrentTimePlay();
     canGenerateNextNote = time <= limit - lastNotes;
     if (time < limit) return false;

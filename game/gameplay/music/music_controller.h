@@ -20,10 +20,9 @@ public:
 
     Ref<VideoPlayer> stageVideo; // runs with the music; none: the stage has no film
     Ref<LevelData> levelData;
-    std::unique_ptr<Song> currentSong; // with the start and end of this run, in seconds
+    std::unique_ptr<Song> currentSong; // with the start and end of this run
     Signal<> onReady;                  // chart and music are there
     Signal<std::string> onFailed;      // one isn't: the run can't begin
-    Signal<float, float> onSkip;       // from one time of the song to a later one, at once
 
     virtual void Init(const Song&, const StageMusic&);
     virtual void LoadMusic(const StageMusic&);

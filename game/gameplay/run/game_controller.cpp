@@ -301,12 +301,12 @@ void GameController::ResumeTutorial() {
 // ---- other times
 
 void GameController::SkipTime(float seconds) {
-    const float from = float(musicController->GetCurrentTimePlay()), to = from + seconds;
+    const float to = float(musicController->GetCurrentTimePlay()) + seconds;
     musicController->SetTimePlayMusic(to);
     musicController->SkipNoteToTime(to);
     ClearNotes();
     clock.SetTo(to - std::max(preRollRemaining, 0.0f));
-    FastForward(from, to);
+    FastForward(to);
 }
 
 static std::vector<TimeMusicTrigger*> TriggersInOrder() {
@@ -323,12 +323,12 @@ void GameController::SeekToTime(float time) {
     passedNoteCount = passedPlayerNoteCount = 0;
     clock.SetTo(time - std::max(preRollRemaining, 0.0f));
     for (TimeMusicTrigger* trigger : TriggersInOrder()) trigger->DebugCheckAndTrigger(time);
-    if (time > from) FastForward(from, time);
+    if (time > from) FastForward(time);
 }
 
-void GameController::FastForward(float from, float to) {
+void GameController::FastForward(float to) {
     for (TimeMusicTrigger* trigger : TriggersInOrder()) trigger->CheckAndTrigger(to);
-    musicController->onSkip.Invoke(from, to);
+    if (DataEventHandler::ins) DataEventHandler::ins->TriggerEvent(to);
 }
 
 void GameController::RollBack(float seconds) {

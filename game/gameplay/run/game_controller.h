@@ -287,8 +287,8 @@ private:
     void BeginCountdown(bool isResume); // one at a time
     Routine StartCountdownRoutine(bool isResume);
     Routine CountdownThenPlayRoutine(float wait);
-    Routine PlayRoutine();                  // the music, once the notes have come near enough
-    void FastForward(float from, float to); // the stage's triggers and events of a skipped span
+    Routine PlayRoutine();      // the music, once the notes have come near enough
+    void FastForward(float to); // what the stage does until then happens at once
     void OnAudioConfigurationChanged();
     void PauseFilms(); // of the stage
 

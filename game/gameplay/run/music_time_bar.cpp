@@ -18,8 +18,7 @@ void MusicTimeBar::Step() {
     const GameController* game = GameController::THIS.Get();
     if (!game || !game->isPlaying()) return;
     const MusicController& music = *game->musicController;
-    const float start = music.currentSong->startTime, end = music.currentSong->endTime;
-    const float length = (end > 0 ? end : music.GetTotalTimePlay()) - start;
+    const float start = music.currentSong->startTime, length = music.currentSong->endTime - start;
     const float time = float(music.GetCurrentTimePlay()) - start;
     if (length <= 0) return;
     if (txtTimeLeft) txtTimeLeft->text = TimeUtils::FormatClock(int(std::ceil(length - time)));

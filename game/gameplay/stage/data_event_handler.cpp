@@ -14,7 +14,6 @@ void DataEventHandler::Start() {
     ExportNoteEventData();
     if (listNoteEventsDataRuntime.empty()) ExportNoteEventDataFromJson();
     if (Vesk::EventHandler::ins) Vesk::EventHandler::ins->AppendNoteEventListener(listNoteEvents);
-    if (MusicController::ins) MusicController::ins->onSkip.Add(this, [this](float, float to) { TriggerEvent(to); });
 }
 
 // ---- which events there are
