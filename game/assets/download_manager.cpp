@@ -17,13 +17,18 @@ void DownloadManager::DownloadSong(SongPtr song, Callback<SongPtr> onSuccess, Ca
         const Callback<> succeed{this, [this] { hasArrived = true; }};
         return AssetDeliveryDownload::DownloadMap(song, succeed, {}, onProgress);
     };
-    Add({"song " + song->id, download, {nullptr, [=] { onSuccess(song); }}, {nullptr, [=] { onFailure(song); }}});
+    Add({.name = "song " + song->id,
+         .title = song->songName,
+         .download = download,
+         .onSuccess = {nullptr, [=] { onSuccess(song); }},
+         .onFailure = {nullptr, [=] { onFailure(song); }}});
 }
 
 void DownloadManager::DownloadCharacter(std::shared_ptr<ICloudAsset> character, Callback<> onSuccess,
                                         Callback<> onFailure) {
     const auto download = [this, character] { return LoadCharacter(character); };
-    Add({"character " + character->Id(), download, std::move(onSuccess), std::move(onFailure)});
+    Add({"character " + character->Id(), Translate(character->Title()), download, std::move(onSuccess),
+         std::move(onFailure)});
 }
 
 Routine DownloadManager::LoadCharacter(std::shared_ptr<ICloudAsset> character) {
@@ -53,9 +58,8 @@ void DownloadManager::EndFirst() {
     const Item item = std::move(listItemDownloads.front());
     listItemDownloads.pop_front();
     isDownloading = false;
-    const TextTranslator& texts = TextTranslator::Instance();
-    ToastManager::Instance().showToast(hasArrived ? texts.GetCurrentLanguageText("text_3005", "Downloaded successfully")
-                                                  : texts.GetCurrentLanguageText("text_3006", "Download failed"));
+    const std::string outcome = Translate(hasArrived ? "Downloaded successfully" : "Download failed");
+    ToastManager::Instance().showToast(item.title + "\n" + outcome);
     (hasArrived ? item.onSuccess : item.onFailure)();
 }
 

@@ -28,7 +28,8 @@ protected:
 
 private:
     struct Item {
-        std::string name; // no two have the same
+        std::string name;  // no two have the same
+        std::string title; // that the player reads
         std::function<Routine()> download;
         Callback<> onSuccess, onFailure;
     };

@@ -26,6 +26,7 @@ public:
     std::string avaiableInEventId; // only while that goes on
 
     std::string Id() const override { return id; }
+    std::string Title() const override { return title; }
     std::string CloudAssetUrl() const override { return cloudAssetUrl; }
     bool IsGifCharacter() const { return gifCharacterData && !gifCharacterData->id.empty(); }
     bool IsAvaiable() const;

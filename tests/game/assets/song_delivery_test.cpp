@@ -85,6 +85,7 @@ namespace {
 struct Singer : ICloudAsset {
     explicit Singer(std::string id) : id(std::move(id)) {}
     std::string Id() const override { return id; }
+    std::string Title() const override { return id; }
     std::string CloudAssetUrl() const override { return ""; }
     Routine LoadModel(Ref<Component>) override { return Load(id); }
     static Routine Load(std::string id) {
