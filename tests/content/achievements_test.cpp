@@ -130,6 +130,9 @@ TEST_F(Reached, StandsFirstInTheListAndTheRestLeadsToItsSong) {
     stage.Run(1);
     EXPECT_FALSE(stage.Has<AchievementItemController>());
     EXPECT_EQ(TheLevel().gameMode, GameMode::FreePlay);
+    stage.Load("scenes/ModeSelect5"); // the song was left
+    stage.Run(0.5);
+    EXPECT_TRUE(stage.Has<AchievementItemController>());
 }
 
 TEST_F(Reached, CountsFromSceneToSceneWithinOneSitting) {

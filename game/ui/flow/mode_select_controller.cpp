@@ -48,6 +48,7 @@ void ModeSelectController::Start() {
 
 void ModeSelectController::LateStep() {
     ForgetClosedPages();
+    if (!TopPage() && !wayBack.empty()) ShowPage(std::exchange(wayBack, ""));
     menu->SetActive(!TopPage());
 }
 

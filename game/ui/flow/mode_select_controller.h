@@ -26,6 +26,7 @@ struct SongSearch {
 class ModeSelectController : public TheOne<ModeSelectController, SceneController> {
 public:
     static inline std::string preSubscene; // a page that the next one opens, once
+    static inline std::string wayBack;     // a page that led to another one: shown again when all are closed, once
 
     // ---- set in the scene
     Ref<Object> menu; // seen while no page is

@@ -91,7 +91,10 @@ void AchievementItemController::OnClick() {
             page = "search_" + song->songName;
         }
     } else return; // there is no page for it
-    if (auto* center = object->GetAbove<AchievementCenterController>()) center->object->SetActive(false);
+    if (auto* center = object->GetAbove<AchievementCenterController>()) {
+        ModeSelectController::wayBack = center->object->name;
+        center->object->SetActive(false);
+    }
     ModeSelectController::ins->OpenSubScreen(page);
 }
 
