@@ -26,12 +26,18 @@ constexpr int handMoves = 20;
 float LuckyStarItem::LaneX() const { return TheRun().defaulBoxPos[std::size_t(currentLane)]->WorldPosition().x; }
 
 void LuckyStarItem::OnAppear() {
-    Switch(hint, !HasCaughtStar());
     TheRun().musicController->Add(object);
     tickCount = 0;
     currentLane = The<Random>().Range(0, 4);
     fallSpeed = TheRun().boxSpeed * speedRate;
     object->SetWorldPosition({LaneX(), defaultPosY, 0});
+}
+
+// One of them does, until the player has caught one.
+bool LuckyStarItem::TellsHow() const {
+    for (const auto& star : object->GetAbove<LuckyItemController>()->AllLuckyItems())
+        if (star->IsStarted()) return star == this && !HasCaughtStar();
+    return false;
 }
 
 void LuckyStarItem::Tick(int) {
@@ -44,6 +50,7 @@ void LuckyStarItem::Tick(int) {
 void LuckyStarItem::Step() {
     LuckyItem::Step();
     if (!IsStarted()) return;
+    Switch(hint, TellsHow());
     const float seconds = float(The<Clock>().delta);
     const Vec3 place = object->WorldPosition();
     const float aside = std::clamp(LaneX() - place.x, -speedChangeLane * seconds, speedChangeLane * seconds);

@@ -22,6 +22,7 @@ protected:
 
 private:
     float LaneX() const;
+    bool TellsHow() const;
 
     int currentLane = 0;
     int tickCount = 0; // since the last hop
