@@ -138,7 +138,8 @@ Routine WeekSelect::DownloadWeekRoutine(std::vector<SongPtr> songs) {
         if (song != songs.front()) AdsManager::ShowAdsAndLoading(true, [](bool) {}, [] {});
         co_yield AssetDeliveryDownload::CheckAndDownloadMap(song);
         const bool isThere = song->IsPlayableOffline();
-        ToastManager::Instance().showToast(Translate(isThere ? "Downloaded successfully" : "Download failed"));
+        const std::string outcome = Translate(isThere ? "Downloaded successfully" : "Download failed");
+        ToastManager::Instance().showToast(song->songName + "\n" + outcome);
         if (!isThere) break;
     }
     ShowCurrentWeek();
