@@ -97,7 +97,7 @@ void CharacterSelect::ShowState() {
     const bool isLocked = !IsUnlocked(), isWorn = thing.id == IdInUse();
     const bool isFromEvent = !thing.canUnlockByAds;
     gInUse->SetActive(isWorn);
-    tInUse->text = Translate(picked.isForOneSong ? "Next song" : "In use");
+    tInUse->text = Translate(picked.isForOneSong ? "For one song" : "In use");
     gButtonUse->SetActive(!isLocked && !isWorn);
     gButtonUnlockCoin->SetActive(isLocked && picked.coin >= 1);
     gButtonUnlockAds->SetActive(isLocked && picked.coin < 1 && !isFromEvent);

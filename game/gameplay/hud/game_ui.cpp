@@ -36,10 +36,11 @@ void GameUI::UpdateScoreInfo() {
 
     const GameController& run = TheRun();
     const bool isAutoPlay = AutoPlaySkill::TRIGGERED_AUTO_PLAY && !TheLevel().isBotPlay && !TheLevel().IsPracticeMode();
-    textInfo->text = (isAutoPlay ? "<color=#00ff00>AUTO PLAY</color>\n" : "") +
-                     Format(Translate(line), TextUtils::FormatThousands(TheLevel().currentScore + run.score),
-                            run.missCount, run.GetAccuracy(), song->singer, song->songName, run.GetSpeedRate(),
-                            TheLevel().gameMode == GameMode::FreePlayLandscape ? " | " : "\n", run.GetRatingFC());
+    textInfo->text =
+        (isAutoPlay ? "<color=#00ff00>AUTO PLAY</color>\n" : "") +
+        Format(Translate(line), TextUtils::FormatThousands(TheLevel().currentScore + run.score), run.missCount,
+               run.GetAccuracy(), Translate(song->singer), song->songName, run.GetSpeedRate(),
+               TheLevel().gameMode == GameMode::FreePlayLandscape ? " | " : "\n", run.GetRatingFC());
 }
 
 void GameUI::ApplySetting() {

@@ -126,7 +126,7 @@ void VeskGameResult::ShowAtOnce() {
         txtScore->text = "<color=#0A09AB>" + std::string(std::size_t(zeros), '0') + "</color>" + digits;
     }
     if (txtSongName && song) {
-        txtSongName->text = song->singer + " - " + song->songName + " - ";
+        txtSongName->text = Translate(song->singer) + " - " + song->songName + " - ";
         if (auto scroller = txtSongName->object->Get<TextScroller>()) scroller->OnTextChange();
     }
     Switch(gNewHighScore, song && score > 0 && score >= TheLevel().GetHighScore(score, song->id));

@@ -30,7 +30,7 @@ Routine VeskWeekClear::PlaySequence() {
     if (coinRewardInfo) coinRewardInfo->object->SetActive(false);
     txtResult->text.clear();
     co_yield WaitSeconds(3 * lineTime);
-    ShowLine(ToUpper(song->singer) + " - " + Translate(ToUpper(NameOf(TheLevel().gameDifficultMode))));
+    ShowLine(ToUpper(Translate(song->singer)) + " - " + Translate(ToUpper(NameOf(TheLevel().gameDifficultMode))));
     co_yield WaitSeconds(lineTime);
     ShowLine(Format(score, TextUtils::FormatThousands(TheLevel().weekScore),
                     TextUtils::FormatThousands(std::max(TheLevel().weekScore, best))));
@@ -74,7 +74,7 @@ std::string VeskWeekClear::OpenedWeek() const {
     if (songs.empty() || TheLevel().isTryWeek || TheLevel().IsWeekUnlocked(TheLevel().gameMode, next)) return "";
     std::string names;
     for (const SongPtr& song : songs) names += (names.empty() ? "" : " - ") + song->songName;
-    return "<color=#FBEF73>" + ToUpper(songs.front()->singer) + "</color>\n" + names;
+    return "<color=#FBEF73>" + ToUpper(Translate(songs.front()->singer)) + "</color>\n" + names;
 }
 
 REGISTER(VeskWeekClear)

@@ -31,7 +31,7 @@ void ModeLocker::Start() {
 // The first singer of a week stands for it.
 static std::string NameOfWeek(int week) {
     const auto songs = TheLevel().GetWeekSong(week);
-    return songs.empty() ? Format(Translated("Week {0}"), WeekToOrdinal(week)) : songs.front()->singer;
+    return songs.empty() ? Format(Translated("Week {0}"), WeekToOrdinal(week)) : Translated(songs.front()->singer);
 }
 
 void ModeLocker::ShowLockedWarning() {

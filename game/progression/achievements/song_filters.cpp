@@ -22,7 +22,7 @@ std::string WeekToOrdinal(int week) {
 
 // A song or week that isn't there leaves its keywords blank.
 static std::string FillIn(std::string text, const SongPtr& song) {
-    text = Replace(std::move(text), "~singer~", song ? song->singer : "");
+    text = Replace(std::move(text), "~singer~", song ? Translated(song->singer) : "");
     return Replace(std::move(text), "~week~", song ? std::to_string(song->week) : "");
 }
 

@@ -68,7 +68,7 @@ void WeekSelect::ShowCurrentWeek() {
     const LevelController& level = TheLevel();
     const auto songs = level.GetWeekSong(level.currentWeek);
     if (songs.empty()) return;
-    currentWeek->text = songs.front()->singer;
+    currentWeek->text = Translate(songs.front()->singer);
     highScore->RefreshInfo(level.gameMode, level.eventId + "week-" + songs.front()->weekId);
     const bool isOpen = level.IsWeekUnlocked(level.gameMode, level.currentWeek);
     gStartGame->SetActive(isOpen);

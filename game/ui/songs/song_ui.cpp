@@ -6,6 +6,7 @@
 #include "game/core/debug_log.h"
 #include "game/core/player_data_store.h"
 #include "game/sound/audio_manager2.h"
+#include "game/ui/localisation/text_translator.h"
 #include "game/ui/songs/song_lock.h"
 #include "game/ui/songs/song_option_popup.h"
 
@@ -17,7 +18,7 @@ void SongUI::SetInfo(const std::string& number, const SongPtr& shown) {
     song = shown;
     if (indexTxt) indexTxt->text = number;
     songNameTxt->text = PlayerDataStore::IsDebugMode ? number + "." + song->songName : song->songName;
-    singerTxt->text = song->singer;
+    singerTxt->text = Translate(song->singer);
     if (favoriteStar) favoriteStar->setActive(PlayerDataStore::IsSongFavorite(gameMode, song->id));
     if (highScore) highScore->RefreshInfo(gameMode, song->id);
     swapCharacterSelect->Init(song);
@@ -95,7 +96,7 @@ REGISTER(SongUI)
 void AdSongUI::SetInfo(const SongPtr& shown) {
     song = shown;
     songNameTxt->text = song->songName;
-    singerTxt->text = song->singer;
+    singerTxt->text = Translate(song->singer);
 }
 
 // Its own, that of another one of its week, or the game's.
