@@ -168,6 +168,7 @@ void Animator::Enter(const AnimatorTransition& transition) {
     if (!state) return LogError("{} has no state {} to go to", taken->name, transition.to);
     blend = transition.blend;
     blended = 0;
+    if (blend <= 0) Show(now, 1); // what the next state leaves alone keeps the end of this one, also on a slow device
     (blend > 0 ? next : now) = {state};
 }
 

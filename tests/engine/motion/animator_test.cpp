@@ -125,6 +125,20 @@ TEST_F(AnimatorTest, CallsEachEventOnceAPassHoweverLongTheFrames) {
     EXPECT_EQ(listener.heard, "!aba");
 }
 
+TEST_F(AnimatorTest, ComesToTheEndOfAClipHoweverLongTheFrames) {
+    const auto arrival = std::make_shared<AnimationController>();
+    for (const auto& fault : ReadJson(R"({"states": [{"name": "comes", "transitions": [{"to": "rests", "exitTime": 1}]},
+                                                     {"name": "rests"}]})",
+                                      *arrival))
+        ADD_FAILURE() << fault;
+    arrival->states[0].clip = MakeClip(R"({"length": 0.6,
+        "curves": [{"object": "body", "value": "scale.x", "keys": [[0, 0], [0.55, 10]]}]})");
+    animator.SetController(arrival);
+    Run(3, 0.25);
+    EXPECT_EQ(animator.StateName(), "rests");
+    EXPECT_EQ(body.scale.x, 10);
+}
+
 TEST_F(AnimatorTest, FindsChildrenByTheirNamesOfTheMoment) {
     Run(5);
     body.name = "other";
