@@ -15,8 +15,8 @@ REGISTER(LuckyItem)
 REGISTER(LuckyItemController)
 REGISTER(LuckyItems)
 
-constexpr float smallScale = 0.5f, pulseScale = 0.7f, pulseTime = 0.2f; // beside the health bar
-constexpr float slotHeight = 1.1f;                                      // units from one to the next below
+constexpr float pulseScale = 0.7f, pulseTime = 0.2f; // beside the health bar
+constexpr float slotHeight = 1.1f;                   // units from one to the next below
 
 // ---- one item
 

@@ -47,6 +47,8 @@ public:
     const LuckyItemInfo& Info() const { return info; }
 
 protected:
+    static constexpr float smallScale = 0.5f; // beside the health bar
+
     void Step() override;
     void End(); // it is gone
     Vec3 PlaceBesideBar();

@@ -77,7 +77,7 @@ int LuckyStarItemController::GetProbabilityActive() const {
 
 void LuckyStarBoostItem::OnAppear() {
     object->SetWorldPosition(PlaceBesideBar());
-    ShrinkThenPulse(0);
+    object->scale = {smallScale, smallScale, 1};
     Switch(iconOn->object, false);
     Switch(iconOff->object, true);
     iconOff->color.a = 1;

@@ -21,9 +21,11 @@ constexpr int fewestLaps = 5;
 constexpr int trail = 5;          // cells that shine, each one weaker than the one before
 constexpr float pauseTime = 0.2f; // seconds from the stop to the prize
 
+// Something to wear is better named than counted.
 void GachaRewardItemUI::Show(const GachaRewardMaster& prize) {
     icon->picture = prize.icon;
-    numText->text = prize.reward->num >= 1 ? "x" + std::to_string(prize.reward->num) : "";
+    const std::string amount = prize.reward->num >= 1 ? "x" + std::to_string(prize.reward->num) : "";
+    numText->text = prize.reward->title.empty() ? amount : Translate(prize.reward->title);
     if (prize.customBgIcon) backgroundImg->picture = prize.customBgIcon;
     backgroundImg->color = prize.customColor;
 }

@@ -36,6 +36,11 @@ void RewardReceivedPopup::Show(const std::string& message, const std::string& am
     AudioManager2::Instance().PlaySFX(sound);
 }
 
+void RewardReceivedPopup::Use() {
+    RewardSystem::ins->PutOnShown();
+    Hide();
+}
+
 void RewardReceivedPopup::Hide() {
     object->SetActive(false);
     RewardSystem::ins->ShowRewardReceivedPopup();

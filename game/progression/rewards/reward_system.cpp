@@ -5,6 +5,8 @@
 #include "game/core/content_fault.h"
 #include "game/core/debug_log.h"
 #include "game/core/game_config.h"
+#include "game/core/objects/parts.h"
+#include "game/core/player_storage.h"
 #include "game/core/random_util.h"
 #include "game/core/stored.h"
 #include "game/cosmetics/wardrobe.h"
@@ -52,11 +54,11 @@ void RewardSystem::FollowScene(const std::string& scene) {
 
 namespace {
 
-// One thing that a reward can unlock. Those to wear are shown by their picture, all others by a sentence.
+// One thing that a reward can unlock. Those to wear are shown by picture and name, all others by a sentence.
 struct Unlock {
     std::string id;
-    std::shared_ptr<Picture> icon;
     std::string message;
+    ResourcePtr toWear;
 };
 
 // The things of one kind.
@@ -64,6 +66,7 @@ struct UnlockSource {
     std::string prefix;             // of their stored keys
     std::optional<Unlock> named;    // the one that the reward names
     std::vector<Unlock> candidates; // that the player doesn't have yet
+    std::string use;                // what they are for, if they are worn
 };
 
 std::string Sentence(const char* english, const std::string& name) { return Format(Translate(english), name); }
@@ -72,20 +75,19 @@ bool IsSpare(const std::string& prefix, const std::string& id) { // locked, and 
     return !PlayerDataStore::IsResourceUnlocked(prefix, id) && id.find("default-") == id.npos;
 }
 
-UnlockSource ThingsToWear(const std::string& prefix, const std::string& id) {
-    const auto unlockOf = [](const CharacterResource& one) { return Unlock{one.id, one.iconSprite, ""}; };
-    UnlockSource source{prefix, {}, {}};
-    if (const ResourcePtr named = Wardrobe::Instance().Find(prefix, id)) source.named = unlockOf(*named);
+UnlockSource ThingsToWear(const std::string& prefix, const std::string& id, const char* use) {
+    UnlockSource source{prefix, {}, {}, Translate(use)};
+    if (const ResourcePtr named = Wardrobe::Instance().Find(prefix, id)) source.named = {named->id, "", named};
     for (const ResourcePtr& each : Wardrobe::Instance().GetUnlockableCharacters(prefix))
-        source.candidates.push_back(unlockOf(*each));
+        source.candidates.push_back({each->id, "", each});
     return source;
 }
 
 UnlockSource Stages(const std::string& id) {
-    UnlockSource source{"MAP-", {}, {}};
+    UnlockSource source{"MAP-"};
     for (const SongPtr& song : TheLevel().songData->listSong) {
         if (!song->isSelectBackground) continue;
-        const Unlock stage{song->id, nullptr, Sentence("You are unlocked the background of song: {0}", song->songName)};
+        const Unlock stage{song->id, Sentence("You are unlocked the background of song: {0}", song->songName)};
         if (song->id == id) source.named = stage;
         if (IsSpare(source.prefix, song->id)) source.candidates.push_back(stage);
     }
@@ -94,11 +96,10 @@ UnlockSource Stages(const std::string& id) {
 
 // A song whose stage can't be chosen gives its music only when no special one was asked for.
 UnlockSource Music(const std::string& id) {
-    UnlockSource source{"SONG-", {}, {}};
+    UnlockSource source{"SONG-"};
     for (const SongPtr& song : TheLevel().songData->listSong) {
         if (!song->isSelectBackground && !id.empty()) continue;
-        const Unlock music{song->id, nullptr,
-                           Sentence("You are unlocked the custom music of song: {0}", song->songName)};
+        const Unlock music{song->id, Sentence("You are unlocked the custom music of song: {0}", song->songName)};
         if (song->id == id) source.named = music;
         if (!PlayerDataStore::IsResourceUnlocked(source.prefix, song->id)) source.candidates.push_back(music);
     }
@@ -108,9 +109,9 @@ UnlockSource Music(const std::string& id) {
 constexpr const char* WEEKS = "week";
 
 UnlockSource Weeks(const std::string& id) {
-    UnlockSource source{WEEKS, {}, {}};
+    UnlockSource source{WEEKS};
     for (const WeekInfo& week : TheLevel().weeksInfo) {
-        const Unlock unlock{week.weekId, nullptr, Sentence("You are unlocked the week {0}", week.weekName)};
+        const Unlock unlock{week.weekId, Sentence("You are unlocked the week {0}", week.weekName)};
         if (week.weekId == id) source.named = unlock;
         if (!TheLevel().IsWeekUnlocked(GameMode::StoryMode, week.week)) source.candidates.push_back(unlock);
     }
@@ -129,13 +130,14 @@ UnlockSource StagesOrMusic(bool isStageMeant, const std::string& id) {
 UnlockSource SourceOf(IReward& reward) {
     const std::string& id = reward.specialRewardId;
     switch (reward.rewardType) {
-    case RewardType::UNLOCK_CHARACTER_BF: return ThingsToWear("", id);
-    case RewardType::UNLOCK_CHARACTER_GF: return ThingsToWear("GF-", id);
-    case RewardType::UNLOCK_CHARACTER_OP: return ThingsToWear("OP-", id);
-    case RewardType::UNLOCK_NOTE: return ThingsToWear("NOTE-", id);
-    case RewardType::UNLOCK_TOUCH_EFFECT: return ThingsToWear("toucheffect-", id);
-    case RewardType::UNLOCK_COMBO_TEXT: return ThingsToWear("combotext-", id);
-    case RewardType::UNLOCK_HEALTH_BAR: return ThingsToWear("healthbar-", id);
+    case RewardType::UNLOCK_CHARACTER_BF: return ThingsToWear("", id, "Can sing for you");
+    case RewardType::UNLOCK_CHARACTER_GF: return ThingsToWear("GF-", id, "Keeps you company on the stage");
+    case RewardType::UNLOCK_CHARACTER_OP: return ThingsToWear("OP-", id, "Somebody to sing against");
+    case RewardType::UNLOCK_NOTE: return ThingsToWear("NOTE-", id, "Your notes can look like this");
+    case RewardType::UNLOCK_TOUCH_EFFECT:
+        return ThingsToWear("toucheffect-", id, "Flies up from each note that you hit");
+    case RewardType::UNLOCK_COMBO_TEXT: return ThingsToWear("combotext-", id, "Words that praise your hits");
+    case RewardType::UNLOCK_HEALTH_BAR: return ThingsToWear("healthbar-", id, "Your health bar can look like this");
     case RewardType::UNLOCK_BACKGROUND: return StagesOrMusic(true, id);
     case RewardType::UNLOCK_MUSIC_SONG: return StagesOrMusic(false, id);
     case RewardType::UNLOCK_WEEK: return Weeks(id);
@@ -185,7 +187,9 @@ void RewardSystem::Grant(IReward& reward) {
         source.named ? std::vector{*source.named} : RandomUtil::TakeRandom(source.candidates, reward.num);
     for (const Unlock& unlock : unlocks) {
         Store(source.prefix, unlock);
-        popupQueue.push_back({unlock.icon, unlock.message, "", ""});
+        const ResourcePtr& thing = unlock.toWear;
+        if (!thing) popupQueue.push_back({.message = unlock.message});
+        else popupQueue.push_back({thing->iconSprite, "", Translate(thing->title), source.use, thing, source.prefix});
     }
 }
 
@@ -250,9 +254,12 @@ void RewardSystem::ShowRewardReceivedPopup() {
     popupQueue.pop_front();
     RewardReceivedPopup* popup = PopupForScreen();
     if (!popup) return;
+    Switch(popup->btnUse, shown.toWear && shown.toWear->IsDownloaded());
     if (shown.message.empty()) popup->ShowRewardPopup(shown.icon, shown.amountText, shown.descriptionText);
     else popup->ShowRewardPopup(shown.message);
 }
+
+void RewardSystem::PutOnShown() { PlayerStorage::InUse.Set(shown.prefix, shown.toWear->id); }
 
 RewardReceivedPopup* RewardSystem::PopupForScreen() {
     const bool isLandscape = The<Device>().isLandscape;

@@ -6,6 +6,7 @@
 
 namespace turnsong {
 
+class CharacterResource;
 class RewardReceivedPopup;
 
 // Gives the player what he has earned, and shows it piece by piece. Whoever hands something out calls it; what a frame
@@ -37,6 +38,7 @@ public:
 
     void ShowRewardReceivedPopup(); // the next piece, if none is shown
     bool IsShowing() const;
+    void PutOnShown(); // what was just received
 
     // What opens by itself waits until nothing of this kind is open: one thing at a time.
     Ref<Object> openPanel;
@@ -51,6 +53,8 @@ private:
     struct Piece { // one thing received, as it is shown
         std::shared_ptr<Picture> icon;
         std::string message, amountText, descriptionText;
+        std::shared_ptr<CharacterResource> toWear; // if it can be worn at once
+        std::string prefix;                        // of its kind
     };
 
     void FollowScene(const std::string& scene);

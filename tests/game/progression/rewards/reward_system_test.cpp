@@ -83,6 +83,10 @@ TEST_F(RewardSystemTest, UnlocksWhatThePlayerLacks) {
     RewardSystem::ins->HandleReceivedReward(some); // only one is left
     EXPECT_EQ(owned(), 3);
     EXPECT_FALSE(RewardSystem::ins->CanGive(some));
+
+    stage.Find<RewardReceivedPopup>()->Use(); // straight from the panel
+    EXPECT_TRUE(Wardrobe::HasChosen("healthbar-"));
+    EXPECT_TRUE(PlayerDataStore::IsResourceUnlocked("healthbar-", Wardrobe::IdInUse("healthbar-")));
 }
 
 TEST_F(RewardSystemTest, TakesNothingAway) {
