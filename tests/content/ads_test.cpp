@@ -2,6 +2,7 @@
 #include "game/ads/ads_manager.h"
 #include "game/ads/app_open_ads_manager.h"
 #include "game/ads/posters/poster_ads.h"
+#include "game/ads/reward_full_auto_show.h"
 #include "game/core/game_config.h"
 #include "game/core/player_data_store.h"
 #include "game/core/setting_controller.h"
@@ -63,6 +64,17 @@ TEST(LostSong, OffersItAgainWhenTheAdNeverComes) {
     song.stage.Run(1);
     song.stage.Tap("revival by itself/dialog/no");
     EXPECT_TRUE(song.stage.RunUntil([&] { return song.stage.app.scenes.ActiveName() == "GameResult"; }, 20));
+}
+
+TEST(LostSong, OffersHelpToWhoTriesAgainAtOnce) {
+    PosterAds ads;
+    LostSong song(ads);
+    song.stage.Tap("free");
+    EXPECT_TRUE(song.stage.RunUntil([&] { return song.IsPlaying(); }, 60));
+    EXPECT_TRUE(song.stage.RunUntil([&] { return song.IsShown("game over"); }, 120));
+    song.stage.Run(3);
+    song.stage.Tap("game over/ways/buttons/others/again");
+    EXPECT_TRUE(song.stage.RunUntil([&] { return song.stage.Has<RewardFullAutoShow>(); }, 20));
 }
 
 TEST(Break, LeadsOnToTheNextScreen) {

@@ -18,11 +18,20 @@ static void SilenceStage() {
     for (TextAnimation* words : run->mapData->object->GetAllBelow<TextAnimation>()) words->object->SetActive(false);
 }
 
+// He has come from there onto the panel.
+static void ShowSingerOfStage(bool isShown) {
+    const GameController* run = GameController::THIS.Get();
+    if (run && run->mapData && run->mapData->myPlayer) run->mapData->myPlayer->object->SetActive(isShown);
+}
+
+void GameOverController::Disable() { ShowSingerOfStage(true); }
+
 void GameOverController::Enable() {
     SilenceStage();
     for (const auto& part : listGameOverObject)
         if (part) part->SetActive(!animator);
     if (animator || !charSprite) return;
+    ShowSingerOfStage(false);
     charSprite->SetWorldPosition(charPosStart);
     if (btnNext) btnNext->scale = {0, 0, 1};
     Move(*charSprite, {}, slideTime).OnDone(this, [this] {

@@ -23,6 +23,7 @@ public:
 
 protected:
     void Enable() override;
+    void Disable() override;
 
 private:
     void CloseAndOfferRevival();

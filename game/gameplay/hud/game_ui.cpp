@@ -13,6 +13,7 @@
 #include "game/gameplay/run/game_controller.h"
 #include "game/gameplay/run/music_time_bar.h"
 #include "game/gameplay/run/tutorial_controller.h"
+#include "game/progression/record/data_transaction.h"
 #include "game/sound/audio_manager2.h"
 #include "game/ui/localisation/text_translator.h"
 #include "game/ui/widgets/common_popup.h"
@@ -28,8 +29,11 @@ void GameUI::Step() {
 // ---- what is shown while playing
 
 void GameUI::UpdateScoreInfo() {
-    const SongPtr song = TheLevel().GetCurrentSong();
-    if (!textInfo || !song || !GameController::THIS) return;
+    if (!textInfo || !GameController::THIS) return;
+    const SongPtr chosen = TheLevel().GetCurrentSong();
+    const auto& heard = TheRun().musicController->currentSong; // the player can choose other music; none: not yet
+    const Song* song = heard ? heard.get() : chosen.get();
+    if (!song) return;
     const char* line = "{3} | {4} | Speed:x{5:0.#}{6}Score:{0} | Misses:{1} | Accuracy:{2}% | Rating:{7}";
     if (TheLevel().isBotPlay) line = "BOT PLAY\n{3} | {4} | Speed:x{5:0.#}";
     else if (TheLevel().IsPracticeMode()) line = "PRACTICE MODE\n{3} | {4} | Speed:x{5:0.#}";
@@ -175,7 +179,13 @@ void GameUI::ShowGameOverScreen(Animator* ofTheStage) {
 }
 
 void GameUI::OnBtnHomeClick() { ConfirmAndLeave(&SongSceneController::GoToHome); }
-void GameUI::OnBtnReplayClick() { ConfirmAndLeave(&SongSceneController::ReplayLevel); }
+
+// By way of the result, which offers help to whoever tries a lost song again.
+void GameUI::OnBtnReplayClick() {
+    if (TheRun().IsLeaving()) return;
+    DataTransaction::Instance().isReplayWanted = true;
+    ConfirmAndLeave(static_cast<void (SongSceneController::*)()>(&GameController::gameOver));
+}
 
 void GameUI::ConfirmAndLeave(void (SongSceneController::*way)()) {
     if (TheRun().IsLeaving()) return;

@@ -17,6 +17,7 @@ constexpr float turnTime = 1; // seconds behind the loading screen while the dev
 void GameResultSceneController::Start() {
     SceneController::Start();
     PresentResult();
+    if (std::exchange(DataTransaction::Instance().isReplayWanted, false)) OnBtnReplayClick();
 }
 
 // ---- panels

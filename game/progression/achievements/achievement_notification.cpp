@@ -11,7 +11,7 @@ REGISTER(AchievementNotificationItemController)
 REGISTER(AchievementNotificationController)
 
 constexpr float shownTime = 6, shrinkTime = 0.5f; // seconds
-constexpr float cardGap = 4, roomForCards = 396;  // canvas units
+constexpr float cardGap = 4, roomForCards = 280;  // canvas units
 
 void AchievementNotificationItemController::Show(const BaseAchievement& achievement) {
     ShowFace(achievement);

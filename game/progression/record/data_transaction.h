@@ -15,10 +15,11 @@ public:
     int topPercent = 0;     // 1, the best, to 99
     std::string ratingFC;
     std::shared_ptr<MatchRecorder> matchRecorder;
-    int coinBonus = 0, xCoinTimes = 1; // coins earned, already multiplied
+    int coinBonus = 0, xCoinTimes = 1;               // coins earned, already multiplied
     std::vector<GachaItemData> listGachaItemRewards; // tickets that came with them
     int playerPP = 0;
     std::shared_ptr<FinishedGameActivity> onFinishedSongActivity; // of challenges
+    bool isReplayWanted = false;                                  // already, before the result was seen
 
     bool IsWin() const { return gameResult == GameResultType::WIN; }
     bool IsDefault() const;     // no run has written anything

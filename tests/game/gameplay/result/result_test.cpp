@@ -169,7 +169,7 @@ TEST_F(Result, AFinishedRunIsAnnouncedOnce) {
 TEST_F(Result, OpensWithoutARunToo) {
     stage.Load("scenes/GameResult");
     stage.Run(8);
-    EXPECT_EQ(Text("outcome"), "<color=#FF1300>LOSE</color>");
+    EXPECT_EQ(Text("outcome"), "<color=#FF1300>DEFEAT</color>");
     EXPECT_TRUE(Text("lines").starts_with("TOTAL NOTES  0\n"));
     EXPECT_EQ(DataTransaction::Instance().matchRecorder->songId, "1");
 }
