@@ -72,7 +72,7 @@ TEST_F(Reached, IsToldOnCardsAndPaid) {
     stage.Run(3.9);
     EXPECT_EQ(PlayerDataStore::GetCoins(), coins);
     stage.Run(0.2);
-    EXPECT_EQ(PlayerDataStore::GetCoins(), coins + 90);
+    EXPECT_EQ(PlayerDataStore::GetCoins(), coins + 40);
     stage.Run(1.8);
     EXPECT_NE(Cards(), "");
     stage.Run(0.7);
@@ -90,7 +90,7 @@ TEST_F(Reached, IsPaidAfterTheNextSongToo) {
     PlayerDataStore::IsLoginBonusPopupShown = true;
     stage.Load("scenes/ModeSelect5");
     stage.Run(1);
-    EXPECT_EQ(PlayerDataStore::GetCoins(), coins + 90);
+    EXPECT_EQ(PlayerDataStore::GetCoins(), coins + 40);
 }
 
 TEST_F(Reached, IsPaidWhenTheGameWasClosedBefore) {
@@ -100,7 +100,7 @@ TEST_F(Reached, IsPaidWhenTheGameWasClosedBefore) {
     Begin();
     running->Load("scenes/ModeSelect5");
     running->Run(0.5);
-    EXPECT_EQ(PlayerDataStore::GetCoins(), coins + 90);
+    EXPECT_EQ(PlayerDataStore::GetCoins(), coins + 40);
 }
 
 TEST_F(Reached, CountsOnlyWhatThePlayerHasSung) {
