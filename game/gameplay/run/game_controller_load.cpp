@@ -381,6 +381,7 @@ void GameController::OnScreenSizeChange(float factor) {
     for (const auto& anchor : {topTransform, bottom1Transform})
         if (anchor) anchor->position = anchor->position * factor;
     if (background) background->scale = background->scale * factor;
+    bonusTextPosition = bonusTextPosition * factor; // below the singers' feet
     UpdateTapAreaPosition(0);
 }
 

@@ -1,0 +1,18 @@
+#include "game/gameplay/run/singer_face.h"
+#include "engine/base/register.h"
+#include "engine/ui/controls.h"
+#include "game/gameplay/run/game_controller.h"
+
+namespace turnsong {
+
+void SingerFace::Enable() {
+    MapData* stage = GameController::THIS ? TheRun().mapData.Get() : nullptr;
+    const Character* singer = stage ? stage->At(place).main.Get() : nullptr;
+    if (!singer || !singer->icon) return;
+    object->Get<Image>()->picture = singer->icon;
+    if (auto* speaking = object->Get<ImageAnimate>()) speaking->spriteList = {singer->iconFull, singer->icon};
+}
+
+REGISTER(SingerFace)
+
+}
