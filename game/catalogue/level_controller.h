@@ -8,6 +8,7 @@
 #include "game/core/session.h"
 #include "game/core/singleton.h"
 #include <functional>
+#include <map>
 #include <optional>
 
 namespace engine {
@@ -103,7 +104,7 @@ public:
     SongPtr ReplaySong(); // in the story, the week from its first song
     SongPtr SetRandomSong() const;
     bool IsClearWeek() const; // the current song ends a story week
-    void KeepEventWeek(); // if the current song, which was won, ends one
+    void KeepEventWeek();     // if the current song, which was won, ends one
     void EnterEventMode();
     void QuitEventMode();
     std::string GetSceneGameName() const;
@@ -115,6 +116,10 @@ public:
     static void ChangeLevelId(std::string songId);
     static void ChangeWeek(int week);
     static void NextLevel();
+
+    // Stage, music and opponent can be chosen for one song, which uses them up; whoever sings it again has them again.
+    // Kinds are told apart by the prefix of their stored keys ("MAP-"). The choice; empty if there is none.
+    std::string UseUp(const std::string& prefix);
 
     // ---- weeks
     void PrepareListWeek();
@@ -195,6 +200,7 @@ private:
     DifficultMode defaultDifficulty = DifficultMode::normal; // of the configuration, when it was last applied
     Routine mapPreloadRoutine;
     std::optional<Provide<Session>> provided;
+    std::map<std::string, std::string> usedUp; // chosen for this song, by prefix
 
     FIELDS(LevelController, Component, songData, songDataAds, songDataCharacterTest, eventSongData)
 };

@@ -6,6 +6,7 @@
 #include "engine/store/resources.h"
 #include "game/catalogue/level_controller.h"
 #include "game/core/game_config.h"
+#include "game/core/player_storage.h"
 #include <algorithm>
 
 namespace turnsong {
@@ -25,6 +26,7 @@ void LevelController::StartGame(GameMode mode, std::string songId, bool isTrial)
 void LevelController::ContinueGame(GameMode mode, std::string songId, bool isTrial) {
     isTryWeek = isTrial;
     numRevival = 0;
+    usedUp.clear();
     SetGameMode(mode);
     if (IsStoryMode() || mode == GameMode::EventMode) {
         isSwapCharacter = false;
@@ -70,12 +72,21 @@ SongPtr LevelController::PreviousSong() {
 SongPtr LevelController::ReplaySong() {
     currentScore = weekScore = numRevival = 0;
     weekScoreWeek = -1;
+    for (const auto& [prefix, id] : std::exchange(usedUp, {}))
+        if (!PlayerStorage::InUse.Has(prefix)) PlayerStorage::InUse.Set(prefix, id); // else he has chosen anew
     if (IsStoryMode()) {
         const auto first = std::ranges::find(listSong, currentWeek, &Song::week);
         if (first == listSong.end()) return nullptr;
         currentSongId = int(first - listSong.begin());
     }
     return GetCurrentSong();
+}
+
+std::string LevelController::UseUp(const std::string& prefix) {
+    const std::string id = PlayerStorage::InUse(prefix);
+    if (!id.empty()) usedUp[prefix] = id;
+    PlayerStorage::InUse.Delete(prefix);
+    return id;
 }
 
 SongPtr LevelController::SetRandomSong() const { return SongAt(The<Random>().Range(0, int(listSong.size()))); }

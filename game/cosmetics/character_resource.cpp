@@ -42,10 +42,11 @@ bool CharacterResource::IsDownloaded() const {
     return PlayerDataStore::IsDebugMode || The<Resources>().FindFile(ModelPath() + ".json");
 }
 
-// The template is lent to one singer after the other: who loads it makes his copy at once.
 static Routine LoadGifSinger(std::shared_ptr<CharacterGifData> data) {
-    const auto singer = The<Resources>().Find<Template>("templates/Prefabs/bf-gif-prefab");
-    PlaysGifs* player = singer ? singer->object->Get<PlaysGifs>() : nullptr;
+    const auto anybody = The<Resources>().Find<Template>("templates/Prefabs/bf-gif-prefab");
+    const auto singer = std::make_shared<Template>();
+    if (anybody) singer->object = Clone(*anybody->object);
+    PlaysGifs* player = anybody ? singer->object->Get<PlaysGifs>() : nullptr;
     if (!player) {
         co_yield AssetLoadFailed{};
         co_return;

@@ -1,7 +1,7 @@
 #include "game/gameplay/run/outfit.h"
 #include "engine/base/log.h"
+#include "game/catalogue/level_controller.h"
 #include "game/core/game_config.h"
-#include "game/core/player_storage.h"
 #include "game/cosmetics/worn.h"
 #include "game/gameplay/effects/intro_data.h"
 #include "game/gameplay/effects/text_score_bonus_effect.h"
@@ -14,6 +14,8 @@
 
 namespace turnsong {
 
+constexpr double patience = 4; // seconds that a song waits for a slow server, whose things are there for the next one
+
 namespace {
 
 bool IsWhole(const NoteThemeData& skin) {
@@ -22,26 +24,33 @@ bool IsWhole(const NoteThemeData& skin) {
            skin.tapArea->object->Get<TapAreaController>();
 }
 
+Routine LoadNoteSkin(Ref<Component> host, std::shared_ptr<Template>& into) {
+    std::shared_ptr<Template> skin;
+    co_yield LoadWorn<NoteThemeData>(host, "NOTE-", skin);
+    if (skin && !IsWhole(*skin->object->Get<NoteThemeData>())) LogError("{} lacks receptors or notes", skin->name);
+    else into = skin;
+}
+
 }
 
 Routine Outfit::Load(Ref<Component> host, bool hasSingers, Outfit& into) {
+    std::vector<Routine> loads;
+    const auto load = [&](Routine one) { loads.push_back(host->StartRoutine(std::move(one))); };
     if (hasSingers) {
-        co_yield LoadChosenSinger(host, "", into.singers[std::size_t(CharacterType::Boyfriend)]);
-        co_yield LoadChosenSinger(host, "GF-", into.singers[std::size_t(CharacterType::Girlfriend)]);
-        co_yield LoadChosenSinger(host, "OP-", into.singers[std::size_t(CharacterType::Opponent)]);
-        PlayerStorage::InUse.Delete("OP-");
+        load(LoadChosenSinger(host, "", into.singers[std::size_t(CharacterType::Boyfriend)]));
+        load(LoadChosenSinger(host, "GF-", into.singers[std::size_t(CharacterType::Girlfriend)]));
+        load(LoadChosenSinger(host, "OP-", into.singers[std::size_t(CharacterType::Opponent)]));
     }
-    co_yield LoadWorn<NoteThemeData>(host, "NOTE-", into.noteSkin);
-    if (into.noteSkin && !IsWhole(*into.noteSkin->object->Get<NoteThemeData>())) {
-        LogError("{} lacks receptors or notes", into.noteSkin->name);
-        into.noteSkin = nullptr;
-    }
-    if (GameConfig::CUSTOM_TOUCH_EFFECT_ENABLE > 0)
-        co_yield LoadWorn<TouchEffect>(host, "toucheffect-", into.touchEffect);
-    if (GameConfig::CUSTOM_HEALTH_BAR_ENABLE > 0) co_yield LoadWorn<HealthBar>(host, "healthbar-", into.healthBar);
+    load(LoadNoteSkin(host, into.noteSkin));
+    if (GameConfig::CUSTOM_TOUCH_EFFECT_ENABLE > 0) load(LoadWorn<TouchEffect>(host, "toucheffect-", into.touchEffect));
+    if (GameConfig::CUSTOM_HEALTH_BAR_ENABLE > 0) load(LoadWorn<HealthBar>(host, "healthbar-", into.healthBar));
     if (GameConfig::CUSTOM_COMBO_TEXT_ENABLE > 0)
-        co_yield LoadWorn<TextScoreBonusEffect>(host, "combotext-", into.comboText);
-    if (GameConfig::COUNT_DOWN_START_GAME_ENABLE > 0) co_yield LoadWorn<IntroData>(host, "countdown-", into.countDown);
+        load(LoadWorn<TextScoreBonusEffect>(host, "combotext-", into.comboText));
+    if (GameConfig::COUNT_DOWN_START_GAME_ENABLE > 0) load(LoadWorn<IntroData>(host, "countdown-", into.countDown));
+
+    const double end = The<Clock>().game + patience;
+    while (std::ranges::any_of(loads, &Routine::IsRunning) && The<Clock>().game < end) co_yield NextFrame();
+    if (hasSingers) TheLevel().UseUp("OP-");
 }
 
 }

@@ -22,10 +22,9 @@ std::shared_ptr<Template> StageOf(const SongPtr& song) {
 }
 
 // The song behind a choice, which holds for one run. There is none if nothing is chosen, or it can't be had.
-Routine TakeChoice(std::string key, std::string usual, SongPtr& chosen) {
-    const std::string id = ApplicationStorage::GetTypedValue(key, usual);
+Routine TakeChoice(std::string prefix, std::string usual, SongPtr& chosen) {
+    const std::string id = TheLevel().UseUp(prefix);
     if (id.empty() || id == usual) co_return;
-    ApplicationStorage::DeleteValue(key);
     const auto& all = LevelController::ins->listAllSongs; // also those that aren't sung in this mode
     const auto found = std::ranges::find(all, id, &Song::id);
     const SongPtr song = found == all.end() ? nullptr : *found;
@@ -62,10 +61,10 @@ Routine SongSetting::Load(SongPtr ownSong, SongSetting& into) {
 
     SongPtr stageSong, heardSong;
     if (MayChoose(GameConfig::CUSTOM_MAP_ENABLE) && own.isAllowChangeCharacter) {
-        co_yield TakeChoice("MAP-InUseCharacter", PlayerStorage::DefaultMapId, stageSong);
+        co_yield TakeChoice("MAP-", PlayerStorage::DefaultMapId, stageSong);
     }
     if (MayChoose(GameConfig::CUSTOM_SONG_ENABLE) && LevelController::ins->CanCustomMusicSong()) {
-        co_yield TakeChoice("SONG-InUseCharacter", "default-song", heardSong);
+        co_yield TakeChoice("SONG-", "default-song", heardSong);
     }
     if (stageSong) {
         into.ownStage = into.stage;

@@ -145,6 +145,24 @@ TEST_F(Play, AReplayedStoryWeekBeginsWithItsFirstSong) {
     EXPECT_EQ(IdOf(session.ReplaySong()), "b2");
 }
 
+TEST_F(Play, WhatWasChosenForASongIsThereForAnotherTryOfIt) {
+    LevelController& session = Start();
+    session.StartGame(GameMode::FreePlay, "b2", false);
+    for (const char* prefix : {"OP-", "MAP-"}) PlayerStorage::InUse.Set(prefix, "b1");
+    for (const char* prefix : {"OP-", "MAP-", "SONG-"}) session.UseUp(prefix);
+    EXPECT_FALSE(PlayerStorage::InUse.Has("OP-"));
+    PlayerStorage::InUse.Set("MAP-", "c1"); // the wardrobe can be visited in between
+    session.ReplaySong();
+    EXPECT_EQ(PlayerStorage::InUse("OP-"), "b1");
+    EXPECT_EQ(PlayerStorage::InUse("MAP-"), "c1");
+    EXPECT_FALSE(PlayerStorage::InUse.Has("SONG-"));
+
+    EXPECT_EQ(session.UseUp("OP-"), "b1");
+    session.StartGame(GameMode::FreePlay, "b1", false);
+    session.ReplaySong();
+    EXPECT_FALSE(PlayerStorage::InUse.Has("OP-")) << "it was for the other song";
+}
+
 TEST_F(Play, JumpsAskTheRunningGameToLoadAnew) {
     LevelController& session = Start();
     int loads = 0;

@@ -3,6 +3,7 @@
 #include "game/cosmetics/character_resource.h"
 #include "game/gameplay/run/note_theme_data.h"
 #include "tests/support/song/song_run.h"
+#include "tests/support/web/web_server.h"
 #include <gmock/gmock.h>
 
 namespace turnsong {
@@ -58,6 +59,20 @@ TEST(Outfit, NotesAndReceptorsOfALaneHaveThePlayersColour) {
         }
         EXPECT_EQ(parts.shortNote->object->Get<BoxBase>()->customColors.size(), 0) << "the skin itself is everybody's";
     }
+}
+
+TEST(Outfit, ASongDoesNotWaitLongForASlowServer) {
+    WebServer server;
+    server.Serve("/singer", {.body = "late", .delay = 60});
+    SongRun run({.notes = {{1, 0}}});
+    PutOn(run, "", "characters/collections", nullptr);
+    PutOn(run, "GF-", "characters/collections", nullptr);
+    run.app.resources.Find<CharacterResource>("characters/collections/items/reef")->cloudAssetUrl =
+        server.Address("/singer");
+    run.Frames(60);
+    EXPECT_FALSE(run.game->isLevelLoaded);
+    run.Frames(240);
+    EXPECT_TRUE(run.game->isLevelLoaded);
 }
 
 TEST(Outfit, WhatCannotBeWornLeavesTheSongAsItIs) {
