@@ -1,4 +1,5 @@
 #include "engine/base/beside.h"
+#include <algorithm>
 #include <condition_variable>
 #include <deque>
 #include <mutex>
@@ -16,34 +17,57 @@ public:
         for (int i = 0; i < THREADS; ++i) std::thread([this] { Work(); }).detach();
     }
 
-    void Add(std::function<void()> task) {
+    int Add(std::function<void()> run) {
         const std::lock_guard lock(mutex);
-        tasks.push_back(std::move(task));
+        tasks.push_back({++last, std::move(run)});
         hasTask.notify_one();
+        return last;
+    }
+
+    void Hurry(int number) {
+        const std::lock_guard lock(mutex);
+        const auto task = std::ranges::find(tasks, number, &Task::number);
+        if (task != tasks.end()) std::rotate(tasks.begin(), task, task + 1);
+    }
+
+    bool GiveUp(int number) {
+        const std::lock_guard lock(mutex);
+        return std::erase_if(tasks, [number](const Task& task) { return task.number == number; }) > 0;
     }
 
 private:
+    struct Task {
+        int number;
+        std::function<void()> run;
+    };
+
     [[noreturn]] void Work() {
         for (std::unique_lock lock(mutex);;) {
             hasTask.wait(lock, [this] { return !tasks.empty(); });
-            const auto task = std::move(tasks.front());
+            const auto run = std::move(tasks.front().run);
             tasks.pop_front();
             lock.unlock();
-            task();
+            run();
             lock.lock();
         }
     }
 
     std::mutex mutex;
     std::condition_variable hasTask;
-    std::deque<std::function<void()>> tasks;
+    std::deque<Task> tasks;
+    int last = 0;
 };
 
+// At work until the program ends.
+Workers& All() {
+    static Workers& workers = *new Workers;
+    return workers;
 }
 
-void RunBeside(std::function<void()> task) {
-    static Workers& workers = *new Workers; // at work until the program ends
-    workers.Add(std::move(task));
 }
+
+int RunBeside(std::function<void()> task) { return All().Add(std::move(task)); }
+void Hurry(int task) { All().Hurry(task); }
+bool GiveUp(int task) { return All().GiveUp(task); }
 
 }

@@ -6,7 +6,10 @@
 
 namespace engine {
 
-void RunBeside(std::function<void()> task);
+// Tasks are begun in turn, and known by their number.
+int RunBeside(std::function<void()> task);
+void Hurry(int task);  // it is the next one to be begun, if it wasn't yet
+bool GiveUp(int task); // false: it was begun, and will end
 
 // Does what takes long beside the game, on a few threads that all share. The task touches no things, and whatever it uses
 // has to wait for its end.

@@ -35,6 +35,7 @@ struct Renderer::Screen {
     std::vector<std::array<Vec3, 4>> masks;
     std::deque<ClipArea> clips; // to which the items point
     std::chrono::steady_clock::time_point waitUntil;
+    bool isWhole = true;
 
     ~Screen() {
         Close();
@@ -118,6 +119,7 @@ struct Renderer::Screen {
             if (isSeen[layer]) game.Guard(*item.drawable, [&] { painter.Draw(item); });
         }
         painter.Finish();
+        isWhole &= painter.IsWhole();
     }
 
     // In a perspective view, what stands in the world at the same sorting order hides what is farther away.
@@ -147,6 +149,7 @@ void Renderer::Paint(Game& game) {
     screen->Collect(game.root);
     const auto patience = screen->window ? std::chrono::steady_clock::duration(PICTURE_TIME) : UNTIL_READY;
     screen->waitUntil = std::chrono::steady_clock::now() + patience;
+    screen->isWhole = true;
     const auto cameras = Camera::All();
     if (!cameras[0]->isClearing || cameras[0]->background.a < 1) Clear(screen->renderer.get(), {0, 0, 0, 1});
     for (const Camera* camera : cameras) {
@@ -165,6 +168,7 @@ Image32 Renderer::TakePicture(Game& game) {
     return image;
 }
 
+bool Renderer::IsWhole() const { return screen->isWhole; }
 int Renderer::Width() const { return screen->width; }
 int Renderer::Height() const { return screen->height; }
 float Renderer::UsualScale() const { return std::min(float(Width()) / CANVAS_SIZE.x, float(Height()) / CANVAS_SIZE.y); }

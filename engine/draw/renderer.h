@@ -51,6 +51,7 @@ public:
     void Show();       // waits for the screen, where there is one
     void Draw(Game& game) { Paint(game), Show(); }
     Image32 TakePicture(Game&); // draws first, so nothing is a frame old
+    bool IsWhole() const;       // no picture was missing in the last frame because it is still being made
 
     int Width() const; // pixels
     int Height() const;

@@ -173,6 +173,7 @@ SDL_Color ScreenPainter::Shade(Color color) const {
 void ScreenPainter::Use(const Picture* picture, float scale) {
     SDL_Texture* texture = picture ? picture->texture->For(target, scale) : nullptr;
     isComing = picture && !texture;
+    isWhole &= !isComing;
     if (runs.empty() || texture != runs.back().texture) runs.push_back({texture, vertices.size(), indices.size()});
 }
 

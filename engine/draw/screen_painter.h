@@ -23,8 +23,9 @@ public:
     ScreenPainter(const PaintTarget&, Vec2 size, const Camera&, std::span<const std::array<Vec3, 4>> masks);
 
     void Draw(const PaintItem&);
-    void Finish();                          // hands all of it to the graphics library
-    float Distance(const PaintItem&) const; // from the camera, in the direction in which it looks
+    void Finish();                           // hands all of it to the graphics library
+    bool IsWhole() const { return isWhole; } // no picture was still being made
+    float Distance(const PaintItem&) const;  // from the camera, in the direction in which it looks
 
     void Quad(const Picture*, const Matrix& world, Box local, Color, Box part) override;
     void SharpQuad(const Picture*, const Matrix& world, Box local, Color, Box part) override;
@@ -80,6 +81,7 @@ private:
     const SDL_Surface* SmoothOf(SDL_Texture*) const; // none: the graphics library draws it well enough
 
     bool isComing = false; // the picture in use has nothing to show yet
+    bool isWhole = true;
     std::vector<SDL_Vertex> vertices;
     std::vector<int> indices; // within the run
 };

@@ -59,7 +59,7 @@ Texture::~Texture() { DropRasters(); }
 void Texture::DropRasters() {
     const bool hasScreen = !screen.expired();
     for (Raster& raster : rasters) {
-        if (raster.coming.valid()) SDL_FreeSurface(raster.coming.get());
+        if (raster.coming.valid() && !GiveUp(raster.task)) SDL_FreeSurface(raster.coming.get());
         if (raster.texture && hasScreen) SDL_DestroyTexture(raster.texture);
     }
     rasters.clear();
@@ -84,6 +84,7 @@ SDL_Texture* Texture::For(const PaintTarget& target, float scale) {
 
     Raster& raster = wanted == rasters.end() ? Begin(step) : *wanted;
     if (!raster.coming.valid()) throw std::runtime_error("a picture can't be drawn, as was told before");
+    if (raster.task) Hurry(raster.task);
     const auto other = std::ranges::max_element(rasters, {}, [](const Raster& r) { return r.texture ? r.step : -100; });
     if (raster.coming.wait_until(target.waitUntil) == std::future_status::timeout) return other->texture;
     const std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)> surface(raster.coming.get(), SDL_FreeSurface);
@@ -96,17 +97,17 @@ SDL_Texture* Texture::For(const PaintTarget& target, float scale) {
 }
 
 Texture::Raster& Texture::Begin(int step) {
-    std::future<SDL_Surface*> coming;
     if (svg.empty()) {
-        coming = std::async(std::launch::deferred, [this] {
+        auto there = std::async(std::launch::deferred, [this] {
             return SDL_CreateRGBSurfaceWithFormatFrom(pixels.pixels.data(), pixels.width, pixels.height, 32,
                                                       pixels.width * 4, SDL_PIXELFORMAT_RGBA32);
         });
-    } else {
-        const Vec2 wanted = size * std::min(usualScale * std::exp2(float(step)), MOST_PIXELS / std::max(size.x, size.y));
-        coming = Beside([this, wanted] { return Rasterise(svg, wanted); });
+        return rasters.emplace_back(Raster{step, std::move(there), 0});
     }
-    return rasters.emplace_back(Raster{step, std::move(coming)});
+    const Vec2 wanted = size * std::min(usualScale * std::exp2(float(step)), MOST_PIXELS / std::max(size.x, size.y));
+    const auto make =
+        std::make_shared<std::packaged_task<SDL_Surface*()>>([this, wanted] { return Rasterise(svg, wanted); });
+    return rasters.emplace_back(Raster{step, make->get_future(), RunBeside([make] { (*make)(); })});
 }
 
 void Texture::Change(const Image32& part, int x, int y) {

@@ -42,6 +42,7 @@ private:
     struct Raster {
         int step;
         std::future<SDL_Surface*> coming;
+        int task; // that makes it beside the game; 0: none
         SDL_Texture* texture = nullptr;
         std::shared_ptr<SDL_Surface> smooth; // the texture's user data
     };

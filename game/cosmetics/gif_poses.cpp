@@ -98,7 +98,7 @@ Routine LoadGifPoses(std::shared_ptr<CharacterGifData> data) {
     for (const GifAnimation& animation : data->animations) {
         const auto found = coming.find(animation.FindFile().value_or(""));
         if (found == coming.end()) continue;
-        co_yield IsThere(found->second);
+        if (const Until isThere = IsThere(found->second); !isThere.test()) co_yield isThere; // each wait takes a frame
         const std::string address = animation.file ? animation.file->name : animation.url;
         if (const auto gif = Take(found->second, address, poses->fault)) poses->gifs[animation.name] = *gif;
     }

@@ -4,6 +4,7 @@
 #include "game/core/game_config.h"
 #include "game/core/objects/scene_object_extensions.h"
 #include "game/core/player_data_store.h"
+#include "game/core/player_storage.h"
 #include "game/cosmetics/screens/item_preview.h"
 #include "game/cosmetics/wardrobe.h"
 #include "game/gameplay/stage/character.h"
@@ -111,6 +112,39 @@ TEST(Wardrobe, ShowsAtOnceWhatIsTouchedAndAgainWhenItsTabIsReopened) {
     TheLevel().screenName = "TouchEffect";
     page.Touch("wardrobe");
     EXPECT_TRUE(page.IsShown("default-touch-effect"));
+}
+
+TEST(Wardrobe, KeepsWhoStandsThereUntilTheNextOneIsReady) {
+    Page page;
+    page.Find<Button>("scrap")->Click();
+    page.Frame();
+    EXPECT_TRUE(page.IsShown("default-bf") && page.Has<RectArea>("podium")) << "her GIFs aren't decoded yet";
+    page.Run(0.2);
+    EXPECT_TRUE(page.IsShown("scrap") && page.Has<RectArea>("podium"));
+    EXPECT_FALSE(page.IsShown("default-bf"));
+}
+
+TEST(Wardrobe, LetsTheSingerOfEachSongTryIt) {
+    for (const char* song : {"tutorial", "flipside"}) { // the second one wanders from stage to stage
+        Page page;
+        TheLevel().screenId = song;
+        page.Touch("Song");
+        EXPECT_TRUE(page.IsShown(song) && page.Has<Character>(song)) << song;
+    }
+}
+
+TEST(Wardrobe, WhoIsChosenIsMetOnTheHubAndInLists) {
+    Page page([] { PlayerStorage::InUse.Set("GF-", "moss"); });
+    EXPECT_FALSE(page.Has<Character>("chosen/moss")) << "it is hidden by the page";
+    PlayerStorage::InUse.Set("", "clove");
+    page.Touch("back");
+    EXPECT_TRUE(page.Has<Character>("volute/chosen/moss") && page.Has<Character>("pell/chosen/clove"));
+    PlayerStorage::InUse.Set("", "tumble");
+    page.Touch("free play");
+    EXPECT_EQ(page.Find<Image>("sides/own/icon")->picture, page.app.resources.Find<Picture>("art/singers/tumble/icon"));
+    page.Touch("back");
+    EXPECT_TRUE(page.Has<Character>("pell/chosen/tumble"));
+    EXPECT_FALSE(page.Has<Character>("pell/chosen/clove"));
 }
 
 TEST(Wardrobe, OpensAtOnceForWhoDoesNotWaitForNewerThingsAndStaysWhereHeIs) {

@@ -1,7 +1,10 @@
 #include "game/cosmetics/screens/item_moves.h"
-#include "engine/base/random.h"
 #include "engine/base/service.h"
+#include "engine/store/resources.h"
+#include "game/core/player_storage.h"
 #include "game/cosmetics/screens/note_show.h"
+#include "game/cosmetics/screens/song_sample.h"
+#include "game/cosmetics/worn.h"
 #include "game/gameplay/effects/intro_data.h"
 #include "game/gameplay/effects/text_score_bonus_effect.h"
 #include "game/gameplay/effects/touch_effect.h"
@@ -11,9 +14,10 @@
 namespace turnsong {
 
 constexpr int danceBpm = 100;
-constexpr float splashTime = 0.9f, wordTime = 1.1f, healthTime = 1; // seconds from one to the next
-constexpr float nearer = 1.6f;                                      // small things are shown larger than in a song
-constexpr float lower = 0.8f; // units by which a stage is moved, so that its floor is in the middle
+constexpr float wordTime = 1.1f, healthTime = 1; // seconds from one to the next
+constexpr float nearer = 1.6f, barNearer = 1.2f; // small things are shown larger than in a song
+constexpr float lower = 0.8f;                    // units by which a stage is moved, so that its floor is in the middle
+constexpr float lowerLanes = 1.1f;               // and lanes that have no sliders below them
 
 static BPMTick& GiveBeat(Object& object) {
     auto* beat = object.Add<BPMTick>();
@@ -30,10 +34,7 @@ static void Dance(Character& singer) {
     (song ? *song : GiveBeat(object)).Add(&object);
 }
 
-// Only the place, without those who sing there.
 static void ShowPlace(MapData& stage) {
-    for (const auto& singer : {stage.myPlayer, stage.girlFriendPlayer, stage.opPlayer})
-        if (singer) singer->object->SetActive(false);
     stage.object->position.y = -lower;
     GiveBeat(*stage.object).AddRange(stage.listTick);
 }
@@ -41,6 +42,9 @@ static void ShowPlace(MapData& stage) {
 // As in a song that is nearly lost, and then won.
 static Routine FillAndEmpty(Ref<HealthBar> bar) {
     bar->Init();
+    bar->object->scale = bar->object->scale * barNearer;
+    const ResourcePtr singer = Wardrobe::Instance().InUse("");
+    if (singer && bar->myIcon) bar->myIcon->picture = singer->iconSprite;
     for (;;)
         for (const float share : {0.5f, 0.65f, 0.4f, 0.15f, 0.35f, 0.6f, 0.85f, 1.0f, 0.7f}) {
             bar->SetPlayerHealth(bar->MAX_HEALTH * share);
@@ -48,12 +52,21 @@ static Routine FillAndEmpty(Ref<HealthBar> bar) {
         }
 }
 
+// Where notes are hit that look as the player likes it.
 static Routine Splash(Ref<TouchEffect> effect) {
-    effect->object->scale = effect->object->scale * nearer;
-    for (;;) {
-        effect->Play(The<Random>().Range(0, 4));
-        co_yield WaitSeconds(splashTime);
-    }
+    auto skin = The<Resources>().Find<Template>("notes/default-note");
+    co_yield LoadWorn<NoteThemeData>(effect, "NOTE-", skin);
+    effect->object->position.y = -lowerLanes;
+    const auto splash = std::make_shared<Template>();
+    splash->object = Clone(*effect->object);
+    Object& notes = *Instantiate(*skin->object, effect->object);
+    notes.name = Wardrobe::IdInUse("NOTE-");
+    notes.Add<NoteShow>()->splash = splash;
+}
+
+static void LetFall(Object& skin) {
+    if (skin.name == PlayerStorage::DefaultNoteId) skin.position.y = -lowerLanes;
+    skin.Add<NoteShow>();
 }
 
 static Routine Praise(Ref<TextScoreBonusEffect> words) {
@@ -66,9 +79,10 @@ static Routine Praise(Ref<TextScoreBonusEffect> words) {
 }
 
 Routine Move(Object* shown) {
+    if (auto* sample = shown->Get<SongSample>()) sample->SetEnabled(true);
     if (auto* singer = shown->Get<Character>()) Dance(*singer);
     if (auto* stage = shown->Get<MapData>()) ShowPlace(*stage);
-    if (shown->Get<NoteThemeData>()) shown->Add<NoteShow>();
+    if (shown->Get<NoteThemeData>()) LetFall(*shown);
     if (auto* countDown = shown->Get<IntroData>()) countDown->Preview();
     if (auto* bar = shown->Get<HealthBar>()) return FillAndEmpty(bar);
     if (auto* effect = shown->Get<TouchEffect>()) return Splash(effect);

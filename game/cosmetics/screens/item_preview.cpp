@@ -1,10 +1,12 @@
 #include "game/cosmetics/screens/item_preview.h"
 #include "engine/base/register.h"
 #include "engine/base/service.h"
+#include "engine/draw/renderer.h"
 #include "engine/store/resources.h"
 #include "game/assets/asset_source.h"
-#include "game/core/objects/scene_object_extensions.h"
 #include "game/cosmetics/screens/item_moves.h"
+#include "game/gameplay/effects/intro_data.h"
+#include "game/gameplay/effects/touch_effect.h"
 #include "game/gameplay/run/note_theme_data.h"
 #include "game/gameplay/stage/character.h"
 #include "game/ui/loading/small_loading_ui.h"
@@ -22,18 +24,32 @@ struct BusySign {
     ~BusySign() { SmallLoadingUI::HideLoading(); }
 };
 
+// Draws what lies below where nobody sees it, so that its pictures are made.
+class Backstage : public Component, public ScopeChanger {
+    void Change(Scope&, Matrix& world) override { world.origin.x += 1e5f; }
+
+    FIELDS(Backstage, Component)
+};
+REGISTER(Backstage)
+
 void ItemPreview::Clear() {
     showing.Stop();
-    for (const auto& place : {foot, lanes, middle, screen}) CommonExtensions::DestroyAllChildren(*place);
+    if (coming) coming->Destroy();
+    TakeAway();
+}
+
+void ItemPreview::TakeAway() {
+    if (shown) shown->Destroy();
     podium->SetActive(false);
     icon->object->SetActive(false);
 }
 
-void ItemPreview::Show(const ResourcePtr& shown, bool isOnlyIcon) {
-    Clear();
-    thing = shown;
-    if (isOnlyIcon) ShowIcon();
-    else showing = StartRoutine(ShowRoutine(thing));
+void ItemPreview::Show(const ResourcePtr& next, bool isOnlyIcon) {
+    showing.Stop();
+    if (coming) coming->Destroy();
+    thing = next;
+    if (!isOnlyIcon) showing = StartRoutine(ShowRoutine(thing));
+    else TakeAway(), ShowIcon();
 }
 
 void ItemPreview::ShowIcon() {
@@ -43,10 +59,10 @@ void ItemPreview::ShowIcon() {
 
 // He sings the lane that lies there.
 void ItemPreview::OnRelease(const Touch& touch, bool isInside) {
-    if (!isInside || !thing || icon->object->IsActive()) return;
+    if (!isInside || !shown) return;
     const Box area = RectangleOf(*object);
     const float share = (ToLocal(touch.place).x - area.min.x) / area.Size().x;
-    if (auto* singer = foot->GetBelow<Character>()) singer->Sing(std::clamp(int(share * 4), 0, 3));
+    if (auto* singer = shown->Get<Character>()) singer->Sing(std::clamp(int(share * 4), 0, 3));
     else Show(thing);
 }
 
@@ -58,38 +74,55 @@ void ItemPreview::FitFloor() {
 
 Object* ItemPreview::PlaceFor(const Object& original) const {
     if (original.Get<Character>()) return foot.Get();
-    if (original.Get<NoteThemeData>()) return lanes.Get();
+    if (original.Get<NoteThemeData>() || original.Get<TouchEffect>()) return lanes.Get();
     return original.Get<RectArea>() ? screen.Get() : middle.Get();
 }
 
 Routine ItemPreview::ShowRoutine(ResourcePtr thing) {
     The<Resources>().ForgetUnused();
-    Object* shown = nullptr;
+    co_yield Load(thing);
+    if (coming) {
+        co_yield FrameEnd(); // then it is drawn
+        do co_yield FrameEnd();
+        while (!The<Renderer>().IsWhole());
+    }
+    TakeAway();
+    if (!coming) {
+        ShowIcon();
+        co_return;
+    }
+    shown = std::exchange(coming, nullptr);
+    shown->name = thing->id;
+    shown->Get<Backstage>()->Destroy();
+    podium->SetActive(shown->parent == foot.Get());
+    FitFloor();
+    onShown.Invoke(*shown);
+    const Routine moves = Move(shown.Get());
+    if (shown->Get<IntroData>()) { // it begins with a sound
+        ShowIcon();
+        co_yield Until{[this] { return shown->GetBelow<Drawable>() != nullptr; }};
+        icon->object->SetActive(false);
+    }
+    co_yield moves;
+}
+
+Routine ItemPreview::Load(ResourcePtr thing) {
     std::optional<BusySign> busy;
-    for (Routine load = thing->LoadModel(this); !shown && load.Step();) {
+    for (Routine load = thing->LoadModel(this); !coming && load.Step();) {
         const auto* found = load.As<AssetLoadResult>();
         if (const auto original = found ? std::dynamic_pointer_cast<Template>(found->LoadedObject) : nullptr) {
-            shown = Instantiate(*original->object, PlaceFor(*original->object));
-            shown->name = thing->id;
-            shown->position = {};
+            coming = Instantiate(*original->object, PlaceFor(*original->object));
+            coming->position = {};
+            coming->Add<Backstage>();
         } else if (!load.As<AssetLoadFailed>()) {
             if (!busy) busy.emplace();
             co_yield load.Value();
         }
     }
-    if (auto* singer = shown ? shown->Get<Character>() : nullptr) {
-        co_yield singer->LoadCharacterResource();
-        if (!singer->IsLoaded()) std::exchange(shown, nullptr)->Destroy();
-    }
-    busy.reset();
-    if (!shown) {
-        ShowIcon();
-        co_return;
-    }
-    podium->SetActive(shown->parent == foot.Get());
-    FitFloor();
-    onShown.Invoke(*shown);
-    co_yield Move(shown);
+    auto* singer = coming ? coming->Get<Character>() : nullptr;
+    if (!singer) co_return;
+    co_yield singer->LoadCharacterResource();
+    if (!singer->IsLoaded()) coming->Destroy();
 }
 
 }

@@ -11,12 +11,12 @@ public:
     // ---- set in the scene
     Ref<Object> podium; // seen while a singer stands on it
     Ref<Object> foot;   // where he stands. In this place and the next two a unit is about as large as in a song
-    Ref<Object> lanes;  // for notes
+    Ref<Object> lanes;  // for notes and their splashes
     Ref<Object> middle; // for all else
     Ref<Object> screen; // for what lies on a screen
     Ref<Image> icon;    // in place of what can't be shown
 
-    void Show(const ResourcePtr&, bool isOnlyIcon = false); // in place of what was there
+    void Show(const ResourcePtr&, bool isOnlyIcon = false); // in place of what was there, as soon as it is whole
     void Clear();
 
     Signal<Object&> onShown; // it stands there, and begins to move
@@ -25,11 +25,14 @@ public:
 
 private:
     Routine ShowRoutine(ResourcePtr);
+    Routine Load(ResourcePtr);
+    void TakeAway();
     void ShowIcon();
     void FitFloor();
     Object* PlaceFor(const Object& original) const;
 
     ResourcePtr thing;
+    Ref<Object> shown, coming; // the next one
     Routine showing;
 
     FIELDS(ItemPreview, TouchArea, podium, foot, lanes, middle, screen, icon)

@@ -2,7 +2,7 @@
 #include "engine/base/clock.h"
 #include "engine/base/register.h"
 #include "engine/base/service.h"
-#include "engine/ui/rect_area.h"
+#include "engine/ui/scroll.h"
 #include "game/core/player_data_store.h"
 #include "game/core/player_storage.h"
 
@@ -20,8 +20,13 @@ constexpr struct {
 
 void NoteShow::Start() {
     row.Take(*Instantiate(*object->Need<NoteThemeData>().tapArea->object, object));
-    const Object& place = *object->parent;
-    entry = (RectangleOf(*place.parent).max.y - place.position.y) / place.scale.y;
+    for (std::size_t lane = 0; splash && lane < row.loopTouchEffects.size(); ++lane) {
+        Object& one = *Instantiate(*splash->object, object);
+        one.position = {row.area->children[lane]->position.x, 0};
+        row.loopTouchEffects[lane] = one.Get<TouchEffect>();
+    }
+    const Object& window = *object->GetAbove<ScrollView>()->object;
+    entry = object->ToLocal(window.ToWorld(RectangleOf(window).max)).y;
 }
 
 void NoteShow::Step() {
@@ -56,6 +61,7 @@ void NoteShow::MoveOn(BoxBase& note, float way) {
     const float held = std::max(0.0f, -height);
     if (height <= 0 && !std::exchange(note.isTouched, true)) {
         note.HideHead();
+        if (auto& hit = row.loopTouchEffects[std::size_t(note.lane)]) hit->Play(note.lane);
         if (note.sizeY > 0) row.StartHold(note.lane);
         else row.Touch(note.lane);
     }

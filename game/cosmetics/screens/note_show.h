@@ -8,6 +8,9 @@ namespace turnsong {
 // A note skin at work: notes come down on all lanes and are hit or held, in the colours that the player gave them. It
 // lies on the skin's object, which is named like the skin.
 class NoteShow : public Component {
+public:
+    std::shared_ptr<Template> splash; // of each hit; may be missing
+
 protected:
     void Start() override;
     void Step() override;

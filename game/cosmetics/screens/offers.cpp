@@ -9,6 +9,7 @@
 #include "game/core/player_storage.h"
 #include "game/cosmetics/screens/song_sample.h"
 #include "game/cosmetics/wardrobe.h"
+#include "game/gameplay/stage/all_mod_loader.h"
 #include "game/gameplay/stage/map_data.h"
 #include "game/ui/localisation/text_translator.h"
 
@@ -32,18 +33,33 @@ private:
         if (song) {
             co_yield AssetDeliveryDownload::CheckAndDownloadMap(song);
             model = AssetDeliveryDownload::GetMap(*song);
-            if (model && !isForStage) model = SingerOf(song, model);
         }
+        if (model && isForStage) model = PlaceOf(*model);
+        else if (model && song) model = SingerOf(song, model);
         if (model) co_yield AssetLoadResult{model};
         else co_yield AssetLoadFailed{};
     }
 
+    // Without those who sing there: their poses are many.
+    static std::shared_ptr<Template> PlaceOf(const Template& stage) {
+        const auto place = std::make_shared<Template>();
+        place->object = Clone(*stage.object);
+        for (Character* singer : place->object->GetAllBelow<Character>()) singer->object->SetActive(false);
+        return place;
+    }
+
+    // Some songs wander from stage to stage, and their singers with them.
     static std::shared_ptr<Template> SingerOf(const SongPtr& song, const std::shared_ptr<Template>& stage) {
+        auto opponent = stage->object->Need<MapData>().opPlayer;
+        if (const auto* wanders = stage->object->Get<AllModLoader>(); !opponent && wanders)
+            opponent =
+                The<Resources>().Find<Template>("maps/" + wanders->listMapId.front().mapId)->object->Need<MapData>().opPlayer;
         const auto singer = std::make_shared<Template>();
-        singer->object = Clone(*stage->object->Need<MapData>().opPlayer->object);
+        singer->object = Clone(*opponent->object);
         auto* sample = singer->object->Add<SongSample>();
         sample->song = song;
         sample->stage = stage;
+        sample->SetEnabled(false); // until he is seen
         return singer;
     }
 

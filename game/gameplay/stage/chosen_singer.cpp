@@ -4,6 +4,7 @@
 
 namespace turnsong {
 
+constexpr int menuBpm = 88;
 constexpr float repeatTime = 4.8f; // seconds, in which the animations of all singers come to an end
 
 Routine LoadChosenSinger(Ref<Component> host, std::string prefix, Ref<Character>& into) {
@@ -19,21 +20,34 @@ Routine LoadChosenSinger(Ref<Component> host, std::string prefix, Ref<Character>
     else singer->object->Destroy();
 }
 
+// He may have been changed since the last time.
 void ChosenSinger::Enable() {
-    usual->isVisible = !Wardrobe::HasChosen("");
+    if (singer && singer->characterResource->id != Wardrobe::IdInUse(prefix)) singer->object->Destroy();
+    usual->isVisible = !Wardrobe::HasChosen(prefix);
     if (!usual->isVisible) StartRoutine(Show());
 }
 
 Routine ChosenSinger::Show() {
-    if (!singer) co_yield LoadChosenSinger(this, "", singer);
+    if (!singer) co_yield LoadChosenSinger(this, prefix, singer);
     usual->isVisible = !singer;
     if (!singer) co_return;
     singer->object->SetActive(true);
     singer->object->scale = Vec3(1, 1, 1) * singer->characterSelectionScale;
     singer->SetPosition(object->WorldPosition());
+    singer->SetSortingOrder(usual->sortingOrder);
+    if (animation.empty()) co_yield Dance();
     for (;;) {
         singer->PlayAnimationByName(animation);
         co_yield WaitSeconds(repeatTime);
+    }
+}
+
+Routine ChosenSinger::Dance() {
+    if (singer->animator) singer->animator->isRealTime = true;
+    const auto beat = [] { return int(The<Clock>().Real() * menuBpm / 60); };
+    for (;;) {
+        singer->Idle(menuBpm);
+        co_yield Until{[beat, last = beat()] { return beat() != last; }};
     }
 }
 

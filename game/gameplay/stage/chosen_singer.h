@@ -7,11 +7,13 @@ namespace turnsong {
 // had.
 Routine LoadChosenSinger(Ref<Component> host, std::string prefix, Ref<Character>& into);
 
-// On a screen, in the place of a picture of the usual singer: whom the player has chosen. His feet are here.
+// On a screen, in the place of a picture of the usual singer: whom the player has chosen. His feet are here. He dances to
+// the menu's music, also while the game stands still.
 class ChosenSinger : public Component {
 public:
     // set in the scene
-    std::string animation; // that he plays now and then
+    std::string prefix;    // of the stored keys of his kind: a companion's is "GF-"
+    std::string animation; // that he plays now and then instead
     Ref<Drawable> usual;   // that picture
 
 protected:
@@ -19,10 +21,11 @@ protected:
 
 private:
     Routine Show();
+    Routine Dance();
 
     Ref<Character> singer;
 
-    FIELDS(ChosenSinger, Component, animation, usual)
+    FIELDS(ChosenSinger, Component, prefix, animation, usual)
 };
 
 }

@@ -9,6 +9,7 @@
 #include "game/ui/flow/mode_select_controller.h"
 #include "game/ui/flow/watch_ad.h"
 #include "game/ui/songs/song_lock.h"
+#include "game/ui/songs/swap_character_select.h"
 #include "game/ui/widgets/ui_object_utils.h"
 
 namespace turnsong {
@@ -19,7 +20,7 @@ void SongOptionPopup::Show(SongPtr shown, GameMode mode) {
     song = std::move(shown);
     gameMode = mode;
     songNameTxt->text = song->songName;
-    for (const auto& image : {character1Enable, character1Disable}) image->picture = song->myCharacterIcon;
+    for (const auto& image : {character1Enable, character1Disable}) image->picture = FaceOfPlayer(*song);
     for (const auto& image : {character2Enable, character2Disable}) image->picture = song->opCharacterIcon;
     selectMode->onValueChanged = {this, [this] { RefreshPlayButtons(); }};
     if (downloadButton) downloadButton->Show(song);

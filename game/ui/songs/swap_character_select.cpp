@@ -2,14 +2,20 @@
 #include "engine/base/register.h"
 #include "engine/base/service.h"
 #include "engine/device/analytics.h"
+#include "game/cosmetics/wardrobe.h"
 #include "game/ui/flow/watch_ad.h"
 #include "game/ui/widgets/ui_object_utils.h"
 
 namespace turnsong {
 
+std::shared_ptr<Picture> FaceOfPlayer(const Song& song) {
+    const ResourcePtr chosen = Wardrobe::HasChosen("") ? Wardrobe::Instance().InUse("") : nullptr;
+    return chosen && chosen->iconSprite ? chosen->iconSprite : song.myCharacterIcon;
+}
+
 void SwapCharacterSelect::Init(SongPtr shown) {
     song = std::move(shown);
-    if (song->myCharacterIcon) char1Image->picture = song->myCharacterIcon;
+    if (const auto face = FaceOfPlayer(*song)) char1Image->picture = face;
     if (song->opCharacterIcon) char2Image->picture = song->opCharacterIcon;
     for (const auto& image : {char1Image, char2Image}) UiObjectUtils::FitHeightToSpriteAspect(*image);
     Select(false);

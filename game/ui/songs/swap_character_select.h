@@ -4,6 +4,9 @@
 
 namespace turnsong {
 
+// Who sings the player's part: whom he has chosen, or the song's own singer.
+std::shared_ptr<Picture> FaceOfPlayer(const Song&);
+
 // Lets the player choose whose part of a song he sings: his own, or after an advert the opponent's.
 class SwapCharacterSelect : public Component {
 public:
