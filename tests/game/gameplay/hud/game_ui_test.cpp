@@ -110,8 +110,9 @@ TEST(GameUI, HasTheHealthBarOfThePlayer) {
 TEST(GameUI, TellsSongScoreAndHits) {
     RunWithHud run({.notes = {}});
     run.Frames(10);
-    run.TheSong()->singer = "A";
-    run.TheSong()->songName = "B";
+    Song& heard = *run.game->musicController->currentSong; // which the player can choose
+    heard.singer = "A";
+    heard.songName = "B";
     run.game->score = 10'000;
     run.level->currentScore = 2'345; // of the songs before
     run.game->missCount = 2;
