@@ -8,6 +8,7 @@
 #include "game/progression/activity/game_activity_center.h"
 #include "game/progression/record/data_transaction.h"
 #include "game/progression/record/play_activities.h"
+#include "game/progression/rewards/reward_system.h"
 #include "game/ui/loading/loading_screen.h"
 
 namespace turnsong {
@@ -47,9 +48,11 @@ void GameResultSceneController::ShowWeekClearScreen() {
 }
 
 void GameResultSceneController::ShowBoostItemAutoUse(BoostState::BoostType boost) {
-    if (boost == BoostState::Health) Switch(itemBoostUseAutoPopup, true);
-    if (boost == BoostState::GhostTap) Switch(itemGhostTappingBoostUseAutoPopup, true);
-    if (boost == BoostState::LuckyStar) Switch(itemLuckyStarBoostUseAutoPopup, true);
+    const Ref<Object>& offer = boost == BoostState::Health     ? itemBoostUseAutoPopup
+                               : boost == BoostState::GhostTap ? itemGhostTappingBoostUseAutoPopup
+                                                               : itemLuckyStarBoostUseAutoPopup;
+    RewardSystem::ins->openPanel = offer; // what he has earned waits until he has answered
+    Switch(offer, true);
 }
 
 // ---- the way out
