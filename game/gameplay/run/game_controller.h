@@ -323,6 +323,7 @@ private:
     GameObjectPool& GetBoxPool(const Look&);
     GameObjectPool& SplashPool(const Template&);
     GameObjectPool& TextPool(const Template&);
+    Vec3 BonusTextPlace() const;
     static Object* Take(GameObjectPool&, const Template& original, Object* parent);
     const Template* SplashOf(const BoxBase&) const; // none: there is no splash
     const Template* UsualText() const;              // of judgements; none: they aren't shown

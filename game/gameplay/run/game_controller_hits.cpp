@@ -13,6 +13,8 @@
 
 namespace turnsong {
 
+constexpr float wordsBesideLane = 1.95f, wordsWidth = 2.5f; // units, of a judgement
+
 // What a long note, or what was held of it, is worth.
 static int HealthOf(float length) {
     return HealthOfLength(length, GameConfig::DEFAULT_BOX_SIZE, GameConfig::MAX_HEALTH_LONG_NOTE_CHANGE);
@@ -69,11 +71,19 @@ const Template* GameController::UsualText() const {
     return outfit.comboText ? outfit.comboText.get() : mapData ? mapData->textScoreBonusEffect.get() : nullptr;
 }
 
+// Below the singers' feet; or in a wide window, where they stand behind the receptors, beside the lanes.
+Vec3 GameController::BonusTextPlace() const {
+    Vec3 place = bonusTextPosition;
+    const float beside = defaulBoxPos.back()->WorldPosition().x + wordsBesideLane;
+    if (mainCamera->WorldView().max.x > beside + wordsWidth / 2) place.x = beside;
+    return place;
+}
+
 TextScoreBonusEffect* GameController::SpawnTextScoreBonusEffect(const Template* own) {
     const Template* original = own ? own : UsualText();
     if (!original) return nullptr;
     Object* text = Take(TextPool(*original), *original, object); // not on the stage, which glides about
-    text->SetWorldPosition(bonusTextPosition);
+    text->SetWorldPosition(BonusTextPlace());
     text->scale = bonusTextScale;
     return text->Get<TextScoreBonusEffect>();
 }

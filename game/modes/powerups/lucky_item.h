@@ -29,7 +29,7 @@ class LuckyItem : public Component {
 public:
     // ---- set in the template
     Vec2 offsetTouch{2, 2};  // half the size of the place where it can be caught
-    Vec2 besideBar{0.5f, 0}; // its place when caught, from the right end of the health bar
+    Vec2 besideBar{0.2f, 0}; // its place when caught, from the right end of the health bar
     std::shared_ptr<Sound> activateSoundEff;
     Ref<Object> hint;    // how to catch it
     Ref<Label> txtGives; // "x1.5"
