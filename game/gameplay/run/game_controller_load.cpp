@@ -58,6 +58,7 @@ Routine GameController::LoadLevelRoutine(SongPtr song) {
         if (Character* chosen = outfit.singers[std::size_t(place)].Get()) mapData->TakeCharacter(place, *chosen);
         co_yield LoadCharacterRoutine(place);
     }
+    mapData->ShowCompanion();
     LoadingScreen::Hide(); // all that is seen is there; the music may still be on its way
 
     StartIntroAnimations();

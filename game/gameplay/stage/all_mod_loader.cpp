@@ -46,6 +46,7 @@ void AllModLoader::SetCurrentMap() {
     if (now.myPlayer) song.myPlayer = now.myPlayer;
     if (now.opPlayer) song.opPlayer = now.opPlayer;
     song.girlFriendPlayer = now.girlFriendPlayer;
+    song.ShowCompanion();
     if (now.textScoreBonusEffect) song.textScoreBonusEffect = now.textScoreBonusEffect;
     song.tapEffect = now.tapEffect;
     song.listStartAnimation = now.listStartAnimation;

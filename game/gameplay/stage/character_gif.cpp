@@ -133,19 +133,22 @@ void CharacterGif::MissNote(int direction) {
     IdleAfter(SingTime());
 }
 
+bool CharacterGif::IsOnNote() const { return curAnim.starts_with("Sing") || curAnim.starts_with("MissNote"); }
+
 void CharacterGif::Idle(int bpm) {
-    const bool isOnNote = curAnim.starts_with("Sing") || curAnim.starts_with("MissNote");
-    if (!isOnNote) Character::Idle(bpm);
+    if (!IsOnNote()) Character::Idle(bpm);
 }
 
-// Whole, and then it waits for the next beat.
+// Whole. Then a note is over, and all else lasts until the next beat.
 void CharacterGif::PlayAnimationByName(const std::string& name) {
     if (!IsLoaded() || !poses->gifs.contains(name) || !object->IsActiveInTree()) return;
     The<Tweens>().Kill(this);
     SetTrigger(name);
     const float length = poses->gifs.at(name)->frames.back().end;
     const float speed = characterData->Find(name)->speed * characterData->speed;
-    BeginSpecialAnim(speed > 0 ? length / speed : length);
+    const float seconds = speed > 0 ? length / speed : length;
+    BeginSpecialAnim(seconds);
+    if (IsOnNote()) IdleAfter(seconds);
 }
 
 }

@@ -34,6 +34,7 @@ private:
     void TakePoses(GifPosesPtr);
     void TakeIcons();
     void ApplyData();
+    bool IsOnNote() const;
     void IdleAfter(float seconds);
 
     GifPosesPtr poses; // none: they are on their way

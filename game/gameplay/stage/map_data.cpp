@@ -120,6 +120,14 @@ void MapData::TakeCharacter(CharacterType place, Character& next) {
     old->object->DestroyNow();
 }
 
+void MapData::ShowCompanion() {
+    if (!girlFriendPlayer) return;
+    const auto isSame = [&](const Ref<Character>& singer) {
+        return singer && !singer->posesFolder.empty() && singer->posesFolder == girlFriendPlayer->posesFolder;
+    };
+    girlFriendPlayer->object->SetActive(!isSame(myPlayer) && !isSame(opPlayer));
+}
+
 void MapData::TakeSong(MapData& own) {
     for (const auto words : {&MapData::listStartAnimation, &MapData::listEndAnimation, &MapData::listLoseAnimation}) {
         for (const auto& others : this->*words)

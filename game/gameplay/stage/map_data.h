@@ -76,6 +76,8 @@ public:
     // had to tell that one. An empty place stays empty, and the character goes.
     void TakeCharacter(CharacterType place, Character& next);
 
+    void ShowCompanion(); // unless the same one sings a side
+
     // Another song is sung here, with its own singers, words and events. What is left of its stage can go.
     void TakeSong(MapData& own);
 

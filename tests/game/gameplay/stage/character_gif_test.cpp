@@ -56,6 +56,11 @@ TEST_F(GifSinger, ShowsANoteForAMomentWhateverTheBeatDoes) {
     EXPECT_EQ(me.curAnim, "SingLongStart1");
     me.SingLongEnd(1);
     EXPECT_EQ(me.curAnim, "Idle");
+
+    me.PlayAnimationByName("Sing1"); // as a greeting, before there are any beats
+    EXPECT_EQ(me.curAnim, "Sing1");
+    run.Frames(120);
+    EXPECT_EQ(me.curAnim, "Idle");
 }
 
 TEST_F(GifSinger, HasAsManyFacesAsItsSheet) {

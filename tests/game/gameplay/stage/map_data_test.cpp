@@ -46,6 +46,17 @@ TEST(MapData, TheCompanionSingsItsSections) {
     EXPECT_THAT(Names(map.GetPlayers(note, false)), ElementsAre("me"));
 }
 
+TEST(MapData, TheCompanionLeavesWhenTheSameOneIsTheOpponent) {
+    for (const bool isSame : {false, true}) {
+        SongWithSingers run({.notes = {}});
+        run.map->girlFriendPlayer = run.AddSinger("friend", SINGER);
+        run.map->girlFriendPlayer->posesFolder = "snail";
+        run.map->opPlayer->posesFolder = isSame ? "snail" : "walrus";
+        run.Frames(3);
+        EXPECT_NE(run.Singer("friend").object->IsActive(), isSame);
+    }
+}
+
 TEST(MapData, AStageCanDoWithoutAnybody) {
     for (const bool isSwapped : {false, true}) {
         SongRun run({.notes = {{1, 0}, {1, 1, 1}, {2, 2, 0, false}, {3, 3}}, .seconds = 6});
