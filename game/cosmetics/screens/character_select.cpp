@@ -96,7 +96,7 @@ void CharacterSelect::ShowState() {
     const CharacterResource& thing = *picked.thing;
     const bool isLocked = !IsUnlocked(), isWorn = thing.id == IdInUse();
     const bool isFromEvent = !thing.canUnlockByAds;
-    gInUse->SetActive(isWorn);
+    gInUse->SetActive(!isLocked && isWorn);
     tInUse->text = Translate(picked.isForOneSong ? "For one song" : "In use");
     gButtonUse->SetActive(!isLocked && !isWorn);
     gButtonUnlockCoin->SetActive(isLocked && picked.coin >= 1);

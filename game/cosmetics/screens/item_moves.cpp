@@ -16,8 +16,9 @@ namespace turnsong {
 constexpr int danceBpm = 100;
 constexpr float wordTime = 1.1f, healthTime = 1; // seconds from one to the next
 constexpr float nearer = 1.6f, barNearer = 1.2f; // small things are shown larger than in a song
-constexpr float lower = 0.8f;                    // units by which a stage is moved, so that its floor is in the middle
-constexpr float lowerLanes = 1.1f;               // and lanes that have no sliders below them
+constexpr float lower = 1.15f;         // units by which a stage is moved, so that its sky begins below the title
+constexpr Vec2 smallestStage{8, 6.2f}; // units from its middle to the right and up
+constexpr float lowerLanes = 1.1f;     // and lanes that have no sliders below them
 
 static BPMTick& GiveBeat(Object& object) {
     auto* beat = object.Add<BPMTick>();
@@ -34,9 +35,14 @@ static void Dance(Character& singer) {
     (song ? *song : GiveBeat(object)).Add(&object);
 }
 
+// As small as it can be and still fill the screen.
 static void ShowPlace(MapData& stage) {
-    stage.object->position.y = -lower;
-    GiveBeat(*stage.object).AddRange(stage.listTick);
+    Object& object = *stage.object;
+    const Canvas& canvas = *object.GetAbove<Canvas>();
+    const Vec3 corner = object.parent->ToLocal(canvas.object->ToWorld(canvas.Local().max));
+    object.scale = object.scale * std::max(corner.x / smallestStage.x, (corner.y + lower) / smallestStage.y);
+    object.position.y = -lower;
+    GiveBeat(object).AddRange(stage.listTick);
 }
 
 // As in a song that is nearly lost, and then won.
@@ -71,9 +77,10 @@ static void LetFall(Object& skin) {
 
 static Routine Praise(Ref<TextScoreBonusEffect> words) {
     words->object->scale = words->object->scale * nearer;
+    constexpr BonusState hits[] = {BonusState::PERFECT, BonusState::PERFECT, BonusState::GOOD, BonusState::COOL,
+                                   BonusState::BAD};
     for (int combo = 1;; ++combo) {
-        const BonusState state = combo % 4 == 0 ? BonusState::GOOD : BonusState::PERFECT;
-        words->PlayEffectByState(state, std::to_string(combo), "", 0);
+        words->PlayEffectByState(hits[std::size_t(combo - 1) % std::size(hits)], std::to_string(combo), "", 0);
         co_yield WaitSeconds(wordTime);
     }
 }

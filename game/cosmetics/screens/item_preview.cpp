@@ -8,14 +8,14 @@
 #include "game/gameplay/effects/intro_data.h"
 #include "game/gameplay/effects/touch_effect.h"
 #include "game/gameplay/run/note_theme_data.h"
-#include "game/gameplay/stage/character.h"
+#include "game/gameplay/stage/map_data.h"
 #include "game/ui/loading/small_loading_ui.h"
 
 namespace turnsong {
 
 REGISTER(ItemPreview)
 
-constexpr float usualHeight = 510;                // canvas units of the stage, on a short phone
+constexpr float usualHeight = 560;                // canvas units of the stage, on a short phone
 constexpr float smallest = 0.7f, largest = 1.12f; // that singers become on others
 
 // Seen while something is on its way to the device, whichever way that ends.
@@ -40,8 +40,7 @@ void ItemPreview::Clear() {
 
 void ItemPreview::TakeAway() {
     if (shown) shown->Destroy();
-    podium->SetActive(false);
-    icon->object->SetActive(false);
+    for (const auto& part : {podium, ground, Ref(icon->object)}) part->SetActive(false);
 }
 
 void ItemPreview::Show(const ResourcePtr& next, bool isOnlyIcon) {
@@ -95,6 +94,7 @@ Routine ItemPreview::ShowRoutine(ResourcePtr thing) {
     shown->name = thing->id;
     shown->Get<Backstage>()->Destroy();
     podium->SetActive(shown->parent == foot.Get());
+    ground->SetActive(shown->Get<MapData>());
     FitFloor();
     onShown.Invoke(*shown);
     const Routine moves = Move(shown.Get());

@@ -10,6 +10,7 @@ class ItemPreview : public TouchArea {
 public:
     // ---- set in the scene
     Ref<Object> podium; // seen while a singer stands on it
+    Ref<Object> ground; // seen below a stage
     Ref<Object> foot;   // where he stands. In this place and the next two a unit is about as large as in a song
     Ref<Object> lanes;  // for notes and their splashes
     Ref<Object> middle; // for all else
@@ -35,7 +36,7 @@ private:
     Ref<Object> shown, coming; // the next one
     Routine showing;
 
-    FIELDS(ItemPreview, TouchArea, podium, foot, lanes, middle, screen, icon)
+    FIELDS(ItemPreview, TouchArea, podium, ground, foot, lanes, middle, screen, icon)
     OPERATIONS(Clear)
 };
 
