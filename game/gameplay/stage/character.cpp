@@ -46,6 +46,10 @@ void Character::PrepareCharacterIcon() {
 
 Routine Character::LoadCharacterResource() { co_yield NextFrame(); }
 
+bool Character::IsLoaded() const {
+    return posesFolder.empty() || !poses.empty() || !The<Resources>().List(posesFolder).empty();
+}
+
 // ---- dancing
 
 void Character::Tick(int bpm) {

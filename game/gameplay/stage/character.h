@@ -73,7 +73,7 @@ public:
     void Prepare();                  // after its sprites or what is set above have changed
 
     virtual Routine LoadCharacterResource();       // what it needs at run time
-    virtual bool IsLoaded() const { return true; } // false: it can't be shown, and another one has to sing
+    virtual bool IsLoaded() const;                 // false: it can't be shown, and another one has to sing
     virtual bool HasGhost() const { return true; } // which sings the second note of a chord
     bool HasVoiceData() const { return SoundFontClip && SoundFontTextAsset; }
     bool IsVoiceEnabled() const; // it sings with a voice of its own

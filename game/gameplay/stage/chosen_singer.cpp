@@ -1,4 +1,5 @@
 #include "game/gameplay/stage/chosen_singer.h"
+#include "engine/base/log.h"
 #include "engine/base/register.h"
 #include "game/cosmetics/worn.h"
 
@@ -16,8 +17,12 @@ Routine LoadChosenSinger(Ref<Component> host, std::string prefix, Ref<Character>
     const Ref<Character> singer = host->object->Add(std::move(copy))->Get<Character>();
     singer->characterResource = Wardrobe::Instance().InUse(prefix);
     if (!singer->IsLoaded()) co_yield host->StartRoutine(singer->LoadCharacterResource());
-    if (singer->IsLoaded()) into = singer;
-    else singer->object->Destroy();
+    if (singer->IsLoaded()) {
+        into = singer;
+    } else {
+        LogError("{} has no pictures", original->name);
+        singer->object->Destroy();
+    }
 }
 
 // He may have been changed since the last time.

@@ -82,6 +82,7 @@ TEST(Outfit, WhatCannotBeWornLeavesTheSongAsItIs) {
     };
     for (const auto& [prefix, folder, model] : std::initializer_list<Case>{
              {"", "characters/collections", nullptr},
+             {"GF-", "characters/collections", R"({"Character": {"posesFolder": "nowhere"}})"},
              {"OP-", "characters/collections", R"({"Sprite": {}})"},
              {"NOTE-", "notes", nullptr},
              {"NOTE-", "notes", R"({"NoteThemeData": {}})"},
