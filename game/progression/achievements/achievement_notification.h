@@ -7,7 +7,7 @@ namespace turnsong {
 // A card that tells of something reached. It goes by itself.
 class AchievementNotificationItemController : public AchievementFace {
 public:
-    void Show(const BaseAchievement&);
+    void Show(const BaseAchievement&, bool isShort);
 
 private:
     FIELDS(AchievementNotificationItemController, AchievementFace)
@@ -24,8 +24,6 @@ public:
     void Hide();
 
 private:
-    void FitCards(int count) const;
-
     FIELDS(AchievementNotificationController, Component, collectedAchievementContainer, collectedAchievementPrefab)
     OPERATIONS(Hide)
 };

@@ -62,6 +62,7 @@ void EventController::LoadListWeek() {
         rewards->SetData(eventMaster->eventId, i, count, week);
         if (i == CurrentWeek() - 1) lastWeekRewardItem = rewards;
     }
+    if (gAllSungItem && CurrentWeek() == count) Instantiate(*gAllSungItem->object, tListHolder.Get());
     const float place = float(CurrentWeek()) / float(count);
     Animate(scrollbar.Get(), scrollTime, [this, place](float t) { scrollbar->SetPosition({0, place * t}); });
 }

@@ -12,6 +12,7 @@ public:
     // ---- set in the scene
     Ref<Object> tListHolder;
     std::shared_ptr<Template> gWeekItem, gRewardItem;
+    std::shared_ptr<Template> gAllSungItem; // the last one, when there is nothing new left
     Ref<Label> txtName;
     Ref<ScrollView> scrollbar;
     Ref<WeekEventItem> gRewardReceive; // shows what an older kind of event gives
@@ -37,7 +38,8 @@ private:
     EventPtr eventMaster;
     Ref<WeekEventRewardRegularItemUI> lastWeekRewardItem;
 
-    FIELDS(EventController, SceneController, tListHolder, gWeekItem, gRewardItem, txtName, scrollbar, gRewardReceive)
+    FIELDS(EventController, SceneController, tListHolder, gWeekItem, gRewardItem, gAllSungItem, txtName, scrollbar,
+           gRewardReceive)
     OPERATIONS(OnClickNext, OnClickQuit)
 };
 
