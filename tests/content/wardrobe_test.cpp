@@ -94,6 +94,9 @@ TEST(Wardrobe, ColoursALaneOfANoteSkin) {
     EXPECT_EQ(page.Find<Slider>("red")->value, 1);
     EXPECT_EQ(PlayerDataStore::GetNoteColor("reef_1"), Color());
     EXPECT_EQ(PlayerDataStore::GetNoteColor("reef_2").r, 0.5f);
+    page.Touch("lane 2");
+    page.Touch("as it was");
+    EXPECT_EQ(PlayerDataStore::GetNoteColor("reef_2"), Color());
     page.Touch("default-note");
     EXPECT_FALSE(page.Has<Slider>("red")) << "the usual notes keep their colours";
 }

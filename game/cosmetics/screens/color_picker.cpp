@@ -28,4 +28,9 @@ void ColorPicker::OnColorChangedSlider() {
     PlayerDataStore::SetNoteColor(NoteKey(), {rSlider->value, gSlider->value, bSlider->value});
 }
 
+void ColorPicker::Reset() {
+    PlayerDataStore::SetNoteColor(NoteKey(), {});
+    OnSelectNote(selectedNoteIndex);
+}
+
 }

@@ -14,6 +14,7 @@ public:
     void OpenCustomNoteColorDetail(std::string noteId);
     void OnSelectNote(int lane);
     void OnColorChangedSlider();
+    void Reset(); // the lane is as it was drawn
 
 private:
     std::string NoteKey() const;
@@ -22,7 +23,7 @@ private:
     int selectedNoteIndex = 0; // the lane that was changed last, of whichever skin
 
     FIELDS(ColorPicker, Component, rSlider, gSlider, bSlider, listNotesSelected)
-    OPERATIONS(OnSelectNote, OnColorChangedSlider)
+    OPERATIONS(OnSelectNote, OnColorChangedSlider, Reset)
 };
 
 }
