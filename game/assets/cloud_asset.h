@@ -11,7 +11,7 @@ public:
     virtual ~ICloudAsset() = default;
 
     virtual std::string Id() const = 0;
-    virtual std::string Title() const = 0; // in English
+    virtual std::string Title() const = 0;         // in English
     virtual std::string CloudAssetUrl() const = 0; // empty: it ships with the game
 
     // Its values end with an AssetLoadResult or an AssetLoadFailed. What it waits for runs on the host.

@@ -10,46 +10,6 @@ namespace art {
 constexpr float CELL = 32; // pixels: what bends is cut into pieces of this size
 constexpr float GAP = 8;   // between the pictures of a sheet
 
-const Change& Pose::Of(const Part& part) const {
-    static const Change none;
-    const auto found = changes.find(part.name);
-    return found == changes.end() ? none : found->second;
-}
-
-const Part* Drawing::ParentOf(const Part& part) const { return part.parent.empty() ? nullptr : Find(part.parent); }
-
-int Drawing::LookOf(const Part& part, const Pose& pose) const {
-    for (const Part* one = &part; one; one = ParentOf(*one))
-        if (pose.Of(*one).isHidden) return -1;
-    const std::string& wanted = pose.Of(part).look;
-    const auto isIt = [&](const Part::Look& look) { return wanted.empty() ? !look.name.empty() : look.name == wanted; };
-    const auto found = std::ranges::find_if(part.looks, isIt);
-    return found == part.looks.end() ? 0 : int(found - part.looks.begin());
-}
-
-std::vector<engine::Bone> Drawing::Bones() const {
-    std::vector<engine::Bone> bones;
-    for (const Part& part : parts) {
-        engine::Bone& bone = bones.emplace_back();
-        if (const Part* parent = ParentOf(part)) bone.parent = int(parent - parts.data());
-        bone.hold = part.hold;
-        bone.joint = part.pivot;
-        for (const Part::Look& look : part.looks) {
-            for (const Shape& shape : look.shapes) {
-                for (const Knot& knot : shape.curve) bone.height = std::max(bone.height, part.pivot.y - knot.at.y);
-                if (shape.kind == Kind::Limb && bone.limb.empty()) bone.limb = PlacesOf(shape.curve);
-            }
-        }
-    }
-    return bones;
-}
-
-std::vector<engine::BoneChange> Drawing::Changes(const Pose& pose) const {
-    std::vector<engine::BoneChange> changes;
-    for (const Part& part : parts) changes.push_back(pose.Of(part));
-    return changes;
-}
-
 namespace {
 
 class SkeletonMaker {

@@ -334,28 +334,6 @@ private:
 
 }
 
-const Part* Drawing::Find(const std::string& part) const {
-    const auto found = std::ranges::find(parts, part, &Part::name);
-    return found == parts.end() ? nullptr : &*found;
-}
-
-Pose Between(Pose pose, const Pose& other, float share) {
-    const auto mix = [share](auto& value, auto to) { value = value * (1 - share) + to * share; };
-    for (const auto& [part, change] : other.changes) pose.changes.try_emplace(part);
-    for (auto& [part, change] : pose.changes) {
-        const auto found = other.changes.find(part);
-        const Change to = found == other.changes.end() ? Change() : found->second;
-        mix(change.move, to.move);
-        mix(change.size, to.size);
-        mix(change.turn, to.turn);
-        mix(change.bend, to.bend);
-        if (change.reach.empty()) change.reach = to.reach;
-        for (std::size_t i = 0; i < std::min(change.reach.size(), to.reach.size()); ++i)
-            mix(change.reach[i], to.reach[i]);
-    }
-    return pose;
-}
-
 Palette ReadPalette(const std::string& text, const std::string& file) {
     Palette palette;
     std::istringstream lines(text);

@@ -3,8 +3,6 @@
 #include "engine/base/register.h"
 #include "engine/base/service.h"
 #include "engine/ui/scroll.h"
-#include "game/core/player_data_store.h"
-#include "game/core/player_storage.h"
 
 namespace turnsong {
 
@@ -77,9 +75,7 @@ void NoteShow::MoveOn(BoxBase& note, float way) {
 
 // The colours may change at any time.
 void NoteShow::Paint() {
-    std::vector<Color> colors(4);
-    for (int lane = 0; lane < 4 && object->name != PlayerStorage::DefaultNoteId; ++lane)
-        colors[std::size_t(lane)] = PlayerDataStore::GetNoteColor(Format("{}_{}", object->name, lane));
+    const std::vector<Color> colors = LaneColors(object->name);
     row.Tint(colors);
     for (const auto& note : notes) {
         const float alpha = std::clamp((entry - note->object->position.y) / fadeWay, 0.0f, 1.0f);

@@ -48,12 +48,18 @@ private:
         return place;
     }
 
-    // Some songs wander from stage to stage, and their singers with them.
+    // Some songs wander from stage to stage, and their singers with them. None: there the player sings alone.
+    static Ref<Character> OpponentOf(const Template& stage) {
+        if (const auto& own = stage.object->Need<MapData>().opPlayer) return own;
+        const auto* wanders = stage.object->Get<AllModLoader>();
+        if (!wanders || wanders->listMapId.empty()) return {};
+        const auto first = The<Resources>().Find<Template>("maps/" + wanders->listMapId[0].mapId);
+        return first ? first->object->Need<MapData>().opPlayer : Ref<Character>();
+    }
+
     static std::shared_ptr<Template> SingerOf(const SongPtr& song, const std::shared_ptr<Template>& stage) {
-        auto opponent = stage->object->Need<MapData>().opPlayer;
-        if (const auto* wanders = stage->object->Get<AllModLoader>(); !opponent && wanders)
-            opponent =
-                The<Resources>().Find<Template>("maps/" + wanders->listMapId.front().mapId)->object->Need<MapData>().opPlayer;
+        const Ref<Character> opponent = OpponentOf(*stage);
+        if (!opponent) return nullptr;
         const auto singer = std::make_shared<Template>();
         singer->object = Clone(*opponent->object);
         auto* sample = singer->object->Add<SongSample>();

@@ -7,7 +7,7 @@
 #include "game/core/player_data_store.h"
 #include "game/core/setting_controller.h"
 #include "game/core/text_utils.h"
-#include "game/cosmetics/auto_play_skill.h"
+#include "game/cosmetics/skills.h"
 #include "game/gameplay/hud/game_over_controller.h"
 #include "game/gameplay/hud/replay_game.h"
 #include "game/gameplay/run/game_controller.h"

@@ -5,7 +5,6 @@
 #include "game/assets/asset_delivery_download.h"
 #include "game/catalogue/level_controller.h"
 #include "game/core/game_config.h"
-#include "game/core/player_data_store.h"
 #include "game/core/setting_controller.h"
 #include "game/cosmetics/wardrobe.h"
 #include "game/gameplay/effects/text_score_bonus_effect.h"
@@ -219,9 +218,7 @@ void GameController::TakeNoteSkin() {
         boxSquareTemplate = skin.shortNote;
         boxSquareLongTemplate = skin.longNote;
     }
-    std::vector<Color> colors;
-    for (int lane = 0; lane < 4; ++lane)
-        colors.push_back(PlayerDataStore::GetNoteColor(Wardrobe::IdInUse("NOTE-") + "_" + std::to_string(lane)));
+    const std::vector<Color> colors = LaneColors(Wardrobe::IdInUse("NOTE-"));
     boxSquareTemplate = Tinted(*boxSquareTemplate, colors);
     boxSquareLongTemplate = Tinted(*boxSquareLongTemplate, colors);
     for (ReceptorRow& row : rows) row.Tint(colors);

@@ -2,7 +2,7 @@
 #include "engine/ui/controls.h"
 #include "game/catalogue/level_controller.h"
 #include "game/core/game_config.h"
-#include "game/cosmetics/auto_play_skill.h"
+#include "game/cosmetics/skills.h"
 #include "game/gameplay/rules/lucky_item_manager.h"
 #include "game/gameplay/run/game_controller.h"
 

@@ -12,6 +12,9 @@ public:
     FIELDS(NoteThemeData, Component, tapArea, shortNote, longNote)
 };
 
+// A skin's tint on each lane, as the player likes it.
+std::vector<Color> LaneColors(const std::string& skin);
+
 struct SpriteListData {
     Pictures sprites;
 

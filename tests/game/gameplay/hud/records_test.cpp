@@ -1,6 +1,6 @@
 #include "engine/base/random.h"
-#include "game/gameplay/effects/touch_effect.h"
 #include "game/gameplay/effects/intro_data.h"
+#include "game/gameplay/effects/touch_effect.h"
 #include "game/progression/record/play_activities.h"
 #include "game/ui/widgets/logic_trigger.h"
 #include "tests/game/gameplay/hud/run_with_hud.h"
