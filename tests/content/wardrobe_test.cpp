@@ -7,7 +7,8 @@
 #include "game/core/player_storage.h"
 #include "game/cosmetics/screens/item_preview.h"
 #include "game/cosmetics/wardrobe.h"
-#include "game/gameplay/stage/character.h"
+#include "game/gameplay/stage/map_data.h"
+#include "game/sound/audio_manager2.h"
 #include "game/start/start.h"
 #include "game/ui/loading/scene_loading.h"
 #include "game/ui/widgets/toast_manager.h"
@@ -130,10 +131,24 @@ TEST(Wardrobe, KeepsWhoStandsThereUntilTheNextOneIsReady) {
 TEST(Wardrobe, LetsTheSingerOfEachSongTryIt) {
     for (const char* song : {"tutorial", "flipside"}) { // the second one wanders from stage to stage
         Page page;
+        page.Run(1); // by then the menu plays its music
         TheLevel().screenId = song;
         page.Touch("Song");
         EXPECT_TRUE(page.IsShown(song) && page.Has<Character>(song)) << song;
+        EXPECT_FALSE(AudioManager2::Instance().IsPlayingBGM());
+        page.Touch("ComboText");
+        EXPECT_TRUE(AudioManager2::Instance().IsPlayingBGM()) << "the menu has its music back";
     }
+}
+
+TEST(Wardrobe, ShowsThePictureOfASongWithoutAnOpponent) {
+    Page page;
+    TheLevel().screenId = "quarter";
+    const auto stage = page.app.resources.Find<Template>("maps/quarter");
+    stage->object->Get<MapData>()->opPlayer = nullptr;
+    page.Touch("Song");
+    EXPECT_FALSE(page.IsShown("default-bf") || page.IsShown("quarter"));
+    EXPECT_TRUE(page.Has<Image>("view/icon"));
 }
 
 TEST(Wardrobe, WhoIsChosenIsMetOnTheHubAndInLists) {
