@@ -107,12 +107,17 @@ Routine Wardrobe::LoadInUse(const std::string& prefix, Ref<Component> host) {
     return {};
 }
 
+void Wardrobe::PutOn(const std::string& prefix, const std::string& id) {
+    PlayerStorage::InUse.Set(prefix, id);
+    onPutOn.Invoke();
+}
+
 bool Wardrobe::PutOnAnother(const std::string& prefix, int index) {
     const auto& all = Collection(prefix)->collection;
     const int count = int(all.size());
     if (count < 2) return false;
     const int chosen = index == -1 ? The<Random>().Range(1, count) : index % count;
-    PlayerStorage::InUse.Set(prefix, all[std::size_t(chosen)]->id);
+    PutOn(prefix, all[std::size_t(chosen)]->id);
     return true;
 }
 

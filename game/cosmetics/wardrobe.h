@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/base/signal.h"
 #include "game/assets/asset_source.h"
 #include "game/core/singleton.h"
 #include "game/cosmetics/character_resource.h"
@@ -26,6 +27,9 @@ public:
     // Hands on what it waits for, and at the end the thing that was chosen, or an AssetLoadFailed. Without a choice it
     // ends at once.
     Routine LoadInUse(const std::string& prefix, Ref<Component> host);
+
+    void PutOn(const std::string& prefix, const std::string& id);
+    Signal<> onPutOn;
 
     // For testers: puts on the one with that index, or any but the first. False: there is only one.
     bool PutOnAnother(const std::string& prefix, int index = -1);

@@ -90,7 +90,7 @@ void CharacterBuilderView::UseThisCharacter() {
         statusText->text = Format(Translate("There is no singer {0}"), id);
         return;
     }
-    PlayerStorage::InUse.Set("", id);
+    Wardrobe::Instance().PutOn("", id);
     ToastManager::Instance().showToast(Format(Translate("Character changed to {0}"), id));
 }
 

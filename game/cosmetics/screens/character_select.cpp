@@ -5,6 +5,7 @@
 #include "game/core/player_data_store.h"
 #include "game/core/player_storage.h"
 #include "game/cosmetics/screens/collection_tools.h"
+#include "game/cosmetics/wardrobe.h"
 #include "game/gameplay/run/note_theme_data.h"
 #include "game/gameplay/stage/character.h"
 #include "game/ui/flow/player_info.h"
@@ -155,7 +156,7 @@ Routine CharacterSelect::UseWhenDownloaded(std::string kind, ResourcePtr thing) 
 }
 
 void CharacterSelect::PutOn(const std::string& kind, const CharacterResource& thing) {
-    PlayerStorage::InUse.Set(kind, thing.id);
+    Wardrobe::Instance().PutOn(kind, thing.id);
     The<Analytics>().Note("Game:" + kind + "CharacterSelect:" + thing.id, 1);
     ShowState();
 }

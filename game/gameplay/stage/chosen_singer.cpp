@@ -25,11 +25,18 @@ Routine LoadChosenSinger(Ref<Component> host, std::string prefix, Ref<Character>
     }
 }
 
+void ChosenSinger::Wake() {
+    Wardrobe::Instance().onPutOn.Add(this, [this] {
+        if (IsOn()) Enable();
+    });
+}
+
 // He may have been changed since the last time.
 void ChosenSinger::Enable() {
+    showing.Stop();
     if (singer && singer->characterResource->id != Wardrobe::IdInUse(prefix)) singer->object->Destroy();
     usual->isVisible = !Wardrobe::HasChosen(prefix);
-    if (!usual->isVisible) StartRoutine(Show());
+    if (!usual->isVisible) showing = StartRoutine(Show());
 }
 
 Routine ChosenSinger::Show() {

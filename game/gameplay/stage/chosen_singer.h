@@ -17,6 +17,7 @@ public:
     Ref<Drawable> usual;   // that picture
 
 protected:
+    void Wake() override;
     void Enable() override;
 
 private:
@@ -24,6 +25,7 @@ private:
     Routine Dance();
 
     Ref<Character> singer;
+    Routine showing;
 
     FIELDS(ChosenSinger, Component, prefix, animation, usual)
 };

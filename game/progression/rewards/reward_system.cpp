@@ -6,7 +6,6 @@
 #include "game/core/debug_log.h"
 #include "game/core/game_config.h"
 #include "game/core/objects/parts.h"
-#include "game/core/player_storage.h"
 #include "game/core/random_util.h"
 #include "game/core/stored.h"
 #include "game/cosmetics/wardrobe.h"
@@ -259,7 +258,7 @@ void RewardSystem::ShowRewardReceivedPopup() {
     else popup->ShowRewardPopup(shown.message);
 }
 
-void RewardSystem::PutOnShown() { PlayerStorage::InUse.Set(shown.prefix, shown.toWear->id); }
+void RewardSystem::PutOnShown() { Wardrobe::Instance().PutOn(shown.prefix, shown.toWear->id); }
 
 RewardReceivedPopup* RewardSystem::PopupForScreen() {
     const bool isLandscape = The<Device>().isLandscape;
