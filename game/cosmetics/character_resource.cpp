@@ -4,11 +4,10 @@
 #include "engine/store/resources.h"
 #include "game/assets/asset_bundle_resource_loader.h"
 #include "game/assets/asset_source_chain.h"
-#include "game/assets/file_downloader_client.h"
+#include "game/assets/cloud_collection_loader.h"
 #include "game/catalogue/level_controller.h"
 #include "game/core/game_config.h"
 #include "game/core/player_data_store.h"
-#include "game/services/cloud/application_client.h"
 
 namespace turnsong {
 
@@ -68,7 +67,7 @@ Routine CharacterResource::LoadModel(Ref<Component> host) {
 
 void CharacterResource::DeleteDownloadedFiles() const {
     if (IsGifCharacter()) gifCharacterData->DeleteDownloadedFiles();
-    else if (!cloudAssetUrl.empty()) ApplicationClient::Get<IFileDownloaderClient>().DeleteFile(cloudAssetUrl);
+    else if (!cloudAssetUrl.empty()) CloudCollectionLoader::DeleteDownloadedFile(*this);
 }
 
 ResourcePtr CharacterResource::FromGifData(std::shared_ptr<CharacterGifData> data) {

@@ -1,6 +1,6 @@
 #pragma once
+#include "engine/ui/long_text_field.h"
 #include "game/core/stored.h"
-#include "game/cosmetics/screens/long_text_field.h"
 #include "game/gameplay/music/bpm_tick.h"
 #include "game/gameplay/stage/character_gif.h"
 

@@ -1,9 +1,9 @@
-#include "game/cosmetics/screens/long_text_field.h"
+#include "engine/ui/long_text_field.h"
 #include "engine/base/register.h"
 #include "engine/base/service.h"
 #include "engine/input/input.h"
 
-namespace turnsong {
+namespace engine {
 
 REGISTER(LongTextField)
 

@@ -2,8 +2,7 @@
 #include "engine/base/text.h"
 #include "engine/ui/scroll.h"
 
-namespace turnsong {
-using namespace engine;
+namespace engine {
 
 // A text of many lines, which can be written with a keyboard. Arrows lead through it, and a touch to the end of a line.
 class LongTextField : public TouchArea {
