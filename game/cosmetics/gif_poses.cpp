@@ -78,6 +78,33 @@ Routine LoadIcon(std::string url) {
     if (auto image = Take(coming, url, fault)) co_yield MakePicture(std::move(*image));
 }
 
+// Decoded side by side, and taken as they come.
+Routine TakeGifs(std::shared_ptr<CharacterGifData> data, std::shared_ptr<GifPoses> poses) {
+    std::map<fs::path, Coming<std::shared_ptr<const Gif>>> coming; // poses can share a file
+    for (const GifAnimation& animation : data->animations) {
+        const auto file = animation.FindFile();
+        if (file && !coming.contains(*file)) coming[*file] = Beside([file = *file] { return ReadGif(file); }).share();
+    }
+    for (const GifAnimation& animation : data->animations) {
+        const auto found = coming.find(animation.FindFile().value_or(""));
+        if (found == coming.end()) continue;
+        if (const Until isThere = IsThere(found->second); !isThere.test()) co_yield isThere; // each wait takes a frame
+        const std::string address = animation.file ? animation.file->name : animation.url;
+        if (const auto gif = Take(found->second, address, poses->fault)) poses->gifs[animation.name] = *gif;
+    }
+}
+
+Routine TakeIcons(std::shared_ptr<CharacterGifData> data, std::shared_ptr<GifPoses> poses) {
+    poses->icons = data->health_icon;
+    for (const auto& [url, icon] :
+         {std::pair(data->health_icon_url, &poses->icons), std::pair(data->health_icon_die_url, &poses->iconDie)}) {
+        if (url.empty()) continue;
+        const Routine load = LoadIcon(url);
+        co_yield load;
+        if (const auto* loaded = load.As<std::shared_ptr<Picture>>()) *icon = *loaded;
+    }
+}
+
 }
 
 Routine LoadGifPoses(std::shared_ptr<CharacterGifData> data) {
@@ -88,29 +115,9 @@ Routine LoadGifPoses(std::shared_ptr<CharacterGifData> data) {
     }
     AddPosesOfLongNotes(*data);
     co_yield FetchMissing(data);
-    std::map<fs::path, Coming<std::shared_ptr<const Gif>>> coming; // poses can share a file
-    for (const GifAnimation& animation : data->animations) {
-        const auto file = animation.FindFile();
-        if (file && !coming.contains(*file)) coming[*file] = Beside([file = *file] { return ReadGif(file); }).share();
-    }
-
     const auto poses = std::make_shared<GifPoses>();
-    for (const GifAnimation& animation : data->animations) {
-        const auto found = coming.find(animation.FindFile().value_or(""));
-        if (found == coming.end()) continue;
-        if (const Until isThere = IsThere(found->second); !isThere.test()) co_yield isThere; // each wait takes a frame
-        const std::string address = animation.file ? animation.file->name : animation.url;
-        if (const auto gif = Take(found->second, address, poses->fault)) poses->gifs[animation.name] = *gif;
-    }
-
-    poses->icons = data->health_icon;
-    for (const auto& [url, icon] :
-         {std::pair(data->health_icon_url, &poses->icons), std::pair(data->health_icon_die_url, &poses->iconDie)}) {
-        if (url.empty()) continue;
-        const Routine load = LoadIcon(url);
-        co_yield load;
-        if (const auto* loaded = load.As<std::shared_ptr<Picture>>()) *icon = *loaded;
-    }
+    co_yield TakeGifs(data, poses);
+    co_yield TakeIcons(data, poses);
     data->poses = poses;
     co_yield GifPosesPtr(poses);
 }
