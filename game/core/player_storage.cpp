@@ -10,7 +10,7 @@ namespace turnsong {
 std::string PlayerStorage::EventId() { return IsProvided<Session>() ? The<Session>().EventId() : ""; }
 
 void PlayerStorage::ResetInUseCharacters() {
-    for (const auto& singer : {GetInUseBoyfriend, GetInUseOpponent, GetInUseGirlfriend}) singer.Delete();
+    for (const char* singer : {"", "OP-", "GF-"}) InUse.Delete(singer);
 }
 
 std::string PlayerStorage::GetBackupDataId() {

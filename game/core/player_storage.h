@@ -6,39 +6,10 @@
 namespace turnsong {
 
 // The player's profile: what is in use, name and avatar, how far the story is open, when downloads were made.
-// The selection screens write what is in use themselves: InUse.Set("GF-", id)
 class PlayerStorage : public ApplicationStorage {
 public:
-    static constexpr const char* DefaultMapId = "default-map";
-    static constexpr const char* DefaultNoteId = "default-note";
-    static constexpr const char* DefaultBoyfriendId = "default-bf";
-    static constexpr const char* DefaultOpponentId = "default-op";
-    static constexpr const char* DefaultGirlfriendId = "default-gf";
-    static constexpr const char* DefaultHealthBarId = "default-health-bar";
-    static constexpr const char* DefaultTouchEffectId = "default-touch-effect";
-    static constexpr const char* DefaultComboTextId = "default-combo-text";
-    static constexpr const char* DefaultCountDownId = "default-count-down-start-game";
-
-    // ---- in use, or the default
-    static constexpr Stored<std::string, std::string> InUse{"{}InUseCharacter"}; // of any family
-    static constexpr Stored<std::string> GetInUseMap{"MAP-InUseCharacter", DefaultMapId};
-    static constexpr Stored<std::string> GetInUseNote{"NOTE-InUseCharacter", DefaultNoteId};
-    static constexpr Stored<std::string> GetInUseBoyfriend{"InUseCharacter", DefaultBoyfriendId};
-    static constexpr Stored<std::string> GetInUseOpponent{"OP-InUseCharacter", DefaultOpponentId};
-    static constexpr Stored<std::string> GetInUseGirlfriend{"GF-InUseCharacter", DefaultGirlfriendId};
-    static constexpr Stored<std::string> GetInUseHealthBar{"healthbar-InUseCharacter", DefaultHealthBarId};
-    static constexpr Stored<std::string> GetInUseTouchEffect{"toucheffect-InUseCharacter", DefaultTouchEffectId};
-    static constexpr Stored<std::string> GetInUseComboText{"combotext-InUseCharacter", DefaultComboTextId};
-    static constexpr Stored<std::string> GetInUseCountDown{"countdown-InUseCharacter", DefaultCountDownId};
-    bool HasCustomNote() const { return GetInUseNote() != DefaultNoteId; }
-    bool HasCustomBoyfriend() const { return GetInUseBoyfriend() != DefaultBoyfriendId; }
-    bool HasCustomOpponent() const { return GetInUseOpponent() != DefaultOpponentId; }
-    bool HasCustomGirlfriend() const { return GetInUseGirlfriend() != DefaultGirlfriendId; }
-    bool HasCustomHealthBar() const { return GetInUseHealthBar() != DefaultHealthBarId; }
-    bool HasCustomTouchEffect() const { return GetInUseTouchEffect() != DefaultTouchEffectId; }
-    bool HasCustomComboText() const { return GetInUseComboText() != DefaultComboTextId; }
-    bool HasCustomCountDown() const { return GetInUseCountDown() != DefaultCountDownId; }
-    void DeleteInUseMap() { GetInUseMap.Delete(); }
+    // The id of what the player chose of a kind; see resource_families.h.
+    static constexpr Stored<std::string, std::string> InUse{"{}InUseCharacter"};
     void ResetInUseCharacters(); // all three singers
 
     // ---- the furthest week open, of the story or of the week event being played

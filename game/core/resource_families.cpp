@@ -1,4 +1,5 @@
 #include "game/core/resource_families.h"
+#include <algorithm>
 #include <map>
 
 namespace turnsong {
@@ -8,6 +9,11 @@ std::map<std::string, std::function<std::vector<std::string>()>>& Lists() {
     static std::map<std::string, std::function<std::vector<std::string>()>> lists;
     return lists;
 }
+}
+
+std::string UsualId(std::string_view prefix) {
+    const auto family = std::ranges::find(RESOURCE_FAMILIES, prefix, &ResourceFamily::prefix);
+    return family == std::end(RESOURCE_FAMILIES) ? "" : std::string(family->usualId);
 }
 
 void KnowResources(const std::string& prefix, std::function<std::vector<std::string>()> ids) {

@@ -10,18 +10,23 @@ namespace turnsong {
 struct ResourceFamily {
     std::string_view prefix;
     std::string_view name;
+    std::string_view usualId; // of what everybody has at the start
 };
 
 inline constexpr ResourceFamily RESOURCE_FAMILIES[] = {
-    {"", "BF character"},     // the player's
-    {"GF-", "GF character"},  // the companion's
-    {"OP-", "OP character"},  // the opponent's
-    {"NOTE-", "note theme"},  // by theme id
-    {"MAP-", "custom map"},   // by song id
-    {"SONG-", "custom song"}, // by song id
-    {"healthbar-", "health bar"}, {"toucheffect-", "touch effect"},
-    {"combotext-", "combotext"},  {"countdown-", "count down start game"},
+    {"", "BF character", "default-bf"},    // the player's
+    {"GF-", "GF character", "default-gf"}, // the companion's
+    {"OP-", "OP character", "default-op"}, // the opponent's
+    {"NOTE-", "note theme", "default-note"},
+    {"MAP-", "custom map", "default-map"},    // by song id
+    {"SONG-", "custom song", "default-song"}, // by song id
+    {"healthbar-", "health bar", "default-health-bar"},
+    {"toucheffect-", "touch effect", "default-touch-effect"},
+    {"combotext-", "combotext", "default-combo-text"},
+    {"countdown-", "count down start game", "default-count-down-start-game"},
 };
+
+std::string UsualId(std::string_view prefix); // "": there is no such family
 
 // Whoever loads the collection of a family tells here how to list the ids in it. One that nobody told has none.
 void KnowResources(const std::string& prefix, std::function<std::vector<std::string>()> ids);

@@ -17,7 +17,7 @@ namespace turnsong {
 REGISTER(Wardrobe)
 
 struct Wardrobe::Kind {
-    const char *prefix, *usualId;
+    const char* prefix;
     const char *folder, *name; // of the collection that ships with the game
     const std::string* url;    // of a newer one
     bool isSinger = false;     // those of all places come together
@@ -25,20 +25,14 @@ struct Wardrobe::Kind {
 
 // In the order in which newer ones are fetched.
 const Wardrobe::Kind Wardrobe::kinds[] = {
-    {"", PlayerStorage::DefaultBoyfriendId, "characters/collections", "boyfriends", &GameConfig::CHARACTER_CLOUD_URL,
-     true},
-    {"GF-", PlayerStorage::DefaultGirlfriendId, "characters/collections", "girlfriends",
-     &GameConfig::CHARACTER_CLOUD_URL, true},
-    {"OP-", PlayerStorage::DefaultOpponentId, "characters/collections", "opponents", &GameConfig::CHARACTER_CLOUD_URL,
-     true},
-    {"healthbar-", PlayerStorage::DefaultHealthBarId, "healthbars", "HealthBarResourceCollection",
-     &GameConfig::HEALTHBAR_CLOUD_URL},
-    {"NOTE-", PlayerStorage::DefaultNoteId, "notes", "ListNoteResourceCollection", &GameConfig::NOTE_CLOUD_URL},
-    {"toucheffect-", PlayerStorage::DefaultTouchEffectId, "toucheffects", "TouchEffectResourceCollection",
-     &GameConfig::TOUCH_EFFECT_CLOUD_URL},
-    {"combotext-", PlayerStorage::DefaultComboTextId, "combotexts", "ComboTextResourceCollection",
-     &GameConfig::COMBO_TEXT_EFFECT_CLOUD_URL},
-    {"countdown-", PlayerStorage::DefaultCountDownId, "countdownstartgame", "CountDownStartGameResourceCollection",
+    {"", "characters/collections", "boyfriends", &GameConfig::CHARACTER_CLOUD_URL, true},
+    {"GF-", "characters/collections", "girlfriends", &GameConfig::CHARACTER_CLOUD_URL, true},
+    {"OP-", "characters/collections", "opponents", &GameConfig::CHARACTER_CLOUD_URL, true},
+    {"healthbar-", "healthbars", "HealthBarResourceCollection", &GameConfig::HEALTHBAR_CLOUD_URL},
+    {"NOTE-", "notes", "ListNoteResourceCollection", &GameConfig::NOTE_CLOUD_URL},
+    {"toucheffect-", "toucheffects", "TouchEffectResourceCollection", &GameConfig::TOUCH_EFFECT_CLOUD_URL},
+    {"combotext-", "combotexts", "ComboTextResourceCollection", &GameConfig::COMBO_TEXT_EFFECT_CLOUD_URL},
+    {"countdown-", "countdownstartgame", "CountDownStartGameResourceCollection",
      &GameConfig::COUNT_DOWN_START_GAME_CLOUD_URL},
 };
 
@@ -84,11 +78,6 @@ std::vector<ResourcePtr> Wardrobe::GetUnlockableCharacters(const std::string& pr
 }
 
 // ---- what is worn
-
-std::string Wardrobe::UsualId(const std::string& prefix) {
-    const Kind* kind = KindOf(prefix);
-    return kind ? kind->usualId : "";
-}
 
 std::string Wardrobe::IdInUse(const std::string& prefix) {
     const std::string chosen = PlayerStorage::InUse(prefix);

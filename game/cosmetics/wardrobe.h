@@ -19,7 +19,6 @@ public:
     ResourcePtr Find(const std::string& prefix, const std::string& id);          // or none
     std::vector<ResourcePtr> GetUnlockableCharacters(const std::string& prefix); // that can still be won
 
-    static std::string UsualId(const std::string& prefix); // of what everybody wears at the start; "": no such kind
     static std::string IdInUse(const std::string& prefix);
     static bool HasChosen(const std::string& prefix); // something else than the usual
     ResourcePtr InUse(const std::string& prefix);     // the usual one, too; none: it isn't there any more

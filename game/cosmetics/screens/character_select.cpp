@@ -4,6 +4,7 @@
 #include "game/catalogue/level_controller.h"
 #include "game/core/player_data_store.h"
 #include "game/core/player_storage.h"
+#include "game/core/resource_families.h"
 #include "game/cosmetics/screens/collection_tools.h"
 #include "game/cosmetics/wardrobe.h"
 #include "game/gameplay/run/note_theme_data.h"
@@ -89,7 +90,7 @@ void CharacterSelect::ShowExtras(const Object& shown) {
     if (singer && PlayerDataStore::IsDebugMode) CharacterDataUnitTest::CheckCharacter(shown);
     gButtonVoice->object->SetActive(singer && singer->HasVoiceData());
     if (gButtonVoice->object->IsActive()) gButtonVoice->Show(picked.thing);
-    colorPicker->object->SetActive(shown.Get<NoteThemeData>() && picked.thing->id != PlayerStorage::DefaultNoteId);
+    colorPicker->object->SetActive(shown.Get<NoteThemeData>() && picked.thing->id != UsualId("NOTE-"));
     if (colorPicker->object->IsActive()) colorPicker->OpenCustomNoteColorDetail(picked.thing->id);
 }
 

@@ -1,7 +1,7 @@
 #include "game/cosmetics/screens/item_moves.h"
 #include "engine/base/service.h"
 #include "engine/store/resources.h"
-#include "game/core/player_storage.h"
+#include "game/core/resource_families.h"
 #include "game/cosmetics/screens/note_show.h"
 #include "game/cosmetics/screens/song_sample.h"
 #include "game/cosmetics/worn.h"
@@ -71,7 +71,7 @@ static Routine Splash(Ref<TouchEffect> effect) {
 }
 
 static void LetFall(Object& skin) {
-    if (skin.name == PlayerStorage::DefaultNoteId) skin.position.y = -lowerLanes;
+    if (skin.name == UsualId("NOTE-")) skin.position.y = -lowerLanes;
     skin.Add<NoteShow>();
 }
 

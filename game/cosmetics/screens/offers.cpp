@@ -6,7 +6,7 @@
 #include "game/catalogue/level_controller.h"
 #include "game/core/game_config.h"
 #include "game/core/player_data_store.h"
-#include "game/core/player_storage.h"
+#include "game/core/resource_families.h"
 #include "game/cosmetics/screens/song_sample.h"
 #include "game/cosmetics/wardrobe.h"
 #include "game/gameplay/stage/all_mod_loader.h"
@@ -84,7 +84,7 @@ Offer OfferSong(const SongPtr& song, bool isForStage) {
 
 Offer OfferUsual(bool isForStage) {
     const auto thing = std::make_shared<SongResource>(nullptr, isForStage);
-    thing->id = isForStage ? PlayerStorage::DefaultMapId : "default-song";
+    thing->id = UsualId(isForStage ? "MAP-" : "SONG-");
     thing->iconSprite =
         The<Resources>().Find<Picture>(isForStage ? "art/postcards/default-map" : "art/wardrobe/stranger");
     if (isForStage) return {thing, Translate("Default Map"), Translate("Each song has its own stage.")};

@@ -3,7 +3,7 @@
 #include "game/assets/asset_delivery_download.h"
 #include "game/catalogue/level_controller.h"
 #include "game/core/game_config.h"
-#include "game/core/player_storage.h"
+#include "game/core/resource_families.h"
 #include "game/ui/localisation/text_translator.h"
 #include "game/ui/widgets/toast_manager.h"
 
@@ -22,9 +22,9 @@ std::shared_ptr<Template> StageOf(const SongPtr& song) {
 }
 
 // The song behind a choice, which holds for one run. There is none if nothing is chosen, or it can't be had.
-Routine TakeChoice(std::string prefix, std::string usual, SongPtr& chosen) {
+Routine TakeChoice(std::string prefix, SongPtr& chosen) {
     const std::string id = TheLevel().UseUp(prefix);
-    if (id.empty() || id == usual) co_return;
+    if (id.empty() || id == UsualId(prefix)) co_return;
     const auto& all = LevelController::ins->listAllSongs; // also those that aren't sung in this mode
     const auto found = std::ranges::find(all, id, &Song::id);
     const SongPtr song = found == all.end() ? nullptr : *found;
@@ -61,10 +61,10 @@ Routine SongSetting::Load(SongPtr ownSong, SongSetting& into) {
 
     SongPtr stageSong, heardSong;
     if (MayChoose(GameConfig::CUSTOM_MAP_ENABLE) && own.isAllowChangeCharacter) {
-        co_yield TakeChoice("MAP-", PlayerStorage::DefaultMapId, stageSong);
+        co_yield TakeChoice("MAP-", stageSong);
     }
     if (MayChoose(GameConfig::CUSTOM_SONG_ENABLE) && LevelController::ins->CanCustomMusicSong()) {
-        co_yield TakeChoice("SONG-", "default-song", heardSong);
+        co_yield TakeChoice("SONG-", heardSong);
     }
     if (stageSong) {
         into.ownStage = into.stage;

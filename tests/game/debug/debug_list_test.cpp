@@ -1,9 +1,8 @@
 #include "game/catalogue/level_controller.h"
 #include "game/core/debug_console.h"
 #include "game/core/game_clock.h"
-#include "game/core/player_storage.h"
 #include "game/core/resource_families.h"
-#include "game/cosmetics/character_resource.h"
+#include "game/cosmetics/wardrobe.h"
 #include "game/debug/debug_list.h"
 #include "game/gameplay/run/game_controller.h"
 #include "tests/support/player/player_in_game.h"
@@ -77,7 +76,7 @@ TEST_F(DebugCommands, PutOtherSingersOnTheStageAndTheUsualOnesBack) {
     std::string sung;
     for (int i = 0; i < 4; ++i) {
         EXPECT_TRUE(Run("dcc"));
-        sung += PlayerStorage::GetInUseBoyfriend() + " ";
+        sung += Wardrobe::IdInUse("") + " ";
     }
     EXPECT_EQ(sung, "clove default-bf sprat default-bf ");
 }

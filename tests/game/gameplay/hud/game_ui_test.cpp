@@ -92,7 +92,7 @@ TEST(GameUI, HasTheHealthBarOfThePlayer) {
         "bar");
     run.app.resources.Add("healthbars/items/mine", record);
     run.app.resources.Add("mine/mine", bar);
-    PlayerStorage::GetInUseHealthBar.Set("mine");
+    PlayerStorage::InUse.Set("healthbar-", "mine");
     run.level->isBotPlay = true;
     run.RunTo(1.5);
 
