@@ -66,10 +66,16 @@ TEST_F(HelpInSongs, AFallingStarIsCaughtAtTheLine) {
     stars->probability_hp1 = stars->probability_hp2 = stars->probability_hp3 = 100;
     LuckyItemManager::ins->GenerateLuckyItem(LuckyItemType::LuckyStar);
     auto* star = stage.Find<LuckyStarItem>();
-    stage.Run(0.5);
+    stage.Run(1.2);
     SavePicture("star falls");
 
-    const GameController& run = *GameController::THIS;
+    GameController& run = *GameController::THIS;
+    const float height = star->object->WorldPosition().y;
+    run.gameState = GameState::GAME_OVER; // it waits with the song
+    stage.Run(1);
+    EXPECT_EQ(star->object->WorldPosition().y, height);
+    run.gameState = GameState::PLAYING;
+
     const float line = run.lines[0].height;
     ASSERT_TRUE(stage.RunUntil([&] { return star->object->WorldPosition().y < line + 0.3f; }, 10));
     const Vec2 place = run.mainCamera->ToScreen({star->object->WorldPosition().x, line});
@@ -77,6 +83,7 @@ TEST_F(HelpInSongs, AFallingStarIsCaughtAtTheLine) {
     stage.Run(0.1);
     stage.Release();
     EXPECT_TRUE(star->IsActivating());
+    EXPECT_TRUE(LuckyItemManager::ins->IsNotLoseHpWhenMissNote()); // as its shield promises
     stage.Run(1);
     SavePicture("star works");
     EXPECT_LE(SeenBox(*star->object).max.x, 540);

@@ -9,6 +9,8 @@ namespace turnsong {
 
 constexpr float barTime = 0.5f;                  // seconds in which the bar moves
 constexpr float losing = 0.25f, winning = 0.75f; // shares of the health at which the faces change
+constexpr float alike = 0.3f;                    // between two colours that look much the same
+constexpr Color shade{0.6f, 0.6f, 0.6f};
 
 void HealthBar::Reset(const MapData& stage, float maximum) {
     if (maximum <= 0) maximum = stage.maxHealth >= 1 ? float(stage.maxHealth) : float(GameConfig::MAX_HEALTH);
@@ -85,6 +87,8 @@ static void ShowSinger(const Character* singer, float share, const Ref<Image>& f
     if (part && singer->isCustomHealthBarColor) part->color = singer->healthBarColor;
 }
 
+static bool AreAlike(Color a, Color b) { return Vec3{a.r - b.r, a.g - b.g, a.b - b.b}.Length() < alike; }
+
 void HealthBar::UpdateBar() {
     const float share = Share();
     if (fillImage) ChangeTo(fillImage.Get(), fillImage->fillAmount, 1 - share, barTime);
@@ -99,6 +103,8 @@ void HealthBar::UpdateBar() {
     if (!stage) return;
     ShowSinger(stage->CurrentMyPlayer(), share, myIcon, myHealthImage);
     ShowSinger(stage->CurrentOpPlayer(), 1 - share, opIcon, opHealthImage);
+    if (myHealthImage && opHealthImage && AreAlike(myHealthImage->color, opHealthImage->color))
+        opHealthImage->color = opHealthImage->color * shade;
 }
 
 REGISTER(HealthBar)

@@ -47,9 +47,12 @@ void LuckyStarItem::Tick(int) {
     currentLane += way;
 }
 
+// Nobody could catch it then. It falls on when the song does.
+static bool DoesSongWait() { return !TheRun().isPlaying() && TheRun().gameState != GameState::PRE_GAME_OVER; }
+
 void LuckyStarItem::Step() {
     LuckyItem::Step();
-    if (!IsStarted()) return;
+    if (!IsStarted() || DoesSongWait()) return;
     Switch(hint, TellsHow());
     const float seconds = float(The<Clock>().delta);
     const Vec3 place = object->WorldPosition();
