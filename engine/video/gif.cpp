@@ -14,18 +14,18 @@ extern "C" {
 
 namespace engine {
 
-constexpr std::size_t MOST_BYTES = 128 << 20; // of all pictures together
-constexpr float SHORTEST = 0.01f;             // seconds a picture
+constexpr float SHORTEST = 0.01f; // seconds a picture
+constexpr const char* TOO_LARGE = "there isn't enough memory left for its pictures";
 
 namespace {
 
 // What the file claims, before any of it is decoded.
-void CheckHeader(const std::filesystem::path& file) {
+void CheckHeader(const std::filesystem::path& file, std::int64_t bytesLeft) {
     std::uint8_t header[10] = {}; // "GIF89a", width, height
     std::ifstream(file, std::ios::binary).read(reinterpret_cast<char*>(header), sizeof header);
     if (std::string_view(reinterpret_cast<char*>(header), 3) != "GIF") throw std::runtime_error("it is no GIF");
-    const std::size_t width = header[6] | header[7] << 8, height = header[8] | header[9] << 8;
-    if (width * height * 4 > MOST_BYTES) throw std::runtime_error("its pictures are too large");
+    const std::int64_t width = header[6] | header[7] << 8, height = header[8] | header[9] << 8;
+    if (width * height * 4 > bytesLeft) throw std::runtime_error(TOO_LARGE);
 }
 
 // Pixels that aren't seen take the colour of a seen one beside them. Else their white would shine through at the edges
@@ -56,14 +56,13 @@ Image32 TakePixels(const AVFrame& frame) {
 
 }
 
-std::shared_ptr<const Gif> ReadGif(const std::filesystem::path& file) {
-    CheckHeader(file);
+std::shared_ptr<const Gif> ReadGif(const std::filesystem::path& file, std::atomic<std::int64_t>& bytesLeft) {
+    CheckHeader(file, bytesLeft);
     MediaFile media(file, MediaFile::PicturePart);
     const auto gif = std::make_shared<Gif>();
-    std::size_t bytes = 0;
     while (const AVFrame* frame = media.Next()) {
-        bytes += std::size_t(frame->width) * frame->height * 4;
-        if (bytes > MOST_BYTES) throw std::runtime_error("its pictures are too large together");
+        const std::int64_t bytes = std::int64_t(frame->width) * frame->height * 4;
+        if ((bytesLeft -= bytes) < 0) throw std::runtime_error(TOO_LARGE);
         const bool isFirst = gif->frames.empty();
         if (!isFirst && (frame->width != gif->frames[0].image.width || frame->height != gif->frames[0].image.height))
             throw std::runtime_error("its pictures differ in size");

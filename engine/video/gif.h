@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/draw/picture.h"
 #include "engine/scene/component.h"
+#include <atomic>
 #include <filesystem>
 
 namespace engine {
@@ -14,8 +15,9 @@ struct Gif {
     std::vector<Frame> frames; // at least one, all of the same size
 };
 
-// Takes a while: to be done beside the game. Throws what is wrong with the file.
-std::shared_ptr<const Gif> ReadGif(const std::filesystem::path& file);
+// Takes a while: to be done beside the game. Throws what is wrong with the file. Its pictures take their memory from
+// `bytesLeft`, which files can share while they are read side by side.
+std::shared_ptr<const Gif> ReadGif(const std::filesystem::path& file, std::atomic<std::int64_t>& bytesLeft);
 
 // Shows a GIF on the sprite of its object, over and over.
 class GifPlayer : public Component {

@@ -30,9 +30,8 @@ template<class T> std::optional<T> Take(const Coming<T>& coming, const std::stri
     try {
         return coming.get();
     } catch (const std::exception& error) {
-        const std::string what = Format("{} can't be used: {}", address, error.what());
-        if (what != fault) LogError("{}", what); // poses that share a file come one after the other
-        fault = what;
+        fault = Format("{} can't be used: {}", address, error.what());
+        LogError("{}", fault);
         return {};
     }
 }
@@ -78,19 +77,26 @@ Routine LoadIcon(std::string url) {
     if (auto image = Take(coming, url, fault)) co_yield MakePicture(std::move(*image));
 }
 
-// Decoded side by side, and taken as they come.
-Routine TakeGifs(std::shared_ptr<CharacterGifData> data, std::shared_ptr<GifPoses> poses) {
+// Decoded side by side, and taken as they come. With one that can't be used all are gone.
+Routine TakeGifs(std::shared_ptr<CharacterGifData> data, std::shared_ptr<GifPoses> poses, std::int64_t mostBytes) {
+    const auto bytesLeft = std::make_shared<std::atomic<std::int64_t>>(mostBytes);
     std::map<fs::path, Coming<std::shared_ptr<const Gif>>> coming; // poses can share a file
     for (const GifAnimation& animation : data->animations) {
         const auto file = animation.FindFile();
-        if (file && !coming.contains(*file)) coming[*file] = Beside([file = *file] { return ReadGif(file); }).share();
+        if (file && !coming.contains(*file))
+            coming[*file] = Beside([file = *file, bytesLeft] { return ReadGif(file, *bytesLeft); }).share();
     }
     for (const GifAnimation& animation : data->animations) {
         const auto found = coming.find(animation.FindFile().value_or(""));
         if (found == coming.end()) continue;
         if (const Until isThere = IsThere(found->second); !isThere.test()) co_yield isThere; // each wait takes a frame
         const std::string address = animation.file ? animation.file->name : animation.url;
-        if (const auto gif = Take(found->second, address, poses->fault)) poses->gifs[animation.name] = *gif;
+        const auto gif = Take(found->second, address, poses->fault);
+        if (!gif) {
+            poses->gifs.clear();
+            co_return;
+        }
+        poses->gifs[animation.name] = *gif;
     }
 }
 
@@ -107,7 +113,7 @@ Routine TakeIcons(std::shared_ptr<CharacterGifData> data, std::shared_ptr<GifPos
 
 }
 
-Routine LoadGifPoses(std::shared_ptr<CharacterGifData> data) {
+Routine LoadGifPoses(std::shared_ptr<CharacterGifData> data, std::int64_t mostBytes) {
     co_yield NextFrame();
     if (const GifPosesPtr known = data->poses.lock()) {
         co_yield known;
@@ -116,7 +122,7 @@ Routine LoadGifPoses(std::shared_ptr<CharacterGifData> data) {
     AddPosesOfLongNotes(*data);
     co_yield FetchMissing(data);
     const auto poses = std::make_shared<GifPoses>();
-    co_yield TakeGifs(data, poses);
+    co_yield TakeGifs(data, poses, mostBytes);
     co_yield TakeIcons(data, poses);
     data->poses = poses;
     co_yield GifPosesPtr(poses);

@@ -33,7 +33,7 @@ Routine CharacterGif::RefreshGif() {
     return StartRoutine(LoadCharacterResource());
 }
 
-bool CharacterGif::IsLoaded() const { return poses && poses->fault.empty() && poses->gifs.contains("Idle"); }
+bool CharacterGif::IsLoaded() const { return poses && poses->gifs.contains("Idle"); }
 
 void CharacterGif::TakePoses(GifPosesPtr loaded) {
     poses = std::move(loaded);

@@ -16,8 +16,9 @@ class GifFiles : public testing::Test {
 protected:
     std::shared_ptr<const Gif> Read(const std::string& bytes) {
         Files(folder).Write("test.gif", bytes);
-        return ReadGif(folder / "test.gif");
+        return ReadGif(folder / "test.gif", bytesLeft);
     }
+    std::atomic<std::int64_t> bytesLeft = 200;
     TemporaryFolder folder;
 };
 
@@ -42,8 +43,8 @@ TEST_F(GifFiles, ThatCannotBeUsedAreRefused) {
         {"<html>", "it is no GIF"},
         {fine.substr(0, 20), "there are no pictures in it"},
         {fine.substr(0, fine.size() - 1) + MakeGif(2, {RED}), "its pictures differ in size"},
-        {MakeGif(6000, {RED}), "its pictures are too large"},
-        {MakeGif(3500, {RED, BLUE, RED}), "its pictures are too large together"}};
+        {MakeGif(8, {RED}), "there isn't enough memory left for its pictures"}, // 256 bytes
+        {MakeGif(5, {RED, BLUE, RED}), "there isn't enough memory left for its pictures"}};
     for (const auto& [bytes, why] : cases) {
         try {
             Read(bytes);

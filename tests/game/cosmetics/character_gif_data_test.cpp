@@ -9,8 +9,8 @@
 
 namespace turnsong {
 
-static GifPosesPtr Load(Stage& stage, std::shared_ptr<CharacterGifData> data) {
-    const Routine load = Wardrobe::Instance().StartRoutine(LoadGifPoses(data));
+static GifPosesPtr Load(Stage& stage, std::shared_ptr<CharacterGifData> data, std::int64_t mostBytes = 10'000) {
+    const Routine load = Wardrobe::Instance().StartRoutine(LoadGifPoses(data, mostBytes));
     stage.RunUntil([&] { return !load.IsRunning(); });
     return *load.As<GifPosesPtr>();
 }
@@ -59,6 +59,20 @@ TEST(CharacterGifData, AndItsFilesCanLieInAnArchive) {
     }
     EXPECT_TRUE(data->IsDownloaded());
     EXPECT_TRUE(Load(stage, data)->gifs.contains("Idle"));
+}
+
+TEST(CharacterGifData, IsRefusedWhenItsFilesAreTooLargeTogether) {
+    WebServer server;
+    server.Serve("/get", {.body = MakeGif(4, {true, false})}); // 128 bytes
+    Stage stage;
+    const auto data = std::make_shared<CharacterGifData>();
+    for (const char* name : {"Idle", "Lose"}) {
+        data->animations.emplace_back().name = name;
+        data->animations.back().url = server.Address(Format("/get?file={}", name));
+    }
+    EXPECT_EQ(Load(stage, data, 256)->gifs.size(), 2);
+    EXPECT_TRUE(Load(stage, data, 255)->gifs.empty());
+    EXPECT_TRUE(stage.Logged("can't be used: there isn't enough memory"));
 }
 
 TEST(CharacterGifData, IsKeptInAFolderOfItsOwn) {
