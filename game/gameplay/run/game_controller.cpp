@@ -291,6 +291,15 @@ void GameController::PauseTutorial() {
     musicController->PauseMusic();
 }
 
+// The song stops at a note that was let pass, and goes back to it: now a touch is right in time.
+void GameController::WaitFor(const BoxBase& box) {
+    PauseTutorial();
+    const double time = box.boxBaseData->start_time + GetBoxTimeOffset();
+    musicController->SetTimePlayMusic(time);
+    clock.SetTo(time);
+    PlaceNotes();
+}
+
 void GameController::ResumeTutorial() {
     if (gameState != GameState::PAUSE_TUTORIAL) return;
     gameState = GameState::PLAYING;

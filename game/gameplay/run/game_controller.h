@@ -111,6 +111,7 @@ public:
     virtual void ResumeGame(); // after another count-down
     void PauseTutorial();      // the song waits, and touches go on
     void ResumeTutorial();
+    void WaitFor(const BoxBase&);         // pauses so at a note that was let pass
     virtual void SkipTime(float seconds); // ahead; what lies between happens at once
     void SeekToTime(float time);          // anywhere
     void RollBack(float seconds);         // the song and its notes; then the player is safe for a while

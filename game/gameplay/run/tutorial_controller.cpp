@@ -61,7 +61,7 @@ void TutorialController::LookAt(BoxBase& box) {
     if (box.IsLongNote() && place.HasReachedLine() && !std::exchange(longNoteHintShown, true))
         return Explain("tutorial-long-note", "tutorial-hand", target);
     if (-place.ahead < reach.margin / 2) return;
-    TheRun().PauseTutorial();
+    TheRun().WaitFor(box);
     ShowMarker("tutorial-hand", target);
 }
 
@@ -106,7 +106,11 @@ void TutorialController::OnMissOrWrongTap() {
 void TutorialController::OnTouchBox(const BoxBase& box) {
     if (box.isOpponent) return;
     GameConfig::IS_SHOW_OP_NOTE_IN_TUTORIAL = 1;
-    if (TheRun().gameState == GameState::PAUSE_TUTORIAL && TheRun().canTouchedNote) GoOn();
+    if (TheRun().gameState != GameState::PAUSE_TUTORIAL || !TheRun().canTouchedNote) return;
+    GoOn();
+    if (!talk || !talk->object->IsActive()) return;
+    talk->autoRun = true; // he has his hands full now
+    talk->Advance();
 }
 
 void TutorialController::GoOn() {

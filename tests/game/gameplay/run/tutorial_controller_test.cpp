@@ -47,7 +47,7 @@ TEST_F(Lesson, WaitsForEachNoteUntilItIsTouched) {
     EXPECT_TRUE(IsWaiting()) << "the next one, too";
     Touch(1);
     EXPECT_FALSE(IsWaiting());
-    EXPECT_EQ(run.game->HitCounts::perfectCount + run.game->goodCount + run.game->coolCount + run.game->badCount, 2);
+    EXPECT_EQ(run.game->HitCounts::perfectCount, 2) << "who does as he is told does well";
 }
 
 TEST_F(Lesson, ShowsTheOthersNotesOnceThePlayerKnowsHisOwn) {
