@@ -2,10 +2,10 @@
 #
 # To add a room, make a folder below engine/, game/ or workshop/ with a CMakeLists.txt of one line, named after its path:
 #
-#     room(game_catalogue USES game_core engine_store)
+#     room(game_catalogue USES game_services_remote)
 #
-# Its sources are all .cpp files in the folder and below. What a used room uses is there as well. An #include of any other
-# room stops its build.
+# Its sources are all .cpp files in the folder and below. What a used room uses is there as well, and isn't named. An
+# #include of any other room stops its build.
 #     LINKS <library>...     libraries of cmake/libraries.cmake that it calls itself
 #     TESTS_USE <room>...    rooms that only its tests and benchmarks need, test_support for example
 #
