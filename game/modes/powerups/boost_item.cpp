@@ -46,6 +46,8 @@ void BoostItem::OnActive() {
 
 void BoostItemUI::Start() { object->SetActive(!ModeOf(TheLevel().gameMode).isCharacterTest); }
 
+void BoostItemUI::Step() { Switch(gTaken, BoostState::HasAny()); }
+
 // The panel lies over the whole scene.
 void BoostItemUI::OnClickBoosts() {
     if (!panel) panel = Instantiate(*boosts->object, object->GetAbove<SceneController>()->object);

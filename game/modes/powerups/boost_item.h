@@ -33,7 +33,9 @@ private:
 // What the player can do before a song: take help, and change what he wears in it.
 class BoostItemUI : public Component {
 public:
-    std::shared_ptr<Template> boosts; // set in the scene: the panel with all kinds of help
+    // set in the scene
+    std::shared_ptr<Template> boosts; // the panel with all kinds of help
+    Ref<Object> gTaken;               // some help is taken already
 
     void OnClickBoosts();
     void OnClickListBoyfriends() { OpenWardrobe(""); }
@@ -47,13 +49,14 @@ public:
 
 protected:
     void Start() override;
+    void Step() override;
 
 private:
     static void OpenWardrobe(const std::string& prefix);
 
     Ref<Object> panel;
 
-    FIELDS(BoostItemUI, Component, boosts)
+    FIELDS(BoostItemUI, Component, boosts, gTaken)
     OPERATIONS(OnClickBoosts, OnClickListBoyfriends, OnClickListNotes, OnClickListMaps, OnClickListSongs,
                OnClickListHealthBars, OnClickTouchEffectButton, OnClickComboTextButton, OnClickCountDownButton)
 };
