@@ -102,7 +102,8 @@ void GachaPopup::StepSpin() {
         ++spin.laps;
     }
     const bool isThere = spin.laps >= fewestLaps && spin.at == spin.target;
-    for (int i = 0; i < trail; ++i) CellBehind(i).Light(isThere ? float(i == 0) : float(trail - i) / trail);
+    const int lit = isThere ? int(listRewardUI.size()) : trail; // in the end only the prize itself
+    for (int i = 0; i < lit; ++i) CellBehind(i).Light(isThere ? float(i == 0) : float(trail - i) / trail);
     spin.isOn = !isThere;
 }
 

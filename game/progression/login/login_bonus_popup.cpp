@@ -16,6 +16,7 @@ REGISTER(LoginBonusController)
 void LoginBonusItem::Show(const LoginBonusMaster& bonus, const LoginBonusDayMaster& day) {
     txtDay->text = day.dayText.empty() ? Format(Translate("DAY {0}"), day.day) : day.dayText;
     if (day.iconReward) iconReward->picture = day.iconReward;
+    if (txtAmount && !day.rewards.empty()) txtAmount->text = "x" + std::to_string(day.rewards.front()->num);
     iconRewardClaimed->SetActive(bonus.IsClaimed(day));
     iconDay->color = bonus.IsClaimed(day) ? claimedColor : bonus.CanClaim(day) ? claimableColor : notYetColor;
 }

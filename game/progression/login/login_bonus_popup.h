@@ -10,7 +10,7 @@ class LoginBonusItem : public Component {
 public:
     // set in the template
     Ref<Object> iconRewardClaimed;
-    Ref<Label> txtDay;
+    Ref<Label> txtDay, txtAmount;
     Ref<Image> iconReward;
     Ref<Image> iconDay; // takes the colour of its state
     Color claimedColor{0.5f, 0.5f, 0.5f, 1}, claimableColor{1, 0.92f, 0.016f, 1}, notYetColor{1, 0.07f, 0.86f, 1};
@@ -18,8 +18,8 @@ public:
     void Show(const LoginBonusMaster&, const LoginBonusDayMaster&);
 
 private:
-    FIELDS(LoginBonusItem, Component, iconRewardClaimed, txtDay, iconReward, iconDay, claimedColor, claimableColor,
-           notYetColor)
+    FIELDS(LoginBonusItem, Component, iconRewardClaimed, txtDay, txtAmount, iconReward, iconDay, claimedColor,
+           claimableColor, notYetColor)
 };
 
 // The days of a bonus, and what the player may claim of them.

@@ -171,7 +171,7 @@ void RewardSystem::Grant(IReward& reward) {
     if (reward.rewardType == RewardType::GET_COIN) {
         PlayerDataStore::AddCoins(reward.num);
         PlayerInfoController::Instance().UpdatePlayerCoin();
-        popupQueue.push_back({reward.icon, "", amount, ""});
+        popupQueue.push_back({reward.icon, "", amount, Translate(reward.title)});
         return;
     }
     if (reward.rewardType == RewardType::GET_ITEM) {
