@@ -330,6 +330,11 @@ static const Screen screens[] = {
          stage.Find<Button>("own line")->Click();
          stage.Run(0.5);
      }},
+    {"daily bonus",
+     [](Stage& stage) {
+         stage.Load("scenes/ModeSelect5");
+         stage.Run(1); // it opens by itself
+     }},
     {"wheel",
      [](Stage& stage) {
          PlayerDataStore::SetGachaItemCount("lantern-ticket", 1234);
@@ -515,6 +520,7 @@ static const Screen screens[] = {
          song->unlock = false;
          song->unlockType = SongUnlockType::ALL;
          song->numCoinUnlock = 50;
+         LevelController::ins->isSwapCharacter = true; // somebody else has sung
          ShowResult(stage, GameMode::FreePlay, "slowboat", GameResultType::WIN);
      }},
     {"week clear",

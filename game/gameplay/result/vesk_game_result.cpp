@@ -19,6 +19,7 @@
 #include "game/ui/localisation/text_translator.h"
 #include "game/ui/songs/song_lock.h"
 #include "game/ui/songs/song_ui.h"
+#include "game/ui/songs/swap_character_select.h"
 #include "game/ui/widgets/text_scroller.h"
 
 namespace turnsong {
@@ -47,9 +48,16 @@ void VeskGameResult::Start() {
     const bool isWin = Data().IsWin();
     Switch(groupWin, isWin);
     Switch(groupLose, !isWin);
+    if (TheLevel().isSwapCharacter && otherSinger) ShowOpponent();
     const float accuracy = isWin ? Data().matchRecorder->accuracy : 0;
     const auto& music = accuracy >= accuracyOfBest ? bgmPerfect : accuracy >= accuracyOfGood ? bgmNormal : bgmShit;
     if (music) AudioManager2::Instance().PlayBGMusic(music);
+}
+
+void VeskGameResult::ShowOpponent() {
+    for (const auto& singer : ownSingers) singer->SetActive(false);
+    otherSinger->object->SetActive(true);
+    otherSinger->picture = FaceOfOpponent(*TheLevel().GetCurrentSong());
 }
 
 static SongPtr FirstSongOfWeek() {

@@ -19,7 +19,9 @@ class VeskGameResult : public Component {
 public:
     // ---- set in the scene; those of the first two groups may be missing
     Ref<Label> txtScore, txtSongName;
-    Ref<Object> groupWin, groupLose; // decoration
+    Ref<Object> groupWin, groupLose;     // decoration
+    std::vector<Ref<Object>> ownSingers; // in it
+    Ref<Image> otherSinger;              // instead of them, after the opponent's part
     Ref<CoinRewardInfo> coinRewardInfo;
     Ref<BannerAds> banner;
     Ref<Object> btnReplayPractice;
@@ -59,17 +61,18 @@ private:
     void ShowAtOnce();
     std::vector<std::string> ResultLines() const;
     void SetupNextButtons();
+    void ShowOpponent();
     void FillRecommendedSongs();
     void SetupBanner();
     void SetupLeaderboards();
     void AskForReview() const;
     void LeaveFor(const SongPtr&, std::function<void()> leave);
 
-    FIELDS(VeskGameResult, Component, txtScore, txtSongName, groupWin, groupLose, coinRewardInfo, banner,
-           btnReplayPractice, btnLeave, buttonLeaderboard, buttonLeaderboardPP, songLeaderboardController,
-           gameResultText, txtResult, gNewHighScore, btnHome, btnReplay, btnNext, btnUnlockAndReplay, btnUnlockAndNext,
-           btnUnlockByCoinAndNext, txtNumAdsRemainCurrentSong, txtNumAdsRemainNextSong, txtNumCoinNeedNextSong,
-           bgmPerfect, bgmNormal, bgmShit, songTemplate, container)
+    FIELDS(VeskGameResult, Component, txtScore, txtSongName, groupWin, groupLose, ownSingers, otherSinger,
+           coinRewardInfo, banner, btnReplayPractice, btnLeave, buttonLeaderboard, buttonLeaderboardPP,
+           songLeaderboardController, gameResultText, txtResult, gNewHighScore, btnHome, btnReplay, btnNext,
+           btnUnlockAndReplay, btnUnlockAndNext, btnUnlockByCoinAndNext, txtNumAdsRemainCurrentSong,
+           txtNumAdsRemainNextSong, txtNumCoinNeedNextSong, bgmPerfect, bgmNormal, bgmShit, songTemplate, container)
     OPERATIONS(OnClickBtnHome, OnClickBtnNext, OnClickBtnReplay, OnClickBtnReplayPractice, OnClickBtnUnlockAndReplay,
                OnClickBtnUnlockAndNext, OnClickButtonUnlockByCoinAndNext, ShowSongLeaderboard, ShowPPRanking)
 };

@@ -1,5 +1,6 @@
 #include "game/modes/powerups/song_skills.h"
 #include "engine/base/register.h"
+#include "game/catalogue/level_controller.h"
 #include "game/cosmetics/wardrobe.h"
 #include "game/gameplay/run/game_controller.h"
 
@@ -14,6 +15,7 @@ void SongSkills::Enable() {
 
 Routine SongSkills::ShowWhenLoaded() {
     co_yield Until{[] { return GameController::THIS && GameController::THIS->isLevelLoaded; }};
+    if (TheLevel().isSwapCharacter) co_return; // somebody else sings for the player
     const ResourcePtr singer = Wardrobe::Instance().InUse("");
     Skills skills = singer ? singer->UsableSkills() : Skills();
     std::erase_if(skills, [](const auto& skill) { return !std::dynamic_pointer_cast<ActiveSkill>(skill); });

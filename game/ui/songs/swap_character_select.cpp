@@ -8,10 +8,14 @@
 
 namespace turnsong {
 
-std::shared_ptr<Picture> FaceOfPlayer(const Song& song) {
-    const ResourcePtr chosen = Wardrobe::HasChosen("") ? Wardrobe::Instance().InUse("") : nullptr;
-    return chosen && chosen->iconSprite ? chosen->iconSprite : song.myCharacterIcon;
+static std::shared_ptr<Picture> FaceOfChosen(const std::string& prefix, const std::shared_ptr<Picture>& own) {
+    const ResourcePtr chosen = Wardrobe::HasChosen(prefix) ? Wardrobe::Instance().InUse(prefix) : nullptr;
+    return chosen && chosen->iconSprite ? chosen->iconSprite : own;
 }
+
+std::shared_ptr<Picture> FaceOfPlayer(const Song& song) { return FaceOfChosen("", song.myCharacterIcon); }
+
+std::shared_ptr<Picture> FaceOfOpponent(const Song& song) { return FaceOfChosen("OP-", song.opCharacterIcon); }
 
 void SwapCharacterSelect::Init(SongPtr shown) {
     song = std::move(shown);

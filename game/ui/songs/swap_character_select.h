@@ -4,8 +4,9 @@
 
 namespace turnsong {
 
-// Who sings the player's part: whom he has chosen, or the song's own singer.
+// Who sings a part: whom the player has chosen for it, or the song's own singer.
 std::shared_ptr<Picture> FaceOfPlayer(const Song&);
+std::shared_ptr<Picture> FaceOfOpponent(const Song&);
 
 // Lets the player choose whose part of a song he sings: his own, or after an advert the opponent's.
 class SwapCharacterSelect : public Component {
