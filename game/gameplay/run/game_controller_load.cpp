@@ -58,6 +58,8 @@ Routine GameController::LoadLevelRoutine(SongPtr song) {
         co_yield LoadCharacterRoutine(place);
     }
     mapData->ShowCompanion();
+    const auto& look = outfit.healthBar ? outfit.healthBar : mapData->healthBarCustom;
+    if (healthBar && look) TakeHealthBar(*look);
     LoadingScreen::Hide(); // all that is seen is there; the music may still be on its way
 
     StartIntroAnimations();
@@ -87,8 +89,6 @@ Routine GameController::PrepareLevelRoutine(SongPtr heard) {
     ResetPlayState();
     PrewarmPools();
     ApplyDifficultyConfig();
-    const auto& look = outfit.healthBar ? outfit.healthBar : mapData->healthBarCustom;
-    if (healthBar && look) TakeHealthBar(*look);
     if (healthBar) {
         healthBar->onDie.Add(this, [this] { PreGameOver(); });
         healthBar->Reset(*mapData, tuning.maxHealth);

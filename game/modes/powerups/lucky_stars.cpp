@@ -8,6 +8,7 @@
 #include "game/core/stored.h"
 #include "game/gameplay/run/game_controller.h"
 #include "game/gameplay/run/on_tap_sprite.h"
+#include "game/gameplay/run/tutorial_controller.h"
 
 namespace turnsong {
 
@@ -47,12 +48,9 @@ void LuckyStarItem::Tick(int) {
     currentLane += way;
 }
 
-// Nobody could catch it then. It falls on when the song does.
-static bool DoesSongWait() { return !TheRun().isPlaying() && TheRun().gameState != GameState::PRE_GAME_OVER; }
-
 void LuckyStarItem::Step() {
     LuckyItem::Step();
-    if (!IsStarted() || DoesSongWait()) return;
+    if (!IsStarted() || !TheRun().isPlaying()) return; // it waits when the song does
     Switch(hint, TellsHow());
     const float seconds = float(The<Clock>().delta);
     const Vec3 place = object->WorldPosition();
@@ -68,7 +66,7 @@ void LuckyStarItem::OnCaught() {
 }
 
 int LuckyStarItemController::GetProbabilityActive() const {
-    if (!GameController::THIS || !TheRun().healthBar) return 0;
+    if (!GameController::THIS || !TheRun().healthBar || TutorialController::IsGiven()) return 0;
     const HealthBar& health = *TheRun().healthBar;
     const float percent = float(health.currentHealth) * 100 / float(health.MAX_HEALTH);
     return percent > float(percentHp1)   ? probability_hp1
