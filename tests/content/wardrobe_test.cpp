@@ -1,4 +1,5 @@
 // The wardrobe's page, as a player uses it.
+#include "engine/draw/particles.h"
 #include "engine/ui/controls.h"
 #include "game/catalogue/level_controller.h"
 #include "game/core/game_config.h"
@@ -111,6 +112,11 @@ TEST(Wardrobe, ShowsAtOnceWhatIsTouchedAndAgainWhenItsTabIsReopened) {
     EXPECT_FALSE(page.IsShown("rope"));
     page.Touch("HealthBar");
     EXPECT_TRUE(page.IsShown("rope"));
+    page.Tap("TouchEffect");
+    const auto isSplashing = [&] {
+        return std::ranges::any_of(page.Find<ItemPreview>()->object->GetAllBelow<Particles>(), &Particles::IsPlaying);
+    };
+    EXPECT_TRUE(page.RunUntil(isSplashing, 0.3));
     page.Touch("back");
     EXPECT_FALSE(page.Has<RectArea>("sheet"));
     TheLevel().screenName = "TouchEffect";

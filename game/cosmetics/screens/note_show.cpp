@@ -8,9 +8,11 @@ namespace turnsong {
 
 REGISTER(NoteShow)
 
-constexpr float speed = 2.2f;   // units a second
-constexpr float pause = 0.6f;   // seconds from note to note
-constexpr float fadeWay = 0.5f; // units in which a note fades in
+constexpr float speed = 2.2f;    // units a second
+constexpr float pause = 0.6f;    // seconds from note to note
+constexpr float halfNote = 0.6f; // units
+constexpr float fadeWay = 0.5f;  // units in which a note fades in
+constexpr float noLength = 0.01f;
 constexpr struct {
     int lane;
     float length; // units; 0: it isn't held
@@ -24,12 +26,17 @@ void NoteShow::Start() {
         row.loopTouchEffects[lane] = one.Get<TouchEffect>();
     }
     const Object& window = *object->GetAbove<ScrollView>()->object;
-    entry = object->ToLocal(window.ToWorld(RectangleOf(window).max)).y;
+    entry = object->ToLocal(window.ToWorld(RectangleOf(window).max)).y - halfNote;
+    for (float way = 0; way < entry; way += speed * pause) GoOn(pause); // the first hit is seen at once
 }
 
 void NoteShow::Step() {
     if (!row.area) return;
-    const float seconds = float(The<Clock>().delta);
+    GoOn(float(The<Clock>().delta));
+    Paint();
+}
+
+void NoteShow::GoOn(float seconds) {
     untilNext -= seconds;
     if (untilNext <= 0) {
         untilNext += pause;
@@ -37,7 +44,6 @@ void NoteShow::Step() {
     }
     for (const auto& note : notes) MoveOn(*note, speed * seconds);
     std::erase_if(notes, [](const Ref<BoxBase>& note) { return !note; });
-    Paint();
 }
 
 void NoteShow::Send() {
@@ -52,7 +58,7 @@ void NoteShow::Send() {
     notes.push_back(&note);
 }
 
-// One that is held goes on behind its receptor, up to its end.
+// One that is held goes on behind its receptor, up to its end. Its tail grows out of where it came from.
 void NoteShow::MoveOn(BoxBase& note, float way) {
     float& height = note.object->position.y;
     height -= way;
@@ -68,9 +74,10 @@ void NoteShow::MoveOn(BoxBase& note, float way) {
         return note.object->Destroy();
     }
     if (!note.line) return;
-    note.line->size.y = note.sizeY - held;
+    const float end = std::min(note.sizeY, entry - height);
+    note.line->size.y = std::max(end - held, noLength);
     note.line->pivot.y = -held / note.line->size.y;
-    if (note.lineEnd) note.lineEnd->object->position.y = note.sizeY;
+    if (note.lineEnd) note.lineEnd->object->position.y = end;
 }
 
 // The colours may change at any time.

@@ -16,13 +16,14 @@ protected:
     void Step() override;
 
 private:
+    void GoOn(float seconds);
     void Send();
     void MoveOn(BoxBase&, float way);
     void Paint();
 
     ReceptorRow row;
     std::vector<Ref<BoxBase>> notes;
-    float entry = 0;     // units above the receptors: the upper edge of what it is shown in
+    float entry = 0;     // units above the receptors where notes appear, whole
     float untilNext = 0; // seconds
     int sent = 0;
 
