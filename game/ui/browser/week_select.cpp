@@ -10,6 +10,9 @@
 #include "game/catalogue/level_controller.h"
 #include "game/catalogue/level_data.h"
 #include "game/core/game_config.h"
+#include "game/core/mode_table.h"
+#include "game/core/player_data_store.h"
+#include "game/core/text_utils.h"
 #include "game/gameplay/stage/map_data.h"
 #include "game/sound/audio_manager2.h"
 #include "game/ui/browser/mod_list_ui.h"
@@ -79,6 +82,15 @@ void WeekSelect::ShowCurrentWeek() {
     if (modList) modList->OnSelectWeekItem(level.currentWeek);
 }
 
+// With the player's best score, once he has sung it.
+static std::string TrackOf(const Song& song) {
+    const LevelController& level = TheLevel();
+    const GameMode mode = ModeOf(level.gameMode).freePlay.value_or(level.gameMode);
+    const int best = PlayerDataStore::GetHighScore(mode, level.eventId + song.id);
+    return best < 1 ? song.songName
+                    : Format("{}  <color=#ffd04b>{}</color>", song.songName, TextUtils::FormatThousands(best));
+}
+
 void WeekSelect::ShowItem(const std::vector<SongPtr>& songs) {
     const std::string& weekId = songs.front()->weekId;
     std::shared_ptr<Template> picture;
@@ -89,7 +101,7 @@ void WeekSelect::ShowItem(const std::vector<SongPtr>& songs) {
     const auto* item = currentItem->Get<WeekSelectItem>();
     for (std::size_t i = 0; i < item->listTrack.size(); ++i) {
         item->listTrack[i]->object->SetActive(i < songs.size());
-        if (i < songs.size()) item->listTrack[i]->text = songs[i]->songName;
+        if (i < songs.size()) item->listTrack[i]->text = TrackOf(*songs[i]);
     }
     bPMTick->Add(item->character.Get());
     if (const auto* stage = currentItem->GetBelow<MapData>()) bPMTick->AddRange(stage->listTick);
