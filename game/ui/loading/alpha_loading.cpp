@@ -39,6 +39,7 @@ void AlphaLoading::Step() {
 void AlphaLoading::FadeOutAndDestroy(float seconds) {
     progress.End();
     if (The<Clock>().scale == 0) return object->Destroy();
+    for (const auto& part : object->children) part->SetActive(bg && part.get() == bg->object);
     if (bg) FadeTo(*bg, 0, seconds).SetRealTime();
     Delayed(this, seconds, [this] { object->Destroy(); }).SetRealTime();
 }
