@@ -14,7 +14,7 @@
 namespace turnsong {
 
 constexpr int danceBpm = 100;
-constexpr float wordTime = 1.1f, healthTime = 1; // seconds from one to the next
+constexpr float wordTime = 0.8f, healthTime = 1; // seconds from one to the next
 constexpr float nearer = 1.6f, barNearer = 1.2f; // small things are shown larger than in a song
 constexpr float lower = 1.15f;         // units by which a stage is moved, so that its sky begins below the title
 constexpr Vec2 smallestStage{8, 6.2f}; // units from its middle to the right and up
