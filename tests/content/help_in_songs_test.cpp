@@ -14,7 +14,10 @@ namespace turnsong {
 class HelpInSongs : public testing::Test {
 protected:
     HelpInSongs() { StartGame(stage.app); }
-    ~HelpInSongs() override { GameController::notDie = false; }
+    ~HelpInSongs() override {
+        GameController::notDie = false;
+        BoostState::ClearActiveBoosts();
+    }
 
     void Sing() {
         OpenSong(stage.app, "slowboat", DifficultMode::normal);
@@ -40,8 +43,9 @@ protected:
 };
 
 TEST_F(HelpInSongs, AStarThatWasPaidForWaitsBesideTheHealthBar) {
-    BoostState::isLuckyStarActive = true;
+    BoostState::isLuckyStarActive = BoostState::isHealthBoostActive = true;
     Sing();
+    EXPECT_TRUE(stage.Has<Image>("boosts/twice the breath"));
     auto* star = stage.Find<LuckyStarBoostItem>();
     EXPECT_TRUE(star->IsStarted());
     EXPECT_FALSE(BoostState::isLuckyStarActive);

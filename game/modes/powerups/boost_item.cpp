@@ -14,6 +14,7 @@ namespace turnsong {
 
 REGISTER(BoostItem)
 REGISTER(BoostItemUI)
+REGISTER(BoostSigns)
 
 void BoostItem::Enable() {
     if (!IsAvailable()) return object->SetActive(false);
@@ -42,6 +43,10 @@ void BoostItem::OnActive() {
     const SongPtr song = TheLevel().GetCurrentSong();
     The<Analytics>().Note("BoostItem:" + NameOf(boostType) + ":" + (song ? song->id : ""));
     onActive.Invoke();
+}
+
+void BoostSigns::Step() {
+    for (std::size_t i = 0; i < signs.size(); ++i) Switch(signs[i], BoostState::Flag(BoostState::BoostType(i)));
 }
 
 void BoostItemUI::Start() { object->SetActive(!ModeOf(TheLevel().gameMode).isCharacterTest); }

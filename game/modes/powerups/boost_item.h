@@ -30,6 +30,17 @@ private:
     OPERATIONS(OnBtnClick, OnActive)
 };
 
+// In a song: the pictures of the help that works in it.
+class BoostSigns : public Component {
+public:
+    std::vector<Ref<Object>> signs; // set in the template, in the order of the kinds
+
+protected:
+    void Step() override;
+
+    FIELDS(BoostSigns, Component, signs)
+};
+
 // What the player can do before a song: take help, and change what he wears in it.
 class BoostItemUI : public Component {
 public:

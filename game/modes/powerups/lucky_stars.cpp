@@ -32,13 +32,7 @@ void LuckyStarItem::OnAppear() {
     currentLane = The<Random>().Range(0, 4);
     fallSpeed = TheRun().boxSpeed * speedRate;
     object->SetWorldPosition({LaneX(), defaultPosY, 0});
-}
-
-// One of them does, until the player has caught one.
-bool LuckyStarItem::TellsHow() const {
-    for (const auto& star : object->GetAbove<LuckyItemController>()->AllLuckyItems())
-        if (star->IsStarted()) return star == this && !HasCaughtStar();
-    return false;
+    Switch(hint, !HasCaughtStar());
 }
 
 void LuckyStarItem::Tick(int) {
@@ -51,7 +45,6 @@ void LuckyStarItem::Tick(int) {
 void LuckyStarItem::Step() {
     LuckyItem::Step();
     if (!IsStarted() || !TheRun().isPlaying()) return; // it waits when the song does
-    Switch(hint, TellsHow());
     const float seconds = float(The<Clock>().delta);
     const Vec3 place = object->WorldPosition();
     const float aside = std::clamp(LaneX() - place.x, -speedChangeLane * seconds, speedChangeLane * seconds);
@@ -67,6 +60,7 @@ void LuckyStarItem::OnCaught() {
 
 int LuckyStarItemController::GetProbabilityActive() const {
     if (!GameController::THIS || !TheRun().healthBar || TutorialController::IsGiven()) return 0;
+    if (std::ranges::any_of(AllLuckyItems(), [](const auto& star) { return star->IsStarted(); })) return 0;
     const HealthBar& health = *TheRun().healthBar;
     const float percent = float(health.currentHealth) * 100 / float(health.MAX_HEALTH);
     return percent > float(percentHp1)   ? probability_hp1

@@ -22,7 +22,6 @@ protected:
 
 private:
     float LaneX() const;
-    bool TellsHow() const;
 
     int currentLane = 0;
     int tickCount = 0; // since the last hop
@@ -31,7 +30,7 @@ private:
     FIELDS(LuckyStarItem, LuckyItem, speedRate, numBpmChangeLane, speedChangeLane, defaultPosY)
 };
 
-// The less health the player has, the likelier a star.
+// The less health the player has, the likelier a star. They come one at a time.
 class LuckyStarItemController : public LuckyItemController {
 public:
     // set in the scene, in percent
