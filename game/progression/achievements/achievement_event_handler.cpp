@@ -36,7 +36,7 @@ static bool IsPlayedInEarnest(const LevelController& level) { // by the player, 
 // Coins come in one heap: each reward is shown by itself, and the player has to close it.
 static Rewards RewardsOf(const Achievements& achievements) {
     const auto coins = std::make_shared<RewardData>("coins", RewardType::GET_COIN, 0);
-    coins->title = achievements.size() == 1 ? achievements.front()->Title() : "For what you have achieved";
+    coins->title = achievements.size() == 1 ? achievements.front()->title : "For what you have achieved";
     Rewards rewards;
     for (const AchievementPtr& achievement : achievements) {
         for (const auto& reward : achievement->rewards) {
