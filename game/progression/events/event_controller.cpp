@@ -65,18 +65,26 @@ void EventController::LoadListWeek() {
     if (gAllSungItem && CurrentWeek() == count) Instantiate(*gAllSungItem->object, tListHolder.Get());
     const float place = float(CurrentWeek()) / float(count);
     Animate(scrollbar.Get(), scrollTime, [this, place](float t) { scrollbar->SetPosition({0, place * t}); });
+    ShowWhatIsNext();
 }
 
 // ---- what comes next
 
+bool EventController::HasRewardWaiting() const {
+    if (CurrentWeek() == 0) return false;
+    const EventWeekData& last = eventMaster->eventWeeksData[std::size_t(CurrentWeek() - 1)];
+    return !last.rewards.empty() && !PlayerDataStore::IsEventRewardReceived(eventMaster->eventId, last.weekId);
+}
+
+void EventController::ShowWhatIsNext() {
+    if (txtNext) txtNext->text = Translate(HasRewardWaiting() ? "Take it" : "Play");
+}
+
 void EventController::OnClickNext() {
     if (isLoadingScene) return;
+    if (HasRewardWaiting()) return lastWeekRewardItem->Receive();
     const auto& weeks = eventMaster->eventWeeksData;
     int week = CurrentWeek();
-    if (week > 0 && !weeks[std::size_t(week - 1)].rewards.empty() &&
-        !PlayerDataStore::IsEventRewardReceived(eventMaster->eventId, weeks[std::size_t(week - 1)].weekId)) {
-        return lastWeekRewardItem->Receive();
-    }
     if (week == int(weeks.size())) TheLevel().currentWeek = week = 0; // once more from the start
     const EventWeekData& next = weeks[std::size_t(week)];
     const auto songs = TheLevel().GetWeekSong(next.weekId);
@@ -103,6 +111,7 @@ void EventController::GiveBackDifficulty() {
 // Marked and granted in one go.
 void EventController::HandleReceiveReward(const std::string& eventId, const EventWeekData& week) {
     PlayerDataStore::SetEventRewardReceived(eventId, week.weekId, 1);
+    if (ins) ins->ShowWhatIsNext();
     RewardSystem::ins->HandleReceivedRewards(week.rewards);
 }
 

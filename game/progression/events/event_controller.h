@@ -13,7 +13,7 @@ public:
     Ref<Object> tListHolder;
     std::shared_ptr<Template> gWeekItem, gRewardItem;
     std::shared_ptr<Template> gAllSungItem; // the last one, when there is nothing new left
-    Ref<Label> txtName;
+    Ref<Label> txtName, txtNext;
     Ref<ScrollView> scrollbar;
     Ref<WeekEventItem> gRewardReceive; // shows what an older kind of event gives
 
@@ -28,6 +28,8 @@ protected:
 
 private:
     void LoadListWeek();
+    bool HasRewardWaiting() const; // of the week that was sung last
+    void ShowWhatIsNext();
     Routine DelayLoadEventScene();
     void GiveBackDifficulty();
     int CurrentWeek() const; // the first that isn't cleared; the number of weeks when all are
@@ -38,8 +40,8 @@ private:
     EventPtr eventMaster;
     Ref<WeekEventRewardRegularItemUI> lastWeekRewardItem;
 
-    FIELDS(EventController, SceneController, tListHolder, gWeekItem, gRewardItem, gAllSungItem, txtName, scrollbar,
-           gRewardReceive)
+    FIELDS(EventController, SceneController, tListHolder, gWeekItem, gRewardItem, gAllSungItem, txtName, txtNext,
+           scrollbar, gRewardReceive)
     OPERATIONS(OnClickNext, OnClickQuit)
 };
 
