@@ -5,6 +5,7 @@
 #include "game/core/content_fault.h"
 #include "game/core/debug_log.h"
 #include "game/core/game_config.h"
+#include "game/core/objects/parts.h"
 #include "game/progression/rewards/reward_system.h"
 #include "game/ui/flow/scene_controller.h"
 
@@ -20,6 +21,12 @@ void GachaController::Start() {
     if (The<Scenes>().ActiveName() == SceneController::SCENE_MODE_SELECT()) StartRoutine(ShowNewGacha());
 }
 
+static bool CanPay(const GachaPtr& gacha) {
+    return PlayerDataStore::GetGachaItemCount(gacha->itemRequire->id) >= gacha->numItemPerRound;
+}
+
+void GachaController::Step() { Switch(mark, std::ranges::any_of(listActiveGachas, CanPay)); }
+
 Routine GachaController::ShowNewGacha() {
     co_yield NextFrame();
     co_yield Until{[] { return !RewardSystem::ins->IsBusy(); }};
@@ -27,7 +34,7 @@ Routine GachaController::ShowNewGacha() {
     const auto found = std::ranges::find_if(listActiveGachas, isNew);
     if (found == listActiveGachas.end()) co_return;
     const GachaPtr gacha = *found;
-    if (PlayerDataStore::GetGachaItemCount(gacha->itemRequire->id) < gacha->numItemPerRound) co_return;
+    if (!CanPay(gacha)) co_return;
     OpenGachaPopup(gacha);
     PlayerDataStore::SetGachaShown(gacha->id, 1);
 }

@@ -9,11 +9,13 @@ public:
     // set in the scene
     std::shared_ptr<GachaMasterCollection> listGachasCollection;
     Ref<Object> gachaButton;
+    Ref<Object> mark; // the player can pay for a turn
 
     void OnClickGachaButton();
 
 protected:
     void Start() override;
+    void Step() override;
 
 private:
     Routine ShowNewGacha();
@@ -24,7 +26,7 @@ private:
     std::vector<GachaPtr> listActiveGachas;
     std::vector<Ref<GachaPopup>> listGachaPopups; // one for each wheel that was opened
 
-    FIELDS(GachaController, Component, listGachasCollection, gachaButton)
+    FIELDS(GachaController, Component, listGachasCollection, gachaButton, mark)
     OPERATIONS(OnClickGachaButton)
 };
 

@@ -2,6 +2,7 @@
 #include "engine/base/register.h"
 #include "game/core/game_clock.h"
 #include "game/core/game_config.h"
+#include "game/core/objects/parts.h"
 #include "game/progression/rewards/reward_system.h"
 #include "game/ui/localisation/text_translator.h"
 
@@ -63,6 +64,8 @@ void LoginBonusController::Start() {
     PlayerDataStore::IsLoginBonusPopupShown = true;
     ShowLoginBonusPopup();
 }
+
+void LoginBonusController::Step() { Switch(mark, activeLoginBonus && activeLoginBonus->HasRewardToClaim()); }
 
 void LoginBonusController::ShowLoginBonusPopup() {
     if (!activeLoginBonus) return;

@@ -51,17 +51,19 @@ public:
     std::shared_ptr<LoginBonusCollection> loginBonusCollection;
     std::shared_ptr<Template> loginBonusPopup;
     Ref<Object> button; // opens it again; hidden while there is no bonus
+    Ref<Object> mark;   // there is something to claim
 
     void ShowLoginBonusPopup();
 
 protected:
     void Start() override;
+    void Step() override;
 
 private:
     std::shared_ptr<LoginBonusMaster> activeLoginBonus;
     Ref<LoginBonusPopup> popup;
 
-    FIELDS(LoginBonusController, Component, loginBonusCollection, loginBonusPopup, button)
+    FIELDS(LoginBonusController, Component, loginBonusCollection, loginBonusPopup, button, mark)
     OPERATIONS(ShowLoginBonusPopup)
 };
 
