@@ -7,6 +7,7 @@
 #include "engine/video/video.h"
 #include "game/assets/asset_client.h"
 #include "game/services/cloud/application_client.h"
+#include <fstream>
 
 namespace turnsong {
 
@@ -14,6 +15,7 @@ namespace {
 
 namespace fs = std::filesystem;
 
+constexpr std::uintmax_t LARGEST_FILE = 64 << 20; // bytes
 constexpr int LONG_NOTES = 5; // directions whose held notes look like short ones, unless they have poses of their own
 
 // A file that is on its way out of a GIF or a picture.
@@ -36,23 +38,37 @@ template<class T> std::optional<T> Take(const Coming<T>& coming, const std::stri
     }
 }
 
-Routine Fetch(std::string url) {
+Image32 ReadImage(const fs::path& file) {
+    const std::string bytes = ReadFile(file);
+    return DecodeImage({reinterpret_cast<const std::uint8_t*>(bytes.data()), bytes.size()});
+}
+
+// Only what can be used is kept: a network that asks for a login answers everything with its own page.
+bool IsGif(const fs::path& file) {
+    char begin[3] = {};
+    std::ifstream(file, std::ios::binary).read(begin, sizeof begin);
+    return std::string_view(begin, sizeof begin) == "GIF" && fs::file_size(file) <= LARGEST_FILE;
+}
+
+bool IsImage(const fs::path& file) try {
+    return fs::file_size(file) <= LARGEST_FILE && ReadImage(file).width > 0;
+} catch (const std::exception&) {
+    return false;
+}
+
+Routine Fetch(std::string url, AssetDownload::Check check) {
     return ApplicationClient::Get<IAssetClient>().Download(
-        {.fileUrl = url, .localPath = CharacterGifData::PathOfDownload(url), .check = nullptr});
+        {.fileUrl = url, .localPath = CharacterGifData::PathOfDownload(url), .check = check});
 }
 
 // Side by side, so that a server that doesn't answer is waited for once.
 Routine FetchMissing(std::shared_ptr<CharacterGifData> data) {
     std::map<std::string, Routine> downloads; // by address, which poses can share
     for (const GifAnimation& animation : data->animations)
-        if (animation.HasFile() && !animation.FindFile()) downloads.try_emplace(animation.url, Fetch(animation.url));
+        if (animation.HasFile() && !animation.FindFile())
+            downloads.try_emplace(animation.url, Fetch(animation.url, &IsGif));
     const auto isOver = [](const auto& download) { return !download.second.Step(); };
     while (std::erase_if(downloads, isOver), !downloads.empty()) co_yield NextFrame();
-}
-
-Image32 ReadImage(const fs::path& file) {
-    const std::string bytes = ReadFile(file);
-    return DecodeImage({reinterpret_cast<const std::uint8_t*>(bytes.data()), bytes.size()});
 }
 
 void AddPosesOfLongNotes(CharacterGifData& data) {
@@ -69,7 +85,7 @@ void AddPosesOfLongNotes(CharacterGifData& data) {
 // The last value is the picture, if it can be had.
 Routine LoadIcon(std::string url) {
     const std::string path = CharacterGifData::PathOfDownload(url);
-    if (!The<Files>().Has(path)) co_yield Fetch(url);
+    if (!The<Files>().Has(path)) co_yield Fetch(url, &IsImage);
     if (!The<Files>().Has(path)) co_return;
     const auto coming = Beside([file = *The<Files>().Find(path)] { return ReadImage(file); }).share();
     co_yield IsThere(coming);

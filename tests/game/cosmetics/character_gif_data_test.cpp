@@ -19,19 +19,22 @@ static GifPosesPtr Load(Stage& stage, std::shared_ptr<CharacterGifData> data, st
 TEST(CharacterGifData, FetchesItsFilesAndDeletesThem) {
     WebServer server;
     server.Serve("/get", {.body = MakeGif(2, {true, false})});
+    server.Serve("/lose.gif", {.body = "<html>Log in to this network first"});
     Stage stage;
     const auto data = std::make_shared<CharacterGifData>();
-    for (const char* name : {"Idle", "Sing0", "Sing1", "rest"}) {
+    for (const char* name : {"Idle", "Sing0", "Sing1", "rest", "lose1"}) {
         GifAnimation& animation = data->animations.emplace_back();
         animation.name = name;
         animation.url = server.Address(Format("/get?file={}", name));
     }
     data->animations[2].url = server.Address("/gone.gif");
     data->animations[3].url = "";
+    data->animations[4].url = server.Address("/lose.gif");
     EXPECT_FALSE(data->IsDownloaded());
     const GifPosesPtr poses = Load(stage, data);
     EXPECT_EQ(poses->fault, "") << "what can't be fetched is left out";
     EXPECT_TRUE(poses->gifs.contains("Sing0") && !poses->gifs.contains("Sing1"));
+    EXPECT_FALSE(data->animations[4].FindFile()) << "no GIF, and asked for again";
     EXPECT_NE(poses->gifs.at("Idle"), poses->gifs.at("Sing0"));
     EXPECT_EQ(poses->gifs.at("SingLongStart0"), poses->gifs.at("Sing0")) << "once in memory";
 
