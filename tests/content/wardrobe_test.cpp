@@ -85,6 +85,11 @@ TEST(Wardrobe, AnAdvertOpensWhatItWasStartedFor) {
     EXPECT_EQ(Wardrobe::IdInUse("toucheffect-"), "petals") << "the page was closed meanwhile";
 }
 
+TEST(Wardrobe, ShowsTheUsualSingerAsWornWhenTheChosenOneIsGone) {
+    Page page([] { Wardrobe::Instance().PutOn("", "nobody"); });
+    EXPECT_TRUE(page.Has<RectArea>("default-bf/worn"));
+}
+
 TEST(Wardrobe, ColoursALaneOfANoteSkin) {
     Page page;
     page.Touch("Note");

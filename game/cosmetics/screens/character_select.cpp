@@ -45,10 +45,11 @@ void CharacterSelect::Open(const WardrobeTab& tab) {
     scroller->JumpTo(index - 1); // its neighbours are seen, too
 }
 
-// The first is what everybody wears who has chosen nothing.
+// The first is what everybody wears who has chosen nothing, or something that isn't there any more.
 std::string CharacterSelect::IdInUse() const {
     const std::string chosen = PlayerStorage::InUse(selectId);
-    return chosen.empty() ? offers.front().thing->id : chosen;
+    const bool isThere = IndexOf(chosen) >= 0 || Wardrobe::Instance().Find(selectId, chosen);
+    return isThere ? chosen : offers.front().thing->id;
 }
 
 int CharacterSelect::IndexOf(const std::string& id) const {

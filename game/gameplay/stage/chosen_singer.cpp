@@ -1,11 +1,13 @@
 #include "game/gameplay/stage/chosen_singer.h"
 #include "engine/base/log.h"
 #include "engine/base/register.h"
+#include "engine/motion/tween.h"
 #include "game/cosmetics/worn.h"
 
 namespace turnsong {
 
 constexpr int menuBpm = 88;
+constexpr float patience = 1;      // seconds until the usual one comes in his place, as long as he isn't there
 constexpr float repeatTime = 4.8f; // seconds, in which the animations of all singers come to an end
 
 Routine LoadChosenSinger(Ref<Component> host, std::string prefix, Ref<Character>& into) {
@@ -20,7 +22,7 @@ Routine LoadChosenSinger(Ref<Component> host, std::string prefix, Ref<Character>
     if (singer->IsLoaded()) {
         into = singer;
     } else {
-        LogError("{} has no pictures", original->name);
+        LogError("{} has no pictures", singer->characterResource->id);
         singer->object->Destroy();
     }
 }
@@ -36,7 +38,9 @@ void ChosenSinger::Enable() {
     showing.Stop();
     if (singer && singer->characterResource->id != Wardrobe::IdInUse(prefix)) singer->object->Destroy();
     usual->isVisible = !Wardrobe::HasChosen(prefix);
-    if (!usual->isVisible) showing = StartRoutine(Show());
+    if (usual->isVisible) return;
+    showing = StartRoutine(Show());
+    Delayed(this, patience, [this] { usual->isVisible |= !singer; }).SetRealTime();
 }
 
 Routine ChosenSinger::Show() {
