@@ -63,7 +63,8 @@ Routine SongSetting::Load(SongPtr ownSong, SongSetting& into) {
     if (MayChoose(GameConfig::CUSTOM_MAP_ENABLE) && own.isAllowChangeCharacter) {
         co_yield TakeChoice("MAP-", stageSong);
     }
-    if (MayChoose(GameConfig::CUSTOM_SONG_ENABLE) && LevelController::ins->CanCustomMusicSong()) {
+    const bool isEvent = TheLevel().gameMode == GameMode::EventMode; // who has dressed up sings his own song
+    if (MayChoose(GameConfig::CUSTOM_SONG_ENABLE) && TheLevel().CanCustomMusicSong() && !isEvent) {
         co_yield TakeChoice("SONG-", heardSong);
     }
     if (stageSong) {

@@ -70,6 +70,16 @@ TEST(SongSetting, AChosenSongIsHeardOnTheStage) {
     EXPECT_FALSE(IsChosen("SONG-InUseCharacter"));
 }
 
+TEST(SongSetting, AnEventKeepsItsMusicAndTheChoiceForLater) {
+    SongRun run({.notes = {{1, 0}}});
+    run.AddSong("s2", {{1, 0}, {2, 1}});
+    run.level->gameMode = GameMode::EventMode;
+    Choose("SONG-InUseCharacter", "s2");
+    run.Frames(5);
+    EXPECT_EQ(run.game->musicController->levelData->numNote, 1);
+    EXPECT_TRUE(IsChosen("SONG-InUseCharacter"));
+}
+
 TEST(SongSetting, WhatCannotBeHadLeavesTheSongAsItIs) {
     SongRun run({.notes = {{1, 0}}, .content = GameContent()});
     for (const char* key : {"MAP-InUseCharacter", "SONG-InUseCharacter"}) Choose(key, "gone");
