@@ -110,7 +110,7 @@ constexpr const char* WEEKS = "week";
 UnlockSource Weeks(const std::string& id) {
     UnlockSource source{WEEKS};
     for (const WeekInfo& week : TheLevel().weeksInfo) {
-        const Unlock unlock{week.weekId, Sentence("You are unlocked the week {0}", week.weekName)};
+        const Unlock unlock{week.weekId, Sentence("You are unlocked the week {0}", Translate(week.weekName))};
         if (week.weekId == id) source.named = unlock;
         if (!TheLevel().IsWeekUnlocked(GameMode::StoryMode, week.week)) source.candidates.push_back(unlock);
     }

@@ -3,6 +3,7 @@
 #include "engine/base/text.h"
 #include "game/catalogue/level_controller.h"
 #include "game/ui/browser/free_play_controller.h"
+#include "game/ui/localisation/text_translator.h"
 #include "game/ui/widgets/ui_object_utils.h"
 #include <unordered_set>
 
@@ -30,7 +31,7 @@ void FreePlayTabHeaderController::LoadListTabHeader(FreePlayController& page, in
     AddTab(*favoriteTemplate, FAVOURITE_SONGS, "");
     for (const WeekInfo& week : GetWeekPerMod()) {
         FreePlayTabHeader& header = AddTab(*weekTemplate, MOD_SONGS, week.modId);
-        header.text->text = week.weekName;
+        header.text->text = Translate(week.weekName);
         if (week.iconOP) header.icon->picture = week.iconOP;
         UiObjectUtils::FitHeightToSpriteAspect(*header.icon);
     }

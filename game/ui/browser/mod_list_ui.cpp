@@ -4,7 +4,6 @@
 #include "game/catalogue/level_controller.h"
 #include "game/core/player_data_store.h"
 #include "game/ui/browser/week_progression_item.h"
-#include "game/ui/localisation/text_translator.h"
 #include <unordered_set>
 
 namespace turnsong {
@@ -64,7 +63,7 @@ void ModListUI::Search(const std::string& wanted) {
         const auto week = std::ranges::lower_bound(weeks, entry.week, {}, &WeekInfo::week);
         if (week == weeks.end() || week->week != entry.week) continue;
         WeekInfo row = *week;
-        row.weekName = Translate(entry.singer);
+        row.weekName = entry.singer;
         row.canExpand = false;
         row.isMainWeek = true;
         rows.push_back(std::move(row));

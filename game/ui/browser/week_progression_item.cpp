@@ -1,6 +1,7 @@
 #include "game/ui/browser/week_progression_item.h"
 #include "engine/base/register.h"
 #include "game/catalogue/level_controller.h"
+#include "game/ui/localisation/text_translator.h"
 #include "game/ui/widgets/ui_object_utils.h"
 
 namespace turnsong {
@@ -11,7 +12,7 @@ void WeekProgressionItem::SetInfo(const WeekInfo& shown, bool isUnlocked, bool i
     weekInfo = shown;
     weekIcon->picture = shown.iconOP;
     UiObjectUtils::FitHeightToSpriteAspect(*weekIcon);
-    weekName->text = shown.weekName;
+    weekName->text = Translate(shown.weekName);
     lockIcon->color.a = isUnlocked ? 0 : 1;
     clearIcon->color.a = isCompleted ? 1 : 0;
 }
