@@ -106,7 +106,9 @@ void CharacterSelect::ShowState() {
     gButtonUnlockAds->SetActive(isLocked && picked.coin < 1 && !isFromEvent);
     gButtonEvent->SetActive(isLocked && isFromEvent && !thing.avaiableInEventId.empty() && thing.IsAvaiable());
     tCoinNumber->text = std::to_string(picked.coin);
-    guideText->object->SetActive(isFromEvent);
+    guideText->text = Translate(isFromEvent ? "This item is received from event only!"
+                                            : "Yours for good, and chosen for one song at a time");
+    guideText->object->SetActive(isFromEvent || picked.isForOneSong);
     scroller->RefreshVisible();
 }
 
