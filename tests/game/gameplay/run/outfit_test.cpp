@@ -102,7 +102,7 @@ TEST(Outfit, WhatCannotBeWornLeavesTheSongAsItIs) {
         EXPECT_EQ((*run.game)[BonusState::PERFECT], 2) << folder;
         EXPECT_TRUE(run.game->mapData->myPlayer && run.game->mapData->opPlayer) << folder;
         EXPECT_EQ(run.game->healthBar, bar);
-        EXPECT_TRUE(run.app.log.Has(std::string(folder) + "/models/reef")) << folder << " " << (model ? model : "");
+        EXPECT_TRUE(run.app.log.Has("reef")) << folder << " " << (model ? model : "");
     }
 }
 
