@@ -27,8 +27,12 @@ std::string PathOf(const std::string& id) { return Format("{}/{}.json", FOLDER, 
 
 // ---- its own file
 
+std::optional<std::string> CharacterGifData::TextOf(const std::string& id) {
+    return IsPlainName(id) ? The<Files>().Read(PathOf(id)) : std::nullopt;
+}
+
 std::shared_ptr<CharacterGifData> CharacterGifData::Load(const std::string& id) {
-    const auto text = IsPlainName(id) ? The<Files>().Read(PathOf(id)) : std::nullopt;
+    const auto text = TextOf(id);
     if (!text) {
         DebugLog::Log("CharacterGifData not found at {}", PathOf(id));
         return nullptr;
@@ -92,5 +96,7 @@ void CharacterGifData::DeleteDownloadedFiles() const {
         if (The<Files>().Has(path)) The<Files>().Delete(path);
     }
 }
+
+void CharacterGifData::DeleteAllDownloads() { The<Files>().Delete(DOWNLOADS); }
 
 }

@@ -47,6 +47,7 @@ public:
     std::weak_ptr<const GifPoses> poses; // while a singer shows them; see gif_poses.h
 
     static std::shared_ptr<CharacterGifData> Load(const std::string& id); // that a player has built; none: there is none
+    static std::optional<std::string> TextOf(const std::string& id);      // of his file, also if it is no record
     static std::shared_ptr<CharacterGifData> FromJson(const std::string& text); // throws what can't be read
     std::string ToJson() const;
     bool Save() const; // false: the id is no file's name, or the disk is full
@@ -56,6 +57,7 @@ public:
 
     bool IsDownloaded() const; // all poses are on the device
     void DeleteDownloadedFiles() const;
+    static void DeleteAllDownloads(); // of all singers
 
     // Where a file that was fetched from an address lies, in the player's data folder.
     static std::string PathOfDownload(const std::string& url);

@@ -153,6 +153,7 @@ Routine Wardrobe::DownloadCollections() {
 }
 
 void Wardrobe::DeleteAllDownloadedAssetFiles() {
+    CharacterGifData::DeleteAllDownloads();
     for (const Kind& kind : kinds) {
         for (const ResourcePtr& one : Collection(kind.prefix)->collection)
             if (one) one->DeleteDownloadedFiles();

@@ -57,6 +57,18 @@ TEST_F(CharacterBuilder, SaysWhatItCannotReadAndSavesNothing) {
     EXPECT_EQ(CharacterBuilderView::GifBoyfriends(), "");
 }
 
+TEST_F(CharacterBuilder, KeepsAFileThatCannotBeRead) {
+    const std::string unfinished = R"({"id": "mine", "animations": [{)";
+    The<Files>().Write("characters/gif/mine.json", unfinished);
+    CharacterBuilderView& view = *stage.Find<CharacterBuilderView>();
+    view.inputFieldId->Set("mine");
+    view.OnLoadButtonClick();
+    EXPECT_EQ(view.inputFieldData->Text(), unfinished);
+    stage.Tap("save");
+    stage.Run(0.5);
+    EXPECT_EQ(The<Files>().Read("characters/gif/mine.json"), unfinished);
+}
+
 TEST_F(CharacterBuilder, ItsTextIsWrittenWithAKeyboard) {
     LongTextField& data = *stage.Find<LongTextField>();
     data.Set("ab\ncd\ne");

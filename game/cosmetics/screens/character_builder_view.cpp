@@ -14,9 +14,14 @@ void CharacterBuilderView::Start() {
     BPMTick::Start();
     const std::string id = PlayerStorage::InUse("");
     inputFieldId->Set(id);
-    const auto built = id.empty() ? nullptr : CharacterGifData::Load(id);
-    inputFieldData->Set((built ? built : character->characterData)->ToJson());
+    inputFieldData->Set(RecordOf(id).value_or(character->characterData->ToJson()));
     OnUpdateButtonClick();
+}
+
+// One that can't be read is shown as it stands, to be mended.
+std::optional<std::string> CharacterBuilderView::RecordOf(const std::string& id) {
+    const auto data = CharacterGifData::Load(id);
+    return data ? data->ToJson() : CharacterGifData::TextOf(id);
 }
 
 // What is written; none, and a word on it, if it can't be read.
@@ -30,12 +35,12 @@ std::shared_ptr<CharacterGifData> CharacterBuilderView::Read() {
 }
 
 void CharacterBuilderView::OnLoadButtonClick() {
-    const auto data = CharacterGifData::Load(inputFieldId->text);
-    if (!data) {
+    const auto record = RecordOf(inputFieldId->text);
+    if (!record) {
         statusText->text = Format(Translate("There is no singer {0}"), inputFieldId->text);
         return;
     }
-    inputFieldData->Set(data->ToJson());
+    inputFieldData->Set(*record);
     OnUpdateButtonClick();
 }
 

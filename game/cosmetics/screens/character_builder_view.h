@@ -30,6 +30,7 @@ protected:
     void Start() override;
 
 private:
+    static std::optional<std::string> RecordOf(const std::string& id);
     std::shared_ptr<CharacterGifData> Read();
     Routine Show(std::shared_ptr<CharacterGifData>, bool isToBeSaved);
     void Save(const CharacterGifData&);
