@@ -12,6 +12,7 @@ REGISTER(Button)
 REGISTER(Toggle)
 REGISTER(Slider)
 REGISTER(BackKey)
+REGISTER(WritingArea)
 REGISTER(TextField)
 REGISTER(DropdownOption)
 REGISTER(Dropdown)
@@ -106,6 +107,16 @@ void BackKey::Disable() { The<Input>().StopHearingBack(this); }
 
 // ---- text field
 
+void WritingArea::Focus(bool focused) {
+    if (isFocused == focused) return;
+    isFocused = focused;
+    Input& input = The<Input>();
+    input.isTextWanted = focused;
+    if (focused) input.HearBack(this, [this] { Focus(false); });
+    else input.StopHearingBack(this);
+    Show();
+}
+
 void TextField::Set(std::string wanted) {
     std::u32string letters = FromUtf8(wanted);
     std::erase_if(letters, [](char32_t c) { return c < ' ' || c == 0x7F; });
@@ -119,20 +130,10 @@ void TextField::Set(std::string wanted) {
 
 void TextField::Show() {
     if (label) {
-        label->text = isFocused ? text + "|" : text;
+        label->text = IsFocused() ? text + "|" : text;
         label->style.hasTags = false;
     }
-    if (placeholder) placeholder->object->SetActive(text.empty() && !isFocused);
-}
-
-void TextField::Focus(bool focused) {
-    if (isFocused == focused) return;
-    isFocused = focused;
-    Input& input = The<Input>();
-    input.isTextWanted = focused;
-    if (focused) input.HearBack(this, [this] { Focus(false); });
-    else input.StopHearingBack(this);
-    Show();
+    if (placeholder) placeholder->object->SetActive(text.empty() && !IsFocused());
 }
 
 void TextField::OnRelease(const Touch&, bool isInside) {
@@ -140,7 +141,7 @@ void TextField::OnRelease(const Touch&, bool isInside) {
 }
 
 void TextField::Step() {
-    if (!isFocused) return;
+    if (!IsFocused()) return;
     const Input& input = The<Input>();
     const bool isElsewhere = std::ranges::any_of(input.touches, [&](const Touch& touch) {
         return touch.phase == TouchPhase::Began && touch.taker.place != place;

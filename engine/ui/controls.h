@@ -153,8 +153,24 @@ protected:
     void Disable() override;
 };
 
+// Takes the keyboard while it is being written in. The Back key ends that.
+class WritingArea : public TouchArea {
+public:
+    void Focus(bool isFocused);
+    bool IsFocused() const { return isFocused; }
+
+    FIELDS(WritingArea, TouchArea)
+
+protected:
+    virtual void Show() = 0; // with a caret while focused
+    void Disable() override { Focus(false); }
+
+private:
+    bool isFocused = false;
+};
+
 // A line of text that the player writes.
-class TextField : public TouchArea {
+class TextField : public WritingArea {
 public:
     std::string text;
     Ref<Label> label, placeholder;
@@ -162,22 +178,16 @@ public:
     EventList onChanged, onSubmit;
 
     void Set(std::string text); // raises onChanged for a different text only
-    void Focus(bool isFocused);
-    bool IsFocused() const { return isFocused; }
 
     void OnRelease(const Touch&, bool isInside) override;
 
-    FIELDS(TextField, TouchArea, text, label, placeholder, mostLetters, onChanged, onSubmit)
+    FIELDS(TextField, WritingArea, text, label, placeholder, mostLetters, onChanged, onSubmit)
     OPERATIONS(Set)
 
 protected:
     void Wake() override { Show(); }
+    void Show() override;
     void Step() override;
-    void Disable() override { Focus(false); }
-
-private:
-    void Show();
-    bool isFocused = false;
 };
 
 struct DropdownOption {

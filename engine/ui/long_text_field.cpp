@@ -16,19 +16,9 @@ void LongTextField::Set(const std::string& text) {
 void LongTextField::Show() {
     if (!label) return; // the screen is being closed
     std::u32string shown = letters;
-    if (isFocused) shown.insert(caret, 1, U'|');
+    if (IsFocused()) shown.insert(caret, 1, U'|');
     label->text = ToUtf8(shown);
     label->object->Need<RectArea>().SetSize(label->PreferredSize());
-}
-
-void LongTextField::Focus(bool focused) {
-    if (isFocused == focused) return;
-    isFocused = focused;
-    Input& input = The<Input>();
-    input.isTextWanted = focused;
-    if (focused) input.HearBack(this, [this] { Focus(false); });
-    else input.StopHearingBack(this);
-    Show();
 }
 
 // ---- lines
@@ -79,7 +69,7 @@ void LongTextField::Insert(std::u32string_view more) {
 }
 
 void LongTextField::Step() {
-    if (!isFocused) return;
+    if (!IsFocused()) return;
     const Input& input = The<Input>();
     const auto isElsewhere = [&](const Touch& touch) {
         return touch.phase == TouchPhase::Began && touch.taker.place != place && touch.taker.place != view->place;

@@ -5,7 +5,7 @@
 namespace engine {
 
 // A text of many lines, which can be written with a keyboard. Arrows lead through it, and a touch to the end of a line.
-class LongTextField : public TouchArea {
+class LongTextField : public WritingArea {
 public:
     Ref<Label> label; // on the content of the view: it becomes as large as the text
     Ref<ScrollView> view;
@@ -15,15 +15,13 @@ public:
 
     void OnRelease(const Touch&, bool isInside) override;
 
-    FIELDS(LongTextField, TouchArea, label, view)
+    FIELDS(LongTextField, WritingArea, label, view)
 
 protected:
+    void Show() override;
     void Step() override;
-    void Disable() override { Focus(false); }
 
 private:
-    void Focus(bool isFocused);
-    void Show();
     void ShowCaret();
     void Insert(std::u32string_view);
     void GoUp();
@@ -34,7 +32,6 @@ private:
 
     std::u32string letters;
     std::size_t caret = 0; // the letter before which is written
-    bool isFocused = false;
 };
 
 }

@@ -93,7 +93,7 @@ void MapData::SwapCharacter() {
     isSwapped = !isSwapped;
 }
 
-// The size of a character in a place where another one had `scale`. One that was drawn for the other side is mirrored.
+// The size of a character in the place of another one. One that was drawn for the other side is mirrored.
 static Vec3 ScaleInPlaceOf(const Character& old, const Character& next) {
     const float ratio = next.characterSelectionScale / old.characterSelectionScale;
     const float mirror = next.isBoyfriendTemplate == old.isBoyfriendTemplate ? 1 : -1;
