@@ -58,9 +58,13 @@ void DownloadManager::EndFirst() {
     const Item item = std::move(listItemDownloads.front());
     listItemDownloads.pop_front();
     isDownloading = false;
-    const std::string outcome = Translate(hasArrived ? "Downloaded successfully" : "Download failed");
-    ToastManager::Instance().showToast(item.title + "\n" + outcome);
+    TellOutcome(item.title, hasArrived);
     (hasArrived ? item.onSuccess : item.onFailure)();
+}
+
+void DownloadManager::TellOutcome(const std::string& title, bool hasArrived) {
+    const std::string outcome = Translate(hasArrived ? "Downloaded successfully" : "Download failed");
+    ToastManager::Instance().showToast(title + "\n" + outcome);
 }
 
 }

@@ -6,6 +6,7 @@
 #include "engine/store/resources.h"
 #include "game/ads/ads_manager.h"
 #include "game/assets/asset_delivery_download.h"
+#include "game/assets/download_manager.h"
 #include "game/assets/song_data_loader_controller.h"
 #include "game/catalogue/level_controller.h"
 #include "game/catalogue/level_data.h"
@@ -20,7 +21,6 @@
 #include "game/ui/localisation/text_translator.h"
 #include "game/ui/songs/list_song_controller.h"
 #include "game/ui/songs/song_download_button.h"
-#include "game/ui/widgets/toast_manager.h"
 
 namespace turnsong {
 
@@ -150,8 +150,7 @@ Routine WeekSelect::DownloadWeekRoutine(std::vector<SongPtr> songs) {
         if (song != songs.front()) AdsManager::ShowAdsAndLoading(true, [](bool) {}, [] {});
         co_yield AssetDeliveryDownload::CheckAndDownloadMap(song);
         const bool isThere = song->IsPlayableOffline();
-        const std::string outcome = Translate(isThere ? "Downloaded successfully" : "Download failed");
-        ToastManager::Instance().showToast(song->songName + "\n" + outcome);
+        DownloadManager::TellOutcome(song->songName, isThere);
         if (!isThere) break;
     }
     ShowCurrentWeek();
