@@ -2,9 +2,9 @@
 // ones, with their picture.
 #include "engine/ui/list_view.h"
 #include "game/catalogue/level_controller.h"
+#include "game/screens/browser/free_play_controller.h"
+#include "game/screens/browser/week_select.h"
 #include "game/start/start.h"
-#include "game/ui/browser/free_play_controller.h"
-#include "game/ui/browser/week_select.h"
 #include "tests/support/stage.h"
 #include <benchmark/benchmark.h>
 

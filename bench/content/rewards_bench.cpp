@@ -3,8 +3,8 @@
 #include "game/cosmetics/skill_container_controller.h"
 #include "game/gameplay/run/game_controller.h"
 #include "game/modes/powerups/lucky_item.h"
-#include "game/progression/gacha/gacha_controller.h"
-#include "game/progression/login/login_bonus_popup.h"
+#include "game/screens/gacha/gacha_controller.h"
+#include "game/screens/login/login_bonus_popup.h"
 #include "game/start/start.h"
 #include "tests/support/stage.h"
 #include <benchmark/benchmark.h>

@@ -3,7 +3,7 @@
 #include "engine/ui/controls.h"
 #include "game/core/objects/scene_object_extensions.h"
 #include "game/core/player_data_store.h"
-#include "game/cosmetics/screens/item_preview.h"
+#include "game/screens/wardrobe/item_preview.h"
 #include "game/start/start.h"
 #include "tests/support/stage.h"
 #include <benchmark/benchmark.h>

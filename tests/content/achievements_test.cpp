@@ -5,13 +5,13 @@
 #include "game/core/game_config.h"
 #include "game/core/language.h"
 #include "game/core/player_data_store.h"
+#include "game/flow/mode_select_controller.h"
 #include "game/progression/achievements/achievement_collection.h"
 #include "game/progression/achievements/achievement_notification.h"
 #include "game/progression/achievements/challenge.h"
-#include "game/progression/achievements/screens/achievement_item.h"
 #include "game/progression/record/data_transaction.h"
+#include "game/screens/achievements/achievement_item.h"
 #include "game/start/start.h"
-#include "game/ui/flow/mode_select_controller.h"
 #include "tests/support/stage.h"
 #include <gtest/gtest.h>
 

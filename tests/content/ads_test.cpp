@@ -6,10 +6,10 @@
 #include "game/core/game_config.h"
 #include "game/core/player_data_store.h"
 #include "game/core/setting_controller.h"
+#include "game/flow/mode_select_controller.h"
 #include "game/gameplay/run/game_controller.h"
 #include "game/modes/powerups/lucky_item.h"
 #include "game/start/start.h"
-#include "game/ui/flow/mode_select_controller.h"
 #include "game/ui/widgets/common_popup.h"
 #include "tests/support/stage.h"
 #include <gtest/gtest.h>

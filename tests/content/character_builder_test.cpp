@@ -1,6 +1,6 @@
 #include "engine/store/files.h"
 #include "game/core/player_storage.h"
-#include "game/cosmetics/screens/character_builder_view.h"
+#include "game/screens/wardrobe/character_builder_view.h"
 #include "game/start/start.h"
 #include "tests/support/stage.h"
 #include <gtest/gtest.h>

@@ -2,11 +2,11 @@
 #include "engine/ui/list_view.h"
 #include "game/catalogue/level_controller.h"
 #include "game/core/player_data_store.h"
+#include "game/flow/songs/song_option_popup.h"
+#include "game/flow/songs/song_ui.h"
 #include "game/gameplay/run/game_controller.h"
 #include "game/start/simulated_player.h"
 #include "game/start/start.h"
-#include "game/ui/songs/song_option_popup.h"
-#include "game/ui/songs/song_ui.h"
 #include "tests/support/stage.h"
 #include <gtest/gtest.h>
 

@@ -5,11 +5,11 @@
 #include "game/core/setting_controller.h"
 #include "game/gameplay/run/game_controller.h"
 #include "game/gameplay/talk/dialog.h"
+#include "game/screens/browser/week_select.h"
+#include "game/screens/home/calibration/adjust_tap_area_position.h"
+#include "game/screens/home/calibration/setting_adjust_latency_audio.h"
+#include "game/screens/home/calibration/setting_music_delay.h"
 #include "game/start/start.h"
-#include "game/ui/browser/week_select.h"
-#include "game/ui/home/calibration/adjust_tap_area_position.h"
-#include "game/ui/home/calibration/setting_adjust_latency_audio.h"
-#include "game/ui/home/calibration/setting_music_delay.h"
 #include "tests/support/stage.h"
 #include <gtest/gtest.h>
 

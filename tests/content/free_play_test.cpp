@@ -4,10 +4,10 @@
 #include "game/catalogue/level_controller.h"
 #include "game/core/game_config.h"
 #include "game/core/player_data_store.h"
+#include "game/flow/songs/song_option_popup.h"
+#include "game/flow/songs/song_ui.h"
+#include "game/screens/browser/free_play_controller.h"
 #include "game/start/start.h"
-#include "game/ui/browser/free_play_controller.h"
-#include "game/ui/songs/song_option_popup.h"
-#include "game/ui/songs/song_ui.h"
 #include "tests/support/stage.h"
 #include <gtest/gtest.h>
 

@@ -5,9 +5,9 @@
 #include "game/core/player_data_store.h"
 #include "game/core/setting_controller.h"
 #include "game/core/storage_registry.h"
+#include "game/flow/player_info.h"
 #include "game/services/remote/remote_config.h"
 #include "game/start/start.h"
-#include "game/ui/flow/player_info.h"
 #include "game/ui/widgets/common_popup.h"
 #include "tests/support/stage.h"
 #include <gtest/gtest.h>

@@ -1,7 +1,7 @@
 #include "engine/ui/controls.h"
+#include "game/screens/home/game_intro_controller.h"
 #include "game/start/start.h"
 #include "game/tools/beatmap_convert/ffmpeg.h"
-#include "game/ui/home/game_intro_controller.h"
 #include "tests/support/stage.h"
 #include <fstream>
 #include <gtest/gtest.h>

@@ -2,11 +2,11 @@
 #include "engine/motion/tween.h"
 #include "game/catalogue/level_controller.h"
 #include "game/core/player_data_store.h"
+#include "game/screens/browser/mod_list_ui.h"
+#include "game/screens/browser/week_progression_item.h"
+#include "game/screens/browser/week_progression_ui.h"
+#include "game/screens/browser/week_select.h"
 #include "game/start/start.h"
-#include "game/ui/browser/mod_list_ui.h"
-#include "game/ui/browser/week_progression_item.h"
-#include "game/ui/browser/week_progression_ui.h"
-#include "game/ui/browser/week_select.h"
 #include "tests/support/stage.h"
 #include <gtest/gtest.h>
 

@@ -1,8 +1,8 @@
 #pragma once
 #include "game/core/singleton.h"
+#include "game/flow/song_scene_controller.h"
 #include "game/gameplay/hud/game_over_controller.h"
 #include "game/gameplay/rules/boost_state.h"
-#include "game/ui/flow/song_scene_controller.h"
 
 namespace turnsong {
 

@@ -2,6 +2,7 @@
 #include "engine/input/input.h"
 #include "engine/motion/animator.h"
 #include "engine/physics/collider.h"
+#include "game/flow/song_scene_controller.h"
 #include "game/gameplay/music/music_controller.h"
 #include "game/gameplay/rules/judging.h"
 #include "game/gameplay/rules/scroll_speed.h"
@@ -17,7 +18,6 @@
 #include "game/gameplay/stage/stage_view.h"
 #include "game/progression/record/match_recorder.h"
 #include "game/progression/record/player_pp_system.h"
-#include "game/ui/flow/song_scene_controller.h"
 
 namespace turnsong {
 

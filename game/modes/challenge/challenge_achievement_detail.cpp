@@ -3,10 +3,10 @@
 #include "engine/device/analytics.h"
 #include "game/catalogue/level_controller.h"
 #include "game/core/objects/parts.h"
+#include "game/flow/scene_controller.h"
+#include "game/flow/watch_ad.h"
 #include "game/progression/achievements/achievement_face.h"
 #include "game/sound/audio_manager2.h"
-#include "game/ui/flow/scene_controller.h"
-#include "game/ui/flow/watch_ad.h"
 #include "game/ui/widgets/tab_controller.h"
 #include <algorithm>
 

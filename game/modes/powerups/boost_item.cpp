@@ -7,8 +7,8 @@
 #include "game/core/mode_table.h"
 #include "game/core/objects/parts.h"
 #include "game/cosmetics/wardrobe.h"
-#include "game/ui/flow/scene_controller.h"
-#include "game/ui/flow/watch_ad.h"
+#include "game/flow/scene_controller.h"
+#include "game/flow/watch_ad.h"
 
 namespace turnsong {
 

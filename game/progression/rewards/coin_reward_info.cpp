@@ -6,8 +6,8 @@
 #include "game/core/game_config.h"
 #include "game/core/objects/parts.h"
 #include "game/core/player_data_store.h"
-#include "game/ui/flow/player_info.h"
-#include "game/ui/flow/watch_ad.h"
+#include "game/flow/player_info.h"
+#include "game/flow/watch_ad.h"
 
 namespace turnsong {
 

@@ -1,0 +1,100 @@
+#pragma once
+#include "engine/scene/template.h"
+#include "game/core/singleton.h"
+#include "game/flow/scene_controller.h"
+#include "game/flow/select_mode.h"
+
+namespace turnsong {
+
+// A page of the hub that has something to do whenever it is opened, besides being shown.
+struct HubPage {
+    virtual ~HubPage() = default;
+    virtual void Open() = 0;
+};
+
+// The page "FreePlay" finds songs for others.
+struct SongSearch {
+    virtual ~SongSearch() = default;
+    virtual Routine SearchSong(std::string text) = 0;
+};
+
+// The hub: a menu with a button for each way to play, and the pages behind them.
+//
+// A page is an object below `pages`, switched off until it is opened; it closes by being switched off again. It is found
+// by its name: that of a way to play, or any other. The one that was opened last lies on top of the others, and the menu
+// is seen when none is open. The hub comes back with the way to play that was open last.
+class ModeSelectController : public TheOne<ModeSelectController, SceneController> {
+public:
+    static inline std::string preSubscene; // a page that the next one opens, once
+    static inline std::string wayBack;     // a page that led to another one: shown again when all are closed, once
+
+    // ---- set in the scene
+    Ref<Object> menu; // seen while no page is
+    Ref<Object> pages;
+    Ref<SelectMode> selectMode;                                                         // the difficulty
+    std::shared_ptr<Template> leaderboardScreenTemplate, playerPPRankingScreenTemplate; // made when first asked for
+
+    // A way to play, or "search_" and a text that songs are looked for with. It is opened again in the next visit.
+    void OpenSubScreen(std::string subScene) override;
+    void ShowPage(std::string name); // any page, only for now
+    bool HasPage(const std::string& name) const { return pages->Child(name) != nullptr; }
+    void GoBack(); // closes the page on top
+
+    // ---- ways to play
+    void OnClickStoryMode();
+    void OnClickStoryModeNoteUp();
+    void OnClickFreePlay();
+    void OnClickFreePlayLandscape();
+    void OnClickFreePlayTwoZorbel();
+    void OnClickFreePlayPlinkaro();
+    void OnClickFreePlayShottingGame();
+    void OnClickCharacterTestMode();
+    void OnClickCharacterTestV2Mode();
+    void OnClickFoodMode();
+    void OnChallengeMenuClicked();
+    void OnClickPracticeFreePlay();
+
+    // ---- the week that is shown
+    void OnClickStartStoryMode(); // if it is open
+    void OnClickTryWeekWithAds(); // opens it for an advert, and plays it
+
+    // ---- elsewhere
+    void OnClickRegularEvent();
+    void OnClickEvent(std::string scene);
+    void OnClickHome();
+    void OnClickLeaderBoard() { ShowMadePage("Leaderboard", leaderboardScreenTemplate); }
+    void OnClickPlayerPPRankingButton() { ShowMadePage("PlayerPPRanking", playerPPRankingScreenTemplate); }
+
+protected:
+    void Wake() override;
+    void Start() override;
+    void LateStep() override;
+
+private:
+    bool IsLeaving() const { return isLoadingScene || isTryingWeek; }
+    Object* TopPage() const;
+    Object* FindPage(const std::string& subScene) const;
+    void ShowMadePage(const std::string& name, const std::shared_ptr<Template>&);
+    void ForgetClosedPages();
+    void Search(const std::string& text);
+    void OpenList(GameMode, const std::string& page, const std::string& ownScene, const char* label);
+    void OpenScene(GameMode, const std::string& scene, const char* label);
+
+    SongStart StartOfWeek() const;
+    Routine TryWeekWithAdsRoutine();
+    void ShowAdForWeek();
+    void EndTry();
+
+    std::vector<std::string> opened; // ways to play, the one on top last
+    bool isTryingWeek = false, isAdRequested = false, isAdOver = false, isWeekReady = false;
+
+    FIELDS(ModeSelectController, SceneController, menu, pages, selectMode, leaderboardScreenTemplate,
+           playerPPRankingScreenTemplate)
+    OPERATIONS(ShowPage, GoBack, OnClickStoryMode, OnClickStoryModeNoteUp, OnClickFreePlay, OnClickFreePlayLandscape,
+               OnClickFreePlayTwoZorbel, OnClickFreePlayPlinkaro, OnClickFreePlayShottingGame, OnClickCharacterTestMode,
+               OnClickCharacterTestV2Mode, OnClickFoodMode, OnChallengeMenuClicked, OnClickPracticeFreePlay,
+               OnClickStartStoryMode, OnClickTryWeekWithAds, OnClickRegularEvent, OnClickEvent, OnClickHome,
+               OnClickLeaderBoard, OnClickPlayerPPRankingButton)
+};
+
+}

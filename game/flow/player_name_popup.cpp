@@ -1,0 +1,36 @@
+#include "game/flow/player_name_popup.h"
+#include "engine/base/register.h"
+#include "game/core/storage_registry.h"
+#include "game/ui/localisation/text_translator.h"
+#include "game/ui/widgets/toast_manager.h"
+
+namespace turnsong {
+
+constexpr std::size_t fewestLetters = 4, mostLetters = 15;
+
+void PlayerNamePopup::Start() {
+    const PlayerStorage& player = StorageRegistry::Instance().GetPlayerStorage();
+    nameField->Set(player.HasPlayerName() ? player.GetPlayerName() : "");
+    nameField->onChanged.Add(this, [this] { SanitizeName(); });
+}
+
+// Boards join names with other texts, so they hold nothing but plain letters.
+void PlayerNamePopup::SanitizeName() {
+    std::string name = nameField->text;
+    std::erase_if(name, [](char letter) { return letter != ' ' && !std::isalnum(static_cast<unsigned char>(letter)); });
+    name.resize(std::min(name.size(), mostLetters));
+    nameField->Set(name);
+}
+
+void PlayerNamePopup::SaveName() {
+    const std::string name = nameField->text;
+    if (name.size() < fewestLetters)
+        return ToastManager::Instance().showToast(Translate("Player name must be from 4 to 15 characters long"));
+    StorageRegistry::Instance().GetPlayerStorage().SetPlayerName(name);
+    object->SetActive(false);
+    ChangePlayerNameEvent.Invoke(name);
+}
+
+REGISTER(PlayerNamePopup)
+
+}

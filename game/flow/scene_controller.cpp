@@ -1,0 +1,232 @@
+#include "game/flow/scene_controller.h"
+#include "engine/base/register.h"
+#include "engine/device/analytics.h"
+#include "engine/device/device.h"
+#include "engine/draw/renderer.h"
+#include "game/ads/ads_manager.h"
+#include "game/assets/asset_delivery_download.h"
+#include "game/catalogue/level_controller.h"
+#include "game/core/debug_log.h"
+#include "game/core/game_config.h"
+#include "game/sound/audio_manager2.h"
+#include "game/ui/loading/loading_screen.h"
+#include "game/ui/localisation/text_translator.h"
+#include "game/ui/widgets/common_popup.h"
+#include "game/ui/widgets/toast_manager.h"
+
+namespace turnsong {
+
+// ---- names
+
+ConfiguredScenes::ConfiguredScenes(int modeSelect3, int gameResultNumber) : hasHub(modeSelect3 >= 1) {
+    const auto own = [&](const char* name) { return hasHub ? modeSelect : std::string(name); };
+    modeSelect = Format("ModeSelect{}", hasHub ? modeSelect3 + 2 : 2);
+    levelSelect = own("LevelSelect2");
+    levelSelectLandscape = own("LevelSelectLandscape");
+    levelSelectTwoZorbel = own("LevelSelectTwoZorbel");
+    challenge = own("Challenge");
+    levelSelectCharacterTest = own("CharacterSelect");
+    gameResult = gameResultNumber < 1 ? "GameResult" : Format("GameResult{}", gameResultNumber);
+}
+
+const ConfiguredScenes& ConfiguredScenes::Get() {
+    static const ConfiguredScenes names(GameConfig::MODE_SELECT_3, GameConfig::GAME_RESULT);
+    return names;
+}
+
+bool SceneController::IsSceneCanGetRewardFromBannerAd(const std::string& scene) {
+    return std::ranges::any_of(AllModes(), [&](GameMode one) {
+        const Mode mode = ModeOf(one);
+        return mode.hasBannerRewards && (mode.scene == scene || mode.challengeScene == scene);
+    });
+}
+
+// ---- the scene begins
+
+void SceneController::Wake() {
+    auto& level = LevelController::ins;
+    if (!level || !level->CanUpdateListSongInScene(The<Scenes>().ActiveName())) return;
+    level->PrepareListSong();
+}
+
+void SceneController::Start() {
+    OpenSubScreen("");
+    LoadingScreen::Hide();
+}
+
+static constexpr Stored<std::string, std::string> SubScreen{"{}subScene"}; // by scene
+
+void SceneController::OpenSubScreen(std::string subScene) {
+    const std::string& scene = The<Scenes>().ActiveName();
+    if (subScene.empty()) subScene = SubScreen(scene);
+    else SubScreen.Set(scene, subScene);
+    currentSubScreen = subScene;
+    for (const auto& screen : subScenes)
+        if (screen && screen->name == subScene) return screen->SetActive(true);
+}
+
+void SceneController::OnCloseSubScreen() { SubScreen.Set(The<Scenes>().ActiveName(), ""); }
+
+// Turning the device is a change of the screen's size.
+void SceneController::SetScreenOrientation(const std::string& scene) {
+    const bool isLandscape = scene == SCENE_GAME_LANDSCAPE;
+    if (std::exchange(The<Device>().isLandscape, isLandscape) == isLandscape) return;
+    Renderer& screen = The<Renderer>();
+    screen.Resize(screen.Height(), screen.Width());
+}
+
+// ---- to another scene
+
+void SceneController::LoadScene(std::string name) { StartRoutine(LoadSceneRoutine(std::move(name))); }
+
+void SceneController::ChangeScene(std::string name) {
+    SetScreenOrientation(name);
+    try {
+        The<Scenes>().Load(name);
+    } catch (const std::exception& error) {
+        LogError("{}", error.what());
+        TellFailure();
+    }
+}
+
+void SceneController::ReloadScene() { ChangeScene(The<Scenes>().ActiveName()); }
+
+Routine SceneController::LeaveScene() {
+    for (const auto& trigger : listTrigger)
+        if (trigger) trigger->Trigger();
+    co_yield WaitSeconds(delayTimeBeforeLoading);
+    SceneLoading::Instance().StartLoading();
+    co_yield WaitSeconds(GameConfig::ANIM_TIME);
+}
+
+Routine SceneController::LoadSceneRoutine(std::string name) {
+    if (std::exchange(isLoadingScene, true)) co_return;
+    SetScreenOrientation(name);
+    LoadAhead(name);
+    AudioManager2::Instance().PlaySFX("confirmMenu");
+    co_yield LeaveScene();
+    AllowActiveScene();
+}
+
+void SceneController::LoadAhead(const std::string& name) {
+    nextSceneLoad = The<Scenes>().LoadInBackground(name);
+    nextSceneLoad->mayActivate = false;
+    StartRoutine(WatchLoading(nextSceneLoad));
+}
+
+// Ends with the scene, when the next one comes. What was asked for instead is there after a frame, too.
+Routine SceneController::WatchLoading(std::shared_ptr<engine::SceneLoading> loading) {
+    co_yield loading->Done();
+    co_yield NextFrame();
+    if (loading == nextSceneLoad) TellFailure();
+}
+
+void SceneController::ActivateLoadedScene() {
+    if (!nextSceneLoad) return LoadingScreen::Hide(); // it has failed, and the player was told
+    nextSceneLoad->mayActivate = true;
+}
+
+void SceneController::AllowActiveScene() {
+    if (PlayerDataStore::GetPlayGameCount() < GameConfig::TIME_PLAY_GAME_SHOW_CHANGE_SCREEN_ADS)
+        return ActivateLoadedScene();
+    AdsManager::ShowAdsThen(false, {this, [this] { ActivateLoadedScene(); }});
+}
+
+// The player stays where he is, and can go elsewhere.
+void SceneController::TellFailure() {
+    nextSceneLoad = nullptr;
+    isLoadingScene = false;
+    SetScreenOrientation(The<Scenes>().ActiveName());
+    LoadingScreen::Hide();
+    ToastManager::Instance().showToast(Translate("This screen can't be opened"));
+}
+
+// ---- to a song
+
+void SceneController::PrepareSong(SongPtr song, Callback<> then) {
+    if (!isLoadingScene) StartRoutine(PrepareSongRoutine(std::move(song), std::move(then)));
+}
+
+Routine SceneController::PrepareSongRoutine(SongPtr song, Callback<> then) {
+    if (!song->isIncludeInBuild) {
+        isLoadingScene = true;
+        SceneLoading::Instance().StartLoading();
+        co_yield WaitSeconds(0.5f); // the overlay is there before the work begins
+        isAdOver = GameConfig::IS_SHOW_ADS_WHEN_DOWNLOAD_SONG < 1 || song->HasCachedAsset();
+        if (!isAdOver) AdsManager::ShowAdsThen(true, {this, [this] { isAdOver = true; }});
+        co_yield AssetDeliveryDownload::CheckAndDownloadMap(song);
+        co_yield Until{[this] { return isAdOver; }};
+        isLoadingScene = false;
+    }
+    if (AssetDeliveryDownload::GetMap(*song)) then();
+    else DownloadSongFailPopup(*song, false);
+    if (!isLoadingScene) SceneLoading::Instance().EndLoading(); // the player stays
+}
+
+Routine SceneController::LoadSongSceneRoutine(SongStart start) {
+    if (isLoadingScene) co_return;
+    isLoadingScene = start.isChangeSceneAfterLoaded;
+    co_yield LeaveScene();
+
+    LevelController& level = *LevelController::ins;
+    level.gameDifficultMode = start.difficulty;
+    isAdOver = !start.isShowShortAds; // the download goes on behind it
+    if (!isAdOver) AdsManager::ShowAdsThen(true, {this, [this] { isAdOver = true; }});
+    if (!start.song->isIncludeInBuild) {
+        co_yield AssetDeliveryDownload::CheckAndDownloadMap(start.song, start.onProgress);
+        if (!AssetDeliveryDownload::IsLoaded(*start.song)) {
+            SceneLoading::Instance().EndLoading();
+            DownloadSongFailPopup(*start.song);
+            co_return;
+        }
+    }
+    start.onProgress(1);
+    co_yield Until{[this] { return isAdOver; }};
+    DebugLog::Log("Time CheckAndDownloadMapData : {}", The<Clock>().Real() - level.timeStartLoadGame);
+
+    if (start.isContinueGame) level.ContinueGame(start.mode, start.song->id, start.isTryWeek);
+    else level.StartGame(start.mode, start.song->id, start.isTryWeek);
+    start.onLoadedSceneCb();
+    if (!start.isChangeSceneAfterLoaded) co_return;
+
+    const std::string scene = level.GetSceneGameName();
+    SetScreenOrientation(scene);
+    AudioManager2::Instance().PlaySFX("confirmMenu");
+    LoadAhead(scene);
+    if (start.isShowAdsBeforeScene) SceneController::AllowActiveScene();
+    else ActivateLoadedScene();
+}
+
+void SceneController::DownloadSongFailPopup(const Song& song, bool goesHome) {
+    const TextTranslator& texts = TextTranslator::Instance();
+    const auto goHome = [goesHome] {
+        if (!goesHome) return;
+        SetScreenOrientation(SCENE_HOME);
+        The<Scenes>().Load(SCENE_HOME);
+    };
+    The<Analytics>().Note("DownloadSongFail:" + song.id, 1);
+    if (!CommonPopup::ins) {
+        ToastManager::Instance().showToast(texts.GetCurrentLanguageText("text_3006", "Download failed"));
+        return goHome();
+    }
+    const std::string country = PlayerDataStore::GetCountryCode();
+    const std::string ids =
+        "gId: " + The<Device>().packageId + "\nsId: " + song.id + (country.empty() ? "" : "\ncId: " + country);
+    const std::string message =
+        texts.GetCurrentLanguageText("text_3016", "Download song fail, Please turn on internet connection.\n\n"
+                                                  "Contact us via discord to request song and feature!");
+    CommonPopup::ins->ShowWithIcon("", "<color=#f54900>" + ids + "</color>\n\n" + message, CommonPopup::ins->iconGame,
+                                   {{texts.GetCurrentLanguageText("text_3014", "OK"),
+                                     {nullptr,
+                                      [goHome] {
+                                          CommonPopup::ins->Hide();
+                                          goHome();
+                                      }}},
+                                    {texts.GetCurrentLanguageText("text_3015", "Contact Us"),
+                                     {nullptr, [] { The<Device>().OpenLink(GameConfig::DISCORD_URL); }}}},
+                                   false);
+}
+
+REGISTER(SceneController)
+
+}

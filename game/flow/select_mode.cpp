@@ -1,0 +1,31 @@
+#include "game/flow/select_mode.h"
+#include "engine/base/register.h"
+#include "game/ads/ads_manager.h"
+#include "game/catalogue/level_controller.h"
+
+namespace turnsong {
+
+// Another one may have changed it meanwhile.
+void SelectMode::Enable() {
+    currentDifficultMode = TheLevel().gameDifficultMode;
+    UpdateTextDifficultMode();
+    onValueChanged();
+}
+
+void SelectMode::UpdateTextDifficultMode() {
+    for (int i = 0; i < int(listDifficultMode.size()); ++i)
+        listDifficultMode[std::size_t(i)]->SetActive(i == int(currentDifficultMode));
+    if (LevelController::ins) LevelController::ins->gameDifficultMode = currentDifficultMode;
+}
+
+void SelectMode::Move(int way) {
+    const int count = int(NamesOf(DifficultMode()).size());
+    currentDifficultMode = DifficultMode((int(currentDifficultMode) + way + count) % count);
+    UpdateTextDifficultMode();
+    onValueChanged();
+    AdsManager::ShowAdsAndLoading(false, [](bool) {}, [] {});
+}
+
+REGISTER(SelectMode)
+
+}

@@ -1,0 +1,110 @@
+#include "game/flow/song_scene_controller.h"
+#include "engine/base/register.h"
+#include "game/ads/ads_manager.h"
+#include "game/catalogue/level_controller.h"
+#include "game/core/delayed_call.h"
+#include "game/core/game_config.h"
+#include "game/core/player_data_store.h"
+#include "game/sound/audio_manager2.h"
+#include "game/ui/loading/loading_screen.h"
+
+namespace turnsong {
+
+void SongSceneController::LeaveAfter(float seconds, void (SongSceneController::*way)()) {
+    if (std::exchange(isLoadingScene, true)) return;
+    StartRoutine(DelayedCall::WaitThenInvoke(seconds, [this, way] {
+        isLoadingScene = false;
+        (this->*way)();
+    }));
+}
+
+// ---- to another song
+
+void SongSceneController::OnBtnNextClick() {
+    if (!TheLevel().IsClearWeek() || !ShowWeekClearPanel()) NextLevel();
+}
+
+void SongSceneController::OnBtnClearWeekClick() {
+    if (IsLeaving()) return;
+    TheLevel().ClearWeek();
+    NextLevel();
+}
+
+void SongSceneController::NextLevel() {
+    if (IsLeaving()) return;
+    LeaveFor(ModeOf(TheLevel().gameMode).isCharacterTest ? nullptr : TheLevel().NextSong());
+}
+
+// In the same mode, if the song has it. Who has come to a song in the story may play it freely from now on.
+static SongStart StartOf(const SongPtr& song) {
+    LevelController& level = TheLevel();
+    if (level.gameMode == GameMode::FreePlayNoteUp && !song->IsNoteUpUnlocked(GameMode::FreePlay))
+        level.gameMode = GameMode::FreePlay;
+    if (level.CanUnlockSong()) PlayerDataStore::SetSongUnlocked(GameMode::FreePlay, song->id, 1);
+    return {.song = song,
+            .mode = level.gameMode,
+            .difficulty = level.gameDifficultMode,
+            .isTryWeek = level.IsStoryMode() && level.isTryWeek,
+            .isContinueGame = level.IsStoryMode(),
+            .isShowShortAds = true};
+}
+
+void SongSceneController::LeaveFor(SongPtr next) {
+    StopSong();
+    AudioManager2::Instance().PlaySFX("confirmMenu");
+    if (next) StartRoutine(LoadSongSceneRoutine(StartOf(next)));
+    else GoToHome();
+}
+
+// ---- to the same one
+
+void SongSceneController::ReplayLevel() {
+    if (!IsLeaving()) LeaveForSameSong(TheLevel().ReplaySong());
+}
+
+void SongSceneController::LeaveForSameSong(SongPtr song) {
+    StopSong();
+    if (!song) return GoToHome();
+    isLoadingScene = true;
+    StartLoadNextLevel();
+    StartRoutine(EnterSameSongRoutine());
+}
+
+void SongSceneController::StartLoadNextLevel() {
+    if (!nextSceneLoad) LoadAhead(TheLevel().GetSceneGameName());
+}
+
+Routine SongSceneController::EnterSameSongRoutine() {
+    LoadingScreen::Show();
+    co_yield WaitSeconds(GameConfig::ANIM_TIME);
+    AudioManager2::Instance().StopBGM();
+    AdsManager::ShowAdsThen(true, {this, [this] { EnterNextLevel(); }});
+}
+
+// ---- home
+
+void SongSceneController::GoToHome() {
+    if (std::exchange(isLoadingScene, true)) return;
+    AudioManager2::Instance().StopBGM();
+    SceneLoadingIcon::Instance().StartLoading();
+    AdsManager::showBannerView(false);
+    StartRoutine(GoToHomeRoutine(GetReturnSceneName()));
+}
+
+Routine SongSceneController::GoToHomeRoutine(std::string scene) {
+    co_yield WaitRealSeconds(SceneLoadingIcon::Instance().animTime);
+    TheLevel().ResetCustomSong();
+    TheLevel().OpenWeeksAfterCompleted();
+    if (ModeOf(TheLevel().gameMode).songs != SongChoice::OfEvent) TheLevel().eventId.clear();
+    AdsManager::ShowAdsThen(true, {this, [this, scene] { ChangeScene(scene); }});
+}
+
+std::string SongSceneController::GetReturnSceneName() const {
+    const Mode mode = ModeOf(TheLevel().gameMode);
+    const bool isPageOfHub = mode.isListInHub && ConfiguredScenes::Get().hasHub;
+    return mode.songList.empty() || isPageOfHub ? SCENE_MODE_SELECT() : std::string(mode.songList);
+}
+
+REGISTER(SongSceneController)
+
+}

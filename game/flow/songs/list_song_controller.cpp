@@ -1,0 +1,185 @@
+#include "game/flow/songs/list_song_controller.h"
+#include "engine/base/register.h"
+#include "engine/base/text.h"
+#include "engine/scene/game.h"
+#include "game/assets/song_data_loader_controller.h"
+#include "game/catalogue/level_controller.h"
+#include "game/core/game_config.h"
+#include "game/core/game_static.h"
+#include "game/core/player_data_store.h"
+#include "game/flow/songs/song_lock.h"
+#include "game/flow/songs/song_ui.h"
+#include "game/ui/localisation/text_translator.h"
+#include "game/ui/widgets/common_popup.h"
+#include <unordered_set>
+
+namespace turnsong {
+
+constexpr int rowsOnScreen = 6;
+constexpr int rowsBeforeGoToTop = 3; // further down, there is a button that leads back
+
+void ListSongController::Start() {
+    PrepareListSong();
+    scroller->onMoving.Add(this, [this](bool isMoving) {
+        if (!isMoving) ShowGoToTop();
+    });
+    if (const auto& loader = SongDataLoaderController::ins)
+        loader->onDownloadedSongData.Add(this, [this] {
+            if (IsOn()) OfferNewSongs({this, [this] { Refresh(); }});
+            else isOutdated = true;
+        });
+}
+
+void ListSongController::Enable() {
+    if (isOutdated) Refresh();
+}
+
+// ---- which songs there are
+
+void ListSongController::PrepareListSong() {
+    std::vector<SongPtr> songs = TheLevel().listSong;
+    if (const SongDataPtr& adverts = TheLevel().songDataAds; adverts && gameMode != GameMode::PracticeFreePlay) {
+        std::unordered_set<std::string> known;
+        for (const SongPtr& song : songs) known.insert(song->id);
+        const auto inEvents = TheLevel().eventService.GetActiveEventWeekIds();
+        for (const SongPtr& song : adverts->listSong)
+            if (!known.contains(song->id) && std::ranges::find(inEvents, song->weekId) == inEvents.end())
+                songs.push_back(song);
+    }
+    preparedSongs.clear();
+    for (const SongPtr& song : songs)
+        preparedSongs.push_back({song, ForSearch(song->songName), ForSearch(song->singer), ForSearch(song->id)});
+}
+
+void ListSongController::loadListSong(int tab, std::string modId, int scrollIndex) {
+    if (tab == SEARCH_SONGS && searchInputField->text.empty()) tab = currentTab;
+    if (tab != SEARCH_SONGS) currentTab = tab;
+    if (!modId.empty()) selectedModId = std::move(modId);
+    listSongs.clear();
+    noticeIndex = -1;
+    switch (tab) {
+    case ALL_SONGS: ShowAll(); break;
+    case FAVOURITE_SONGS:
+        for (const Entry& entry : preparedSongs)
+            if (PlayerDataStore::IsSongFavorite(gameMode, entry.song->id)) listSongs.push_back(entry.song);
+        break;
+    case SEARCH_SONGS: Search(searchInputField->text); break;
+    case NEWS_SONGS: ShowNewest(); break;
+    case MOD_SONGS:
+        for (const WeekInfo& week : TheLevel().weeksInfo)
+            if (week.modId == selectedModId)
+                std::ranges::copy(TheLevel().GetWeekSong(week.week), std::back_inserter(listSongs));
+        break;
+    default: break;
+    }
+    informText->SetActive(tab == SEARCH_SONGS && listSongs.empty());
+    const bool isLong = int(listSongs.size()) > rowsOnScreen;
+    scroller->Show(int(listSongs.size()) + isLong, [this](int i) -> const Object& { return *TemplateFor(i).object; },
+                   {this, [this](Object& row, int i) { FillRow(row, i); }});
+    object->game->StartRoutine(JumpAtFrameEnd(this, scrollIndex));
+}
+
+void ListSongController::ShowAll() {
+    SongPtr before;
+    for (const Entry& entry : preparedSongs) {
+        if (before && noticeIndex < 0 && IsNoticeDue(*before, entry.song)) {
+            noticeIndex = int(listSongs.size());
+            listSongs.push_back(nullptr);
+        }
+        listSongs.push_back(entry.song);
+        before = entry.song;
+    }
+}
+
+// Whoever earns stars opens the next song without an advert: said once, where it first helps.
+bool ListSongController::IsNoticeDue(const Song& before, const SongPtr& song) const {
+    const auto lacksStars = [](const Song& one) {
+        return GameStatic::getHighScoreStar(one.id) < GameConfig::NUMBER_STAR_TO_UNLOCK_SONG;
+    };
+    const SongLock lock{gameMode, song};
+    return GameConfig::CAN_UNLOCK_SONG_WHEN_PLAY_STORY_MODE > 0 && GameConfig::NUMBER_ADS_TO_UNLOCK_SONG > 0 &&
+           !lock.IsOpen() && lock.AdsLeft() >= 1 && lacksStars(*song) && lacksStars(before);
+}
+
+void ListSongController::ShowNewest() {
+    listSongs = TheLevel().listSong;
+    std::ranges::stable_sort(listSongs, std::greater(), [](const SongPtr& song) { return song->CreatedDate(); });
+    if (int(listSongs.size()) > GameConfig::NUM_SONGS_NEW_IN_LIST)
+        listSongs.resize(std::size_t(std::max(0, GameConfig::NUM_SONGS_NEW_IN_LIST)));
+}
+
+static bool Holds(const std::string& text, const std::string& part) { return text.find(part) != std::string::npos; }
+
+// By name first, then by singer, then by id.
+void ListSongController::Search(const std::string& text) {
+    const std::string wanted = ForSearch(text);
+    std::vector<SongPtr> bySinger, byId;
+    for (const Entry& entry : preparedSongs) {
+        if (Holds(entry.name, wanted)) listSongs.push_back(entry.song);
+        else if (Holds(entry.singer, wanted)) bySinger.push_back(entry.song);
+        else if (Holds(entry.id, wanted)) byId.push_back(entry.song);
+    }
+    std::ranges::copy(bySinger, std::back_inserter(listSongs));
+    std::ranges::copy(byId, std::back_inserter(listSongs));
+}
+
+void OfferNewSongs(Callback<> refresh) {
+    CommonPopup::ins->Ask("", Translate("New song data is downloaded, do you want to refresh list song now?"),
+                          std::move(refresh));
+}
+
+void ListSongController::Refresh() {
+    isOutdated = false;
+    PrepareListSong();
+    reloadData();
+}
+
+// ---- rows
+
+const Template& ListSongController::TemplateFor(int index) const {
+    if (index == int(listSongs.size())) return *endTemplate;
+    const SongPtr& song = listSongs[std::size_t(index)];
+    if (!song) return *noticeTemplate;
+    if (song->songType == SongType::ADS) return *adSongTemplate;
+    if (GameConfig::CUSTOM_SONG_OPTION_ENABLE >= 1 && songTemplateNew) return *songTemplateNew;
+    if (GameConfig::SONG_UI_CUSTOM == 1 && playFullSongTemplate) return *playFullSongTemplate;
+    return *songTemplate;
+}
+
+void ListSongController::FillRow(Object& row, int index) const {
+    if (index == int(listSongs.size())) return;
+    const SongPtr& song = listSongs[std::size_t(index)];
+    const bool isAfterNotice = noticeIndex >= 0 && index > noticeIndex; // which has no number
+    if (auto* normal = row.Get<SongUI>()) {
+        normal->gameMode = gameMode;
+        normal->SetInfo(std::to_string(index + !isAfterNotice), song);
+    }
+    if (auto* advert = row.Get<AdSongUI>()) advert->SetInfo(song);
+}
+
+// ---- scrolling
+
+Routine ListSongController::JumpAtFrameEnd(Ref<ListSongController> list, int index) {
+    co_yield FrameEnd();
+    if (!list) co_return;
+    list->scroller->JumpTo(index);
+    list->ShowGoToTop();
+}
+
+void ListSongController::ScrollToTop() {
+    scroller->JumpTo(0);
+    ShowGoToTop();
+}
+
+void ListSongController::ScrollToBottom() {
+    scroller->JumpTo(int(listSongs.size()) - rowsOnScreen);
+    ShowGoToTop();
+}
+
+void ListSongController::ShowGoToTop() {
+    if (btnGoToTop) btnGoToTop->SetActive(scroller->FirstVisible() > rowsBeforeGoToTop);
+}
+
+REGISTER(ListSongController)
+
+}

@@ -1,0 +1,42 @@
+#include "game/flow/songs/song_download_button.h"
+#include "engine/base/register.h"
+#include "game/assets/asset_delivery_download.h"
+#include "game/assets/download_manager.h"
+#include "game/core/game_config.h"
+#include "game/flow/watch_ad.h"
+#include "game/ui/localisation/text_translator.h"
+#include "game/ui/widgets/common_popup.h"
+
+namespace turnsong {
+
+void OfferDownload(Callback<> accepted) {
+    if (GameConfig::IS_SHOW_ADS_WHEN_DOWNLOAD_SONG < 1) return accepted();
+    CommonPopup::ins->Ask(Translate("DOWNLOAD SONG"),
+                          Translate("Watch an ads to download song and play it offline? Thank for support us!"),
+                          {nullptr, [accepted] { WatchAdFor(accepted); }});
+}
+
+void SongDownloadButton::Show(SongPtr shown) {
+    song = std::move(shown);
+    Refresh();
+}
+
+void SongDownloadButton::Refresh() {
+    const bool isOffered = !song->isIncludeInBuild && !AssetDeliveryDownload::IsDownloaded(*song) &&
+                           GameConfig::ENABLE_DOWNLOAD_SONG_BUTTON > 0 && DownloadManager::Instance;
+    object->SetActive(isOffered);
+    iconLoading->SetActive(isOffered && DownloadManager::Instance->IsDownloadingSong(*song));
+}
+
+// It may show another song by the time this one is there.
+void SongDownloadButton::Download() {
+    OfferDownload({this, [this, wanted = song] {
+                       const Callback<SongPtr> refresh(this, [this](const SongPtr&) { Refresh(); });
+                       DownloadManager::Instance->DownloadSong(wanted, refresh, refresh);
+                       Refresh();
+                   }});
+}
+
+REGISTER(SongDownloadButton)
+
+}

@@ -1,0 +1,66 @@
+#include "game/flow/songs/song_lock.h"
+#include "engine/device/analytics.h"
+#include "game/core/game_config.h"
+#include "game/core/game_static.h"
+#include "game/core/player_data_store.h"
+#include "game/flow/player_info.h"
+#include "game/flow/watch_ad.h"
+#include "game/ui/localisation/text_translator.h"
+#include "game/ui/widgets/toast_manager.h"
+
+namespace turnsong {
+
+static void Tell(const char* textId, const char* english) {
+    ToastManager::Instance().showToast(TextTranslator::Instance().GetCurrentLanguageText(textId, english));
+}
+
+bool SongLock::IsForAds() const {
+    return song->unlockType == SongUnlockType::ALL || song->unlockType == SongUnlockType::BY_ADS;
+}
+
+bool SongLock::IsForCoins() const {
+    const bool isSold = song->unlockType == SongUnlockType::ALL || song->unlockType == SongUnlockType::BY_COIN;
+    return isSold && GameConfig::IS_COIN_SYSTEM_ENABLED >= 1;
+}
+
+bool SongLock::IsOpen() const { return PlayerDataStore::IsSongUnlocked(mode, *song) || (IsForAds() && AdsLeft() <= 0); }
+
+int SongLock::AdsLeft() const {
+    if (song->unlock) return 0;
+    const int all = song->IsOnline ? song->costAds : GameConfig::NUMBER_ADS_TO_UNLOCK_SONG;
+    return all - PlayerDataStore::GetSongAdsWatched(mode, song->id);
+}
+
+bool SongLock::Buy() const {
+    if (IsOpen()) return true;
+    if (PlayerDataStore::GetCoins() < song->GetCoinPrice()) {
+        Tell("text_3004", "Not enough coin!");
+        return false;
+    }
+    PlayerDataStore::SpendCoins(song->GetCoinPrice());
+    PlayerInfoController::Instance().UpdatePlayerCoin();
+    Open();
+    return true;
+}
+
+void SongLock::WatchAd(Callback<> then) const {
+    WatchAdFor({nullptr, [lock = *this, then = std::move(then)] {
+                    lock.CountAd();
+                    if (lock.AdsLeft() <= 0) lock.Open();
+                    then();
+                }});
+}
+
+void SongLock::CountAd() const {
+    PlayerDataStore::SetSongAdsWatched(mode, song->id, PlayerDataStore::GetSongAdsWatched(mode, song->id) + 1);
+    The<Analytics>().Note("FreePlay:WatchAds:" + song->id);
+}
+
+void SongLock::Open() const {
+    PlayerDataStore::SetSongUnlocked(mode, song->id, 1);
+    GameStatic::setLastSongsUnlock(song->id);
+    GameStatic::countTotalNumberSongUnlock();
+    Tell("text_3003", "Unlocked successfully");
+}
+
+}

@@ -1,0 +1,123 @@
+#include "game/flow/songs/song_option_popup.h"
+#include "engine/base/register.h"
+#include "engine/base/text.h"
+#include "engine/device/analytics.h"
+#include "game/catalogue/level_controller.h"
+#include "game/core/game_config.h"
+#include "game/core/player_data_store.h"
+#include "game/flow/mode_select_controller.h"
+#include "game/flow/songs/song_lock.h"
+#include "game/flow/songs/swap_character_select.h"
+#include "game/flow/watch_ad.h"
+#include "game/sound/audio_manager2.h"
+#include "game/ui/widgets/ui_object_utils.h"
+
+namespace turnsong {
+
+constexpr int longestSong = 3600; // seconds; who writes more means none
+
+void SongOptionPopup::Show(SongPtr shown, GameMode mode) {
+    song = std::move(shown);
+    gameMode = mode;
+    songNameTxt->text = song->songName;
+    for (const auto& image : {character1Enable, character1Disable}) image->picture = FaceOfPlayer(*song);
+    for (const auto& image : {character2Enable, character2Disable}) image->picture = song->opCharacterIcon;
+    selectMode->onValueChanged = {this, [this] { RefreshPlayButtons(); }};
+    if (downloadButton) downloadButton->Show(song);
+    OnResetAll();
+    container->SetActive(true);
+}
+
+// ---- the options
+
+void SongOptionPopup::SelectSide(bool isSwapped) {
+    isSwapCharacter = isSwapped;
+    character1Enable->object->SetActive(!isSwapped);
+    character2Enable->object->SetActive(isSwapped);
+    RefreshPlayButtons();
+}
+
+void SongOptionPopup::SetBotPlay(bool isOn) {
+    isBotPlay = isOn;
+    botPlayEnable->SetActive(isOn);
+    RefreshPlayButtons();
+}
+
+void SongOptionPopup::OnStartEndTimeValueChanged() {
+    for (const auto& field : {startTime, endTime}) {
+        std::string digits = field->text;
+        std::erase_if(digits, [](char c) { return c < '0' || c > '9'; });
+        field->Set(digits);
+    }
+    RefreshPlayButtons();
+}
+
+void SongOptionPopup::OnResetAll() {
+    selectMode->currentDifficultMode = DifficultMode::normal;
+    selectMode->UpdateTextDifficultMode();
+    startTime->Set("");
+    endTime->Set("");
+    SelectSide(false);
+    SetBotPlay(false);
+}
+
+bool SongOptionPopup::HasCustomOptions() const {
+    return isSwapCharacter || isBotPlay || selectMode->currentDifficultMode != DifficultMode::normal ||
+           !startTime->text.empty() || !endTime->text.empty();
+}
+
+void SongOptionPopup::RefreshPlayButtons() {
+    const bool isFree = !HasCustomOptions() || PlayerDataStore::IsSongOptionUnlocked(gameMode, song->id);
+    buttonPlay->SetActive(isFree);
+    for (const auto& one : {buttonPlayByAds, guideText}) one->SetActive(!isFree);
+}
+
+// ---- into the song
+
+void SongOptionPopup::Play() {
+    TheLevel().gameDifficultMode = selectMode->currentDifficultMode;
+    object->GetAbove<SceneController>()->PrepareSong(song, {this, [this] { StartSong(); }});
+}
+
+static int SecondsIn(const TextField& field) {
+    const auto seconds = ReadWhole(field.text);
+    return seconds && *seconds <= longestSong ? int(*seconds) : 0;
+}
+
+void SongOptionPopup::StartSong() {
+    LevelController& level = TheLevel();
+    level.isSwapCharacter = isSwapCharacter;
+    level.isBotPlay = isBotPlay;
+    level.startTimeCustom = SecondsIn(*startTime);
+    level.endTimeCustom = SecondsIn(*endTime);
+    level.isCustomSong = HasCustomOptions();
+    AudioManager2::Instance().StopBGM();
+    object->GetAbove<SceneController>()->EnterSong(
+        {.song = song, .mode = gameMode, .difficulty = selectMode->currentDifficultMode, .isShowAdsBeforeScene = true});
+    The<Analytics>().Note("FreePlay:PlaySong:" + song->id);
+}
+
+void SongOptionPopup::PlayWithAds() {
+    WatchAdFor({this, [this] {
+                    SongLock{gameMode, song}.CountAd(); // towards the song itself, too
+                    PlayerDataStore::SetSongOptionUnlocked(gameMode, song->id, 1);
+                    RefreshPlayButtons();
+                    Play();
+                }});
+}
+
+// ---- elsewhere
+
+void SongOptionPopup::OpenStoryMode() {
+    LevelController& level = TheLevel();
+    level.currentWeek = song->week;
+    level.screenName = "StoryMode"; // the page shall show this week, and not the newest
+    Hide();
+    if (ModeSelectController::ins) return ModeSelectController::ins->OnClickStoryMode();
+    ModeSelectController::preSubscene = "StoryMode";
+    object->GetAbove<SceneController>()->LoadScene(SceneController::SCENE_MODE_SELECT());
+}
+
+REGISTER(SongOptionPopup)
+
+}

@@ -1,0 +1,55 @@
+#pragma once
+#include "engine/ui/controls.h"
+#include "game/core/singleton.h"
+#include "game/flow/select_mode.h"
+#include "game/flow/songs/song_download_button.h"
+
+namespace turnsong {
+
+// How else a song can be played: as its opponent, in part, or by the game itself. With anything changed it costs an
+// advert, once for each song.
+class SongOptionPopup : public TheOne<SongOptionPopup> {
+public:
+    // ---- set in the scene
+    Ref<Object> container;
+    Ref<Label> songNameTxt;
+    Ref<Image> character1Enable, character1Disable, character2Enable, character2Disable; // chosen or not
+    Ref<Object> botPlayEnable;
+    Ref<SelectMode> selectMode;
+    Ref<TextField> startTime, endTime; // seconds; empty: from the beginning, to the end
+    Ref<Object> buttonPlay, buttonPlayByAds;
+    Ref<Object> guideText;                  // tells what the advert is for
+    Ref<SongDownloadButton> downloadButton; // may be missing
+
+    void Show(SongPtr, GameMode);
+    void Hide() { container->SetActive(false); }
+
+    void OnSelectCharacter1() { SelectSide(false); }
+    void OnSelectCharacter2() { SelectSide(true); }
+    void OnSelectBotPlay() { SetBotPlay(!isBotPlay); }
+    void OnStartEndTimeValueChanged();
+    void OnResetAll();
+
+    void Play();
+    void PlayWithAds();
+    void OpenStoryMode(); // at the song's week
+
+private:
+    void SelectSide(bool isSwapped);
+    void SetBotPlay(bool isOn);
+    bool HasCustomOptions() const;
+    void RefreshPlayButtons();
+    void StartSong();
+
+    SongPtr song;
+    GameMode gameMode = GameMode::FreePlay;
+    bool isSwapCharacter = false, isBotPlay = false;
+
+    FIELDS(SongOptionPopup, Component, container, songNameTxt, character1Enable, character1Disable, character2Enable,
+           character2Disable, botPlayEnable, selectMode, startTime, endTime, buttonPlay, buttonPlayByAds, guideText,
+           downloadButton)
+    OPERATIONS(Hide, OnSelectCharacter1, OnSelectCharacter2, OnSelectBotPlay, OnStartEndTimeValueChanged, OnResetAll,
+               Play, PlayWithAds, OpenStoryMode)
+};
+
+}

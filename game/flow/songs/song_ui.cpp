@@ -1,0 +1,118 @@
+#include "game/flow/songs/song_ui.h"
+#include "engine/base/register.h"
+#include "engine/device/analytics.h"
+#include "engine/device/device.h"
+#include "game/catalogue/level_controller.h"
+#include "game/core/debug_log.h"
+#include "game/core/player_data_store.h"
+#include "game/flow/songs/song_lock.h"
+#include "game/flow/songs/song_option_popup.h"
+#include "game/sound/audio_manager2.h"
+#include "game/ui/localisation/text_translator.h"
+
+namespace turnsong {
+
+// ---- what it shows
+
+void SongUI::SetInfo(const std::string& number, const SongPtr& shown) {
+    song = shown;
+    if (indexTxt) indexTxt->text = number;
+    songNameTxt->text = PlayerDataStore::IsDebugMode ? number + "." + song->songName : song->songName;
+    singerTxt->text = Translate(song->singer);
+    if (favoriteStar) favoriteStar->setActive(PlayerDataStore::IsSongFavorite(gameMode, song->id));
+    if (highScore) highScore->RefreshInfo(gameMode, song->id);
+    swapCharacterSelect->Init(song);
+    if (selectMode) {
+        selectMode->currentDifficultMode = TheLevel().gameDifficultMode; // a row that showed another song had its own
+        selectMode->UpdateTextDifficultMode();
+    }
+    ShowLock();
+    if (downloadButton) downloadButton->Show(song);
+}
+
+void SongUI::ShowLock() {
+    const SongLock lock{gameMode, song};
+    const bool isOpen = lock.IsOpen();
+    unlockGroup->SetActive(isOpen);
+    lockGroup->SetActive(!isOpen);
+    if (mainBackground) mainBackground->color = backgroundColor[isOpen];
+    unlockButton->SetActive(lock.IsForAds());
+    numAdsRemainText->text = Format("x{}", lock.AdsLeft());
+    unlockByCoinObject->SetActive(lock.IsForCoins());
+    numCoinNeedText->text = std::to_string(song->GetCoinPrice());
+}
+
+void SongUI::toggleLikeSong() {
+    const bool isFavorite = !PlayerDataStore::IsSongFavorite(gameMode, song->id);
+    PlayerDataStore::SetSongFavorite(gameMode, song->id, isFavorite);
+    favoriteStar->setActive(isFavorite);
+}
+
+void SongUI::OnClickCustomSongOptionPopup() {
+    if (SongOptionPopup::ins) SongOptionPopup::ins->Show(song, gameMode);
+}
+
+// ---- the way into the song
+
+// Difficulty and side are those of the moment in which the button was pressed.
+void SongUI::Prepare(void (SongUI::*then)(const SongPtr&)) {
+    LevelController& level = TheLevel();
+    level.timeStartLoadGame = The<Clock>().Real();
+    if (selectMode) level.gameDifficultMode = selectMode->currentDifficultMode;
+    level.isSwapCharacter = swapCharacterSelect->isSwapCharacter;
+    level.ResetCustomSong();
+    object->GetAbove<SceneController>()->PrepareSong(song,
+                                                     {this, [this, then, pressed = song] { (this->*then)(pressed); }});
+}
+
+void SongUI::Play() { Prepare(&SongUI::StartSong); }
+void SongUI::OnClickUnlockByCoin() { Prepare(&SongUI::Buy); }
+void SongUI::viewAdsToUnlock() { Prepare(&SongUI::WatchAdToUnlock); }
+
+void SongUI::StartSong(const SongPtr& chosen) {
+    AudioManager2::Instance().StopBGM();
+    object->GetAbove<SceneController>()->EnterSong(
+        {.song = chosen, .mode = gameMode, .difficulty = TheLevel().gameDifficultMode, .isShowAdsBeforeScene = true});
+    The<Analytics>().Note(NameOf(gameMode) + ":PlaySong:" + chosen->id);
+}
+
+void SongUI::Buy(const SongPtr& chosen) {
+    if (!SongLock{gameMode, chosen}.Buy()) return;
+    ShowLock();
+    StartSong(chosen);
+}
+
+void SongUI::WatchAdToUnlock(const SongPtr& chosen) {
+    SongLock{gameMode, chosen}.WatchAd({this, [this, chosen] {
+                                            ShowLock();
+                                            StartSong(chosen);
+                                        }});
+}
+
+REGISTER(SongUI)
+
+// ---- advertised songs
+
+void AdSongUI::SetInfo(const SongPtr& shown) {
+    song = shown;
+    songNameTxt->text = song->songName;
+    singerTxt->text = Translate(song->singer);
+}
+
+// Its own, that of another one of its week, or the game's.
+std::string AdSongUI::FindLink() const {
+    if (!song->songAdsUrl.empty()) return song->songAdsUrl;
+    for (const SongPtr& other : TheLevel().songDataAds->listSong)
+        if (other->weekId == song->weekId && !other->songAdsUrl.empty()) return other->songAdsUrl;
+    return GameConfig::DEFAULT_SONG_ADS_TARGET_URL;
+}
+
+void AdSongUI::Play() {
+    const std::string link = FindLink();
+    if (link.empty()) DebugLog::LogError("The advertised song {} leads nowhere", song->id);
+    else The<Device>().OpenLink(link);
+}
+
+REGISTER(AdSongUI)
+
+}

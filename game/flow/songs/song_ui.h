@@ -1,0 +1,77 @@
+#pragma once
+#include "engine/ui/controls.h"
+#include "game/flow/scene_controller.h"
+#include "game/flow/select_mode.h"
+#include "game/flow/songs/song_download_button.h"
+#include "game/flow/songs/swap_character_select.h"
+#include "game/ui/localisation/high_score.h"
+#include "game/ui/widgets/tab_controller.h"
+
+namespace turnsong {
+
+// A song as a row of a list: who sings it, how well it went, and how to play it or what it costs. Lists of other modes
+// derive their rows from it. Small ones, which only name the song, lack some parts.
+class SongUI : public Component {
+public:
+    // ---- set in the template
+    GameMode gameMode = GameMode::FreePlay; // that it is played in, bought for and liked in; its list sets it, too
+    Ref<Label> songNameTxt, singerTxt;
+    Ref<Image> mainBackground;
+    std::vector<Color> backgroundColor; // of a locked row, and of an open one
+    Ref<SwapCharacterSelect> swapCharacterSelect;
+    Ref<Object> unlockGroup; // what an open song offers
+    Ref<Object> lockGroup;   // what a locked one costs:
+    Ref<Object> unlockButton, unlockByCoinObject;
+    Ref<Label> numAdsRemainText, numCoinNeedText;
+    // These may be missing.
+    Ref<Label> indexTxt;
+    Ref<SelectMode> selectMode;
+    Ref<HighScore> highScore;
+    Ref<TabHeader> favoriteStar;
+    Ref<SongDownloadButton> downloadButton;
+
+    SongPtr song;
+
+    virtual void SetInfo(const std::string& number, const SongPtr&);
+
+    void Play();
+    void OnClickUnlockByCoin();
+    void viewAdsToUnlock(); // each advert also plays the song once
+    virtual void toggleLikeSong();
+    void OnClickCustomSongOptionPopup();
+
+protected:
+    // What follows once the song's stage is there. The row may show another one by then.
+    virtual void StartSong(const SongPtr&);
+    virtual void WatchAdToUnlock(const SongPtr&);
+
+private:
+    void Prepare(void (SongUI::*then)(const SongPtr&));
+    void Buy(const SongPtr&);
+    void ShowLock();
+
+    FIELDS(SongUI, Component, gameMode, indexTxt, songNameTxt, singerTxt, mainBackground, backgroundColor, selectMode,
+           swapCharacterSelect, highScore, favoriteStar, downloadButton, unlockGroup, lockGroup, unlockButton,
+           unlockByCoinObject, numAdsRemainText, numCoinNeedText)
+    OPERATIONS(Play, OnClickUnlockByCoin, viewAdsToUnlock, toggleLikeSong, OnClickCustomSongOptionPopup)
+};
+
+// The row of an advertised song, which opens a web page.
+class AdSongUI : public Component {
+public:
+    // set in the template
+    Ref<Label> songNameTxt, singerTxt;
+
+    void SetInfo(const SongPtr&);
+    void Play();
+
+private:
+    std::string FindLink() const;
+
+    SongPtr song;
+
+    FIELDS(AdSongUI, Component, songNameTxt, singerTxt)
+    OPERATIONS(Play)
+};
+
+}

@@ -1,0 +1,97 @@
+#include "game/screens/browser/free_play_controller.h"
+#include "engine/base/register.h"
+#include "game/catalogue/level_controller.h"
+#include "game/screens/browser/free_play_tab_header_controller.h"
+#include "game/ui/loading/loading_screen.h"
+
+namespace turnsong {
+
+constexpr std::string_view searchPrefix = "search_";
+
+// ---- the page comes and goes
+
+void FreePlayController::Start() {
+    TheLevel().eventId.clear();
+    TheLevel().SetGameMode(gameMode);
+    LoadingScreen::Hide();
+}
+
+void FreePlayController::Enable() {
+    OpenSubScreen("");
+    if (tabHeaderController) return;
+    tabHeaderController = object->GetBelow<FreePlayTabHeaderController>(true);
+    if (tabHeaderController) tabHeaderController->LoadListTabHeader(*this, State().tab, State().id);
+}
+
+// Aimed at a week by others, who name one of the pages with songs.
+static bool IsAimedAtWeek() {
+    static constexpr std::string_view pages[] = {"FreePlay", "FreePlayLandscape", "PracticeFreePlay", "TwoZorbel"};
+    return TheLevel().currentWeek >= 1 && std::ranges::find(pages, TheLevel().screenName) != std::end(pages);
+}
+
+void FreePlayController::OpenSubScreen(std::string name) {
+    SceneController::OpenSubScreen(name);
+    if (currentSubScreen.starts_with(searchPrefix)) {
+        StartRoutine(SearchSong(currentSubScreen.substr(searchPrefix.size())));
+        return OnCloseSubScreen(); // only this time
+    }
+    const FreePlayListState& state = State();
+    if (!IsAimedAtWeek()) {
+        opening = StartRoutine(DelayedSelectListSong(state.tab, state.id, state.scrollIndex));
+        return;
+    }
+    const auto& weeks = TheLevel().weeksInfo;
+    const auto week = std::ranges::find(weeks, TheLevel().currentWeek, &WeekInfo::week);
+    opening = StartRoutine(week == weeks.end() ? DelayedSelectListSong(ALL_SONGS, "", 0)
+                                               : DelayedSelectListSong(MOD_SONGS, week->modId, 0));
+    TheLevel().screenName.clear();
+}
+
+// By then the list has started.
+Routine FreePlayController::DelayedSelectListSong(int tab, std::string id, int scrollIndex) {
+    co_yield FrameEnd();
+    SelectListSong(tab, true, id, scrollIndex);
+}
+
+// It may be left at any time. Half a row that was seen on top isn't worth coming back to.
+void FreePlayController::LateStep() {
+    const int first = listSongController->scroller->FirstVisible();
+    const bool isSearching = !listSongController->searchInputField->text.empty();
+    if (!opening.IsRunning() && !isSearching) State().scrollIndex = first > 0 ? first + 1 : 0;
+}
+
+void FreePlayController::OnBackButtonClick() {
+    if (auto hub = object->GetAbove<ModeSelectController>()) hub->GoBack();
+    else LoadScene(SCENE_MODE_SELECT());
+}
+
+// ---- its list
+
+void FreePlayController::SelectListSong(int tab, bool force, std::string id, int scrollIndex) {
+    listSongController->searchInputField->Set("");
+    FreePlayListState& state = State();
+    if (tab == state.tab && id == state.id && !force) {
+        scrolledToTop = !scrolledToTop;
+        if (scrolledToTop) listSongController->ScrollToTop();
+        else listSongController->ScrollToBottom();
+        return;
+    }
+    scrolledToTop = false;
+    state.tab = tab;
+    state.id = id;
+    listSongController->loadListSong(tab, id, scrollIndex);
+    if (tabHeaderController) tabHeaderController->SetTabEnable(tab, id);
+}
+
+Routine FreePlayController::SearchSong(std::string text) {
+    opening.Stop();
+    co_yield NextFixedStep(); // by then the list has started
+    const FreePlayListState state = State();
+    SelectListSong(state.tab, true, state.id, 0); // to come back to
+    listSongController->searchInputField->Set(text);
+}
+
+REGISTER(FreePlayMemory)
+REGISTER(FreePlayController)
+
+}

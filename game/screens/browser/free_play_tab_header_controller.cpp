@@ -1,0 +1,61 @@
+#include "game/screens/browser/free_play_tab_header_controller.h"
+#include "engine/base/register.h"
+#include "engine/base/text.h"
+#include "game/catalogue/level_controller.h"
+#include "game/screens/browser/free_play_controller.h"
+#include "game/ui/localisation/text_translator.h"
+#include "game/ui/widgets/ui_object_utils.h"
+#include <unordered_set>
+
+namespace turnsong {
+
+// Each group stands for its first week. The lesson alone is no week.
+std::vector<WeekInfo> FreePlayTabHeaderController::GetWeekPerMod() const {
+    const LevelController& level = TheLevel();
+    std::vector<WeekInfo> weeks;
+    std::unordered_set<std::string> known;
+    for (const WeekInfo& week : level.weeksInfo) {
+        if (isForPractice && !level.IsWeekUnlocked(GameMode::StoryMode, week.week)) continue;
+        if (!known.insert(week.modId).second) continue;
+        const bool isLesson = week.weekId == "week0" && level.GetWeekSong(week.weekId).size() < 2;
+        if (!isLesson || isForPractice) weeks.push_back(week);
+    }
+    return weeks;
+}
+
+void FreePlayTabHeaderController::LoadListTabHeader(FreePlayController& page, int tab, const std::string& id) {
+    freePlayController = &page;
+    AddTab(*allTemplate, ALL_SONGS, "");
+    const SongDataPtr& catalogue = TheLevel().songData;
+    if (!isForPractice || (catalogue && !catalogue->listNewSongsID.empty())) AddTab(*newTemplate, NEWS_SONGS, "");
+    AddTab(*favoriteTemplate, FAVOURITE_SONGS, "");
+    for (const WeekInfo& week : GetWeekPerMod()) {
+        FreePlayTabHeader& header = AddTab(*weekTemplate, MOD_SONGS, week.modId);
+        header.text->text = Translate(week.weekName);
+        if (week.iconOP) header.icon->picture = week.iconOP;
+        UiObjectUtils::FitHeightToSpriteAspect(*header.icon);
+    }
+    SetTabEnable(tab, id);
+}
+
+FreePlayTabHeader& FreePlayTabHeaderController::AddTab(const Template& original, int tab, const std::string& modId) {
+    Object* made = Instantiate(*original.object, tabs.Get());
+    made->name = Format("Tab_{}{}", tab, modId);
+    auto* header = made->Get<FreePlayTabHeader>();
+    header->tab = tab;
+    header->modId = modId;
+    made->Get<Button>()->onClick.Add(
+        this, [this, header] { freePlayController->SelectListSong(header->tab, false, header->modId, 0); });
+    tabHeaders.push_back(header);
+    return *header;
+}
+
+void FreePlayTabHeaderController::SetTabEnable(int tab, const std::string& id) {
+    const std::string name = Format("Tab_{}{}", tab, id);
+    for (const auto& header : tabHeaders) header->setActive(header->object->name == name);
+}
+
+REGISTER(FreePlayTabHeader)
+REGISTER(FreePlayTabHeaderController)
+
+}

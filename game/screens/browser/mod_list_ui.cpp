@@ -1,0 +1,153 @@
+#include "game/screens/browser/mod_list_ui.h"
+#include "engine/base/register.h"
+#include "engine/base/text.h"
+#include "game/catalogue/level_controller.h"
+#include "game/core/player_data_store.h"
+#include "game/screens/browser/week_progression_item.h"
+#include <unordered_set>
+
+namespace turnsong {
+
+constexpr int rowsBeforeSelected = 1, rowsOnScreen = 4;
+constexpr float jumpTime = 0.5f; // seconds
+
+void ModListUI::Start() { ReloadData(); }
+
+// A search ends with the visit.
+void ModListUI::Disable() {
+    if (searchInputField) searchInputField->Set("");
+}
+
+// ---- which rows there are
+
+void ModListUI::ReloadData() {
+    entries.clear();
+    for (const SongPtr& song : TheLevel().listSong) {
+        const std::string words =
+            song->songName + "\n" + song->singer + "\n" + song->id + "\n" + song->modName + "\n" + song->modId;
+        entries.push_back({song->week, song->singer, ForSearch(words)});
+    }
+    BuildModRows();
+    ShowRows(false);
+}
+
+bool ModListUI::HasSongs(int week) const { return std::ranges::binary_search(entries, week, {}, &Entry::week); }
+
+// Each group stands for its first week. Some weeks are only for free play.
+void ModListUI::BuildModRows() {
+    rows.clear();
+    std::unordered_set<std::string> known;
+    for (WeekInfo week : TheLevel().weeksInfo) {
+        if (!HasSongs(week.week) || !known.insert(week.modId).second) continue;
+        week.isMainWeek = true;
+        rows.push_back(std::move(week));
+    }
+}
+
+void ModListUI::OnSearchValueChanged() {
+    const std::string wanted = ForSearch(searchInputField->text);
+    if (wanted.empty()) BuildModRows();
+    else Search(wanted);
+    informText->SetActive(rows.empty());
+    ShowRows(false);
+    if (wanted.empty() && selectedWeek >= 0) ShowSelected();
+}
+
+// Songs and weeks stand in the same order. A week is named after the singer of the first song that was found.
+void ModListUI::Search(const std::string& wanted) {
+    rows.clear();
+    const auto& weeks = TheLevel().weeksInfo;
+    for (const Entry& entry : entries) {
+        if (!rows.empty() && rows.back().week == entry.week) continue;
+        if (entry.words.find(wanted) == std::string::npos) continue;
+        const auto week = std::ranges::lower_bound(weeks, entry.week, {}, &WeekInfo::week);
+        if (week == weeks.end() || week->week != entry.week) continue;
+        WeekInfo row = *week;
+        row.weekName = entry.singer;
+        row.canExpand = false;
+        row.isMainWeek = true;
+        rows.push_back(std::move(row));
+    }
+}
+
+// ---- groups
+
+ModListUI::List::iterator ModListUI::FindHead(int week) {
+    const auto& weeks = TheLevel().weeksInfo;
+    const auto info = std::ranges::find(weeks, week, &WeekInfo::week);
+    if (info == weeks.end()) return rows.end();
+    return std::ranges::find_if(rows, [&](const WeekInfo& row) { return row.isMainWeek && row.modId == info->modId; });
+}
+
+void ModListUI::OpenGroup(List::iterator head) {
+    head->isExpand = true;
+    List others;
+    for (WeekInfo week : TheLevel().weeksInfo) {
+        if (week.modId != head->modId || week.weekId == head->weekId || !HasSongs(week.week)) continue;
+        week.isExpand = true;
+        others.push_back(std::move(week));
+    }
+    rows.insert(head + 1, others.begin(), others.end());
+}
+
+void ModListUI::CloseGroup(const std::string& modId) {
+    std::erase_if(rows, [&](const WeekInfo& row) { return row.modId == modId && !row.isMainWeek; });
+    const auto head = std::ranges::find(rows, modId, &WeekInfo::modId);
+    if (head != rows.end()) head->isExpand = false;
+}
+
+void ModListUI::OnClickWeekItem(int week) {
+    const auto head = FindHead(week);
+    if (head != rows.end() && head->canExpand) {
+        if (!head->isExpand) OpenGroup(head);
+        else if (week == selectedWeek) CloseGroup(std::string(head->modId));
+    }
+    selectedWeek = week;
+    ShowSelected();
+    onPick(week);
+}
+
+void ModListUI::OnSelectWeekItem(int week) {
+    if (week != selectedWeek) OnClickWeekItem(week);
+}
+
+void ModListUI::ShowSelected() {
+    ShowRows(true);
+    const auto row = std::ranges::find(rows, selectedWeek, &WeekInfo::week);
+    if (row == rows.end()) return;
+    const int last = std::max(int(rows.size()) - rowsOnScreen, 0);
+    scroller->JumpTo(std::clamp(int(row - rows.begin()) - rowsBeforeSelected, 0, last), jumpTime, Ease::OutBack);
+}
+
+// ---- cells
+
+void ModListUI::ShowRows(bool keepsPosition) {
+    scroller->Show(int(rows.size()), *weekItemTemplate->object,
+                   {this, [this](Object& cell, int i) { FillCell(*cell.Get<WeekProgressionItem>(), i); }},
+                   keepsPosition);
+}
+
+void ModListUI::FillCell(WeekProgressionItem& cell, int index) {
+    const WeekInfo& row = rows[std::size_t(index)];
+    const GameMode mode = TheLevel().gameMode;
+    cell.SetInfo(row, TheLevel().IsWeekUnlocked(mode, row.week), PlayerDataStore::IsWeekCompleted(mode, row.weekId));
+    cell.onClick = {this, [this](int week) { OnClickWeekItem(week); }};
+    cell.SetWeekSelected(row.week == selectedWeek);
+    cell.DisableAllLine();
+    if (row.week == selectedWeek) DrawLines(cell, index);
+}
+
+void ModListUI::DrawLines(WeekProgressionItem& cell, int index) const {
+    for (const WeekLine& line : LinesFrom(cell.weekInfo)) {
+        const auto next = std::ranges::find(rows, line.weekId, &WeekInfo::weekId);
+        if (next == rows.end()) continue;
+        const int distance = int(next - rows.begin()) - index;
+        const float pitch = cell.object->Get<RectArea>()->Size().x + scroller->spacing;
+        cell.DrawLine({float(distance) * pitch, 0}, std::abs(distance) > 1 ? 1 : 0,
+                      TheLevel().IsWeekUnlocked(TheLevel().gameMode, next->week));
+    }
+}
+
+REGISTER(ModListUI)
+
+}

@@ -1,0 +1,107 @@
+#include "game/screens/browser/week_progression_ui.h"
+#include "engine/base/register.h"
+#include "engine/motion/tween.h"
+#include "engine/ui/layout.h"
+#include "game/catalogue/level_controller.h"
+#include "game/core/player_data_store.h"
+#include "game/screens/browser/week_progression_item.h"
+#include "game/screens/browser/week_select.h"
+#include "game/sound/audio_manager2.h"
+
+namespace turnsong {
+
+constexpr int mostWeeks = 10;
+constexpr float fadeTime = 0.2f; // seconds
+
+void WeekProgressionUI::Start() {
+    MakeWeeks();
+    weekContainer->Get<Layout>()->Arrange();
+    DrawWeekLines();
+    SelectWeek(TheLevel().currentWeek);
+}
+
+void WeekProgressionUI::MakeWeeks() {
+    const LevelController& level = TheLevel();
+    for (const WeekInfo& week : level.weeksInfo) {
+        if (int(weekItems.size()) == mostWeeks) break;
+        if (week.week < level.currentWeek || level.GetWeekSong(week.week).empty()) continue;
+        auto* item = Instantiate(*weekItemTemplate->object, weekContainer.Get())->Get<WeekProgressionItem>();
+        item->SetInfo(week, level.IsWeekUnlocked(level.gameMode, week.week),
+                      PlayerDataStore::IsWeekCompleted(level.gameMode, week.weekId));
+        item->onClick = {this, [this](int clicked) { OnClickWeek(clicked); }};
+        weekItems.push_back(item);
+    }
+}
+
+// To each next week that is on the map.
+void WeekProgressionUI::DrawWeekLines() {
+    for (const auto& item : weekItems) {
+        for (const WeekLine& line : LinesFrom(item->weekInfo)) {
+            const int week = TheLevel().GetWeekByWeekId(line.weekId);
+            const auto* next = Find(week);
+            if (!next) continue;
+            item->DrawLine(next->object->position - item->object->position, line.line,
+                           TheLevel().IsWeekUnlocked(TheLevel().gameMode, week));
+        }
+    }
+}
+
+WeekProgressionItem* WeekProgressionUI::Find(int week) const {
+    const auto found = std::ranges::find_if(weekItems, [&](const auto& item) { return item->weekInfo.week == week; });
+    return found == weekItems.end() ? nullptr : found->Get();
+}
+
+void WeekProgressionUI::SelectWeek(int week) {
+    for (const auto& item : weekItems) {
+        const bool isSelected = item->weekInfo.week == week;
+        item->SetWeekSelected(isSelected);
+        for (const auto& path : item->linePaths) path->object->SetActive(isSelected);
+    }
+}
+
+void WeekProgressionUI::ScrollToWeek(int week, float seconds) {
+    SelectWeek(week);
+    const auto* item = Find(week);
+    const int index = item ? item->object->Index() : 0;
+    const float from = scrollRect->Position().x, to = float(index) / float(std::max<std::size_t>(weekItems.size(), 1));
+    Animate(this, seconds, [this, from, to](float t) { scrollRect->SetPosition({Lerp(from, to, t), 0}); });
+}
+
+void WeekProgressionUI::OnClickWeek(int week) {
+    AudioManager2::Instance().PlaySFX("clickText");
+    if (WeekSelect::ins) WeekSelect::ins->SelectWeek(week);
+}
+
+// ---- what happens on it
+
+void WeekProgressionUI::PlayAnimClearWeek(int week) {
+    const auto* item = Find(week);
+    if (!item) return;
+    Object& icon = *item->weekIcon->object;
+    Sequence().Append(ScaleTo(icon, {1.5f, 1.5f, 1.5f}, fadeTime)).Append(ScaleTo(icon, {1, 1, 1}, fadeTime));
+}
+
+void WeekProgressionUI::PlayAnimUnlockNextWeek() {
+    Sequence steps;
+    auto* current = Find(TheLevel().currentWeek);
+    if (current) {
+        steps.Append(FadeTo(*current->lockIcon, 0, fadeTime));
+        steps.Append(FadeTo(*current->clearIcon, 1, fadeTime));
+    }
+    const std::vector<int> opened = LevelController::GetNextWeeksCanUnlock(TheLevel().currentWeek);
+    for (int week : opened)
+        if (const auto* next = Find(week)) steps.Append(FadeTo(*next->lockIcon, 0, fadeTime));
+    steps.AppendCall(this, [this, current = Ref(current), opened] {
+        if (current) current->SetScale(1);
+        for (int week : opened)
+            if (auto* next = Find(week)) next->SetScale(WeekProgressionItem::selectedScale);
+        if (!current) return;
+        for (const WeekLine& line : LinesFrom(current->weekInfo))
+            if (std::ranges::find(opened, TheLevel().GetWeekByWeekId(line.weekId)) != opened.end())
+                current->ColorLine(line.line, true);
+    });
+}
+
+REGISTER(WeekProgressionUI)
+
+}

@@ -1,0 +1,163 @@
+#include "game/screens/browser/week_select.h"
+#include "engine/base/beside.h"
+#include "engine/base/register.h"
+#include "engine/base/text.h"
+#include "engine/sound/sound.h"
+#include "engine/store/resources.h"
+#include "game/ads/ads_manager.h"
+#include "game/assets/asset_delivery_download.h"
+#include "game/assets/download_manager.h"
+#include "game/assets/song_data_loader_controller.h"
+#include "game/catalogue/level_controller.h"
+#include "game/catalogue/level_data.h"
+#include "game/core/game_config.h"
+#include "game/core/mode_table.h"
+#include "game/core/player_data_store.h"
+#include "game/core/text_utils.h"
+#include "game/flow/songs/list_song_controller.h"
+#include "game/flow/songs/song_download_button.h"
+#include "game/gameplay/stage/map_data.h"
+#include "game/screens/browser/mod_list_ui.h"
+#include "game/sound/audio_manager2.h"
+#include "game/ui/loading/loading_screen.h"
+#include "game/ui/localisation/text_translator.h"
+
+namespace turnsong {
+
+constexpr float previewBeats = 32; // of a song
+
+// ---- the page
+
+void WeekSelect::Start() {
+    if (modList) modList->onPick = {this, [this](int week) { SelectWeek(week); }};
+    if (const auto& loader = SongDataLoaderController::ins)
+        loader->onDownloadedSongData.Add(this, [this] { OnSongDataDownloaded(); });
+}
+
+void WeekSelect::Open() {
+    LevelController& level = TheLevel();
+    const bool isAimedAtWeek = level.screenName == "StoryMode";
+    if (isAimedAtWeek) level.screenName.clear();
+    else if (level.currentWeek <= 0) level.currentWeek = level.GetMaxWeekUnlocked(level.gameMode);
+    if (level.GetWeekSong(level.currentWeek).empty()) level.currentWeek = 0;
+    if (isOutdated && modList) modList->ReloadData();
+    isOutdated = false;
+    ShowCurrentWeek();
+}
+
+void WeekSelect::OnSongDataDownloaded() {
+    isOutdated = true;
+    if (IsOn()) OfferNewSongs({this, [this] { Open(); }});
+}
+
+// To the next week that has songs, and from the last to the first.
+void WeekSelect::Leaf(int way) {
+    LevelController& level = TheLevel();
+    const int count = level.GetMaxWeekLocal() + 1, before = level.currentWeek;
+    do level.currentWeek = (level.currentWeek + way + count) % count;
+    while (level.currentWeek != before && level.GetWeekSong(level.currentWeek).empty());
+    ShowCurrentWeek();
+}
+
+void WeekSelect::SelectWeek(int week) {
+    if (week == TheLevel().currentWeek) return;
+    TheLevel().currentWeek = week;
+    ShowCurrentWeek();
+}
+
+// ---- the week that is shown
+
+void WeekSelect::ShowCurrentWeek() {
+    const LevelController& level = TheLevel();
+    const auto songs = level.GetWeekSong(level.currentWeek);
+    if (songs.empty()) return;
+    currentWeek->text = Translate(songs.front()->singer);
+    highScore->RefreshInfo(level.gameMode, level.eventId + "week-" + songs.front()->weekId);
+    const bool isOpen = level.IsWeekUnlocked(level.gameMode, level.currentWeek);
+    gStartGame->SetActive(isOpen);
+    gLockWeek->SetActive(!isOpen);
+    btnDownloadWeek->SetActive(GameConfig::DOWNLOAD_WEEK_ENABLE >= 1 && !level.IsWeekDownloaded(songs.front()->weekId));
+    ShowItem(songs);
+    PlayFirstSong();
+    if (modList) modList->OnSelectWeekItem(level.currentWeek);
+}
+
+// With the player's best score, once he has sung it.
+static std::string TrackOf(const Song& song) {
+    const LevelController& level = TheLevel();
+    const GameMode mode = ModeOf(level.gameMode).freePlay.value_or(level.gameMode);
+    const int best = PlayerDataStore::GetHighScore(mode, level.eventId + song.id);
+    return best < 1 ? song.songName
+                    : Format("{}  <color=#ffd04b>{}</color>", song.songName, TextUtils::FormatThousands(best));
+}
+
+void WeekSelect::ShowItem(const std::vector<SongPtr>& songs) {
+    const std::string& weekId = songs.front()->weekId;
+    std::shared_ptr<Template> picture;
+    if (IsPlainName(weekId)) picture = The<Resources>().Find<Template>("weekselect/" + weekId);
+    if (!picture) picture = The<Resources>().Find<Template>("weekselect/Default");
+    if (currentItem) currentItem->Destroy();
+    currentItem = Instantiate(*picture->object, tWeekItemHolder.Get());
+    const auto* item = currentItem->Get<WeekSelectItem>();
+    for (std::size_t i = 0; i < item->listTrack.size(); ++i) {
+        item->listTrack[i]->object->SetActive(i < songs.size());
+        if (i < songs.size()) item->listTrack[i]->text = TrackOf(*songs[i]);
+    }
+    bPMTick->Add(item->character.Get());
+    if (const auto* stage = currentItem->GetBelow<MapData>()) bPMTick->AddRange(stage->listTick);
+}
+
+// Beneath the page, once the player stays with a week.
+void WeekSelect::PlayFirstSong() {
+    preview.Stop();
+    TheLevel().LoadMapData([page = Ref<WeekSelect>(this)](bool isLoaded) {
+        if (!isLoaded || !TheLevel().mapPreload || !page || !page->IsOn()) return;
+        page->preview = page->StartRoutine(page->PreviewRoutine(TheLevel().GetSong(TheLevel().mapPreloadId)));
+    });
+}
+
+static std::shared_ptr<const std::filesystem::path> FindMusic(const Song& song) {
+    for (const char* ending : {".ogg", ".mp3", ".wav"})
+        if (auto file = The<Resources>().FindFile("MusicData/" + song.GetInstFileName() + ending)) return file;
+    return nullptr;
+}
+
+// The song's beginning, again and again. A whole song would take longer than a frame to hand to the speakers.
+Routine WeekSelect::PreviewRoutine(SongPtr song) {
+    auto* chart = object->GetOrAdd<LevelData>();
+    if (chart->Init(song->GetFileId())) bPMTick->bpm = chart->bpm;
+    const auto file = FindMusic(*song);
+    if (!file) co_return;
+    auto decoding = Beside([file] { return ReaderOf(file->extension())(AssetFile(*file)); });
+    co_yield Until{[&decoding] { return decoding.wait_for(std::chrono::seconds(0)) == std::future_status::ready; }};
+    const auto music = std::dynamic_pointer_cast<Sound>(decoding.get()(song->id));
+    const auto length =
+        std::size_t(previewBeats * chart->TimePerBeat() * float(music->rate)) * std::size_t(music->channels);
+    music->samples.resize(std::min(music->samples.size(), length));
+    AudioManager2::Instance().PlayBGMusicTemp(music);
+}
+
+// ---- to play it without a network
+
+void WeekSelect::DownloadWeekData() {
+    const auto songs = TheLevel().GetWeekSong(TheLevel().currentWeek);
+    OfferDownload({this, [this, songs] { StartRoutine(DownloadWeekRoutine(songs)); }});
+}
+
+Routine WeekSelect::DownloadWeekRoutine(std::vector<SongPtr> songs) {
+    LoadingScreen::Show();
+    for (const SongPtr& song : songs) {
+        if (song != songs.front()) AdsManager::ShowAdsAndLoading(true, [](bool) {}, [] {});
+        co_yield AssetDeliveryDownload::CheckAndDownloadMap(song);
+        const bool isThere = song->IsPlayableOffline();
+        DownloadManager::TellOutcome(song->songName, isThere);
+        if (!isThere) break;
+    }
+    ShowCurrentWeek();
+    LoadingScreen::Hide();
+}
+
+REGISTER(WeekSelectItem)
+REGISTER(WeekSelect)
+
+}

@@ -1,0 +1,67 @@
+#include "game/screens/gacha/gacha_controller.h"
+#include "engine/base/register.h"
+#include "engine/scene/scenes.h"
+#include "engine/store/resources.h"
+#include "game/core/content_fault.h"
+#include "game/core/debug_log.h"
+#include "game/core/game_config.h"
+#include "game/core/objects/parts.h"
+#include "game/flow/scene_controller.h"
+#include "game/progression/rewards/reward_system.h"
+
+namespace turnsong {
+
+REGISTER(GachaController)
+
+void GachaController::Start() {
+    if (GameConfig::GACHA_SYSTEM_ENABLE >= 1 && listGachasCollection)
+        listActiveGachas = listGachasCollection->GetActiveGachas();
+    std::erase_if(listActiveGachas, [](const GachaPtr& gacha) { return !HasRoom(*gacha); });
+    if (gachaButton) gachaButton->SetActive(!listActiveGachas.empty());
+    if (The<Scenes>().ActiveName() == SceneController::SCENE_MODE_SELECT()) StartRoutine(ShowNewGacha());
+}
+
+static bool CanPay(const GachaPtr& gacha) {
+    return PlayerDataStore::GetGachaItemCount(gacha->itemRequire->id) >= gacha->numItemPerRound;
+}
+
+void GachaController::Step() { Switch(mark, std::ranges::any_of(listActiveGachas, CanPay)); }
+
+Routine GachaController::ShowNewGacha() {
+    co_yield NextFrame();
+    co_yield Until{[] { return !RewardSystem::ins->IsBusy(); }};
+    const auto isNew = [](const GachaPtr& gacha) { return !PlayerDataStore::IsGachaShown(gacha->id); };
+    const auto found = std::ranges::find_if(listActiveGachas, isNew);
+    if (found == listActiveGachas.end()) co_return;
+    const GachaPtr gacha = *found;
+    if (!CanPay(gacha)) co_return;
+    OpenGachaPopup(gacha);
+    PlayerDataStore::SetGachaShown(gacha->id, 1);
+}
+
+void GachaController::OnClickGachaButton() {
+    if (listActiveGachas.size() == 1) OpenGachaPopup(listActiveGachas.front());
+    else DebugLog::LogError("There are {} wheels, and one button", listActiveGachas.size());
+}
+
+std::shared_ptr<Template> GachaController::PopupOf(const GachaMaster& gacha) {
+    if (gacha.customGachaPopup) return gacha.customGachaPopup;
+    return The<Resources>().Find<Template>("templates/gacha/GachaPopup");
+}
+
+bool GachaController::HasRoom(const GachaMaster& gacha) {
+    const auto original = PopupOf(gacha);
+    const GachaPopup* popup = original ? original->object->Get<GachaPopup>() : nullptr;
+    const bool hasRoom = popup && gacha.listRewards.size() <= popup->listRewardUI.size();
+    if (!hasRoom) TellFault(gacha, "listRewards", "has more prizes than there are cells, so this wheel is off");
+    return hasRoom;
+}
+
+void GachaController::OpenGachaPopup(const GachaPtr& gacha) {
+    for (const Ref<GachaPopup>& popup : listGachaPopups)
+        if (popup && popup->gachaMaster->id == gacha->id) return popup->Open(gacha);
+    listGachaPopups.push_back(Instantiate(*PopupOf(*gacha)->object, object)->Get<GachaPopup>());
+    listGachaPopups.back()->Open(gacha);
+}
+
+}

@@ -1,0 +1,130 @@
+#include "game/screens/gacha/gacha_popup.h"
+#include "engine/base/random.h"
+#include "engine/base/register.h"
+#include "engine/device/analytics.h"
+#include "engine/scene/game.h"
+#include "engine/sound/sound.h"
+#include "game/core/player_data_store.h"
+#include "game/core/random_util.h"
+#include "game/progression/rewards/reward_system.h"
+#include "game/sound/audio_manager2.h"
+#include "game/ui/localisation/text_translator.h"
+#include "game/ui/widgets/toast_manager.h"
+
+namespace turnsong {
+
+REGISTER(GachaRewardItemUI)
+REGISTER(GachaPopup)
+
+constexpr double stepTime = 0.02; // seconds from cell to cell, or a frame if that is longer
+constexpr int fewestLaps = 5;
+constexpr int trail = 5;          // cells that shine, each one weaker than the one before
+constexpr float pauseTime = 0.2f; // seconds from the stop to the prize
+
+// Something to wear is better named than counted.
+void GachaRewardItemUI::Show(const GachaRewardMaster& prize) {
+    icon->picture = prize.icon;
+    const std::string amount = prize.reward->num >= 1 ? "x" + std::to_string(prize.reward->num) : "";
+    numText->text = prize.reward->title.empty() ? amount : Translate(prize.reward->title);
+    if (prize.customBgIcon) backgroundImg->picture = prize.customBgIcon;
+    backgroundImg->color = prize.customColor;
+}
+
+// ---- what is shown
+
+void GachaPopup::Wake() {
+    RewardSystem::ins->onItemsChanged.Add(this, [this] { UpdateInfo(); });
+}
+
+void GachaPopup::Open(GachaPtr gacha) {
+    if (!gachaMaster) gachaMaster = std::move(gacha);
+    ShowPrizes();
+    UpdateInfo();
+    object->SetActive(true);
+    RewardSystem::ins->openPanel = object;
+}
+
+int GachaPopup::Tickets() const { return PlayerDataStore::GetGachaItemCount(gachaMaster->itemRequire->id); }
+
+// Prizes that can't give him anything now, because he has them all, leave their place to the others.
+void GachaPopup::ShowPrizes() {
+    prizes = gachaMaster->listRewards;
+    std::erase_if(prizes, [](const auto& prize) { return !RewardSystem::ins->CanGive(*prize.reward); });
+    if (prizes.empty()) prizes = gachaMaster->listRewards;
+    for (std::size_t i = 0; i < listRewardUI.size(); ++i) listRewardUI[i]->Show(prizes[i % prizes.size()]);
+}
+
+void GachaPopup::UpdateInfo() {
+    if (!gachaMaster) return;
+    const bool canDraw = Tickets() >= gachaMaster->numItemPerRound;
+    iconItemInfo->picture = iconItemInButton->picture = gachaMaster->itemRequire->icon;
+    numItemPerRoundText->text = "x" + std::to_string(gachaMaster->numItemPerRound);
+    numPlayerItemText->text = std::to_string(Tickets());
+    descriptionText->text = Replace(Translate(gachaMaster->DescriptionByCurrentLanguage()), "T_T", "\n");
+    buttonDrawEffect->SetActive(canDraw);
+    buttonDrawImg->color.a = canDraw ? 1 : 0.6f;
+}
+
+// ---- turning
+
+void GachaPopup::DrawGacha() {
+    if (spin.isOn) return;
+    if (Tickets() < gachaMaster->numItemPerRound)
+        return ToastManager::Instance().showToast(Translate("Not enough item!!!"));
+
+    // The price and the prize are stored together.
+    PlayerDataStore::AddGachaItems(gachaMaster->itemRequire->id, -gachaMaster->numItemPerRound);
+    const GachaRewardMaster& prize = GachaDrawer::Draw(prizes);
+    RewardSystem::ins->Owe(*prize.reward);
+    drawn.push_back(prize.reward);
+    numPlayerItemText->text = std::to_string(Tickets());
+
+    std::vector<int> cells; // that show it
+    for (int i = 0; i < int(listRewardUI.size()); ++i)
+        if (&prizes[std::size_t(i) % prizes.size()] == &prize) cells.push_back(i);
+    spin = {.isOn = true, .at = spin.at, .target = RandomUtil::PickRandom(cells)};
+    AudioManager2::Instance().PlaySFX(drawSoundEff);
+    StartRoutine(HandOverAfterSpin(prize.reward));
+    The<Analytics>().Note("Gacha:" + gachaMaster->id + ":Draw", 1);
+}
+
+void GachaPopup::Step() {
+    if (!spin.isOn) return;
+    spin.wait += The<Clock>().delta;
+    if (spin.wait < stepTime) return;
+    spin.wait = 0;
+    StepSpin();
+}
+
+void GachaPopup::StepSpin() {
+    if (++spin.at == int(listRewardUI.size())) {
+        spin.at = 0;
+        ++spin.laps;
+    }
+    const bool isThere = spin.laps >= fewestLaps && spin.at == spin.target;
+    const int lit = isThere ? int(listRewardUI.size()) : trail; // in the end only the prize itself
+    for (int i = 0; i < lit; ++i) CellBehind(i).Light(isThere ? float(i == 0) : float(trail - i) / trail);
+    spin.isOn = !isThere;
+}
+
+GachaRewardItemUI& GachaPopup::CellBehind(int steps) const {
+    const int count = int(listRewardUI.size());
+    return *listRewardUI[std::size_t((spin.at - steps + count) % count)];
+}
+
+Routine GachaPopup::HandOverAfterSpin(std::shared_ptr<RewardData> prize) {
+    co_yield Until{[this] { return !spin.isOn; }};
+    co_yield WaitSeconds(pauseTime);
+    std::erase(drawn, prize);
+    RewardSystem::ins->HandOver(*prize);
+    if (!spin.isOn) ShowPrizes();
+    UpdateInfo();
+}
+
+void GachaPopup::Close() {
+    spin.isOn = false;
+    object->SetActive(false);
+    for (const auto& prize : std::exchange(drawn, {})) RewardSystem::ins->HandOver(*prize);
+}
+
+}

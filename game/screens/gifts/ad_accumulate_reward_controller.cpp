@@ -1,0 +1,57 @@
+#include "game/screens/gifts/ad_accumulate_reward_controller.h"
+#include "engine/base/register.h"
+#include "engine/draw/renderer.h"
+#include "game/ads/ads_manager.h"
+#include "game/core/game_clock.h"
+#include "game/core/game_config.h"
+#include "game/ui/widgets/kept_object.h"
+
+namespace turnsong {
+
+constexpr int mostSteps = 7; // that the card has boxes for
+
+void AdAccumulateRewardController::Start() {
+    BeginDay();
+    AdsManager::beforeBreak = {this, [this](const std::function<void()>& goOn) { OnWatchAd(goOn); }};
+    AdsManager::onBreak.Set(this, [] { CountNumberTimeWatchAd(); });
+}
+
+void AdAccumulateRewardController::BeginDay() {
+    const Date today = std::chrono::floor<std::chrono::days>(GameClock::Now());
+    if (today - PlayerDataStore::GetAdAccumulateResetDate() < std::chrono::days(1)) return;
+    PlayerDataStore::SetAdAccumulateRewardsToday(0);
+    PlayerDataStore::SetAdAccumulateAdCount(0);
+    PlayerDataStore::SetAdAccumulateResetDate(today);
+}
+
+int AdAccumulateRewardController::StepsToGift() {
+    return std::clamp(GameConfig::NUM_AD_ACCUMULATE_PER_REWARD, 1, mostSteps);
+}
+
+int AdAccumulateRewardController::StepsDone() {
+    return std::clamp(PlayerDataStore::GetAdAccumulateAdCount(), 0, StepsToGift());
+}
+
+void AdAccumulateRewardController::CountNumberTimeWatchAd() {
+    PlayerDataStore::SetAdAccumulateAdCount(std::min(StepsDone() + 1, StepsToGift()));
+}
+
+const RewardData* AdAccumulateRewardController::NextGift() const {
+    const int today = std::max(PlayerDataStore::GetAdAccumulateRewardsToday(), 0);
+    if (!listRewardData || today >= GameConfig::NUM_REWARD_OF_AD_ACCUMULATE_PER_DAY) return nullptr;
+    const Rewards& gifts = listRewardData->listRewardData;
+    return gifts.empty() ? nullptr : gifts[std::size_t(today) % gifts.size()].get();
+}
+
+void AdAccumulateRewardController::OnWatchAd(const std::function<void()>& goOn) {
+    if (!NextGift()) return goOn();
+    const Vec2 screen = ScreenSize();
+    AdAccumulateRewardPopup& popup =
+        screen.x > screen.y ? KeptFromTemplate(landscapePopup, "templates/Prefabs/AdAccumulateRewardScreenLandscape")
+                            : KeptFromTemplate(portraitPopup, "templates/Prefabs/AdAccumulateRewardScreen");
+    popup.Show(*this, goOn);
+}
+
+REGISTER(AdAccumulateRewardController)
+
+}

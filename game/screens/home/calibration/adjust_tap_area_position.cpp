@@ -1,0 +1,57 @@
+#include "game/screens/home/calibration/adjust_tap_area_position.h"
+#include "engine/base/register.h"
+#include "engine/base/service.h"
+#include "engine/draw/camera.h"
+#include "engine/draw/renderer.h"
+#include "engine/input/input.h"
+#include "game/ads/ads_manager.h"
+#include "game/core/setting_controller.h"
+
+namespace turnsong {
+
+constexpr float usualSize = 5.6f;      // of the lanes' camera
+constexpr float lowestWithoutAd = 120; // pixels
+constexpr float shareOfHeight = 0.5f;  // of the screen, which the line can't leave upwards
+
+// ---- heights
+
+// Half the screen is as high as the lanes' camera sees. On a long screen that is more, and the game moves the line away
+// from the middle by as much: so its share of the screen tells its height.
+float AdjustTapAreaPositionController::ToScreen(float height) { return (height / usualSize + 1) * ScreenSize().y / 2; }
+
+float AdjustTapAreaPositionController::ToHeight(float screenY) {
+    const float height = (screenY / ScreenSize().y * 2 - 1) * usualSize;
+    return std::trunc(height * 100) / 100;
+}
+
+// ---- the panel
+
+void AdjustTapAreaPositionController::Show() {
+    isDragged = false;
+    MoveTo(ToScreen(SettingController::TapAreaPosition()));
+}
+
+void AdjustTapAreaPositionController::MoveTo(float y) {
+    screenY = y;
+    const float x = ScreenSize().x / 2;
+    tapArea->object->SetWorldPosition(Camera::Of(object->layer).ToWorld({x, y}));
+}
+
+void AdjustTapAreaPositionController::Step() {
+    const auto& touches = The<Input>().touches;
+    if (touches.empty() || touches.front().IsOver() || touches.front().IsOfLaneKey()) return;
+    const float y = touches.front().place.y;
+    const float least = AdsManager::IsBannerDisplayed() ? AdsManager::GetBannerHeight() : lowestWithoutAd;
+    if (y < least || y > ScreenSize().y * shareOfHeight) return;
+    isDragged = true;
+    MoveTo(y);
+}
+
+void AdjustTapAreaPositionController::OnClickApply() {
+    if (std::exchange(isDragged, false)) settingController->OnUpdateCustomTapAreaPosition(ToHeight(screenY));
+    object->SetActive(false);
+}
+
+REGISTER(AdjustTapAreaPositionController)
+
+}

@@ -1,0 +1,140 @@
+#include "game/screens/home/calibration/setting_adjust_latency_audio.h"
+#include "engine/base/register.h"
+#include "engine/base/service.h"
+#include "engine/base/text.h"
+#include "engine/draw/renderer.h"
+#include "engine/scene/game.h"
+#include "game/core/objects/parts.h"
+#include "game/core/setting_controller.h"
+#include "game/screens/home/setting_screen.h"
+
+namespace turnsong {
+
+constexpr float fall = 350;    // units a second
+constexpr float cycle = 2;     // seconds from click to click
+constexpr float lowest = -200; // where the note is gone
+constexpr float outOfSight = 9999;
+
+// ---- the note and its click
+
+void SettingAdjustLatencyAudioController::Wake() {
+    audioSource->clip = MakeCycle();
+    audioSource->isLooping = true;
+    pad->onTap.Add(this, [this](double ago) {
+        if (audioSource->IsPlaying()) OnClickButtonTouchNote(HeightAt(audioSource->Time() - ago));
+    });
+}
+
+// The click is as far ahead of the note as songs are, and silence follows it: so the sound alone tells the time.
+std::shared_ptr<Sound> SettingAdjustLatencyAudioController::MakeCycle() const {
+    const float lead = GameConfig::DELAY_TIME_PLAY_MUSIC + GameConfig::DELAY_TIME_CUSTOM_DEFAULT;
+    const float travel = defaultNoteTransform->position.y / fall;
+    auto sound = std::make_shared<Sound>();
+    if (clip) sound->rate = clip->rate, sound->channels = clip->channels;
+    const auto samples = [&](float seconds) { return std::size_t(seconds * float(sound->rate)) * sound->channels; };
+    sound->samples.resize(samples(cycle));
+    if (!clip) return sound;
+    const std::size_t begin = samples(std::max(travel - lead, 0.0f));
+    std::copy_n(clip->samples.begin(), std::min(clip->samples.size(), sound->samples.size() - begin),
+                sound->samples.begin() + std::ptrdiff_t(begin));
+    return sound;
+}
+
+float SettingAdjustLatencyAudioController::HeightAt(double seconds) const {
+    return defaultNoteTransform->position.y - fall * float(std::fmod(seconds + cycle, cycle));
+}
+
+void SettingAdjustLatencyAudioController::Enable() {
+    DelayPanel::Enable();
+    ResetMeasurement();
+    OnClickButtonStart();
+}
+
+void SettingAdjustLatencyAudioController::Disable() {
+    if (audioSource) audioSource->Stop(); // the scene may be closing
+    DelayPanel::Disable();
+}
+
+void SettingAdjustLatencyAudioController::ResetMeasurement() {
+    audioSource->Stop();
+    noteTransform->position = defaultNoteTransform->position;
+    lineTouchTransform->position = {0, outOfSight, 0};
+    latencyOffset = StoredDelay();
+    ShowOffset();
+}
+
+void SettingAdjustLatencyAudioController::OnClickButtonStart() {
+    Switch(startButton, false);
+    audioSource->Play();
+}
+
+// Drawn for the moment at which the picture will be seen.
+void SettingAdjustLatencyAudioController::Step() {
+    if (!audioSource->IsPlaying()) return;
+    noteTransform->position.y = HeightAt(audioSource->Time() + The<Renderer>().pictureDelay);
+    noteTransform->SetActive(noteTransform->position.y > lowest);
+}
+
+// ---- taps
+
+void SettingAdjustLatencyAudioController::OnClickButtonTouchNote(float height) {
+    const float step = float(GameConfig::ADJUST_LATENCY_TIME_STEP);
+    const float early = step * std::nearbyint(height * 1000 / fall / step);
+    lineTouchTransform->position = {0, std::nearbyint(early * fall / 1000), 0};
+    offsetTimeTouchText->text = ShowNumber(early == 0 ? 0 : -early) + "ms";
+}
+
+// ---- what is set
+
+void SettingAdjustLatencyAudioController::ChangeOffset(int steps) {
+    const float most = float(GameConfig::MAX_LATENCY_AUDIO_TIME);
+    latencyOffset = std::clamp(latencyOffset + float(steps * GameConfig::ADJUST_LATENCY_TIME_STEP), -most, most);
+    ShowOffset();
+}
+
+void SettingAdjustLatencyAudioController::OnClickButtonResetOffsetTime() {
+    latencyOffset = SettingController::CurrentAudioOutputDeviceSelected.empty()
+                        ? GameConfig::DEFAULT_LATENCY_TIME
+                        : GameConfig::DEFAULT_LATENCY_BLUETOOTH_TIME;
+    ShowOffset();
+}
+
+void SettingAdjustLatencyAudioController::ShowOffset() {
+    lineTransform->position = {0, -latencyOffset * fall / 1000, 0};
+    offsetTimeText->text = ShowNumber(latencyOffset) + "ms";
+}
+
+void SettingAdjustLatencyAudioController::OnClickButtonDone() {
+    StoreDelay(latencyOffset);
+    object->SetActive(false);
+}
+
+// ---- the offer
+
+// The settings choose the output first. They lie in the song's own scene.
+void RecommendAdjustLatencyDialog::OnClickYes() {
+    auto* screen = The<Game>().Find<SettingScreen>(true);
+    auto* click = The<Game>().Find<SettingAdjustLatencyAudioController>(true);
+    if (!screen || !click) return End();
+    settings = screen->object;
+    panel = click->object;
+    settings->SetActive(true);
+    panel->SetActive(true);
+    Advance();
+    Switch(buttonYes, false);
+    Switch(buttonNo, false);
+    Switch(buttonContinue, true);
+}
+
+// Who closes the panel is done.
+void RecommendAdjustLatencyDialog::Step() {
+    Dialog::Step();
+    if (!panel || panel->IsActive()) return;
+    settings->SetActive(false);
+    End();
+}
+
+REGISTER(SettingAdjustLatencyAudioController)
+REGISTER(RecommendAdjustLatencyDialog)
+
+}

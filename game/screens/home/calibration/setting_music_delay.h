@@ -1,0 +1,74 @@
+#pragma once
+#include "engine/ui/scroll.h"
+#include "game/catalogue/level_data.h"
+#include "game/gameplay/music/music_player.h"
+#include "game/screens/home/calibration/delay_panel.h"
+
+namespace turnsong {
+
+// A note of the song by which late sound is set.
+class MusicNoteUI : public Component {
+public:
+    Ref<Label> offsetTimeText; // set in the template
+
+    int id = 0;          // in the chart
+    float startTime = 0; // seconds
+    bool isTouched = false;
+
+    void Begin(int id, float startTime);
+    void OnTouchedNote(double late); // seconds
+
+private:
+    FIELDS(MusicNoteUI, Component, offsetTimeText)
+};
+
+// Sets late sound by the first song. Its notes fall to a line while they are sung; each tap shows how late it was for
+// the nearest one, and the mean of all can be taken.
+class SettingMusicDelayController : public DelayPanel {
+public:
+    enum DelayCheckState { PREPARING, PLAYING, PAUSE };
+
+    // ---- set in the template
+    Ref<LevelData> levelData;
+    Ref<MusicPlayer> musicPlayer;
+    Ref<Object> musicNoteUITemplate; // switched off
+    Ref<RectArea> listNoteContainer; // moves to the left as the song goes on
+    Ref<ScrollView> listNoteScrollRect;
+    Ref<Label> offsetText, currentOffsetTimeSliderText;
+    Ref<Object> btnStart, btnReplay, btnSave, btnTouch;
+    Ref<Slider> offsetTimeSlider;
+    Ref<TapPad> pad;
+
+    void StartChecking();
+    void OnReplay();
+    void HandleTouchInput(double time); // of the song
+    void SaveOffsetTime();
+    void OnClose() { object->SetActive(false); }
+    void ApplyOffsetTimeToSlider(); // the mean
+    void OnOffsetTimeSliderChanged();
+    float GetAverageOffset() const; // milliseconds
+
+protected:
+    void Enable() override;
+    void Start() override;
+    void Step() override;
+    void Disable() override;
+
+private:
+    void LoadSong();
+    void BuildTimeline();
+    void PlaceNotes();
+    void FinishChecking();
+
+    DelayCheckState state = PREPARING;
+    bool isMusicLoaded = false;
+    std::vector<Ref<MusicNoteUI>> noteMarkers;
+    std::vector<float> measuredOffsets; // milliseconds
+
+    FIELDS(SettingMusicDelayController, DelayPanel, levelData, musicPlayer, musicNoteUITemplate, listNoteContainer,
+           listNoteScrollRect, offsetText, currentOffsetTimeSliderText, btnStart, btnReplay, btnSave, btnTouch,
+           offsetTimeSlider, pad)
+    OPERATIONS(StartChecking, OnReplay, SaveOffsetTime, OnClose, ApplyOffsetTimeToSlider, OnOffsetTimeSliderChanged)
+};
+
+}

@@ -1,0 +1,72 @@
+#include "game/screens/home/game_intro_controller.h"
+#include "engine/base/register.h"
+#include "engine/scene/game.h"
+#include "engine/store/resources.h"
+#include "game/core/storage_registry.h"
+
+namespace turnsong {
+
+static GameIntroStorage& Seen() { return StorageRegistry::Instance().GetGameIntroStorage(); }
+
+// The film stands still while the player does something else.
+void GameIntroController::Start() {
+    object->game->onPause.Add(this, [this] {
+        if (isPlaying) youtubeVideoPlayer->Pause();
+    });
+    object->game->onResume.Add(this, [this] {
+        if (isPlaying) youtubeVideoPlayer->Play();
+    });
+}
+
+void GameIntroController::Cover(bool isSeen) {
+    isOpening = isSeen;
+    gameIntroContainer->SetActive(isSeen);
+    for (const auto& hidden : objectsDisableWhenPlay) hidden->SetActive(!isSeen);
+}
+
+// A build for tests has no films.
+static bool IsThere(const std::string& film) {
+    return film.starts_with("http") || The<Resources>().Find<FilmFile>(film);
+}
+
+void GameIntroController::PreloadGameIntro() {
+    const auto& films = gameIntroDataConfig->listGameIntroData;
+    const auto film = std::ranges::find_if(
+        films, [](const GameIntroData& one) { return !Seen().IsIntroSeen(one.url) && IsThere(one.url); });
+    if (film == films.end()) return;
+    currentIntro = film->url;
+    Cover(true);
+    youtubeVideoPlayer->startTime = film->startTime;
+    youtubeVideoPlayer->endTime = film->endTime;
+    youtubeVideoPlayer->object->Get<VideoPlayer>()->source = film->url;
+    youtubeVideoPlayer->Preload();
+}
+
+void GameIntroController::PlayGameIntro() {
+    if (!isOpening || isPlaying) return;
+    if (youtubeVideoPlayer->IsFailed()) return SkipGameIntro(); // it is offered again at the next start
+    isPlaying = true;
+    youtubeVideoPlayer->Play();
+    Seen().SetIntroSeen(currentIntro);
+    finishRoutine = StartRoutine(FinishGameIntro());
+}
+
+// By the film's own time, which stands still with it.
+Routine GameIntroController::FinishGameIntro() {
+    co_yield Until{[this] { return youtubeVideoPlayer->GetTime() >= youtubeVideoPlayer->GetLength(); }};
+    SkipGameIntro();
+}
+
+void GameIntroController::SkipGameIntro() {
+    if (!isOpening) return;
+    finishRoutine.Stop();
+    isPlaying = false;
+    youtubeVideoPlayer->Pause();
+    Cover(false);
+}
+
+REGISTER(GameIntroData)
+REGISTER(GameIntroDataConfig)
+REGISTER(GameIntroController)
+
+}

@@ -1,0 +1,133 @@
+#include "game/screens/home/home_controller.h"
+#include "engine/base/register.h"
+#include "engine/device/analytics.h"
+#include "game/ads/app_open_ads_manager.h"
+#include "game/assets/song_data_loader_controller.h"
+#include "game/catalogue/level_controller.h"
+#include "game/core/game_config.h"
+#include "game/core/player_data_store.h"
+#include "game/core/setting_controller.h"
+#include "game/flow/mode_select_controller.h"
+#include "game/screens/home/game_intro_controller.h"
+#include "game/services/cloud/geo_country.h"
+#include "game/sound/audio_manager2.h"
+#include "game/ui/loading/loading_screen.h"
+#include "game/ui/localisation/text_translator.h"
+#include "game/ui/widgets/common_popup.h"
+
+namespace turnsong {
+
+void HomeController::Start() {
+    SceneController::Start();
+    SettingController::ApplySetting();
+    if (textIntroTemplate && GameConfig::ENABLE_INTRO_TEXT >= 1) Instantiate(*textIntroTemplate->object, object);
+    StartRoutine(StartupRoutine());
+}
+
+Routine HomeController::StartupRoutine() {
+    const bool isFirstVisit = CountVisit();
+    const Ref<GameIntroController> film = GameIntroController::ins;
+    if (film && isFirstVisit) film->PreloadGameIntro();
+    LoadAhead(isFirstVisit ? FirstScene() : SCENE_MODE_SELECT());
+    if (PlayerDataStore::GetCountryCode().empty()) {
+        GeoCountry::GetCurrentGeoCountry({this, [](bool isKnown, const std::string& code) {
+                                              if (isKnown) PlayerDataStore::SetCountryCode(code);
+                                          }});
+    }
+    const bool mayHaveAd =
+        isFirstVisit && PlayerDataStore::GetPlayGameCount() >= GameConfig::NUMBER_TIME_PLAY_GAME_CAN_SHOW_OPEN_ADS;
+    if (mayHaveAd) {
+        LoadAndShowOpenAds();
+        const double end = The<Clock>().Real() + GameConfig::TIME_WAIT_LOAD_APP_OPEN_ADS;
+        co_yield Until{[this, end] { return isOpenAdWaitOver || The<Clock>().Real() >= end; }};
+    }
+    co_yield WaitForSongData();
+    if (film) co_yield Until{[&film] { return film->IsPreloaded(); }};
+    if (film) film->PlayGameIntro();
+    isStartupDone = true;
+    if (!PlayerDataStore::CheckAndStoreAppVersion())
+        The<Analytics>().Note("Application:Version:" + GameConfig::GAME_VERSION_STR);
+}
+
+// True once in a run of the game.
+bool HomeController::CountVisit() {
+    if (!std::exchange(PlayerDataStore::IsNewSession, false)) return false;
+    PlayerDataStore::IncreasePlayGameCount();
+    return true;
+}
+
+// Who plays for the first time learns it in a song.
+std::string HomeController::FirstScene() const {
+    if (PlayerDataStore::GetPlayGameCount() != 1 || GameConfig::IS_GO_TO_SCENE_GAME_IN_FIRST_TIME != 1)
+        return SCENE_MODE_SELECT();
+    LevelController& level = TheLevel();
+    const std::string& id = GameConfig::TUTORIAL_SONG_ID;
+    const int lesson = id.empty() ? -1 : level.GetCurrentSongIndex(id);
+    if (lesson >= 0) {
+        level.currentSongId = lesson;
+        level.gameMode = GameMode::FreePlay;
+        PlayerDataStore::IsFirstTutorialPlay = true;
+    }
+    return level.GetSceneGameName();
+}
+
+// ---- a new catalogue
+
+Routine HomeController::WaitForSongData() {
+    co_yield NextFrame(); // it may be there already
+    const auto& loader = SongDataLoaderController::ins;
+    if (!loader || loader->isDownloadedSongData) co_return;
+    SceneLoading::Instance().ShowCustomLoadingTextWithSkipButton(Translate("Loading Song Data"),
+                                                                 {this, [this] { AskWhetherToSkip(); }}, false);
+    co_yield Until{[this] {
+        return !SongDataLoaderController::ins || SongDataLoaderController::ins->isDownloadedSongData ||
+               isSkipDownloadSongData;
+    }};
+    LoadingScreen::Hide();
+}
+
+void HomeController::AskWhetherToSkip() {
+    if (!CommonPopup::ins) {
+        isSkipDownloadSongData = true;
+        return;
+    }
+    CommonPopup::ins->Ask("",
+                          Translate("Skip download data will be missing latest song or character data, are you sure?"),
+                          {this, [this] { isSkipDownloadSongData = true; }});
+}
+
+// ---- an advert at the start
+
+void HomeController::LoadAndShowOpenAds() {
+    AppOpenAdsManager::AppOpen_LoadAds({this, [this] { OnOpenAdLoaded(); }});
+}
+
+void HomeController::OnOpenAdLoaded() {
+    isOpenAdWaitOver = true;
+    if (!isStartupDone) AppOpenAdsManager::AppOpen_ShowAdIfAvailable(false);
+}
+
+// ---- on
+
+void HomeController::EnterGame() {
+    if (!nextSceneLoad) return LoadScene(SCENE_MODE_SELECT());
+    AudioManager2::Instance().PlaySFX("clickText");
+    if (nextSceneLoad->name != SCENE_MODE_SELECT()) LoadingScreen::Show(); // a song is made ready behind it
+    ActivateLoadedScene();
+}
+
+void HomeController::OnLoadFreePlayScene(std::string screenType, std::string screenId) {
+    LevelController& level = TheLevel();
+    level.screenName = screenType;
+    level.screenId = screenId;
+    for (std::string Song::* id : {&Song::weekId, &Song::modId}) { // the mod counts more
+        const auto song = std::ranges::find(level.listSong, screenId, [id](const SongPtr& one) { return (*one).*id; });
+        if (song != level.listSong.end()) level.currentWeek = (*song)->week;
+    }
+    ModeSelectController::preSubscene = screenType;
+    EnterGame();
+}
+
+REGISTER(HomeController)
+
+}

@@ -1,0 +1,17 @@
+#include "game/screens/home/player_name_button_controller.h"
+#include "engine/base/register.h"
+#include "game/catalogue/level_controller.h"
+#include "game/core/storage_registry.h"
+
+namespace turnsong {
+
+void PlayerNameButtonController::Start() {
+    const PlayerStorage& player = StorageRegistry::Instance().GetPlayerStorage();
+    playerName->text = player.GetPlayerName();
+    playerNamePopup->ChangePlayerNameEvent.Add(this, [this](const std::string& name) { playerName->text = name; });
+    if (playerAvatarImg) playerAvatarImg->picture = TheLevel().songData->GetCharacterIcon(player.GetPlayerAvatarId());
+}
+
+REGISTER(PlayerNameButtonController)
+
+}

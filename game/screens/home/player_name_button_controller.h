@@ -1,0 +1,26 @@
+#pragma once
+#include "game/flow/player_name_popup.h"
+
+namespace turnsong {
+
+// The player's name and picture, with the panels where he changes them.
+class PlayerNameButtonController : public Component {
+public:
+    // set in the scene
+    Ref<PlayerNamePopup> playerNamePopup;
+    Ref<Label> playerName;
+    Ref<Object> selectPlayerAvatarPopup;
+    Ref<Image> playerAvatarImg;
+
+    void OnPlayerNameEdittingButtonClicked() { playerNamePopup->object->SetActive(true); }
+    void OpenSelectPlayerAvatarPopup() { selectPlayerAvatarPopup->SetActive(true); }
+
+protected:
+    void Start() override;
+
+private:
+    FIELDS(PlayerNameButtonController, Component, playerNamePopup, playerName, selectPlayerAvatarPopup, playerAvatarImg)
+    OPERATIONS(OnPlayerNameEdittingButtonClicked, OpenSelectPlayerAvatarPopup)
+};
+
+}

@@ -1,0 +1,102 @@
+#include "game/screens/wardrobe/character_builder_view.h"
+#include "engine/base/register.h"
+#include "game/core/common_extensions.h"
+#include "game/core/player_storage.h"
+#include "game/cosmetics/wardrobe.h"
+#include "game/ui/localisation/text_translator.h"
+#include "game/ui/widgets/toast_manager.h"
+
+namespace turnsong {
+
+REGISTER(CharacterBuilderView)
+
+void CharacterBuilderView::Start() {
+    BPMTick::Start();
+    const std::string id = PlayerStorage::InUse("");
+    inputFieldId->Set(id);
+    inputFieldData->Set(RecordOf(id).value_or(character->characterData->ToJson()));
+    OnUpdateButtonClick();
+}
+
+// One that can't be read is shown as it stands, to be mended.
+std::optional<std::string> CharacterBuilderView::RecordOf(const std::string& id) {
+    const auto data = CharacterGifData::Load(id);
+    return data ? data->ToJson() : CharacterGifData::TextOf(id);
+}
+
+// What is written; none, and a word on it, if it can't be read.
+std::shared_ptr<CharacterGifData> CharacterBuilderView::Read() {
+    try {
+        return CharacterGifData::FromJson(inputFieldData->Text());
+    } catch (const std::runtime_error& error) {
+        statusText->text = error.what();
+        return nullptr;
+    }
+}
+
+void CharacterBuilderView::OnLoadButtonClick() {
+    const auto record = RecordOf(inputFieldId->text);
+    if (!record) {
+        statusText->text = Format(Translate("There is no singer {0}"), inputFieldId->text);
+        return;
+    }
+    inputFieldData->Set(*record);
+    OnUpdateButtonClick();
+}
+
+void CharacterBuilderView::OnUpdateButtonClick() {
+    showing.Stop();
+    if (const auto data = Read()) showing = StartRoutine(Show(data, false));
+}
+
+void CharacterBuilderView::OnSaveButtonClick() {
+    showing.Stop();
+    const auto data = Read();
+    if (!data) return;
+    data->id = inputFieldId->text;
+    showing = StartRoutine(Show(data, true));
+}
+
+// Its files are tried before anything is saved.
+Routine CharacterBuilderView::Show(std::shared_ptr<CharacterGifData> data, bool isToBeSaved) {
+    character->SetCharacterData(data);
+    character->object->position = tFloor->position - data->FootPosition();
+    statusText->text = "…";
+    co_yield character->RefreshGif();
+    statusText->text = character->IsLoaded() || !character->GetFault().empty() ? character->GetFault()
+                                                                               : Translate("There is no pose \"Idle\"");
+    if (isToBeSaved && character->GetFault().empty()) Save(*data);
+}
+
+void CharacterBuilderView::Save(const CharacterGifData& data) {
+    if (!data.Save()) {
+        statusText->text = Format(Translate("{0} can't be saved"), data.id);
+        return;
+    }
+    auto ids = CommonExtensions::SplitIds(GifBoyfriends());
+    if (std::ranges::find(ids, data.id) == ids.end()) ids.push_back(data.id);
+    GifBoyfriends.Set(CommonExtensions::JoinIds(ids));
+    statusText->text = Format(Translate("{0} is saved"), data.id);
+}
+
+void CharacterBuilderView::ShowPose(int index) {
+    const auto& poses = character->characterData->animations;
+    if (poses.empty()) return;
+    const int count = int(poses.size());
+    animationIndex = index < 0 ? count - 1 : index >= count ? 0 : index;
+    const std::string& name = poses[std::size_t(animationIndex)].name;
+    character->PlayAnimationByName(name);
+    statusText->text = Format("{}.{}", animationIndex, name);
+}
+
+void CharacterBuilderView::UseThisCharacter() {
+    const std::string& id = character->characterData->id;
+    if (!Wardrobe::Instance().Find("", id)) {
+        statusText->text = Format(Translate("There is no singer {0}"), id);
+        return;
+    }
+    Wardrobe::Instance().PutOn("", id);
+    ToastManager::Instance().showToast(Format(Translate("Character changed to {0}"), id));
+}
+
+}

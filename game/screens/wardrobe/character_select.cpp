@@ -1,0 +1,168 @@
+#include "game/screens/wardrobe/character_select.h"
+#include "engine/base/register.h"
+#include "engine/device/analytics.h"
+#include "game/catalogue/level_controller.h"
+#include "game/core/player_data_store.h"
+#include "game/core/player_storage.h"
+#include "game/core/resource_families.h"
+#include "game/cosmetics/wardrobe.h"
+#include "game/flow/player_info.h"
+#include "game/flow/scene_controller.h"
+#include "game/flow/watch_ad.h"
+#include "game/gameplay/run/note_theme_data.h"
+#include "game/gameplay/stage/character.h"
+#include "game/screens/wardrobe/collection_tools.h"
+#include "game/ui/localisation/text_translator.h"
+#include "game/ui/widgets/common_popup.h"
+#include "game/ui/widgets/toast_manager.h"
+
+namespace turnsong {
+
+REGISTER(CharacterSelect)
+
+void CharacterSelect::Wake() {
+    preview->onShown.Add(this, [this](Object& shown) { ShowExtras(shown); });
+}
+
+// ---- the list
+
+void CharacterSelect::Open(const WardrobeTab& tab) {
+    auto there = OffersOf(tab.selectId, tab.coin);
+    if (there.empty()) return LogError("There is nothing in the wardrobe's list {}", tab.selectId);
+    selectId = tab.selectId;
+    offers = std::move(there);
+    PlayerDataStore::SetResourceUnlocked(selectId, offers.front().thing->id, 1);
+    scroller->Show(int(offers.size()), *tab.cellView->object, {this, [this](Object& row, int i) { FillCell(row, i); }});
+
+    const std::string asked = std::exchange(TheLevel().screenId, "");
+    int index = 0;
+    for (const std::string& id : {asked, previewIds[selectId], IdInUse()})
+        if (const int found = IndexOf(id); found >= 0) {
+            index = found;
+            break;
+        }
+    Pick(index);
+    scroller->JumpTo(index - 1); // its neighbours are seen, too
+}
+
+// The first is what everybody wears who has chosen nothing, or something that isn't there any more.
+std::string CharacterSelect::IdInUse() const {
+    const std::string chosen = PlayerStorage::InUse(selectId);
+    const bool isThere = IndexOf(chosen) >= 0 || Wardrobe::Instance().Find(selectId, chosen);
+    return isThere ? chosen : offers.front().thing->id;
+}
+
+int CharacterSelect::IndexOf(const std::string& id) const {
+    const auto found = std::ranges::find(offers, id, [](const Offer& offer) { return offer.thing->id; });
+    return found == offers.end() ? -1 : int(found - offers.begin());
+}
+
+void CharacterSelect::FillCell(Object& row, int index) {
+    const Offer& offer = offers[std::size_t(index)];
+    const ResourcePtr& thing = offer.thing;
+    row.name = thing->id;
+    auto& cell = row.Need<CharacterSelectCell>();
+    cell.Show(offer);
+    cell.UpdateStatus(!PlayerDataStore::IsResourceUnlocked(selectId, thing->id), thing == picked.thing,
+                      thing->id == IdInUse());
+    row.Need<Button>().onClick.Set(this, [this, index] { Pick(index); });
+}
+
+// ---- the one that is looked at
+
+static void TellAbout(const BaseSkill& skill) {
+    CommonPopup::ins->Show(Translate(skill.skillName), skill.Information(), {}, true);
+}
+
+void CharacterSelect::Pick(int index) {
+    picked = offers[std::size_t(index)];
+    previewIds[selectId] = picked.thing->id;
+    tName->text = picked.name;
+    tDescription->text = picked.description;
+    ShowState();
+    skillContainer->Show(picked.thing->UsableSkills(), {}, {nullptr, &TellAbout});
+    gButtonVoice->object->SetActive(false);
+    colorPicker->object->SetActive(false);
+    preview->Show(picked.thing, !IsUnlocked() && GameConfig::ENABLE_DOWNLOAD_CHARACTER_BUTTON < 1);
+}
+
+void CharacterSelect::ShowExtras(const Object& shown) {
+    const auto* singer = shown.Get<Character>();
+    if (singer && PlayerDataStore::IsDebugMode) CharacterDataUnitTest::CheckCharacter(shown);
+    gButtonVoice->object->SetActive(singer && singer->HasVoiceData());
+    if (gButtonVoice->object->IsActive()) gButtonVoice->Show(picked.thing);
+    colorPicker->object->SetActive(shown.Get<NoteThemeData>() && picked.thing->id != UsualId("NOTE-"));
+    if (colorPicker->object->IsActive()) colorPicker->OpenCustomNoteColorDetail(picked.thing->id);
+}
+
+void CharacterSelect::ShowState() {
+    const CharacterResource& thing = *picked.thing;
+    const bool isLocked = !IsUnlocked(), isWorn = thing.id == IdInUse();
+    const bool isFromEvent = !thing.canUnlockByAds;
+    gInUse->SetActive(!isLocked && isWorn);
+    tInUse->text = Translate(picked.isForOneSong ? "For one song" : "In use");
+    gButtonUse->SetActive(!isLocked && !isWorn);
+    gButtonUnlockCoin->SetActive(isLocked && picked.coin >= 1);
+    gButtonUnlockAds->SetActive(isLocked && picked.coin < 1 && !isFromEvent);
+    gButtonEvent->SetActive(isLocked && isFromEvent && !thing.avaiableInEventId.empty() && thing.IsAvaiable());
+    tCoinNumber->text = std::to_string(picked.coin);
+    guideText->text = Translate(isFromEvent ? "This item is received from event only!"
+                                            : "Yours for good, and chosen for one song at a time");
+    guideText->object->SetActive(isFromEvent || picked.isForOneSong);
+    scroller->RefreshVisible();
+}
+
+// ---- opening it
+
+// The player may look at something else, or at another kind, by the time an advert is over.
+void CharacterSelect::OnPreviewUnlockWithAds() {
+    WatchAdFor({this, [this, kind = selectId, thing = picked.thing] { Unlock(kind, thing); }});
+}
+
+void CharacterSelect::OnUnlockWithCoin() {
+    if (IsUnlocked()) return;
+    if (PlayerDataStore::GetCoins() < picked.coin)
+        return ToastManager::Instance().showToast(Translate("Not enough coin!"));
+    PlayerDataStore::SpendCoins(picked.coin);
+    PlayerInfoController::Instance().UpdatePlayerCoin();
+    The<Analytics>().Note("BonusCoin:UnlockCharacter" + picked.thing->id, float(picked.coin));
+    Unlock(selectId, picked.thing);
+}
+
+void CharacterSelect::Unlock(const std::string& kind, const ResourcePtr& thing) {
+    PlayerDataStore::SetResourceUnlocked(kind, thing->id, 1);
+    The<Analytics>().Note("Game:" + kind + "CharacterUnlock:" + thing->id, 1);
+    Use(kind, thing);
+    if (thing == picked.thing && IsOn()) Pick(IndexOf(thing->id)); // only its icon may have been seen
+    else ShowState();
+}
+
+void CharacterSelect::OnClickEvent() {
+    TheLevel().eventService.SelectEvent(picked.thing->avaiableInEventId);
+    object->GetAbove<SceneController>()->LoadScene(SceneController::SCENE_EVENT_REGULAR);
+}
+
+// ---- putting it on
+
+bool CharacterSelect::IsUnlocked() const { return PlayerDataStore::IsResourceUnlocked(selectId, picked.thing->id); }
+
+void CharacterSelect::OnPreviewUse() { Use(selectId, picked.thing); }
+
+void CharacterSelect::Use(const std::string& kind, const ResourcePtr& thing) {
+    waiting.Stop();
+    if (thing->IsDownloaded()) PutOn(kind, *thing);
+    else waiting = StartRoutine(UseWhenDownloaded(kind, thing));
+}
+
+Routine CharacterSelect::UseWhenDownloaded(std::string kind, ResourcePtr thing) {
+    co_yield Until{[thing] { return thing->IsDownloaded(); }};
+    PutOn(kind, *thing);
+}
+
+void CharacterSelect::PutOn(const std::string& kind, const CharacterResource& thing) {
+    Wardrobe::Instance().PutOn(kind, thing.id);
+    The<Analytics>().Note("Game:" + kind + "CharacterSelect:" + thing.id, 1);
+    ShowState();
+}
+
+}

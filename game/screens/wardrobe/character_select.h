@@ -1,0 +1,62 @@
+#pragma once
+#include "engine/ui/list_view.h"
+#include "game/cosmetics/skill_container_controller.h"
+#include "game/screens/wardrobe/character_select_cell.h"
+#include "game/screens/wardrobe/character_voice_button.h"
+#include "game/screens/wardrobe/color_picker.h"
+#include "game/screens/wardrobe/item_preview.h"
+#include "game/screens/wardrobe/offers.h"
+#include "game/screens/wardrobe/wardrobe_tab.h"
+#include <map>
+
+namespace turnsong {
+
+// The things of one kind. The player picks one, looks at it, opens it for coins or an advert, and puts it on.
+class CharacterSelect : public Component {
+public:
+    // ---- set in the scene
+    Ref<ListView> scroller;
+    Ref<ItemPreview> preview;
+    Ref<Label> tName, tDescription, guideText;
+    Ref<Object> gButtonUse, gButtonUnlockCoin, gButtonUnlockAds, gButtonEvent, gInUse; // one of them is seen
+    Ref<Label> tCoinNumber, tInUse;
+    Ref<SkillContainerController> skillContainer; // a singer's
+    Ref<CharacterVoiceButton> gButtonVoice;       // of one who has a voice of his own
+    Ref<ColorPicker> colorPicker;                 // of a note skin
+
+    void Open(const WardrobeTab&); // the last one that was looked at, or that is worn
+
+    void OnPreviewUse();
+    void OnUnlockWithCoin();
+    void OnPreviewUnlockWithAds();
+    void OnClickEvent(); // from which it comes
+
+protected:
+    void Wake() override;
+
+private:
+    std::string IdInUse() const;
+    int IndexOf(const std::string& id) const; // or -1
+    void FillCell(Object& row, int index);
+    void Pick(int index);
+    void ShowState();
+    void ShowExtras(const Object& shown);
+
+    bool IsUnlocked() const;
+    void Unlock(const std::string& kind, const ResourcePtr&);
+    void Use(const std::string& kind, const ResourcePtr&); // as soon as it is on the device
+    Routine UseWhenDownloaded(std::string kind, ResourcePtr);
+    void PutOn(const std::string& kind, const CharacterResource&);
+
+    std::string selectId; // of the kind: what its stored keys begin with
+    std::vector<Offer> offers;
+    Offer picked;
+    std::map<std::string, std::string> previewIds; // what was looked at last, by kind
+    Routine waiting;
+
+    FIELDS(CharacterSelect, Component, scroller, preview, tName, tDescription, guideText, gButtonUse, gButtonUnlockCoin,
+           gButtonUnlockAds, gButtonEvent, gInUse, tCoinNumber, tInUse, skillContainer, gButtonVoice, colorPicker)
+    OPERATIONS(OnPreviewUse, OnUnlockWithCoin, OnPreviewUnlockWithAds, OnClickEvent)
+};
+
+}

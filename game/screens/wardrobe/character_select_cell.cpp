@@ -1,0 +1,37 @@
+#include "game/screens/wardrobe/character_select_cell.h"
+#include "engine/base/register.h"
+#include "game/assets/download_manager.h"
+#include "game/core/game_config.h"
+
+namespace turnsong {
+
+REGISTER(CharacterSelectCell)
+
+void CharacterSelectCell::Show(const Offer& offer) {
+    resource = offer.thing;
+    image->picture = resource->iconSprite;
+    image->isVisible = image->picture != nullptr;
+    if (text) text->text = offer.name;
+    RefreshDownload();
+}
+
+void CharacterSelectCell::UpdateStatus(bool isLocked, bool isSelected, bool isInUse) {
+    gLock->SetActive(isLocked);
+    gSelect->SetActive(isSelected);
+    gInUse->SetActive(isInUse);
+}
+
+void CharacterSelectCell::RefreshDownload() {
+    const bool isOffered = GameConfig::ENABLE_DOWNLOAD_CHARACTER_BUTTON >= 1 && !resource->IsDownloaded();
+    downloadButton->object->SetActive(isOffered);
+    downloadButton->iconLoading->SetActive(isOffered && DownloadManager::Instance->IsDownloadingCharacter(*resource));
+}
+
+// It may show another thing by the time this one is there.
+void CharacterSelectCell::OnClickDownloadButton() {
+    const Callback<> refresh(this, [this] { RefreshDownload(); });
+    DownloadManager::Instance->DownloadCharacter(resource, refresh, refresh);
+    RefreshDownload();
+}
+
+}

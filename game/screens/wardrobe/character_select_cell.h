@@ -1,0 +1,30 @@
+#pragma once
+#include "engine/ui/controls.h"
+#include "game/assets/download_button_ui.h"
+#include "game/screens/wardrobe/offers.h"
+
+namespace turnsong {
+
+// A thing in the wardrobe's list.
+class CharacterSelectCell : public Component {
+public:
+    // set in the template
+    Ref<Image> image;
+    Ref<Object> gLock, gSelect, gInUse; // it can't be worn yet; it is looked at; it is worn
+    Ref<DownloadButtonUI> downloadButton;
+    Ref<Label> text; // its name; may be missing
+
+    void Show(const Offer&);
+    void UpdateStatus(bool isLocked, bool isSelected, bool isInUse);
+    void OnClickDownloadButton();
+
+private:
+    void RefreshDownload();
+
+    ResourcePtr resource;
+
+    FIELDS(CharacterSelectCell, Component, image, gLock, gSelect, gInUse, downloadButton, text)
+    OPERATIONS(OnClickDownloadButton)
+};
+
+}

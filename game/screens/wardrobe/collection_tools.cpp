@@ -1,0 +1,106 @@
+#include "game/screens/wardrobe/collection_tools.h"
+#include "engine/base/log.h"
+#include "engine/base/register.h"
+#include "engine/base/service.h"
+#include "engine/draw/camera.h"
+#include "engine/draw/renderer.h"
+#include "engine/scene/game.h"
+#include "game/assets/asset_source.h"
+#include "game/gameplay/run/health_bar.h"
+#include "game/gameplay/stage/character_gif.h"
+#include "game/ui/widgets/show_animation.h"
+#include <filesystem>
+
+namespace turnsong {
+
+REGISTER(CustomObjectCollectionManagerTool)
+REGISTER(CharacterDataUnitTest)
+
+// ---- pictures of health bars
+
+constexpr const char* resources = "content/"; // where the game is built
+constexpr int avatarWidth = 900, avatarHeight = 340;
+
+void CustomObjectCollectionManagerTool::MakeListHealthBarAvatar() {
+    EnsureResourceFolders("healthbars");
+    StartRoutine(MakeAvatarsRoutine(listHealthBars, std::string(resources) + "healthbars/avatars/"));
+}
+
+void CustomObjectCollectionManagerTool::EnsureResourceFolders(const std::string& folder) {
+    for (const char* inner : {"items", "prefabs", "avatars"})
+        std::filesystem::create_directories(resources + folder + "/" + inner);
+}
+
+Routine CustomObjectCollectionManagerTool::MakeAvatarsRoutine(ResourceCollectionPtr bars, std::string folder) {
+    hudContainer->SetActive(false);
+    for (const ResourcePtr& one : bars->collection) {
+        LogInfo("Start make avatar for object :: {}", one->id);
+        for (Routine load = one->LoadModel(this); load.Step();) {
+            const auto* found = load.As<AssetLoadResult>();
+            const auto* bar = found ? found->As<HealthBar>() : nullptr;
+            if (!bar) {
+                co_yield load.Value();
+                continue;
+            }
+            const Ref<Object> shown = Instantiate(*bar->object, object);
+            if (auto* animation = shown->Get<ShowAnimation>()) animation->DestroyNow();
+            shown->Need<HealthBar>().Init();
+            co_yield WaitSeconds(1); // it has come to rest
+            co_yield Capture(shown, folder + one->id + ".png", avatarWidth, avatarHeight);
+            LogInfo("Make avatar for {} COMPLETED!", one->id);
+            shown->DestroyNow();
+        }
+    }
+    hudContainer->SetActive(true);
+}
+
+// What is clear lets more of a white background through than of a black one.
+static void CutOut(std::uint8_t* pixel, const std::uint8_t* overWhite) {
+    const int alpha = 255 - std::max(0, overWhite[1] - pixel[1]);
+    for (int i = 0; alpha > 0 && i < 3; ++i) pixel[i] = std::uint8_t(std::min(255, pixel[i] * 255 / alpha));
+    pixel[3] = std::uint8_t(alpha);
+}
+
+static Image32 TakePictureOver(Camera& camera, Color background) {
+    camera.background = background;
+    return The<Renderer>().TakePicture(The<Game>());
+}
+
+Routine CustomObjectCollectionManagerTool::Capture(Ref<Object> shown, std::string file, int width, int height) {
+    co_yield FrameEnd();
+    Camera& camera = Camera::Of(shown->layer);
+    Image32 screen = TakePictureOver(camera, {0, 0, 0, 1});
+    const Image32 overWhite = TakePictureOver(camera, {1, 1, 1, 1});
+    const Vec2 middle = camera.ToScreen(shown->WorldPosition());
+    const int left = int(middle.x) - width / 2, top = screen.height - int(middle.y) - height / 2;
+    Image32 picture{width / 2 * 2, height / 2 * 2, {}};
+    picture.pixels.resize(std::size_t(picture.width) * picture.height * 4);
+    for (int y = 0; y < picture.height; ++y)
+        for (int x = 0; x < picture.width; ++x) {
+            const int fromX = left + x, fromY = top + y;
+            if (fromX < 0 || fromY < 0 || fromX >= screen.width || fromY >= screen.height) continue;
+            const std::size_t from = (std::size_t(fromY) * screen.width + fromX) * 4;
+            CutOut(&screen.pixels[from], &overWhite.pixels[from]);
+            std::copy_n(&screen.pixels[from], 4, &picture.pixels[(std::size_t(y) * picture.width + x) * 4]);
+        }
+    WritePng(picture, file);
+}
+
+// ---- singers
+
+void CharacterDataUnitTest::CheckAllCharacters() {
+    for (const auto& character : listCharacters)
+        if (character) CheckCharacter(*character->object);
+}
+
+void CharacterDataUnitTest::CheckCharacter(const Object& character) {
+    LogInfo("START Checking character {}", character.name);
+    const auto* singer = character.Get<Character>();
+    if (!singer) return LogError("{} :: thieu class Character", character.name);
+    if (!singer->iconDie) LogError("{} :: Character thieu iconDie", character.name);
+    if (!singer->icon) LogError("{} :: Character thieu icon", character.name);
+    const bool needsAnimator = !character.Get<CharacterGif>();
+    if (needsAnimator && !singer->animator) LogError("{} :: Character thieu animator", character.name);
+}
+
+}

@@ -1,0 +1,128 @@
+#include "game/screens/wardrobe/item_preview.h"
+#include "engine/base/register.h"
+#include "engine/base/service.h"
+#include "engine/draw/renderer.h"
+#include "engine/store/resources.h"
+#include "game/assets/asset_source.h"
+#include "game/gameplay/effects/intro_data.h"
+#include "game/gameplay/effects/touch_effect.h"
+#include "game/gameplay/run/note_theme_data.h"
+#include "game/gameplay/stage/map_data.h"
+#include "game/screens/wardrobe/item_moves.h"
+#include "game/ui/loading/small_loading_ui.h"
+
+namespace turnsong {
+
+REGISTER(ItemPreview)
+
+constexpr float usualHeight = 560;                // canvas units of the stage, on a short phone
+constexpr float smallest = 0.7f, largest = 1.12f; // that singers become on others
+
+// Seen while something is on its way to the device, whichever way that ends.
+struct BusySign {
+    BusySign() { SmallLoadingUI::ShowLoading(false); }
+    ~BusySign() { SmallLoadingUI::HideLoading(); }
+};
+
+// Draws what lies below where nobody sees it, so that its pictures are made.
+class Backstage : public Component, public ScopeChanger {
+    void Change(Scope&, Matrix& world) override { world.origin.x += 1e5f; }
+
+    FIELDS(Backstage, Component)
+};
+REGISTER(Backstage)
+
+void ItemPreview::Clear() {
+    showing.Stop();
+    if (coming) coming->Destroy();
+    TakeAway();
+}
+
+void ItemPreview::TakeAway() {
+    if (shown) shown->Destroy();
+    for (const auto& part : {podium, ground, Ref(icon->object)}) part->SetActive(false);
+}
+
+void ItemPreview::Show(const ResourcePtr& next, bool isOnlyIcon) {
+    showing.Stop();
+    if (coming) coming->Destroy();
+    thing = next;
+    if (!isOnlyIcon) showing = StartRoutine(ShowRoutine(thing));
+    else TakeAway(), ShowIcon();
+}
+
+void ItemPreview::ShowIcon() {
+    icon->picture = thing->iconSprite;
+    icon->object->SetActive(icon->picture != nullptr);
+}
+
+// He sings the lane that lies there.
+void ItemPreview::OnRelease(const Touch& touch, bool isInside) {
+    if (!isInside || !shown) return;
+    const Box area = RectangleOf(*object);
+    const float share = (ToLocal(touch.place).x - area.min.x) / area.Size().x;
+    if (auto* singer = shown->Get<Character>()) singer->Sing(std::clamp(int(share * 4), 0, 3));
+    else Show(thing);
+}
+
+// Singers are as large as the device lets them be.
+void ItemPreview::FitFloor() {
+    const float size = std::clamp(RectangleOf(*object).Size().y / usualHeight, smallest, largest);
+    podium->parent->scale = {size, size, 1};
+}
+
+Object* ItemPreview::PlaceFor(const Object& original) const {
+    if (original.Get<Character>()) return foot.Get();
+    if (original.Get<NoteThemeData>() || original.Get<TouchEffect>()) return lanes.Get();
+    return original.Get<RectArea>() ? screen.Get() : middle.Get();
+}
+
+Routine ItemPreview::ShowRoutine(ResourcePtr thing) {
+    The<Resources>().ForgetUnused();
+    co_yield Load(thing);
+    if (coming) {
+        co_yield FrameEnd(); // then it is drawn
+        do co_yield FrameEnd();
+        while (!The<Renderer>().IsWhole());
+    }
+    TakeAway();
+    if (!coming) {
+        ShowIcon();
+        co_return;
+    }
+    shown = std::exchange(coming, nullptr);
+    shown->name = thing->id;
+    shown->Get<Backstage>()->Destroy();
+    podium->SetActive(shown->parent == foot.Get());
+    ground->SetActive(shown->Get<MapData>());
+    FitFloor();
+    onShown.Invoke(*shown);
+    const Routine moves = Move(shown.Get());
+    if (shown->Get<IntroData>()) { // it begins with a sound
+        ShowIcon();
+        co_yield Until{[this] { return shown->GetBelow<Drawable>() != nullptr; }};
+        icon->object->SetActive(false);
+    }
+    co_yield moves;
+}
+
+Routine ItemPreview::Load(ResourcePtr thing) {
+    std::optional<BusySign> busy;
+    for (Routine load = thing->LoadModel(this); !coming && load.Step();) {
+        const auto* found = load.As<AssetLoadResult>();
+        if (const auto original = found ? std::dynamic_pointer_cast<Template>(found->LoadedObject) : nullptr) {
+            coming = Instantiate(*original->object, PlaceFor(*original->object));
+            coming->position = {};
+            coming->Add<Backstage>();
+        } else if (!load.As<AssetLoadFailed>()) {
+            if (!busy) busy.emplace();
+            co_yield load.Value();
+        }
+    }
+    auto* singer = coming ? coming->Get<Character>() : nullptr;
+    if (!singer) co_return;
+    co_yield singer->LoadCharacterResource();
+    if (!singer->IsLoaded()) coming->Destroy();
+}
+
+}

@@ -1,0 +1,70 @@
+#include "game/screens/wardrobe/select_character_view_ui.h"
+#include "engine/base/register.h"
+#include "game/catalogue/level_controller.h"
+#include "game/ui/loading/scene_loading.h"
+#include "game/ui/localisation/text_translator.h"
+#include "game/ui/widgets/common_popup.h"
+
+namespace turnsong {
+
+REGISTER(WardrobeTab)
+REGISTER(SelectCharacterViewUI)
+
+void WardrobeTab::Open() { object->GetAbove<SelectCharacterViewUI>()->OpenTab(*this); }
+
+// ---- which tab
+
+void SelectCharacterViewUI::Open() {
+    const std::string name = std::exchange(TheLevel().screenName, ""), selectId = std::exchange(asked, "");
+    WardrobeTab* tab = nullptr;
+    for (WardrobeTab* one : object->GetAllBelow<WardrobeTab>(true)) {
+        if (!tab && one->selectId == selectId) tab = one;
+        if (one->object->name == name) tab = one;
+    }
+    OpenTab(*tab);
+}
+
+void SelectCharacterViewUI::OpenList(const std::string& selectId) {
+    asked = selectId;
+    ModeSelectController::ins->ShowPage(object->name);
+}
+
+void SelectCharacterViewUI::OpenTab(WardrobeTab& tab) {
+    current = &tab;
+    if (isDataDownloaded || !Wardrobe::Instance().HasNewerCollections()) return ShowTab();
+    isDataDownloaded = true;
+    StartRoutine(DownloadThenOpen());
+}
+
+void SelectCharacterViewUI::ShowTab() {
+    for (WardrobeTab* one : object->GetAllBelow<WardrobeTab>(true)) one->setActive(one->selectId == current->selectId);
+    if (current->within) current->within->setActive(true);
+    title->text = Translate(current->title);
+    list->Open(*current);
+}
+
+// ---- newer things
+
+Routine SelectCharacterViewUI::DownloadThenOpen() {
+    SceneLoading& loading = SceneLoading::Instance();
+    loading.StartLoading();
+    loading.ShowCustomLoadingTextWithSkipButton(Translate("Downloading data"), {this, [this] { AskToSkip(); }}, false);
+    co_yield FrameEnd();
+    co_yield Wardrobe::Instance().DownloadCollections();
+    if (isSkipped) co_return; // the player may be anywhere by now
+    CommonPopup::ins->Hide();
+    SceneLoading::Instance().EndLoading();
+    ShowTab();
+}
+
+void SelectCharacterViewUI::AskToSkip() {
+    CommonPopup::ins->Ask("",
+                          Translate("Skip download data will be missing latest song or character data, are you sure?"),
+                          {this, [this] {
+                               isSkipped = true;
+                               SceneLoading::Instance().EndLoading();
+                               ShowTab();
+                           }});
+}
+
+}

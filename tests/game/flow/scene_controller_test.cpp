@@ -1,0 +1,162 @@
+#include "engine/ui/controls.h"
+#include "game/catalogue/level_controller.h"
+#include "game/core/game_config.h"
+#include "game/core/player_data_store.h"
+#include "game/flow/scene_controller.h"
+#include "game/ui/loading/scene_loading.h"
+#include "game/ui/widgets/logic_trigger.h"
+#include "tests/support/stage.h"
+#include <gtest/gtest.h>
+
+namespace turnsong {
+
+TEST(ConfiguredScenes, HaveOneHubOrAScreenForEachList) {
+    const ConfiguredScenes own(0, 0), hub(1, 2);
+    EXPECT_EQ(own.modeSelect, "ModeSelect2");
+    EXPECT_EQ(own.levelSelect, "LevelSelect2");
+    EXPECT_EQ(own.challenge, "Challenge");
+    EXPECT_EQ(own.gameResult, "GameResult");
+    EXPECT_EQ(hub.modeSelect, "ModeSelect3");
+    EXPECT_EQ(hub.levelSelect, "ModeSelect3");
+    EXPECT_EQ(hub.levelSelectCharacterTest, "ModeSelect3");
+    EXPECT_EQ(hub.gameResult, "GameResult2");
+}
+
+// Lets the test begin what derived controllers do.
+class OpenController : public SceneController {
+public:
+    void LoadSong(SongStart start) { StartRoutine(LoadSongSceneRoutine(std::move(start))); }
+    bool IsLoading() const { return isLoadingScene; }
+
+    FIELDS(OpenController, SceneController)
+};
+REGISTER(OpenController)
+
+class SceneFlow : public testing::Test {
+protected:
+    SceneFlow() {
+        GameConfig::Reset();
+        PlayerDataStore::ResetFlags();
+        for (const char* name : {"Here", "There", "Game", "Home"}) {
+            auto scene = std::make_shared<Template>();
+            scene->object = std::make_unique<Object>(name);
+            auto controller = scene->object->Add<OpenController>();
+            for (const char* sub : {"shop", "songs"}) {
+                Object* screen = scene->object->AddNew(sub);
+                screen->SetActive(false);
+                controller->subScenes.push_back(screen);
+            }
+            stage.app.resources.Add(std::string("scenes/") + name, scene);
+        }
+        stage.Load("scenes/Here");
+    }
+    OpenController& Here() { return *stage.Find<OpenController>(); }
+    bool IsCovered() { return SceneLoading::Instance().content->IsActive(); }
+
+    Stage stage;
+};
+
+TEST_F(SceneFlow, ChangesTheSceneBehindTheLoadingScreen) {
+    OpenController& here = Here();
+    const auto trigger = here.object->Add<LogicTrigger>();
+    int left = 0;
+    trigger->OnTrigger.Add(trigger, [&] { ++left; });
+    here.listTrigger = {trigger};
+    here.delayTimeBeforeLoading = 0.5f;
+    here.LoadScene("There");
+    here.LoadScene("Game"); // one at a time
+    stage.Run(0.4);
+    EXPECT_FALSE(IsCovered());
+    stage.Run(0.15);
+    EXPECT_TRUE(IsCovered());
+    EXPECT_EQ(stage.app.scenes.ActiveName(), "Here");
+    stage.Run(0.5);
+    EXPECT_EQ(stage.app.scenes.ActiveName(), "There");
+    EXPECT_FALSE(IsCovered());
+    EXPECT_EQ(left, 1);
+}
+
+TEST_F(SceneFlow, AMissingSceneIsToldAndTheGameGoesOn) {
+    for (const char* way : {"behind the loading screen", "after a while", "at once"}) {
+        Here().delayTimeBeforeLoading = way == std::string("after a while") ? 0.5f : 0;
+        if (way == std::string("at once")) Here().ChangeScene("GameLandscape");
+        else Here().LoadScene("GameLandscape");
+        stage.Run(1);
+        EXPECT_EQ(stage.app.scenes.ActiveName(), "Here") << way;
+        EXPECT_EQ(stage.app.renderer.Width(), 540) << "the device was turned back";
+        EXPECT_FALSE(IsCovered());
+        EXPECT_EQ(stage.Find<Label>("text")->text, "This screen can't be opened");
+        stage.Run(3);
+    }
+    Here().LoadScene("There");
+    stage.Run(1);
+    EXPECT_EQ(stage.app.scenes.ActiveName(), "There");
+}
+
+TEST_F(SceneFlow, ASceneComesBackWithItsSubScreen) {
+    Here().OpenSubScreen("songs");
+    const auto isOpen = [&](const char* sub) {
+        stage.Load("scenes/Here");
+        stage.Frame();
+        return Here().object->Child(sub)->IsActive();
+    };
+    EXPECT_TRUE(isOpen("songs"));
+    EXPECT_FALSE(isOpen("shop"));
+    Here().OnCloseSubScreen();
+    EXPECT_FALSE(isOpen("songs"));
+}
+
+TEST_F(SceneFlow, PutsASongIntoPlay) {
+    auto catalogue = std::make_shared<SongData>();
+    for (const char* id : {"a", "b", "far"}) {
+        auto song = std::make_shared<Song>(id, "", id, "Mo", true, false, true, false);
+        song->weekId = "w1";
+        song->isIncludeInBuild = std::string(id) != "far";
+        catalogue->listSong.push_back(song);
+    }
+    stage.app.resources.Add("SongData", catalogue);
+    const auto level = stage.game.root.AddNew("session")->Add<LevelController>();
+
+    float progress = 0;
+    SongStart start{.song = level->GetSong("b"),
+                    .difficulty = DifficultMode::hard,
+                    .isChangeSceneAfterLoaded = false,
+                    .onProgress = {nullptr, [&](float share) { progress = share; }}};
+    Here().LoadSong(start);
+    stage.Run(0.5);
+    EXPECT_EQ(level->GetCurrentSong()->id, "b");
+    EXPECT_EQ(level->gameDifficultMode, DifficultMode::hard);
+    EXPECT_EQ(progress, 1);
+    EXPECT_TRUE(IsCovered()) << "it is only made ready";
+    EXPECT_EQ(stage.app.scenes.ActiveName(), "Here");
+
+    start.isChangeSceneAfterLoaded = true;
+    start.song = level->GetSong("far");
+    Here().LoadSong(start);
+    stage.Run(1);
+    EXPECT_FALSE(IsCovered());
+    EXPECT_TRUE(stage.Find<Label>("message")->text.find("sId: far") != std::string::npos) << "its stage can't be had";
+    EXPECT_EQ(level->GetCurrentSong()->id, "b");
+    SceneController::SetScreenOrientation("GameLandscape"); // it should have followed a song there
+    stage.Tap("button 1");
+    stage.Run(0.5);
+    EXPECT_EQ(stage.app.scenes.ActiveName(), "Home");
+    EXPECT_EQ(stage.app.renderer.Width(), 540);
+
+    stage.Load("scenes/Here");
+    start.song = level->GetSong("a");
+    Here().LoadSong(start);
+    stage.Run(1);
+    EXPECT_EQ(stage.app.scenes.ActiveName(), "Game");
+}
+
+TEST_F(SceneFlow, TurnsTheDeviceForLandscape) {
+    SceneController::SetScreenOrientation("GameLandscape");
+    EXPECT_EQ(stage.app.renderer.Width(), 960);
+    SceneController::SetScreenOrientation("GameDownToUpLandscape");
+    EXPECT_EQ(stage.app.renderer.Width(), 540);
+    EXPECT_FALSE(SceneController::IsSceneCanGetRewardFromBannerAd("GameTwoZorbel"));
+    EXPECT_TRUE(SceneController::IsSceneCanGetRewardFromBannerAd("GameChallengeShooting"));
+}
+
+}

@@ -1,0 +1,79 @@
+#include "game/core/game_config.h"
+#include "game/core/player_data_store.h"
+#include "game/progression/rewards/reward_system.h"
+#include "game/screens/gacha/gacha_popup.h"
+#include "tests/support/stage.h"
+#include <gtest/gtest.h>
+
+namespace turnsong {
+
+// A wheel of eight, where the sixth prize is the only one that is ever drawn.
+class Wheel : public testing::Test {
+protected:
+    Wheel() {
+        GameConfig::Reset();
+        PlayerDataStore::ResetFlags();
+        PlayerDataStore::SetCoins(0);
+        PlayerDataStore::SetGachaItemCount("ticket", 5);
+        wheel->id = "wheel";
+        wheel->itemRequire = std::make_shared<ItemMaster>();
+        wheel->itemRequire->id = "ticket";
+        for (int i = 0; i < 8; ++i) {
+            GachaRewardMaster prize;
+            prize.reward = std::make_shared<RewardData>("prize" + std::to_string(i), RewardType::GET_COIN, i + 1);
+            prize.weight = float(i == 5);
+            wheel->listRewards.push_back(prize);
+        }
+        const auto popupTemplate = stage.app.resources.Find<Template>("templates/gacha/GachaPopup");
+        popup = Instantiate(*popupTemplate->object, &stage.game.root)->Get<GachaPopup>();
+        popup->Open(wheel);
+    }
+    int Coins() { return PlayerDataStore::GetCoins(); }
+    int Tickets() { return PlayerDataStore::GetGachaItemCount("ticket"); }
+
+    Stage stage;
+    GachaPtr wheel = std::make_shared<GachaMaster>();
+    GachaPopup* popup = nullptr;
+};
+
+TEST_F(Wheel, StopsAtThePrizeAndHandsItOver) {
+    popup->DrawGacha();
+    popup->DrawGacha(); // it is turning
+    EXPECT_EQ(Tickets(), 0);
+    EXPECT_EQ(popup->numPlayerItemText->text, "0");
+
+    // A step every second frame, forty-five of them.
+    stage.Run(89 / 60.0);
+    EXPECT_LT(popup->listRewardUI[5]->selected->color.a, 1);
+    stage.Run(2 / 60.0);
+    EXPECT_EQ(popup->listRewardUI[5]->selected->color.a, 1);
+    EXPECT_EQ(popup->listRewardUI[4]->selected->color.a, 0);
+    EXPECT_EQ(Coins(), 0);
+    stage.Run(0.25);
+    EXPECT_EQ(Coins(), 6);
+
+    popup->DrawGacha(); // there are no tickets left
+    EXPECT_EQ(Tickets(), 0);
+}
+
+TEST_F(Wheel, GivesThePrizeAtOnceWhenItIsClosed) {
+    popup->DrawGacha();
+    stage.Run(0.3);
+    popup->Close();
+    EXPECT_EQ(Coins(), 6);
+    stage.Run(3);
+    EXPECT_EQ(Coins(), 6);
+}
+
+TEST_F(Wheel, GivesThePrizeAtTheNextStartWhenTheGameWasKilled) {
+    popup->DrawGacha();
+    stage.Run(0.3);
+    popup->object->DestroyNow();
+    stage.game.Find<RewardSystem>()->object->DestroyNow();
+    RewardSystem::ins->IsShowing();
+    stage.Frame();
+    EXPECT_EQ(Coins(), 6);
+    EXPECT_EQ(Tickets(), 0);
+}
+
+}

@@ -1,0 +1,88 @@
+#include "game/ads/ads_manager.h"
+#include "game/core/game_config.h"
+#include "game/core/player_data_store.h"
+#include "game/screens/gifts/ad_accumulate_reward_controller.h"
+#include "tests/support/stage.h"
+#include <gtest/gtest.h>
+
+namespace turnsong {
+
+struct Gifts : testing::Test {
+    explicit Gifts(int width = 540, int height = 960) : stage("", {.width = width, .height = height}) {
+        GameConfig::Reset();
+        stage.app.ads.kinds = {AdKind::Interstitial};
+        Object& object = *stage.game.root.AddNew("ads");
+        object.Add<AdsManager>();
+        object.Add<AdAccumulateRewardController>()->listRewardData =
+            stage.app.resources.Find<ListRewardData>("rewards/collections/ad_accumulate_reward");
+        stage.Run(10);
+    }
+
+    Stage stage;
+
+    void TakeBreak() {
+        AdsManager::ShowAdsThen(true, nullptr);
+        stage.Run(0.1);
+    }
+    void EndAd() {
+        stage.app.ads.Tell(AdEvent::Closed);
+        stage.Run(10);
+    }
+    int LitBoxes() {
+        int lit = 0;
+        for (const CheckBoxAnimation* box : stage.game.FindAll<CheckBoxAnimation>()) lit += box->isEnable;
+        return lit;
+    }
+};
+
+TEST_F(Gifts, ComeAfterFiveBreaks) {
+    for (int i = 0; i < 5; ++i) {
+        TakeBreak();
+        EXPECT_EQ(LitBoxes(), i);
+        EXPECT_EQ(int(stage.app.ads.shown.size()), i) << "the card comes first";
+        stage.Tap("close");
+        EndAd();
+    }
+    const int coins = PlayerDataStore::GetCoins();
+    TakeBreak();
+    EXPECT_EQ(LitBoxes(), 4);
+    stage.Tap("close");
+    EXPECT_EQ(stage.app.ads.shown.size(), 5u) << "the gift is on its way";
+    stage.Run(2);
+    EXPECT_EQ(PlayerDataStore::GetCoins(), coins + 20);
+    EXPECT_EQ(LitBoxes(), 0);
+    EXPECT_NE(stage.Find<Label>("today")->text.find("1/7"), std::string::npos);
+    stage.Find<AdAccumulateRewardPopup>()->Hide();
+    EXPECT_EQ(stage.app.ads.shown.size(), 6u);
+    EXPECT_EQ(PlayerDataStore::GetAdAccumulateAdCount(), 1);
+}
+
+TEST_F(Gifts, StayWithinTheirBounds) {
+    GameConfig::NUM_AD_ACCUMULATE_PER_REWARD = 99;
+    PlayerDataStore::SetAdAccumulateAdCount(1000);
+    TakeBreak();
+    EXPECT_EQ(LitBoxes(), 6);
+    GameConfig::NUM_AD_ACCUMULATE_PER_REWARD = 0;
+    PlayerDataStore::SetAdAccumulateAdCount(-3);
+    EXPECT_EQ(AdAccumulateRewardController::StepsToGift(), 1);
+    EXPECT_EQ(AdAccumulateRewardController::StepsDone(), 0);
+}
+
+TEST_F(Gifts, HaveNoCardWhenThereAreNoneToday) {
+    PlayerDataStore::SetAdAccumulateRewardsToday(7);
+    TakeBreak();
+    EXPECT_EQ(stage.app.ads.shown.size(), 1u);
+}
+
+struct GiftsOnAWideScreen : Gifts {
+    GiftsOnAWideScreen() : Gifts(1000, 600) {}
+};
+
+TEST_F(GiftsOnAWideScreen, HaveACardOfTheirOwn) {
+    TakeBreak();
+    stage.Run(0.5);
+    stage.Tap("close");
+    EXPECT_EQ(stage.app.ads.shown.size(), 1u);
+}
+
+}
