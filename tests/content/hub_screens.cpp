@@ -1,0 +1,71 @@
+#include "engine/device/device.h"
+#include "engine/ui/controls.h"
+#include "engine/ui/scroll.h"
+#include "game/core/player_data_store.h"
+#include "game/core/storage_registry.h"
+#include "game/progression/achievements/mode_locker.h"
+#include "tests/content/screens.h"
+
+namespace turnsong {
+
+static const ScreensOfRoom screens{
+    {"home",
+     [](Stage& stage) {
+         StorageRegistry::Instance().GetGameIntroStorage().SetIntroSeen("films/opening");
+         stage.Load("scenes/Home");
+         stage.Run(1.2);
+     }},
+    {"mode select",
+     [](Stage& stage) {
+         stage.Load("scenes/ModeSelect5");
+         stage.Run(1.2);
+     }},
+    {"hub", OpenHub},
+    {"name", [](Stage& stage) { OpenFromHub(stage, "player/name"); }},
+    {"picture", [](Stage& stage) { OpenFromHub(stage, "player/picture"); }},
+    {"settings", [](Stage& stage) { OpenFromHub(stage, "settings"); }},
+    {"last settings",
+     [](Stage& stage) {
+         OpenFromHub(stage, "settings");
+         stage.Find<ScrollView>("Settings/screen/column/list")->SetPosition({0, 1});
+         stage.Run(0.2);
+     }},
+    {"languages",
+     [](Stage& stage) {
+         OpenFromHub(stage, "settings");
+         stage.Find<Button>("language")->Click();
+         stage.Run(0.5);
+     }},
+    {"late sound by a click",
+     [](Stage& stage) {
+         OpenFromHub(stage, "settings");
+         stage.Find<Button>("by click")->Click();
+         stage.Run(2.9);
+         stage.Tap("field");
+         stage.Find<Button>("offset/more")->Click();
+         stage.Run(0.4);
+     }},
+    {"late sound by a song",
+     [](Stage& stage) {
+         OpenFromHub(stage, "settings");
+         stage.Find<Button>("by song")->Click();
+         stage.Run(0.5);
+         stage.Tap("column/start");
+         for (int i = 0; i < 8; ++i) stage.Run(1), stage.Tap("column/touch");
+     }},
+    {"height of the line",
+     [](Stage& stage) {
+         OpenFromHub(stage, "settings");
+         stage.Find<Button>("own line")->Click();
+         stage.Run(0.5);
+     }},
+    {"a way that is closed",
+     [](Stage& stage) {
+         PlayerDataStore::IsLoginBonusPopupShown = true;
+         stage.Load("scenes/ModeSelect5");
+         for (auto* locker : stage.game.root.GetAllBelow<ChallengeModeLocker>(true)) locker->ShowLockedWarning();
+         stage.Run(0.5);
+     }},
+};
+
+}

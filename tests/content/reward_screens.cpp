@@ -1,0 +1,128 @@
+#include "engine/ui/scroll.h"
+#include "game/ads/ads_manager.h"
+#include "game/ads/posters/poster_ads.h"
+#include "game/catalogue/level_controller.h"
+#include "game/core/player_data_store.h"
+#include "game/core/storage_registry.h"
+#include "game/flow/mode_select_controller.h"
+#include "game/gameplay/result/game_result_scene_controller.h"
+#include "game/gameplay/result/vesk_game_result.h"
+#include "game/modes/challenge/challenge_achievement_detail.h"
+#include "game/progression/achievements/achievement_collection.h"
+#include "game/progression/achievements/achievement_notification.h"
+#include "game/progression/rewards/reward_system.h"
+#include "game/screens/login/login_bonus_popup.h"
+#include "tests/content/screens.h"
+
+namespace turnsong {
+
+// The hub's page of achievements, after a few songs.
+static void OpenAchievements(Stage& stage) {
+    AchievementStorage& storage = StorageRegistry::Instance().GetAchievementStorage();
+    for (const char* id : {"first-song", "slowboat", "week-lamp"}) storage.SetCollected(id);
+    for (int i = 0; i < 2; ++i) storage.IncreaseCounter("songs-3");
+    OpenHub(stage);
+    ModeSelectController::ins->ShowPage("Achievements");
+    stage.Run(0.5);
+}
+
+static void ShowCards(Stage& stage, std::size_t count) {
+    stage.Load("scenes/GameResult");
+    stage.Frame();
+    stage.Find<VeskGameResult>()->object->SetActive(false); // they lie over it
+    auto all = The<Resources>().Find<AchievementCollection>("achievements/AchievementCollection")->allAchievements;
+    all.erase(all.begin(), all.begin() + 3);
+    all.resize(count);
+    stage.Find<AchievementNotificationController>()->Show(all);
+    stage.Run(1);
+}
+
+static void ShowTask(Stage& stage) {
+    PlayerDataStore::IsLoginBonusPopupShown = true;
+    stage.Load("scenes/ModeSelect5");
+    Object* panel = Instantiate("templates/challenge/Detail", stage.game.Find<ModeSelectController>()->object);
+    const auto road = The<Resources>().Find<ChallengeRoadMap>("achievements/ChallengeRoadMap");
+    for (const ChallengePtr& challenge : road->challenges)
+        if (challenge->id == "storm")
+            panel->Get<ChallengeAchievementDetail>()->Show(challenge, challenge->challengeAchievements.front());
+    stage.Run(1);
+}
+
+static const ScreensOfRoom screens{
+    {"daily bonus",
+     [](Stage& stage) {
+         stage.Load("scenes/ModeSelect5");
+         stage.Run(1); // it opens by itself
+     }},
+    {"wheel",
+     [](Stage& stage) {
+         PlayerDataStore::SetGachaItemCount("lantern-ticket", 1234);
+         stage.Load("scenes/ModeSelect5");
+         stage.Run(0.5);
+         stage.Find<LoginBonusPopup>()->Hide();
+         stage.Run(0.5); // it opens by itself
+     }},
+    {"something received",
+     [](Stage& stage) {
+         OpenHub(stage);
+         RewardData tickets("lantern-ticket", RewardType::GET_ITEM, 10);
+         tickets.icon = The<Resources>().Find<Picture>("art/rewards/ticket");
+         tickets.description = "Turn the Lantern Wheel with them.";
+         RewardSystem::ins->HandleReceivedReward(tickets);
+         stage.Run(0.5);
+     }},
+    {"a week received",
+     [](Stage& stage) {
+         OpenHub(stage);
+         RewardData week("week", RewardType::UNLOCK_WEEK, 1);
+         week.specialRewardId = "lamp";
+         RewardSystem::ins->HandleReceivedReward(week);
+         stage.Run(0.5);
+     }},
+    {"event",
+     [](Stage& stage) {
+         LevelController::ins->eventService.SelectEvent("masquerade");
+         stage.Load("scenes/EventRegular");
+         stage.Run(2.5);
+     }},
+    {"help before a song",
+     [](Stage& stage) {
+         OpenHub(stage);
+         ModeSelectController::ins->OnClickStoryMode();
+         stage.Run(0.5);
+         stage.Tap("help");
+         stage.Run(0.5);
+     }},
+    {"poster",
+     [](Stage& stage) {
+         OpenHub(stage);
+         PosterAds().Show(AdKind::Rewarded, nullptr);
+         stage.Run(0.5);
+     }},
+    {"gift before a break",
+     [](Stage& stage) {
+         OpenHub(stage);
+         stage.app.ads.kinds = {AdKind::Interstitial};
+         stage.Run(5);
+         AdsManager::ShowAdsThen(true, nullptr);
+         stage.Run(0.5);
+     }},
+    {"help after a lost song",
+     [](Stage& stage) {
+         stage.app.ads.kinds = {AdKind::RewardedInterstitial};
+         ShowResult(stage, GameMode::StoryMode, "slowboat", GameResultType::LOSE);
+         stage.Find<GameResultSceneController>()->ShowBoostItemAutoUse(BoostState::GhostTap);
+         stage.Run(0.5);
+     }},
+    {"achievements", OpenAchievements},
+    {"more achievements",
+     [](Stage& stage) {
+         OpenAchievements(stage);
+         stage.Find<ScrollView>("Achievements/screen/column/list")->SetPosition({0, 0.55f});
+         stage.Run(0.2);
+     }},
+    {"achievements reached", [](Stage& stage) { ShowCards(stage, 5); }},
+    {"a task of a challenge", ShowTask},
+};
+
+}

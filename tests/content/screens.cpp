@@ -1,0 +1,69 @@
+#include "tests/content/screens.h"
+#include "game/catalogue/level_controller.h"
+#include "game/core/player_data_store.h"
+#include "game/gameplay/run/game_controller.h"
+#include "game/progression/record/data_transaction.h"
+#include "game/progression/rewards/reward_received_popup.h"
+#include "game/progression/rewards/reward_system.h"
+#include "game/start/simulated_player.h"
+#include "game/start/start.h"
+
+namespace turnsong {
+
+ScreensOfRoom::ScreensOfRoom(std::initializer_list<Screen> more) { All().insert(All().end(), more); }
+
+std::vector<Screen>& ScreensOfRoom::All() {
+    static std::vector<Screen> all;
+    return all;
+}
+
+void OpenStory(Stage& stage, const char* song) {
+    OpenSong(stage.app, song, DifficultMode::normal, GameMode::StoryMode);
+    stage.Frame();
+}
+
+void PlayTo(Stage& stage, double second) {
+    SimulatedPlayer player(stage.app.input);
+    while (GameController::THIS->clock.time < second) {
+        player.Step(1 / 60.0);
+        stage.Frame();
+    }
+}
+
+void ShowResult(Stage& stage, GameMode mode, const char* song, GameResultType result) {
+    LevelController& level = *LevelController::ins;
+    level.StartGame(mode, song, false);
+    level.AddScore(12'345, true);
+    DataTransaction& data = DataTransaction::Instance();
+    data.gameResult = result;
+    data.perfectCount = 120;
+    data.goodCount = 34;
+    data.coolCount = 12;
+    data.badCount = 5;
+    data.missCount = 8;
+    data.gameAccuracy = 91.25f;
+    data.topPercent = 12;
+    data.ratingFC = "SDCB";
+    data.coinBonus = 10;
+    data.listGachaItemRewards = {{The<Resources>().Find<ItemMaster>("gacha/Ticket"), 12}};
+    data.matchRecorder = std::make_shared<MatchRecorder>(song, 0, "lamp", DifficultMode::normal);
+    data.matchRecorder->accuracy = data.gameAccuracy;
+    stage.Load("scenes/GameResult");
+    stage.Run(8);
+    while (stage.Has<RewardReceivedPopup>()) stage.Find<RewardReceivedPopup>()->Hide(); // of achievements
+    stage.Frame();
+}
+
+void OpenHub(Stage& stage) {
+    PlayerDataStore::IsLoginBonusPopupShown = true;
+    stage.Load("scenes/ModeSelect5");
+    stage.Run(0.5);
+}
+
+void OpenFromHub(Stage& stage, const char* button) {
+    OpenHub(stage);
+    stage.Tap(button);
+    stage.Run(0.5);
+}
+
+}

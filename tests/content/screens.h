@@ -1,0 +1,28 @@
+// The screens that screens_test.cpp opens. Each room has a file with its own, hub_screens.cpp for example.
+#pragma once
+#include "game/catalogue/level_controller.h"
+#include "game/progression/record/data_transaction.h"
+#include "tests/support/stage.h"
+
+namespace turnsong {
+
+struct Screen {
+    const char* name;
+    std::function<void(Stage&)> open;
+};
+
+// Adds a room's screens to the list.
+struct ScreensOfRoom {
+    ScreensOfRoom(std::initializer_list<Screen>);
+    static std::vector<Screen>& All();
+};
+
+// ---- ways to open one
+
+void OpenStory(Stage& stage, const char* song);
+void PlayTo(Stage& stage, double second);
+void ShowResult(Stage& stage, GameMode mode, const char* song, GameResultType result);
+void OpenHub(Stage& stage);
+void OpenFromHub(Stage& stage, const char* button);
+
+}

@@ -1,0 +1,37 @@
+#include "game/catalogue/level_controller.h"
+#include "game/core/game_config.h"
+#include "game/flow/mode_select_controller.h"
+#include "tests/content/screens.h"
+
+namespace turnsong {
+
+static const ScreensOfRoom screens{
+    {"free play",
+     [](Stage& stage) {
+         GameConfig::NUM_SONG_BEFORE_SONG_MUST_UNLOCK_BY_COIN = 3;
+         LevelController::ins->PrepareListSong();
+         stage.Load("scenes/LevelSelect2");
+         stage.Run(1);
+     }},
+    {"how a song is played",
+     [](Stage& stage) {
+         stage.Load("scenes/LevelSelect2");
+         stage.Run(1);
+         stage.Tap("options");
+         stage.Run(0.5);
+     }},
+    {"practice",
+     [](Stage& stage) {
+         OpenHub(stage);
+         ModeSelectController::ins->OnClickPracticeFreePlay();
+         stage.Run(1);
+     }},
+    {"story",
+     [](Stage& stage) {
+         OpenHub(stage);
+         ModeSelectController::ins->OnClickStoryMode();
+         stage.Run(1);
+     }},
+};
+
+}

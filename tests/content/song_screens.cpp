@@ -1,0 +1,144 @@
+#include "engine/device/device.h"
+#include "engine/motion/animator.h"
+#include "engine/ui/controls.h"
+#include "game/core/player_data_store.h"
+#include "game/gameplay/hud/game_over_controller.h"
+#include "game/gameplay/hud/game_ui.h"
+#include "game/gameplay/run/game_controller.h"
+#include "game/gameplay/talk/dialog.h"
+#include "game/start/simulated_player.h"
+#include "tests/content/screens.h"
+
+namespace turnsong {
+
+// Nobody touches a note until the run is lost.
+static void Lose(Stage& stage) {
+    OpenStory(stage, "slowboat");
+    stage.RunUntil([&] { return stage.Has<GameOverController>(); }, 120);
+    stage.Run(3);
+}
+
+static void OfferRevival(Stage& stage, bool isFree) {
+    Lose(stage);
+    PlayerDataStore::IsFreeRevivalUsed = !isFree;
+    stage.Tap("next");
+    stage.Run(0.5);
+}
+
+static const ScreensOfRoom screens{
+    {"settings of a song",
+     [](Stage& stage) {
+         OpenStory(stage, "slowboat");
+         PlayTo(stage, 12);
+         stage.Tap("pause");
+         stage.Run(0.5);
+         stage.Tap("options");
+         stage.Run(0.5);
+     }},
+    {"count-down",
+     [](Stage& stage) {
+         OpenStory(stage, "slowboat");
+         stage.RunUntil([&] { return stage.Has<Image>("count-down/set"); });
+         stage.Run(0.2);
+     }},
+    {"song",
+     [](Stage& stage) {
+         OpenStory(stage, "quarter");
+         PlayTo(stage, 20);
+     }},
+    {"tutorial",
+     [](Stage& stage) {
+         OpenStory(stage, "tutorial");
+         PlayTo(stage, 8);
+     }},
+    {"talk before a song",
+     [](Stage& stage) {
+         OpenStory(stage, "tutorial");
+         stage.RunUntil([&] { return stage.Has<Dialog>("talk"); });
+         stage.Run(1.9);
+     }},
+    {"lesson that waits",
+     [](Stage& stage) {
+         OpenStory(stage, "tutorial");
+         stage.RunUntil([] { return GameController::THIS->gameState == GameState::PAUSE_TUTORIAL; }, 60);
+         stage.Run(0.4);
+     }},
+    {"lesson that explains",
+     [](Stage& stage) {
+         OpenStory(stage, "tutorial");
+         SimulatedPlayer player(stage.app.input);
+         const auto explains = [&] { return GameController::THIS->hasStarted && stage.Has<Dialog>(); };
+         while (GameController::THIS->clock.time < 30 && !explains()) player.Step(1 / 60.0), stage.Frame();
+         stage.Run(1.5);
+     }},
+    {"offer after a song",
+     [](Stage& stage) {
+         The<Device>().hasBluetoothOutput = true;
+         OpenStory(stage, "slowboat");
+         PlayTo(stage, 2);
+         GameController::THIS->mapData->listEndAnimation.clear();
+         GameController::THIS->EndSong();
+         stage.Run(4);
+     }},
+    {"pause",
+     [](Stage& stage) {
+         OpenStory(stage, "slowboat");
+         PlayTo(stage, 12);
+         stage.Tap("pause");
+         stage.Run(0.5);
+     }},
+    {"game over", Lose},
+    {"free revival", [](Stage& stage) { OfferRevival(stage, true); }},
+    {"revival for an ad", [](Stage& stage) { OfferRevival(stage, false); }},
+    {"revival by itself",
+     [](Stage& stage) {
+         Lose(stage);
+         GameUI& ui = *stage.Find<GameUI>();
+         ui.gGameOver->object->SetActive(false);
+         ui.gReplayAutoScreen->SetActive(true);
+         stage.Run(1);
+     }},
+    {"greeting",
+     [](Stage& stage) {
+         OpenStory(stage, "quarter");
+         stage.RunUntil([&] { return stage.Has<Animator>("greeting"); });
+         stage.Run(1.5);
+     }},
+    {"answer",
+     [](Stage& stage) {
+         OpenStory(stage, "slowboat");
+         stage.RunUntil([&] { return stage.Has<Animator>("answer"); });
+         stage.Run(1.5);
+     }},
+    {"farewell",
+     [](Stage& stage) {
+         OpenStory(stage, "blowitout");
+         PlayTo(stage, 2);
+         GameController::THIS->EndSong();
+         stage.RunUntil([&] { return stage.Has<Animator>("farewell"); });
+         stage.Run(2);
+     }},
+    {"defeat",
+     [](Stage& stage) {
+         OpenStory(stage, "quarter");
+         stage.RunUntil([&] { return stage.Has<Animator>("defeat"); }, 120);
+         stage.Run(1.5);
+     }},
+    {"testers tools",
+     [](Stage& stage) {
+         PlayerDataStore::IsDebugMode = true;
+         OpenStory(stage, "slowboat");
+         PlayTo(stage, 5);
+         stage.Tap("handle");
+         stage.Run(0.5);
+     }},
+    {"pause in the middle of a week",
+     [](Stage& stage) {
+         OpenStory(stage, "quarter");
+         PlayTo(stage, 5);
+         stage.Tap("pause");
+         stage.Run(0.5);
+     }},
+};
+
+}
