@@ -41,7 +41,7 @@ void TakePictures(App& app, const Switches& switches) {
         if (isSong) return run && run->hasStarted ? run->clock.time : -1.0;
         return app.clock.unscaled;
     };
-    app.game.onEnd.Add(nullptr, [&app, now, seconds = switches.pictures, next = std::size_t(0)]() mutable {
+    app.game.onEnd.Add(ForEver(), [&app, now, seconds = switches.pictures, next = std::size_t(0)]() mutable {
         while (next < seconds.size() && now() >= seconds[next]) SavePicture(app, ShowNumber(seconds[next++]) + "s");
     });
 }

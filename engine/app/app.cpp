@@ -66,13 +66,13 @@ App::App(Options options)
     if (!ownFolder) analytics.KeepEvents(files.Folder() / EVENTS_FILE);
     if (!options.hasWindow) clock.RunByHand(options.date);
     const int patience = options.hasWindow ? 0 : 5; // a virtual second is too short for a server
-    game.onBegin.Add(nullptr, [this, patience] {
+    game.onBegin.Add(ForEver(), [this, patience] {
         input.BeginFrame(clock.frameStart);
         HandOutTouches();
         http.Step(patience);
         scenes.Step();
     });
-    game.onMotion.Add(nullptr, [this] {
+    game.onMotion.Add(ForEver(), [this] {
         StepAnimators();
         tweens.Step();
     });

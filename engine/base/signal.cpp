@@ -3,8 +3,14 @@
 
 namespace engine {
 
+const Thing* ForEver() {
+    [[clang::no_destroy]] static const Thing lasting;
+    return &lasting;
+}
+
 void LogFault(const Thing* owner, const std::exception& error) {
-    LogError("{}, called back: {}", owner ? NameOfClass(typeid(*owner)) : "a listener", error.what());
+    LogError("{}, called back: {}", owner && owner != ForEver() ? NameOfClass(typeid(*owner)) : "a listener",
+             error.what());
 }
 
 }

@@ -9,8 +9,11 @@ namespace engine {
 
 void LogFault(const Thing* owner, const std::exception&);
 
-// A function that others call back later. It names its owner and is silent once the owner is gone; a null owner
-// stands for one that lives as long as the game. An error in it is logged, and doesn't concern who calls.
+// The owner of what shall be called as long as the game runs.
+const Thing* ForEver();
+
+// A function that others call back later. It names its owner and is silent once the owner is gone, or if there is none.
+// An error in it is logged, and doesn't concern who calls.
 template<class... A> class Callback {
 public:
     Callback() = default;
@@ -19,7 +22,7 @@ public:
         if (owner) this->owner.place = owner->place;
     }
 
-    explicit operator bool() const { return run && (!owner.IsSet() || owner); }
+    explicit operator bool() const { return run && owner; }
     bool IsOf(const Thing* thing) const { return owner.place == (thing ? thing->place : Place()); }
     void operator()(A... arguments) const {
         if (!*this) return;

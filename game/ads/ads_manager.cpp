@@ -113,7 +113,7 @@ void AdsManager::ShowAdsAndLoading(bool isMain, const std::function<void(bool)>&
     const auto answer = [cb](bool isShown) {
         if (cb) cb(isShown);
     };
-    if (ins) ins->ShowBreak(isMain, answer, {nullptr, cbClose});
+    if (ins) ins->ShowBreak(isMain, answer, {ForEver(), cbClose});
     else answer(false);
 }
 

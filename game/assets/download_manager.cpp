@@ -20,8 +20,8 @@ void DownloadManager::DownloadSong(SongPtr song, Callback<SongPtr> onSuccess, Ca
     Add({.name = "song " + song->id,
          .title = song->songName,
          .download = download,
-         .onSuccess = {nullptr, [=] { onSuccess(song); }},
-         .onFailure = {nullptr, [=] { onFailure(song); }}});
+         .onSuccess = {ForEver(), [=] { onSuccess(song); }},
+         .onFailure = {ForEver(), [=] { onFailure(song); }}});
 }
 
 void DownloadManager::DownloadCharacter(std::shared_ptr<ICloudAsset> character, Callback<> onSuccess,

@@ -39,15 +39,15 @@ void PlayerInfo::OnAddMoreCoin() {
         texts.GetCurrentLanguageText("text_3010", "Get free {0} coins more by watch ads. \n Thank you for support us.");
     CommonPopup::ins->Show(
         texts.GetCurrentLanguageText("text_3011", "Get More Coins"), Format(offer, GameConfig::NUM_COIN_GET_MORE_BY_ADS),
-        {{texts.GetCurrentLanguageText("text_3012", "Yes"), {nullptr, WatchAd}},
-         {texts.GetCurrentLanguageText("text_3013", "No"), {nullptr, [] { CommonPopup::ins->Hide(); }}}},
+        {{texts.GetCurrentLanguageText("text_3012", "Yes"), {ForEver(), WatchAd}},
+         {texts.GetCurrentLanguageText("text_3013", "No"), {ForEver(), [] { CommonPopup::ins->Hide(); }}}},
         true);
 }
 
 // The offer stays open until the advert was seen to its end.
 void PlayerInfo::WatchAd() {
-    AdsManager::ShowRewardedAd({nullptr, TakeReward},
-                               {nullptr,
+    AdsManager::ShowRewardedAd({ForEver(), TakeReward},
+                               {ForEver(),
                                 [] {
                                     ToastManager::Instance().showToast(TextTranslator::Instance().GetCurrentLanguageText(
                                         "text_3001", "No ads or network is not available, please try again later"));

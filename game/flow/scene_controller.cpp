@@ -217,13 +217,13 @@ void SceneController::DownloadSongFailPopup(const Song& song, bool goesHome) {
                                                   "Contact us via discord to request song and feature!");
     CommonPopup::ins->ShowWithIcon("", "<color=#f54900>" + ids + "</color>\n\n" + message, CommonPopup::ins->iconGame,
                                    {{texts.GetCurrentLanguageText("text_3014", "OK"),
-                                     {nullptr,
+                                     {ForEver(),
                                       [goHome] {
                                           CommonPopup::ins->Hide();
                                           goHome();
                                       }}},
                                     {texts.GetCurrentLanguageText("text_3015", "Contact Us"),
-                                     {nullptr, [] { The<Device>().OpenLink(GameConfig::DISCORD_URL); }}}},
+                                     {ForEver(), [] { The<Device>().OpenLink(GameConfig::DISCORD_URL); }}}},
                                    false);
 }
 

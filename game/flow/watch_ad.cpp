@@ -7,7 +7,7 @@ namespace turnsong {
 
 void WatchAdFor(Callback<> earned, Callback<> notEarned) {
     const auto tell = [notEarned](const char* why) {
-        return Callback<>(nullptr, [=] {
+        return Callback<>(ForEver(), [=] {
             ToastManager::Instance().showToast(Translate(why));
             notEarned();
         });

@@ -16,7 +16,7 @@ static Routine TellOfLostProgress(App& app) {
     co_yield Until{[&app] { return !app.scenes.ActiveName().empty(); }};
     app.clock.scale = 0;
     const char* text = "Your saved game can't be read. It was kept aside, and a new one begins.";
-    CommonPopup::ins->Show("", Translate(text), "OK", {nullptr, [&app] { app.clock.scale = 1; }});
+    CommonPopup::ins->Show("", Translate(text), "OK", {ForEver(), [&app] { app.clock.scale = 1; }});
 }
 
 // Between songs, each time that it begins.
@@ -39,7 +39,7 @@ void StartGame(App& app) {
     app.analytics.LoadValues(app.files.Folder() / "remote_values.json"); // somebody's own
     Instantiate("templates/Persistent", &app.game.root);
     SettingController::ApplySetting();
-    RemoteConfig::ins->onRemoteConfigLoad.Add(nullptr, SettingController::ApplySetting);
+    RemoteConfig::ins->onRemoteConfigLoad.Add(ForEver(), SettingController::ApplySetting);
     if (app.settings.WasSetAside()) app.game.StartRoutine(TellOfLostProgress(app));
     app.game.StartRoutine(TellWhenNothingIsKept(app));
 }

@@ -73,7 +73,7 @@ TEST_F(FetchedSong, IsFoundSungAndKept) {
         ASSERT_TRUE(song);
         EXPECT_FALSE(AssetDeliveryDownload::IsLoaded(*song));
         std::string texts;
-        stage->game.onEnd.Add(nullptr, [&] { texts += SceneLoading::Instance().loadingText->text + "\n"; });
+        stage->game.onEnd.Add(ForEver(), [&] { texts += SceneLoading::Instance().loadingText->text + "\n"; });
         EXPECT_GT(Sing(*stage, "roughcrossing"), 90);
         EXPECT_NE(texts.find("Downloading map Rough Crossing..."), texts.npos);
         for (const Log::Line& line : stage->app.log.lines) EXPECT_NE(line.level, Log::Error) << line.text;

@@ -25,7 +25,7 @@ void PosterAds::Show(AdKind kind, Callback<AdEvent> onEvent) {
 void PosterAds::ShowStrip(const Callback<AdEvent>& onEvent) {
     Hide(AdKind::Banner);
     strip = Instantiate("templates/ads/Strip", &The<Game>().root);
-    strip->GetBelow<Button>()->onClick.Add(nullptr, [this, onEvent] {
+    strip->GetBelow<Button>()->onClick.Add(ForEver(), [this, onEvent] {
         onEvent(AdEvent::Tapped);
         LeaveGame();
     });
@@ -36,7 +36,7 @@ void PosterAds::LeaveGame() {
     away = Instantiate("templates/ads/Away", &game.root);
     game.onPause.Invoke();
     heldGame.emplace();
-    away->GetBelow<Button>()->onClick.Add(nullptr, [this, &game] {
+    away->GetBelow<Button>()->onClick.Add(ForEver(), [this, &game] {
         away->Destroy();
         heldGame.reset();
         game.onResume.Invoke();

@@ -13,7 +13,7 @@ void OfferDownload(Callback<> accepted) {
     if (GameConfig::IS_SHOW_ADS_WHEN_DOWNLOAD_SONG < 1) return accepted();
     CommonPopup::ins->Ask(Translate("DOWNLOAD SONG"),
                           Translate("Watch an ads to download song and play it offline? Thank for support us!"),
-                          {nullptr, [accepted] { WatchAdFor(accepted); }});
+                          {ForEver(), [accepted] { WatchAdFor(accepted); }});
 }
 
 void SongDownloadButton::Show(SongPtr shown) {

@@ -44,7 +44,7 @@ bool SongLock::Buy() const {
 }
 
 void SongLock::WatchAd(Callback<> then) const {
-    WatchAdFor({nullptr, [lock = *this, then = std::move(then)] {
+    WatchAdFor({ForEver(), [lock = *this, then = std::move(then)] {
                     lock.CountAd();
                     if (lock.AdsLeft() <= 0) lock.Open();
                     then();

@@ -60,7 +60,7 @@ void ReplayGame::KeepOffer() {
     CommonPopup::ins->Show(
         texts.GetCurrentLanguageText("text_3009", "Error"),
         texts.GetCurrentLanguageText("text_3001", "No ads or network is not available, please try again later"),
-        {{texts.GetCurrentLanguageText("text_3014", "OK"), {nullptr, [] { CommonPopup::ins->Hide(); }}}}, true);
+        {{texts.GetCurrentLanguageText("text_3014", "OK"), {ForEver(), [] { CommonPopup::ins->Hide(); }}}}, true);
 }
 
 void ReplayGame::Skip() {

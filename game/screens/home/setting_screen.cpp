@@ -231,7 +231,7 @@ void SettingScreen::OnClearData() {
         PlayerDataStore::ResetFlags();
         The<Scenes>().Load(SceneController::SCENE_HOME);
     };
-    CommonPopup::ins->Ask("", Translate("Delete all progress and settings?"), {nullptr, clear});
+    CommonPopup::ins->Ask("", Translate("Delete all progress and settings?"), {ForEver(), clear});
 }
 
 void SettingScreen::OnRestartApp() {

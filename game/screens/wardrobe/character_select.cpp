@@ -80,7 +80,7 @@ void CharacterSelect::Pick(int index) {
     tName->text = picked.name;
     tDescription->text = picked.description;
     ShowState();
-    skillContainer->Show(picked.thing->UsableSkills(), {}, {nullptr, &TellAbout});
+    skillContainer->Show(picked.thing->UsableSkills(), {}, {ForEver(), &TellAbout});
     gButtonVoice->object->SetActive(false);
     colorPicker->object->SetActive(false);
     preview->Show(picked.thing, !IsUnlocked() && GameConfig::ENABLE_DOWNLOAD_CHARACTER_BUTTON < 1);

@@ -43,7 +43,7 @@ public:
             cachable->SetCachedResponse(response);
             onSuccess(response);
         };
-        SendRequest<T>(std::move(request), {nullptr, keep}, std::move(onFailed));
+        SendRequest<T>(std::move(request), {ForEver(), keep}, std::move(onFailed));
     }
 
 protected:

@@ -14,7 +14,7 @@ void UiUtil::NoticeAndOpenStore() {
     CommonPopup::ins->Ask("",
                           Translate("Please rate 5 star and add your mod name in review. "
                                     "We will try to add as soon as possible!"),
-                          {nullptr, GameStatic::openStore});
+                          {ForEver(), GameStatic::openStore});
 }
 
 }

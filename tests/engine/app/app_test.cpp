@@ -75,18 +75,18 @@ TEST(App, NoFramesPassWhileThePlayerIsAway) {
         SDL_PushEvent(&event);
     };
     std::string told;
-    app.game.onPause.Add(nullptr, [&] {
+    app.game.onPause.Add(ForEver(), [&] {
         told += "away at " + std::to_string(app.clock.frame);
         std::thread([&] {
             std::this_thread::sleep_for(std::chrono::milliseconds(50));
             tell(SDL_WINDOWEVENT_RESTORED);
         }).detach();
     });
-    app.game.onResume.Add(nullptr, [&] {
+    app.game.onResume.Add(ForEver(), [&] {
         told += ", back at " + std::to_string(app.clock.frame);
         app.Quit();
     });
-    app.game.onEnd.Add(nullptr, [&] {
+    app.game.onEnd.Add(ForEver(), [&] {
         if (app.clock.frame == 2) tell(SDL_WINDOWEVENT_MINIMIZED);
     });
     app.Run();

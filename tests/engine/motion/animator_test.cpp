@@ -28,7 +28,7 @@ std::shared_ptr<AnimationClip> MakeClip(const char* json) {
 class AnimatorTest : public testing::Test {
 protected:
     AnimatorTest() {
-        game.onMotion.Add(nullptr, StepAnimators);
+        game.onMotion.Add(ForEver(), StepAnimators);
         const char* states = R"({
             "states": [
                 {"name": "idle", "speedParameter": "IdleSpeed"},

@@ -12,7 +12,7 @@ namespace {
 class TweenTest : public testing::Test {
 protected:
     TweenTest() {
-        game.onMotion.Add(nullptr, [this] { tweens.Step(); });
+        game.onMotion.Add(ForEver(), [this] { tweens.Step(); });
     }
 
     void Run(double seconds, double frame = 0.1) {
@@ -58,20 +58,20 @@ TEST_F(TweenTest, TheNewestWinsAndOlderOnesGoOn) {
 
 TEST_F(TweenTest, ALengthOfNothingLandsInTheSameFrameEvenWhileTimeStandsStill) {
     clock.scale = 0;
-    MoveLocalX(object, 5, 0).OnDone(nullptr, [this] { MoveLocalY(object, 7, 0); });
+    MoveLocalX(object, 5, 0).OnDone(ForEver(), [this] { MoveLocalY(object, 7, 0); });
     EXPECT_EQ(object.position.x, 0) << "not within the call";
     Run(0.1);
     EXPECT_EQ(object.position, Vec3(5, 7));
 
-    Delayed(nullptr, 0.2f, Tell('g'));
-    Delayed(nullptr, 0.2f, Tell('r')).SetRealTime();
+    Delayed(ForEver(), 0.2f, Tell('g'));
+    Delayed(ForEver(), 0.2f, Tell('r')).SetRealTime();
     Run(0.3);
     EXPECT_EQ(told, "r");
 }
 
 TEST_F(TweenTest, RunsOnInactiveObjectsAndEndsSilentlyWithTheirEnd) {
     Object& other = *game.root.AddNew("other");
-    MoveLocalX(other, 5, 1).OnDone(nullptr, Tell('x'));
+    MoveLocalX(other, 5, 1).OnDone(ForEver(), Tell('x'));
     MoveLocalX(object, 5, 1).OnDone(&other, Tell('y')); // whoever listens is gone
     object.SetActive(false);
     Run(0.5);
@@ -97,7 +97,7 @@ TEST_F(TweenTest, IsKilledByTargetOrIdWithOrWithoutCompletion) {
     for (const auto& c : cases) {
         object.position = {};
         told.clear();
-        MoveLocalX(object, 10, 1).SetEase(Ease::Linear).SetId(&id).OnDone(nullptr, Tell('d'));
+        MoveLocalX(object, 10, 1).SetEase(Ease::Linear).SetId(&id).OnDone(ForEver(), Tell('d'));
         Run(0.2);
         EXPECT_TRUE(tweens.IsTweening(c.by));
         tweens.Kill(c.by, c.completes);
@@ -110,7 +110,7 @@ TEST_F(TweenTest, IsKilledByTargetOrIdWithOrWithoutCompletion) {
 
 TEST_F(TweenTest, LoopsAgainOrThereAndBack) {
     MoveLocalX(object, 10, 1).SetEase(Ease::Linear).SetLoops(3);
-    MoveLocalY(object, 10, 1).SetEase(Ease::Linear).SetLoops(2, true).OnDone(nullptr, Tell('d'));
+    MoveLocalY(object, 10, 1).SetEase(Ease::Linear).SetLoops(2, true).OnDone(ForEver(), Tell('d'));
     const Tween endless = RotateTo(object, {0, 0, 720}, 1).SetEase(Ease::Linear).SetLoops(-1);
     Run(1.2);
     EXPECT_NEAR(object.position.x, 2, 1e-4f);
@@ -129,12 +129,12 @@ TEST_F(TweenTest, SequencesKeepTheirOrderHoweverLongTheFrames) {
         object.position = {};
         Sequence sequence;
         sequence.AppendInterval(0.1f)
-            .Append(MoveLocalX(object, 1, 0.2f).OnDone(nullptr, Tell('a')))
-            .Join(Delayed(nullptr, 0.1f, Tell('j')))
-            .AppendCall(nullptr, Tell('b'))
-            .Append(MoveLocalX(object, 0, 0.2f).OnDone(nullptr, Tell('c')))
-            .Insert(0.05f, Delayed(nullptr, 0, Tell('i')));
-        sequence.SetLoops(3).OnDone(nullptr, Tell('!'));
+            .Append(MoveLocalX(object, 1, 0.2f).OnDone(ForEver(), Tell('a')))
+            .Join(Delayed(ForEver(), 0.1f, Tell('j')))
+            .AppendCall(ForEver(), Tell('b'))
+            .Append(MoveLocalX(object, 0, 0.2f).OnDone(ForEver(), Tell('c')))
+            .Insert(0.05f, Delayed(ForEver(), 0, Tell('i')));
+        sequence.SetLoops(3).OnDone(ForEver(), Tell('!'));
         Run(0.5, frame);
         Run(1.2, frame);
         EXPECT_EQ(told, "ijabcijabcijabc!") << frame;
@@ -146,7 +146,7 @@ TEST_F(TweenTest, SequencesKeepTheirOrderHoweverLongTheFrames) {
 TEST_F(TweenTest, CompletingASequenceEndsItsPassAndKillingStopsIt) {
     const auto begin = [&](int loops) {
         Sequence sequence;
-        sequence.Append(MoveLocalX(object, 1, 1).OnDone(nullptr, Tell('a'))).AppendCall(nullptr, Tell('b'));
+        sequence.Append(MoveLocalX(object, 1, 1).OnDone(ForEver(), Tell('a'))).AppendCall(ForEver(), Tell('b'));
         sequence.SetLoops(loops).SetId(&object);
     };
     begin(-1);
@@ -221,7 +221,7 @@ TEST_F(TweenTest, FadesAllThatIsDrawnInATree) {
 
 TEST_F(TweenTest, AFaultEndsOnlyItsOwnTween) {
     Animate(nullptr, 1, [](float) { throw std::runtime_error("broken"); });
-    Sequence().AppendCall(nullptr, [] { throw std::runtime_error("lost"); }).Append(MoveLocalX(object, 1, 0.1f));
+    Sequence().AppendCall(ForEver(), [] { throw std::runtime_error("lost"); }).Append(MoveLocalX(object, 1, 0.1f));
     Run(0.2);
     EXPECT_TRUE(log.Has("broken"));
     EXPECT_TRUE(log.Has("lost"));

@@ -128,10 +128,10 @@ TEST_F(HttpTest, GivesUpWhatNobodyWaitsFor) {
         http.Step(5);
     }
     http.Send({.address = server.Address("/slow")},
-              {nullptr, [&](const HttpAnswer& answer) {
+              {ForEver(), [&](const HttpAnswer& answer) {
                    told += answer.body;
                    http.Send({.address = server.Address("/slow")},
-                             {nullptr, [&](const HttpAnswer&) { told += "again"; }});
+                             {ForEver(), [&](const HttpAnswer&) { told += "again"; }});
                    throw std::runtime_error("a listener's fault");
                }});
     EXPECT_EQ(told, "") << "never within the call";

@@ -239,7 +239,7 @@ TEST_F(SceneTest, ACloneLeadsToItsOwnParts) {
     dancer->foot = foot;
     dancer->friends = {dancer, &outside, nullptr};
     dancer->onEnd.calls.push_back({dancer, "Dance", 2});
-    dancer->onEnd.Add(nullptr, [] { trace += "never"; });
+    dancer->onEnd.Add(ForEver(), [] { trace += "never"; });
 
     Object* clone = Instantiate(original, &game.root);
     Dancer* copy = clone->Get<Dancer>();
@@ -279,13 +279,13 @@ TEST_F(SceneTest, AnEventWalksWhatWasListedWhenItBegan) {
     Object* owner = game.root.AddNew("owner");
     EventList list;
     Signal<>::Id second = 0;
-    list.Add(nullptr, [&] {
+    list.Add(ForEver(), [&] {
         trace += 'a';
-        list.Add(nullptr, [] { trace += 'n'; });
+        list.Add(ForEver(), [] { trace += 'n'; });
         list.Remove(second);
         owner->Destroy();
     });
-    second = list.Add(nullptr, [] { trace += 'b'; });
+    second = list.Add(ForEver(), [] { trace += 'b'; });
     list.Add(owner, [] { trace += 'o'; });
     list.Invoke();
     EXPECT_EQ(Seen(), "a");
@@ -298,7 +298,7 @@ TEST_F(SceneTest, CallsMaySwitchOffOthersAndFail) {
     EventList& list = dancer->onEnd;
     list.calls = {{dancer, "Sing", 1}, {dancer, "Dance", 1}, {dancer, "StopOthers", 1}, {dancer, "Dance", 10}};
     list.Add(dancer, [] { throw std::runtime_error("lost the beat"); });
-    list.Add(nullptr, [] { trace += 'z'; });
+    list.Add(ForEver(), [] { trace += 'z'; });
     list.Invoke();
     EXPECT_EQ(dancer->danced, 1);
     EXPECT_EQ(Seen(), "z");
@@ -386,9 +386,9 @@ TEST_F(SceneTest, ScenesChangeBetweenFrames) {
     }
     Scenes scenes(game);
     std::string notices;
-    scenes.onLoaded.Add(nullptr, [&](const std::string& name) { notices += "+" + name; });
-    scenes.onUnloaded.Add(nullptr, [&](const std::string& name) { notices += "-" + name; });
-    game.onBegin.Add(nullptr, [&] { scenes.Step(); });
+    scenes.onLoaded.Add(ForEver(), [&](const std::string& name) { notices += "+" + name; });
+    scenes.onUnloaded.Add(ForEver(), [&](const std::string& name) { notices += "-" + name; });
+    game.onBegin.Add(ForEver(), [&] { scenes.Step(); });
     scenes.Load("Home");
     EXPECT_EQ(Seen(), "");
     game.Frame(0.001);

@@ -251,7 +251,7 @@ TEST_F(Sounds, PlaysOnRealSpeakersAndMovesToNewOnes) {
     ::unsetenv("SDL_AUDIODRIVER");
     SoundSource& source = AddSource(MakeSound(0.6));
     bool hasMoved = false;
-    device->onDeviceChanged.Add(nullptr, [&] { hasMoved = true; });
+    device->onDeviceChanged.Add(ForEver(), [&] { hasMoved = true; });
     source.Play();
     double last = 0;
     bool isEven = true;

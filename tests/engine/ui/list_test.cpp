@@ -79,7 +79,7 @@ TEST_F(List, ReloadsFromTheTopOrWhereItStands) {
 }
 
 TEST_F(List, MayBeFilledAnewWhileItScrolls) {
-    list->onScroll.Add(nullptr, [&] {
+    list->onScroll.Add(ForEver(), [&] {
         if (numbers.count == 1000) numbers.count = 2, list->Reload();
     });
     for (const float seconds : {0.0f, 0.1f}) {
@@ -94,7 +94,7 @@ TEST_F(List, MayBeFilledAnewWhileItScrolls) {
 TEST_F(List, FingersDragItEvenWhenTheyBeginOnAButton) {
     Counter clicks(list->CellAt(1)->object->Get<Button>()->onClick);
     std::vector<bool> notices;
-    list->onMoving.Add(nullptr, [&](bool isMoving) { notices.push_back(isMoving); });
+    list->onMoving.Add(ForEver(), [&](bool isMoving) { notices.push_back(isMoving); });
     Press({0, 25});
     Move({0, 28}); // not far enough to be a drag
     Release();
@@ -130,7 +130,7 @@ TEST_F(List, FillsRowsOfSeveralTemplates) {
     }
     std::string clicked, unit = "a";
     list->Show(300, [&](int i) -> const Object& { return i % 3 == 2 ? advert : song; },
-               {nullptr, [&](Object& row, int i) {
+               {ForEver(), [&](Object& row, int i) {
                     EXPECT_EQ(row.name, i % 3 == 2 ? "advert(Clone)" : "song(Clone)");
                     row.Get<Label>()->text = unit + std::to_string(i);
                     row.Get<Button>()->onClick.Set(list, [&, i] { clicked += std::to_string(i) + " "; });

@@ -39,7 +39,7 @@ protected:
     Provide<Renderer> providedRenderer{renderer};
     Game game{clock};
     Provide<Game> providedGame{game};
-    Signal<>::Id handingOut = game.onBegin.Add(nullptr, [] { HandOutTouches(); });
+    Signal<>::Id handingOut = game.onBegin.Add(ForEver(), [] { HandOutTouches(); });
     Object& canvas = *game.root.AddNew("canvas");
     Canvas* top = canvas.Add<Canvas>();
 };
@@ -53,7 +53,7 @@ inline void ExpectNear(Vec2 a, Vec2 b, float error = 0.01f) {
 struct Counter {
     int count = 0;
     explicit Counter(EventList& event) {
-        event.Add(nullptr, [this] { ++count; });
+        event.Add(ForEver(), [this] { ++count; });
     }
 };
 

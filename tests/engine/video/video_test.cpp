@@ -71,7 +71,7 @@ protected:
                                           {&player.onEnd, "end "},
                                           {&player.onSeeked, "seeked "},
                                           {&player.onFailed, "failed "}})
-            event->Add(nullptr, [this, name] { told += name; });
+            event->Add(ForEver(), [this, name] { told += name; });
     }
     ~Films() override { game.Close(); }
     void Run(int frames) {

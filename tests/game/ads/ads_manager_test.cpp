@@ -22,7 +22,7 @@ struct Ads : testing::Test {
         stage.Run(100);
     }
     Callback<> Hear(const char* word) {
-        return {nullptr, [this, word] { heard += word; }};
+        return {ForEver(), [this, word] { heard += word; }};
     }
     void AskForOffer() { AdsManager::ShowRewardedAd(Hear("earned "), Hear("none "), Hear("left ")); }
     void AskForBreak(bool isMain) {
@@ -170,7 +170,7 @@ TEST_F(Ads, LiftWhatLiesAboveTheStrip) {
     area->object->Add<RectArea>();
     area->listReposition = {edge, nullptr};
     int changes = 0;
-    area->onSizeChanged.Add(nullptr, [&] { ++changes; });
+    area->onSizeChanged.Add(ForEver(), [&] { ++changes; });
     stage.Run(0.1);
     BannerArea::heightDevideWidth = 0.15625f;
     stage.Run(0.1);

@@ -71,8 +71,8 @@ TEST_F(FetchedFiles, DontDisturbEachOtherAndEndInOneCall) {
     const AssetDownload wanted{.fileUrl = server.Address("/song"), .localPath = "song", .allowToCache = false};
     for (int i = 0; i < 2; ++i)
         ApplicationClient::Get<IAssetClient>().Download(
-            wanted, {nullptr, [&](bool isCached) { told += isCached ? "cached " : "fetched "; }},
-            {nullptr, [&] { told += "failed "; }}, {});
+            wanted, {ForEver(), [&](bool isCached) { told += isCached ? "cached " : "fetched "; }},
+            {ForEver(), [&] { told += "failed "; }}, {});
     stage.RunUntil([&] { return told.size() >= 16; });
     stage.Run(0.2);
     EXPECT_EQ(told, "fetched fetched ");
@@ -118,7 +118,8 @@ TEST_F(FetchedFiles, AreOneOfSeveralPlacesWhereAnAssetCanBe) {
             .Add(PackedFileBundleSource::FromAssetPath("", "mic"))
             .Add(std::make_shared<AssetDeliveryBundleSource>("pack", "mic"))
             .Add(std::make_shared<ResourcesAssetSource>(path))
-            .LoadObject({nullptr, [&](const AssetLoadResult&) { told += "found"; }}, {nullptr, [&] { told += "none"; }});
+            .LoadObject({ForEver(), [&](const AssetLoadResult&) { told += "found"; }},
+                        {ForEver(), [&] { told += "none"; }});
         stage.Run(0.1);
         return told;
     };
@@ -134,7 +135,7 @@ TEST_F(FetchedFiles, KeepPicturesAndChartsApartFromWhatIsThePlayers) {
     const auto fetch = [&](const char* path, const char* name, const char* type) {
         std::string told;
         ImageDownloader::download(server.Address(path), name, type,
-                                  {nullptr, [&](bool isThere) { told += isThere ? "yes" : "no"; }});
+                                  {ForEver(), [&](bool isThere) { told += isThere ? "yes" : "no"; }});
         stage.RunUntil([&] { return !told.empty(); });
         return told;
     };

@@ -36,7 +36,7 @@ TEST_F(FetchedSongs, AreAskedForOnceAndThenPlayWithoutANetwork) {
     server.Serve("/a", {.body = PackStage("a"), .stall = 0.1f});
     server.Serve("/b", {.body = PackStage("b")});
     std::string texts;
-    stage.game.onEnd.Add(nullptr, [&] {
+    stage.game.onEnd.Add(ForEver(), [&] {
         if (stage.Has<SceneLoading>()) texts += stage.Find<SceneLoading>()->loadingText->text + "\n";
     });
     EXPECT_FALSE(AssetDeliveryDownload::IsLoaded(*a));
@@ -105,12 +105,12 @@ TEST_F(FetchedSongs, ComeOneAfterTheOtherWithSingersBetween) {
     server.Serve("/b", {.body = PackStage("b")});
     std::string told;
     const auto tell = [&](const char* how) {
-        return Callback<SongPtr>{nullptr, [&, how](const SongPtr& song) {
+        return Callback<SongPtr>{ForEver(), [&, how](const SongPtr& song) {
                                      EXPECT_FALSE(manager.IsDownloadingSong(*song));
                                      told += how + song->id + " ";
                                  }};
     };
-    const auto tellSinger = [&](const char* how) { return Callback<>{nullptr, [&told, how] { told += how; }}; };
+    const auto tellSinger = [&](const char* how) { return Callback<>{ForEver(), [&told, how] { told += how; }}; };
     for (const SongPtr& song : {a, a, gone}) manager.DownloadSong(song, tell("+"), tell("-"));
     for (const char* id : {"good", "silent", "faulty"})
         manager.DownloadCharacter(std::make_shared<Singer>(id), tellSinger("+singer "), tellSinger("-singer "));
@@ -141,7 +141,7 @@ protected:
     std::string Refresh() {
         auto& loader = *stage.game.root.AddNew("loader")->Add<SongDataLoaderController>();
         int told = 0;
-        loader.onDownloadedSongData.Add(nullptr, [&] { ++told; });
+        loader.onDownloadedSongData.Add(ForEver(), [&] { ++told; });
         stage.RunUntil([&] { return loader.isDownloadedSongData && loader.isDownloadedSongDataAds; });
         loader.object->DestroyNow();
         const auto& songs = LevelController::ins->listSong;

@@ -166,7 +166,7 @@ TEST_F(Play, WhatWasChosenForASongIsThereForAnotherTryOfIt) {
 TEST_F(Play, JumpsAskTheRunningGameToLoadAnew) {
     LevelController& session = Start();
     int loads = 0;
-    session.onLevelChanged.Add(nullptr, [&] { ++loads; });
+    session.onLevelChanged.Add(ForEver(), [&] { ++loads; });
     session.ChangeLevelId("b1");
     session.NextLevel();
     EXPECT_EQ(IdOf(session.GetCurrentSong()), "b2");
@@ -242,7 +242,7 @@ TEST_F(Play, TheStageOfAWeekIsLoadedAhead) {
 TEST_F(Play, ScoresAddUpByRunAndWeek) {
     LevelController& session = Start();
     int posted = 0;
-    session.onNewBestScore.Add(nullptr, [&](const Song&, int score) { posted = score; });
+    session.onNewBestScore.Add(ForEver(), [&](const Song&, int score) { posted = score; });
     StorageRegistry::Instance().GetPlayerStorage().SetPlayerName("Ada");
 
     session.currentWeek = 1;

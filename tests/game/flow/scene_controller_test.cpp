@@ -121,7 +121,7 @@ TEST_F(SceneFlow, PutsASongIntoPlay) {
     SongStart start{.song = level->GetSong("b"),
                     .difficulty = DifficultMode::hard,
                     .isChangeSceneAfterLoaded = false,
-                    .onProgress = {nullptr, [&](float share) { progress = share; }}};
+                    .onProgress = {ForEver(), [&](float share) { progress = share; }}};
     Here().LoadSong(start);
     stage.Run(0.5);
     EXPECT_EQ(level->GetCurrentSong()->id, "b");

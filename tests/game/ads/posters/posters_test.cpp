@@ -16,7 +16,7 @@ struct Posters : testing::Test {
 
     void Show(AdKind kind) {
         events.clear();
-        ads.Show(kind, {nullptr, [this](AdEvent event) { events.push_back(event); }});
+        ads.Show(kind, {ForEver(), [this](AdEvent event) { events.push_back(event); }});
         stage.Run(0.5);
     }
 };
@@ -60,8 +60,8 @@ TEST_F(Posters, EndAsATesterChooses) {
 
 TEST_F(Posters, LeadOutOfTheGameFromTheStripUntilThePlayerComesBack) {
     int pauses = 0, returns = 0;
-    stage.game.onPause.Add(nullptr, [&] { ++pauses; });
-    stage.game.onResume.Add(nullptr, [&] { ++returns; });
+    stage.game.onPause.Add(ForEver(), [&] { ++pauses; });
+    stage.game.onResume.Add(ForEver(), [&] { ++returns; });
     Show(AdKind::Banner);
     EXPECT_EQ(ads.BannerSize(), Vec2(540, 85));
     stage.Tap("strip");

@@ -19,7 +19,7 @@ protected:
 
     GameObjectPoolTest() {
         original.Add<PoolItemComponent>();
-        game.onMotion.Add(nullptr, [this] { tweens.Step(); });
+        game.onMotion.Add(ForEver(), [this] { tweens.Step(); });
     }
 };
 

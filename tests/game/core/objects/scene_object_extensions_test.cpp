@@ -30,7 +30,7 @@ TEST_F(Chores, ClearObjectsAndButtons) {
     Object& top = *game.root.AddNew("top");
     Button& button = *top.AddNew("button")->Add<Button>();
     int clicks = 0;
-    button.onClick.Add(nullptr, [&] { ++clicks; });
+    button.onClick.Add(ForEver(), [&] { ++clicks; });
     button.onClick.calls.push_back({.target = &button, .operation = "Click"}); // would never end
     CommonExtensions::ClearButtonListeners(button);
     button.Click();

@@ -34,7 +34,7 @@ TEST(TouchEffect, FiresTheTriggersOfItsLane) {
     TouchEffect::Triggers triggers;
     for (int i = 0; i < 8; ++i) {
         triggers.push_back(object.Add<LogicTrigger>());
-        object.GetAll<LogicTrigger>().back()->OnTrigger.Add(nullptr, [&fired, i] { ++fired[std::size_t(i)]; });
+        object.GetAll<LogicTrigger>().back()->OnTrigger.Add(ForEver(), [&fired, i] { ++fired[std::size_t(i)]; });
     }
     effect.listTrigger = triggers;
     effect.listTriggerLongStart.assign(triggers.begin(), triggers.begin() + 4);

@@ -95,7 +95,7 @@ TEST(GameController, APressCountsWhenItHappened) {
             run.RunTo(5);
             const double moment = run.app.clock.Real() + 6.225 + late - run.game->clock.time;
             std::optional<BonusState> state;
-            run.game->onTouchBox.Add(nullptr, [&](BoxBase& box) { state = box.boxState; });
+            run.game->onTouchBox.Add(ForEver(), [&](BoxBase& box) { state = box.boxState; });
             const double frame = 1.0 / framesPerSecond;
             while (run.app.clock.Real() + frame < moment) run.Frames(1, frame);
             run.app.input.Press(0, run.PlaceOf(0), moment);
@@ -230,7 +230,7 @@ TEST(GameController, HearsOnceThatItsMusicIsThere) {
     SongRun run({.notes = {{20, 0}}});
     run.Frames(5);
     int times = 0;
-    run.game->musicController->onReady.Add(nullptr, [&] { ++times; });
+    run.game->musicController->onReady.Add(ForEver(), [&] { ++times; });
     run.game->musicController->LoadMusic(*run.game->mapData);
     run.Frames(5);
     EXPECT_EQ(times, 1);

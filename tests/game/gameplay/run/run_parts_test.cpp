@@ -67,8 +67,8 @@ TEST(OnTapSprite, TakesTheTouchFromTheNotesBelow) {
     button->Add<Collider>()->size = {1, 1};
     auto* sprite = button->Add<OnTapSprite>();
     int taps = 0, releases = 0;
-    sprite->onTap.Add(nullptr, [&] { ++taps; });
-    sprite->onTapUp.Add(nullptr, [&] { ++releases; });
+    sprite->onTap.Add(ForEver(), [&] { ++taps; });
+    sprite->onTapUp.Add(ForEver(), [&] { ++releases; });
     run.RunTo(2.225);
     run.Press(0);
     run.Frames(2);
@@ -87,8 +87,8 @@ TEST(OnTapSprite, IsHeldByOneFingerUntilItLeaves) {
     button->Add<Collider>();
     auto* sprite = button->Add<OnTapSprite>();
     std::string heard;
-    sprite->onTap.Add(nullptr, [&] { heard += "down "; });
-    sprite->onTapUp.Add(nullptr, [&] { heard += "up "; });
+    sprite->onTap.Add(ForEver(), [&] { heard += "down "; });
+    sprite->onTapUp.Add(ForEver(), [&] { heard += "up "; });
     const auto hear = [&] {
         run.Frames(1);
         return std::exchange(heard, "");

@@ -108,7 +108,7 @@ TEST(EventHandler, TheFirstThatFitsTakesTheMoment) {
     std::string ran;
     const auto add = [&](const char* name, int id, const char* tag, bool isPlayers, NoteEventType moment) {
         bus->AppendNoteEventListener({{id, tag, name, "", "", "", isPlayers, moment, -1, -1, -1}});
-        bus->noteEvents.back().onTrigger.Add(nullptr, [&ran, name] { ran += name; });
+        bus->noteEvents.back().onTrigger.Add(ForEver(), [&ran, name] { ran += name; });
         return &bus->noteEvents.back();
     };
     add("a", 3, "bomb", true, NoteEventType::TOUCHED_NOTE);
@@ -155,7 +155,7 @@ TEST(GameValueChange, ABandIsTriggeredWhenTheValueEntersIt) {
     std::string ran;
     auto& placed = *run.game->mapData->object->Get<GameHealthChangeEventHandler>();
     for (std::size_t i = 0; i < 4; ++i)
-        placed.listEvents[i].trigger.Add(nullptr, [&ran, i] { ran += std::to_string(i); });
+        placed.listEvents[i].trigger.Add(ForEver(), [&ran, i] { ran += std::to_string(i); });
     HealthBar& health = *run.game->healthBar;
     for (const auto& [share, expected] : std::initializer_list<std::pair<float, const char*>>{
              {0.4f, ""}, {0.2f, "0"}, {0.25f, ""}, {1, ""}, {0.65f, "1"}, {0.8f, "2"}, {0.3f, "1"}}) {

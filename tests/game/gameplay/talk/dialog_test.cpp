@@ -17,7 +17,7 @@ protected:
         auto script = std::make_shared<TextAsset>();
         script->text = text;
         dialog->dialogTextAsset = script;
-        dialog->Load("", {nullptr, [this] { ++ends; }});
+        dialog->Load("", {ForEver(), [this] { ++ends; }});
     }
     void Run(double seconds) {
         for (int i = 0; i < std::lround(seconds * 100); ++i) app.Frame(0.01);
@@ -62,7 +62,7 @@ TEST_F(DialogTest, EndsOnceHoweverItEnds) {
     EXPECT_EQ(ends, 1) << "there is nothing to say";
     EXPECT_FALSE(box->IsActive());
     dialog->dialogTextAsset = nullptr;
-    dialog->Load("maps/nowhere", {nullptr, [this] { ++ends; }});
+    dialog->Load("maps/nowhere", {ForEver(), [this] { ++ends; }});
     EXPECT_EQ(ends, 2);
     EXPECT_TRUE(app.log.Has("Error load text assets maps/nowhere"));
     Say(":op:One\n:op:Two");

@@ -33,8 +33,8 @@ public:
         auto told = std::make_shared<std::string>();
         SendRequest<Greeting>(posts ? httpClient->Post(url, greeting, {{"content-type", "text/plain"}, {"token", "t"}})
                                     : httpClient->Get(url, {{"token", "t"}}, HttpPairs{{"a", "b c"}, {"d", "&"}}),
-                              {nullptr, [told](const Greeting& answer) { *told += "answered " + answer.text; }},
-                              {nullptr, [told] { *told += "failed"; }});
+                              {ForEver(), [told](const Greeting& answer) { *told += "answered " + answer.text; }},
+                              {ForEver(), [told] { *told += "failed"; }});
         return told;
     }
 };

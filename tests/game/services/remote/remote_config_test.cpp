@@ -14,7 +14,7 @@ protected:
     }
     RemoteConfig& Begin() {
         RemoteConfig& config = *game.root.AddNew("config")->Add<RemoteConfig>();
-        config.onRemoteConfigLoad.Add(nullptr, [this] { ++loads; });
+        config.onRemoteConfigLoad.Add(ForEver(), [this] { ++loads; });
         return config;
     }
 

@@ -33,7 +33,7 @@ TEST(SceneLoading, CanBeSkippedWhereItSaysSo) {
     int skipped = 0;
     for (const bool ends : {false, true}) {
         overlay.StartLoading();
-        overlay.ShowCustomLoadingTextWithSkipButton("Loading songs", {nullptr, [&] { ++skipped; }}, ends);
+        overlay.ShowCustomLoadingTextWithSkipButton("Loading songs", {ForEver(), [&] { ++skipped; }}, ends);
         stage.Run(1);
         EXPECT_EQ(overlay.loadingText->text, "Loading songs");
         stage.Tap("skip");

@@ -11,7 +11,7 @@ protected:
     Buttons() {
         GameConfig::Reset();
         object->SetActive(false);
-        button.onClick.Add(nullptr, [this] { ++clicks; });
+        button.onClick.Add(ForEver(), [this] { ++clicks; });
         object->SetActive(true);
         stage.Frame();
     }

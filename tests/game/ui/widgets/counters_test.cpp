@@ -21,8 +21,8 @@ protected:
 TEST_F(Counters, SecondsGoDownWhateverTheGamesTimeDoes) {
     TimeCountDown& count = Make<TimeCountDown>();
     std::string heard;
-    count.StartRun(3, {nullptr, [&](bool) { heard += "end"; }},
-                   {nullptr, [&](int second) { heard += std::to_string(second) + " "; }});
+    count.StartRun(3, {ForEver(), [&](bool) { heard += "end"; }},
+                   {ForEver(), [&](int second) { heard += std::to_string(second) + " "; }});
     stage.clock.scale = 0;
     for (const char* shown : {"3", "2", "1", "0"}) {
         stage.Run(0.5);
@@ -31,7 +31,7 @@ TEST_F(Counters, SecondsGoDownWhateverTheGamesTimeDoes) {
     }
     EXPECT_EQ(heard, "2 1 0 end");
 
-    count.StartRun(2, {nullptr, [&](bool) { heard = "never"; }}, nullptr);
+    count.StartRun(2, {ForEver(), [&](bool) { heard = "never"; }}, nullptr);
     stage.Run(1.2);
     count.Stop();
     stage.Run(3);
@@ -54,7 +54,7 @@ TEST_F(Counters, ANumberRunsToItsTarget) {
     number.isDotFormat = true;
     int done = 0;
     const auto run = [&](double from, double to, float seconds) {
-        number.startRun(from, to, seconds, {nullptr, [&] { ++done; }});
+        number.startRun(from, to, seconds, {ForEver(), [&] { ++done; }});
     };
     stage.Frame();
     run(0, 6000, 1);

@@ -76,7 +76,7 @@ TEST_F(Panels, TriggersTellTheirTurns) {
     object.SetActive(false);
     auto& trigger = *object.Add<LogicTrigger>();
     std::string log;
-    const auto note = [&](EventList& list, const char* what) { list.Add(nullptr, [&log, what] { log += what; }); };
+    const auto note = [&](EventList& list, const char* what) { list.Add(ForEver(), [&log, what] { log += what; }); };
     note(trigger.OnEnableEvent, "on ");
     note(trigger.OnStart, "start ");
     note(trigger.OnTrigger, "fired ");
@@ -98,7 +98,7 @@ TEST_F(Panels, ADifficultyTriggerFiresOnceAtItsDifficulties) {
         auto& trigger = *canvas->AddNew("trigger")->Add<DifficultyTrigger>();
         trigger.difficultyLevels = {DifficultMode::easy, isMeant ? DifficultMode::hard : DifficultMode::hell};
         int fired = 0;
-        trigger.OnTrigger.Add(nullptr, [&] { ++fired; });
+        trigger.OnTrigger.Add(ForEver(), [&] { ++fired; });
         stage.Run(0.1);
         trigger.SetEnabled(false);
         trigger.SetEnabled(true);

@@ -11,7 +11,7 @@ namespace turnsong {
 TEST(CommonPopup, RunsWhatBelongsToTheChosenAnswer) {
     Stage stage;
     std::string chosen;
-    const auto choose = [&](const char* what) { return Callback<>(nullptr, [&chosen, what] { chosen += what; }); };
+    const auto choose = [&](const char* what) { return Callback<>(ForEver(), [&chosen, what] { chosen += what; }); };
     CommonPopup::ins->Show("Leave?", "The song will be over.", {{"Yes", choose("y")}, {"No", choose("n")}}, false);
     stage.Frame();
     EXPECT_EQ(stage.Find<Label>("title")->text, "Leave?");
@@ -41,7 +41,7 @@ TEST(CommonPopup, RunsWhatBelongsToTheChosenAnswer) {
 TEST(ToastManager, NoticesRiseEachOnItsOwnAndAreUsedAgain) {
     Stage stage;
     int ended = 0;
-    const auto show = [&](const char* text) { ToastManager::Instance().showToast(text, {nullptr, [&] { ++ended; }}); };
+    const auto show = [&](const char* text) { ToastManager::Instance().showToast(text, {ForEver(), [&] { ++ended; }}); };
     show("one");
     show("two");
     stage.Run(1);
@@ -89,7 +89,7 @@ TEST(ToastManager, ANoticeCanBeFollowedByAnother) {
     Stage stage;
     std::string told;
     const std::string next = "a notice that follows another one";
-    ToastManager::Instance().showToast("one", {nullptr, [&told, next] {
+    ToastManager::Instance().showToast("one", {ForEver(), [&told, next] {
                                                    ToastManager::Instance().showToast(next);
                                                    told = next;
                                                }});

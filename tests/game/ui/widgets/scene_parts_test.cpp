@@ -118,7 +118,7 @@ TEST_F(SceneParts, OptionsAreLeafedThroughToTheirEndsOrRoundAndRound) {
         options.btnPrevious = Make().Add<Button>();
         options.isCircleLoop = isRound;
         std::string heard;
-        options.onNextAction = {nullptr, [&](int index) { heard += std::to_string(index); }};
+        options.onNextAction = {ForEver(), [&](int index) { heard += std::to_string(index); }};
         stage.Frame();
         EXPECT_EQ(options.GetCurrentSelection(), 0);
         EXPECT_EQ(options.btnPrevious->object->IsActive(), isRound);
@@ -201,7 +201,7 @@ TEST_F(SceneParts, DetectorsFireOnceForEachMeeting) {
     UIColliderDetector *fish = make("fish", "hook"), *hook = make("hook", "whale");
     auto& trigger = Make<Counted>();
     fish->triggers = {&trigger};
-    trigger.onTrigger = {nullptr, [&] { make("late", "fish"); }}; // while all are asked
+    trigger.onTrigger = {ForEver(), [&] { make("late", "fish"); }}; // while all are asked
     const auto moveTo = [&](float x) {
         hook->object->SetWorldPosition({x, 0});
         stage.Run(0.1);
