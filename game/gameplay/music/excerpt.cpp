@@ -1,0 +1,24 @@
+#include "game/gameplay/music/excerpt.h"
+#include <algorithm>
+
+namespace turnsong {
+
+constexpr float leastShare = 0.5f; // of a part that is left of the song after its begin
+
+static float MovedOn(float time, const NoteAfter& next, float latest) {
+    const BoxBaseDataPtr note = next(time);
+    return note && note->start_time <= latest ? note->start_time : time;
+}
+
+Excerpt ExcerptFrom(float start, float seconds, float songLength, const NoteAfter& begin, const NoteAfter& end) {
+    if (songLength <= seconds) return {0, songLength};
+    start = MovedOn(start, begin, songLength - seconds * leastShare);
+    return {start, std::min(MovedOn(start + seconds, end, songLength), songLength)};
+}
+
+Excerpt PickExcerpt(float seconds, float songLength, const NoteAfter& begin, const NoteAfter& end,
+                    engine::Random& random) {
+    return ExcerptFrom(random.Range(0.0f, std::max(songLength - seconds, 0.0f)), seconds, songLength, begin, end);
+}
+
+}
