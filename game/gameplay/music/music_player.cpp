@@ -1,6 +1,7 @@
 #include "game/gameplay/music/music_player.h"
 #include "engine/base/register.h"
 #include "engine/base/service.h"
+#include "engine/sound/sound_analysis.h"
 #include "engine/store/resources.h"
 
 namespace turnsong {
@@ -18,6 +19,7 @@ void MusicPlayer::Wake() {
     instSource = object->AddNew("instruments")->Add<SoundSource>();
     voiceSource = object->AddNew("voices")->Add<SoundSource>();
     instSource->group = voiceSource->group = "music";
+    instSource->object->Add<SoundAnalyser>()->source = instSource;
 }
 
 void MusicPlayer::LoadSongAudio(const Song& song, const StageMusic& stage) {

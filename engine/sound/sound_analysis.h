@@ -1,0 +1,64 @@
+#pragma once
+#include "engine/sound/sound.h"
+#include <array>
+#include <functional>
+#include <memory>
+#include <optional>
+#include <span>
+
+namespace engine {
+
+// Hears in samples what a listener does: the beat, the beginning of each tone, and how loud low and high tones are.
+class SoundAnalysis {
+public:
+    static constexpr int BANDS = 16; // from low to high
+    using Spectrum = std::array<float, BANDS>;
+
+    struct Block {                         // some hundredths of a second
+        std::optional<double> beat, onset; // in seconds since the first sample; a bit before this block
+        Spectrum spectrum;                 // 0 is silence, 1 as loud as music gets
+    };
+
+    SoundAnalysis(int rate, int channels);
+    ~SoundAnalysis();
+
+    void Hear(std::span<const std::int16_t> samples, const std::function<void(const Block&)>& onBlock);
+
+private:
+    struct Ears;
+    std::unique_ptr<Ears> ears;
+};
+
+// The times of all beats and onsets in a clip or in its first seconds. It takes a while, and may run on any thread.
+struct Rhythm {
+    std::vector<double> beats, onsets; // seconds
+};
+Rhythm FindRhythm(const Sound&, std::optional<double> seconds = {});
+
+// Tells beats and the spectrum of what one source plays, as they are heard. It works only while somebody listens.
+class SoundAnalyser : public Component {
+public:
+    Ref<SoundSource> source;
+
+    void Listen(const Thing* owner, std::function<void(double time)> onBeat, // seconds into the clip
+                std::function<void(const SoundAnalysis::Spectrum&)> onSpectrum);
+
+protected:
+    void LateStep() override;
+
+private:
+    void BeginAt(std::int64_t frame);
+
+    struct Listener {
+        Callback<double> onBeat;
+        Callback<const SoundAnalysis::Spectrum&> onSpectrum;
+    };
+    std::vector<Listener> listeners;
+    std::shared_ptr<Sound> heard;
+    std::unique_ptr<SoundAnalysis> analysis;
+    std::int64_t first = 0, next = 0; // of the clip's samples, those of both ears counted once
+
+    FIELDS(SoundAnalyser, Component, source)
+};
+
+}
