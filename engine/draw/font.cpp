@@ -43,7 +43,7 @@ bool IsIdeograph(char32_t c) {
     return (c >= 0x2E80 && c < 0xA000) || (c >= 0xF900 && c < 0xFB00) || (c >= 0xFF00 && c < 0xFFF0) || c >= 0x20000;
 }
 bool IsClosing(char32_t c) {
-    return std::u32string_view(U"、。，．！？：；）」』】〉》〕］｝ー・…,.!?:;)]}%").find(c) !=
+    return std::u32string_view(U"、。，．！？：；）」』】〉》〕］｝»ー・…,.!?:;)]}%").find(c) !=
            std::u32string_view::npos;
 }
 
