@@ -6,6 +6,7 @@
 namespace turnsong {
 
 REGISTER(ExtendedRequest)
+REGISTER(GeneralResponse)
 
 // The sample that tells where the fields lie is made before there is a device.
 ExtendedRequest::ExtendedRequest() {

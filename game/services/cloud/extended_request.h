@@ -13,4 +13,11 @@ struct ExtendedRequest {
     FIELDS(ExtendedRequest, NoBase, deviceId, gamePackageId, os)
 };
 
+// The answer of a service that only tells whether it worked. Others derive from it.
+struct GeneralResponse {
+    bool success = false;
+
+    FIELDS(GeneralResponse, NoBase, success)
+};
+
 }

@@ -1,14 +1,15 @@
 #pragma once
-#include "engine/base/signal.h"
-#include <string>
+#include "game/services/cloud/service_client.h"
 
 namespace turnsong {
-using namespace engine;
 
-// The country that the player is in, by the address of his device. Nobody is asked yet.
-class GeoCountry {
+// The country that the player is in, as a service tells it that knows his device's address.
+class GeoCountry : public ServiceClient {
 public:
-    static void GetCurrentGeoCountry(const Callback<bool, std::string>& cb) { cb(false, ""); }
+    using ServiceClient::ServiceClient;
+
+    // Hears whether it is known, and its code, "DE" for example.
+    static void GetCurrentGeoCountry(const Callback<bool, std::string>&);
 };
 
 }

@@ -1,4 +1,5 @@
 #include "tests/support/web/web_server.h"
+#include <algorithm>
 #include <arpa/inet.h>
 #include <chrono>
 #include <stdexcept>
@@ -6,6 +7,9 @@
 #include <unistd.h>
 
 namespace engine {
+
+constexpr std::size_t LONGEST_HEAD = 64 << 10, LONGEST_BODY = 4 << 20; // bytes
+constexpr int SILENCE = 30;                                            // seconds that a client may keep it
 
 std::string WebServer::Request::Header(const std::string& name) const {
     for (const auto& header : headers)
@@ -31,16 +35,15 @@ WebServer::WebServer(int wanted) {
 }
 
 WebServer::~WebServer() {
-    {
-        const std::lock_guard lock(mutex);
-        isEnding = true;
-        for (const int connection : connections) shutdown(connection, SHUT_RDWR);
-    }
+    std::unique_lock lock(mutex);
+    isEnding = true;
+    for (const int connection : connections) shutdown(connection, SHUT_RDWR);
     ending.notify_all();
+    lock.unlock();
     shutdown(listener, SHUT_RDWR);
     listening.join();
-    for (std::thread& thread : threads) thread.join();
-    for (const int connection : connections) close(connection);
+    lock.lock();
+    ending.wait(lock, [this] { return connections.empty(); });
     close(listener);
 }
 
@@ -63,11 +66,16 @@ std::vector<WebServer::Request> WebServer::Requests() const {
 }
 
 void WebServer::Listen() {
-    for (int connection; (connection = accept(listener, nullptr, nullptr)) >= 0;) {
+    while (true) {
+        const int connection = accept(listener, nullptr, nullptr);
+        if (connection < 0 && Rest(0.05f)) continue; // too many are open, or one went away at once
         const std::lock_guard lock(mutex);
-        connections.push_back(connection);
-        if (isEnding) return;
-        threads.emplace_back([this, connection] { Talk(connection); });
+        if (isEnding) {
+            if (connection >= 0) close(connection);
+            return;
+        }
+        connections.insert(connection);
+        std::thread([this, connection] { Talk(connection); }).detach();
     }
 }
 
@@ -86,7 +94,10 @@ static WebServer::Request Read(int connection) {
             text.append(block, std::size_t(size));
         }
     };
-    readUntil([&] { return text.find("\r\n\r\n") != text.npos; });
+    readUntil([&] {
+        if (text.size() > LONGEST_HEAD) throw WebServer::Reply{.status = 431};
+        return text.find("\r\n\r\n") != text.npos;
+    });
 
     WebServer::Request request;
     std::size_t at = text.find(' ');
@@ -97,10 +108,12 @@ static WebServer::Request Read(int connection) {
     std::size_t length = 0;
     for (at = text.find("\r\n") + 2; text.compare(at, 2, "\r\n") != 0; at = text.find("\r\n", at) + 2) {
         const std::size_t colon = text.find(':', at), end = text.find("\r\n", at);
-        const std::size_t value = text.find_first_not_of(' ', colon + 1);
+        if (colon > end) throw WebServer::Reply{.status = 400};
+        const std::size_t value = std::min(text.find_first_not_of(' ', colon + 1), end);
         request.headers.emplace_back(text.substr(at, colon - at), text.substr(value, end - value));
         if (request.headers.back().first == "Content-Length") length = std::stoul(request.headers.back().second);
     }
+    if (length > LONGEST_BODY) throw WebServer::Reply{.status = 413, .body = "this is too long"};
     readUntil([&] { return text.size() >= at + 2 + length; });
     request.body = text.substr(at + 2, length);
     return request;
@@ -120,16 +133,38 @@ void WebServer::WriteSlowly(int connection, const std::string& text, float secon
         Write(connection, text.substr(at, size));
 }
 
+WebServer::Reply WebServer::Answer(int connection) {
+    Request request;
+    try {
+        request = Read(connection);
+    } catch (const Reply& refusal) {
+        return refusal;
+    }
+    std::function<Reply(const Request&)> answer;
+    {
+        const std::lock_guard lock(mutex);
+        if (keepsRequests) requests.push_back(request);
+        if (const auto found = replies.find(request.path); found != replies.end()) answer = found->second;
+    }
+    return answer ? answer(request) : Reply{.status = 404, .body = "nothing is here"};
+}
+
+// Who is still sending when he is refused hears of it only if he can send on.
+static void LetFinish(int connection) {
+    shutdown(connection, SHUT_WR);
+    std::size_t rest = 16 * LONGEST_BODY;
+    for (char block[4096]; rest > 0;) {
+        const ssize_t size = recv(connection, block, sizeof block, 0);
+        if (size <= 0) return;
+        rest -= std::min(rest, std::size_t(size));
+    }
+}
+
 void WebServer::Talk(int connection) {
     try {
-        const Request request = Read(connection);
-        std::function<Reply(const Request&)> answer;
-        {
-            const std::lock_guard lock(mutex);
-            requests.push_back(request);
-            if (const auto found = replies.find(request.path); found != replies.end()) answer = found->second;
-        }
-        const Reply reply = answer ? answer(request) : Reply{.status = 404, .body = "nothing is here"};
+        const timeval patience{.tv_sec = SILENCE};
+        setsockopt(connection, SOL_SOCKET, SO_RCVTIMEO, &patience, sizeof patience);
+        const Reply reply = Answer(connection);
         std::string head = "HTTP/1.1 " + std::to_string(reply.status) +
                            " Told\r\nConnection: close\r\nContent-Length: " +
                            std::to_string(std::int64_t(reply.body.size()) - reply.lie) + "\r\n";
@@ -138,10 +173,15 @@ void WebServer::Talk(int connection) {
         const std::size_t middle = reply.body.size() / 2;
         if (Rest(reply.delay)) WriteSlowly(connection, reply.body.substr(0, middle), reply.length / 2);
         if (!reply.breaksOff && Rest(reply.stall)) WriteSlowly(connection, reply.body.substr(middle), reply.length / 2);
+        if (reply.status == 413) LetFinish(connection);
     } catch (const std::exception&) {
         // The client went away, as it may.
     }
     shutdown(connection, SHUT_RDWR);
+    const std::lock_guard lock(mutex);
+    close(connection);
+    connections.erase(connection);
+    ending.notify_all(); // while the lock is held: the server may be gone right after it
 }
 
 }

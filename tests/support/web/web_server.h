@@ -4,6 +4,7 @@
 #include <functional>
 #include <map>
 #include <mutex>
+#include <set>
 #include <string>
 #include <thread>
 #include <utility>
@@ -44,21 +45,22 @@ public:
     void Serve(const std::string& path, Reply);                                // all else is answered with 404
     void Serve(const std::string& path, std::function<Reply(const Request&)>); // called on another thread
     std::vector<Request> Requests() const;                                     // all that came, in order
+    bool keepsRequests = true;                                                 // for them; false: it runs for long
 
 private:
     void Listen();
     void Talk(int connection);
+    Reply Answer(int connection);
     void WriteSlowly(int connection, const std::string& text, float seconds);
     bool Rest(float seconds);
 
     int listener = -1, port = 0;
     mutable std::mutex mutex;
     std::condition_variable ending;
-    bool isEnding = false;
+    bool isEnding = false; // guarded, as all below
     std::map<std::string, std::function<Reply(const Request&)>> replies;
     std::vector<Request> requests;
-    std::vector<int> connections;
-    std::vector<std::thread> threads;
+    std::set<int> connections; // those that are being answered, each by a thread that closes it
     std::thread listening;
 };
 

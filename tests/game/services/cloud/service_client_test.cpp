@@ -1,9 +1,12 @@
 #include "game/core/game_config.h"
 #include "game/services/cloud/application_client.h"
+#include "game/services/cloud/cloud_service.h"
 #include "game/services/cloud/extended_request.h"
+#include "game/services/cloud/geo_country.h"
 #include "game/services/cloud/network_connection_status.h"
 #include "tests/support/stage.h"
 #include "tests/support/web/web_server.h"
+#include "workshop/serve/home_server.h"
 #include <gtest/gtest.h>
 
 namespace turnsong {
@@ -103,6 +106,33 @@ TEST_F(Services, TellWhetherThereIsANetwork) {
     isThere = true;
     network.SetActive(true);
     EXPECT_TRUE(stage.RunUntil([&] { return network.isConnected; }));
+}
+
+TEST(Country, IsToldByWhoeverThePlayersFolderNames) {
+    GameConfig::Reset();
+    const TemporaryFolder folder;
+    setenv("LC_ALL", "de_DE.UTF-8", 1);
+    HomeServer server(folder / "home.db");
+    server.TellPlayer(folder);
+    Stage stage("", {.data = folder});
+    std::string told;
+    const Callback<bool, std::string> tell{ForEver(), [&](bool isKnown, const std::string& code) {
+                                               told += (isKnown ? "known " : "unknown ") + code + ";";
+                                           }};
+    const auto ask = [&] {
+        told = "";
+        GeoCountry::GetCurrentGeoCountry(tell);
+        EXPECT_TRUE(stage.RunUntil([&] { return !told.empty(); }));
+        return told;
+    };
+    EXPECT_EQ(ask(), "known DE;");
+    for (const char* answer : {"<html>", R"({"status": "fail"})", ""}) {
+        server.web.Serve("/json", {.body = answer});
+        EXPECT_EQ(ask(), "unknown ;") << answer;
+    }
+    stage.app.files.Write("services.json", "{");
+    EXPECT_EQ(ask(), "unknown ;");
+    EXPECT_EQ(CloudService::Find("country").address, "");
 }
 
 }

@@ -1,0 +1,144 @@
+#include "engine/base/log.h"
+#include "engine/net/http.h"
+#include "engine/store/files.h"
+#include "workshop/serve/home_server.h"
+#include <gtest/gtest.h>
+#include <sys/stat.h>
+#include <sys/wait.h>
+
+namespace turnsong {
+
+namespace {
+
+class Served : public testing::Test {
+protected:
+    HttpAnswer Send(HttpRequest request) {
+        const auto answer = http.Send(std::move(request));
+        for (int i = 0; i < 2000 && !answer->IsDone(); ++i) http.Step(5);
+        return *answer;
+    }
+
+    HttpRequest To(const std::string& service, const std::string& path, const std::string& body = "") const {
+        const Json& known = server.services.at(service);
+        return {.method = body.empty() ? "GET" : "POST",
+                .address = known.at("address").get<std::string>() + path,
+                .headers = {{"cloudToken", known.at("cloudToken")}},
+                .body = body};
+    }
+
+    Json Ask(const std::string& service, const std::string& path, const Json& post = nullptr) {
+        const HttpAnswer answer = Send(To(service, path, post.is_null() ? "" : post.dump()));
+        EXPECT_EQ(answer.status, 200) << answer.body;
+        return answer.status == 200 ? Json::parse(answer.body) : Json();
+    }
+
+    Json Post(const std::string& player, const std::string& name, int value, int maxRank = 0) {
+        return Ask("songLeaderboard", "/leaderboard",
+                   {{"deviceId", player},
+                    {"userKey", player + "_" + name + "_huff"},
+                    {"leaderboardKey", "board"},
+                    {"value", value},
+                    {"maxRank", maxRank}});
+    }
+
+    // "player_name_picture score" of each row
+    static std::string Rows(const Json& rows) {
+        std::string told;
+        for (const Json& row : rows) told += row["playerId"].get<std::string>() + " " + row["score"].dump() + "\n";
+        return told;
+    }
+
+    TemporaryFolder folder;
+    Log log;
+    Provide<Log> providedLog{log};
+    HomeServer server{folder / "home.db"};
+    Http http;
+};
+
+}
+
+TEST_F(Served, BoardHasOneRowForAPlayerOfHisBestValue) {
+    Post("a", "Ann", 900);
+    Post("a", "Bob", 950);
+    Post("b", "Eve", 950);
+    EXPECT_EQ(Rows(Post("a", "Ann", 940)["board"]), "a_Bob_huff 950.0\nb_Eve_huff 950.0\n");
+    EXPECT_EQ(Rows(Ask("songLeaderboard", "/leaderboard?leaderboardKey=other")["board"]), "");
+    EXPECT_EQ(Rows(Post("c", "Zoe", 990, 2)["board"]), "c_Zoe_huff 990.0\na_Bob_huff 950.0\n") << "it has two places";
+}
+
+TEST_F(Served, WhoIsBelowTheBoardFindsHimselfAndThoseAbove) {
+    for (int i = 1; i <= 15; ++i) Post("p" + std::to_string(i), "x", 100 - i);
+    const Json found = Ask("songLeaderboard", "/leaderboard?leaderboardKey=board&deviceId=p13&top=10&before=2");
+    EXPECT_EQ(found["board"].size(), 10u);
+    EXPECT_EQ(Rows(found["playerPosition"]), "p11_x_huff 89.0\np12_x_huff 88.0\np13_x_huff 87.0\n");
+    EXPECT_EQ(found["playerPosition"][2]["index"], 13);
+}
+
+TEST_F(Served, ScoresOfAModeShowThePictureOfAnotherBoard) {
+    Post("a", "Ann", 1);
+    const Json post{{"gameModeName", "StoryMode"},
+                    {"gameMode", 1},
+                    {"score", 70},
+                    {"player", {{"name", "<b>_"}, {"playerId", "a"}, {"gamePackageId", "game"}, {"avatarId", ""}}}};
+    const Json posted = Ask("leaderboard", "/player", post);
+    const Json read = Ask("leaderboard", "/?os=android&deviceId=a&gamePackageId=game&gameModeName=StoryMode");
+    for (const Json& answer : {posted, read}) {
+        ASSERT_EQ(answer["topPlayers"].size(), 1u);
+        const Json& row = answer["topPlayers"][0];
+        EXPECT_EQ(row["name"], "<b>_");
+        EXPECT_EQ(row["avatarId"], "huff");
+        EXPECT_EQ(row["score"], 70);
+    }
+}
+
+TEST_F(Served, RefusesWhatItMustNotTake) {
+    HttpRequest wrong = To("songLeaderboard", "/leaderboard?leaderboardKey=board");
+    wrong.headers = {{"cloudToken", server.services["leaderboard"]["cloudToken"]}};
+    EXPECT_EQ(Send(wrong).status, 403);
+    const std::string good = R"("leaderboardKey": "board", "value": 1, "deviceId": "a")";
+    const struct {
+        std::string body;
+        int status;
+    } cases[] = {{"{" + good + R"(, "userKey": "a_Ann_"})", 200},
+                 {"{" + good + R"(, "userKey": "b_Ann_"})", 400},
+                 {"{" + good + "}", 400},
+                 {"{" + good, 400},
+                 {"[]", 400},
+                 {"{" + good + R"(, "userKey": "a_)" + std::string(4 << 20, 'x') + R"("})", 413}};
+    for (const auto& c : cases)
+        EXPECT_EQ(Send(To("songLeaderboard", "/leaderboard", c.body)).status, c.status) << c.body.substr(0, 100);
+    EXPECT_EQ(Ask("songLeaderboard", "/leaderboard?leaderboardKey=board")["board"].size(), 1u);
+}
+
+TEST_F(Served, TellsPlayersWhereItIsForTheirOwnEyes) {
+    Files(folder).Write("player/remote_values.json", R"({"COUNTDOWN": 1, "ISCLLAPI": 0})");
+    server.TellPlayer(folder / "player");
+    const Json values = Json::parse(ReadFile(folder / "player/remote_values.json"));
+    EXPECT_EQ(values["COUNTDOWN"], 1) << "what stood there stays";
+    EXPECT_EQ(values["ISCLLAPI"], 1);
+    EXPECT_EQ(Json::parse(ReadFile(folder / "player/services.json")), server.services);
+    for (const char* file : {"player/services.json", "home.db"}) {
+        struct stat told{};
+        stat((folder / file).c_str(), &told);
+        EXPECT_EQ(told.st_mode & 077, 0u) << file;
+    }
+}
+
+// What was answered is there after the plug was pulled, and so are the tokens that players' games know.
+TEST(HomeServer, KeepsWhatItHasAnswered) {
+    const TemporaryFolder folder;
+    const pid_t child = fork();
+    if (child == 0) {
+        Database database(folder / "home.db");
+        database.Run("CREATE TABLE kept (value TEXT)");
+        database.Run("INSERT INTO kept VALUES (?)", {"it's here"});
+        raise(SIGKILL);
+    }
+    waitpid(child, nullptr, 0);
+    EXPECT_EQ(Database(folder / "home.db").Run("SELECT * FROM kept")[0]["value"], "it's here");
+    const Json before = HomeServer(folder / "home.db").services, after = HomeServer(folder / "home.db").services;
+    EXPECT_EQ(before["leaderboard"]["cloudToken"], after["leaderboard"]["cloudToken"]);
+    EXPECT_NE(before["leaderboard"]["cloudToken"], before["songLeaderboard"]["cloudToken"]);
+}
+
+}

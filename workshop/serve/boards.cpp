@@ -1,0 +1,124 @@
+// The boards of best scores and of performance points.
+#include "engine/base/text.h"
+#include "workshop/serve/home_server.h"
+
+namespace turnsong {
+
+namespace {
+
+constexpr int ROWS = 100; // of a board, unless more or fewer are asked for
+
+// A player's or, on the list of one player, a song's place.
+struct Place {
+    std::string board, holder, userKey;
+    double value;
+    int maxRank = 0; // none: as many as there are
+};
+
+std::string ModeBoard(const std::string& package, const std::string& mode) { return "mode " + package + " " + mode; }
+
+// Only a better value takes the place of an older one. Of equals the older stands higher.
+void Enter(Database& database, const Place& place) {
+    database.Run("INSERT OR REPLACE INTO places (board, holder, userKey, value) SELECT ?1, ?2, ?3, ?4 "
+                 "WHERE NOT EXISTS (SELECT 1 FROM places WHERE board = ?1 AND holder = ?2 AND value >= ?4)",
+                 {place.board, place.holder, place.userKey, place.value});
+    if (place.maxRank > 0)
+        database.Run("DELETE FROM places WHERE board = ?1 AND id NOT IN "
+                     "(SELECT id FROM places WHERE board = ?1 ORDER BY value DESC, id LIMIT ?2)",
+                     {place.board, place.maxRank});
+}
+
+// The places from the one rank to the other, counted from 1.
+Json Places(Database& database, const std::string& board, int first, int last) {
+    Json rows = database.Run("SELECT holder, userKey AS playerId, value AS score FROM places WHERE board = ? "
+                             "ORDER BY value DESC, id LIMIT ? OFFSET ?",
+                             {board, last - first + 1, first - 1});
+    for (Json& row : rows) row["index"] = first++;
+    return rows;
+}
+
+int RankOf(Database& database, const std::string& board, const std::string& holder) {
+    const Json found =
+        database.Run("SELECT rank FROM (SELECT holder, row_number() OVER (ORDER BY value DESC, id) AS rank "
+                     "FROM places WHERE board = ?) WHERE holder = ?",
+                     {board, holder});
+    return found.empty() ? 0 : found[0]["rank"].get<int>();
+}
+
+Json ReadBoard(Database& database, const Json& query) {
+    const std::string board = query.at("leaderboardKey"), asker = query.value("deviceId", "");
+    const int rank = RankOf(database, board, asker), first = std::max(1, rank - Whole(query, "before", 0));
+    Json answer{{"board", Places(database, board, 1, Whole(query, "top", ROWS))},
+                {"playerPosition", rank > 0 ? Places(database, board, first, rank) : Json::array()}};
+    for (Json& rows : answer)
+        for (Json& row : rows) row.erase("holder");
+    return answer;
+}
+
+Json PostPlace(Database& database, const Json& post) {
+    const Place place{post.at("leaderboardKey"), post.at("deviceId"), post.at("userKey"),
+                      post.at("value").get<double>(), post.value("maxRank", 0)};
+    if (!place.userKey.starts_with(place.holder + "_")) throw std::invalid_argument("the key is somebody else's");
+    Enter(database, place);
+    return {{"board", Places(database, place.board, 1, ROWS)}};
+}
+
+// ---- of a whole mode
+
+// Scores of a mode come without a picture, so it is the one that the player had when he last entered another board.
+std::string PictureOf(Database& database, const std::string& player) {
+    const std::string start = player + "_";
+    const Json newest =
+        database.Run("SELECT userKey FROM places WHERE holder = ?1 AND substr(userKey, 1, length(?2)) = ?2 "
+                     "ORDER BY id DESC LIMIT 1",
+                     {player, start});
+    if (newest.empty()) return "";
+    const std::string key = newest[0]["userKey"];
+    const std::size_t end = key.find('_', start.size());
+    return end == key.npos ? "" : key.substr(end + 1);
+}
+
+Json TopPlayers(Database& database, const std::string& package, const std::string& mode) {
+    Json players = Places(database, ModeBoard(package, mode), 1, ROWS);
+    for (Json& player : players) {
+        const std::string id = player["holder"];
+        player = {{"name", player["playerId"]},
+                  {"playerId", id},
+                  {"gamePackageId", package},
+                  {"avatarId", PictureOf(database, id)},
+                  {"score", player["score"]}};
+    }
+    return {{"topPlayers", players}};
+}
+
+Json PostModeScore(Database& database, const Json& post) {
+    const Json& player = post.at("player");
+    const std::string package = player.at("gamePackageId"), mode = post.at("gameModeName");
+    Enter(database,
+          {ModeBoard(package, mode), player.at("playerId"), player.at("name"), post.at("score").get<double>()});
+    Json answer = TopPlayers(database, package, mode);
+    answer["gameMode"] = post.value("gameMode", 0);
+    return answer;
+}
+
+const HomeServer::Service boards([](HomeServer& server) {
+    Database& database = server.database;
+    database.Run("CREATE TABLE IF NOT EXISTS places (id INTEGER PRIMARY KEY AUTOINCREMENT, board TEXT, holder TEXT, "
+                 "userKey TEXT, value REAL, UNIQUE (board, holder))");
+    database.Run("CREATE INDEX IF NOT EXISTS placesOfHolders ON places (holder)");
+    server.remoteValues["PPRANKINGE"] = 1;
+
+    server.Offer("leaderboard", HomeServer::SHARED);
+    server.Get("/leaderboard/", [&database](const Json& query) {
+        return TopPlayers(database, query.at("gamePackageId"), query.at("gameModeName"));
+    });
+    server.Post("/leaderboard/player", [&database](const Json& post) { return PostModeScore(database, post); });
+
+    server.Offer("songLeaderboard", "songLeaderboard");
+    server.Get("/songLeaderboard/leaderboard", [&database](const Json& query) { return ReadBoard(database, query); });
+    server.Post("/songLeaderboard/leaderboard", [&database](const Json& post) { return PostPlace(database, post); });
+});
+
+}
+
+}

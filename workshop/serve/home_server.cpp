@@ -1,0 +1,132 @@
+#include "workshop/serve/home_server.h"
+#include "engine/base/text.h"
+#include "engine/device/device.h"
+#include "engine/store/files.h"
+#include <iostream>
+#include <sys/stat.h>
+
+namespace turnsong {
+
+namespace fs = std::filesystem;
+
+namespace {
+
+std::vector<void (*)(HomeServer&)>& Services() {
+    static std::vector<void (*)(HomeServer&)> services;
+    return services;
+}
+
+// Files that are made meanwhile can be read by their owner only.
+struct OnlyForOwner {
+    const mode_t before = umask(077);
+    ~OnlyForOwner() { umask(before); }
+};
+
+Database OpenForOwner(const fs::path& file) {
+    const OnlyForOwner only;
+    return Database(file);
+}
+
+// "a%20b" as "a b"
+std::string Plain(std::string_view escaped) {
+    std::string plain;
+    for (std::size_t i = 0; i < escaped.size(); ++i) {
+        const auto digits = escaped.substr(i + 1, 2);
+        const bool isEscape = escaped[i] == '%' && digits.size() == 2 && isxdigit(digits[0]) && isxdigit(digits[1]);
+        plain += isEscape ? char(std::stoi(std::string(digits), nullptr, 16)) : escaped[i];
+        if (isEscape) i += 2;
+    }
+    return plain;
+}
+
+Json ReadQuery(std::string_view query) {
+    Json values = Json::object();
+    for (const std::string_view pair : Split(query, "&")) {
+        const std::size_t sign = std::min(pair.find('='), pair.size());
+        values[Plain(pair.substr(0, sign))] = Plain(pair.substr(std::min(sign + 1, pair.size())));
+    }
+    return values;
+}
+
+Json ReadBody(const std::string& body) {
+    Json values = Json::parse(body);
+    if (!values.is_object()) throw std::invalid_argument("this is no object");
+    return values;
+}
+
+}
+
+HomeServer::Service::Service(void (*add)(HomeServer&)) { Services().push_back(add); }
+
+HomeServer::HomeServer(const fs::path& file, int port) : database(OpenForOwner(file)), web(port) {
+    database.Run("CREATE TABLE IF NOT EXISTS tokens (name TEXT PRIMARY KEY, token TEXT) WITHOUT ROWID");
+    remoteValues["ISCLLAPI"] = 1;
+    for (const auto add : Services()) add(*this);
+}
+
+// ---- for players
+
+static void Write(const fs::path& folder, const char* name, const Json& json) {
+    if (!Files(folder).Write(name, json.dump(4) + "\n"))
+        throw std::runtime_error("can't write " + (folder / name).string());
+}
+
+void HomeServer::TellPlayer(const fs::path& folder) const {
+    const fs::path file = folder / "remote_values.json";
+    Json values = fs::exists(file) ? Json::parse(ReadFile(file)) : Json::object();
+    values.update(remoteValues);
+    Write(folder, "remote_values.json", values);
+    const OnlyForOwner only;
+    Write(folder, "services.json", services);
+}
+
+// ---- for services
+
+void HomeServer::Offer(const std::string& service, const std::string& token) {
+    services[service] = {{"address", web.Address("/" + service)}, {"cloudToken", TokenFor(token)}};
+}
+
+std::string HomeServer::TokenFor(const std::string& name) {
+    database.Run("INSERT OR IGNORE INTO tokens VALUES (?, ?)", {name, MakeUuid()});
+    return database.Run("SELECT token FROM tokens WHERE name = ?", {name})[0]["token"];
+}
+
+void HomeServer::Get(const std::string& path, Answer answer) {
+    answers["GET " + path] = std::move(answer);
+    web.Serve(path, [this](const WebServer::Request& request) { return Reply(request); });
+}
+
+void HomeServer::Post(const std::string& path, Answer answer) {
+    answers["POST " + path] = std::move(answer);
+    web.Serve(path, [this](const WebServer::Request& request) { return Reply(request); });
+}
+
+WebServer::Reply HomeServer::Reply(const WebServer::Request& request) {
+    const auto refuse = [&request](int status, const char* reason) {
+        std::cout << "  " << request.method << " " << request.path << ": " << status << " " << reason << std::endl;
+        return WebServer::Reply{.status = status, .body = Json{{"success", false}, {"message", reason}}.dump()};
+    };
+    const std::string service = request.path.substr(1, request.path.find('/', 1) - 1);
+    if (request.Header("cloudToken") != services.at(service).at("cloudToken").get<std::string>())
+        return refuse(403, "wrong token");
+    const auto answer = answers.find(request.method + " " + request.path);
+    if (answer == answers.end()) return refuse(405, "nobody answers this method");
+    const std::lock_guard lock(asking);
+    try {
+        const Json asked = request.method == "GET" ? ReadQuery(request.query) : ReadBody(request.body);
+        return {.headers = {{"Content-Type", "application/json"}}, .body = answer->second(asked).dump()};
+    } catch (const Json::exception&) {
+        return refuse(400, "this can't be read"); // the error tells what was sent
+    } catch (const std::invalid_argument& error) {
+        return refuse(400, error.what());
+    } catch (const std::exception& error) {
+        return refuse(500, error.what());
+    }
+}
+
+int Whole(const Json& query, const char* key, int otherwise) {
+    const auto number = ReadWhole(query.value(key, ""));
+    return number ? int(std::clamp<std::int64_t>(*number, 0, 1'000'000)) : otherwise;
+}
+
+}

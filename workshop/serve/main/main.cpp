@@ -1,0 +1,71 @@
+// Stands in for the game's servers on this machine:
+//
+//     serve FOLDER...    serves the players whose data lies in these folders, until it is ended
+
+#include "engine/store/files.h"
+#include "workshop/pack/server.h"
+#include "workshop/serve/home_server.h"
+#include <csignal>
+#include <iostream>
+
+namespace fs = std::filesystem;
+using namespace turnsong;
+
+namespace {
+
+constexpr float BYTES_A_SECOND = 1 << 20; // as on a phone, so that one sees songs arrive
+
+void Offer(WebServer& server, const fs::path& file) {
+    server.Serve("/" + file.filename().string(), [file](const WebServer::Request& request) {
+        std::cout << "  " << request.path << std::endl;
+        const std::string bytes = ReadFile(file);
+        return WebServer::Reply{.body = bytes, .length = float(bytes.size()) / BYTES_A_SECOND};
+    });
+}
+
+// Beside the folder that ./play takes by itself.
+fs::path OwnFile() {
+    const char* data = std::getenv("XDG_DATA_HOME");
+    const char* home = std::getenv("HOME");
+    const fs::path folder = data && *data ? fs::path(data) : fs::path(home ? home : ".") / ".local/share";
+    return folder / "turnsong/serve.db";
+}
+
+void Serve(const std::vector<std::string>& players) {
+    sigset_t ends;
+    sigemptyset(&ends);
+    for (const int signal : {SIGINT, SIGTERM}) sigaddset(&ends, signal);
+    pthread_sigmask(SIG_BLOCK, &ends, nullptr); // also on the server's threads
+
+    const fs::path offered = fs::canonical("/proc/self/exe").parent_path() / "offered";
+    HomeServer server(OwnFile(), SERVER_PORT);
+    server.web.keepsRequests = false;
+    for (const fs::directory_entry& entry : fs::directory_iterator(offered))
+        if (entry.is_regular_file()) Offer(server.web, entry.path());
+    // A changed catalogue has another address, so it is fetched at the next start and not after its usual hours.
+    const std::size_t version = std::hash<std::string>()(ReadFile(offered / "SongData"));
+    server.remoteValues["SONGDTURL"] = SERVER + ("/SongData?" + std::to_string(version));
+    for (const std::string& player : players) {
+        server.TellPlayer(player);
+        std::cout << "New songs and boards are there for ./play --data " << player << "\n";
+    }
+    std::cout << "Ctrl+C ends it." << std::endl;
+    int ended;
+    sigwait(&ends, &ended);
+}
+
+}
+
+int main(int count, char** arguments) {
+    if (count < 2) {
+        std::cerr << "serve FOLDER...\n";
+        return 2;
+    }
+    try {
+        Serve({arguments + 1, arguments + count});
+        return 0;
+    } catch (const std::exception& error) {
+        std::cerr << error.what() << "\n";
+        return 1;
+    }
+}
