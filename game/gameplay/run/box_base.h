@@ -14,7 +14,7 @@ class GameController;
 
 // A note on a lane: what it looks like, and what has happened to it. Short ones are touched, long ones are held until
 // their tail has passed the line. Where it stands is told by its line, and what a touch does by the game: see
-// game_controller_play.cpp.
+// lane_game_play.cpp.
 class BoxBase : public PoolItemComponent {
 public:
     // ---- set in the template. Pictures are for the lanes 0 to 3

@@ -42,11 +42,6 @@ void GameController::Wake() {
     }
 }
 
-void GameController::LoadNoteTimeDelayConfig() {
-    const bool isBluetooth = GameConfig::ADJUST_LATENCY_ENABLE >= 1 && The<Device>().hasBluetoothOutput;
-    noteTimeDelay = SettingController::GetTimeNoteDelay(isBluetooth ? "bluetooth" : "");
-}
-
 static void ListenToAds(GameController& run) {
     const auto onBannerSizeChanged = [&run] {
         run.LoadTapAreaPositionConfig();
@@ -116,8 +111,6 @@ void GameController::Report(const std::string& event) const {
     The<Analytics>().Note(event + ":" + run, float(score));
 }
 
-int GameController::Difficulty() const { return int(LevelController::ins->gameDifficultMode); }
-
 // ---- leaving
 
 void GameController::StopSong() { gameState = GameState::PRE_GAME_OVER; }
@@ -154,15 +147,12 @@ void GameController::Step() {
     const float passed = float(The<Clock>().delta);
     if (isPlaying()) {
         AdvanceTime();
-        if (StepSpeed(passed)) PlaceNotes();
-        SpawnNotes();
-        ScrollNotes();
+        MoveNotes(passed);
         if (DataEventHandler::ins) DataEventHandler::ins->TriggerEvent(float(musicController->GetCurrentTimePlay()));
         if (musicController->CheckEndSong()) EndSong();
         else SwingFocus(passed);
     }
-    if ((isPlaying() || gameState == GameState::PAUSE_TUTORIAL) && canTouchedNote) HandleTouch();
-    if (isPlaying()) PlayNotes();
+    PlayNotes();
 }
 
 void GameController::LateStep() {
@@ -371,31 +361,6 @@ void GameController::OnAudioConfigurationChanged() {
 }
 
 // ---- speed
-
-float GameController::GetStartSpeed() const {
-    const SongPtr song = LevelController::ins->GetCurrentSong();
-    return StartSpeed{.defaultSpeed = defaultBoxSpeed,
-                      .chartOffset = musicController->levelData ? musicController->levelData->offsetSpeed : 0,
-                      .songFactor = song ? song->GetSpeedMultiple(LevelController::ins->gameDifficultMode) : 1,
-                      .boostRate = BoostState::GetSpeedRate(),
-                      .leastRate = mapData ? mapData->mapDataConfigV2.GetCurrentConfig().minSpeed : 0}
-        .Get();
-}
-
-void GameController::resetSpeed() {
-    SetSpeed(GetStartSpeed());
-    PlaceNotes();
-}
-
-void GameController::AddScrollSpeed(float delta, float seconds) {
-    ChangeSpeedTo(boxSpeed + delta, seconds);
-    PlaceNotes();
-}
-
-void GameController::ChangeScrollSpeed(float factor, float seconds) {
-    ChangeSpeedTo(GetStartSpeed() * factor, seconds);
-    PlaceNotes();
-}
 
 bool GameController::changeGameSpeed(float speed) {
     if (speed <= 0 || speed == gameSpeed) return false;

@@ -24,8 +24,6 @@ namespace turnsong {
 
 constexpr float leastCameraSize = 3.5f, mostCameraSize = 10;
 constexpr float wideStageDrop = 0.3f; // of the height that a wide screen lacks
-constexpr float transparentAlpha = 155 / 255.0f;
-constexpr float hiddenRowHeight = -10; // where rows come from when they are shown
 
 void GameController::initGame(SongPtr song) {
     if (TutorialController::IsGiven()) object->Add<TutorialController>();
@@ -189,120 +187,6 @@ void GameController::ApplyDifficultyConfig() {
 }
 
 // ---- lines and receptors
-
-Routine GameController::SetupTapAreasRoutine() {
-    if (mapData->shortNote) boxSquareTemplate = mapData->shortNote;
-    if (mapData->longNote) boxSquareLongTemplate = mapData->longNote;
-    const auto& receptors = mapData->tapArea ? mapData->tapArea : gDefaultTapArea;
-    if (!boxSquareTemplate || !boxSquareLongTemplate || !receptors)
-        throw std::runtime_error("There is nothing to play with");
-    ChangeTapArea(*receptors);
-    if (Wardrobe::HasChosen("NOTE-")) TakeNoteSkin();
-    co_return;
-}
-
-// The template is everybody's, and the colours are this player's.
-static std::shared_ptr<Template> Tinted(const Template& note, const std::vector<Color>& lanes) {
-    auto tinted = std::make_shared<Template>();
-    tinted->object = Clone(*note.object);
-    tinted->object->Get<BoxBase>()->customColors = lanes;
-    return tinted;
-}
-
-// What else the stage has hung on its receptors stays there.
-void GameController::TakeNoteSkin() {
-    if (outfit.noteSkin) {
-        const NoteThemeData& skin = *outfit.noteSkin->object->Get<NoteThemeData>();
-        const bool hasUsualRow = !mapData->tapArea || mapData->tapArea->object->Get<TapAreaController>();
-        if (hasUsualRow) ChangeTapArea(*skin.tapArea);
-        boxSquareTemplate = skin.shortNote;
-        boxSquareLongTemplate = skin.longNote;
-    }
-    const std::vector<Color> colors = LaneColors(Wardrobe::IdInUse("NOTE-"));
-    boxSquareTemplate = Tinted(*boxSquareTemplate, colors);
-    boxSquareLongTemplate = Tinted(*boxSquareLongTemplate, colors);
-    for (ReceptorRow& row : rows) row.Tint(colors);
-}
-
-// Both rows can also change while a song is played.
-void GameController::ChangeTapArea(const Template& original) {
-    rows[1].isUpper = true;
-    for (int i = 0; i < (HasSecondTapArea() ? 2 : 1); ++i) {
-        Object* made = Instantiate(*original.object, object);
-        made->position = {0, i == 0 ? tapAreaPositionY : tapArea2PositionY, 0};
-        made->SetActive(hasStarted && isLevelLoaded);
-        if (Object* old = rows[i].area.Get()) {
-            made->position = old->position;
-            if (i == 0) rows[i].MoveAttachments(*made);
-            musicController->Remove(old);
-            old->DestroyNow();
-        }
-        rows[i].Take(*made);
-        musicController->Add(made);
-    }
-    SetTapAreaTransparent();
-}
-
-void GameController::SetTapAreaTransparent() {
-    for (ReceptorRow& row : rows) row.SetAlpha(SettingController::TapAreaTransparentEnabled() ? transparentAlpha : 1);
-}
-
-void GameController::ArrangeLines() {
-    LaneLine line;
-    line.isRising = isNoteDownToUp;
-    line.row = isNoteDownToUp ? 1 : 0;
-    line.receptorRows = isNoteDownToUp ? std::vector{0, 1} : std::vector{0};
-    line.container = boxsContainer;
-    line.lanes = defaulBoxPos;
-    line.entry = topTransform;
-    line.exit = bottom1Transform;
-    lines = {line};
-}
-
-void GameController::LoadTapAreaPositionConfig() {
-    tapAreaPositionY = CalculateTapAreaPositionY();
-    tapArea2PositionY = GameConfig::PERFECT_LINE_POS_Y;
-}
-
-// The lowest setting keeps clear of a banner.
-float GameController::CalculateTapAreaPositionY() const {
-    if (IsHasNoteDownToUp()) return GameConfig::LINE_POS_Y;
-    const float height = SettingController::TapAreaPosition();
-    if (SettingController::TapAreaPositionSetting() != 0 || !AdsManager::IsBannerDisplayed()) return height;
-    const float share = AdsManager::GetBannerHeight() / The<Renderer>().SafeArea().Size().y;
-    const float bannerTop = (share * 2 - 1) * mainCamera->size;
-    return std::max(height, bannerTop + GameConfig::LINE_POS_Y_OFFSET_LOW);
-}
-
-void GameController::ShowTapAreas() {
-    for (ReceptorRow& row : rows) {
-        if (!row.area || row.area->IsActive()) continue;
-        row.area->position.y = hiddenRowHeight;
-        row.area->SetActive(true);
-    }
-    UpdateTapAreaPosition(0.5f);
-    PlaceLaneKeys();
-}
-
-void GameController::PlaceLaneKeys() {
-    std::vector<Vec2> keys; // a little below the middle, where all modes take touches
-    for (const auto& lane : defaulBoxPos)
-        keys.push_back(mainCamera->ToScreen({lane->WorldPosition().x, -mainCamera->size / 4}));
-    The<Input>().SetLanePlaces(keys);
-}
-
-void GameController::UpdateTapAreaPosition(float seconds) {
-    const float heights[] = {tapAreaPositionY * screenSizeRatio, tapArea2PositionY * screenSizeRatio};
-    for (int i = 0; i < 2; ++i) {
-        Object* area = rows[i].area.Get();
-        if (!area) continue;
-        The<Tweens>().Kill(area);
-        if (seconds > 0) MoveLocalY(*area, heights[i], seconds);
-        else area->position.y = heights[i];
-    }
-    for (LaneLine& line : lines) line.height = heights[line.row];
-    if (!lines.empty()) SetDistance(lines[0].Distance());
-}
 
 // ---- health and time
 

@@ -4,7 +4,7 @@
 #include "game/catalogue/level_controller.h"
 #include "game/core/game_config.h"
 #include "game/gameplay/rules/boost_state.h"
-#include "game/gameplay/run/game_controller.h"
+#include "game/gameplay/run/lane_game.h"
 #include "game/gameplay/run/pre_game_over_controller.h"
 #include "game/gameplay/stage/event_handler.h"
 
@@ -20,20 +20,20 @@ static bool IsTakenByStage(const BoxBase& box, Vesk::NoteEventType moment) {
     return events && events->HandleEvent(moment, note.note_id, note.note_tag, !box.isOpponent);
 }
 
-void GameController::Sing(const BoxBase& box, void (Character::*how)(int)) {
+void LaneGame::Sing(const BoxBase& box, void (Character::*how)(int)) {
     if (!mapData) return;
     for (const auto& singer : mapData->GetPlayers(*box.boxBaseData, box.isOpponent))
         ((*singer).*how)(box.boxBaseData->note_id);
 }
 
-bool GameController::PlaysItself(const BoxBase& box) const {
+bool LaneGame::PlaysItself(const BoxBase& box) const {
     if (isTwoZorbelMode) return false;
     return box.isOpponent || AutoPlaySkill::TRIGGERED_AUTO_PLAY || LevelController::ins->isBotPlay;
 }
 
 // ---- each frame
 
-void GameController::PlayBox(BoxBase& box) {
+void LaneGame::PlayBox(BoxBase& box) {
     const NotePlace place = box.Place();
     if (box.isMustTouch && place.HasReachedLine()) {
         if (!std::exchange(box.isTriggerPerfect, true)) {
@@ -57,7 +57,7 @@ void GameController::PlayBox(BoxBase& box) {
     }
 }
 
-void GameController::MissBox(BoxBase& box) {
+void LaneGame::MissBox(BoxBase& box) {
     if (isTwoZorbelMode) return HandleMissNote(box);
     if (box.isOpponent || !box.isShowNote || IsTakenByStage(box, Vesk::NoteEventType::MISS_NOTE)) return;
     MissNote(box);
@@ -66,7 +66,7 @@ void GameController::MissBox(BoxBase& box) {
 
 // ---- a touch, by a finger or by the game itself
 
-void GameController::TouchBox(BoxBase& box) {
+void LaneGame::TouchBox(BoxBase& box) {
     if (std::exchange(box.isTouched, true)) return;
     TruePressButton(box.isOpponent);
     if (!IsTakenByStage(box, Vesk::NoteEventType::TOUCHED_NOTE)) HandleTouchSuccessNote(box);
@@ -97,7 +97,7 @@ void GameController::TouchBox(BoxBase& box) {
     box.onTap.Invoke();
 }
 
-void GameController::HoldBox(BoxBase& box, float length) {
+void LaneGame::HoldBox(BoxBase& box, float length) {
     if (!box.canTouchLong()) return;
     box.holdLength = std::max(box.holdLength, length);
     const float pause = std::max(holdEffectLength, holdEffectTime * boxSpeed);
@@ -109,7 +109,7 @@ void GameController::HoldBox(BoxBase& box, float length) {
     }
 }
 
-void GameController::EndTouch(BoxBase& box) {
+void LaneGame::EndTouch(BoxBase& box) {
     if (!box.isTouched || box.isTouchEnded) return;
     const bool wasHeld = box.canTouchLong();
     box.isTouchEnded = true;

@@ -1,31 +1,27 @@
 // From the chart to the lanes: which notes come, where they stand, and the pools they come from.
 #include "engine/base/log.h"
+#include "engine/base/register.h"
 #include "game/catalogue/level_controller.h"
 #include "game/core/game_config.h"
 #include "game/core/setting_controller.h"
 #include "game/gameplay/effects/text_score_bonus_effect.h"
-#include "game/gameplay/run/game_controller.h"
+#include "game/gameplay/rules/boost_state.h"
+#include "game/gameplay/run/lane_game.h"
 #include "game/gameplay/stage/event_handler.h"
 
 namespace turnsong {
 
 constexpr float shortOnlyHeight = 0.5f; // units, of notes that a stage always shows short
-constexpr float textTime = 1;           // seconds that the text of a judgement is seen
 constexpr int mostMadeAhead = 200;      // of one kind; more are made when they are needed
 
-float GameController::GetBoxTimeOffset() const {
-    const float stage = mapData ? mapData->DataOffsetTime() : 0;
-    return GameConfig::DELAY_TIME_CUSTOM_DEFAULT + GameConfig::DELAY_TIME_PLAY_MUSIC + (noteTimeDelay + stage) / 1000;
-}
-
 // A note comes when it has as long a way to its line as notes need for it.
-void GameController::SpawnNotes() {
+void LaneGame::SpawnNotes() {
     if (!musicController->canGenerateNextNote || consumedNoteCount >= musicController->levelData->numNote) return;
     const float until = float(clock.time) + timeMoving - GetBoxTimeOffset();
     while (const BoxBaseDataPtr note = musicController->GetNextNote(until)) SpawnNote(note);
 }
 
-SpawnLimits GameController::GetSpawnLimits() const {
+SpawnLimits LaneGame::GetSpawnLimits() const {
     const bool isShownHere = songID != Song::TutorialId || GameConfig::IS_SHOW_OP_NOTE_IN_TUTORIAL == 1;
     return {.sameLane = GameConfig::TIME_BETWEEN_2_NOTE_CAN_IGNORE,
             .anyLane = tuning.minTimeBetweenTwoNote,
@@ -35,7 +31,7 @@ SpawnLimits GameController::GetSpawnLimits() const {
             .isDuel = isTwoZorbelMode};
 }
 
-void GameController::SpawnNote(const BoxBaseDataPtr& note) {
+void LaneGame::SpawnNote(const BoxBaseDataPtr& note) {
     if (note->isSkip) return;
     auto& events = Vesk::EventHandler::ins;
     if (events &&
@@ -66,14 +62,14 @@ void GameController::SpawnNote(const BoxBaseDataPtr& note) {
 }
 
 // A long note on which another begins ends where that one starts.
-void GameController::CutLastNote(int lane, float end) {
+void LaneGame::CutLastNote(int lane, float end) {
     for (auto box = boxes.rbegin(); box != boxes.rend(); ++box) {
         if (!*box || (*box)->isOpponent || (*box)->lane != lane) continue;
         return (*box)->SetLength(end - (*box)->boxBaseData->start_time, boxSpeed);
     }
 }
 
-void GameController::SpawnBox(const BoxBaseDataPtr& note, const Look& look, float height, bool isPlayer, bool isShown) {
+void LaneGame::SpawnBox(const BoxBaseDataPtr& note, const Look& look, float height, bool isPlayer, bool isShown) {
     const int lineIndex = ChooseLine(isPlayer);
     const LaneLine& line = lines[lineIndex];
     Object* object = Take(GetBoxPool(look), *look.original, line.container.Get());
@@ -95,7 +91,7 @@ void GameController::SpawnBox(const BoxBaseDataPtr& note, const Look& look, floa
 }
 
 // Every note stands where it would be if speed and time had always been so.
-void GameController::PlaceNotes() {
+void LaneGame::PlaceNotes() {
     scrollLag = 0;
     for (const auto& box : boxes) {
         if (!box) continue;
@@ -110,7 +106,7 @@ void GameController::PlaceNotes() {
 }
 
 // Notes stand where they belong when the picture will be seen.
-void GameController::ScrollNotes() {
+void LaneGame::ScrollNotes() {
     const double seen = clock.time - scrollLag + The<Renderer>().pictureDelay * The<Clock>().scale;
     for (LaneLine& line : lines) line.Scroll(seen, boxSpeed);
     for (const auto& box : boxes)
@@ -118,14 +114,21 @@ void GameController::ScrollNotes() {
     JudgeAt(The<Clock>().frameStart);
 }
 
+void LaneGame::MoveNotes(float seconds) {
+    if (StepSpeed(seconds)) PlaceNotes();
+    SpawnNotes();
+    ScrollNotes();
+}
+
 // A note can end the run, or clear the lanes.
-void GameController::PlayNotes() {
+void LaneGame::PlayNotes() {
+    if ((isPlaying() || gameState == GameState::PAUSE_TUTORIAL) && canTouchedNote) HandleTouch();
     for (std::size_t i = 0; isPlaying() && i < boxes.size(); ++i)
         if (boxes[i]) PlayBox(*boxes[i]);
     std::erase_if(boxes, [](const Ref<BoxBase>& box) { return !box || !box->IsOnLane(); });
 }
 
-void GameController::ClearNotes() {
+void LaneGame::ClearNotes() {
     for (auto& [key, pool] : boxPools) pool->ReleaseAll();
     boxes.clear();
     heldBoxes.clear();
@@ -133,47 +136,55 @@ void GameController::ClearNotes() {
     consumedNoteCount = lastSpawnedID = lastTouchedID = 0;
 }
 
-bool GameController::HasPlayerBoxOnScreen() const {
+bool LaneGame::HasPlayerBoxOnScreen() const {
     return std::ranges::any_of(boxes, [this](const Ref<BoxBase>& box) {
         return box && !box->isOpponent && LineOf(*box).IsOnScreen(box->boxPosition.y);
     });
 }
 
-bool GameController::HasPassedUntouchedBox(const LaneLine& line) const {
+bool LaneGame::HasPassedUntouchedBox(const LaneLine& line) const {
     const TouchReach reach = GetTouchReach();
     return std::ranges::any_of(boxes, [&](const Ref<BoxBase>& box) {
         return box && &LineOf(*box) == &line && box->IsForPlayers() && !box->isTouched && box->Place().HasPassed(reach);
     });
 }
 
+float LaneGame::GetStartSpeed() const {
+    const SongPtr song = LevelController::ins->GetCurrentSong();
+    return StartSpeed{.defaultSpeed = defaultBoxSpeed,
+                      .chartOffset = musicController->levelData ? musicController->levelData->offsetSpeed : 0,
+                      .songFactor = song ? song->GetSpeedMultiple(LevelController::ins->gameDifficultMode) : 1,
+                      .boostRate = BoostState::GetSpeedRate(),
+                      .leastRate = mapData ? mapData->mapDataConfigV2.GetCurrentConfig().minSpeed : 0}
+        .Get();
+}
+
+void LaneGame::resetSpeed() {
+    SetSpeed(GetStartSpeed());
+    PlaceNotes();
+}
+
+void LaneGame::AddScrollSpeed(float delta, float seconds) {
+    ChangeSpeedTo(boxSpeed + delta, seconds);
+    PlaceNotes();
+}
+
+void LaneGame::ChangeScrollSpeed(float factor, float seconds) {
+    ChangeSpeedTo(GetStartSpeed() * factor, seconds);
+    PlaceNotes();
+}
+
 // ---- pools
 
-GameObjectPool& GameController::PoolOf(Pools& pools, const std::string& key) {
-    auto& pool = pools[key];
-    if (!pool) pool = std::make_unique<GameObjectPool>();
-    return *pool;
-}
-
-// Grows the pool when it is empty.
-Object* GameController::Take(GameObjectPool& pool, const Template& original, Object* parent) {
-    if (Object* free = pool.Get(true)) return free;
-    pool.CreateInstance(*original.object, parent);
-    return pool.Get(false);
-}
-
-GameObjectPool& GameController::GetBoxPool(const Look& look) {
+GameObjectPool& LaneGame::GetBoxPool(const Look& look) {
     return PoolOf(boxPools, look.tag + (look.isLong ? "-long" : ""));
 }
 
-GameObjectPool& GameController::SplashPool(const Template& splash) {
+GameObjectPool& LaneGame::SplashPool(const Template& splash) {
     return PoolOf(touchEffectPools, splash.object->Get<TouchEffect>()->id);
 }
 
-GameObjectPool& GameController::TextPool(const Template& text) {
-    return PoolOf(bonusTextPools, text.object->Get<TextScoreBonusEffect>()->id);
-}
-
-void GameController::PrewarmPools() {
+void LaneGame::PrewarmPools() {
     PrewarmTexts();
     PrewarmNotes({boxSquareTemplate, "", false}, NoteLength::Short);
     PrewarmNotes({boxSquareLongTemplate, "", true}, NoteLength::Long);
@@ -188,15 +199,7 @@ void GameController::PrewarmPools() {
     }
 }
 
-void GameController::PrewarmTexts() {
-    const Template* text = UsualText();
-    if (!text) return;
-    const int count =
-        std::min(GetMaxNoteByTag(musicController->levelData->boxes, "", NoteLength::Any, textTime), mostMadeAhead);
-    StartRoutine(TextPool(*text).Preload(text->object.get(), object, count));
-}
-
-void GameController::PrewarmNotes(const Look& look, NoteLength length) {
+void LaneGame::PrewarmNotes(const Look& look, NoteLength length) {
     if (!look.original) return;
     const Object* note = look.original->object.get();
     const auto mostWithin = [&](float seconds) {
@@ -208,5 +211,7 @@ void GameController::PrewarmNotes(const Look& look, NoteLength length) {
     const float seconds = splash->object->Get<TouchEffect>()->time;
     StartRoutine(SplashPool(*splash).Preload(splash->object.get(), object, mostWithin(seconds)));
 }
+
+REGISTER(LaneGame)
 
 }

@@ -4,20 +4,20 @@
 #include "game/core/game_config.h"
 #include "game/cosmetics/skills.h"
 #include "game/gameplay/rules/lucky_item_manager.h"
-#include "game/gameplay/run/game_controller.h"
+#include "game/gameplay/run/lane_game.h"
 
 namespace turnsong {
 
-float GameController::GetMultiTouchArea() const {
+float LaneGame::GetMultiTouchArea() const {
     return JudgementWindow(boxSpeed, defaultBoxSpeed, GameConfig::MAX_MULTI_TOUCH_AREA);
 }
 
-TouchReach GameController::GetTouchReach() const {
+TouchReach LaneGame::GetTouchReach() const {
     return {GameConfig::DEFAULT_BOX_SIZE, GameConfig::OFFSET_BOX_TOUCHED * GetMultiTouchArea()};
 }
 
 // Asks where notes were when a touch happened, which needn't be when this frame began. While the song waits they stand.
-void GameController::JudgeAt(double moment) {
+void LaneGame::JudgeAt(double moment) {
     const Clock& frame = The<Clock>();
     const double ago = isPlaying() ? std::max(frame.frameStart - moment, 0.0) * frame.scale : 0;
     judgedTime = clock.Ago(ago);
@@ -27,7 +27,7 @@ void GameController::JudgeAt(double moment) {
 
 // A finger that comes down touches one note. As long as it is down it holds the long notes of its lane; those that no
 // finger holds any more are let go.
-void GameController::HandleTouch() {
+void LaneGame::HandleTouch() {
     if (LevelController::ins->isBotPlay) return;
     collected.clear();
     touchesByTime.clear();
@@ -58,13 +58,13 @@ void GameController::HandleTouch() {
 }
 
 // A finger that holds may slide out of where presses count.
-const LaneLine* GameController::FindLine(Vec2 point, bool isNew) const {
+const LaneLine* LaneGame::FindLine(Vec2 point, bool isNew) const {
     for (const LaneLine& line : lines)
         if (line.Takes(point)) return &line;
     return isNew ? nullptr : &lines.front();
 }
 
-void GameController::Press(const LaneLine& line, Vec2 point) {
+void LaneGame::Press(const LaneLine& line, Vec2 point) {
     if (!touchable.empty()) {
         BoxBase& box = *touchable.front();
         matchRecorder->AddLane(box.lane);
@@ -74,14 +74,14 @@ void GameController::Press(const LaneLine& line, Vec2 point) {
     HandleLinePress(line, point);
 }
 
-void GameController::Hold(bool isLast) {
+void LaneGame::Hold(bool isLast) {
     for (BoxBase* box : touchable) {
         HoldBox(*box, -box->Place().ahead);
         if (!isLast) collected.push_back(box);
     }
 }
 
-void GameController::FindTouchableBoxes(const LaneLine& line, float x, bool isHolding) {
+void LaneGame::FindTouchableBoxes(const LaneLine& line, float x, bool isHolding) {
     const TouchReach reach = GetTouchReach();
     const auto collect = [&](float halfWidth, bool isExact) {
         for (const auto& box : boxes) {
@@ -102,7 +102,7 @@ void GameController::FindTouchableBoxes(const LaneLine& line, float x, bool isHo
     });
 }
 
-void GameController::HandleLinePress(const LaneLine& line, Vec2 point) {
+void LaneGame::HandleLinePress(const LaneLine& line, Vec2 point) {
     const int lane = GetLanePress(point.x);
     if (lane < 0) return;
     if (LuckyItemManager::ins && LuckyItemManager::ins->HandleTouch({point.x, line.height}, line.isRising)) {
@@ -114,22 +114,22 @@ void GameController::HandleLinePress(const LaneLine& line, Vec2 point) {
     if (!HasPassedUntouchedBox(line)) MissPressButton(line, lane); // else that note's own miss is to come
 }
 
-void GameController::PushObjectPreventTouchDown(Collider* collider) {
+void LaneGame::PushObjectPreventTouchDown(Collider* collider) {
     if (std::ranges::find(touchDownBlockers, Ref(collider)) == touchDownBlockers.end())
         touchDownBlockers.push_back(collider);
 }
 
-bool GameController::IsPointInColliders(const std::vector<Ref<Collider>>& colliders, Vec2 point) {
+bool LaneGame::IsPointInColliders(const std::vector<Ref<Collider>>& colliders, Vec2 point) {
     return std::ranges::any_of(
         colliders, [&](const Ref<Collider>& collider) { return collider && collider->WorldBounds().Contains(point); });
 }
 
-void GameController::AutoPlay() {
+void LaneGame::AutoPlay() {
     GameConfig::AUTO_PLAY = AutoPlaySkill::TRIGGERED_AUTO_PLAY = true;
     if (gameUI) gameUI->UpdateScoreInfo();
 }
 
-void GameController::StopAutoPlay() {
+void LaneGame::StopAutoPlay() {
     GameConfig::AUTO_PLAY = AutoPlaySkill::TRIGGERED_AUTO_PLAY = false;
     if (gameUI) gameUI->UpdateScoreInfo();
 }

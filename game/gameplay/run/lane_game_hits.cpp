@@ -1,0 +1,139 @@
+// What hits and misses do: judgement, score, health, singers and receptors.
+#include "engine/base/text.h"
+#include "engine/device/device.h"
+#include "game/catalogue/level_controller.h"
+#include "game/core/game_config.h"
+#include "game/core/setting_controller.h"
+#include "game/gameplay/effects/text_score_bonus_effect.h"
+#include "game/gameplay/rules/boost_state.h"
+#include "game/gameplay/rules/lucky_item_manager.h"
+#include "game/gameplay/run/lane_game.h"
+#include "game/gameplay/run/pre_game_over_controller.h"
+#include "game/gameplay/run/tutorial_controller.h"
+
+namespace turnsong {
+
+constexpr float wordsBesideLane = 1.95f, wordsWidth = 2.5f; // units, of a judgement
+
+// What a long note, or what was held of it, is worth.
+static int HealthOf(float length) {
+    return HealthOfLength(length, GameConfig::DEFAULT_BOX_SIZE, GameConfig::MAX_HEALTH_LONG_NOTE_CHANGE);
+}
+
+// ---- hits
+
+BonusState LaneGame::JudgeBoxPosition(const BoxBase& box) const {
+    return JudgeByDistance(box.Place().ahead, GetMultiTouchArea());
+}
+
+void LaneGame::OnTouchedBox(BoxBase& box) {
+    lastTouchedID = std::max(lastTouchedID, box.boxID);
+    onTouchBox.Invoke(box);
+}
+
+void LaneGame::HandleTouchSuccessNote(BoxBase& box) {
+    if (!box.isOpponent) {
+        lastHitTag = box.boxBaseData->note_tag;
+        if (healthBar) healthBar->Increase(1);
+    } else if (healthBar && mapData && mapData->enemyDamage > 0) {
+        healthBar->Decrease(mapData->enemyDamage * tuning.bfDamageReceivedRatio, mapData->minHPRemainWhenEnemyDamage);
+    }
+}
+
+void LaneGame::HandleEndTouchSuccessNote(BoxBase& box) {
+    const int healed = int(hpBonusByLongNoteRatio * (HealthOf(box.holdLength) - 1));
+    if (healed > 0 && healthBar) healthBar->Decrease(float(-healed), 0);
+}
+
+BonusState LaneGame::PlayBoxTouchedEffectText(BoxBase& box) {
+    const BonusState state = JudgeBoxPosition(box);
+    const double late = judgedTime - box.boxBaseData->start_time - GetBoxTimeOffset();
+    PlayBoxTouchedEffectTextByState(state, box.textScoreBonusEffectTemplate.get(),
+                                    ShowNumber(std::trunc(late * 100000) / 100) + "ms");
+    return state;
+}
+
+// Below the singers' feet; or in a wide window, where they stand behind the receptors, beside the lanes.
+Vec3 LaneGame::BonusTextPlace() const {
+    Vec3 place = bonusTextPosition;
+    const float beside = defaulBoxPos.back()->WorldPosition().x + wordsBesideLane;
+    if (mainCamera->WorldView().max.x > beside + wordsWidth / 2) place.x = beside;
+    return place;
+}
+
+// ---- points
+
+// ---- misses
+
+void LaneGame::MissNote(const BoxBase& box) {
+    if (auto& last = PreGameOverController::ins) {
+        last->missNoteTarget = box.boxBaseData;
+        last->gameOverReason = GameOverReason::MISS_NOTE;
+    }
+    const float byLength = box.IsLongNote() ? float(HealthOf(box.sizeY)) : 1;
+    const float same = tuning.damageReceivedWhenMissNote; // for all; a stage can do without
+    ApplyMissPenalty(box.lane, same > 0 ? std::trunc(same) : byLength, box.boxBaseData->note_tag);
+}
+
+void LaneGame::MissPressButton(const LaneLine& line, int lane) {
+    PlayTouchAnimMiss(line, lane);
+    const bool isFree = LuckyItemManager::ins && LuckyItemManager::ins->IsNotLoseHpWhenTouchWrong();
+    const bool isTryingOut = gameState == GameState::PAUSE_TUTORIAL && TutorialController::IsGiven();
+    if (BoostState::isGhostTapActive || isFree || isTryingOut) return;
+    if (auto& last = PreGameOverController::ins) {
+        last->wrongTouchedLane = lane;
+        last->gameOverReason = GameOverReason::WRONG_NOTE;
+    }
+    ApplyMissPenalty(lane, std::trunc(tuning.damageReceivedWhenPressWrongNote), lastHitTag);
+}
+
+// Two notes in a row that nobody touched silence the voices.
+void LaneGame::OnBoxTriggerPrefectLine(BoxBase& box) {
+    if (!box.isTouched && box.previousID > 0 && lastTouchedID < box.previousID)
+        musicController->musicPlayer->SetVolume(true, 0);
+    if (mapData) CheckFocusCharacterChange(*box.boxBaseData, box.isOpponent);
+}
+
+// ---- who hears of it
+
+// ---- receptors and splashes
+
+void LaneGame::PlayTouchAnim(const LaneLine& line, int lane) {
+    for (int row : line.receptorRows) rows[row].Touch(lane);
+}
+
+void LaneGame::PlayTouchAnimMiss(const LaneLine& line, int lane) {
+    for (int row : line.receptorRows) rows[row].Miss(lane);
+}
+
+void LaneGame::StartLoopTouchAnim(const BoxBase& box) {
+    for (int row : LineOf(box).receptorRows) rows[row].StartHold(box.lane);
+}
+
+void LaneGame::StopLoopTouchAnime(const BoxBase& box) {
+    for (int row : LineOf(box).receptorRows) rows[row].EndHold(box.lane);
+}
+
+const Template* LaneGame::SplashOf(const BoxBase& box) const {
+    return box.touchEffTemplate            ? box.touchEffTemplate.get()
+           : outfit.touchEffect            ? outfit.touchEffect.get()
+           : mapData && mapData->tapEffect ? mapData->tapEffect.get()
+                                           : touchEffectTemplate.get();
+}
+
+void LaneGame::addTouchEffect(const BoxBase& box, bool isRemembered) {
+    const Template* original = SplashOf(box);
+    if (!original || !SettingController::IsShowNoteSplash()) return;
+    const LaneLine& line = LineOf(box);
+    GameObjectPool& pool = SplashPool(*original);
+    Object* splash = Take(pool, *original, object);
+    splash->SetWorldPosition({box.boxPosition.x, line.height, box.boxPosition.z});
+    TouchEffect& effect = *splash->Get<TouchEffect>();
+    effect.SetEffectDirection(line.isRising);
+    effect.Play(box.boxBaseData->note_id);
+    pool.ReleaseAfter(*splash, effect.time);
+    if (isRemembered)
+        for (int row : line.receptorRows) rows[row].loopTouchEffects[box.lane] = &effect;
+}
+
+}

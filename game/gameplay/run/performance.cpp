@@ -1,0 +1,151 @@
+// What hits and misses do, however a song is played.
+#include "game/gameplay/run/performance.h"
+#include "engine/base/register.h"
+#include "engine/device/device.h"
+#include "game/catalogue/level_controller.h"
+#include "game/core/game_config.h"
+#include "game/core/setting_controller.h"
+#include "game/gameplay/effects/text_score_bonus_effect.h"
+#include "game/gameplay/rules/lucky_item_manager.h"
+
+namespace turnsong {
+
+constexpr float textTime = 1;      // seconds that the text of a judgement is seen
+constexpr int mostMadeAhead = 200; // more are made when they are needed
+
+int Performance::Difficulty() const { return int(LevelController::ins->gameDifficultMode); }
+
+void Performance::LoadNoteTimeDelayConfig() {
+    const bool isBluetooth = GameConfig::ADJUST_LATENCY_ENABLE >= 1 && The<Device>().hasBluetoothOutput;
+    noteTimeDelay = SettingController::GetTimeNoteDelay(isBluetooth ? "bluetooth" : "");
+}
+
+float Performance::GetBoxTimeOffset() const {
+    const float stage = mapData ? mapData->DataOffsetTime() : 0;
+    return GameConfig::DELAY_TIME_CUSTOM_DEFAULT + GameConfig::DELAY_TIME_PLAY_MUSIC + (noteTimeDelay + stage) / 1000;
+}
+
+// ---- hits
+
+void Performance::TruePressButton(bool isOpponent) {
+    focusTimer = 0;
+    if (!isOpponent && SettingController::isVibration()) The<Device>().Pulse();
+    const Character* singer = !mapData ? nullptr : isOpponent ? mapData->opPlayer.Get() : mapData->myPlayer.Get();
+    if (!singer || !singer->IsVoiceEnabled()) musicController->musicPlayer->SetVolume(true, 1);
+}
+
+void Performance::PlayBoxTouchedEffectTextByState(BonusState state, const Template* own, const std::string& late) {
+    CountHit(state);
+    playerPPSystem.maxCombo = std::max(playerPPSystem.maxCombo, combo);
+    if (TextScoreBonusEffect* text = SpawnTextScoreBonusEffect(own))
+        text->PlayEffectByState(state, std::to_string(combo), late, ++nextBonusTextOrder);
+}
+
+void Performance::AddScore(int amount) {
+    if (LuckyItemManager::ins) amount = int(amount * LuckyItemManager::ins->GetScoreBoost());
+    updateScore(score + amount);
+}
+
+void Performance::updateScore(int newScore) {
+    if (LevelController::ins->isBotPlay || LevelController::ins->IsPracticeMode()) return;
+    score = newScore;
+    if (gameUI) gameUI->UpdateScoreInfo();
+}
+
+// ---- misses
+
+void Performance::ApplyMissPenalty(int lane, float damage, const std::string& noteTag) {
+    CountMiss();
+    musicController->musicPlayer->SetVolume(true, 0);
+    if (mapData) {
+        for (const auto& singer : mapData->GetMyPlayer(noteTag)) singer->MissNote(lane);
+    }
+    DecreaseHP(damage, 0);
+    if (gameUI) gameUI->UpdateScoreInfo();
+    onMissOrWrongTapBox.Invoke();
+    OnUpdateAccuracy();
+}
+
+void Performance::DecreaseHP(float amount, int minimum) {
+    auto& lucky = LuckyItemManager::ins;
+    if (notDie || !healthBar || IsUnDying() || (lucky && lucky->IsNotLoseHpWhenMissNote())) return;
+    healthBar->Decrease(amount, minimum);
+    if (amount > 0 && lucky) lucky->GenerateLuckyItem(LuckyItemType::LuckyStar);
+}
+
+void Performance::ResetHpReduceWhenMissNote() {
+    const float own = mapData->mapDataConfig.Of(LevelController::ins->gameDifficultMode).damageReceivedWhenMissNote;
+    tuning.damageReceivedWhenMissNote = own == -1 ? float(GameConfig::HEALTH_DESCREASE_AMOUNT) : own;
+}
+
+void Performance::ResetHPReduceWhenPressWrongNote() {
+    float own = mapData->mapDataConfig.Of(LevelController::ins->gameDifficultMode).damageReceivedWhenPressWrongNote;
+    if (own == -1) own = float(mapData->hpReduceWhenPressWrong);
+    tuning.damageReceivedWhenPressWrongNote = own == -1 ? float(GameConfig::HEALTH_DESCREASE_AMOUNT) : own;
+}
+
+bool Performance::IsUnDying() const { return musicController->GetCurrentTimePlay() < undyingUntil; }
+
+// ---- who hears of it
+
+template<class Handlers> static void Tell(const Handlers& handlers, float value) {
+    for (const auto& handler : handlers) {
+        if (handler && handler->object->IsActiveInTree()) handler->OnGameValueChange(value);
+    }
+}
+
+void Performance::OnUpdateAccuracy() {
+    if (!mapData) return;
+    mapData->accuracy = GetAccuracy();
+    Tell(mapData->listGameAccuracyChangeHandlers, mapData->accuracy);
+}
+
+void Performance::OnUpdateHealthBar() {
+    if (!mapData || !healthBar) return;
+    mapData->healthShare = healthBar->Share();
+    Tell(mapData->listGameHealthChangeHandlers, mapData->healthShare);
+}
+
+// ---- texts of judgements
+
+const Template* Performance::UsualText() const {
+    return outfit.comboText ? outfit.comboText.get() : mapData ? mapData->textScoreBonusEffect.get() : nullptr;
+}
+
+TextScoreBonusEffect* Performance::SpawnTextScoreBonusEffect(const Template* own) {
+    const Template* original = own ? own : UsualText();
+    if (!original) return nullptr;
+    Object* text = Take(TextPool(*original), *original, object); // not on the stage, which glides about
+    text->SetWorldPosition(BonusTextPlace());
+    text->scale = bonusTextScale;
+    return text->Get<TextScoreBonusEffect>();
+}
+
+GameObjectPool& Performance::TextPool(const Template& text) {
+    return PoolOf(bonusTextPools, text.object->Get<TextScoreBonusEffect>()->id);
+}
+
+void Performance::PrewarmTexts() {
+    const Template* text = UsualText();
+    if (!text) return;
+    const int count =
+        std::min(GetMaxNoteByTag(musicController->levelData->boxes, "", NoteLength::Any, textTime), mostMadeAhead);
+    StartRoutine(TextPool(*text).Preload(text->object.get(), object, count));
+}
+
+GameObjectPool& Performance::PoolOf(Pools& pools, const std::string& key) {
+    auto& pool = pools[key];
+    if (!pool) pool = std::make_unique<GameObjectPool>();
+    return *pool;
+}
+
+// Grows the pool when it is empty.
+Object* Performance::Take(GameObjectPool& pool, const Template& original, Object* parent) {
+    if (Object* free = pool.Get(true)) return free;
+    pool.CreateInstance(*original.object, parent);
+    return pool.Get(false);
+}
+
+REGISTER(Performance)
+
+}
