@@ -12,7 +12,6 @@
 #include "game/core/debug_console.h"
 #include "game/core/game_config.h"
 #include "game/core/player_data_store.h"
-#include "game/core/setting_controller.h"
 #include "game/gameplay/music/music_triggers.h"
 #include "game/gameplay/rules/boost_state.h"
 #include "game/gameplay/rules/lucky_item_manager.h"

@@ -17,6 +17,7 @@ struct NoteEventItem;
 // The tests have a small one, in mode_test.cpp.
 //
 //     where notes come from, and whose they are      ArrangeLines, ChooseLine
+//     what is played, if not notes on lanes          HasLanes, MoveNotes, PlayNotes
 //     which lane and which notes a touch means       GetLanePress, FindTouchableBoxes, or all of HandleTouch
 //     what a hit, a miss and a wrong press do        HandleTouchSuccessNote, MissNote, MissPressButton
 //     what is loaded                                 LoadLevelRoutine, or one of its steps
@@ -41,7 +42,7 @@ public:
     void WaitFor(const BoxBase&);         // pauses so at a note that was let pass
     virtual void SkipTime(float seconds); // ahead; what lies between happens at once
     void SeekToTime(float time);          // anywhere
-    void RollBack(float seconds);         // the song and its notes; then the player is safe for a while
+    virtual void RollBack(float seconds); // the song and its notes; then the player is safe for a while
     void ResetPlayState();                // nothing is counted, and no note is on its way
 
     // ---- speed

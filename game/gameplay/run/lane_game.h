@@ -11,7 +11,8 @@
 namespace turnsong {
 
 // Notes that come to lines on lanes, and the touches that they ask for. The run calls it twice in a frame: MoveNotes,
-// then PlayNotes; what a touch or a miss sets off is told in lane_game_play.cpp. A mode without lines has none of it.
+// then PlayNotes; what a touch or a miss sets off is told in lane_game_play.cpp. A mode without lanes says so in HasLanes,
+// and has something else to play in both.
 class LaneGame : public Performance, public ScrollSpeed, public IAutoPlaySkillObject {
 public:
     // ---- set in the scene
@@ -83,15 +84,16 @@ public:
 
 protected:
     // ---- what a mode lays out
-    virtual void ArrangeLines(); // into `lines`
+    virtual bool HasLanes() const { return true; } // else there are no lines, notes and receptors
+    virtual void ArrangeLines();                   // into `lines`
     virtual bool HasSecondTapArea() const { return isNoteDownToUp || isTwoZorbelMode; }
     virtual int ChooseLine(bool isPlayerNote) const { return 0; } // to which the note comes
     virtual Routine SetupTapAreasRoutine();
     virtual void PrewarmPools(); // makes ahead what the song will need at once
 
     // ---- a frame
-    void MoveNotes(float seconds); // those that are due come, and all go on
-    void PlayNotes();              // what follows from where they are, and from the touches
+    virtual void MoveNotes(float seconds); // while the song plays: those that are due come, and all go on
+    virtual void PlayNotes();              // always: what follows from where they are, and from the touches
     virtual void HandleTouch();
     virtual void FindTouchableBoxes(const LaneLine&, float x, bool isHolding); // into `touchable`
     virtual void TouchBoxAtLine(BoxBase& box) { TouchBox(box); }
@@ -127,6 +129,7 @@ private:
     bool PlaysItself(const BoxBase&) const;
     void Sing(const BoxBase&, void (Character::*how)(int));
     bool HasPlayerBoxOnScreen() const;
+    void TakeReceptors();
     void TakeNoteSkin();
 
     // pools

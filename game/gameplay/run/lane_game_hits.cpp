@@ -1,10 +1,7 @@
 // What hits and misses do: judgement, score, health, singers and receptors.
 #include "engine/base/text.h"
-#include "engine/device/device.h"
-#include "game/catalogue/level_controller.h"
 #include "game/core/game_config.h"
 #include "game/core/setting_controller.h"
-#include "game/gameplay/effects/text_score_bonus_effect.h"
 #include "game/gameplay/rules/boost_state.h"
 #include "game/gameplay/rules/lucky_item_manager.h"
 #include "game/gameplay/run/lane_game.h"
@@ -56,6 +53,7 @@ BonusState LaneGame::PlayBoxTouchedEffectText(BoxBase& box) {
 // Below the singers' feet; or in a wide window, where they stand behind the receptors, beside the lanes.
 Vec3 LaneGame::BonusTextPlace() const {
     Vec3 place = bonusTextPosition;
+    if (defaulBoxPos.empty()) return place;
     const float beside = defaulBoxPos.back()->WorldPosition().x + wordsBesideLane;
     if (mainCamera->WorldView().max.x > beside + wordsWidth / 2) place.x = beside;
     return place;

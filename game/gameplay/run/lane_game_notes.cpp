@@ -4,7 +4,6 @@
 #include "game/catalogue/level_controller.h"
 #include "game/core/game_config.h"
 #include "game/core/setting_controller.h"
-#include "game/gameplay/effects/text_score_bonus_effect.h"
 #include "game/gameplay/rules/boost_state.h"
 #include "game/gameplay/run/lane_game.h"
 #include "game/gameplay/stage/event_handler.h"
@@ -115,6 +114,7 @@ void LaneGame::ScrollNotes() {
 }
 
 void LaneGame::MoveNotes(float seconds) {
+    if (lines.empty()) return;
     if (StepSpeed(seconds)) PlaceNotes();
     SpawnNotes();
     ScrollNotes();
@@ -122,6 +122,7 @@ void LaneGame::MoveNotes(float seconds) {
 
 // A note can end the run, or clear the lanes.
 void LaneGame::PlayNotes() {
+    if (lines.empty()) return;
     if ((isPlaying() || gameState == GameState::PAUSE_TUTORIAL) && canTouchedNote) HandleTouch();
     for (std::size_t i = 0; isPlaying() && i < boxes.size(); ++i)
         if (boxes[i]) PlayBox(*boxes[i]);
@@ -186,6 +187,7 @@ GameObjectPool& LaneGame::SplashPool(const Template& splash) {
 
 void LaneGame::PrewarmPools() {
     PrewarmTexts();
+    if (!HasLanes()) return;
     PrewarmNotes({boxSquareTemplate, "", false}, NoteLength::Short);
     PrewarmNotes({boxSquareLongTemplate, "", true}, NoteLength::Long);
     if (!mapData->noteMappingData) return;

@@ -14,12 +14,16 @@ constexpr float hiddenRowHeight = -10; // where rows come from when they are sho
 Routine LaneGame::SetupTapAreasRoutine() {
     if (mapData->shortNote) boxSquareTemplate = mapData->shortNote;
     if (mapData->longNote) boxSquareLongTemplate = mapData->longNote;
+    if (HasLanes()) TakeReceptors();
+    if (Wardrobe::HasChosen("NOTE-")) TakeNoteSkin();
+    co_return;
+}
+
+void LaneGame::TakeReceptors() {
     const auto& receptors = mapData->tapArea ? mapData->tapArea : gDefaultTapArea;
     if (!boxSquareTemplate || !boxSquareLongTemplate || !receptors)
         throw std::runtime_error("There is nothing to play with");
     ChangeTapArea(*receptors);
-    if (Wardrobe::HasChosen("NOTE-")) TakeNoteSkin();
-    co_return;
 }
 
 // The template is everybody's, and the colours are this player's.
@@ -35,11 +39,12 @@ void LaneGame::TakeNoteSkin() {
     if (outfit.noteSkin) {
         const NoteThemeData& skin = *outfit.noteSkin->object->Get<NoteThemeData>();
         const bool hasUsualRow = !mapData->tapArea || mapData->tapArea->object->Get<TapAreaController>();
-        if (hasUsualRow) ChangeTapArea(*skin.tapArea);
+        if (HasLanes() && hasUsualRow) ChangeTapArea(*skin.tapArea);
         boxSquareTemplate = skin.shortNote;
         boxSquareLongTemplate = skin.longNote;
     }
     const std::vector<Color> colors = LaneColors(Wardrobe::IdInUse("NOTE-"));
+    if (!boxSquareTemplate || !boxSquareLongTemplate) return;
     boxSquareTemplate = Tinted(*boxSquareTemplate, colors);
     boxSquareLongTemplate = Tinted(*boxSquareLongTemplate, colors);
     for (ReceptorRow& row : rows) row.Tint(colors);
@@ -69,6 +74,8 @@ void LaneGame::SetTapAreaTransparent() {
 }
 
 void LaneGame::ArrangeLines() {
+    lines.clear();
+    if (!HasLanes()) return;
     LaneLine line;
     line.isRising = isNoteDownToUp;
     line.row = isNoteDownToUp ? 1 : 0;
@@ -77,7 +84,7 @@ void LaneGame::ArrangeLines() {
     line.lanes = defaulBoxPos;
     line.entry = topTransform;
     line.exit = bottom1Transform;
-    lines = {line};
+    lines.push_back(line);
 }
 
 void LaneGame::LoadTapAreaPositionConfig() {

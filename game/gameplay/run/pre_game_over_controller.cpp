@@ -58,6 +58,7 @@ static Object* CopyNote(const BoxBaseDataPtr& data) {
 }
 
 BoxBaseDataPtr PreGameOverController::Target() const {
+    if (TheRun().lines.empty()) return nullptr; // there are no notes to show
     switch (gameOverReason) {
     case GameOverReason::MISS_NOTE: return missNoteTarget;
     case GameOverReason::HURT_NOTE: return touchNoteTarget;
@@ -97,7 +98,7 @@ Routine PreGameOverController::ShowNote(std::function<void()> onFinished) {
 
 Routine PreGameOverController::ShowPose(std::function<void()> onFinished) {
     TheRun().StartSlowMotion();
-    ShowMiss(The<Random>().Range(0, 4));
+    ShowMiss(gameOverReason == GameOverReason::WRONG_NOTE ? wrongTouchedLane : The<Random>().Range(0, 4));
     co_yield WaitSeconds(poseTime);
     EndSlowMotion();
     co_yield WaitSeconds(timeAfterPose);
