@@ -1,4 +1,5 @@
 #include "engine/base/register.h"
+#include "engine/scene/exchange.h"
 #include "engine/scene/object.h"
 #include <algorithm>
 
@@ -88,6 +89,24 @@ struct Copying {
     static const Type& KindOf(const Type& type) {
         return type.base && type.base != &TypeOf<Component>() ? KindOf(*type.base) : type;
     }
+    static Component& Exchange(Component& old, const Type& wanted) {
+        Object& object = *old.object;
+        auto next = std::unique_ptr<Component>(static_cast<Component*>(wanted.make()));
+        next->object = &object;
+        next->type = &wanted;
+        next->born = old.born;
+        CopyFields(old, *next);
+        detail::slots[old.place.slot].copy = next->place.slot;
+        Aiming aiming;
+        Object* top = &object;
+        while (top->parent) top = top->parent;
+        AimLinks(*top, aiming);
+        aiming.Visit(wanted, BeginOf(*next));
+        detail::slots[old.place.slot].copy = 0;
+        auto& place = *std::ranges::find(object.components, &old, [](const auto& one) { return one.get(); });
+        place = std::move(next);
+        return *place;
+    }
     static void Forget(const Object& from) {
         detail::slots[from.place.slot].copy = 0;
         for (const auto& component : from.components) detail::slots[component->place.slot].copy = 0;
@@ -116,6 +135,8 @@ void TakeOverLinks(Object& tree, const Object& old, const Object& next) {
     Copying::AimLinks(tree, aiming);
     Copying::Forget(old);
 }
+
+Component& Exchange(Component& old, const Type& derived) { return Copying::Exchange(old, derived); }
 
 void CopyFields(const Component& from, Component& to) {
     for (const Field& field : from.type->fields) {

@@ -3,6 +3,7 @@
 #include "engine/base/log.h"
 #include "engine/base/service.h"
 #include "engine/scene/event_list.h"
+#include "engine/scene/exchange.h"
 #include "engine/store/resources.h"
 #include <algorithm>
 #include <cctype>
@@ -83,11 +84,14 @@ private:
         return vector;
     }
 
-    // "Sprite", or "Sprite 2" for a second one on the same object.
+    // "Sprite", "Sprite 2" for a second one on the same object, or "GlowingSprite instead of Sprite".
     void AddComponent(const std::string& key, const Json& value, Object& object, const std::string& place) {
+        static constexpr std::string_view INSTEAD = " instead of ";
         const std::size_t space = key.find(' ');
         const Type* type = FindType(std::string_view(key).substr(0, space));
         if (!type || !type->make || !type->Is(TypeOf<Component>())) return Fault(place, "is no component");
+        if (space != key.npos && key.compare(space, INSTEAD.size(), INSTEAD) == 0)
+            ExchangeComponent(std::string_view(key).substr(space + INSTEAD.size()), *type, object, place);
         const auto number = space == key.npos ? 1 : ReadWhole(std::string_view(key).substr(space + 1)).value_or(1);
         const auto isSame = [&](const auto& component) { return component->type == type; };
         std::int64_t seen = 0;
@@ -95,6 +99,16 @@ private:
         for (const auto& one : object.components)
             if (isSame(one) && ++seen == number) component = one.get();
         pending.push_back({component ? component : object.Add(*type), &value, place});
+    }
+
+    void ExchangeComponent(std::string_view name, const Type& next, Object& object, const std::string& place) {
+        const auto isOld = [&](const auto& one) { return one->type->name == name && next.Is(*one->type); };
+        const auto old = std::ranges::find_if(object.components, isOld);
+        if (old == object.components.end()) return Fault(place, "takes the place of nothing that it derives from");
+        Component* gone = old->get();
+        Component& made = Exchange(*gone, next);
+        for (Pending& one : pending)
+            if (one.component == gone) one.component = &made;
     }
 
     void ApplyChildren(const Json& list, Object& object, const std::string& place) {

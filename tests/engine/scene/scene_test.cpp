@@ -63,6 +63,14 @@ public:
 };
 REGISTER(Dancer)
 
+class Soloist : public Dancer {
+public:
+    int encores = 0;
+
+    FIELDS(Soloist, Dancer, encores)
+};
+REGISTER(Soloist)
+
 // Lies beside a dancer.
 class Shoe : public Component {
     FIELDS(Shoe, Component)
@@ -345,6 +353,31 @@ TEST_F(SceneTest, FilesPlaceTemplatesAndOverrideTheirFields) {
     EXPECT_EQ(scene->Child("other")->Get<Dancer>()->danced, 3);
 }
 
+TEST_F(SceneTest, APlacedTemplateCanGetADerivedClass) {
+    auto row = std::make_shared<Template>();
+    row->object = ReadObject(R"({"name": "row", "Dancer": {"idle": "stand", "foot": "play", "friends": ["row"]},
+        "children": [{"name": "play", "Dancer": {"friends": ["row"],
+                      "onEnd": [{"target": "row", "operation": "Dance", "argument": 2}]}}]})",
+                             "row");
+    resources.Add("templates/row", row);
+    const auto list = ReadObject(R"({"name": "list", "children": [
+        {"name": "own", "template": "templates/row", "Soloist instead of Dancer": {"encores": 4}}]})",
+                                 "list");
+    const auto copy = Clone(*list);
+    const Object& own = *copy->Child("own");
+    ASSERT_EQ(own.components.size(), 1u);
+    const Soloist& soloist = own.Need<Soloist>();
+    EXPECT_EQ(soloist.encores, 4);
+    EXPECT_EQ(soloist.idle, "stand");
+    EXPECT_EQ(soloist.foot.Get(), own.Child("play"));
+    EXPECT_EQ(soloist.friends[0].Get(), &soloist);
+    const Dancer& play = own.Child("play")->Need<Dancer>();
+    EXPECT_EQ(play.friends[0].Get(), &soloist);
+    play.onEnd.Invoke();
+    EXPECT_EQ(soloist.danced, 2);
+    EXPECT_EQ(row->object->Get<Soloist>(), nullptr);
+}
+
 TEST_F(SceneTest, ATemplateCallsWhatIsInTheSceneItIsPlacedIn) {
     const Provide<Game> provided(game);
     const auto button = ReadObject(
@@ -368,6 +401,8 @@ TEST_F(SceneTest, FilesThatAreWrongSayWhere) {
          "menu/Dancer: /onEnd/0: its target has no operation Dnace"},
         {R"({"Dancer": {"onEnd": [{"inScene": "Dancr", "operation": "Dance"}]}})",
          "menu/Dancer: /onEnd/0: there is no type Dancr"},
+        {R"({"Dancer": {}, "Shoe instead of Dancer": {}})",
+         "menu/Shoe instead of Dancer: takes the place of nothing that it derives from"},
         {R"({"template": "gone"})", "menu/template: there is no such template"},
         {R"({"position": [1, "a"]})", "menu/position: is no list of two or three numbers"},
     };
