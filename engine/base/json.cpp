@@ -68,7 +68,8 @@ public:
         else Fault("is no asset that fits");
     }
 
-    // A text, a number or a boolean stands for itself, {"to": "path"} for a thing, {"asset": …} for an asset.
+    // A text, a number or a boolean stands for itself, {"to": "path"} for a thing, {"Sound": "path"} for an
+    // asset of that type.
     void Visit(Argument& value) override {
         if (at->is_null()) value = {};
         else if (at->is_boolean()) value = at->get<bool>();
@@ -77,9 +78,10 @@ public:
         else if (at->is_string()) value = at->get<std::string>();
         else if (at->is_object() && at->size() == 1 && at->contains("to"))
             value = ReadInside<Link>("to", [&](Link& link) { Visit(link, [](Thing&) { return true; }); });
-        else if (at->is_object() && at->size() == 1 && at->contains("asset"))
-            value = ReadInside<AssetPtr>(
-                "asset", [&](AssetPtr& asset) { Visit(asset, TypeOf<Asset>(), [](Asset&) { return true; }); });
+        else if (const Type* type = at->is_object() && at->size() == 1 ? FindType(at->begin().key()) : nullptr;
+                 type && type->Is(TypeOf<Asset>()))
+            value = ReadInside<AssetPtr>(at->begin().key().c_str(),
+                                         [&](AssetPtr& asset) { Visit(asset, *type, [](Asset&) { return true; }); });
         else Fault("is no argument");
     }
 

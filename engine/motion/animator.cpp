@@ -180,11 +180,17 @@ void Animator::Show(const Playing& playing, float weight) const {
 }
 
 void Animator::Call(const ClipEvent& event) const {
+    Argument argument = event.argument;
+    if (!event.to.empty()) {
+        Object* const meant = object->Child(event.to);
+        if (!meant) return LogWarning("{} has no {} for {}", PathOf(*object), event.to, event.operation);
+        argument = Link{meant->place};
+    }
     for (std::size_t i = 0; i < object->components.size(); ++i) {
         Component& component = *object->components[i];
         const Operation* operation = component.IsGone() ? nullptr : component.type->FindOperation(event.operation);
         if (!operation) continue;
-        object->game->Guard(component, [&] { operation->call(BeginOf(component), event.argument); });
+        object->game->Guard(component, [&] { operation->call(BeginOf(component), argument); });
         return;
     }
     LogWarning("{} has nothing that can {}", PathOf(*object), event.operation);

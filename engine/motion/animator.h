@@ -37,8 +37,9 @@ struct ClipEvent {
     float time = 0;
     std::string operation;
     Argument argument;
+    std::string to; // instead of an argument: an object by its path below the animator's
 
-    FIELDS(ClipEvent, NoBase, time, operation, argument)
+    FIELDS(ClipEvent, NoBase, time, operation, argument, to)
 };
 
 class AnimationClip : public Asset {

@@ -29,6 +29,7 @@ public:
     StageShow show;               // what the stage plays before and after the song
     float gameSpeed = 1;          // of everything, the music too
     float preRollRemaining = 0;   // seconds that notes travel before the music starts
+    bool isUseCustomMap = false;  // the song is sung on another one's stage
     bool isLeavingToHome = false; // a tutorial has ended: there is no result
 
     // ---- start, pause and time

@@ -104,6 +104,7 @@ void GameController::PlaceStage(const SongSetting& setting) {
     Object* place = background ? background.Get() : object;
     MapData& stage = *Instantiate(*setting.stage->object, place)->Get<MapData>();
     static_cast<StageMusic&>(stage) = setting.music;
+    isUseCustomMap = setting.ownStage != nullptr;
     if (setting.ownStage) {
         auto own = Clone(*setting.ownStage->object);
         own->SetActive(false);

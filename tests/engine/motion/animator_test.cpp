@@ -13,9 +13,11 @@ class Listener : public Component {
 public:
     std::string heard;
     void Hear(std::string what) { heard += what; }
+    void Meet(Ref<Object> whom) { heard += whom ? whom->name : "nobody"; }
+    void Watch(std::shared_ptr<AnimationClip> clip) { heard += clip ? "clip" : "nothing"; }
 
     FIELDS(Listener, Component, heard)
-    OPERATIONS(Hear)
+    OPERATIONS(Hear, Meet, Watch)
 };
 REGISTER(Listener)
 
@@ -123,6 +125,15 @@ TEST_F(AnimatorTest, CallsEachEventOnceAPassHoweverLongTheFrames) {
     animator.Play("sing");
     Run(20);
     EXPECT_EQ(listener.heard, "!aba");
+}
+
+TEST_F(AnimatorTest, EventsNameObjectsAndAssets) {
+    controller->states = {{.name = "all", .clip = MakeClip(R"({"length": 1, "events": [
+        {"time": 0, "operation": "Meet", "to": "body"}, {"time": 0.1, "operation": "Watch", "argument": {"AnimationClip": {}}},
+        {"time": 0.2, "operation": "Meet", "to": "ghost"}]})")}};
+    animator.SetController(controller);
+    Run(5);
+    EXPECT_EQ(listener.heard, "bodyclip");
 }
 
 TEST_F(AnimatorTest, ComesToTheEndOfAClipHoweverLongTheFrames) {

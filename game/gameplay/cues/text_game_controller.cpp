@@ -1,0 +1,146 @@
+#include "game/gameplay/cues/text_game_controller.h"
+#include "engine/base/random.h"
+#include "engine/base/register.h"
+#include "engine/ui/controls.h"
+#include "game/core/debug_log.h"
+#include "game/gameplay/run/game_controller.h"
+#include "game/sound/audio_manager2.h"
+
+namespace turnsong {
+
+constexpr int usualTime = 12; // seconds for the usual word
+constexpr const char* usualWord = "HAHA";
+
+// It hangs beside the run, since the stage moves and shakes.
+void TextGameController::Start() {
+    if (!GameController::THIS) return; // the stage is only shown
+    object->SetParent(GameController::THIS->object->parent);
+    object->scale = {1, 1, 1};
+}
+
+// ---- a word
+
+std::string TextGameController::RandomText(float maxTime) {
+    float total = 0;
+    std::vector<const TextGameTextList*> possible;
+    for (const TextGameTextList& list : dataConfig) {
+        if (list.time > maxTime || list.listText.empty()) continue;
+        possible.push_back(&list);
+        total += list.percent;
+    }
+    Random& random = The<Random>();
+    float drawn = random.Range(0.0f, total);
+    for (const TextGameTextList* list : possible) {
+        if (drawn >= list->percent) {
+            drawn -= list->percent;
+            continue;
+        }
+        timeLimit = int(list->time);
+        return list->listText[std::size_t(random.Range(0, int(list->listText.size())))];
+    }
+    timeLimit = usualTime;
+    return usualWord;
+}
+
+Pictures TextGameController::PicturesOf(char letter) const {
+    const std::string begin = letter == '?' ? "1QUESTION" : std::string(1, letter);
+    Pictures found;
+    for (const auto& picture : missingAlphaBet)
+        if (picture && picture->name.substr(picture->name.rfind('/') + 1).starts_with(begin)) found.push_back(picture);
+    return found;
+}
+
+void TextGameController::Play(int maxTime) {
+    if (!Panel() || !timeCountDown) return;
+    currentText = RandomText(float(maxTime));
+    std::erase(currentText, ' ');
+    currentText.resize(std::min({currentText.size(), missingTextList.size(), textList.size()}));
+    letterIndex = 0;
+    for (const char letter : currentText) {
+        if (!PicturesOf(letter).empty()) continue;
+        LogWarning("{}: there is no picture of the letter {} in {}", PathOf(*object), std::string(1, letter),
+                   currentText);
+        return Panel()->SetActive(false);
+    }
+    ShowLetters();
+    Panel()->SetActive(true);
+    CountDown(float(timeLimit));
+}
+
+void TextGameController::ShowLetters() {
+    for (const auto& slot : missingTextList) {
+        slot->object->SetActive(false);
+        if (!slot->object->children.empty()) slot->object->children[0]->SetActive(true);
+    }
+    for (const auto& letter : textList) letter->object->SetActive(false);
+    for (std::size_t i = 0; i < currentText.size(); ++i) {
+        ImageAnimate& slot = *missingTextList[i];
+        const Pictures pictures = PicturesOf(currentText[i]);
+        slot.object->SetActive(true);
+        slot.UpdateSpriteList(pictures);
+        const Vec2 size = pictures[0]->Units();
+        if (auto* area = slot.object->Get<RectArea>(); area && size.y > 0)
+            area->SetSize({size.x / size.y * area->Size().y, area->Size().y});
+    }
+    std::string left = currentText;
+    for (std::size_t i = 0; !left.empty(); ++i) {
+        const auto drawn = std::size_t(The<Random>().Range(0, int(left.size())));
+        textList[i]->text = left[drawn];
+        textList[i]->object->SetActive(true);
+        left.erase(drawn, 1);
+    }
+}
+
+void TextGameController::OnTapSpriteDown(Ref<OnTapSprite> letter) {
+    const Ref<Label> label = letter ? letter->object->Get<Label>() : nullptr;
+    if (!label || isWaiting || std::size_t(letterIndex) >= currentText.size()) return;
+    const std::string expected(1, currentText[std::size_t(letterIndex)]);
+    DebugLog::Log(" {} == {}", expected, label->text);
+    if (label->text != expected) {
+        onWrongText.Invoke();
+        return Close();
+    }
+    const Object& slot = *missingTextList[std::size_t(letterIndex)]->object;
+    if (!slot.children.empty()) slot.children[0]->SetActive(false);
+    ++letterIndex;
+    AudioManager2::Instance().PlaySFX("clickText");
+    label->object->SetActive(false);
+    onTrueText.Invoke();
+    if (std::size_t(letterIndex) < currentText.size()) return;
+    Close();
+    onCompleteText.Invoke();
+}
+
+void TextGameController::Close() {
+    if (Panel()) Panel()->SetActive(false);
+    onClose.Invoke();
+}
+
+// ---- its time
+
+void TextGameController::CountDown(float seconds) {
+    isWaiting = false;
+    const auto onFinish = [this](bool) {
+        onOutOfTime.Invoke();
+        Close();
+    };
+    timeCountDown->StartRun(int(std::ceil(seconds)), {this, onFinish}, {});
+    timeCountDown->time = seconds;
+}
+
+// The count-down goes by real time, and would run on behind a pause.
+void TextGameController::Step() {
+    if (!Panel() || !Panel()->IsActive() || !GameController::THIS) return;
+    const GameState state = GameController::THIS->gameState;
+    if (state == GameState::GAME_OVER || state == GameState::PRE_GAME_OVER) return Close();
+    if (state == GameState::PLAYING && isWaiting) CountDown(timeCountDown->time);
+    if (state != GameState::PLAYING && !isWaiting) {
+        timeCountDown->Stop();
+        isWaiting = true;
+    }
+}
+
+REGISTER(TextGameTextList)
+REGISTER(TextGameController)
+
+}
