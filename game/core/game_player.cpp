@@ -7,23 +7,18 @@
 
 namespace turnsong {
 
-static std::string StoredName() { return StorageRegistry::Instance().GetPlayerStorage().GetPlayerName(); }
+static PlayerStorage& Own() { return StorageRegistry::Instance().GetPlayerStorage(); }
 
 GamePlayer::GamePlayer() {
     if (!IsProvided<Settings>() || !IsProvided<Device>()) return; // the sample that tells where the fields lie
-    name = StoredName();
-    playerId = The<Device>().id;
+    name = Own().GetPlayerName();
+    playerId = Own().GetBoardPlayerId();
     gamePackageId = The<Device>().packageId;
 }
 
-GamePlayer& GamePlayer::CurrentPlayer() {
-    static GamePlayer player;
-    return player;
-}
+std::string GamePlayer::Name() const { return IsMainPlayer() ? Own().GetPlayerName() : name; }
 
-std::string GamePlayer::Name() const { return IsMainPlayer() ? StoredName() : name; }
-
-bool GamePlayer::IsMainPlayer() const { return PlayerId() == The<Device>().id; }
+bool GamePlayer::IsMainPlayer() const { return PlayerId() == Own().GetBoardPlayerId(); }
 
 REGISTER(GamePlayer)
 

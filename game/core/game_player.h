@@ -5,14 +5,12 @@
 namespace turnsong {
 using namespace engine;
 
-// A player as the leaderboards know him. A new record is that of whoever holds this device, until it is filled with
-// another one.
+// A player as the leaderboards know him, by an id that is good for nothing else. A new record is that of whoever holds this
+// device.
 class GamePlayer {
 public:
     GamePlayer();
     virtual ~GamePlayer() = default;
-
-    static GamePlayer& CurrentPlayer(); // whoever holds this device
 
     virtual std::string PlayerId() const { return playerId; }
     virtual std::string AvatarId() const { return avatarId; }

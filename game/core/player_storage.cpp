@@ -13,11 +13,12 @@ void PlayerStorage::ResetInUseCharacters() {
     for (const char* singer : {"", "OP-", "GF-"}) InUse.Delete(singer);
 }
 
-std::string PlayerStorage::GetBackupDataId() {
-    static constexpr Stored<std::string> id{"GetBackupDataIdKey"};
+static std::string MadeOnce(const Stored<std::string>& id) {
     if (id().empty()) id.Set(MakeUuid());
     return id();
 }
+std::string PlayerStorage::GetBackupDataId() { return MadeOnce({"GetBackupDataIdKey"}); }
+std::string PlayerStorage::GetBoardPlayerId() { return MadeOnce({"BoardPlayerIdKey"}); }
 
 // ---- downloads
 

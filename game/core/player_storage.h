@@ -29,7 +29,9 @@ public:
     static constexpr StoredWriter SetPlayerAvatarId{GetPlayerAvatarId};
     static constexpr Stored<int> GetPlayerAvatarNumber{"PlayerAvatarKey"};
     static constexpr StoredWriter SetPlayerAvatarNumber{GetPlayerAvatarNumber};
-    std::string GetBackupDataId(); // made at the first call, and kept
+    // Random ones, made at the first call and kept. Whoever reads a board sees the second one of those on it.
+    std::string GetBackupDataId();
+    std::string GetBoardPlayerId();
 
     // ---- local times of downloads; Date() makes one expire at once
     bool IsSongDataExpired() const;

@@ -1,39 +1,60 @@
 #pragma once
-#include "game/core/game_mode.h"
-#include <string>
-#include <vector>
+#include "game/core/singleton.h"
+#include "game/flow/boards/leaderboard_client.h"
 
 namespace turnsong {
-
-// A player's place on a board.
-struct LeaderboardPlayer {
-    std::string PlayerId, Name;
-    int score = 0;
-};
 
 // The best players of a game mode.
 class ILeaderboardProvider {
 public:
+    using Players = std::vector<LeaderboardPlayer>;
     virtual ~ILeaderboardProvider() = default;
 
-    virtual std::vector<LeaderboardPlayer> TopPlayers() const = 0; // as far as known, the best first
-    virtual void PostScore(int score) = 0;                         // if it is good enough for the board
+    virtual Players TopPlayers() const = 0; // as far as known, the best first
+    virtual void LoadTopPlayers(Callback<const Players&> onSuccess, Callback<> onFailed) = 0; // asks once
+    // If it is better than what was posted before, and good enough for the board. Else nobody is called.
+    virtual void PostScore(int score, Callback<const Players&> onSuccess = {}, Callback<> onFailed = {}) = 0;
 };
 
 // Of a mode that has no board.
 class NullLeaderboardProvider : public ILeaderboardProvider {
 public:
-    std::vector<LeaderboardPlayer> TopPlayers() const override { return {}; }
-    void PostScore(int score) override {}
+    Players TopPlayers() const override { return {}; }
+    void LoadTopPlayers(Callback<const Players&> onSuccess, Callback<>) override { onSuccess({}); }
+    void PostScore(int, Callback<const Players&>, Callback<>) override {}
 };
 
-// The boards of all game modes. There are none yet.
-class GameModeLeaderboards {
+class GameModeLeaderboard : public ILeaderboardProvider {
 public:
-    static ILeaderboardProvider& GetLeaderboard(GameMode) {
-        static NullLeaderboardProvider none;
-        return none;
-    }
+    // The owner outlives its calls.
+    GameModeLeaderboard(GameMode mode, const Thing& owner) : mode(mode), owner(&owner) {}
+
+    const GameMode mode;
+
+    Players TopPlayers() const override;
+    void LoadTopPlayers(Callback<const Players&> onSuccess, Callback<> onFailed) override;
+    void PostScore(int score, Callback<const Players&> onSuccess = {}, Callback<> onFailed = {}) override;
+
+private:
+    bool CanEnter(int score) const;
+
+    const Thing* owner;
+    Players boardPlayers; // as they came last
+    int posts = 0;        // that were answered
+};
+
+// The boards of all game modes:
+//
+//     GameModeLeaderboards::GetLeaderboard(GameMode::StoryMode).PostScore(score);
+class GameModeLeaderboards : public Singleton<GameModeLeaderboards> {
+public:
+    static ILeaderboardProvider& GetLeaderboard(GameMode);
+
+private:
+    std::vector<std::unique_ptr<GameModeLeaderboard>> leaderboards; // made when first asked for
+    NullLeaderboardProvider none;
+
+    FIELDS(GameModeLeaderboards, Component)
 };
 
 }

@@ -11,6 +11,7 @@
 #include "game/progression/record/data_transaction.h"
 #include "game/progression/record/play_activities.h"
 #include "game/progression/rewards/gacha.h"
+#include "game/services/cloud/application_client.h"
 
 namespace turnsong {
 
@@ -121,7 +122,13 @@ void GameController::SubmitPlayerPP(GameResultType result) {
                                              chart.CalculateAvarageTimeBetweenTwoNote(), song->specialMaxPPBonus);
     const int mostHere = int(PlayerPPSystem::GetDifficultyPPRatio(TheLevel().gameDifficultMode) * most);
     pp = playerPPSystem.CalculatePlayerPP(GetAccuracy(), mostHere);
-    if (PlayerPPSystem::UpdateBestPP(songID, pp)) playerPPSystem.onNewBest.Invoke(pp, mostHere);
+    if (!PlayerPPSystem::UpdateBestPP(songID, pp)) return;
+    // The run is over when this is answered.
+    const auto postTotal = [](const PostedResponse&) {
+        ApplicationClient::Get<LeaderboardClient>().PostTotalPP(PostTotalPPRequest(PlayerPPSystem::CalculateTotalPP()));
+    };
+    ApplicationClient::Get<LeaderboardClient>().PostPlayerPP(
+        {songID, pp, mostHere, TheLevel().gameDifficultMode, GetSpeedRate()}, {ForEver(), postTotal});
 }
 
 }

@@ -9,10 +9,6 @@ namespace turnsong {
 constexpr float hellTerm = 3; // the most is always that of the hardest difficulty
 constexpr int weightStep = 5; // percent that each further song counts less
 
-bool PlayerPPSystem::IsRankingEnabled() {
-    return GameConfig::PP_RANKING_ENABLE >= 1 && GameConfig::IS_CALL_API_REQUEST > 0;
-}
-
 int PlayerPPSystem::CalculateMaxPP(float seconds, float speedRatio, float noteGap, int bonus) {
     return int(std::ceil((seconds / 60 + speedRatio + hellTerm + 1 / noteGap + bonus) * 10));
 }

@@ -1,6 +1,5 @@
 #pragma once
-#include "engine/base/signal.h"
-#include "game/core/game_mode.h"
+#include "game/flow/boards/leaderboard_client.h"
 #include <string>
 #include <vector>
 
@@ -25,9 +24,8 @@ class PlayerPPSystem {
 public:
     int totalNotes = 0; // of the player, in this run
     int maxCombo = 0;
-    Signal<int, int> onNewBest; // points and the most that the song gives, for the leaderboard
 
-    static bool IsRankingEnabled();
+    static bool IsRankingEnabled() { return LeaderboardClient::IsRankingEnabled(); }
     static bool IsRankedGameMode(GameMode mode) { return mode == GameMode::FreePlay || mode == GameMode::StoryMode; }
 
     // `seconds` of music, the fastest notes, and the usual seconds between two of them.

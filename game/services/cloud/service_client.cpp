@@ -1,11 +1,13 @@
 #include "game/services/cloud/service_client.h"
+#include "engine/base/json_tree.h"
 #include "engine/base/log.h"
 #include "game/core/game_config.h"
 
 namespace turnsong {
 
-bool ServiceClient::ReadAnswer(const std::string& text, const Type& type, void* record) {
+bool ServiceClient::ReadAnswer(const std::string& text, const char* needed, const Type& type, void* record) {
     if (text.empty()) return false;
+    if (needed && !Json::parse(text, nullptr, false).contains(needed)) return false;
     const auto faults = ReadJson(text, type, record);
     for (const std::string& fault : faults) LogError("An answer of a service can't be read: {}", fault);
     return faults.empty();
@@ -14,7 +16,7 @@ bool ServiceClient::ReadAnswer(const std::string& text, const Type& type, void* 
 void ServiceClient::Start(Routine routine) { host->StartRoutine(std::move(routine)); }
 
 Routine ServiceClient::Run(Routine request, std::function<bool(const std::string&)> take, Callback<> onFailed) {
-    if (GameConfig::IS_CALL_API_REQUEST < 1) {
+    if (GameConfig::IS_CALL_API_REQUEST < 1 || !request.IsRunning()) {
         co_yield NextFrame(); // never within the call
         onFailed();
         co_return;

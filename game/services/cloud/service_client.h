@@ -24,11 +24,14 @@ public:
     virtual ~ServiceClient() = default;
 
     // Reads the answer into a record. Each call ends in one of the two: an error of the server, an answer that can't be
-    // read and a service that is switched off are failures.
+    // read and a service that is switched off are failures. So are a request that was never made, and an answer without the
+    // key that its record names as NEEDED.
     template<class T> void SendRequest(Routine request, Callback<const T&> onSuccess, Callback<> onFailed) {
         const auto take = [onSuccess](const std::string& text) {
             T response;
-            if (!ReadAnswer(text, TypeOf<T>(), BeginOf(response))) return false;
+            const char* needed = nullptr;
+            if constexpr (requires { T::NEEDED; }) needed = T::NEEDED;
+            if (!ReadAnswer(text, needed, TypeOf<T>(), BeginOf(response))) return false;
             onSuccess(response);
             return true;
         };
@@ -51,7 +54,7 @@ protected:
     std::unique_ptr<IHttpClient> httpClient;
 
 private:
-    static bool ReadAnswer(const std::string& text, const Type&, void* record);
+    static bool ReadAnswer(const std::string& text, const char* needed, const Type&, void* record);
     static Routine Run(Routine request, std::function<bool(const std::string&)> take, Callback<> onFailed);
     void Start(Routine);
 };

@@ -10,15 +10,17 @@ using BoardPlayer = NewPlayer;
 TEST_F(BoardPlayer, IsWhoeverHoldsTheDeviceUntilItIsFilledWithSomebodyElse) {
     device.id = "phone 1";
     GamePlayer own;
+    const std::string id = own.PlayerId();
+    EXPECT_NE(id, device.id) << "others see it";
     EXPECT_EQ(own.Name(), "Anonymous");
     StorageRegistry::Instance().GetPlayerStorage().SetPlayerName("Nell");
     EXPECT_EQ(own.Name(), "Nell") << "a new name is seen at once";
     EXPECT_EQ(WriteJson(own),
-              R"({"name":"Anonymous","playerId":")" + device.id + R"(","gamePackageId":"turnsong","avatarId":""})");
+              R"({"name":"Anonymous","playerId":")" + id + R"(","gamePackageId":"turnsong","avatarId":""})");
 
     GamePlayer other;
     EXPECT_TRUE(other.IsMainPlayer());
-    ReadJson(R"({"name": "Nell too", "playerId": ")" + ToUpper(device.id) + R"("})", other);
+    ReadJson(R"({"name": "Nell too", "playerId": ")" + ToUpper(id) + R"("})", other);
     EXPECT_FALSE(other.IsMainPlayer());
     EXPECT_EQ(other.Name(), "Nell too");
 }

@@ -1,15 +1,14 @@
 #pragma once
 #include "engine/scene/component.h"
-#include "game/catalogue/song.h"
-#include <array>
+#include "game/flow/boards/leaderboard_client.h"
 
 namespace turnsong {
 
 // A panel with the best players of one song. There are no such boards yet, so nobody offers them.
 class SongLeaderboardController : public Component {
 public:
-    static bool IsSongLeaderboardEnable() { return false; }
-    static constexpr std::array AvailableGameModes{GameMode::FreePlay, GameMode::StoryMode};
+    static bool IsSongLeaderboardEnable() { return LeaderboardClient::IsSongLeaderboardEnable(); }
+    static constexpr auto AvailableGameModes = LeaderboardClient::AvailableGameModes;
 
     void Show(SongPtr) {}
 

@@ -1,0 +1,15 @@
+#pragma once
+#include "engine/scene/component.h"
+
+namespace turnsong {
+using namespace engine;
+
+// Sends each new best score of a song to its board. It lasts as long as the game.
+class SongScorePoster : public Component {
+protected:
+    void Start() override;
+
+    FIELDS(SongScorePoster, Component)
+};
+
+}
