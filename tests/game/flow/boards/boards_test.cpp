@@ -113,11 +113,12 @@ TEST_F(Boards, EachCallEnds) {
 TEST_F(Boards, AModePostsOnlyWhatIsBetter) {
     auto& board = GameModeLeaderboards::GetLeaderboard(GameMode::StoryMode);
     const auto post = [&](int score) {
-        board.PostScore(score);
+        bool isPosted = false;
         const std::size_t before = server.web.Requests().size();
-        stage.RunUntil([&] { return server.web.Requests().size() > before; }, 0.5);
-        stage.RunUntil([&] { return !board.TopPlayers().empty(); }, 0.5);
-        return server.web.Requests().size() > before;
+        board.PostScore(score, {ForEver(), [&](const auto&) { isPosted = true; }});
+        stage.RunUntil([&] { return isPosted; }, 0.5);
+        EXPECT_EQ(server.web.Requests().size() > before, isPosted);
+        return isPosted;
     };
     EXPECT_FALSE(post(0));
     EXPECT_TRUE(post(50));
