@@ -9,6 +9,7 @@ namespace turnsong {
 constexpr int heldLineOrder = 99, heldLineEndOrder = 100; // a held tail lies over other notes
 constexpr int playerOrder = 5;                            // the player's notes lie over the opponent's
 constexpr float fadeWay = 0.6f;                           // units in which a head fades in
+constexpr float missedAlpha = 0.35f;                      // of a note that can't be caught any more
 constexpr float noLength = 0.001f;                        // a sprite without any takes its picture's
 
 GameController& BoxBase::Game() const { return *GameController::THIS; }
@@ -28,6 +29,8 @@ void BoxBase::Begin() {
 int BoxBase::TotalTouchedNotes() const {
     return IsLongNote() ? int(std::ceil(holdLength / GameConfig::DEFAULT_BOX_SIZE)) : 1;
 }
+
+bool BoxBase::IsMissed() const { return isTriggerMissed && !isTouched && isMustTouch && IsForPlayers(); }
 
 bool BoxBase::IsForPlayers() const { return !isOpponent || Game().isTwoZorbelMode; }
 
@@ -90,7 +93,7 @@ void BoxBase::ApplyLook() {
     // The template's order, not that of the last hold.
     if (!std::exchange(areLooksKnown, true)) {
         if (icon) iconBaseOrder = icon->sortingOrder, iconBaseAlpha = icon->color.a;
-        if (line) lineBaseOrder = line->sortingOrder;
+        if (line) lineBaseOrder = line->sortingOrder, lineBaseAlpha = line->color.a;
         if (lineEnd) lineEndBaseOrder = lineEnd->sortingOrder;
     }
     const int raise = boxBaseData->offsetSortingOrder + (isOpponent ? 0 : playerOrder);
@@ -107,8 +110,10 @@ void BoxBase::SetLength(float itsSeconds, float speed) {
 
 void BoxBase::FollowLine() {
     boxPosition = object->WorldPosition();
-    const float cameIn = Game().LineOf(*this).CameIn(boxPosition.y);
-    if (icon) icon->color.a = iconBaseAlpha * std::clamp(cameIn / fadeWay, 0.0f, 1.0f);
+    const float fadedIn = std::clamp(Game().LineOf(*this).CameIn(boxPosition.y) / fadeWay, 0.0f, 1.0f);
+    const float strength = IsMissed() ? missedAlpha : 1;
+    if (icon) icon->color.a = iconBaseAlpha * strength * fadedIn;
+    if (line) line->color.a = fadedIn < 1 ? 0 : lineBaseAlpha * strength; // it would show through the head
     DrawTail();
 }
 

@@ -51,6 +51,7 @@ public:
 
     bool IsLongNote() const { return sizeY >= NotePlace::longHeight; }
     bool canTouchLong() const { return isTouched && !isTouchEnded && IsLongNote(); }
+    bool IsMissed() const;
     bool IsOnLane() const { return object->IsActive(); }
     bool IsForPlayers() const;     // touched by hand, not by the game
     NotePlace Place() const;       // to its line
@@ -71,7 +72,7 @@ private:
     void DrawTail();
 
     int iconBaseOrder = 0, lineBaseOrder = 0, lineEndBaseOrder = 0;
-    float iconBaseAlpha = 1;
+    float iconBaseAlpha = 1, lineBaseAlpha = 1;
     bool areLooksKnown = false; // those of the template
 
     FIELDS(BoxBase, PoolItemComponent, iconSpriteList, iconSpriteListOpponent, lineSpriteList, lineSpriteListOpponent,

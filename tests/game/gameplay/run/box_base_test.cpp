@@ -74,6 +74,16 @@ TEST(BoxBase, AHeldTailEndsAtTheLineAndItsPatternMovesOn) {
     }
 }
 
+TEST(BoxBase, PalesOnceItIsMissed) {
+    SongRun run({.notes = {{2, 1}}});
+    const auto strengthAt = [&](double time) {
+        run.RunTo(time);
+        return run.Note(2)->icon->color.a;
+    };
+    EXPECT_EQ(strengthAt(2.23), 1) << "it can still be caught";
+    EXPECT_LT(strengthAt(2.6), 0.5f);
+}
+
 TEST(BoxBase, OneThatIsDestroyedOnItsWayHoldsNothingUp) {
     SongRun run({.notes = {{2, 0}, {3, 1}}});
     run.RunTo(1.5);
