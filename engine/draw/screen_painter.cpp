@@ -51,7 +51,9 @@ void ScreenPainter::Paint(const Picture* picture, const Matrix& world, Box local
     if (picture) {
         const float distance = isPerspective ? std::max(NEAREST, place.origin.z) : 1;
         const auto square = [](Vec2 way, float length) { return (way.x * way.x + way.y * way.y) / (length * length); };
-        Use(picture, std::sqrt(std::min(square(across, shown.x), square(up, shown.y))) / distance);
+        const float wide = square(across, shown.x), high = square(up, shown.y);
+        if (isPerspective) picture->texture->isMesh = true;
+        Use(picture, std::sqrt(isPerspective ? std::max(wide, high) : std::min(wide, high)) / distance);
         part = {picture->part.min + part.min * picture->part.Size(),
                 picture->part.min + part.max * picture->part.Size()};
     } else {

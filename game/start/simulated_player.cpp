@@ -1,10 +1,17 @@
 #include "game/start/simulated_player.h"
+#include "game/core/setting_controller.h"
 #include "game/gameplay/run/game_controller.h"
 #include "game/gameplay/talk/dialog.h"
+#include "game/modes/hop/plinkaro_game_controller.h"
+#include "game/modes/hop/plinkaro_game_manager.h"
+#include "game/modes/hop/star.h"
 
 namespace turnsong {
 
 constexpr double shortTouch = 0.05; // seconds
+constexpr float thumbSpeed = 20;    // units of the flame's way in a second
+constexpr float thumbLean = 0.45f;  // units by which it lands nearer to the platform after the next
+constexpr int thumbFinger = 9;
 
 void SimulatedPlayer::Step(double frameLength) {
     GameController* run = GameController::THIS.Get();
@@ -16,8 +23,10 @@ void SimulatedPlayer::Step(double frameLength) {
             LetGo(hand);
             hand.note = 0; // the next song counts its notes anew
         }
+        LetGo(thumb);
         return;
     }
+    if (const auto* road = dynamic_cast<const PlinkaroGameController*>(run)) return Steer(*road, frameLength);
     for (Hand& hand : hands) {
         hand.seconds += frameLength;
         if (hand.seconds >= shortTouch && !IsHolding(*run, hand)) LetGo(hand);
@@ -61,6 +70,28 @@ void SimulatedPlayer::Press(Hand& hand, GameController& run, const BoxBase& note
     const LaneLine& line = run.LineOf(note);
     const float height = std::clamp(-1.0f, line.touchesFrom, line.touchesTo);
     input.Press(hand.finger, run.mainCamera->ToScreen({note.boxPosition.x, height}), at);
+}
+
+// The flame follows the thumb's way from where that came down, which is the road's middle.
+void SimulatedPlayer::Steer(const PlinkaroGameController& run, double frameLength) {
+    const LevelGenerator& road = *PlinkaroGameManager::ins->levelGenerator;
+    const Vec3 flame = PlinkaroGameManager::ins->player->object->WorldPosition();
+    const auto place = [&] {
+        return run.roadCamera->ToScreen({wanted / SettingController::PlayerSensitivity(), 0, flame.z});
+    };
+    if (!thumb.isDown) {
+        wanted = 0;
+        thumb = {.finger = thumbFinger, .isDown = true};
+        return input.Press(thumbFinger, place());
+    }
+    const Platform& next = *road.GetSpecificPlatform(1);
+    float aim = next.object->WorldPosition().x;
+    aim += std::clamp(road.GetSpecificPlatform(2)->object->WorldPosition().x - aim, -thumbLean, thumbLean);
+    for (const auto& star : road.Stars())
+        if (star && star->time > run.SongTime() && star->time < next.timePlay) aim = star->object->WorldPosition().x;
+    const float way = float(thumbSpeed * frameLength);
+    wanted += std::clamp(aim - wanted, -way, way);
+    input.Move(thumbFinger, place());
 }
 
 void SimulatedPlayer::LetGo(Hand& hand) {

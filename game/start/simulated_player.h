@@ -9,6 +9,7 @@ using namespace engine;
 
 class BoxBase;
 class GameController;
+class PlinkaroGameController;
 
 // Plays the open song with fingers on the screen, like a person whose touches scatter around the right moment.
 class SimulatedPlayer {
@@ -32,12 +33,15 @@ private:
     float ErrorFor(const BoxBase&);
     void Press(Hand&, GameController&, const BoxBase&, double at);
     void LetGo(Hand&);
+    void Steer(const PlinkaroGameController&, double frameLength); // a flame, with one thumb on the road
 
     Input& input;
     const float scatter; // seconds: the standard deviation of a touch
     std::mt19937 random{1};
     std::map<int, float> errors; // seconds by which each note is touched too early
     std::array<Hand, 4> hands;
+    Hand thumb;
+    float wanted = 0; // where the thumb wants the flame, in units from the road's middle
 };
 
 }

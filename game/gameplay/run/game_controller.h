@@ -42,7 +42,7 @@ public:
     void ResumeTutorial();
     void WaitFor(const BoxBase&);         // pauses so at a note that was let pass
     virtual void SkipTime(float seconds); // ahead; what lies between happens at once
-    void SeekToTime(float time);          // anywhere
+    virtual void SeekToTime(float time);  // anywhere
     virtual void RollBack(float seconds); // the song and its notes; then the player is safe for a while
     void ResetPlayState();                // nothing is counted, and no note is on its way
 
@@ -131,6 +131,7 @@ protected:
     void StopSong() override;
     bool ShowWeekClearPanel() override;
     void Report(const std::string& event) const; // of this run, to the analytics
+    void EndPlay();                              // or begin another one in the same scene
 
 private:
     // time
@@ -154,7 +155,6 @@ private:
     void TakeHealthBar(const Template&);
     void TakeTimeBar();
     void OnDownloadSongFailed(const Song&);
-    void EndPlay();
     void OnResize();
     void ShowThen(const StageShow::Objects&, std::function<void()> then);
     bool EndFirstTutorial(StageShow::Objects& shown, const char* dialog);

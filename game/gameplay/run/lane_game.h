@@ -48,6 +48,7 @@ public:
     virtual int GetLanePress(float x) const { return lines[0].LaneAt(x); }
     virtual void HandleLinePress(const LaneLine&, Vec2 touch); // each press: for lucky items, and if it met no note
     void PushObjectPreventTouchDown(Collider*);                // takes touches within it until all fingers are up
+    bool IsCovered(const Touch&) const;                        // by one of those
     void AutoPlay() override;                                  // notes play themselves
     void StopAutoPlay() override;
 
@@ -98,6 +99,7 @@ protected:
     virtual void FindTouchableBoxes(const LaneLine&, float x, bool isHolding); // into `touchable`
     virtual void TouchBoxAtLine(BoxBase& box) { TouchBox(box); }
     bool HasPassedUntouchedBox(const LaneLine&) const;
+    void ForgetCovers(); // once all fingers are up
 
     // ---- other times and places
     void PlaceNotes(); // all anew, after a change of speed or time
@@ -143,7 +145,6 @@ private:
     void Press(const LaneLine&, Vec2 point); // of the touchable notes the first
     void Hold(bool isLast);                  // all of them; a finger that was lifted held them until then
     void JudgeAt(double moment);             // of Clock::Real, in this frame or a little before it
-    static bool IsPointInColliders(const std::vector<Ref<Collider>>&, Vec2 point);
 
     Pools boxPools;         // by tag, with "-long" for long ones
     Pools touchEffectPools; // by the effects' ids

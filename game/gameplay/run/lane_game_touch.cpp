@@ -36,13 +36,11 @@ void LaneGame::HandleTouch() {
     std::ranges::stable_sort(touchesByTime, {}, &Touch::at);
 
     const double now = The<Clock>().frameStart;
-    bool isAnyDown = false;
     for (const Touch* touch : touchesByTime) {
         const Vec2 point = mainCamera->ToWorld(touch->place);
         const bool isNew = touch->phase == TouchPhase::Began;
         const LaneLine* line = FindLine(point, isNew);
-        isAnyDown |= !touch->IsOver();
-        if (!line || IsPointInColliders(touchDownBlockers, point)) continue;
+        if (!line || IsCovered(*touch)) continue;
         JudgeAt(isNew || touch->IsOver() ? touch->at : now);
         touchable.clear();
         FindTouchableBoxes(*line, point.x, !isNew);
@@ -54,7 +52,7 @@ void LaneGame::HandleTouch() {
         if (box && std::ranges::find(collected, box) == collected.end()) EndTouch(*box);
     }
     std::swap(heldBoxes, collected);
-    if (!isAnyDown) touchDownBlockers.clear();
+    ForgetCovers();
 }
 
 // A finger that holds may slide out of where presses count.
@@ -119,9 +117,16 @@ void LaneGame::PushObjectPreventTouchDown(Collider* collider) {
         touchDownBlockers.push_back(collider);
 }
 
-bool LaneGame::IsPointInColliders(const std::vector<Ref<Collider>>& colliders, Vec2 point) {
-    return std::ranges::any_of(
-        colliders, [&](const Ref<Collider>& collider) { return collider && collider->WorldBounds().Contains(point); });
+bool LaneGame::IsCovered(const Touch& touch) const {
+    const Vec2 point = mainCamera->ToWorld(touch.place);
+    return std::ranges::any_of(touchDownBlockers, [&](const Ref<Collider>& collider) {
+        return collider && collider->WorldBounds().Contains(point);
+    });
+}
+
+void LaneGame::ForgetCovers() {
+    const auto& touches = The<Input>().touches;
+    if (std::ranges::all_of(touches, &Touch::IsOver)) touchDownBlockers.clear();
 }
 
 void LaneGame::AutoPlay() {

@@ -1,0 +1,30 @@
+#pragma once
+#include "engine/ui/controls.h"
+
+namespace engine {
+
+// A knob that a thumb pushes aside within a round field, and that comes back when it is let go.
+class Joystick : public TouchArea {
+public:
+    Ref<RectArea> knob; // may be missing
+    float reach = 80;   // units from the middle to the edge
+
+    Vec2 Deflection() const { return deflection; } // at most 1 long
+
+    void OnPress(const Touch& touch) override { OnDrag(touch); }
+    void OnDrag(const Touch&) override;
+    void OnRelease(const Touch&, bool) override { Push({}); }
+    bool WantsDrag(Vec2) const override { return true; }
+
+protected:
+    void Disable() override { Push({}); }
+
+private:
+    void Push(Vec2 to);
+
+    Vec2 deflection;
+
+    FIELDS(Joystick, TouchArea, knob, reach)
+};
+
+}

@@ -1,0 +1,26 @@
+#pragma once
+#include "engine/scene/object.h"
+
+namespace turnsong {
+using namespace engine;
+
+// Lets a camera glide after an object, at the distance that it had at first.
+class CameraFollow : public Component {
+public:
+    // set in the scene
+    Ref<Object> target;
+    float smoothDamp = 0.5f; // seconds that it lags behind
+
+    void Snap(); // it is there at once
+
+protected:
+    void Wake() override;
+    void LateStep() override;
+
+private:
+    Vec3 offset, followVelocity;
+
+    FIELDS(CameraFollow, Component, target, smoothDamp)
+};
+
+}

@@ -1,0 +1,61 @@
+#pragma once
+#include "game/modes/hop/platform.h"
+#include "game/modes/hop/plinkaro_tuning.h"
+
+namespace turnsong {
+
+class Player;
+class PlinkaroGameController;
+class Star;
+
+// Lays the road: a window of platforms before the flame, each where it will be at its note's time. They lie on five lanes,
+// and some swing.
+class LevelGenerator : public Component {
+public:
+    static constexpr std::array<float, 5> laneX{-4, -2, 0, 2, 4};
+
+    // ---- set in the scene
+    int platformsDrawn = 7;
+    Ref<Player> player;
+    Ref<Pool> platformPool, movingPlatformPool, platformBackPool;
+    Ref<PlinkaroGameController> gameController;
+    std::shared_ptr<Template> starTemplate; // of the longest hops
+
+    void Init(float startTime);  // anew
+    Platform& GetNextPlatform(); // after a landing: the first one goes, another comes, and this is the next aim
+    Platform* GetSpecificPlatform(int index) const { return platforms[index].Get(); }
+    Platform* GetSpecificPlatformBack(int index) const { return platformBacks[index].Get(); }
+    void ShowNear(float z); // the others wait unseen
+
+    const std::vector<Ref<Star>>& Stars() const { return stars; }
+    std::size_t StarCount() const { return starTiles.size(); }
+
+    // ---- the rules
+    int ChooseLane(const Platform* previous, const Platform& next) const;
+    bool IsPlatformMoving(float gapAfter, float gapBefore);
+    bool IsProbabilityMovingNote(int roll); // it grows more likely until one comes
+
+protected:
+    void Start() override;
+
+private:
+    TileNode* TakeNote();
+    void Place(Pool&, TileNode*, float time);
+    void Reposition(Platform&);
+    void ShowNote(Platform&, const TileNode&) const;
+    void ReturnFirst();
+    void ChooseStarTiles();
+    void HangStar(const Platform& from, const Platform& to);
+
+    std::vector<Ref<Platform>> platforms, platformBacks; // the one that the flame has left comes first
+    float lastPlatformTime = 0;
+    DNBChangeLaneConfig laneConfig = PlinkaroTuning::LANE_CHANGE_CONFIGS[0];
+    int movingChance = 0; // percent
+    std::vector<const TileNode*> starTiles;
+    std::vector<Ref<Star>> stars;
+
+    FIELDS(LevelGenerator, Component, platformsDrawn, player, platformPool, movingPlatformPool, platformBackPool,
+           gameController, starTemplate)
+};
+
+}

@@ -1,0 +1,246 @@
+#include "game/modes/hop/plinkaro_game_controller.h"
+#include "engine/base/register.h"
+#include "engine/draw/particles.h"
+#include "engine/video/video.h"
+#include "game/catalogue/level_controller.h"
+#include "game/core/game_config.h"
+#include "game/core/objects/parts.h"
+#include "game/gameplay/rules/boost_state.h"
+#include "game/gameplay/rules/lucky_item_manager.h"
+#include "game/gameplay/run/pre_game_over_controller.h"
+#include "game/modes/hop/plinkaro_game_manager.h"
+#include "game/modes/hop/plinkaro_game_ui.h"
+#include "game/modes/hop/songs_with_stars.h"
+#include "game/progression/record/data_transaction.h"
+#include "game/ui/localisation/text_translator.h"
+
+namespace turnsong {
+
+constexpr float stageGrowth = 1.3f; // over the road it is seen from farther away
+constexpr float stageFloor = -1.9f; // units of the stage, at the height of the horizon
+constexpr float usualAspect = 9 / 16.0f;
+constexpr int missDamage = 2;        // times the usual: a flame that nobody steers has to fall
+constexpr float wordsHeight = 0.35f; // units above the middle, of judgements
+
+PlinkaroGameManager& PlinkaroGameController::Manager() const { return *PlinkaroGameManager::ins; }
+
+bool PlinkaroGameController::IsPlayingItself() const {
+    return GameConfig::AUTO_PLAY || AutoPlaySkill::TRIGGERED_AUTO_PLAY || TheLevel().isBotPlay;
+}
+
+// ---- load
+
+void PlinkaroGameController::Start() {
+    if (TheLevel().gameMode != GameMode::Challenge) TheLevel().gameMode = GameMode::PlinkaroFreePlay;
+    authoredFieldOfView = roadCamera->fieldOfView;
+    GameController::Start();
+}
+
+void PlinkaroGameController::StartIntroAnimations() {
+    ClearStartEndAnimations();
+    GameController::StartIntroAnimations();
+}
+
+void PlinkaroGameController::ApplyDifficultyConfig() {
+    GameController::ApplyDifficultyConfig();
+    tuning.damageReceivedWhenMissNote = float(missDamage * GameConfig::HEALTH_DESCREASE_AMOUNT);
+}
+
+// The song is there, and the count-down is still to come: it is seen over the road.
+void PlinkaroGameController::EmptyHook() {
+    mapData->object->scale = mapData->object->scale * stageGrowth;
+    mapBaseScale *= stageGrowth;
+    ApplyMapMasking();
+    IgnoreNoteEventsGeneration();
+    isMustHit = true;
+    if (TheLevel().isSwapCharacter != isDataSwap) Music().Tiles().SwapData();
+    if (!Music().Tiles().HasTiles(isMustHit)) return Fail(Translate("There are no notes for this side"));
+    Manager().player->ChangeSpeed();
+    const float start = std::max(musicController->currentSong->startTime, 0.0f);
+    Music().DebugSeekNoteToTime(start);
+    Manager().InitGame(start);
+}
+
+// Only above the horizon. Words on the stage lie on canvases, which are seen everywhere.
+void PlinkaroGameController::ApplyMapMasking() {
+    for (Drawable* part : mapData->object->GetAllBelow<Drawable>(true))
+        if (dynamic_cast<Sprite*>(part) || dynamic_cast<Particles*>(part)) part->masking = Masking::Inside;
+    for (VideoPlayer* film : mapData->object->GetAllBelow<VideoPlayer>(true))
+        for (Drawable* part : film->object->GetAllBelow<Drawable>(true)) part->object->layer = LayerNamed("LuckyStar");
+}
+
+void PlinkaroGameController::BeginAnew() {
+    EndPlay();
+    TheLevel().numRevival = TheLevel().currentScore = 0;
+    matchRecorder = CreateMatchRecorder(*TheLevel().GetCurrentSong());
+    playerPPSystem = {};
+    undyingUntil = 0;
+    ResetPlayState();
+    if (healthBar) healthBar->Reset(*mapData, tuning.maxHealth);
+    Manager().player->ChangeSpeed(); // boosts were for one play
+    const float start = std::max(musicController->currentSong->startTime, 0.0f);
+    Music().DebugSeekNoteToTime(start);
+    GoTo(start);
+    Manager().InitGame(start);
+    if (gameUI) gameUI->UpdateScoreInfo();
+}
+
+// ---- the screen
+
+float PlinkaroGameController::Horizon() const {
+    return std::tan(Radians(roadCamera->object->rotation.x)) / roadCamera->HalfHeight();
+}
+
+// All devices see the same width of road and stage. The stage stands on the horizon.
+void PlinkaroGameController::FitCamerasToScreen() {
+    FitCamerasTo(usualAspect);
+    const Vec2 view = mainCamera->WorldView().Size();
+    const float taller = std::max(1.0f, usualAspect / (view.x / view.y));
+    const float half = std::tan(Radians(authoredFieldOfView / 2)) * taller;
+    roadCamera->fieldOfView = std::atan(half) * 360 / std::numbers::pi_v<float>;
+    if (mapCamera) mapCamera->object->position.y = stageFloor - Horizon() * mapCameraSize;
+}
+
+void PlinkaroGameController::OnScreenSizeChange(float factor) {
+    if (!background) return;
+    background->scale = background->scale * factor;
+    background->position = background->position * factor;
+}
+
+Vec3 PlinkaroGameController::BonusTextPlace() const { return {0, wordsHeight, 0}; }
+
+// ---- a frame
+
+void PlinkaroGameController::MoveNotes(float seconds) {
+    SingOpponent();
+    Manager().player->Run(SongTime(), seconds);
+}
+
+void PlinkaroGameController::PlayNotes() {
+    ForgetCovers();
+    Switch(hint, hasStarted && gameState == GameState::PREPARING);
+    if (!isPlaying() || !Manager().display) return;
+    const Song& song = *musicController->currentSong;
+    const float length = song.endTime - song.startTime;
+    if (length > 0) Manager().display->UpdateProgressStar(Clamp01(float(clock.time - song.startTime) / length));
+}
+
+void PlinkaroGameController::SingOpponent() {
+    TileNode* tile = GetOpNoteByTime(float(SongTime()), isMustHit);
+    if (!tile) return;
+    SingTile(*tile, false);
+    PlayCharacterSing(tile->noteId, false);
+    TruePressButton(true);
+    OnBoxTriggerPrefectLine(*tile);
+}
+
+void PlinkaroGameController::SingTile(const TileNode& tile, bool isMine) {
+    if (!tile.IsLong()) PlayCharacterSing(tile.noteId, isMine);
+    else if (!tile.isContinuation) PlayCharacterSingLongStart(tile.noteId, isMine);
+    else if (tile.isLastPiece) PlayCharacterSingLongEnd(tile.noteId, isMine);
+}
+
+void PlinkaroGameController::Show(void (Character::*what)(int), int noteId, bool isMine) {
+    const Ref<Character>& singer = isMine ? mapData->myPlayer : mapData->opPlayer;
+    if (singer) ((*singer).*what)(noteId);
+}
+
+// The view goes over already with the last tile of a side, but not too often.
+void PlinkaroGameController::OnBoxTriggerPrefectLine(TileNode& tile) {
+    if (std::exchange(tile.isFocusHandled, true)) return;
+    const float now = float(The<Clock>().game - The<Clock>().sceneStart);
+    const bool mayChange = now - lastFocusChangeTime > GameConfig::MIN_TIME_CHANGE_FOCUS;
+    const bool isLastOfSide = tile.next && tile.next->mustHit != tile.mustHit;
+    const bool isSwitch = !tile.previous || (isLastOfSide && mayChange);
+    const bool isMine = (isSwitch && tile.next ? tile.next->mustHit : tile.mustHit) == isMustHit;
+    if (!isSwitch && (isFocusOnOpponent != isMine || !mayChange)) return;
+    const auto singers = isMine ? mapData->GetMyPlayer(tile.noteTag) : mapData->GetOpPlayer(tile.noteTag);
+    isFocusOnOpponent = !isMine;
+    lastFocusChangeTime = now;
+    if (!singers.empty()) FocusCharacter(singers.front().Get());
+}
+
+void PlinkaroGameController::MissPressButton(int noteId, bool) {
+    if (auto& last = PreGameOverController::ins) {
+        last->gameOverReason = GameOverReason::WRONG_NOTE;
+        last->wrongTouchedLane = noteId % 4;
+    }
+    const bool isFree = LuckyItemManager::ins && LuckyItemManager::ins->IsNotLoseHpWhenTouchWrong();
+    if (BoostState::isGhostTapActive || isFree) return PlayCharacterMiss(noteId, true);
+    const float damage = std::trunc(tuning.damageReceivedWhenMissNote);
+    ApplyMissPenalty(noteId, damage > 0 ? damage : float(mapData->hpReduceWhenPressWrong), "");
+}
+
+// ---- other times
+
+void PlinkaroGameController::GoTo(float time) {
+    const double sound = std::max(time + GetBoxTimeOffset(), 0.0f);
+    musicController->SetTimePlayMusic(sound);
+    clock.SetTo(sound);
+}
+
+void PlinkaroGameController::LayRoad(float time) {
+    Manager().levelGenerator->Init(time);
+    Manager().player->Reset();
+    Manager().view->Snap();
+    if (isPlaying()) Manager().player->StartMoving();
+}
+
+void PlinkaroGameController::PauseGame() {
+    GameController::PauseGame();
+    if (gameState == GameState::PAUSE && isLevelLoaded) GoTo(Manager().player->Revive());
+}
+
+void PlinkaroGameController::RollBack(float) {
+    const float time = Manager().player->Revive();
+    GoTo(time);
+    undyingUntil = float(musicController->GetCurrentTimePlay()) + GameConfig::TIME_UNDYING_AFTER_REVIVAL;
+}
+
+void PlinkaroGameController::SkipTime(float seconds) {
+    GameController::SkipTime(seconds);
+    const float time = float(musicController->GetCurrentTimePlay());
+    if (Manager().levelGenerator->GetSpecificPlatform(0)->timePlay == time) return; // the song's own start
+    Music().DebugSeekNoteToTime(time);
+    LayRoad(time);
+}
+
+void PlinkaroGameController::SeekToTime(float time) {
+    GameController::SeekToTime(time);
+    LayRoad(time);
+}
+
+void PlinkaroGameController::ResumeMapMedia() {
+    GameController::ResumeMapMedia();
+    Manager().StartGame();
+}
+
+// ---- the end
+
+void PlinkaroGameController::PreGameOver() {
+    GameController::PreGameOver();
+    if (gameState == GameState::GAME_OVER) Manager().player->StopMoving();
+}
+
+void PlinkaroGameController::FinishSongAndWin() {
+    Manager().player->StopMoving();
+    GameController::FinishSongAndWin();
+}
+
+void PlinkaroGameController::WinGame() {
+    if (!TheLevel().isBotPlay) SongPlinkaro::KeepStars(*TheLevel().GetCurrentSong(), Manager().starCount);
+    GameController::WinGame();
+}
+
+// A singer's gift for coins doesn't count here.
+int PlinkaroGameController::ComputeCoinBonus(GameResultType result) {
+    DataTransaction::Instance().xCoinTimes = 1;
+    const SongPtr song = TheLevel().GetCurrentSong();
+    if (result != GameResultType::WIN || !song) return 0;
+    const int own = song->GetCoinBonus(TheLevel().gameDifficultMode);
+    return own == -1 ? GameConfig::NUM_COIN_BONUS_EACH_SONG_PLINKARO : own;
+}
+
+REGISTER(PlinkaroGameController)
+
+}

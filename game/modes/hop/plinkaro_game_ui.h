@@ -1,0 +1,36 @@
+#pragma once
+#include "engine/ui/controls.h"
+#include "game/core/judgements.h"
+
+namespace turnsong {
+using namespace engine;
+
+class TextScoreBonusEffect;
+
+// Over the road: how far the song is, and the stars that the flame has found.
+class PlinkaroGameUI : public Component {
+public:
+    // set in the scene; any may be missing
+    Ref<TextScoreBonusEffect> scoreBonusText;
+    Ref<Label> scoreText;
+    Ref<RectArea> progressStar;
+    Ref<Object> star1, star2, star3;
+    Ref<Object> loadingTextObj;
+    float progressWidth = 1165; // units, at the end of the song
+
+    void Show() { object->SetActive(true); }
+    void Hide() { object->SetActive(false); }
+    void ShowLoadingText();
+    void HideLoadingText();
+    void UpdateScoreUI(int score);
+    void UpdateProgressStar(float share);
+    void UpdateStarUI(int count); // the newest one pops up
+    void PlayScoreBonusTextEffect(BonusState, const std::string& text);
+
+private:
+    FIELDS(PlinkaroGameUI, Component, scoreBonusText, scoreText, progressStar, star1, star2, star3, loadingTextObj,
+           progressWidth)
+    OPERATIONS(Show, Hide, ShowLoadingText, HideLoadingText, UpdateScoreUI, UpdateProgressStar, UpdateStarUI)
+};
+
+}

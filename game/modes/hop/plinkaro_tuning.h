@@ -1,0 +1,43 @@
+#pragma once
+#include "game/ui/widgets/colors.h"
+#include <array>
+
+namespace turnsong {
+
+// How far a flame has to hop aside, by the seconds that it has for it, for players with so much experience.
+struct DNBChangeLaneConfig {
+    int exp_from, exp_to; // the end isn't of it
+    float time_change_4_lane, time_change_3_lane, time_change_2_lane, time_change_1_lane;
+};
+
+// What hopping feels like. Lengths are units of the road, times are seconds.
+struct PlinkaroTuning {
+    static constexpr float BALL_BASE_SPEED = 15; // units a second
+
+    // From the flame to the middle of its platform, a little above it
+    static constexpr float PERFECT_DISTANCE = 0.6f, GOOD_DISTANCE = 0.8f, COOL_DISTANCE = 1.2f;
+
+    static constexpr float MIN_PLATFORM_GAP = 0.15f; // a note that comes sooner has no platform
+    static constexpr float MOVING_MIN_GAP_AFTER = 0.5f, MOVING_MIN_GAP_BEFORE = 0.5f;
+    static constexpr int MOVING_CHANCE_STEP = 30; // percent
+    static constexpr float LONG_NOTE_STEP = 0.2f; // between the tiles of a long note
+
+    static constexpr float LANDING_LEAD_TIME = 0.2f, LANDING_LEAD_TIME_ALT = 0.3f;
+    static constexpr float GetLandingLeadTime(bool isOther) {
+        return isOther ? LANDING_LEAD_TIME_ALT : LANDING_LEAD_TIME;
+    }
+
+    static constexpr float DEFAULT_PLAYER_SENSITIVITY = 2.7f; // units of the flame for one of the thumb
+
+    static constexpr float LANE_CHANGE_4_TIME = 0.8f, LANE_CHANGE_3_TIME = 0.6f, LANE_CHANGE_2_TIME = 0.15f,
+                           LANE_CHANGE_1_TIME = 0.1f;
+    static constexpr std::array<DNBChangeLaneConfig, 1> LANE_CHANGE_CONFIGS{
+        {{0, 9999999, LANE_CHANGE_4_TIME, LANE_CHANGE_3_TIME, LANE_CHANGE_2_TIME, LANE_CHANGE_1_TIME}}};
+
+    static constexpr std::array<GameColor, 4> THEME_COLORS{{{33 / 255.0f, 111 / 255.0f, 106 / 255.0f, 1},
+                                                            {93 / 255.0f, 35 / 255.0f, 222 / 255.0f, 1},
+                                                            {4 / 255.0f, 64 / 255.0f, 1, 1},
+                                                            {179 / 255.0f, 39 / 255.0f, 57 / 255.0f, 1}}};
+};
+
+}
