@@ -1,4 +1,5 @@
 #include "game/core/mode_table.h"
+#include "game/core/game_config.h"
 
 namespace turnsong {
 
@@ -8,7 +9,6 @@ Mode ModeOf(GameMode mode) {
         return {.title = "Free Play",
                 .challengeScene = "GameChallenge",
                 .songList = "LevelSelect2",
-                .isListInHub = true,
                 .isSongSold = true,
                 .isRanked = true,
                 .hasSongOptions = true,
@@ -21,13 +21,30 @@ Mode ModeOf(GameMode mode) {
                 .isStory = true,
                 .isRanked = true,
                 .mayChangeMusic = false};
-    case GameMode::EventMode: return {.title = "Event Mode", .songList = "EventRegular", .songs = SongChoice::OfEvent};
-    case GameMode::Challenge: return {.title = "Challenge", .scene = "GameChallenge", .mayChangeMusic = false};
+    case GameMode::EventMode: return {.title = "Event Mode", .home = "EventRegular", .songs = SongChoice::OfEvent};
+    case GameMode::Challenge:
+        return {.title = "Challenge",
+                .scene = "GameChallenge",
+                .songList = "Challenge",
+                .flag = "OCHALLEGE",
+                .weekToClear = &GameConfig::CHALLENGE_UNLOCK_WEEK,
+                .invitation = "Hard mode with multi target, dare you to play.",
+                .newsId = "ChallengeAchievement",
+                .nameInNews = "Challenge",
+                .placeInNews = 4,
+                .mayChangeMusic = false};
     case GameMode::PlinkaroFreePlay:
         return {.title = "Plinkaro",
                 .scene = "PlinkaroGame",
                 .challengeScene = "GameChallengePlinkaro",
                 .songList = "LevelSelectPlinkaro",
+                .flag = "OPLINKARO",
+                .nameOfClicks = "Plinkaro",
+                .weekToClear = &GameConfig::PLINKARO_MODE_UNLOCK_WEEK,
+                .invitation = "Hop the ball follow the music.",
+                .newsId = "PlinkaroModeAchievement",
+                .nameInNews = "Plinkaro",
+                .placeInNews = 3,
                 .oldSongKey = "-2zorbel{}",
                 .oldScoreKey = "-2zorbel{}",
                 .isOnLanes = false,
@@ -39,6 +56,13 @@ Mode ModeOf(GameMode mode) {
                 .scene = "ShottingGame",
                 .challengeScene = "GameChallengeShooting",
                 .songList = "LevelSelectShottingGame",
+                .flag = "OSHOOTINGG",
+                .nameOfClicks = "Shotting",
+                .weekToClear = &GameConfig::SHOTTING_GAME_MODE_UNLOCK_WEEK,
+                .invitation = "Hold and drag the Gun follow the rhythm (music)",
+                .newsId = "ShottingModeAchievement",
+                .nameInNews = "Shooting",
+                .placeInNews = 2,
                 .oldSongKey = "shotting-{}",
                 .oldScoreKey = "shotting-{}",
                 .isOnLanes = false,
@@ -49,8 +73,11 @@ Mode ModeOf(GameMode mode) {
         return {.title = "Character Test",
                 .scene = "GameCharTestSimulator",
                 .songList = "CharacterSelect",
-                .isListInHub = true,
                 .songs = SongChoice::OfCharacterTest,
+                .flag = "OCHARTEST",
+                .nameOfClicks = "Character test",
+                .weekToClear = &GameConfig::CHARACTER_TEST_MODE_UNLOCK_WEEK,
+                .invitation = "Play test your character",
                 .oldSongKey = "ctest--{}",
                 .oldScoreKey = "ctest-{}",
                 .isCharacterTest = true,
@@ -60,8 +87,13 @@ Mode ModeOf(GameMode mode) {
                 .scene = SCENE_GAME_NOTE_UP,
                 .challengeScene = "GameChallengeDownToUp",
                 .songList = "LevelSelect2",
-                .isListInHub = true,
                 .songs = SongChoice::NoteUp,
+                .flag = "ONOTEUP",
+                .weekToClear = &GameConfig::NODE_UP_MODE_UNLOCK_WEEk,
+                .invitation = "Music note will move from bottom to top.",
+                .newsId = "NodeUpModeAchievement",
+                .nameInNews = "Note Up",
+                .placeInNews = 5,
                 .isSongSold = true,
                 .hasSongOptions = true,
                 .recommendsSongs = true};
@@ -69,6 +101,9 @@ Mode ModeOf(GameMode mode) {
         return {.title = "Story Mode Note Up",
                 .scene = SCENE_GAME_NOTE_UP,
                 .songs = SongChoice::StoryNoteUp,
+                .flag = "ONOTEUP",
+                .page = "StoryMode",
+                .nameOfClicks = "NoteUp",
                 .oldScoreKey = "note-up{}",
                 .freePlay = GameMode::FreePlayNoteUp,
                 .isStory = true,
@@ -77,22 +112,36 @@ Mode ModeOf(GameMode mode) {
         return {.title = "Two Zorbel",
                 .scene = "GameTwoZorbel",
                 .songList = "LevelSelectTwoZorbel",
-                .isListInHub = true,
+                .flag = "OTWOZB",
+                .weekToClear = &GameConfig::TWO_ZORBEL_MODE_UNLOCK_WEEK,
+                .invitation = "2 Player vs offline in single screen.",
+                .newsId = "TwoZorbelModeAchievement",
+                .nameInNews = "Two Zorbel",
+                .placeInNews = 1,
                 .oldSongKey = "{}-2zorbel",
                 .oldScoreKey = "-2zorbel{}", // unlike the song's own
                 .hasBannerRewards = false,
                 .ignoresHealthEvents = true};
     case GameMode::Food:
-        return {.title = "Food", .scene = "GameFood", .hasBannerRewards = false, .ignoresHealthEvents = true};
+        return {.title = "Food",
+                .scene = "GameFood",
+                .flag = "FOOD_MODE",
+                .nameOfClicks = "Food Mode",
+                .hasBannerRewards = false,
+                .ignoresHealthEvents = true};
     case GameMode::CharacterTestV2:
         return {.title = "Character Test 2",
                 .scene = "GameCharTestSimulatorV2",
                 .songList = "LevelSelectCharTestSimulatorV2",
+                .flag = "OCHARTEST2",
+                .nameOfClicks = "Character test V2",
                 .isCharacterTest = true,
                 .ignoresHealthEvents = true};
     case GameMode::FreePlayLandscape:
         return {.title = "Free Play Landscape",
                 .scene = SCENE_GAME_LANDSCAPE,
+                .songList = "LevelSelectLandscape",
+                .flag = "OFPLMODE",
                 .isLandscape = true,
                 .isSongSold = true,
                 .recommendsSongs = true};
@@ -101,7 +150,7 @@ Mode ModeOf(GameMode mode) {
                 .scene = "GameDownToUpLandscape",
                 .isLandscape = true,
                 .isSongSold = true};
-    case GameMode::PracticeFreePlay: return {.title = "Practice", .isPractice = true};
+    case GameMode::PracticeFreePlay: return {.title = "Practice", .songList = "LevelSelect2", .isPractice = true};
     }
     return {}; // a number from outside that stands for no mode
 }

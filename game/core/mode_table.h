@@ -16,9 +16,19 @@ struct Mode {
     const char* title = "";               // that players read
     std::string_view scene = SCENE_GAME;  // that plays its songs
     std::string_view challengeScene = ""; // the same when a challenge is laid over it; none: it can't be
-    std::string_view songList = "";       // the screen that its result leads back to; none: the hub
-    bool isListInHub = false;             // which has that list as a page of its own, if there is a hub for lists
+    std::string_view songList = "";       // a screen with its songs, if there is no hub with a page for each mode
+    std::string_view home = "";           // the screen that it belongs to; none: the hub
     SongChoice songs = SongChoice::Free;
+
+    // Its sign in the hub, which leads to the page of the mode's name
+    std::string_view flag = "";       // the remote value that shows it; none: it is always there
+    std::string_view page = "";       // that it shares with another mode, unless it has its own
+    const char* nameOfClicks = "";    // for analytics; none: the mode's name
+    const int* weekToClear = nullptr; // opens it, as configured: see UnlockableMode; none: it is always open
+    const char* invitation = "";      // what players read until then
+    const char* newsId = nullptr;     // of the achievement that tells that it is open; none: nothing does
+    const char* nameInNews = "";
+    int placeInNews = 0; // if several open at once
 
     // Keys of a song's unlocks and of scores, as they were stored before each mode had keys of its own
     const char* oldSongKey = "{}";

@@ -11,25 +11,7 @@ namespace turnsong {
 
 namespace {
 
-// What the names stand for that are stored, and that banners and achievements name: a mode and its page. Most are called
-// like the mode.
-struct WayToPlay {
-    std::string_view name;
-    std::optional<GameMode> mode;
-    std::string_view page; // where there is none of the way's own name
-};
-constexpr WayToPlay otherWays[] = {{"StoryModeNoteUp", GameMode::StoryModeNoteUp, "StoryMode"},
-                                   {"character", std::nullopt, ""},
-                                   {"CharacterTest", GameMode::CharacterTestV2, "FreePlay"},
-                                   {"Challenge", GameMode::Challenge, "FreePlay"}};
 constexpr std::string_view searchPrefix = "search_";
-
-std::optional<WayToPlay> FindWay(std::string_view name) {
-    const auto other = std::ranges::find(otherWays, name, &WayToPlay::name);
-    if (other != std::end(otherWays)) return *other;
-    const auto mode = ValueNamed<GameMode>(name);
-    return mode ? std::optional(WayToPlay{name, mode, ""}) : std::nullopt;
-}
 
 void NoteClick(const std::string& label) { The<Analytics>().Note("INavigationMenu:click:" + label); }
 
@@ -61,10 +43,9 @@ Object* ModeSelectController::TopPage() const {
 }
 
 Object* ModeSelectController::FindPage(const std::string& subScene) const {
-    const auto way = FindWay(subScene);
-    if (!way) return nullptr;
-    Object* own = pages->Child(subScene);
-    return own || way->page.empty() ? own : pages->Child(way->page);
+    if (Object* own = pages->Child(subScene)) return own;
+    const auto mode = ValueNamed<GameMode>(subScene);
+    return mode ? pages->Child(ModeOf(*mode).page) : nullptr;
 }
 
 void ModeSelectController::OpenSubScreen(std::string subScene) {
@@ -74,7 +55,7 @@ void ModeSelectController::OpenSubScreen(std::string subScene) {
     Object* page = FindPage(name);
     if (!page) return OnCloseSubScreen(); // an older version had it
 
-    if (const auto mode = FindWay(name)->mode) TheLevel().SetGameMode(*mode);
+    if (const auto mode = ValueNamed<GameMode>(name)) TheLevel().SetGameMode(*mode);
     std::erase_if(opened, [&](const std::string& other) { return FindPage(other) == page; });
     opened.push_back(name);
     ShowPage(page->name);
@@ -114,64 +95,20 @@ void ModeSelectController::ForgetClosedPages() {
 
 // ---- ways to play
 
-// Lists of songs are pages of the hub, or scenes of their own where there is only a small one.
-void ModeSelectController::OpenList(GameMode mode, const std::string& page, const std::string& ownScene,
-                                    const char* label) {
+// Songs of a mode are listed on a page of the hub, or in a scene of their own. One without a list is played at once.
+void ModeSelectController::Choose(GameMode wanted) {
     if (IsLeaving()) return;
-    TheLevel().SetGameMode(mode);
-    if (GameConfig::MODE_SELECT_3 >= 1) OpenSubScreen(page);
-    else LoadScene(ownScene);
-    NoteClick(label);
-}
-
-void ModeSelectController::OpenScene(GameMode mode, const std::string& scene, const char* label) {
-    if (IsLeaving()) return;
-    TheLevel().SetGameMode(mode);
-    LoadScene(scene);
-    NoteClick(label);
-}
-
-void ModeSelectController::OnClickStoryMode() {
-    OpenSubScreen("StoryMode");
-    NoteClick("StoryMode");
-}
-void ModeSelectController::OnClickStoryModeNoteUp() {
-    OpenSubScreen("StoryModeNoteUp");
-    NoteClick("NoteUp");
-}
-void ModeSelectController::OnClickFreePlay() {
-    OpenList(GameMode::FreePlay, "FreePlay", SCENE_LEVEL_SELECT(), "FreePlay");
-}
-void ModeSelectController::OnClickFreePlayLandscape() {
-    OpenList(GameMode::FreePlayLandscape, "FreePlayLandscape", SCENE_LEVEL_SELECT_LANDSCAPE(), "FreePlayLandscape");
-}
-void ModeSelectController::OnClickFreePlayTwoZorbel() {
-    OpenList(GameMode::TwoZorbel, "TwoZorbel", SCENE_LEVEL_SELECT_TWO_ZORBEL(), "TwoZorbel");
-}
-void ModeSelectController::OnClickCharacterTestMode() {
-    OpenList(GameMode::CharacterTest, "CharacterTest", SCENE_LEVEL_SELECT_CHARACTER_TEST(), "Character test");
-}
-void ModeSelectController::OnChallengeMenuClicked() {
-    OpenList(GameMode::Challenge, "Challenge", SCENE_CHALLENGE(), "Challenge");
-}
-void ModeSelectController::OnClickPracticeFreePlay() {
-    OpenList(GameMode::PracticeFreePlay, "PracticeFreePlay", SCENE_LEVEL_SELECT(), "PracticeFreePlay");
-}
-void ModeSelectController::OnClickFreePlayPlinkaro() {
-    OpenScene(GameMode::PlinkaroFreePlay, SCENE_LEVEL_SELECT_PLINKARO, "Plinkaro");
-}
-void ModeSelectController::OnClickFreePlayShottingGame() {
-    OpenScene(GameMode::FreePlayShottingGame, SCENE_LEVEL_SELECT_SHOTTING_GAME, "Shotting");
-}
-void ModeSelectController::OnClickCharacterTestV2Mode() {
-    OpenScene(GameMode::CharacterTestV2, SCENE_LEVEL_SELECT_CHARACTER_TEST_V2, "Character test V2");
-}
-void ModeSelectController::OnClickFoodMode() {
-    if (IsLeaving()) return;
-    TheLevel().gameMode = GameMode::Food; // which plays no list
+    const Mode mode = ModeOf(wanted);
+    const std::string name = NameOf(wanted);
+    NoteClick(*mode.nameOfClicks ? mode.nameOfClicks : name);
+    if (FindPage(name)) return OpenSubScreen(name);
+    if (!mode.songList.empty()) {
+        TheLevel().SetGameMode(wanted);
+        return LoadScene(std::string(mode.songList));
+    }
+    TheLevel().gameMode = wanted;
     AudioManager2::Instance().StopBGM();
     LoadScene(TheLevel().GetSceneGameName());
-    NoteClick("Food Mode");
 }
 
 // ---- elsewhere

@@ -21,7 +21,7 @@ struct SongSearch {
 // The hub: a menu with a button for each way to play, and the pages behind them.
 //
 // A page is an object below `pages`, switched off until it is opened; it closes by being switched off again. It is found
-// by its name: that of a way to play, or any other. The one that was opened last lies on top of the others, and the menu
+// by its name: that of a mode, or any other. The one that was opened last lies on top of the others, and the menu
 // is seen when none is open. The hub comes back with the way to play that was open last.
 class ModeSelectController : public TheOne<ModeSelectController, SceneController> {
 public:
@@ -34,25 +34,26 @@ public:
     Ref<SelectMode> selectMode;                                                         // the difficulty
     std::shared_ptr<Template> leaderboardScreenTemplate, playerPPRankingScreenTemplate; // made when first asked for
 
-    // A way to play, or "search_" and a text that songs are looked for with. It is opened again in the next visit.
+    // A page, whose mode is played from now on, or "search_" and a text that songs are looked for with. It is opened again
+    // in the next visit.
     void OpenSubScreen(std::string subScene) override;
     void ShowPage(std::string name); // any page, only for now
     bool HasPage(const std::string& name) const { return pages->Child(name) != nullptr; }
     void GoBack(); // closes the page on top
 
     // ---- ways to play
-    void OnClickStoryMode();
-    void OnClickStoryModeNoteUp();
-    void OnClickFreePlay();
-    void OnClickFreePlayLandscape();
-    void OnClickFreePlayTwoZorbel();
-    void OnClickFreePlayPlinkaro();
-    void OnClickFreePlayShottingGame();
-    void OnClickCharacterTestMode();
-    void OnClickCharacterTestV2Mode();
-    void OnClickFoodMode();
-    void OnChallengeMenuClicked();
-    void OnClickPracticeFreePlay();
+    void OnClickStoryMode() { Choose(GameMode::StoryMode); }
+    void OnClickStoryModeNoteUp() { Choose(GameMode::StoryModeNoteUp); }
+    void OnClickFreePlay() { Choose(GameMode::FreePlay); }
+    void OnClickFreePlayLandscape() { Choose(GameMode::FreePlayLandscape); }
+    void OnClickFreePlayTwoZorbel() { Choose(GameMode::TwoZorbel); }
+    void OnClickFreePlayPlinkaro() { Choose(GameMode::PlinkaroFreePlay); }
+    void OnClickFreePlayShottingGame() { Choose(GameMode::FreePlayShottingGame); }
+    void OnClickCharacterTestMode() { Choose(GameMode::CharacterTest); }
+    void OnClickCharacterTestV2Mode() { Choose(GameMode::CharacterTestV2); }
+    void OnClickFoodMode() { Choose(GameMode::Food); }
+    void OnChallengeMenuClicked() { Choose(GameMode::Challenge); }
+    void OnClickPracticeFreePlay() { Choose(GameMode::PracticeFreePlay); }
 
     // ---- the week that is shown
     void OnClickStartStoryMode(); // if it is open
@@ -77,15 +78,14 @@ private:
     void ShowMadePage(const std::string& name, const std::shared_ptr<Template>&);
     void ForgetClosedPages();
     void Search(const std::string& text);
-    void OpenList(GameMode, const std::string& page, const std::string& ownScene, const char* label);
-    void OpenScene(GameMode, const std::string& scene, const char* label);
+    void Choose(GameMode);
 
     SongStart StartOfWeek() const;
     Routine TryWeekWithAdsRoutine();
     void ShowAdForWeek();
     void EndTry();
 
-    std::vector<std::string> opened; // ways to play, the one on top last
+    std::vector<std::string> opened; // to be opened again, the one on top last
     bool isTryingWeek = false, isAdRequested = false, isAdOver = false, isWeekReady = false;
 
     FIELDS(ModeSelectController, SceneController, menu, pages, selectMode, leaderboardScreenTemplate,

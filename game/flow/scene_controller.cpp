@@ -18,15 +18,14 @@ namespace turnsong {
 
 // ---- names
 
-ConfiguredScenes::ConfiguredScenes(int modeSelect3, int gameResultNumber) : hasHub(modeSelect3 >= 1) {
-    const auto own = [&](const char* name) { return hasHub ? modeSelect : std::string(name); };
-    modeSelect = Format("ModeSelect{}", hasHub ? modeSelect3 + 2 : 2);
-    levelSelect = own("LevelSelect2");
-    levelSelectLandscape = own("LevelSelectLandscape");
-    levelSelectTwoZorbel = own("LevelSelectTwoZorbel");
-    challenge = own("Challenge");
-    levelSelectCharacterTest = own("CharacterSelect");
-    gameResult = gameResultNumber < 1 ? "GameResult" : Format("GameResult{}", gameResultNumber);
+ConfiguredScenes::ConfiguredScenes(int modeSelect3, int gameResultNumber)
+    : hasHub(modeSelect3 >= 1), modeSelect(Format("ModeSelect{}", hasHub ? modeSelect3 + 2 : 2)),
+      gameResult(gameResultNumber < 1 ? "GameResult" : Format("GameResult{}", gameResultNumber)) {}
+
+std::string ConfiguredScenes::HomeOf(GameMode wanted) const {
+    const Mode mode = ModeOf(wanted);
+    if (!mode.home.empty()) return std::string(mode.home);
+    return hasHub || mode.songList.empty() ? modeSelect : std::string(mode.songList);
 }
 
 const ConfiguredScenes& ConfiguredScenes::Get() {

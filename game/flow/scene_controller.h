@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/scene/scenes.h"
 #include "game/catalogue/song.h"
+#include "game/core/mode_table.h"
 #include "game/core/objects/do_trigger.h"
 
 namespace turnsong {
@@ -10,9 +11,10 @@ struct ConfiguredScenes {
     ConfiguredScenes(int modeSelect3, int gameResult);
     static const ConfiguredScenes& Get(); // as the configuration was when it was first asked
 
+    std::string HomeOf(GameMode) const; // where its songs are chosen
+
     bool hasHub; // one screen with all lists
-    std::string modeSelect, levelSelect, levelSelectLandscape, levelSelectTwoZorbel, challenge, levelSelectCharacterTest;
-    std::string gameResult;
+    std::string modeSelect, gameResult;
 };
 
 // How a song's scene is entered.
@@ -35,20 +37,10 @@ public:
     static constexpr const char* SCENE_HOME = "Home";
     static constexpr const char* SCENE_EVENT_REGULAR = "EventRegular";
     static constexpr const char* SCENE_LEADERBOARD = "Leaderboard";
-    static constexpr const char* SCENE_LEVEL_SELECT_PLINKARO = "LevelSelectPlinkaro";
-    static constexpr const char* SCENE_LEVEL_SELECT_SHOTTING_GAME = "LevelSelectShottingGame";
-    static constexpr const char* SCENE_LEVEL_SELECT_CHARACTER_TEST_V2 = "LevelSelectCharTestSimulatorV2";
     static constexpr const char* SCENE_CHALLENGE_GAME_RESULT = "ChallengeGameResult";
     static constexpr const char* SCENE_TWO_ZORBEL_GAME_RESULT = "TwoZorbelGameResult";
     static constexpr const char* SCENE_FOOD_GAME_RESULT = "GameResultFood";
     static const std::string& SCENE_MODE_SELECT() { return ConfiguredScenes::Get().modeSelect; }
-    static const std::string& SCENE_LEVEL_SELECT() { return ConfiguredScenes::Get().levelSelect; }
-    static const std::string& SCENE_LEVEL_SELECT_LANDSCAPE() { return ConfiguredScenes::Get().levelSelectLandscape; }
-    static const std::string& SCENE_LEVEL_SELECT_TWO_ZORBEL() { return ConfiguredScenes::Get().levelSelectTwoZorbel; }
-    static const std::string& SCENE_CHALLENGE() { return ConfiguredScenes::Get().challenge; }
-    static const std::string& SCENE_LEVEL_SELECT_CHARACTER_TEST() {
-        return ConfiguredScenes::Get().levelSelectCharacterTest;
-    }
     static const std::string& SCENE_GAME_RESULT() { return ConfiguredScenes::Get().gameResult; }
 
     // ---- set in the scene

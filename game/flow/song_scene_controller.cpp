@@ -100,9 +100,7 @@ Routine SongSceneController::GoToHomeRoutine(std::string scene) {
 }
 
 std::string SongSceneController::GetReturnSceneName() const {
-    const Mode mode = ModeOf(TheLevel().gameMode);
-    const bool isPageOfHub = mode.isListInHub && ConfiguredScenes::Get().hasHub;
-    return mode.songList.empty() || isPageOfHub ? SCENE_MODE_SELECT() : std::string(mode.songList);
+    return ConfiguredScenes::Get().HomeOf(TheLevel().gameMode);
 }
 
 REGISTER(SongSceneController)

@@ -93,9 +93,7 @@ void VeskGameResult::SetupLeaderboards() {
     if (mode == GameMode::StoryMode && song && song->week > 0 && mayEnter)
         board.PostScore(TheLevel().GetHighScore(TheLevel().currentScore, song->id));
 
-    const auto& modes = SongLeaderboardController::AvailableGameModes;
-    const bool hasBoard =
-        SongLeaderboardController::IsSongLeaderboardEnable() && std::ranges::find(modes, mode) != modes.end();
+    const bool hasBoard = SongLeaderboardController::IsSongLeaderboardEnable() && ModeOf(mode).isRanked;
     Switch(buttonLeaderboard, hasBoard && song && song->id != Song::TutorialId);
     Switch(buttonLeaderboardPP, PlayerPPSystem::IsRankingEnabled());
 }

@@ -91,13 +91,14 @@ bool LostGameAchievement::Check(const GameActivity& activity) {
 
 // ---- news of modes
 
-AchievementPtr GeneralAchievement::ForMode(const UnlockableMode& mode) {
+AchievementPtr GeneralAchievement::ForMode(GameMode opened) {
+    const Mode mode = ModeOf(opened);
     auto achievement = std::make_shared<GeneralAchievement>();
-    achievement->id = mode.achievementId;
+    achievement->id = mode.newsId;
     achievement->icon = The<Resources>().Find<Picture>("art/achievements/unlock_mode_icon");
-    achievement->title = Format("{} mode is unlocked", mode.name);
-    achievement->content = Format("You unlock {} mode! Let's enjoy!", mode.name);
-    achievement->filters = {StoryModeWeekFilter::ToClear(mode.UnlockWeek())};
+    achievement->title = Format("{} mode is unlocked", mode.nameInNews);
+    achievement->content = Format("You unlock {} mode! Let's enjoy!", mode.nameInNews);
+    achievement->filters = {StoryModeWeekFilter::ToClear(UnlockableMode::Of(opened).UnlockWeek())};
     achievement->show = false;
     return achievement;
 }

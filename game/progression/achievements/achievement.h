@@ -4,7 +4,6 @@
 
 namespace turnsong {
 
-struct UnlockableMode;
 
 // Something that the player can reach once, by one play or by many.
 class BaseAchievement : public Asset {
@@ -46,7 +45,7 @@ class GeneralAchievement : public BaseAchievement {
 public:
     bool show = true;
 
-    static AchievementPtr ForMode(const UnlockableMode&); // the news that it is open
+    static AchievementPtr ForMode(GameMode); // the news that it is open
 
     bool Check(const GameActivity&) override;
     bool Show() const override { return show; }

@@ -35,9 +35,9 @@ static std::string NameOfWeek(int week) {
 }
 
 void ModeLocker::ShowLockedWarning() {
-    const UnlockableMode& mode = UnlockableMode::Of(Mode());
-    modeWarning->ShowWarning(Format(Translated("Clear {0} in STORY MODE to unlock."), NameOfWeek(mode.UnlockWeek())) +
-                             "\n----------------\n" + Colored("#1AA200", Translated(mode.invitation)));
+    const int week = UnlockableMode::Of(Mode()).UnlockWeek();
+    modeWarning->ShowWarning(Format(Translated("Clear {0} in STORY MODE to unlock."), NameOfWeek(week)) +
+                             "\n----------------\n" + Colored("#1AA200", Translated(ModeOf(Mode()).invitation)));
 }
 
 }

@@ -1,22 +1,17 @@
 #pragma once
-#include "game/core/game_mode.h"
-#include <span>
+#include "game/core/mode_table.h"
 
 namespace turnsong {
 
-// A way to play that opens with the story.
+// A way to play that opens with the story, as its row in the table of modes says.
 struct UnlockableMode {
     GameMode mode;
-    const int& configuredWeek;
-    const char* achievementId; // of the news that it is open; none: there are none
-    const char* name;
-    const char* invitation; // what players read while it is closed
 
     int UnlockWeek() const; // the one to clear: the configured one, or the last that there is
     bool IsLocked() const;
 
-    static std::span<const UnlockableMode> All();
-    static const UnlockableMode& Of(GameMode);
+    static std::vector<GameMode> WithNews(); // in the order in which these are told
+    static UnlockableMode Of(GameMode);      // throws if it is always open
 };
 
 }

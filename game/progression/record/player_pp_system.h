@@ -1,4 +1,5 @@
 #pragma once
+#include "game/core/mode_table.h"
 #include "game/flow/boards/leaderboard_client.h"
 #include <string>
 #include <vector>
@@ -26,7 +27,7 @@ public:
     int maxCombo = 0;
 
     static bool IsRankingEnabled() { return LeaderboardClient::IsRankingEnabled(); }
-    static bool IsRankedGameMode(GameMode mode) { return mode == GameMode::FreePlay || mode == GameMode::StoryMode; }
+    static bool IsRankedGameMode(GameMode mode) { return ModeOf(mode).isRanked; }
 
     // `seconds` of music, the fastest notes, and the usual seconds between two of them.
     static int CalculateMaxPP(float seconds, float speedRatio, float noteGap, int bonus);

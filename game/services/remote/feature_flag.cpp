@@ -1,23 +1,26 @@
 #include "game/services/remote/feature_flag.h"
 #include "game/core/game_config.h"
+#include "game/core/mode_table.h"
 
 namespace turnsong {
 
 std::string CommonExtensions::GetDescription(FeatureFlag flag) {
     const auto keyOf = [](const int& field) { return std::string(GameConfig::RemoteKeyOf(field)); };
+    const auto flagOf = [](GameMode mode) { return std::string(ModeOf(mode).flag); };
     switch (flag) {
     case FeatureFlag::DEFAULT: return "ODEFAULT";
-    case FeatureFlag::NOTE_UP_MODE: return "ONOTEUP";
-    case FeatureFlag::TWO_ZORBEL_MODE: return "OTWOZB";
-    case FeatureFlag::CHALLENGE_MODE: return "OCHALLEGE";
-    case FeatureFlag::PLINKARO_MODE: return "OPLINKARO";
-    case FeatureFlag::SHOOTING_GAME_MODE: return "OSHOOTINGG";
-    case FeatureFlag::CHARACTER_TEST_MODE: return "OCHARTEST";
     case FeatureFlag::LUCKY_STAR_BOOST_ITEM: return "OLSBT";
-    case FeatureFlag::FOOD_MODE: return "FOOD_MODE";
-    case FeatureFlag::CHARACTER_TEST_MODE2: return "OCHARTEST2";
-    case FeatureFlag::FREE_PLAY_LANDSCAPE_MODE: return "OFPLMODE";
     case FeatureFlag::CUSTON_SONG_OPTION_ENABLE: return "SONGOPTIONE";
+
+    case FeatureFlag::NOTE_UP_MODE: return flagOf(GameMode::FreePlayNoteUp);
+    case FeatureFlag::TWO_ZORBEL_MODE: return flagOf(GameMode::TwoZorbel);
+    case FeatureFlag::CHALLENGE_MODE: return flagOf(GameMode::Challenge);
+    case FeatureFlag::PLINKARO_MODE: return flagOf(GameMode::PlinkaroFreePlay);
+    case FeatureFlag::SHOOTING_GAME_MODE: return flagOf(GameMode::FreePlayShottingGame);
+    case FeatureFlag::CHARACTER_TEST_MODE: return flagOf(GameMode::CharacterTest);
+    case FeatureFlag::FOOD_MODE: return flagOf(GameMode::Food);
+    case FeatureFlag::CHARACTER_TEST_MODE2: return flagOf(GameMode::CharacterTestV2);
+    case FeatureFlag::FREE_PLAY_LANDSCAPE_MODE: return flagOf(GameMode::FreePlayLandscape);
 
     case FeatureFlag::IS_CALL_API_REQUEST: return keyOf(GameConfig::IS_CALL_API_REQUEST);
     case FeatureFlag::CUSTOM_MAP_OR_SONG: return keyOf(GameConfig::CUSTOM_MAP_OR_SONG_ENABLE);

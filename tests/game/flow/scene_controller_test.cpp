@@ -13,12 +13,12 @@ namespace turnsong {
 TEST(ConfiguredScenes, HaveOneHubOrAScreenForEachList) {
     const ConfiguredScenes own(0, 0), hub(1, 2);
     EXPECT_EQ(own.modeSelect, "ModeSelect2");
-    EXPECT_EQ(own.levelSelect, "LevelSelect2");
-    EXPECT_EQ(own.challenge, "Challenge");
+    EXPECT_EQ(own.HomeOf(GameMode::FreePlay), "LevelSelect2");
+    EXPECT_EQ(own.HomeOf(GameMode::Challenge), "Challenge");
     EXPECT_EQ(own.gameResult, "GameResult");
     EXPECT_EQ(hub.modeSelect, "ModeSelect3");
-    EXPECT_EQ(hub.levelSelect, "ModeSelect3");
-    EXPECT_EQ(hub.levelSelectCharacterTest, "ModeSelect3");
+    EXPECT_EQ(hub.HomeOf(GameMode::FreePlay), "ModeSelect3");
+    EXPECT_EQ(hub.HomeOf(GameMode::CharacterTest), "ModeSelect3");
     EXPECT_EQ(hub.gameResult, "GameResult2");
 }
 
