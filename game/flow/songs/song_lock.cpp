@@ -53,7 +53,7 @@ void SongLock::WatchAd(Callback<> then) const {
 
 void SongLock::CountAd() const {
     PlayerDataStore::SetSongAdsWatched(mode, song->id, PlayerDataStore::GetSongAdsWatched(mode, song->id) + 1);
-    The<Analytics>().Note("FreePlay:WatchAds:" + song->id);
+    The<Analytics>().Note(NameOf(mode) + ":WatchAds:" + song->id);
 }
 
 void SongLock::Open() const {

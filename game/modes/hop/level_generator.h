@@ -23,8 +23,8 @@ public:
 
     void Init(float startTime);  // anew
     Platform& GetNextPlatform(); // after a landing: the first one goes, another comes, and this is the next aim
-    Platform* GetSpecificPlatform(int index) const { return platforms[index].Get(); }
-    Platform* GetSpecificPlatformBack(int index) const { return platformBacks[index].Get(); }
+    Platform* GetSpecificPlatform(int index) const { return platforms.at(index).Get(); }
+    Platform* GetSpecificPlatformBack(int index) const { return platformBacks.at(index).Get(); }
     void ShowNear(float z); // the others wait unseen
 
     const std::vector<Ref<Star>>& Stars() const { return stars; }

@@ -22,7 +22,9 @@ public:
     int CountFree() const { return int(freeItems.size()); }
 
 protected:
-    void Wake() override { Grow(startAmount); }
+    void Wake() override {
+        if (itemTemplate) Grow(startAmount);
+    }
 
 private:
     std::deque<Ref<Object>> freeItems;

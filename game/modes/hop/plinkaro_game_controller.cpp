@@ -16,11 +16,13 @@
 
 namespace turnsong {
 
-constexpr float stageGrowth = 1.3f; // over the road it is seen from farther away
-constexpr float stageFloor = -1.9f; // units of the stage, at the height of the horizon
+constexpr float stageGrowth = 1.3f;          // over the road it is seen from farther away
+constexpr float stageFloor = -1.9f;          // units of the stage, at the height of the horizon
+constexpr float feet = -0.8f, stageHalf = 7; // units: below the singers, and to each side of them
 constexpr float usualAspect = 9 / 16.0f;
-constexpr int missDamage = 2;        // times the usual: a flame that nobody steers has to fall
-constexpr float wordsHeight = 0.35f; // units above the middle, of judgements
+constexpr int missDamage = 2;       // times the usual: a flame that nobody steers has to fall
+constexpr float wordsHeight = 1.5f; // units above the middle, of judgements: they leave the road free
+constexpr float wordsScale = 0.7f;  // of their usual size
 
 PlinkaroGameManager& PlinkaroGameController::Manager() const { return *PlinkaroGameManager::ins; }
 
@@ -33,6 +35,7 @@ bool PlinkaroGameController::IsPlayingItself() const {
 void PlinkaroGameController::Start() {
     if (TheLevel().gameMode != GameMode::Challenge) TheLevel().gameMode = GameMode::PlinkaroFreePlay;
     authoredFieldOfView = roadCamera->fieldOfView;
+    if (mapCamera) authoredStageSize = mapCamera->size;
     GameController::Start();
 }
 
@@ -50,6 +53,7 @@ void PlinkaroGameController::ApplyDifficultyConfig() {
 void PlinkaroGameController::EmptyHook() {
     mapData->object->scale = mapData->object->scale * stageGrowth;
     mapBaseScale *= stageGrowth;
+    bonusTextScale = bonusTextScale * wordsScale;
     ApplyMapMasking();
     IgnoreNoteEventsGeneration();
     isMustHit = true;
@@ -70,6 +74,7 @@ void PlinkaroGameController::ApplyMapMasking() {
 }
 
 void PlinkaroGameController::BeginAnew() {
+    if (!isLevelLoaded) return; // it hasn't begun at all
     EndPlay();
     TheLevel().numRevival = TheLevel().currentScore = 0;
     matchRecorder = CreateMatchRecorder(*TheLevel().GetCurrentSong());
@@ -91,14 +96,18 @@ float PlinkaroGameController::Horizon() const {
     return std::tan(Radians(roadCamera->object->rotation.x)) / roadCamera->HalfHeight();
 }
 
-// All devices see the same width of road and stage. The stage stands on the horizon.
+// All phones see the same width of road and stage. A wide screen sees more of both, as far as stages reach, and the singers
+// stand right on the horizon.
 void PlinkaroGameController::FitCamerasToScreen() {
     FitCamerasTo(usualAspect);
     const Vec2 view = mainCamera->WorldView().Size();
     const float taller = std::max(1.0f, usualAspect / (view.x / view.y));
     const float half = std::tan(Radians(authoredFieldOfView / 2)) * taller;
     roadCamera->fieldOfView = std::atan(half) * 360 / std::numbers::pi_v<float>;
-    if (mapCamera) mapCamera->object->position.y = stageFloor - Horizon() * mapCameraSize;
+    if (!mapCamera) return;
+    const float widest = stageHalf / (view.x / view.y);
+    mapCameraSize = mapCamera->size = std::min(authoredStageSize * taller, widest);
+    mapCamera->object->position.y = (widest < authoredStageSize ? feet : stageFloor) - Horizon() * mapCameraSize;
 }
 
 void PlinkaroGameController::OnScreenSizeChange(float factor) {
@@ -107,7 +116,7 @@ void PlinkaroGameController::OnScreenSizeChange(float factor) {
     background->position = background->position * factor;
 }
 
-Vec3 PlinkaroGameController::BonusTextPlace() const { return {0, wordsHeight, 0}; }
+Vec3 PlinkaroGameController::BonusTextPlace() const { return {0, wordsHeight * screenSizeRatio, 0}; }
 
 // ---- a frame
 

@@ -69,7 +69,7 @@ private:
     void LayRoad(float time);
     float Horizon() const; // as a share of half the screen's height
 
-    float authoredFieldOfView = 0;
+    float authoredFieldOfView = 0, authoredStageSize = 0;
 
     FIELDS(PlinkaroGameController, GameController, roadCamera, hint)
 };

@@ -1,0 +1,241 @@
+// The runaway flame, as players meet it: from the hub through songs that are won, begun anew and lost.
+#include "engine/ui/list_view.h"
+#include "game/catalogue/level_controller.h"
+#include "game/core/game_config.h"
+#include "game/core/player_data_store.h"
+#include "game/flow/songs/song_ui.h"
+#include "game/modes/hop/plinkaro_game_controller.h"
+#include "game/modes/hop/plinkaro_game_manager.h"
+#include "game/modes/hop/songs_with_stars.h"
+#include "game/progression/record/data_transaction.h"
+#include "game/start/simulated_player.h"
+#include "game/start/start.h"
+#include "tests/support/stage.h"
+#include <gtest/gtest.h>
+
+namespace turnsong {
+
+struct Hopper : Stage {
+    explicit Hopper(Options options = {}) : Stage("", options), frameLength(1.0 / options.framesPerSecond) {
+        StartGame(app);
+        PlayerDataStore::IsLoginBonusPopupShown = true;
+        PlayerDataStore::SetPlayGameCount(5); // who has had the lesson
+    }
+    void Open(const char* song) {
+        OpenSong(app, song, DifficultMode::normal, GameMode::PlinkaroFreePlay);
+        ASSERT_TRUE(RunUntil([] { return GameController::THIS && GameController::THIS->isPlaying(); }));
+    }
+    // Steers until then; false: it never was.
+    bool Steer(const std::function<bool()>& isSo, double seconds = 200) {
+        return RunUntil(
+            [&] {
+                hand.Step(frameLength);
+                return isSo();
+            },
+            seconds);
+    }
+    bool SteerTo(double songTime) {
+        return Steer([&] { return Run().clock.time >= songTime; });
+    }
+    void Touch(const char* part) {
+        Tap(part);
+        Stage::Run(1);
+    }
+    PlinkaroGameController& Run() const { return static_cast<PlinkaroGameController&>(*GameController::THIS); }
+    PlinkaroGameManager& Manager() const { return *PlinkaroGameManager::ins; }
+    const Platform& Left() const { return *Manager().levelGenerator->GetSpecificPlatform(0); }
+    const Platform& Next() const { return *Manager().levelGenerator->GetSpecificPlatform(1); }
+    Vec3 Flame() const { return Manager().player->jumpingPart->WorldPosition(); }
+
+    const double frameLength;
+    SimulatedPlayer hand{app.input};
+};
+
+// At any frame rate, from the first landing to the last, and also after a pause.
+TEST(TheFlame, LandsInTheFrameInWhichItsNoteIsHeard) {
+    for (int framesPerSecond : {30, 144}) {
+        Hopper player({.framesPerSecond = framesPerSecond});
+        player.Open("slowboat");
+        int landings = 0;
+        const auto hop = [&](double until) {
+            double before = player.Run().SongTime();
+            float due = player.Next().timePlay;
+            ASSERT_TRUE(player.Steer([&] {
+                const double now = player.Run().SongTime();
+                if (player.Left().timePlay >= due) {
+                    ++landings;
+                    EXPECT_LT(before, due);
+                    EXPECT_GE(now, due);
+                    due = player.Next().timePlay;
+                }
+                before = now;
+                return now >= until;
+            }));
+        };
+        hop(22);
+        player.Touch("hud/pause");
+        player.Touch("resume");
+        ASSERT_TRUE(player.Steer([&] { return player.Run().isPlaying(); }));
+        hop(40);
+        EXPECT_GT(landings, 40);
+        EXPECT_EQ(player.Run().missCount, 0);
+    }
+}
+
+TEST(TheFlame, GoesBackToItsPlatformWhenTheSongIsPaused) {
+    Hopper player;
+    player.Open("slowboat");
+    ASSERT_TRUE(player.Steer([&] { return player.Run().passedNoteCount > 5 && player.Flame().y > 1.5f; }));
+    const Ref<Object> left = player.Left().object;
+    player.Touch("hud/pause");
+    EXPECT_NEAR((player.Flame() - left->WorldPosition()).Length(), 0, 0.01f);
+    EXPECT_NEAR(player.Run().musicController->GetCurrentTimePlay(),
+                player.Left().timePlay + player.Run().GetBoxTimeOffset(), 0.01f);
+    const float place = player.Flame().x;
+    player.Touch("resume");
+    ASSERT_TRUE(player.RunUntil([&] { return player.Run().isPlaying(); }));
+    player.Stage::Run(0.1);
+    EXPECT_NEAR(player.Flame().x, place, 0.01f) << "until a thumb moves";
+}
+
+TEST(TheFlame, FollowsAThumbOnTheRoadOnly) {
+    Hopper player;
+    player.Open("slowboat");
+    player.Stage::Run(0.2);
+    player.Press({0.5f, 0.3f});
+    player.Stage::Run(0.3);
+    EXPECT_NEAR(player.Flame().x, 0, 0.01f);
+    player.Drag({0.6f, 0.3f});
+    player.Stage::Run(0.3);
+    const float aside = player.Flame().x;
+    EXPECT_GT(aside, 1);
+    player.Drag({1, 0.3f});
+    player.Stage::Run(0.5);
+    EXPECT_NEAR(player.Flame().x, 5, 0.01f) << "the edge of the road";
+    player.Release();
+    player.Stage::Run(0.2);
+    EXPECT_NEAR(player.Flame().x, 5, 0.01f);
+    player.app.input.PressKey(Key::Lane1);
+    player.Stage::Run(0.2);
+    EXPECT_NEAR(player.Flame().x, 5, 0.01f) << "there are no lanes";
+}
+
+TEST(TheFlame, IsJudgedByWhereItLands) {
+    Hopper player;
+    player.Open("slowboat");
+    PlinkaroGameController& run = player.Run();
+    const std::pair<float, BonusState> landings[] = {
+        {0.6f, BonusState::PERFECT}, {0.8f, BonusState::GOOD}, {1.2f, BonusState::COOL}, {1.2001f, BonusState::BAD}};
+    for (const auto& [distance, state] : landings) {
+        const int before = run[state];
+        player.Manager().AddScore(distance, player.Left());
+        EXPECT_EQ(run[state], before + 1) << distance;
+    }
+    run.combo = 10;
+    run.score = 0;
+    player.Manager().AddScore(0.3f, player.Left());
+    EXPECT_EQ(run.score, 12);
+    EXPECT_EQ(run.combo, 11);
+}
+
+TEST(TheFlame, FindsItsWayThroughTheFastestSong) {
+    Hopper player;
+    player.Open("nightshift");
+    ASSERT_TRUE(player.SteerTo(60));
+    const PlinkaroGameController& run = player.Run();
+    EXPECT_LT(run.missCount, run.passedPlayerNoteCount / 20);
+}
+
+TEST(Hopping, SaysWhenThereIsNothingToHopTo) {
+    Hopper player;
+    TheLevel().StartGame(GameMode::PlinkaroFreePlay, "slowboat", false);
+    const auto stage = player.app.resources.Find<Template>("maps/slowboat");
+    auto chart = std::make_shared<TextAsset>();
+    chart->text = R"({"song": {"bpm": 120, "notes": [{"mustHitSection": false, "sectionNotes": [[1000, 0, 0]]}]}})";
+    stage->object->Get<MapData>()->noteDatas = {chart};
+    player.app.scenes.Load(TheLevel().GetSceneGameName());
+    ASSERT_TRUE(player.RunUntil([&] { return player.Logged("There are no notes for this side"); }));
+    player.Stage::Run(0.5);
+    player.Touch("dialog/button 1");
+    EXPECT_TRUE(player.RunUntil([&] { return player.app.scenes.ActiveName() == "LevelSelectPlinkaro"; }));
+}
+
+// The whole way, and what is left of it after a restart.
+TEST(Hopping, LeadsFromTheHubThroughAFallToTheStars) {
+    const TemporaryFolder data;
+    const auto comesTo = [](Hopper& player, const char* scene) {
+        return player.RunUntil([&] { return player.app.scenes.ActiveName() == scene; }, 60);
+    };
+    const auto play = [](Hopper& player, const char* song) {
+        ListView& list = *player.Find<ListView>("list");
+        for (int i = 0;; ++i) {
+            list.JumpTo(i);
+            player.Frame();
+            SongUI* row = list.CellAt(i)->object->Get<SongUI>();
+            if (row && row->song->id == song) return row->Play();
+        }
+    };
+    {
+        Hopper player({.data = data});
+        const int week = GameConfig::PLINKARO_MODE_UNLOCK_WEEK;
+        TheLevel().SetWeekCompleteStatus(GameMode::StoryMode, week, true);
+        player.Load("scenes/ModeSelect5");
+        player.Stage::Run(1);
+        player.Find<Button>("others/hop")->Click();
+        ASSERT_TRUE(comesTo(player, "LevelSelectPlinkaro"));
+        player.Stage::Run(1);
+
+        play(player, "slowboat");
+        ASSERT_TRUE(comesTo(player, "PlinkaroGame"));
+        ASSERT_TRUE(player.Steer([&] { return GameController::THIS && player.Run().isPlaying(); }));
+        player.Run().musicController->currentSong->endTime = 45;
+        const int coins = PlayerDataStore::GetCoins();
+        ASSERT_TRUE(player.Steer([&] { return player.app.scenes.ActiveName() == "GameResult"; }));
+        EXPECT_EQ(DataTransaction::Instance().coinBonus, 5);
+        EXPECT_GE(PlayerDataStore::GetCoins(), coins + 5);
+
+        player.Load("scenes/LevelSelectPlinkaro");
+        player.Stage::Run(1);
+        play(player, "blowitout");
+        ASSERT_TRUE(comesTo(player, "PlinkaroGame"));
+        ASSERT_TRUE(player.Steer([&] { return GameController::THIS && player.Run().isPlaying(); }));
+        ASSERT_TRUE(player.SteerTo(20));
+        const int colours = player.Manager().gameTheme->currentThemeIndex;
+        const Ref<GameController> same = GameController::THIS;
+        player.Touch("hud/pause");
+        player.Touch("again");
+        ASSERT_TRUE(player.RunUntil([&] { return player.Run().isPlaying(); }));
+        EXPECT_EQ(same, GameController::THIS) << "without another loading screen";
+        EXPECT_LT(player.Run().clock.time, 1);
+        EXPECT_EQ(player.Run().score + player.Run().combo + player.Manager().starCount, 0);
+        EXPECT_NE(player.Manager().gameTheme->currentThemeIndex, colours);
+
+        ASSERT_TRUE(player.RunUntil([&] { return player.Run().gameState == GameState::GAME_OVER; }, 60)) << "unsteered";
+        const float fell = player.Left().timePlay;
+        ASSERT_TRUE(player.RunUntil([&] { return player.Has<Button>("buttons/next"); }));
+        player.Stage::Run(3);
+        PlayerDataStore::SetPlayGameCount(1);
+        PlayerDataStore::IsFreeRevivalUsed = false;
+        player.Touch("buttons/next");
+        player.Touch("free");
+        ASSERT_TRUE(player.RunUntil([&] { return player.Run().isPlaying(); }));
+        EXPECT_NEAR(player.Run().SongTime(), fell, 0.1);
+        EXPECT_TRUE(player.Run().IsUnDying());
+        player.Run().musicController->currentSong->endTime = 50;
+        ASSERT_TRUE(player.Steer([&] { return player.app.scenes.ActiveName() == "GameResult"; }));
+        EXPECT_EQ(DataTransaction::Instance().gameResult, GameResultType::WIN);
+        player.Stage::Run(2);
+    }
+    Hopper player({.data = data});
+    player.Load("scenes/LevelSelectPlinkaro");
+    player.Stage::Run(1);
+    EXPECT_GT(PlayerDataStore::GetHighScore(GameMode::PlinkaroFreePlay, "slowboat"), 0);
+    while (player.Has<Button>("dialog/take")) player.Touch("dialog/take"); // of achievements
+    player.Touch("your stars");
+    const auto& songs = player.Find<SongManager>()->songs;
+    const auto slowBoat = std::ranges::find(songs, "Slow Boat", &SongPlinkaro::Title);
+    ASSERT_NE(slowBoat, songs.end());
+    EXPECT_GE((*slowBoat)->stars, 2);
+}
+
+}
