@@ -32,17 +32,24 @@ void Input::HandOutBack() {
     hearer();
 }
 
+static int FingerOf(Key laneKey) { return Touch::FirstLaneFinger + int(laneKey) - int(Key::Lane1); }
+
+const Vec2* Input::PlaceOfLaneKey(Key key) const {
+    constexpr int keys = int(Key::Lane8) - int(Key::Lane1) + 1;
+    const int places = int(lanePlaces.size()), first = int(Key::Lane1) + (keys - places) / 2;
+    const int lane = int(key) - first;
+    return lane >= 0 && lane < places ? &lanePlaces[std::size_t(lane)] : nullptr;
+}
+
 void Input::PressKey(Key key, Time at) {
-    const int lane = int(key) - int(Key::Lane1);
-    if (lane >= 0 && isTextWanted) return;
+    if (key >= Key::Lane1 && isTextWanted) return;
     waitingKeys.push_back({key, true});
-    if (lane >= 0 && lane < int(lanePlaces.size()))
-        Press(Touch::FirstLaneFinger + lane, lanePlaces[std::size_t(lane)], at);
+    if (const Vec2* place = PlaceOfLaneKey(key)) Press(FingerOf(key), *place, at);
 }
 
 void Input::ReleaseKey(Key key, Time at) {
     waitingKeys.push_back({key, false});
-    if (key >= Key::Lane1) Release(Touch::FirstLaneFinger + int(key) - int(Key::Lane1), false, at);
+    if (key >= Key::Lane1) Release(FingerOf(key), false, at);
 }
 
 void Input::ReleaseAll() {

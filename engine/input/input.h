@@ -29,7 +29,26 @@ struct Touch {
     bool IsOver() const { return phase == TouchPhase::Ended || phase == TouchPhase::Cancelled; }
 };
 
-enum class Key { Back, Enter, Backspace, Delete, Left, Right, Up, Down, Space, Lane1, Lane2, Lane3, Lane4 };
+// The lane keys are where A S D F J K L ; are on an English keyboard, whatever is written on them.
+enum class Key {
+    Back,
+    Enter,
+    Backspace,
+    Delete,
+    Left,
+    Right,
+    Up,
+    Down,
+    Space,
+    Lane1,
+    Lane2,
+    Lane3,
+    Lane4,
+    Lane5,
+    Lane6,
+    Lane7,
+    Lane8
+};
 
 // What the player does in this frame. Each touch is seen Began in one frame and Ended or Cancelled in a later one,
 // however short it was. Touches stand in the order in which they began.
@@ -56,7 +75,8 @@ public:
     void ReleaseAll();                                      // the player has turned to something else
     void Take(const SDL_Event&, Vec2 screen, Time at = {}); // an event of a window whose screen has so many pixels
 
-    // D, F, J and K press fingers of their own at these places, which a running song sets. No button feels them.
+    // Lane keys press fingers of their own at these places, which a running song sets: eight for all keys, or four for the
+    // ones in the middle. No button feels them.
     void SetLanePlaces(std::vector<Vec2> places) { lanePlaces = std::move(places); }
 
     // The Back key goes to who asked for it last and is still there, so panels over panels close one by one. Where nobody
@@ -80,6 +100,7 @@ private:
     };
     bool TakeUp(const Event&);
     bool TakeUp(const KeyEvent&);
+    const Vec2* PlaceOfLaneKey(Key) const; // none: no song listens to it
 
     std::vector<Event> waiting;
     std::vector<KeyEvent> waitingKeys;

@@ -21,12 +21,16 @@ std::optional<Key> KeyOf(SDL_Keycode code) {
     case SDLK_UP: return Key::Up;
     case SDLK_DOWN: return Key::Down;
     case SDLK_SPACE: return Key::Space;
-    case SDLK_d: return Key::Lane1;
-    case SDLK_f: return Key::Lane2;
-    case SDLK_j: return Key::Lane3;
-    case SDLK_k: return Key::Lane4;
     default: return {};
     }
+}
+
+std::optional<Key> LaneKeyAt(SDL_Scancode place) {
+    constexpr SDL_Scancode places[] = {SDL_SCANCODE_A, SDL_SCANCODE_S, SDL_SCANCODE_D, SDL_SCANCODE_F,
+                                       SDL_SCANCODE_J, SDL_SCANCODE_K, SDL_SCANCODE_L, SDL_SCANCODE_SEMICOLON};
+    const auto found = std::ranges::find(places, place);
+    if (found == std::end(places)) return {};
+    return Key(int(Key::Lane1) + int(found - std::begin(places)));
 }
 
 // Places of the mouse are in the window's own units, which a fine screen divides further.
@@ -68,7 +72,8 @@ void Input::Take(const SDL_Event& event, Vec2 screen, Time at) {
     }
     case SDL_KEYDOWN:
     case SDL_KEYUP: {
-        const auto key = KeyOf(event.key.keysym.sym);
+        const auto lane = LaneKeyAt(event.key.keysym.scancode);
+        const auto key = lane ? lane : KeyOf(event.key.keysym.sym);
         const bool isRepeated = event.key.repeat && !isTextWanted;
         if (!key || isRepeated) return;
         return event.type == SDL_KEYDOWN ? PressKey(*key, at) : ReleaseKey(*key, at);

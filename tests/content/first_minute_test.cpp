@@ -82,7 +82,7 @@ TEST(LateSound, IsReadFromTapsAndSet) {
     const double click = panel.defaultNoteTransform->position.y / 350;
     player.RunUntil([&] { return std::fmod(panel.audioSource->Time(), 2) >= click + 0.2; }, 5);
     const double late = std::fmod(panel.audioSource->Time(), 2) - click - 0.2;
-    player.app.input.PressKey(Key::Lane2, player.clock.frameStart - late);
+    player.app.input.PressKey(Key::Lane4, player.clock.frameStart - late);
     player.Frame();
     EXPECT_EQ(panel.offsetTimeTouchText->text, "200ms") << "by a lane key, too";
     for (int i = 0; i < 20; ++i) panel.InCreaseOffsetTime();

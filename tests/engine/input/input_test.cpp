@@ -57,27 +57,42 @@ TEST(Input, TouchesKeepTheirTimes) {
 
 TEST(Input, LaneKeysAreFingersUnlessTextIsWritten) {
     Input input;
-    input.PressKey(Key::Lane1);
+    input.PressKey(Key::Lane3);
     EXPECT_EQ(Seen(input), (Lines{})); // no song runs
-    EXPECT_TRUE(input.IsPressed(Key::Lane1));
-    input.ReleaseKey(Key::Lane1);
+    EXPECT_TRUE(input.IsPressed(Key::Lane3));
+    input.ReleaseKey(Key::Lane3);
     Seen(input);
     input.SetLanePlaces({{10, 0}, {20, 0}, {30, 0}, {40, 0}});
-    input.PressKey(Key::Lane2);
     input.PressKey(Key::Lane4);
-    EXPECT_EQ(Seen(input), (Lines{"began 101 20", "began 103 40"}));
+    input.PressKey(Key::Lane6);
+    EXPECT_EQ(Seen(input), (Lines{"began 103 20", "began 105 40"}));
+    input.ReleaseKey(Key::Lane6);
+    EXPECT_EQ(Seen(input), (Lines{"stays 103 20", "ended 105 40"}));
+    EXPECT_FALSE(input.IsPressed(Key::Lane4));
+    EXPECT_TRUE(input.IsHeld(Key::Lane4));
     input.ReleaseKey(Key::Lane4);
-    EXPECT_EQ(Seen(input), (Lines{"stays 101 20", "ended 103 40"}));
-    EXPECT_FALSE(input.IsPressed(Key::Lane2));
-    EXPECT_TRUE(input.IsHeld(Key::Lane2));
-    input.ReleaseKey(Key::Lane2);
     Seen(input);
     input.isTextWanted = true;
-    input.PressKey(Key::Lane3);
+    input.PressKey(Key::Lane5);
     input.Type("j");
     EXPECT_EQ(Seen(input), (Lines{}));
     EXPECT_EQ(input.typed, "j");
-    EXPECT_FALSE(input.IsHeld(Key::Lane3));
+    EXPECT_FALSE(input.IsHeld(Key::Lane5));
+}
+
+TEST(Input, AsManyLaneKeysCountAsThereArePlaces) {
+    Input input;
+    input.SetLanePlaces({{10, 0}, {20, 0}, {30, 0}, {40, 0}});
+    input.PressKey(Key::Lane1);
+    input.PressKey(Key::Lane3);
+    input.PressKey(Key::Lane8);
+    EXPECT_EQ(Seen(input), (Lines{"began 102 10"})) << "four lanes lie under the fingers in the middle";
+    input.ReleaseAll();
+    Seen(input);
+    input.SetLanePlaces({{10, 0}, {20, 0}, {30, 0}, {40, 0}, {50, 0}, {60, 0}, {70, 0}, {80, 0}});
+    input.PressKey(Key::Lane1);
+    input.PressKey(Key::Lane8);
+    EXPECT_EQ(Seen(input), (Lines{"began 100 10", "began 107 80"}));
 }
 
 TEST(Input, MouseFingersAndKeysOfTheWindowArriveAlike) {
@@ -102,4 +117,8 @@ TEST(Input, MouseFingersAndKeysOfTheWindowArriveAlike) {
     take(SDL_WindowEvent{.type = SDL_WINDOWEVENT, .event = SDL_WINDOWEVENT_FOCUS_LOST}, &SDL_Event::window);
     EXPECT_EQ(Seen(input), (Lines{"cancelled 0 50", "cancelled 1 100"}));
     EXPECT_TRUE(input.held.empty());
+    take(SDL_KeyboardEvent{.type = SDL_KEYDOWN, .keysym = {.scancode = SDL_SCANCODE_SEMICOLON, .sym = 0xF6}},
+         &SDL_Event::key);
+    EXPECT_EQ(Seen(input), (Lines{}));
+    EXPECT_TRUE(input.IsPressed(Key::Lane8)) << "a German keyboard has an umlaut there";
 }

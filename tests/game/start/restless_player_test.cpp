@@ -37,7 +37,7 @@ private:
         stage.app.input.Press(finger, Camera::Of(object.layer).ToScreen(rectangle->World().Center()));
         if (random.Range(0, 5) > 0) stage.app.input.Release(finger);
     }
-    void PressLane() { Key(engine::Key(int(engine::Key::Lane1) + random.Range(0, 4))); }
+    void PressLane() { Key(engine::Key(int(engine::Key::Lane1) + random.Range(0, 8))); }
     void Key(engine::Key key) {
         stage.app.input.PressKey(key);
         if (random.Range(0, 4) > 0) stage.app.input.ReleaseKey(key);

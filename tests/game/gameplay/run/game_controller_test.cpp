@@ -267,8 +267,8 @@ TEST(GameController, TheSameTouchesGiveTheSameResult) {
 TEST(GameController, LaneKeysPlayToo) {
     SongRun run({.notes = {{2, 1}, {2, 2}}});
     run.RunTo(2.225);
-    run.app.input.PressKey(Key::Lane2);
-    run.app.input.PressKey(Key::Lane3);
+    run.app.input.PressKey(Key::Lane4);
+    run.app.input.PressKey(Key::Lane5);
     run.Frames(1);
     EXPECT_EQ(run.game->perfectCount, 2);
 }
@@ -283,9 +283,9 @@ TEST(GameController, PlaysOnInAWindowOfAnotherShape) {
         for (const auto& place : run.game->defaulBoxPos) {
             EXPECT_TRUE(view.Contains({place->WorldPosition().x, 0})) << width;
         }
-        run.app.input.PressKey(lane ? Key::Lane4 : Key::Lane1);
+        run.app.input.PressKey(lane ? Key::Lane6 : Key::Lane3);
         run.Frames(1);
-        run.app.input.ReleaseKey(lane ? Key::Lane4 : Key::Lane1);
+        run.app.input.ReleaseKey(lane ? Key::Lane6 : Key::Lane3);
     }
     EXPECT_EQ(run.game->perfectCount, 2);
     EXPECT_NEAR(run.Note(4)->Place().ahead, (4.225f - float(run.game->clock.time)) * 6.25f, 0.01f);
