@@ -37,12 +37,6 @@ template<class T> std::string NumberFilter<T>::Describe(const MatchRecorder& rec
 template class NumberFilter<int>;
 template class NumberFilter<float>;
 
-std::shared_ptr<MissFilter> MissFilter::UnlimitMissFilter() {
-    auto filter = std::make_shared<MissFilter>();
-    filter->totalMiss = std::numeric_limits<int>::max();
-    return filter;
-}
-
 std::string MissFilter::Description() const {
     return totalMiss < 1 ? Translated("No miss") : NumberFilter::Description();
 }

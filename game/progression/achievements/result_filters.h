@@ -80,7 +80,6 @@ class MissFilter : public NumberFilter<int> {
 public:
     int totalMiss = 0; // "No miss" is EQUALS 0
 
-    static std::shared_ptr<MissFilter> UnlimitMissFilter(); // a new one, which every play meets
     std::string Description() const override;
 
 private:

@@ -104,7 +104,6 @@ std::string SongFilter::ReplaceKeywords(std::string text) const {
 std::shared_ptr<StoryModeWeekFilter> StoryModeWeekFilter::ToClear(int week) {
     auto filter = std::make_shared<StoryModeWeekFilter>();
     filter->weekFilter = WeekFilter::Of(week);
-    filter->missFilter = MissFilter::UnlimitMissFilter();
     return filter;
 }
 
@@ -112,6 +111,7 @@ bool StoryModeWeekFilter::Check(const IFilterContext& context) {
     const MatchRecorder* record = PlayIn(context);
     if (!record || record->GetGameMode() != GameMode::StoryMode || record->isTryWeek) return false;
     if (!weekFilter->Check(context)) return false;
+    if (!missFilter) return record->isClearWeek;
     AchievementStorage& storage = StorageRegistry::Instance().GetAchievementStorage();
     if (!missFilter->Check(context)) {
         storage.RemoveNoMissSong(record->week, record->songId);
@@ -119,6 +119,10 @@ bool StoryModeWeekFilter::Check(const IFilterContext& context) {
     }
     const std::size_t sungWell = storage.AddNoMissSong(record->week, record->songId).size();
     return record->isClearWeek && sungWell == TheLevel().GetWeekSong(record->week).size();
+}
+
+Filters StoryModeWeekFilter::GetTargets() const {
+    return missFilter ? Filters{weekFilter, missFilter} : Filters{weekFilter};
 }
 
 std::string StoryModeWeekFilter::Description() const {

@@ -47,11 +47,12 @@ private:
 };
 
 // The last song of a story week, once each of its songs has been sung well enough there. It remembers them from run to
-// run; a song that is sung worse is to be sung again. All filters of a week share that list, so a week has one.
+// run; a song that is sung worse is to be sung again. All filters of a week share that list, so a week has one at most
+// that asks for it.
 class StoryModeWeekFilter : public BaseAchievementFilter {
 public:
     std::shared_ptr<class WeekFilter> weekFilter;
-    std::shared_ptr<class MissFilter> missFilter;
+    std::shared_ptr<class MissFilter> missFilter; // none: it is enough to clear the week
 
     static std::shared_ptr<StoryModeWeekFilter> ToClear(int week); // however many notes are missed
 
@@ -60,7 +61,7 @@ public:
     std::string ReplaceKeywords(std::string text) const override { return weekFilter->ReplaceKeywords(text); }
     bool IsAvatarAchievementFilter() const override { return true; }
     std::shared_ptr<Picture> Icon() const override { return weekFilter->Icon(); }
-    Filters GetTargets() const override { return {weekFilter, missFilter}; }
+    Filters GetTargets() const override;
 
     FIELDS(StoryModeWeekFilter, BaseAchievementFilter, weekFilter, missFilter)
 };

@@ -1,11 +1,14 @@
 #include "game/progression/achievements/unlockable_mode.h"
 #include "game/catalogue/level_controller.h"
+#include "game/services/remote/remote_config.h"
 
 namespace turnsong {
 
+static bool IsOffered(GameMode mode) { return RemoteConfig::GetRemoteInt(std::string(ModeOf(mode).flag), 0) >= 1; }
+
 std::vector<GameMode> UnlockableMode::WithNews() {
     std::vector<GameMode> modes = AllModes();
-    std::erase_if(modes, [](GameMode mode) { return !ModeOf(mode).newsId; });
+    std::erase_if(modes, [](GameMode mode) { return !ModeOf(mode).newsId || !IsOffered(mode); });
     std::ranges::sort(modes, {}, [](GameMode mode) { return ModeOf(mode).placeInNews; });
     return modes;
 }

@@ -10,7 +10,7 @@ struct UnlockableMode {
     int UnlockWeek() const; // the one to clear: the configured one, or the last that there is
     bool IsLocked() const;
 
-    static std::vector<GameMode> WithNews(); // in the order in which these are told
+    static std::vector<GameMode> WithNews(); // that are offered; in the order in which these are told
     static UnlockableMode Of(GameMode);      // throws if it is always open
 };
 

@@ -63,12 +63,16 @@ TEST_F(AchievementsTest, FailAloneAndAreLeftOutWhenTheirContentIsWrong) {
 TEST_F(AchievementsTest, TellThatAModeIsOpen) {
     GameConfig::CHALLENGE_UNLOCK_WEEK = 1;
     LevelController& level = Start();
-    const AchievementCollection none;
+    const auto flawless = Read<AchievementCollection>(R"({"allAchievements": [
+        {"type": "GeneralAchievement", "id": "flawless", "filters": [{"type": "StoryModeWeekFilter",
+         "weekFilter": {"weekId": "b", "useWeekId": true}, "missFilter": {"compareModes": "EQUALS"}}]}]})");
     const UnlockableMode& challenge = UnlockableMode::Of(GameMode::Challenge);
     level.UnlockToWeek(1);
     EXPECT_TRUE(challenge.IsLocked());
-    EXPECT_EQ(Reached(none, Play("b1", GameMode::StoryMode, 50)), "");
-    EXPECT_EQ(Reached(none, Play("b2", GameMode::StoryMode, 50)), "ChallengeAchievement");
+    EXPECT_EQ(Reached(*flawless, Play("b1", GameMode::StoryMode, 50)), "");
+    EXPECT_EQ(Reached(*flawless, Play("b2", GameMode::StoryMode, 50)), "") << "nobody can play it yet";
+    settings.SetText("OCHALLEGE", "1");
+    EXPECT_EQ(Reached(*flawless, Play("b2", GameMode::StoryMode, 50)), "ChallengeAchievement");
     level.UnlockToWeek(2);
     EXPECT_FALSE(challenge.IsLocked());
 
