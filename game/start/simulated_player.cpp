@@ -33,7 +33,7 @@ void SimulatedPlayer::Step(double frameLength) {
     }
     for (const auto& note : run->boxes) {
         if (!note) continue;
-        Hand& hand = hands[std::size_t(note->lane)];
+        Hand& hand = hands[std::size_t(note->lineIndex * 4 + note->lane)];
         if (hand.note == note->boxID || !IsPlayed(*note)) continue;
         const double secondsAhead = SecondsAhead(*run, *note) - ErrorFor(*note);
         if (secondsAhead <= frameLength) Press(hand, *run, *note, The<Clock>().Real() + std::max(secondsAhead, 0.0));
@@ -46,7 +46,7 @@ bool SimulatedPlayer::IsHolding(const GameController& run, const Hand& hand) {
 }
 
 bool SimulatedPlayer::IsPlayed(const BoxBase& note) {
-    return !note.isOpponent && !note.isTouched && note.isMustTouch && !note.isTriggerMissed;
+    return note.IsForPlayers() && !note.isTouched && note.isMustTouch && !note.isTriggerMissed;
 }
 
 // By ear: until the note's moment in the music. By sight: until it is seen on the line, which a picture tells later than
@@ -66,9 +66,10 @@ float SimulatedPlayer::ErrorFor(const BoxBase& note) {
 
 void SimulatedPlayer::Press(Hand& hand, GameController& run, const BoxBase& note, double at) {
     LetGo(hand);
-    hand = {.finger = note.lane * 2 + hand.finger % 2 + 1, .isDown = true, .note = note.boxID};
+    const int place = note.lineIndex * 4 + note.lane;
+    hand = {.finger = place * 2 + hand.finger % 2 + 1, .isDown = true, .note = note.boxID};
     const LaneLine& line = run.LineOf(note);
-    const float height = std::clamp(-1.0f, line.touchesFrom, line.touchesTo);
+    const float height = std::clamp(-1.0f, line.touchesFrom + 1, line.touchesTo);
     input.Press(hand.finger, run.mainCamera->ToScreen({note.boxPosition.x, height}), at);
 }
 

@@ -39,7 +39,7 @@ private:
     const float scatter; // seconds: the standard deviation of a touch
     std::mt19937 random{1};
     std::map<int, float> errors; // seconds by which each note is touched too early
-    std::array<Hand, 4> hands;
+    std::array<Hand, 8> hands;   // one for each lane of each line
     Hand thumb;
     float wanted = 0; // where the thumb wants the flame, in units from the road's middle
 };

@@ -89,6 +89,7 @@ TEST(Hub, ShowsTheMenuInsteadOfAPageThatIsGone) {
 
 TEST(Hub, ShowsAWayToPlayAsSoonAsFreshValuesAllowIt) {
     Player player;
+    player.app.analytics.SetValue("OTWOZB", "0");
     player.Open("ModeSelect5");
     EXPECT_FALSE(player.Has<Button>("duel"));
     player.app.analytics.SetValue("OTWOZB", "1");

@@ -120,7 +120,8 @@ protected:
     virtual Routine LoadCharacterRoutine(CharacterType place); // all its singers
     virtual void ApplySwapCharacter();
     virtual void ApplyDifficultyConfig();
-    virtual void EmptyHook() {} // at the end of the load
+    virtual void TakeHealthBar(const Template&); // that the player wears, or the stage
+    virtual void EmptyHook() {}                  // at the end of the load
 
     // ---- what a mode plays otherwise
     virtual Routine StartZoomRoutine();
@@ -152,7 +153,6 @@ private:
     // load and end
     Routine WatchLoad(Routine load);
     void PlaceStage(const SongSetting&);
-    void TakeHealthBar(const Template&);
     void TakeTimeBar();
     void OnDownloadSongFailed(const Song&);
     void OnResize();

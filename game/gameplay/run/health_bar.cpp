@@ -74,7 +74,7 @@ void HealthBar::TellGame() {
 }
 
 // A face that moves shows its pictures in turn; it goes on as long as it shows the same ones.
-static void ShowSinger(const Character* singer, float share, const Ref<Image>& face, const Ref<Image>& part) {
+void HealthBar::ShowSinger(const Character* singer, float share, const Ref<Image>& face, const Ref<Image>& part) {
     if (!singer) return;
     const bool isLosing = share <= losing, isWinning = share >= winning;
     const auto& still = isLosing ? singer->iconDie : isWinning ? singer->iconFull : singer->icon;
@@ -89,14 +89,18 @@ static void ShowSinger(const Character* singer, float share, const Ref<Image>& f
 
 static bool AreAlike(Color a, Color b) { return Vec3{a.r - b.r, a.g - b.g, a.b - b.b}.Length() < alike; }
 
-void HealthBar::UpdateBar() {
-    const float share = Share();
+void HealthBar::ShowShare(float share) {
     if (fillImage) ChangeTo(fillImage.Get(), fillImage->fillAmount, 1 - share, barTime);
     if (iconSlider) {
         Slider* slider = iconSlider.Get();
         Animate(slider, barTime,
                 [slider, from = slider->value, share](float t) { slider->Set(std::lerp(from, share, t)); });
     }
+}
+
+void HealthBar::UpdateBar() {
+    const float share = Share();
+    ShowShare(share);
     if (txtHealth) txtHealth->text = std::to_string(int(currentHealth));
 
     const MapData* stage = GameController::THIS ? GameController::THIS->mapData.Get() : nullptr;

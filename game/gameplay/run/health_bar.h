@@ -35,6 +35,9 @@ public:
 protected:
     void Start() override { ResetHealthIncreaseRatio(); }
 
+    void ShowShare(float share); // of the one who isn't the opponent
+    static void ShowSinger(const Character*, float share, const Ref<Image>& face, const Ref<Image>& part = {});
+
 private:
     void Changed();
     void TellGame();

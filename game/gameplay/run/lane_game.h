@@ -85,8 +85,9 @@ public:
 
 protected:
     // ---- what a mode lays out
-    virtual bool HasLanes() const { return true; } // else there are no lines, notes and receptors
-    virtual void ArrangeLines();                   // into `lines`
+    virtual bool HasLanes() const { return true; }               // else there are no lines, notes and receptors
+    virtual void ArrangeLines();                                 // into `lines`
+    virtual float UsualSpeed() const { return defaultBoxSpeed; } // of notes, to which charts add theirs
     virtual bool HasSecondTapArea() const { return isNoteDownToUp || isTwoZorbelMode; }
     virtual int ChooseLine(bool isPlayerNote) const { return 0; } // to which the note comes
     virtual Routine SetupTapAreasRoutine();
@@ -105,6 +106,7 @@ protected:
     void PlaceNotes(); // all anew, after a change of speed or time
     void ClearNotes(); // from the lanes
     void PlaceLaneKeys();
+    virtual std::vector<Vec2> LaneKeyPlaces() const; // in the world, that the lane keys touch
     Vec3 BonusTextPlace() const override;
 
     std::vector<BoxBase*> touchable;                   // what a touch can mean, the first choice in front

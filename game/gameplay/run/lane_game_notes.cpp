@@ -152,7 +152,7 @@ bool LaneGame::HasPassedUntouchedBox(const LaneLine& line) const {
 
 float LaneGame::GetStartSpeed() const {
     const SongPtr song = LevelController::ins->GetCurrentSong();
-    return StartSpeed{.defaultSpeed = defaultBoxSpeed,
+    return StartSpeed{.defaultSpeed = UsualSpeed(),
                       .chartOffset = musicController->levelData ? musicController->levelData->offsetSpeed : 0,
                       .songFactor = song ? song->GetSpeedMultiple(LevelController::ins->gameDifficultMode) : 1,
                       .boostRate = BoostState::GetSpeedRate(),

@@ -113,15 +113,17 @@ void LaneGame::EndTouch(BoxBase& box) {
     if (!box.isTouched || box.isTouchEnded) return;
     const bool wasHeld = box.canTouchLong();
     box.isTouchEnded = true;
-    if (!box.isOpponent) {
+    if (!box.isOpponent && !isTwoZorbelMode) {
         const int bonus = GetScoreTouchedBonus(box.boxState);
         AddScore(box.IsLongNote() ? ScoreOfLongNote(bonus, Difficulty(), box.holdLength, GameConfig::DEFAULT_BOX_SIZE)
                                   : ScoreOfShortNote(bonus, Difficulty(), BoostState::GetSpeedRate()));
     }
     if (wasHeld) {
-        if (box.IsForPlayers()) StopLoopTouchAnime(box);
         Sing(box, &Character::SingLongEnd);
-        if (!box.isOpponent) HandleEndTouchSuccessNote(box);
+        if (box.IsForPlayers()) {
+            StopLoopTouchAnime(box);
+            HandleEndTouchSuccessNote(box);
+        }
     }
     box.HideTail();
 }

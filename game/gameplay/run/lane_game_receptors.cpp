@@ -113,10 +113,15 @@ void LaneGame::ShowTapAreas() {
 }
 
 void LaneGame::PlaceLaneKeys() {
-    std::vector<Vec2> keys; // a little below the middle, where all modes take touches
-    for (const auto& lane : defaulBoxPos)
-        keys.push_back(mainCamera->ToScreen({lane->WorldPosition().x, -mainCamera->size / 4}));
-    The<Input>().SetLanePlaces(keys);
+    std::vector<Vec2> keys = LaneKeyPlaces();
+    for (Vec2& key : keys) key = mainCamera->ToScreen({key.x, key.y});
+    The<Input>().SetLanePlaces(std::move(keys));
+}
+
+std::vector<Vec2> LaneGame::LaneKeyPlaces() const {
+    std::vector<Vec2> places; // a little below the middle, where all modes for one take touches
+    for (const auto& lane : defaulBoxPos) places.push_back({lane->WorldPosition().x, -mainCamera->size / 4});
+    return places;
 }
 
 void LaneGame::UpdateTapAreaPosition(float seconds) {

@@ -6,6 +6,7 @@
 namespace turnsong {
 
 class FinishedGameActivity;
+struct DuelScoreBoard;
 
 // What the last run hands to the scene that shows its result. Each mode writes what its own result shows.
 class DataTransaction : public SingletonComponent<DataTransaction>, public HitCounts {
@@ -19,6 +20,7 @@ public:
     std::vector<GachaItemData> listGachaItemRewards; // tickets that came with them
     int playerPP = 0;
     std::shared_ptr<FinishedGameActivity> onFinishedSongActivity; // of challenges
+    std::shared_ptr<const DuelScoreBoard> twoZorbelGamePlay;      // of the last duel
     bool isReplayWanted = false;                                  // already, before the result was seen
 
     bool IsWin() const { return gameResult == GameResultType::WIN; }

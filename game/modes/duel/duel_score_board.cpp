@@ -1,0 +1,55 @@
+#include "game/modes/duel/duel_score_board.h"
+#include "game/core/game_config.h"
+#include "game/gameplay/rules/note_place.h"
+
+namespace turnsong {
+
+constexpr int mostComboPoints = 5; // that a PERFECT earns beside its own
+
+int SegmentsOf(float height) { return std::max(int(std::ceil(height / GameConfig::DEFAULT_BOX_SIZE)), 1); }
+
+DuelNoteStats::DuelNoteStats(const Notes& notes, float boxSpeed, bool isSwapped) {
+    for (const BoxBaseDataPtr& note : notes) {
+        if (note->isSkip || note->note_id < 0) continue;
+        const float height = note->length * boxSpeed;
+        const int segments = height >= NotePlace::longHeight ? SegmentsOf(height) : 1;
+        (note->mustHitSection != isSwapped ? playerSegments : opponentSegments) += segments;
+    }
+}
+
+float DuelNoteStats::PlayerScoreRatio() const {
+    const int all = playerSegments + opponentSegments;
+    return all ? std::round(200.0f * float(opponentSegments) / float(all)) / 100 : 1;
+}
+
+int DuelPlayerScore::RegisterHit(BonusState state) {
+    ++(*this)[state];
+    ++combo;
+    const int worth = std::max(JUDGEMENTS[std::size_t(state)].points, 1);
+    const int each = worth + (state == BonusState::PERFECT ? std::min(combo, mostComboPoints) : 0);
+    points += each;
+    return each;
+}
+
+void DuelPlayerScore::RegisterHold(int each, int moreSegments) { points += each * moreSegments; }
+
+void DuelPlayerScore::RegisterMiss() {
+    ++missCount;
+    combo = 0;
+}
+
+int DuelPlayerScore::Score() const { return int(std::lround(scoreRatio * float(points))); }
+
+DuelResult DuelScoreBoard::Result() const {
+    const int first = firstPlayer.Score(), second = secondPlayer.Score();
+    return first == second  ? DuelResult::Draw
+           : first > second ? DuelResult::FirstPlayerWin
+                            : DuelResult::SecondPlayerWin;
+}
+
+float DuelScoreBoard::FirstShare() const {
+    const int first = firstPlayer.Score(), second = secondPlayer.Score();
+    return first + second ? float(first) / float(first + second) : 0.5f;
+}
+
+}

@@ -1,0 +1,203 @@
+#include "game/modes/duel/two_zorbel_game_controller.h"
+#include "engine/base/register.h"
+#include "game/ads/ads_manager.h"
+#include "game/catalogue/level_controller.h"
+#include "game/core/game_config.h"
+#include "game/gameplay/effects/text_score_bonus_effect.h"
+#include "game/modes/duel/two_zorbel_health_bar.h"
+#include "game/progression/record/data_transaction.h"
+
+namespace turnsong {
+
+constexpr float wordHeight = 2.2f; // units from the middle, of judgements
+
+static bool HasBanner() { return GameConfig::ENABLE_BANNER_IN_TWO_ZORBEL >= 1; }
+
+static void ShowBanner() {
+    if (HasBanner()) AdsManager::showBannerView(false);
+    else AdsManager::hideBannerView(true);
+}
+
+// ---- the two halves
+
+void TwoZorbelGameController::ArrangeLines() {
+    GameController::ArrangeLines();
+    LaneLine upper = lines[0];
+    lines[0].touchesTo = std::nextafter(0.0f, -1.0f); // the middle itself is the upper player's
+    upper.isRising = true;
+    upper.row = 1;
+    upper.receptorRows = {1};
+    upper.container = boxsContainer2;
+    upper.lanes = defaulBoxPos2;
+    upper.exit = bottom2Transform;
+    upper.touchesFrom = 0;
+    upper.touchesTo = std::numeric_limits<float>::infinity();
+    lines.push_back(upper);
+    for (ReceptorRow& row : rows)
+        if (row.controller) row.controller->MoveLayersTo(99, 98);
+}
+
+int TwoZorbelGameController::ChooseLine(bool isPlayerNote) const {
+    return isPlayerNote == TheLevel().isSelectPlayer1 ? 0 : 1;
+}
+
+bool TwoZorbelGameController::IsOpponents(const LaneLine& line) const {
+    return line.isRising == TheLevel().isSelectPlayer1;
+}
+
+void TwoZorbelGameController::LoadTapAreaPositionConfig() {
+    tapArea2PositionY = HasBanner() ? GameConfig::TWO_ZORBEL_HAS_BANNER_LINE_POS_Y : GameConfig::TWO_ZORBEL_LINE_POS_Y;
+    tapAreaPositionY = -tapArea2PositionY;
+}
+
+void TwoZorbelGameController::OnScreenSizeChange(float factor) {
+    bottom2Transform->position = bottom2Transform->position * factor;
+    spriteMask->object->position = spriteMask->object->position * factor;
+    spriteMask->size = spriteMask->size * factor;
+    GameController::OnScreenSizeChange(factor);
+}
+
+// The left hand of the keyboard plays below, the right one above. Whoever sits there sees both upright.
+std::vector<Vec2> TwoZorbelGameController::LaneKeyPlaces() const {
+    std::vector<Vec2> places;
+    for (float height : {-mainCamera->size / 4, mainCamera->size / 4})
+        for (const auto& lane : defaulBoxPos) places.push_back({lane->WorldPosition().x, height});
+    return places;
+}
+
+float TwoZorbelGameController::UsualSpeed() const { return GameConfig::TWO_ZORBEL_DEFAULT_BOX_SPEED; }
+
+// ---- the load and the way out
+
+std::shared_ptr<MatchRecorder> TwoZorbelGameController::CreateMatchRecorder(const Song& song) const {
+    return std::make_shared<DuelMatchRecorder>(song.id, song.week, song.weekId, TheLevel().gameDifficultMode);
+}
+
+void TwoZorbelGameController::EmptyHook() {
+    IgnoreNoteEventsGeneration();
+    const bool isSwapped = isDataSwap != TheLevel().isSwapCharacter;
+    const DuelNoteStats stats(musicController->levelData->boxes, boxSpeed, isSwapped);
+    scoreBoard = std::make_shared<DuelScoreBoard>();
+    scoreBoard->firstPlayer.scoreRatio = stats.PlayerScoreRatio();
+    scoreBoard->secondPlayer.scoreRatio = stats.OpponentScoreRatio();
+    for (const bool isOpponent : {false, true}) {
+        const Part part = PartOf(isOpponent);
+        part.player.shortName = isOpponent == TheLevel().isSelectPlayer1 ? "P2" : "P1";
+        if (part.singer) part.player.icon = part.singer->icon;
+    }
+    RefreshHealthBar();
+}
+
+void TwoZorbelGameController::StopMusicAndRestart() {
+    GameController::StopMusicAndRestart();
+    ShowBanner();
+}
+
+void TwoZorbelGameController::ResumeGame() {
+    GameController::ResumeGame();
+    ShowBanner();
+}
+
+std::string TwoZorbelGameController::GetReturnSceneName() const { return SongSceneController::GetReturnSceneName(); }
+
+// ---- touches
+
+// Only what the same player touches or holds excuses a press beside it.
+void TwoZorbelGameController::HandleLinePress(const LaneLine& line, Vec2 touch) {
+    const int lane = line.LaneAt(touch.x);
+    const bool hasNote =
+        std::ranges::any_of(collected, [&](const Ref<BoxBase>& box) { return box && &LineOf(*box) == &line; });
+    if (lane >= 0 && !hasNote && !HasPassedUntouchedBox(line)) MissPressButton(line, lane);
+}
+
+TwoZorbelGameController::Part TwoZorbelGameController::PartOf(bool isOpponent) const {
+    if (isOpponent) return {scoreBoard->secondPlayer, mapData->opPlayer.Get()};
+    return {scoreBoard->firstPlayer, mapData->myPlayer.Get()};
+}
+
+void TwoZorbelGameController::TruePressButton(bool) { GameController::TruePressButton(false); }
+
+void TwoZorbelGameController::HandleTouchSuccessNote(BoxBase& box) {
+    DuelPlayerScore& player = PartOf(box.isOpponent).player;
+    box.boxState = JudgeBoxPosition(box);
+    worth[std::size_t(box.lineIndex)][std::size_t(box.lane)] = player.RegisterHit(box.boxState);
+    ShowWord(box, player.combo);
+    if (box.boxState == BonusState::PERFECT) addTouchEffect(box, true);
+    RefreshHealthBar();
+}
+
+// One that ended by itself was held to its end, though the last frame saw a little less.
+void TwoZorbelGameController::HandleEndTouchSuccessNote(BoxBase& box) {
+    const bool isWhole = box.holdLength > 0 && box.Place().IsTailPastLine();
+    const int more = SegmentsOf(isWhole ? box.sizeY : box.holdLength) - 1;
+    PartOf(box.isOpponent).player.RegisterHold(worth[std::size_t(box.lineIndex)][std::size_t(box.lane)], more);
+    RefreshHealthBar();
+}
+
+void TwoZorbelGameController::ShowWord(const BoxBase& box, int combo) {
+    TextScoreBonusEffect* word = SpawnTextScoreBonusEffect(box.textScoreBonusEffectTemplate.get());
+    if (!word) return;
+    const float side = LineOf(box).isRising ? 1 : -1;
+    word->object->SetWorldPosition({0, side * wordHeight * screenSizeRatio});
+    word->object->scale = {-side * bonusTextScale.x, -side * bonusTextScale.y, bonusTextScale.z};
+    word->PlayEffectByState(box.boxState, std::to_string(combo), "", ++nextBonusTextOrder);
+}
+
+void TwoZorbelGameController::HandleMissNote(BoxBase& box) {
+    musicController->musicPlayer->SetVolume(true, 0);
+    CountMiss(PartOf(box.isOpponent), box.lane);
+}
+
+void TwoZorbelGameController::MissPressButton(const LaneLine& line, int lane) {
+    PlayTouchAnim(line, lane);
+    CountMiss(PartOf(IsOpponents(line)), lane);
+}
+
+void TwoZorbelGameController::CountMiss(const Part& part, int lane) {
+    part.player.RegisterMiss();
+    if (part.singer) part.singer->MissNote(lane);
+    RefreshHealthBar();
+}
+
+void TwoZorbelGameController::RefreshHealthBar() {
+    if (auto* bar = dynamic_cast<TwoZorbelHealthBar*>(healthBar.Get())) bar->UpdateBar(*scoreBoard);
+}
+
+// The view turns to the next singer with the last note of the one before, so that he is seen when he begins.
+void TwoZorbelGameController::OnBoxTriggerPrefectLine(BoxBase& box) {
+    const auto isLater = [&](const Ref<BoxBase>& other) { return other && other->boxID > box.boxID; };
+    const auto found = std::ranges::find_if(boxes, isLater);
+    const BoxBase& next = found == boxes.end() ? box : **found;
+    const float ahead = (next.boxBaseData->start_time - box.boxBaseData->start_time) * boxSpeed;
+    const bool isEarly = next.isOpponent != box.isOpponent && ahead > GameConfig::TWO_ZORBEL_MIN_DIS_CHANGE_FOCUS;
+    const BoxBase& seen = isEarly ? next : box;
+
+    const float now = float(The<Clock>().game);
+    const bool isFirst = box.previousID == 0;
+    if (!isFirst && (seen.isOpponent == isFocusOnOpponent ||
+                     now - lastFocusChangeTime <= GameConfig::TWO_ZORBEL_MIN_TIME_CHANGE_FOCUS))
+        return;
+    const auto singers = mapData->GetSingers(*seen.boxBaseData, seen.isOpponent);
+    if (singers.empty()) return;
+    FocusCharacter(singers[0].Get());
+    lastFocusChangeTime = now;
+    isFocusOnOpponent = seen.isOpponent;
+}
+
+// ---- the end
+
+void TwoZorbelGameController::WinGame() {
+    const auto& [first, second] = *scoreBoard;
+    for (const Judgement& judgement : JUDGEMENTS)
+        this->*judgement.count = first.*judgement.count + second.*judgement.count;
+    missCount = first.missCount + second.missCount;
+    RecordAndPushFinishedMatch();
+    DataTransaction::Instance().twoZorbelGamePlay = scoreBoard;
+    GameController::WinGame();
+}
+
+void TwoZorbelGameController::GoToResultScreen(GameResultType) { LoadScene(SCENE_TWO_ZORBEL_GAME_RESULT); }
+
+REGISTER(TwoZorbelGameController)
+
+}

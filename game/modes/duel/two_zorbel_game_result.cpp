@@ -1,0 +1,85 @@
+#include "game/modes/duel/two_zorbel_game_result.h"
+#include "engine/base/register.h"
+#include "engine/base/text.h"
+#include "game/catalogue/level_controller.h"
+#include "game/core/objects/parts.h"
+#include "game/flow/songs/song_lock.h"
+#include "game/progression/record/data_transaction.h"
+#include "game/sound/audio_manager2.h"
+#include "game/ui/localisation/text_translator.h"
+#include "game/ui/widgets/ui_object_utils.h"
+
+namespace turnsong {
+
+constexpr Color grey{0.5f, 0.5f, 0.5f};
+
+static SongLock LockOfSong() { return {GameMode::TwoZorbel, TheLevel().GetCurrentSong()}; }
+
+void TwoZorbelGameResultController::PresentResult() {
+    const auto& played = DataTransaction::Instance().twoZorbelGamePlay;
+    twoZorbelGameResult->Show(played ? played : std::make_shared<DuelScoreBoard>()); // opened without a duel
+}
+
+void TwoZorbelGameResult::Show(std::shared_ptr<const DuelScoreBoard> board) {
+    const SongLock lock = LockOfSong();
+    const bool isOpen = !lock.song || lock.IsOpen();
+    btnReplay->SetActive(isOpen);
+    btnUnlockAndReplay->SetActive(!isOpen);
+    object->SetActive(true);
+    if (board->Result() != DuelResult::Draw) AudioManager2::Instance().PlaySFX("cheeringppl");
+    StartRoutine(RevealResult(std::move(board)));
+}
+
+static std::string Headline(const DuelScoreBoard& board) {
+    if (board.Result() == DuelResult::Draw) return Translate("DRAW");
+    const bool isFirst = board.Result() == DuelResult::FirstPlayerWin;
+    return Translate("WIN") + ": " + (isFirst ? board.firstPlayer : board.secondPlayer).shortName;
+}
+
+static std::string Counts(const DuelPlayerScore& player) {
+    std::string text;
+    const auto add = [&](const char* what, int count) { text += Format("{}:  {}\n", Translate(what), count); };
+    add("Score", player.Score());
+    add("Perfect", player.perfectCount);
+    add("Good", player.goodCount);
+    add("Cool", player.coolCount);
+    add("Bad", player.badCount);
+    add("Miss", player.missCount);
+    return text;
+}
+
+static void Fill(const DuelPlayerScore& player, bool hasLost, Image& face, Label& tag, Label& counts) {
+    face.picture = player.icon;
+    face.isVisible = player.icon != nullptr;
+    face.color = hasLost ? grey : Color();
+    if (player.icon) UiObjectUtils::FitHeightToSpriteAspect(face);
+    tag.text = player.shortName;
+    counts.text = Counts(player);
+}
+
+Routine TwoZorbelGameResult::RevealResult(std::shared_ptr<const DuelScoreBoard> board) {
+    gameResult->text = Headline(*board);
+    gameResult->style.font = TextTranslator::Instance().GetFontByCurrentLanguage(gameResult->style.font);
+    const DuelPlayerScore *below = &board->firstPlayer, *above = &board->secondPlayer;
+    if (!TheLevel().isSelectPlayer1) std::swap(below, above);
+    Fill(*below, below->Score() < above->Score(), *firstPlayerIcon, *txtFirstPlayerTag, *firstPlayerGameInformation);
+    Fill(*above, above->Score() < below->Score(), *secondPlayerIcon, *txtSecondPlayerTag, *secondPlayerGameInformation);
+    for (const auto& step : {Ref<Object>(gameResult->object), firstPlayerContainer, secondPlayerContainer}) {
+        step->SetActive(true);
+        AudioManager2::Instance().PlaySFX("clickText");
+        co_yield WaitSeconds(animTime);
+    }
+    buttonContainer->SetActive(true);
+    AudioManager2::Instance().PlaySFX("clickText");
+}
+
+void TwoZorbelGameResult::OnClickBtnReplay() { GameResultSceneController::ins->OnBtnReplayClick(); }
+
+void TwoZorbelGameResult::OnClickBtnUnlockAndReplay() {
+    if (!GameResultSceneController::ins->IsLeaving()) LockOfSong().WatchAd({this, [this] { OnClickBtnReplay(); }});
+}
+
+REGISTER(TwoZorbelGameResult)
+REGISTER(TwoZorbelGameResultController)
+
+}

@@ -1,0 +1,72 @@
+#include "game/modes/duel/two_zorbel_song_ui.h"
+#include "engine/base/random.h"
+#include "engine/base/register.h"
+#include "game/catalogue/level_controller.h"
+#include "game/core/game_config.h"
+#include "game/sound/audio_manager2.h"
+#include "game/ui/widgets/ui_object_utils.h"
+
+namespace turnsong {
+
+constexpr int leastFlips = 15, mostFlips = 30; // by which chance chooses
+
+void TwoZorbelSongUI::StartSong(const SongPtr& chosen) { TwoZorbelSongUIDetail::ins->Show(*this, chosen); }
+
+void TwoZorbelSongUI::StartPlaySong(const SongPtr& chosen) {
+    AudioManager2::Instance().PlaySFX("confirmMenu");
+    SongUI::StartSong(chosen);
+}
+
+void TwoZorbelSongUIDetail::Show(TwoZorbelSongUI& row, const SongPtr& chosen) {
+    currentSongUI = &row;
+    song = chosen;
+    character1->picture = FaceOfPlayer(*song);
+    character2->picture = FaceOfOpponent(*song);
+    for (const auto& face : {character1, character2})
+        if (face->picture) UiObjectUtils::FitHeightToSpriteAspect(*face);
+    Select(TheLevel().isSelectPlayer1);
+    container->SetActive(true);
+}
+
+void TwoZorbelSongUIDetail::Hide() {
+    picking.Stop();
+    container->SetActive(false);
+}
+
+void TwoZorbelSongUIDetail::Select(bool isFirstBelow) {
+    TheLevel().isSelectPlayer1 = isFirstBelow;
+    for (const auto& sign : selectCharacter1) sign->SetActive(isFirstBelow);
+    for (const auto& sign : selectCharacter2) sign->SetActive(!isFirstBelow);
+    character1->object->rotation = {0, 0, isFirstBelow ? 0.0f : 180.0f};
+    character2->object->rotation = {0, 0, isFirstBelow ? 180.0f : 0.0f};
+}
+
+void TwoZorbelSongUIDetail::SelectCharacter1() {
+    if (!picking.IsRunning()) Select(true);
+}
+
+void TwoZorbelSongUIDetail::SelectCharacter2() {
+    if (!picking.IsRunning()) Select(false);
+}
+
+void TwoZorbelSongUIDetail::SelectRandomCharacter() {
+    if (!picking.IsRunning()) picking = StartRoutine(RandomPick());
+}
+
+Routine TwoZorbelSongUIDetail::RandomPick() {
+    const int flips = The<Random>().Range(leastFlips, mostFlips + 1);
+    for (int i = 0; i < flips; ++i) {
+        Select(i % 2 == 0);
+        co_yield WaitSeconds(GameConfig::ANIM_TIME);
+    }
+    co_yield WaitSeconds(GameConfig::ANIM_TIME);
+}
+
+void TwoZorbelSongUIDetail::PlaySong() {
+    if (!picking.IsRunning() && currentSongUI) currentSongUI->StartPlaySong(song);
+}
+
+REGISTER(TwoZorbelSongUI)
+REGISTER(TwoZorbelSongUIDetail)
+
+}

@@ -1,0 +1,62 @@
+#include "game/catalogue/level_controller.h"
+#include "game/flow/mode_select_controller.h"
+#include "game/gameplay/run/game_controller.h"
+#include "game/modes/duel/duel_score_board.h"
+#include "game/start/start.h"
+#include "tests/content/screens.h"
+
+namespace turnsong {
+
+static void OpenDuels(Stage& stage) {
+    OpenHub(stage);
+    ModeSelectController::ins->OnClickFreePlayTwoZorbel();
+    stage.Run(0.5);
+}
+
+static void ShowResultOfDuel(Stage& stage, int hitsOfSecond) {
+    LevelController::ins->StartGame(GameMode::TwoZorbel, "slowboat", false);
+    const SongPtr song = LevelController::ins->GetCurrentSong();
+    const auto board = std::make_shared<DuelScoreBoard>();
+    board->firstPlayer.shortName = "P1";
+    board->secondPlayer.shortName = "P2";
+    board->firstPlayer.icon = song->myCharacterIcon;
+    board->secondPlayer.icon = song->opCharacterIcon;
+    for (int i = 0; i < 120; ++i) board->firstPlayer.RegisterHit(BonusState(i % 4));
+    for (int i = 0; i < hitsOfSecond; ++i) board->secondPlayer.RegisterHit(BonusState(i % 4));
+    DataTransaction::Instance().twoZorbelGamePlay = board;
+    stage.Load("scenes/TwoZorbelGameResult");
+    stage.Run(3);
+}
+
+static const ScreensOfRoom screens{
+    {"duel songs", OpenDuels},
+    {"duel sides",
+     [](Stage& stage) {
+         OpenDuels(stage);
+         stage.Tap("open/play");
+         stage.Run(0.5);
+     }},
+    {"duel begins",
+     [](Stage& stage) {
+         OpenSong(stage.app, "slowboat", DifficultMode::normal, GameMode::TwoZorbel);
+         stage.Frame();
+         PlayTo(stage, 1);
+     }},
+    {"duel",
+     [](Stage& stage) {
+         OpenSong(stage.app, "slowboat", DifficultMode::normal, GameMode::TwoZorbel);
+         stage.Frame();
+         PlayTo(stage, 60);
+     }},
+    {"duel of the upper player",
+     [](Stage& stage) {
+         LevelController::ins->isSelectPlayer1 = false;
+         OpenSong(stage.app, "slowboat", DifficultMode::normal, GameMode::TwoZorbel);
+         stage.Frame();
+         PlayTo(stage, 16.5);
+     }},
+    {"duel won", [](Stage& stage) { ShowResultOfDuel(stage, 90); }},
+    {"duel without a winner", [](Stage& stage) { ShowResultOfDuel(stage, 120); }},
+};
+
+}

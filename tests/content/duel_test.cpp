@@ -1,0 +1,107 @@
+// Two friends and one screen: from the hub to a duel, and home again.
+#include "engine/ui/controls.h"
+#include "game/catalogue/level_controller.h"
+#include "game/core/game_config.h"
+#include "game/core/player_data_store.h"
+#include "game/flow/mode_select_controller.h"
+#include "game/modes/duel/two_zorbel_game_controller.h"
+#include "game/modes/duel/two_zorbel_song_ui.h"
+#include "game/start/start.h"
+#include "tests/content/screens.h"
+#include <gtest/gtest.h>
+
+namespace turnsong {
+
+// Plays all notes of one side as well as one can.
+static int BestScore(const Notes& notes, bool isPlayer, float ratio, float speed) {
+    DuelPlayerScore player;
+    player.scoreRatio = ratio;
+    for (const auto& note : notes) {
+        if (note->isSkip || note->mustHitSection != isPlayer) continue;
+        const int each = player.RegisterHit(BonusState::PERFECT);
+        const float height = note->length * speed;
+        if (height >= NotePlace::longHeight) player.RegisterHold(each, SegmentsOf(height) - 1);
+    }
+    return player.Score();
+}
+
+TEST(Duels, AreFairInEverySong) {
+    Stage stage("");
+    StartGame(stage.app);
+    constexpr float longestWait = 10; // seconds in which one of the two has nothing to sing
+    for (const SongPtr& song : TheLevel().listSong) {
+        for (const char* difficulty : {"", "-easy", "-hard"}) {
+            const std::string chart = song->id + difficulty;
+            LevelData level;
+            ASSERT_TRUE(level.Init(chart)) << chart;
+            const float speed = GameConfig::TWO_ZORBEL_DEFAULT_BOX_SPEED + level.offsetSpeed;
+            const DuelNoteStats stats(level.boxes, speed, false);
+            const int first = BestScore(level.boxes, true, stats.PlayerScoreRatio(), speed);
+            const int second = BestScore(level.boxes, false, stats.OpponentScoreRatio(), speed);
+            EXPECT_NEAR(float(first) / float(second), 1, 0.04f) << chart;
+            for (const bool isPlayer : {true, false}) {
+                float free = 0;
+                for (const auto& note : level.boxes) {
+                    if (note->mustHitSection != isPlayer) continue;
+                    if (free > 0) EXPECT_LE(note->start_time - free, longestWait) << chart << " at " << free;
+                    free = std::max(free, note->end_time());
+                }
+            }
+        }
+    }
+}
+
+struct Friends : Stage {
+    Friends() : Stage("") {
+        StartGame(app);
+        OpenHub(*this);
+        ModeSelectController::ins->OnClickFreePlayTwoZorbel();
+        Run(0.5);
+    }
+    void Touch(const char* part) {
+        Tap(part);
+        Run(0.3);
+    }
+};
+
+TEST(Duels, BeginWhenTheFriendsKnowWhoSingsWhom) {
+    Friends friends;
+    friends.Touch("open/play");
+    EXPECT_TRUE(friends.Has<RectArea>("own/sung below"));
+    friends.Touch("singers/opponent");
+    EXPECT_FALSE(TheLevel().isSelectPlayer1);
+    friends.Touch("chance");
+    friends.Touch("dialog/start");
+    friends.Touch("chance");
+    EXPECT_EQ(friends.app.scenes.ActiveName(), "ModeSelect5") << "chance is still choosing";
+    friends.Run(3.5);
+    const bool chosen = TheLevel().isSelectPlayer1;
+    friends.Touch("dialog/start");
+    ASSERT_TRUE(friends.RunUntil([&] { return friends.app.scenes.ActiveName() == "GameTwoZorbel"; }, 10));
+    EXPECT_EQ(TheLevel().isSelectPlayer1, chosen);
+    EXPECT_EQ(TheLevel().gameMode, GameMode::TwoZorbel);
+}
+
+TEST(Duels, EndInAResultThatLeadsToAnotherOneAndHome) {
+    Friends friends;
+    const int coins = PlayerDataStore::GetCoins();
+    OpenSong(friends.app, "slowboat", DifficultMode::normal, GameMode::TwoZorbel);
+    friends.Frame();
+    PlayTo(friends, 92);
+    const auto board = static_cast<TwoZorbelGameController&>(TheRun()).scoreBoard;
+    EXPECT_EQ(board->firstPlayer.missCount + board->secondPlayer.missCount, 0);
+    EXPECT_NEAR(board->FirstShare(), 0.5f, 0.02f) << "both sing without a fault";
+    ASSERT_TRUE(friends.RunUntil([&] { return friends.app.scenes.ActiveName() == "TwoZorbelGameResult"; }, 30));
+    friends.Run(3);
+    EXPECT_EQ(PlayerDataStore::GetCoins(), coins);
+    friends.Touch("again");
+    ASSERT_TRUE(friends.RunUntil([&] { return friends.app.scenes.ActiveName() == "GameTwoZorbel"; }, 10));
+    friends.RunUntil([&] { return TheRun().isPlaying(); }, 20);
+    friends.Touch("hud/pause");
+    friends.Touch("dialog/home");
+    ASSERT_TRUE(friends.RunUntil([&] { return friends.app.scenes.ActiveName() == "ModeSelect5"; }, 10));
+    friends.Run(1);
+    EXPECT_TRUE(friends.Has<TwoZorbelSongUI>());
+}
+
+}

@@ -1,0 +1,113 @@
+#include "game/modes/duel/two_zorbel_game_controller.h"
+#include "game/progression/record/data_transaction.h"
+#include "tests/support/song/song_run.h"
+#include <gtest/gtest.h>
+
+namespace turnsong {
+
+static GameController* AddDuel(Object& scene) {
+    auto* duel = scene.Add<TwoZorbelGameController>();
+    const auto place = [&](float x, float y) {
+        Object* object = scene.AddNew("place");
+        object->position = {x, y};
+        return object;
+    };
+    duel->isTwoZorbelMode = true;
+    duel->boxsContainer2 = place(0, 0);
+    for (float x : {-2.37f, -0.79f, 0.79f, 2.37f}) duel->defaulBoxPos2.push_back(place(x, -7));
+    duel->bottom2Transform = place(0, 7);
+    duel->spriteMask = place(0, 5)->Add<SpriteMask>();
+    return duel;
+}
+
+// Two players with a finger each, on a bare stage. Notes cross their lines at their time.
+struct Duel : SongRun {
+    explicit Duel(std::vector<ChartNote> notes) : SongRun({.notes = std::move(notes), .addMode = AddDuel}) {
+        level->gameMode = GameMode::TwoZorbel;
+        GameConfig::ENABLE_BANNER_IN_TWO_ZORBEL = 0;
+    }
+    TwoZorbelGameController& Run() { return static_cast<TwoZorbelGameController&>(*game); }
+    DuelPlayerScore& First() { return Run().scoreBoard->firstPlayer; }
+    DuelPlayerScore& Second() { return Run().scoreBoard->secondPlayer; }
+
+    void GoTo(double note) { RunTo(note + game->GetBoxTimeOffset()); }
+    void Touch(int finger, int lane, float height) {
+        app.input.Press(finger, game->mainCamera->ToScreen({game->defaulBoxPos[lane]->WorldPosition().x, height}));
+        Frames(1);
+    }
+    void LetGo(int finger) {
+        app.input.Release(finger);
+        Frames(2);
+    }
+};
+
+TEST(Duel, GivesEachPlayerHalfOfTheScreen) {
+    Duel duel({{3, 0}, {3, 0, 0, false}});
+    duel.GoTo(3);
+    EXPECT_FLOAT_EQ(duel.game->lines[0].height, -4.2f);
+    EXPECT_FLOAT_EQ(duel.game->lines[1].height, 4.2f);
+    EXPECT_FLOAT_EQ(duel.game->boxSpeed, 5) << "slower than for one who plays alone";
+    duel.Touch(1, 0, 0);
+    EXPECT_EQ(duel.Second().perfectCount, 1) << "the middle belongs to the upper one";
+    EXPECT_EQ(duel.First().TotalNote(), 0);
+    duel.Touch(2, 0, -0.1f);
+    EXPECT_EQ(duel.First().perfectCount, 1);
+}
+
+TEST(Duel, LeavesRoomForABannerWhereThereIsOne) {
+    Duel duel({{3, 0}});
+    GameConfig::ENABLE_BANNER_IN_TWO_ZORBEL = 1;
+    duel.GoTo(3);
+    EXPECT_FLOAT_EQ(duel.game->lines[0].height, -3.8f);
+    EXPECT_FLOAT_EQ(duel.game->lines[1].height, 3.8f);
+}
+
+TEST(Duel, LetsTheUpperPlayerSingTheSongsOwnSinger) {
+    Duel duel({{3, 0}, {3, 1, 0, false}});
+    duel.level->isSelectPlayer1 = false;
+    duel.GoTo(3);
+    duel.Touch(1, 0, 2);
+    EXPECT_EQ(duel.First().perfectCount, 1);
+    EXPECT_EQ(duel.First().shortName, "P2");
+    EXPECT_EQ(duel.Second().shortName, "P1");
+}
+
+TEST(Duel, ExcusesNobodysPressesForWhatTheOtherHolds) {
+    Duel duel({{3, 0, 2}, {3.5f, 3, 0, false}});
+    duel.GoTo(3);
+    duel.Touch(1, 0, -2);
+    duel.Touch(2, 2, 2);
+    EXPECT_EQ(duel.Second().missCount, 1);
+    EXPECT_EQ(duel.First().missCount, 0);
+    duel.LetGo(2);
+    duel.Touch(2, 3, -2);
+    EXPECT_EQ(duel.First().missCount, 0) << "who holds a note himself may touch beside it";
+}
+
+TEST(Duel, CountsAWholeHoldAndOneThatWasLetGoAtOnce) {
+    const float fourHeights = 6.4f / 5;
+    Duel duel({{3, 0, fourHeights}, {3, 0, fourHeights, false}, {6, 0}});
+    duel.GoTo(3);
+    duel.Touch(1, 0, -2);
+    duel.Touch(2, 0, 2);
+    duel.LetGo(2);
+    duel.GoTo(5);
+    EXPECT_FLOAT_EQ(duel.First().scoreRatio, 0.89f);
+    EXPECT_EQ(duel.First().Score(), std::lround(0.89f * 4 * 4));
+    EXPECT_EQ(duel.Second().Score(), std::lround(1.11f * 4));
+}
+
+TEST(Duel, TellsWhatBothHaveDone) {
+    Duel duel({{3, 0}, {3, 0, 0, false}, {4, 1}, {4, 1, 0, false}});
+    duel.GoTo(3);
+    duel.Touch(1, 0, -2);
+    duel.GoTo(7);
+    duel.game->WinGame();
+    const MatchRecorder& record = *duel.game->matchRecorder;
+    EXPECT_EQ(record.GetGameMode(), GameMode::TwoZorbel);
+    EXPECT_EQ(record.perfectCount, 1);
+    EXPECT_EQ(record.missCount, 3);
+    EXPECT_EQ(DataTransaction::Instance().twoZorbelGamePlay->Result(), DuelResult::FirstPlayerWin);
+}
+
+}
