@@ -13,15 +13,22 @@ struct TextLayout::Letter {
     Glyph* glyph;
     Vec2 pen; // from the upper left of the text, y down
     float size;
-    std::optional<Color> color; // of a tag
+    std::optional<TagColor> color; // of a tag
 };
 
 namespace {
 
+TagColor ColorNamed(Color named) {
+    const auto other = std::ranges::find(tagColors, named, &TagColor::named);
+    return other == tagColors.end() ? TagColor{named, named, named} : *other;
+}
+
+bool IsBright(Color color) { return 0.3f * color.r + 0.6f * color.g + 0.1f * color.b > 0.5f; }
+
 struct Look {
     FontStyle font;
     float size;
-    std::optional<Color> color;
+    std::optional<TagColor> color;
 };
 
 struct Piece {
@@ -94,7 +101,7 @@ private:
         Look look = looks.back().second;
         if (name == "b" && value.empty()) look.font.isBold = true;
         else if (name == "i" && value.empty()) look.font.isItalic = true;
-        else if (name == "color" && ReadColor(value)) look.color = ReadColor(value);
+        else if (name == "color" && ReadColor(value)) look.color = ColorNamed(*ReadColor(value));
         else if (name == "size" && ReadNumber(value).value_or(0) > 0) look.size = float(*ReadNumber(value));
         else return 0;
         looks.emplace_back(name, look);
@@ -195,9 +202,11 @@ void TextLayout::Draw(Painter& painter, const Matrix& world, Vec2 topLeft, Color
         for (std::size_t i = 0; i < count; ++i)
             draw((*placed)[i], border, outlineColor.WithAlpha(outlineColor.a * color.a));
     }
+    Color TagColor::* const kind = IsBright(color) ? &TagColor::inBrightText : &TagColor::inDarkText;
     for (std::size_t i = 0; i < count; ++i) {
         const Letter& letter = (*placed)[i];
-        draw(letter, 0, letter.color ? letter.color->WithAlpha(letter.color->a * color.a) : color);
+        const Color own = letter.color ? (*letter.color).*kind : Color();
+        draw(letter, 0, letter.color ? own.WithAlpha(own.a * color.a) : color);
     }
 }
 

@@ -28,6 +28,12 @@ struct TextStyle {
     FIELDS(TextStyle, NoBase, font, size, isBold, lineSpacing, align, column, outline, outlineColor, hasTags)
 };
 
+// What is drawn where a tag names a colour that can't be read: in bright text, which lies on dark ground, and in dark text.
+struct TagColor {
+    Color named, inBrightText, inDarkText;
+};
+inline std::vector<TagColor> tagColors; // those that aren't there are drawn as they are
+
 // A text laid out in lines. Knows <color=#rrggbb>, <b>, <i> and <size=n> tags; unknown ones are shown as they are.
 class TextLayout {
 public:

@@ -6,6 +6,7 @@
 #include "game/core/setting_controller.h"
 #include "game/gameplay/run/game_controller.h"
 #include "game/services/remote/remote_config.h"
+#include "game/ui/localisation/readable_colors.h"
 #include "game/ui/localisation/text_translator.h"
 #include "game/ui/widgets/common_popup.h"
 
@@ -35,6 +36,7 @@ static Routine TellWhenNothingIsKept(App& app) {
 void StartGame(App& app) {
     GameConfig::Reset();
     PlayerDataStore::ResetFlags();
+    UseReadableColors();
     for (const auto& folder : GameContent()) app.analytics.LoadValues(folder / "remote_values.json");
     app.analytics.LoadValues(app.files.Folder() / "remote_values.json"); // somebody's own
     Instantiate("templates/Persistent", &app.game.root);
