@@ -2,6 +2,9 @@
 #include "game/flow/mode_select_controller.h"
 #include "game/gameplay/run/game_controller.h"
 #include "game/modes/duel/duel_score_board.h"
+#include "game/progression/achievements/unlockable_mode.h"
+#include "game/progression/activity/game_activity_center.h"
+#include "game/progression/record/play_activities.h"
 #include "game/start/start.h"
 #include "tests/content/screens.h"
 
@@ -28,7 +31,21 @@ static void ShowResultOfDuel(Stage& stage, int hitsOfSecond) {
     stage.Run(3);
 }
 
+// Somebody has cleared the week that opens the duel, with a miss here and there.
+static void ClearFirstWeek(Stage& stage) {
+    ShowResult(stage, GameMode::StoryMode, "slowboat", GameResultType::WIN);
+    const int week = UnlockableMode::Of(GameMode::TwoZorbel).UnlockWeek();
+    const SongPtr last = TheLevel().GetWeekSong(week).back();
+    const auto play = std::make_shared<MatchRecorder>(last->id, week, last->weekId, DifficultMode::normal);
+    play->SetGameMode(GameMode::StoryMode);
+    play->missCount = 3;
+    play->isClearWeek = true;
+    GameActivityCenter::Instance().PushActivity(std::make_shared<FinishedGameActivity>(play));
+    stage.Run(1.5);
+}
+
 static const ScreensOfRoom screens{
+    {"duel opens", ClearFirstWeek},
     {"duel songs", OpenDuels},
     {"duel sides",
      [](Stage& stage) {
@@ -53,7 +70,7 @@ static const ScreensOfRoom screens{
          LevelController::ins->isSelectPlayer1 = false;
          OpenSong(stage.app, "slowboat", DifficultMode::normal, GameMode::TwoZorbel);
          stage.Frame();
-         PlayTo(stage, 16.5);
+         PlayTo(stage, 9.4);
      }},
     {"duel won", [](Stage& stage) { ShowResultOfDuel(stage, 90); }},
     {"duel without a winner", [](Stage& stage) { ShowResultOfDuel(stage, 120); }},

@@ -17,9 +17,9 @@ DuelNoteStats::DuelNoteStats(const Notes& notes, float boxSpeed, bool isSwapped)
     }
 }
 
-float DuelNoteStats::PlayerScoreRatio() const {
+int DuelNoteStats::PlayerPercent() const {
     const int all = playerSegments + opponentSegments;
-    return all ? std::round(200.0f * float(opponentSegments) / float(all)) / 100 : 1;
+    return all ? int(std::lround(200.0 * opponentSegments / all)) : 100;
 }
 
 int DuelPlayerScore::RegisterHit(BonusState state) {

@@ -14,8 +14,11 @@ struct DuelNoteStats {
 
     int playerSegments = 0, opponentSegments = 0;
 
-    float PlayerScoreRatio() const; // both have two decimals, and add up to 2
-    float OpponentScoreRatio() const { return 2 - PlayerScoreRatio(); }
+    float PlayerScoreRatio() const { return float(PlayerPercent()) / 100; } // both have two decimals, and add up to 2
+    float OpponentScoreRatio() const { return float(200 - PlayerPercent()) / 100; }
+
+private:
+    int PlayerPercent() const;
 };
 
 int SegmentsOf(float height); // of a note, or of what was held of it; at least one

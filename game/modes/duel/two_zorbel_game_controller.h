@@ -28,6 +28,7 @@ public:
 
     void LoadTapAreaPositionConfig() override;
     void WinGame() override;
+    void PreGameOver() override {} // nobody fails, whatever a stage takes for it
     void GoToResultScreen(GameResultType) override;
 
 protected:

@@ -24,6 +24,8 @@ void TwoZorbelHealthBar::UpdateBar(const DuelScoreBoard& board) {
     txtOpponentHealth->text = std::to_string(board.secondPlayer.Score());
     const auto& stage = TheRun().mapData;
     if (!stage) return;
+    myIcon->isVisible = bool(stage->myPlayer);
+    opIcon->isVisible = bool(stage->opPlayer);
     ShowSinger(stage->myPlayer.Get(), first, myIcon);
     ShowSinger(stage->opPlayer.Get(), 1 - first, opIcon);
 }

@@ -22,8 +22,10 @@ void TwoZorbelSongUIDetail::Show(TwoZorbelSongUI& row, const SongPtr& chosen) {
     song = chosen;
     character1->picture = FaceOfPlayer(*song);
     character2->picture = FaceOfOpponent(*song);
-    for (const auto& face : {character1, character2})
+    for (const auto& face : {character1, character2}) {
+        face->isVisible = face->picture != nullptr;
         if (face->picture) UiObjectUtils::FitHeightToSpriteAspect(*face);
+    }
     Select(TheLevel().isSelectPlayer1);
     container->SetActive(true);
 }

@@ -21,6 +21,10 @@ TEST(DuelNoteStats, GiveWhoHasFewerNotesMoreForEach) {
     EXPECT_EQ(DuelNoteStats({}, 5, false).PlayerScoreRatio(), 1);
     EXPECT_EQ(DuelNoteStats({}, 5, false).OpponentScoreRatio(), 1);
 
+    const DuelNoteStats uneven({Note(true), Note(false), Note(false), Note(true), Note(false)}, 5, false);
+    EXPECT_EQ(uneven.PlayerScoreRatio(), 1.2f);
+    EXPECT_EQ(uneven.OpponentScoreRatio(), 0.8f) << "as it is shown, without a rest far behind the point";
+
     const DuelNoteStats held({Note(true, 0.3f), Note(false, 1)}, 6.4f, false);
     EXPECT_EQ(held.playerSegments, 1) << "too short to be held";
     EXPECT_EQ(held.opponentSegments, 4);

@@ -1,24 +1,8 @@
-#include "game/modes/duel/two_zorbel_game_controller.h"
 #include "game/progression/record/data_transaction.h"
-#include "tests/support/song/song_run.h"
+#include "tests/game/modes/duel/bare_duel.h"
 #include <gtest/gtest.h>
 
 namespace turnsong {
-
-static GameController* AddDuel(Object& scene) {
-    auto* duel = scene.Add<TwoZorbelGameController>();
-    const auto place = [&](float x, float y) {
-        Object* object = scene.AddNew("place");
-        object->position = {x, y};
-        return object;
-    };
-    duel->isTwoZorbelMode = true;
-    duel->boxsContainer2 = place(0, 0);
-    for (float x : {-2.37f, -0.79f, 0.79f, 2.37f}) duel->defaulBoxPos2.push_back(place(x, -7));
-    duel->bottom2Transform = place(0, 7);
-    duel->spriteMask = place(0, 5)->Add<SpriteMask>();
-    return duel;
-}
 
 // Two players with a finger each, on a bare stage. Notes cross their lines at their time.
 struct Duel : SongRun {
@@ -95,6 +79,24 @@ TEST(Duel, CountsAWholeHoldAndOneThatWasLetGoAtOnce) {
     EXPECT_FLOAT_EQ(duel.First().scoreRatio, 0.89f);
     EXPECT_EQ(duel.First().Score(), std::lround(0.89f * 4 * 4));
     EXPECT_EQ(duel.Second().Score(), std::lround(1.11f * 4));
+}
+
+TEST(Duel, FindsRoomForBothOnOneKeyboard) {
+    Duel duel({{3, 0}, {3, 3, 0, false}});
+    duel.GoTo(3);
+    duel.app.input.PressKey(Key::Lane1);
+    duel.app.input.PressKey(Key::Lane8);
+    duel.Frames(1);
+    EXPECT_EQ(duel.First().perfectCount, 1);
+    EXPECT_EQ(duel.Second().perfectCount, 1);
+}
+
+TEST(Duel, IsDrawnWhenNobodyTouchesAnything) {
+    Duel duel({{3, 0}, {3, 0, 0, false}});
+    duel.GoTo(7);
+    duel.game->WinGame();
+    EXPECT_EQ(duel.Run().scoreBoard->Result(), DuelResult::Draw);
+    EXPECT_EQ(duel.game->matchRecorder->missCount, 2) << "which isn't a song without a miss";
 }
 
 TEST(Duel, TellsWhatBothHaveDone) {
