@@ -6,6 +6,7 @@ namespace engine {
 
 constexpr float SHARP_ERROR = 0.1f;  // pixels by which a letter may be moved onto whole ones
 constexpr float NEAREST = 0.05f;     // units from a perspective camera; nothing nearer is seen
+constexpr float LEVEL = 0.001f;      // share of its side by which a picture may be turned and still count as upright
 constexpr float PIECES_PER_FOLD = 6; // in which a picture is cut where its distance doubles
 constexpr int MOST_PIECES = 16;
 constexpr float SMALLEST_SIDE = 0.001f;    // pixels
@@ -48,18 +49,25 @@ void ScreenPainter::Paint(const Picture* picture, const Matrix& world, Box local
     const Vec2 extent = local.Size(), shown = picture ? picture->size * part.Size() : Vec2();
     Vec2 corner = place * Vec3(local.min);
     Vec2 across = place.Direction({extent.x, 0, 0}), up = place.Direction({0, extent.y, 0});
+    const float distance = isPerspective ? std::max(NEAREST, place.origin.z) : 1;
+    const bool isDeep = isPerspective && !FacesCamera(place);
     if (picture) {
-        const float distance = isPerspective ? std::max(NEAREST, place.origin.z) : 1;
         const auto square = [](Vec2 way, float length) { return (way.x * way.x + way.y * way.y) / (length * length); };
         const float wide = square(across, shown.x), high = square(up, shown.y);
-        if (isPerspective) picture->texture->isMesh = true;
+        if (isDeep) picture->texture->isMesh = true;
         Use(picture, std::sqrt(isPerspective ? std::max(wide, high) : std::min(wide, high)) / distance);
         part = {picture->part.min + part.min * picture->part.Size(),
                 picture->part.min + part.max * picture->part.Size()};
     } else {
         Use(nullptr, 1);
     }
-    if (isPerspective) return PaintDeep(place, local, shade, part);
+    if (isDeep) return PaintDeep(place, local, shade, part, picture ? MOST_PIECES : 1);
+    if (isPerspective) { // upright, which the graphics library draws faster
+        if (place.origin.z < NEAREST) return;
+        corner = size / 2 + corner / distance;
+        across = {across.x / distance, 0};
+        up = {0, up.y / distance};
+    }
 
     if (isSharp && (across - Vec2{shown.x, 0}).Length() + (up + Vec2{0, shown.y}).Length() < SHARP_ERROR) {
         corner = {std::round(corner.x), std::round(corner.y)};
@@ -118,19 +126,26 @@ float ScreenPainter::PixelsPerUnit(const Matrix& world) const {
 
 float ScreenPainter::Distance(const PaintItem& item) const { return (view * item.world.origin).z; }
 
+// All of it is equally far away, and nothing is turned.
+bool ScreenPainter::FacesCamera(const Matrix& place) const {
+    const float across = std::abs(place.x.x) * LEVEL, up = std::abs(place.y.y) * LEVEL;
+    return std::abs(place.x.y) <= across && std::abs(place.y.x) <= up && std::abs(place.x.z) * size.y <= across &&
+           std::abs(place.y.z) * size.y <= up;
+}
+
 Vec2 ScreenPainter::OnScreen(Vec3 seen) const {
     return isPerspective ? size / 2 + Vec2(seen) / std::max(NEAREST, seen.z) : Vec2(seen);
 }
 
 // The graphics library draws pictures as if they were flat, so one that leads away from the camera is cut into pieces.
-void ScreenPainter::PaintDeep(const Matrix& place, Box local, SDL_Color shade, Box part) {
+void ScreenPainter::PaintDeep(const Matrix& place, Box local, SDL_Color shade, Box part, int mostPieces) {
     float least = 1e9f, most = NEAREST;
     for (const Vec3 corner : place.Corners(local)) {
         least = std::min(least, corner.z);
         most = std::max(most, corner.z);
     }
     const float folds = std::log2(most / std::max(NEAREST, least));
-    const int pieces = std::clamp(int(std::ceil(folds * PIECES_PER_FOLD)), 1, MOST_PIECES);
+    const int pieces = std::clamp(int(std::ceil(folds * PIECES_PER_FOLD)), 1, mostPieces);
     const auto corner = [&](int x, int y) {
         const Vec2 share{float(x) / float(pieces), float(y) / float(pieces)};
         return Corner{place * Vec3(local.min + local.Size() * share),
@@ -187,6 +202,8 @@ void ScreenPainter::Add(std::span<const SDL_Vertex> shape) {
     Polygon visible(shape.begin(), shape.end());
     for (const Outline& outline : clipOutlines) visible = outline.TakeInside(std::move(visible));
     if (masking == Masking::None) return Emit(visible);
+    const auto isWhole = [&](const Outline& mask) { return mask.Contains(visible); };
+    if (masking == Masking::Inside && std::ranges::any_of(maskOutlines, isWhole)) return Emit(visible);
     std::vector<Polygon> unmasked{std::move(visible)};
     for (const Outline& mask : maskOutlines) {
         std::vector<Polygon> outside;

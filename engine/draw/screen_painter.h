@@ -41,10 +41,11 @@ private:
         Vec2 texture;
     };
     void Paint(const Picture*, const Matrix& world, Box local, Color, Box part, bool isSharp);
-    void PaintDeep(const Matrix& place, Box local, SDL_Color, Box part);
+    void PaintDeep(const Matrix& place, Box local, SDL_Color, Box part, int mostPieces);
     void AddDeep(std::vector<Corner>, SDL_Color);
 
     Vec2 OnScreen(Vec3 seen) const;
+    bool FacesCamera(const Matrix& place) const;
     Outline OutlineOf(const std::array<Vec3, 4>& world) const;
     SDL_Color Shade(Color) const;
     void Use(const Picture*, float scale);

@@ -2,10 +2,13 @@
 #include "engine/base/random.h"
 #include "engine/base/register.h"
 #include "engine/base/service.h"
+#include "engine/draw/camera.h"
 #include "engine/draw/particles.h"
 #include "engine/motion/tween.h"
 
 namespace turnsong {
+
+constexpr Color shade{0.6f, 0.6f, 0.6f}; // of what lies behind all
 
 void GameTheme::RandomTheme() {
     const int others = int(PlinkaroTuning::THEME_COLORS.size()) - 1;
@@ -31,6 +34,7 @@ void GameTheme::SetColor(Object& thing, Color color) const {
         if (auto* sparks = dynamic_cast<Particles*>(part)) sparks->color = color;
         else ColorTo(*part, color, tweenTime);
     }
+    if (auto* view = thing.Get<Camera>()) ChangeTo(view, view->background, (color * shade).WithAlpha(1), tweenTime);
 }
 
 Color GameTheme::GetColor(GameColor color, float alpha) {

@@ -8,7 +8,7 @@ namespace turnsong {
 class GameTheme : public Component {
 public:
     // set in the scene
-    std::vector<Ref<Object>> bgList; // pictures, texts and particles
+    std::vector<Ref<Object>> bgList; // pictures, texts, particles, and what a camera shows behind all
     std::vector<std::shared_ptr<Material>> roadShaderList, platformShaderList;
     float roadAlpha = 0.4f; // below 0: the theme's own
     float platformColorFactor = 1.3f;

@@ -5,6 +5,7 @@
 #include "engine/physics/collider.h"
 #include "engine/scene/game.h"
 #include "game/catalogue/level_controller.h"
+#include "game/core/objects/parts.h"
 #include "game/core/setting_controller.h"
 #include "game/gameplay/rules/boost_state.h"
 #include "game/modes/hop/plinkaro_game_controller.h"
@@ -22,6 +23,7 @@ constexpr float thumbSight = 100;
 constexpr float keptOfWay = 0.6f;       // of the way to where the thumb wants it, in a 60th of a second
 constexpr float leastSpeed = 5;         // units a second, whatever a chart says
 constexpr float fall = 30;              // units a second, faster each second
+constexpr float fadeSpeed = 2.5f;       // of a falling flame, in a second
 constexpr float usualFrame = 1 / 60.0f; // seconds: stretching is tuned for it
 constexpr float mostLean = 30;          // degrees
 constexpr float markGap = 8;            // units between two marks of the road
@@ -56,6 +58,7 @@ float Player::Revive() {
 void Player::PlaceOn(const Platform& platform) {
     isMoving = isFalling = isDragging = false;
     lateralOffset = platform.object->WorldPosition().x;
+    Switch(shadow, true);
     jumpingPart->rotation = {};
     jumpingPart->scale = {baseSize, baseSize, baseSize};
     PlaceAt(platform.timePlay);
@@ -65,6 +68,7 @@ void Player::PlaceOn(const Platform& platform) {
 void Player::StopMoving() {
     if (!std::exchange(isMoving, false)) return;
     isFalling = true;
+    Switch(shadow, false);
     fallSpeed = {0, 0, SpeedMoving};
 }
 
@@ -73,6 +77,7 @@ void Player::Step() {
     const float seconds = float(object->game->clock.delta);
     fallSpeed.y -= fall * seconds;
     jumpingPart->position += fallSpeed * seconds;
+    jumpingPart->scale = jumpingPart->scale * std::exp(-fadeSpeed * seconds); // into the depth
 }
 
 // ---- a frame
@@ -194,6 +199,7 @@ void Player::UpdateSteering(float seconds) {
 void Player::SteerItself(double time, float seconds) {
     const Platform& next = *levelGenerator->GetSpecificPlatform(1);
     const float left = float(next.timePlay - time) + seconds;
+    isDragging = false; // a thumb that lies there takes the flame from where it is then
     lateralOffset = Lerp(lateralOffset, next.object->WorldPosition().x, left > seconds ? seconds / left : 1);
 }
 

@@ -107,7 +107,9 @@ void PlinkaroGameController::FitCamerasToScreen() {
     if (!mapCamera) return;
     const float widest = stageHalf / (view.x / view.y);
     mapCameraSize = mapCamera->size = std::min(authoredStageSize * taller, widest);
-    mapCamera->object->position.y = (widest < authoredStageSize ? feet : stageFloor) - Horizon() * mapCameraSize;
+    const float floor = widest < authoredStageSize ? feet : stageFloor;
+    mapCamera->object->position.y = floor - Horizon() * mapCameraSize;
+    if (horizon) horizon->object->position.y = floor + horizon->size.y / 2;
 }
 
 void PlinkaroGameController::OnScreenSizeChange(float factor) {
@@ -197,12 +199,16 @@ void PlinkaroGameController::LayRoad(float time) {
 
 void PlinkaroGameController::PauseGame() {
     GameController::PauseGame();
-    if (gameState == GameState::PAUSE && isLevelLoaded) GoTo(Manager().player->Revive());
+    if (gameState == GameState::PAUSE && isLevelLoaded) GoBack();
+}
+
+void PlinkaroGameController::GoBack() {
+    GoTo(Manager().player->Revive());
+    Manager().view->Snap();
 }
 
 void PlinkaroGameController::RollBack(float) {
-    const float time = Manager().player->Revive();
-    GoTo(time);
+    GoBack();
     undyingUntil = float(musicController->GetCurrentTimePlay()) + GameConfig::TIME_UNDYING_AFTER_REVIVAL;
 }
 

@@ -12,7 +12,8 @@ class PlinkaroGameController : public GameController {
 public:
     // set in the scene
     Ref<Camera> roadCamera;
-    Ref<Object> hint; // how to steer, until the song begins
+    Ref<SpriteMask> horizon; // the stage is seen above its lower edge
+    Ref<Object> hint;        // how to steer, until the song begins
 
     bool isMustHit = false; // whose tiles have platforms: the player's
 
@@ -66,12 +67,13 @@ private:
     void SingOpponent();
     void Show(void (Character::*what)(int), int noteId, bool isMine);
     void GoTo(float time); // of the chart
+    void GoBack();         // song and flame, to the platform that it left last
     void LayRoad(float time);
     float Horizon() const; // as a share of half the screen's height
 
     float authoredFieldOfView = 0, authoredStageSize = 0;
 
-    FIELDS(PlinkaroGameController, GameController, roadCamera, hint)
+    FIELDS(PlinkaroGameController, GameController, roadCamera, horizon, hint)
 };
 
 }
