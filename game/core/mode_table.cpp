@@ -38,6 +38,7 @@ Mode ModeOf(GameMode mode) {
                 .scene = "PlinkaroGame",
                 .challengeScene = "GameChallengePlinkaro",
                 .songList = "LevelSelectPlinkaro",
+                .home = "LevelSelectPlinkaro",
                 .flag = "OPLINKARO",
                 .nameOfClicks = "Plinkaro",
                 .weekToClear = &GameConfig::PLINKARO_MODE_UNLOCK_WEEK,
