@@ -43,6 +43,9 @@ Vec2 MousePlace(Uint32 windowId, int x, int y, Vec2 screen) {
 
 }
 
+// Of the newest key, and of the text that follows it: who holds one goes on writing, but does nothing else twice.
+static bool isRepeated = false;
+
 void Input::Take(const SDL_Event& event, Vec2 screen, Time at) {
     switch (event.type) {
     case SDL_MOUSEBUTTONDOWN:
@@ -74,11 +77,13 @@ void Input::Take(const SDL_Event& event, Vec2 screen, Time at) {
     case SDL_KEYUP: {
         const auto lane = LaneKeyAt(event.key.keysym.scancode);
         const auto key = lane ? lane : KeyOf(event.key.keysym.sym);
-        const bool isRepeated = event.key.repeat && !isTextWanted;
+        isRepeated = event.key.repeat && !isTextWanted;
         if (!key || isRepeated) return;
         return event.type == SDL_KEYDOWN ? PressKey(*key, at) : ReleaseKey(*key, at);
     }
-    case SDL_TEXTINPUT: return Type(event.text.text);
+    case SDL_TEXTINPUT:
+        if (!isRepeated) Type(event.text.text);
+        return;
     case SDL_WINDOWEVENT:
         if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) ReleaseAll();
         return;

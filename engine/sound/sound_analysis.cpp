@@ -8,7 +8,7 @@ namespace engine {
 
 constexpr int WINDOW = 1024, STEP = 512;      // samples that are looked at together, and from one look to the next
 constexpr float LOWEST = 50, HIGHEST = 12000; // of the spectrum, in Hz
-constexpr float SOFTEST = -60, LOUDEST = 0;   // of the spectrum, in dB
+constexpr float SOFTEST = -50, LOUDEST = -6;  // of the spectrum, in dB
 constexpr float SILENCE = -90;                // dB
 constexpr float HUM = 1e-4f;                  // a bit louder
 constexpr int LONGEST_REST = 2;               // seconds of silence through which the beat goes on

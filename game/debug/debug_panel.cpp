@@ -17,9 +17,12 @@ void DebugPanel::Step() {
 void DebugPanel::Toggle() {
     panel->SetActive(!panel->IsActive());
     if (!panel->IsActive()) return;
-    timeBar->SetActive(GameController::THIS && GameController::THIS->hasStarted);
+    const bool isSong = GameController::THIS && GameController::THIS->hasStarted;
+    timeBar->SetActive(isSong);
+    inSong->SetActive(isSong);
+    commands->object->SetActive(!isSong);
     answer->text.clear();
-    ShowCommands();
+    if (!isSong) ShowCommands();
 }
 
 void DebugPanel::ShowCommands() {

@@ -16,7 +16,7 @@ public:
     Ref<Label> answer; // what the last command wrote to the log
     Ref<ListView> commands;
     std::shared_ptr<Template> command; // its row, a button: it writes the command on the line
-    Ref<Object> timeBar;
+    Ref<Object> timeBar, inSong;       // shown in a song, the second one instead of the commands
 
     void Toggle();
     void RunLine();
@@ -27,7 +27,7 @@ protected:
 private:
     void ShowCommands();
 
-    FIELDS(DebugPanel, Component, handle, panel, line, answer, commands, command, timeBar)
+    FIELDS(DebugPanel, Component, handle, panel, line, answer, commands, command, timeBar, inSong)
     OPERATIONS(Toggle, RunLine)
 };
 

@@ -11,6 +11,7 @@
 #include "game/gameplay/run/song_setting.h"
 #include "game/gameplay/run/tutorial_controller.h"
 #include "game/gameplay/stage/all_mod_loader.h"
+#include "game/gameplay/stage/stage_triggers.h"
 #include "game/sound/audio_manager2.h"
 #include "game/ui/loading/loading_screen.h"
 #include "game/ui/localisation/text_translator.h"
@@ -69,6 +70,13 @@ static void TakeFilm(MusicController& music, const MapData& stage) {
     music.stageVideo = player ? nullptr : stage.videoPlayer;
 }
 
+// As they are seen in the middle of the stage, wherever the view is now.
+static void PlaceAtEdges(const MapData& stage, Object* background) {
+    const Vec3 aside = background ? std::exchange(background->position, Vec3()) : Vec3();
+    for (auto* placed : stage.object->GetAllBelow<WorldObjectPositionController>(true)) placed->OnUpdatePosition();
+    if (background) background->position = aside;
+}
+
 Routine GameController::PrepareLevelRoutine(SongPtr heard) {
     musicController->Init(*heard, *mapData);
     TakeFilm(*musicController, *mapData);
@@ -79,6 +87,7 @@ Routine GameController::PrepareLevelRoutine(SongPtr heard) {
     co_yield SetupTapAreasRoutine();
     ArrangeLines();
     FitCamerasToScreen();
+    PlaceAtEdges(*mapData, background.Get());
     AddTick(*mapData);
     ResetPlayState();
     PrewarmPools();
@@ -252,6 +261,7 @@ void GameController::SetMainCameraSize(float size) {
 void GameController::OnResize() {
     if (!isLevelLoaded) return;
     FitCamerasToScreen();
+    PlaceAtEdges(*mapData, background.Get());
     PlaceLaneKeys();
     PlaceNotes();
 }

@@ -58,6 +58,10 @@ Routine SongSetting::Load(SongPtr ownSong, SongSetting& into) {
     if (!into.stage) co_return;
     const MapData& own = *into.stage->object->Get<MapData>();
     into.music = own;
+    if (stageUnderTest) {
+        into.stage = stageUnderTest;
+        co_return;
+    }
 
     SongPtr stageSong, heardSong;
     if (MayChoose(GameConfig::CUSTOM_MAP_ENABLE) && own.isAllowChangeCharacter) {

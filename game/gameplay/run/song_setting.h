@@ -11,6 +11,8 @@ struct SongSetting {
     std::shared_ptr<Template> stage;    // none: it can't be had
     std::shared_ptr<Template> ownStage; // of the song, when it is sung on another one
 
+    static inline std::shared_ptr<Template> stageUnderTest; // of somebody who makes one: all songs are played on it
+
     static Routine Load(SongPtr, SongSetting& into);
 };
 

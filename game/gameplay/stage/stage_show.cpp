@@ -86,6 +86,7 @@ static bool IsOfSong(const MapData& stage, const Object& film) {
 }
 
 Routine PrepareFilms(Ref<MapData> stage) {
+    if (stage->videoPlayer) stage->videoPlayer->Prepare(); // opening it would hold up the song's first frame
     const auto found = stage->object->GetAllBelow<YoutubeVideoPlayer>(true);
     const std::vector<Ref<YoutubeVideoPlayer>> films(found.begin(), found.end());
     for (const auto& film : films) {

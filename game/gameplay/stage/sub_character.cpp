@@ -3,6 +3,7 @@
 #include "engine/base/service.h"
 #include "engine/store/resources.h"
 #include "game/gameplay/music/music_controller.h"
+#include "game/gameplay/stage/music_effects.h"
 
 namespace turnsong {
 
@@ -20,6 +21,7 @@ Character& SubCharacter::Of(Character& singer) {
 Character* SubCharacter::Make(const Character& singer) {
     Object* copy = Instantiate(*singer.object, singer.object->parent);
     copy->name = singer.object->name + "_Sub";
+    EchoFX::TakeOff(*copy);
     Character* ghost = copy->Get<Character>();
     ghost->color = std::make_shared<VeskColor>();
     if (const auto faint = The<Resources>().Find<VeskColor>("maps/ColorSubCharacter")) ghost->color->a = faint->a;

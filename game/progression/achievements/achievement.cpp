@@ -6,6 +6,7 @@
 #include "game/catalogue/song.h"
 #include "game/core/language.h"
 #include "game/core/storage_registry.h"
+#include "game/progression/achievements/play_filters.h"
 #include "game/progression/achievements/song_filters.h"
 #include "game/progression/achievements/unlockable_mode.h"
 #include "game/progression/activity/action_event.h"
@@ -78,9 +79,16 @@ static bool IsSongSung(const GameActivity& activity) { // the lesson is none
     return finished && finished->Recorder->songId != Song::TutorialId;
 }
 
+// Most conditions are about a song, and could hold in the middle of one that is lost.
+static bool AskForAction(const Filters& filters) {
+    return std::ranges::any_of(filters, [](const FilterPtr& filter) {
+        return dynamic_cast<const ActionEventFilter*>(filter.get()) || AskForAction(filter->GetTargets());
+    });
+}
+
 bool GeneralAchievement::Check(const GameActivity& activity) {
     const bool isAction = dynamic_cast<const ActionEventActivity*>(&activity) != nullptr;
-    return (isAction || IsSongSung(activity)) && Collect(activity);
+    return (isAction ? AskForAction(filters) : IsSongSung(activity)) && Collect(activity);
 }
 
 bool HiddenAchievement::Check(const GameActivity& activity) { return IsSongSung(activity) && Collect(activity); }

@@ -72,11 +72,15 @@ TEST(MapData, ItsFilmRunsWithTheMusic) {
     SongWithSingers run({.notes = {{20, 0}}});
     run.map->videoPlayer = run.map->object->AddNew("screen")->Add<VideoPlayer>();
     run.map->videoPlayer->playsAtOnce = true;
+    const auto looksForFile = [&] {
+        return std::ranges::count_if(run.app.log.lines,
+                                     [](const Log::Line& line) { return line.text.find("film") != std::string::npos; });
+    };
     run.Frames(60);
     EXPECT_TRUE(run.game->isPlaying());
-    EXPECT_FALSE(run.app.log.Has("film")) << "it would look for its file";
+    EXPECT_EQ(looksForFile(), 1) << "it is only made ready";
     run.RunTo(0.1);
-    EXPECT_TRUE(run.app.log.Has("film"));
+    EXPECT_EQ(looksForFile(), 2);
 
     const VideoPlayer& film = *run.game->mapData->videoPlayer;
     run.game->PauseTutorial();

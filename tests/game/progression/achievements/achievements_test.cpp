@@ -1,6 +1,7 @@
 #include "game/core/storage_registry.h"
 #include "game/progression/achievements/composite_filters.h"
 #include "game/progression/achievements/unlockable_mode.h"
+#include "game/progression/activity/action_event.h"
 #include "tests/game/progression/achievements/played.h"
 
 namespace turnsong {
@@ -26,6 +27,18 @@ TEST_F(AchievementsTest, AreReachedOnceByTheirOwnNews) {
     EXPECT_EQ(Reached(*collection, Play("a1", GameMode::FreePlay, 13)), "secret");
     EXPECT_TRUE(collection->allAchievements[1]->Show());
     EXPECT_EQ(Reached(*collection, Play("a1", GameMode::FreePlay, 13)), "");
+}
+
+TEST_F(AchievementsTest, WhatAStageTellsEarnsOnlyWhatAsksForIt) {
+    Start();
+    const auto collection = Read<AchievementCollection>(R"({"allAchievements": [
+        {"type": "GeneralAchievement", "id": "any"},
+        {"type": "GeneralAchievement", "id": "free", "filters": [{"type": "GameModeFilter", "gameMode": "FreePlay"}]},
+        {"type": "GeneralAchievement", "id": "cup", "filters": [{"type": "MultipleFilter", "targets": [{"type": "ActionEventFilter", "eventId": "cup"}]}]}]})");
+    const auto event = std::make_shared<ActionEvent>();
+    event->eventId = "cup";
+    EXPECT_EQ(Ids(collection->Check(ActionEventActivity(event))), "cup");
+    EXPECT_EQ(Reached(*collection, Play("a1")), "any free");
 }
 
 TEST_F(AchievementsTest, CountFromRunToRun) {

@@ -1,0 +1,36 @@
+#pragma once
+#include "engine/scene/component.h"
+
+namespace engine {
+class TextField;
+}
+
+namespace turnsong {
+using namespace engine;
+
+// Buttons of the testers' panel that act on the song that is played. Without one they do nothing.
+class InGameDebugController : public Component {
+public:
+    Ref<TextField> inputFieldNextGameIndex; // set in the scene: the number of a song in the list
+
+    void DebugEndGame();
+    void DebugGameOver();
+    void DebugSkipTime(int seconds);
+    void DebugChangeCharacter(); // others, or the usual ones again
+    void DebugSwapCharacter();
+    void DebugNextGame();
+
+    // The same song in another mode
+    void DebugFreePlayGame();
+    void DebugTwoZorbelGame();
+    void DebugNoteUpGame();
+    void DebugLandscapeGame();
+    void DebugShootingGame();
+
+private:
+    FIELDS(InGameDebugController, Component, inputFieldNextGameIndex)
+    OPERATIONS(DebugEndGame, DebugGameOver, DebugSkipTime, DebugChangeCharacter, DebugSwapCharacter, DebugNextGame,
+               DebugFreePlayGame, DebugTwoZorbelGame, DebugNoteUpGame, DebugLandscapeGame, DebugShootingGame)
+};
+
+}

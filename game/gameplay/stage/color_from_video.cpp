@@ -1,0 +1,81 @@
+#include "game/gameplay/stage/color_from_video.h"
+#include "engine/base/log.h"
+#include "engine/base/register.h"
+#include "game/core/player_data_store.h"
+#include <cmath>
+
+namespace turnsong {
+
+void ColorFromVideo::Start() {
+    if (!videoPlayer) return;
+    if (Colors.empty() && PlayerDataStore::IsDebugMode) StartRoutine(RecordColors());
+    else if (!Colors.empty()) StartRoutine(PlayColors());
+}
+
+void ColorFromVideo::Show(Color color) {
+    if (targetSpriteRenderer) targetSpriteRenderer->color = color;
+}
+
+// ---- recording
+
+Routine ColorFromVideo::RecordColors() {
+    co_yield Until{[this] { return !videoPlayer || (videoPlayer->IsReady() && videoPlayer->IsPlaying()); }};
+    if (videoPlayer && rend)
+        if (const auto* shown = videoPlayer->object->Get<Sprite>()) rend->picture = shown->picture;
+    LogInfo("Playing Video");
+    double last = -1; // one that begins anew has been seen whole
+    while (videoPlayer && videoPlayer->IsPlaying() && videoPlayer->Time() >= last) {
+        if (videoPlayer->Time() > last) OnFrameReady(videoPlayer->TakeFrame(), videoPlayer->Time());
+        if (std::floor(videoPlayer->Time()) > std::floor(last)) LogInfo("Video Time: {}", int(videoPlayer->Time()));
+        last = videoPlayer->Time();
+        co_yield NextFrame();
+    }
+    LogInfo("Done Playing Video");
+    std::string colors, times;
+    for (std::size_t i = 0; i < Colors.size(); ++i) {
+        const auto byte = [](float share) { return int(std::lround(share * 255)); };
+        colors +=
+            Format("{}\"#{:02x}{:02x}{:02x}\"", i ? ", " : "", byte(Colors[i].r), byte(Colors[i].g), byte(Colors[i].b));
+        times += Format("{}{}", i ? ", " : "", std::round(ColorTimes[i] * 100) / 100);
+    }
+    LogInfo("\"Colors\": [{}],\n\"ColorTimes\": [{}]", colors, times);
+}
+
+void ColorFromVideo::OnFrameReady(const Image32& frame, double time) {
+    const Color color = ComputeAverageColor(frame);
+    const auto isOther = [&](float one, float other) {
+        return std::abs(std::lround((one - other) * 255)) > deltaColorChange;
+    };
+    if (!isOther(color.r, lastColor.r) && !isOther(color.g, lastColor.g) && !isOther(color.b, lastColor.b)) return;
+    lastColor = color;
+    Colors.push_back(color);
+    ColorTimes.push_back(time);
+    Show(color);
+}
+
+Color ColorFromVideo::ComputeAverageColor(const Image32& image) {
+    std::uint64_t sums[3] = {};
+    const std::size_t count = image.pixels.size() / 4;
+    if (count == 0) return {0, 0, 0, 1};
+    for (std::size_t i = 0; i < image.pixels.size(); ++i)
+        if (i % 4 < 3) sums[i % 4] += image.pixels[i];
+    const auto share = [&](std::uint64_t sum) { return float(sum / count) / 255; };
+    return {share(sums[0]), share(sums[1]), share(sums[2]), 1};
+}
+
+// ---- playing
+
+// One colour a frame at most. A film that begins anew brings its colours again.
+Routine ColorFromVideo::PlayColors() {
+    const std::size_t count = std::min(Colors.size(), ColorTimes.size());
+    std::size_t next = 0;
+    for (double last = 0; videoPlayer; last = videoPlayer ? videoPlayer->Time() : 0) {
+        if (videoPlayer->Time() < last) next = 0;
+        if (next < count && videoPlayer->Time() > ColorTimes[next]) Show(Colors[next++]);
+        co_yield NextFrame();
+    }
+}
+
+REGISTER(ColorFromVideo)
+
+}
