@@ -18,7 +18,8 @@ void TestMap::Wake() {
     auto stage = std::make_shared<Template>();
     stage->object = Clone(*mapData->object);
     stage->object->SetActive(true);
-    SongSetting::stageUnderTest = stage;
+    if (StageUnderTest::ins) StageUnderTest::ins->object->Destroy();
+    object->game->root.AddNew("stage under test")->Add<StageUnderTest>()->stage = stage; // outlives this scene
     mapData->object->SetActive(false);
 }
 

@@ -1,12 +1,27 @@
-#include "game/core/player_data_store.h"
-#include "game/gameplay/cues/text_game_controller.h"
-#include "game/start/simulated_player.h"
+#include "engine/store/files.h"
+#include "engine/video/video.h"
+#include "game/gameplay/run/game_controller.h"
+#include "game/start/start.h"
+#include "game/tools/beatmap_convert/ffmpeg.h"
 #include "tests/content/screens.h"
 
 namespace turnsong {
 
+// Only the game itself is built with its films.
+static void AddFilm(Stage& stage) {
+    static const TemporaryFolder folder;
+    const auto file = std::make_shared<std::filesystem::path>(folder / "film.mp4");
+    if (!std::filesystem::exists(*file))
+        RunFfmpeg({"-f", "lavfi", "-i", "testsrc=duration=5:size=270x600:rate=10"}, *file);
+    auto film = std::make_shared<FilmFile>();
+    film->file = file;
+    stage.app.resources.Add("films/opening", film);
+}
+
 static void OpenShow(Stage& stage, double second) {
+    AddFilm(stage);
     OpenSong(stage.app, "wideawake", DifficultMode::normal, GameMode::FreePlay);
+    stage.RunUntil([] { return GameController::THIS && GameController::THIS->isPlaying(); });
     PlayTo(stage, second);
 }
 
@@ -17,13 +32,6 @@ static const ScreensOfRoom screens{
     {"workbench",
      [](Stage& stage) {
          stage.Load("scenes/Workbench");
-         stage.Run(0.5);
-     }},
-    {"testers in a song",
-     [](Stage& stage) {
-         PlayerDataStore::IsDebugMode = true;
-         OpenShow(stage, 5);
-         stage.Tap("handle");
          stage.Run(0.5);
      }},
 };

@@ -91,8 +91,8 @@ void TextGameController::ShowLetters() {
     }
 }
 
-void TextGameController::OnTapSpriteDown(Ref<OnTapSprite> letter) {
-    const Ref<Label> label = letter ? letter->object->Get<Label>() : nullptr;
+void TextGameController::OnTapSpriteDown(Ref<Object> letter) {
+    const Ref<Label> label = letter ? letter->Get<Label>() : nullptr;
     if (!label || isWaiting || std::size_t(letterIndex) >= currentText.size()) return;
     const std::string expected(1, currentText[std::size_t(letterIndex)]);
     DebugLog::Log(" {} == {}", expected, label->text);

@@ -35,7 +35,7 @@ public:
 
     void Play(int maxTime); // seconds: a word that has no more time than that
     void Close();
-    void OnTapSpriteDown(Ref<OnTapSprite> letter);
+    void OnTapSpriteDown(Ref<Object> letter); // one of them was touched
 
     std::string currentText = "TEST";
     int letterIndex = 0; // of the next letter to tap

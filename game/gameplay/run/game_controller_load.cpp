@@ -63,8 +63,14 @@ Routine GameController::LoadLevelRoutine(SongPtr song) {
     co_yield PrepareLevelRoutine(setting.song);
 }
 
-// The stage's film runs with the music, or is the music.
+// The stage's film runs with the music, or is the music. A stage can do without one that isn't there.
 static void TakeFilm(MusicController& music, const MapData& stage) {
+    const VideoPlayer* film = stage.videoPlayer.Get();
+    const bool isOfGame = film && !film->file && !film->source.empty() && film->source.find("://") == std::string::npos;
+    if (isOfGame && !The<Resources>().Find<FilmFile>(film->source)) {
+        LogInfo("{} goes without its film {}", stage.object->name, film->source);
+        stage.videoPlayer->Destroy();
+    }
     auto* player = stage.videoPlayer ? stage.videoPlayer->object->Get<YoutubeVideoPlayer>() : nullptr;
     if (player) music.musicPlayer = player;
     music.stageVideo = player ? nullptr : stage.videoPlayer;

@@ -1,5 +1,6 @@
 #include "game/gameplay/run/song_setting.h"
 #include "engine/base/log.h"
+#include "engine/base/register.h"
 #include "game/assets/asset_delivery_download.h"
 #include "game/catalogue/level_controller.h"
 #include "game/core/game_config.h"
@@ -58,8 +59,8 @@ Routine SongSetting::Load(SongPtr ownSong, SongSetting& into) {
     if (!into.stage) co_return;
     const MapData& own = *into.stage->object->Get<MapData>();
     into.music = own;
-    if (stageUnderTest) {
-        into.stage = stageUnderTest;
+    if (StageUnderTest::ins) {
+        into.stage = StageUnderTest::ins->stage;
         co_return;
     }
 
@@ -80,5 +81,7 @@ Routine SongSetting::Load(SongPtr ownSong, SongSetting& into) {
         into.music = *StageOf(heardSong)->object->Get<MapData>();
     }
 }
+
+REGISTER(StageUnderTest)
 
 }

@@ -18,6 +18,12 @@ void ColorFromVideo::Show(Color color) {
 
 // ---- recording
 
+static std::string Hex(float share) {
+    constexpr const char* digits = "0123456789abcdef";
+    const long byte = std::lround(share * 255);
+    return {digits[byte / 16], digits[byte % 16]};
+}
+
 Routine ColorFromVideo::RecordColors() {
     co_yield Until{[this] { return !videoPlayer || (videoPlayer->IsReady() && videoPlayer->IsPlaying()); }};
     if (videoPlayer && rend)
@@ -33,12 +39,10 @@ Routine ColorFromVideo::RecordColors() {
     LogInfo("Done Playing Video");
     std::string colors, times;
     for (std::size_t i = 0; i < Colors.size(); ++i) {
-        const auto byte = [](float share) { return int(std::lround(share * 255)); };
-        colors +=
-            Format("{}\"#{:02x}{:02x}{:02x}\"", i ? ", " : "", byte(Colors[i].r), byte(Colors[i].g), byte(Colors[i].b));
-        times += Format("{}{}", i ? ", " : "", std::round(ColorTimes[i] * 100) / 100);
+        colors += (i ? ", \"#" : "\"#") + Hex(Colors[i].r) + Hex(Colors[i].g) + Hex(Colors[i].b) + "\"";
+        times += (i ? ", " : "") + ShowNumber(ColorTimes[i], "0.##");
     }
-    LogInfo("\"Colors\": [{}],\n\"ColorTimes\": [{}]", colors, times);
+    LogWarning("For the stage's file:\n\"Colors\": [{}],\n\"ColorTimes\": [{}]", colors, times);
 }
 
 void ColorFromVideo::OnFrameReady(const Image32& frame, double time) {

@@ -33,9 +33,11 @@ void AnimationClipTrigger::Trigger() {
         numAnimationRandom = std::min(numAnimationRandom, int(chosen.size()));
         chosen.resize(std::size_t(numAnimationRandom));
     }
-    for (const auto& animator : chosen)
-        if (animator && animator->controller && !animator->controller->states.empty())
-            animator->Play(animator->controller->states.front().name);
+    for (const auto& animator : chosen) {
+        if (!animator || !animator->controller || animator->controller->states.empty()) continue;
+        animator->object->SetActive(true);
+        animator->Play(animator->controller->states.front().name);
+    }
 }
 
 void PlaySoundTrigger::Trigger() {

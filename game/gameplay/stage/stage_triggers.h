@@ -38,7 +38,7 @@ protected:
     FIELDS(QualityTrigger, LogicTrigger, qualityLevels)
 };
 
-// Plays animations from their beginning: all, or some that are drawn anew each time.
+// Plays animations from their beginning: all, or some that are drawn anew each time. They may wait switched off.
 class AnimationClipTrigger : public DoTrigger {
 public:
     std::vector<Ref<Animator>> animations;

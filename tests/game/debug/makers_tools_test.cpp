@@ -2,7 +2,6 @@
 #include "game/debug/beat_recorder.h"
 #include "game/debug/in_game_debug_controller.h"
 #include "game/debug/test_map.h"
-#include "game/gameplay/run/song_setting.h"
 #include "tests/support/song/song_run.h"
 #include <gtest/gtest.h>
 
@@ -48,7 +47,6 @@ TEST(TestMap, PutsItsStageUnderEverySong) {
     EXPECT_EQ(run.game->mapData->object->name, "tried(Clone)");
     EXPECT_TRUE(run.game->mapData->object->IsActive());
     EXPECT_EQ(run.game->musicController->levelData->boxes.size(), 1u) << "with the song's own notes";
-    SongSetting::stageUnderTest = nullptr;
 }
 
 TEST(MapDataUnitTest, NamesStagesWhoseMusicIsOfAnother) {

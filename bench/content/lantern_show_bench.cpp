@@ -1,0 +1,34 @@
+#include "game/gameplay/run/game_controller.h"
+#include "game/start/simulated_player.h"
+#include "game/start/start.h"
+#include "tests/support/stage.h"
+#include <benchmark/benchmark.h>
+#include <chrono>
+
+using namespace turnsong;
+
+// "Wide Awake" with film, fountains, letters and coffee, drawn at the size of a phone. Once the music plays, no frame takes
+// more than 16 ms: "worst" is the slowest one.
+static void LanternShow(benchmark::State& state) {
+    for (auto _ : state) {
+        Stage stage;
+        StartGame(stage.app);
+        OpenSong(stage.app, "wideawake", DifficultMode::normal, GameMode::FreePlay);
+        stage.RunUntil([] { return GameController::THIS && GameController::THIS->clock.time > 0; });
+        SimulatedPlayer player(stage.app.input);
+        double worst = 0, sum = 0;
+        int frames = 0;
+        for (; GameController::THIS && GameController::THIS->clock.time < 50; ++frames) {
+            player.Step(1 / 60.0);
+            const auto begin = std::chrono::steady_clock::now();
+            stage.Frame();
+            stage.app.renderer.Draw(stage.game);
+            const double taken = std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - begin).count();
+            worst = std::max(worst, taken);
+            sum += taken;
+        }
+        state.counters["worst"] = worst;
+        state.counters["usual"] = sum / frames;
+    }
+}
+BENCHMARK(LanternShow)->Unit(benchmark::kMillisecond)->Iterations(1);

@@ -1,0 +1,144 @@
+// Marl's show at noon: what a player sees and does in "Wide Awake".
+#include "engine/ui/controls.h"
+#include "engine/ui/list_view.h"
+#include "game/catalogue/level_controller.h"
+#include "game/core/game_config.h"
+#include "game/core/language.h"
+#include "game/core/player_data_store.h"
+#include "game/core/storage_registry.h"
+#include "game/flow/songs/song_ui.h"
+#include "game/gameplay/cues/text_game_controller.h"
+#include "game/gameplay/run/game_controller.h"
+#include "game/gameplay/stage/music_effects.h"
+#include "game/start/simulated_player.h"
+#include "game/start/start.h"
+#include "tests/content/screens.h"
+#include <gtest/gtest.h>
+
+namespace turnsong {
+
+class LanternShow : public testing::Test {
+protected:
+    LanternShow() { StartGame(stage.app); }
+
+    void PlayUntil(double second, GameMode mode = GameMode::FreePlay) {
+        OpenSong(stage.app, "wideawake", DifficultMode::normal, mode);
+        ASSERT_TRUE(stage.RunUntil([] { return GameController::THIS && GameController::THIS->isPlaying(); }));
+        PlayTo(stage, second);
+    }
+    // As a finger does it: on whichever mug shows the letter.
+    void TapLetter(char letter) {
+        for (const auto& mug : TextGameController::ins->textList)
+            if (mug->object->IsActive() && mug->text == std::string(1, letter))
+                return stage.Tap("panel/" + mug->object->name);
+        ADD_FAILURE() << "there is no " << letter;
+    }
+    bool AreLettersShown() { return stage.Has<Label>("mug 1") || stage.Has<Label>("mug 4"); }
+
+    Stage stage;
+};
+
+TEST_F(LanternShow, WhoSpellsTheWordIsHealedAndRemembered) {
+    PlayUntil(30.5);
+    GameController& run = TheRun();
+    ASSERT_TRUE(AreLettersShown());
+    run.healthBar->SetPlayerHealth(10);
+    run.score = 1000;
+    const std::string word = TextGameController::ins->currentText;
+    EXPECT_EQ(word.size(), 4u);
+    for (const char letter : word) TapLetter(letter);
+    EXPECT_FALSE(AreLettersShown());
+    EXPECT_EQ(run.score, 1100);
+    EXPECT_EQ(run.healthBar->currentHealth, 15);
+    EXPECT_EQ(run.missCount, 0) << "no letter was a note";
+
+    // The coffee works for a verse.
+    const float usual = run.GetStartSpeed();
+    PlayTo(stage, 40);
+    EXPECT_NEAR(run.boxSpeed, 1.2f * usual, 0.01f);
+    EXPECT_TRUE(stage.Has<EchoFX>());
+    PlayTo(stage, 46);
+    EXPECT_NEAR(run.boxSpeed, usual, 0.01f);
+    EXPECT_FALSE(stage.Has<EchoFX>());
+}
+
+TEST_F(LanternShow, MarlLaughsAtAWrongLetter) {
+    PlayUntil(30.5);
+    const std::string word = TextGameController::ins->currentText;
+    TapLetter(word[2]);
+    EXPECT_FALSE(AreLettersShown());
+    EXPECT_TRUE(stage.Has<Sprite>("haha"));
+}
+
+TEST_F(LanternShow, LettersAndTricksStayOutOfOtherModes) {
+    PlayUntil(31, GameMode::PracticeFreePlay);
+    EXPECT_FALSE(AreLettersShown());
+    EXPECT_TRUE(stage.Has<SpectrumEffects>());
+    PlayTo(stage, 38);
+    EXPECT_FALSE(stage.Has<EchoFX>());
+    EXPECT_TRUE(stage.Logged("goes without its film films/opening")) << "without its film the song goes on";
+}
+
+// From the shop window to the card. SCREENS=/tmp/screens writes what he sees on his way.
+TEST_F(LanternShow, IsBoughtMisspelledAndSolved) {
+    const char* folder = std::getenv("SCREENS");
+    const char* language = std::getenv("SCREENS_LANGUAGE");
+    if (language)
+        Language::SetCurrent(int(std::ranges::find(GameConfig::LANGUAGES_CODE, std::string_view(language)) -
+                                 GameConfig::LANGUAGES_CODE.begin()));
+    const auto see = [&](const char* what) {
+        if (folder) stage.SavePicture(Format("{}/walk {} {}.png", folder, language ? language : "en", what));
+    };
+    PlayerDataStore::IsLoginBonusPopupShown = true;
+    PlayerDataStore::SetPlayGameCount(5);
+    PlayerDataStore::SetCoins(250);
+    stage.Load("scenes/ModeSelect5");
+    stage.Run(1);
+    stage.Tap("free play");
+    stage.Run(1);
+    ListView& list = *stage.Find<ListView>("list");
+    SongUI* row = nullptr;
+    for (int i = 0; !row || row->song->id != "wideawake"; ++i) {
+        list.JumpTo(i);
+        stage.Frame();
+        row = list.CellAt(i)->object->Get<SongUI>();
+    }
+    stage.Run(0.3);
+    see("1 shop");
+    row->OnClickUnlockByCoin();
+
+    for (const bool isRight : {false, true}) {
+        ASSERT_TRUE(stage.RunUntil(
+            [&] { return stage.app.scenes.ActiveName() == "Game" && GameController::THIS->isPlaying(); }));
+        if (!isRight) EXPECT_EQ(PlayerDataStore::GetCoins(), 50);
+        PlayTo(stage, 15);
+        see(isRight ? "5 again" : "2 show");
+        PlayTo(stage, 30.5);
+        see(isRight ? "6 letters" : "3 letters");
+        const std::string word = TextGameController::ins->currentText;
+        if (isRight)
+            for (const char letter : word) TapLetter(letter);
+        else TapLetter(word[3]);
+        stage.Run(0.4);
+        see(isRight ? "7 solved" : "4 wrong");
+        PlayTo(stage, 42);
+        see(isRight ? "8 coffee" : "4 coffee");
+        SimulatedPlayer player(stage.app.input);
+        ASSERT_TRUE(stage.RunUntil(
+            [&] {
+                player.Step(1 / 60.0);
+                return stage.app.scenes.ActiveName() == "GameResult";
+            },
+            120));
+        stage.Run(3);
+        see(isRight ? "9 result" : "4 result");
+        EXPECT_EQ(StorageRegistry::Instance().GetAchievementStorage().IsCollected("another-cup"), isRight);
+        while (stage.Has<Button>("dialog/take")) {
+            stage.Tap("dialog/take");
+            stage.Run(1);
+        }
+        if (!isRight) stage.Tap("replay");
+    }
+}
+
+}
