@@ -130,14 +130,16 @@ TEST_F(LanternShow, IsBoughtMisspelledAndSolved) {
                 return stage.app.scenes.ActiveName() == "GameResult";
             },
             120));
-        stage.Run(3);
+        stage.Run(1.5);
+        see(isRight ? "9 card" : "4 card");
+        stage.Run(1.5);
         see(isRight ? "9 result" : "4 result");
         EXPECT_EQ(StorageRegistry::Instance().GetAchievementStorage().IsCollected("another-cup"), isRight);
         while (stage.Has<Button>("dialog/take")) {
             stage.Tap("dialog/take");
             stage.Run(1);
         }
-        if (!isRight) stage.Tap("replay");
+        if (!isRight) stage.Tap("again");
     }
 }
 
