@@ -19,7 +19,8 @@ static bool AreAllEnabled(const std::vector<Ref<BaseObjectEnableCondition>>& con
 }
 
 bool ObjectEnableByGameModeCondition::IsEnabled() const {
-    return (std::ranges::find(gameModes, TheLevel().gameMode) != gameModes.end()) != notInMode;
+    const auto& level = LevelController::ins; // none: nothing is played
+    return (level && std::ranges::find(gameModes, level->gameMode) != gameModes.end()) != notInMode;
 }
 
 // Names that GameConfig doesn't know are passed over.
