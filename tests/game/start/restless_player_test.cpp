@@ -19,13 +19,14 @@ public:
         else if (whim < 46) Key(engine::Key::Back);
         else if (whim < 48)
             stage.app.input.Move(random.Range(1, 4), {random.Range(0.0f, 540.0f), random.Range(0.0f, 960.0f)});
-        else if (whim < 49) stage.app.scenes.LoadInBackground(scenes[random.Range(0, 4)]);
+        else if (whim < 49) stage.app.scenes.LoadInBackground(scenes[random.Range(0, 6)]);
         const bool isHitch = random.Range(0, 30) == 0;
         stage.app.Frame(isHitch ? 0.4 : 1 / 30.0);
     }
 
 private:
-    static constexpr const char* scenes[] = {"Home", "Game", "GameResult", "ModeSelect5"};
+    static constexpr const char* scenes[] = {"Home",        "Game",          "GameResult",
+                                             "ModeSelect5", "GameTwoZorbel", "TwoZorbelGameResult"};
 
     void PressSomething() {
         const auto areas = stage.game.FindAll<TouchArea>();
