@@ -8,9 +8,12 @@ namespace turnsong {
 
 constexpr std::size_t fewestLetters = 4, mostLetters = 15;
 
-void PlayerNamePopup::Start() {
+void PlayerNamePopup::Enable() {
     const PlayerStorage& player = StorageRegistry::Instance().GetPlayerStorage();
     nameField->Set(player.HasPlayerName() ? player.GetPlayerName() : "");
+}
+
+void PlayerNamePopup::Start() {
     nameField->onChanged.Add(this, [this] { SanitizeName(); });
 }
 

@@ -15,6 +15,7 @@ public:
     void SaveName(); // closes the panel, unless the name is too short
 
 protected:
+    void Enable() override;
     void Start() override;
     void Disable() override { onClose(); }
 

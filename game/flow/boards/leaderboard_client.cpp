@@ -2,6 +2,7 @@
 #include "engine/base/log.h"
 #include "game/core/debug_log.h"
 #include "game/core/game_config.h"
+#include "game/core/mode_table.h"
 #include "game/services/cloud/application_client.h"
 #include "game/services/cloud/cloud_service.h"
 
@@ -14,6 +15,9 @@ bool LeaderboardClient::IsSongLeaderboardEnable() {
 }
 bool LeaderboardClient::IsRankingEnabled() {
     return GameConfig::PP_RANKING_ENABLE >= 1 && GameConfig::IS_CALL_API_REQUEST > 0;
+}
+bool LeaderboardClient::HasBoard(const Song& song, GameMode mode) {
+    return IsSongLeaderboardEnable() && song.id != Song::TutorialId && ModeOf(mode).isRanked;
 }
 
 // ---- of a whole mode

@@ -1,7 +1,6 @@
 #pragma once
 #include "game/flow/boards/leaderboard_records.h"
 #include "game/services/cloud/service_client.h"
-#include <array>
 
 namespace turnsong {
 
@@ -15,9 +14,9 @@ public:
     using ServiceClient::ServiceClient;
     template<class T> using OnSuccess = Callback<const T&>;
 
-    static bool IsSongLeaderboardEnable(); // songs have boards
-    static bool IsRankingEnabled();        // players are ranked by their performance points
-    static constexpr std::array AvailableGameModes{GameMode::FreePlay, GameMode::StoryMode}; // songs' boards are theirs
+    static bool IsSongLeaderboardEnable();       // songs have boards
+    static bool IsRankingEnabled();              // players are ranked by their performance points
+    static bool HasBoard(const Song&, GameMode); // the lesson has none
 
     // Of a whole mode
     void GetGameModeLeaderboard(const GetGameModeLeaderboardRequest&, OnSuccess<GetGameModeLeaderboardResponse>,

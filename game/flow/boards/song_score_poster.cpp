@@ -8,10 +8,7 @@ namespace turnsong {
 
 void SongScorePoster::Start() {
     TheLevel().onNewBestScore.Add(this, [](const Song& song, int score) {
-        const auto& modes = LeaderboardClient::AvailableGameModes;
-        if (!LeaderboardClient::IsSongLeaderboardEnable() ||
-            std::ranges::find(modes, TheLevel().gameMode) == modes.end())
-            return;
+        if (!LeaderboardClient::HasBoard(song, TheLevel().gameMode)) return;
         // Story and free play share a board.
         ApplicationClient::Get<LeaderboardClient>().PostSongScore({song, GameMode::FreePlay, float(score)});
     });

@@ -5,6 +5,8 @@
 #include "game/catalogue/level_controller.h"
 #include "game/core/debug_log.h"
 #include "game/core/player_data_store.h"
+#include "game/flow/boards/leaderboard_client.h"
+#include "game/flow/boards/screens/score_board.h"
 #include "game/flow/songs/song_lock.h"
 #include "game/flow/songs/song_option_popup.h"
 #include "game/sound/audio_manager2.h"
@@ -28,6 +30,20 @@ void SongUI::SetInfo(const std::string& number, const SongPtr& shown) {
     }
     ShowLock();
     if (downloadButton) downloadButton->Show(song);
+    if (leaderboardButton) ShowBoard();
+}
+
+bool SongUI::AllowSongLeaderboard() const {
+    const bool isHere = !downloadButton || !downloadButton->object->IsActive(); // else that button is in its place
+    return isHere && LeaderboardClient::HasBoard(*song, gameMode) &&
+           PlayerDataStore::GetHighScore(gameMode, song->id) > 0;
+}
+
+void SongUI::ShowBoard() {
+    const bool hasBoard = AllowSongLeaderboard();
+    leaderboardButton->SetActive(hasBoard);
+    plainScore->SetActive(!hasBoard);
+    leaderboardScore->RefreshInfo(gameMode, song->id);
 }
 
 void SongUI::ShowLock() {
@@ -51,6 +67,8 @@ void SongUI::toggleLikeSong() {
 void SongUI::OnClickCustomSongOptionPopup() {
     if (SongOptionPopup::ins) SongOptionPopup::ins->Show(song, gameMode);
 }
+
+void SongUI::OnClickLeaderboard() { SongLeaderboardController::OfScene().Show(song); }
 
 // ---- the way into the song
 

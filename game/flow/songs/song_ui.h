@@ -29,6 +29,9 @@ public:
     Ref<HighScore> highScore;
     Ref<TabHeader> favoriteStar;
     Ref<SongDownloadButton> downloadButton;
+    // Where a song has a board, the player's best score leads there. It takes the place of the plain one.
+    Ref<Object> leaderboardButton, plainScore;
+    Ref<HighScore> leaderboardScore;
 
     SongPtr song;
 
@@ -39,6 +42,7 @@ public:
     void viewAdsToUnlock(); // each advert also plays the song once
     virtual void toggleLikeSong();
     void OnClickCustomSongOptionPopup();
+    void OnClickLeaderboard();
 
 protected:
     // What follows once the song's stage is there. The row may show another one by then.
@@ -49,11 +53,14 @@ private:
     void Prepare(void (SongUI::*then)(const SongPtr&));
     void Buy(const SongPtr&);
     void ShowLock();
+    void ShowBoard();
+    bool AllowSongLeaderboard() const;
 
     FIELDS(SongUI, Component, gameMode, indexTxt, songNameTxt, singerTxt, mainBackground, backgroundColor, selectMode,
-           swapCharacterSelect, highScore, favoriteStar, downloadButton, unlockGroup, lockGroup, unlockButton,
-           unlockByCoinObject, numAdsRemainText, numCoinNeedText)
-    OPERATIONS(Play, OnClickUnlockByCoin, viewAdsToUnlock, toggleLikeSong, OnClickCustomSongOptionPopup)
+           swapCharacterSelect, highScore, favoriteStar, downloadButton, leaderboardButton, plainScore,
+           leaderboardScore, unlockGroup, lockGroup, unlockButton, unlockByCoinObject, numAdsRemainText, numCoinNeedText)
+    OPERATIONS(Play, OnClickUnlockByCoin, viewAdsToUnlock, toggleLikeSong, OnClickCustomSongOptionPopup,
+               OnClickLeaderboard)
 };
 
 // The row of an advertised song, which opens a web page.

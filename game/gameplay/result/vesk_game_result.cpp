@@ -9,7 +9,8 @@
 #include "game/core/player_data_store.h"
 #include "game/flow/banners/banner_ads.h"
 #include "game/flow/boards/game_mode_leaderboards.h"
-#include "game/flow/boards/screens/leaderboard_panels.h"
+#include "game/flow/boards/screens/player_pp_ranking_controller.h"
+#include "game/flow/boards/screens/score_board.h"
 #include "game/flow/notices/notice_new_version_controller.h"
 #include "game/flow/songs/song_lock.h"
 #include "game/flow/songs/song_ui.h"
@@ -93,16 +94,13 @@ void VeskGameResult::SetupLeaderboards() {
     if (mode == GameMode::StoryMode && song && song->week > 0 && mayEnter)
         board.PostScore(TheLevel().GetHighScore(TheLevel().currentScore, song->id));
 
-    const bool hasBoard = SongLeaderboardController::IsSongLeaderboardEnable() && ModeOf(mode).isRanked;
-    Switch(buttonLeaderboard, hasBoard && song && song->id != Song::TutorialId);
+    Switch(buttonLeaderboard, song && LeaderboardClient::HasBoard(*song, mode));
     Switch(buttonLeaderboardPP, PlayerPPSystem::IsRankingEnabled());
 }
 
-void VeskGameResult::ShowSongLeaderboard() { songLeaderboardController->Show(TheLevel().GetCurrentSong()); }
+void VeskGameResult::ShowSongLeaderboard() { SongLeaderboardController::OfScene().Show(TheLevel().GetCurrentSong()); }
 
-void VeskGameResult::ShowPPRanking() {
-    if (auto ranking = object->GetBelow<PlayerPPRankingController>(true)) ranking->object->SetActive(true);
-}
+void VeskGameResult::ShowPPRanking() { PlayerPPRankingController::OfScene().object->SetActive(true); }
 
 // ---- what it tells
 

@@ -11,10 +11,9 @@ namespace turnsong {
 
 class BannerAds;
 class CoinRewardInfo;
-class SongLeaderboardController;
 
 // Tells how a song went: at once whether it was won and the score, then line by line what was hit. Its buttons work from
-// the first moment on; where they lead is up to the scene. A panel with the ranking of players may lie below it.
+// the first moment on; where they lead is up to the scene.
 class VeskGameResult : public Component {
 public:
     // ---- set in the scene; those of the first two groups may be missing
@@ -26,7 +25,6 @@ public:
     Ref<BannerAds> banner;
     Ref<Object> btnReplayPractice;
     Ref<Object> buttonLeaderboard, buttonLeaderboardPP; // where there are such boards
-    Ref<SongLeaderboardController> songLeaderboardController;
 
     Ref<Label> gameResultText, txtResult;
     Ref<Object> gNewHighScore;
@@ -69,10 +67,10 @@ private:
     void LeaveFor(const SongPtr&, std::function<void()> leave);
 
     FIELDS(VeskGameResult, Component, txtScore, txtSongName, groupWin, groupLose, ownSingers, otherSinger,
-           coinRewardInfo, banner, btnReplayPractice, btnLeave, buttonLeaderboard, buttonLeaderboardPP,
-           songLeaderboardController, gameResultText, txtResult, gNewHighScore, btnHome, btnReplay, btnNext,
-           btnUnlockAndReplay, btnUnlockAndNext, btnUnlockByCoinAndNext, txtNumAdsRemainCurrentSong,
-           txtNumAdsRemainNextSong, txtNumCoinNeedNextSong, bgmPerfect, bgmNormal, bgmShit, songTemplate, container)
+           coinRewardInfo, banner, btnReplayPractice, btnLeave, buttonLeaderboard, buttonLeaderboardPP, gameResultText,
+           txtResult, gNewHighScore, btnHome, btnReplay, btnNext, btnUnlockAndReplay, btnUnlockAndNext,
+           btnUnlockByCoinAndNext, txtNumAdsRemainCurrentSong, txtNumAdsRemainNextSong, txtNumCoinNeedNextSong,
+           bgmPerfect, bgmNormal, bgmShit, songTemplate, container)
     OPERATIONS(OnClickBtnHome, OnClickBtnNext, OnClickBtnReplay, OnClickBtnReplayPractice, OnClickBtnUnlockAndReplay,
                OnClickBtnUnlockAndNext, OnClickButtonUnlockByCoinAndNext, ShowSongLeaderboard, ShowPPRanking)
 };

@@ -5,9 +5,13 @@
 
 namespace turnsong {
 
+// He may have given himself a name elsewhere.
+void PlayerNameButtonController::Enable() {
+    playerName->text = StorageRegistry::Instance().GetPlayerStorage().GetPlayerName();
+}
+
 void PlayerNameButtonController::Start() {
     const PlayerStorage& player = StorageRegistry::Instance().GetPlayerStorage();
-    playerName->text = player.GetPlayerName();
     playerNamePopup->ChangePlayerNameEvent.Add(this, [this](const std::string& name) { playerName->text = name; });
     if (playerAvatarImg) playerAvatarImg->picture = TheLevel().songData->GetCharacterIcon(player.GetPlayerAvatarId());
 }

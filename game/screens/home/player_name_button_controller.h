@@ -16,6 +16,7 @@ public:
     void OpenSelectPlayerAvatarPopup() { selectPlayerAvatarPopup->SetActive(true); }
 
 protected:
+    void Enable() override;
     void Start() override;
 
 private:

@@ -1,4 +1,5 @@
 #include "engine/base/log.h"
+#include "engine/base/text.h"
 #include "engine/net/http.h"
 #include "engine/store/files.h"
 #include "workshop/serve/home_server.h"
@@ -121,6 +122,14 @@ TEST_F(Served, TellsPlayersWhereItIsForTheirOwnEyes) {
         struct stat told{};
         stat((folder / file).c_str(), &told);
         EXPECT_EQ(told.st_mode & 077, 0u) << file;
+    }
+}
+
+TEST_F(Served, TellsWhatPointsAreInThePlayersLanguage) {
+    const std::string address = server.remoteValues["PPRANKINGHU"];
+    for (const auto& [language, title] : {std::pair("de", "Was sind PP?"), {"ja", "PPとは？"}, {"<b>", "What are PP?"}}) {
+        const HttpAnswer page = Send({.address = Format(address, EscapeForAddress(language))});
+        EXPECT_NE(page.body.find(Format("<h1>{}</h1>", title)), page.body.npos) << page.body;
     }
 }
 

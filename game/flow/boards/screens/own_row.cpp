@@ -1,0 +1,27 @@
+#include "game/flow/boards/screens/own_row.h"
+#include "engine/base/register.h"
+
+namespace turnsong {
+
+constexpr int ROWS_ABOVE = 2;      // his own, once the list has gone there
+constexpr float SCROLL_TIME = 0.5; // seconds
+
+void OwnRow::OnScrollToMyPlayerIndex() {
+    if (row >= 0) scroller->JumpTo(std::max(row - ROWS_ABOVE, 0), SCROLL_TIME);
+}
+
+void OwnRow::LateStep() {
+    const bool isAway = row >= 0 && (row < scroller->FirstVisible() || row > scroller->LastVisible());
+    if (copy->IsActive() == isAway) return;
+    copy->SetActive(isAway);
+    const float room = copy->Need<RectArea>().Size().y + scroller->spacing;
+    auto& list = scroller->object->Need<RectArea>();
+    list.sizeDelta.y += isAway ? -room : room;
+    list.anchoredPosition.y += (isAway ? room : -room) * (1 - list.pivot.y);
+    list.Place();
+    scroller->SetOffset(scroller->Offset()); // its end may have moved
+}
+
+REGISTER(OwnRow)
+
+}

@@ -1,0 +1,117 @@
+#include "game/flow/boards/screens/player_pp_ranking_controller.h"
+#include "engine/base/register.h"
+#include "engine/device/device.h"
+#include "game/core/game_config.h"
+#include "game/core/language.h"
+#include "game/core/objects/parts.h"
+#include "game/core/player_data_store.h"
+#include "game/core/storage_registry.h"
+#include "game/flow/boards/leaderboard_client.h"
+#include "game/flow/boards/screens/song_pp_ranking_controller.h"
+#include "game/services/cloud/application_client.h"
+#include "game/ui/loading/small_loading_ui.h"
+
+namespace turnsong {
+
+// ---- a player
+
+void PlayerPPRankingItemUI::SetInfo(const LeaderboardPlayerPP& player, PlayerPPRankingController& owner) {
+    ranking = &owner;
+    rowPlayerId = player.PlayerId();
+    rowPlayerName = player.Name();
+    Show(player, player.index);
+    textPlayerScore->text = ShowNumber(player.score) + " PP";
+    Switch(taken, true);
+    Switch(free, false);
+}
+
+void PlayerPPRankingItemUI::SetFree() {
+    rowPlayerId.clear();
+    background->color = otherColor;
+    Switch(highlight, false);
+    Switch(taken, false);
+    Switch(free, true);
+}
+
+void PlayerPPRankingItemUI::OnClick() {
+    if (!rowPlayerId.empty()) ranking->songPPRankingController->Open(rowPlayerId, rowPlayerName);
+}
+
+// ---- all of them
+
+static bool HasName() { return StorageRegistry::Instance().GetPlayerStorage().HasPlayerName(); }
+
+void PlayerPPRankingController::Enable() {
+    ShowWhetherNamed();
+    playerNamePopup->onClose = {this, [this] {
+                                    if (!IsOn()) return;
+                                    ShowWhetherNamed();
+                                    ShowCachedBoard(); // his row has the new name
+                                }};
+    playerNamePopup->object->SetActive(!HasName());
+    ShowCachedBoard();
+    LoadPPRankingData();
+}
+
+void PlayerPPRankingController::Disable() { EndLoading(); }
+
+void PlayerPPRankingController::ShowWhetherNamed() { setNameBtn->SetActive(!HasName()); }
+void PlayerPPRankingController::OnClickSetName() { playerNamePopup->object->SetActive(true); }
+
+void PlayerPPRankingController::OnClickHelp() {
+    The<Device>().OpenLink(Format(GameConfig::PP_RANKING_HELP_URL, Language::CurrentCode()));
+}
+
+void PlayerPPRankingController::LoadPPRankingData() {
+    isLoading = true;
+    SmallLoadingUI::ShowLoading(false);
+    const auto show = [this](const GetTotalPPLeaderboardResponse& response) {
+        PlayerDataStore::SetCachedTotalPPList(WriteJson(response));
+        if (!IsOn()) return;
+        FillBoard(response);
+        EndLoading();
+    };
+    ApplicationClient::Get<LeaderboardClient>().GetTotalPPLeaderboard({}, {this, show},
+                                                                      {this, [this] { EndLoading(); }});
+}
+
+// The sign outlives screens, so each ends its own.
+void PlayerPPRankingController::EndLoading() {
+    if (std::exchange(isLoading, false)) SmallLoadingUI::HideLoading();
+}
+
+void PlayerPPRankingController::ShowCachedBoard() {
+    GetTotalPPLeaderboardResponse response;
+    const std::string cached = PlayerDataStore::GetCachedTotalPPList();
+    if (cached.empty() || ReadJson(cached, response).empty()) FillBoard(response);
+}
+
+void PlayerPPRankingController::FillBoard(const GetTotalPPLeaderboardResponse& response) {
+    const auto& board = response.board;
+    for (std::size_t i = 0; i < podium.size(); ++i) {
+        if (i < board.size()) podium[i]->SetInfo(board[i], *this);
+        else podium[i]->SetFree();
+    }
+    nothing->SetActive(board.empty());
+
+    // Who isn't among the best finds himself and those above him at the end.
+    std::vector<LeaderboardPlayerPP> rows(board.begin() + std::ptrdiff_t(std::min(podium.size(), board.size())),
+                                          board.end());
+    for (const LeaderboardPlayerPP& player : response.playerPosition)
+        if (std::ranges::find(board, player.PlayerId(), &LeaderboardPlayerPP::PlayerId) == board.end())
+            rows.push_back(player);
+
+    const auto own = std::ranges::find_if(rows, &LeaderboardPlayerPP::IsMainPlayer);
+    const bool hasRow = own != rows.end() && HasName();
+    if (hasRow) myPlayerPPRankingItem->SetInfo(*own, *this);
+    ownRow->Follow(hasRow ? int(own - rows.begin()) : -1);
+    scroller->Show(int(rows.size()), *playerPPRankingItemTemplate->object,
+                   {this, [this, rows](Object& row, int i) {
+                        row.Need<PlayerPPRankingItemUI>().SetInfo(rows[std::size_t(i)], *this);
+                    }});
+}
+
+REGISTER(PlayerPPRankingItemUI)
+REGISTER(PlayerPPRankingController)
+
+}

@@ -1,0 +1,117 @@
+#include "game/flow/boards/screens/score_board.h"
+#include "engine/base/register.h"
+#include "engine/device/analytics.h"
+#include "engine/scene/game.h"
+#include "game/core/debug_log.h"
+#include "game/core/game_config.h"
+#include "game/core/storage_registry.h"
+#include "game/flow/boards/game_mode_leaderboards.h"
+#include "game/flow/scene_controller.h"
+#include "game/services/cloud/application_client.h"
+#include "game/ui/loading/scene_loading.h"
+#include "game/ui/localisation/text_translator.h"
+
+namespace turnsong {
+
+constexpr float TIME_BEFORE_ASKING = 0.5f; // seconds, so that the loading sign doesn't only flash
+
+// ---- what they all do
+
+void ScoreBoard::Open() {
+    FillRows(0, -1, nullptr);
+    nothing->SetActive(false);
+    const auto fetch = [this] {
+        if (IsOn()) StartRoutine(FetchLeaderboardRoutine()); // else the board was closed with the question
+    };
+    if (StorageRegistry::Instance().GetPlayerStorage().HasPlayerName() || !playerNamePopup) return fetch();
+    SceneLoading::Instance().EndLoading();
+    playerNamePopup->onClose = {this, fetch};
+    playerNamePopup->object->SetActive(true);
+}
+
+Routine ScoreBoard::FetchLeaderboardRoutine() {
+    const int question = ++questions;
+    isLoading = true;
+    SceneLoading::Instance().StartLoading();
+    SceneLoading::Instance().ShowCustomLoadingText(Translate("Loading..."));
+    co_yield WaitSeconds(TIME_BEFORE_ASKING);
+    if (question == questions) FetchLeaderboard();
+}
+
+Callback<> ScoreBoard::OnLeaderboardFailed() {
+    return {this, [this, question = questions] {
+                if (question != questions) return;
+                EndLoading();
+                somethingWentWrong->ShowWarning(Translate("Could not load the leaderboard, please try again later!"));
+            }};
+}
+
+void ScoreBoard::Disable() {
+    ++questions;
+    EndLoading();
+}
+
+// The sign outlives screens, so each ends its own.
+void ScoreBoard::EndLoading() {
+    if (std::exchange(isLoading, false)) SceneLoading::Instance().EndLoading();
+}
+
+void ScoreBoard::FillRows(int count, int own, Row rowAt) {
+    nothing->SetActive(count == 0);
+    if (own >= 0) myPlayerItem->Show(rowAt(own), own + 1);
+    scroller->Show(count, *leaderboardPlayerTemplate->object,
+                   {this, [rowAt](Object& row, int i) { row.Need<LeaderboardItemController>().Show(rowAt(i), i + 1); }});
+    ownRow->Follow(own);
+}
+
+// ---- of a song
+
+void SongLeaderboardController::Show(const SongPtr& shown) {
+    song = shown;
+    title->text = song->songName;
+    object->SetActive(true);
+    Open();
+}
+
+void SongLeaderboardController::FetchLeaderboard() {
+    DebugLog::Log("FetchLeaderboard {}", song->id);
+    ApplicationClient::Get<LeaderboardClient>().GetSongLeaderboard(
+        {song->id, GameMode::FreePlay},
+        Then<GetSongLeaderboardResponse>([this](const auto& response) { Fill(response.board); }), OnLeaderboardFailed());
+}
+
+// ---- of a mode
+
+void LeaderboardController::FetchLeaderboard() {
+    GameModeLeaderboards::GetLeaderboard(gameMode).LoadTopPlayers(
+        Then<std::vector<LeaderboardPlayer>>([this](const auto& players) { OnLeaderboardLoaded(players); }),
+        OnLeaderboardFailed());
+}
+
+// The player's best may not be on it yet: then it comes back with that.
+void LeaderboardController::OnLeaderboardLoaded(const std::vector<LeaderboardPlayer>& players) {
+    Fill(players);
+    if (gameMode != GameMode::StoryMode) return;
+    GameModeLeaderboards::GetLeaderboard(gameMode).PostScore(
+        PlayerDataStore::GetHighScore(gameMode, "mode-story"),
+        Then<std::vector<LeaderboardPlayer>>([this](const auto& now) { OnLeaderboardLoaded(now); }));
+}
+
+static SceneController& SceneOf(const Component& component) { return *component.object->game->Find<SceneController>(); }
+
+void LeaderboardController::OnBackButtonClicked() { SceneOf(*this).LoadScene(SceneController::SCENE_MODE_SELECT()); }
+
+void LeaderboardButtonController::Start() { object->SetActive(GameConfig::IS_CALL_API_REQUEST > 0); }
+
+void LeaderboardButtonController::OnClicked() {
+    LeaderboardController::gameMode = gameMode;
+    SceneOf(*this).LoadScene(SceneController::SCENE_LEADERBOARD);
+    The<Analytics>().Note("INavigationMenu:click:Leaderboard_" + NameOf(gameMode));
+}
+
+REGISTER(ScoreBoard)
+REGISTER(SongLeaderboardController)
+REGISTER(LeaderboardController)
+REGISTER(LeaderboardButtonController)
+
+}

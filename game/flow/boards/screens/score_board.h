@@ -1,0 +1,109 @@
+#pragma once
+#include "engine/scene/template.h"
+#include "game/catalogue/song.h"
+#include "game/flow/boards/screens/leaderboard_item_controller.h"
+#include "game/flow/boards/screens/made_for_scene.h"
+#include "game/flow/boards/screens/own_row.h"
+#include "game/flow/player_name_popup.h"
+#include "game/ui/widgets/something_went_wrong.h"
+
+namespace turnsong {
+
+// A screen with the best scores of something. Who has no name yet is asked for one first.
+class ScoreBoard : public Component {
+public:
+    // ---- set in the template
+    Ref<ListView> scroller;
+    Ref<OwnRow> ownRow;
+    Ref<LeaderboardItemController> myPlayerItem; // the copy of the own row
+    std::shared_ptr<Template> leaderboardPlayerTemplate;
+    Ref<Object> nothing; // tells what leads onto an empty board
+    Ref<SomethingWentWrong> somethingWentWrong;
+    Ref<PlayerNamePopup> playerNamePopup;
+
+protected:
+    using Row = std::function<const LeaderboardPlayer&(int index)>;
+
+    void Open();
+    virtual void FetchLeaderboard() = 0; // asks, and hears the answer by the two below
+    void Disable() override;
+
+    // Of answers, only the one to the last question counts, and none once the board is closed.
+    template<class T> Callback<const T&> Then(std::function<void(const T&)> show) {
+        return {this, [this, show, question = questions](const T& answer) {
+                    if (question != questions) return;
+                    EndLoading();
+                    show(answer);
+                }};
+    }
+    Callback<> OnLeaderboardFailed();
+
+    template<class Player> void Fill(std::vector<Player> players) {
+        const auto own = std::ranges::find_if(players, [](const auto& player) { return player.IsMainPlayer(); });
+        const int row = own == players.end() ? -1 : int(own - players.begin()), count = int(players.size());
+        FillRows(count, row, [players = std::move(players)](int i) -> auto& { return players[std::size_t(i)]; });
+    }
+
+private:
+    Routine FetchLeaderboardRoutine();
+    void EndLoading();
+    void FillRows(int count, int own, Row);
+
+    int questions = 0;
+    bool isLoading = false;
+
+    FIELDS(ScoreBoard, Component, scroller, ownRow, myPlayerItem, leaderboardPlayerTemplate, nothing,
+           somethingWentWrong, playerNamePopup)
+};
+
+// The best scores of one song, in free play and story together.
+class SongLeaderboardController : public ScoreBoard {
+public:
+    static SongLeaderboardController& OfScene() { return MadeForScene<SongLeaderboardController>("SongBoard"); }
+
+    Ref<Label> title; // set in the template
+
+    void Show(const SongPtr&);
+
+private:
+    void FetchLeaderboard() override;
+
+    SongPtr song;
+
+    FIELDS(SongLeaderboardController, ScoreBoard, title)
+};
+
+// The best scores of a whole game mode, in a scene of its own.
+class LeaderboardController : public ScoreBoard {
+public:
+    static inline GameMode gameMode = GameMode::StoryMode;
+
+    void OnBackButtonClicked();
+
+protected:
+    void Start() override { Open(); }
+
+private:
+    void FetchLeaderboard() override;
+    void OnLeaderboardLoaded(const std::vector<LeaderboardPlayer>&);
+
+    FIELDS(LeaderboardController, ScoreBoard)
+    OPERATIONS(OnBackButtonClicked)
+};
+
+// Leads to it. Without services it isn't there.
+class LeaderboardButtonController : public Component {
+public:
+    GameMode gameMode = GameMode::StoryMode; // set in the template
+
+    void OnClicked();
+
+protected:
+    void Start() override;
+
+private:
+    FIELDS(LeaderboardButtonController, Component, gameMode)
+    OPERATIONS(OnClicked)
+};
+
+}
