@@ -43,7 +43,6 @@ public:
     void Post(const std::string& path, Answer);
 
     Database database;
-    WebServer web;                      // for all that wants no token
     Json remoteValues = Json::object(); // for each player's game
     Json services = Json::object();     // what the game finds by name, as in services.json
 
@@ -53,6 +52,9 @@ private:
 
     std::map<std::string, Answer> answers; // by method and path
     std::mutex asking;
+
+public:
+    WebServer web; // also for what wants no token; it ends before all that it answers with
 };
 
 // A whole number of a query; the other one if it isn't told.
