@@ -39,7 +39,8 @@ Pattern Match(const FontStyle& style, char32_t letter) {
     addFamily(GAME_FONT);
     addFamily(SCRIPTS_FONT);
     addFamily("sans-serif");
-    FcPatternAddInteger(wanted.get(), FC_WEIGHT, style.isBold ? FC_WEIGHT_BOLD : FC_WEIGHT_REGULAR);
+    const bool standsInForTitle = !style.family.empty() && letter != U' '; // whose letters are fat
+    FcPatternAddInteger(wanted.get(), FC_WEIGHT, style.isBold || standsInForTitle ? FC_WEIGHT_BOLD : FC_WEIGHT_REGULAR);
     FcPatternAddInteger(wanted.get(), FC_SLANT, style.isItalic ? FC_SLANT_ITALIC : FC_SLANT_ROMAN);
     FcPatternAddBool(wanted.get(), FC_SCALABLE, FcTrue);
     const std::unique_ptr<FcCharSet, decltype(&FcCharSetDestroy)> letters(FcCharSetCreate(), FcCharSetDestroy);

@@ -67,9 +67,12 @@ std::string TextTranslator::GetText(const std::string& textId, const std::string
     return text ? *text : "";
 }
 
+// Other scripts than Latin are set in the letters that come closest.
+constexpr const char* fontOfTitles = "Cherry Bomb";
+
 std::string TextTranslator::GetFontByCurrentLanguage(const std::string& font) const {
     const bool isEnglish = GameConfig::SETTING_LANGUAGE_ENABLE == 0 || Language::CurrentCode() == "en";
-    return isEnglish ? font : "";
+    return isEnglish || font.empty() ? font : fontOfTitles;
 }
 
 }
