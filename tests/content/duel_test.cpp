@@ -1,9 +1,9 @@
 // Two friends and one screen: from the hub to a duel, and home again.
 #include "engine/ui/controls.h"
+#include "engine/ui/scroll.h"
 #include "game/catalogue/level_controller.h"
 #include "game/core/game_config.h"
 #include "game/core/player_data_store.h"
-#include "game/flow/mode_select_controller.h"
 #include "game/modes/duel/two_zorbel_game_controller.h"
 #include "game/modes/duel/two_zorbel_song_ui.h"
 #include "game/start/start.h"
@@ -54,9 +54,11 @@ TEST(Duels, AreFairInEverySong) {
 struct Friends : Stage {
     Friends() : Stage("") {
         StartGame(app);
+        TheLevel().SetWeekCompleteStatus(GameMode::StoryMode, GameConfig::TWO_ZORBEL_MODE_UNLOCK_WEEK, true);
         OpenHub(*this);
-        ModeSelectController::ins->OnClickFreePlayTwoZorbel();
-        Run(0.5);
+        Find<ScrollView>("lower edge/ways")->SetPosition({0, 1});
+        Run(0.3);
+        Touch("others/duel");
     }
     void Touch(const char* part) {
         Tap(part);
