@@ -1,6 +1,7 @@
 #include "game/assets/asset_bundle_resource_loader.h"
 #include "game/assets/file_downloader_client.h"
 #include "game/core/debug_log.h"
+#include "game/core/game_config.h"
 #include "game/services/cloud/application_client.h"
 
 namespace turnsong {

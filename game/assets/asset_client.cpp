@@ -3,6 +3,7 @@
 #include "engine/device/analytics.h"
 #include "engine/store/archive.h"
 #include "game/core/debug_log.h"
+#include "game/core/fetched_files.h"
 #include "game/services/cloud/application_client.h"
 
 namespace turnsong {
@@ -13,7 +14,7 @@ namespace {
 
 namespace fs = std::filesystem;
 
-constexpr const char* ON_THEIR_WAY = "Downloading"; // files, in the player's data folder
+using FetchedFiles::ON_THEIR_WAY;
 
 // "https://cdn.example.com/a/b" -> "cdnexamplecom"
 std::string SourceLabel(const std::string& url) {

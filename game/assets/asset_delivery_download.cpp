@@ -4,6 +4,7 @@
 #include "game/assets/asset_client.h"
 #include "game/catalogue/level_controller.h"
 #include "game/core/debug_log.h"
+#include "game/core/player_data_store.h"
 #include "game/core/storage_registry.h"
 #include "game/services/cloud/application_client.h"
 #include "game/ui/loading/scene_loading.h"

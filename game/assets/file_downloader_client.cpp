@@ -2,6 +2,7 @@
 #include "engine/base/log.h"
 #include "game/assets/asset_bundle_center.h"
 #include "game/assets/asset_client.h"
+#include "game/core/fetched_files.h"
 #include "game/core/storage_registry.h"
 #include "game/services/cloud/application_client.h"
 
@@ -11,7 +12,7 @@ SERVICE_CLIENT(IFileDownloaderClient, FileDownloaderClient)
 
 namespace {
 
-constexpr const char* FOLDER = "Files";
+using FetchedFiles::THINGS;
 
 CachedAssetStorage& Stamps() { return StorageRegistry::Instance().GetCachedAssetStorage(); }
 
@@ -27,8 +28,8 @@ std::string FileDownloaderClient::GetLocalPath(const std::string& url) const {
     const std::size_t slash = scheme == url.npos ? url.npos : url.find('/', scheme + 3);
     if (slash == url.npos) return "";
     const std::string path = url.substr(slash + 1, url.find_first_of("?#", slash) - slash - 1);
-    const bool isInside = !path.empty() && !path.ends_with('/') && Files(FOLDER).Find(path);
-    return isInside ? FOLDER + ("/" + path) : "";
+    const bool isInside = !path.empty() && !path.ends_with('/') && Files(THINGS).Find(path);
+    return isInside ? THINGS + ("/" + path) : "";
 }
 
 bool FileDownloaderClient::IsDownloaded(const std::string& url, int numCachedHours) const {

@@ -5,6 +5,7 @@
 #include "game/core/content_fault.h"
 #include "game/core/game_config.h"
 #include "game/core/player_data_store.h"
+#include "game/core/resource_families.h"
 #include "game/core/stored.h"
 #include <algorithm>
 
@@ -28,7 +29,8 @@ std::vector<EventReward> EventData::GetRewardsOfWeek(int week) const {
 }
 
 void EventData::ReceiveWeekRewards(int week) const {
-    constexpr const char* prefixes[] = {"", "GF-", "OP-", "NOTE-"}; // by type
+    constexpr const char* prefixes[] = {ThingKind::SINGER, ThingKind::COMPANION, ThingKind::OPPONENT,
+                                        ThingKind::NOTES}; // by type
     for (const EventReward& reward : GetRewardsOfWeek(week)) {
         IsWeekRewardReceived.Set(eventId, week, true);
         PlayerDataStore::SetResourceUnlocked(prefixes[std::size_t(reward.rewardType)], reward.rewardId, 1);

@@ -3,6 +3,7 @@
 #include "engine/base/service.h"
 #include "engine/store/files.h"
 #include "game/core/common_extensions.h"
+#include "game/core/fetched_files.h"
 #include <algorithm>
 
 namespace turnsong {
@@ -17,7 +18,9 @@ std::string FileName(const std::string& songId, DifficultMode difficulty) {
     return IsPlainName(name) ? name : "";
 }
 
-std::string LocalPath(const std::string& fileName) { return fileName.empty() ? "" : "bundles/" + fileName; }
+std::string LocalPath(const std::string& fileName) {
+    return fileName.empty() ? "" : FetchedFiles::SONGS + ("/" + fileName);
+}
 
 }
 

@@ -77,4 +77,17 @@ void ApplicationStorage::SetValueFromText(const std::string& key, const std::str
     LogError("A backup held \"{}\" for {}, which can't be read", text, key);
 }
 
+// ---- values of a backup
+
+BackupData BackupData::Create(const std::string& key, TypeCode code) {
+    if (key.empty() || !The<Settings>().Has(key)) return {};
+    return {ApplicationStorage::GetValue(key, code), key, int(code)};
+}
+
+void BackupData::Restore() const {
+    if (!data.empty()) ApplicationStorage::SetValueFromText(key, data, TypeCode(typeCode));
+}
+
+void BackupData::Delete() const { ApplicationStorage::DeleteValue(key); }
+
 }

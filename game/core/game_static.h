@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/base/record.h"
 #include "game/core/game_config.h"
+#include "game/core/player_data_store.h"
 #include "game/core/stored.h"
 #include <string>
 #include <vector>
@@ -28,7 +29,7 @@ public:
     static std::string MakeKeyForTwoZorbelMode(const std::string& songKey) { return songKey + "-2zorbel"; }
     static std::string MakeKeyForShottingGameMode(const std::string& songKey) { return "shotting-" + songKey; }
     static std::string MakeKeyForCharacterTestMode(const std::string& songKey, const std::string& characterId) {
-        return "ctest-" + characterId + "-" + songKey;
+        return PlayerDataStore::GetLegacyCharacterTestKey(songKey, characterId);
     }
 
     // ---- unlocked and added songs

@@ -9,8 +9,6 @@ using namespace engine;
 // folder and can't lead out of it. Files are written aside and renamed, so a reader never sees half of one.
 class LocalFileSystem {
 public:
-    static constexpr const char* FETCHED = "Fetched"; // pictures and charts that came from servers lie there
-
     bool FileExists(const std::string& path) const;
     void DeleteFile(const std::string& path);
     void DeleteDirectory(const std::string& path); // with all that is in it

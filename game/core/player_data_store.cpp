@@ -4,7 +4,6 @@
 #include "engine/device/device.h"
 #include "engine/store/settings.h"
 #include "game/core/game_config.h"
-#include "game/core/game_static.h"
 #include "game/core/mode_table.h"
 #include "game/core/session.h"
 #include <algorithm>
@@ -47,12 +46,12 @@ string PlayerDataStore::GetLegacySongKey(GameMode mode, const string& songId) {
 // ---- the character test
 
 bool PlayerDataStore::IsCharacterTestSongUnlocked(const string& songId, const string& characterId) {
-    const string oldKey = GameStatic::MakeKeyForCharacterTestMode(songId, characterId);
+    const string oldKey = GetLegacyCharacterTestKey(songId, characterId);
     return AreSongsFreeOfAds() || std::max(CharacterTestSongUnlock(songId, characterId), OldSongUnlock(oldKey)) > 0;
 }
 
 int PlayerDataStore::GetCharacterTestSongAdsWatched(const string& songId, const string& characterId) {
-    const string oldKey = GameStatic::MakeKeyForCharacterTestMode(songId, characterId);
+    const string oldKey = GetLegacyCharacterTestKey(songId, characterId);
     return std::max(CharacterTestSongAdsWatched(songId, characterId), OldSongAdsWatched(oldKey));
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/base/clock.h"
 #include "engine/base/math.h"
+#include "game/core/debug_log.h"
 #include "game/core/game_config.h"
 #include "game/core/stored.h"
 #include <array>
@@ -21,7 +22,7 @@ class PlayerDataStore {
 
 public:
     // ---- flags of this run of the game, never stored
-    static inline bool IsDebugMode = false;         // switched on in the settings screen
+    static inline bool& IsDebugMode = DebugLog::isOn;
     static inline bool IsNewSession = true;         // until the home screen has counted this run
     static inline bool IsFirstTutorialPlay = false; // the first run ever, sent straight into the tutorial
     static inline bool IsFreeRevivalUsed = false;
@@ -177,6 +178,9 @@ public:
     static std::vector<BackupData> GetBackupData();
 
     static std::string GetLegacySongKey(GameMode mode, const std::string& songId);
+    static std::string GetLegacyCharacterTestKey(const std::string& songId, const std::string& characterId) {
+        return "ctest-" + characterId + "-" + songId;
+    }
     static std::string GetLegacyHighScoreKey(GameMode mode, const std::string& scoreKey);
 
 private:

@@ -2,6 +2,7 @@
 #include "engine/device/device.h"
 #include "game/core/debug_log.h"
 #include "game/core/game_config.h"
+#include "game/core/resource_families.h"
 #include "game/core/session.h"
 #include "game/core/time_stamp.h"
 
@@ -10,7 +11,7 @@ namespace turnsong {
 std::string PlayerStorage::EventId() { return IsProvided<Session>() ? The<Session>().EventId() : ""; }
 
 void PlayerStorage::ResetInUseCharacters() {
-    for (const char* singer : {"", "OP-", "GF-"}) InUse.Delete(singer);
+    for (const char* singer : {ThingKind::SINGER, ThingKind::OPPONENT, ThingKind::COMPANION}) InUse.Delete(singer);
 }
 
 static std::string MadeOnce(const Stored<std::string>& id) {

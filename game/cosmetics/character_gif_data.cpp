@@ -8,6 +8,7 @@
 #include "engine/video/video.h"
 #include "game/core/common_extensions.h"
 #include "game/core/debug_log.h"
+#include "game/core/fetched_files.h"
 #include <algorithm>
 #include <stdexcept>
 
@@ -18,8 +19,7 @@ REGISTER(CharacterGifData)
 
 namespace {
 
-constexpr const char* FOLDER = "characters/gif";              // with a file for each singer that was built here
-constexpr const char* DOWNLOADS = "characters/gif-downloads"; // what addresses lead to
+constexpr const char* FOLDER = "characters/gif"; // with a file for each singer that was built here
 
 std::string PathOf(const std::string& id) { return Format("{}/{}.json", FOLDER, id); }
 
@@ -77,7 +77,7 @@ Vec3 CharacterGifData::FootPosition() const {
 
 // Some servers tell by what follows a question mark which file is meant.
 std::string CharacterGifData::PathOfDownload(const std::string& url) {
-    return CommonExtensions::GetCachePathForUrl(Replace(url, "?", "/"), DOWNLOADS);
+    return CommonExtensions::GetCachePathForUrl(Replace(url, "?", "/"), FetchedFiles::SINGERS);
 }
 
 std::optional<std::filesystem::path> GifAnimation::FindFile() const {
@@ -97,6 +97,6 @@ void CharacterGifData::DeleteDownloadedFiles() const {
     }
 }
 
-void CharacterGifData::DeleteAllDownloads() { The<Files>().Delete(DOWNLOADS); }
+void CharacterGifData::DeleteAllDownloads() { The<Files>().Delete(FetchedFiles::SINGERS); }
 
 }

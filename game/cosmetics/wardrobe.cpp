@@ -26,13 +26,13 @@ struct Wardrobe::Kind {
 // In the order in which newer ones are fetched.
 const Wardrobe::Kind Wardrobe::kinds[] = {
     {"", "characters/collections", "boyfriends", &GameConfig::CHARACTER_CLOUD_URL, true},
-    {"GF-", "characters/collections", "girlfriends", &GameConfig::CHARACTER_CLOUD_URL, true},
-    {"OP-", "characters/collections", "opponents", &GameConfig::CHARACTER_CLOUD_URL, true},
-    {"healthbar-", "healthbars", "HealthBarResourceCollection", &GameConfig::HEALTHBAR_CLOUD_URL},
-    {"NOTE-", "notes", "ListNoteResourceCollection", &GameConfig::NOTE_CLOUD_URL},
-    {"toucheffect-", "toucheffects", "TouchEffectResourceCollection", &GameConfig::TOUCH_EFFECT_CLOUD_URL},
-    {"combotext-", "combotexts", "ComboTextResourceCollection", &GameConfig::COMBO_TEXT_EFFECT_CLOUD_URL},
-    {"countdown-", "countdownstartgame", "CountDownStartGameResourceCollection",
+    {ThingKind::COMPANION, "characters/collections", "girlfriends", &GameConfig::CHARACTER_CLOUD_URL, true},
+    {ThingKind::OPPONENT, "characters/collections", "opponents", &GameConfig::CHARACTER_CLOUD_URL, true},
+    {ThingKind::HEALTH_BAR, "healthbars", "HealthBarResourceCollection", &GameConfig::HEALTHBAR_CLOUD_URL},
+    {ThingKind::NOTES, "notes", "ListNoteResourceCollection", &GameConfig::NOTE_CLOUD_URL},
+    {ThingKind::TOUCH_EFFECT, "toucheffects", "TouchEffectResourceCollection", &GameConfig::TOUCH_EFFECT_CLOUD_URL},
+    {ThingKind::COMBO_TEXT, "combotexts", "ComboTextResourceCollection", &GameConfig::COMBO_TEXT_EFFECT_CLOUD_URL},
+    {ThingKind::COUNT_DOWN, "countdownstartgame", "CountDownStartGameResourceCollection",
      &GameConfig::COUNT_DOWN_START_GAME_CLOUD_URL},
 };
 
@@ -137,8 +137,8 @@ void Wardrobe::Take(const Kind& kind, const AssetLoadResult& newer) {
     }
     const auto& singers = dynamic_cast<const ResourceManager&>(*newer.LoadedObject);
     if (singers.boyfriends) collections[""] = singers.boyfriends;
-    if (singers.girlfriends) collections["GF-"] = singers.girlfriends;
-    if (singers.opponents) collections["OP-"] = singers.opponents;
+    if (singers.girlfriends) collections[ThingKind::COMPANION] = singers.girlfriends;
+    if (singers.opponents) collections[ThingKind::OPPONENT] = singers.opponents;
 }
 
 bool Wardrobe::HasNewerCollections() {
@@ -175,7 +175,7 @@ static std::vector<std::string> SongIds(bool isForStages) {
     for (const ResourceFamily& family : RESOURCE_FAMILIES) {
         const std::string prefix(family.prefix);
         KnowResources(prefix, [prefix] {
-            if (prefix == "MAP-" || prefix == "SONG-") return SongIds(prefix == "MAP-");
+            if (prefix == ThingKind::STAGE || prefix == ThingKind::MUSIC) return SongIds(prefix == ThingKind::STAGE);
             std::vector<std::string> ids;
             for (const ResourcePtr& one : Wardrobe::Instance().Collection(prefix)->collection)
                 if (one) ids.push_back(one->id);

@@ -64,7 +64,7 @@ void DebugList::ChangeSingers() {
     static int calls = 0;
     const bool areUsual = ++calls % 2 == 0;
     StorageRegistry::Instance().GetPlayerStorage().ResetInUseCharacters();
-    for (const char* place : {"", "GF-", "OP-"})
+    for (const char* place : {ThingKind::SINGER, ThingKind::COMPANION, ThingKind::OPPONENT})
         if (!areUsual) Wardrobe::Instance().PutOnAnother(place, calls / 2 + 1);
     if (GameController::THIS) TheRun().ReloadScene();
 }
@@ -96,7 +96,7 @@ void DebugList::DebugUnlockAllCharacter(int index) {
     const ResourceFamily& family = RESOURCE_FAMILIES[index];
     const std::string prefix(family.prefix);
     std::vector<std::string> ids = ResourceIds(prefix);
-    if (prefix == "MAP-" || prefix == "SONG-")
+    if (prefix == ThingKind::STAGE || prefix == ThingKind::MUSIC)
         for (const SongPtr& song : LevelController::ins->songData->listSong) ids.push_back(song->id);
     for (const std::string& id : ids) PlayerDataStore::SetResourceUnlocked(prefix, id, 1);
     LogInfo("Unlock all {}", family.name);

@@ -2,6 +2,7 @@
 #include "engine/base/register.h"
 #include "engine/base/service.h"
 #include "engine/device/analytics.h"
+#include "game/core/resource_families.h"
 #include "game/cosmetics/wardrobe.h"
 #include "game/flow/watch_ad.h"
 #include "game/ui/widgets/ui_object_utils.h"
@@ -15,7 +16,9 @@ static std::shared_ptr<Picture> FaceOfChosen(const std::string& prefix, const st
 
 std::shared_ptr<Picture> FaceOfPlayer(const Song& song) { return FaceOfChosen("", song.myCharacterIcon); }
 
-std::shared_ptr<Picture> FaceOfOpponent(const Song& song) { return FaceOfChosen("OP-", song.opCharacterIcon); }
+std::shared_ptr<Picture> FaceOfOpponent(const Song& song) {
+    return FaceOfChosen(ThingKind::OPPONENT, song.opCharacterIcon);
+}
 
 void SwapCharacterSelect::Init(SongPtr shown) {
     song = std::move(shown);

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/scene/template.h"
 #include "engine/ui/controls.h"
+#include "game/core/resource_families.h"
 #include "game/gameplay/rules/boost_state.h"
 
 namespace turnsong {
@@ -50,13 +51,13 @@ public:
 
     void OnClickBoosts();
     void OnClickListBoyfriends() { OpenWardrobe(""); }
-    void OnClickListNotes() { OpenWardrobe("NOTE-"); }
-    void OnClickListMaps() { OpenWardrobe("MAP-"); }
-    void OnClickListSongs() { OpenWardrobe("SONG-"); }
-    void OnClickListHealthBars() { OpenWardrobe("healthbar-"); }
-    void OnClickTouchEffectButton() { OpenWardrobe("toucheffect-"); }
-    void OnClickComboTextButton() { OpenWardrobe("combotext-"); }
-    void OnClickCountDownButton() { OpenWardrobe("countdown-"); }
+    void OnClickListNotes() { OpenWardrobe(ThingKind::NOTES); }
+    void OnClickListMaps() { OpenWardrobe(ThingKind::STAGE); }
+    void OnClickListSongs() { OpenWardrobe(ThingKind::MUSIC); }
+    void OnClickListHealthBars() { OpenWardrobe(ThingKind::HEALTH_BAR); }
+    void OnClickTouchEffectButton() { OpenWardrobe(ThingKind::TOUCH_EFFECT); }
+    void OnClickComboTextButton() { OpenWardrobe(ThingKind::COMBO_TEXT); }
+    void OnClickCountDownButton() { OpenWardrobe(ThingKind::COUNT_DOWN); }
 
 protected:
     void Start() override;

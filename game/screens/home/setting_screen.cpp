@@ -6,6 +6,7 @@
 #include "engine/store/settings.h"
 #include "game/assets/song_data_loader_controller.h"
 #include "game/catalogue/level_controller.h"
+#include "game/core/fetched_files.h"
 #include "game/core/language.h"
 #include "game/core/player_data_store.h"
 #include "game/core/setting_controller.h"
@@ -219,9 +220,7 @@ void SettingScreen::OClearCachedDataButtonClicked() {
     PlayerStorage& player = StorageRegistry::Instance().GetPlayerStorage();
     player.SetSongDataCachedTime({});
     player.SetSongDataAdsCachedTime({});
-    std::string left;
-    for (const SongPtr& song : level.listAllSongs)
-        if (song->HasCachedAsset()) left += (left.empty() ? "" : ", ") + song->songName;
+    const std::string left = FetchedFiles::Clear();
     Tell(left.empty() ? Translate("Successfully") : Format(Translate("Can't be deleted: {0}"), left));
 }
 

@@ -91,7 +91,7 @@ void CharacterSelect::ShowExtras(const Object& shown) {
     if (singer && PlayerDataStore::IsDebugMode) CharacterDataUnitTest::CheckCharacter(shown);
     gButtonVoice->object->SetActive(singer && singer->HasVoiceData());
     if (gButtonVoice->object->IsActive()) gButtonVoice->Show(picked.thing);
-    colorPicker->object->SetActive(shown.Get<NoteThemeData>() && picked.thing->id != UsualId("NOTE-"));
+    colorPicker->object->SetActive(shown.Get<NoteThemeData>() && picked.thing->id != UsualId(ThingKind::NOTES));
     if (colorPicker->object->IsActive()) colorPicker->OpenCustomNoteColorDetail(picked.thing->id);
 }
 

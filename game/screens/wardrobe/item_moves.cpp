@@ -61,17 +61,17 @@ static Routine FillAndEmpty(Ref<HealthBar> bar) {
 // Where notes are hit that look as the player likes it.
 static Routine Splash(Ref<TouchEffect> effect) {
     auto skin = The<Resources>().Find<Template>("notes/default-note");
-    co_yield LoadWorn<NoteThemeData>(effect, "NOTE-", skin);
+    co_yield LoadWorn<NoteThemeData>(effect, ThingKind::NOTES, skin);
     effect->object->position.y = -lowerLanes;
     const auto splash = std::make_shared<Template>();
     splash->object = Clone(*effect->object);
     Object& notes = *Instantiate(*skin->object, effect->object);
-    notes.name = Wardrobe::IdInUse("NOTE-");
+    notes.name = Wardrobe::IdInUse(ThingKind::NOTES);
     notes.Add<NoteShow>()->splash = splash;
 }
 
 static void LetFall(Object& skin) {
-    if (skin.name == UsualId("NOTE-")) skin.position.y = -lowerLanes;
+    if (skin.name == UsualId(ThingKind::NOTES)) skin.position.y = -lowerLanes;
     skin.Add<NoteShow>();
 }
 

@@ -84,7 +84,7 @@ Offer OfferSong(const SongPtr& song, bool isForStage) {
 
 Offer OfferUsual(bool isForStage) {
     const auto thing = std::make_shared<SongResource>(nullptr, isForStage);
-    thing->id = UsualId(isForStage ? "MAP-" : "SONG-");
+    thing->id = UsualId(isForStage ? ThingKind::STAGE : ThingKind::MUSIC);
     thing->iconSprite =
         The<Resources>().Find<Picture>(isForStage ? "art/postcards/default-map" : "art/wardrobe/stranger");
     if (isForStage) return {thing, Translate("Default Map"), Translate("Each song has its own stage.")};
@@ -120,8 +120,9 @@ static int PriceOfSinger(int index) {
 }
 
 std::vector<Offer> OffersOf(const std::string& selectId, int price) {
-    if (selectId == "MAP-" || selectId == "SONG-") return SongOffers(selectId == "MAP-");
-    const bool isOpponent = selectId == "OP-", isSinger = selectId.empty() || selectId == "GF-" || isOpponent;
+    if (selectId == ThingKind::STAGE || selectId == ThingKind::MUSIC) return SongOffers(selectId == ThingKind::STAGE);
+    const bool isOpponent = selectId == ThingKind::OPPONENT,
+               isSinger = selectId.empty() || selectId == ThingKind::COMPANION || isOpponent;
     std::vector<Offer> offers;
     for (const ResourcePtr& thing : Wardrobe::Instance().Collection(selectId)->collection) {
         if (!thing || !CanBeListed(selectId, *thing)) continue;
