@@ -8,7 +8,6 @@
 #include "game/progression/activity/game_activity_center.h"
 #include "game/progression/record/data_transaction.h"
 #include "game/progression/record/play_activities.h"
-#include "game/progression/rewards/reward_system.h"
 #include "game/ui/loading/loading_screen.h"
 
 namespace turnsong {
@@ -51,7 +50,6 @@ void GameResultSceneController::ShowBoostItemAutoUse(BoostState::BoostType boost
     const Ref<Object>& offer = boost == BoostState::Health     ? itemBoostUseAutoPopup
                                : boost == BoostState::GhostTap ? itemGhostTappingBoostUseAutoPopup
                                                                : itemLuckyStarBoostUseAutoPopup;
-    RewardSystem::ins->openPanel = offer; // what he has earned waits until he has answered
     Switch(offer, true);
 }
 

@@ -9,6 +9,7 @@
 #include "game/progression/activity/game_activity_center.h"
 #include "game/progression/rewards/reward_system.h"
 #include "game/ui/loading/loading_screen.h"
+#include "game/ui/widgets/shade.h"
 
 namespace turnsong {
 
@@ -69,7 +70,7 @@ void AchievementMemory::PayLater(const Rewards& rewards) {
 }
 
 static bool IsPlayerFree() { // to look at what he gets
-    return !IsSongScene(The<Scenes>().ActiveName()) && !LoadingScreen::IsShown() && !RewardSystem::ins->IsBusy();
+    return !IsSongScene(The<Scenes>().ActiveName()) && !LoadingScreen::IsShown() && !Shade::IsUp();
 }
 
 Routine AchievementMemory::PayRoutine(Rewards rewards) {

@@ -6,7 +6,9 @@
 #include "game/core/debug_log.h"
 #include "game/core/game_config.h"
 #include "game/core/objects/parts.h"
+#include "game/core/player_data_store.h"
 #include "game/core/random_util.h"
+#include "game/core/resource_families.h"
 #include "game/core/stored.h"
 #include "game/cosmetics/wardrobe.h"
 #include "game/flow/player_info.h"
@@ -83,7 +85,7 @@ UnlockSource ThingsToWear(const std::string& prefix, const std::string& id, cons
 }
 
 UnlockSource Stages(const std::string& id) {
-    UnlockSource source{"MAP-"};
+    UnlockSource source{ThingKind::STAGE};
     for (const SongPtr& song : TheLevel().songData->listSong) {
         if (!song->isSelectBackground) continue;
         const Unlock stage{song->id, Sentence("You are unlocked the background of song: {0}", song->songName)};
@@ -95,7 +97,7 @@ UnlockSource Stages(const std::string& id) {
 
 // A song whose stage can't be chosen gives its music only when no special one was asked for.
 UnlockSource Music(const std::string& id) {
-    UnlockSource source{"SONG-"};
+    UnlockSource source{ThingKind::MUSIC};
     for (const SongPtr& song : TheLevel().songData->listSong) {
         if (!song->isSelectBackground && !id.empty()) continue;
         const Unlock music{song->id, Sentence("You are unlocked the custom music of song: {0}", song->songName)};
@@ -130,13 +132,15 @@ UnlockSource SourceOf(IReward& reward) {
     const std::string& id = reward.specialRewardId;
     switch (reward.rewardType) {
     case RewardType::UNLOCK_CHARACTER_BF: return ThingsToWear("", id, "Can sing for you");
-    case RewardType::UNLOCK_CHARACTER_GF: return ThingsToWear("GF-", id, "Keeps you company on the stage");
-    case RewardType::UNLOCK_CHARACTER_OP: return ThingsToWear("OP-", id, "Somebody to sing against");
-    case RewardType::UNLOCK_NOTE: return ThingsToWear("NOTE-", id, "Your notes can look like this");
+    case RewardType::UNLOCK_CHARACTER_GF:
+        return ThingsToWear(ThingKind::COMPANION, id, "Keeps you company on the stage");
+    case RewardType::UNLOCK_CHARACTER_OP: return ThingsToWear(ThingKind::OPPONENT, id, "Somebody to sing against");
+    case RewardType::UNLOCK_NOTE: return ThingsToWear(ThingKind::NOTES, id, "Your notes can look like this");
     case RewardType::UNLOCK_TOUCH_EFFECT:
-        return ThingsToWear("toucheffect-", id, "Flies up from each note that you hit");
-    case RewardType::UNLOCK_COMBO_TEXT: return ThingsToWear("combotext-", id, "Words that praise your hits");
-    case RewardType::UNLOCK_HEALTH_BAR: return ThingsToWear("healthbar-", id, "Your health bar can look like this");
+        return ThingsToWear(ThingKind::TOUCH_EFFECT, id, "Flies up from each note that you hit");
+    case RewardType::UNLOCK_COMBO_TEXT: return ThingsToWear(ThingKind::COMBO_TEXT, id, "Words that praise your hits");
+    case RewardType::UNLOCK_HEALTH_BAR:
+        return ThingsToWear(ThingKind::HEALTH_BAR, id, "Your health bar can look like this");
     case RewardType::UNLOCK_BACKGROUND: return StagesOrMusic(true, id);
     case RewardType::UNLOCK_MUSIC_SONG: return StagesOrMusic(false, id);
     case RewardType::UNLOCK_WEEK: return Weeks(id);
@@ -244,8 +248,6 @@ bool RewardSystem::IsShowing() const {
     const auto isShown = [](const Ref<RewardReceivedPopup>& popup) { return popup && popup->object->IsActive(); };
     return isShown(rewardReceivedPopup) || isShown(rewardReceivedLandscapePopup);
 }
-
-bool RewardSystem::IsBusy() const { return IsShowing() || (openPanel && openPanel->IsActiveInTree()); }
 
 void RewardSystem::ShowRewardReceivedPopup() {
     if (popupQueue.empty()) return;

@@ -40,10 +40,6 @@ public:
     bool IsShowing() const;
     void PutOnShown(); // what was just received
 
-    // What opens by itself waits until nothing of this kind is open: one thing at a time.
-    Ref<Object> openPanel;
-    bool IsBusy() const;
-
     Signal<> onItemsChanged; // tickets
 
 protected:

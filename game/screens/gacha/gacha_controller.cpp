@@ -6,8 +6,9 @@
 #include "game/core/debug_log.h"
 #include "game/core/game_config.h"
 #include "game/core/objects/parts.h"
+#include "game/core/player_data_store.h"
 #include "game/flow/scene_controller.h"
-#include "game/progression/rewards/reward_system.h"
+#include "game/ui/widgets/shade.h"
 
 namespace turnsong {
 
@@ -29,7 +30,7 @@ void GachaController::Step() { Switch(mark, std::ranges::any_of(listActiveGachas
 
 Routine GachaController::ShowNewGacha() {
     co_yield NextFrame();
-    co_yield Until{[] { return !RewardSystem::ins->IsBusy(); }};
+    co_yield Until{[] { return !Shade::IsUp(); }};
     const auto isNew = [](const GachaPtr& gacha) { return !PlayerDataStore::IsGachaShown(gacha->id); };
     const auto found = std::ranges::find_if(listActiveGachas, isNew);
     if (found == listActiveGachas.end()) co_return;

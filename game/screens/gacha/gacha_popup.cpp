@@ -41,7 +41,6 @@ void GachaPopup::Open(GachaPtr gacha) {
     ShowPrizes();
     UpdateInfo();
     object->SetActive(true);
-    RewardSystem::ins->openPanel = object;
 }
 
 int GachaPopup::Tickets() const { return PlayerDataStore::GetGachaItemCount(gachaMaster->itemRequire->id); }

@@ -5,6 +5,7 @@
 #include "game/core/objects/parts.h"
 #include "game/progression/rewards/reward_system.h"
 #include "game/ui/localisation/text_translator.h"
+#include "game/ui/widgets/shade.h"
 
 namespace turnsong {
 
@@ -31,7 +32,6 @@ void LoginBonusPopup::Show(std::shared_ptr<LoginBonusMaster> bonus) {
     loginDayTxt->text = Format(Translate("Login Day: {0}"), loginBonus->LoginDays());
     ShowDays();
     object->SetActive(true);
-    RewardSystem::ins->openPanel = object;
 }
 
 void LoginBonusPopup::ShowDays() {
@@ -61,6 +61,11 @@ void LoginBonusController::Start() {
 
     if (button) button->SetActive(activeLoginBonus != nullptr);
     if (!activeLoginBonus || PlayerDataStore::IsLoginBonusPopupShown || !activeLoginBonus->HasRewardToClaim()) return;
+    StartRoutine(ShowByItself());
+}
+
+Routine LoginBonusController::ShowByItself() {
+    if (Shade::IsUp()) co_yield Until{[] { return !Shade::IsUp(); }};
     PlayerDataStore::IsLoginBonusPopupShown = true;
     ShowLoginBonusPopup();
 }

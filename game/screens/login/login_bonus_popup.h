@@ -60,6 +60,8 @@ protected:
     void Step() override;
 
 private:
+    Routine ShowByItself(); // once nothing else is open
+
     std::shared_ptr<LoginBonusMaster> activeLoginBonus;
     Ref<LoginBonusPopup> popup;
 
