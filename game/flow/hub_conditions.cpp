@@ -2,8 +2,11 @@
 #include "engine/base/register.h"
 #include "game/catalogue/level_controller.h"
 #include "game/flow/mode_select_controller.h"
+#include <numeric>
 
 namespace turnsong {
+
+constexpr int few = 6; // signs that need no words
 
 bool PageCondition::IsEnabled() const {
     const auto& hub = ModeSelectController::ins;
@@ -14,7 +17,20 @@ bool WeekClearedCondition::IsEnabled() const {
     return TheLevel().IsWeekCompleted(GameMode::StoryMode, week) != isNotYet;
 }
 
+// Flags may change at any time.
+void GroupsOfSigns::LateStep() {
+    std::vector<std::ptrdiff_t> shown;
+    for (const auto& group : signs)
+        shown.push_back(std::ranges::count_if(group->children, [](const auto& sign) { return sign->IsActive(); }));
+    const bool areMany = std::accumulate(shown.begin(), shown.end(), std::ptrdiff_t()) > few;
+    for (std::size_t i = 0; i < signs.size(); ++i) {
+        signs[i]->SetActive(shown[i] > 0);
+        words[i]->SetActive(shown[i] > 0 && areMany);
+    }
+}
+
 REGISTER(PageCondition)
 REGISTER(WeekClearedCondition)
+REGISTER(GroupsOfSigns)
 
 }

@@ -25,4 +25,16 @@ public:
     FIELDS(WeekClearedCondition, BaseObjectEnableCondition, week, isNotYet)
 };
 
+// The hub's signs in groups. Once there are many, each group has a word above it.
+class GroupsOfSigns : public Component {
+public:
+    std::vector<Ref<Object>> words, signs; // set in the scene: one of each for a group
+
+protected:
+    void LateStep() override;
+
+private:
+    FIELDS(GroupsOfSigns, Component, words, signs)
+};
+
 }

@@ -8,6 +8,13 @@
 
 namespace turnsong {
 
+static void OpenWithAllWays(Stage& stage) {
+    for (const GameMode mode : AllModes())
+        if (const std::string_view flag = ModeOf(mode).flag; !flag.empty())
+            stage.app.analytics.SetValue(std::string(flag), "1");
+    OpenHub(stage);
+}
+
 static const ScreensOfRoom screens{
     {"home",
      [](Stage& stage) {
@@ -21,6 +28,13 @@ static const ScreensOfRoom screens{
          stage.Run(1.2);
      }},
     {"hub", OpenHub},
+    {"hub with all ways to play", OpenWithAllWays},
+    {"hub below",
+     [](Stage& stage) {
+         OpenWithAllWays(stage);
+         stage.Find<ScrollView>("ways")->SetPosition({0, 1});
+         stage.Run(0.2);
+     }},
     {"name", [](Stage& stage) { OpenFromHub(stage, "player/name"); }},
     {"picture", [](Stage& stage) { OpenFromHub(stage, "player/picture"); }},
     {"settings", [](Stage& stage) { OpenFromHub(stage, "settings"); }},
