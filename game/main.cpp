@@ -112,9 +112,10 @@ void Play(const Switches& switches) {
     StartGame(app);
     PlayerDataStore::IsDebugMode = switches.isDebug;
     if (!switches.language.empty()) ChooseLanguage(switches.language);
-    const bool beginsWithSong = switches.isHeadless || !switches.song.empty();
+    const bool beginsWithSong = switches.isHeadless || !switches.song.empty() || switches.mode;
     if (!switches.scene.empty()) OpenScene(app, switches.scene);
-    else if (beginsWithSong) OpenSong(app, switches.song, switches.difficulty);
+    else if (beginsWithSong)
+        OpenSong(app, switches.song, switches.difficulty, switches.mode.value_or(GameMode::StoryMode));
     else OpenScene(app, "Home");
     TakePictures(app, switches);
     app.game.StartRoutine(TapParts(app, switches.taps));
@@ -122,7 +123,8 @@ void Play(const Switches& switches) {
 
     if (!switches.scene.empty()) {
         const double end = switches.pictures.empty() ? sceneTime : switches.pictures.back();
-        while (app.clock.unscaled < end) app.Frame(frameLength);
+        SimulatedPlayer player(app.input); // for a song that the touches may open
+        while (app.clock.unscaled < end) player.Step(frameLength), app.Frame(frameLength);
         if (switches.pictures.empty()) SavePicture(app, "last");
         return;
     }

@@ -24,6 +24,12 @@ void ReadSize(std::string_view text, Switches& switches) {
     switches.height = int(*height);
 }
 
+std::string NamesOfModes() {
+    std::string names;
+    for (const std::string_view name : NamesOf(GameMode())) names += " " + std::string(name);
+    return names;
+}
+
 Switches::Tap ReadTap(std::string_view text) {
     const std::size_t colon = text.find(':');
     if (colon == text.npos) throw std::runtime_error("--tap needs a second and a name, such as 1.5:play");
@@ -52,6 +58,9 @@ Switches::Switches(const std::vector<std::string>& words) {
             const auto named = ValueNamed<DifficultMode>(next());
             if (!named) throw std::runtime_error("the difficulties are easy, normal, hard and hell");
             difficulty = *named;
+        } else if (word == "--mode") {
+            mode = ValueNamed<GameMode>(next());
+            if (!mode) throw std::runtime_error("the modes are" + NamesOfModes());
         } else if (word == "--seed") {
             const auto number = ReadWhole(next());
             if (!number || *number < 1) throw std::runtime_error("--seed needs a whole number from 1 on");

@@ -17,6 +17,7 @@ struct Switches {
     };
 
     std::string scene, song, language;
+    std::optional<GameMode> mode; // that the song is played in; none: the story
     DifficultMode difficulty = DifficultMode::normal;
     std::filesystem::path data;
     std::uint64_t seed = 0;

@@ -5,6 +5,7 @@
 #include "game/catalogue/level_controller.h"
 #include "game/core/debug_log.h"
 #include "game/core/game_config.h"
+#include "game/core/player_data_store.h"
 #include "game/gameplay/cues/text_game_controller.h"
 #include "game/gameplay/run/game_controller.h"
 #include "game/gameplay/run/health_displays.h"
