@@ -10,19 +10,14 @@
 #include "game/screens/home/calibration/setting_adjust_latency_audio.h"
 #include "game/screens/home/calibration/setting_music_delay.h"
 #include "game/start/start.h"
-#include "tests/support/stage.h"
+#include "tests/support/guest/guest.h"
 #include <gtest/gtest.h>
 
 namespace turnsong {
 
-struct Stranger : Stage {
-    explicit Stranger(Options options = {}) : Stage("", options) { StartGame(app); }
+struct Stranger : Guest {
+    using Guest::Guest;
 
-    void Open(const char* scene) {
-        PlayerDataStore::IsLoginBonusPopupShown = true;
-        Load(std::string("scenes/") + scene);
-        Run(1);
-    }
     // Touches what the hand shows, and reads.
     bool SingTheLesson() {
         return RunUntil(

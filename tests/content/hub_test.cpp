@@ -7,32 +7,22 @@
 #include "game/core/storage_registry.h"
 #include "game/flow/player_info.h"
 #include "game/services/remote/remote_config.h"
-#include "game/start/start.h"
 #include "game/ui/widgets/common_popup.h"
-#include "tests/support/stage.h"
+#include "tests/support/guest/guest.h"
 #include <gtest/gtest.h>
 
 namespace turnsong {
 
-struct Player : Stage {
-    explicit Player(Options options = {}) : Stage("", options) { StartGame(app); }
+struct Player : Guest {
+    using Guest::Guest;
 
-    void Open(const char* scene) {
-        PlayerDataStore::IsLoginBonusPopupShown = true;
-        Load(std::string("scenes/") + scene);
-        Run(1);
-    }
-    void Touch(const char* part) {
-        Tap(part);
-        Run(0.5);
-    }
+    void Touch(const char* part) { Guest::Touch(part, 0.5); }
     void GoBack() {
         app.input.PressKey(Key::Back);
         Frame();
         app.input.ReleaseKey(Key::Back);
         Run(0.5);
     }
-    std::string Scene() const { return app.scenes.ActiveName(); }
     std::string Text(const char* label) { return Find<Label>(label)->text; }
 };
 

@@ -132,30 +132,34 @@ static void CheckTranslations(Stage& stage, const std::string& language) {
 
 class Screens : public testing::TestWithParam<Screen> {};
 
-// German has the longest words.
+static void Look(Stage& stage, const std::string& language) {
+    const std::string name = Format("{} {} {}", Screens::GetParam().name, stage.app.renderer.Width(), language);
+    SCOPED_TRACE(name);
+    CheckParts(stage);
+    CheckTranslations(stage, language);
+    const char* folder = std::getenv("SCREENS");
+    if (folder) stage.SavePicture(Format("{}/{}.png", folder, name));
+    else stage.app.renderer.TakePicture(stage.game);
+}
+
+// A screen is opened once for each language, on a short device that grows into a long one with a notch.
 TEST_P(Screens, FitTheDevice) {
-    const struct {
-        int width, height;
-        const char* language;
-    } devices[] = {{540, 960, "en"}, {540, 960, "de"}, {1080, 2400, "en"}};
-    for (const auto& [width, height, language] : devices) {
-        const std::string name = Format("{} {} {}", GetParam().name, width, language);
-        SCOPED_TRACE(name);
-        Stage stage("", {.width = width, .height = height});
+    for (const std::string language : {"en", "de"}) { // which has the longest words
+        Stage stage("", {.width = 540, .height = 960});
         StartGame(stage.app);
         Language::SetCurrent(
             int(std::ranges::find(GameConfig::LANGUAGES_CODE, language) - GameConfig::LANGUAGES_CODE.begin()));
-        if (height > 2 * width)
-            stage.app.renderer.SetSafeArea({{0, 48}, {float(width), float(height) - 96}}); // a notch
         TextTranslator::Instance().onMissing.Add(ForEver(), [](const std::string& text) {
             ADD_FAILURE() << "\"" << text << "\" has no entry in content/texts/";
         });
         GetParam().open(stage);
-        CheckParts(stage);
-        CheckTranslations(stage, language);
-        const char* folder = std::getenv("SCREENS");
-        if (folder) stage.SavePicture(Format("{}/{}.png", folder, name));
-        else stage.app.renderer.TakePicture(stage.game);
+        Look(stage, language);
+        if (language == "en") {
+            stage.app.renderer.Resize(1080, 2400);
+            stage.app.renderer.SetSafeArea({{0, 48}, {1080, 2400 - 96}});
+            stage.Frame();
+            Look(stage, language);
+        }
         for (const Log::Line& line : stage.app.log.lines) EXPECT_LT(line.level, Log::Warning) << line.text;
     }
 }
