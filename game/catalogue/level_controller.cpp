@@ -56,9 +56,20 @@ void LevelController::ClearAllCachedSongAssets() {
     if (songDataAds) songDataAds->DeleteAllSongAssets();
 }
 
+bool LevelController::IsLesson() const {
+    const SongPtr song = GetCurrentSong();
+    return song && song->id == Song::TutorialId;
+}
+
+void LevelController::BeginPlay(SongPlay play) {
+    ResetCustomSong();
+    static_cast<SongPlay&>(*this) = std::move(play);
+    if (ownDifficulty) chosenDifficulty = std::exchange(gameDifficultMode, *ownDifficulty);
+}
+
 void LevelController::ResetCustomSong() {
-    isBotPlay = isCustomSong = false;
-    startTimeCustom = endTimeCustom = 0;
+    static_cast<SongPlay&>(*this) = {};
+    if (chosenDifficulty) gameDifficultMode = *std::exchange(chosenDifficulty, std::nullopt);
 }
 
 std::vector<Session::SongEntry> LevelController::SongEntries() const {

@@ -17,11 +17,24 @@ class Sound;
 
 namespace turnsong {
 
+// How a song is played: whoever starts it says all of it. It holds for each time that the player sings it again, and ends
+// with any other way on.
+struct SongPlay {
+    bool isTryWeek = false;                     // on trial: it unlocks nothing and ends with the week
+    bool isSwapCharacter = false;               // the player sings the opponent's part
+    bool isSelectPlayer1 = true;                // the side of the first player in a duel
+    bool isBotPlay = false;                     // the song plays itself, and counts for nothing
+    bool isCustomSong = false;                  // the player has chosen something that has a price
+    int startTimeCustom = 0, endTimeCustom = 0; // seconds; 0: the song's own
+    std::shared_ptr<Sound> customAudioClip;     // heard instead of its music
+    std::optional<DifficultMode> ownDifficulty; // if it isn't the one that the player has chosen
+};
+
 // What is being played: the catalogues, the song list of the game mode, the current week and song, and the scores of
 // the run. One of them lives as long as the game; screens and songs read and write it through `ins`.
 //
 // A week is told by its number, from 0 in story order. A song that isn't there is none, and such an index -1.
-class LevelController : public TheOne<LevelController>, public Session {
+class LevelController : public TheOne<LevelController>, public Session, public SongPlay {
 public:
     // Catalogues; those that the scene sets give way to downloaded ones
     SongDataPtr songData;
@@ -39,10 +52,9 @@ public:
     GameMode gameMode = GameMode::FreePlay;
     GameMode gameModeChallenge = GameMode::FreePlay; // what a challenge is laid over
     DifficultMode gameDifficultMode = DifficultMode::normal;
-    int currentSongId = 0;  // an index of `listSong`
-    int currentWeek = 0;    // in a week event, the index of its week
-    std::string eventId;    // of the week event that is played; else empty
-    bool isTryWeek = false; // on trial: it unlocks nothing and ends with the week
+    int currentSongId = 0; // an index of `listSong`
+    int currentWeek = 0;   // in a week event, the index of its week
+    std::string eventId;   // of the week event that is played; else empty
 
     // Scores of the run
     int currentScore = 0;
@@ -50,16 +62,11 @@ public:
     int weekScoreWeek = -1;  // the week that `weekScore` is of; -1: none
     bool isWeekPaid = false; // it was cleared with that score
 
-    // How it is played, as the screens have set it
-    bool isSwapCharacter = false; // the player sings the opponent's part
-    bool isSelectPlayer1 = true;  // the side of the first player in a duel
-    int tapAreaControlMode = 1;   // 1 to 3, for the landscape modes
-    bool isBotPlay = false;       // the song plays itself, and counts for nothing
-    bool isCustomSong = false;
-    int startTimeCustom = 0, endTimeCustom = 0; // seconds; 0: the song's own
-    std::shared_ptr<Sound> customAudioClip;
+    int numRevival = 0; // used in this song
+
+    // Chosen once for all songs
+    int tapAreaControlMode = 1;    // 1 to 3, for the landscape modes
     int currentCharacterIndex = 0; // in the character test
-    int numRevival = 0;            // used in this song
 
     // Of the week select: the stage of the current week's first song, loaded ahead
     std::shared_ptr<Template> mapPreload;
@@ -96,6 +103,8 @@ public:
     std::vector<SongPtr> GetListSongRecommend(const SongPtr& after) const;
 
     // ---- choosing the play
+    void BeginPlay(SongPlay);
+    void ResetCustomSong(); // the play is over, and with it how it was played; the difficulty is the player's own again
     void StartGame(GameMode, std::string songId, bool isTryWeek);    // a new run; no id: the week's first song
     void ContinueGame(GameMode, std::string songId, bool isTryWeek); // the same one
     SongPtr NextSong(); // moves on; none when there is nothing more to play
@@ -161,7 +170,8 @@ public:
     int GetCoinBonusWhenClearWeek() const;
     void ConvertHighScoreOldToNew();
 
-    // ---- what the game mode has
+    // ---- what is played
+    bool IsLesson() const; // the song that teaches; TutorialController::IsGiven tells whether it is taught right now
     bool IsStoryMode() const { return ModeOf(gameMode).isStory; }
     bool IsPracticeMode() const { return ModeOf(gameMode).isPractice; }
     bool IsPCMode() const { return ModeOf(gameMode).isLandscape; }
@@ -178,7 +188,6 @@ public:
     std::string GetSongIdKey(const std::string& songId) const;
     static std::string GetDifficultyText(DifficultMode); // of charts: hell plays the hard one
     std::string gameDifficultyText() const { return GetDifficultyText(gameDifficultMode); }
-    void ResetCustomSong();
 
     // For the player's stored data
     std::string EventId() const override { return eventId; }
@@ -197,6 +206,7 @@ private:
     const WeekRelationship* FindRelationship(int week) const;
     std::vector<int> NumbersOf(const std::vector<std::string>& weekIds) const;
 
+    std::optional<DifficultMode> chosenDifficulty;           // while a song has its own
     DifficultMode defaultDifficulty = DifficultMode::normal; // of the configuration, when it was last applied
     Routine mapPreloadRoutine;
     std::optional<Provide<Session>> provided;

@@ -19,6 +19,7 @@ void NoteClick(const std::string& label) { The<Analytics>().Note("INavigationMen
 
 void ModeSelectController::Wake() {
     TheOne::Wake();
+    TheLevel().ResetCustomSong();
     TheLevel().eventId.clear();
 }
 
@@ -127,9 +128,7 @@ void ModeSelectController::OnClickHome() { LoadScene(SCENE_HOME); }
 SongStart ModeSelectController::StartOfWeek() const {
     LevelController& level = TheLevel();
     level.timeStartLoadGame = The<Clock>().Real();
-    return {.song = level.GetWeekSong(level.currentWeek).front(),
-            .mode = level.gameMode,
-            .difficulty = level.gameDifficultMode};
+    return {.song = level.GetWeekSong(level.currentWeek).front(), .mode = level.gameMode};
 }
 
 void ModeSelectController::OnClickStartStoryMode() {

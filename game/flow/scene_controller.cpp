@@ -8,6 +8,7 @@
 #include "game/catalogue/level_controller.h"
 #include "game/core/debug_log.h"
 #include "game/core/game_config.h"
+#include "game/core/player_data_store.h"
 #include "game/sound/audio_manager2.h"
 #include "game/ui/loading/loading_screen.h"
 #include "game/ui/localisation/text_translator.h"
@@ -168,13 +169,14 @@ Routine SceneController::LoadSongSceneRoutine(SongStart start) {
     co_yield LeaveScene();
 
     LevelController& level = *LevelController::ins;
-    level.gameDifficultMode = start.difficulty;
+    level.BeginPlay(start.play);
     isAdOver = !start.isShowShortAds; // the download goes on behind it
     if (!isAdOver) AdsManager::ShowAdsThen(true, {this, [this] { isAdOver = true; }});
     if (!start.song->isIncludeInBuild) {
         co_yield AssetDeliveryDownload::CheckAndDownloadMap(start.song, start.onProgress);
         if (!AssetDeliveryDownload::IsLoaded(*start.song)) {
             SceneLoading::Instance().EndLoading();
+            level.ResetCustomSong();
             DownloadSongFailPopup(*start.song);
             co_return;
         }
@@ -183,8 +185,8 @@ Routine SceneController::LoadSongSceneRoutine(SongStart start) {
     co_yield Until{[this] { return isAdOver; }};
     DebugLog::Log("Time CheckAndDownloadMapData : {}", The<Clock>().Real() - level.timeStartLoadGame);
 
-    if (start.isContinueGame) level.ContinueGame(start.mode, start.song->id, start.isTryWeek);
-    else level.StartGame(start.mode, start.song->id, start.isTryWeek);
+    if (start.isContinueGame) level.ContinueGame(start.mode, start.song->id, start.play.isTryWeek);
+    else level.StartGame(start.mode, start.song->id, start.play.isTryWeek);
     start.onLoadedSceneCb();
     if (!start.isChangeSceneAfterLoaded) co_return;
 

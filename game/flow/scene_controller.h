@@ -1,7 +1,6 @@
 #pragma once
 #include "engine/scene/scenes.h"
-#include "game/catalogue/song.h"
-#include "game/core/mode_table.h"
+#include "game/catalogue/level_controller.h"
 #include "game/core/objects/do_trigger.h"
 
 namespace turnsong {
@@ -21,8 +20,7 @@ struct ConfiguredScenes {
 struct SongStart {
     SongPtr song;
     GameMode mode = GameMode::FreePlay;
-    DifficultMode difficulty = DifficultMode::normal;
-    bool isTryWeek = false;
+    SongPlay play;
     bool isContinueGame = false;          // the run goes on with its scores
     bool isChangeSceneAfterLoaded = true; // else it is only made ready, behind the loading screen
     bool isShowShortAds = false;

@@ -43,8 +43,7 @@ static SongStart StartOf(const SongPtr& song) {
     if (level.CanUnlockSong()) PlayerDataStore::SetSongUnlocked(GameMode::FreePlay, song->id, 1);
     return {.song = song,
             .mode = level.gameMode,
-            .difficulty = level.gameDifficultMode,
-            .isTryWeek = level.IsStoryMode() && level.isTryWeek,
+            .play = {.isTryWeek = level.IsStoryMode() && level.isTryWeek, .ownDifficulty = level.ownDifficulty},
             .isContinueGame = level.IsStoryMode(),
             .isShowShortAds = true};
 }
@@ -93,7 +92,6 @@ void SongSceneController::GoToHome() {
 
 Routine SongSceneController::GoToHomeRoutine(std::string scene) {
     co_yield WaitRealSeconds(SceneLoadingIcon::Instance().animTime);
-    TheLevel().ResetCustomSong();
     TheLevel().OpenWeeksAfterCompleted();
     if (ModeOf(TheLevel().gameMode).songs != SongChoice::OfEvent) TheLevel().eventId.clear();
     AdsManager::ShowAdsThen(true, {this, [this, scene] { ChangeScene(scene); }});

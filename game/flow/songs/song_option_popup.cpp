@@ -85,15 +85,15 @@ static int SecondsIn(const TextField& field) {
 }
 
 void SongOptionPopup::StartSong() {
-    LevelController& level = TheLevel();
-    level.isSwapCharacter = isSwapCharacter;
-    level.isBotPlay = isBotPlay;
-    level.startTimeCustom = SecondsIn(*startTime);
-    level.endTimeCustom = SecondsIn(*endTime);
-    level.isCustomSong = HasCustomOptions();
     AudioManager2::Instance().StopBGM();
-    object->GetAbove<SceneController>()->EnterSong(
-        {.song = song, .mode = gameMode, .difficulty = selectMode->currentDifficultMode, .isShowAdsBeforeScene = true});
+    object->GetAbove<SceneController>()->EnterSong({.song = song,
+                                                    .mode = gameMode,
+                                                    .play = {.isSwapCharacter = isSwapCharacter,
+                                                             .isBotPlay = isBotPlay,
+                                                             .isCustomSong = HasCustomOptions(),
+                                                             .startTimeCustom = SecondsIn(*startTime),
+                                                             .endTimeCustom = SecondsIn(*endTime)},
+                                                    .isShowAdsBeforeScene = true});
     The<Analytics>().Note("FreePlay:PlaySong:" + song->id);
 }
 

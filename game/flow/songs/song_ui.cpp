@@ -77,8 +77,7 @@ void SongUI::Prepare(void (SongUI::*then)(const SongPtr&)) {
     LevelController& level = TheLevel();
     level.timeStartLoadGame = The<Clock>().Real();
     if (selectMode) level.gameDifficultMode = selectMode->currentDifficultMode;
-    level.isSwapCharacter = swapCharacterSelect->isSwapCharacter;
-    level.ResetCustomSong();
+    play = {.isSwapCharacter = swapCharacterSelect->isSwapCharacter};
     object->GetAbove<SceneController>()->PrepareSong(song,
                                                      {this, [this, then, pressed = song] { (this->*then)(pressed); }});
 }
@@ -90,7 +89,7 @@ void SongUI::viewAdsToUnlock() { Prepare(&SongUI::WatchAdToUnlock); }
 void SongUI::StartSong(const SongPtr& chosen) {
     AudioManager2::Instance().StopBGM();
     object->GetAbove<SceneController>()->EnterSong(
-        {.song = chosen, .mode = gameMode, .difficulty = TheLevel().gameDifficultMode, .isShowAdsBeforeScene = true});
+        {.song = chosen, .mode = gameMode, .play = play, .isShowAdsBeforeScene = true});
     The<Analytics>().Note(NameOf(gameMode) + ":PlaySong:" + chosen->id);
 }
 

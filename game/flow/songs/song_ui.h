@@ -45,6 +45,8 @@ public:
     void OnClickLeaderboard();
 
 protected:
+    SongPlay play; // as it was chosen when the button was pressed
+
     // What follows once the song's stage is there. The row may show another one by then.
     virtual void StartSong(const SongPtr&);
     virtual void WatchAdToUnlock(const SongPtr&);

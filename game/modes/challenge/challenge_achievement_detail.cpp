@@ -57,11 +57,10 @@ void ChallengeAchievementDetail::OnPlayButtonClicked() {
 void ChallengeAchievementDetail::PlayChallenge() {
     if (!playButton->isInteractable) return; // it has begun
     playButton->isInteractable = false;
-    TheLevel().isSwapCharacter = false;
     AudioManager2::Instance().StopBGM();
     object->GetAbove<SceneController>()->EnterSong({.song = achievement->GetSong(),
                                                     .mode = GameMode::Challenge,
-                                                    .difficulty = achievement->difficultMode,
+                                                    .play = {.ownDifficulty = achievement->difficultMode},
                                                     .isShowAdsBeforeScene = !IsSolvedByAd()});
     PlayingChallenge::Instance().Set(challenge, achievement);
     PlayingChallenge::Instance().Note("OnStartedChallenge");

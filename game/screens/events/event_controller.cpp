@@ -35,7 +35,7 @@ static std::string TitleOf(const EventDataMaster& event) {
 
 void EventController::Start() {
     SceneController::Start();
-    GiveBackDifficulty();
+    TheLevel().ResetCustomSong();
     eventMaster = TheLevel().eventService.selectedEvent;
     if (!eventMaster || eventMaster->eventWeeksData.empty()) {
         LogError("No event was chosen");
@@ -90,22 +90,16 @@ void EventController::OnClickNext() {
     const auto songs = TheLevel().GetWeekSong(next.weekId);
     if (songs.empty()) return;
     The<Analytics>().Note(Format("Event:{}:play_week_{}", eventMaster->eventId, week));
-    if (!chosenDifficulty) chosenDifficulty = TheLevel().gameDifficultMode;
     EnterSong({.song = songs.front(),
                .mode = GameMode::EventMode,
-               .difficulty = next.gameDifficultMode,
+               .play = {.ownDifficulty = next.gameDifficultMode},
                .isShowShortAds = true});
 }
 
 void EventController::OnClickQuit() {
     if (isLoadingScene) return;
-    GiveBackDifficulty(); // also when a song couldn't be loaded
     TheLevel().QuitEventMode();
     LoadScene(SCENE_MODE_SELECT());
-}
-
-void EventController::GiveBackDifficulty() {
-    if (chosenDifficulty) TheLevel().gameDifficultMode = *std::exchange(chosenDifficulty, std::nullopt);
 }
 
 // Marked and granted in one go.

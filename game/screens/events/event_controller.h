@@ -31,11 +31,7 @@ private:
     bool HasRewardWaiting() const; // of the week that was sung last
     void ShowWhatIsNext();
     Routine DelayLoadEventScene();
-    void GiveBackDifficulty();
     int CurrentWeek() const; // the first that isn't cleared; the number of weeks when all are
-
-    // The player's own, while a song of the event has another: every way out of it leads back here
-    static inline std::optional<DifficultMode> chosenDifficulty;
 
     EventPtr eventMaster;
     Ref<WeekEventRewardRegularItemUI> lastWeekRewardItem;

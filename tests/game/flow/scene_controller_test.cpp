@@ -119,7 +119,7 @@ TEST_F(SceneFlow, PutsASongIntoPlay) {
 
     float progress = 0;
     SongStart start{.song = level->GetSong("b"),
-                    .difficulty = DifficultMode::hard,
+                    .play = {.ownDifficulty = DifficultMode::hard},
                     .isChangeSceneAfterLoaded = false,
                     .onProgress = {ForEver(), [&](float share) { progress = share; }}};
     Here().LoadSong(start);
