@@ -22,7 +22,6 @@ namespace turnsong {
 struct SongPlay {
     bool isTryWeek = false;                     // on trial: it unlocks nothing and ends with the week
     bool isSwapCharacter = false;               // the player sings the opponent's part
-    bool isSelectPlayer1 = true;                // the side of the first player in a duel
     bool isBotPlay = false;                     // the song plays itself, and counts for nothing
     bool isCustomSong = false;                  // the player has chosen something that has a price
     int startTimeCustom = 0, endTimeCustom = 0; // seconds; 0: the song's own
@@ -65,6 +64,7 @@ public:
     int numRevival = 0; // used in this song
 
     // Chosen once for all songs
+    bool isSelectPlayer1 = true;   // the side of the first player in a duel
     int tapAreaControlMode = 1;    // 1 to 3, for the landscape modes
     int currentCharacterIndex = 0; // in the character test
 

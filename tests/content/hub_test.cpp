@@ -87,6 +87,16 @@ TEST(Hub, ShowsAWayToPlayAsSoonAsFreshValuesAllowIt) {
     EXPECT_TRUE(player.Has<Button>("duel"));
 }
 
+TEST(Hub, OpensOnePanelAfterTheOther) {
+    Player player;
+    CommonPopup::ins->Show("", "There is news", "OK", nullptr);
+    player.Load("scenes/ModeSelect5");
+    player.Run(1);
+    EXPECT_FALSE(player.Has<Button>("claim"));
+    player.GoBack();
+    EXPECT_TRUE(player.Has<Button>("claim")) << "today's gift has waited";
+}
+
 TEST(Hub, TakesANameOfPlainLettersOnly) {
     Player player;
     const auto write = [&](const char* name) {

@@ -43,7 +43,7 @@ bool GameController::EndFirstTutorial(StageShow::Objects& shown, const char* dia
 // Wireless sound comes late; the player is told once how to adjust the notes to it.
 bool GameController::MayAdviseOnLatency() const {
     return GameConfig::ADJUST_LATENCY_ENABLE > 0 && !PlayerDataStore::IsLatencyDialogShown() &&
-           The<Device>().hasBluetoothOutput && songID != Song::TutorialId &&
+           The<Device>().hasBluetoothOutput && !TheLevel().IsLesson() &&
            TheLevel().CanShowRecommendAdjustLatencyAudioDialog();
 }
 

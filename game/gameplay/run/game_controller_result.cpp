@@ -70,10 +70,9 @@ void GameController::GrantCoinBonus(GameResultType result) {
     if (!countsForNothing) GrantSongItemBonus(result);
 }
 
-// The first song, which teaches the game, gives none. An event has no such song.
+// The lesson gives none.
 void GameController::GrantSongItemBonus(GameResultType result) {
-    const bool isLesson = TheLevel().currentSongId < 1 && TheLevel().gameMode != GameMode::EventMode;
-    const bool givesItems = result == GameResultType::WIN && !isLesson;
+    const bool givesItems = result == GameResultType::WIN && !TheLevel().IsLesson();
     DataTransaction::Instance().listGachaItemRewards =
         givesItems ? GachaMasterCollection::GiveTickets() : std::vector<GachaItemData>();
 }
@@ -108,7 +107,7 @@ void GameController::SubmitPlayerPP(GameResultType result) {
     int& pp = DataTransaction::Instance().playerPP;
     pp = 0;
     const SongPtr song = TheLevel().GetCurrentSong();
-    const bool counts = result == GameResultType::WIN && song && songID != Song::TutorialId && !TheLevel().isBotPlay &&
+    const bool counts = result == GameResultType::WIN && song && !TheLevel().IsLesson() && !TheLevel().isBotPlay &&
                         PlayerPPSystem::IsRankingEnabled() &&
                         StorageRegistry::Instance().GetPlayerStorage().HasPlayerName() &&
                         PlayerPPSystem::IsRankedGameMode(TheLevel().gameMode) &&

@@ -21,7 +21,7 @@ void LaneGame::SpawnNotes() {
 }
 
 SpawnLimits LaneGame::GetSpawnLimits() const {
-    const bool isShownHere = songID != Song::TutorialId || GameConfig::IS_SHOW_OP_NOTE_IN_TUTORIAL == 1;
+    const bool isShownHere = !TheLevel().IsLesson() || GameConfig::IS_SHOW_OP_NOTE_IN_TUTORIAL == 1;
     return {.sameLane = GameConfig::TIME_BETWEEN_2_NOTE_CAN_IGNORE,
             .anyLane = tuning.minTimeBetweenTwoNote,
             .special = tuning.minTimeBetweenTwoSpecialNote,

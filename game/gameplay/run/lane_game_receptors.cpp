@@ -1,6 +1,7 @@
 // The receptors, and where everything on the lanes has its place.
 #include "game/ads/ads_manager.h"
 #include "game/core/game_config.h"
+#include "game/core/resource_families.h"
 #include "game/core/setting_controller.h"
 #include "game/cosmetics/wardrobe.h"
 #include "game/gameplay/run/lane_game.h"
@@ -15,7 +16,7 @@ Routine LaneGame::SetupTapAreasRoutine() {
     if (mapData->shortNote) boxSquareTemplate = mapData->shortNote;
     if (mapData->longNote) boxSquareLongTemplate = mapData->longNote;
     if (HasLanes()) TakeReceptors();
-    if (Wardrobe::HasChosen("NOTE-")) TakeNoteSkin();
+    if (Wardrobe::HasChosen(ThingKind::NOTES)) TakeNoteSkin();
     co_return;
 }
 
@@ -43,7 +44,7 @@ void LaneGame::TakeNoteSkin() {
         boxSquareTemplate = skin.shortNote;
         boxSquareLongTemplate = skin.longNote;
     }
-    const std::vector<Color> colors = LaneColors(Wardrobe::IdInUse("NOTE-"));
+    const std::vector<Color> colors = LaneColors(Wardrobe::IdInUse(ThingKind::NOTES));
     if (!boxSquareTemplate || !boxSquareLongTemplate) return;
     boxSquareTemplate = Tinted(*boxSquareTemplate, colors);
     boxSquareLongTemplate = Tinted(*boxSquareLongTemplate, colors);

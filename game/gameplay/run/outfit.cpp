@@ -2,6 +2,7 @@
 #include "engine/base/log.h"
 #include "game/catalogue/level_controller.h"
 #include "game/core/game_config.h"
+#include "game/core/resource_families.h"
 #include "game/cosmetics/worn.h"
 #include "game/gameplay/effects/intro_data.h"
 #include "game/gameplay/effects/text_score_bonus_effect.h"
@@ -26,7 +27,7 @@ bool IsWhole(const NoteThemeData& skin) {
 
 Routine LoadNoteSkin(Ref<Component> host, std::shared_ptr<Template>& into) {
     std::shared_ptr<Template> skin;
-    co_yield LoadWorn<NoteThemeData>(host, "NOTE-", skin);
+    co_yield LoadWorn<NoteThemeData>(host, ThingKind::NOTES, skin);
     if (skin && !IsWhole(*skin->object->Get<NoteThemeData>())) LogError("{} lacks receptors or notes", skin->name);
     else into = skin;
 }
@@ -38,19 +39,22 @@ Routine Outfit::Load(Ref<Component> host, bool hasSingers, Outfit& into) {
     const auto load = [&](Routine one) { loads.push_back(host->StartRoutine(std::move(one))); };
     if (hasSingers) {
         load(LoadChosenSinger(host, "", into.singers[std::size_t(CharacterType::Boyfriend)]));
-        load(LoadChosenSinger(host, "GF-", into.singers[std::size_t(CharacterType::Girlfriend)]));
-        load(LoadChosenSinger(host, "OP-", into.singers[std::size_t(CharacterType::Opponent)]));
+        load(LoadChosenSinger(host, ThingKind::COMPANION, into.singers[std::size_t(CharacterType::Girlfriend)]));
+        load(LoadChosenSinger(host, ThingKind::OPPONENT, into.singers[std::size_t(CharacterType::Opponent)]));
     }
     load(LoadNoteSkin(host, into.noteSkin));
-    if (GameConfig::CUSTOM_TOUCH_EFFECT_ENABLE > 0) load(LoadWorn<TouchEffect>(host, "toucheffect-", into.touchEffect));
-    if (GameConfig::CUSTOM_HEALTH_BAR_ENABLE > 0) load(LoadWorn<HealthBar>(host, "healthbar-", into.healthBar));
+    if (GameConfig::CUSTOM_TOUCH_EFFECT_ENABLE > 0)
+        load(LoadWorn<TouchEffect>(host, ThingKind::TOUCH_EFFECT, into.touchEffect));
+    if (GameConfig::CUSTOM_HEALTH_BAR_ENABLE > 0)
+        load(LoadWorn<HealthBar>(host, ThingKind::HEALTH_BAR, into.healthBar));
     if (GameConfig::CUSTOM_COMBO_TEXT_ENABLE > 0)
-        load(LoadWorn<TextScoreBonusEffect>(host, "combotext-", into.comboText));
-    if (GameConfig::COUNT_DOWN_START_GAME_ENABLE > 0) load(LoadWorn<IntroData>(host, "countdown-", into.countDown));
+        load(LoadWorn<TextScoreBonusEffect>(host, ThingKind::COMBO_TEXT, into.comboText));
+    if (GameConfig::COUNT_DOWN_START_GAME_ENABLE > 0)
+        load(LoadWorn<IntroData>(host, ThingKind::COUNT_DOWN, into.countDown));
 
     const double end = The<Clock>().game + patience;
     while (std::ranges::any_of(loads, &Routine::IsRunning) && The<Clock>().game < end) co_yield NextFrame();
-    if (hasSingers) TheLevel().UseUp("OP-");
+    if (hasSingers) TheLevel().UseUp(ThingKind::OPPONENT);
 }
 
 }

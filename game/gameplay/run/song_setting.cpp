@@ -66,11 +66,11 @@ Routine SongSetting::Load(SongPtr ownSong, SongSetting& into) {
 
     SongPtr stageSong, heardSong;
     if (MayChoose(GameConfig::CUSTOM_MAP_ENABLE) && own.isAllowChangeCharacter) {
-        co_yield TakeChoice("MAP-", stageSong);
+        co_yield TakeChoice(ThingKind::STAGE, stageSong);
     }
     const bool isEvent = TheLevel().gameMode == GameMode::EventMode; // who has dressed up sings his own song
     if (MayChoose(GameConfig::CUSTOM_SONG_ENABLE) && TheLevel().CanCustomMusicSong() && !isEvent) {
-        co_yield TakeChoice("SONG-", heardSong);
+        co_yield TakeChoice(ThingKind::MUSIC, heardSong);
     }
     if (stageSong) {
         into.ownStage = into.stage;

@@ -13,8 +13,7 @@ namespace turnsong {
 constexpr int raisedOrder = 200; // of the note that is spoken of
 
 bool TutorialController::IsGiven() {
-    const SongPtr song = TheLevel().GetCurrentSong();
-    return song && song->id == Song::TutorialId && (TheLevel().IsStoryMode() || PlayerDataStore::IsFirstTutorialPlay);
+    return TheLevel().IsLesson() && (TheLevel().IsStoryMode() || PlayerDataStore::IsFirstTutorialPlay);
 }
 
 // The first lesson of all is no part of the story, but counts for it.
