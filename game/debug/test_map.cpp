@@ -28,7 +28,7 @@ void TestMap::Test(std::string songId) {
     if (!song) return LogWarning("There is no song {}", songId);
     EnterSong({.song = song,
                .mode = TheLevel().gameMode,
-               .difficulty = gameDifficultMode,
+               .play = {.ownDifficulty = gameDifficultMode},
                .isContinueGame = true,
                .isShowShortAds = true});
 }
