@@ -4,6 +4,7 @@
 #include "engine/scene/game.h"
 #include "game/core/debug_log.h"
 #include "game/core/game_config.h"
+#include "game/core/player_data_store.h"
 #include "game/core/storage_registry.h"
 #include "game/flow/boards/game_mode_leaderboards.h"
 #include "game/flow/scene_controller.h"
