@@ -7,9 +7,11 @@
 #include "game/modes/hop/plinkaro_game_controller.h"
 #include "game/modes/hop/plinkaro_game_manager.h"
 #include "game/modes/hop/songs_with_stars.h"
+#include "game/modes/hop/youtube_controller.h"
 #include "game/progression/record/data_transaction.h"
 #include "game/start/simulated_player.h"
 #include "game/start/start.h"
+#include "game/tools/beatmap_convert/ffmpeg.h"
 #include "tests/support/stage.h"
 #include <gtest/gtest.h>
 
@@ -144,6 +146,43 @@ TEST(TheFlame, FindsItsWayThroughTheFastestSong) {
     ASSERT_TRUE(player.SteerTo(60));
     const PlinkaroGameController& run = player.Run();
     EXPECT_LT(run.missCount, run.passedPlayerNoteCount / 20);
+}
+
+// Who takes the other part hops over the other one's notes.
+TEST(Hopping, GoesByTheNotesOfTheChosenSide) {
+    std::vector<float> begins;
+    for (const bool isSwapped : {false, true}) {
+        Hopper player;
+        TheLevel().isSwapCharacter = isSwapped;
+        player.Open("quarter");
+        begins.push_back(player.Next().timePlay);
+        EXPECT_EQ(player.Run().mapData->IsSwapped(), isSwapped);
+        ASSERT_TRUE(player.SteerTo(25));
+        EXPECT_GT(player.Run().combo, 10);
+        TheLevel().isSwapCharacter = false;
+    }
+    EXPECT_NE(begins[0], begins[1]);
+}
+
+TEST(AFilm, IsPlayedFromWhereItIsAskedTo) {
+    TemporaryFolder content;
+    RunFfmpeg({"-f", "lavfi", "-i", "testsrc=duration=4:size=60x60:rate=10"}, content / "hop.mp4");
+    Stage stage("", {.content = {content}});
+    Object& place = *stage.game.root.AddNew("film");
+    place.Add<VideoPlayer>();
+    place.Add<Sprite>();
+    MyYoutubePlayer& film = *place.Add<MyYoutubePlayer>();
+    YoutubeController& controller = *stage.game.root.AddNew("song")->Add<YoutubeController>();
+    film.LoadYoutubeVideo(&controller, "hop");
+    EXPECT_EQ(film.youtubeController, &controller);
+    ASSERT_TRUE(stage.RunUntil([&] { return film.IsLoaded(); }));
+    film.Play(1.5f);
+    stage.Run(0.2);
+    EXPECT_NEAR(film.GetTime(), 1.7, 0.1);
+    film.Pause();
+    film.Play(0);
+    stage.Run(0.2);
+    EXPECT_NEAR(film.GetTime(), 1.9, 0.15) << "on from there";
 }
 
 TEST(Hopping, SaysWhenThereIsNothingToHopTo) {

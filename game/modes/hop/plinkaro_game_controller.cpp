@@ -21,7 +21,7 @@ constexpr float stageFloor = -1.9f;          // units of the stage, at the heigh
 constexpr float feet = -0.8f, stageHalf = 7; // units: below the singers, and to each side of them
 constexpr float usualAspect = 9 / 16.0f;
 constexpr int missDamage = 2;       // times the usual: a flame that nobody steers has to fall
-constexpr float wordsHeight = 1.5f; // units above the middle, of judgements: they leave the road free
+constexpr float wordsHeight = 0.5f; // units above the horizon, of judgements: they leave the road free
 constexpr float wordsScale = 0.7f;  // of their usual size
 
 PlinkaroGameManager& PlinkaroGameController::Manager() const { return *PlinkaroGameManager::ins; }
@@ -59,10 +59,15 @@ void PlinkaroGameController::EmptyHook() {
     isMustHit = true;
     if (TheLevel().isSwapCharacter != isDataSwap) Music().Tiles().SwapData();
     if (!Music().Tiles().HasTiles(isMustHit)) return Fail(Translate("There are no notes for this side"));
-    Manager().player->ChangeSpeed();
+    BeginRoad();
+}
+
+float PlinkaroGameController::BeginRoad() {
     const float start = std::max(musicController->currentSong->startTime, 0.0f);
+    Manager().player->ChangeSpeed();
     Music().DebugSeekNoteToTime(start);
     Manager().InitGame(start);
+    return start;
 }
 
 // Only above the horizon. Words on the stage lie on canvases, which are seen everywhere.
@@ -82,11 +87,7 @@ void PlinkaroGameController::BeginAnew() {
     undyingUntil = 0;
     ResetPlayState();
     if (healthBar) healthBar->Reset(*mapData, tuning.maxHealth);
-    Manager().player->ChangeSpeed(); // boosts were for one play
-    const float start = std::max(musicController->currentSong->startTime, 0.0f);
-    Music().DebugSeekNoteToTime(start);
-    GoTo(start);
-    Manager().InitGame(start);
+    GoTo(BeginRoad());
     if (gameUI) gameUI->UpdateScoreInfo();
 }
 
@@ -118,7 +119,7 @@ void PlinkaroGameController::OnScreenSizeChange(float factor) {
     background->position = background->position * factor;
 }
 
-Vec3 PlinkaroGameController::BonusTextPlace() const { return {0, wordsHeight * screenSizeRatio, 0}; }
+Vec3 PlinkaroGameController::BonusTextPlace() const { return {0, Horizon() * mainCamera->size + wordsHeight, 0}; }
 
 // ---- a frame
 

@@ -1,4 +1,6 @@
 #include "game/modes/hop/camera_follow.h"
+#include "game/modes/hop/game_theme.h"
+#include "game/modes/hop/move_to_lane.h"
 #include "game/modes/hop/player.h"
 #include "tests/support/bare_game.h"
 #include <gtest/gtest.h>
@@ -92,6 +94,37 @@ TEST_F(Road, SpreadsARingThatComesBack) {
         EXPECT_FALSE(shown.IsActive());
         EXPECT_EQ(pool.CountFree(), 1);
     }
+}
+
+TEST_F(Road, HasOtherColoursInEachRun) {
+    GameTheme& theme = *Make<GameTheme>();
+    theme.platformShaderList = {std::make_shared<Material>()};
+    theme.bgList = {nullptr};
+    std::set<int> seen;
+    for (int run = 0; run < 100; ++run) {
+        const int before = theme.currentThemeIndex;
+        theme.RandomTheme();
+        EXPECT_NE(theme.currentThemeIndex, before);
+        seen.insert(theme.currentThemeIndex);
+    }
+    EXPECT_EQ(seen.size(), 4);
+    theme.SetTheme(2);
+    for (int i = 0; i < 25; ++i) game.game.Frame(0.1), tweens.Step();
+    EXPECT_FLOAT_EQ(theme.platformShaderList[0]->color.b, 1.3f) << "brighter than the road";
+}
+
+TEST_F(Road, SlidesAThumbToAnotherPlace) {
+    MoveToLane& thumb = *Make<MoveToLane>();
+    Object& there = *scene.AddNew("there");
+    there.position = {4, 5, 6};
+    thumb.object->position = {1, 2, 3};
+    thumb.timeMove = 1;
+    thumb.MoveToLaneX(2);
+    EXPECT_EQ(tweens.Count(), 0) << "no song is played";
+    thumb.MoveToTarget(&there);
+    game.game.Frame(0), tweens.Step();
+    game.game.Frame(0.25), tweens.Step();
+    EXPECT_EQ(thumb.object->position, Vec3(1.75f, 2, 3)) << "evenly, and only aside";
 }
 
 TEST_F(Road, IsSeenAlikeAtAnyFrameRate) {
