@@ -223,6 +223,12 @@ TEST(Hopping, LeadsFromTheHubThroughAFallToTheStars) {
         player.Find<Button>("others/hop")->Click();
         ASSERT_TRUE(comesTo(player, "LevelSelectPlinkaro"));
         player.Stage::Run(1);
+        player.Touch("column/back");
+        ASSERT_TRUE(comesTo(player, "ModeSelect5"));
+        player.Stage::Run(1);
+        player.Find<Button>("others/hop")->Click();
+        ASSERT_TRUE(comesTo(player, "LevelSelectPlinkaro"));
+        player.Stage::Run(1);
 
         play(player, "slowboat");
         ASSERT_TRUE(comesTo(player, "PlinkaroGame"));
