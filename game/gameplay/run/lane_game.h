@@ -100,7 +100,8 @@ protected:
     virtual void FindTouchableBoxes(const LaneLine&, float x, bool isHolding); // into `touchable`
     virtual void TouchBoxAtLine(BoxBase& box) { TouchBox(box); }
     bool HasPassedUntouchedBox(const LaneLine&) const;
-    void ForgetCovers(); // once all fingers are up
+    void ForgetCovers();         // once all fingers are up
+    void JudgeAt(double moment); // of Clock::Real, in this frame or a little before it
 
     // ---- other times and places
     void PlaceNotes(); // all anew, after a change of speed or time
@@ -146,7 +147,6 @@ private:
     const LaneLine* FindLine(Vec2 touch, bool isNew) const;
     void Press(const LaneLine&, Vec2 point); // of the touchable notes the first
     void Hold(bool isLast);                  // all of them; a finger that was lifted held them until then
-    void JudgeAt(double moment);             // of Clock::Real, in this frame or a little before it
 
     Pools boxPools;         // by tag, with "-long" for long ones
     Pools touchEffectPools; // by the effects' ids

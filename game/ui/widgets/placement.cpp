@@ -15,12 +15,18 @@ void FitLeftPointToScreen::Start() {
     object->scale = object->scale * (camera->size * (TheLevel().IsPCMode() ? 1 / shape : shape) / reach);
 }
 
+void AutoSetSortingOrderLayer::Start() {
+    if (auto* drawn = object->Get<Drawable>()) drawn->sortingOrder = sortingOrder;
+}
+
 void UIManager::CloseMenu() {
     menuAnim->SetTrigger("Close");
     gameUI->SetActive(true);
 }
 
 REGISTER(FitLeftPointToScreen)
+REGISTER(AutoSetSortingOrderLayer)
+REGISTER(PlayerProperty)
 REGISTER(UIManager)
 
 }

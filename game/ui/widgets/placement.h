@@ -17,6 +17,26 @@ protected:
     FIELDS(FitLeftPointToScreen, Component, leftPoint, padding)
 };
 
+// Lays what its object shows over, or under, what is drawn around it.
+class AutoSetSortingOrderLayer : public Component {
+public:
+    int sortingOrder = 0;
+
+protected:
+    void Start() override;
+
+    FIELDS(AutoSetSortingOrderLayer, Component, sortingOrder)
+};
+
+// A place for things on a character: how large they are there, and where they belong.
+class PlayerProperty : public Component {
+public:
+    float scale = 1;
+    Vec3 offsetPosition;
+
+    FIELDS(PlayerProperty, Component, scale, offsetPosition)
+};
+
 // Closes a menu over a game, and shows the game's own parts.
 class UIManager : public Component {
 public:

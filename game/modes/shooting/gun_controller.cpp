@@ -1,0 +1,117 @@
+#include "game/modes/shooting/gun_controller.h"
+#include "engine/base/log.h"
+#include "engine/base/register.h"
+#include "engine/draw/renderer.h"
+#include "game/core/player_data_store.h"
+#include "game/core/player_switches.h"
+#include <numbers>
+
+namespace turnsong {
+
+constexpr float dragShare = 2;                     // ways of the sight that a drag over the whole screen is worth
+constexpr float leanOverWay = 86;                  // degrees that the body turns from one end of the way to the other
+constexpr float leastLean = -63, mostLean = 23;    // degrees
+constexpr float shotScale = 1.6f;                  // of the sight
+constexpr float shotKick = -5;                     // degrees
+constexpr float growTime = 0.05f, kickTime = 0.1f; // seconds; then the sight shrinks again
+
+// ---- the sight
+
+const Touch* GunController::SteeringTouch() {
+    const Touch* steering = nullptr;
+    for (const Touch& touch : The<Input>().touches) {
+        const bool isNewerKey = touch.IsOfLaneKey() && !touch.IsOver();
+        if (!touch.IsTaken() && (!steering || steering->IsOver() || isNewerKey)) steering = &touch;
+    }
+    return steering;
+}
+
+void GunController::Start() {
+    PutSightAt(startSightX);
+    gunTrans->position = gunLocalPosition;
+}
+
+// Whichever finger begins to drag, the sight stays where it is until that one moves.
+void GunController::Step() {
+    const Touch* touch = SteeringTouch();
+    if (!touch || touch->IsOver() || touch->IsOfLaneKey()) {
+        finger = -1;
+        return;
+    }
+    if (std::exchange(finger, touch->finger) != touch->finger || touch->phase == TouchPhase::Began) {
+        pressScreenX = touch->place.x;
+        pressSightX = gunSightTrans->position.x;
+    }
+    DragSight(touch->place.x - pressScreenX);
+}
+
+void GunController::SetGunPosXConfig(float min, float max) {
+    minSightX = min;
+    maxSightX = max;
+    PutSightAt(gunSightTrans->position.x);
+}
+
+void GunController::DragSight(float pixels) {
+    PutSightAt(pressSightX + pixels / float(The<Renderer>().Width()) * (maxSightX - minSightX) * dragShare);
+}
+
+void GunController::PutSightAt(float x) {
+    gunSightTrans->position.x = std::clamp(x, minSightX, maxSightX);
+    PlaceBody();
+}
+
+void GunController::PlaceBody() {
+    const float lean = gunSightTrans->position.x * leanOverWay / (maxSightX - minSightX);
+    gunTrans->rotation = {gunRestRotation.x + kick, std::clamp(gunRestRotation.y + lean, leastLean, mostLean),
+                          gunRestRotation.z};
+}
+
+// ---- shots
+
+void GunController::PlayShot(bool isLoop) {
+    StopShotEffLoop();
+    SparkAndSound();
+    isLooping = isLoop;
+    Sequence cycle;
+    cycle.Append(ScaleTo(*gunSightTrans, {shotScale, shotScale, shotScale}, growTime));
+    cycle.Insert(0, Animate(this, kickTime, [this](float t) {
+                     kick = shotKick * std::sin(t * std::numbers::pi_v<float>);
+                     PlaceBody();
+                 }));
+    cycle.Append(ScaleTo(*gunSightTrans, {1, 1, 1}, growTime));
+    if (isLoop) cycle.AppendCall(this, [this] { SparkAndSound(); }).SetLoops(-1);
+    shot = cycle;
+}
+
+void GunController::SparkAndSound() {
+    gunShotEff->Play();
+    if (!PlayerSwitches::IsGunSFXOn()) return;
+    audioSource->SetTime(0);
+    audioSource->Play();
+}
+
+void GunController::StopShotEffLoop() {
+    shot.Kill();
+    isLooping = false;
+    gunSightTrans->scale = {1, 1, 1};
+    kick = 0;
+    PlaceBody();
+}
+
+REGISTER(GunController)
+
+// ---- all of them
+
+const Template& GunsConfig::Chosen() const {
+    const std::string id = PlayerDataStore::GetCurrentGunId();
+    const auto found = std::ranges::find(listGuns, id, [](const auto& gun) -> const std::string& {
+        return gun->object->template Get<GunController>()->gunID;
+    });
+    if (found != listGuns.end()) return **found;
+    LogError("There is no slingshot {}", id);
+    return *listGuns.front();
+}
+
+REGISTER(GunsConfig)
+
+}

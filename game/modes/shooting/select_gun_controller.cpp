@@ -1,0 +1,55 @@
+#include "game/modes/shooting/select_gun_controller.h"
+#include "engine/base/register.h"
+#include "game/core/player_data_store.h"
+#include "game/flow/watch_ad.h"
+#include "game/ui/localisation/text_translator.h"
+
+namespace turnsong {
+
+void SelectGunController::Show() {
+    object->SetActive(true);
+    if (listGuns.empty()) LoadGuns();
+    ShowGun();
+}
+
+void SelectGunController::Hide() { object->SetActive(false); }
+
+const std::string& SelectGunController::IdOf(std::size_t gun) const {
+    return gunsConfig->listGuns[gun]->object->Get<GunController>()->gunID;
+}
+
+void SelectGunController::LoadGuns() {
+    const std::string& own = gunsConfig->Chosen().object->Get<GunController>()->gunID;
+    for (std::size_t i = 0; i < gunsConfig->listGuns.size(); ++i) {
+        Object* body = Instantiate(*gunsConfig->listGuns[i]->object->Get<GunController>()->gunTrans, container.Get());
+        body->name = IdOf(i);
+        body->position = {};
+        body->scale = {1, 1, 1};
+        listGuns.push_back(body);
+        if (body->name == own) shown = i;
+    }
+}
+
+void SelectGunController::Turn(int way) {
+    shown = (shown + listGuns.size() + std::size_t(way)) % listGuns.size();
+    ShowGun();
+}
+
+void SelectGunController::ShowGun() {
+    for (std::size_t i = 0; i < listGuns.size(); ++i) listGuns[i]->SetActive(i == shown);
+    const bool isOwn = IdOf(shown) == gunsConfig->Chosen().object->Get<GunController>()->gunID;
+    btnSelectGun->SetActive(!isOwn);
+    guideText->text = Translate(isOwn ? "You are selected this gun" : "Watch an ads to try this gun");
+}
+
+// That which was seen when the button was pressed.
+void SelectGunController::SelectGun() {
+    WatchAdFor({this, [this, id = IdOf(shown)] {
+                    PlayerDataStore::SetCurrentGunId(id);
+                    ShowGun();
+                }});
+}
+
+REGISTER(SelectGunController)
+
+}

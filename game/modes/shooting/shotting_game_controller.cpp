@@ -1,0 +1,123 @@
+#include "game/modes/shooting/shotting_game_controller.h"
+#include "engine/base/register.h"
+#include "game/catalogue/level_controller.h"
+#include "game/core/game_config.h"
+#include "game/gameplay/rules/lucky_item_manager.h"
+
+namespace turnsong {
+
+constexpr float pulseTime = 1, pulseAlpha = 0.2f; // of the line
+constexpr float mostMargin = 1;                   // units
+constexpr float outOfReach = -1;
+
+void ShottingGameController::Start() {
+    GameController::Start();
+    TheLevel().gameMode = GameMode::FreePlayShottingGame;
+}
+
+// ---- the line and the slingshot
+
+float ShottingGameController::CalculateTapAreaPositionY() const { return GameConfig::SHOTTING_GAME_LINE_POS_Y; }
+
+// One line in place of receptors. Skins change only the notes.
+Routine ShottingGameController::SetupTapAreasRoutine() {
+    mapData->tapArea = gDefaultTapArea;
+    co_yield GameController::SetupTapAreasRoutine();
+    if (auto* line = rows[0].area->GetBelow<Sprite>(true)) FadeTo(*line, pulseAlpha, pulseTime).SetLoops(-1, true);
+}
+
+void ShottingGameController::EmptyHook() {
+    gun = Instantiate(*gunsConfig->Chosen().object, gunContainerTrans.Get())->Get<GunController>();
+    UpdateTapAreaPosition(0);
+}
+
+void ShottingGameController::UpdateTapAreaPosition(float seconds) {
+    GameController::UpdateTapAreaPosition(seconds);
+    if (!gun) return;
+    gun->SetGunPosXConfig(-mainCamera->size / 2, mainCamera->size / 2);
+    gun->object->position.y = tapAreaPositionY * screenSizeRatio;
+}
+
+// ---- aiming
+
+void ShottingGameController::HandleTouch() {
+    if (!gun || TheLevel().isBotPlay) return;
+    const Touch* touch = GunController::SteeringTouch();
+    if (!touch || touch->IsOver()) return ReleaseHeldBoxes();
+    if (touch->IsOfLaneKey()) gun->PutSightAt(mainCamera->ToWorld(touch->place).x);
+    AimAndShoot();
+}
+
+// How far ahead of the line a note is when a sight at that place takes it. It is wider beside a note, the faster notes
+// travel.
+float ShottingGameController::ReachOver(const BoxBase& box, float sightX) const {
+    const float margin = std::clamp(extraAimMargin * boxSpeed / GameConfig::DEFAULT_BOX_SPEED, 0.0f, mostMargin);
+    const float aside = std::abs(box.boxPosition.x - sightX);
+    if (aside <= TouchReach::halfLane) return std::max(GameConfig::DEFAULT_BOX_SIZE / 2, margin);
+    return aside <= TouchReach::halfLane + margin ? margin : outOfReach;
+}
+
+bool ShottingGameController::IsSightOnBox(const BoxBase& box) const {
+    const float reach = ReachOver(box, SightX());
+    const float ahead = box.Place().ahead;
+    return reach != outOfReach && ahead <= reach && -ahead <= std::max(reach, box.sizeY);
+}
+
+// Short notes first: their shot ends a burst, which a long note begins anew.
+void ShottingGameController::AimAndShoot() {
+    if (LuckyItemManager::ins) LuckyItemManager::ins->HandleTouch({SightX(), lines[0].height}, false);
+    bool isLongInSight = false;
+    for (const bool isLong : {false, true}) {
+        for (std::size_t i = 0; i < boxes.size(); ++i) { // a hit can clear the lanes
+            if (!boxes[i] || boxes[i]->isOpponent || !boxes[i]->isShowNote || boxes[i]->IsLongNote() != isLong)
+                continue;
+            BoxBase& box = *boxes[i];
+            if (!IsSightOnBox(box)) {
+                EndTouch(box);
+                continue;
+            }
+            isLongInSight |= isLong;
+            if (!box.isTouched) Shoot(box);
+            else HoldBox(box, -box.Place().ahead);
+        }
+    }
+    if (!isLongInSight && gun->IsShootingOn()) gun->StopShotEffLoop();
+    lastSightX = SightX();
+}
+
+// A note that fell into a waiting sight is hit where it came into reach, not where this frame finds it.
+void ShottingGameController::Shoot(BoxBase& box) {
+    const Clock& frame = The<Clock>();
+    const float reach = lastSightX ? ReachOver(box, *lastSightX) : outOfReach;
+    const double ago = (reach - box.Place().ahead) / boxSpeed;
+    if (reach != outOfReach && ago >= 0 && ago <= frame.delta) JudgeAt(frame.frameStart - ago / frame.scale);
+    matchRecorder->AddLane(box.lane);
+    TouchBoxAtLine(box);
+    JudgeAt(frame.frameStart);
+    if (box.IsLongNote()) gun->PlayShotEffLoop();
+    else gun->PlayShotEff();
+}
+
+void ShottingGameController::ReleaseHeldBoxes() {
+    for (std::size_t i = 0; i < boxes.size(); ++i)
+        if (boxes[i] && !boxes[i]->isOpponent) EndTouch(*boxes[i]);
+    if (gun->IsShootingOn()) gun->StopShotEffLoop();
+    lastSightX.reset();
+}
+
+// ---- the end
+
+int ShottingGameController::GetDefaultCoinReward(DifficultMode difficulty) const {
+    switch (difficulty) {
+    case DifficultMode::easy: return GameConfig::NUM_COIN_BONUS_EACH_SONG_SHOOTING_GAME_EASY;
+    case DifficultMode::hard: return GameConfig::NUM_COIN_BONUS_EACH_SONG_SHOOTING_GAME_HARD;
+    case DifficultMode::hell: return GameConfig::NUM_COIN_BONUS_EACH_SONG_SHOOTING_GAME_HELL;
+    default: return GameConfig::NUM_COIN_BONUS_EACH_SONG_SHOOTING_GAME;
+    }
+}
+
+std::string ShottingGameController::GetReturnSceneName() const { return SCENE_LEVEL_SELECT_SHOTTING_GAME; }
+
+REGISTER(ShottingGameController)
+
+}

@@ -1,0 +1,61 @@
+#pragma once
+#include "engine/ui/controls.h"
+
+namespace turnsong {
+using namespace engine;
+
+// How a thing lies in a hand.
+class WeaponProperty : public Component {
+public:
+    float scale = 1;
+    Vec3 offsetPosition, offsetRotation, offsetScale{1, 1, 1};
+
+    FIELDS(WeaponProperty, Component, scale, offsetPosition, offsetRotation, offsetScale)
+};
+
+// One thing of the row.
+class WeaponSelectCell : public Component {
+public:
+    // ---- set in the scene
+    Ref<Object> weaponModel; // its name is the thing's id
+    Ref<Object> gLock, gSelect, gInUse;
+
+    const std::string& GetId() const { return weaponModel->name; }
+    void UpdateStatus(bool isLocked, bool isSelected, bool isInUse);
+    void OnClick();
+
+private:
+    FIELDS(WeaponSelectCell, Component, weaponModel, gLock, gSelect, gInUse)
+    OPERATIONS(OnClick)
+};
+
+// What the singer can hold in his hand: he holds the thing that was tapped last. Those that aren't the player's yet cost an
+// advert.
+class WeaponSelect : public Component {
+public:
+    // ---- set in the scene
+    std::vector<std::string> listDefault; // ids of what is the player's from the beginning
+    Ref<Object> tParentIcon;              // the cells
+    Ref<Object> tWeaponShow;              // the singer, with a PlayerProperty where he holds things
+    Ref<Object> gButtonUse, gButtonUnlockAds;
+
+    void Open();
+    void Close();
+    void OnCellClick(WeaponSelectCell&);
+    void OnPreviewUse();
+    void OnPreviewUnlockWithAds();
+
+private:
+    void UpdateState();
+    void Use();
+    void Unlock(const std::string& id);
+    void Hold(const Object& thing);
+
+    Ref<WeaponSelectCell> current; // that was tapped last
+    Ref<Object> held;
+
+    FIELDS(WeaponSelect, Component, listDefault, tParentIcon, tWeaponShow, gButtonUse, gButtonUnlockAds)
+    OPERATIONS(Open, Close, OnPreviewUse, OnPreviewUnlockWithAds)
+};
+
+}

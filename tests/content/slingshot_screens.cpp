@@ -1,0 +1,55 @@
+#include "game/catalogue/level_controller.h"
+#include "game/modes/shooting/shotting_game_controller.h"
+#include "game/start/start.h"
+#include "tests/content/screens.h"
+
+namespace turnsong {
+
+// Keeps the sight under the next note.
+static void ShootTo(Stage& stage, double second) {
+    static constexpr Key keys[] = {Key::Lane1, Key::Lane2, Key::Lane3, Key::Lane4};
+    int lane = -1;
+    while (TheRun().clock.time < second) {
+        for (const auto& note : TheRun().boxes) {
+            if (!note || note->isOpponent || note->isTouchEnded || note->isTriggerMissed) continue;
+            if (lane >= 0 && lane != note->lane) stage.app.input.ReleaseKey(keys[lane]);
+            if (std::exchange(lane, note->lane) != note->lane) stage.app.input.PressKey(keys[lane]);
+            break;
+        }
+        stage.Frame();
+    }
+}
+
+static const ScreensOfRoom screens{
+    {"slingshot",
+     [](Stage& stage) {
+         OpenSong(stage.app, "slowboat", DifficultMode::normal, GameMode::FreePlayShottingGame);
+         stage.Frame();
+         ShootTo(stage, 24.4);
+     }},
+    {"songs for the slingshot",
+     [](Stage& stage) {
+         stage.Load("scenes/LevelSelectShottingGame");
+         stage.Run(1);
+     }},
+    {"slingshots",
+     [](Stage& stage) {
+         stage.Load("scenes/LevelSelectShottingGame");
+         stage.Run(1);
+         stage.Tap("slingshots");
+         stage.Run(0.5);
+         stage.Tap("next");
+         stage.Run(0.5);
+     }},
+    {"things to hold",
+     [](Stage& stage) {
+         stage.Load("scenes/LevelSelectShottingGame");
+         stage.Run(1);
+         stage.Tap("column/hand");
+         stage.Run(0.5);
+         stage.Tap("umbrella cell");
+         stage.Run(0.5);
+     }},
+};
+
+}
