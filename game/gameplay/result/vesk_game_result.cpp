@@ -205,8 +205,11 @@ void VeskGameResult::SetupNextButtons() {
 void VeskGameResult::FillRecommendedSongs() {
     if (!container || !container->children.empty()) return;
     if (GameConfig::ENABLE_RECOMMEND_SONG_IN_RESULT <= 0 || !TheLevel().CanShowListSongRecommend()) return;
-    for (const SongPtr& song : TheLevel().GetListSongRecommend(TheLevel().GetCurrentSong()))
-        Instantiate(*songTemplate->object, container.Get())->Get<SongUI>()->SetInfo("", song);
+    for (const SongPtr& song : TheLevel().GetListSongRecommend(TheLevel().GetCurrentSong())) {
+        SongUI& row = *Instantiate(*songTemplate->object, container.Get())->Get<SongUI>();
+        row.gameMode = TheLevel().gameMode;
+        row.SetInfo("", song);
+    }
     container->SetActive(true);
 }
 

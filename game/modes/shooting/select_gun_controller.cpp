@@ -1,5 +1,6 @@
 #include "game/modes/shooting/select_gun_controller.h"
 #include "engine/base/register.h"
+#include "game/core/objects/parts.h"
 #include "game/core/player_data_store.h"
 #include "game/flow/watch_ad.h"
 #include "game/ui/localisation/text_translator.h"
@@ -25,6 +26,7 @@ void SelectGunController::LoadGuns() {
         body->name = IdOf(i);
         body->position = {};
         body->scale = {1, 1, 1};
+        Switch(body->Child("picture/arm"), false); // only the slingshot is chosen
         listGuns.push_back(body);
         if (body->name == own) shown = i;
     }

@@ -1,0 +1,116 @@
+#include "game/core/player_data_store.h"
+#include "game/modes/shooting/shotting_game_controller.h"
+#include "tests/support/song/song_run.h"
+#include <gtest/gtest.h>
+
+namespace turnsong {
+
+static std::shared_ptr<Template> MakeGun(const char* id) {
+    auto made = std::make_shared<Template>();
+    made->object = std::make_unique<Object>(id);
+    auto* gun = made->object->Add<GunController>();
+    gun->gunID = id;
+    gun->gunSightTrans = made->object->AddNew("sight");
+    gun->gunTrans = made->object->AddNew("body");
+    gun->gunShotEff = gun->gunSightTrans->Add<Particles>();
+    gun->audioSource = gun->gunSightTrans->Add<SoundSource>();
+    gun->audioSource->clip = std::make_shared<Sound>();
+    return made;
+}
+
+static GameController* AddShooting(Object& scene) {
+    auto* shooting = scene.Add<ShottingGameController>();
+    shooting->gunsConfig = std::make_shared<GunsConfig>();
+    shooting->gunsConfig->listGuns = {MakeGun("gun-1"), MakeGun("gun-2")};
+    shooting->gunContainerTrans = scene.AddNew("gun");
+    return shooting;
+}
+
+class Shooting : public testing::Test {
+protected:
+    explicit Shooting(std::vector<ChartNote> notes = {{3, 2}, {4, 0, 1}, {7, 3}})
+        : run({.notes = std::move(notes), .addMode = AddShooting}),
+          game(static_cast<ShottingGameController&>(*run.game)) {
+        game.mainCamera->size = 5.6f;
+        run.RunTo(0.5);
+    }
+
+    Object& Sight() { return *game.gun->gunSightTrans; }
+    Vec2 At(float share) { return {float(The<Renderer>().Width()) * share, 300}; }
+
+    SongRun run;
+    ShottingGameController& game;
+};
+
+TEST_F(Shooting, ADragMovesTheSightAndTheBodyLeansAfterIt) {
+    run.app.input.Press(1, At(0.3f));
+    run.Frames(2);
+    EXPECT_EQ(Sight().position.x, 0);
+    run.app.input.Move(1, At(0.4f));
+    run.Frames(2);
+    EXPECT_NEAR(Sight().position.x, 1.12f, 0.001f);
+    EXPECT_NEAR(game.gun->gunTrans->rotation.y, -2.8f, 0.01f);
+
+    run.app.input.Press(2, At(0.9f)); // another thumb
+    run.Frames(2);
+    run.app.input.Release(1);
+    run.Frames(2);
+    EXPECT_NEAR(Sight().position.x, 1.12f, 0.001f) << "it takes over where the sight is";
+    run.app.input.Move(2, At(0.1f));
+    run.Frames(2);
+    EXPECT_NEAR(Sight().position.x, -2.8f, 0.001f);
+    EXPECT_NEAR(game.gun->gunTrans->rotation.y, -63, 0.01f);
+}
+
+TEST_F(Shooting, ASightThatWaitsHitsEarlyAtAnyFrameRate) {
+    for (const double rate : {30, 60, 144}) {
+        SongRun slow({.notes = {{3, 2}}, .addMode = AddShooting});
+        slow.Frames(int(rate), 1 / rate);
+        slow.app.input.PressKey(Key::Lane3);
+        while (slow.game->clock.time < 4) slow.Frames(1, 1 / rate);
+        EXPECT_EQ(slow.game->coolCount, 1) << rate;
+        EXPECT_EQ(slow.game->missCount, 0) << rate;
+    }
+}
+
+TEST_F(Shooting, WhoSwingsIntoANoteOnTheBeatIsPerfect) {
+    run.app.input.PressKey(Key::Lane1);
+    while (!run.Note(3) || run.Note(3)->Place().ahead > 0.4f) run.Frames(1);
+    run.app.input.PressKey(Key::Lane3); // while the other is still down
+    run.Frames(1);
+    EXPECT_EQ(game.perfectCount, 1);
+    EXPECT_FALSE(game.gun->IsShootingOn());
+}
+
+TEST_F(Shooting, ALongNoteIsHeldUntilTheSightLeavesIt) {
+    run.RunTo(3.9);
+    run.app.input.PressKey(Key::Lane1);
+    run.RunTo(4.7);
+    EXPECT_TRUE(run.Note(4)->canTouchLong());
+    EXPECT_TRUE(game.gun->IsShootingOn());
+    run.app.input.PressKey(Key::Lane4);
+    run.Frames(2);
+    EXPECT_TRUE(run.Note(4)->isTouchEnded);
+    EXPECT_FALSE(game.gun->IsShootingOn());
+    EXPECT_EQ(Sight().scale.x, 1);
+}
+
+TEST_F(Shooting, NothingIsLostWhereNothingIsInTheSight) {
+    run.app.input.Press(1, At(0.5f));
+    run.RunTo(2);
+    EXPECT_EQ(game.missCount, 0);
+    run.RunTo(9);
+    EXPECT_EQ(game.missCount, 2) << "the notes at both edges; the one beside the middle is met";
+}
+
+TEST(ShootingGuns, AnUnknownOneIsTheFirst) {
+    SongRun run({.addMode = AddShooting});
+    PlayerDataStore::SetCurrentGunId("gun-2");
+    const auto& guns = *static_cast<ShottingGameController&>(*run.game).gunsConfig;
+    EXPECT_EQ(&guns.Chosen(), guns.listGuns[1].get());
+    PlayerDataStore::SetCurrentGunId("../gun-9");
+    EXPECT_EQ(&guns.Chosen(), guns.listGuns[0].get());
+    EXPECT_TRUE(run.app.log.Has("There is no slingshot ../gun-9"));
+}
+
+}
