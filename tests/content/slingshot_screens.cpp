@@ -1,4 +1,5 @@
 #include "game/catalogue/level_controller.h"
+#include "game/flow/mode_select_controller.h"
 #include "game/modes/shooting/shotting_game_controller.h"
 #include "game/start/start.h"
 #include "tests/content/screens.h"
@@ -20,6 +21,12 @@ static void ShootTo(Stage& stage, double second) {
     }
 }
 
+static void OpenList(Stage& stage) {
+    OpenHub(stage);
+    stage.Find<ModeSelectController>()->OnClickFreePlayShottingGame();
+    stage.Run(1);
+}
+
 static const ScreensOfRoom screens{
     {"slingshot",
      [](Stage& stage) {
@@ -27,15 +34,10 @@ static const ScreensOfRoom screens{
          stage.Frame();
          ShootTo(stage, 24.4);
      }},
-    {"songs for the slingshot",
-     [](Stage& stage) {
-         stage.Load("scenes/LevelSelectShottingGame");
-         stage.Run(1);
-     }},
+    {"songs for the slingshot", [](Stage& stage) { OpenList(stage); }},
     {"slingshots",
      [](Stage& stage) {
-         stage.Load("scenes/LevelSelectShottingGame");
-         stage.Run(1);
+         OpenList(stage);
          stage.Tap("slingshots");
          stage.Run(0.5);
          stage.Tap("next");
@@ -43,8 +45,7 @@ static const ScreensOfRoom screens{
      }},
     {"things to hold",
      [](Stage& stage) {
-         stage.Load("scenes/LevelSelectShottingGame");
-         stage.Run(1);
+         OpenList(stage);
          stage.Tap("column/hand");
          stage.Run(0.5);
          stage.Tap("umbrella cell");

@@ -99,7 +99,7 @@ Routine GameController::PrepareLevelRoutine(SongPtr heard) {
     PrewarmPools();
     ApplyDifficultyConfig();
     if (healthBar) {
-        healthBar->onDie.Add(this, [this] { PreGameOver(); });
+        healthBar->onDie.Set(this, [this] { PreGameOver(); });
         healthBar->Reset(*mapData, tuning.maxHealth);
     }
     TakeTimeBar();

@@ -8,11 +8,10 @@
 namespace turnsong {
 
 bool OnTapSprite::IsUnder(Vec2 screen) const {
-    const Camera* camera = Camera::Main();
+    const Camera& camera = Camera::Of(object->layer);
     const auto colliders = object->GetAll<Collider>();
-    return camera && std::ranges::any_of(colliders, [&](const Collider* collider) {
-               return collider->Contains(camera->ToWorld(screen));
-           });
+    return std::ranges::any_of(colliders,
+                               [&](const Collider* collider) { return collider->Contains(camera.ToWorld(screen)); });
 }
 
 bool OnTapSprite::MayReact() const {

@@ -158,6 +158,7 @@ void MapData::ChangeCharacterInMap(CharacterType place, Ref<Object> object) {
     onSingerChanged.Invoke();
 }
 
+REGISTER(Food)
 REGISTER(MapData)
 
 }

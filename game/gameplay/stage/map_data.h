@@ -2,6 +2,7 @@
 #include "engine/video/video.h"
 #include "game/gameplay/music/music_player.h"
 #include "game/gameplay/stage/character.h"
+#include "game/gameplay/stage/food.h"
 #include "game/gameplay/stage/game_value_change_event_handler.h"
 #include "game/gameplay/stage/map_data_config.h"
 
@@ -28,8 +29,9 @@ public:
     std::shared_ptr<Sound> backgroundMusicStart, backgroundMusicEnd;
     Ref<VideoPlayer> videoPlayer; // runs with the song
     Ref<Animator> animCustomGameOver;
-    Ref<Object> introAsset; // a count-down of its own: carries an IntroData
-    float enemyDamage = 0;  // whenever the opponent hits a note
+    Ref<Object> introAsset;     // a count-down of its own: carries an IntroData
+    std::shared_ptr<Food> food; // won with a song of this stage at the dinner table; none: one like its singer
+    float enemyDamage = 0;      // whenever the opponent hits a note
     int minHPRemainWhenEnemyDamage = 0;
     int hpReduceWhenPressWrong = 1; // -1: the usual
     int maxHealth = 0;              // 0: the usual
@@ -107,7 +109,7 @@ private:
     FIELDS(MapData, Component, musicInst, musicVoice, noteDatas, voiceData, noteMappingData, myPlayer, opPlayer,
            girlFriendPlayer, myPlayers, opPlayers, girlFriendPlayers, textScoreBonusEffect, listStartAnimation,
            listEndAnimation, listLoseAnimation, listTick, tapArea, shortNote, longNote, tapEffect, timeBarCustom,
-           healthBarCustom, backgroundMusicStart, backgroundMusicEnd, videoPlayer, animCustomGameOver, introAsset,
+           healthBarCustom, backgroundMusicStart, backgroundMusicEnd, videoPlayer, animCustomGameOver, introAsset, food,
            enemyDamage, minHPRemainWhenEnemyDamage, hpReduceWhenPressWrong, maxHealth, isAllowChangeCharacter,
            isShowOpNote, isUseGfSection, mapDataConfig, mapDataConfigV2)
     OPERATIONS(ChangeMyPlayerInMap, ChangeOpPlayerInMap, ChangeGirlfriendInMap)

@@ -116,7 +116,7 @@ int ShottingGameController::GetDefaultCoinReward(DifficultMode difficulty) const
     }
 }
 
-std::string ShottingGameController::GetReturnSceneName() const { return SCENE_LEVEL_SELECT_SHOTTING_GAME; }
+std::string ShottingGameController::GetReturnSceneName() const { return SongSceneController::GetReturnSceneName(); }
 
 REGISTER(ShottingGameController)
 

@@ -1,0 +1,274 @@
+#include "game/modes/food/food_game_controller.h"
+#include "engine/base/random.h"
+#include "engine/base/register.h"
+#include "engine/motion/tween.h"
+#include "engine/store/resources.h"
+#include "game/ads/ads_manager.h"
+#include "game/assets/asset_delivery_download.h"
+#include "game/catalogue/level_controller.h"
+#include "game/core/game_config.h"
+#include "game/core/objects/parts.h"
+#include "game/core/player_data_store.h"
+#include "game/core/random_util.h"
+#include "game/gameplay/rules/boost_state.h"
+#include "game/gameplay/stage/all_mod_loader.h"
+#include "game/gameplay/stage/data_event_handler.h"
+#include "game/gameplay/stage/event_handler.h"
+#include "game/progression/record/data_transaction.h"
+#include "game/sound/audio_manager2.h"
+#include "game/ui/loading/loading_screen.h"
+#include "game/ui/localisation/text_translator.h"
+#include "game/ui/widgets/toast_manager.h"
+
+namespace turnsong {
+
+constexpr float singerSize = 0.375f;    // of that on his own stage
+constexpr Vec3 besideDish{0, -0.2f};    // units
+constexpr int singerOrder = 29;         // over the dishes
+constexpr float flightTime = 0.5f;      // seconds, of a food
+constexpr Vec3 mouthBelowTop{0, -1.2f}; // units
+constexpr int halfRevival = 15, revival = 30;
+
+// ---- dinner begins
+
+// The hub names only the mode, and songs of another one may be listed.
+void FoodGameController::Start() {
+    LevelController& level = TheLevel();
+    chosenDifficulty = level.gameDifficultMode;
+    level.eventId.clear();
+    level.isSwapCharacter = level.isBotPlay = false;
+    level.gameMode = GameMode::Food;
+    level.UpdateListSong();
+    level.StartGame(GameMode::Food, level.listSong.at(0)->id, false); // points and revivals begin at 0
+    usualNote = boxSquareTemplate;
+    usualLongNote = boxSquareLongTemplate;
+    GameController::Start();
+}
+
+void FoodGameController::Gone() {
+    TheLevel().gameDifficultMode = chosenDifficulty;
+    GameController::Gone();
+}
+
+void FoodGameController::initGame(SongPtr) {
+    DataTransaction::Instance().totalDisk = 0;
+    for (const auto& disk : disks) {
+        FillDisk(*disk);
+        disk->onClick = {this, [this](Disk& one) { OnDiskClicked(one); }};
+    }
+    StartRoutine(SitDownRoutine());
+}
+
+Routine FoodGameController::SitDownRoutine() {
+    TakeStage(*table);
+    AddTick(*table);
+    co_yield Outfit::Load(this, false, outfit);
+    if (outfit.healthBar) TakeHealthBar(*outfit.healthBar);
+    healthBar->SetMaxHealth(float(GameConfig::MAX_HEALTH_FOOD_SONG));
+    healthBar->SetPlayerHealth(BoostState::GetHealthRate() * float(GameConfig::MAX_HEALTH) / 2);
+    LoadingScreen::Hide();
+    gameUI->StartAnimation();
+    Show(videoPlayerEnter, [this] { SitAtTable(); });
+}
+
+void FoodGameController::Show(const Ref<Object>& animation, std::function<void()> then) {
+    animation->GetOrAdd<InGameAnimationControl>()->isPlayed = false;
+    show.Begin(*this, {animation}, 0, std::move(then));
+}
+
+// No song is on: the player chooses what comes next.
+void FoodGameController::SitAtTable() {
+    gameUI->EndAnimation();
+    for (const auto& part : courseParts) Switch(part, false);
+    for (const ReceptorRow& row : rows) Switch(row.area, false);
+    homeButton->SetActive(true); // and the hub's music with it
+}
+
+// ---- dishes
+
+// No song comes again before all others were served.
+void FoodGameController::FillDisk(Disk& disk) {
+    if (songPool.empty()) {
+        for (const SongPtr& song : TheLevel().listSong)
+            if (AssetDeliveryDownload::IsLoaded(*song)) songPool.push_back(song);
+    }
+    const auto chosen = songPool.begin() + The<Random>().Range(0, int(songPool.size()));
+    disk.song = *chosen;
+    songPool.erase(chosen);
+}
+
+void FoodGameController::OnDiskClicked(Disk& disk) {
+    const bool isBusy = hasStarted || show.IsRunning() || isFoodFlying || IsLeaving();
+    if (isBusy || gameState != GameState::PREPARING) return;
+    if (disk.HasFood()) EatFood(disk);
+    else if (!currentDisk && disk.CanOpen()) OpenDisk(disk);
+}
+
+void FoodGameController::OpenDisk(Disk& disk) {
+    currentDisk = &disk;
+    disk.OpenAnim();
+    homeButton->SetActive(false);
+    AudioManager2::Instance().StopBGM();
+    StartRoutine(FetchSong(disk.song));
+}
+
+// What can't be had goes back to the kitchen.
+Routine FoodGameController::FetchSong(SongPtr song) {
+    co_yield AssetDeliveryDownload::CheckAndDownloadMap(song);
+    if (AssetDeliveryDownload::GetMap(*song)) {
+        AdsManager::ShowAdsThen(true, {this, [this, song] { GameController::initGame(song); }});
+        co_return;
+    }
+    ToastManager::Instance().showToast(Translate("Download failed"));
+    currentDisk->Close();
+    FillDisk(*currentDisk);
+    currentDisk = nullptr;
+    SitAtTable();
+}
+
+// ---- a course
+
+// The stage of the song stays unseen, and its own events never begin. Only its singer comes to the table.
+Routine FoodGameController::LoadLevelRoutine(SongPtr song) {
+    isLevelLoaded = false;
+    LevelController& level = TheLevel();
+    level.currentSongId = int(std::ranges::find(level.listSong, song) - level.listSong.begin());
+    level.gameDifficultMode = DifficultMode(coursesWon % 3);
+    songID = song->id;
+    boxSquareTemplate = usualNote; // a stage can bring its own
+    boxSquareLongTemplate = usualLongNote;
+
+    MapData& stage = *Instantiate(*AssetDeliveryDownload::GetMap(*song)->object, background.Get())->Get<MapData>();
+    SeatSinger(stage);
+    stage.object->SetActive(false);
+    stage.listStartAnimation.clear();
+    stage.listEndAnimation.clear();
+    stage.listLoseAnimation = {videoPlayerEndGame};
+    stage.enemyDamage = 0;
+    stage.hpReduceWhenPressWrong = 1;
+    TakeStage(stage);
+    if (const auto* events = stage.object->Get<DataEventHandler>(); events && Vesk::EventHandler::ins)
+        Vesk::EventHandler::ins->AppendNoteEventListener(events->listNoteEvents);
+    if (stage.opPlayer && !stage.opPlayer->IsLoaded()) co_yield stage.opPlayer->LoadCharacterResource();
+    co_yield PrepareLevelRoutine(song);
+}
+
+// A song that wanders from stage to stage has its singers there.
+static Ref<Character> FindSinger(const MapData& stage) {
+    const auto* wandering = stage.object->Get<AllModLoader>();
+    if (stage.opPlayer || !wandering || wandering->listMapId.empty()) return stage.opPlayer;
+    const auto first = The<Resources>().Find<Template>("maps/" + wandering->listMapId.front().mapId);
+    return first ? Instantiate(*first->object, stage.object)->Get<MapData>()->opPlayer : nullptr;
+}
+
+void FoodGameController::SeatSinger(MapData& stage) {
+    stage.object->scale = stage.object->scale * singerSize;
+    stage.opPlayer = FindSinger(stage);
+    stage.myPlayer = defaultPlayer;
+    stage.girlFriendPlayer = nullptr;
+    stage.myPlayers = stage.opPlayers = stage.girlFriendPlayers = {};
+    currentDisk->food = stage.food ? stage.food : RandomUtil::PickRandom(listFoodDefault);
+    if (!stage.opPlayer) return;
+    Character& singer = *stage.opPlayer;
+    if (!stage.food && singer.isCustomHealthBarColor)
+        currentDisk->food = ClosestFood(listFoodDefault, singer.healthBarColor);
+    singer.object->SetParent(defaultPlayer->object->parent);
+    singer.SetSortingOrder(singerOrder);
+    singer.SetPosition(currentDisk->object->WorldPosition() + besideDish);
+}
+
+const std::shared_ptr<Food>& FoodGameController::ClosestFood(const std::vector<std::shared_ptr<Food>>& foods,
+                                                             Color color) {
+    return *std::ranges::min_element(foods, {}, [&](const auto& food) {
+        return Vec3{food->color.r - color.r, food->color.g - color.g, food->color.b - color.b}.Length();
+    });
+}
+
+void FoodGameController::ApplyDifficultyConfig() {
+    GameController::ApplyDifficultyConfig();
+    tuning.bfDamageReceivedRatio = 0;
+    tuning.maxHealth = float(GameConfig::MAX_HEALTH_FOOD_SONG);
+    health = healthBar->currentHealth; // which a new song would fill
+}
+
+void FoodGameController::EmptyHook() {
+    healthBar->SetPlayerHealth(health);
+    currentDisk->health = Difficulty() + int(GetSpeedRate()) + GameConfig::DEFAULT_HEALTH_INCREASE_FOOD;
+}
+
+BonusState FoodGameController::PlayBoxTouchedEffectText(BoxBase& box) {
+    const BonusState state = JudgeBoxPosition(box);
+    CountHit(state);
+    return state;
+}
+
+void FoodGameController::WinGame() {
+    ++coursesWon;
+    currentDisk->ShowFood();
+    FillDisk(*currentDisk);
+    currentDisk = nullptr;
+    ClearTable();
+    SitAtTable();
+}
+
+// Nothing of the song stays, so that the next one can begin.
+void FoodGameController::ClearTable() {
+    ClearNotes();
+    if (auto& events = Vesk::EventHandler::ins) {
+        The<Tweens>().Kill(events.Get()); // late reactions
+        events->noteEvents.clear();
+    }
+    RemoveTick(*mapData);
+    if (mapData->opPlayer) mapData->opPlayer->object->Destroy();
+    mapData->object->Destroy();
+    mapData = table;
+    AddTick(*table);
+    gameState = GameState::PREPARING;
+    hasStarted = musicController->canStartGame = false;
+    musicController->SetTimePlayMusic(0);
+    The<Resources>().ForgetUnused(); // each song would keep some 40 MB
+}
+
+// ---- a meal
+
+void FoodGameController::EatFood(Disk& disk) {
+    isFoodFlying = true;
+    const int eaten = ++DataTransaction::Instance().totalDisk;
+    PlayerDataStore::SetHighScoreIfHigher(GameMode::Food, "disk", eaten);
+    Move(*disk.sprFood->object, defaultPlayer->GetTopPosition() + mouthBelowTop, flightTime).OnDone(this, [this, &disk] {
+        isFoodFlying = false;
+        disk.Close();
+        healthBar->SetPlayerHealth(healthBar->currentHealth + float(disk.health));
+        Show(videoPlayerEat, [this] { startGame(); }); // if a song has come meanwhile
+    });
+}
+
+// ---- dinner is over
+
+void FoodGameController::Revival(bool halfHealth) {
+    if (gameState != GameState::GAME_OVER) return;
+    GameController::Revival(halfHealth);
+    healthBar->SetPlayerHealth(halfHealth ? halfRevival : revival);
+    videoPlayerEndGame->GetOrAdd<InGameAnimationControl>()->isPlayed = false; // it may be seen again
+}
+
+void FoodGameController::GoToResultScreen(GameResultType) {
+    WriteMatchResult(GameResultType::WIN);
+    LoadScene(SCENE_FOOD_GAME_RESULT);
+}
+
+void FoodGameController::GrantCoinBonus(GameResultType) {
+    DataTransaction::Instance().coinBonus = 0; // those of the last song
+    DataTransaction::Instance().listGachaItemRewards.clear();
+}
+
+void FoodGameController::DebugNextGame(int songIndex) {
+    const auto covered = std::ranges::find_if(disks, [](const auto& disk) { return disk->CanOpen(); });
+    if (covered == disks.end()) return;
+    (*covered)->song = TheLevel().GetSongByIndex(songIndex);
+    OnDiskClicked(**covered);
+}
+
+REGISTER(FoodGameController)
+
+}

@@ -1,0 +1,42 @@
+#include "game/core/player_data_store.h"
+#include "game/modes/food/food_game_controller.h"
+#include "game/progression/record/data_transaction.h"
+#include "tests/content/screens.h"
+
+namespace turnsong {
+
+static void SitDown(Stage& stage) {
+    TheLevel().gameMode = GameMode::Food;
+    stage.Load("scenes/GameFood");
+    stage.Run(3);
+}
+
+static const ScreensOfRoom screens{
+    {"dinner", SitDown},
+    {"dinner with a song",
+     [](Stage& stage) {
+         SitDown(stage);
+         stage.Tap("second");
+         stage.RunUntil([] { return TheRun().isPlaying(); });
+         PlayTo(stage, TheRun().musicController->currentSong->startTime + 10);
+     }},
+    {"a food",
+     [](Stage& stage) {
+         SitDown(stage);
+         stage.Tap("third");
+         stage.RunUntil([] { return TheRun().isPlaying(); });
+         TheRun().EndSong();
+         stage.Run(0.3);
+     }},
+    {"after dinner",
+     [](Stage& stage) {
+         DataTransaction::Instance().totalDisk = 3;
+         PlayerDataStore::SetHighScoreIfHigher(GameMode::Food, "disk", 5);
+         TheLevel().currentScore = 12'345;
+         DataTransaction::Instance().matchRecorder = std::make_shared<MatchRecorder>();
+         stage.Load("scenes/GameResultFood");
+         stage.Run(4);
+     }},
+};
+
+}
