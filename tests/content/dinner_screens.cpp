@@ -25,6 +25,7 @@ static const ScreensOfRoom screens{
          SitDown(stage);
          stage.Tap("third");
          stage.RunUntil([] { return TheRun().isPlaying(); });
+         stage.Run(4);
          TheRun().EndSong();
          stage.Run(0.3);
      }},

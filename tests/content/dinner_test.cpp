@@ -83,7 +83,7 @@ TEST_F(Dinner, WhoRunsOutOfBreathIsRevivedOrSeesHisRecord) {
     Game().gameOver();
     ASSERT_TRUE(stage.RunUntil([&] { return stage.app.scenes.ActiveName() == "GameResultFood"; }));
     stage.Run(4);
-    EXPECT_NE(stage.Find<Label>("lines")->text.find("Dishes: 0\n<color=#FBEF73>Best: 5"), std::string::npos);
+    EXPECT_NE(stage.Find<Label>("lines")->text.find("Dishes: 0 - <color=#FBEF73>Best: 5"), std::string::npos);
     EXPECT_EQ(PlayerDataStore::GetCoins(), coins);
     EXPECT_EQ(TheLevel().gameDifficultMode, DifficultMode::hell) << "as it was before dinner";
 }
