@@ -8,7 +8,7 @@ namespace turnsong {
 
 // Keeps the sight under the next note.
 static void ShootTo(Stage& stage, double second) {
-    static constexpr Key keys[] = {Key::Lane1, Key::Lane2, Key::Lane3, Key::Lane4};
+    static constexpr Key keys[] = {Key::Lane3, Key::Lane4, Key::Lane5, Key::Lane6};
     int lane = -1;
     while (TheRun().clock.time < second) {
         for (const auto& note : TheRun().boxes) {

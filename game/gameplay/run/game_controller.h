@@ -114,7 +114,6 @@ protected:
     Routine PrepareLevelRoutine(SongPtr heard); // its second half: the stage is there
     virtual std::shared_ptr<MatchRecorder> CreateMatchRecorder(const Song&) const;
     void TakeStage(MapData&); // that is placed, or was always in the scene
-    void TakeHealthBar(const Template&);
     virtual void OnMapLoaded() {}
     virtual void StartIntroAnimations();
     void ClearStartEndAnimations();                            // nothing is shown before and after the song

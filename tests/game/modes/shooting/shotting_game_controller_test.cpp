@@ -66,7 +66,7 @@ TEST_F(Shooting, ASightThatWaitsHitsEarlyAtAnyFrameRate) {
     for (const double rate : {30, 60, 144}) {
         SongRun slow({.notes = {{3, 2}}, .addMode = AddShooting});
         slow.Frames(int(rate), 1 / rate);
-        slow.app.input.PressKey(Key::Lane3);
+        slow.app.input.PressKey(Key::Lane5);
         while (slow.game->clock.time < 4) slow.Frames(1, 1 / rate);
         EXPECT_EQ(slow.game->coolCount, 1) << rate;
         EXPECT_EQ(slow.game->missCount, 0) << rate;
@@ -74,9 +74,9 @@ TEST_F(Shooting, ASightThatWaitsHitsEarlyAtAnyFrameRate) {
 }
 
 TEST_F(Shooting, WhoSwingsIntoANoteOnTheBeatIsPerfect) {
-    run.app.input.PressKey(Key::Lane1);
+    run.app.input.PressKey(Key::Lane3);
     while (!run.Note(3) || run.Note(3)->Place().ahead > 0.4f) run.Frames(1);
-    run.app.input.PressKey(Key::Lane3); // while the other is still down
+    run.app.input.PressKey(Key::Lane5); // while the other is still down
     run.Frames(1);
     EXPECT_EQ(game.perfectCount, 1);
     EXPECT_FALSE(game.gun->IsShootingOn());
@@ -84,11 +84,11 @@ TEST_F(Shooting, WhoSwingsIntoANoteOnTheBeatIsPerfect) {
 
 TEST_F(Shooting, ALongNoteIsHeldUntilTheSightLeavesIt) {
     run.RunTo(3.9);
-    run.app.input.PressKey(Key::Lane1);
+    run.app.input.PressKey(Key::Lane3);
     run.RunTo(4.7);
     EXPECT_TRUE(run.Note(4)->canTouchLong());
     EXPECT_TRUE(game.gun->IsShootingOn());
-    run.app.input.PressKey(Key::Lane4);
+    run.app.input.PressKey(Key::Lane6);
     run.Frames(2);
     EXPECT_TRUE(run.Note(4)->isTouchEnded);
     EXPECT_FALSE(game.gun->IsShootingOn());
