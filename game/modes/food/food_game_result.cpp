@@ -5,7 +5,6 @@
 #include "game/core/player_data_store.h"
 #include "game/core/text_utils.h"
 #include "game/flow/banners/banner_ads.h"
-#include "game/flow/boards/screens/leaderboard_panels.h"
 #include "game/progression/record/data_transaction.h"
 #include "game/progression/rewards/coin_reward_info.h"
 #include "game/sound/audio_manager2.h"
