@@ -7,6 +7,7 @@
 #include "game/core/storage_registry.h"
 #include "game/flow/player_info.h"
 #include "game/services/remote/remote_config.h"
+#include "game/start/start.h"
 #include "game/ui/widgets/common_popup.h"
 #include "tests/support/guest/guest.h"
 #include <gtest/gtest.h>
