@@ -70,6 +70,15 @@ TEST_F(LanternShow, MarlLaughsAtAWrongLetter) {
     EXPECT_TRUE(stage.Has<Sprite>("haha"));
 }
 
+TEST_F(LanternShow, WhoSkipsThePartMeetsNeitherLettersNorTricks) {
+    PlayUntil(5);
+    TheRun().SkipTime(50);
+    for (int i = 0; i < 60; ++i) {
+        stage.Frame();
+        ASSERT_FALSE(AreLettersShown() || stage.Has<EchoFX>());
+    }
+}
+
 TEST_F(LanternShow, LettersAndTricksStayOutOfOtherModes) {
     PlayUntil(31, GameMode::PracticeFreePlay);
     EXPECT_FALSE(AreLettersShown());
