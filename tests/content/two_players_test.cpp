@@ -140,4 +140,19 @@ TEST(TwoPlayers, SeeEachOtherOnTheBoards) {
     evening.Sing("slowboat", DifficultMode::normal, 0);
 }
 
+// The result is open by then, and the run is gone.
+TEST(TwoPlayers, PointsAreAddedUpWhenTheyAreAnsweredLate) {
+    const TemporaryFolder folder;
+    HomeServer server(folder / "home.db");
+    server.TellPlayer(folder);
+    server.web.Serve("/songLeaderboard/leaderboard", {.body = "{}", .delay = 2});
+    Evening evening(folder);
+    StorageRegistry::Instance().GetPlayerStorage().SetPlayerName("Lotte");
+    evening.Sing("slowboat", DifficultMode::normal, 0);
+    const auto isTotal = [](const WebServer::Request& request) {
+        return request.body.find(R"("leaderboardKey": "turnsong_pp10")") != std::string::npos;
+    };
+    EXPECT_TRUE(evening.RunUntil([&] { return std::ranges::any_of(server.web.Requests(), isTotal); }, 600));
+}
+
 }

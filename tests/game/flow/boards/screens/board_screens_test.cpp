@@ -1,0 +1,167 @@
+#include "game/catalogue/level_controller.h"
+#include "game/core/game_config.h"
+#include "game/core/player_data_store.h"
+#include "game/core/storage_registry.h"
+#include "game/flow/boards/screens/player_pp_ranking_controller.h"
+#include "game/flow/boards/screens/score_board.h"
+#include "game/flow/boards/screens/song_pp_ranking_controller.h"
+#include "game/ui/loading/loading_screen.h"
+#include "game/ui/loading/small_loading_ui.h"
+#include "tests/support/stage.h"
+#include "workshop/serve/home_server.h"
+#include <gtest/gtest.h>
+
+namespace turnsong {
+
+namespace {
+
+constexpr const char* BOARDS = "/songLeaderboard/leaderboard";
+
+// A scene with songs "a" and "b", in which boards are opened.
+class BoardScreens : public testing::Test {
+protected:
+    BoardScreens() {
+        GameConfig::Reset();
+        PlayerDataStore::ResetFlags();
+        auto catalogue = std::make_shared<SongData>();
+        for (const char* id : {"a", "b"})
+            catalogue->listSong.push_back(
+                std::make_shared<Song>(id, "", std::string("Song ") + id, "Mo", false, false, true, false));
+        stage.app.resources.Add("SongData", catalogue);
+        stage.game.root.AddNew("session")->Add<LevelController>();
+        stage.game.root.AddNew("scene")->Add<SceneController>();
+        own.SetPlayerName("Ann");
+    }
+
+    static SongLeaderboardController& SongBoard() { return SongLeaderboardController::OfScene(); }
+    static SongPtr SongAt(int index) { return LevelController::ins->listAllSongs[std::size_t(index)]; }
+    void Enter(const std::string& board, const std::string& player, const std::string& rest, double value) {
+        server.database.Run("INSERT INTO places (board, holder, userKey, value) VALUES (?, ?, ?, ?)",
+                            {board, player, player + "_" + rest, value});
+    }
+    void Wait() {
+        stage.Run(1);
+        EXPECT_TRUE(stage.RunUntil([&] { return !IsLoading(); }, 600));
+        stage.Run(0.2);
+    }
+    bool IsLoading() { return LoadingScreen::IsShown() || stage.Has<SmallLoadingUI>(); }
+    // "1 Ann, 2 Bob" of the rows that are seen
+    std::string Rows() {
+        std::string rows;
+        for (auto* row : stage.game.FindAll<LeaderboardItemController>())
+            if (row->object->Get<ListCell>())
+                rows += (rows.empty() ? "" : ", ") + row->txtOrder->text + " " + row->txtPlayerName->text;
+        return rows;
+    }
+    std::string Text(const char* label) { return stage.Find<Label>(label)->text; }
+
+    TemporaryFolder folder;
+    HomeServer server{folder / "home.db"};
+    Stage stage{"", {.data = (server.TellPlayer(folder), folder)}};
+    PlayerStorage& own = StorageRegistry::Instance().GetPlayerStorage();
+};
+
+}
+
+TEST_F(BoardScreens, ABoardShowsOnlyTheSongThatItIsOpenFor) {
+    Enter("turnsong_FreePlay_b", "x", "Bob_", 5);
+    server.web.Serve(BOARDS, {.body = R"({"board": [{"playerId": "y_Late_", "score": 9}]})", .delay = 0.5f});
+    SongBoard().Show(SongAt(0));
+    stage.Run(1); // it is asked for
+    SongBoard().object->SetActive(false);
+    EXPECT_TRUE(stage.RunUntil([&] { return !IsLoading(); })) << "nobody ends it later";
+
+    server.web.Serve(BOARDS, {.body = R"({"board": [{"playerId": "x_Bob_", "score": 5}]})", .delay = 1});
+    SongBoard().Show(SongAt(1));
+    EXPECT_EQ(Rows(), "");
+    Wait();
+    EXPECT_EQ(Text("of what"), "Song b");
+    EXPECT_EQ(Rows(), "1 Bob");
+}
+
+TEST_F(BoardScreens, WhoHasNoNameIsAskedOnce) {
+    own.SetPlayerName(PlayerStorage::NoName);
+    SongBoard().Show(SongAt(0));
+    stage.Run(0.5);
+    EXPECT_TRUE(server.web.Requests().empty());
+    stage.Tap("dialog/back");
+    Wait();
+    EXPECT_EQ(server.web.Requests().size(), 1u) << "the board opens without it";
+    EXPECT_TRUE(stage.Has<Label>("nothing"));
+
+    SongBoard().object->SetActive(false);
+    SongBoard().Show(SongAt(0));
+    SongBoard().object->SetActive(false); // with the question
+    stage.Run(1);
+    EXPECT_EQ(server.web.Requests().size(), 1u);
+    EXPECT_FALSE(IsLoading());
+}
+
+TEST_F(BoardScreens, ACopyOfTheOwnRowLeadsThere) {
+    for (int i = 0; i < 40; ++i)
+        Enter("turnsong_FreePlay_a", i == 39 ? own.GetBoardPlayerId() : "p" + std::to_string(i), "Name_", 100 - i);
+    SongBoard().Show(SongAt(0));
+    Wait();
+    ASSERT_TRUE(stage.Has<LeaderboardItemController>("column/own"));
+    stage.Tap("column/own");
+    stage.Run(1);
+    EXPECT_FALSE(stage.Has<LeaderboardItemController>("column/own"));
+    EXPECT_TRUE(Rows().find("40 Ann") != std::string::npos) << Rows();
+}
+
+TEST_F(BoardScreens, TheRankingListsTheBestThePlayerAndThoseAboveHim) {
+    for (int i = 1; i <= 150; ++i)
+        Enter("turnsong_pp10", i == 130 ? own.GetBoardPlayerId() : "p" + std::to_string(i),
+              "N" + std::to_string(i) + "_", 1000 - i);
+    auto& ranking = PlayerPPRankingController::OfScene();
+    Wait();
+    EXPECT_EQ(Text("podium/first/taken/name"), "N1");
+    EXPECT_EQ(Text("podium/third/taken/name"), "N3");
+    ranking.ownRow->OnScrollToMyPlayerIndex();
+    stage.Run(1);
+    EXPECT_TRUE(Rows().find("100 N100, 128 N128, 129 N129, 130 Ann") != std::string::npos) << Rows();
+
+    ranking.object->SetActive(false);
+    server.web.Serve(BOARDS, {.status = 500});
+    ranking.object->SetActive(true);
+    Wait();
+    EXPECT_EQ(Text("podium/first/taken/name"), "N1") << "what it last knew";
+
+    server.web.Serve(BOARDS, {.body = R"({"board": [{"playerId": "x_Bob_", "score": 5, "index": 1}]})"});
+    ranking.object->SetActive(false);
+    ranking.object->SetActive(true);
+    Wait();
+    EXPECT_EQ(Text("podium/first/taken/name"), "Bob");
+    EXPECT_TRUE(stage.Has<Label>("podium/second/free"));
+    EXPECT_EQ(Rows(), "");
+}
+
+TEST_F(BoardScreens, APlayersBestSongsTellWhatTheyCountFor) {
+    Enter("turnsong_pp10_x", "b", "3_600_1", 600);
+    Enter("turnsong_pp10_x", "a", "2_500_1.5", 412);
+    auto& songs = *PlayerPPRankingController::OfScene().songPPRankingController;
+    songs.Open("x", "Bob");
+    Wait();
+    const auto rows = stage.game.FindAll<SongPPRankingItemUI>();
+    ASSERT_EQ(rows.size(), 2u);
+    EXPECT_EQ(rows[1]->songNameTxt->text, "Song a");
+    EXPECT_EQ(rows[1]->songInfoTxt->text, "<color=#FF0000>HARD</color> - Speed:x1.5");
+    EXPECT_EQ(rows[1]->ppTxt->text, "392pp/412pp");
+    EXPECT_EQ(rows[1]->completedTxt->text, "COMPLETE: 82.40% PP MAX");
+    EXPECT_EQ(rows[1]->weightTxt->text, "WEIGHT: 95%");
+
+    const auto open = [&](const char* player) {
+        const std::size_t before = server.web.Requests().size();
+        songs.object->SetActive(false);
+        songs.Open(player, "");
+        Wait();
+        return server.web.Requests().size() - before;
+    };
+    EXPECT_EQ(open("x"), 0u) << "it is still there";
+    server.web.Serve(BOARDS, {.status = 500});
+    EXPECT_EQ(open("y"), 1u);
+    EXPECT_EQ(stage.game.FindAll<SongPPRankingItemUI>().size(), 0u) << "not another player's";
+    EXPECT_EQ(open("y"), 1u) << "after a failure it asks again";
+}
+
+}
