@@ -37,6 +37,12 @@ Json Places(Database& database, const std::string& board, int first, int last) {
     return rows;
 }
 
+// The key tells who holds them.
+Json Shown(Json places) {
+    for (Json& place : places) place.erase("holder");
+    return places;
+}
+
 int RankOf(Database& database, const std::string& board, const std::string& holder) {
     const Json found =
         database.Run("SELECT rank FROM (SELECT holder, row_number() OVER (ORDER BY value DESC, id) AS rank "
@@ -48,11 +54,8 @@ int RankOf(Database& database, const std::string& board, const std::string& hold
 Json ReadBoard(Database& database, const Json& query) {
     const std::string board = query.at("leaderboardKey"), asker = query.value("deviceId", "");
     const int rank = RankOf(database, board, asker), first = std::max(1, rank - Whole(query, "before", 0));
-    Json answer{{"board", Places(database, board, 1, Whole(query, "top", ROWS))},
-                {"playerPosition", rank > 0 ? Places(database, board, first, rank) : Json::array()}};
-    for (Json& rows : answer)
-        for (Json& row : rows) row.erase("holder");
-    return answer;
+    return {{"board", Shown(Places(database, board, 1, Whole(query, "top", ROWS)))},
+            {"playerPosition", rank > 0 ? Shown(Places(database, board, first, rank)) : Json::array()}};
 }
 
 Json PostPlace(Database& database, const Json& post) {
@@ -60,7 +63,7 @@ Json PostPlace(Database& database, const Json& post) {
                       post.at("value").get<double>(), post.value("maxRank", 0)};
     if (!place.userKey.starts_with(place.holder + "_")) throw std::invalid_argument("the key is somebody else's");
     Enter(database, place);
-    return {{"board", Places(database, place.board, 1, ROWS)}};
+    return {{"board", Shown(Places(database, place.board, 1, ROWS))}};
 }
 
 // ---- of a whole mode
