@@ -94,7 +94,8 @@ TEST(Hub, OpensOnePanelAfterTheOther) {
     player.Load("scenes/ModeSelect5");
     player.Run(1);
     EXPECT_FALSE(player.Has<Button>("claim"));
-    player.GoBack();
+    CommonPopup::ins->Hide();
+    player.Run(1);
     EXPECT_TRUE(player.Has<Button>("claim")) << "today's gift has waited";
 }
 
