@@ -71,6 +71,13 @@ Routine FoodGameController::SitDownRoutine() {
     Show(videoPlayerEnter, [this] { SitAtTable(); });
 }
 
+// A taller screen shows more above and below the table, which is as wide as before.
+void FoodGameController::OnScreenSizeChange(float factor) {
+    const Vec3 size = background->scale;
+    GameController::OnScreenSizeChange(factor);
+    background->scale = size;
+}
+
 void FoodGameController::Show(const Ref<Object>& animation, std::function<void()> then) {
     animation->GetOrAdd<InGameAnimationControl>()->isPlayed = false;
     show.Begin(*this, {animation}, 0, std::move(then));
@@ -244,6 +251,11 @@ void FoodGameController::EatFood(Disk& disk) {
 }
 
 // ---- dinner is over
+
+void FoodGameController::ShowGameOverScreen() {
+    gameUI->EndAnimation(); // there is nothing left to skip
+    CheckAndShowRevivalPopup();
+}
 
 void FoodGameController::Revival(bool halfHealth) {
     if (gameState != GameState::GAME_OVER) return;

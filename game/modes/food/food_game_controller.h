@@ -33,7 +33,7 @@ public:
     BonusState PlayBoxTouchedEffectText(BoxBase&) override;
     void FinishSongAndWin() override { WinGame(); }
     void WinGame() override;
-    void ShowGameOverScreen() override { CheckAndShowRevivalPopup(); }
+    void ShowGameOverScreen() override;
     void Revival(bool halfHealth) override;
     void GoToResultScreen(GameResultType) override;
     void DebugNextGame(int songIndex) override;
@@ -43,6 +43,7 @@ protected:
     void Gone() override;
     void initGame(SongPtr) override;
     Routine LoadLevelRoutine(SongPtr) override;
+    void OnScreenSizeChange(float factor) override;
     void ApplyDifficultyConfig() override;
     void EmptyHook() override;
     Routine StartZoomRoutine() override { co_return; } // the dishes stay where they are touched

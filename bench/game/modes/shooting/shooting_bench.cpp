@@ -1,0 +1,35 @@
+// What the slingshot adds to a frame with full lanes: at most 20 µs and no memory, unless something is shot.
+#include "tests/game/modes/shooting/shooting_run.h"
+#include <benchmark/benchmark.h>
+#include <cstdlib>
+
+static std::size_t allocations = 0;
+void* operator new(std::size_t size) {
+    ++allocations;
+    if (void* memory = std::malloc(size)) return memory;
+    throw std::bad_alloc();
+}
+void operator delete(void* memory) noexcept { std::free(memory); }
+void operator delete(void* memory, std::size_t) noexcept { std::free(memory); }
+
+namespace turnsong {
+
+static void AimWith40Notes(benchmark::State& state) {
+    std::vector<ChartNote> notes;
+    for (int i = 0; i < 40; ++i) notes.push_back({3 + float(i) * 0.02f, i % 4, 0.3f});
+    SongRun run({.notes = notes, .addMode = AddShooting});
+    run.RunTo(2.95);
+    auto& game = static_cast<ShottingGameController&>(*run.game);
+    game.gun->PutSightAt(-2.8f);
+    game.AimAndShoot();
+    const std::size_t before = allocations;
+    for (auto _ : state) {
+        game.gun->DragSight(0);
+        game.AimAndShoot();
+    }
+    state.counters["notes"] = double(game.boxes.size());
+    state.counters["allocations"] = double(allocations - before);
+}
+BENCHMARK(AimWith40Notes)->Unit(benchmark::kMicrosecond);
+
+}

@@ -1,0 +1,103 @@
+// An evening with the slingshot: from its sign in the hub over a song and its result to another slingshot.
+#include "engine/ui/list_view.h"
+#include "game/ads/ads_manager.h"
+#include "game/catalogue/level_controller.h"
+#include "game/core/player_data_store.h"
+#include "game/flow/songs/song_ui.h"
+#include "game/modes/shooting/shotting_game_controller.h"
+#include "game/progression/record/data_transaction.h"
+#include "game/start/start.h"
+#include "tests/support/stage.h"
+#include <gtest/gtest.h>
+
+namespace turnsong {
+
+class SlingshotEvening : public testing::Test {
+protected:
+    SlingshotEvening() : provided(ads) {
+        StartGame(stage.app);
+        PlayerDataStore::IsLoginBonusPopupShown = true;
+        PlayerDataStore::SetPlayGameCount(5);
+        ads.kinds = {AdKind::Rewarded};
+    }
+
+    const std::string& Scene() const { return stage.app.scenes.ActiveName(); }
+    void Touch(const char* part) {
+        stage.Tap(part);
+        stage.Run(1);
+    }
+    void WatchAd(const char* button, bool toItsEnd) {
+        stage.Tap(button);
+        stage.Run(0.5);
+        ads.Tell(AdEvent::Opened);
+        if (toItsEnd) ads.Tell(AdEvent::Earned);
+        ads.Tell(AdEvent::Closed);
+        stage.Run(1);
+    }
+    // Keeps the sight under the next note.
+    void Shoot() {
+        ASSERT_TRUE(stage.RunUntil([&] { return Scene() == "ShottingGame" && TheRun().isPlaying(); }, 60));
+        int lane = -1;
+        ASSERT_TRUE(stage.RunUntil(
+            [&] {
+                if (Scene() != "ShottingGame") return true;
+                for (const auto& note : TheRun().boxes) {
+                    const bool isDue = note && !note->isOpponent && !note->isTouchEnded && !note->isTriggerMissed;
+                    if (!isDue || note->Place().ahead > 2.5f) continue;
+                    const int next = note->lane;
+                    if (lane == next) break;
+                    if (lane >= 0) stage.app.input.ReleaseKey(Key(int(Key::Lane3) + lane));
+                    stage.app.input.PressKey(Key(int(Key::Lane3) + next));
+                    lane = next;
+                    break;
+                }
+                return Scene() == "GameResult";
+            },
+            200));
+        if (lane >= 0) stage.app.input.ReleaseKey(Key(int(Key::Lane3) + lane));
+        stage.Run(8);
+        while (stage.Has<Button>("dialog/take")) Touch("dialog/take");
+    }
+
+    Stage stage;
+    ScriptedAds ads;
+    const Provide<AdProvider> provided;
+};
+
+TEST_F(SlingshotEvening, LeadsFromTheHubThroughASongToAnotherSlingshot) {
+    const Mode mode = ModeOf(GameMode::FreePlayShottingGame);
+    for (int week = 0; week <= *mode.weekToClear; ++week)
+        TheLevel().SetWeekCompleteStatus(GameMode::StoryMode, week, true);
+    stage.Load("scenes/ModeSelect5");
+    stage.Run(1.5);
+    while (stage.Has<Button>("dialog/take")) Touch("dialog/take");
+    stage.Find<Button>("shooting")->Click();
+    stage.Run(1);
+    ListView& list = *stage.Find<ListView>("list");
+    for (int i = 0; i < 3; ++i) {
+        SongUI* row = list.CellAt(i) ? list.CellAt(i)->object->Get<SongUI>() : nullptr;
+        if (row && row->song->id == "slowboat") row->Play();
+    }
+    Shoot();
+    EXPECT_EQ(DataTransaction::Instance().coinBonus, 5);
+    EXPECT_GT(DataTransaction::Instance().gameAccuracy, 40);
+
+    Touch("home");
+    stage.Run(2);
+    EXPECT_EQ(Scene(), "ModeSelect5");
+    Touch("slingshots");
+    EXPECT_FALSE(stage.Has<Button>("dialog/take"));
+    Touch("next");
+    WatchAd("dialog/take", false);
+    EXPECT_EQ(PlayerDataStore::GetCurrentGunId(), "gun-1");
+    stage.Run(5); // the next one comes
+    WatchAd("dialog/take", true);
+    EXPECT_EQ(PlayerDataStore::GetCurrentGunId(), "gun-2");
+    Touch("dialog/back");
+    Touch("column/hand");
+    Touch("pinwheel cell");
+    WatchAd("dialog/advert", true);
+    Touch("dialog/back");
+}
+
+}
