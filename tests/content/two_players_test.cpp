@@ -99,6 +99,13 @@ TEST(TwoPlayers, SeeEachOtherOnTheBoards) {
         evening.Sing("slowboat", DifficultMode::hard, 0);
         evening.Touch("best scores");
         EXPECT_EQ(evening.Rows(), "1 Mister Quick\n2 Lotte\n");
+        evening.Touch("SongBoard/screen/column/back");
+        evening.Touch("next songs/row/ranking");
+        evening.Touch("podium/second");
+        evening.Touch("rows/song(Clone)");
+        EXPECT_TRUE(evening.RunUntil([&] { return evening.app.scenes.ActiveName() == "ModeSelect5"; }));
+        evening.Run(1);
+        EXPECT_EQ(evening.Find<TextField>("search")->text, "Slow Boat") << "also from a result";
     }
     Evening evening(first);
     evening.Load("scenes/ModeSelect5");

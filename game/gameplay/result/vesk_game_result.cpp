@@ -98,9 +98,13 @@ void VeskGameResult::SetupLeaderboards() {
     Switch(buttonLeaderboardPP, PlayerPPSystem::IsRankingEnabled());
 }
 
-void VeskGameResult::ShowSongLeaderboard() { SongLeaderboardController::OfScene().Show(TheLevel().GetCurrentSong()); }
+void VeskGameResult::ShowSongLeaderboard() {
+    if (!Scene().IsLeaving()) SongLeaderboardController::OfScene().Show(TheLevel().GetCurrentSong());
+}
 
-void VeskGameResult::ShowPPRanking() { PlayerPPRankingController::OfScene().object->SetActive(true); }
+void VeskGameResult::ShowPPRanking() {
+    if (!Scene().IsLeaving()) PlayerPPRankingController::OfScene().object->SetActive(true);
+}
 
 // ---- what it tells
 
