@@ -5,6 +5,16 @@
 #include "game/start/start.h"
 #include "tests/support/stage.h"
 #include <benchmark/benchmark.h>
+#include <cstdlib>
+
+static std::size_t allocations = 0;
+void* operator new(std::size_t size) {
+    ++allocations;
+    if (void* memory = std::malloc(size)) return memory;
+    throw std::bad_alloc();
+}
+void operator delete(void* memory) noexcept { std::free(memory); }
+void operator delete(void* memory, std::size_t) noexcept { std::free(memory); }
 
 namespace turnsong {
 
@@ -14,7 +24,7 @@ static void PlayFor(Stage& stage, double songTime) {
     while (GameController::THIS->clock.time < songTime) player.Step(1 / 60.0), stage.Frame();
 }
 
-// At most 0.1 ms.
+// At most 0.1 ms, and no memory unless the flame lands.
 static void RoadWith20000Notes(benchmark::State& state) {
     Stage stage;
     StartGame(stage.app);
@@ -29,11 +39,16 @@ static void RoadWith20000Notes(benchmark::State& state) {
     auto& run = static_cast<PlinkaroGameController&>(*GameController::THIS);
     Player& flame = *PlinkaroGameManager::ins->player;
     double time = run.SongTime();
+    std::size_t quietAllocations = 0;
     for (auto _ : state) {
         time += 1 / 60.0;
+        const int landings = run.passedNoteCount;
+        const std::size_t before = allocations;
         benchmark::DoNotOptimize(run.GetOpNoteByTime(float(time), true));
         flame.Run(time, 1 / 60.0f);
+        if (run.passedNoteCount == landings) quietAllocations += allocations - before;
     }
+    state.counters["allocations_without_landing"] = double(quietAllocations);
 }
 BENCHMARK(RoadWith20000Notes)->Unit(benchmark::kMicrosecond)->Iterations(2000);
 
