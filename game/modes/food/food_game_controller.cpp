@@ -62,6 +62,7 @@ void FoodGameController::initGame(SongPtr) {
 Routine FoodGameController::SitDownRoutine() {
     TakeStage(*table);
     AddTick(*table);
+    FitCamerasToScreen();
     co_yield Outfit::Load(this, false, outfit);
     if (outfit.healthBar) TakeHealthBar(*outfit.healthBar);
     healthBar->SetMaxHealth(float(GameConfig::MAX_HEALTH_FOOD_SONG));
@@ -71,11 +72,10 @@ Routine FoodGameController::SitDownRoutine() {
     Show(videoPlayerEnter, [this] { SitAtTable(); });
 }
 
-// A taller screen shows more above and below the table, which is as wide as before.
+// On a taller screen the table is as wide as before, with more above and below it.
 void FoodGameController::OnScreenSizeChange(float factor) {
-    const Vec3 size = background->scale;
     GameController::OnScreenSizeChange(factor);
-    background->scale = size;
+    background->scale = Vec3(1, 1, 1) * std::min(screenSizeRatio, 1.0f);
 }
 
 void FoodGameController::Show(const Ref<Object>& animation, std::function<void()> then) {

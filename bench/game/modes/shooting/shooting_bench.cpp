@@ -16,9 +16,9 @@ namespace turnsong {
 
 static void AimWith40Notes(benchmark::State& state) {
     std::vector<ChartNote> notes;
-    for (int i = 0; i < 40; ++i) notes.push_back({3 + float(i) * 0.02f, i % 4, 0.3f});
+    for (int i = 0; i < 40; ++i) notes.push_back({3 + float(i) * 0.035f, i % 4, 0.1f});
     SongRun run({.notes = notes, .addMode = AddShooting});
-    run.RunTo(2.95);
+    run.RunTo(3.1);
     auto& game = static_cast<ShottingGameController&>(*run.game);
     game.gun->PutSightAt(-2.8f);
     game.AimAndShoot();
