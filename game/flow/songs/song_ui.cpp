@@ -28,6 +28,7 @@ void SongUI::SetInfo(const std::string& number, const SongPtr& shown) {
         selectMode->currentDifficultMode = TheLevel().gameDifficultMode; // a row that showed another song had its own
         selectMode->UpdateTextDifficultMode();
     }
+    if (selectGameNoteDirection) selectGameNoteDirection->Init(song, gameMode);
     ShowLock();
     if (downloadButton) downloadButton->Show(song);
     if (leaderboardButton) ShowBoard();
@@ -88,8 +89,9 @@ void SongUI::viewAdsToUnlock() { Prepare(&SongUI::WatchAdToUnlock); }
 
 void SongUI::StartSong(const SongPtr& chosen) {
     AudioManager2::Instance().StopBGM();
+    const GameMode mode = HasRisingNotes() ? GameMode::FreePlayNoteUp : gameMode;
     object->GetAbove<SceneController>()->EnterSong(
-        {.song = chosen, .mode = gameMode, .play = play, .isShowAdsBeforeScene = true});
+        {.song = chosen, .mode = mode, .play = play, .isShowAdsBeforeScene = true});
     The<Analytics>().Note(NameOf(gameMode) + ":PlaySong:" + chosen->id);
 }
 

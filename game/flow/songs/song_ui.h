@@ -2,6 +2,7 @@
 #include "engine/ui/controls.h"
 #include "game/flow/scene_controller.h"
 #include "game/flow/select_mode.h"
+#include "game/flow/songs/select_game_note_direction.h"
 #include "game/flow/songs/song_download_button.h"
 #include "game/flow/songs/swap_character_select.h"
 #include "game/ui/localisation/high_score.h"
@@ -29,6 +30,7 @@ public:
     Ref<HighScore> highScore;
     Ref<TabHeader> favoriteStar;
     Ref<SongDownloadButton> downloadButton;
+    Ref<SelectGameNoteDirection> selectGameNoteDirection;
     // Where a song has a board, the player's best score leads there. It takes the place of the plain one.
     Ref<Object> leaderboardButton, plainScore;
     Ref<HighScore> leaderboardScore;
@@ -47,6 +49,9 @@ public:
 protected:
     SongPlay play; // as it was chosen when the button was pressed
 
+    bool HasRisingNotes() const {
+        return selectGameNoteDirection && selectGameNoteDirection->noteDirection == NoteDirection::DOWN_TO_UP;
+    }
     // What follows once the song's stage is there. The row may show another one by then.
     virtual void StartSong(const SongPtr&);
     virtual void WatchAdToUnlock(const SongPtr&);
@@ -59,7 +64,7 @@ private:
     bool AllowSongLeaderboard() const;
 
     FIELDS(SongUI, Component, gameMode, indexTxt, songNameTxt, singerTxt, mainBackground, backgroundColor, selectMode,
-           swapCharacterSelect, highScore, favoriteStar, downloadButton, leaderboardButton, plainScore,
+           swapCharacterSelect, highScore, favoriteStar, downloadButton, selectGameNoteDirection, leaderboardButton, plainScore,
            leaderboardScore, unlockGroup, lockGroup, unlockButton, unlockByCoinObject, numAdsRemainText, numCoinNeedText)
     OPERATIONS(Play, OnClickUnlockByCoin, viewAdsToUnlock, toggleLikeSong, OnClickCustomSongOptionPopup,
                OnClickLeaderboard)

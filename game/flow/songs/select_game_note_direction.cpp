@@ -1,0 +1,46 @@
+#include "game/flow/songs/select_game_note_direction.h"
+#include "engine/base/register.h"
+#include "engine/base/service.h"
+#include "engine/device/analytics.h"
+#include "game/flow/watch_ad.h"
+
+namespace turnsong {
+
+void SelectGameNoteDirection::Init(const SongPtr& shown, GameMode mode) {
+    const bool hasRisingNotes = shown->hasNoteUpMode && !shown->isFreePlayOnly; // the list with rising notes has it, too
+    if (shown != song || !hasRisingNotes) noteDirection = NoteDirection::UP_TO_DOWN;
+    song = shown;
+    gameMode = mode;
+    object->SetActive(hasRisingNotes);
+    iconNoteUpLock->SetActive(!song->IsNoteUpUnlocked(gameMode));
+    Select(noteDirection);
+}
+
+void SelectGameNoteDirection::Select(NoteDirection direction) {
+    noteDirection = direction;
+    tabNoteUp->setActive(direction == NoteDirection::DOWN_TO_UP);
+    tabNoteDown->setActive(direction == NoteDirection::UP_TO_DOWN);
+}
+
+void SelectGameNoteDirection::SelectGameNoteUp() {
+    if (song->IsNoteUpUnlocked(gameMode)) return Select(NoteDirection::DOWN_TO_UP);
+    WatchAdFor({this, [this, asked = song] { UnlockNoteUpByAd(asked); }});
+}
+
+void SelectGameNoteDirection::SwapGameNote() {
+    if (noteDirection == NoteDirection::DOWN_TO_UP) SelectGameNoteDown();
+    else SelectGameNoteUp();
+}
+
+// The row may show another song by now.
+void SelectGameNoteDirection::UnlockNoteUpByAd(const SongPtr& asked) {
+    asked->UnlockNoteUp(gameMode);
+    The<Analytics>().Note("SelectGameNoteDirection:Unlock:" + asked->id);
+    if (asked != song) return;
+    iconNoteUpLock->SetActive(false);
+    Select(NoteDirection::DOWN_TO_UP);
+}
+
+REGISTER(SelectGameNoteDirection)
+
+}

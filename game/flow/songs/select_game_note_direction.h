@@ -1,0 +1,33 @@
+#pragma once
+#include "game/catalogue/song.h"
+#include "game/core/game_mode.h"
+#include "game/ui/widgets/tab_controller.h"
+
+namespace turnsong {
+
+// Two arrows on a song's row: notes fall, or after an advert they rise. What was chosen lasts as long as the row shows the
+// song.
+class SelectGameNoteDirection : public Component {
+public:
+    // set in the template
+    NoteDirection noteDirection = NoteDirection::UP_TO_DOWN;
+    Ref<TabHeader> tabNoteUp, tabNoteDown;
+    Ref<Object> iconNoteUpLock;
+
+    void Init(const SongPtr&, GameMode); // hides itself for songs whose notes only fall
+    void SelectGameNoteDown() { Select(NoteDirection::UP_TO_DOWN); }
+    void SelectGameNoteUp();
+    void SwapGameNote();
+
+private:
+    void Select(NoteDirection);
+    void UnlockNoteUpByAd(const SongPtr& asked);
+
+    SongPtr song;
+    GameMode gameMode = GameMode::FreePlay;
+
+    FIELDS(SelectGameNoteDirection, Component, noteDirection, tabNoteUp, tabNoteDown, iconNoteUpLock)
+    OPERATIONS(SelectGameNoteDown, SelectGameNoteUp, SwapGameNote)
+};
+
+}
