@@ -107,6 +107,7 @@ protected:
     void FitCamerasTo(float aspect, float zoomOut = 1); // for which the scene is laid out
     void SetMainCameraSize(float size);
     virtual void OnScreenSizeChange(float factor);
+    float authoredCameraSize = 0, authoredMapCameraSize = 0;
 
     // ---- the load, step by step; see game_controller_load.cpp
     virtual void initGame(SongPtr); // begins it
@@ -166,7 +167,6 @@ private:
 
     Routine countdownRoutine;
     bool haveNotesMoved = false;
-    float authoredCameraSize = 0, authoredMapCameraSize = 0;
     bool isStartZoomDone = false;
     std::vector<std::pair<Ref<Animator>, float>> pausedAnimatorSpeeds;
 

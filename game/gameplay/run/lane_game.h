@@ -79,7 +79,7 @@ public:
     virtual void SetTapAreaTransparent();
     virtual void ChangeTapArea(const Template&);
     virtual void UpdateTapAreaPosition(float seconds); // the rows slide to their heights
-    void ShowTapAreas();                               // from below the screen, when they were hidden
+    virtual void ShowTapAreas();                       // from below the screen, when they were hidden
     virtual void LoadTapAreaPositionConfig();
     virtual float CalculateTapAreaPositionY() const;
 

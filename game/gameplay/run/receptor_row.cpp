@@ -1,4 +1,5 @@
 #include "game/gameplay/run/receptor_row.h"
+#include "engine/base/log.h"
 #include "engine/motion/animator.h"
 #include "engine/motion/tween.h"
 
@@ -7,6 +8,7 @@ namespace turnsong {
 constexpr float pushDepth = 0.18f; // units that a pressed receptor gives way
 constexpr float pushTime = 0.1f;   // seconds
 constexpr int heldOrder = 101;     // over the tail, which ends in it
+constexpr float pulseScale = 1.2f;
 
 void ReceptorRow::Take(Object& taken) {
     area = &taken;
@@ -70,7 +72,7 @@ void ReceptorRow::StartHold(int lane) {
     else if (ImageAnimate* receptor = Receptor(lane)) {
         receptor->isLoop = true;
         receptor->Play("hold"); // one picture: it glows and doesn't flicker
-        SetOrder(*receptor, heldOrder);
+        SetOrder(*receptor, std::max(heldOrder, orders[std::size_t(lane)]));
         Push(lane, -pushDepth, false);
     }
     if (auto& effect = loopTouchEffects[lane % 4]) effect->PlayLongStart(lane);
@@ -86,6 +88,47 @@ void ReceptorRow::EndHold(int lane) {
     }
     if (auto& effect = loopTouchEffects[lane % 4]) effect->PlayLongEnd(lane);
 }
+
+void ReceptorRow::Pulse(float seconds, int times) {
+    for (const auto& receptor : area->children)
+        ScaleTo(*receptor, receptor->scale * pulseScale, seconds / 2).SetLoops(2 * times, true);
+}
+
+void ReceptorRow::MoveTo(int order1, int order2) {
+    auto* looks = area ? area->Get<TapAreaController>() : nullptr;
+    if (!looks || looks->sNotesLayer1.empty()) return;
+    const Sprite& first = *looks->sNotesLayer1[0];
+    const int before = first.sortingOrder;
+    looks->MoveLayersTo(order1, order2);
+    for (std::size_t i = 0; i < touchEffects.size(); ++i) {
+        auto* answer = touchEffects[i]->object->Get<Sprite>();
+        if (!answer) continue;
+        const bool hasMoved = answer->sortingOrder != orders[i]; // it is a receptor itself
+        if (!hasMoved) answer->sortingOrder += first.sortingOrder - before;
+        orders[i] = answer->sortingOrder;
+    }
+}
+
+void ReceptorRow::LayOut(const std::vector<Ref<Object>>& lanes) {
+    const auto* looks = area ? area->Get<TapAreaController>() : nullptr;
+    if (!looks) return LogError("TapArea missing script TapAreaController, please add it");
+    for (const auto* layer : {&looks->sNotesLayer1, &looks->sNotesLayer2}) {
+        for (std::size_t i = 0; i < layer->size(); ++i) {
+            Object* receptor = (*layer)[i]->object;
+            while (receptor->parent != area.Get()) receptor = receptor->parent; // with its answer
+            const Vec3 place = receptor->WorldPosition();
+            receptor->SetWorldPosition({lanes[i % 4]->WorldPosition().x, place.y, place.z});
+        }
+    }
+}
+
+void ReceptorRow::ShowSecondLayer(bool isShown) {
+    const auto* looks = area ? area->Get<TapAreaController>() : nullptr;
+    if (!looks) return;
+    for (const auto& sprite : looks->sNotesLayer2) sprite->isVisible = isShown;
+}
+
+int ReceptorRow::OrderAbove() const { return orders.empty() ? 0 : *std::ranges::max_element(orders) + 1; }
 
 void ReceptorRow::SetAlpha(float alpha) {
     if (auto looks = area ? area->Get<TapAreaController>() : nullptr) looks->UpdateTransparent(alpha);

@@ -46,7 +46,8 @@ void TutorialController::Step() {
 void TutorialController::LookAt(BoxBase& box) {
     const TouchReach reach = TheRun().GetTouchReach();
     const NotePlace place = box.Place();
-    const Vec3 target{box.boxPosition.x, TheRun().lines[0].height, 0};
+    const int touched = TheRun().LineOf(box).receptorRows[0]; // where a thumb belongs, though the line may lie above
+    const Vec3 target{box.boxPosition.x, TheRun().rows[touched].area->WorldPosition().y, 0};
     if (box.isOpponent) {
         if (opponentHintShown || !box.isShowNote || !box.icon || !place.IsOnLine(reach)) return;
         opponentHintShown = true;
@@ -67,8 +68,10 @@ void TutorialController::LookAt(BoxBase& box) {
 // At a computer the receptors show their keys.
 void TutorialController::ShowKeys() {
     const auto keys = The<Resources>().Find<Template>("tutorial-keys");
-    const auto& receptors = TheRun().rows[0].area;
-    if (keys && receptors && The<Device>().model == "desktop") Instantiate(*keys->object, receptors.Get());
+    const ReceptorRow& row = TheRun().rows[0];
+    if (!keys || !row.area || The<Device>().model != "desktop") return;
+    for (Label* key : Instantiate(*keys->object, row.area.Get())->GetAllBelow<Label>())
+        key->sortingOrder = row.OrderAbove();
 }
 
 void TutorialController::ShowMarker(const char* path, Vec3 place) {

@@ -1,0 +1,20 @@
+#pragma once
+#include "game/gameplay/run/game_controller.h"
+
+namespace turnsong {
+
+// Notes rise to a line near the top of the screen. Thumbs stay below, where a second row of receptors answers them.
+class DTUGameController : public GameController {
+public:
+    void ChangeTapArea(const Template&) override;
+    void ShowTapAreas() override;
+
+protected:
+    void OnMapLoaded() override;
+    std::string GetReturnSceneName() const override { return SCENE_MODE_SELECT(); }
+
+private:
+    FIELDS(DTUGameController, GameController)
+};
+
+}

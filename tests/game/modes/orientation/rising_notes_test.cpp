@@ -1,0 +1,62 @@
+#include "game/gameplay/run/tap_area_controller.h"
+#include "game/modes/orientation/dtu_game_controller.h"
+#include "tests/support/song/song_run.h"
+#include <gtest/gtest.h>
+
+namespace turnsong {
+
+static GameController* Rising(Object& scene) { return scene.Add<DTUGameController>(); }
+
+static void Touch(SongRun& run, int lane, float height) {
+    run.app.input.Press(0, run.game->mainCamera->ToScreen({run.game->defaulBoxPos[lane]->WorldPosition().x, height}));
+    run.Frames(1);
+    run.Release(0);
+    run.Frames(1);
+}
+
+TEST(RisingNotes, AreJudgedAtTheUpperLineAndTouchedBelow) {
+    SongRun run({.notes = {{3, 0}, {5, 1}, {7, 2}, {7.15f, 2}}, .isRising = true, .addMode = Rising});
+    run.RunTo(3);
+    const LaneLine& line = run.game->lines[0];
+    EXPECT_GT(line.height, 0);
+    const auto pass = [&](float start, float distance) { // until the note is so far above its line
+        run.RunTo(start + run.game->GetBoxTimeOffset() + distance / run.game->boxSpeed);
+        return run.Note(start)->boxPosition.y - line.height;
+    };
+    EXPECT_GT(pass(3, 0.4f), 0.3f);
+    Touch(run, 0, 2);
+    EXPECT_EQ(run.game->TotalNote(), 0) << "the upper half takes no touches";
+    Touch(run, 0, -2);
+    EXPECT_EQ(run.game->perfectCount, 1);
+    pass(5, 0.6f);
+    Touch(run, 1, -2);
+    EXPECT_EQ(run.game->goodCount, 1);
+    pass(7, 0.2f);
+    Touch(run, 2, -2);
+    EXPECT_TRUE(run.Note(7)->isTouched);
+    EXPECT_FALSE(run.Note(7.15f)->isTouched) << "the higher one comes first";
+}
+
+// However often receptors change while a song is played.
+TEST(RisingNotes, PassBehindTheReceptorsBelowWhichKeepTheirAnswers) {
+    SongRun run({.notes = {{3, 0}}, .isRising = true, .addMode = Rising});
+    Template look;
+    look.object = std::make_unique<Object>("receptors");
+    auto* controller = look.object->Add<TapAreaController>();
+    for (const char* name : {"receptor", "answer"}) {
+        auto* sprite = look.object->AddNew(name)->Add<Sprite>();
+        sprite->sortingOrder = name[0] == 'r' ? 20 : 21;
+        if (name[0] == 'r') controller->sNotesLayer1 = {sprite};
+        else sprite->object->Add<ImageAnimate>();
+    }
+    run.RunTo(1);
+    for (int i = 0; i < 2; ++i) run.game->ChangeTapArea(look);
+    const auto orderOf = [&](int row, const char* name) {
+        return run.game->rows[row].area->Child(name)->Get<Sprite>()->sortingOrder;
+    };
+    EXPECT_EQ(orderOf(0, "receptor"), 106);
+    EXPECT_EQ(orderOf(0, "answer"), 107);
+    EXPECT_EQ(orderOf(1, "receptor"), 20);
+}
+
+}
