@@ -17,9 +17,10 @@ struct Device {
     std::string model = "desktop";
     bool isOnline = true;
     bool hasBluetoothOutput = false;
-    bool isLandscape = false;
-    int refreshRate = 60; // frames a second that its screen can show
-    int frameRate = 0;    // that the game asks for; 0: as many as the screen shows
+    bool isLandscape = false; // held across
+    bool isTurned = false;    // by the game, and so is its window
+    int refreshRate = 60;     // frames a second that its screen can show
+    int frameRate = 0;        // that the game asks for; 0: as many as the screen shows
 
     std::string clipboard;
     std::vector<std::string> openedLinks;

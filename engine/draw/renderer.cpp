@@ -1,5 +1,6 @@
 #include "engine/draw/renderer.h"
 #include "engine/base/service.h"
+#include "engine/device/device.h"
 #include "engine/draw/screen_painter.h"
 #include "engine/scene/game.h"
 #include <stdexcept>
@@ -171,7 +172,10 @@ Image32 Renderer::TakePicture(Game& game) {
 bool Renderer::IsWhole() const { return screen->isWhole; }
 int Renderer::Width() const { return screen->width; }
 int Renderer::Height() const { return screen->height; }
-float Renderer::UsualScale() const { return std::min(float(Width()) / CANVAS_SIZE.x, float(Height()) / CANVAS_SIZE.y); }
+float Renderer::UsualScale() const {
+    const Vec2 canvas = CanvasMeasure();
+    return std::min(float(Width()) / canvas.x, float(Height()) / canvas.y);
+}
 Box Renderer::SafeArea() const { return screen->safeArea; }
 void Renderer::SetSafeArea(Box area) { screen->safeArea = area; }
 SDL_Renderer* Renderer::Sdl() const { return screen->renderer.get(); }
@@ -181,6 +185,11 @@ void Renderer::Resize(int width, int height) {
     if (screen->window) SDL_SetWindowSize(screen->window, width, height);
     else screen->OpenMemory(width, height);
     if (screen->Measure()) onResize.Invoke(); // or with the next frame, when the window has followed
+}
+
+Vec2 CanvasMeasure() {
+    const bool isAcross = IsProvided<Device>() && The<Device>().isLandscape;
+    return isAcross ? Vec2{CANVAS_SIZE.y, CANVAS_SIZE.x} : CANVAS_SIZE;
 }
 
 Vec2 ScreenSize() {

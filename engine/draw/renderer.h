@@ -72,6 +72,7 @@ private:
     std::unique_ptr<Screen> screen;
 };
 
-Vec2 ScreenSize(); // in pixels; without a renderer there is one for each canvas unit
+Vec2 ScreenSize();    // in pixels; without a renderer there is one for each canvas unit
+Vec2 CanvasMeasure(); // CANVAS_SIZE, turned while the device is held across
 
 }

@@ -77,7 +77,8 @@ void PlaceAll(Object& object, const Box& parent) {
 // ---- canvases
 
 Vec2 Canvas::Size() const {
-    const Vec2 screen = ScreenSize();
+    const Vec2 screen = ScreenSize(), measure = CanvasMeasure();
+    if (measure != CANVAS_SIZE) return screen / std::min(screen.x / measure.x, screen.y / measure.y);
     const float byWidth = std::log(screen.x / CANVAS_SIZE.x), byHeight = std::log(screen.y / CANVAS_SIZE.y);
     const bool isWide = screen.x * 16 > screen.y * 9; // shows more at the sides, and no less from top to bottom
     return screen / std::exp(Lerp(byWidth, byHeight, isWide ? 1 : matchHeight));

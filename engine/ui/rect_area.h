@@ -40,7 +40,8 @@ Box RectangleOf(const Object&);
 // Places the rectangles and layouts of an object and of all below, within its parent's rectangle.
 void PlaceAll(Object&, const Box& parent);
 
-// The top of a screen: 640 x 1137.8 units over the camera's view, whatever the screen's size. One below another canvas
+// The top of a screen: 640 x 1137.8 units over the camera's view, whatever the screen's size; at least 1137.8 x 640
+// while the device is held across. One below another canvas
 // is a part of it, drawn over or under the rest.
 class Canvas : public Component, public ScopeChanger {
 public:

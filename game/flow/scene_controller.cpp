@@ -67,12 +67,15 @@ void SceneController::OpenSubScreen(std::string subScene) {
 
 void SceneController::OnCloseSubScreen() { SubScreen.Set(The<Scenes>().ActiveName(), ""); }
 
-// Turning the device is a change of the screen's size.
+// Turning the device is a change of the screen's size. A window that is wide already stays as it is.
 void SceneController::SetScreenOrientation(const std::string& scene) {
-    const bool isLandscape = scene == SCENE_GAME_LANDSCAPE;
-    if (std::exchange(The<Device>().isLandscape, isLandscape) == isLandscape) return;
+    Device& device = The<Device>();
     Renderer& screen = The<Renderer>();
-    screen.Resize(screen.Height(), screen.Width());
+    const bool isLandscape = scene == SCENE_GAME_LANDSCAPE;
+    if (std::exchange(device.isLandscape, isLandscape) == isLandscape) return;
+    const bool isWide = screen.Width() > screen.Height();
+    const bool wasTurned = std::exchange(device.isTurned, isLandscape && !isWide);
+    if (device.isTurned || (wasTurned && isWide)) screen.Resize(screen.Height(), screen.Width());
 }
 
 // ---- to another scene
@@ -101,10 +104,10 @@ Routine SceneController::LeaveScene() {
 
 Routine SceneController::LoadSceneRoutine(std::string name) {
     if (std::exchange(isLoadingScene, true)) co_return;
-    SetScreenOrientation(name);
     LoadAhead(name);
     AudioManager2::Instance().PlaySFX("confirmMenu");
     co_yield LeaveScene();
+    if (nextSceneLoad) SetScreenOrientation(name); // behind the loading screen
     AllowActiveScene();
 }
 

@@ -54,6 +54,7 @@ void OpenSong(App& app, const std::string& songId, DifficultMode difficulty, Gam
     level.gameDifficultMode = difficulty;
     const SongPtr song = level.GetCurrentSong();
     if (!song || (!songId.empty() && song->id != songId)) throw std::runtime_error("there is no song " + songId);
+    SceneController::SetScreenOrientation(level.GetSceneGameName());
     app.scenes.Load(level.GetSceneGameName());
 }
 

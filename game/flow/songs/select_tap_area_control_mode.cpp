@@ -31,7 +31,10 @@ void SelectTapAreaControlMode::UpdateControlModeView(int mode) {
 }
 
 void SelectTapAreaControlMode::OnPlaySong() {
-    if (auto* row = dynamic_cast<SongWithControls*>(songUI.Get())) row->StartPlaySong();
+    auto* row = dynamic_cast<SongWithControls*>(songUI.Get());
+    if (!row || !container->IsActive()) return;
+    Hide();
+    row->StartPlaySong();
 }
 
 void TapAreaGroupButton::Wake() {

@@ -86,8 +86,8 @@ void GameResultSceneController::EnterNextLevel() {
 
 void GameResultSceneController::AllowActiveScene() {
     if (!TheLevel().IsPCMode() || !nextSceneLoad) return ActivateLoadedScene();
-    SetScreenOrientation(nextSceneLoad->name);
     SceneLoading::Instance().StartLoading();
+    SetScreenOrientation(nextSceneLoad->name);
     Delayed(this, turnTime, [this] { ActivateLoadedScene(); });
 }
 

@@ -209,8 +209,10 @@ void VeskGameResult::SetupNextButtons() {
 void VeskGameResult::FillRecommendedSongs() {
     if (!container || !container->children.empty()) return;
     if (GameConfig::ENABLE_RECOMMEND_SONG_IN_RESULT <= 0 || !TheLevel().CanShowListSongRecommend()) return;
+    const bool isWide = TheLevel().gameMode == GameMode::FreePlayLandscape && landscapeSongTemplate;
+    const Template& original = isWide ? *landscapeSongTemplate : *songTemplate;
     for (const SongPtr& song : TheLevel().GetListSongRecommend(TheLevel().GetCurrentSong())) {
-        SongUI& row = *Instantiate(*songTemplate->object, container.Get())->Get<SongUI>();
+        SongUI& row = *Instantiate(*original.object, container.Get())->Get<SongUI>();
         row.gameMode = TheLevel().gameMode;
         row.SetInfo("", song);
     }

@@ -33,7 +33,7 @@ public:
     Ref<Object> btnUnlockAndReplay, btnUnlockAndNext, btnUnlockByCoinAndNext; // where a song is locked
     Ref<Label> txtNumAdsRemainCurrentSong, txtNumAdsRemainNextSong, txtNumCoinNeedNextSong;
     std::shared_ptr<Sound> bgmPerfect, bgmNormal, bgmShit;
-    std::shared_ptr<Template> songTemplate; // of a song that could be next
+    std::shared_ptr<Template> songTemplate, landscapeSongTemplate; // of a song that could be next
     Ref<Object> container;                  // where they are put, switched off; may be missing
 
     void OnClickBtnHome();
@@ -70,7 +70,8 @@ private:
            coinRewardInfo, banner, btnReplayPractice, btnLeave, buttonLeaderboard, buttonLeaderboardPP, gameResultText,
            txtResult, gNewHighScore, btnHome, btnReplay, btnNext, btnUnlockAndReplay, btnUnlockAndNext,
            btnUnlockByCoinAndNext, txtNumAdsRemainCurrentSong, txtNumAdsRemainNextSong, txtNumCoinNeedNextSong,
-           bgmPerfect, bgmNormal, bgmShit, songTemplate, container)
+           bgmPerfect, bgmNormal, bgmShit, songTemplate, landscapeSongTemplate,
+           container)
     OPERATIONS(OnClickBtnHome, OnClickBtnNext, OnClickBtnReplay, OnClickBtnReplayPractice, OnClickBtnUnlockAndReplay,
                OnClickBtnUnlockAndNext, OnClickButtonUnlockByCoinAndNext, ShowSongLeaderboard, ShowPPRanking)
 };

@@ -27,14 +27,17 @@ void StageView::FocusCharacter(Character* character) {
         const Vec3 to = point->WorldPosition();
         return MoveBackground({at.x - to.x, to.y == 0 ? 0 : at.y - to.y, 0});
     }
-    // Of two singers, the side that faces the other. The stage is larger on a taller screen, and smaller on a wide one.
+    MoveBackground({at.x - InnerSide(*character), 0, 0});
+}
+
+// The stage is larger on a taller screen, and smaller on a wide one.
+float StageView::InnerSide(const Character& character) const {
     const Character* me = mapData->myPlayer.Get();
     const Character* them = mapData->opPlayer.Get();
-    const Character* other = character == me ? them : character == them ? me : nullptr;
-    const bool isOnTheRight = other && character->GetCenterPosition().x > other->GetCenterPosition().x;
-    const float aside = character->offsetShowCam * background->scale.x;
-    const float to = character->GetCenterPosition().x + (isOnTheRight ? -aside : aside);
-    MoveBackground({at.x - to, 0, 0});
+    const Character* other = &character == me ? them : &character == them ? me : nullptr;
+    const bool isOnTheRight = other && character.GetCenterPosition().x > other->GetCenterPosition().x;
+    const float aside = character.offsetShowCam * background->scale.x;
+    return character.GetCenterPosition().x + (isOnTheRight ? -aside : aside);
 }
 
 void StageView::SwingFocus(float seconds) {

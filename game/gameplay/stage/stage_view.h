@@ -45,6 +45,7 @@ public:
 
 protected:
     void MoveBackground(Vec3 to, std::function<void()> onDone = nullptr);
+    float InnerSide(const Character&) const; // of two singers, the side that faces the other
 
     float lastFocusChangeTime = 0; // in game time
     bool isFocusingObject = false;

@@ -79,11 +79,10 @@ TEST_F(SceneFlow, ChangesTheSceneBehindTheLoadingScreen) {
 TEST_F(SceneFlow, AMissingSceneIsToldAndTheGameGoesOn) {
     for (const char* way : {"behind the loading screen", "after a while", "at once"}) {
         Here().delayTimeBeforeLoading = way == std::string("after a while") ? 0.5f : 0;
-        if (way == std::string("at once")) Here().ChangeScene("GameLandscape");
-        else Here().LoadScene("GameLandscape");
+        if (way == std::string("at once")) Here().ChangeScene("Nowhere");
+        else Here().LoadScene("Nowhere");
         stage.Run(1);
         EXPECT_EQ(stage.app.scenes.ActiveName(), "Here") << way;
-        EXPECT_EQ(stage.app.renderer.Width(), 540) << "the device was turned back";
         EXPECT_FALSE(IsCovered());
         EXPECT_EQ(stage.Find<Label>("text")->text, "This screen can't be opened");
         stage.Run(3);
@@ -155,6 +154,14 @@ TEST_F(SceneFlow, TurnsTheDeviceForLandscape) {
     EXPECT_EQ(stage.app.renderer.Width(), 960);
     SceneController::SetScreenOrientation("GameDownToUpLandscape");
     EXPECT_EQ(stage.app.renderer.Width(), 540);
+    for (const bool isGrown : {false, true}) { // a window that is wide stays so, during the song and after it
+        stage.app.renderer.Resize(isGrown ? 540 : 1280, isGrown ? 960 : 720);
+        SceneController::SetScreenOrientation("GameLandscape");
+        if (isGrown) stage.app.renderer.Resize(540, 961);
+        const int width = stage.app.renderer.Width();
+        SceneController::SetScreenOrientation("GameResult");
+        EXPECT_EQ(stage.app.renderer.Width(), width);
+    }
     EXPECT_FALSE(SceneController::IsSceneCanGetRewardFromBannerAd("GameTwoZorbel"));
     EXPECT_TRUE(SceneController::IsSceneCanGetRewardFromBannerAd("GameChallengeShooting"));
 }

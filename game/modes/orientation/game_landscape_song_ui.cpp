@@ -1,0 +1,22 @@
+#include "game/modes/orientation/game_landscape_song_ui.h"
+#include "engine/base/register.h"
+#include "game/catalogue/level_controller.h"
+
+namespace turnsong {
+
+void GameLandscapeSongUI::StartSong(const SongPtr& chosen) {
+    asked = chosen;
+    if (SelectTapAreaControlMode::ins) SelectTapAreaControlMode::ins->Show(this);
+    else StartPlaySong();
+}
+
+// Difficulty and side are those of this moment.
+void GameLandscapeSongUI::StartPlaySong() {
+    if (selectMode) TheLevel().gameDifficultMode = selectMode->currentDifficultMode;
+    TheLevel().isSwapCharacter = swapCharacterSelect->isSwapCharacter;
+    SongUI::StartSong(asked);
+}
+
+REGISTER(GameLandscapeSongUI)
+
+}

@@ -1,0 +1,91 @@
+#include "game/modes/orientation/landscape_game_controller.h"
+#include "tests/support/song/song_run.h"
+#include <gtest/gtest.h>
+
+namespace turnsong {
+
+class WideSong : public testing::Test {
+protected:
+    static GameController* Wide(Object& scene) {
+        auto* mode = scene.Add<LandscapeGameController>();
+        const auto lanes = [&](std::initializer_list<float> places) {
+            std::vector<Ref<Object>> markers;
+            for (const float x : places) {
+                markers.push_back(scene.AddNew("marker"));
+                markers.back()->position = {x, 7};
+            }
+            return markers;
+        };
+        mode->defaultBoxPos1_control1 = lanes({0.79f, 2.37f, 3.95f, 5.53f});
+        mode->defaultBoxPos2_control1 = lanes({-5.53f, -3.95f, -2.37f, -0.79f});
+        mode->defaultBoxPos1_control3 = lanes({-5.53f, -2.37f, 2.37f, 5.53f});
+        mode->defaultBoxPos2_control3 = lanes({-3.95f, -0.79f, 0.79f, 3.95f});
+        return mode;
+    }
+    static SongRun::Options Notes() { return {.notes = {{3, 1}, {3, 2, 0, false}, {5, 2}}, .addMode = Wide}; }
+    void Open(int way) {
+        run.app.renderer.Resize(1920, 1080);
+        run.level->tapAreaControlMode = way;
+        run.game->mainCamera->size = 3.5f;
+        run.RunTo(1);
+    }
+    float World(float share) const { return run.game->mainCamera->ToWorld({1920 * share, 0}).x; }
+    void Touch(float x, float y) {
+        run.app.input.Press(0, {1920 * x, 1080 * y});
+        run.Frames(1);
+        run.Release(0);
+        run.Frames(1);
+    }
+
+    SongRun run{Notes()};
+};
+
+TEST_F(WideSong, HasTheLanesOfBothSidesOnOneLine) {
+    Open(1);
+    EXPECT_NEAR(run.game->lines[0].height, -3.51f, 0.001f);
+    EXPECT_EQ(run.game->lines[1].height, run.game->lines[0].height);
+    run.RunTo(3);
+    std::vector<float> places;
+    for (const auto& note : run.game->boxes) places.push_back(note->boxPosition.x);
+    std::ranges::sort(places);
+    ASSERT_GE(places.size(), 2u);
+    EXPECT_NEAR(places[0], -2.37f * 1.3f, 0.01f) << "the opponent's";
+    EXPECT_NEAR(places[1], 2.37f * 1.3f, 0.01f);
+}
+
+TEST_F(WideSong, TakesTouchesOnItsFourLanesAndNotBetweenThem) {
+    Open(1);
+    const float first = run.game->defaulBoxPos[0]->WorldPosition().x;
+    EXPECT_EQ(run.game->GetLanePress(first - 1.02f), 0);
+    EXPECT_EQ(run.game->GetLanePress(first - 1.03f), -1);
+    run.RunTo(3 + run.game->GetBoxTimeOffset());
+    Touch(0.69f, 0.7f);
+    EXPECT_EQ(run.game->TotalNote(), 0) << "the upper half takes none";
+    Touch(0.69f, 0.2f);
+    EXPECT_EQ(run.game->perfectCount, 1);
+}
+
+TEST_F(WideSong, InQuartersIsTouchedAnywhere) {
+    Open(3);
+    EXPECT_EQ(run.game->GetLanePress(World(0.25f)), 0);
+    EXPECT_EQ(run.game->GetLanePress(World(0.5f)), 1);
+    EXPECT_EQ(run.game->GetLanePress(World(0.75f)), 2);
+    EXPECT_EQ(run.game->GetLanePress(World(0.751f)), 3);
+    run.RunTo(3 + run.game->GetBoxTimeOffset());
+    Touch(0.48f, 0.9f);
+    EXPECT_EQ(run.game->perfectCount, 1);
+    run.RunTo(5 + run.game->GetBoxTimeOffset());
+    run.app.input.PressKey(Key::Lane3, run.app.clock.frameStart);
+    run.Frames(1);
+    EXPECT_EQ(run.game->perfectCount, 2) << "by its key, too";
+}
+
+TEST_F(WideSong, IsPlayedTheFirstWayIfTheChosenOneIsUnknown) {
+    Open(7);
+    EXPECT_NEAR(run.game->defaulBoxPos[0]->WorldPosition().x, 0.79f * 1.3f, 0.001f);
+    run.RunTo(3 + run.game->GetBoxTimeOffset());
+    Touch(0.69f, 0.2f);
+    EXPECT_EQ(run.game->perfectCount, 1);
+}
+
+}
