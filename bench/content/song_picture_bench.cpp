@@ -7,17 +7,23 @@
 
 namespace turnsong {
 
-// Without and with the dark strips below the lanes: they may add a tenth.
-static void SongPicture(benchmark::State& state) {
+static void DrawSong(benchmark::State& state, GameMode mode, bool hasStrips) {
     Stage stage;
     StartGame(stage.app);
-    OpenSong(stage.app, "blowitout", DifficultMode::hard);
+    OpenSong(stage.app, "blowitout", DifficultMode::hard, mode);
     stage.RunUntil([] { return GameController::THIS && GameController::THIS->isPlaying(); });
     SimulatedPlayer player(stage.app.input);
     while (GameController::THIS->clock.time < 16) player.Step(1 / 60.0), stage.Frame();
-    stage.game.Find("strips")->SetActive(state.range(0) == 1);
+    stage.game.Find("strips")->SetActive(hasStrips);
     for (auto _ : state) stage.app.renderer.Draw(stage.game);
 }
+
+// Without and with the dark strips below the lanes: they may add a tenth.
+static void SongPicture(benchmark::State& state) { DrawSong(state, GameMode::StoryMode, state.range(0) == 1); }
 BENCHMARK(SongPicture)->Arg(0)->Arg(1)->Arg(0)->Arg(1)->Unit(benchmark::kMillisecond)->Iterations(200);
+
+// A wide picture has as many pixels, and may take a fifth longer.
+static void WideSongPicture(benchmark::State& state) { DrawSong(state, GameMode::FreePlayLandscape, true); }
+BENCHMARK(WideSongPicture)->Unit(benchmark::kMillisecond)->Iterations(200);
 
 }

@@ -1,9 +1,12 @@
 #include "engine/ui/controls.h"
+#include "game/ads/ads_manager.h"
+#include "game/ads/posters/poster_ads.h"
 #include "game/core/player_data_store.h"
 #include "game/flow/mode_select_controller.h"
 #include "game/flow/songs/select_tap_area_control_mode.h"
 #include "game/gameplay/hud/game_over_controller.h"
 #include "game/gameplay/run/game_controller.h"
+#include "game/progression/rewards/reward_system.h"
 #include "game/start/start.h"
 #include "game/ui/loading/loading_screen.h"
 #include "tests/content/screens.h"
@@ -108,7 +111,30 @@ static const ScreensOfRoom wide{
     {"loading a wide song",
      [](Stage& stage) {
          OpenWide(stage, 1, 5);
-         SceneLoading::Instance().StartLoading();
+         LoadingScreen::Show();
+         stage.Run(0.5);
+     }},
+    {"poster in a wide song",
+     [](Stage& stage) {
+         OpenWide(stage, 1, 5);
+         PosterAds().Show(AdKind::Rewarded, nullptr);
+         stage.Run(0.5);
+     }},
+    {"gift in a wide song",
+     [](Stage& stage) {
+         OpenWide(stage, 1, 5);
+         stage.app.ads.kinds = {AdKind::Interstitial};
+         stage.Run(5);
+         AdsManager::ShowAdsThen(true, nullptr);
+         stage.Run(0.5);
+     }},
+    {"reward in a wide song",
+     [](Stage& stage) {
+         OpenWide(stage, 1, 5);
+         RewardData tickets("lantern-ticket", RewardType::GET_ITEM, 10);
+         tickets.icon = The<Resources>().Find<Picture>("art/rewards/ticket");
+         tickets.description = "Turn the Lantern Wheel with them.";
+         RewardSystem::ins->HandleReceivedReward(tickets);
          stage.Run(0.5);
      }},
     {"result of a wide song",

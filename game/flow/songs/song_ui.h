@@ -64,8 +64,9 @@ private:
     bool AllowSongLeaderboard() const;
 
     FIELDS(SongUI, Component, gameMode, indexTxt, songNameTxt, singerTxt, mainBackground, backgroundColor, selectMode,
-           swapCharacterSelect, highScore, favoriteStar, downloadButton, selectGameNoteDirection, leaderboardButton, plainScore,
-           leaderboardScore, unlockGroup, lockGroup, unlockButton, unlockByCoinObject, numAdsRemainText, numCoinNeedText)
+           swapCharacterSelect, highScore, favoriteStar, downloadButton, selectGameNoteDirection, leaderboardButton,
+           plainScore, leaderboardScore, unlockGroup, lockGroup, unlockButton, unlockByCoinObject, numAdsRemainText,
+           numCoinNeedText)
     OPERATIONS(Play, OnClickUnlockByCoin, viewAdsToUnlock, toggleLikeSong, OnClickCustomSongOptionPopup,
                OnClickLeaderboard)
 };

@@ -34,7 +34,7 @@ public:
     Ref<Label> txtNumAdsRemainCurrentSong, txtNumAdsRemainNextSong, txtNumCoinNeedNextSong;
     std::shared_ptr<Sound> bgmPerfect, bgmNormal, bgmShit;
     std::shared_ptr<Template> songTemplate, landscapeSongTemplate; // of a song that could be next
-    Ref<Object> container;                  // where they are put, switched off; may be missing
+    Ref<Object> container;                                         // where they are put, switched off; may be missing
 
     void OnClickBtnHome();
     virtual void OnClickBtnNext();
@@ -70,8 +70,7 @@ private:
            coinRewardInfo, banner, btnReplayPractice, btnLeave, buttonLeaderboard, buttonLeaderboardPP, gameResultText,
            txtResult, gNewHighScore, btnHome, btnReplay, btnNext, btnUnlockAndReplay, btnUnlockAndNext,
            btnUnlockByCoinAndNext, txtNumAdsRemainCurrentSong, txtNumAdsRemainNextSong, txtNumCoinNeedNextSong,
-           bgmPerfect, bgmNormal, bgmShit, songTemplate, landscapeSongTemplate,
-           container)
+           bgmPerfect, bgmNormal, bgmShit, songTemplate, landscapeSongTemplate, container)
     OPERATIONS(OnClickBtnHome, OnClickBtnNext, OnClickBtnReplay, OnClickBtnReplayPractice, OnClickBtnUnlockAndReplay,
                OnClickBtnUnlockAndNext, OnClickButtonUnlockByCoinAndNext, ShowSongLeaderboard, ShowPPRanking)
 };

@@ -1,7 +1,9 @@
 #include "game/ui/widgets/placement.h"
 #include "engine/base/register.h"
+#include "engine/device/device.h"
 #include "engine/draw/camera.h"
 #include "engine/draw/renderer.h"
+#include "engine/ui/rect_area.h"
 #include "game/catalogue/level_controller.h"
 
 namespace turnsong {
@@ -19,6 +21,13 @@ void AutoSetSortingOrderLayer::Start() {
     if (auto* drawn = object->Get<Drawable>()) drawn->sortingOrder = sortingOrder;
 }
 
+void PlaceAcross::Follow() {
+    if (std::exchange(isAcross, The<Device>().isLandscape) == The<Device>().isLandscape) return;
+    RectArea& area = *object->Get<RectArea>();
+    if (isAcross) usualPosition = std::exchange(area.anchoredPosition, anchoredPosition);
+    else area.anchoredPosition = usualPosition;
+}
+
 void UIManager::CloseMenu() {
     menuAnim->SetTrigger("Close");
     gameUI->SetActive(true);
@@ -27,6 +36,7 @@ void UIManager::CloseMenu() {
 REGISTER(FitLeftPointToScreen)
 REGISTER(AutoSetSortingOrderLayer)
 REGISTER(PlayerProperty)
+REGISTER(PlaceAcross)
 REGISTER(UIManager)
 
 }

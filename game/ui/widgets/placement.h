@@ -37,6 +37,24 @@ public:
     FIELDS(PlayerProperty, Component, scale, offsetPosition)
 };
 
+// Lies elsewhere while the device is held across, where a screen is less high.
+class PlaceAcross : public Component {
+public:
+    Vec2 anchoredPosition;
+
+protected:
+    void Enable() override { Follow(); }
+    void Step() override { Follow(); }
+
+private:
+    void Follow();
+
+    bool isAcross = false;
+    Vec2 usualPosition;
+
+    FIELDS(PlaceAcross, Component, anchoredPosition)
+};
+
 // Closes a menu over a game, and shows the game's own parts.
 class UIManager : public Component {
 public:

@@ -75,7 +75,7 @@ TEST_F(WideSong, InQuartersIsTouchedAnywhere) {
     Touch(0.48f, 0.9f);
     EXPECT_EQ(run.game->perfectCount, 1);
     run.RunTo(5 + run.game->GetBoxTimeOffset());
-    run.app.input.PressKey(Key::Lane3, run.app.clock.frameStart);
+    run.app.input.PressKey(Key::Lane5, run.app.clock.frameStart);
     run.Frames(1);
     EXPECT_EQ(run.game->perfectCount, 2) << "by its key, too";
 }

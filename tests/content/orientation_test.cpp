@@ -1,0 +1,97 @@
+// Plays songs that a player knows in other ways: with rising notes, and on a wide screen.
+#include "game/catalogue/level_controller.h"
+#include "game/core/player_data_store.h"
+#include "game/flow/mode_select_controller.h"
+#include "game/gameplay/run/game_controller.h"
+#include "game/progression/rewards/reward_received_popup.h"
+#include "game/start/simulated_player.h"
+#include "game/start/start.h"
+#include "tests/support/stage.h"
+#include <gtest/gtest.h>
+
+namespace turnsong {
+
+class KnownSong : public testing::Test {
+protected:
+    KnownSong() {
+        StartGame(stage.app);
+        PlayerDataStore::IsLoginBonusPopupShown = true;
+    }
+
+    const std::string& Scene() const { return stage.app.scenes.ActiveName(); }
+    void OpenList(GameMode mode) {
+        stage.Load("scenes/ModeSelect5");
+        stage.Run(1);
+        if (mode == GameMode::FreePlayLandscape) ModeSelectController::ins->OnClickFreePlayLandscape();
+        else ModeSelectController::ins->OnClickFreePlay();
+        stage.Run(1);
+    }
+    bool Begins(const char* scene) {
+        return stage.RunUntil(
+            [&] { return Scene() == scene && GameController::THIS && GameController::THIS->isPlaying(); }, 60);
+    }
+    bool Sing() {
+        const bool isOver = stage.RunUntil(
+            [&] {
+                player.Step(1 / 60.0);
+                return Scene() == "GameResult";
+            },
+            240);
+        stage.Run(6);
+        while (stage.Has<RewardReceivedPopup>()) stage.Find<RewardReceivedPopup>()->Hide();
+        stage.Run(0.5);
+        return isOver;
+    }
+    void SeeErrors() const {
+        for (const Log::Line& line : stage.app.log.lines) EXPECT_NE(line.level, Log::Error) << line.text;
+    }
+
+    Stage stage;
+    SimulatedPlayer player{stage.app.input};
+};
+
+TEST_F(KnownSong, IsTurnedRoundForAnAd) {
+    stage.app.ads.kinds = {AdKind::Rewarded};
+    OpenList(GameMode::FreePlay);
+    const SongPtr song = TheLevel().listSong.front();
+    stage.Tap("song/open/arrows");
+    stage.Run(0.2);
+    stage.app.ads.Tell(AdEvent::Closed);
+    stage.Run(0.2);
+    EXPECT_FALSE(song->IsNoteUpUnlocked(GameMode::FreePlay)) << "left early";
+    stage.Tap("song/open/arrows");
+    stage.Run(0.2);
+    stage.app.ads.Tell(AdEvent::Earned);
+    stage.app.ads.Tell(AdEvent::Closed);
+    stage.Run(0.2);
+    EXPECT_EQ(stage.app.settings.GetInt("unlock-note_up-" + song->id), 1);
+    stage.Tap("song/open/play");
+    ASSERT_TRUE(Begins("GameDownToUp"));
+    EXPECT_TRUE(Sing());
+    EXPECT_GT(TheLevel().currentScore, 0);
+    SeeErrors();
+}
+
+TEST_F(KnownSong, IsSungOnAWideScreenInEachWay) {
+    for (const char* way : {"way 1", "way 2", "way 3"}) {
+        SCOPED_TRACE(way);
+        OpenList(GameMode::FreePlayLandscape);
+        stage.Tap("song/open/play");
+        stage.Run(1);
+        stage.Tap(way);
+        stage.Run(0.3);
+        stage.Tap("choice/dialog/play");
+        ASSERT_TRUE(Begins("GameLandscape"));
+        EXPECT_GT(stage.app.renderer.Width(), stage.app.renderer.Height());
+        ASSERT_TRUE(Sing());
+        EXPECT_GT(GameController::THIS ? 0 : TheLevel().currentScore, 0);
+        EXPECT_LT(stage.app.renderer.Width(), stage.app.renderer.Height());
+    }
+    stage.Tap("next songs/row/songs/song/open/play");
+    stage.Run(1);
+    stage.Tap("choice/dialog/play");
+    EXPECT_TRUE(Begins("GameLandscape")) << "from the result, too";
+    SeeErrors();
+}
+
+}
