@@ -23,12 +23,12 @@ TEST(RisingNotes, AreJudgedAtTheUpperLineAndTouchedBelow) {
         run.RunTo(start + run.game->GetBoxTimeOffset() + distance / run.game->boxSpeed);
         return run.Note(start)->boxPosition.y - line.height;
     };
-    EXPECT_GT(pass(3, 0.4f), 0.3f);
+    EXPECT_GT(pass(3, 0.1f), 0);
     Touch(run, 0, 2);
     EXPECT_EQ(run.game->TotalNote(), 0) << "the upper half takes no touches";
     Touch(run, 0, -2);
     EXPECT_EQ(run.game->perfectCount, 1);
-    pass(5, 0.6f);
+    pass(5, 0.55f);
     Touch(run, 1, -2);
     EXPECT_EQ(run.game->goodCount, 1);
     pass(7, 0.2f);

@@ -1,28 +1,11 @@
-#include "game/modes/orientation/landscape_game_controller.h"
-#include "tests/support/song/song_run.h"
+#include "tests/game/modes/orientation/bare_wide_song.h"
 #include <gtest/gtest.h>
 
 namespace turnsong {
 
 class WideSong : public testing::Test {
 protected:
-    static GameController* Wide(Object& scene) {
-        auto* mode = scene.Add<LandscapeGameController>();
-        const auto lanes = [&](std::initializer_list<float> places) {
-            std::vector<Ref<Object>> markers;
-            for (const float x : places) {
-                markers.push_back(scene.AddNew("marker"));
-                markers.back()->position = {x, 7};
-            }
-            return markers;
-        };
-        mode->defaultBoxPos1_control1 = lanes({0.79f, 2.37f, 3.95f, 5.53f});
-        mode->defaultBoxPos2_control1 = lanes({-5.53f, -3.95f, -2.37f, -0.79f});
-        mode->defaultBoxPos1_control3 = lanes({-5.53f, -2.37f, 2.37f, 5.53f});
-        mode->defaultBoxPos2_control3 = lanes({-3.95f, -0.79f, 0.79f, 3.95f});
-        return mode;
-    }
-    static SongRun::Options Notes() { return {.notes = {{3, 1}, {3, 2, 0, false}, {5, 2}}, .addMode = Wide}; }
+    static SongRun::Options Notes() { return {.notes = {{3, 1}, {3, 2, 0, false}, {5, 2}}, .addMode = AddWideSong}; }
     void Open(int way) {
         run.app.renderer.Resize(1920, 1080);
         run.level->tapAreaControlMode = way;
