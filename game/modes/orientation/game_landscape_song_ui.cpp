@@ -13,7 +13,7 @@ void GameLandscapeSongUI::StartSong(const SongPtr& chosen) {
 // Difficulty and side are those of this moment.
 void GameLandscapeSongUI::StartPlaySong() {
     if (selectMode) TheLevel().gameDifficultMode = selectMode->currentDifficultMode;
-    TheLevel().isSwapCharacter = swapCharacterSelect->isSwapCharacter;
+    play.isSwapCharacter = swapCharacterSelect->isSwapCharacter;
     SongUI::StartSong(asked);
 }
 
