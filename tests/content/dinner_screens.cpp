@@ -11,6 +11,15 @@ static void SitDown(Stage& stage) {
     stage.Run(3);
 }
 
+static void WinFood(Stage& stage) {
+    SitDown(stage);
+    stage.Tap("third");
+    stage.RunUntil([] { return TheRun().isPlaying(); });
+    stage.Run(4);
+    TheRun().EndSong();
+    stage.Run(0.1);
+}
+
 static const ScreensOfRoom screens{
     {"dinner", SitDown},
     {"dinner with a song",
@@ -22,12 +31,23 @@ static const ScreensOfRoom screens{
      }},
     {"a food",
      [](Stage& stage) {
+         WinFood(stage);
+         stage.Run(0.3);
+     }},
+    {"a bite",
+     [](Stage& stage) {
+         WinFood(stage);
+         stage.Tap("third");
+         stage.Run(0.75);
+     }},
+    {"had enough",
+     [](Stage& stage) {
          SitDown(stage);
          stage.Tap("third");
          stage.RunUntil([] { return TheRun().isPlaying(); });
          stage.Run(4);
-         TheRun().EndSong();
-         stage.Run(0.3);
+         TheRun().healthBar->Decrease(999);
+         stage.Run(1);
      }},
     {"after dinner",
      [](Stage& stage) {
