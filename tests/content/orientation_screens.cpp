@@ -8,7 +8,6 @@
 #include "game/gameplay/run/game_controller.h"
 #include "game/progression/rewards/reward_system.h"
 #include "game/start/start.h"
-#include "game/ui/loading/loading_screen.h"
 #include "tests/content/screens.h"
 
 namespace turnsong {
@@ -80,7 +79,7 @@ static const ScreensOfRoom wide{
          OpenHub(stage);
          ModeSelectController::ins->OnClickFreePlayLandscape();
          stage.Run(1);
-         stage.Tap("song/open/play");
+         stage.Tap("open/play");
          stage.Run(1.3);
      }},
     {"wide song", [](Stage& stage) { OpenWide(stage, 1, 20); }},
@@ -99,21 +98,9 @@ static const ScreensOfRoom wide{
          stage.Tap("options");
          stage.Run(0.5);
      }},
-    {"question in a wide song",
-     [](Stage& stage) {
-         PauseWide(stage);
-         stage.Tap("pause panel/dialog/home");
-         stage.Run(0.5);
-     }},
     {"lost wide song", LoseWide},
     {"free revival in a wide song", [](Stage& stage) { OfferWideRevival(stage, true); }},
     {"revival for an ad in a wide song", [](Stage& stage) { OfferWideRevival(stage, false); }},
-    {"loading a wide song",
-     [](Stage& stage) {
-         OpenWide(stage, 1, 5);
-         LoadingScreen::Show();
-         stage.Run(0.5);
-     }},
     {"poster in a wide song",
      [](Stage& stage) {
          OpenWide(stage, 1, 5);

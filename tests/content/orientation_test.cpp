@@ -54,18 +54,20 @@ TEST_F(KnownSong, IsTurnedRoundForAnAd) {
     stage.app.ads.kinds = {AdKind::Rewarded};
     OpenList(GameMode::FreePlay);
     const SongPtr song = TheLevel().listSong.front();
-    stage.Tap("song/open/arrows");
+    stage.Tap("open/arrows");
     stage.Run(0.2);
     stage.app.ads.Tell(AdEvent::Closed);
     stage.Run(0.2);
     EXPECT_FALSE(song->IsNoteUpUnlocked(GameMode::FreePlay)) << "left early";
-    stage.Tap("song/open/arrows");
+    stage.Tap("open/arrows");
     stage.Run(0.2);
     stage.app.ads.Tell(AdEvent::Earned);
     stage.app.ads.Tell(AdEvent::Closed);
     stage.Run(0.2);
     EXPECT_EQ(stage.app.settings.GetInt("unlock-note_up-" + song->id), 1);
-    stage.Tap("song/open/play");
+    stage.app.ads.kinds.clear();
+    stage.Run(1);
+    stage.Tap("open/play");
     ASSERT_TRUE(Begins("GameDownToUp"));
     EXPECT_TRUE(Sing());
     EXPECT_GT(TheLevel().currentScore, 0);
@@ -76,7 +78,7 @@ TEST_F(KnownSong, IsSungOnAWideScreenInEachWay) {
     for (const char* way : {"way 1", "way 2", "way 3"}) {
         SCOPED_TRACE(way);
         OpenList(GameMode::FreePlayLandscape);
-        stage.Tap("song/open/play");
+        stage.Tap("open/play");
         stage.Run(1);
         stage.Tap(way);
         stage.Run(0.3);
@@ -87,7 +89,7 @@ TEST_F(KnownSong, IsSungOnAWideScreenInEachWay) {
         EXPECT_GT(GameController::THIS ? 0 : TheLevel().currentScore, 0);
         EXPECT_LT(stage.app.renderer.Width(), stage.app.renderer.Height());
     }
-    stage.Tap("next songs/row/songs/song/open/play");
+    stage.Tap("next songs/row/songs/song(Clone)/open/play");
     stage.Run(1);
     stage.Tap("choice/dialog/play");
     EXPECT_TRUE(Begins("GameLandscape")) << "from the result, too";

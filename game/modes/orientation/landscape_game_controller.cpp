@@ -14,7 +14,7 @@ namespace turnsong {
 
 constexpr float shownAspect = 16 / 9.0f;
 constexpr float opponentAlpha = 0.5f;
-constexpr float bonusTextDrop = 1.5f;   // units below its usual place
+constexpr float bonusTextDrop = 0.9f;   // units below its usual place
 constexpr float clearAboveLine = 0.9f;  // units, of what can be tapped on the stage
 constexpr float bannerRuleDelay = 0.5f; // seconds after a revival
 
