@@ -194,6 +194,10 @@ unsigned SoundDevice::Output::BufferOf(const std::shared_ptr<Sound>& sound) {
     alGenBuffers(1, &buffer.id);
     alBufferData(buffer.id, AL_FORMAT_STEREO16, samples.data(), ALsizei(samples.size() * sizeof(std::int16_t)),
                  sound->rate);
+    if (sound->loopEnd > 0) {
+        const ALint loop[] = {sound->loopStart, sound->loopEnd};
+        alBufferiv(buffer.id, AL_LOOP_POINTS_SOFT, loop);
+    }
     if (alGetError() != AL_NO_ERROR) LogError("The mixer doesn't take the sound {}", sound->name);
     buffers[sound.get()] = buffer;
     return buffer.id;
@@ -205,7 +209,7 @@ void SoundDevice::Output::ApplyFields(const Channel& channel) {
     const float loudness = channel.volume * source.volume * (group == volumes.end() ? 1 : group->second);
     alSourcef(channel.id, AL_GAIN, source.isMuted ? 0 : std::max(loudness, 0.0f));
     alSourcef(channel.id, AL_PITCH, SpeedOf(source));
-    alSourcei(channel.id, AL_LOOPING, source.isLooping && !channel.isOnce);
+    alSourcei(channel.id, AL_LOOPING, channel.isOnce ? channel.sound->loopEnd > 0 : source.isLooping);
 }
 
 // ---- a frame

@@ -14,6 +14,10 @@ public:
     int rate = 44100, channels = 2;
     std::vector<std::int16_t> samples;
 
+    // For each channel: what is repeated of a looping sound. An end of 0: all of it. One that has such a part is also held
+    // when it is played once, until its source is stopped.
+    int loopStart = 0, loopEnd = 0;
+
     float Length() const { return float(samples.size()) / float(channels * rate); } // seconds
 
     FIELDS(Sound, Asset)

@@ -82,35 +82,4 @@ std::vector<int> SortingOffsets(const std::vector<BoxBaseData>& notes, float spe
     return offsets;
 }
 
-void AssignVoices(const Notes& songNotes, const Notes& voiceNotes, float before, float after, bool isSwapped) {
-    const auto start = [](const BoxBaseDataPtr& note) { return note->start_time; };
-    std::vector<float> playerStarts, opponentStarts;
-    for (const BoxBaseDataPtr& note : songNotes) {
-        const bool isPlayer = note->mustHitSection != isSwapped;
-        (isPlayer ? playerStarts : opponentStarts).push_back(note->start_time);
-        const auto voice = std::ranges::upper_bound(voiceNotes, note->start_time - before, {}, start);
-        if (voice == voiceNotes.end() || (*voice)->start_time >= note->start_time + after) continue;
-        note->isBfVoice = isPlayer;
-        note->isOpVoice = !isPlayer;
-    }
-
-    const auto isClaimed = [&](const std::vector<float>& starts, float time) {
-        const auto first = std::ranges::partition_point(starts, [&](float start) { return start + after <= time; });
-        return first != starts.end() && *first - before < time;
-    };
-    bool isPlayerSinging = true, isOpponentSinging = false;
-    for (const BoxBaseDataPtr& voice : voiceNotes) {
-        voice->isBfVoice = isClaimed(playerStarts, voice->start_time);
-        voice->isOpVoice = isClaimed(opponentStarts, voice->start_time);
-        voice->isMapped = voice->isBfVoice || voice->isOpVoice;
-        if (voice->isMapped) {
-            isPlayerSinging = voice->isBfVoice;
-            isOpponentSinging = voice->isOpVoice;
-        } else { // outside all windows: whoever sang last goes on
-            voice->isBfVoice = isPlayerSinging;
-            voice->isOpVoice = isOpponentSinging;
-        }
-    }
-}
-
 }

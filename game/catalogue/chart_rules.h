@@ -21,8 +21,4 @@ void ChooseMainNotes(const Notes& notes, float window);
 // length at a scroll speed, the earlier ones lie on top.
 std::vector<int> SortingOffsets(const std::vector<BoxBaseData>& notes, float speed, float noteLength);
 
-// Who sings the notes of a voice chart. Each note of the song claims the voices around it, from `before`
-// seconds ahead of it to `after` seconds behind; what no one claims is sung by whoever sang last.
-void AssignVoices(const Notes& songNotes, const Notes& voiceNotes, float before, float after, bool isSwapped);
-
 }

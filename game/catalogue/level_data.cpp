@@ -176,9 +176,11 @@ void LevelData::CaculateMidi() {
     for (const BoxBaseDataPtr& note : boxes) note->note_id = note->midi % 4;
 }
 
-void LevelData::PrepareVoiceData(const LevelData& song, float beatsBefore, float beatsAfter) {
-    const float beat = song.TimePerBeat();
-    AssignVoices(song.boxes, boxes, beat * beatsBefore, beat * beatsAfter, LevelController::ins->isSwapCharacter);
+void LevelData::PrepareVoiceData(bool isSwapped) {
+    for (const BoxBaseDataPtr& note : boxes) {
+        note->isBfVoice = note->mustHitSection != isSwapped;
+        note->isOpVoice = !note->isBfVoice;
+    }
     averageBfMidi = AverageMidi(boxes, [](const BoxBaseData& note) { return note.isBfVoice; });
     averageOpMidi = AverageMidi(boxes, [](const BoxBaseData& note) { return note.isOpVoice; });
 }

@@ -46,8 +46,7 @@ public:
 
     void CaculateMidi(); // lanes follow the pitch from now on
 
-    // On a voice chart: who sings which of its notes. Beats tell how far each note of the song reaches.
-    void PrepareVoiceData(const LevelData& song, float beatsBefore, float beatsAfter);
+    void PrepareVoiceData(bool isSwapped); // on a voice chart: who sings which of its notes
 
 protected:
     virtual void LoadV1(const std::string& text); // short keys

@@ -200,10 +200,6 @@ TEST(Wardrobe, OpensAtOnceForWhoDoesNotWaitForNewerThingsAndStaysWhereHeIs) {
 TEST(Wardrobe, HasASwitchForTheVoiceOfWhoHasOne) {
     Page page;
     EXPECT_FALSE(page.Has<Button>("voice"));
-    const auto clove = page.app.resources.Find<Template>("chars/clove");
-    auto& singer = *clove->object->Get<Character>();
-    singer.SoundFontClip = page.app.resources.Find<Sound>("Audio/click");
-    singer.SoundFontTextAsset = std::make_shared<TextAsset>();
     page.Touch("clove");
     EXPECT_TRUE(page.Has<RectArea>("voice/sings"));
     page.Touch("voice");

@@ -31,7 +31,6 @@ static void Check(const Chart& chart) {
     CombineNotes(notes, [](float) { return 0.2f; }, random);
     ChooseMainNotes(notes, 0.1f);
     SortingOffsets(chart.notes, 6, 1);
-    AssignVoices(notes, notes, 0.1f, 0.1f, false);
 }
 
 extern "C" int LLVMFuzzerTestOneInput(const char* bytes, std::size_t size) {

@@ -19,7 +19,6 @@ constexpr double ringing = 1.2;                          // seconds after the la
 constexpr double loopRinging = 4;
 constexpr double roomTime = 1.5;                    // seconds until an echo of the walls has died away
 constexpr float duckDepth = 0.3f, duckTime = 0.09f; // the others make way for a kick
-constexpr double toneShare = 0.94;                  // of its time that a tone is held
 constexpr double echoBeats = 0.75;                  // between two repeats
 constexpr float drumRoom = 0.07f;
 
@@ -121,10 +120,10 @@ void Sing(const Piece& piece, const Part& part, const Singer& singer, Bus& bus, 
     bus.Add(sung, singer.room, singer.echo);
 }
 
-Track PlaySingers(const Piece& piece, const Choir& choir, size_t length) {
+Track PlaySingers(const Piece& piece, const Choir& choir, size_t length, bool isPlayer) {
     Bus bus(piece, length);
     for (const Part& part : piece.parts) {
-        if (!IsSung(part.name)) continue;
+        if (!IsSung(part.name) || IsOfPlayer(part.name) != isPlayer) continue;
         const std::vector<std::string> names = SingersOf(piece, part.name);
         for (const std::string& name : names) {
             Singer singer = choir.Find(name);
@@ -177,20 +176,21 @@ Recording Play(const Piece& piece, const Choir& choir) {
     const double rest = piece.kind == PieceKind::Loop ? loopRinging : ringing;
     const size_t length = barsEnd + size_t(rest * sampleRate);
 
-    Recording recording{PlayBand(piece, length), PlaySingers(piece, choir, length)};
+    Recording recording{PlayBand(piece, length), PlaySingers(piece, choir, length, false),
+                        PlaySingers(piece, choir, length, true)};
     if (piece.kind == PieceKind::Song) {
-        Master(recording.music, recording.voices, songLoudness);
-        FadeOut(recording.music, 0.5);
-        FadeOut(recording.voices, 0.5);
+        Master(recording.music, recording.opponent, recording.player, songLoudness);
+        for (Track* track : {&recording.music, &recording.opponent, &recording.player}) FadeOut(*track, 0.5);
         return recording;
     }
 
-    recording.music.Add(recording.voices);
-    recording.voices = Track();
+    recording.music.Add(recording.opponent);
+    recording.music.Add(recording.player);
+    recording.opponent = recording.player = Track();
     if (piece.kind == PieceKind::Loop) {
         Close(recording.music, barsEnd);
-        Track silence(barsEnd);
-        Master(recording.music, silence, loopLoudness);
+        Track silence(barsEnd), moreSilence(barsEnd);
+        Master(recording.music, silence, moreSilence, loopLoudness);
     } else {
         Trim(recording.music, piece.level);
     }

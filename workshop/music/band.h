@@ -5,9 +5,10 @@
 
 namespace music {
 
-// A piece as it sounds. Both tracks are equally long and begin together; only songs have voices apart.
+// A piece as it sounds. All tracks are equally long and begin together. Only songs have voices apart, those of each side
+// by themselves, so that somebody else can sing one of them.
 struct Recording {
-    Track music, voices;
+    Track music, opponent, player;
 };
 
 // Plays a piece. A loop goes on at its beginning without a seam.

@@ -12,9 +12,10 @@ namespace {
 constexpr double laneGaps[] = {0.45, 0.28, 0.16, 0.14};   // shortest time between two notes of a lane (s)
 constexpr double shortestHolds[] = {0.75, 0.6, 0.5, 0.5}; // shorter tones are taps (s)
 constexpr size_t mostAtOnce[] = {1, 2, 2, 2};
-constexpr double holdBeats = 1.25; // a tone as long as a beat is a tap at any tempo
-constexpr double letGo = 0.12;     // time between a hold's end and the next note (s)
-constexpr double newPhrase = 0.6;  // a rest after which the lanes are dealt anew (s)
+constexpr double holdBeats = 1.25;    // a tone as long as a beat is a tap at any tempo
+constexpr double letGo = 0.12;        // time between a hold's end and the next note (s)
+constexpr double shortestTone = 0.12; // from one to the next, for a finger (s)
+constexpr double newPhrase = 0.6;     // a rest after which the lanes are dealt anew (s)
 
 struct Sung {
     const Note* note = nullptr;
@@ -52,14 +53,14 @@ std::vector<Sung> Collect(const Piece& song, bool isPlayer, Difficulty difficult
 }
 
 // Takes the heaviest notes first, and of the others those that leave enough time.
-std::vector<Sung> Thin(const std::vector<Sung>& all, double gap, Difficulty difficulty) {
+std::vector<Sung> Thin(const std::vector<Sung>& all, double gap, size_t most) {
     std::vector<Sung> byWeight = all;
     std::ranges::stable_sort(byWeight, std::greater(), &Sung::weight);
     std::vector<Sung> kept;
     for (const Sung& sung : byWeight) {
         size_t together = 0;
         const bool fits = std::ranges::all_of(kept, [&](const Sung& other) {
-            if (other.time == sung.time) return ++together < mostAtOnce[difficulty];
+            if (other.time == sung.time) return ++together < most;
             return std::fabs(other.time - sung.time) > gap - 1e-6;
         });
         if (fits) kept.push_back(sung);
@@ -113,11 +114,9 @@ private:
     }
 };
 
-void AddSide(Chart& chart, bool isPlayer) {
+// Puts what is sung on the lanes, in order of time.
+void Deal(Chart& chart, const std::vector<Sung>& kept, bool isPlayer) {
     const Difficulty difficulty = chart.difficulty;
-    const std::vector<Sung> kept =
-        Thin(Collect(*chart.song, isPlayer, difficulty), chart.song->gaps[difficulty], difficulty);
-
     Dealer dealer(laneGaps[difficulty]);
     double phraseEnd = -9;
     for (size_t i = 0; i < kept.size(); ++i) {
@@ -142,6 +141,12 @@ void AddSide(Chart& chart, bool isPlayer) {
     }
 }
 
+void AddSide(Chart& chart, bool isPlayer) {
+    const Difficulty difficulty = chart.difficulty;
+    const std::vector<Sung> all = Collect(*chart.song, isPlayer, difficulty);
+    Deal(chart, Thin(all, chart.song->gaps[difficulty], mostAtOnce[difficulty]), isPlayer);
+}
+
 } // namespace
 
 std::vector<Difficulty> DifficultiesOf(const Piece& song) {
@@ -155,6 +160,38 @@ Chart MakeChart(const Piece& song, Difficulty difficulty) {
     AddSide(chart, false);
     AddSide(chart, true);
     std::ranges::stable_sort(chart.notes, {}, &ChartNote::time);
+    return chart;
+}
+
+Chart MakeVoiceChart(const Piece& song) {
+    Chart chart{.song = &song, .difficulty = Hell};
+    for (const bool isPlayer : {false, true}) {
+        for (const Sung& sung : Collect(song, isPlayer, Hell)) {
+            const int pitch = sung.note->pitch;
+            chart.notes.push_back({.time = sung.time,
+                                   .length = (sung.end - sung.time) * toneShare,
+                                   .lane = pitch % 4,
+                                   .pitch = pitch,
+                                   .isPlayer = isPlayer,
+                                   .beat = sung.note->start,
+                                   .tag = sung.tag});
+        }
+    }
+    std::ranges::stable_sort(chart.notes, {}, &ChartNote::time);
+    return chart;
+}
+
+Chart MakeTune(const Piece& song, Difficulty difficulty) {
+    std::vector<Sung> all = Collect(song, true, Normal);
+    std::ranges::copy(Collect(song, false, Normal), std::back_inserter(all));
+    const std::vector<Sung> kept = Thin(all, std::max(song.gaps[difficulty], shortestTone), 1);
+    Chart chart{.song = &song, .difficulty = difficulty};
+    Deal(chart, kept, true);
+    for (size_t i = 0; i < kept.size(); ++i) {
+        const double sung = kept[i].end - kept[i].time,
+                     free = i + 1 < kept.size() ? kept[i + 1].time - kept[i].time : sung;
+        chart.notes[i].length = std::min(sung, free) * toneShare;
+    }
     return chart;
 }
 

@@ -31,6 +31,12 @@ struct Chart {
 // Every note stands where a syllable begins. Easier charts keep the ones on the stronger beats.
 Chart MakeChart(const Piece& song, Difficulty difficulty);
 
+// All that is sung on both sides, each tone as long as it is: for singers with voices of their own.
+Chart MakeVoiceChart(const Piece& song);
+
+// Both sides as one melody, which a single singer can sing: each tone as long as it is, and never two at once.
+Chart MakeTune(const Piece& song, Difficulty difficulty);
+
 // The chart as the game reads it.
 std::string WriteChart(const Chart& chart);
 

@@ -170,7 +170,8 @@ bool CheckCharts(const std::vector<Piece>& songs, std::ostream& out) {
 
 bool CheckSound(const Piece& song, const Recording& recording, std::ostream& out) {
     Track both = recording.music;
-    both.Add(recording.voices);
+    both.Add(recording.opponent);
+    both.Add(recording.player);
     out << std::left << std::setw(18) << song.title << std::right << std::fixed << std::setprecision(1);
     bool isFine = true;
     double verse = 0;

@@ -28,32 +28,40 @@ void Lift(std::vector<float>& samples) {
     }
 }
 
+// The loudest that a sample gets, whoever sings.
+float Peak(float music, float opponent, float player) {
+    const float both = opponent + player;
+    return std::max({std::fabs(music), std::fabs(both), std::fabs(music + both), std::fabs(music + opponent),
+                     std::fabs(music + player)});
+}
+
 } // namespace
 
-void Master(Track& music, Track& voices, double loudness) {
-    for (Track* track : {&music, &voices}) {
+void Master(Track& music, Track& opponent, Track& player, double loudness) {
+    for (Track* track : {&music, &opponent, &player}) {
         Lift(track->left);
         Lift(track->right);
     }
-    const double sung = Loudness(voices);
-    if (sung > silence) voices.Scale(FromDecibels(Loudness(music) + voiceLead - sung));
-    Track both = music;
-    both.Add(voices);
-    const float level = FromDecibels(loudness - Loudness(both));
+    Track all = opponent;
+    all.Add(player);
+    if (const double sung = Loudness(all); sung > silence) {
+        const float gain = FromDecibels(Loudness(music) + voiceLead - sung);
+        for (Track* track : {&all, &opponent, &player}) track->Scale(gain);
+    }
+    all.Add(music);
+    const float level = FromDecibels(loudness - Loudness(all));
 
-    std::vector<float> gains(both.Length());
+    std::vector<float> gains(music.Length());
     for (size_t i = 0; i < gains.size(); ++i) {
-        float peak = 0;
-        for (const Track* track : {&both, &music, &voices}) {
-            peak = std::max({peak, std::fabs(track->left[i]), std::fabs(track->right[i])});
-        }
+        const float peak = std::max(Peak(music.left[i], opponent.left[i], player.left[i]),
+                                    Peak(music.right[i], opponent.right[i], player.right[i]));
         gains[i] = peak * level > ceiling ? ceiling / (peak * level) : 1;
     }
     // Where a peak needs less, the gain goes down before it and comes back after it, never in a step.
     for (size_t i = gains.size() - 1; i-- > 0;) gains[i] = std::min(gains[i], gains[i + 1] + attackSlope);
     for (size_t i = 1; i < gains.size(); ++i) gains[i] = std::min(gains[i], gains[i - 1] + releaseSlope);
 
-    for (Track* track : {&music, &voices}) {
+    for (Track* track : {&music, &opponent, &player}) {
         for (size_t i = 0; i < gains.size(); ++i) {
             track->left[i] *= gains[i] * level;
             track->right[i] *= gains[i] * level;

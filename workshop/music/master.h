@@ -4,8 +4,8 @@
 
 namespace music {
 
-// Brings a song to the given loudness and keeps its peaks below the ceiling, whether the two tracks play together
-// or one of them is silent. Both get the same gain at every sample.
-void Master(Track& music, Track& voices, double loudness);
+// Brings a song to the given loudness and keeps its peaks below the ceiling, whoever of the three is silent. All get the
+// same gain at every sample.
+void Master(Track& music, Track& opponent, Track& player, double loudness);
 
 } // namespace music

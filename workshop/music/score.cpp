@@ -438,6 +438,8 @@ bool IsSung(std::string_view part) {
     return part == "opponent" || part == "player" || part == "descant" || part == "flurry" || part == "guests";
 }
 
+bool IsOfPlayer(std::string_view part) { return part == "player" || part == "descant" || part == "flurry"; }
+
 std::vector<std::string> SingersOf(const Piece& piece, std::string_view part) {
     if (part == "guests") return piece.guests;
     return {part == "opponent" ? piece.opponent : piece.player};

@@ -26,6 +26,9 @@ struct Part {
 };
 
 bool IsSung(std::string_view part); // else an instrument plays it
+bool IsOfPlayer(std::string_view part);
+
+constexpr double toneShare = 0.94; // of its time that a tone is held
 
 // Beats are counted on from bar to bar, whatever their tempo.
 struct Bar {

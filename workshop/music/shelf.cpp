@@ -55,11 +55,15 @@ std::string Shelf::KeyOf(const Piece& piece, const Choir& choir) const {
     return Fingerprint(all);
 }
 
+std::string Shelf::KeyOf(const Singer& singer) const {
+    return Fingerprint(code + engine::WriteJson(engine::TypeOf<Singer>(), &singer));
+}
+
 void Shelf::Provide(const Files& files, const std::string& key, const std::function<void(const Files&)>& make) const {
     if (folder.empty()) return make(files);
     Files kept, fresh;
     for (size_t i = 0; i < files.size(); ++i) {
-        kept.push_back(folder / (key + "-" + std::to_string(i) + ".wav"));
+        kept.push_back(folder / (key + "-" + std::to_string(i)));
         fresh.push_back(kept[i].string() + "." + std::to_string(getpid())); // another build may be making it, too
     }
     if (!std::ranges::all_of(kept, [](const fs::path& file) { return fs::exists(file); })) {

@@ -16,6 +16,7 @@ public:
     Shelf(std::filesystem::path folder, const std::filesystem::path& code);
 
     std::string KeyOf(const Piece& piece, const Choir& choir) const;
+    std::string KeyOf(const Singer& singer) const; // of his voice alone
 
     // Puts the files there, made by `make` if nobody has yet. It is told where to write them.
     using Files = std::vector<std::filesystem::path>;

@@ -13,11 +13,12 @@ void Put(std::string& bytes, uint32_t value, int count) {
     for (int i = 0; i < count; ++i) bytes += char(value >> (8 * i) & 255);
 }
 
-} // namespace
-
-void WriteWave(const std::filesystem::path& path, const Track& track) {
-    constexpr uint32_t channels = 2, width = 2;
-    const auto size = uint32_t(track.Length() * channels * width);
+// One sample of each channel follows another.
+void Write(const std::filesystem::path& path, const std::vector<const std::vector<float>*>& tracks) {
+    constexpr uint32_t width = 2;
+    const auto channels = uint32_t(tracks.size());
+    const size_t length = tracks[0]->size();
+    const auto size = uint32_t(length * channels * width);
 
     std::string bytes;
     bytes.reserve(size + 44);
@@ -33,9 +34,9 @@ void WriteWave(const std::filesystem::path& path, const Track& track) {
     Put(bytes, width * 8, 2);
     bytes += "data";
     Put(bytes, size, 4);
-    for (size_t i = 0; i < track.Length(); ++i) {
-        for (const float sample : {track.left[i], track.right[i]}) {
-            Put(bytes, uint32_t(std::lround(std::clamp(sample, -1.0f, 1.0f) * 32767)), width);
+    for (size_t i = 0; i < length; ++i) {
+        for (const std::vector<float>* track : tracks) {
+            Put(bytes, uint32_t(std::lround(std::clamp((*track)[i], -1.0f, 1.0f) * 32767)), width);
         }
     }
     std::ofstream out(path, std::ios::binary);
@@ -43,5 +44,11 @@ void WriteWave(const std::filesystem::path& path, const Track& track) {
         throw std::runtime_error("can't write " + path.string());
     }
 }
+
+} // namespace
+
+void WriteWave(const std::filesystem::path& path, const Track& track) { Write(path, {&track.left, &track.right}); }
+
+void WriteWave(const std::filesystem::path& path, const std::vector<float>& samples) { Write(path, {&samples}); }
 
 } // namespace music

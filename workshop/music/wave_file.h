@@ -6,7 +6,8 @@
 
 namespace music {
 
-// Stereo, 16 bit. Throws std::runtime_error when it can't be written.
+// 16 bit, with two channels or one. Both throw std::runtime_error when the file can't be written.
 void WriteWave(const std::filesystem::path& path, const Track& track);
+void WriteWave(const std::filesystem::path& path, const std::vector<float>& samples);
 
 } // namespace music

@@ -2,6 +2,7 @@
 #include "engine/base/log.h"
 #include "engine/base/register.h"
 #include "engine/scene/game.h"
+#include "engine/store/resources.h"
 #include "engine/video/video.h"
 #include "game/catalogue/level_controller.h"
 #include "game/core/game_config.h"
@@ -10,6 +11,7 @@
 namespace turnsong {
 
 constexpr float musicClockStart = 0.1f; // seconds of music after which it gives the beat
+constexpr float afterLastNote = 2;      // seconds that the player's own music goes on
 constexpr float lastNotes = 1;          // seconds before the end in which no note begins
 
 void MusicController::Init(const Song& song, const StageMusic& stage) {
@@ -37,6 +39,17 @@ void MusicController::LoadLevelData(const Song& song, const StageMusic& stage) {
     notes.Begin(levelData->boxes);
 }
 
+void MusicController::LoadVoiceData(const StageMusic& stage, bool isSwapped) {
+    const std::string path = "LevelVoice/" + currentSong->GetFileId();
+    const auto chart = stage.voiceData ? stage.voiceData : The<Resources>().Find<TextAsset>(path);
+    if (voiceData) voiceData->DestroyNow(); // of the last song
+    if (!chart) return;
+    voiceData = object->Add<LevelData>();
+    voiceData->Init(*chart);
+    voiceData->PrepareVoiceData(isSwapped);
+    voices.Begin(voiceData->boxes);
+}
+
 void MusicController::LoadMusic(const StageMusic& stage) {
     if (std::exchange(heardPlayer, musicPlayer) != musicPlayer) {
         musicPlayer->onLoadMusicCompleted.Add(this, [this] { OnMusicLoaded(); });
@@ -55,6 +68,8 @@ void MusicController::OnMusicLoaded() {
     totalTimePlay = float(musicPlayer->GetLength());
     if (currentSong->startTime >= totalTimePlay) currentSong->startTime = 0;
     if (currentSong->endTime <= 0 || currentSong->endTime > totalTimePlay) currentSong->endTime = totalTimePlay;
+    if (LevelController::ins->customAudioClip && !levelData->boxes.empty())
+        currentSong->endTime = std::min(currentSong->endTime, levelData->boxes.back()->end_time() + afterLastNote);
     beats = {};
     onReady.Invoke();
 }
@@ -73,6 +88,7 @@ double MusicController::GetCurrentTimePlay() const { return musicPlayer->GetTime
 
 void MusicController::SetTimePlayMusic(double seconds) {
     musicPlayer->ChangeTime(std::clamp(seconds, 0.0, musicPlayer->GetLength()));
+    voices.SeekTo(float(seconds));
 }
 
 bool MusicController::CheckEndSong() {

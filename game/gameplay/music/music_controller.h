@@ -40,6 +40,11 @@ public:
     virtual void SkipNoteToTime(float time) { notes.SkipTo(time); }
     virtual void DebugSeekNoteToTime(float time) { notes.SeekTo(time); }
 
+    // All that is sung in the song, for singers with voices of their own
+    void LoadVoiceData(const StageMusic&, bool isSwapped);
+    BoxBaseDataPtr GetNextVoice(float time) { return voices.GetNextNote(time); }
+    Ref<LevelData> voiceData; // none: nobody has written it down, or nobody wants it
+
     void ChangeBPM(int newBpm);
     int GetBeatIndex() const { return beats.beatIndex; }
 
@@ -51,7 +56,7 @@ protected:
     virtual void LoadLevelData(const Song&, const StageMusic&);
     void Step() override;
 
-    NoteFeed notes;
+    NoteFeed notes, voices;
 
 private:
     void UpdateBpm(float time);

@@ -18,7 +18,8 @@ static std::shared_ptr<Sound> FindMusic(const std::string& name) {
 void MusicPlayer::Wake() {
     instSource = object->AddNew("instruments")->Add<SoundSource>();
     voiceSource = object->AddNew("voices")->Add<SoundSource>();
-    instSource->group = voiceSource->group = "music";
+    opponentSource = object->AddNew("voices of the opponent")->Add<SoundSource>();
+    instSource->group = voiceSource->group = opponentSource->group = "music";
     instSource->object->Add<SoundAnalyser>()->source = instSource;
 }
 
@@ -27,6 +28,7 @@ void MusicPlayer::LoadSongAudio(const Song& song, const StageMusic& stage) {
     isLoadCompleted = false;
     instSource->clip = stage.musicInst;
     voiceSource->clip = hasVocal ? stage.musicVoice : nullptr;
+    opponentSource->clip = nullptr;
     StartRoutine(LoadFiles(song.GetInstFileName(), song.GetVoicesFileName()));
 }
 
@@ -38,6 +40,7 @@ Routine MusicPlayer::LoadFiles(std::string instFile, std::string voiceFile) {
         if (!instSource->clip) {
             instSource->clip = FindMusic(instFile);
             if (hasVocal) voiceSource->clip = FindMusic(voiceFile);
+            if (hasVocal) opponentSource->clip = The<Resources>().Find<Sound>("MusicData/" + voiceFile + "2");
         }
     } catch (const std::runtime_error& error) {
         failure = error.what();
@@ -49,7 +52,7 @@ Routine MusicPlayer::LoadFiles(std::string instFile, std::string voiceFile) {
 void MusicPlayer::LoadSongAudio(std::shared_ptr<Sound> sound) {
     hasVocal = false;
     instSource->clip = std::move(sound);
-    voiceSource->clip = nullptr;
+    voiceSource->clip = opponentSource->clip = nullptr;
     Complete();
 }
 
@@ -59,18 +62,20 @@ void MusicPlayer::Complete() {
 }
 
 void MusicPlayer::Play() {
-    SoundSource* const both[] = {instSource.Get(), voiceSource.Get()};
-    PlayTogether(std::span(both, hasVocal ? 2 : 1));
+    SoundSource* const all[] = {instSource.Get(), voiceSource.Get(), opponentSource.Get()};
+    PlayTogether(std::span(all, HasVoicesApart() ? 3 : hasVocal ? 2 : 1));
 }
 
 void MusicPlayer::Pause() {
     instSource->Pause();
     voiceSource->Pause();
+    opponentSource->Pause();
 }
 
 void MusicPlayer::ChangeTime(double seconds) {
     instSource->SetTime(seconds);
     voiceSource->SetTime(seconds);
+    opponentSource->SetTime(seconds);
 }
 
 bool MusicPlayer::IsPlaying() const { return instSource->IsPlaying(); }
@@ -79,9 +84,24 @@ double MusicPlayer::GetTime() const { return instSource->Time(); }
 
 double MusicPlayer::GetLength() const { return instSource->clip ? instSource->clip->Length() : 0; }
 
-void MusicPlayer::SetVolume(bool isVoice, float volume) { (isVoice ? voiceSource : instSource)->volume = volume; }
+void MusicPlayer::SetVolume(bool isVoice, float volume) {
+    (isVoice ? voiceVolume : instSource->volume) = volume;
+    if (isVoice) ApplyVoiceVolume();
+}
 
-void MusicPlayer::ChangePlaybackSpeed(float speed) { instSource->pitch = voiceSource->pitch = speed; }
+void MusicPlayer::LeaveOut(NoteSide side, bool isLeftOut) {
+    (side == NoteSide::Player ? isPlayerLeftOut : isOpponentLeftOut) = isLeftOut;
+    ApplyVoiceVolume();
+}
+
+void MusicPlayer::ApplyVoiceVolume() {
+    voiceSource->volume = isPlayerLeftOut && HasVoicesApart() ? 0 : voiceVolume;
+    opponentSource->volume = isOpponentLeftOut ? 0 : voiceVolume;
+}
+
+void MusicPlayer::ChangePlaybackSpeed(float speed) {
+    instSource->pitch = voiceSource->pitch = opponentSource->pitch = speed;
+}
 
 REGISTER(MusicPlayer)
 

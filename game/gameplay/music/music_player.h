@@ -3,6 +3,7 @@
 #include "engine/store/text_asset.h"
 #include "game/catalogue/note_mapping_data.h"
 #include "game/catalogue/song.h"
+#include "game/gameplay/music/note_feed.h"
 
 namespace turnsong {
 
@@ -10,7 +11,7 @@ namespace turnsong {
 struct StageMusic {
     std::shared_ptr<Sound> musicInst, musicVoice;      // else the song's own files are played
     std::vector<std::shared_ptr<TextAsset>> noteDatas; // a chart for each difficulty
-    std::shared_ptr<TextAsset> voiceData;              // the notes that characters sing with voices of their own
+    std::shared_ptr<TextAsset> voiceData; // all that is sung, for singers with voices of their own; else the song's
     std::shared_ptr<NoteMappingData> noteMappingData;
 };
 
@@ -31,19 +32,28 @@ public:
     virtual double GetLength() const;
     virtual bool IsLoaded() const { return isLoadCompleted; }
     virtual void SetVolume(bool isVoice, float volume);
+    float VoiceVolume() const { return voiceVolume; }
+
+    // Where the voices of the two sides are recorded apart, one of them can be left to somebody else.
+    bool HasVoicesApart() const { return hasVocal && opponentSource->clip; }
+    void LeaveOut(NoteSide, bool isLeftOut);
     virtual void ChangePlaybackSpeed(float speed);
 
 protected:
     void Wake() override;
 
     Ref<SoundSource> instSource, voiceSource;
+    Ref<SoundSource> opponentSource; // the voices of this side, where they aren't with the others
 
 private:
     Routine LoadFiles(std::string instFile, std::string voiceFile);
     void Complete();
+    void ApplyVoiceVolume();
 
     bool hasVocal = false;
     bool isLoadCompleted = false;
+    float voiceVolume = 1;
+    bool isPlayerLeftOut = false, isOpponentLeftOut = false;
 
     FIELDS(MusicPlayer, Component)
 };

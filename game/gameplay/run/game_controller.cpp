@@ -152,6 +152,8 @@ void GameController::Step() {
         else SwingFocus(passed);
     }
     PlayNotes();
+    if (isPlaying()) voices.Step(*mapData, *musicController);
+    else voices.Pause();
 }
 
 void GameController::LateStep() {
@@ -283,7 +285,11 @@ void GameController::PauseTutorial() {
 // The song stops at a note that was let pass, and goes back to it: now a touch is right in time.
 void GameController::WaitFor(const BoxBase& box) {
     PauseTutorial();
-    const double time = box.boxBaseData->start_time + GetBoxTimeOffset();
+    JumpTo(box.boxBaseData->start_time + GetBoxTimeOffset());
+}
+
+void GameController::JumpTo(double time) {
+    preRollRemaining = 0;
     musicController->SetTimePlayMusic(time);
     clock.SetTo(time);
     PlaceNotes();

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/motion/animator.h"
 #include "game/gameplay/run/lane_game.h"
+#include "game/gameplay/stage/own_voices.h"
 #include "game/gameplay/stage/stage_show.h"
 
 namespace turnsong {
@@ -27,6 +28,7 @@ public:
     static inline auto& THIS = ins; // of the scene that is played
 
     StageShow show;               // what the stage plays before and after the song
+    OwnVoices voices;             // of singers who don't sing as recorded
     float gameSpeed = 1;          // of everything, the music too
     float preRollRemaining = 0;   // seconds that notes travel before the music starts
     bool isUseCustomMap = false;  // the song is sung on another one's stage
@@ -125,6 +127,7 @@ protected:
     virtual void EmptyHook() {}                  // at the end of the load
 
     // ---- what a mode plays otherwise
+    void JumpTo(double time); // the song and its notes
     virtual Routine StartZoomRoutine();
     virtual void ResumeMapMedia();
     virtual void GrantCoinBonus(GameResultType);

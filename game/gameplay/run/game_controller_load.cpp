@@ -86,6 +86,7 @@ static void PlaceAtEdges(const MapData& stage, Object* background) {
 Routine GameController::PrepareLevelRoutine(SongPtr heard) {
     musicController->Init(*heard, *mapData);
     TakeFilm(*musicController, *mapData);
+    voices.Begin(*mapData, *musicController);
     musicController->LoadMusic(*mapData);
     musicController->levelData->CalculateOffsetSortingOrderForEachNote(GetStartSpeed());
     focusInterval = GameConfig::NUM_BPM_CHANGE_FOCUS_CHARACTER * 60.0f / musicController->bpm;

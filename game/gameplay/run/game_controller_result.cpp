@@ -32,6 +32,7 @@ void GameController::WriteMatchResult(GameResultType result) {
     matchRecorder->isWin = result == GameResultType::WIN;
     DataTransaction& data = DataTransaction::Instance();
     data.gameResult = result;
+    data.singer = nullptr;
     static_cast<HitCounts&>(data) = *this;
     data.gameAccuracy = GetAccuracy();
     data.topPercent = GetTopPercent();

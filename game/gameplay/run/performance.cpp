@@ -30,8 +30,7 @@ float Performance::GetBoxTimeOffset() const {
 void Performance::TruePressButton(bool isOpponent) {
     focusTimer = 0;
     if (!isOpponent && SettingController::isVibration()) The<Device>().Pulse();
-    const Character* singer = !mapData ? nullptr : isOpponent ? mapData->opPlayer.Get() : mapData->myPlayer.Get();
-    if (!singer || !singer->IsVoiceEnabled()) musicController->musicPlayer->SetVolume(true, 1);
+    musicController->musicPlayer->SetVolume(true, 1);
 }
 
 void Performance::PlayBoxTouchedEffectTextByState(BonusState state, const Template* own, const std::string& late) {

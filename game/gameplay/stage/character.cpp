@@ -7,6 +7,7 @@
 #include "game/core/debug_log.h"
 #include "game/core/game_config.h"
 #include "game/gameplay/music/music_controller.h"
+#include "game/gameplay/stage/piano_sound_controller.h"
 
 namespace turnsong {
 
@@ -279,7 +280,19 @@ void Character::SetSwapDirection(CharacterType side) {
 // ---- who it is
 
 bool Character::IsVoiceEnabled() const {
-    return HasVoiceData() && characterResource && CharacterResource::IsVoiceEnabled(characterResource->id);
+    if (!HasVoiceData() || (SoundFontData && SoundFontData->Items.empty())) return false;
+    return isVoiceForced || (characterResource && CharacterResource::IsVoiceEnabled(characterResource->id));
+}
+
+void Character::InitSoundFont(const LevelData& sung, bool isForced) {
+    if (!HasVoiceData()) return;
+    isVoiceForced = isForced;
+    SoundFontData = std::make_shared<turnsong::SoundFontData>(*SoundFontClip, *SoundFontTextAsset);
+    SoundFontData->SetKeyOffset(sung);
+}
+
+void Character::SingTone(const BoxBaseData& note) {
+    PianoSoundController::Instance().PlaySound(note, this, note.note_id % 4);
 }
 
 bool Character::Answers(const std::string& noteTag) const {

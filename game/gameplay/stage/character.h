@@ -5,6 +5,7 @@
 #include "game/core/objects/image_animate.h"
 #include "game/cosmetics/character_resource.h"
 #include "game/gameplay/music/bpm_tick.h"
+#include "game/gameplay/stage/sound_font_data.h"
 #include "game/ui/widgets/colors.h"
 
 namespace turnsong {
@@ -45,6 +46,8 @@ public:
     std::shared_ptr<Sound> SoundFontClip;          // notes of its own voice
     std::shared_ptr<TextAsset> SoundFontTextAsset; // where each of them lies
 
+    std::shared_ptr<turnsong::SoundFontData> SoundFontData; // made of both for a song; none until then
+
     ResourcePtr characterResource; // none: nobody has chosen it, it belongs to the song
 
     // ---- the song
@@ -76,7 +79,9 @@ public:
     virtual bool IsLoaded() const;                 // false: it can't be shown, and another one has to sing
     virtual bool HasGhost() const { return true; } // which sings the second note of a chord
     bool HasVoiceData() const { return SoundFontClip && SoundFontTextAsset; }
-    bool IsVoiceEnabled() const; // it sings with a voice of its own
+    bool IsVoiceEnabled() const;                                   // it sings with a voice of its own
+    void InitSoundFont(const LevelData& sung, bool isVoiceForced); // forced: whatever the player has chosen for it
+    void SingTone(const BoxBaseData&);                             // is only heard
 
     bool Answers(const std::string& noteTag) const;
     static CharacterType GetCharacterType(const std::string& text);
@@ -114,8 +119,9 @@ private:
 
     Ref<Character> subCharacter;  // its ghost
     bool isSwapCharacter = false; // left is right
-    bool danced = false;          // to the right, the last time
-    int curBpm = 0;               // that its animations follow
+    bool isVoiceForced = false;
+    bool danced = false; // to the right, the last time
+    int curBpm = 0;      // that its animations follow
     bool isSingingLong = false;
     int singLongDirection = 0;
     float singLongTimer = 0, cachedSingTime = 0; // seconds

@@ -3,6 +3,7 @@
 #include "engine/base/service.h"
 #include "engine/motion/tween.h"
 #include "engine/scene/game.h"
+#include "engine/store/resources.h"
 #include "game/core/debug_log.h"
 
 namespace turnsong {
@@ -56,6 +57,8 @@ void CharacterGif::ApplyData() {
     if (data.miss_colors.size() == 3) colorChangeWhenMiss = FromBytes(data.miss_colors);
     isCustomHealthBarColor = data.healthbar_colors.size() == 3;
     if (isCustomHealthBarColor) healthBarColor = FromBytes(data.healthbar_colors);
+    SoundFontClip = The<Resources>().Find<Sound>("Voices/" + data.id);
+    SoundFontTextAsset = The<Resources>().Find<TextAsset>("Voices/" + data.id);
     if (data.footPosition.size() == 2 && footTranform) footTranform->position = data.FootPosition();
 
     const auto& camera = data.camera_position;

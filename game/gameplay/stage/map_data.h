@@ -38,6 +38,7 @@ public:
     bool isAllowChangeCharacter = true;
     bool isShowOpNote = true;
     bool isUseGfSection = false; // the companion sings its sections itself
+    float voiceBpmMaxTime = 2;   // beats after which a tone of a singer's own voice ends
     MapDataConfig mapDataConfig;
     MapDataConfigV2 mapDataConfigV2;
 
@@ -111,7 +112,7 @@ private:
            listEndAnimation, listLoseAnimation, listTick, tapArea, shortNote, longNote, tapEffect, timeBarCustom,
            healthBarCustom, backgroundMusicStart, backgroundMusicEnd, videoPlayer, animCustomGameOver, introAsset, food,
            enemyDamage, minHPRemainWhenEnemyDamage, hpReduceWhenPressWrong, maxHealth, isAllowChangeCharacter,
-           isShowOpNote, isUseGfSection, mapDataConfig, mapDataConfigV2)
+           isShowOpNote, isUseGfSection, voiceBpmMaxTime, mapDataConfig, mapDataConfigV2)
     OPERATIONS(ChangeMyPlayerInMap, ChangeOpPlayerInMap, ChangeGirlfriendInMap)
 };
 

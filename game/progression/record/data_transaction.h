@@ -19,7 +19,8 @@ public:
     int coinBonus = 0, xCoinTimes = 1;               // coins earned, already multiplied
     std::vector<GachaItemData> listGachaItemRewards; // tickets that came with them
     int playerPP = 0;
-    int totalDisk = 0; // dishes that were eaten at dinner
+    int totalDisk = 0;                                            // dishes that were eaten at dinner
+    std::shared_ptr<Picture> singer;                              // who sang for the player, if not his own one
     std::shared_ptr<FinishedGameActivity> onFinishedSongActivity; // of challenges
     std::shared_ptr<const DuelScoreBoard> twoZorbelGamePlay;      // of the last duel
     bool isReplayWanted = false;                                  // already, before the result was seen

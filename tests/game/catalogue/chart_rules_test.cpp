@@ -86,22 +86,4 @@ TEST(SortingOffsets, EarlierNotesOfARunLieOnTop) {
     EXPECT_EQ(offsets({1, 1.3f, 1.6f}), (std::vector{0, 0, 0, 0, 0}));
 }
 
-TEST(AssignVoices, SongNotesClaimTheVoicesAroundThem) {
-    const Notes song{At(1), At(2), At(5)};
-    song[1]->mustHitSection = false;
-    const Notes voices{At(0.5f), At(0.9f), At(1.2f), At(1.85f), At(2.2f), At(3), At(5.25f)};
-    const auto show = [&] {
-        return Show(voices, &BoxBaseData::isBfVoice) + " " + Show(voices, &BoxBaseData::isOpVoice);
-    };
-
-    AssignVoices(song, voices, 0.2f, 0.25f, false);
-    EXPECT_EQ(show(), "1110000 0001111") << "what no one claims goes to whoever sang last; the window's end is outside";
-    EXPECT_TRUE(song[0]->isBfVoice);
-    EXPECT_TRUE(song[1]->isOpVoice);
-    EXPECT_FALSE(song[2]->isBfVoice) << "no voice is near";
-
-    AssignVoices(song, voices, 0.2f, 0.25f, true);
-    EXPECT_EQ(show(), "1001111 0110000") << "the first one is the player's until someone sings";
-}
-
 }

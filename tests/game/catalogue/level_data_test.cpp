@@ -151,9 +151,11 @@ TEST_F(LoadedChart, PitchesChooseLanesAndVoices) {
     data.Init(*Chart(R"([1000, 0, 0, "", 62], [2000, 1, 0, "", 65], [5000, 1, 0, "", 2147483647])"));
     LevelData voices;
     voices.Init(*Chart(R"([950, 0, 0, "", 60], [2100, 0, 0, "", 71], [8000, 0, 0, "", 40])"));
-    voices.PrepareVoiceData(data, 0.2f, 0.5f);
+    voices.PrepareVoiceData(false);
     EXPECT_EQ(voices.averageBfMidi, 57);
     EXPECT_EQ(voices.averageOpMidi, 0);
+    voices.PrepareVoiceData(true);
+    EXPECT_EQ(voices.averageOpMidi, 57) << "the other one sings the player's part";
 
     data.boxes.pop_back();
     data.CaculateMidi();
@@ -176,9 +178,6 @@ TEST_F(LoadedChart, AHundredThousandNotesAtOnceLoadInNoTime) {
         notes += Format(R"({}{{"b1":1,"q1":"{}","bpm":{}}})", i ? "," : "", i % 2 ? i : 0, 100 + i % 50);
     ASSERT_TRUE(data.Init(*Text(R"({"g1":[{"o1":[[)" + notes + "]]}]}")));
     EXPECT_EQ(data.boxes.size(), 100'000);
-    LevelData voices;
-    voices.Init(*Text(R"({"g1":[{"o1":[[)" + notes + "]]}]}"));
-    voices.PrepareVoiceData(data, 1, 1);
 }
 
 }

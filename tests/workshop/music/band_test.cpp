@@ -40,21 +40,23 @@ TEST(Band, PlaysTheSameSamplesEachTime) {
     const Piece piece = ReadScore(song, "test").at(0);
     const Recording first = Play(piece, choir), second = Play(piece, choir);
     EXPECT_EQ(first.music.left, second.music.left);
-    EXPECT_EQ(first.voices.right, second.voices.right);
+    EXPECT_EQ(first.player.right, second.player.right);
 }
 
 TEST(Band, TracksAreLockedAndNeverClip) {
     Recording recording = Play(ReadScore(song, "test").at(0), choir);
-    ASSERT_EQ(recording.music.Length(), recording.voices.Length());
-    const float alone = std::max(Peak(recording.music), Peak(recording.voices));
-    recording.music.Add(recording.voices);
+    ASSERT_EQ(recording.music.Length(), recording.player.Length());
+    ASSERT_EQ(recording.music.Length(), recording.opponent.Length());
+    const float alone = std::max(Peak(recording.music), Peak(recording.player));
+    recording.music.Add(recording.opponent);
+    recording.music.Add(recording.player);
     EXPECT_LT(alone, 0.85f);
     EXPECT_LT(Peak(recording.music), 0.85f);
     EXPECT_NEAR(Loudness(recording.music), -14, 0.5);
 }
 
 TEST(Band, SingersHitTheirToneOnTheirBeat) {
-    const Track voices = Play(ReadScore(song, "test").at(0), choir).voices; // Pell's a stands on the third beat, at 1 s
+    const Track voices = Play(ReadScore(song, "test").at(0), choir).player; // Pell's a stands on the third beat, at 1 s
     const double inTune = PowerAt(voices, 440, 1.2, 1.8);
     EXPECT_GT(inTune, 20 * PowerAt(voices, 466, 1.2, 1.8));
     EXPECT_GT(inTune, 20 * PowerAt(voices, 415, 1.2, 1.8));

@@ -1,6 +1,6 @@
 // Makes music, sound effects and charts from the scores:
 //
-//     music render SCORES FOLDER [SHELF CODE]    writes MusicData/, Level/ and Audio/ into the folder
+//     music render SCORES FOLDER [SHELF CODE]    writes MusicData/, Audio/, Voices/ and the charts into the folder
 //     music check SCORES [SONG]                  tells how the songs play and sound, and fails when one breaks a rule
 //
 // What was made before is taken from the shelf, a folder that several builds share. CODE is the folder of this
@@ -9,6 +9,7 @@
 #include "engine/store/files.h"
 #include "workshop/music/chart.h"
 #include "workshop/music/check.h"
+#include "workshop/music/font.h"
 #include "workshop/music/shelf.h"
 #include "workshop/music/wave_file.h"
 
@@ -60,33 +61,52 @@ void Render(const Piece& piece, const Choir& choir, const fs::path& folder, cons
         return;
     }
     const fs::path music = folder / "MusicData" / piece.id;
-    shelf.Provide({music.string() + "_Inst.wav", music.string() + "_Voices.wav"}, key,
+    shelf.Provide({music.string() + "_Inst.wav", music.string() + "_Voices.wav", music.string() + "_Voices2.wav"}, key,
                   [&](const std::vector<fs::path>& files) {
                       const Recording recording = Play(piece, choir);
                       WriteWave(files[0], recording.music);
-                      WriteWave(files[1], recording.voices);
+                      WriteWave(files[1], recording.player);
+                      WriteWave(files[2], recording.opponent);
                   });
     for (const Difficulty difficulty : DifficultiesOf(piece)) {
         const std::string suffix = difficulty == Normal ? "" : std::string("-") + difficultyNames[difficulty];
         WriteText(folder / "Level" / (piece.id + suffix + ".json"), WriteChart(MakeChart(piece, difficulty)));
+        if (difficulty == Hell) continue;
+        WriteText(folder / "LevelCharacterTest" / (piece.id + suffix + ".json"),
+                  WriteChart(MakeTune(piece, difficulty)));
     }
+    WriteText(folder / "LevelVoice" / (piece.id + ".json"), WriteChart(MakeVoiceChart(piece)));
 }
 
-// Does something for each piece, a few at a time.
-template<class Do> void ForEach(const std::vector<Piece>& pieces, Do&& work) {
+void RenderVoice(const Singer& singer, const fs::path& folder, const Shelf& shelf) {
+    std::string id = singer.name;
+    std::ranges::transform(id, id.begin(), [](char c) { return char(std::tolower(c)); });
+    const fs::path voice = folder / "Voices" / id;
+    shelf.Provide({voice.string() + ".wav", voice.string() + ".json"}, shelf.KeyOf(singer),
+                  [&](const std::vector<fs::path>& files) {
+                      const Font font = SingFont(singer);
+                      WriteWave(files[0], font.samples);
+                      WriteText(files[1], font.text);
+                  });
+}
+
+// Does something for each thing, a few at a time.
+template<class T, class Do> void ForEach(const std::vector<T>& things, Do&& work) {
     std::atomic<size_t> next = 0;
     std::vector<std::future<void>> players;
     for (int i = 0; i < playersAtOnce; ++i) {
         players.push_back(std::async(std::launch::async, [&] {
-            for (size_t mine = next++; mine < pieces.size(); mine = next++) work(pieces[mine]);
+            for (size_t mine = next++; mine < things.size(); mine = next++) work(things[mine]);
         }));
     }
     for (std::future<void>& player : players) player.get();
 }
 
 void RenderAll(const Scores& scores, const fs::path& folder, const Shelf& shelf) {
-    for (const char* name : {"MusicData", "Level", "Audio"}) fs::create_directories(folder / name);
+    for (const char* name : {"MusicData", "Audio", "Voices", "Level", "LevelVoice", "LevelCharacterTest"})
+        fs::create_directories(folder / name);
     ForEach(scores.pieces, [&](const Piece& piece) { Render(piece, scores.choir, folder, shelf); });
+    ForEach(scores.choir.singers, [&](const Singer& singer) { RenderVoice(singer, folder, shelf); });
     shelf.Tidy();
 }
 

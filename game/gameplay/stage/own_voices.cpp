@@ -1,0 +1,59 @@
+#include "game/gameplay/stage/own_voices.h"
+#include "engine/sound/sound.h"
+#include "game/gameplay/stage/piano_sound_controller.h"
+
+namespace turnsong {
+
+constexpr float fadeBeats = 1 / 3.0f; // in which a tone dies away
+
+// The chart has two parts, whoever sings them on this stage.
+static Character* SingerOf(const MapData& stage, bool isPlayersPart) {
+    return (isPlayersPart != stage.IsSwapped() ? stage.myPlayer : stage.opPlayer).Get();
+}
+
+static bool HasOwnVoice(const Character* singer) { return singer && singer->IsVoiceEnabled(); }
+
+void OwnVoices::Begin(const MapData& stage, MusicController& music) {
+    tones.clear();
+    if (!HasOwnVoice(stage.myPlayer.Get()) && !HasOwnVoice(stage.opPlayer.Get())) return;
+    music.LoadVoiceData(stage, stage.IsSwapped());
+    if (!music.voiceData) return;
+    PianoSoundController::Instance().minLength = fadeBeats * music.timePerBeat;
+    for (const auto& singer : {stage.myPlayer, stage.opPlayer})
+        if (HasOwnVoice(singer.Get())) singer->InitSoundFont(*music.voiceData, false);
+}
+
+void OwnVoices::Step(const MapData& stage, MusicController& music) {
+    MusicPlayer& recording = *music.musicPlayer;
+    if (!music.voiceData || !recording.HasVoicesApart()) return;
+    for (const bool isPlayersPart : {false, true}) {
+        const bool isReplaced = HasOwnVoice(SingerOf(stage, isPlayersPart));
+        recording.LeaveOut(isPlayersPart ? NoteSide::Player : NoteSide::Opponent, isReplaced);
+    }
+    if (!music.IsPlaying() || recording.VoiceVolume() <= 0) Pause();
+
+    // What begins now is heard a little later, and the next frame may be too late.
+    const double soon = The<SoundDevice>().OutputDelay() + The<Clock>().delta / 2;
+    const auto time = float(music.GetCurrentTimePlay() + soon);
+    while (const BoxBaseDataPtr note = music.GetNextVoice(time)) tones.push_back({note});
+    std::erase_if(tones,
+                  [&](const Tone& tone) { return tone.note->end_time() <= time || tone.note->start_time > time; });
+    if (!music.IsPlaying() || recording.VoiceVolume() <= 0) return;
+    for (Tone& tone : tones) {
+        Character* singer = SingerOf(stage, tone.note->mustHitSection);
+        if (std::exchange(tone.isSung, true) || !HasOwnVoice(singer)) continue;
+        if (!singer->SoundFontData) singer->InitSoundFont(*music.voiceData, false); // who came while the song goes on
+        BoxBaseData rest = *tone.note;
+        const float longest = music.timePerBeat * stage.voiceBpmMaxTime;
+        rest.length = std::min(rest.length, longest) - (time - rest.start_time);
+        if (rest.length > 0) singer->SingTone(rest);
+    }
+}
+
+void OwnVoices::Pause() {
+    if (std::ranges::none_of(tones, &Tone::isSung)) return;
+    for (Tone& tone : tones) tone.isSung = false;
+    PianoSoundController::Instance().StopSound();
+}
+
+}

@@ -1,0 +1,74 @@
+#include "game/gameplay/stage/sound_font_data.h"
+#include "engine/base/json_tree.h"
+#include "engine/base/log.h"
+#include <algorithm>
+#include <numeric>
+
+namespace turnsong {
+
+REGISTER(SFZItem)
+
+// Why it can't be sung; nothing: it can.
+static std::string FaultOf(const SFZItem& item, std::size_t length) {
+    if (item.key == -1 && item.pitch_keycenter == 0) return "has no pitch";
+    const bool isInside = 0 <= item.offset && item.offset < item.end && std::size_t(item.end) <= length;
+    return isInside ? "" : "lies outside the recording";
+}
+
+// A sound of its own, so that a held tone never runs on into the next one.
+static std::shared_ptr<Sound> Cut(const Sound& clip, const SFZItem& item) {
+    auto tone = std::make_shared<Sound>();
+    tone->name = clip.name + " " + std::to_string(item.SampleKey());
+    tone->rate = clip.rate;
+    tone->channels = clip.channels;
+    const auto samples = clip.samples.begin();
+    tone->samples.assign(samples + std::ptrdiff_t(item.offset) * clip.channels,
+                         samples + std::ptrdiff_t(item.end) * clip.channels);
+    const int loopEnd = item.loop_end > 0 ? item.loop_end : item.end;
+    if (item.offset <= item.loop_start && item.loop_start < loopEnd && loopEnd <= item.end) {
+        tone->loopStart = item.loop_start - item.offset;
+        tone->loopEnd = loopEnd - item.offset;
+    }
+    return tone;
+}
+
+SoundFontData::SoundFontData(const Sound& clip, const TextAsset& regions) {
+    TakeRegions(clip, regions);
+    const bool hasKeys = std::ranges::any_of(Items, [](const SFZItem& item) { return item.key != -1; });
+    if (hasKeys) std::erase_if(Items, [](const SFZItem& item) { return item.key == -1; });
+    if (Items.empty()) {
+        LogError("ERROR SOUNDFONT {}", clip.name);
+        return;
+    }
+    const auto add = [](std::int64_t sum, const SFZItem& item) { return sum + item.SampleKey(); };
+    averageKey = int(std::accumulate(Items.begin(), Items.end(), std::int64_t(0), add) / std::int64_t(Items.size()));
+    if (averageKey == 0) averageKey = Items[0].SampleKey();
+    for (SFZItem& item : Items) item.sound = Cut(clip, item);
+    std::ranges::stable_sort(Items, {}, &SFZItem::key);
+}
+
+void SoundFontData::TakeRegions(const Sound& clip, const TextAsset& regions) {
+    const Json list = Json::parse(regions.text, nullptr, false);
+    if (!list.is_array()) return LogError("{} is no list of tones", regions.name);
+    const std::size_t length = clip.samples.size() / std::size_t(clip.channels);
+    for (std::size_t i = 0; i < list.size(); ++i) {
+        SFZItem item;
+        const auto faults = ReadTree(list[i], TypeOf<SFZItem>(), &item);
+        const std::string fault = faults.empty() ? FaultOf(item, length) : faults[0];
+        if (fault.empty()) Items.push_back(item);
+        else LogWarning("{}: tone {} is left out: {}", regions.name, i, fault);
+    }
+}
+
+void SoundFontData::SetKeyOffset(const LevelData& chart) { offsetKey = (averageKey - chart.averageBfMidi) / 12 * 12; }
+
+const SFZItem& SoundFontData::GetItem(int key) const {
+    const auto first = [&](auto fits) { return std::ranges::find_if(Items, fits); };
+    auto found = first([&](const SFZItem& item) { return item.key == key; });
+    if (found == Items.end())
+        found = first([&](const SFZItem& item) { return item.lokey <= key && key <= item.hikey; });
+    if (found == Items.end()) found = first([&](const SFZItem& item) { return item.key >= key; });
+    return found == Items.end() ? Items.back() : *found;
+}
+
+}
