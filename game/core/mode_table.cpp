@@ -134,6 +134,7 @@ Mode ModeOf(GameMode mode) {
         return {.title = "Character Test 2",
                 .scene = "GameCharTestSimulatorV2",
                 .songList = "LevelSelectCharTestSimulatorV2",
+                .home = "LevelSelectCharTestSimulatorV2",
                 .flag = "OCHARTEST2",
                 .nameOfClicks = "Character test V2",
                 .isCharacterTest = true,

@@ -23,12 +23,21 @@ bool SongLock::IsForCoins() const {
     return isSold && GameConfig::IS_COIN_SYSTEM_ENABLED >= 1;
 }
 
-bool SongLock::IsOpen() const { return PlayerDataStore::IsSongUnlocked(mode, *song) || (IsForAds() && AdsLeft() <= 0); }
+bool SongLock::IsOpen() const {
+    const bool isUnlocked = singer.empty() ? PlayerDataStore::IsSongUnlocked(mode, *song)
+                                           : PlayerDataStore::IsCharacterTestSongUnlocked(song->id, singer);
+    return isUnlocked || (IsForAds() && AdsLeft() <= 0);
+}
+
+int SongLock::AdsWatched() const {
+    return singer.empty() ? PlayerDataStore::GetSongAdsWatched(mode, song->id)
+                          : PlayerDataStore::GetCharacterTestSongAdsWatched(song->id, singer);
+}
 
 int SongLock::AdsLeft() const {
     if (song->unlock) return 0;
     const int all = song->IsOnline ? song->costAds : GameConfig::NUMBER_ADS_TO_UNLOCK_SONG;
-    return all - PlayerDataStore::GetSongAdsWatched(mode, song->id);
+    return all - AdsWatched();
 }
 
 bool SongLock::Buy() const {
@@ -52,12 +61,14 @@ void SongLock::WatchAd(Callback<> then) const {
 }
 
 void SongLock::CountAd() const {
-    PlayerDataStore::SetSongAdsWatched(mode, song->id, PlayerDataStore::GetSongAdsWatched(mode, song->id) + 1);
+    if (singer.empty()) PlayerDataStore::SetSongAdsWatched(mode, song->id, AdsWatched() + 1);
+    else PlayerDataStore::SetCharacterTestSongAdsWatched(song->id, singer, AdsWatched() + 1);
     The<Analytics>().Note(NameOf(mode) + ":WatchAds:" + song->id);
 }
 
 void SongLock::Open() const {
-    PlayerDataStore::SetSongUnlocked(mode, song->id, 1);
+    if (singer.empty()) PlayerDataStore::SetSongUnlocked(mode, song->id, 1);
+    else PlayerDataStore::SetCharacterTestSongUnlocked(song->id, singer, 1);
     GameStatic::setLastSongsUnlock(song->id);
     GameStatic::countTotalNumberSongUnlock();
     Tell("text_3003", "Unlocked successfully");

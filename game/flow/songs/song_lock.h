@@ -10,6 +10,7 @@ namespace turnsong {
 struct SongLock {
     GameMode mode;
     SongPtr song;
+    std::string singer = {}; // who sings it alone: it opens for him only
 
     bool IsOpen() const;
     bool IsForAds() const;
@@ -21,6 +22,7 @@ struct SongLock {
     void CountAd() const;
 
 private:
+    int AdsWatched() const;
     void Open() const;
 };
 

@@ -7,7 +7,6 @@
 #include "game/core/player_data_store.h"
 #include "game/flow/boards/leaderboard_client.h"
 #include "game/flow/boards/screens/score_board.h"
-#include "game/flow/songs/song_lock.h"
 #include "game/flow/songs/song_option_popup.h"
 #include "game/sound/audio_manager2.h"
 #include "game/ui/localisation/text_translator.h"
@@ -23,7 +22,7 @@ void SongUI::SetInfo(const std::string& number, const SongPtr& shown) {
     singerTxt->text = Translate(song->singer);
     if (favoriteStar) favoriteStar->setActive(PlayerDataStore::IsSongFavorite(gameMode, song->id));
     if (highScore) highScore->RefreshInfo(gameMode, song->id);
-    swapCharacterSelect->Init(song);
+    if (swapCharacterSelect) swapCharacterSelect->Init(song);
     if (selectMode) {
         selectMode->currentDifficultMode = TheLevel().gameDifficultMode; // a row that showed another song had its own
         selectMode->UpdateTextDifficultMode();
@@ -48,7 +47,7 @@ void SongUI::ShowBoard() {
 }
 
 void SongUI::ShowLock() {
-    const SongLock lock{gameMode, song};
+    const SongLock lock = LockOf(song);
     const bool isOpen = lock.IsOpen();
     unlockGroup->SetActive(isOpen);
     lockGroup->SetActive(!isOpen);
@@ -78,7 +77,7 @@ void SongUI::Prepare(void (SongUI::*then)(const SongPtr&)) {
     LevelController& level = TheLevel();
     level.timeStartLoadGame = The<Clock>().Real();
     if (selectMode) level.gameDifficultMode = selectMode->currentDifficultMode;
-    play = {.isSwapCharacter = swapCharacterSelect->isSwapCharacter};
+    play = {.isSwapCharacter = swapCharacterSelect && swapCharacterSelect->isSwapCharacter};
     object->GetAbove<SceneController>()->PrepareSong(song,
                                                      {this, [this, then, pressed = song] { (this->*then)(pressed); }});
 }
@@ -96,16 +95,16 @@ void SongUI::StartSong(const SongPtr& chosen) {
 }
 
 void SongUI::Buy(const SongPtr& chosen) {
-    if (!SongLock{gameMode, chosen}.Buy()) return;
+    if (!LockOf(chosen).Buy()) return;
     ShowLock();
     StartSong(chosen);
 }
 
 void SongUI::WatchAdToUnlock(const SongPtr& chosen) {
-    SongLock{gameMode, chosen}.WatchAd({this, [this, chosen] {
-                                            ShowLock();
-                                            StartSong(chosen);
-                                        }});
+    LockOf(chosen).WatchAd({this, [this, chosen] {
+                                ShowLock();
+                                StartSong(chosen);
+                            }});
 }
 
 REGISTER(SongUI)

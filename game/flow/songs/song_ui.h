@@ -4,6 +4,7 @@
 #include "game/flow/select_mode.h"
 #include "game/flow/songs/select_game_note_direction.h"
 #include "game/flow/songs/song_download_button.h"
+#include "game/flow/songs/song_lock.h"
 #include "game/flow/songs/swap_character_select.h"
 #include "game/ui/localisation/high_score.h"
 #include "game/ui/widgets/tab_controller.h"
@@ -19,12 +20,12 @@ public:
     Ref<Label> songNameTxt, singerTxt;
     Ref<Image> mainBackground;
     std::vector<Color> backgroundColor; // of a locked row, and of an open one
-    Ref<SwapCharacterSelect> swapCharacterSelect;
-    Ref<Object> unlockGroup; // what an open song offers
-    Ref<Object> lockGroup;   // what a locked one costs:
+    Ref<Object> unlockGroup;            // what an open song offers
+    Ref<Object> lockGroup;              // what a locked one costs:
     Ref<Object> unlockButton, unlockByCoinObject;
     Ref<Label> numAdsRemainText, numCoinNeedText;
     // These may be missing.
+    Ref<SwapCharacterSelect> swapCharacterSelect;
     Ref<Label> indexTxt;
     Ref<SelectMode> selectMode;
     Ref<HighScore> highScore;
@@ -55,6 +56,7 @@ protected:
     // What follows once the song's stage is there. The row may show another one by then.
     virtual void StartSong(const SongPtr&);
     virtual void WatchAdToUnlock(const SongPtr&);
+    virtual SongLock LockOf(const SongPtr& one) const { return {gameMode, one}; }
 
 private:
     void Prepare(void (SongUI::*then)(const SongPtr&));

@@ -36,6 +36,8 @@ void GameUI::UpdateScoreInfo() {
     if (!song) return;
     const char* line = "{3} | {4} | Speed:x{5:0.#}{6}Score:{0} | Misses:{1} | Accuracy:{2}% | Rating:{7}";
     if (TheLevel().isBotPlay) line = "BOT PLAY\n{3} | {4} | Speed:x{5:0.#}";
+    else if (ModeOf(TheLevel().gameMode).isCharacterTest)
+        line = "{4} | Speed:x{5:0.#}\n Score:{0} | Accuracy:{2}% | Rating:{7}"; // the song waits, and nothing is missed
     else if (TheLevel().IsPracticeMode()) line = "PRACTICE MODE\n{3} | {4} | Speed:x{5:0.#}";
 
     const GameController& run = TheRun();

@@ -49,16 +49,18 @@ void VeskGameResult::Start() {
     const bool isWin = Data().IsWin();
     Switch(groupWin, isWin);
     Switch(groupLose, !isWin);
-    if (TheLevel().isSwapCharacter && otherSinger) ShowOpponent();
+    if (Data().singer) ShowOther(Data().singer);
+    else if (TheLevel().isSwapCharacter) ShowOther(FaceOfOpponent(*TheLevel().GetCurrentSong()));
     const float accuracy = isWin ? Data().matchRecorder->accuracy : 0;
     const auto& music = accuracy >= accuracyOfBest ? bgmPerfect : accuracy >= accuracyOfGood ? bgmNormal : bgmShit;
     if (music) AudioManager2::Instance().PlayBGMusic(music);
 }
 
-void VeskGameResult::ShowOpponent() {
+void VeskGameResult::ShowOther(std::shared_ptr<Picture> face) {
+    if (!otherSinger) return;
     for (const auto& singer : ownSingers) singer->SetActive(false);
     otherSinger->object->SetActive(true);
-    otherSinger->picture = FaceOfOpponent(*TheLevel().GetCurrentSong());
+    otherSinger->picture = std::move(face);
 }
 
 static SongPtr FirstSongOfWeek() {

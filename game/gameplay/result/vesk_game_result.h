@@ -59,7 +59,7 @@ private:
     void ShowAtOnce();
     std::vector<std::string> ResultLines() const;
     void SetupNextButtons();
-    void ShowOpponent();
+    void ShowOther(std::shared_ptr<Picture> face);
     void FillRecommendedSongs();
     void SetupBanner();
     void SetupLeaderboards();

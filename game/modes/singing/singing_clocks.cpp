@@ -1,0 +1,44 @@
+#include "game/modes/singing/singing_clocks.h"
+#include "engine/base/register.h"
+#include "engine/scene/game.h"
+#include "game/core/game_config.h"
+#include "game/gameplay/music/excerpt.h"
+
+namespace turnsong {
+
+constexpr float ending = 1;    // seconds after the last note
+constexpr float breath = 0.1f; // seconds before the first note of a part
+
+void CharacterSimulatorMusicController::LoadMusic(const StageMusic&) {
+    const Notes& sung = levelData->boxes;
+    if (sung.empty()) return onFailed.Invoke("There is nothing to sing in " + currentSong->id);
+    simulatedLength = sung.back()->end_time() + ending;
+    currentSong->startTime = 0;
+    currentSong->endTime = simulatedLength;
+    canStartGame = canGenerateNextNote = true;
+    beats = {};
+    onReady.Invoke();
+}
+
+void CharacterSimulatorMusicController::Step() {
+    MusicController::Step();
+    if (isSimulating) simulatedTime += object->game->clock.delta;
+}
+
+// The song begins where the opponent does, and ends where anybody would begin again.
+void CharacterTestSimulatorMusicControllerV2::OnMusicLoaded() {
+    const auto noteOf = [this](NoteSide side) {
+        return [this, side](float time) { return notes.GetNoteByTime(time, side); };
+    };
+    const auto length = float(musicPlayer->GetLength());
+    const Excerpt part = PickExcerpt(float(GameConfig::TIME_CHARACTER_TEST_SONG), length, noteOf(NoteSide::Opponent),
+                                     noteOf(NoteSide::Any));
+    currentSong->startTime = std::max(0.0f, part.start - breath);
+    currentSong->endTime = part.end;
+    MusicController::OnMusicLoaded();
+}
+
+REGISTER(CharacterSimulatorMusicController)
+REGISTER(CharacterTestSimulatorMusicControllerV2)
+
+}

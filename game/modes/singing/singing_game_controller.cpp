@@ -1,0 +1,202 @@
+#include "game/modes/singing/singing_game_controller.h"
+#include "engine/base/log.h"
+#include "engine/base/register.h"
+#include "engine/device/device.h"
+#include "engine/scene/game.h"
+#include "engine/store/resources.h"
+#include "game/assets/asset_delivery_download.h"
+#include "game/catalogue/level_controller.h"
+#include "game/core/game_config.h"
+#include "game/core/player_data_store.h"
+#include "game/core/setting_controller.h"
+#include "game/gameplay/stage/all_mod_loader.h"
+#include "game/gameplay/stage/piano_sound_controller.h"
+#include "game/modes/singing/character_config.h"
+#include "game/progression/record/data_transaction.h"
+#include "game/ui/loading/loading_screen.h"
+
+namespace turnsong {
+
+constexpr float soloWaitingPlace = 0.2f; // units
+
+// ---- both
+
+Routine SingingGameController::LoadLevelRoutine(SongPtr song) {
+    co_yield Outfit::Load(this, false, outfit);
+    Ref<Character> singer;
+    co_yield LoadSinger(song, singer);
+    if (!singer) co_return;
+    mapData->TakeCharacter(CharacterType::Boyfriend, *singer);
+    TakeStage(*mapData);
+    co_yield LoadCharacterRoutine(CharacterType::Boyfriend);
+    LoadingScreen::Hide();
+    StopMusicAndRestart();
+    co_yield PrepareLevelRoutine(song);
+}
+
+void SingingGameController::HandleTouch() {
+    GameController::HandleTouch();
+    WaitForTouch();
+}
+
+// His next note, wherever it is; a finger holds those that it has begun.
+void SingingGameController::FindTouchableBoxes(const LaneLine&, float x, bool isHolding) {
+    for (const auto& box : boxes)
+        if (box && !box->isOpponent && (isHolding ? box->canTouchLong() : !box->isTouched))
+            touchable.push_back(box.Get());
+    std::ranges::sort(touchable, {}, &BoxBase::boxID);
+}
+
+// A note that is sung early is judged where it is, and then the song goes there.
+void SingingGameController::TouchBoxAtLine(BoxBase& box) {
+    const double due = box.boxBaseData->start_time;
+    TouchBox(box);
+    if (musicController->GetCurrentTimePlay() < due - Patience()) JumpTo(due);
+    ResumeTutorial();
+}
+
+void SingingGameController::WaitForTouch() {
+    if (!isPlaying()) return;
+    for (const auto& box : boxes) {
+        if (!box || box->isOpponent || box->isTouched || box->Place().ahead > WaitingPlace()) continue;
+        PauseTutorial();
+        return JumpTo(box->boxBaseData->start_time + GetBoxTimeOffset() - WaitingPlace() / boxSpeed);
+    }
+}
+
+int SingingGameController::ComputeCoinBonus(GameResultType result) {
+    const SongPtr song = TheLevel().GetCurrentSong();
+    if (result != GameResultType::WIN || !song) return 0;
+    const int own = song->GetCoinBonus(TheLevel().gameDifficultMode);
+    return own == -1 ? GameConfig::NUM_COIN_BONUS_EACH_SONG_CHARACTER_TEST : own;
+}
+
+std::string SingingGameController::GetReturnSceneName() const { return SongSceneController::GetReturnSceneName(); }
+
+// ---- whom the player has chosen
+
+Routine CharacterTestSimulatorGameController::LoadSinger(SongPtr, Ref<Character>& into) {
+    const std::string id = CharacterConfig::Selected().characterID;
+    const auto original = The<Resources>().Find<Template>("chars_test_sim/" + id);
+    if (original) into = Instantiate(*original->object, mapData->object)->Get<Character>();
+    else LogError("Khong ton tai character :: {} trong folder Vesk/Resources/chars_test_sim/", id);
+    co_return;
+}
+
+// The whole screen sings.
+void CharacterTestSimulatorGameController::ArrangeLines() {
+    GameController::ArrangeLines();
+    lines[0].touchesTo = std::numeric_limits<float>::infinity();
+}
+
+// With a voice of his own, lanes follow the pitch; else each lane has an instrument.
+void CharacterTestSimulatorGameController::EmptyHook() {
+    PianoSoundController& voice = PianoSoundController::Instance();
+    LevelData& tune = *musicController->levelData;
+    Character& singer = *mapData->myPlayer;
+    voice.minLength = musicController->timePerBeat / 3;
+    voice.customInstruments.clear();
+    tuning.minTimeBetweenTwoNote = 0; // a tune is sung whole
+    for (const BoxBaseDataPtr& note : tune.boxes) note->isSkip = false;
+    if (singer.HasVoiceData()) {
+        tune.CaculateMidi();
+        return singer.InitSoundFont(tune, true);
+    }
+    const CharacterData& data = CharacterConfig::Selected();
+    voice.customInstruments = data.voices;
+    const auto offsets = data.GetInstOffsets(songID);
+    voice.SetInstOffsets({offsets.begin(), offsets.end()});
+}
+
+float CharacterTestSimulatorGameController::WaitingPlace() const { return soloWaitingPlace; }
+
+void CharacterTestSimulatorGameController::OnTouchedBox(BoxBase& box) {
+    SingingGameController::OnTouchedBox(box);
+    if (!box.isOpponent)
+        PianoSoundController::Instance().PlaySound(*box.boxBaseData, mapData->myPlayer.Get(), box.lane);
+}
+
+void CharacterTestSimulatorGameController::MissNote(const BoxBase&) {
+    combo = 0;
+    PauseTutorial();
+}
+
+void CharacterTestSimulatorGameController::PauseGame() {
+    SingingGameController::PauseGame();
+    PianoSoundController::Instance().StopSound();
+}
+
+// Each singer has a best score of his own, where his list looks for it.
+void CharacterTestSimulatorGameController::WriteMatchResult(GameResultType result) {
+    SingingGameController::WriteMatchResult(result);
+    const CharacterData& singer = CharacterConfig::Selected();
+    PlayerDataStore::SetHighScoreIfHigher(GameMode::CharacterTest, singer.characterID + "_" + songID, score);
+    DataTransaction::Instance().singer = singer.characterIcon;
+}
+
+void CharacterTestSimulatorGameController::Gone() {
+    SingingGameController::Gone();
+    auto* voice = object->game->Find<PianoSoundController>();
+    if (!voice) return; // the whole game is closed
+    voice->StopSound();
+    voice->customInstruments.clear();
+}
+
+// ---- a song's opponent
+
+// A song that wanders from stage to stage has its singers on the first of them.
+static const MapData* StageWithOpponent(const Song& song) {
+    const auto stage = AssetDeliveryDownload::GetMap(song);
+    const MapData* map = stage ? stage->object->Get<MapData>() : nullptr;
+    const AllModLoader* others = stage ? stage->object->Get<AllModLoader>() : nullptr;
+    if (!map || map->opPlayer || !others || others->listMapId.empty()) return map;
+    const auto first = The<Resources>().Find<Template>("maps/" + others->listMapId[0].mapId);
+    return first ? first->object->Get<MapData>() : nullptr;
+}
+
+Routine CharacterTestSimulatorGameControllerV2::LoadSinger(SongPtr song, Ref<Character>& into) {
+    TheLevel().isSwapCharacter = true; // the player has the opponent's part
+    co_yield AssetDeliveryDownload::CheckAndDownloadMap(song);
+    const auto own = AssetDeliveryDownload::GetMap(*song);
+    const MapData* map = StageWithOpponent(*song);
+    if (!own || !map || !map->opPlayer) co_return;
+    static_cast<StageMusic&>(*mapData) = *own->object->Get<MapData>();
+    mapData->noteMappingData = nullptr; // no note has a look of its own
+    into = Instantiate(*map->opPlayer->object, mapData->object)->Get<Character>();
+}
+
+// Only his voice is left of the song.
+void CharacterTestSimulatorGameControllerV2::EmptyHook() {
+    MusicPlayer& music = *musicController->musicPlayer;
+    music.SetVolume(false, 0);
+    music.SetVolume(true, 0);
+    music.LeaveOut(NoteSide::Player, true);
+}
+
+float CharacterTestSimulatorGameControllerV2::WaitingPlace() const { return -GameConfig::OFFSET_PAUSE_TUTORIAL_POS_Y; }
+float CharacterTestSimulatorGameControllerV2::Patience() const {
+    return GameConfig::OFFSET_TIME_MUST_UPDATE_MUSIC_TIME;
+}
+
+void CharacterTestSimulatorGameControllerV2::TruePressButton(bool isOpponent) {
+    focusTimer = 0;
+    if (!isOpponent && SettingController::isVibration()) The<Device>().Pulse();
+}
+
+// He falls silent when the other one begins, but not between two notes of his own.
+void CharacterTestSimulatorGameControllerV2::HandleTouchSuccessNote(BoxBase& box) {
+    const BoxBaseData& note = *box.boxBaseData;
+    MusicPlayer& music = *musicController->musicPlayer;
+    if (!box.isOpponent) {
+        lastPlayerNoteEndTime = note.end_time();
+        music.SetVolume(true, 1);
+    } else if (note.start_time - lastPlayerNoteEndTime > GameConfig::OFFSET_TIME_TURN_OFF_BF_VOICE) {
+        music.SetVolume(true, 0);
+    }
+}
+
+REGISTER(SingingGameController)
+REGISTER(CharacterTestSimulatorGameController)
+REGISTER(CharacterTestSimulatorGameControllerV2)
+
+}
