@@ -9,6 +9,7 @@ void Input::Release(int finger, bool isCancelled, Time at) {
     waiting.push_back({isCancelled ? Event::Cancel : Event::Release, finger, {}, at});
 }
 void Input::Type(std::string text) { waitingText += text; }
+void Input::Drop(std::string file) { waitingFiles.push_back(std::move(file)); }
 
 void Input::TurnWheel(Vec2 place, Vec2 notches) {
     pointer = place;
@@ -69,6 +70,7 @@ void Input::BeginFrame(double now) {
     pressed.clear();
     released.clear();
     typed = std::exchange(waitingText, "");
+    dropped = std::exchange(waitingFiles, {});
     wheel = std::exchange(waitingWheel, {});
 
     // What can't be taken up yet waits with all that follows from the same finger or key.

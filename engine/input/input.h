@@ -40,6 +40,9 @@ enum class Key {
     Up,
     Down,
     Space,
+    Digit0,
+    Digit1,
+    Digit2,
     Lane1,
     Lane2,
     Lane3,
@@ -57,6 +60,7 @@ public:
     std::vector<Touch> touches;
     std::vector<Key> pressed, held, released; // keys; Back is also Esc
     std::string typed;                        // text that was entered in this frame
+    std::vector<std::string> dropped;         // files that were dropped onto the window
     bool isTextWanted = false;                // a text field is open: lane keys are letters
     Vec2 wheel, pointer;                      // notches the mouse wheel was turned, up and right; and where it is
 
@@ -71,6 +75,7 @@ public:
     void PressKey(Key, Time at = {});
     void ReleaseKey(Key, Time at = {});
     void Type(std::string text);
+    void Drop(std::string file);
     void TurnWheel(Vec2 place, Vec2 notches);
     void ReleaseAll();                                      // the player has turned to something else
     void Take(const SDL_Event&, Vec2 screen, Time at = {}); // an event of a window whose screen has so many pixels
@@ -105,6 +110,7 @@ private:
     std::vector<Event> waiting;
     std::vector<KeyEvent> waitingKeys;
     std::string waitingText;
+    std::vector<std::string> waitingFiles;
     Vec2 waitingWheel;
     std::vector<Callback<>> backHearers; // the last one hears it
     std::vector<Vec2> lanePlaces;

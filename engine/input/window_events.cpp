@@ -21,6 +21,9 @@ std::optional<Key> KeyOf(SDL_Keycode code) {
     case SDLK_UP: return Key::Up;
     case SDLK_DOWN: return Key::Down;
     case SDLK_SPACE: return Key::Space;
+    case SDLK_0: return Key::Digit0;
+    case SDLK_1: return Key::Digit1;
+    case SDLK_2: return Key::Digit2;
     default: return {};
     }
 }
@@ -84,6 +87,9 @@ void Input::Take(const SDL_Event& event, Vec2 screen, Time at) {
     case SDL_TEXTINPUT:
         if (!isRepeated) Type(event.text.text);
         return;
+    case SDL_DROPFILE:
+        Drop(event.drop.file);
+        return SDL_free(event.drop.file);
     case SDL_WINDOWEVENT:
         if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) ReleaseAll();
         return;

@@ -30,6 +30,7 @@ void CharacterSelect::Open(const WardrobeTab& tab) {
     auto there = OffersOf(tab.selectId, tab.coin);
     if (there.empty()) return LogError("There is nothing in the wardrobe's list {}", tab.selectId);
     selectId = tab.selectId;
+    guide = tab.guide;
     offers = std::move(there);
     PlayerDataStore::SetResourceUnlocked(selectId, offers.front().thing->id, 1);
     scroller->Show(int(offers.size()), *tab.cellView->object, {this, [this](Object& row, int i) { FillCell(row, i); }});
@@ -99,6 +100,8 @@ void CharacterSelect::ShowState() {
     const CharacterResource& thing = *picked.thing;
     const bool isLocked = !IsUnlocked(), isWorn = thing.id == IdInUse();
     const bool isFromEvent = !thing.canUnlockByAds;
+    const bool isAsked = onNext && selectId == "MAP-";
+    gButtonNext->SetActive(isAsked);
     gInUse->SetActive(!isLocked && isWorn);
     tInUse->text = Translate(picked.isForOneSong ? "For one song" : "In use");
     gButtonUse->SetActive(!isLocked && !isWorn);
@@ -106,10 +109,20 @@ void CharacterSelect::ShowState() {
     gButtonUnlockAds->SetActive(isLocked && picked.coin < 1 && !isFromEvent);
     gButtonEvent->SetActive(isLocked && isFromEvent && !thing.avaiableInEventId.empty() && thing.IsAvaiable());
     tCoinNumber->text = std::to_string(picked.coin);
-    guideText->text = Translate(isFromEvent ? "This item is received from event only!"
-                                            : "Yours for good, and chosen for one song at a time");
-    guideText->object->SetActive(isFromEvent || picked.isForOneSong);
+    guideText->text = Translate(isAsked               ? "Your music, with the notes and the stage of this song"
+                                : isFromEvent         ? "This item is received from event only!"
+                                : picked.isForOneSong ? "Yours for good, and chosen for one song at a time"
+                                                      : guide);
+    guideText->object->SetActive(!guideText->text.empty());
+    if (isAsked)
+        for (const auto& other : {gInUse, gButtonUse, gButtonUnlockCoin, gButtonUnlockAds, gButtonEvent})
+            other->SetActive(false);
     scroller->RefreshVisible();
+}
+
+void CharacterSelect::OfferNext(Callback<const std::string&> next) {
+    onNext = std::move(next);
+    if (picked.thing) ShowState();
 }
 
 // ---- opening it

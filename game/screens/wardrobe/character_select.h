@@ -23,8 +23,13 @@ public:
     Ref<SkillContainerController> skillContainer; // a singer's
     Ref<CharacterVoiceButton> gButtonVoice;       // of one who has a voice of his own
     Ref<ColorPicker> colorPicker;                 // of a note skin
+    Ref<Object> gButtonNext;                      // where somebody only wants to know which one it is to be
 
     void Open(const WardrobeTab&); // the last one that was looked at, or that is worn
+
+    // Until the wardrobe is opened anew, a stage isn't put on: its id is told, whether the player has it or not.
+    void OfferNext(Callback<const std::string&> next);
+    void OnNext() { onNext(picked.thing->id); }
 
     void OnPreviewUse();
     void OnUnlockWithCoin();
@@ -53,10 +58,13 @@ private:
     Offer picked;
     std::map<std::string, std::string> previewIds; // what was looked at last, by kind
     Routine waiting;
+    Callback<const std::string&> onNext;
+    std::string guide; // of the tab, about its usual thing
 
     FIELDS(CharacterSelect, Component, scroller, preview, tName, tDescription, guideText, gButtonUse, gButtonUnlockCoin,
-           gButtonUnlockAds, gButtonEvent, gInUse, tCoinNumber, tInUse, skillContainer, gButtonVoice, colorPicker)
-    OPERATIONS(OnPreviewUse, OnUnlockWithCoin, OnPreviewUnlockWithAds, OnClickEvent)
+           gButtonUnlockAds, gButtonEvent, gInUse, tCoinNumber, tInUse, skillContainer, gButtonVoice, colorPicker,
+           gButtonNext)
+    OPERATIONS(OnPreviewUse, OnUnlockWithCoin, OnPreviewUnlockWithAds, OnClickEvent, OnNext)
 };
 
 }

@@ -16,6 +16,7 @@ void WardrobeTab::Open() { object->GetAbove<SelectCharacterViewUI>()->OpenTab(*t
 
 void SelectCharacterViewUI::Open() {
     const std::string name = std::exchange(TheLevel().screenName, ""), selectId = std::exchange(asked, "");
+    list->OfferNext(nullptr);
     WardrobeTab* tab = nullptr;
     for (WardrobeTab* one : object->GetAllBelow<WardrobeTab>(true)) {
         if (!tab && one->selectId == selectId) tab = one;

@@ -10,6 +10,7 @@ public:
     // ---- set in the scene
     std::string selectId;               // of the kind: what the stored keys of its things begin with
     std::string title;                  // of the page
+    std::string guide;                  // about its usual thing; may be missing
     int coin = 0;                       // price of each; singers have their own
     std::shared_ptr<Template> cellView; // what a thing looks like in the list
     Ref<TabHeader> within;              // lit with it
@@ -17,7 +18,7 @@ public:
     void Open();
 
 private:
-    FIELDS(WardrobeTab, TabHeader, selectId, title, coin, cellView, within)
+    FIELDS(WardrobeTab, TabHeader, selectId, title, guide, coin, cellView, within)
     OPERATIONS(Open)
 };
 

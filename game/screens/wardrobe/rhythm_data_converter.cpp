@@ -1,0 +1,95 @@
+#include "game/screens/wardrobe/rhythm_data_converter.h"
+#include "engine/base/beside.h"
+#include "engine/base/log.h"
+#include "engine/base/random.h"
+#include "engine/base/register.h"
+#include "engine/device/analytics.h"
+#include "engine/input/input.h"
+#include "engine/sound/sound_analysis.h"
+#include "game/catalogue/level_controller.h"
+#include "game/core/resource_families.h"
+#include "game/flow/watch_ad.h"
+#include "game/sound/audio_manager2.h"
+#include "game/ui/loading/alpha_loading.h"
+#include "game/ui/localisation/text_translator.h"
+#include "game/ui/widgets/toast_manager.h"
+
+namespace turnsong {
+
+constexpr float fade = 0.5f; // seconds, of the overlay
+
+void RhythmDataConverter::Step() {
+    const auto& files = The<Input>().dropped;
+    if (!files.empty() && !loading.IsRunning()) loading = StartRoutine(LoadAudioClip(files.front()));
+}
+
+namespace {
+
+struct HeardMusic {
+    std::shared_ptr<Sound> sound; // none: it can't be read
+    std::string failure;
+    std::size_t onsets = 0;
+};
+
+HeardMusic Hear(const std::string& file) {
+    try {
+        HeardMusic heard{ReadSound(file)};
+        heard.onsets = FindRhythm(*heard.sound).onsets.size();
+        return heard;
+    } catch (const std::exception& error) {
+        return {nullptr, error.what()};
+    }
+}
+
+}
+
+Routine RhythmDataConverter::LoadAudioClip(std::string file) {
+    AlphaLoading::StartLoading(fade);
+    AlphaLoading::ShowCustomLoadingText(Translate("Listening to your music"));
+    const auto work = std::make_shared<std::future<HeardMusic>>(Beside([file] { return Hear(file); }));
+    co_yield Until{[work] { return work->wait_for(std::chrono::seconds(0)) == std::future_status::ready; }};
+    const HeardMusic heard = work->get();
+    AlphaLoading::EndLoading(fade);
+    if (!heard.sound || heard.sound->samples.empty()) {
+        LogError("File load error.\n{}", heard.failure);
+        ToastManager::Instance().showToast(Translate("This file can't be played as music"));
+        co_return;
+    }
+    LogInfo("Onset count {}", heard.onsets);
+    AudioManager2::Instance().PlaySFX("confirmMenu");
+    wardrobe->OpenList("MAP-");
+    wardrobe->list->OfferNext(
+        {this, [this, sound = heard.sound](const std::string& songId) { OnMapSelectNext(songId, sound); }});
+    The<Analytics>().Note("DataConvert:end-load-data");
+}
+
+// Where the player has no wish, any song will do.
+static SongPtr FindSong(const std::string& id) {
+    std::vector<SongPtr> songs = LevelController::ins->listAllSongs;
+    std::erase_if(songs, [&](const SongPtr& song) {
+        return id == UsualId("MAP-") ? song->id == Song::TutorialId || !song->isIncludeInBuild : song->id != id;
+    });
+    return songs.empty() ? nullptr : songs[std::size_t(The<Random>().Range(0, int(songs.size())))];
+}
+
+void RhythmDataConverter::OnMapSelectNext(const std::string& songId, std::shared_ptr<Sound> sound) {
+    const SongPtr song = FindSong(songId);
+    if (!song) return LogError("Can not find level id {}", songId);
+    WatchAdFor({this, [this, song, sound] {
+                    const auto start = [this, song, sound] { StartSong(song, sound); };
+                    object->GetAbove<SceneController>()->PrepareSong(song, {this, start});
+                }});
+}
+
+void RhythmDataConverter::StartSong(const SongPtr& song, std::shared_ptr<Sound> sound) {
+    AudioManager2::Instance().StopBGM();
+    object->GetAbove<SceneController>()->EnterSong({.song = song,
+                                                    .mode = GameMode::FreePlay,
+                                                    .play = {.customAudioClip = std::move(sound)},
+                                                    .isShowAdsBeforeScene = true});
+    The<Analytics>().Note("DataConvert:start-game");
+}
+
+REGISTER(RhythmDataConverter)
+
+}

@@ -1,0 +1,57 @@
+#include "engine/sound/wave_file.h"
+#include "engine/ui/controls.h"
+#include "game/flow/mode_select_controller.h"
+#include "game/gameplay/run/game_controller.h"
+#include "game/start/start.h"
+#include "tests/content/screens.h"
+#include <cmath>
+
+namespace turnsong {
+
+static void OpenSolo(Stage& stage) {
+    OpenHub(stage);
+    ModeSelectController::ins->OnClickCharacterTestMode();
+    stage.Run(0.5);
+}
+
+// One singer, some notes later: any touch in the lower half will do.
+static void SingAlone(Stage& stage, GameMode mode, const char* song, int singer) {
+    TheLevel().currentCharacterIndex = singer;
+    OpenSong(stage.app, song, DifficultMode::normal, mode);
+    for (int i = 0; i < 5; ++i) {
+        stage.RunUntil([] { return GameController::THIS && TheRun().gameState == GameState::PAUSE_TUTORIAL; });
+        stage.Tap({0.5f, 0.2f});
+    }
+    stage.Run(0.1);
+}
+
+static const ScreensOfRoom screens{
+    {"solo", OpenSolo},
+    {"tunes of a singer",
+     [](Stage& stage) {
+         OpenSolo(stage);
+         stage.Tap("marl/open");
+         stage.Run(0.5);
+     }},
+    {"solo song", [](Stage& stage) { SingAlone(stage, GameMode::CharacterTest, "tutorial", 2); }},
+    {"a cappella",
+     [](Stage& stage) {
+         stage.Load("scenes/LevelSelectCharTestSimulatorV2");
+         stage.Run(1);
+     }},
+    {"a cappella song", [](Stage& stage) { SingAlone(stage, GameMode::CharacterTestV2, "quarter", 0); }},
+    {"a song for his own music",
+     [](Stage& stage) {
+         OpenHub(stage);
+         const auto file = std::filesystem::temp_directory_path() / "turnsong-own.wav";
+         std::vector<std::int16_t> tone(88200);
+         for (std::size_t i = 0; i < tone.size(); ++i) tone[i] = std::int16_t(9000 * std::sin(double(i / 2) * 0.06));
+         WaveFile(file.string(), 44100).Add(tone);
+         stage.app.input.Drop(file.string());
+         stage.RunUntil([&] { return stage.Has<Button>("what to do/next"); });
+         stage.Run(1);
+         std::filesystem::remove(file);
+     }},
+};
+
+}

@@ -1,0 +1,168 @@
+// Voices of their own, as players hear them.
+#include "engine/sound/wave_file.h"
+#include "game/ads/ads_manager.h"
+#include "game/catalogue/song_data.h"
+#include "game/core/game_config.h"
+#include "game/core/player_data_store.h"
+#include "game/cosmetics/wardrobe.h"
+#include "game/flow/mode_select_controller.h"
+#include "game/gameplay/run/game_controller.h"
+#include "game/gameplay/stage/piano_sound_controller.h"
+#include "game/modes/singing/character_config.h"
+#include "game/start/simulated_player.h"
+#include "game/start/start.h"
+#include "tests/content/screens.h"
+#include "tests/support/stage.h"
+#include <gtest/gtest.h>
+
+namespace turnsong {
+
+static int TonesHeard(Stage& stage) {
+    int heard = 0;
+    for (const SoundSource* source : stage.game.FindAll<SoundSource>())
+        heard += source->object->name == "tone" && source->IsPlaying();
+    return heard;
+}
+
+// How many tones of their own voices are begun in the first seconds of a song.
+static int TonesIn(Stage& stage, const char* song) {
+    OpenSong(stage.app, song, DifficultMode::hard, GameMode::FreePlay);
+    stage.RunUntil([] { return GameController::THIS && TheRun().isPlaying(); });
+    SimulatedPlayer player(stage.app.input);
+    int frames = 0;
+    while (TheRun().clock.time < 25) {
+        player.Step(1 / 60.0);
+        stage.Frame();
+        frames += TonesHeard(stage) > 0;
+    }
+    return frames;
+}
+
+TEST(VoicesOfTheirOwn, AreHeardUntilTheSwitchIsTurned) {
+    const TemporaryFolder folder;
+    {
+        Stage stage("", {.data = folder / "player"});
+        StartGame(stage.app);
+        EXPECT_EQ(TonesIn(stage, "slowboat"), 0) << "as recorded";
+        Wardrobe::Instance().PutOn("", "clove");
+        EXPECT_GT(TonesIn(stage, "slowboat"), 100);
+    }
+    Stage stage("", {.data = folder / "player"});
+    StartGame(stage.app);
+    EXPECT_GT(TonesIn(stage, "slowboat"), 100) << "also after a restart";
+    CharacterResource::IsVoiceEnabled.Set("clove", false);
+    EXPECT_EQ(TonesIn(stage, "slowboat"), 0);
+}
+
+TEST(VoicesOfTheirOwn, BelongToAllWhomTheWardrobeOffersForASide) {
+    Stage stage;
+    StartGame(stage.app);
+    for (const char* kind : {"", "OP-"}) {
+        for (const ResourcePtr& one : Wardrobe::Instance().Collection(kind)->collection) {
+            if (one->id.starts_with("default-")) continue;
+            SCOPED_TRACE(one->id);
+            Wardrobe::Instance().PutOn(kind, one->id);
+            OpenSong(stage.app, "tutorial", DifficultMode::normal, GameMode::FreePlay);
+            stage.RunUntil([] { return GameController::THIS && TheRun().isLevelLoaded; });
+            const MapData& map = *TheRun().mapData;
+            const Character& singer = *(*kind ? map.opPlayer : map.myPlayer);
+            EXPECT_TRUE(singer.IsVoiceEnabled());
+            ASSERT_TRUE(singer.SoundFontData);
+            EXPECT_EQ(singer.SoundFontData->Items.size(), 16u);
+            EXPECT_EQ(singer.SoundFontData->offsetKey, 0) << "sides are as usual";
+        }
+    }
+}
+
+// Whatever is listed can be sung: nobody gets the lesson instead.
+TEST(Solo, EverySingerHasThreeTunes) {
+    Stage stage;
+    StartGame(stage.app);
+    const auto roster = stage.app.resources.Find<CharacterConfig>("CharacterConfig");
+    ASSERT_TRUE(roster);
+    TheLevel().SetGameMode(GameMode::CharacterTest);
+    for (const CharacterData& singer : roster->characterData) {
+        SCOPED_TRACE(singer.characterID);
+        const auto original = stage.app.resources.Find<Template>("chars_test_sim/" + singer.characterID);
+        ASSERT_TRUE(original && singer.characterIcon);
+        const Character& character = *Instantiate(*original->object, &stage.game.root)->Get<Character>();
+        EXPECT_TRUE(character.HasVoiceData() || singer.voices.size() == 4);
+        EXPECT_EQ(singer.songIds.size(), 3u);
+        for (const std::string& id : singer.songIds) EXPECT_TRUE(TheLevel().GetSong(id)) << id;
+    }
+    for (const SongPtr& song : TheLevel().listSong) {
+        for (const char* difficulty : {"-easy", "", "-hard"}) {
+            SCOPED_TRACE(song->id + difficulty);
+            const auto chart = stage.app.resources.Find<TextAsset>("LevelCharacterTest/" + song->id + difficulty);
+            ASSERT_TRUE(chart);
+            LevelData tune;
+            tune.Init(*chart);
+            ASSERT_GT(tune.boxes.size(), 10u);
+            for (std::size_t i = 1; i < tune.boxes.size(); ++i)
+                EXPECT_LE(tune.boxes[i - 1]->end_time(), tune.boxes[i]->start_time) << i << ": never two at once";
+        }
+    }
+}
+
+TEST(Solo, ATuneOpensForOneSingerOnly) {
+    Stage stage;
+    StartGame(stage.app);
+    GameConfig::NUMBER_ADS_TO_UNLOCK_SONG = 3;
+    for (int advert = 1; advert <= 3; ++advert) {
+        OpenHub(stage);
+        ModeSelectController::ins->OnClickCharacterTestMode();
+        stage.Run(0.5);
+        stage.Tap("marl/open");
+        stage.Run(0.5);
+        EXPECT_FALSE(PlayerDataStore::IsCharacterTestSongUnlocked("slowboat", "marl"));
+        stage.Tap("adverts");
+        ASSERT_TRUE(stage.RunUntil([&] { return stage.app.scenes.ActiveName() == "GameCharTestSimulator"; }, 60))
+            << advert;
+    }
+    EXPECT_TRUE(PlayerDataStore::IsCharacterTestSongUnlocked("slowboat", "marl"));
+    EXPECT_FALSE(PlayerDataStore::IsCharacterTestSongUnlocked("slowboat", "volute"));
+}
+
+// ---- the player's own music
+
+static std::string WriteMusic(const std::filesystem::path& file, int seconds) {
+    std::vector<std::int16_t> second(88200, 500);
+    WaveFile wave(file.string(), 44100);
+    for (int i = 0; i < seconds; ++i) wave.Add(second);
+    return file.string();
+}
+
+TEST(OwnMusic, PlaysOverTheSongThatIsPickedAndOnlyThere) {
+    const TemporaryFolder folder;
+    Stage stage;
+    StartGame(stage.app);
+    OpenHub(stage);
+    stage.app.input.Drop(WriteMusic(folder / "mine.wav", 300));
+    ASSERT_TRUE(stage.RunUntil([&] { return stage.Has<Button>("what to do/next"); }));
+    stage.Find<Button>("slowboat")->Click();
+    stage.Run(0.5);
+    stage.Tap("what to do/next");
+    ASSERT_TRUE(stage.RunUntil([] { return GameController::THIS && TheRun().isPlaying(); }, 60));
+    const MusicController& music = *TheRun().musicController;
+    EXPECT_EQ(TheRun().songID, "slowboat");
+    EXPECT_FLOAT_EQ(music.GetTotalTimePlay(), 300);
+    EXPECT_NEAR(music.currentSong->endTime, music.levelData->boxes.back()->end_time() + 2, 0.01);
+    TheRun().GoToHome();
+    ASSERT_TRUE(stage.RunUntil([&] { return stage.app.scenes.ActiveName() == "ModeSelect5"; }, 60));
+    EXPECT_FALSE(LevelController::ins->customAudioClip);
+}
+
+TEST(OwnMusic, IsRefusedWithAWordWhenItIsNone) {
+    const TemporaryFolder folder;
+    Stage stage;
+    StartGame(stage.app);
+    OpenHub(stage);
+    std::ofstream(folder / "letter.txt") << "la la la";
+    stage.app.input.Drop((folder / "letter.txt").string());
+    ASSERT_TRUE(stage.RunUntil([&] { return stage.Logged("File load error."); }));
+    stage.Run(0.5);
+    EXPECT_FALSE(stage.Has<Button>("what to do/next"));
+    EXPECT_FALSE(LevelController::ins->customAudioClip);
+}
+
+}
