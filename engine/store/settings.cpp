@@ -221,6 +221,18 @@ struct Settings::Store {
 
     bool IsKept() const { return !isStored || (table && !isRefused); }
 
+    void BeginGroup() {
+        std::lock_guard lock(changing);
+        ++groups;
+    }
+    void EndGroup() {
+        {
+            std::lock_guard lock(changing);
+            if (--groups > 0 || !std::exchange(isSaveDue, false)) return;
+        }
+        Save();
+    }
+
     bool Save() {
         const bool isWritten = !isStored || (table && Write([] { return true; }));
         TellTrouble();
@@ -284,6 +296,7 @@ private:
         {
             std::lock_guard lock(changing);
             if (!HasChanges() || !isWanted()) return true;
+            if (groups > 0) return isSaveDue = true;
             taken.swap(changes);
             std::swap(isEmptiedFirst, isEmptied);
         }
@@ -317,6 +330,8 @@ private:
     ByKey<std::optional<Value>> changes; // since the last writing; none: deleted
     bool isEmptied = false;              // all else was deleted before them
     Steady::time_point oldestChange, newestChange;
+    int groups = 0;         // that are open: nothing is taken to the disk
+    bool isSaveDue = false; // as soon as they have ended
     bool isClosing = false;
     std::string trouble, toldTrouble;
     std::atomic<bool> hasTrouble = false;
@@ -350,6 +365,8 @@ std::vector<std::string> Settings::Keys() const {
 }
 
 bool Settings::Save() { return store->Save(); }
+Settings::Group::Group(Settings& settings) : settings(settings) { settings.store->BeginGroup(); }
+Settings::Group::~Group() { settings.store->EndGroup(); }
 bool Settings::WasSetAside() const { return store->wasSetAside; }
 bool Settings::IsKept() const { return store->IsKept(); }
 

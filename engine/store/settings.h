@@ -31,6 +31,17 @@ public:
 
     bool Save(); // false if the disk refused; it is tried again
 
+    // What is changed while one of these lives reaches the disk as one: a killed process leaves all of it or nothing.
+    class Group {
+    public:
+        explicit Group(Settings&);
+        Group(const Group&) = delete;
+        ~Group();
+
+    private:
+        Settings& settings;
+    };
+
     // What the player should know
     bool WasSetAside() const; // the last file was damaged, and a new one begins
     bool IsKept() const;      // false while the disk takes nothing: a full one for example

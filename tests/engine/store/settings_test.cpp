@@ -99,6 +99,22 @@ TEST_F(SettingsFile, ReachesTheDiskByItselfWithinASecond) {
     EXPECT_EQ(Settings(file).GetInt("coins"), 42);
 }
 
+TEST_F(SettingsFile, WritesAGroupOfChangesAsOne) {
+    Settings settings(file);
+    settings.SetInt("before", 1);
+    settings.Save();
+    {
+        const Settings::Group outer(settings);
+        const Settings::Group inner(settings);
+        settings.SetInt("first", 1);
+        EXPECT_TRUE(settings.Save()) << "as some values want it";
+        std::this_thread::sleep_for(std::chrono::seconds(1));
+        EXPECT_EQ(Settings(file).Keys(), std::vector<std::string>{"before"});
+        settings.Delete("before");
+    }
+    EXPECT_EQ(Settings(file).Keys(), std::vector<std::string>{"first"});
+}
+
 TEST_F(SettingsFile, SurvivesBeingKilledWhileWriting) {
     for (int i = 0; i < 10; ++i) {
         Writer writer(file);
