@@ -106,7 +106,7 @@ void Play(const Switches& switches) {
     options.date = std::chrono::system_clock::now();
     options.sound.isSilent = switches.isHeadless;
     App app(options);
-    app.device.opensLinks = options.hasWindow;
+    app.device.opensLinks = app.device.sharesCopies = options.hasWindow;
     PosterAds ads;
     const Provide<AdProvider> provided(ads);
     StartGame(app);

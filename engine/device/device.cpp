@@ -1,6 +1,7 @@
 #include "engine/device/device.h"
 #include "engine/base/log.h"
 #include "engine/store/settings.h"
+#include <SDL_clipboard.h>
 #include <SDL_misc.h>
 #include <algorithm>
 #include <random>
@@ -36,6 +37,17 @@ bool Device::OpenLink(const std::string& address) {
     }
     openedLinks.push_back(address);
     return !opensLinks || SDL_OpenURL(address.c_str()) == 0;
+}
+
+void Device::Copy(const std::string& text) {
+    clipboard = text;
+    if (sharesCopies) SDL_SetClipboardText(text.c_str());
+}
+
+std::string Device::Copied() const {
+    if (!sharesCopies) return clipboard;
+    const std::unique_ptr<char, decltype(&SDL_free)> text(SDL_GetClipboardText(), SDL_free);
+    return text ? text.get() : "";
 }
 
 }

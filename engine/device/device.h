@@ -22,18 +22,23 @@ struct Device {
     int refreshRate = 60;     // frames a second that its screen can show
     int frameRate = 0;        // that the game asks for; 0: as many as the screen shows
 
-    std::string clipboard;
     std::vector<std::string> openedLinks;
     int pulses = 0; // of haptics
     bool arePulsesOn = true;
-    int reviewRequests = 0;  // times that the player was asked to rate the game
-    bool opensLinks = false; // hands links to the system; else they are only noted
+    int reviewRequests = 0;    // times that the player was asked to rate the game
+    bool opensLinks = false;   // hands links to the system; else they are only noted
+    bool sharesCopies = false; // with other programs; else they stay in the game
 
     void TakeId(Settings&); // the one that is kept there, or a new one
 
     // Only web addresses are opened, wherever the link came from.
     bool OpenLink(const std::string& address);
+    void Copy(const std::string& text);
+    std::string Copied() const; // last, here or elsewhere
     void Pulse() { pulses += arePulsesOn; }
+
+private:
+    std::string clipboard;
 };
 
 }

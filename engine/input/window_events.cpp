@@ -36,6 +36,13 @@ std::optional<Key> LaneKeyAt(SDL_Scancode place) {
     return Key(int(Key::Lane1) + int(found - std::begin(places)));
 }
 
+bool IsPasting(const SDL_Keysym& key) { return key.sym == SDLK_v && (key.mod & (KMOD_CTRL | KMOD_GUI)); }
+
+std::string CopiedText() {
+    const std::unique_ptr<char, decltype(&SDL_free)> text(SDL_GetClipboardText(), SDL_free);
+    return text ? text.get() : "";
+}
+
 // Places of the mouse are in the window's own units, which a fine screen divides further.
 Vec2 MousePlace(Uint32 windowId, int x, int y, Vec2 screen) {
     int width = 0, height = 0;
@@ -81,6 +88,7 @@ void Input::Take(const SDL_Event& event, Vec2 screen, Time at) {
         const auto lane = LaneKeyAt(event.key.keysym.scancode);
         const auto key = lane ? lane : KeyOf(event.key.keysym.sym);
         isRepeated = event.key.repeat && !isTextWanted;
+        if (event.type == SDL_KEYDOWN && isTextWanted && IsPasting(event.key.keysym)) return Type(CopiedText());
         if (!key || isRepeated) return;
         return event.type == SDL_KEYDOWN ? PressKey(*key, at) : ReleaseKey(*key, at);
     }

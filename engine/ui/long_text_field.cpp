@@ -2,6 +2,7 @@
 #include "engine/base/register.h"
 #include "engine/base/service.h"
 #include "engine/input/input.h"
+#include <ranges>
 
 namespace engine {
 
@@ -18,44 +19,58 @@ void LongTextField::Show() {
     std::u32string shown = letters;
     if (IsFocused()) shown.insert(caret, 1, U'|');
     label->text = ToUtf8(shown);
-    label->object->Need<RectArea>().SetSize(label->PreferredSize());
+    if (placeholder) placeholder->object->SetActive(shown.empty());
+    RectArea& area = label->object->Need<RectArea>();
+    const Vec2 needed = label->PreferredSize();
+    // An empty page can be touched everywhere.
+    const float least = label->isWrapped ? view->object->Need<RectArea>().Size().y : 0;
+    area.SetSize({label->isWrapped ? area.Size().x : needed.x, std::max(needed.y, least)});
 }
 
 // ---- lines
 
-std::size_t LongTextField::BeginOfLine(std::size_t at) const {
-    const std::size_t before = at == 0 ? letters.npos : letters.rfind(U'\n', at - 1);
-    return before == letters.npos ? 0 : before + 1;
+float LongTextField::LineHeight() const { return TextLayout("", label->style, 0).Size().y; }
+
+int LongTextField::LineOf(std::size_t at) const {
+    if (!label->isWrapped) return int(std::count(letters.begin(), letters.begin() + std::ptrdiff_t(at), U'\n'));
+    // A word isn't broken, so all of it counts. Other scripts can be broken anywhere.
+    constexpr char32_t firstIdeograph = 0x2E80;
+    while (at < letters.size() && letters[at] > U' ' && letters[at] < firstIdeograph) ++at;
+    const float width = label->object->Need<RectArea>().Size().x;
+    const TextLayout before(ToUtf8(letters.substr(0, at)), label->style, width);
+    return int(std::lround(before.Size().y / LineHeight())) - 1;
 }
 
-std::size_t LongTextField::EndOfLine(std::size_t at) const { return std::min(letters.find(U'\n', at), letters.size()); }
-
-float LongTextField::LineHeight() const {
-    return label->PreferredSize().y / float(1 + std::ranges::count(letters, U'\n'));
+std::size_t LongTextField::BeginOfLine(int line) const {
+    const auto places = std::views::iota(std::size_t(0), letters.size() + 1);
+    return std::size_t(std::ranges::partition_point(places, [&](std::size_t at) { return LineOf(at) < line; }) -
+                       places.begin());
 }
 
-void LongTextField::GoUp() {
-    const std::size_t begin = BeginOfLine(caret);
-    if (begin > 0) caret = std::min(BeginOfLine(begin - 1) + caret - begin, begin - 1);
+std::size_t LongTextField::EndOfLine(int line) const {
+    const std::size_t next = BeginOfLine(line + 1);
+    return next > letters.size() ? letters.size() : next - 1;
 }
 
-void LongTextField::GoDown() {
-    const std::size_t next = EndOfLine(caret) + 1;
-    if (next <= letters.size()) caret = std::min(next + caret - BeginOfLine(caret), EndOfLine(next));
+// To the same place in it, if it is as long.
+void LongTextField::GoToLine(int line) {
+    if (line < 0 || line > LineOf(letters.size())) return;
+    const std::size_t column = caret - BeginOfLine(LineOf(caret));
+    caret = std::min(BeginOfLine(line) + column, EndOfLine(line));
 }
 
 void LongTextField::OnRelease(const Touch& touch, bool isInside) {
     if (!isInside) return;
     const Box box = label->object->Need<RectArea>().Local();
-    int line = int((box.max.y - ToLocal(touch.place).y) / LineHeight());
-    for (caret = EndOfLine(0); line > 0 && caret < letters.size(); --line) caret = EndOfLine(caret + 1);
+    const int line = int((box.max.y - ToLocal(touch.place).y) / LineHeight());
+    caret = EndOfLine(std::clamp(line, 0, LineOf(letters.size())));
     Focus(true);
     Show();
 }
 
 // The view follows.
 void LongTextField::ShowCaret() {
-    const float height = LineHeight(), top = height * float(std::count(letters.begin(), letters.begin() + caret, U'\n'));
+    const float height = LineHeight(), top = height * float(LineOf(caret));
     const float seen = view->object->Need<RectArea>().Size().y;
     const Vec2 offset = view->Offset();
     view->SetOffset({offset.x, std::clamp(offset.y, top + height - seen, top)});
@@ -63,9 +78,15 @@ void LongTextField::ShowCaret() {
 
 // ---- writing
 
-void LongTextField::Insert(std::u32string_view more) {
-    letters.insert(caret, more);
-    caret += more.size();
+// What comes from elsewhere may have signs that no key writes.
+void LongTextField::Write(std::string_view more) {
+    std::u32string written = FromUtf8(more);
+    std::ranges::replace(written, U'\t', U' ');
+    std::erase_if(written, [](char32_t c) { return (c < ' ' && c != '\n') || c == 0x7F; });
+    letters.insert(caret, written);
+    caret += written.size();
+    Show();
+    ShowCaret();
 }
 
 void LongTextField::Step() {
@@ -79,14 +100,11 @@ void LongTextField::Step() {
 
     if (input.IsPressed(Key::Left) && caret > 0) --caret;
     if (input.IsPressed(Key::Right) && caret < letters.size()) ++caret;
-    if (input.IsPressed(Key::Up)) GoUp();
-    if (input.IsPressed(Key::Down)) GoDown();
+    if (input.IsPressed(Key::Up)) GoToLine(LineOf(caret) - 1);
+    if (input.IsPressed(Key::Down)) GoToLine(LineOf(caret) + 1);
     if (input.IsPressed(Key::Backspace) && caret > 0) letters.erase(--caret, 1);
     if (input.IsPressed(Key::Delete) && caret < letters.size()) letters.erase(caret, 1);
-    Insert(FromUtf8(input.typed));
-    if (input.IsPressed(Key::Enter)) Insert(U"\n");
-    Show();
-    ShowCaret();
+    Write(input.typed + (input.IsPressed(Key::Enter) ? "\n" : ""));
 }
 
 }

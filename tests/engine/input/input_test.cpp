@@ -122,3 +122,20 @@ TEST(Input, MouseFingersAndKeysOfTheWindowArriveAlike) {
     EXPECT_EQ(Seen(input), (Lines{}));
     EXPECT_TRUE(input.IsPressed(Key::Lane8)) << "a German keyboard has an umlaut there";
 }
+
+TEST(Input, PastesWhatWasCopiedElsewhereWhileAFieldIsOpen) {
+    ASSERT_EQ(SDL_VideoInit("dummy"), 0);
+    SDL_SetClipboardText("Sơn Tùng");
+    SDL_Event paste{};
+    paste.key = {.type = SDL_KEYDOWN, .keysym = {.sym = SDLK_v, .mod = KMOD_LCTRL}};
+    Input input;
+    std::string typed;
+    for (const bool isOpen : {false, true}) {
+        input.isTextWanted = isOpen;
+        input.Take(paste, {200, 100});
+        input.BeginFrame();
+        typed += input.typed + ";";
+    }
+    EXPECT_EQ(typed, ";Sơn Tùng;");
+    SDL_VideoQuit();
+}

@@ -1,4 +1,5 @@
 #include "engine/ui/layout.h"
+#include "engine/ui/long_text_field.h"
 #include "screen.h"
 
 using namespace engine;
@@ -149,6 +150,37 @@ TEST_F(Screen, TheBackKeyGoesToWhatWasOpenedLast) {
     panels[0]->DestroyNow();
     EXPECT_TRUE(back());
     EXPECT_EQ(heard, "panel ");
+}
+
+TEST_F(Screen, LongTextsAreWrittenInLinesAsTheyAreSeen) {
+    auto* view = Put<ScrollView>(canvas, {}, {300, 200});
+    auto* field = Put<LongTextField>(*view->object, {}, {300, 20});
+    field->view = view;
+    field->label = field->object->Add<Label>();
+    field->label->style.hasTags = false;
+    view->content = field->object->Get<RectArea>();
+    std::string text;
+    for (int i = 0; i < 9; ++i) text += "<b> lantern ";
+    field->Set("");
+    Tap({0, -80});
+    EXPECT_TRUE(field->IsFocused()) << "an empty page can be touched everywhere";
+    field->Write("a\r\n\tb\x1B" + text);
+    EXPECT_EQ(field->Text(), "a\n b" + text);
+    const Vec2 size = view->content->Size();
+    EXPECT_EQ(size.x, 300);
+    EXPECT_GT(size.y, 200);
+    EXPECT_GT(view->Offset().y, 0) << "the end is seen, where he writes";
+
+    const auto press = [&](Key key) { input.PressKey(key), Frame(), input.ReleaseKey(key), Frame(); };
+    for (int i = 0; i < 12; ++i) press(Key::Up);
+    EXPECT_EQ(view->Offset().y, 0);
+    press(Key::Down);
+    press(Key::Down);
+    input.Type("#");
+    Frame();
+    const std::size_t place = field->Text().find('#');
+    EXPECT_GT(place, 10u) << "each line counts, not only those that Enter began";
+    EXPECT_LT(place, 50u);
 }
 
 TEST_F(Screen, TextFieldsTakeWhatIsTyped) {
