@@ -31,11 +31,27 @@ constexpr StoredKey BACKED_UP[] = {
     PlayerDataStore::NoteBlue,        PlayerStorage::InUse,
     PlayerStorage::WeekUnlock,        PlayerStorage::NoteUpWeekUnlock,
     PlayerStorage::GetPlayerName,     PlayerStorage::GetPlayerAvatarId,
+    PlayerStorage::BoardPlayerId,     PlayerDataStore::PlayerPPList,
 };
 
 bool IsBackedUp(std::string_view key, TypeCode code) {
     const TypeCode kind = IsWhole(code) ? TypeCode::Int32 : code == TypeCode::Single ? code : TypeCode::String;
     return std::ranges::any_of(BACKED_UP, [&](const StoredKey& one) { return one.Fits(key, kind); });
+}
+
+// The larger one stays. A default doesn't count, since it stands nowhere.
+bool WriteWhole(const std::string& key, const std::string& text) {
+    const auto value = ReadWhole(text);
+    if (!value || *value != int(*value)) return false;
+    The<Settings>().SetInt(key, std::max(int(*value), The<Settings>().GetInt(key, std::numeric_limits<int>::min())));
+    return true;
+}
+
+bool WriteSingle(const std::string& key, const std::string& text) {
+    const auto value = ReadNumber(text);
+    if (!value || std::abs(*value) > std::numeric_limits<float>::max()) return false;
+    The<Settings>().SetFloat(key, float(*value));
+    return true;
 }
 
 }
@@ -59,22 +75,25 @@ std::string ApplicationStorage::GetValue(const std::string& key, TypeCode code) 
     return GetTypedValue(key, std::string());
 }
 
-void ApplicationStorage::SetValueFromText(const std::string& key, const std::string& text, TypeCode code) {
+std::optional<TypeCode> ApplicationStorage::KindInBackup(std::string_view key) {
+    const auto one =
+        std::ranges::find_if(BACKED_UP, [&](const StoredKey& stored) { return stored.Fits(key, stored.kind); });
+    return one == std::end(BACKED_UP) ? std::nullopt : std::optional(one->kind);
+}
+
+bool ApplicationStorage::SetValueFromText(const std::string& key, const std::string& text, TypeCode code) {
     if (!IsBackedUp(key, code)) {
         LogError("A backup held \"{}\", which is no key of a backup", key);
-        return;
+        return false;
     }
-    if (IsWhole(code)) {
-        const auto value = ReadWhole(text);
-        if (value && *value == int(*value)) return The<Settings>().SetInt(key, int(*value));
-    } else if (code == TypeCode::Single) {
-        const auto value = ReadNumber(text);
-        if (value && std::abs(*value) <= std::numeric_limits<float>::max())
-            return The<Settings>().SetFloat(key, float(*value));
-    } else {
-        return The<Settings>().SetText(key, text);
+    if (text.empty()) return true;
+    if (!IsWhole(code) && code != TypeCode::Single) {
+        The<Settings>().SetText(key, text);
+        return true;
     }
-    LogError("A backup held \"{}\" for {}, which can't be read", text, key);
+    const bool isRead = IsWhole(code) ? WriteWhole(key, text) : WriteSingle(key, text);
+    if (!isRead) LogError("A backup held \"{}\" for {}, which can't be read", text, key);
+    return isRead;
 }
 
 // ---- values of a backup
@@ -84,9 +103,7 @@ BackupData BackupData::Create(const std::string& key, TypeCode code) {
     return {ApplicationStorage::GetValue(key, code), key, int(code)};
 }
 
-void BackupData::Restore() const {
-    if (!data.empty()) ApplicationStorage::SetValueFromText(key, data, TypeCode(typeCode));
-}
+bool BackupData::Restore() const { return ApplicationStorage::SetValueFromText(key, data, TypeCode(typeCode)); }
 
 void BackupData::Delete() const { ApplicationStorage::DeleteValue(key); }
 

@@ -2,6 +2,7 @@
 #include "engine/base/service.h"
 #include "engine/store/settings.h"
 #include "game/core/backup_data.h"
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -31,9 +32,13 @@ public:
     // What of this group belongs in the cloud backup, stored or not.
     virtual std::vector<BackupData> GetBackupData() const { return {}; }
 
-    // Any value as text, and back. Only keys that a backup holds are written, and only what can be read.
+    // How a backup holds what stands under a key. None: no backup does.
+    static std::optional<TypeCode> KindInBackup(std::string_view key);
+
+    // Any value as text, and back. Only keys that a backup holds are written, and only what can be read: else it is false.
+    // An empty text changes nothing, and neither does a whole number that is smaller than the one that stands there.
     static std::string GetValue(const std::string& key, TypeCode);
-    static void SetValueFromText(const std::string& key, const std::string& text, TypeCode);
+    static bool SetValueFromText(const std::string& key, const std::string& text, TypeCode);
 
 protected:
     using Id = std::string;

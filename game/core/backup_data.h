@@ -16,8 +16,9 @@ struct BackupData {
     static BackupData Create(const std::string& key, TypeCode);
     bool IsEmpty() const { return key.empty(); }
 
-    // Writes the value back. One that can't be read, or that no backup holds, is passed over with a log line.
-    void Restore() const;
+    // Writes the value back, unless a larger whole number stands there. One that can't be read, or that no backup holds, is
+    // passed over with a log line: then it is false.
+    bool Restore() const;
     void Delete() const;
 
     FIELDS(BackupData, NoBase, data, key, typeCode)

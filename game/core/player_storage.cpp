@@ -19,7 +19,7 @@ static std::string MadeOnce(const Stored<std::string>& id) {
     return id();
 }
 std::string PlayerStorage::GetBackupDataId() { return MadeOnce({"GetBackupDataIdKey"}); }
-std::string PlayerStorage::GetBoardPlayerId() { return MadeOnce({"BoardPlayerIdKey"}); }
+std::string PlayerStorage::GetBoardPlayerId() { return MadeOnce(BoardPlayerId); }
 
 // ---- downloads
 

@@ -32,6 +32,8 @@ public:
     // Random ones, made at the first call and kept. Whoever reads a board sees the second one of those on it.
     std::string GetBackupDataId();
     std::string GetBoardPlayerId();
+    static constexpr Stored<std::string> BoardPlayerId{"BoardPlayerIdKey"};
+    static constexpr Stored<std::string> MovedAway{"MovedAwayKey"}; // a copy of what is only in the cloud, as JSON
 
     // ---- local times of downloads; Date() makes one expire at once
     bool IsSongDataExpired() const;

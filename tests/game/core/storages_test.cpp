@@ -61,6 +61,17 @@ TEST_F(Storages, PassOverRestoredValuesThatAreBrokenOrStrange) {
     }
 }
 
+TEST_F(Storages, KnowHowABackupHoldsEachKey) {
+    const std::pair<const char*, std::optional<TypeCode>> keys[] = {{"PlayerCoin", TypeCode::Int32},
+                                                                    {"NOTE-Color-R-skin_2", TypeCode::Single},
+                                                                    {"InUseCharacter", TypeCode::String},
+                                                                    {"BoardPlayerIdKey", TypeCode::String},
+                                                                    {"device_id", {}},
+                                                                    {"MovedAwayKey", {}},
+                                                                    {"favorite_song_FreePlay_a", {}}};
+    for (const auto& [key, kind] : keys) EXPECT_EQ(ApplicationStorage::KindInBackup(key), kind) << key;
+}
+
 TEST_F(Storages, ExpireDownloadsAfterTheirHours) {
     PlayerStorage& player = Registry().GetPlayerStorage();
     CachedAssetStorage& assets = Registry().GetCachedAssetStorage();

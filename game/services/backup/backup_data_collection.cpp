@@ -1,0 +1,70 @@
+#include "game/services/backup/backup_data_collection.h"
+#include "engine/base/json.h"
+#include "engine/base/log.h"
+#include "engine/base/text.h"
+#include "game/core/player_data_store.h"
+#include "game/core/storage_registry.h"
+#include <unordered_map>
+#include <unordered_set>
+
+namespace turnsong {
+
+REGISTER(BackupDataCollection)
+
+void BackupDataCollection::Collect() {
+    Gather();
+    backupDatas = here;
+    AddMovedAway();
+}
+
+// First what the storages list, then the rest: they don't know of songs that aren't offered at the moment.
+void BackupDataCollection::Gather() {
+    std::unordered_set<std::string> known;
+    const auto add = [&](BackupData value) {
+        if (!value.IsEmpty() && known.insert(value.key).second) here.push_back(std::move(value));
+    };
+    for (const ApplicationStorage* storage : StorageRegistry::Instance().GetAllStorages())
+        for (BackupData& value : storage->GetBackupData()) add(std::move(value));
+    for (BackupData& value : PlayerDataStore::GetBackupData()) add(std::move(value));
+    for (const std::string& key : The<Settings>().Keys())
+        if (const auto kind = ApplicationStorage::KindInBackup(key)) add(BackupData::Create(key, *kind));
+}
+
+// As if it had come back first: of two whole numbers the larger stays, and of two texts the one that comes back.
+void BackupDataCollection::AddMovedAway() {
+    std::unordered_map<std::string, std::size_t> places;
+    for (std::size_t i = 0; i < backupDatas.size(); ++i) places.emplace(backupDatas[i].key, i);
+    for (BackupData& moved : MovedAway::Read()) {
+        const auto place = places.find(moved.key);
+        if (place == places.end()) {
+            backupDatas.push_back(std::move(moved));
+            continue;
+        }
+        BackupData& newer = backupDatas[place->second];
+        const bool isWhole = newer.typeCode == int(TypeCode::Int32);
+        if (!isWhole || ReadWhole(newer.data) < ReadWhole(moved.data)) newer = std::move(moved);
+    }
+}
+
+void BackupDataCollection::DeleteBackedUpKeys() const {
+    for (const BackupData& value : here)
+        if (BackupData::Create(value.key, TypeCode(value.typeCode)).data == value.data) value.Delete();
+}
+
+// ---- the copy
+
+std::vector<BackupData> MovedAway::Read() {
+    RestoreDataResponse kept;
+    const std::string json = PlayerStorage::MovedAway();
+    if (json.empty() || ReadJson(json, kept).empty()) return kept.backupDatas;
+    LogError("The copy of what was moved into the cloud can't be read");
+    return {};
+}
+
+void MovedAway::Write(const std::vector<BackupData>& values) {
+    PlayerStorage::MovedAway.Set(WriteJson(RestoreDataResponse{values}));
+}
+
+void MovedAway::Forget() { PlayerStorage::MovedAway.Delete(); }
+
+}

@@ -1,0 +1,174 @@
+#include "engine/base/json_tree.h"
+#include "game/core/game_config.h"
+#include "game/core/player_data_store.h"
+#include "game/core/session.h"
+#include "game/core/storage_registry.h"
+#include "game/services/backup/backup_client.h"
+#include "game/services/cloud/application_client.h"
+#include "tests/support/stage.h"
+#include "workshop/serve/home_server.h"
+#include <gtest/gtest.h>
+
+namespace turnsong {
+
+namespace {
+
+using Store = PlayerDataStore;
+
+class Backups : public testing::Test, public Session {
+protected:
+    Backups() { GameConfig::Reset(); }
+
+    std::string EventId() const override { return ""; }
+    std::vector<SongEntry> SongEntries() const override { return {{"of the story", "first week"}}; }
+
+    static IBackupClient& Client() { return ApplicationClient::Get<IBackupClient>(); }
+    std::string Outcome(std::function<void(Callback<>, Callback<>)> call) {
+        std::string outcome;
+        call({ForEver(), [&] { outcome = "done"; }}, {ForEver(), [&] { outcome = "failed"; }});
+        EXPECT_EQ(outcome, "") << "never within the call";
+        EXPECT_TRUE(stage.RunUntil([&] { return !outcome.empty(); }));
+        return outcome;
+    }
+    std::string Move() {
+        return Outcome([&](Callback<> done, Callback<> failed) {
+            Client().Backup(id, {ForEver(), [done](const GeneralResponse&) { done(); }}, failed);
+        });
+    }
+    std::string BringBack(const std::string& from) {
+        return Outcome([&](Callback<> done, Callback<> failed) { Client().Restore(from, done, failed); });
+    }
+    // The service is there, but answers this.
+    void Answer(const std::string& path, WebServer::Reply reply) { server.web.Serve("/clientData" + path, reply); }
+
+    TemporaryFolder folder;
+    HomeServer server{folder / "home.db"};
+    Stage stage{"", {.data = (server.TellPlayer(folder), folder)}};
+    Provide<Session> provided{*this};
+    Settings& settings = stage.app.settings;
+    const std::string id = StorageRegistry::Instance().GetPlayerStorage().GetBackupDataId();
+};
+
+std::string Shown(const Settings& settings) {
+    std::string all;
+    for (const std::string& key : settings.Keys())
+        all += Format("{}={}{}{}\n", key, settings.GetInt(key), settings.GetFloat(key), settings.GetText(key));
+    return all;
+}
+
+}
+
+TEST_F(Backups, MoveAllThatThePlayerHasWonAndBringItBack) {
+    settings.SetInt("favorite_song_FreePlay_x", 1);
+    const std::string staying = Shown(settings);
+    Store::SetCoins(40);
+    Store::SetSongUnlocked(GameMode::FreePlay, "bought in free play", 1);
+    Store::SetHighScoreIfHigher(GameMode::FreePlay, "week-2", 900);
+    Store::SetWeekUnlocked(GameMode::StoryMode, "first week", 1);
+    Store::SetResourceUnlocked("GF-", "somebody", 1);
+    Store::SetNoteColor("skin_2", {0.1f, 0.5f, 1, 1});
+    PlayerStorage& player = StorageRegistry::Instance().GetPlayerStorage();
+    player.SetPlayerName("Mai");
+    player.InUse.Set("GF-", "somebody");
+    player.GetBoardPlayerId();
+    const std::string before = Shown(settings);
+
+    EXPECT_EQ(Move(), "done");
+    PlayerStorage::MovedAway.Delete(); // as on another device
+    EXPECT_EQ(Shown(settings), staying);
+    EXPECT_EQ(BringBack("  " + ToUpper(id) + "\n"), "done");
+    EXPECT_EQ(Shown(settings), before);
+    EXPECT_EQ(BringBack(id), "done") << "once more";
+    EXPECT_EQ(Shown(settings), before);
+}
+
+TEST_F(Backups, HoldWhatWasMovedBefore) {
+    Store::SetCoins(500);
+    Store::SetHighScoreIfHigher(GameMode::FreePlay, "a", 600);
+    const std::string boardId = StorageRegistry::Instance().GetPlayerStorage().GetBoardPlayerId();
+    EXPECT_EQ(Move(), "done");
+    EXPECT_EQ(Store::GetCoins(), 100);
+
+    Store::AddCoins(15);
+    Store::SetHighScoreIfHigher(GameMode::FreePlay, "a", 300);
+    Store::SetHighScoreIfHigher(GameMode::FreePlay, "b", 700);
+    EXPECT_NE(StorageRegistry::Instance().GetPlayerStorage().GetBoardPlayerId(), boardId);
+    EXPECT_EQ(Move(), "done");
+    EXPECT_EQ(Store::GetHighScore(GameMode::FreePlay, "a"), 0);
+
+    EXPECT_EQ(BringBack(id), "done");
+    EXPECT_EQ(Store::GetCoins(), 500);
+    EXPECT_EQ(Store::GetHighScore(GameMode::FreePlay, "a"), 600);
+    EXPECT_EQ(Store::GetHighScore(GameMode::FreePlay, "b"), 700);
+    EXPECT_EQ(StorageRegistry::Instance().GetPlayerStorage().GetBoardPlayerId(), boardId);
+    EXPECT_FALSE(PlayerStorage::MovedAway.Has());
+}
+
+TEST_F(Backups, OnlyCopyWhenNobodyWaitsForThem) {
+    Store::SetCoins(7);
+    const std::string before = Shown(settings);
+    Client().Backup(id);
+    EXPECT_TRUE(stage.RunUntil([&] { return !server.database.Run("SELECT * FROM backups").empty(); }));
+    stage.Run(0.5);
+    EXPECT_EQ(Shown(settings), before);
+}
+
+TEST_F(Backups, LeaveWhatTheServiceDoesNotHave) {
+    Store::SetCoins(7);
+    const std::string before = Shown(settings);
+    for (const WebServer::Reply& reply :
+         {WebServer::Reply{.body = R"({"success": false})"}, {.body = "{}"}, {.status = 500, .body = "no"}}) {
+        Answer("/backup", reply);
+        EXPECT_EQ(Move(), "failed") << reply.body;
+        EXPECT_EQ(Shown(settings), before);
+    }
+    Answer("/backup", {.body = R"({"success": true})", .delay = 0.3f});
+    Store::SetHighScoreIfHigher(GameMode::FreePlay, "a", 1);
+    stage.At(0, [] { Store::AddCoins(1); }); // on its way
+    EXPECT_EQ(Move(), "done");
+    EXPECT_EQ(Store::GetCoins(), 8);
+    EXPECT_EQ(Store::GetHighScore(GameMode::FreePlay, "a"), 0);
+}
+
+TEST_F(Backups, ThatComeBackTakeNothingAway) {
+    const struct {
+        const char *values, *outcome;
+        int coins;
+    } cases[] = {
+        {R"({"data": "1", "key": "remove_ads", "typeCode": 9})", "failed", 50},
+        {R"({"data": "many", "key": "PlayerCoin", "typeCode": 9})", "failed", 50},
+        {"", "failed", 50},
+        {R"({"data": "40", "key": "PlayerCoin", "typeCode": 9})", "done", 50},
+        {R"({"data": "", "key": "PlayerNameKey", "typeCode": 18})", "done", 50},
+        {R"({"data": "1", "key": "remove_ads", "typeCode": 9}, {"data": "70", "key": "PlayerCoin", "typeCode": 9})",
+         "done", 70}};
+    Store::SetCoins(50);
+    const auto keys = settings.Keys();
+    for (const auto& c : cases) {
+        Answer("/restore", {.body = Format(R"({{"backupDatas": [{}]}})", c.values)});
+        EXPECT_EQ(BringBack("another one's"), c.outcome) << c.values;
+        EXPECT_EQ(Store::GetCoins(), c.coins) << c.values;
+        EXPECT_EQ(settings.Keys(), keys) << c.values;
+    }
+    settings.Delete("PlayerCoin");
+    Answer("/restore", {.body = R"({"backupDatas": [{"data": "40", "key": "PlayerCoin", "typeCode": 9}]})"});
+    EXPECT_EQ(BringBack("another one's"), "done");
+    EXPECT_EQ(Store::GetCoins(), 40) << "the 100 that everybody begins with were never won";
+}
+
+TEST_F(Backups, ComeBackWithoutTheirService) {
+    Store::SetCoins(500);
+    EXPECT_EQ(Move(), "done");
+    for (const WebServer::Reply& reply : {WebServer::Reply{.status = 503}, {.body = R"({"backupDatas": []})"}}) {
+        Answer("/restore", reply);
+        EXPECT_EQ(BringBack("another one's"), "failed");
+        EXPECT_EQ(Store::GetCoins(), 100);
+        const std::string copy = PlayerStorage::MovedAway();
+        EXPECT_EQ(BringBack(ToUpper(id)), "done");
+        EXPECT_EQ(Store::GetCoins(), 500);
+        settings.Delete("PlayerCoin");
+        PlayerStorage::MovedAway.Set(copy);
+    }
+}
+
+}
