@@ -92,6 +92,32 @@ TEST_F(Served, ScoresOfAModeShowThePictureOfAnotherBoard) {
     }
 }
 
+TEST_F(Served, KeepsABackupOfTheDeviceThatMadeIt) {
+    const auto post = [&](const char* device, const char* value) {
+        return Ask("clientData", "/backup",
+                   {{"deviceId", device}, {"backupDataId", "ab-1"}, {"backupDatas", {{{"data", value}}}}})["success"];
+    };
+    const auto kept = [&](const char* id) {
+        return Ask("clientData", Format("/restore?backupDataId={}&deviceId=x", id))["backupDatas"].dump();
+    };
+    EXPECT_EQ(post("a", "1"), true);
+    EXPECT_EQ(post("b", "2"), false);
+    EXPECT_EQ(kept("%20AB-1%0A"), R"([{"data":"1"}])");
+    EXPECT_EQ(post("a", "3"), true);
+    EXPECT_EQ(kept("ab-1"), R"([{"data":"3"}])");
+    EXPECT_EQ(kept("ab"), "[]");
+    const std::string empty = R"({"deviceId": "a", "backupDataId": "ab-1", "backupDatas": []})";
+    EXPECT_EQ(Send(To("clientData", "/backup", empty)).status, 400) << "it would take the place of all he had";
+}
+
+TEST_F(Served, ShowsMessagesWithoutWhatCouldHarmATerminal) {
+    testing::internal::CaptureStdout();
+    Ask("supporter", "/feedback",
+        {{"feedback",
+          {{"userId", "a"}, {"type", 2}, {"gamePackageId", "g"}, {"email", "a@b.c"}, {"content", "\x1B[2JHi\r\n\u009Bô"}}}});
+    EXPECT_EQ(testing::internal::GetCapturedStdout(), "  An idea from a@b.c:\n      [2JHi\n      ô\n");
+}
+
 TEST_F(Served, RefusesWhatItMustNotTake) {
     HttpRequest wrong = To("songLeaderboard", "/leaderboard?leaderboardKey=board");
     wrong.headers = {{"cloudToken", server.services["leaderboard"]["cloudToken"]}};
@@ -125,9 +151,14 @@ TEST_F(Served, TellsPlayersWhereItIsForTheirOwnEyes) {
     }
 }
 
-TEST_F(Served, TellsWhatPointsAreInThePlayersLanguage) {
-    const std::string address = server.remoteValues["PPRANKINGHU"];
-    for (const auto& [language, title] : {std::pair("de", "Was sind PP?"), {"ja", "PPとは？"}, {"<b>", "What are PP?"}}) {
+TEST_F(Served, ShowsPagesInThePlayersLanguage) {
+    const std::tuple<const char*, const char*, const char*> cases[] = {
+        {"PPRANKINGHU", "de", "Was sind PP?"},
+        {"PPRANKINGHU", "ja", "PPとは？"},
+        {"PPRANKINGHU", "<b>", "What are PP?"},
+        {"POLICYURL", "ja", "ゲームが知っているあなたのことについて"}};
+    for (const auto& [value, language, title] : cases) {
+        const std::string address = server.remoteValues[value];
         const HttpAnswer page = Send({.address = Format(address, EscapeForAddress(language))});
         EXPECT_NE(page.body.find(Format("<h1>{}</h1>", title)), page.body.npos) << page.body;
     }

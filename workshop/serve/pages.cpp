@@ -1,5 +1,5 @@
-// The page behind the ranking's "?": what performance points are, and how one earns them. Its words stand with the game's,
-// in content/texts/points.json: a title, then questions, each with its answers.
+// Pages that the game leads to: what performance points are, behind the ranking's "?", and what becomes of what the makers
+// learn of a player. Their words stand with the game's, in content/texts/: a title, then questions, each with its answers.
 #include "engine/base/text.h"
 #include "engine/store/files.h"
 #include "workshop/serve/home_server.h"
@@ -22,8 +22,8 @@ p {{ margin: 0.6em 0; padding: 0.8em 1em; background: #514d94; border-radius: 0.
 </html>
 )";
 
-static std::string Page(const std::string& asked) {
-    const auto file = std::filesystem::canonical("/proc/self/exe").parent_path() / "content/texts/points.json";
+static std::string Page(const std::string& name, const std::string& asked) {
+    const auto file = std::filesystem::canonical("/proc/self/exe").parent_path() / "content/texts" / (name + ".json");
     const Json texts = Json::parse(ReadFile(file));
     const std::string language = texts.front().contains(asked) ? asked : "en";
     const std::string title = texts.front().at(language);
@@ -35,12 +35,18 @@ static std::string Page(const std::string& asked) {
     return Format(PAGE, language, title, body);
 }
 
-static const HomeServer::Service points([](HomeServer& server) {
-    server.web.Serve("/points", [](const WebServer::Request& request) {
+// The game fills its language into the address.
+static void Offer(HomeServer& server, const std::string& name, const char* remoteValue) {
+    server.web.Serve("/" + name, [name](const WebServer::Request& request) {
         const std::string language = request.query.substr(request.query.find('=') + 1);
-        return WebServer::Reply{.headers = {{"Content-Type", "text/html; charset=utf-8"}}, .body = Page(language)};
+        return WebServer::Reply{.headers = {{"Content-Type", "text/html; charset=utf-8"}}, .body = Page(name, language)};
     });
-    server.remoteValues["PPRANKINGHU"] = server.web.Address("/points?language={}"); // the game fills in the player's
+    server.remoteValues[remoteValue] = server.web.Address("/" + name + "?language={}");
+}
+
+static const HomeServer::Service pages([](HomeServer& server) {
+    Offer(server, "points", "PPRANKINGHU");
+    Offer(server, "privacy", "POLICYURL");
 });
 
 }

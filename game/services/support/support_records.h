@@ -1,0 +1,63 @@
+#pragma once
+#include "game/services/cloud/extended_request.h"
+#include "game/services/cloud/http_client.h"
+
+// What travels between players and the game's makers.
+namespace turnsong {
+
+enum class FeedbackType { Others, Bug, NewFeature };
+NAMED_VALUES(FeedbackType, Others, Bug, NewFeature)
+
+struct Feedback {
+    std::string userId;
+    int type = 0; // a FeedbackType
+    std::string gamePackageId, email, content;
+
+    Feedback(); // of this device and game
+
+    FIELDS(Feedback, NoBase, userId, type, gamePackageId, email, content)
+};
+struct SendFeedbackRequest {
+    Feedback feedback;
+
+    FIELDS(SendFeedbackRequest, NoBase, feedback)
+};
+struct SendFeedbackResponse : GeneralResponse {
+    std::string id;
+    std::string message; // why it was refused, in English
+
+    FIELDS(SendFeedbackResponse, GeneralResponse, id, message)
+};
+
+// An address for news.
+struct FollowUsRequest : ExtendedRequest {
+    std::string email;
+
+    FIELDS(FollowUsRequest, ExtendedRequest, email)
+};
+struct FollowUsResponse : GeneralResponse {
+    bool subscribed = false;
+
+    FIELDS(FollowUsResponse, GeneralResponse, subscribed)
+};
+
+struct SubscribeRequest : ExtendedRequest {
+    FIELDS(SubscribeRequest, ExtendedRequest)
+};
+struct UnsubscribeRequest : ExtendedRequest {
+    FIELDS(UnsubscribeRequest, ExtendedRequest)
+};
+
+struct GetUserInformationRequest : ExtendedRequest {
+    HttpPairs GetQueries() const { return {{"os", os}, {"deviceId", deviceId}, {"gamePackageId", gamePackageId}}; }
+
+    FIELDS(GetUserInformationRequest, ExtendedRequest)
+};
+struct GetUserInformationResponse {
+    std::string email; // empty: none is known
+    bool subscribed = false;
+
+    FIELDS(GetUserInformationResponse, NoBase, email, subscribed)
+};
+
+}
