@@ -124,7 +124,7 @@ TEST(Input, MouseFingersAndKeysOfTheWindowArriveAlike) {
 }
 
 TEST(Input, PastesWhatWasCopiedElsewhereWhileAFieldIsOpen) {
-    ASSERT_EQ(SDL_VideoInit("dummy"), 0);
+    ASSERT_EQ(SDL_VideoInit("offscreen"), 0);
     SDL_SetClipboardText("Sơn Tùng");
     SDL_Event paste{};
     paste.key = {.type = SDL_KEYDOWN, .keysym = {.sym = SDLK_v, .mod = KMOD_LCTRL}};
