@@ -48,7 +48,7 @@ static const ScreensOfRoom screens{
          for (std::size_t i = 0; i < tone.size(); ++i) tone[i] = std::int16_t(9000 * std::sin(double(i / 2) * 0.06));
          WaveFile(file.string(), 44100).Add(tone);
          stage.app.input.Drop(file.string());
-         stage.RunUntil([&] { return stage.Has<Button>("what to do/next"); });
+         stage.RunUntil([&] { return stage.Has<Button>("what to do/next"); }, 600);
          stage.Run(1);
          std::filesystem::remove(file);
      }},

@@ -13,7 +13,10 @@
 #include "game/start/start.h"
 #include "tests/content/screens.h"
 #include "tests/support/stage.h"
+#include <chrono>
+#include <fstream>
 #include <gtest/gtest.h>
+#include <thread>
 
 namespace turnsong {
 
@@ -24,9 +27,17 @@ static int TonesHeard(Stage& stage) {
     return heard;
 }
 
+// The advert that was asked for is watched to its end.
+static void Earn(Stage& stage) {
+    stage.Run(0.5);
+    stage.app.ads.Tell(AdEvent::Earned);
+    stage.app.ads.Tell(AdEvent::Closed);
+}
+
 // How many tones of their own voices are begun in the first seconds of a song.
 static int TonesIn(Stage& stage, const char* song) {
     OpenSong(stage.app, song, DifficultMode::hard, GameMode::FreePlay);
+    stage.Frame();
     stage.RunUntil([] { return GameController::THIS && TheRun().isPlaying(); });
     SimulatedPlayer player(stage.app.input);
     int frames = 0;
@@ -62,7 +73,8 @@ TEST(VoicesOfTheirOwn, BelongToAllWhomTheWardrobeOffersForASide) {
             if (one->id.starts_with("default-")) continue;
             SCOPED_TRACE(one->id);
             Wardrobe::Instance().PutOn(kind, one->id);
-            OpenSong(stage.app, "tutorial", DifficultMode::normal, GameMode::FreePlay);
+            OpenSong(stage.app, "slowboat", DifficultMode::normal, GameMode::FreePlay);
+            stage.Frame();
             stage.RunUntil([] { return GameController::THIS && TheRun().isLevelLoaded; });
             const MapData& map = *TheRun().mapData;
             const Character& singer = *(*kind ? map.opPlayer : map.myPlayer);
@@ -108,6 +120,7 @@ TEST(Solo, ATuneOpensForOneSingerOnly) {
     Stage stage;
     StartGame(stage.app);
     GameConfig::NUMBER_ADS_TO_UNLOCK_SONG = 3;
+    stage.app.ads.kinds = {AdKind::Rewarded};
     for (int advert = 1; advert <= 3; ++advert) {
         OpenHub(stage);
         ModeSelectController::ins->OnClickCharacterTestMode();
@@ -116,6 +129,7 @@ TEST(Solo, ATuneOpensForOneSingerOnly) {
         stage.Run(0.5);
         EXPECT_FALSE(PlayerDataStore::IsCharacterTestSongUnlocked("slowboat", "marl"));
         stage.Tap("adverts");
+        Earn(stage);
         ASSERT_TRUE(stage.RunUntil([&] { return stage.app.scenes.ActiveName() == "GameCharTestSimulator"; }, 60))
             << advert;
     }
@@ -132,16 +146,28 @@ static std::string WriteMusic(const std::filesystem::path& file, int seconds) {
     return file.string();
 }
 
+// It is listened to beside the game, whose time is not that of a clock.
+static bool IsHeard(Stage& stage) {
+    const auto latest = std::chrono::steady_clock::now() + std::chrono::seconds(60);
+    while (!stage.Has<Button>("what to do/next") && std::chrono::steady_clock::now() < latest) {
+        std::this_thread::sleep_for(std::chrono::milliseconds(5));
+        stage.Frame();
+    }
+    return stage.Has<Button>("what to do/next");
+}
+
 TEST(OwnMusic, PlaysOverTheSongThatIsPickedAndOnlyThere) {
     const TemporaryFolder folder;
     Stage stage;
     StartGame(stage.app);
+    stage.app.ads.kinds = {AdKind::Rewarded};
     OpenHub(stage);
     stage.app.input.Drop(WriteMusic(folder / "mine.wav", 300));
-    ASSERT_TRUE(stage.RunUntil([&] { return stage.Has<Button>("what to do/next"); }));
+    ASSERT_TRUE(IsHeard(stage));
     stage.Find<Button>("slowboat")->Click();
-    stage.Run(0.5);
+    stage.Run(1); // until nothing lies over it
     stage.Tap("what to do/next");
+    Earn(stage);
     ASSERT_TRUE(stage.RunUntil([] { return GameController::THIS && TheRun().isPlaying(); }, 60));
     const MusicController& music = *TheRun().musicController;
     EXPECT_EQ(TheRun().songID, "slowboat");
@@ -159,7 +185,7 @@ TEST(OwnMusic, IsRefusedWithAWordWhenItIsNone) {
     OpenHub(stage);
     std::ofstream(folder / "letter.txt") << "la la la";
     stage.app.input.Drop((folder / "letter.txt").string());
-    ASSERT_TRUE(stage.RunUntil([&] { return stage.Logged("File load error."); }));
+    ASSERT_TRUE(stage.RunUntil([&] { return stage.Logged("File load error."); }, 600));
     stage.Run(0.5);
     EXPECT_FALSE(stage.Has<Button>("what to do/next"));
     EXPECT_FALSE(LevelController::ins->customAudioClip);

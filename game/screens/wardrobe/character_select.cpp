@@ -100,7 +100,7 @@ void CharacterSelect::ShowState() {
     const CharacterResource& thing = *picked.thing;
     const bool isLocked = !IsUnlocked(), isWorn = thing.id == IdInUse();
     const bool isFromEvent = !thing.canUnlockByAds;
-    const bool isAsked = onNext && selectId == "MAP-";
+    const bool isAsked = onNext && selectId == ThingKind::STAGE;
     gButtonNext->SetActive(isAsked);
     gInUse->SetActive(!isLocked && isWorn);
     tInUse->text = Translate(picked.isForOneSong ? "For one song" : "In use");
@@ -109,11 +109,16 @@ void CharacterSelect::ShowState() {
     gButtonUnlockAds->SetActive(isLocked && picked.coin < 1 && !isFromEvent);
     gButtonEvent->SetActive(isLocked && isFromEvent && !thing.avaiableInEventId.empty() && thing.IsAvaiable());
     tCoinNumber->text = std::to_string(picked.coin);
-    guideText->text = Translate(isAsked               ? "Your music, with the notes and the stage of this song"
-                                : isFromEvent         ? "This item is received from event only!"
-                                : picked.isForOneSong ? "Yours for good, and chosen for one song at a time"
-                                                      : guide);
-    guideText->object->SetActive(!guideText->text.empty());
+    const std::string words = isAsked               ? "Your music, with the notes and the stage of this song"
+                              : isFromEvent         ? "This item is received from event only!"
+                              : picked.isForOneSong ? "Yours for good, and chosen for one song at a time"
+                                                    : guide;
+    guideText->object->SetActive(!words.empty());
+    if (!words.empty()) guideText->text = Translate(words);
+    if (isAsked && thing.id == UsualId(ThingKind::STAGE)) {
+        tName->text = Translate("Any song");
+        tDescription->text = Translate("Let chance pick one.");
+    }
     if (isAsked)
         for (const auto& other : {gInUse, gButtonUse, gButtonUnlockCoin, gButtonUnlockAds, gButtonEvent})
             other->SetActive(false);

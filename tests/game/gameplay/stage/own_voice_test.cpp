@@ -177,9 +177,11 @@ struct SongOfOwnVoices : SongWithSingers {
         map->myPlayer->SoundFontClip = Silence();
         map->myPlayer->SoundFontTextAsset =
             Regions(R"([{"key": 60, "lokey": 0, "hikey": 127, "end": 1000, "loop_start": 5}])");
+        RunTo(1);
         const auto chosen = std::make_shared<CharacterResource>();
         chosen->id = "me";
-        map->myPlayer->characterResource = chosen;
+        Singer("me").characterResource = chosen;
+        game->voices.Begin(*game->mapData, *game->musicController);
     }
 
     std::vector<float> Tones() {

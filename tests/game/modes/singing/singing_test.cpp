@@ -64,7 +64,7 @@ template<class Controller, class Music> struct Alone : SongRun {
 using Solo = Alone<CharacterTestSimulatorGameController, CharacterSimulatorMusicController>;
 
 TEST(Solo, WaitsForEachNoteAndGoesToTheOneThatIsSung) {
-    Solo song({{4, 0, 0.2f}, {6, 3, 0.2f}, {7, 1, 0.2f}});
+    Solo song({{4, 0, 0.2f}, {5.2f, 3, 0.2f}, {7, 1, 0.2f}});
     ASSERT_TRUE(song.RunToState(GameState::PAUSE_TUTORIAL));
     EXPECT_NEAR(song.Note(4)->Place().ahead, 0.2f, 0.01f);
     const double waiting = song.Time();
@@ -75,7 +75,7 @@ TEST(Solo, WaitsForEachNoteAndGoesToTheOneThatIsSung) {
     EXPECT_EQ(song.Sung(), 1);
     const Vec2 upperRight = Vec2(song.app.renderer.Width(), song.app.renderer.Height()) - Vec2(2, 2);
     song.Touch(upperRight); // long before its time
-    EXPECT_NEAR(song.Time(), 6, 0.1);
+    EXPECT_NEAR(song.Time(), 5.2, 0.1);
     EXPECT_TRUE(song.game->isPlaying());
     EXPECT_EQ(song.game->missCount, 0);
 }
