@@ -74,6 +74,22 @@ TEST_F(KnownSong, IsTurnedRoundForAnAd) {
     SeeErrors();
 }
 
+TEST_F(KnownSong, OpensWeeksOnlyWithNotesThatGoTheSameWay) {
+    OpenSong(stage.app, "blowitout", DifficultMode::easy, GameMode::StoryModeNoteUp);
+    const int week = TheLevel().GetCurrentSong()->week;
+    for (const SongPtr& song : TheLevel().GetWeekSong(week)) {
+        EXPECT_FALSE(TheLevel().IsWeekUnlocked(GameMode::StoryModeNoteUp, week + 1)) << song->id;
+        OpenSong(stage.app, song->id, DifficultMode::easy, GameMode::StoryModeNoteUp);
+        ASSERT_TRUE(Sing());
+    }
+    stage.Tap("next");
+    stage.Run(2);
+    stage.Tap("on");
+    stage.Run(1);
+    EXPECT_TRUE(TheLevel().IsWeekUnlocked(GameMode::StoryModeNoteUp, week + 1));
+    EXPECT_FALSE(TheLevel().IsWeekUnlocked(GameMode::StoryMode, week + 1));
+}
+
 TEST_F(KnownSong, IsSungOnAWideScreenInEachWay) {
     for (const char* way : {"way 1", "way 2", "way 3"}) {
         SCOPED_TRACE(way);
