@@ -209,4 +209,20 @@ TEST(OwnVoices, SingInThePlaceOfTheRecordingOfTheirSide) {
     EXPECT_EQ(song.Tones().size(), 1u);
 }
 
+TEST(OwnVoices, BeginInTimeAndFallSilentFromAMissToTheNextHit) {
+    SongOfOwnVoices song;
+    song.RunTo(2.9f);
+    while (song.Tones().empty() && song.Time() < 4) song.Frames(1);
+    EXPECT_NEAR(song.Time(), 3, 0.02);
+    song.RunTo(4.2f);
+    EXPECT_TRUE(song.Tones().empty()) << "nobody has touched the first note";
+    song.RunTo(5.25f);
+    song.Press(1);
+    song.Frames(2);
+    EXPECT_EQ(song.Tones().size(), 1u) << "the rest of a tone that has begun";
+    song.game->PauseGame();
+    song.Frames(2);
+    EXPECT_TRUE(song.Tones().empty());
+}
+
 }
