@@ -1,0 +1,90 @@
+#include "game/screens/help/backup_popups.h"
+#include "engine/base/register.h"
+#include "engine/device/device.h"
+#include "engine/scene/scenes.h"
+#include "game/catalogue/level_controller.h"
+#include "game/core/storage_registry.h"
+#include "game/services/backup/backup_client.h"
+#include "game/services/cloud/application_client.h"
+#include "game/ui/localisation/text_translator.h"
+#include "game/ui/widgets/toast_manager.h"
+
+namespace turnsong {
+
+static std::string OwnId() { return StorageRegistry::Instance().GetPlayerStorage().GetBackupDataId(); }
+static IBackupClient& Client() { return ApplicationClient::Get<IBackupClient>(); }
+static void Tell(const char* english) { ToastManager::Instance().showToast(Translate(english)); }
+
+// Every screen reads anew what the player has. The story is open where it is after a start.
+static void GoOnWithOtherProgress() {
+    TheLevel().UnlockFirstWeek();
+    TheLevel().OpenWeeksAfterCompleted();
+    TheLevel().currentWeek = 0; // the story page goes to the last one that is open
+    The<Scenes>().Load(The<Scenes>().ActiveName());
+}
+
+// ---- into the cloud
+
+void BackupGameDataPopup::Show() {
+    backupDataId->text = OwnId();
+    object->SetActive(true);
+}
+
+void BackupGameDataPopup::OnBackupDataButtonClicked() {
+    if (IsWaiting()) return;
+    Wait(true);
+    const auto end = [panel = Ref(this)](const char* told) {
+        if (panel) panel->Wait(false);
+        Tell(told);
+    };
+    Client().Backup(OwnId(),
+                    {ForEver(),
+                     [end](const GeneralResponse&) {
+                         end("Successfully");
+                         GoOnWithOtherProgress();
+                     }},
+                    {ForEver(), [end] { end("Failed"); }});
+}
+
+void BackupGameDataPopup::OnCopyIdButtonClicked() {
+    The<Device>().Copy(OwnId());
+    Tell("Copied to clipboard!");
+}
+
+// ---- and back
+
+void RestoreGameDataPopup::Start() {
+    backupDataId->onChanged.Add(this, [this] { OnBackupDataIdChanged(); });
+}
+
+void RestoreGameDataPopup::Show() {
+    object->SetActive(true);
+    OnBackupDataIdChanged();
+}
+
+void RestoreGameDataPopup::OnBackupDataIdChanged() {
+    restoreButton->isInteractable = !IsWaiting() && !backupDataId->text.empty();
+}
+
+void RestoreGameDataPopup::OnPasteButtonClicked() { backupDataId->Set(The<Device>().Copied()); }
+
+void RestoreGameDataPopup::OnRestoreDataButtonClicked() {
+    if (IsWaiting()) return;
+    Wait(true);
+    const auto end = [panel = Ref(this)](const char* told) {
+        if (panel) panel->Wait(false);
+        Tell(told);
+    };
+    Client().Restore(backupDataId->text,
+                     {ForEver(),
+                      [end] {
+                          end("Restore data successfully!");
+                          GoOnWithOtherProgress();
+                      }},
+                     {ForEver(), [end] { end("Failed to restore data! Your backup data id may be expired."); }});
+}
+
+REGISTER(BackupGameDataPopup)
+REGISTER(RestoreGameDataPopup)
+
+}

@@ -1,0 +1,41 @@
+#pragma once
+#include "game/screens/help/asking_panel.h"
+
+namespace turnsong {
+
+// Moves the player's progress into the cloud, and shows the id under which he finds it there.
+class BackupGameDataPopup : public AskingPanel {
+public:
+    Ref<Label> backupDataId; // set in the scene
+
+    void Show();
+    void OnBackupDataButtonClicked();
+    void OnCopyIdButtonClicked();
+
+private:
+    FIELDS(BackupGameDataPopup, AskingPanel, backupDataId)
+    OPERATIONS(Show, OnBackupDataButtonClicked, OnCopyIdButtonClicked)
+};
+
+// Brings back what is kept under an id.
+class RestoreGameDataPopup : public AskingPanel {
+public:
+    // set in the scene
+    Ref<TextField> backupDataId;
+    Ref<Button> restoreButton;
+
+    void Show();
+    void OnPasteButtonClicked();
+    void OnRestoreDataButtonClicked();
+
+protected:
+    void Start() override;
+
+private:
+    void OnBackupDataIdChanged();
+
+    FIELDS(RestoreGameDataPopup, AskingPanel, backupDataId, restoreButton)
+    OPERATIONS(Show, OnPasteButtonClicked, OnRestoreDataButtonClicked)
+};
+
+}

@@ -1,0 +1,42 @@
+#include "engine/ui/controls.h"
+#include "engine/ui/long_text_field.h"
+#include "game/core/game_config.h"
+#include "game/flow/mode_select_controller.h"
+#include "tests/content/screens.h"
+
+namespace turnsong {
+
+static void OpenHelp(Stage& stage, const char* button = nullptr) {
+    GameConfig::PRIVACY_POLICY_URL = "http://127.0.0.1/privacy";
+    OpenHub(stage);
+    ModeSelectController::ins->ShowPage("Help");
+    stage.Run(0.5);
+    if (!button) return;
+    stage.Tap(button);
+    stage.Run(2);
+}
+
+static const ScreensOfRoom screens{
+    {"support", [](Stage& stage) { OpenHelp(stage); }},
+    {"support with pages elsewhere",
+     [](Stage& stage) {
+         GameConfig::FACEBOOK_URL = GameConfig::DISCORD_URL = GameConfig::TIKTOK_URL = GameConfig::YOUTUBE_URL =
+             "http://127.0.0.1/";
+         OpenHelp(stage);
+     }},
+    {"moving into the cloud", [](Stage& stage) { OpenHelp(stage, "move"); }},
+    {"bringing back", [](Stage& stage) { OpenHelp(stage, "bring back"); }},
+    {"news by e-mail", [](Stage& stage) { OpenHelp(stage, "news"); }},
+    {"a message", [](Stage& stage) { OpenHelp(stage, "write"); }},
+    {"kinds of messages",
+     [](Stage& stage) {
+         OpenHelp(stage, "write");
+         stage.Find<LongTextField>()->Set(
+             "The lantern burns out too soon when I sing with my left thumb alone, and then "
+             "it takes some time until it is seen again.\nThank you!");
+         stage.Tap("kind");
+         stage.Run(0.2);
+     }},
+};
+
+}

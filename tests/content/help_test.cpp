@@ -1,0 +1,163 @@
+// What the page "Support" does for a player: his progress in the cloud, and a word to the makers.
+#include "engine/device/device.h"
+#include "engine/ui/long_text_field.h"
+#include "engine/ui/scroll.h"
+#include "game/catalogue/level_controller.h"
+#include "game/core/player_data_store.h"
+#include "game/core/storage_registry.h"
+#include "game/ui/widgets/toast_manager.h"
+#include "tests/support/guest/guest.h"
+#include "workshop/serve/home_server.h"
+#include <gtest/gtest.h>
+
+namespace turnsong {
+
+namespace {
+
+using Store = PlayerDataStore;
+
+struct Player : Guest {
+    explicit Player(const std::filesystem::path& data) : Guest({.data = data}) {
+        Open("ModeSelect5");
+        OpenHelp();
+    }
+    void OpenHelp() {
+        for (float at = 0; at < 1 && FindOnScreen(game, "support")->y < 100; at += 0.1f) {
+            Find<ScrollView>("ways")->SetPosition({0, at});
+            Frame();
+        }
+        Touch("support");
+    }
+    void Touch(const char* part) { Guest::Touch(part, 0.7); }
+    void Write(const char* field, const std::string& text) {
+        Touch(field);
+        app.input.Type(text);
+        Frame();
+    }
+    bool IsTold(const std::string& text) {
+        return RunUntil([&] {
+            for (const Label* label : game.FindAll<Label>())
+                if (label->text == text && label->object->GetAbove<Toast>()) return true;
+            return false;
+        });
+    }
+};
+
+class Help : public testing::Test {
+protected:
+    TemporaryFolder folder;
+    std::unique_ptr<HomeServer> server = std::make_unique<HomeServer>(folder / "home.db");
+};
+
+}
+
+TEST_F(Help, TakesAPlayersProgressToAnotherDevice) {
+    for (const char* device : {"a", "b"}) server->TellPlayer(folder / device);
+    std::string id;
+    {
+        Player player(folder / "a");
+        Store::SetCoins(500);
+        Store::SetSongUnlocked(GameMode::FreePlay, "quarter", 1);
+        Store::SetNoteColor("default-note_2", {0.25f, 0.5f, 1, 1});
+        TheLevel().UnlockToWeek(1);
+        player.Touch("column/list/rows/move");
+        player.Touch("dialog/copy");
+        id = player.app.device.Copied();
+        EXPECT_EQ(player.Find<Label>("id/words")->text, id);
+        player.Touch("dialog/move");
+        EXPECT_TRUE(player.IsTold("Done"));
+        player.Run(1);
+        EXPECT_EQ(Store::GetCoins(), 100);
+        EXPECT_TRUE(TheLevel().IsWeekUnlocked(GameMode::StoryMode, 0));
+        EXPECT_FALSE(TheLevel().IsWeekUnlocked(GameMode::StoryMode, 1));
+        player.SeeNoErrors();
+    }
+    Player player(folder / "b");
+    player.app.device.Copy(id);
+    player.Touch("bring back");
+    EXPECT_FALSE(player.Find<Button>("dialog/return")->isInteractable) << "without an id";
+    player.Touch("dialog/paste");
+    player.Touch("dialog/return");
+    EXPECT_TRUE(player.IsTold("Restore data successfully!"));
+    player.Run(1);
+    EXPECT_EQ(Store::GetCoins(), 500);
+    EXPECT_TRUE(TheLevel().IsWeekUnlocked(GameMode::StoryMode, 1));
+    EXPECT_EQ(Store::GetNoteColor("default-note_2").g, 0.5f);
+
+    server = nullptr;
+    player.OpenHelp();
+    player.Touch("column/list/rows/move");
+    player.Touch("dialog/move");
+    EXPECT_TRUE(player.IsTold("That didn't work"));
+    EXPECT_EQ(Store::GetCoins(), 500);
+    EXPECT_TRUE(player.Find<Button>("dialog/move")->isInteractable);
+}
+
+TEST_F(Help, KeepsThePanelUntilTheAnswerHasCome) {
+    server->TellPlayer(folder / "a");
+    server->web.Serve("/clientData/backup", {.body = R"({"success": true})", .delay = 0.5f});
+    Player player(folder / "a");
+    player.Touch("column/list/rows/move");
+    const std::size_t before = server->web.Requests().size();
+    for (int i = 0; i < 2; ++i) player.Tap("dialog/move", 0);
+    player.Tap("dialog/back", 0);
+    player.app.input.PressKey(Key::Back);
+    player.Frame();
+    EXPECT_TRUE(player.Has<Button>("dialog/move"));
+    EXPECT_TRUE(player.IsTold("Done"));
+    EXPECT_EQ(server->web.Requests().size(), before + 1);
+}
+
+TEST_F(Help, SendsAWordToTheMakers) {
+    server->TellPlayer(folder / "a");
+    Player player(folder / "a");
+    player.Touch("write");
+    player.Run(1);
+    player.Write("dialog/address", "mai@home");
+    player.Touch("dialog/send");
+    EXPECT_TRUE(player.IsTold("Please submit your correct email!"));
+    player.Write("dialog/address", ".org");
+    player.Touch("dialog/send");
+    EXPECT_TRUE(player.IsTold("Please input your feedback!"));
+    EXPECT_TRUE(server->database.Run("SELECT * FROM messages").empty());
+
+    player.Write("paper/view/text", std::string(2001, 'x'));
+    player.Touch("dialog/send");
+    EXPECT_TRUE(player.IsTold("Your message is too long. There's room for 2,000 letters."));
+    player.Find<LongTextField>()->Set("Let Pell fly!");
+    player.Touch("tools/kind");
+    player.Touch("kinds/one(Clone)");
+    player.Touch("dialog/send");
+    EXPECT_TRUE(player.IsTold("Success!"));
+    const Json kept = server->database.Run("SELECT type, email, content FROM messages");
+    EXPECT_EQ(kept, Json::parse(R"([{"type": 0, "email": "mai@home.org", "content": "Let Pell fly!"}])"));
+}
+
+TEST_F(Help, SendsNewsUntilThePlayerWantsNoMore) {
+    server->TellPlayer(folder / "a");
+    Player player(folder / "a");
+    const auto open = [&] {
+        player.Open("ModeSelect5");
+        player.OpenHelp();
+        player.Touch("news");
+        player.Run(1);
+    };
+    open();
+    player.Write("dialog/address", "mai@home.org");
+    player.Touch("dialog/send");
+    EXPECT_TRUE(player.IsTold("Success!"));
+    open();
+    EXPECT_EQ(player.Find<TextField>("dialog/address")->text, "mai@home.org");
+    player.Touch("dialog/send");
+    EXPECT_TRUE(player.IsTold("Your email is already submitted"));
+    player.Find<TextField>("dialog/address")->Set("MAI@home.org");
+    player.Touch("dialog/send");
+    EXPECT_TRUE(player.IsTold("Success!"));
+    EXPECT_EQ(server->database.Run("SELECT email FROM followers")[0]["email"], "MAI@home.org");
+    open();
+    player.Touch("dialog/end");
+    EXPECT_TRUE(player.IsTold("Success!"));
+    EXPECT_TRUE(server->database.Run("SELECT * FROM followers").empty());
+}
+
+}
