@@ -5,6 +5,7 @@
 #include "game/modes/hop/plinkaro_game_controller.h"
 #include "game/modes/hop/plinkaro_game_manager.h"
 #include "game/modes/hop/star.h"
+#include "game/modes/shooting/shotting_game_controller.h"
 
 namespace turnsong {
 
@@ -12,6 +13,7 @@ constexpr double shortTouch = 0.05; // seconds
 constexpr float thumbSpeed = 20;    // units of the flame's way in a second
 constexpr float thumbLean = 0.45f;  // units by which it lands nearer to the platform after the next
 constexpr int thumbFinger = 9;
+constexpr float aimedAhead = 2.5f; // units before the line from which on a note is aimed at
 
 void SimulatedPlayer::Step(double frameLength) {
     GameController* run = GameController::THIS.Get();
@@ -24,9 +26,10 @@ void SimulatedPlayer::Step(double frameLength) {
             hand.note = 0; // the next song counts its notes anew
         }
         LetGo(thumb);
-        return;
+        return PointAt(-1);
     }
     if (const auto* road = dynamic_cast<const PlinkaroGameController*>(run)) return Steer(*road, frameLength);
+    if (dynamic_cast<const ShottingGameController*>(run)) return Aim(*run);
     for (Hand& hand : hands) {
         hand.seconds += frameLength;
         if (hand.seconds >= shortTouch && !IsHolding(*run, hand)) LetGo(hand);
@@ -93,6 +96,20 @@ void SimulatedPlayer::Steer(const PlinkaroGameController& run, double frameLengt
     const float way = float(thumbSpeed * frameLength);
     wanted += std::clamp(aim - wanted, -way, way);
     input.Move(thumbFinger, place());
+}
+
+void SimulatedPlayer::Aim(const GameController& run) {
+    for (const auto& note : run.boxes) {
+        const bool isPlayed = note && !note->isOpponent && !note->isTouchEnded && !note->isTriggerMissed;
+        if (isPlayed && note->Place().ahead <= aimedAhead) return PointAt(note->lane);
+    }
+}
+
+void SimulatedPlayer::PointAt(int lane) {
+    const int before = std::exchange(aimedLane, lane);
+    if (before == lane) return;
+    if (before >= 0) input.ReleaseKey(Key(int(Key::Lane3) + before));
+    if (lane >= 0) input.PressKey(Key(int(Key::Lane3) + lane));
 }
 
 void SimulatedPlayer::LetGo(Hand& hand) {

@@ -33,6 +33,8 @@ private:
     float ErrorFor(const BoxBase&);
     void Press(Hand&, GameController&, const BoxBase&, double at);
     void LetGo(Hand&);
+    void Aim(const GameController&);                               // a slingshot, with the lane keys
+    void PointAt(int lane);                                        // -1: at none
     void Steer(const PlinkaroGameController&, double frameLength); // a flame, with one thumb on the road
 
     Input& input;
@@ -41,6 +43,7 @@ private:
     std::map<int, float> errors; // seconds by which each note is touched too early
     std::array<Hand, 8> hands;   // one for each lane of each line
     Hand thumb;
+    int aimedLane = -1;
     float wanted = 0; // where the thumb wants the flame, in units from the road's middle
 };
 

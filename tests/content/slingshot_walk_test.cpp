@@ -6,6 +6,7 @@
 #include "game/flow/songs/song_ui.h"
 #include "game/modes/shooting/shotting_game_controller.h"
 #include "game/progression/record/data_transaction.h"
+#include "game/start/simulated_player.h"
 #include "game/start/start.h"
 #include "tests/support/stage.h"
 #include <gtest/gtest.h>
@@ -34,27 +35,15 @@ protected:
         ads.Tell(AdEvent::Closed);
         stage.Run(1);
     }
-    // Keeps the sight under the next note.
     void Shoot() {
         ASSERT_TRUE(stage.RunUntil([&] { return Scene() == "ShottingGame" && TheRun().isPlaying(); }, 60));
-        int lane = -1;
+        SimulatedPlayer player(stage.app.input);
         ASSERT_TRUE(stage.RunUntil(
             [&] {
-                if (Scene() != "ShottingGame") return true;
-                for (const auto& note : TheRun().boxes) {
-                    const bool isDue = note && !note->isOpponent && !note->isTouchEnded && !note->isTriggerMissed;
-                    if (!isDue || note->Place().ahead > 2.5f) continue;
-                    const int next = note->lane;
-                    if (lane == next) break;
-                    if (lane >= 0) stage.app.input.ReleaseKey(Key(int(Key::Lane3) + lane));
-                    stage.app.input.PressKey(Key(int(Key::Lane3) + next));
-                    lane = next;
-                    break;
-                }
+                player.Step(1 / 60.0);
                 return Scene() == "GameResult";
             },
             200));
-        if (lane >= 0) stage.app.input.ReleaseKey(Key(int(Key::Lane3) + lane));
         stage.Run(8);
         while (stage.Has<Button>("dialog/take")) Touch("dialog/take");
     }
