@@ -90,7 +90,7 @@ bool LevelController::IsIgnoreHealthChangeFromTool() const {
 
 bool LevelController::HasLuckyStarBoostItem() const {
     const std::string key = CommonExtensions::GetDescription(FeatureFlag::LUCKY_STAR_BOOST_ITEM);
-    return ModeOf(gameMode).hasLuckyStars && RemoteConfig::GetRemoteInt(key, 1) >= 1;
+    return PlayedMode(*this).hasLuckyStars && RemoteConfig::GetRemoteInt(key, 1) >= 1;
 }
 
 bool LevelController::HasGhostTappingItem() const { return PlayedMode(*this).isOnLanes; }

@@ -9,6 +9,7 @@
 #include "game/core/debug_log.h"
 #include "game/core/game_config.h"
 #include "game/core/player_data_store.h"
+#include "game/flow/sub_screen.h"
 #include "game/sound/audio_manager2.h"
 #include "game/ui/loading/loading_screen.h"
 #include "game/ui/localisation/text_translator.h"
@@ -53,8 +54,6 @@ void SceneController::Start() {
     OpenSubScreen("");
     LoadingScreen::Hide();
 }
-
-static constexpr Stored<std::string, std::string> SubScreen{"{}subScene"}; // by scene
 
 void SceneController::OpenSubScreen(std::string subScene) {
     const std::string& scene = The<Scenes>().ActiveName();

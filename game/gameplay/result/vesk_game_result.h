@@ -52,11 +52,11 @@ protected:
 
     virtual void SetupButtons();
     virtual Routine ShowResultRoutine();
+    void ShowAtOnce(); // all but the lines
 
     bool isResultShown = false; // to the last line
 
 private:
-    void ShowAtOnce();
     std::vector<std::string> ResultLines() const;
     void SetupNextButtons();
     void ShowOther(std::shared_ptr<Picture> face);

@@ -42,7 +42,7 @@ void ChallengeAchievementDetail::Show(ChallengePtr shownChallenge, std::shared_p
 }
 
 void ChallengeAchievementDetail::Select(GameMode selected) {
-    TheLevel().gameModeChallenge = selected;
+    way = selected;
     for (const auto& [mode, header] : Tabs()) header->setActive(mode == selected);
 }
 
@@ -57,6 +57,7 @@ void ChallengeAchievementDetail::OnPlayButtonClicked() {
 void ChallengeAchievementDetail::PlayChallenge() {
     if (!playButton->isInteractable) return; // it has begun
     playButton->isInteractable = false;
+    TheLevel().gameModeChallenge = way;
     AudioManager2::Instance().StopBGM();
     object->GetAbove<SceneController>()->EnterSong({.song = achievement->GetSong(),
                                                     .mode = GameMode::Challenge,

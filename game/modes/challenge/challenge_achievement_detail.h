@@ -39,6 +39,7 @@ private:
 
     ChallengePtr challenge;
     std::shared_ptr<ChallengeAchievement> achievement;
+    GameMode way = GameMode::FreePlay; // to play it
 
     FIELDS(ChallengeAchievementDetail, Component, txtTitle, txtDescription, adsIcon, playButton, imgIcon,
            noteDownButton, noteUpButton, plinkaroButton, shootingGameButton, gameDificultModeEasy,

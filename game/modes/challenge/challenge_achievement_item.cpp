@@ -1,7 +1,6 @@
 #include "game/modes/challenge/challenge_achievement_item.h"
 #include "engine/base/register.h"
 #include "game/progression/achievements/achievement_face.h"
-#include "game/ui/widgets/ui_object_utils.h"
 
 namespace turnsong {
 
@@ -17,7 +16,6 @@ void ChallengeAchievementItemController::Show(std::shared_ptr<ChallengeAchieveme
     txtTitle->text = achievement->Title();
     ShowPicture(*icon, achievement->songFilter->Icon());
     icon->color = {1, 1, 1, isCompleted ? 1 : paleness};
-    UiObjectUtils::FitHeightToSpriteAspect(*icon);
     collectedIcon->SetActive(isCompleted && !isByAd);
     byPassIcon->SetActive(isByAd);
 }

@@ -12,7 +12,7 @@ constexpr float outOfReach = -1;
 
 void ShottingGameController::Start() {
     GameController::Start();
-    TheLevel().gameMode = GameMode::FreePlayShottingGame;
+    if (TheLevel().gameMode != GameMode::Challenge) TheLevel().gameMode = GameMode::FreePlayShottingGame;
 }
 
 // ---- the line and the slingshot

@@ -7,6 +7,7 @@ namespace turnsong {
 
 class FinishedGameActivity;
 struct DuelScoreBoard;
+struct MatchActivityData;
 
 // What the last run hands to the scene that shows its result. Each mode writes what its own result shows.
 class DataTransaction : public SingletonComponent<DataTransaction>, public HitCounts {
@@ -19,11 +20,12 @@ public:
     int coinBonus = 0, xCoinTimes = 1;               // coins earned, already multiplied
     std::vector<GachaItemData> listGachaItemRewards; // tickets that came with them
     int playerPP = 0;
-    int totalDisk = 0;                                            // dishes that were eaten at dinner
-    std::shared_ptr<Picture> singer;                              // who sang for the player, if not his own one
-    std::shared_ptr<FinishedGameActivity> onFinishedSongActivity; // of challenges
-    std::shared_ptr<const DuelScoreBoard> twoZorbelGamePlay;      // of the last duel
-    bool isReplayWanted = false;                                  // already, before the result was seen
+    int totalDisk = 0;                                                // dishes that were eaten at dinner
+    std::shared_ptr<Picture> singer;                                  // who sang for the player, if not his own one
+    std::shared_ptr<FinishedGameActivity> onFinishedSongActivity;     // of challenges
+    std::shared_ptr<const MatchActivityData> onBrokeChallengeContext; // the same, if a goal was broken
+    std::shared_ptr<const DuelScoreBoard> twoZorbelGamePlay;          // of the last duel
+    bool isReplayWanted = false;                                      // already, before the result was seen
 
     bool IsWin() const { return gameResult == GameResultType::WIN; }
     bool IsDefault() const;     // no run has written anything

@@ -1,0 +1,49 @@
+// Challenges: how long the road map takes to open, and what four goals cost at each touch.
+#include "game/core/player_data_store.h"
+#include "game/flow/mode_select_controller.h"
+#include "game/gameplay/run/game_controller.h"
+#include "game/progression/achievements/challenge.h"
+#include "game/start/start.h"
+#include "tests/support/stage.h"
+#include <benchmark/benchmark.h>
+
+namespace turnsong {
+
+// With its first picture: at most 100 ms.
+static void RoadMapOpens(benchmark::State& state) {
+    for (auto _ : state) {
+        state.PauseTiming();
+        Stage stage("", {.width = 1080, .height = 1920});
+        StartGame(stage.app);
+        PlayerDataStore::IsLoginBonusPopupShown = true;
+        stage.Load("scenes/ModeSelect5");
+        stage.Run(2);
+        state.ResumeTiming();
+        ModeSelectController::ins->OnChallengeMenuClicked();
+        stage.Frame();
+        stage.app.renderer.TakePicture(stage.game);
+        state.PauseTiming();
+    }
+}
+BENCHMARK(RoadMapOpens)->Iterations(5)->Unit(benchmark::kMillisecond);
+
+// A frame in which nothing happens, and one after a touch: at most 50 µs more.
+static void FrameOfChallenge(benchmark::State& state) {
+    Stage stage;
+    StartGame(stage.app);
+    const auto challenge = The<Resources>().Find<ChallengeRoadMap>("achievements/ChallengeRoadMap")->StartChallenge();
+    const auto task = std::make_shared<ChallengeAchievement>(*challenge->challengeAchievements.front());
+    task->filters.resize(4, task->filters.front());
+    PlayingChallenge::Instance().Set(challenge, task);
+    OpenSong(stage.app, "slowboat", DifficultMode::normal, GameMode::Challenge);
+    stage.RunUntil([] { return GameController::THIS && GameController::THIS->isPlaying(); });
+    TheRun().PauseGame();
+    const int points = int(state.range(0));
+    for (auto _ : state) {
+        TheRun().updateScore(TheRun().score + points);
+        stage.Frame();
+    }
+}
+BENCHMARK(FrameOfChallenge)->Arg(0)->Arg(1)->Unit(benchmark::kMicrosecond);
+
+}

@@ -1,0 +1,41 @@
+#pragma once
+#include "engine/ui/scroll.h"
+#include "game/modes/challenge/challenge_item_controller.h"
+
+namespace turnsong {
+
+// The road map of challenges: a page of the hub and of the result, or a scene of its own. It is drawn anew whenever it
+// opens. Ways that have parted don't join again, so that what several challenges lead to is seen below each.
+class ChallengeController : public Component {
+public:
+    // set in the scene
+    std::shared_ptr<ChallengeRoadMap> challengeRoadMap;
+    Ref<Object> rootContainer;                                            // within the scroll view
+    std::shared_ptr<Template> singleChallengePrefab, forkChallengePrefab; // the second holds branches side by side
+    Ref<ChallengeAchievementDetail> challengeAchievementDetail;
+    Ref<ScrollView> scrollContainer;
+
+    void Show() { object->SetActive(true); }
+    void OnBack(); // from a scene of its own to the hub
+
+protected:
+    void Enable() override;
+    void Step() override;
+
+private:
+    using NodePosition = ChallengeItemController::NodePosition;
+
+    void BuildBranch(Object& parent, const std::vector<ChallengePtr>&, bool isOpen);
+    void BuildFork(Object& parent, const std::vector<ChallengePtr>&, bool isOpen);
+    Object& AddNode(Object& parent, const ChallengePtr&, NodePosition, bool isOpen);
+    void RememberScrollPosition();
+    void RestoreScrollPosition();
+
+    bool scrollRestoreDone = false;
+
+    FIELDS(ChallengeController, Component, challengeRoadMap, rootContainer, singleChallengePrefab, forkChallengePrefab,
+           challengeAchievementDetail, scrollContainer)
+    OPERATIONS(Show, OnBack)
+};
+
+}

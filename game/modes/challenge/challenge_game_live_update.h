@@ -1,0 +1,25 @@
+#pragma once
+#include "engine/ui/controls.h"
+#include "game/progression/record/play_activities.h"
+
+namespace turnsong {
+
+// Shows the goals of the task that is played, each with how it stands.
+class ChallengeGameLiveUpdate : public Component, public IGameActivityHandler {
+public:
+    Ref<Label> txtChallengeGameInformation; // set in the scene
+
+    bool Accepts(const GameActivity&) const override;
+    void Handle(const GameActivity&) override;
+
+protected:
+    void Start() override;
+    void Gone() override;
+
+private:
+    void Show(const MatchRecorder&);
+
+    FIELDS(ChallengeGameLiveUpdate, Component, txtChallengeGameInformation)
+};
+
+}

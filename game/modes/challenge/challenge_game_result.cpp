@@ -1,0 +1,102 @@
+#include "game/modes/challenge/challenge_game_result.h"
+#include "engine/base/register.h"
+#include "game/core/objects/parts.h"
+#include "game/flow/banners/banner_ads.h"
+#include "game/flow/watch_ad.h"
+#include "game/modes/challenge/challenge_controller.h"
+#include "game/progression/activity/game_activity_center.h"
+#include "game/progression/record/data_transaction.h"
+#include "game/progression/rewards/coin_reward_info.h"
+#include "game/sound/audio_manager2.h"
+
+namespace turnsong {
+
+static ChallengeGameResultController& Scene() {
+    return static_cast<ChallengeGameResultController&>(*GameResultSceneController::ins);
+}
+
+// ---- the scene
+
+// A whole song with a goal missed is lost, too.
+void ChallengeGameResultController::PresentResult() {
+    DataTransaction& data = DataTransaction::Instance();
+    const auto& task = PlayingChallenge::Instance().achievement;
+    const auto& song = data.onFinishedSongActivity;
+    std::string goals;
+    if (task && data.gameResult == GameResultType::CHALLENGE_BROKEN) {
+        goals = task->DescribeFiltersForRecord(*data.onBrokeChallengeContext->Recorder);
+    } else if (task && song) {
+        TellAchievements();
+        if (!task->Check(*song)) data.gameResult = GameResultType::LOSE;
+        goals = task->DescribeFiltersForContext(MatchRecordContext(song->Recorder));
+    } else {
+        data.gameResult = GameResultType::LOSE; // nothing was played
+    }
+    challengeGameResult->Show(goals);
+}
+
+// They heard nothing of it during the song, where their cards would be in the way.
+void ChallengeGameResultController::TellAchievements() const {
+    const DataTransaction& data = DataTransaction::Instance();
+    const auto& play = data.onFinishedSongActivity->Recorder;
+    if (data.IsWin()) GameActivityCenter::Instance().PushActivity(std::make_shared<FinishedGameActivity>(play));
+    else GameActivityCenter::Instance().PushActivity(std::make_shared<LostGameActivity>(play));
+}
+
+void ChallengeGameResultController::ShowRoadMap() {
+    if (!IsLeaving()) challengeController->Show();
+}
+
+// ---- what is shown
+
+void ChallengeGameResult::Show(std::string shownGoals) {
+    goals = std::move(shownGoals);
+    const bool isPassed = DataTransaction::Instance().IsWin();
+    Switch(groupWin, isPassed);
+    Switch(groupLose, !isPassed);
+    const bool isBroken = DataTransaction::Instance().gameResult == GameResultType::CHALLENGE_BROKEN;
+    Switch(brokenSign, isBroken);
+    Switch(txtScore->object, !isBroken);
+    SetupButtons();
+    if (!isPassed) AudioManager2::Instance().PlayBGMusic(bgmShit);
+    object->SetActive(true);
+}
+
+Routine ChallengeGameResult::ShowResultRoutine() {
+    co_yield NextFixedStep(); // by then the labels have begun
+    ShowAtOnce();
+    txtResult->text = goals;
+    isResultShown = true;
+}
+
+void ChallengeGameResult::SetupButtons() {
+    const bool isPassed = DataTransaction::Instance().IsWin();
+    const ChallengePtr& played = PlayingChallenge::Instance().challenge;
+    for (const auto& other : {btnLeave, btnReplayPractice, btnUnlockAndReplay, btnUnlockByCoinAndNext})
+        Switch(other, false);
+    Switch(btnNext, isPassed);
+    Switch(btnReplay, !isPassed && played);
+    Switch(btnUnlockAndNext, played && played->HasNextChallenge() && !played->IsGotOver());
+}
+
+// ---- the way on
+
+void ChallengeGameResult::OnClickBtnNext() { Scene().ShowRoadMap(); }
+void ChallengeGameResult::OnClickBtnReplay() { Scene().OnBtnReplayClick(); }
+
+void ChallengeGameResult::OnClickBtnUnlockAndNext() {
+    if (!Scene().IsLeaving()) WatchAdFor({this, [this] { UnlockAndShowRoadMap(); }});
+}
+
+void ChallengeGameResult::UnlockAndShowRoadMap() {
+    const PlayingChallenge& played = PlayingChallenge::Instance();
+    played.achievement->RecordInStorage(played.challenge->id);
+    played.Note("OnWatchAdsToGetOver");
+    SetupButtons();
+    Scene().ShowRoadMap();
+}
+
+REGISTER(ChallengeGameResult)
+REGISTER(ChallengeGameResultController)
+
+}

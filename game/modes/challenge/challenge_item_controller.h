@@ -1,0 +1,35 @@
+#pragma once
+#include "engine/scene/template.h"
+#include "game/modes/challenge/challenge_achievement_detail.h"
+
+namespace turnsong {
+
+// A challenge on the road map, with a row for each of its tasks.
+class ChallengeItemController : public Component {
+public:
+    // Among those that the same challenge leads to
+    enum class NodePosition { Alone, Left, Center, Right };
+
+    // set in the template
+    Ref<Image> left, right; // the line to its neighbours
+    Ref<Object> bottom;     // the line to what follows
+    Ref<Object> challengeAchievementContainer;
+    std::shared_ptr<Template> challengeAchievementPrefab;
+    Ref<Object> lockObject;
+
+    Signal<> OnChallengeItemClickedEvent; // before a task's panel opens
+
+    void Show(ChallengePtr, NodePosition, ChallengeAchievementDetail&);
+
+private:
+    void AddRow(const std::shared_ptr<ChallengeAchievement>&, bool isLocked);
+    void OnAchievementRowPlay(const std::shared_ptr<ChallengeAchievement>&);
+
+    ChallengePtr shownChallenge;
+    Ref<ChallengeAchievementDetail> detailPanel;
+
+    FIELDS(ChallengeItemController, Component, left, right, bottom, challengeAchievementContainer,
+           challengeAchievementPrefab, lockObject)
+};
+
+}

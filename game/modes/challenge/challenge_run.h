@@ -1,0 +1,131 @@
+#pragma once
+#include "game/core/game_config.h"
+#include "game/flow/sub_screen.h"
+#include "game/gameplay/run/game_controller.h"
+#include "game/progression/achievements/challenge.h"
+#include "game/progression/activity/game_activity_center.h"
+#include "game/progression/record/data_transaction.h"
+
+namespace turnsong {
+
+// The hub's menu; or the scene of the week event that is on, if it has one of its own.
+std::string SceneAboveChallenges();
+
+// What a challenge adds to a run, in whatever way its song is played. The run tells how it goes, and hears from
+// ChallengeEventHandler when a goal is broken. It ends once, by what comes first: that, its last note, or a revival that is
+// refused.
+template<class Run> class ChallengeRun : public Run, public IGameActivityHandler {
+public:
+    // News of other runs may still wait for somebody.
+    bool Accepts(const GameActivity& news) const override {
+        const auto* play = dynamic_cast<const PlayActivity*>(&news);
+        const bool isEnd =
+            dynamic_cast<const ChallengeActivity*>(play) || dynamic_cast<const FinishedGameActivity*>(play);
+        return isEnd && play->Recorder == this->matchRecorder;
+    }
+
+    void Handle(const GameActivity& news) override {
+        if (this->IsLeaving()) return;
+        if (const auto* broken = dynamic_cast<const ChallengeActivity*>(&news)) {
+            this->PauseGame();
+            DataTransaction::Instance().onBrokeChallengeContext =
+                std::make_shared<MatchActivityData>(broken->Recorder, broken->Challenge);
+            return GoToResultScreen(GameResultType::CHALLENGE_BROKEN);
+        }
+        KeepFinishedSong();
+        GoToResultScreen(this->matchRecorder->isWin ? GameResultType::WIN : GameResultType::LOSE);
+    }
+
+    // The result comes when all have heard of it.
+    void WinGame() override {
+        if (!this->IsLeaving()) this->RecordAndPushFinishedMatch();
+    }
+
+    void ShowGameOverScreen() override {
+        if (!this->IsLeaving()) Run::ShowGameOverScreen();
+    }
+
+    void gameOver() override {
+        if (this->IsLeaving()) return;
+        this->PushLostMatchActivity();
+        KeepFinishedSong();
+        this->GameController::gameOver();
+    }
+
+    void GoToResultScreen(GameResultType result) override {
+        The<Clock>().scale = 1; // the player may have paused since the miss that counts
+        WriteMatchResult(result);
+        this->LoadScene(Run::SCENE_CHALLENGE_GAME_RESULT);
+    }
+
+    void WriteMatchResult(GameResultType result) override {
+        DataTransaction::Instance().gameResult = result;
+        this->GrantCoinBonus(result);
+    }
+
+    // A singer's gift for coins doesn't count here.
+    int ComputeCoinBonus(GameResultType result) override {
+        DataTransaction& data = DataTransaction::Instance();
+        data.xCoinTimes = 1;
+        const auto& task = PlayingChallenge::Instance().achievement;
+        if (result != GameResultType::WIN || !task || !task->Check(*data.onFinishedSongActivity)) return 0;
+        const DifficultMode difficulty = TheLevel().gameDifficultMode;
+        const int own = TheLevel().GetCurrentSong()->GetCoinBonus(difficulty);
+        return own == -1 ? this->GetDefaultCoinReward(difficulty) : own;
+    }
+
+    int GetDefaultCoinReward(DifficultMode difficulty) const override {
+        switch (difficulty) {
+        case DifficultMode::easy: return GameConfig::NUM_COIN_BONUS_EACH_SONG_CHALLENGE_EASY;
+        case DifficultMode::hard: return GameConfig::NUM_COIN_BONUS_EACH_SONG_CHALLENGE_HARD;
+        case DifficultMode::hell: return GameConfig::NUM_COIN_BONUS_EACH_SONG_CHALLENGE_HELL;
+        default: return GameConfig::NUM_COIN_BONUS_EACH_SONG_CHALLENGE;
+        }
+    }
+
+    // ---- the ways out: home is the road map, and there is the menu above it
+
+    void GoToModeSelect() {
+        if (this->IsLeaving()) return;
+        SubScreen.Delete(Run::SCENE_MODE_SELECT()); // else the hub would open the map again
+        The<Clock>().scale = 1;                     // during a pause it stands
+        leadsAboveMap = true;
+        this->GoToHome();
+    }
+
+protected:
+    std::string GetReturnSceneName() const override {
+        return leadsAboveMap ? SceneAboveChallenges() : this->SongSceneController::GetReturnSceneName();
+    }
+
+    void Start() override {
+        Run::Start();
+        GameActivityCenter::Instance().Register(*this);
+    }
+
+    void Gone() override {
+        GameActivityCenter::Instance().Unregister(*this);
+        Run::Gone();
+    }
+
+    // Each way to play counts hits and misses in its own places, but all count them here.
+    void LateStep() override {
+        Run::LateStep();
+        const bool isSame = this->TotalNote() == toldNotes && this->score == toldScore;
+        if (isSame || this->IsLeaving()) return;
+        toldNotes = this->TotalNote();
+        toldScore = this->score;
+        this->FillMatchRecord();
+        GameActivityCenter::Instance().PushActivity(std::make_shared<MatchProgressActivity>(this->matchRecorder));
+    }
+
+private:
+    void KeepFinishedSong() {
+        DataTransaction::Instance().onFinishedSongActivity = std::make_shared<FinishedGameActivity>(this->matchRecorder);
+    }
+
+    int toldNotes = 0, toldScore = 0;
+    bool leadsAboveMap = false;
+};
+
+}
