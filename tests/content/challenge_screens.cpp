@@ -42,7 +42,9 @@ static void Play(Stage& stage, const char* id, GameMode way, double until) {
 
 static void ShowResultOf(Stage& stage, const char* id, GameResultType result) {
     Choose(id);
-    const SongPtr song = PlayingChallenge::Instance().achievement->GetSong();
+    const auto& task = PlayingChallenge::Instance().achievement;
+    if (result == GameResultType::WIN) task->RecordPassedByPlayIn(id);
+    const SongPtr song = task->GetSong();
     TheLevel().StartGame(GameMode::Challenge, song->id, false);
     TheLevel().AddScore(12'345, false);
     const auto play = std::make_shared<MatchRecorder>(song->id, song->week, song->weekId, DifficultMode::normal);

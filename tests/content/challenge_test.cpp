@@ -260,6 +260,23 @@ TEST_F(ChallengeEvening, ComesBackToWhereTheMapWasLeftOrToTheMenu) {
     }
 }
 
+TEST_F(ChallengeEvening, OpensWhatTwoLeadToUnderTheOneThatWasWon) {
+    ChallengeStorage& storage = StorageRegistry::Instance().GetChallengeStorage();
+    const auto road = The<Resources>().Find<ChallengeRoadMap>("achievements/ChallengeRoadMap");
+    for (const ChallengePtr& challenge : road->challenges)
+        if (challenge->id != "night-watch" && challenge->id != "sunrise")
+            storage.SetGotOver(challenge->id, challenge->challengeAchievements.front()->id);
+    stage->Load("scenes/Challenge");
+    stage->Run(0.5);
+    std::string last;
+    for (auto* row : stage->game.FindAll<ChallengeAchievementItemController>())
+        if (row->txtTitle->text == "Five More Minutes")
+            last += row->object->Get<Button>()->isInteractable ? "open " : "closed ";
+    EXPECT_EQ(last, "open closed ");
+    Touch("back", 3);
+    EXPECT_EQ(Scene(), "ModeSelect5");
+}
+
 TEST_F(ChallengeEvening, IsLostWithoutBreathAndTellsHowTheGoalsStood) {
     ClearTheBell();
     StorageRegistry::Instance().GetChallengeStorage().SetGotOver("cast-off", "slowboat-easy");

@@ -35,7 +35,7 @@ private:
 
     FIELDS(ChallengeController, Component, challengeRoadMap, rootContainer, singleChallengePrefab, forkChallengePrefab,
            challengeAchievementDetail, scrollContainer)
-    OPERATIONS(Show, OnBack)
+    OPERATIONS(OnBack)
 };
 
 }

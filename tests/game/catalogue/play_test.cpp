@@ -203,6 +203,8 @@ TEST_F(Play, EachModeHasItsRules) {
     session.gameModeChallenge = GameMode::PlinkaroFreePlay;
     EXPECT_TRUE(session.IsIgnoreHealthChangeFromTool());
     EXPECT_FALSE(session.HasGhostTappingItem());
+    EXPECT_FALSE(session.HasLuckyStarBoostItem()) << "the road has none";
+    session.gameModeChallenge = GameMode::FreePlay;
     EXPECT_TRUE(session.HasLuckyStarBoostItem());
     session.gameMode = GameMode::PlinkaroFreePlay;
     EXPECT_FALSE(session.HasLuckyStarBoostItem());
