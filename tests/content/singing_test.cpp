@@ -116,6 +116,26 @@ TEST(Solo, EverySingerHasThreeTunes) {
     }
 }
 
+TEST(Solo, AnAdvertOpensASingerWithHisFirstTune) {
+    Stage stage;
+    StartGame(stage.app);
+    GameConfig::NUMBER_ADS_TO_UNLOCK_SONG = 3;
+    stage.app.ads.kinds = {AdKind::Rewarded};
+    OpenHub(stage);
+    ModeSelectController::ins->OnClickCharacterTestMode();
+    stage.Run(0.5);
+    EXPECT_FALSE(stage.Has<Button>("huff/open"));
+    stage.Tap("huff/locked");
+    Earn(stage);
+    stage.Run(1);
+    stage.Tap("huff/open");
+    stage.Run(0.5);
+    stage.Tap("open/play"); // the only one that is open
+    ASSERT_TRUE(stage.RunUntil([&] { return GameController::THIS && TheRun().isLevelLoaded; }, 60));
+    EXPECT_EQ(TheRun().songID, "slowboat");
+    EXPECT_TRUE(TheRun().mapData->myPlayer->SoundFontData);
+}
+
 TEST(Solo, ATuneOpensForOneSingerOnly) {
     Stage stage;
     StartGame(stage.app);
