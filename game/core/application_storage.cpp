@@ -32,6 +32,7 @@ constexpr StoredKey BACKED_UP[] = {
     PlayerStorage::WeekUnlock,        PlayerStorage::NoteUpWeekUnlock,
     PlayerStorage::GetPlayerName,     PlayerStorage::GetPlayerAvatarId,
     PlayerStorage::BoardPlayerId,     PlayerDataStore::PlayerPPList,
+    PlayerDataStore::GetCurrentGunId, PlayerDataStore::IsCharacterUnlocked,
 };
 
 bool IsBackedUp(std::string_view key, TypeCode code) {

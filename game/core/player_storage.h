@@ -33,7 +33,7 @@ public:
     std::string GetBackupDataId();
     std::string GetBoardPlayerId();
     static constexpr Stored<std::string> BoardPlayerId{"BoardPlayerIdKey"};
-    static constexpr Stored<std::string> MovedAway{"MovedAwayKey"}; // a copy of what is only in the cloud, as JSON
+    static constexpr Stored<std::string> MovedAway{"MovedAwayKey"}; // a copy of what is only in the cloud
 
     // ---- local times of downloads; Date() makes one expire at once
     bool IsSongDataExpired() const;

@@ -1,7 +1,9 @@
 #include "engine/ui/controls.h"
 #include "engine/ui/long_text_field.h"
+#include "engine/ui/scroll.h"
 #include "game/core/game_config.h"
 #include "game/flow/mode_select_controller.h"
+#include "game/screens/help/submit_panels.h"
 #include "tests/content/screens.h"
 
 namespace turnsong {
@@ -17,6 +19,13 @@ static void OpenHelp(Stage& stage, const char* button = nullptr) {
 }
 
 static const ScreensOfRoom screens{
+    {"way to support",
+     [](Stage& stage) {
+         stage.app.analytics.SetValue("ISCLLAPI", "1"); // as ./serve says
+         OpenHub(stage);
+         stage.Find<ScrollView>("ways")->SetPosition({0, 0.4f});
+         stage.Run(0.2);
+     }},
     {"support", [](Stage& stage) { OpenHelp(stage); }},
     {"support with pages elsewhere",
      [](Stage& stage) {
@@ -27,6 +36,13 @@ static const ScreensOfRoom screens{
     {"moving into the cloud", [](Stage& stage) { OpenHelp(stage, "move"); }},
     {"bringing back", [](Stage& stage) { OpenHelp(stage, "bring back"); }},
     {"news by e-mail", [](Stage& stage) { OpenHelp(stage, "news"); }},
+    {"end of the news",
+     [](Stage& stage) {
+         OpenHelp(stage, "news");
+         const GetUserInformationResponse known{"lotte.lampe@home.org", true};
+         stage.Find<SubmitEmailUI>()->Show(std::make_shared<GetUserInformationResponse>(known));
+         stage.Run(0.1);
+     }},
     {"a message", [](Stage& stage) { OpenHelp(stage, "write"); }},
     {"kinds of messages",
      [](Stage& stage) {

@@ -5,6 +5,7 @@
 #include "game/catalogue/level_controller.h"
 #include "game/core/player_data_store.h"
 #include "game/core/storage_registry.h"
+#include "game/screens/help/asking_panel.h"
 #include "game/ui/widgets/toast_manager.h"
 #include "tests/support/guest/guest.h"
 #include "workshop/serve/home_server.h"
@@ -91,6 +92,25 @@ TEST_F(Help, TakesAPlayersProgressToAnotherDevice) {
     EXPECT_TRUE(player.IsTold("That didn't work"));
     EXPECT_EQ(Store::GetCoins(), 500);
     EXPECT_TRUE(player.Find<Button>("dialog/move")->isInteractable);
+}
+
+TEST_F(Help, OpensOnePanelForTwoThumbs) {
+    server->TellPlayer(folder / "a");
+    Player player(folder / "a");
+    int finger = 1;
+    for (const char* way : {"write", "bring back", "rows/move"})
+        player.app.input.Press(finger++, *FindOnScreen(player.game, way));
+    player.Frame();
+    while (--finger > 0) player.Release(finger);
+    player.Run(2);
+    EXPECT_EQ(player.game.FindAll<AskingPanel>().size(), 1u);
+    for (int i = 0; i < 2; ++i) { // out of the panel, and of the page
+        player.app.input.PressKey(Key::Back);
+        player.Run(0.1);
+        player.app.input.ReleaseKey(Key::Back);
+        player.Run(0.1);
+    }
+    EXPECT_TRUE(player.Has<Button>("settings"));
 }
 
 TEST_F(Help, KeepsThePanelUntilTheAnswerHasCome) {

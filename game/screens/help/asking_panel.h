@@ -12,6 +12,7 @@ public:
     void Hide() { object->SetActive(false); }
 
 protected:
+    void Open(); // unless another one is open: who has two thumbs opens only one
     void Wait(bool isNow);
     bool IsWaiting() const { return isWaiting; }
     void Disable() override { Wait(false); } // another scene came

@@ -27,7 +27,7 @@ static void GoOnWithOtherProgress() {
 
 void BackupGameDataPopup::Show() {
     backupDataId->text = OwnId();
-    object->SetActive(true);
+    Open();
 }
 
 void BackupGameDataPopup::OnBackupDataButtonClicked() {
@@ -58,7 +58,7 @@ void RestoreGameDataPopup::Start() {
 }
 
 void RestoreGameDataPopup::Show() {
-    object->SetActive(true);
+    Open();
     OnBackupDataIdChanged();
 }
 
@@ -72,7 +72,10 @@ void RestoreGameDataPopup::OnRestoreDataButtonClicked() {
     if (IsWaiting()) return;
     Wait(true);
     const auto end = [panel = Ref(this)](const char* told) {
-        if (panel) panel->Wait(false);
+        if (panel) {
+            panel->Wait(false);
+            panel->OnBackupDataIdChanged();
+        }
         Tell(told);
     };
     Client().Restore(backupDataId->text,

@@ -22,7 +22,7 @@ static bool HasValidEmail(const TextField& field) {
 void SubmitEmailUI::Show(std::shared_ptr<GetUserInformationResponse> known) {
     userInformation = std::move(known);
     unsubscribe->SetActive(userInformation && userInformation->subscribed);
-    object->SetActive(true);
+    Open();
     if (userInformation && !userInformation->email.empty()) emailInput->Set(userInformation->email);
 }
 
@@ -67,7 +67,7 @@ void SubmitFeedbackUI::Start() {
 }
 
 void SubmitFeedbackUI::Show(std::shared_ptr<GetUserInformationResponse> known) {
-    object->SetActive(true);
+    Open();
     if (known && !known->email.empty()) emailInput->Set(known->email);
 }
 

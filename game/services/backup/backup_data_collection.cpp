@@ -1,6 +1,5 @@
 #include "game/services/backup/backup_data_collection.h"
-#include "engine/base/json.h"
-#include "engine/base/log.h"
+#include "engine/base/register.h"
 #include "engine/base/text.h"
 #include "game/core/player_data_store.h"
 #include "game/core/storage_registry.h"
@@ -51,18 +50,26 @@ void BackupDataCollection::DeleteBackedUpKeys() const {
         if (BackupData::Create(value.key, TypeCode(value.typeCode)).data == value.data) value.Delete();
 }
 
-// ---- the copy
+// ---- the copy: a line for each value, which is read much faster than JSON
+
+static constexpr char endOfValue = '\x1E', endOfPart = '\x1F';
 
 std::vector<BackupData> MovedAway::Read() {
-    RestoreDataResponse kept;
-    const std::string json = PlayerStorage::MovedAway();
-    if (json.empty() || ReadJson(json, kept).empty()) return kept.backupDatas;
-    LogError("The copy of what was moved into the cloud can't be read");
-    return {};
+    std::vector<BackupData> values;
+    const std::string kept = PlayerStorage::MovedAway();
+    for (const std::string_view value : Split(kept, std::string_view(&endOfValue, 1))) {
+        const auto parts = Split(value, std::string_view(&endOfPart, 1));
+        if (parts.size() != 3) continue; // after the last one
+        values.push_back({std::string(parts[2]), std::string(parts[0]), int(ReadWhole(parts[1]).value_or(0))});
+    }
+    return values;
 }
 
 void MovedAway::Write(const std::vector<BackupData>& values) {
-    PlayerStorage::MovedAway.Set(WriteJson(RestoreDataResponse{values}));
+    std::string kept;
+    for (const BackupData& value : values)
+        kept += value.key + endOfPart + std::to_string(value.typeCode) + endOfPart + value.data + endOfValue;
+    PlayerStorage::MovedAway.Set(kept);
 }
 
 void MovedAway::Forget() { PlayerStorage::MovedAway.Delete(); }

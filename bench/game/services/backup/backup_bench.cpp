@@ -1,3 +1,4 @@
+#include "engine/base/json.h"
 #include "engine/base/log.h"
 #include "engine/base/text.h"
 #include "engine/store/files.h"
@@ -51,6 +52,14 @@ void GatherThemWithWhatWasMovedBefore(benchmark::State& state) {
     }
 }
 BENCHMARK(GatherThemWithWhatWasMovedBefore)->Unit(benchmark::kMillisecond);
+
+void WriteWhatIsSent(benchmark::State& state) {
+    const Player player;
+    BackupDataCollection all("id");
+    all.Collect();
+    for (auto _ : state) benchmark::DoNotOptimize(WriteJson(all, true));
+}
+BENCHMARK(WriteWhatIsSent)->Unit(benchmark::kMillisecond);
 
 void WriteFiveThousandValuesBack(benchmark::State& state) {
     Player player;
