@@ -1,20 +1,11 @@
 // The runaway flame: what a frame of its road costs to reckon with a chart of 20,000 notes, and to draw beside the lanes.
+#include "bench/allocations.h"
 #include "game/modes/hop/plinkaro_game_controller.h"
 #include "game/modes/hop/plinkaro_game_manager.h"
 #include "game/start/simulated_player.h"
 #include "game/start/start.h"
 #include "tests/support/stage.h"
 #include <benchmark/benchmark.h>
-#include <cstdlib>
-
-static std::size_t allocations = 0;
-void* operator new(std::size_t size) {
-    ++allocations;
-    if (void* memory = std::malloc(size)) return memory;
-    throw std::bad_alloc();
-}
-void operator delete(void* memory) noexcept { std::free(memory); }
-void operator delete(void* memory, std::size_t) noexcept { std::free(memory); }
 
 namespace turnsong {
 

@@ -1,16 +1,7 @@
 // What the slingshot adds to a frame with full lanes: at most 20 µs and no memory, unless something is shot.
+#include "bench/allocations.h"
 #include "tests/game/modes/shooting/shooting_run.h"
 #include <benchmark/benchmark.h>
-#include <cstdlib>
-
-static std::size_t allocations = 0;
-void* operator new(std::size_t size) {
-    ++allocations;
-    if (void* memory = std::malloc(size)) return memory;
-    throw std::bad_alloc();
-}
-void operator delete(void* memory) noexcept { std::free(memory); }
-void operator delete(void* memory, std::size_t) noexcept { std::free(memory); }
 
 namespace turnsong {
 

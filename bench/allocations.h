@@ -1,0 +1,13 @@
+// Counts what a benchmark asks memory for. For one source of a program.
+#pragma once
+#include <cstdlib>
+#include <new>
+
+inline std::size_t allocations = 0;
+void* operator new(std::size_t size) {
+    ++allocations;
+    if (void* memory = std::malloc(size)) return memory;
+    throw std::bad_alloc();
+}
+void operator delete(void* memory) noexcept { std::free(memory); }
+void operator delete(void* memory, std::size_t) noexcept { std::free(memory); }
