@@ -12,27 +12,26 @@ namespace turnsong {
 // With its first picture: at most 100 ms.
 static void RoadMapOpens(benchmark::State& state) {
     for (auto _ : state) {
-        state.PauseTiming();
         Stage stage("", {.width = 1080, .height = 1920});
         StartGame(stage.app);
         PlayerDataStore::IsLoginBonusPopupShown = true;
         stage.Load("scenes/ModeSelect5");
         stage.Run(2);
-        state.ResumeTiming();
+        const auto start = std::chrono::steady_clock::now();
         ModeSelectController::ins->OnChallengeMenuClicked();
         stage.Frame();
         stage.app.renderer.TakePicture(stage.game);
-        state.PauseTiming();
+        state.SetIterationTime(std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count());
     }
 }
-BENCHMARK(RoadMapOpens)->Iterations(5)->Unit(benchmark::kMillisecond);
+BENCHMARK(RoadMapOpens)->UseManualTime()->Iterations(5)->Unit(benchmark::kMillisecond);
 
 // A frame in which nothing happens, and one after a touch: at most 50 µs more.
 static void FrameOfChallenge(benchmark::State& state) {
     Stage stage;
     StartGame(stage.app);
     const auto challenge = The<Resources>().Find<ChallengeRoadMap>("achievements/ChallengeRoadMap")->StartChallenge();
-    const auto task = std::make_shared<ChallengeAchievement>(*challenge->challengeAchievements.front());
+    const auto& task = challenge->challengeAchievements.front();
     task->filters.resize(4, task->filters.front());
     PlayingChallenge::Instance().Set(challenge, task);
     OpenSong(stage.app, "slowboat", DifficultMode::normal, GameMode::Challenge);
