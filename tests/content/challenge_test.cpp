@@ -260,6 +260,48 @@ TEST_F(ChallengeEvening, ComesBackToWhereTheMapWasLeftOrToTheMenu) {
     }
 }
 
+// On the road a song begins anew without a new scene.
+TEST_F(ChallengeEvening, CountsAnewWhenAHopBeginsAgain) {
+    ClearTheBell();
+    for (const char* won : {"cast-off", "low-tide"})
+        StorageRegistry::Instance().GetChallengeStorage().SetGotOver(
+            won, won == std::string("cast-off") ? "slowboat-easy" : "slowboat-up");
+    OpenMap();
+    OpenTask("Slow Boat");
+    Touch("play", 0.2);
+    ASSERT_TRUE(stage->RunUntil([&] { return Scene() == "GameChallengePlinkaro" && TheRun().missCount == 3; }, 60));
+    stage->Run(0.1);
+    const auto goals = [&] { return stage->Find<Label>("hud/info")->text; };
+    EXPECT_EQ(goals(), "<color=#00FF00>Misses < 8: 3</color>");
+    Touch("hud/pause");
+    Touch("dialog/again");
+    EXPECT_EQ(goals(), "<color=#00FF00>Misses < 8: 0</color>");
+    ASSERT_TRUE(stage->RunUntil([&] { return Scene() == "ChallengeGameResult"; }, 100));
+    EXPECT_EQ(DataTransaction::Instance().onBrokeChallengeContext->Recorder->missCount, 8);
+}
+
+// For achievements it is a song that was finished all the same.
+TEST_F(ChallengeEvening, IsLostAfterAWholeSongWithAGoalMissed) {
+    const auto road = The<Resources>().Find<ChallengeRoadMap>("achievements/ChallengeRoadMap");
+    const ChallengePtr first = road->StartChallenge();
+    PlayingChallenge::Instance().Set(first, first->challengeAchievements.front());
+    TheLevel().StartGame(GameMode::Challenge, "slowboat", false);
+    const auto play = std::make_shared<MatchRecorder>("slowboat", 1, "lamp", DifficultMode::easy);
+    play->missCount = 20;
+    DataTransaction& data = DataTransaction::Instance();
+    data.gameResult = GameResultType::WIN;
+    data.onFinishedSongActivity = std::make_shared<FinishedGameActivity>(play);
+    stage->Load("scenes/ChallengeGameResult");
+    stage->Run(1);
+    EXPECT_EQ(data.gameResult, GameResultType::LOSE);
+    EXPECT_EQ(stage->Find<Label>("outcome")->text, "<color=#FF1300>DEFEAT</color>");
+    EXPECT_EQ(stage->Find<Label>("lines")->text, "- <color=#FF0000>Misses < 8: 20</color>");
+    EXPECT_TRUE(stage->Has<Button>("again"));
+    EXPECT_FALSE(stage->Has<Button>("next"));
+    EXPECT_FALSE(stage->Has<Label>("amount")) << "no coins";
+    EXPECT_TRUE(StorageRegistry::Instance().GetAchievementStorage().IsCollected("first-song"));
+}
+
 TEST_F(ChallengeEvening, OpensWhatTwoLeadToUnderTheOneThatWasWon) {
     ChallengeStorage& storage = StorageRegistry::Instance().GetChallengeStorage();
     const auto road = The<Resources>().Find<ChallengeRoadMap>("achievements/ChallengeRoadMap");
