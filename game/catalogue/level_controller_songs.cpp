@@ -225,16 +225,17 @@ std::vector<SongPtr> LevelController::GetListSongRecommend(const SongPtr& after)
     if (!after) return {};
     const Songs others = Where(listSong, [&](const SongPtr& song) { return song->id != after->id; });
     Songs result = Where(others, [&](const SongPtr& song) { return song->weekId == after->weekId; });
-    const auto append = [&](const Songs& songs, int most) {
-        std::ranges::copy(RandomUtil::TakeRandom(songs, most), std::back_inserter(result));
+    const auto append = [&](int most, const std::function<bool(const Song&)>& fits) {
+        const Songs more = Where(others, [&](const SongPtr& song) {
+            return fits(*song) && std::ranges::find(result, song) == result.end(); // once is enough
+        });
+        std::ranges::copy(RandomUtil::TakeRandom(more, most), std::back_inserter(result));
     };
     if (songData) {
         for (const auto& ids : {songData->listNewSongsID, songData->listHotSongsID})
-            append(Where(others, [&](const SongPtr& song) { return Holds(ids, song->id); }), MOST_NEW_OR_HOT_SONGS);
+            append(MOST_NEW_OR_HOT_SONGS, [&](const Song& song) { return Holds(ids, song.id); });
     }
-    const Songs rest =
-        Where(others, [&](const SongPtr& song) { return std::ranges::find(result, song) == result.end(); });
-    append(rest, std::max(0, USUAL_RECOMMENDED_SONGS - int(result.size())));
+    append(std::max(0, USUAL_RECOMMENDED_SONGS - int(result.size())), [](const Song&) { return true; });
     return result;
 }
 

@@ -53,9 +53,12 @@ void ModeSelectController::OpenSubScreen(std::string subScene) {
     SceneController::OpenSubScreen(subScene);
     const std::string name = currentSubScreen;
     if (name.starts_with(searchPrefix)) return Search(name.substr(searchPrefix.size()));
-    Object* page = FindPage(name);
-    if (!page) return OnCloseSubScreen(); // an older version had it
+    if (!FindPage(name)) return OnCloseSubScreen(); // an older version had it
+    OpenPage(name);
+}
 
+void ModeSelectController::OpenPage(const std::string& name) {
+    const Object* page = FindPage(name);
     if (const auto mode = ValueNamed<GameMode>(name)) TheLevel().SetGameMode(*mode);
     std::erase_if(opened, [&](const std::string& other) { return FindPage(other) == page; });
     opened.push_back(name);
@@ -64,7 +67,7 @@ void ModeSelectController::OpenSubScreen(std::string subScene) {
 
 void ModeSelectController::Search(const std::string& text) {
     OnCloseSubScreen(); // only this time
-    ShowPage("FreePlay");
+    if (HasPage("FreePlay")) OpenPage("FreePlay");
     if (auto songs = pages->GetBelow<SongSearch>()) StartRoutine(songs->SearchSong(text));
 }
 
@@ -83,7 +86,10 @@ void ModeSelectController::ShowMadePage(const std::string& name, const std::shar
 }
 
 void ModeSelectController::GoBack() {
-    if (Object* page = TopPage()) page->SetActive(false);
+    Object* page = TopPage();
+    if (!page) return;
+    page->SetActive(false);
+    if (auto left = page->GetBelow<HubPage>(true)) left->Leave();
 }
 
 void ModeSelectController::ForgetClosedPages() {
@@ -181,6 +187,8 @@ void ModeSelectController::EndTry() {
     isTryingWeek = false;
     isAdOver = true;
     LoadingScreen::Hide();
+    if (Object* page = TopPage())
+        if (auto music = page->GetBelow<HubPage>()) music->PlayMusic();
 }
 
 REGISTER(ModeSelectController)

@@ -10,6 +10,8 @@ namespace turnsong {
 struct HubPage {
     virtual ~HubPage() = default;
     virtual void Open() = 0;
+    virtual void PlayMusic() {} // its own, after something else was heard
+    virtual void Leave() {}     // the player goes back from it
 };
 
 // The page "FreePlay" finds songs for others.
@@ -77,6 +79,7 @@ private:
     Object* FindPage(const std::string& subScene) const;
     void ShowMadePage(const std::string& name, const std::shared_ptr<Template>&);
     void ForgetClosedPages();
+    void OpenPage(const std::string& name);
     void Search(const std::string& text);
     void Choose(GameMode);
 

@@ -12,6 +12,10 @@ void SelectMode::Enable() {
     onValueChanged();
 }
 
+void SelectMode::Step() {
+    if (currentDifficultMode != TheLevel().gameDifficultMode) Enable();
+}
+
 void SelectMode::UpdateTextDifficultMode() {
     for (int i = 0; i < int(listDifficultMode.size()); ++i)
         listDifficultMode[std::size_t(i)]->SetActive(i == int(currentDifficultMode));

@@ -6,7 +6,8 @@
 namespace turnsong {
 using namespace engine;
 
-// Leafs through the difficulties. What it shows is what is played next, from the moment it is chosen.
+// Leafs through the difficulties. What it shows is what is played next, from the moment it is chosen; all of them show the
+// same one.
 class SelectMode : public Component {
 public:
     std::vector<Ref<Object>> listDifficultMode; // set in the scene: one for each difficulty, from easy on
@@ -21,6 +22,7 @@ public:
 
 protected:
     void Enable() override;
+    void Step() override;
 
 private:
     void Move(int way);

@@ -80,8 +80,13 @@ void AudioManager2::PlayBGMusic(Clip clip, bool fade) {
 
 void AudioManager2::PlayBGMusicTemp(Clip clip, bool fade) { PlayMusicClip(std::move(clip), fade); }
 
+void AudioManager2::EndBGMusicTemp(const Clip& clip) {
+    if (clip && clip == wantedClip) PlayMusicClip(mainMusicClip, true);
+}
+
 void AudioManager2::PlayMusicClip(Clip clip, bool fade) {
     crossFade.Stop(); // the last wish counts
+    wantedClip = clip;
     if (musicSource->clip == clip && musicSource->IsPlaying()) return SetMusicVolume(1);
     rangeLoop.Stop();
     if (fade) {
@@ -124,10 +129,14 @@ void AudioManager2::PauseBGM() { musicSource->Pause(); }
 void AudioManager2::StopBGM() {
     crossFade.Stop();
     musicSource->Stop();
-    musicSource->clip = nullptr;
+    musicSource->clip = wantedClip = nullptr;
 }
 
 bool AudioManager2::IsPlayingBGM() const { return musicSource->IsPlaying(); }
+
+double AudioManager2::GetBgmTime() const {
+    return musicSource->IsPlaying() ? double(musicSource->Time()) : The<Clock>().Real();
+}
 
 void AudioManager2::SetBGMLoop(bool isLoop) {
     IsLooping.Set(isLoop);

@@ -14,11 +14,13 @@ public:
     void PlayBGMusic(const std::string& name);
     void PlayBGMusic(Clip, bool fade = true);     // comes back in the menus after a song
     void PlayBGMusicTemp(Clip, bool fade = true); // doesn't
+    void EndBGMusicTemp(const Clip&);             // the menus' own comes back, if this one wasn't followed by another
     void PlayBGM();                               // goes on after a pause
     void PauseBGM();
     void StopBGM();
     bool IsPlayingBGM() const;
     Clip GetBgmClip() const { return musicSource->clip; }
+    double GetBgmTime() const; // seconds of the clip; while none is heard, time goes on by itself
     void SetBGMLoop(bool isLoop);
     void SetBGMLoop(bool isLoop, float loopStart, float loopEnd); // between two times of the clip, in seconds
 
@@ -57,7 +59,7 @@ private:
 
     Ref<SoundSource> musicSource;
     Sources audioSourcesSFX, audioSourcesVoices;
-    Clip mainMusicClip;
+    Clip mainMusicClip, wantedClip; // the second one is heard, or about to be
     Routine crossFade, rangeLoop;
 
     FIELDS(AudioManager2, Component)

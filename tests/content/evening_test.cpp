@@ -60,7 +60,7 @@ TEST(Evening, LeadsFromTheStoryToAPartOfASongThatWasBought) {
     guest.Touch("home");
     ASSERT_TRUE(guest.ComesTo("ModeSelect5"));
     guest.Run(1);
-    EXPECT_EQ(guest.Find<ListView>("list")->FirstVisible(), row > 0 ? row + 1 : 0);
+    EXPECT_EQ(guest.Find<ListView>("list")->FirstVisible(), row);
 }
 
 }

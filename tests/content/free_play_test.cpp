@@ -118,7 +118,7 @@ TEST_F(FreePlay, SearchesByNameThenSingerThenId) {
     stage->Find<TextField>("search")->Set("may");
     EXPECT_EQ(Shown(), "song9 song5 may-2 ");
     stage->Find<TextField>("search")->Set("nobody");
-    EXPECT_TRUE(stage->Has<Label>("nothing"));
+    EXPECT_TRUE(stage->Has<Label>("nothing/words"));
     stage->Find<TextField>("search")->Set("");
     EXPECT_EQ(Shown(), "") << "the favourites, of which there are none";
 }
@@ -135,7 +135,7 @@ TEST_F(FreePlay, ComesBackToItsPlace) {
     List().JumpTo(12);
     stage->Frame();
     Open();
-    EXPECT_EQ(List().FirstVisible(), 13);
+    EXPECT_EQ(List().FirstVisible(), 12);
     for (int row : {0, 14, 0}) {
         stage->Tap("Tab_1");
         stage->Frame();
@@ -145,6 +145,68 @@ TEST_F(FreePlay, ComesBackToItsPlace) {
     EXPECT_EQ(Shown(), "song4 song5 song6 song7 ");
     Open();
     EXPECT_EQ(Shown(), "song4 song5 song6 song7 ");
+}
+
+TEST_F(FreePlay, ASearchIsStillThereAfterASong) {
+    List().JumpTo(7);
+    stage->Frame();
+    stage->Find<TextField>("search")->Set("Song 1");
+    List().JumpTo(3);
+    stage->Frame();
+    for (int visit = 0; visit < 3; ++visit) Open();
+    EXPECT_EQ(stage->Find<TextField>("search")->text, "Song 1");
+    EXPECT_EQ(List().FirstVisible(), 3);
+    stage->Find<TextField>("search")->Set("");
+    stage->Frame();
+    Open();
+    EXPECT_TRUE(Shown().starts_with("song0 song1 "));
+}
+
+TEST_F(FreePlay, HasOneDifficultyForAllSongs) {
+    stage->Tap("difficulty");
+    stage->Frame();
+    for (const auto* row : stage->game.FindAll<SongUI>())
+        EXPECT_EQ(row->selectMode->currentDifficultMode, DifficultMode::hard);
+    Row(1).OnClickCustomSongOptionPopup();
+    stage->Frame();
+    EXPECT_TRUE(stage->Has<Label>("how/difficulty/hard"));
+    EXPECT_FALSE(SongOptionPopup::ins->buttonPlayByAds->IsActive());
+}
+
+TEST_F(FreePlay, ASecondThumbChangesNothingOfTheSongThatBegins) {
+    GameConfig::IS_LOCK_SWAP_CHARACTER = 0;
+    SongUI& row = Row(1);
+    row.Play();
+    row.swapCharacterSelect->SelectChar2();
+    row.Play();
+    Row(2).Play();
+    ASSERT_TRUE(stage->RunUntil([&] { return Scene() == "Game"; }, 5));
+    EXPECT_EQ(TheLevel().GetCurrentSong()->id, "song1");
+    EXPECT_FALSE(TheLevel().isSwapCharacter);
+}
+
+TEST_F(FreePlay, OffersTheStoryOnlyForItsOwnSongs) {
+    songs[1]->isFreePlayOnly = true;
+    for (int row : {0, 1}) {
+        Row(row).OnClickCustomSongOptionPopup();
+        EXPECT_EQ(SongOptionPopup::ins->storyButton->IsActive(), row == 0);
+    }
+}
+
+TEST_F(FreePlay, ASongFromElsewhereThatCostsNoAdvertsIsOpen) {
+    songs[3]->IsOnline = true;
+    List().RefreshVisible();
+    EXPECT_TRUE(Row(3).unlockGroup->IsActive());
+}
+
+TEST_F(FreePlay, OffersToAskForASongThatNobodyHasIfThereIsAnAddress) {
+    for (const char* store : {"", "https://store.example"}) {
+        GameConfig::STORE_URL = store;
+        Open();
+        stage->Find<TextField>("search")->Set("nobody");
+        stage->Frame();
+        EXPECT_EQ(stage->Has<Button>("ask"), *store != 0);
+    }
 }
 
 TEST_F(FreePlay, OffersToShowSongsThatWereFetchedMeanwhile) {

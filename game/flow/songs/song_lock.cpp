@@ -26,7 +26,8 @@ bool SongLock::IsForCoins() const {
 bool SongLock::IsOpen() const {
     const bool isUnlocked = singer.empty() ? PlayerDataStore::IsSongUnlocked(mode, *song)
                                            : PlayerDataStore::IsCharacterTestSongUnlocked(song->id, singer);
-    return isUnlocked || (IsForAds() && AdsLeft() <= 0);
+    const bool isGift = song->IsOnline && song->costAds <= 0;
+    return isGift || isUnlocked || (IsForAds() && AdsLeft() <= 0);
 }
 
 int SongLock::AdsWatched() const {

@@ -6,6 +6,7 @@
 #include "game/core/game_config.h"
 #include "game/core/player_data_store.h"
 #include "game/flow/mode_select_controller.h"
+#include "game/flow/songs/song_disc_avatar.h"
 #include "game/flow/songs/song_lock.h"
 #include "game/flow/songs/swap_character_select.h"
 #include "game/flow/watch_ad.h"
@@ -24,7 +25,9 @@ void SongOptionPopup::Show(SongPtr shown, GameMode mode) {
     for (const auto& image : {character2Enable, character2Disable}) image->picture = song->opCharacterIcon;
     selectMode->onValueChanged = {this, [this] { RefreshPlayButtons(); }};
     if (downloadButton) downloadButton->Show(song);
-    OnResetAll();
+    if (disc && SongDiscAvatar::ins) disc->picture = SongDiscAvatar::ins->getAvatar(song->id);
+    storyButton->SetActive(!song->isFreePlayOnly);
+    ResetOwn();
     container->SetActive(true);
 }
 
@@ -55,6 +58,10 @@ void SongOptionPopup::OnStartEndTimeValueChanged() {
 void SongOptionPopup::OnResetAll() {
     selectMode->currentDifficultMode = DifficultMode::normal;
     selectMode->UpdateTextDifficultMode();
+    ResetOwn();
+}
+
+void SongOptionPopup::ResetOwn() {
     startTime->Set("");
     endTime->Set("");
     SelectSide(false);
@@ -62,8 +69,7 @@ void SongOptionPopup::OnResetAll() {
 }
 
 bool SongOptionPopup::HasCustomOptions() const {
-    return isSwapCharacter || isBotPlay || selectMode->currentDifficultMode != DifficultMode::normal ||
-           !startTime->text.empty() || !endTime->text.empty();
+    return isSwapCharacter || isBotPlay || !startTime->text.empty() || !endTime->text.empty();
 }
 
 void SongOptionPopup::RefreshPlayButtons() {
@@ -75,7 +81,6 @@ void SongOptionPopup::RefreshPlayButtons() {
 // ---- into the song
 
 void SongOptionPopup::Play() {
-    TheLevel().gameDifficultMode = selectMode->currentDifficultMode;
     object->GetAbove<SceneController>()->PrepareSong(song, {this, [this] { StartSong(); }});
 }
 

@@ -7,7 +7,7 @@
 namespace turnsong {
 
 // How else a song can be played: as its opponent, in part, or by the game itself. With anything changed it costs an
-// advert, once for each song.
+// advert, once for each song, but for the difficulty, which is that of all songs.
 class SongOptionPopup : public TheOne<SongOptionPopup> {
 public:
     // ---- set in the scene
@@ -19,7 +19,10 @@ public:
     Ref<TextField> startTime, endTime; // seconds; empty: from the beginning, to the end
     Ref<Object> buttonPlay, buttonPlayByAds;
     Ref<Object> guideText;                  // tells what the advert is for
-    Ref<SongDownloadButton> downloadButton; // may be missing
+    Ref<Object> storyButton;                // for songs that are in the story, too
+    // These may be missing.
+    Ref<SongDownloadButton> downloadButton;
+    Ref<Image> disc;
 
     void Show(SongPtr, GameMode);
     void Hide() { container->SetActive(false); }
@@ -35,6 +38,7 @@ public:
     void OpenStoryMode(); // at the song's week
 
 private:
+    void ResetOwn();
     void SelectSide(bool isSwapped);
     void SetBotPlay(bool isOn);
     bool HasCustomOptions() const;
@@ -47,7 +51,7 @@ private:
 
     FIELDS(SongOptionPopup, Component, container, songNameTxt, character1Enable, character1Disable, character2Enable,
            character2Disable, botPlayEnable, selectMode, startTime, endTime, buttonPlay, buttonPlayByAds, guideText,
-           downloadButton)
+           storyButton, downloadButton, disc)
     OPERATIONS(Hide, OnSelectCharacter1, OnSelectCharacter2, OnSelectBotPlay, OnStartEndTimeValueChanged, OnResetAll,
                Play, PlayWithAds, OpenStoryMode)
 };

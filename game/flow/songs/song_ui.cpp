@@ -23,10 +23,6 @@ void SongUI::SetInfo(const std::string& number, const SongPtr& shown) {
     if (favoriteStar) favoriteStar->setActive(PlayerDataStore::IsSongFavorite(gameMode, song->id));
     if (highScore) highScore->RefreshInfo(gameMode, song->id);
     if (swapCharacterSelect) swapCharacterSelect->Init(song);
-    if (selectMode) {
-        selectMode->currentDifficultMode = TheLevel().gameDifficultMode; // a row that showed another song had its own
-        selectMode->UpdateTextDifficultMode();
-    }
     if (selectGameNoteDirection) selectGameNoteDirection->Init(song, gameMode);
     ShowLock();
     if (downloadButton) downloadButton->Show(song);
@@ -72,14 +68,15 @@ void SongUI::OnClickLeaderboard() { SongLeaderboardController::OfScene().Show(so
 
 // ---- the way into the song
 
-// Difficulty and side are those of the moment in which the button was pressed.
+// The side is that of the moment in which the button was pressed, if the press counts: a song may be on its way already.
 void SongUI::Prepare(void (SongUI::*then)(const SongPtr&)) {
-    LevelController& level = TheLevel();
-    level.timeStartLoadGame = The<Clock>().Real();
-    if (selectMode) level.gameDifficultMode = selectMode->currentDifficultMode;
-    play = {.isSwapCharacter = swapCharacterSelect && swapCharacterSelect->isSwapCharacter};
-    object->GetAbove<SceneController>()->PrepareSong(song,
-                                                     {this, [this, then, pressed = song] { (this->*then)(pressed); }});
+    TheLevel().timeStartLoadGame = The<Clock>().Real();
+    const bool isSwapped = swapCharacterSelect && swapCharacterSelect->isSwapCharacter;
+    const auto begin = [this, then, pressed = song, isSwapped] {
+        play = {.isSwapCharacter = isSwapped};
+        (this->*then)(pressed);
+    };
+    object->GetAbove<SceneController>()->PrepareSong(song, {this, begin});
 }
 
 void SongUI::Play() { Prepare(&SongUI::StartSong); }

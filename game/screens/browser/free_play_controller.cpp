@@ -35,9 +35,8 @@ void FreePlayController::OpenSubScreen(std::string name) {
         StartRoutine(SearchSong(currentSubScreen.substr(searchPrefix.size())));
         return OnCloseSubScreen(); // only this time
     }
-    const FreePlayListState& state = State();
     if (!IsAimedAtWeek()) {
-        opening = StartRoutine(DelayedSelectListSong(state.tab, state.id, state.scrollIndex));
+        opening = StartRoutine(ComeBack());
         return;
     }
     const auto& weeks = TheLevel().weeksInfo;
@@ -53,11 +52,22 @@ Routine FreePlayController::DelayedSelectListSong(int tab, std::string id, int s
     SelectListSong(tab, true, id, scrollIndex);
 }
 
-// It may be left at any time. Half a row that was seen on top isn't worth coming back to.
+Routine FreePlayController::ComeBack() {
+    co_yield FrameEnd();
+    const FreePlayListState state = State();
+    SelectListSong(state.tab, true, state.id, state.scrollIndex);
+    if (state.search.empty()) co_return;
+    listSongController->searchInputField->Set(state.search);
+    listSongController->loadListSong(SEARCH_SONGS, "", state.searchScrollIndex);
+}
+
+// It may be left at any time.
 void FreePlayController::LateStep() {
-    const int first = listSongController->scroller->FirstVisible();
-    const bool isSearching = !listSongController->searchInputField->text.empty();
-    if (!opening.IsRunning() && !isSearching) State().scrollIndex = first > 0 ? first + 1 : 0;
+    if (opening.IsRunning()) return;
+    FreePlayListState& state = State();
+    state.search = listSongController->searchInputField->text;
+    const int first = std::max(0, listSongController->scroller->FirstVisible());
+    (state.search.empty() ? state.scrollIndex : state.searchScrollIndex) = first;
 }
 
 void FreePlayController::OnBackButtonClick() {

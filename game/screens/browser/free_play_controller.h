@@ -13,6 +13,8 @@ struct FreePlayListState {
     int tab = ALL_SONGS;
     std::string id; // of the group of weeks, for its tab
     int scrollIndex = 0;
+    std::string search; // that is seen instead, and where that was left
+    int searchScrollIndex = 0;
 };
 
 // Remembers it for each game mode, as long as the game runs.
@@ -44,6 +46,7 @@ protected:
 private:
     FreePlayListState& State() const { return FreePlayMemory::Instance().listStates[gameMode]; }
     Routine DelayedSelectListSong(int tab, std::string id, int scrollIndex);
+    Routine ComeBack();
 
     Ref<FreePlayTabHeaderController> tabHeaderController; // none until it is first shown
     Routine opening;

@@ -45,6 +45,13 @@ void WeekSelect::Open() {
     ShowCurrentWeek();
 }
 
+// Its music ends with it.
+void WeekSelect::Disable() { EndMusic(); }
+
+void WeekSelect::EndMusic() {
+    if (const auto ended = std::exchange(music, nullptr)) AudioManager2::Instance().EndBGMusicTemp(ended);
+}
+
 void WeekSelect::OnSongDataDownloaded() {
     isOutdated = true;
     if (IsOn()) OfferNewSongs({this, [this] { Open(); }});
@@ -78,7 +85,7 @@ void WeekSelect::ShowCurrentWeek() {
     gLockWeek->SetActive(!isOpen);
     btnDownloadWeek->SetActive(GameConfig::DOWNLOAD_WEEK_ENABLE >= 1 && !level.IsWeekDownloaded(songs.front()->weekId));
     ShowItem(songs);
-    PlayFirstSong();
+    PlayMusic();
     if (modList) modList->OnSelectWeekItem(level.currentWeek);
 }
 
@@ -107,12 +114,13 @@ void WeekSelect::ShowItem(const std::vector<SongPtr>& songs) {
     if (const auto* stage = currentItem->GetBelow<MapData>()) bPMTick->AddRange(stage->listTick);
 }
 
-// Beneath the page, once the player stays with a week.
-void WeekSelect::PlayFirstSong() {
+// Beneath the page, once the player stays with a week. Its first song is heard even if its stage isn't in the game.
+void WeekSelect::PlayMusic() {
     preview.Stop();
-    TheLevel().LoadMapData([page = Ref<WeekSelect>(this)](bool isLoaded) {
-        if (!isLoaded || !TheLevel().mapPreload || !page || !page->IsOn()) return;
-        page->preview = page->StartRoutine(page->PreviewRoutine(TheLevel().GetSong(TheLevel().mapPreloadId)));
+    const auto songs = TheLevel().GetWeekSong(TheLevel().currentWeek);
+    if (songs.empty()) return;
+    TheLevel().LoadMapData([page = Ref<WeekSelect>(this), song = songs.front()](bool) {
+        if (page && page->IsOn()) page->preview = page->StartRoutine(page->PreviewRoutine(song));
     });
 }
 
@@ -127,10 +135,10 @@ Routine WeekSelect::PreviewRoutine(SongPtr song) {
     auto* chart = object->GetOrAdd<LevelData>();
     if (chart->Init(song->GetFileId())) bPMTick->bpm = chart->bpm;
     const auto file = FindMusic(*song);
-    if (!file) co_return;
+    if (!file) co_return EndMusic(); // it isn't there either
     auto decoding = Beside([file] { return ReaderOf(file->extension())(AssetFile(*file)); });
     co_yield Until{[&decoding] { return decoding.wait_for(std::chrono::seconds(0)) == std::future_status::ready; }};
-    const auto music = std::dynamic_pointer_cast<Sound>(decoding.get()(song->id));
+    music = std::dynamic_pointer_cast<Sound>(decoding.get()(song->id));
     const auto length =
         std::size_t(previewBeats * chart->TimePerBeat() * float(music->rate)) * std::size_t(music->channels);
     music->samples.resize(std::min(music->samples.size(), length));

@@ -32,6 +32,7 @@ public:
     Ref<ModListUI> modList; // may be missing
 
     void Open() override;
+    void PlayMusic() override; // of the week that is shown
     void NextWeek() { Leaf(1); }
     void PrevWeek() { Leaf(-1); }
     void SelectWeek(int week);
@@ -39,18 +40,20 @@ public:
 
 protected:
     void Start() override;
+    void Disable() override;
 
 private:
     void Leaf(int way);
     void ShowCurrentWeek();
     void ShowItem(const std::vector<SongPtr>& songs);
-    void PlayFirstSong();
     Routine PreviewRoutine(SongPtr);
+    void EndMusic();
     void OnSongDataDownloaded();
     Routine DownloadWeekRoutine(std::vector<SongPtr> songs);
 
     Ref<Object> currentItem;
-    Routine preview;         // of the music
+    Routine preview;         // of the music:
+    std::shared_ptr<Sound> music;
     bool isOutdated = false; // there is another catalogue
 
     FIELDS(WeekSelect, Component, currentWeek, highScore, gLockWeek, gStartGame, btnDownloadWeek, tWeekItemHolder,

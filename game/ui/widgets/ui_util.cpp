@@ -1,5 +1,6 @@
 #include "game/ui/widgets/ui_util.h"
 #include "engine/base/register.h"
+#include "game/core/game_config.h"
 #include "game/core/game_static.h"
 #include "game/ui/localisation/text_translator.h"
 #include "game/ui/widgets/common_popup.h"
@@ -7,6 +8,8 @@
 namespace turnsong {
 
 REGISTER(UiUtil)
+
+void UiUtil::Start() { object->SetActive(!GameConfig::GAME_URL().empty()); }
 
 void UiUtil::OpenStore() { GameStatic::openStore(); }
 

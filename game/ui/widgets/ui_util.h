@@ -4,11 +4,14 @@
 namespace turnsong {
 using namespace engine;
 
-// For buttons that lead to the game's page in the app store.
+// For buttons that lead to the game's page in the app store. They hide where there is none.
 class UiUtil : public Component {
 public:
     void OpenStore();
     void NoticeAndOpenStore(); // asks first
+
+protected:
+    void Start() override;
 
 private:
     FIELDS(UiUtil, Component)

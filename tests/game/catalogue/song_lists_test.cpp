@@ -153,7 +153,8 @@ TEST_F(SongLists, WhatIsntThereIsNone) {
 
 TEST_F(SongLists, RecommendsTheWeekThenNewAndHotSongsThenAny) {
     AddThreeWeeks();
-    catalogue->listNewSongsID = {"c1", "a1"};
+    catalogue->listNewSongsID = {"c1", "a1", "a2"};
+    catalogue->listHotSongsID = {"c1"};
     LevelController& session = Start();
     const auto songs = session.GetListSongRecommend(session.GetSong("a1"));
     ASSERT_EQ(songs.size(), 5);

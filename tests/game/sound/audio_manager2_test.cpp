@@ -42,6 +42,19 @@ TEST_F(AudioManager2Test, TheMusicWishedForLastIsPlayed) {
     EXPECT_FALSE(audio.IsPlayingBGM());
 }
 
+TEST_F(AudioManager2Test, APagesMusicEndsUnlessAnotherOneFollowed) {
+    audio.PlayBGMusic(song);
+    audio.PlayBGMusicTemp(loop);
+    audio.EndBGMusicTemp(loop); // before it was heard
+    Run(1);
+    EXPECT_EQ(audio.GetBgmClip(), song);
+    audio.PlayBGMusicTemp(loop);
+    audio.StopBGM(); // a song begins
+    audio.EndBGMusicTemp(loop);
+    Run(1);
+    EXPECT_FALSE(audio.IsPlayingBGM());
+}
+
 TEST_F(AudioManager2Test, TheMenusMusicComesBackAfterASong) {
     audio.PlayBGMusic(song);
     audio.PlayBGMusicTemp(loop);

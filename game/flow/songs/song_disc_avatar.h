@@ -1,0 +1,20 @@
+#pragma once
+#include "engine/draw/picture.h"
+#include "game/core/singleton.h"
+
+namespace turnsong {
+using namespace engine;
+
+// The label on the disc of each song.
+class SongDiscAvatar : public TheOne<SongDiscAvatar> {
+public:
+    // set in the scene; the first label is also that of all others
+    std::vector<std::string> listId; // parts of songs' ids
+    std::vector<std::shared_ptr<Picture>> listAvatar;
+
+    std::shared_ptr<Picture> getAvatar(const std::string& songId) const;
+
+    FIELDS(SongDiscAvatar, Component, listId, listAvatar)
+};
+
+}
