@@ -50,11 +50,18 @@ TEST_F(CharacterBuilder, SaysWhatItCannotReadAndSavesNothing) {
     const std::tuple<const char*, const char*, const char*> cases[] = {
         {"a", "{\"speed\": \"fast\"}", "/speed: is no number"},
         {"a", "{\"speed\": ", "is no JSON"},
-        {"a", R"({"animations": [{"name": "Idle", "file": "gifs/damaged"}]})", "gifs/damaged can't be used"},
         {"../a", ONE_POSE, "../a can't be saved"}};
     for (const auto& [id, record, said] : cases) EXPECT_NE(Save(id, record).find(said), std::string::npos) << said;
     EXPECT_EQ(The<Files>().List("characters"), std::vector<std::string>());
     EXPECT_EQ(CharacterBuilderView::GifBoyfriends(), "");
+}
+
+TEST_F(CharacterBuilder, SavesAtOnceWhatIsWrittenAlsoWithoutPictures) {
+    const char* record = R"({"animations": [{"name": "Idle", "file": "gifs/damaged"}]})";
+    const std::string said = Save("a", record);
+    EXPECT_TRUE(said.starts_with("a is saved")) << said;
+    EXPECT_NE(said.find("gifs/damaged can't be used"), std::string::npos) << said;
+    EXPECT_EQ(CharacterGifData::Load("a")->animations.size(), 1);
 }
 
 TEST_F(CharacterBuilder, KeepsAFileThatCannotBeRead) {

@@ -46,7 +46,7 @@ void CharacterBuilderView::OnLoadButtonClick() {
 
 void CharacterBuilderView::OnUpdateButtonClick() {
     showing.Stop();
-    if (const auto data = Read()) showing = StartRoutine(Show(data, false));
+    if (const auto data = Read()) showing = StartRoutine(Show(data, ""));
 }
 
 void CharacterBuilderView::OnSaveButtonClick() {
@@ -54,29 +54,26 @@ void CharacterBuilderView::OnSaveButtonClick() {
     const auto data = Read();
     if (!data) return;
     data->id = inputFieldId->text;
-    showing = StartRoutine(Show(data, true));
+    if (Save(*data)) showing = StartRoutine(Show(data, Format(Translate("{0} is saved"), data->id)));
+    else statusText->text = Format(Translate("{0} can't be saved"), data->id);
 }
 
-// Its files are tried before anything is saved.
-Routine CharacterBuilderView::Show(std::shared_ptr<CharacterGifData> data, bool isToBeSaved) {
+Routine CharacterBuilderView::Show(std::shared_ptr<CharacterGifData> data, std::string news) {
     character->SetCharacterData(data);
     character->object->position = tFloor->position - data->FootPosition();
-    statusText->text = "…";
+    statusText->text = news.empty() ? "…" : news;
     co_yield character->RefreshGif();
-    statusText->text = character->IsLoaded() || !character->GetFault().empty() ? character->GetFault()
-                                                                               : Translate("There is no pose \"Idle\"");
-    if (isToBeSaved && character->GetFault().empty()) Save(*data);
+    std::string fault = character->GetFault();
+    if (fault.empty() && !character->IsLoaded()) fault = Translate("There is no pose \"Idle\"");
+    statusText->text = news + (news.empty() || fault.empty() ? "" : "\n") + fault;
 }
 
-void CharacterBuilderView::Save(const CharacterGifData& data) {
-    if (!data.Save()) {
-        statusText->text = Format(Translate("{0} can't be saved"), data.id);
-        return;
-    }
+bool CharacterBuilderView::Save(const CharacterGifData& data) {
+    if (!data.Save()) return false;
     auto ids = CommonExtensions::SplitIds(GifBoyfriends());
     if (std::ranges::find(ids, data.id) == ids.end()) ids.push_back(data.id);
     GifBoyfriends.Set(CommonExtensions::JoinIds(ids));
-    statusText->text = Format(Translate("{0} is saved"), data.id);
+    return true;
 }
 
 void CharacterBuilderView::ShowPose(int index) {

@@ -7,7 +7,7 @@
 namespace turnsong {
 
 // A workbench for singers that are made of GIFs: their data are written as JSON, and the singer dances above. What can't
-// be read is told, and not saved.
+// be read is told, and not saved; what can is saved as it was written, also while its pictures can't be had.
 class CharacterBuilderView : public BPMTick {
 public:
     // set in the scene
@@ -32,8 +32,8 @@ protected:
 private:
     static std::optional<std::string> RecordOf(const std::string& id);
     std::shared_ptr<CharacterGifData> Read();
-    Routine Show(std::shared_ptr<CharacterGifData>, bool isToBeSaved);
-    void Save(const CharacterGifData&);
+    Routine Show(std::shared_ptr<CharacterGifData>, std::string news);
+    bool Save(const CharacterGifData&);
     void ShowPose(int index);
 
     Routine showing;

@@ -10,6 +10,8 @@
 #include "game/gameplay/stage/map_data.h"
 #include "game/screens/wardrobe/item_moves.h"
 #include "game/ui/loading/small_loading_ui.h"
+#include "game/ui/localisation/text_translator.h"
+#include "game/ui/widgets/toast_manager.h"
 
 namespace turnsong {
 
@@ -40,7 +42,7 @@ void ItemPreview::Clear() {
 
 void ItemPreview::TakeAway() {
     if (shown) shown->Destroy();
-    for (const auto& part : {podium, ground, Ref(icon->object)}) part->SetActive(false);
+    for (const auto& part : {podium, ground, dimmed, Ref(icon->object)}) part->SetActive(false);
 }
 
 void ItemPreview::Show(const ResourcePtr& next, bool isOnlyIcon) {
@@ -88,6 +90,7 @@ Routine ItemPreview::ShowRoutine(ResourcePtr thing) {
     TakeAway();
     if (!coming) {
         ShowIcon();
+        if (!thing->IsDownloaded()) ToastManager::Instance().showToast(Translate("Download failed"));
         co_return;
     }
     shown = std::exchange(coming, nullptr);
@@ -95,6 +98,7 @@ Routine ItemPreview::ShowRoutine(ResourcePtr thing) {
     shown->Get<Backstage>()->Destroy();
     podium->SetActive(shown->parent == foot.Get());
     ground->SetActive(shown->Get<MapData>());
+    dimmed->SetActive((shown->parent == screen.Get() || shown->parent == middle.Get()) && !ground->IsActive());
     FitFloor();
     onShown.Invoke(*shown);
     const Routine moves = Move(shown.Get());

@@ -11,6 +11,7 @@ public:
     // ---- set in the scene
     Ref<Object> podium; // seen while a singer stands on it
     Ref<Object> ground; // seen below a stage
+    Ref<Object> dimmed; // a stage behind what is met in a song
     Ref<Object> foot;   // where he stands. In this place and the next two a unit is about as large as in a song
     Ref<Object> lanes;  // for notes and their splashes
     Ref<Object> middle; // for all else
@@ -36,7 +37,7 @@ private:
     Ref<Object> shown, coming; // the next one
     Routine showing;
 
-    FIELDS(ItemPreview, TouchArea, podium, ground, foot, lanes, middle, screen, icon)
+    FIELDS(ItemPreview, TouchArea, podium, ground, dimmed, foot, lanes, middle, screen, icon)
     OPERATIONS(Clear)
 };
 

@@ -1,5 +1,6 @@
 #include "game/screens/wardrobe/select_character_view_ui.h"
 #include "engine/base/register.h"
+#include "game/ads/ads_manager.h"
 #include "game/catalogue/level_controller.h"
 #include "game/ui/loading/scene_loading.h"
 #include "game/ui/localisation/text_translator.h"
@@ -28,6 +29,10 @@ void SelectCharacterViewUI::Open() {
 void SelectCharacterViewUI::OpenList(const std::string& selectId) {
     asked = selectId;
     ModeSelectController::ins->ShowPage(object->name);
+}
+
+void SelectCharacterViewUI::Leave() {
+    AdsManager::ShowAdsAndLoading(false, [](bool) {}, [] {});
 }
 
 void SelectCharacterViewUI::OpenTab(WardrobeTab& tab) {

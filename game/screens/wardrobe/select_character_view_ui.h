@@ -12,7 +12,8 @@ public:
     Ref<Label> title;
     Ref<CharacterSelect> list;
 
-    void Open() override; // at what others have asked for, or the player's singers
+    void Open() override;  // at what others have asked for, or the player's singers
+    void Leave() override; // a break
     void OpenList(const std::string& selectId) override;
     void OpenTab(WardrobeTab&);
 
