@@ -18,7 +18,15 @@ UnlockableMode UnlockableMode::Of(GameMode mode) {
     return {mode};
 }
 
-int UnlockableMode::UnlockWeek() const { return std::min(*ModeOf(mode).weekToClear, TheLevel().GetMaxWeek()); }
+// The last one that can be cleared: songs of some weeks are only for free play.
+static int LastWeekOfStory() {
+    int last = 0;
+    for (const SongPtr& song : TheLevel().listSong)
+        if (!song->isFreePlayOnly) last = std::max(last, song->week);
+    return std::min(last, TheLevel().GetMaxWeek());
+}
+
+int UnlockableMode::UnlockWeek() const { return std::min(*ModeOf(mode).weekToClear, LastWeekOfStory()); }
 
 // Behind the last week there is none that could open with it.
 bool UnlockableMode::IsLocked() const {

@@ -15,6 +15,7 @@
 #include "game/flow/scene_controller.h"
 #include "game/gameplay/hud/game_ui.h"
 #include "game/gameplay/run/game_controller.h"
+#include "game/services/remote/tester_switches.h"
 #include "game/sound/audio_manager2.h"
 #include "game/ui/localisation/text_translator.h"
 #include "game/ui/localisation/text_translator_ui.h"
@@ -46,7 +47,10 @@ constexpr const Stored<bool>* allSwitches[] = {&PlayerSwitches::isSfxOn,
                                                &PlayerSwitches::isFlashLightEnable,
                                                &PlayerSwitches::IsCombineNote,
                                                &PlayerSwitches::TapAreaTransparentEnabled,
-                                               &PlayerSwitches::MultiNoteHitEffectEnable};
+                                               &PlayerSwitches::MultiNoteHitEffectEnable,
+                                               &TesterSwitches::UsesRemoteValues,
+                                               &TesterSwitches::FetchesSongs,
+                                               &TesterSwitches::FetchesThingsToWear};
 
 const Stored<bool>& SwitchNamed(const std::string& key) {
     const auto found = std::ranges::find(allSwitches, key, [](const auto* one) { return one->key; });
@@ -102,6 +106,7 @@ void SettingScreen::Enable() {
 
 void SettingScreen::Start() {
     debugPanel->SetActive(PlayerDataStore::IsDebugMode);
+    debugSongDataUrl->Set(TesterSwitches::CatalogueAddress());
     OnUpdateLanguageText();
 }
 
@@ -223,6 +228,8 @@ void SettingScreen::OClearCachedDataButtonClicked() {
     const std::string left = FetchedFiles::Clear();
     Tell(left.empty() ? Translate("Successfully") : Format(Translate("Can't be deleted: {0}"), left));
 }
+
+void SettingScreen::OnSongDataUrlChanged() { TesterSwitches::CatalogueAddress.Set(debugSongDataUrl->text); }
 
 void SettingScreen::OnClearData() {
     const auto clear = [] {

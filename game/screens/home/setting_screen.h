@@ -13,6 +13,7 @@ public:
     Ref<Label> txtDelayTime, txtQualitySetting, txtFPSSetting, txtTapAreaPositionSetting, txtLanguageSetting,
         txtPlinkaroPlayerSensitivity, txtVersion;
     Ref<Object> debugPanel;
+    Ref<TextField> debugSongDataUrl; // within it
     Ref<ScrollView> scrollRect;
 
     void ApplySwitches(); // one of them has changed
@@ -39,6 +40,7 @@ public:
     void OnClickEnableDebugMode(); // the fifth time
     void OnClearData();            // all that the player has, after a question
     void OnRestartApp();
+    void OnSongDataUrlChanged();
 
     // ---- for the panels that open from here
     void UpdateDelayTimeText();
@@ -67,13 +69,13 @@ private:
 
     FIELDS(SettingScreen, Component, buttonInternalSpeaker, buttonHeadphones, txtDelayTime, txtQualitySetting,
            txtFPSSetting, txtTapAreaPositionSetting, txtLanguageSetting, txtPlinkaroPlayerSensitivity, txtVersion,
-           debugPanel, scrollRect)
+           debugPanel, debugSongDataUrl, scrollRect)
     OPERATIONS(OnSelectInternalDeviceSpeakerSetting, OnSelectBluetoothDeviceSpeakerSetting, OnAddDelayTime,
                OnMinusDelayTime, OnIncreaseFPS, OnDecreaseFPS, OnAddQuality, OnMinusQuality, OnAddTapAreaPosition,
                OnMinusTapAreaPosition, OnNextLanguageIndex, OnPreviousLanguageIndex, OnAddPlinkaroePlayerSensitivity,
                OnMinusPlinkaroPlayerSensitivity, OnNoteDirectionClick, OClearCachedDataButtonClicked,
-               OnClickEnableDebugMode, OnClearData, OnRestartApp, UpdateDelayTimeText, OnUpdateLanguageText,
-               OnUpdateCustomTapAreaPosition)
+               OnClickEnableDebugMode, OnClearData, OnRestartApp, OnSongDataUrlChanged, UpdateDelayTimeText,
+               OnUpdateLanguageText, OnUpdateCustomTapAreaPosition)
 };
 
 // A row that is on or off.

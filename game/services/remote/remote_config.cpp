@@ -7,7 +7,7 @@
 #include "engine/scene/scenes.h"
 #include "engine/store/settings.h"
 #include "game/core/game_config.h"
-#include "game/core/player_data_store.h"
+#include "game/services/remote/tester_switches.h"
 #include <limits>
 
 namespace turnsong {
@@ -34,7 +34,7 @@ Json ReadObject(const std::string& text) {
 // The delivered text, which is then kept, or else the one that was kept.
 std::string DeliveredOrKept(const std::string& key, const std::string& otherwise) {
     const std::string kept = The<Settings>().GetText(key, otherwise);
-    if (!The<Analytics>().IsReady() || !PlayerDataStore::IsRemoteConfigEnabled()) return kept;
+    if (!The<Analytics>().IsReady() || !TesterSwitches::UsesRemoteValues()) return kept;
     const bool outlivesDelivery = GameConfig::LOAD_LAST_REMOTE_CONFIG_FROM_MEMORY > 0;
     const std::string text = The<Analytics>().Value(key).value_or(outlivesDelivery ? kept : otherwise);
     The<Settings>().SetText(key, text);
@@ -142,6 +142,10 @@ void RemoteConfig::LoadNewConfig() {
     }
     LoadForDevice(LATENCY_BY_DEVICE, GameConfig::DEFAULT_LATENCY_TIME);
     LoadForDevice(BLUETOOTH_LATENCY_BY_DEVICE, GameConfig::DEFAULT_LATENCY_BLUETOOTH_TIME);
+    if (!TesterSwitches::FetchesSongs()) GameConfig::ENABLE_TO_LOAD_SONG_DATA = 0;
+    if (!TesterSwitches::FetchesThingsToWear()) GameConfig::CHARACTER_CLOUD_URL.clear();
+    if (const std::string address = TesterSwitches::CatalogueAddress(); !address.empty())
+        GameConfig::SONG_DATA_URL = address;
 }
 
 void RemoteConfig::Wake() {

@@ -1,4 +1,5 @@
 #include "game/progression/achievements/mode_locker.h"
+#include "game/progression/achievements/unlockable_mode.h"
 #include "game/ui/widgets/something_went_wrong.h"
 #include "tests/game/progression/achievements/played.h"
 
@@ -35,6 +36,11 @@ TEST_F(ModeLockers, TellWhatIsMissingAndOpenWithTheNextScene) {
     EXPECT_TRUE(warning->object->IsActive());
     EXPECT_TRUE(warning->txtContent->text.starts_with("Clear singer of b1 in STORY MODE to unlock.\n------"));
     EXPECT_LT(picture->color.r, 1);
+
+    // The last week that can be cleared is the last that can be asked for.
+    GameConfig::CHALLENGE_UNLOCK_WEEK = 9;
+    for (const char* song : {"c1", "c2"}) TheLevel().GetSong(song)->isFreePlayOnly = true;
+    EXPECT_EQ(UnlockableMode::Of(GameMode::Challenge).UnlockWeek(), 1);
 
     TheLevel().UnlockToWeek(2);
     PressWay();

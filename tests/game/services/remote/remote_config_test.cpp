@@ -1,5 +1,6 @@
 #include "game/services/remote/feature_flag.h"
 #include "game/services/remote/remote_config.h"
+#include "game/services/remote/tester_switches.h"
 #include "tests/support/player/player_in_game.h"
 #include <fstream>
 #include <set>
@@ -114,6 +115,23 @@ TEST_F(RemoteValues, KnowTheLatencyOfThisDevice) {
     analytics.SetValue("ADJLATIMED", R"({"Phone 3": "none"})");
     RemoteConfig::LoadNewConfig();
     EXPECT_EQ(GameConfig::DEFAULT_LATENCY_TIME, 0);
+}
+
+TEST_F(RemoteValues, FollowWhatATesterHasSetUntilHeChangesIt) {
+    Deliver(R"({"SONGDTURL": "https://songs.example", "NATUSONG": "7"})");
+    TesterSwitches::CatalogueAddress.Set("https://test.example");
+    TesterSwitches::UsesRemoteValues.Set(false);
+    for (int start = 0; start < 2; ++start) {
+        GameConfig::Reset();
+        RemoteConfig::LoadNewConfig();
+        EXPECT_EQ(GameConfig::SONG_DATA_URL, "https://test.example");
+        EXPECT_NE(GameConfig::NUMBER_ADS_TO_UNLOCK_SONG, 7);
+    }
+    TesterSwitches::CatalogueAddress.Set("");
+    TesterSwitches::UsesRemoteValues.Set(true);
+    RemoteConfig::LoadNewConfig();
+    EXPECT_EQ(GameConfig::SONG_DATA_URL, "https://songs.example");
+    EXPECT_EQ(GameConfig::NUMBER_ADS_TO_UNLOCK_SONG, 7);
 }
 
 TEST_F(RemoteValues, HaveOneComponentOnly) {
