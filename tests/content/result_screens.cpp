@@ -1,6 +1,7 @@
 #include "game/catalogue/level_controller.h"
 #include "game/core/game_config.h"
 #include "game/core/player_data_store.h"
+#include "game/ui/widgets/rate_popup.h"
 #include "tests/content/screens.h"
 
 namespace turnsong {
@@ -18,6 +19,27 @@ static const ScreensOfRoom screens{
          song->numCoinUnlock = 50;
          LevelController::ins->isSwapCharacter = true; // somebody else has sung
          ShowResult(stage, GameMode::FreePlay, "slowboat", GameResultType::WIN);
+     }},
+    {"practised", [](Stage& stage) { ShowResult(stage, GameMode::PracticeFreePlay, "slowboat", GameResultType::WIN); }},
+    {"played by itself",
+     [](Stage& stage) {
+         TheLevel().isBotPlay = true;
+         ShowResult(stage, GameMode::FreePlay, "slowboat", GameResultType::WIN);
+     }},
+    {"asks for a rating",
+     [](Stage& stage) {
+         GameConfig::STORE_URL = "https://store.example";
+         ShowResult(stage, GameMode::StoryMode, "slowboat", GameResultType::WIN);
+         while (!stage.Has<Button>("question/shade/dialog/yes")) stage.Find<RatePopup>()->RandomShow(), stage.Frame();
+         stage.Run(0.5);
+     }},
+    {"week clear in winter",
+     [](Stage& stage) {
+         GameConfig::EVENT_XMAS = 1;
+         TheLevel().currentWeek = 1;
+         ShowResult(stage, GameMode::StoryMode, "blowitout", GameResultType::WIN);
+         stage.Tap("next");
+         stage.Run(8);
      }},
     {"week clear",
      [](Stage& stage) {

@@ -3,8 +3,10 @@
 #include "engine/base/register.h"
 #include "engine/motion/tween.h"
 #include "game/catalogue/level_controller.h"
+#include "game/core/game_config.h"
 #include "game/core/objects/parts.h"
 #include "game/core/random_util.h"
+#include "game/cosmetics/wardrobe.h"
 #include "game/progression/activity/game_activity_center.h"
 #include "game/progression/record/data_transaction.h"
 #include "game/progression/record/play_activities.h"
@@ -41,8 +43,11 @@ void GameResultSceneController::ShowGameOverScreen(Ref<Animator> animator) {
     gGameOver->object->SetActive(true);
 }
 
+// The one for winter is a reminder of singers whom the player can still get.
 void GameResultSceneController::ShowWeekClearScreen() {
-    Switch(gWeekClear, true);
+    const bool isWinter = GameConfig::EVENT_XMAS > 0 && gWeekClearXmas && TheLevel().currentWeek > 0 &&
+                          !Wardrobe::Instance().GetUnlockableCharacters("").empty();
+    Switch(isWinter ? gWeekClearXmas : gWeekClear, true);
     Switch(gGameResult, false);
 }
 

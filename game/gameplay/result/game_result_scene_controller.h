@@ -12,7 +12,7 @@ public:
     // ---- set in the scene
     Ref<Object> gGameResult; // with the result screen
     Ref<GameOverController> gGameOver;
-    Ref<Object> gWeekClear;
+    Ref<Object> gWeekClear, gWeekClearXmas; // the second one in winter; may be missing
     // Offers before the replay of a lost run; their controls go on with AllowActiveScene.
     Ref<Object> itemBoostUseAutoPopup, itemGhostTappingBoostUseAutoPopup, itemLuckyStarBoostUseAutoPopup;
 
@@ -33,8 +33,8 @@ protected:
     void EnterNextLevel() override;
 
 private:
-    FIELDS(GameResultSceneController, SongSceneController, gGameResult, gGameOver, gWeekClear, itemBoostUseAutoPopup,
-           itemGhostTappingBoostUseAutoPopup, itemLuckyStarBoostUseAutoPopup)
+    FIELDS(GameResultSceneController, SongSceneController, gGameResult, gGameOver, gWeekClear, gWeekClearXmas,
+           itemBoostUseAutoPopup, itemGhostTappingBoostUseAutoPopup, itemLuckyStarBoostUseAutoPopup)
     OPERATIONS(ShowResultScreen, ShowGameOverScreen, OnBtnHomeClick, OnBtnReplayClick)
 };
 

@@ -8,12 +8,14 @@
 #include "game/core/player_data_store.h"
 #include "game/flow/player_info.h"
 #include "game/flow/watch_ad.h"
+#include "game/ui/widgets/number_running.h"
 
 namespace turnsong {
 
 REGISTER(CoinRewardInfo)
 
 constexpr float swingTime = 1.5f; // seconds of the meter from end to end
+constexpr float countTime = 0.6f; // seconds, where coins are counted
 
 // ---- what was earned
 
@@ -21,6 +23,7 @@ void CoinRewardInfo::SetInfo(int coins) {
     if (isBoosted) coins = int(GameConfig::COIN_BOOST_RATE_BY_ADS * float(coins));
     coinNum = coins;
     coinText->text = std::to_string(coins);
+    if (auto counting = coinText->object->Get<NumberRunning>()) counting->startRun(0, coins, countTime);
     if (!boostCoinButton) return;
     const bool isOffered = !isBoosted && GameConfig::GET_MORE_COIN_BY_ADS_ENABLE >= 1;
     boostCoinButton->SetActive(isOffered);

@@ -250,7 +250,7 @@ bool RewardSystem::IsShowing() const {
 }
 
 void RewardSystem::ShowRewardReceivedPopup() {
-    if (popupQueue.empty()) return;
+    if (popupQueue.empty() || (seenFirst && seenFirst->IsOn())) return;
     shown = popupQueue.front();
     popupQueue.pop_front();
     RewardReceivedPopup* popup = PopupForScreen();
@@ -258,6 +258,11 @@ void RewardSystem::ShowRewardReceivedPopup() {
     Switch(popup->btnUse, shown.toWear && shown.toWear->IsDownloaded());
     if (shown.message.empty()) popup->ShowRewardPopup(shown.icon, shown.amountText, shown.descriptionText);
     else popup->ShowRewardPopup(shown.message);
+}
+
+void RewardSystem::WaitFor(const Component* show) {
+    seenFirst = show;
+    if (!show && !IsShowing()) ShowRewardReceivedPopup();
 }
 
 void RewardSystem::PutOnShown() { Wardrobe::Instance().PutOn(shown.prefix, shown.toWear->id); }

@@ -40,6 +40,10 @@ public:
     bool IsShowing() const;
     void PutOnShown(); // what was just received
 
+    // Shows what is received from now on after something that the player shall see first: as long as that is on, or until
+    // it tells that it is over by naming none.
+    void WaitFor(const Component* show);
+
     Signal<> onItemsChanged; // tickets
 
 protected:
@@ -61,6 +65,7 @@ private:
     bool isResourceDownloadStarted = false;
     std::deque<Piece> popupQueue; // the oldest first
     Piece shown;
+    Ref<const Component> seenFirst;
     Ref<RewardReceivedPopup> rewardReceivedPopup, rewardReceivedLandscapePopup;
 
     FIELDS(RewardSystem, Component)

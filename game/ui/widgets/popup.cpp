@@ -13,6 +13,7 @@ void Popup::showPopup() {
 
 void Popup::hidePopup() {
     MoveGuiElement(hidePos->anchoredPosition);
+    if (popup && popup.Get() != object) popup->SetActive(false);
     showing = false;
 }
 

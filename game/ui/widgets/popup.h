@@ -9,7 +9,7 @@ class Popup : public Component {
 public:
     // set in the scene
     Ref<RectArea> hidePos, showPos; // markers: their offsets become the panel's own
-    Ref<Object> popup;              // switched on when it is shown; none: the panel itself
+    Ref<Object> popup; // switched on when it is shown, and off again if it is a part; none: the panel itself
 
     void showPopup();
     void hidePopup();

@@ -6,6 +6,7 @@
 #include "game/core/game_config.h"
 #include "game/core/stored.h"
 #include "game/ui/localisation/text_translator.h"
+#include "game/ui/widgets/shade.h"
 
 namespace turnsong {
 
@@ -14,7 +15,7 @@ constexpr Stored<bool> IsRated{"Rated"}; // he has seen the store's page
 void RatePopup::RandomShow() {
     const bool isRated = IsRated();
     LogInfo(" Is rate {}", isRated ? "True" : "False");
-    if (isRated || GameConfig::GAME_URL().empty() || The<Random>().Range(0, 3) != 0) return;
+    if (isRated || GameConfig::GAME_URL().empty() || Shade::IsUp() || The<Random>().Range(0, 3) != 0) return;
     ShowLikeQuestion();
     showPopup();
 }

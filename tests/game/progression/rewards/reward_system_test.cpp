@@ -51,6 +51,15 @@ TEST_F(RewardSystemTest, CoversNoSong) {
     EXPECT_EQ(Shown(), "nothing");
 }
 
+TEST_F(RewardSystemTest, WaitsForWhatThePlayerShallSeeFirst) {
+    auto* map = stage.game.root.AddNew("map")->Add<Component>();
+    RewardSystem::ins->WaitFor(map);
+    RewardSystem::ins->HandleReceivedReward(coins);
+    EXPECT_EQ(Shown(), "nothing");
+    RewardSystem::ins->WaitFor(nullptr);
+    EXPECT_EQ(Shown(), "x10");
+}
+
 TEST_F(RewardSystemTest, GivesWhatIsOwedOnce) {
     RewardSystem::ins->Owe(coins);
     RewardSystem::ins->Owe(tickets);
