@@ -23,6 +23,12 @@ void TestMap::Wake() {
     mapData->object->SetActive(false);
 }
 
+void TestMap::Start() {
+    if (!difficulties) return;
+    const Callback<int> choose(this, [this](int index) { gameDifficultMode = DifficultMode((index + 1) % 4); });
+    difficulties->onNextAction = difficulties->onPreviousAction = choose;
+}
+
 void TestMap::Test(std::string songId) {
     const SongPtr song = TheLevel().GetSong(songId);
     if (!song) return LogWarning("There is no song {}", songId);

@@ -2,6 +2,7 @@
 #include "game/core/singleton.h"
 #include "game/flow/scene_controller.h"
 #include "game/gameplay/stage/map_data.h"
+#include "game/ui/widgets/custom_select_option_ui.h"
 
 namespace engine {
 class TextField;
@@ -19,6 +20,7 @@ public:
     std::string testSong; // else the first stage that is switched on is taken
     Ref<MapData> mapData;
     Ref<TextField> songField;
+    Ref<CustomSelectOptionUI> difficulties; // from normal on, and easy at last; may be missing
     DifficultMode gameDifficultMode = DifficultMode::normal;
 
     void Test(std::string songId);
@@ -26,10 +28,10 @@ public:
 
 protected:
     void Wake() override;
-    void Start() override {}
+    void Start() override;
 
 private:
-    FIELDS(TestMap, SceneController, testSong, mapData, songField, gameDifficultMode)
+    FIELDS(TestMap, SceneController, testSong, mapData, songField, difficulties, gameDifficultMode)
     OPERATIONS(Test, TestTyped)
 };
 

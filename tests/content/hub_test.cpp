@@ -1,12 +1,16 @@
 // From the first touch to a song: home, the hub and its panels, and the settings.
 #include "engine/ui/controls.h"
+#include "engine/ui/layout.h"
 #include "game/catalogue/level_controller.h"
 #include "game/core/game_config.h"
 #include "game/core/player_data_store.h"
 #include "game/core/setting_controller.h"
 #include "game/core/storage_registry.h"
+#include "game/flow/mode_select_controller.h"
 #include "game/flow/player_info.h"
+#include "game/flow/songs/list_song_controller.h"
 #include "game/services/remote/remote_config.h"
+#include "game/sound/audio_manager2.h"
 #include "game/start/start.h"
 #include "game/ui/widgets/common_popup.h"
 #include "tests/support/guest/guest.h"
@@ -88,6 +92,34 @@ TEST(Hub, ShowsAWayToPlayAsSoonAsFreshValuesAllowIt) {
     EXPECT_TRUE(player.Has<Button>("duel"));
 }
 
+TEST(Hub, FindsASongOfFreePlayWhateverWasPlayedBefore) {
+    Player player;
+    player.Open("ModeSelect5");
+    player.Touch("free play");
+    player.GoBack();
+    ModeSelectController::ins->OpenSubScreen("search_Wide Awake"); // which the story lacks
+    player.Run(0.5);
+    EXPECT_EQ(player.Find<ListSongController>()->Songs().size(), 1);
+    EXPECT_EQ(TheLevel().gameMode, GameMode::FreePlay);
+    player.GoBack();
+    EXPECT_EQ(TheLevel().gameMode, GameMode::StoryMode);
+}
+
+TEST(Hub, AWeeksMusicEndsWithItsPage) {
+    Player player;
+    player.Open("ModeSelect5");
+    player.Run(2);
+    const auto music = [] { return AudioManager2::Instance().GetBgmClip(); };
+    const auto ofMenu = music();
+    player.Touch("free play");
+    ModeSelectController::ins->OpenSubScreen("StoryMode");
+    ASSERT_TRUE(player.RunUntil([&] { return music() && music() != ofMenu; }, 60));
+    player.GoBack();
+    player.Run(1);
+    EXPECT_TRUE(player.Has<RectArea>("FreePlay/screen/column"));
+    EXPECT_EQ(music(), ofMenu);
+}
+
 TEST(Hub, OpensOnePanelAfterTheOther) {
     Player player;
     CommonPopup::ins->Show("", "There is news", "OK", nullptr);
@@ -119,6 +151,18 @@ TEST(Hub, TakesANameOfPlainLettersOnly) {
     EXPECT_EQ(write("Bob"), "Bob");
     EXPECT_TRUE(player.Has<TextField>()) << "it is too short, and can be mended";
     EXPECT_EQ(StorageRegistry::Instance().GetPlayerStorage().GetPlayerName(), "Zo b");
+}
+
+TEST(Hub, PanelsCloseAtATouchBesideThem) {
+    Player player;
+    player.Open("ModeSelect5");
+    for (const char* opens : {"player/name", "player/picture"}) {
+        player.Touch(opens);
+        ASSERT_TRUE(player.Has<Layout>("dialog")) << opens;
+        player.Tap(Vec2{0.5f, 0.02f});
+        player.Run(0.3);
+        EXPECT_FALSE(player.Has<Layout>("dialog")) << opens;
+    }
 }
 
 TEST(Hub, ShowsTheChosenPictureAtOnce) {

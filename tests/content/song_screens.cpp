@@ -1,12 +1,14 @@
 #include "engine/device/device.h"
 #include "engine/motion/animator.h"
 #include "engine/ui/controls.h"
+#include "game/catalogue/level_controller.h"
 #include "game/core/player_data_store.h"
 #include "game/gameplay/hud/game_over_controller.h"
 #include "game/gameplay/hud/game_ui.h"
 #include "game/gameplay/run/game_controller.h"
 #include "game/gameplay/talk/dialog.h"
 #include "game/start/simulated_player.h"
+#include "game/start/start.h"
 #include "tests/content/screens.h"
 
 namespace turnsong {
@@ -45,6 +47,26 @@ static const ScreensOfRoom screens{
      [](Stage& stage) {
          OpenStory(stage, "quarter");
          PlayTo(stage, 20);
+     }},
+    {"song in practice",
+     [](Stage& stage) {
+         OpenSong(stage.app, "slowboat", DifficultMode::normal, GameMode::PracticeFreePlay);
+         stage.Frame();
+         PlayTo(stage, 5);
+     }},
+    {"song that plays by itself",
+     [](Stage& stage) {
+         TheLevel().isBotPlay = true;
+         OpenSong(stage.app, "slowboat", DifficultMode::normal, GameMode::FreePlay);
+         stage.Frame();
+         PlayTo(stage, 5);
+     }},
+    {"pulled plug",
+     [](Stage& stage) {
+         OpenStory(stage, "slowboat");
+         PlayTo(stage, 5);
+         stage.app.sound.onDeviceChanged.Invoke();
+         stage.Run(0.5);
      }},
     {"tutorial",
      [](Stage& stage) {

@@ -43,7 +43,7 @@ void GameUI::UpdateScoreInfo() {
     const GameController& run = TheRun();
     const bool isAutoPlay = AutoPlaySkill::TRIGGERED_AUTO_PLAY && !TheLevel().isBotPlay && !TheLevel().IsPracticeMode();
     textInfo->text =
-        (isAutoPlay ? "<color=#00ff00>AUTO PLAY</color>\n" : "") +
+        (isAutoPlay ? "<color=#00ff00>" + Translate("AUTO PLAY") + "</color>\n" : "") +
         Format(Translate(line), TextUtils::FormatThousands(TheLevel().currentScore + run.score), run.missCount,
                run.GetAccuracy(), Translate(song->singer), song->songName, run.GetSpeedRate(),
                TheLevel().gameMode == GameMode::FreePlayLandscape ? " | " : "\n", run.GetRatingFC());

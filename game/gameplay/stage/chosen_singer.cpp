@@ -3,6 +3,7 @@
 #include "engine/base/register.h"
 #include "engine/motion/tween.h"
 #include "game/cosmetics/worn.h"
+#include "game/sound/audio_manager2.h"
 
 namespace turnsong {
 
@@ -60,7 +61,7 @@ Routine ChosenSinger::Show() {
 
 Routine ChosenSinger::Dance() {
     if (singer->animator) singer->animator->isRealTime = true;
-    const auto beat = [] { return int(The<Clock>().Real() * menuBpm / 60); };
+    const auto beat = [] { return int(AudioManager2::Instance().GetBgmTime() * menuBpm / 60); };
     for (;;) {
         singer->Idle(menuBpm);
         co_yield Until{[beat, last = beat()] { return beat() != last; }};

@@ -16,10 +16,14 @@ void GameObjectAnimation::RotateObject(std::string angles) { Rotate(angles, Vec3
 void GameObjectAnimation::RotateObjectByValue(std::string angles) { Rotate(angles, object->rotation); }
 
 void GameObjectAnimation::Rotate(const std::string& text, Vec3 from) {
-    std::vector<double> numbers;
-    const std::string list = Replace(text, ":", ",");
-    for (std::string_view part : Split(list, ","))
-        if (const auto number = ReadNumber(part)) numbers.push_back(*number);
+    const auto parts = Split(text, ":");
+    std::vector<double> numbers; // the angles, of which more than three mean nothing, then the seconds and the times
+    for (std::size_t i = 0; i < parts.size(); ++i) {
+        const std::size_t expected = i == 0 ? 3 : i + 3;
+        for (std::string_view part : Split(parts[i], ","))
+            if (const auto number = ReadNumber(part); number && numbers.size() < expected) numbers.push_back(*number);
+        if (numbers.size() < expected) break;
+    }
     if (numbers.size() < 5) return LogError("{} is no turn like \"0,0,90:0.5:1\"", text);
 
     The<Tweens>().Kill(object);

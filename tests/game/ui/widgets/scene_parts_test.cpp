@@ -183,8 +183,12 @@ TEST_F(SceneParts, ATurnSetsOffItsTriggerEachTimeItEnds) {
     EXPECT_EQ(trigger.times, 2);
     turning.RotateObjectByValue("0,0,45:0.1:1");
     turning.RotateObject("as you like"); // changes nothing
+    turning.RotateObject("0,0:0.1:1:1"); // nor does an angle too few
     stage.Run(0.3);
     EXPECT_NEAR(turning.object->rotation.z, 135, 0.01);
+    turning.RotateObject("0,0,10,99:0.1:1"); // an angle too many is no time
+    stage.Run(0.2);
+    EXPECT_NEAR(turning.object->rotation.z, 10, 0.01);
 }
 
 // ---- what meets
