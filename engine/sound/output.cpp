@@ -51,6 +51,7 @@ SoundDevice::Output::~Output() {
         SDL_QuitSubSystem(SDL_INIT_AUDIO);
     }
     for (const Channel& channel : channels) alDeleteSources(1, &channel.id);
+    channels.clear();
     for (const auto& [sound, buffer] : buffers) alDeleteBuffers(1, &buffer.id);
     alcMakeContextCurrent(nullptr);
     alcDestroyContext(context);
@@ -126,6 +127,8 @@ void SoundDevice::Output::Pause(bool isPaused) {
 // ---- mixing
 
 void SoundDevice::Output::Mix(std::int16_t* out, int count) {
+    for (Channel& channel : channels)
+        if (channel.isRunning && channel.stream) channel.stream->Feed(double(count) / RATE);
     alcRenderSamplesSOFT(mixer, out, count);
     mixed += std::uint64_t(count);
     if (record) record->Add({out, std::size_t(count) * 2});
@@ -147,6 +150,7 @@ void SoundDevice::Output::MixUntil(double time) {
 
 void SoundDevice::Output::Join(SoundSource& source) {
     const auto isIts = [&](const Channel& channel) { return !channel.isOnce && channel.source == &source; };
+    const std::lock_guard lock(mixing);
     if (std::ranges::none_of(channels, isIts)) channels.push_back({.source = &source});
 }
 
@@ -155,6 +159,7 @@ void SoundDevice::Output::PlayOnce(SoundSource& source, std::shared_ptr<Sound> s
     if (!Load(channel, std::move(sound))) return;
     ApplyFields(channel);
     alSourcePlay(channel.id);
+    const std::lock_guard lock(mixing);
     channels.push_back(std::move(channel));
     ++source.shots;
 }
@@ -170,7 +175,8 @@ bool SoundDevice::Output::Load(Channel& channel, std::shared_ptr<Sound> sound) {
         alSourcei(channel.id, AL_SOURCE_RESAMPLER_SOFT, RESAMPLER);
     }
     alSourceStop(channel.id);
-    alSourcei(channel.id, AL_BUFFER, sound ? ALint(BufferOf(sound)) : 0);
+    alSourcei(channel.id, AL_BUFFER, channel.isOnce ? ALint(BufferOf(sound)) : 0);
+    channel.stream = sound && !channel.isOnce ? std::make_unique<Stream>(channel.id, sound) : nullptr;
     channel.sound = std::move(sound);
     channel.isRunning = false;
     return true;
@@ -209,18 +215,19 @@ void SoundDevice::Output::ApplyFields(const Channel& channel) {
     const float loudness = channel.volume * source.volume * (group == volumes.end() ? 1 : group->second);
     alSourcef(channel.id, AL_GAIN, source.isMuted ? 0 : std::max(loudness, 0.0f));
     alSourcef(channel.id, AL_PITCH, SpeedOf(source));
-    alSourcei(channel.id, AL_LOOPING, channel.isOnce ? channel.sound->loopEnd > 0 : source.isLooping);
+    alSourcei(channel.id, AL_LOOPING, channel.isOnce && channel.sound->loopEnd > 0);
+    if (channel.stream) channel.stream->isLooping = source.isLooping;
 }
 
 // ---- a frame
 
 void SoundDevice::Output::Step(double seconds) {
     if (pausedAt) return;
-    DropOver();
-    for (Channel& channel : channels)
-        if (!channel.isOnce && channel.sound != channel.source->clip) Load(channel, channel.source->clip);
     {
         const std::lock_guard lock(mixing); // so that what begins now begins on the same sample
+        DropOver();
+        for (Channel& channel : channels)
+            if (!channel.isOnce && channel.sound != channel.source->clip) Load(channel, channel.source->clip);
         for (Channel& channel : channels) Follow(channel);
     }
     frameTime += seconds;
@@ -258,9 +265,7 @@ void SoundDevice::Output::Follow(Channel& channel) {
     }
     ApplyFields(channel);
     if (!std::exchange(source.isMoved, false)) return;
-    alSourceStop(channel.id);
-    alSourcei(channel.id, AL_SAMPLE_OFFSET, ALint(source.position * source.clip->rate));
-    alSourcePlay(channel.id);
+    if (channel.stream) channel.stream->Begin(source.position);
     channel.isRunning = true;
     channel.begin = double(mixed) / RATE;
 }
@@ -274,8 +279,7 @@ void SoundDevice::Output::ReadPlace(const Channel& channel, double now) {
     alGetSourcei(channel.id, AL_SOURCE_STATE, &state);
     double place = source.position + speed * (now - played); // its last block is mixed, but not over
     if (state == AL_PLAYING) {
-        alGetSourcedSOFT(channel.id, AL_SEC_OFFSET, &place);
-        place -= speed * (double(mixed) / RATE - now);
+        place = channel.stream->Time() - speed * (double(mixed) / RATE - now);
         if (place < 0 && source.isLooping) place += length;
     }
     source.position = std::clamp(place, 0.0, length);

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/sound/output_clock.h"
 #include "engine/sound/sound.h"
+#include "engine/sound/stream.h"
 #include "engine/sound/wave_file.h"
 #include <SDL.h>
 #include <atomic>
@@ -34,7 +35,8 @@ struct SoundDevice::Output {
     struct Channel {
         Ref<SoundSource> source;
         unsigned id = 0;
-        std::shared_ptr<Sound> sound; // that the mixer was given
+        std::shared_ptr<Sound> sound;   // that the mixer was given
+        std::unique_ptr<Stream> stream; // of a source's own sound
         bool isOnce = false;
         float volume = 1;
         int stops = 0;          // of the source when it began
@@ -71,7 +73,7 @@ struct SoundDevice::Output {
     std::atomic<bool> haveSpeakersChanged = false;
     double played = 0; // seconds of sound, when the frame began
 
-    // Shared with the thread of the speakers
+    // Shared with the thread of the speakers, as the channels are
     std::mutex mixing;
     OutputClock clock;
     std::uint64_t mixed = 0; // samples

@@ -180,6 +180,32 @@ TEST_F(Sounds, LoopsAndRunsFaster) {
     EXPECT_TRUE(source.IsPlaying());
 }
 
+// A source's own sound reaches the mixer piece by piece. With all its turns in one, upside down, it is silent.
+TEST_F(Sounds, NothingIsLostBetweenPiecesAndTurns) {
+    struct Case {
+        int from, loopStart, loopEnd;
+    };
+    for (const auto& [from, loopStart, loopEnd] : {Case{0, 0, 0}, {47000, 0, 0}, {48000, 0, 0}, {0, 20011, 30000}}) {
+        Begin({.isSilent = true, .recordTo = recording});
+        const auto tone = MakeSound(1), turns = MakeSound(0);
+        tone->loopStart = loopStart;
+        tone->loopEnd = loopEnd;
+        for (int i = 0, at = from; i < 2 * RATE; ++i, ++at) {
+            if (at == (loopEnd ? loopEnd : RATE)) at = loopStart;
+            turns->samples.push_back(std::int16_t(-tone->samples[std::size_t(at)]));
+        }
+        SoundSource &source = AddSource(tone), &other = AddSource();
+        source.isLooping = true;
+        source.pitch = other.pitch = 1.25f;
+        source.SetTime(double(from) / RATE);
+        source.Play();
+        other.PlayOneShot(turns);
+        Run(1.5);
+        EndRecording();
+        EXPECT_LT(Peak(*ReadSound(recording), 0, 1.5), 0.001f) << from << " " << loopStart;
+    }
+}
+
 TEST_F(Sounds, VolumesMultiplyAndMutedSoundGoesOn) {
     Begin({.isSilent = true, .recordTo = recording});
     SoundSource& source = AddSource(MakeSound(5, 1));

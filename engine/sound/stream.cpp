@@ -1,0 +1,85 @@
+#include "engine/sound/stream.h"
+#include <algorithm>
+#define AL_ALEXT_PROTOTYPES
+#include <AL/al.h>
+#include <AL/alext.h>
+
+namespace engine {
+
+constexpr std::size_t LARGEST_PIECE = 8192; // samples of each channel
+constexpr double MARGIN = 256;              // samples by which the mixer looks ahead
+
+Stream::Stream(unsigned source, std::shared_ptr<Sound> sound) : source(source), sound(std::move(sound)) {}
+
+Stream::~Stream() {
+    for (const Piece& piece : pieces) spare.push_back(piece.buffer);
+    alDeleteBuffers(ALsizei(spare.size()), spare.data());
+}
+
+void Stream::Begin(double place) {
+    alSourceStop(source);
+    alSourcei(source, AL_BUFFER, 0);
+    for (const Piece& piece : pieces) spare.push_back(piece.buffer);
+    pieces.clear();
+    next = std::size_t(place * sound->rate);
+    Feed(0);
+    alSourcePlay(source);
+}
+
+void Stream::Feed(double seconds) {
+    ALint over = 0;
+    ALfloat speed = 1;
+    alGetSourcef(source, AL_PITCH, &speed);
+    alGetSourcei(source, AL_BUFFERS_PROCESSED, &over);
+    for (; over > 0 && pieces.size() > 1; --over) { // the last one tells where the sound is
+        alSourceUnqueueBuffers(source, 1, &pieces.front().buffer);
+        spare.push_back(pieces.front().buffer);
+        pieces.pop_front();
+    }
+    const std::size_t length = sound->samples.size() / std::size_t(sound->channels);
+    const bool hasPart = isLooping && sound->loopEnd > 0;
+    const std::size_t end = hasPart ? std::min(length, std::size_t(sound->loopEnd)) : length;
+    double missing = seconds * speed * sound->rate + MARGIN + Mixed();
+    for (const Piece& piece : pieces) missing -= double(piece.count);
+    while (missing > 0) {
+        if (next >= end && isLooping) next = hasPart ? std::size_t(sound->loopStart) : 0;
+        if (next >= end) return;
+        const std::size_t count = std::min(LARGEST_PIECE, end - next);
+        Add({.first = next, .count = count});
+        next += count;
+        missing -= double(count);
+    }
+}
+
+void Stream::Add(Piece piece) {
+    if (spare.empty()) alGenBuffers(1, &spare.emplace_back());
+    piece.buffer = spare.back();
+    spare.pop_back();
+    // The mixer would play a single channel more quietly than two equal ones.
+    std::vector<std::int16_t> both;
+    const std::int16_t* samples = &sound->samples[piece.first * std::size_t(sound->channels)];
+    if (sound->channels == 1) {
+        for (std::size_t i = 0; i < piece.count; ++i) both.insert(both.end(), 2, samples[i]);
+        samples = both.data();
+    }
+    alBufferData(piece.buffer, AL_FORMAT_STEREO16, samples, ALsizei(piece.count * 2 * sizeof *samples), sound->rate);
+    alSourceQueueBuffers(source, 1, &piece.buffer);
+    pieces.push_back(piece);
+}
+
+double Stream::Mixed() const {
+    double seconds = 0;
+    alGetSourcedSOFT(source, AL_SEC_OFFSET, &seconds);
+    return seconds * sound->rate;
+}
+
+double Stream::Time() const {
+    double place = Mixed();
+    for (const Piece& piece : pieces) {
+        if (place < double(piece.count) || &piece == &pieces.back()) return (double(piece.first) + place) / sound->rate;
+        place -= double(piece.count);
+    }
+    return 0;
+}
+
+}
