@@ -86,10 +86,7 @@ void ModeSelectController::ShowMadePage(const std::string& name, const std::shar
 }
 
 void ModeSelectController::GoBack() {
-    Object* page = TopPage();
-    if (!page) return;
-    page->SetActive(false);
-    if (auto left = page->GetBelow<HubPage>(true)) left->Leave();
+    if (Object* page = TopPage()) page->SetActive(false);
 }
 
 void ModeSelectController::ForgetClosedPages() {

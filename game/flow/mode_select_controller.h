@@ -11,7 +11,6 @@ struct HubPage {
     virtual ~HubPage() = default;
     virtual void Open() = 0;
     virtual void PlayMusic() {} // its own, after something else was heard
-    virtual void Leave() {}     // the player goes back from it
 };
 
 // The page "FreePlay" finds songs for others.

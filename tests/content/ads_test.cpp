@@ -77,6 +77,23 @@ TEST(LostSong, OffersHelpToWhoTriesAgainAtOnce) {
     EXPECT_TRUE(song.stage.RunUntil([&] { return song.stage.Has<RewardFullAutoShow>(); }, 20));
 }
 
+TEST(Break, FollowsAVisitToTheWardrobe) {
+    ScriptedAds ads;
+    ads.kinds = {AdKind::Interstitial};
+    Stage stage;
+    const Provide<AdProvider> provided(ads);
+    StartGame(stage.app);
+    PlayerDataStore::SetPlayGameCount(10);
+    PlayerDataStore::IsLoginBonusPopupShown = true;
+    stage.Load("scenes/ModeSelect5");
+    stage.Run(61);
+    stage.Tap("wardrobe");
+    stage.Run(1);
+    EXPECT_FALSE(stage.Has<Button>("card/close"));
+    stage.Tap("character/screen/column/back");
+    EXPECT_TRUE(stage.RunUntil([&] { return stage.Has<Button>("card/close"); }, 5));
+}
+
 TEST(Break, LeadsOnToTheNextScreen) {
     ScriptedAds ads;
     ads.kinds = {AdKind::Interstitial};

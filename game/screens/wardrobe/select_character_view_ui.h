@@ -13,9 +13,9 @@ public:
     Ref<CharacterSelect> list;
 
     void Open() override;  // at what others have asked for, or the player's singers
-    void Leave() override; // a break
     void OpenList(const std::string& selectId) override;
     void OpenTab(WardrobeTab&);
+    void Leave(); // the player goes back: time for a break
 
 private:
     void ShowTab();
@@ -28,6 +28,7 @@ private:
     bool isSkipped = false;        // the player didn't wait for it
 
     FIELDS(SelectCharacterViewUI, Component, title, list)
+    OPERATIONS(Leave)
 };
 
 }

@@ -6,6 +6,7 @@
 #include "game/ui/widgets/check_box_animation.h"
 #include "game/ui/widgets/collider_detectors.h"
 #include "game/ui/widgets/custom_select_option_ui.h"
+#include "game/ui/widgets/dances_to_music.h"
 #include "game/ui/widgets/line_path_ui.h"
 #include "game/ui/widgets/logic_trigger.h"
 #include "game/ui/widgets/motion_loops.h"
@@ -268,6 +269,33 @@ TEST_F(SceneParts, ALongClipBecomesTheMusic) {
     object.SetActive(true);
     stage.Run(1);
     EXPECT_EQ(AudioManager2::Instance().GetBgmClip(), music);
+}
+
+TEST_F(SceneParts, DancersKeepTheBeatAlsoWhenTheyWereAway) {
+    auto music = std::make_shared<Sound>();
+    music->samples.resize(std::size_t(10 * music->rate * music->channels));
+    AudioManager2::Instance().PlayBGMusic(music, false);
+    const auto moves = std::make_shared<AnimationController>();
+    const auto clip = std::make_shared<AnimationClip>();
+    clip->length = 0.5f;
+    clip->isLooping = true;
+    moves->states = {{.name = "dances", .clip = clip}};
+    Animator* dancers[2];
+    for (Animator*& dancer : dancers) {
+        dancer = &Make<Animator>();
+        dancer->controller = moves;
+        dancer->object->Add<DancesToMusic>();
+        stage.Run(0.2);
+    }
+    dancers[0]->object->SetActive(false);
+    stage.Run(0.7);
+    dancers[0]->object->SetActive(true);
+    stage.Run(0.1);
+    const float beat = float(AudioManager2::Instance().GetBgmTime()) / clip->length;
+    for (const Animator* dancer : dancers) {
+        const float late = dancer->StateTime() - beat;
+        EXPECT_NEAR(late, std::round(late), 0.1f);
+    }
 }
 
 TEST_F(SceneParts, PlayersWhoHaveRatedTheGameAreNotAskedAgain) {
