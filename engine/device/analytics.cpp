@@ -4,7 +4,7 @@
 
 namespace engine {
 
-void Analytics::Note(const std::string& name, float value) {
+void Analytics::Note(const std::string& name, double value) {
     events.push_back({name, value});
     if (kept.is_open()) kept << Format("{} {} {}", StoreDate(The<Clock>().UtcNow()), name, value) << std::endl;
 }

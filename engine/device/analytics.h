@@ -14,11 +14,11 @@ class Analytics {
 public:
     struct Event {
         std::string name;
-        float value = 0;
+        double value = 0;
     };
     std::vector<Event> events; // of this run
 
-    void Note(const std::string& name, float value = 0);
+    void Note(const std::string& name, double value = 0);
     void KeepEvents(const std::filesystem::path& file); // a line for each one from now on, instead of what was there
 
     bool IsReady() const { return isReady; } // the values are there, be there any or not

@@ -1,7 +1,7 @@
 #include "game/assets/asset_client.h"
 #include "engine/base/log.h"
-#include "engine/device/analytics.h"
 #include "engine/store/archive.h"
+#include "game/core/analytics_event_hub.h"
 #include "game/core/debug_log.h"
 #include "game/core/fetched_files.h"
 #include "game/services/cloud/application_client.h"
@@ -26,7 +26,7 @@ void NoteDownload(const std::string& url, std::uint64_t bytes, double seconds) {
     const std::uint64_t size = bytes >> 20; // whole megabytes
     const std::string source = SourceLabel(url);
     DebugLog::Log("Downloaded file: {} MB in {}s from {}", size, float(seconds), source);
-    The<Analytics>().Note(Format("DownloadSongTime:{}:{}MB", source, size), float(int(seconds)));
+    AnalyticsEventHub::GameEvents.SendDesignEvent(Format("DownloadSongTime:{}:{}MB", source, size), int(seconds));
 }
 
 // A place of its own for each file that is on its way, and for the time that somebody waits for it.
@@ -78,7 +78,7 @@ Routine AssetClient::Download(AssetDownload wanted) {
         }
         const std::string name =
             wanted.eventName.empty() ? fs::path(wanted.localPath).filename().string() : wanted.eventName;
-        The<Analytics>().Note("Download:SongData:FromBackup:" + name);
+        AnalyticsEventHub::GameEvents.OnSongDataFromBackup(name);
         fetch = Fetch(std::exchange(wanted.backupUrl, ""), wanted);
     }
 }

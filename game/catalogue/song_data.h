@@ -2,6 +2,7 @@
 #include "game/catalogue/event_service.h"
 #include "game/catalogue/song.h"
 #include "game/catalogue/week_info.h"
+#include "game/core/ads_banner_storage.h"
 #include <filesystem>
 
 namespace turnsong {
@@ -16,6 +17,7 @@ public:
     std::vector<ModInfo> modInfos;
     std::vector<EventPtr> eventDataMasters;
     EventData eventData;
+    std::vector<RawCloudAdsBanner> localAdsBanners; // papers on the hub's notice board
     std::string cloudSongDataUrl, cloudSongDataBackupUrl;
 
     // Where the downloaded catalogues are kept in the player's data folder
@@ -44,7 +46,7 @@ private:
     std::vector<std::shared_ptr<Picture>> characterIcons;
 
     FIELDS(SongData, Asset, listSong, listNewSongsID, listHotSongsID, weeksRelationships, modInfos, eventDataMasters,
-           eventData, cloudSongDataUrl, cloudSongDataBackupUrl)
+           eventData, localAdsBanners, cloudSongDataUrl, cloudSongDataBackupUrl)
 };
 
 using SongDataPtr = std::shared_ptr<SongData>;

@@ -6,7 +6,7 @@ namespace turnsong {
 
 std::string FetchedFiles::Clear() {
     std::string left;
-    for (const char* folder : {CATALOGUES, SONGS, THINGS, PICTURES, SINGERS})
+    for (const char* folder : {CATALOGUES, SONGS, THINGS, PICTURES, BANNERS, SINGERS})
         if (!engine::The<engine::Files>().Delete(folder)) left += (left.empty() ? "" : ", ") + std::string(folder);
     return left;
 }

@@ -9,6 +9,7 @@ inline constexpr const char* CATALOGUES = "Cached";
 inline constexpr const char* SONGS = "bundles";    // stages with their music and charts
 inline constexpr const char* THINGS = "Files";     // by address: collections of things to wear, and what is in them
 inline constexpr const char* PICTURES = "Fetched"; // and single charts
+inline constexpr const char* BANNERS = "CloudBannerImage";         // pictures, by the banner's id
 inline constexpr const char* SINGERS = "characters/gif-downloads"; // pictures that move, by address
 inline constexpr const char* ON_THEIR_WAY = "Downloading";
 

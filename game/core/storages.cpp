@@ -1,6 +1,6 @@
 #include "game/core/storages.h"
 #include "engine/base/log.h"
-#include "engine/device/analytics.h"
+#include "game/core/analytics_event_hub.h"
 #include "game/core/common_extensions.h"
 #include "game/core/game_config.h"
 #include "game/core/time_stamp.h"
@@ -14,7 +14,7 @@ using std::string;
 
 void AchievementStorage::SetCollected(const Id& achievement) {
     IsCollected.Set(achievement, true);
-    The<Analytics>().Note("ICustomGameEvent:OnCollectedAchievement:" + achievement);
+    AnalyticsEventHub::GameEvents.OnCollectedAchievement(achievement);
 }
 
 static constexpr Stored<string, int> NoMissSongs{"NoMissedSongsInWeekKey_{}"}; // by week

@@ -6,6 +6,7 @@
 #include "game/core/resource_families.h"
 #include "game/core/storage_registry.h"
 #include "game/cosmetics/wardrobe.h"
+#include "game/flow/notices/frc_updt.h"
 #include "game/gameplay/run/game_controller.h"
 
 namespace turnsong {
@@ -27,6 +28,7 @@ void DebugList::Start() {
     console.AddCommand("drt", "Debug Reset Time", &DebugResetTime);
     console.AddCommand("dsc", "Debug Set Player Coin", &DebugSetPlayerCoin);
     console.AddCommand("dgpp", "Debug Get PlayerPref", &DebugGetPlayerPrefInfo);
+    console.AddCommand("dfu", "Debug Force Update", &FrcUpdt::Ask);
     console.AddCommand("duac", "Debug Unlock All Character", &DebugUnlockAllCharacter);
 }
 

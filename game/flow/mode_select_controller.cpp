@@ -2,18 +2,19 @@
 #include "engine/base/register.h"
 #include "engine/device/analytics.h"
 #include "game/catalogue/level_controller.h"
+#include "game/core/analytics_event_hub.h"
 #include "game/core/game_config.h"
 #include "game/flow/watch_ad.h"
 #include "game/sound/audio_manager2.h"
 #include "game/ui/loading/loading_screen.h"
+#include "game/ui/localisation/text_translator.h"
+#include "game/ui/widgets/toast_manager.h"
 
 namespace turnsong {
 
 namespace {
 
 constexpr std::string_view searchPrefix = "search_";
-
-void NoteClick(const std::string& label) { The<Analytics>().Note("INavigationMenu:click:" + label); }
 
 }
 
@@ -104,7 +105,7 @@ void ModeSelectController::Choose(GameMode wanted) {
     if (IsLeaving()) return;
     const Mode mode = ModeOf(wanted);
     const std::string name = NameOf(wanted);
-    NoteClick(*mode.nameOfClicks ? mode.nameOfClicks : name);
+    AnalyticsEventHub::NavigationEvents.OnClick(*mode.nameOfClicks ? mode.nameOfClicks : name);
     if (FindPage(name)) return OpenSubScreen(name);
     if (!mode.songList.empty()) {
         TheLevel().SetGameMode(wanted);
@@ -117,16 +118,23 @@ void ModeSelectController::Choose(GameMode wanted) {
 
 // ---- elsewhere
 
-void ModeSelectController::OnClickRegularEvent() {
-    if (!IsLeaving()) LoadScene(SCENE_EVENT_REGULAR);
+void ModeSelectController::OnClickRegularEvent(std::string eventId) {
+    if (IsLeaving()) return;
+    EventService& events = TheLevel().eventService;
+    if (!events.FindActiveEvent(eventId)) return ToastManager::Instance().showToast(Translate("This event is over"));
+    events.SelectEvent(eventId);
+    LoadScene(SCENE_EVENT_REGULAR);
 }
 void ModeSelectController::OnClickEvent(std::string scene) {
     LoadScene(scene);
-    NoteClick("OnClickEvent_" + scene);
+    AnalyticsEventHub::NavigationEvents.OnClick("OnClickEvent_" + scene);
 }
 void ModeSelectController::OnClickHome() { LoadScene(SCENE_HOME); }
 
 // ---- the week that is shown
+
+// Else it is a banner.
+static bool IsWeekShown() { return !TheLevel().GetWeekSong(TheLevel().currentWeek).empty(); }
 
 SongStart ModeSelectController::StartOfWeek() const {
     LevelController& level = TheLevel();
@@ -135,7 +143,8 @@ SongStart ModeSelectController::StartOfWeek() const {
 }
 
 void ModeSelectController::OnClickStartStoryMode() {
-    if (IsLeaving() || !TheLevel().IsWeekUnlocked(TheLevel().gameMode, TheLevel().currentWeek)) return;
+    if (IsLeaving() || !IsWeekShown() || !TheLevel().IsWeekUnlocked(TheLevel().gameMode, TheLevel().currentWeek))
+        return;
     AudioManager2::Instance().StopBGM();
     AudioManager2::Instance().PlaySFX("confirmMenu");
     const SongStart start = StartOfWeek();
@@ -144,8 +153,8 @@ void ModeSelectController::OnClickStartStoryMode() {
 }
 
 void ModeSelectController::OnClickTryWeekWithAds() {
-    if (IsLeaving()) return;
-    NoteClick("Unlock week");
+    if (IsLeaving() || !IsWeekShown()) return;
+    AnalyticsEventHub::NavigationEvents.OnClick("Unlock week");
     StartRoutine(TryWeekWithAdsRoutine());
 }
 

@@ -61,7 +61,7 @@ public:
     void OnClickTryWeekWithAds(); // opens it for an advert, and plays it
 
     // ---- elsewhere
-    void OnClickRegularEvent();
+    void OnClickRegularEvent(std::string eventId); // tells if it is over
     void OnClickEvent(std::string scene);
     void OnClickHome();
     void OnClickLeaderBoard() { ShowMadePage("Leaderboard", leaderboardScreenTemplate); }

@@ -1,11 +1,11 @@
 #include "game/flow/scene_controller.h"
 #include "engine/base/register.h"
-#include "engine/device/analytics.h"
 #include "engine/device/device.h"
 #include "engine/draw/renderer.h"
 #include "game/ads/ads_manager.h"
 #include "game/assets/asset_delivery_download.h"
 #include "game/catalogue/level_controller.h"
+#include "game/core/analytics_event_hub.h"
 #include "game/core/debug_log.h"
 #include "game/core/game_config.h"
 #include "game/core/player_data_store.h"
@@ -207,7 +207,7 @@ void SceneController::DownloadSongFailPopup(const Song& song, bool goesHome) {
         SetScreenOrientation(SCENE_HOME);
         The<Scenes>().Load(SCENE_HOME);
     };
-    The<Analytics>().Note("DownloadSongFail:" + song.id, 1);
+    AnalyticsEventHub::GameEvents.SendDesignEvent("DownloadSongFail:" + song.id, 1);
     if (!CommonPopup::ins) {
         ToastManager::Instance().showToast(texts.GetCurrentLanguageText("text_3006", "Download failed"));
         return goHome();

@@ -80,6 +80,10 @@ Routine SongSceneController::EnterSameSongRoutine() {
     AdsManager::ShowAdsThen(true, {this, [this] { EnterNextLevel(); }});
 }
 
+std::string SongSceneController::ProgressionName() {
+    return NameOf(TheLevel().gameMode) + "_song_index_" + std::to_string(TheLevel().currentSongId);
+}
+
 // ---- home
 
 void SongSceneController::GoToHome() {

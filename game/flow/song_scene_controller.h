@@ -28,6 +28,8 @@ protected:
     void LeaveFor(SongPtr next);    // with an advert while it loads; no song: home
     void LeaveForSameSong(SongPtr); // the session has it already; no song: home
 
+    static std::string ProgressionName(); // of this run, for the analytics: its mode, and its song's place in the list
+
 private:
     Routine EnterSameSongRoutine();
     Routine GoToHomeRoutine(std::string scene);

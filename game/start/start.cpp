@@ -35,6 +35,7 @@ static Routine TellWhenNothingIsKept(App& app) {
 
 void StartGame(App& app) {
     GameConfig::Reset();
+    app.device.version = GameConfig::GAME_VERSION_STR;
     PlayerDataStore::ResetFlags();
     UseReadableColors();
     for (const auto& folder : GameContent()) app.analytics.LoadValues(folder / "remote_values.json");

@@ -3,10 +3,12 @@
 //     pack assets ARCHIVE FOLDER...                       a stage or a singer: all assets below the folders
 //     pack catalogue ARCHIVE GAME.json NEW.json FOLDER... the game's songs and new ones, whose packed stages lie beside
 //                                                         the archive, with the pictures below the folders
+//     pack picture DRAWING.svg PICTURE.png WIDTH HEIGHT   as banners have it
 
 #include "engine/base/json_tree.h"
 #include "engine/store/archive.h"
 #include "workshop/pack/server.h"
+#include <SDL_image.h>
 #include <algorithm>
 #include <fstream>
 #include <iostream>
@@ -55,6 +57,14 @@ void PackCatalogue(const fs::path& archive, const Json& catalogue, Entries pictu
     engine::Archive::Write(archive, pictures);
 }
 
+void DrawPicture(const std::string& drawing, const std::string& picture, int width, int height) {
+    const std::unique_ptr<SDL_RWops, decltype(&SDL_RWclose)> stream(SDL_RWFromFile(drawing.c_str(), "rb"), SDL_RWclose);
+    const std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)> drawn(
+        stream ? IMG_LoadSizedSVG_RW(stream.get(), width, height) : nullptr, SDL_FreeSurface);
+    if (!drawn || IMG_SavePNG(drawn.get(), picture.c_str()) != 0)
+        throw std::runtime_error("can't draw " + picture + ": " + SDL_GetError());
+}
+
 }
 
 int main(int count, char** arguments) {
@@ -66,8 +76,11 @@ int main(int count, char** arguments) {
             const fs::path archive = words[1];
             PackCatalogue(archive, MakeCatalogue(words[2], words[3], archive.parent_path()),
                           Collect(std::span(words).subspan(4)));
+        } else if (words.size() == 5 && words[0] == "picture") {
+            DrawPicture(words[1], words[2], std::stoi(words[3]), std::stoi(words[4]));
         } else {
-            std::cerr << "pack assets ARCHIVE FOLDER...\npack catalogue ARCHIVE GAME.json NEW.json FOLDER...\n";
+            std::cerr << "pack assets ARCHIVE FOLDER...\npack catalogue ARCHIVE GAME.json NEW.json FOLDER...\n"
+                         "pack picture DRAWING.svg PICTURE.png WIDTH HEIGHT\n";
             return 2;
         }
         return 0;

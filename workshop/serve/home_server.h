@@ -43,6 +43,7 @@ public:
     void Post(const std::string& path, Answer);
 
     Database database;
+    std::filesystem::path offered;      // files that players fetch
     Json remoteValues = Json::object(); // for each player's game
     Json services = Json::object();     // what the game finds by name, as in services.json
 

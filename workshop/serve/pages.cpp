@@ -47,6 +47,7 @@ static void Offer(HomeServer& server, const std::string& name, const char* remot
 static const HomeServer::Service pages([](HomeServer& server) {
     Offer(server, "points", "PPRANKINGHU");
     Offer(server, "privacy", "POLICYURL");
+    Offer(server, "news", "NEWVGFUURL");
 });
 
 }

@@ -1,16 +1,55 @@
 #pragma once
-#include "engine/scene/component.h"
-#include <string>
+#include "game/core/singleton.h"
+#include "game/flow/banners/gs_rest_api.h"
+#include "game/flow/banners/image_loader.h"
+#include <optional>
 
 namespace turnsong {
-using namespace engine;
 
-// A panel that tells of other games. There is nothing to tell yet.
+// The older kind of banners, for the whole run of the game.
+class BannerMemory : public Singleton<BannerMemory> {
+public:
+    std::optional<std::vector<BannerData>> listBanner; // none: they haven't come, and may never do
+    bool isRequested = false, isFullscreenShown = false;
+
+    std::vector<BannerData> GetListWeekBanner() const; // one for each week that this game lacks
+
+    FIELDS(BannerMemory, Component)
+};
+
+// A day, as a time service tells it.
+struct TimeData {
+    int year = 0, month = 0, day = 0;
+
+    FIELDS(TimeData, NoBase, year, month, day)
+};
+
+// A place for a banner of the older kind, which finds its own by the place's id.
 class BannerAds : public Component {
 public:
-    std::string id; // of its place on the screens
+    // ---- set in the scene
+    std::string id;
+    Ref<Object> gShow;               // seen while there is a banner
+    Ref<ImageLoader> image, imageBg; // may be missing
+    Ref<Label> text;
 
-    FIELDS(BannerAds, Component, id)
+    void SetData(const BannerData&);
+    void OnClick();
+    void Close();
+
+protected:
+    void Step() override;
+
+private:
+    static void RequestBannerList(const std::string& id);
+    const BannerData* FindBanner() const;
+    void CountClick();
+
+    std::string url;
+    bool isFilled = false; // with a banner, or known to have none
+
+    FIELDS(BannerAds, Component, id, gShow, image, imageBg, text)
+    OPERATIONS(OnClick, Close)
 };
 
 }

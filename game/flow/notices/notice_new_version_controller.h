@@ -4,13 +4,14 @@
 
 namespace turnsong {
 
-// Offers the player a newer version of the game that has more of a song's week. There is none yet: who asks goes on
-// at once.
+// Offers the player a newer version of the game that has more of a song's week.
 class NoticeNewVersionController {
 public:
-    static void CheckAndShowNewGameVersionPopup(const SongPtr&, const std::string& newGameUrl, const Callback<>& goOn) {
-        goOn();
-    }
+    static bool HasNewVersionOfWeek(const std::string& weekId);
+    static bool HasNewVersionOfSong(const Song& song) { return HasNewVersionOfWeek(song.weekId); }
+
+    // Goes on at once if there is none, or no song; else when the player has enough of it.
+    static void CheckAndShowNewGameVersionPopup(const SongPtr&, const std::string& newGameUrl, const Callback<>& goOn);
 };
 
 }

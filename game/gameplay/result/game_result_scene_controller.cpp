@@ -3,6 +3,7 @@
 #include "engine/base/register.h"
 #include "engine/motion/tween.h"
 #include "game/catalogue/level_controller.h"
+#include "game/core/analytics_event_hub.h"
 #include "game/core/game_config.h"
 #include "game/core/objects/parts.h"
 #include "game/core/random_util.h"
@@ -63,6 +64,15 @@ void GameResultSceneController::ShowBoostItemAutoUse(BoostState::BoostType boost
 bool GameResultSceneController::ShowWeekClearPanel() {
     ShowWeekClearScreen();
     return true;
+}
+
+void GameResultSceneController::NextLevel() {
+    const DataTransaction& data = DataTransaction::Instance();
+    if (!IsLeaving() && data.IsWin()) {
+        const int score = data.matchRecorder ? data.matchRecorder->score : 0; // that of the session is the whole week's
+        AnalyticsEventHub::GameEvents.OnLevelComplete(ProgressionName(), score);
+    }
+    SongSceneController::NextLevel();
 }
 
 void GameResultSceneController::OnBtnReplayClick() {

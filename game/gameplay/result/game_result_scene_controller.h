@@ -24,6 +24,7 @@ public:
 
     void OnBtnHomeClick() { GoToHome(); }
     void OnBtnReplayClick();
+    void NextLevel() override;
     void AllowActiveScene() override;
 
 protected:

@@ -1,7 +1,6 @@
 // The frame of a run, and its time: start, pause, skips and speed.
 #include "game/gameplay/run/game_controller.h"
 #include "engine/base/register.h"
-#include "engine/device/analytics.h"
 #include "engine/device/device.h"
 #include "engine/motion/animator.h"
 #include "game/ads/ads_manager.h"
@@ -9,6 +8,7 @@
 #include "game/ads/banner_area.h"
 #include "game/assets/asset_delivery_download.h"
 #include "game/catalogue/level_controller.h"
+#include "game/core/analytics_event_hub.h"
 #include "game/core/debug_console.h"
 #include "game/core/game_config.h"
 #include "game/core/player_data_store.h"
@@ -85,7 +85,7 @@ void GameController::Start() {
 
     AudioManager2::Instance().StopBGM(); // that of the menus; a stage can open with music of its own
     AssetDeliveryDownload::UnloadAllCurrentAssets(*song);
-    Report("Start");
+    AnalyticsEventHub::GameEvents.OnLevelStart(ProgressionName());
     initGame(song);
     if (gameUI) gameUI->UpdateScoreInfo();
 }
@@ -104,12 +104,6 @@ void GameController::EndPlay() {
     notDie = PlayerDataStore::IsFirstTutorialPlay = false;
 }
 
-void GameController::Report(const std::string& event) const {
-    const LevelController& level = *LevelController::ins;
-    const std::string run = NameOf(level.gameMode) + "_song_index_" + std::to_string(level.currentSongId);
-    The<Analytics>().Note(event + ":" + run, float(score));
-}
-
 // ---- leaving
 
 void GameController::StopSong() { gameState = GameState::PRE_GAME_OVER; }
@@ -120,7 +114,7 @@ bool GameController::ShowWeekClearPanel() {
 }
 
 void GameController::NextLevel() {
-    if (!IsLeaving()) Report("Complete");
+    if (!IsLeaving()) AnalyticsEventHub::GameEvents.OnLevelComplete(ProgressionName(), score);
     SongSceneController::NextLevel();
 }
 

@@ -135,8 +135,7 @@ protected:
     std::string GetReturnSceneName() const override;
     void StopSong() override;
     bool ShowWeekClearPanel() override;
-    void Report(const std::string& event) const; // of this run, to the analytics
-    void EndPlay();                              // or begin another one in the same scene
+    void EndPlay(); // or begin another one in the same scene
 
 private:
     // time

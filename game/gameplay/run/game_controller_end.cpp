@@ -4,6 +4,7 @@
 #include "engine/store/resources.h"
 #include "game/ads/ads_manager.h"
 #include "game/catalogue/level_controller.h"
+#include "game/core/analytics_event_hub.h"
 #include "game/core/game_config.h"
 #include "game/core/player_data_store.h"
 #include "game/core/player_storage.h"
@@ -86,7 +87,7 @@ void GameController::PreGameOver() {
     gameState = GameState::GAME_OVER;
     musicController->PauseMusic();
     PauseFilms();
-    Report("Fail");
+    AnalyticsEventHub::GameEvents.OnLevelFail(ProgressionName(), score);
     The<Device>().Pulse();
     if (!PreGameOverController::ins) return StartLoseSequence();
     Delayed(this, float(The<Clock>().delta),

@@ -1,6 +1,5 @@
 // Puts a song on its stage.
 #include "engine/base/log.h"
-#include "engine/device/analytics.h"
 #include "game/assets/asset_delivery_download.h"
 #include "game/catalogue/level_controller.h"
 #include "game/core/game_config.h"
@@ -294,7 +293,6 @@ void GameController::Fail(const std::string& what) {
     if (gameState == GameState::PRE_GAME_OVER) return;
     gameState = GameState::PRE_GAME_OVER;
     LogError("{}", what);
-    The<Analytics>().Note("DownloadSongFail:" + songID, 1);
     LoadingScreen::Hide();
     if (CommonPopup::ins) CommonPopup::ins->Show("", what, Translate("OK"), Callback<>(this, [this] { GoToHome(); }));
     else GoToHome();

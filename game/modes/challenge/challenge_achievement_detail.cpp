@@ -1,7 +1,7 @@
 #include "game/modes/challenge/challenge_achievement_detail.h"
 #include "engine/base/register.h"
-#include "engine/device/analytics.h"
 #include "game/catalogue/level_controller.h"
+#include "game/core/analytics_event_hub.h"
 #include "game/core/objects/parts.h"
 #include "game/flow/scene_controller.h"
 #include "game/flow/watch_ad.h"
@@ -51,7 +51,7 @@ void ChallengeAchievementDetail::Select(GameMode selected) {
 void ChallengeAchievementDetail::OnPlayButtonClicked() {
     if (!IsSolvedByAd()) return PlayChallenge();
     WatchAdFor({this, [this] { PlayChallenge(); }});
-    The<Analytics>().Note("IChallengeEvent:OnWatchAdsToPlay:" + challenge->id + ":" + achievement->id);
+    AnalyticsEventHub::ChallengeEvents.OnWatchAdsToPlay(challenge->id, achievement->id);
 }
 
 void ChallengeAchievementDetail::PlayChallenge() {
@@ -64,7 +64,7 @@ void ChallengeAchievementDetail::PlayChallenge() {
                                                     .play = {.ownDifficulty = achievement->difficultMode},
                                                     .isShowAdsBeforeScene = !IsSolvedByAd()});
     PlayingChallenge::Instance().Set(challenge, achievement);
-    PlayingChallenge::Instance().Note("OnStartedChallenge");
+    AnalyticsEventHub::ChallengeEvents.OnStartedChallenge(challenge->id, achievement->id);
 }
 
 }

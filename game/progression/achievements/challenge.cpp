@@ -1,7 +1,7 @@
 #include "game/progression/achievements/challenge.h"
 #include "engine/base/register.h"
 #include "engine/base/text.h"
-#include "engine/device/analytics.h"
+#include "game/core/analytics_event_hub.h"
 #include "game/core/content_fault.h"
 #include "game/core/storage_registry.h"
 #include "game/progression/achievements/composite_filters.h"
@@ -76,14 +76,10 @@ void PlayingChallenge::Set(ChallengePtr played, std::shared_ptr<ChallengeAchieve
     achievement = std::move(task);
 }
 
-void PlayingChallenge::Note(const std::string& event, const std::string& ending) const {
-    The<Analytics>().Note(Format("IChallengeEvent:{}:{}:{}{}", event, challenge->id, achievement->id, ending));
-}
-
 bool PlayingChallenge::Check(const GameActivity& activity) {
     if (!achievement->Check(activity)) return false;
     achievement->RecordPassedByPlayIn(challenge->id);
-    Note("OnChallengeCollected");
+    AnalyticsEventHub::ChallengeEvents.OnChallengeCollected(challenge->id, achievement->id);
     return true;
 }
 
@@ -107,9 +103,9 @@ void ChallengeEventHandler::Handle(const GameActivity& activity) {
         if (!playing.IsBroken(*progress->Recorder)) return;
         GameActivityCenter::Instance().PushActivity(
             std::make_shared<ChallengeActivity>(playing.challenge, progress->Recorder));
-        playing.Note("OnBrokeChallenge", ":playing");
+        AnalyticsEventHub::ChallengeEvents.OnBrokeChallengePlaying(playing.challenge->id, playing.achievement->id);
     } else if (!playing.Check(activity)) {
-        playing.Note("OnBrokeChallenge", ":endGame");
+        AnalyticsEventHub::ChallengeEvents.OnBrokeChallengeEndGame(playing.challenge->id, playing.achievement->id);
     }
 }
 

@@ -51,7 +51,6 @@ public:
     void Set(ChallengePtr, std::shared_ptr<ChallengeAchievement>);
     bool Check(const GameActivity&); // whether the play has solved it; if so, that is stored
     bool IsBroken(const MatchRecorder& record) const { return achievement->IsBroken(record); }
-    void Note(const std::string& event, const std::string& ending = "") const; // for the analytics
 
     FIELDS(PlayingChallenge, Component)
 };

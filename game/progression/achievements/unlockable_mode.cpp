@@ -23,7 +23,7 @@ static int LastWeekOfStory() {
     int last = 0;
     for (const SongPtr& song : TheLevel().listSong)
         if (!song->isFreePlayOnly) last = std::max(last, song->week);
-    return std::min(last, TheLevel().GetMaxWeek());
+    return std::min(last, TheLevel().GetMaxWeekLocal());
 }
 
 int UnlockableMode::UnlockWeek() const { return std::min(*ModeOf(mode).weekToClear, LastWeekOfStory()); }

@@ -1,8 +1,8 @@
 #include "game/screens/achievements/achievement_center.h"
 #include "engine/base/register.h"
 #include "engine/base/service.h"
-#include "engine/device/analytics.h"
 #include "engine/store/resources.h"
+#include "game/core/analytics_event_hub.h"
 #include "game/core/objects/scene_object_extensions.h"
 #include "game/screens/achievements/achievement_item.h"
 
@@ -14,7 +14,7 @@ REGISTER(AchievementCenterController)
 void AchievementCenterController::ShowAchievementList() {
     object->SetActive(true);
     achievementListController->Show();
-    The<Analytics>().Note("INavigationMenu:click:Achievement");
+    AnalyticsEventHub::NavigationEvents.OnClick("Achievement");
 }
 
 void AchievementListController::Show() {

@@ -14,6 +14,7 @@
 #include "game/core/mode_table.h"
 #include "game/core/player_data_store.h"
 #include "game/core/text_utils.h"
+#include "game/flow/banners/banner_ads.h"
 #include "game/flow/songs/list_song_controller.h"
 #include "game/flow/songs/song_download_button.h"
 #include "game/gameplay/stage/map_data.h"
@@ -57,12 +58,13 @@ void WeekSelect::OnSongDataDownloaded() {
     if (IsOn()) OfferNewSongs({this, [this] { Open(); }});
 }
 
-// To the next week that has songs, and from the last to the first.
+// To the next week that has songs or a banner, and from the last to the first.
 void WeekSelect::Leaf(int way) {
     LevelController& level = TheLevel();
-    const int count = level.GetMaxWeekLocal() + 1, before = level.currentWeek;
+    level.numWeekBanner = int(BannerMemory::Instance().GetListWeekBanner().size());
+    const int count = level.GetMaxWeek() + 1, before = level.currentWeek;
     do level.currentWeek = (level.currentWeek + way + count) % count;
-    while (level.currentWeek != before && level.GetWeekSong(level.currentWeek).empty());
+    while (level.currentWeek != before && level.GetWeekBannerIndex() < 1 && level.GetWeekSong(level.currentWeek).empty());
     ShowCurrentWeek();
 }
 
@@ -77,7 +79,9 @@ void WeekSelect::SelectWeek(int week) {
 void WeekSelect::ShowCurrentWeek() {
     const LevelController& level = TheLevel();
     const auto songs = level.GetWeekSong(level.currentWeek);
-    if (songs.empty()) return;
+    for (const auto& part : forSinging) part->SetActive(!songs.empty());
+    bannerAds->object->SetActive(songs.empty());
+    if (songs.empty()) return ShowBanner();
     currentWeek->text = Translate(songs.front()->singer);
     highScore->RefreshInfo(level.gameMode, level.eventId + "week-" + songs.front()->weekId);
     const bool isOpen = level.IsWeekUnlocked(level.gameMode, level.currentWeek);
@@ -87,6 +91,17 @@ void WeekSelect::ShowCurrentWeek() {
     ShowItem(songs);
     PlayMusic();
     if (modList) modList->OnSelectWeekItem(level.currentWeek);
+}
+
+void WeekSelect::ShowBanner() {
+    const auto banners = BannerMemory::Instance().GetListWeekBanner();
+    const auto index = std::size_t(TheLevel().GetWeekBannerIndex() - 1);
+    if (index >= banners.size()) return;
+    preview.Stop();
+    if (currentItem) currentItem->Destroy();
+    for (const auto& part : {gStartGame, gLockWeek, btnDownloadWeek}) part->SetActive(false);
+    bannerAds->SetData(banners[index]);
+    currentWeek->text = Translate(banners[index].week);
 }
 
 // With the player's best score, once he has sung it.

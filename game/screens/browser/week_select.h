@@ -8,6 +8,7 @@
 
 namespace turnsong {
 
+class BannerAds;
 class ModListUI;
 
 // How a week of the story looks on its page: weekselect/<week id>, or weekselect/Default.
@@ -29,7 +30,9 @@ public:
     Ref<Object> btnDownloadWeek;
     Ref<Object> tWeekItemHolder;
     Ref<BPMTick> bPMTick;
-    Ref<ModListUI> modList; // may be missing
+    Ref<ModListUI> modList;              // may be missing
+    Ref<BannerAds> bannerAds;            // tells of weeks that this game lacks, on pages behind the last one
+    std::vector<Ref<Object>> forSinging; // not seen there
 
     void Open() override;
     void PlayMusic() override; // of the week that is shown
@@ -45,6 +48,7 @@ protected:
 private:
     void Leaf(int way);
     void ShowCurrentWeek();
+    void ShowBanner();
     void ShowItem(const std::vector<SongPtr>& songs);
     Routine PreviewRoutine(SongPtr);
     void EndMusic();
@@ -57,7 +61,7 @@ private:
     bool isOutdated = false; // there is another catalogue
 
     FIELDS(WeekSelect, Component, currentWeek, highScore, gLockWeek, gStartGame, btnDownloadWeek, tWeekItemHolder,
-           bPMTick, modList)
+           bPMTick, modList, bannerAds, forSinging)
     OPERATIONS(NextWeek, PrevWeek, DownloadWeekData)
 };
 

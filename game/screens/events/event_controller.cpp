@@ -12,7 +12,6 @@
 #include "game/sound/audio_manager2.h"
 #include "game/ui/loading/loading_screen.h"
 #include "game/ui/localisation/text_translator.h"
-#include "game/ui/widgets/toast_manager.h"
 
 namespace turnsong {
 
@@ -150,13 +149,8 @@ void RegularEventButtonController::UpdateInfo() {
 }
 
 void RegularEventButtonController::OnClick() {
-    const EventPtr event = TheLevel().eventService.FindActiveEvent(eventId);
-    if (!event) {
-        UpdateInfo();
-        return ToastManager::Instance().showToast(Translate("This event is over"));
-    }
-    TheLevel().eventService.SelectEvent(eventId);
-    ModeSelectController::ins->LoadScene(SceneController::SCENE_EVENT_REGULAR);
+    ModeSelectController::ins->OnClickRegularEvent(eventId);
+    UpdateInfo(); // it may be over
 }
 
 }

@@ -1,9 +1,9 @@
 #include "game/screens/gacha/gacha_popup.h"
 #include "engine/base/random.h"
 #include "engine/base/register.h"
-#include "engine/device/analytics.h"
 #include "engine/scene/game.h"
 #include "engine/sound/sound.h"
+#include "game/core/analytics_event_hub.h"
 #include "game/core/player_data_store.h"
 #include "game/core/random_util.h"
 #include "game/progression/rewards/reward_system.h"
@@ -84,7 +84,7 @@ void GachaPopup::DrawGacha() {
     spin = {.isOn = true, .at = spin.at, .target = RandomUtil::PickRandom(cells)};
     AudioManager2::Instance().PlaySFX(drawSoundEff);
     StartRoutine(HandOverAfterSpin(prize.reward));
-    The<Analytics>().Note("Gacha:" + gachaMaster->id + ":Draw", 1);
+    AnalyticsEventHub::GameEvents.SendDesignEvent("Gacha:" + gachaMaster->id + ":Draw", 1);
 }
 
 void GachaPopup::Step() {

@@ -7,6 +7,7 @@
 #include "game/core/game_config.h"
 #include "game/core/player_data_store.h"
 #include "game/core/setting_controller.h"
+#include "game/flow/banners/songs_of_target.h"
 #include "game/flow/mode_select_controller.h"
 #include "game/screens/home/game_intro_controller.h"
 #include "game/services/cloud/geo_country.h"
@@ -21,6 +22,12 @@ void HomeController::Start() {
     SceneController::Start();
     SettingController::ApplySetting();
     if (textIntroTemplate && GameConfig::ENABLE_INTRO_TEXT >= 1) Instantiate(*textIntroTemplate->object, object);
+    if (banners) {
+        const Callback<std::string, std::string> lead{
+            this, [this](const std::string& screenType, const std::string& id) { OnLoadFreePlayScene(screenType, id); }};
+        for (const auto& place : {banners->homeAdsBanner, banners->supportAdsBanner, banners->fullScreenAdsBanner})
+            place->onMatchedGameClicked = lead;
+    }
     StartRoutine(StartupRoutine());
 }
 
@@ -117,13 +124,7 @@ void HomeController::EnterGame() {
 }
 
 void HomeController::OnLoadFreePlayScene(std::string screenType, std::string screenId) {
-    LevelController& level = TheLevel();
-    level.screenName = screenType;
-    level.screenId = screenId;
-    for (std::string Song::* id : {&Song::weekId, &Song::modId}) { // the mod counts more
-        const auto song = std::ranges::find(level.listSong, screenId, [id](const SongPtr& one) { return (*one).*id; });
-        if (song != level.listSong.end()) level.currentWeek = (*song)->week;
-    }
+    AimAt(screenType, screenId);
     ModeSelectController::preSubscene = screenType;
     EnterGame();
 }

@@ -6,17 +6,14 @@
 
 namespace turnsong {
 
-CloudService CloudService::Find(const std::string& name) {
+std::string CloudService::Setting(const std::string& name, const std::string& key) {
     const auto text = The<Files>().Read("services.json");
-    if (!text) return {};
+    if (!text) return "";
     try {
-        const Json all = Json::parse(*text);
-        if (!all.contains(name)) return {};
-        const Json& service = all.at(name);
-        return {service.at("address"), service.value("cloudToken", "")};
+        return Json::parse(*text).value(name, Json::object()).value(key, "");
     } catch (const Json::exception&) {
         LogError("services.json can't be read"); // without what it holds
-        return {};
+        return "";
     }
 }
 

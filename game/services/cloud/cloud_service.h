@@ -8,7 +8,10 @@ namespace turnsong {
 struct CloudService {
     std::string address, cloudToken;
 
-    static CloudService Find(const std::string& name);
+    static CloudService Find(const std::string& name) {
+        return {Setting(name, "address"), Setting(name, "cloudToken")};
+    }
+    static std::string Setting(const std::string& name, const std::string& key); // any other that it has; or ""
     HttpPairs Headers() const { return {{"cloudToken", cloudToken}}; }
 };
 

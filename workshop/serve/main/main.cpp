@@ -40,6 +40,7 @@ void Serve(const std::vector<std::string>& players) {
     const fs::path offered = fs::canonical("/proc/self/exe").parent_path() / "offered";
     HomeServer server(OwnFile(), SERVER_PORT);
     server.web.keepsRequests = false;
+    server.offered = offered;
     for (const fs::directory_entry& entry : fs::directory_iterator(offered))
         if (entry.is_regular_file()) Offer(server.web, entry.path());
     // A changed catalogue has another address, so it is fetched at the next start and not after its usual hours.

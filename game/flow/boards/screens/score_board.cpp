@@ -1,7 +1,7 @@
 #include "game/flow/boards/screens/score_board.h"
 #include "engine/base/register.h"
-#include "engine/device/analytics.h"
 #include "engine/scene/game.h"
+#include "game/core/analytics_event_hub.h"
 #include "game/core/debug_log.h"
 #include "game/core/game_config.h"
 #include "game/core/player_data_store.h"
@@ -107,7 +107,7 @@ void LeaderboardButtonController::Start() { object->SetActive(GameConfig::IS_CAL
 void LeaderboardButtonController::OnClicked() {
     LeaderboardController::gameMode = gameMode;
     SceneOf(*this).LoadScene(SceneController::SCENE_LEADERBOARD);
-    The<Analytics>().Note("INavigationMenu:click:Leaderboard_" + NameOf(gameMode));
+    AnalyticsEventHub::NavigationEvents.OnClick("Leaderboard_" + NameOf(gameMode));
 }
 
 REGISTER(ScoreBoard)

@@ -1,0 +1,43 @@
+// The longest frame while a picture of 2048 x 2048 comes from a server and is first shown: at most 16 ms.
+#include "engine/draw/camera.h"
+#include "game/flow/banners/image_loader.h"
+#include "tests/support/stage.h"
+#include "tests/support/web/web_server.h"
+#include <benchmark/benchmark.h>
+
+namespace turnsong {
+
+static void LargePicture(benchmark::State& state) {
+    const TemporaryFolder folder;
+    Image32 picture{2048, 2048};
+    for (int i = 0; i < 2048 * 2048 * 4; ++i) picture.pixels.push_back(std::uint8_t(i % 4 == 3 ? 255 : i / 977));
+    WritePng(picture, folder / "large.png");
+    WebServer server;
+    server.Serve("/large", {.body = ReadFile(folder / "large.png")});
+    double longest = 0;
+    for (auto _ : state) {
+        Stage stage("", {.data = folder});
+        stage.game.root.AddNew("camera")->Add<Camera>();
+        Object& object = *stage.game.root.AddNew("canvas");
+        object.Add<Canvas>();
+        Object& place = *object.AddNew("picture");
+        place.Add<RectArea>()->sizeDelta = {512, 288};
+        const Image& image = *place.Add<Image>();
+        place.Add<ImageLoader>()->LoadFromUrl(server.Address("/large"), "kept", 72);
+        const auto show = [&] {
+            const auto start = std::chrono::steady_clock::now();
+            stage.Frame();
+            stage.app.renderer.Draw(stage.game);
+            const std::chrono::duration<double, std::milli> time = std::chrono::steady_clock::now() - start;
+            longest = std::max(longest, time.count());
+        };
+        show();
+        longest = 0; // the first frame makes the screen
+        while (!image.isVisible) show();
+        show();
+    }
+    state.counters["longest_ms"] = longest;
+}
+BENCHMARK(LargePicture)->Iterations(3)->Unit(benchmark::kMillisecond);
+
+}

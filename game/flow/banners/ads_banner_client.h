@@ -1,0 +1,37 @@
+#pragma once
+#include "game/core/ads_banner_storage.h"
+#include "game/services/cloud/extended_request.h"
+#include "game/services/cloud/service_client.h"
+
+namespace turnsong {
+
+// What the player did with banners, as it was counted on the device.
+struct AdsBannerEventRequest : ExtendedRequest {
+    std::vector<BannerCounter> bannerCounters;
+
+    AdsBannerEventRequest(std::vector<BannerCounter> counters = {}) : bannerCounters(std::move(counters)) {}
+
+    FIELDS(AdsBannerEventRequest, ExtendedRequest, bannerCounters)
+};
+
+// A single click, told at once.
+struct OnAdsBannerClickedRequest {
+    std::string bannerId, gamePackageId, os = "android";
+    std::vector<BannerCounter> bannerCounters;
+
+    OnAdsBannerClickedRequest(std::string bannerId = "");
+
+    FIELDS(OnAdsBannerClickedRequest, NoBase, bannerId, gamePackageId, os, bannerCounters)
+};
+
+// The service that knows the maker's banners, and counts them.
+class AdsBannerClient : public ServiceClient {
+public:
+    using ServiceClient::ServiceClient;
+
+    void GetBanners(const Callback<const CloudAdsBannerCollection&>& onSuccess, Callback<> onFailed);
+    void SendBannerClicked(const OnAdsBannerClickedRequest&);
+    void SubmitBannerEvents(const AdsBannerEventRequest&, const Callback<>& onConfirmed);
+};
+
+}

@@ -1,0 +1,99 @@
+#include "game/flow/banners/image_loader.h"
+#include "engine/base/beside.h"
+#include "engine/base/log.h"
+#include "engine/base/register.h"
+#include "engine/store/files.h"
+#include "game/core/storage_registry.h"
+#include "game/services/cloud/http_client.h"
+
+namespace turnsong {
+
+constexpr int LARGEST_SIDE = 1024; // pixels; no banner is shown larger
+
+using Coming = std::future<std::optional<Image32>>;
+
+static Image32 Halve(const Image32& large) {
+    Image32 small{large.width / 2, large.height / 2};
+    small.pixels.resize(std::size_t(small.width) * std::size_t(small.height) * 4);
+    const std::size_t row = std::size_t(large.width) * 4;
+    auto to = small.pixels.begin();
+    for (int y = 0; y < small.height; ++y)
+        for (int x = 0; x < small.width; ++x)
+            for (std::size_t at = std::size_t(2 * y) * row + std::size_t(x) * 8, end = at + 4; at < end; ++at)
+                *to++ = std::uint8_t(
+                    (large.pixels[at] + large.pixels[at + 4] + large.pixels[at + row] + large.pixels[at + row + 4]) / 4);
+    return small;
+}
+
+// None: these bytes are no picture.
+static std::optional<Image32> Decode(const std::string& bytes) {
+    try {
+        Image32 picture = DecodeImage({reinterpret_cast<const std::uint8_t*>(bytes.data()), bytes.size()});
+        while (std::min(picture.width, picture.height) > 1 && std::max(picture.width, picture.height) > LARGEST_SIDE)
+            picture = Halve(picture);
+        return picture;
+    } catch (const std::exception&) {
+        return {};
+    }
+}
+
+static Coming Read(std::string file) {
+    return Beside([files = The<Files>(), file = std::move(file)] {
+        const auto bytes = files.Read(file);
+        return bytes ? Decode(*bytes) : std::nullopt;
+    });
+}
+
+// Only what can be shown is kept.
+static Coming DecodeAndKeep(std::string bytes, std::string file) {
+    return Beside([files = The<Files>(), bytes = std::move(bytes), file = std::move(file)] {
+        auto picture = Decode(bytes);
+        if (picture && !file.empty()) files.Write(file, bytes);
+        return picture;
+    });
+}
+
+static Until IsThere(const Coming& picture) {
+    return {[&picture] { return picture.wait_for(std::chrono::seconds(0)) == std::future_status::ready; }};
+}
+
+void ImageLoader::Wake() {
+    if (!image) image = object->Get<Image>();
+}
+
+void ImageLoader::LoadFromUrl(const std::string& address, const std::string& cacheFile, int cacheHours) {
+    loading.Stop();
+    object->SetActive(!address.empty());
+    if (address.empty()) return;
+    image->isVisible = false;
+    loading = StartRoutine(Load(address, cacheFile, cacheHours > 0));
+}
+
+Routine ImageLoader::Load(std::string address, std::string cacheFile, bool mayBeOld) {
+    CachedAssetStorage& times = StorageRegistry::Instance().GetCachedAssetStorage();
+    std::optional<Image32> picture;
+    if (mayBeOld && The<Files>().Has(cacheFile) && !times.IsExpired(address)) {
+        Coming kept = Read(cacheFile);
+        co_yield IsThere(kept);
+        picture = kept.get();
+    }
+    for (Routine request = HttpClient().Get(address); !picture && request.Step(); co_yield request.Value()) {
+        const auto* answer = request.As<HttpResponse>();
+        if (!answer) continue;
+        Coming fresh = DecodeAndKeep(answer->data, cacheFile);
+        co_yield IsThere(fresh);
+        picture = fresh.get();
+        if (picture && !cacheFile.empty()) times.SetCacheTime(The<Clock>().UtcNow(), address);
+    }
+    if (!picture) {
+        LogInfo("There is no picture at {}", address);
+        object->SetActive(false);
+        co_return;
+    }
+    image->picture = MakePicture(std::move(*picture));
+    image->isVisible = true;
+}
+
+REGISTER(ImageLoader)
+
+}

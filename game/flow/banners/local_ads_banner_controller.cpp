@@ -1,0 +1,71 @@
+#include "game/flow/banners/local_ads_banner_controller.h"
+#include "engine/base/register.h"
+#include "game/catalogue/level_controller.h"
+#include "game/core/game_config.h"
+#include "game/flow/banners/songs_of_target.h"
+#include "game/flow/mode_select_controller.h"
+#include "game/services/remote/remote_config.h"
+
+namespace turnsong {
+
+static bool IsForEvent(const CloudAdsBanner& banner) {
+    return banner.screenType == EventService::GetEventScreenType(WeekEventType::REGULAR);
+}
+
+// ---- a paper
+
+// The language may have changed while a page lay over it.
+void LocalAdsBannerItemController::Enable() {
+    if (const CloudAdsBanner* banner = CurrentBanner()) ShowBanner(*banner);
+}
+
+void LocalAdsBannerItemController::ShowBanner(const CloudAdsBanner& banner) {
+    CloudAdsBannerItemController::ShowBanner(banner);
+    const SongPtr song = FirstSongOf(banner.screenId);
+    icon->picture = IsForEvent(banner) ? iconOfEvents : song ? song->opCharacterIcon : nullptr;
+    icon->object->SetActive(icon->picture && banner.IconUrl.empty());
+}
+
+void LocalAdsBannerItemController::OnClickLocal() {
+    const CloudAdsBanner* banner = CurrentBanner();
+    if (!banner || banner->screenId.empty()) return OnClick();
+    if (IsForEvent(*banner)) return ModeSelectController::ins->OnClickRegularEvent(banner->screenId);
+    AimAt(banner->screenType, banner->screenId);
+    ModeSelectController::ins->OpenSubScreen(banner->screenType);
+}
+
+// ---- the board
+
+static bool IsOpen(const CloudAdsBanner& banner) {
+    const auto mode = ValueNamed<GameMode>(banner.screenType);
+    const int* week = mode ? ModeOf(*mode).weekToClear : nullptr;
+    return !week || TheLevel().IsWeekCompleted(GameMode::StoryMode, *week);
+}
+
+static std::vector<CloudAdsBanner> GatherPapers() {
+    std::vector<CloudAdsBanner> papers;
+    if (const SongDataPtr& catalogue = TheLevel().songData)
+        for (const RawCloudAdsBanner& raw : catalogue->localAdsBanners)
+            if (const auto paper = CloudAdsBanner::From(raw); paper && IsOpen(*paper)) papers.push_back(*paper);
+    for (const EventPtr& event : TheLevel().eventService.GetActiveEvents())
+        papers.push_back({.Content = event->eventName,
+                          .screenId = event->eventId,
+                          .screenType = EventService::GetEventScreenType(event->eventType)});
+    return papers;
+}
+
+void LocalAdsBannerController::Start() {
+    PinPapers();
+    if (RemoteConfig::ins) RemoteConfig::ins->onRemoteConfigLoad.Add(this, [this] { PinPapers(); });
+}
+
+void LocalAdsBannerController::PinPapers() {
+    const auto papers = GameConfig::LOCAL_ADS_BANNER_ENABLE == 0 ? std::vector<CloudAdsBanner>() : GatherPapers();
+    object->SetActive(!papers.empty());
+    adsBanner->Show(papers);
+}
+
+REGISTER(LocalAdsBannerItemController)
+REGISTER(LocalAdsBannerController)
+
+}

@@ -1,0 +1,38 @@
+#pragma once
+#include "game/flow/banners/cloud_ads_banner_item_controller.h"
+
+namespace turnsong {
+
+// The hub's notice board. Its papers lead to what this game has itself.
+class LocalAdsBannerItemController : public CloudAdsBannerItemController {
+public:
+    // ---- set in the scene
+    Ref<Image> icon; // the face of whoever sings there
+    std::shared_ptr<Picture> iconOfEvents;
+
+    void OnClickLocal();
+
+protected:
+    void Enable() override;
+    void ShowBanner(const CloudAdsBanner&) override;
+
+private:
+    FIELDS(LocalAdsBannerItemController, CloudAdsBannerItemController, icon, iconOfEvents)
+    OPERATIONS(OnClickLocal)
+};
+
+// Pins papers to the board: those of the catalogue, and one for each event that runs.
+class LocalAdsBannerController : public Component {
+public:
+    Ref<CloudAdsBannerItemController> adsBanner; // set in the scene
+
+protected:
+    void Start() override;
+
+private:
+    void PinPapers();
+
+    FIELDS(LocalAdsBannerController, Component, adsBanner)
+};
+
+}

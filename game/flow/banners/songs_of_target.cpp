@@ -1,0 +1,20 @@
+#include "game/flow/banners/songs_of_target.h"
+#include "game/catalogue/level_controller.h"
+#include <algorithm>
+
+namespace turnsong {
+
+SongPtr FirstSongOf(const std::string& id) {
+    const auto& songs = TheLevel().listAllSongs;
+    const auto isOfIt = [&id](const SongPtr& song) { return song->modId == id || song->weekId == id; };
+    const auto found = id.empty() ? songs.end() : std::ranges::find_if(songs, isOfIt);
+    return found == songs.end() ? nullptr : *found;
+}
+
+void AimAt(const std::string& page, const std::string& id) {
+    TheLevel().screenId = id;
+    TheLevel().screenName = page;
+    if (const SongPtr song = FirstSongOf(id)) TheLevel().currentWeek = song->week;
+}
+
+}

@@ -1,0 +1,175 @@
+// The board in the hub, banners on the first screen, and word of newer versions, as a player meets them.
+#include "engine/ui/controls.h"
+#include "game/catalogue/level_controller.h"
+#include "game/core/game_config.h"
+#include "game/core/player_data_store.h"
+#include "game/core/storage_registry.h"
+#include "game/flow/banners/banner_ads.h"
+#include "game/flow/songs/song_ui.h"
+#include "game/screens/browser/week_select.h"
+#include "game/services/remote/remote_config.h"
+#include "game/start/start.h"
+#include "game/ui/widgets/toast_manager.h"
+#include "tests/support/guest/guest.h"
+#include "workshop/serve/home_server.h"
+#include <gtest/gtest.h>
+
+namespace turnsong {
+
+struct Reader : Guest {
+    using Guest::Guest;
+
+    std::string Text(const char* label) { return Find<Label>(label)->text; }
+    // Leafs to a paper and touches it.
+    void Read(const char* paper) {
+        Open("ModeSelect5");
+        for (int i = 0; i < 5 && Text("board/words") != paper; ++i) Touch("board/after", 0.2);
+        EXPECT_EQ(Text("board/words"), paper);
+        Touch("board/words");
+    }
+};
+
+TEST(Board, IsLeafedThroughInARound) {
+    Reader player;
+    player.Open("ModeSelect5");
+    EXPECT_EQ(player.Text("board/words"), "Wake the Morning");
+    player.Touch("board/before");
+    EXPECT_EQ(player.Text("board/words"), "The Masquerade");
+    player.Touch("board/after");
+    EXPECT_EQ(player.Text("board/words"), "Wake the Morning");
+    EXPECT_FALSE(player.Has<Button>("column/event")) << "it is a paper now";
+    EXPECT_TRUE(StorageRegistry::Instance().GetAdsBannerStorage().GetBannerCounters().bannerCounters.empty());
+}
+
+TEST(Board, EachPaperLeadsWhereItSays) {
+    Reader player;
+    player.Read("Wake the Morning");
+    EXPECT_EQ(TheLevel().GetWeekIdByWeek(TheLevel().currentWeek), "morning");
+    EXPECT_TRUE(player.Has<WeekSelect>());
+    player.Touch("StoryMode/screen/column/back");
+    player.Read("More songs");
+    EXPECT_TRUE(player.Has<Label>("FreePlay/screen/column/title"));
+    EXPECT_TRUE(player.Has<SongUI>());
+    player.Touch("FreePlay/screen/column/back");
+    player.Read("Practise in peace");
+    EXPECT_EQ(TheLevel().gameMode, GameMode::PracticeFreePlay);
+    player.Touch("PracticeFreePlay/screen/column/back");
+    player.Read("The Masquerade");
+    EXPECT_TRUE(player.ComesTo("EventRegular", 10));
+    player.SeeNoErrors();
+}
+
+TEST(Board, SaysThatAnEventIsOver) {
+    Reader player;
+    player.Open("ModeSelect5");
+    player.Touch("board/before");
+    GameConfig::EVENT_SYSTEM_ENABLE = 0;
+    player.Touch("board/words", 0.5);
+    EXPECT_EQ(player.Scene(), "ModeSelect5");
+    EXPECT_TRUE(player.Has<Toast>());
+}
+
+TEST(Board, IsGoneWhenItIsSwitchedOff) {
+    Reader player;
+    player.app.analytics.SetValue("LOCALABE", "0");
+    player.Open("ModeSelect5");
+    EXPECT_FALSE(player.Has<Button>("board"));
+    EXPECT_TRUE(player.Has<Button>("column/event"));
+}
+
+// ---- the first screen
+
+TEST(FirstScreen, LeadsToTheSongThatTheServiceTellsOf) {
+    const TemporaryFolder folder;
+    HomeServer server(folder / "home.db");
+    server.offered = GameContent().front().parent_path() / "offered";
+    server.TellPlayer(folder);
+    Reader player({.data = folder});
+    PlayerDataStore::SetPlayGameCount(3);
+    StorageRegistry::Instance().GetGameIntroStorage().SetIntroSeen("films/opening");
+    TheLevel().SetGameMode(GameMode::StoryMode);
+    player.Open("Home");
+    ASSERT_TRUE(player.RunUntil([&] { return player.Has<Label>("home banner/words"); }));
+    EXPECT_EQ(player.Text("home banner/words"), "Drizzle is here!\nSing Rough Crossing");
+    EXPECT_FALSE(player.Has<Button>("home banner/after")) << "it is the only one";
+    PlayerDataStore::IsLoginBonusPopupShown = true;
+    player.Touch("home banner/words");
+    ASSERT_TRUE(player.ComesTo("ModeSelect5", 10));
+    player.Run(1);
+    EXPECT_TRUE(player.Has<Label>("FreePlay/screen/column/title"));
+    EXPECT_EQ(TheLevel().GetWeekIdByWeek(TheLevel().currentWeek), "extra");
+    EXPECT_TRUE(player.app.device.openedLinks.empty());
+}
+
+// ---- weeks that this game lacks
+
+TEST(StoryPage, TellsOfOtherWeeksBehindTheLastOne) {
+    Reader player;
+    player.Open("ModeSelect5");
+    BannerMemory::Instance().listBanner = {{{.gameId = "Android", .text = "soon", .week = "Drizzle"},
+                                            {.gameId = "Android", .text = "has it", .week = "Dozen"},
+                                            {.gameId = "Android", .text = "again", .week = "Drizzle"}}};
+    player.Touch("story");
+    TheLevel().currentWeek = 3;
+    player.Touch("column/arrows/after");
+    EXPECT_EQ(player.Text("column/week"), "Drizzle");
+    EXPECT_EQ(player.Text("news/words"), "soon");
+    for (const char* button : {"open", "locked", "difficulty"}) EXPECT_FALSE(player.Has<RectArea>(button)) << button;
+    ModeSelectController::ins->OnClickStartStoryMode(); // another finger was faster
+    ModeSelectController::ins->OnClickTryWeekWithAds();
+    player.Touch("column/arrows/after");
+    EXPECT_EQ(player.Text("column/week"), "Volute");
+    EXPECT_TRUE(player.Has<Button>("open"));
+    player.Touch("column/arrows/before");
+    player.Touch("column/arrows/before");
+    EXPECT_EQ(player.Text("column/week"), "Dozen");
+    player.SeeNoErrors();
+}
+
+// ---- new versions
+
+TEST(NewVersion, IsOfferedBeforeTheNextSong) {
+    Reader player;
+    GameConfig::WEEK_ID_HAS_NEW_VERSION = "bell,lamp";
+    GameConfig::NEW_VERSION_GAME_URL = "https://example.com/new";
+    OpenSong(player.app, "slowboat", DifficultMode::easy, GameMode::StoryMode);
+    ASSERT_TRUE(player.SingToResult());
+    player.Touch("next");
+    EXPECT_NE(player.Text("dialog/message").find("<color=#FF8000>Quarter to Never</color> of "
+                                                 "<color=#FF8000>Mistress Pendle</color>"),
+              std::string::npos);
+    player.Touch("button 1");
+    player.Touch("button 1");
+    EXPECT_EQ(player.app.device.openedLinks.size(), 2u);
+    player.Touch("button 2");
+    EXPECT_TRUE(player.ComesTo("Game"));
+    EXPECT_EQ(TheLevel().GetCurrentSong()->id, "quarter");
+
+    std::string told;
+    for (const auto& event : player.app.analytics.events)
+        if (event.name.ends_with("StoryMode_song_index_1")) told += event.name + " " + std::to_string(event.value > 0) + "\n";
+    EXPECT_EQ(told, "Start:StoryMode_song_index_1 0\nComplete:StoryMode_song_index_1 1\n");
+}
+
+TEST(NewVersion, IsNeededOnceEnoughOfTheStoryIsCleared) {
+    const struct {
+        int last;
+        std::vector<const char*> cleared;
+        bool isNeeded;
+    } cases[] = {{-1, {"pier", "lamp", "bell"}, false}, {-1, {"pier", "lamp", "bell", "morning"}, true},
+                 {1, {"lamp"}, false},                  {1, {"pier", "lamp"}, true},
+                 {9, {"pier", "lamp", "bell", "morning"}, false}};
+    for (const auto& [last, cleared, isNeeded] : cases) {
+        Reader player;
+        GameConfig::IS_SHOW_FORCE_UPDATE_WHEN_CLEAR_WEEK = 1;
+        GameConfig::NUM_WEEK_CLEARED_WILL_SHOW_FORCE_UPDATE = last;
+        for (const char* week : cleared) PlayerDataStore::SetWeekCompleted(GameMode::StoryMode, week, 1);
+        player.Open("ModeSelect5");
+        EXPECT_EQ(player.Has<Button>("dialog/update"), isNeeded) << last;
+        if (!isNeeded) continue;
+        player.Touch("dialog/update");
+        EXPECT_FALSE(player.Has<Button>("dialog/update")) << "there is no page to open";
+    }
+}
+
+}

@@ -1,0 +1,27 @@
+#include "game/core/analytics_event_hub.h"
+#include "engine/base/service.h"
+#include "engine/device/analytics.h"
+#include <gtest/gtest.h>
+
+namespace turnsong {
+
+// Who reads the events knows them by these names.
+TEST(AnalyticsEventHub, KeepsItsNames) {
+    engine::Analytics analytics;
+    const engine::Provide<engine::Analytics> provided(analytics);
+    AnalyticsEventHub::NavigationEvents.OnClick("FreePlay");
+    AnalyticsEventHub::ChallengeEvents.OnBrokeChallengeEndGame("c1", "a2");
+    AnalyticsEventHub::FreePlayEvents.OnBotPlay("x");
+    AnalyticsEventHub::BannerEvents.OnBannerClicked("");
+    AnalyticsEventHub::GameEvents.OnLevelComplete("StoryMode_song_index_1", 16'777'217);
+    std::string noted;
+    for (const auto& event : analytics.events) noted += event.name + "\n";
+    EXPECT_EQ(noted, "INavigationMenu:click:FreePlay\n"
+                     "IChallengeEvent:OnBrokeChallenge:c1:a2:endGame\n"
+                     "FreePlay:BotPlay::x\n"
+                     "BannerAds:Click-\n"
+                     "Complete:StoryMode_song_index_1\n");
+    EXPECT_EQ(analytics.events.back().value, 16'777'217) << "to the last point";
+}
+
+}

@@ -1,0 +1,67 @@
+// The maker's banners, and how often they are seen and tapped, which the terminal shows.
+#include "engine/base/text.h"
+#include "engine/store/files.h"
+#include "workshop/serve/home_server.h"
+#include <iostream>
+
+namespace turnsong {
+
+namespace {
+
+// Pictures are named as they lie beside the file.
+Json ReadBanners(const HomeServer& server) {
+    Json banners = Json::parse(ReadFile(server.offered / "banners.json"));
+    for (Json& banner : banners)
+        for (const char* key : {"imageUrl", "bgUrl"})
+            if (const std::string name = banner.value(key, ""); !name.empty() && name.find("://") == name.npos)
+                banner[key] = server.web.Address("/" + name);
+    return {{"banners", banners}};
+}
+
+// As JSON, so that a name can't do anything to the terminal.
+void Tell(const Json& banner, const std::string& what) {
+    std::cout << "  banner " << banner.dump(-1, ' ', true) << ": " << what << std::endl;
+}
+
+Json TakeCounts(const Json& request) {
+    for (const Json& count : request.at("bannerCounters"))
+        Tell(count.at("bannerId"),
+             Format("{} times seen, {} times tapped", count.at("viewed").get<int>(), count.at("clicked").get<int>()));
+    return {{"success", true}};
+}
+
+Json Today() {
+    const std::chrono::year_month_day today(std::chrono::floor<std::chrono::days>(std::chrono::system_clock::now()));
+    return {{"year", int(today.year())}, {"month", unsigned(today.month())}, {"day", unsigned(today.day())}};
+}
+
+const HomeServer::Service banners([](HomeServer& server) {
+    server.Offer("adsBanners", HomeServer::SHARED);
+    server.Get("/adsBanners", [&server](const Json&) { return ReadBanners(server); });
+    server.Post("/adsBanners/events", TakeCounts);
+    server.Post("/adsBanners/click", [](const Json& request) {
+        Tell(request.at("bannerId"), "tapped");
+        return Json{{"success", true}};
+    });
+    server.Post("/adsBanners/view", [](const Json& request) {
+        Tell(request.at("rawBannerIds"), "seen");
+        return Json{{"success", true}};
+    });
+
+    // What banners of the older kind need. Their list, ads_master.json, is a file like others.
+    server.services["gameBackend"] = {{"backupServerUrl", server.web.Address()}};
+    server.remoteValues["ISUSEBSER"] = 1;
+    server.services["time"] = {{"address", server.web.Address()}};
+    server.web.Serve("/api/Time/current/zone", [](const WebServer::Request&) {
+        return WebServer::Reply{.headers = {{"Content-Type", "application/json"}}, .body = Today().dump()};
+    });
+    server.services["hits"] = {{"address", server.web.Address("/hit?")}};
+    server.web.Serve("/hit", [](const WebServer::Request& request) {
+        Tell(request.query, "tapped");
+        return WebServer::Reply{};
+    });
+});
+
+}
+
+}
