@@ -5,6 +5,7 @@
 #include "game/flow/banners/cloud_ads_banner_controller.h"
 #include "game/flow/mode_select_controller.h"
 #include "game/flow/notices/notice_new_version_controller.h"
+#include "game/flow/notices/version_notices.h"
 #include "tests/content/screens.h"
 
 namespace turnsong {
@@ -85,6 +86,12 @@ static const ScreensOfRoom screens{
          GameConfig::WEEK_ID_HAS_NEW_VERSION = "lamp";
          NoticeNewVersionController::CheckAndShowNewGameVersionPopup(TheLevel().GetSong("quarter"), "http://a", {});
          stage.Run(0.5);
+     }},
+    {"word to the makers",
+     [](Stage& stage) {
+         OpenHub(stage);
+         stage.Find<NoticeContactAdmin>()->bg->SetActive(true);
+         stage.Run(0.2);
      }},
     {"update that must be made",
      [](Stage& stage) {

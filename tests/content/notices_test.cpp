@@ -48,7 +48,7 @@ TEST(Board, EachPaperLeadsWhereItSays) {
     EXPECT_TRUE(player.Has<WeekSelect>());
     player.Touch("StoryMode/screen/column/back");
     player.Read("More songs");
-    EXPECT_TRUE(player.Has<Label>("FreePlay/screen/column/title"));
+    EXPECT_TRUE(player.Has<RectArea>("FreePlay/screen/column"));
     EXPECT_TRUE(player.Has<SongUI>());
     player.Touch("FreePlay/screen/column/back");
     player.Read("Practise in peace");
@@ -96,14 +96,14 @@ TEST(FirstScreen, LeadsToTheSongThatTheServiceTellsOf) {
     player.Touch("home banner/words");
     ASSERT_TRUE(player.ComesTo("ModeSelect5", 10));
     player.Run(1);
-    EXPECT_TRUE(player.Has<Label>("FreePlay/screen/column/title"));
+    EXPECT_TRUE(player.Has<RectArea>("FreePlay/screen/column"));
     EXPECT_EQ(TheLevel().GetWeekIdByWeek(TheLevel().currentWeek), "extra");
     EXPECT_TRUE(player.app.device.openedLinks.empty());
 }
 
 // ---- weeks that this game lacks
 
-TEST(StoryPage, TellsOfOtherWeeksBehindTheLastOne) {
+TEST(OtherWeeks, AreToldOfBehindTheLastOne) {
     Reader player;
     player.Open("ModeSelect5");
     BannerMemory::Instance().listBanner = {{{.gameId = "Android", .text = "soon", .week = "Drizzle"},
@@ -124,6 +124,31 @@ TEST(StoryPage, TellsOfOtherWeeksBehindTheLastOne) {
     player.Touch("column/arrows/before");
     EXPECT_EQ(player.Text("column/week"), "Dozen");
     player.SeeNoErrors();
+}
+
+// ---- a word to the makers
+
+TEST(Contact, IsAskedForInSomeCountries) {
+    const TemporaryFolder folder;
+    HomeServer server(folder / "home.db");
+    server.TellPlayer(folder);
+    const struct {
+        const char *answer, *countries;
+        bool isAsked;
+    } cases[] = {{R"({"status": "success", "countryCode": "DE"})", "CN,DE", true},
+                 {R"({"status": "success", "countryCode": "DE"})", "CN, DE", false},
+                 {R"({"status": "fail"})", "", false}};
+    for (const auto& [answer, countries, isAsked] : cases) {
+        server.web.Serve("/json", {.body = answer});
+        Reader player({.data = folder});
+        player.app.analytics.SetValue("COUNTRYNCA", countries);
+        player.Open("ModeSelect5");
+        const auto isThere = [&] { return player.Has<Button>("contact"); };
+        EXPECT_EQ(player.RunUntil(isThere, isAsked ? 30 : 1), isAsked) << countries;
+        if (!isAsked) continue;
+        player.Touch("contact/close");
+        EXPECT_FALSE(isThere());
+    }
 }
 
 // ---- new versions

@@ -26,7 +26,7 @@ void Tell(const Json& banner, const std::string& what) {
 Json TakeCounts(const Json& request) {
     for (const Json& count : request.at("bannerCounters"))
         Tell(count.at("bannerId"),
-             Format("{} times seen, {} times tapped", count.at("viewed").get<int>(), count.at("clicked").get<int>()));
+             Format("seen {}, tapped {}", count.at("viewed").get<int>(), count.at("clicked").get<int>()));
     return {{"success", true}};
 }
 
