@@ -31,8 +31,11 @@ void ShowBanner(Stage& stage, CloudAdsBannerItemController& place, CloudAdsBanne
 }
 
 void ShowOlder(const char* place, const char* week = "") {
-    BannerMemory::Instance().listBanner = {
-        {{.gameId = "Android", .adsId = place, .url = "http://a", .text = "Marl's boat is slow. Drizzle pushes.", .week = week}}};
+    BannerMemory::Instance().listBanner = {{{.gameId = "Android",
+                                             .adsId = place,
+                                             .url = "http://a",
+                                             .text = "Marl's boat is slow. Drizzle pushes.",
+                                             .week = week}}};
 }
 
 }

@@ -1,6 +1,7 @@
 // The board in the hub, banners on the first screen, and word of newer versions, as a player meets them.
 #include "engine/ui/controls.h"
 #include "game/catalogue/level_controller.h"
+#include "game/core/debug_console.h"
 #include "game/core/game_config.h"
 #include "game/core/player_data_store.h"
 #include "game/core/storage_registry.h"
@@ -160,8 +161,9 @@ TEST(NewVersion, IsOfferedBeforeTheNextSong) {
     OpenSong(player.app, "slowboat", DifficultMode::easy, GameMode::StoryMode);
     ASSERT_TRUE(player.SingToResult());
     player.Touch("next");
-    EXPECT_NE(player.Text("dialog/message").find("<color=#FF8000>Quarter to Never</color> of "
-                                                 "<color=#FF8000>Mistress Pendle</color>"),
+    EXPECT_NE(player.Text("dialog/message")
+                  .find("<color=#FF8000>Quarter to Never</color> of "
+                        "<color=#FF8000>Mistress Pendle</color>"),
               std::string::npos);
     player.Touch("button 1");
     player.Touch("button 1");
@@ -172,8 +174,26 @@ TEST(NewVersion, IsOfferedBeforeTheNextSong) {
 
     std::string told;
     for (const auto& event : player.app.analytics.events)
-        if (event.name.ends_with("StoryMode_song_index_1")) told += event.name + " " + std::to_string(event.value > 0) + "\n";
+        if (event.name.ends_with("StoryMode_song_index_1"))
+            told += event.name + " " + std::to_string(event.value > 0) + "\n";
     EXPECT_EQ(told, "Start:StoryMode_song_index_1 0\nComplete:StoryMode_song_index_1 1\n");
+}
+
+TEST(NewVersion, IsToldOfAtATestersCommand) {
+    const TemporaryFolder folder;
+    HomeServer server(folder / "home.db");
+    server.web.Serve("/ads_master.json", {.body = R"({"list": [{"adsId": "force-update", "url": "http://a/new"}]})"});
+    server.TellPlayer(folder);
+    Reader player({.data = folder});
+    PlayerDataStore::IsDebugMode = true;
+    player.Open("ModeSelect5");
+    ASSERT_TRUE(DebugConsole::Instance().Run("dfu"));
+    ASSERT_TRUE(player.RunUntil([&] { return player.Has<Button>("dialog/update"); }));
+    player.Run(1);
+    player.Touch("dialog/update");
+    EXPECT_EQ(player.app.device.openedLinks, std::vector<std::string>{"http://a/new"});
+    EXPECT_EQ(player.app.analytics.events.back().name, "BannerAds:Click-force-update");
+    EXPECT_TRUE(player.Has<Button>("dialog/update")) << "until there is another version";
 }
 
 TEST(NewVersion, IsNeededOnceEnoughOfTheStoryIsCleared) {
@@ -181,8 +201,10 @@ TEST(NewVersion, IsNeededOnceEnoughOfTheStoryIsCleared) {
         int last;
         std::vector<const char*> cleared;
         bool isNeeded;
-    } cases[] = {{-1, {"pier", "lamp", "bell"}, false}, {-1, {"pier", "lamp", "bell", "morning"}, true},
-                 {1, {"lamp"}, false},                  {1, {"pier", "lamp"}, true},
+    } cases[] = {{-1, {"pier", "lamp", "bell"}, false},
+                 {-1, {"pier", "lamp", "bell", "morning"}, true},
+                 {1, {"lamp"}, false},
+                 {1, {"pier", "lamp"}, true},
                  {9, {"pier", "lamp", "bell", "morning"}, false}};
     for (const auto& [last, cleared, isNeeded] : cases) {
         Reader player;

@@ -10,11 +10,16 @@ namespace turnsong {
 
 REGISTER(AdsBannerEventRequest)
 REGISTER(OnAdsBannerClickedRequest)
+REGISTER(OnAdsBannerViewedRequest)
 
 SERVICE_CLIENT(AdsBannerClient, AdsBannerClient)
 
 // The sample that tells where the fields lie is made before there is a device.
 OnAdsBannerClickedRequest::OnAdsBannerClickedRequest(std::string bannerId) : bannerId(std::move(bannerId)) {
+    if (IsProvided<Device>()) gamePackageId = The<Device>().packageId;
+}
+
+OnAdsBannerViewedRequest::OnAdsBannerViewedRequest(std::string ids) : rawBannerIds(std::move(ids)) {
     if (IsProvided<Device>()) gamePackageId = The<Device>().packageId;
 }
 
@@ -34,6 +39,11 @@ void AdsBannerClient::GetBanners(const Callback<const CloudAdsBannerCollection&>
 void AdsBannerClient::SendBannerClicked(const OnAdsBannerClickedRequest& request) {
     const CloudService service = Service();
     SendRequest<GeneralResponse>(httpClient->Post(service.address + "/click", request, service.Headers()), {}, {});
+}
+
+void AdsBannerClient::SendBannerViewed(const OnAdsBannerViewedRequest& request) {
+    const CloudService service = Service();
+    SendRequest<GeneralResponse>(httpClient->Post(service.address + "/view", request, service.Headers()), {}, {});
 }
 
 void AdsBannerClient::SubmitBannerEvents(const AdsBannerEventRequest& request, const Callback<>& onConfirmed) {

@@ -14,7 +14,7 @@ struct AdsBannerEventRequest : ExtendedRequest {
     FIELDS(AdsBannerEventRequest, ExtendedRequest, bannerCounters)
 };
 
-// A single click, told at once.
+// A single click or view, told at once.
 struct OnAdsBannerClickedRequest {
     std::string bannerId, gamePackageId, os = "android";
     std::vector<BannerCounter> bannerCounters;
@@ -24,6 +24,15 @@ struct OnAdsBannerClickedRequest {
     FIELDS(OnAdsBannerClickedRequest, NoBase, bannerId, gamePackageId, os, bannerCounters)
 };
 
+struct OnAdsBannerViewedRequest {
+    std::string rawBannerIds, gamePackageId, os = "android";
+    std::vector<BannerCounter> bannerCounters;
+
+    OnAdsBannerViewedRequest(std::string rawBannerIds = "");
+
+    FIELDS(OnAdsBannerViewedRequest, NoBase, rawBannerIds, gamePackageId, os, bannerCounters)
+};
+
 // The service that knows the maker's banners, and counts them.
 class AdsBannerClient : public ServiceClient {
 public:
@@ -31,6 +40,7 @@ public:
 
     void GetBanners(const Callback<const CloudAdsBannerCollection&>& onSuccess, Callback<> onFailed);
     void SendBannerClicked(const OnAdsBannerClickedRequest&);
+    void SendBannerViewed(const OnAdsBannerViewedRequest&);
     void SubmitBannerEvents(const AdsBannerEventRequest&, const Callback<>& onConfirmed);
 };
 

@@ -1,5 +1,6 @@
 #include "game/modes/challenge/challenge_game_result.h"
 #include "engine/base/register.h"
+#include "game/core/analytics_event_hub.h"
 #include "game/core/objects/parts.h"
 #include "game/flow/banners/banner_ads.h"
 #include "game/flow/watch_ad.h"
@@ -91,7 +92,7 @@ void ChallengeGameResult::OnClickBtnUnlockAndNext() {
 void ChallengeGameResult::UnlockAndShowRoadMap() {
     const PlayingChallenge& played = PlayingChallenge::Instance();
     played.achievement->RecordInStorage(played.challenge->id);
-    played.Note("OnWatchAdsToGetOver");
+    AnalyticsEventHub::ChallengeEvents.OnWatchAdsToGetOver(played.challenge->id, played.achievement->id);
     SetupButtons();
     Scene().ShowRoadMap();
 }

@@ -1,6 +1,6 @@
-#include "game/core/analytics_event_hub.h"
 #include "engine/base/service.h"
 #include "engine/device/analytics.h"
+#include "game/core/analytics_event_hub.h"
 #include <gtest/gtest.h>
 
 namespace turnsong {

@@ -57,7 +57,8 @@ TEST_F(OlderBanners, FindTheirPlace) {
            {{"gameId", "Android"}, {"adsId", "week"}, {"week", "Marl"}, {"text", "after Marl"}}});
     const struct {
         const char *place, *text;
-    } cases[] = {{"home", "for this game"}, {"other", "other"}, {"RESULT-marl", "after Marl"}, {"small", ""}, {"none", ""}};
+    } cases[] = {
+        {"home", "for this game"}, {"other", "other"}, {"RESULT-marl", "after Marl"}, {"small", ""}, {"none", ""}};
     for (const auto& [place, text] : cases) EXPECT_EQ(Shown(place), text) << place;
 }
 

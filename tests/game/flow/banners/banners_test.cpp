@@ -67,11 +67,13 @@ std::string Ids(const std::vector<CloudAdsBanner>& banners) {
 TEST(BannerText, IsWrittenWithEscapes) {
     const struct {
         const char *written, *meant;
-    } cases[] = {{"plain", "plain"},         {R"(two\nlines)", "two\nlines"}, {R"(\"so\")", "\"so\""},
-                 {R"(a\\b)", "a\\b"},        {R"(\x41\u00e9)", "Aé"},         {R"(\ud83d\ude00)", "😀"},
-                 {R"(\101\0)", "A\0"},       {R"(end\)", "end"},              {R"(\cA\ca)", "\x01\x01"},
-                 {R"(bad \q)", "none"},      {R"(bad \x4)", "none"},          {R"(bad \u12)", "none"},
-                 {R"(bad \c)", "none"},      {"", ""}};
+    } cases[] = {{"plain", "plain"},        {R"(two\nlines)", "two\nlines"},
+                 {R"(\"so\")", "\"so\""},   {R"(a\\b)", "a\\b"},
+                 {R"(\x41\u00e9)", "Aé"},   {R"(\ud83d\ude00)", "😀"},
+                 {R"(\101\0)", "A\0"},      {R"(end\)", "end"},
+                 {R"(\cA\ca)", "\x01\x01"}, {R"(bad \q)", "none"},
+                 {R"(bad \x4)", "none"},    {R"(bad \u12)", "none"},
+                 {R"(bad \c)", "none"},     {"", ""}};
     for (const auto& [written, meant] : cases)
         EXPECT_STREQ(ResolveEscapes(written).value_or("none").c_str(), meant) << written;
     EXPECT_EQ(CloudAdsBanner::From({.id = "a", .adsId = "support", .text = R"(50\% \of)"})->Content, R"(50\% \of)");
@@ -80,9 +82,12 @@ TEST(BannerText, IsWrittenWithEscapes) {
 TEST_F(Banners, LeadToTheGameThatTheirLinkNames) {
     const struct {
         const char *link, *package;
-    } cases[] = {{"https://store/details?id=turnsong&hl=de", "turnsong"}, {"https://store/?hl=de&id=a%2Eb+c#x", "a.b c"},
-                 {"https://store/?ID=turnsong", ""},                      {"https://store/", ""},
-                 {"https://store/?id=a&id=b", "a,b"},                     {"", ""}};
+    } cases[] = {{"https://store/details?id=turnsong&hl=de", "turnsong"},
+                 {"https://store/?hl=de&id=a%2Eb+c#x", "a.b c"},
+                 {"https://store/?ID=turnsong", ""},
+                 {"https://store/", ""},
+                 {"https://store/?id=a&id=b", "a,b"},
+                 {"", ""}};
     for (const auto& [link, package] : cases) EXPECT_EQ(CloudAdsBanner{.GameUrl = link}.GetGamePackageId(), package);
     EXPECT_FALSE(stage.Logged("no address"));
     EXPECT_EQ(CloudAdsBanner{.GameUrl = "details?id=turnsong"}.GetGamePackageId(), "");
@@ -136,6 +141,19 @@ TEST_F(Banners, AreCountedUntilTheServiceHasConfirmedIt) {
     EXPECT_EQ(first["clicked"], 1);
     EXPECT_TRUE(stage.RunUntil([&] { return stage.Logged("successfully!True"); }));
     for (const BannerCounter& left : kept.GetBannerCounters().bannerCounters) EXPECT_EQ(left.clicked, 0);
+}
+
+TEST_F(Banners, AreToldOfOneByOne) {
+    auto& client = ApplicationClient::Get<AdsBannerClient>();
+    client.SendBannerClicked({"a"});
+    ASSERT_TRUE(Arrives("/adsBanners/click", 1));
+    const Json click = Json::parse(server.web.Requests().back().body);
+    EXPECT_EQ(
+        click,
+        (Json{{"bannerId", "a"}, {"gamePackageId", "turnsong"}, {"os", "android"}, {"bannerCounters", Json::array()}}));
+    client.SendBannerViewed({"a,b"});
+    ASSERT_TRUE(Arrives("/adsBanners/view", 1));
+    EXPECT_EQ(Json::parse(server.web.Requests().back().body)["rawBannerIds"], "a,b");
 }
 
 // ---- pictures
@@ -209,14 +227,18 @@ TEST_F(Banners, OfTheOlderKindAreAListOrNone) {
     const struct {
         const char* answer;
         int count; // -1: none came
-    } cases[] = {{R"({"list": [{"adsId": "x"}]})", 1}, {R"({"list": []})", 0}, {"{}", -1}, {"", -1},
-                 {"No have function", -1},             {"[1]", -1},            {R"({"list": 5})", -1}};
+    } cases[] = {{R"({"list": [{"adsId": "x"}]})", 1},
+                 {R"({"list": []})", 0},
+                 {"{}", -1},
+                 {"", -1},
+                 {"No have function", -1},
+                 {"[1]", -1},
+                 {R"({"list": 5})", -1}};
     for (const auto& [answer, count] : cases) {
         server.web.Serve("/ads_master.json", {.body = answer});
         int told = -2;
-        GSHelper::RQGetAdsData("turnsong.Android", "x", {ForEver(), [&](const BannerDataList* all) {
-                                                             told = all ? int(all->list.size()) : -1;
-                                                         }});
+        GSHelper::RQGetAdsData("turnsong.Android", "x",
+                               {ForEver(), [&](const BannerDataList* all) { told = all ? int(all->list.size()) : -1; }});
         EXPECT_TRUE(stage.RunUntil([&] { return told != -2; }));
         EXPECT_EQ(told, count) << answer;
     }
