@@ -44,6 +44,14 @@ static const ScreensOfRoom screens{
          stage.Find<ScrollView>("Settings/screen/column/list")->SetPosition({0, 1});
          stage.Run(0.2);
      }},
+    {"settings for testers",
+     [](Stage& stage) {
+         PlayerDataStore::IsDebugMode = true;
+         OpenFromHub(stage, "settings");
+         PlayerDataStore::IsDebugMode = false; // without the pen at the edge, which is no button for players
+         stage.Find<ScrollView>("Settings/screen/column/list")->SetPosition({0, 1});
+         stage.Run(0.2);
+     }},
     {"languages",
      [](Stage& stage) {
          OpenFromHub(stage, "settings");

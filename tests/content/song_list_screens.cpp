@@ -1,3 +1,4 @@
+#include "engine/ui/controls.h"
 #include "game/catalogue/level_controller.h"
 #include "game/core/game_config.h"
 #include "game/flow/mode_select_controller.h"
@@ -12,6 +13,23 @@ static const ScreensOfRoom screens{
          LevelController::ins->PrepareListSong();
          stage.Load("scenes/LevelSelect2");
          stage.Run(1);
+     }},
+    {"no song was found",
+     [](Stage& stage) {
+         GameConfig::STORE_URL = "https://store.example";
+         stage.Load("scenes/LevelSelect2");
+         stage.Run(0.5);
+         stage.Find<TextField>("search")->Set("nobody");
+         stage.Run(0.5);
+     }},
+    {"no week was found",
+     [](Stage& stage) {
+         GameConfig::STORE_URL = "https://store.example";
+         OpenHub(stage);
+         ModeSelectController::ins->OnClickStoryMode();
+         stage.Run(0.5);
+         stage.Find<TextField>("StoryMode/screen/column/search")->Set("nobody");
+         stage.Run(0.5);
      }},
     {"how a song is played",
      [](Stage& stage) {
