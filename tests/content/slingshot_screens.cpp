@@ -28,6 +28,12 @@ static void OpenList(Stage& stage) {
 }
 
 static const ScreensOfRoom screens{
+    {"before the first shot",
+     [](Stage& stage) {
+         OpenSong(stage.app, "slowboat", DifficultMode::normal, GameMode::FreePlayShottingGame);
+         stage.RunUntil([] { return GameController::THIS && GameController::THIS->hasStarted; });
+         stage.Run(0.8);
+     }},
     {"slingshot",
      [](Stage& stage) {
          OpenSong(stage.app, "slowboat", DifficultMode::normal, GameMode::FreePlayShottingGame);

@@ -89,4 +89,17 @@ TEST_F(SlingshotEvening, LeadsFromTheHubThroughASongToAnotherSlingshot) {
     Touch("dialog/back");
 }
 
+// A thumb that rests in the middle meets the notes of two lanes.
+TEST_F(SlingshotEvening, IsLostByWhoNeverSteers) {
+    for (const char* song : {"slowboat", "sideways"}) {
+        OpenSong(stage.app, song, DifficultMode::normal, GameMode::FreePlayShottingGame);
+        ASSERT_TRUE(stage.RunUntil([&] { return Scene() == "ShottingGame" && TheRun().isPlaying(); }, 60));
+        stage.Press({0.5f, 0.2f});
+        ASSERT_TRUE(stage.RunUntil([&] { return !TheRun().isPlaying(); }, 200));
+        EXPECT_TRUE(TheRun().healthBar->IsDead()) << song;
+        EXPECT_EQ(TheRun().perfectCount, 0) << song << ": who waits hits early";
+        stage.Release();
+    }
+}
+
 }

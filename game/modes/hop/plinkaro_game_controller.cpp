@@ -130,7 +130,6 @@ void PlinkaroGameController::MoveNotes(float seconds) {
 
 void PlinkaroGameController::PlayNotes() {
     ForgetCovers();
-    Switch(hint, hasStarted && gameState == GameState::PREPARING);
     if (!isPlaying() || !Manager().display) return;
     const Song& song = *musicController->currentSong;
     const float length = song.endTime - song.startTime;

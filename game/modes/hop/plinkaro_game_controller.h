@@ -13,7 +13,6 @@ public:
     // set in the scene
     Ref<Camera> roadCamera;
     Ref<SpriteMask> horizon; // the stage is seen above its lower edge
-    Ref<Object> hint;        // how to steer, until the song begins
 
     bool isMustHit = false; // whose tiles have platforms: the player's
 
@@ -74,7 +73,7 @@ private:
 
     float authoredFieldOfView = 0, authoredStageSize = 0;
 
-    FIELDS(PlinkaroGameController, GameController, roadCamera, horizon, hint)
+    FIELDS(PlinkaroGameController, GameController, roadCamera, horizon)
 };
 
 }

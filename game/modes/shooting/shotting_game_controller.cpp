@@ -9,6 +9,8 @@ namespace turnsong {
 constexpr float pulseTime = 1, pulseAlpha = 0.2f; // of the line
 constexpr float mostMargin = 1;                   // units
 constexpr float outOfReach = -1;
+constexpr int missDamage = 3; // times the usual: two of four lanes are met without steering, and that has to be lost
+constexpr float wordsRise = 0.8f, wordsScale = 0.7f; // units, and of their usual size: the sight covers none of them
 
 void ShottingGameController::Start() {
     GameController::Start();
@@ -26,7 +28,13 @@ Routine ShottingGameController::SetupTapAreasRoutine() {
     if (auto* line = rows[0].area->GetBelow<Sprite>(true)) FadeTo(*line, pulseAlpha, pulseTime).SetLoops(-1, true);
 }
 
+void ShottingGameController::ApplyDifficultyConfig() {
+    GameController::ApplyDifficultyConfig();
+    tuning.damageReceivedWhenMissNote = float(missDamage * GameConfig::HEALTH_DESCREASE_AMOUNT);
+}
+
 void ShottingGameController::EmptyHook() {
+    bonusTextScale = bonusTextScale * wordsScale;
     gun = Instantiate(*gunsConfig->Chosen().object, gunContainerTrans.Get())->Get<GunController>();
     UpdateTapAreaPosition(0);
 }
@@ -36,6 +44,10 @@ void ShottingGameController::UpdateTapAreaPosition(float seconds) {
     if (!gun) return;
     gun->SetGunPosXConfig(-mainCamera->size / 2, mainCamera->size / 2);
     gun->object->position.y = tapAreaPositionY * screenSizeRatio;
+}
+
+Vec3 ShottingGameController::BonusTextPlace() const {
+    return GameController::BonusTextPlace() + Vec3{0, wordsRise * screenSizeRatio};
 }
 
 // ---- aiming
@@ -48,13 +60,12 @@ void ShottingGameController::HandleTouch() {
     AimAndShoot();
 }
 
-// How far ahead of the line a note is when a sight at that place takes it. It is wider beside a note, the faster notes
-// travel.
+// How far ahead of the line a note is when a sight at that place takes it. The sight is wider, the faster notes travel.
+// Beside a lane it takes them as early as on it, or who waits between two lanes would be better than who waits on one.
 float ShottingGameController::ReachOver(const BoxBase& box, float sightX) const {
     const float margin = std::clamp(extraAimMargin * boxSpeed / GameConfig::DEFAULT_BOX_SPEED, 0.0f, mostMargin);
-    const float aside = std::abs(box.boxPosition.x - sightX);
-    if (aside <= TouchReach::halfLane) return std::max(GameConfig::DEFAULT_BOX_SIZE / 2, margin);
-    return aside <= TouchReach::halfLane + margin ? margin : outOfReach;
+    const bool isMet = std::abs(box.boxPosition.x - sightX) <= TouchReach::halfLane + margin;
+    return isMet ? std::max(GameConfig::DEFAULT_BOX_SIZE / 2, margin) : outOfReach;
 }
 
 bool ShottingGameController::IsSightOnBox(const BoxBase& box) const {

@@ -27,7 +27,9 @@ public:
 protected:
     void Start() override;
     Routine SetupTapAreasRoutine() override;
+    void ApplyDifficultyConfig() override;
     void EmptyHook() override;
+    Vec3 BonusTextPlace() const override;
     void HandleTouch() override;
     std::string GetReturnSceneName() const override;
 

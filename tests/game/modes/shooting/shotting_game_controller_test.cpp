@@ -79,6 +79,7 @@ TEST_F(Shooting, NothingIsLostWhereNothingIsInTheSight) {
     EXPECT_EQ(game.missCount, 0);
     run.RunTo(9);
     EXPECT_EQ(game.missCount, 2) << "the notes at both edges; the one beside the middle is met";
+    EXPECT_EQ(game.coolCount, 1) << "as early as by a sight that waits on its lane";
 }
 
 TEST(ShootingGuns, AnUnknownOneIsTheFirst) {

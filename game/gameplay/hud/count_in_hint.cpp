@@ -1,0 +1,15 @@
+#include "game/gameplay/hud/count_in_hint.h"
+#include "engine/base/register.h"
+#include "game/core/objects/parts.h"
+#include "game/gameplay/run/game_controller.h"
+
+namespace turnsong {
+
+void CountInHint::Step() {
+    const GameController* run = GameController::THIS.Get(); // notes are on their way before the music begins
+    Switch(hint, run && run->hasStarted && (run->gameState == GameState::PREPARING || run->clock.time < 0));
+}
+
+REGISTER(CountInHint)
+
+}
