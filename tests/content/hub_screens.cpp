@@ -1,9 +1,11 @@
 #include "engine/device/device.h"
 #include "engine/ui/controls.h"
 #include "engine/ui/scroll.h"
+#include "game/catalogue/level_controller.h"
 #include "game/core/player_data_store.h"
 #include "game/core/storage_registry.h"
 #include "game/progression/achievements/mode_locker.h"
+#include "game/progression/achievements/unlockable_mode.h"
 #include "tests/content/screens.h"
 
 namespace turnsong {
@@ -34,6 +36,20 @@ static const ScreensOfRoom screens{
          OpenWithAllWays(stage);
          stage.Find<ScrollView>("ways")->SetPosition({0, 1});
          stage.Run(0.2);
+     }},
+    {"hub with ways that just opened",
+     [](Stage& stage) {
+         TheLevel().SetWeekCompleteStatus(GameMode::StoryMode, UnlockableMode::Of(GameMode::TwoZorbel).UnlockWeek(),
+                                          true);
+         OpenWithAllWays(stage);
+         stage.Find<ScrollView>("ways")->SetPosition({0, 1});
+         stage.Run(0.2);
+     }},
+    {"what a locked way asks for",
+     [](Stage& stage) {
+         OpenWithAllWays(stage);
+         stage.Find<Button>("others/duel")->Click();
+         stage.Run(0.5);
      }},
     {"name", [](Stage& stage) { OpenFromHub(stage, "player/name"); }},
     {"picture", [](Stage& stage) { OpenFromHub(stage, "player/picture"); }},

@@ -1,9 +1,12 @@
 #include "game/progression/achievements/mode_locker.h"
 #include "engine/base/register.h"
+#include "engine/store/files.h"
+#include "engine/store/resources.h"
 #include "game/catalogue/level_controller.h"
 #include "game/core/objects/parts.h"
 #include "game/core/objects/scene_object_extensions.h"
 #include "game/progression/achievements/song_filters.h"
+#include "game/ui/widgets/button_controller.h"
 #include "game/ui/widgets/something_went_wrong.h"
 
 namespace turnsong {
@@ -21,17 +24,28 @@ constexpr Color grey{0.5f, 0.5f, 0.5f, 1};
 void ModeLocker::Start() {
     const bool isLocked = UnlockableMode::Of(Mode()).IsLocked();
     Switch(lockIcon, isLocked);
-    if (!isLocked) return;
-    if (auto* picture = object->Get<Drawable>()) picture->color = grey;
     Button& button = *object->Get<Button>();
+    if (!isLocked) return MarkAsNew(button);
+    if (auto* picture = object->Get<Drawable>()) picture->color = grey;
     CommonExtensions::ClearButtonListeners(button);
     button.onClick.Add(this, [this] { ShowLockedWarning(); });
 }
 
-// The first singer of a week stands for it.
+void ModeLocker::MarkAsNew(Button& button) {
+    if (!newMark) return;
+    newMark->key = "seen-" + object->name;
+    newMark->object->SetActive(true);
+    button.onClick.Add(this, [this] { newMark->Click(); });
+}
+
+// What stands on its sign in the story. For a week without one stands its first singer.
 static std::string NameOfWeek(int week) {
     const auto songs = TheLevel().GetWeekSong(week);
-    return songs.empty() ? Format(Translated("Week {0}"), WeekToOrdinal(week)) : Translated(songs.front()->singer);
+    if (songs.empty()) return Format(Translated("Week {0}"), WeekToOrdinal(week));
+    const std::string& id = songs.front()->weekId;
+    const auto picture = IsPlainName(id) ? The<Resources>().Find<Template>("weekselect/" + id) : nullptr;
+    const Object* title = picture ? picture->object->Child("frame/sign/board/title") : nullptr;
+    return Translated(title ? title->Get<Label>()->text : songs.front()->singer);
 }
 
 void ModeLocker::ShowLockedWarning() {

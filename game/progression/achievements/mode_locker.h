@@ -4,14 +4,16 @@
 
 namespace turnsong {
 
+class OneTimeClick;
 class SomethingWentWrong;
 
 // Sits beside the button of a way to play that opens with the story. While that is closed, a press tells what is
-// missing. One that opens meanwhile is seen when the scene starts anew.
+// missing. One that opens meanwhile is seen when the scene starts anew, and has a mark until the player looked at it.
 class ModeLocker : public Component {
 public:
     // set in the scene
     Ref<Object> lockIcon;
+    Ref<OneTimeClick> newMark;
     Ref<SomethingWentWrong> modeWarning;
 
     void ShowLockedWarning();
@@ -21,7 +23,9 @@ protected:
     virtual GameMode Mode() const = 0;
 
 private:
-    FIELDS(ModeLocker, Component, lockIcon, modeWarning)
+    void MarkAsNew(Button&);
+
+    FIELDS(ModeLocker, Component, lockIcon, newMark, modeWarning)
     OPERATIONS(ShowLockedWarning)
 };
 

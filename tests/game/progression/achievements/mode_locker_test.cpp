@@ -1,5 +1,6 @@
 #include "game/progression/achievements/mode_locker.h"
 #include "game/progression/achievements/unlockable_mode.h"
+#include "game/ui/widgets/button_controller.h"
 #include "game/ui/widgets/something_went_wrong.h"
 #include "tests/game/progression/achievements/played.h"
 
@@ -15,16 +16,24 @@ protected:
         warning->txtContent = panel.Add<Label>();
         warning->Hide();
         Object& way = *root.AddNew("way");
+        Object& sign = *way.AddNew("new");
+        sign.SetActive(false);
+        mark = sign.Add<OneTimeClick>();
         picture = way.Add<Image>();
         Button& button = *way.Add<Button>();
         button.onClick.Add(&way, [this] { ++opened; });
-        way.Add<ChallengeModeLocker>()->modeWarning = warning;
+        auto* locker = way.Add<ChallengeModeLocker>();
+        locker->modeWarning = warning;
+        locker->newMark = mark;
         The<Game>().Frame(0.1);
+        wasNew = sign.IsActive();
         button.Click();
     }
 
     Ref<SomethingWentWrong> warning;
     Ref<Image> picture;
+    Ref<OneTimeClick> mark;
+    bool wasNew = false;
     int opened = 0;
 };
 
@@ -33,6 +42,7 @@ TEST_F(ModeLockers, TellWhatIsMissingAndOpenWithTheNextScene) {
     Start().UnlockToWeek(1);
     PressWay();
     EXPECT_EQ(opened, 0);
+    EXPECT_FALSE(wasNew);
     EXPECT_TRUE(warning->object->IsActive());
     EXPECT_TRUE(warning->txtContent->text.starts_with("Clear singer of b1 in STORY MODE to unlock.\n------"));
     EXPECT_LT(picture->color.r, 1);
@@ -47,6 +57,9 @@ TEST_F(ModeLockers, TellWhatIsMissingAndOpenWithTheNextScene) {
     EXPECT_EQ(opened, 1);
     EXPECT_FALSE(warning->object->IsActive());
     EXPECT_EQ(picture->color.r, 1);
+    EXPECT_TRUE(wasNew);
+    PressWay();
+    EXPECT_FALSE(wasNew) << "it was opened once";
 }
 
 }
