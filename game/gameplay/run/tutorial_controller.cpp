@@ -38,7 +38,7 @@ void TutorialController::Gone() { GameConfig::IS_SHOW_OP_NOTE_IN_TUTORIAL = 1; }
 
 void TutorialController::Step() {
     const GameController& run = TheRun();
-    if (run.isPlaying() && !std::exchange(areKeysShown, true)) ShowKeys();
+    if (run.isPlaying() && !std::exchange(areKeysShown, true)) ShowKeys(run.rows[0], "DFJK");
     for (std::size_t i = 0; run.isPlaying() && i < run.boxes.size(); ++i)
         if (run.boxes[i]) LookAt(*run.boxes[i]);
 }
@@ -65,13 +65,14 @@ void TutorialController::LookAt(BoxBase& box) {
     ShowMarker("tutorial-hand", target);
 }
 
-// At a computer the receptors show their keys.
-void TutorialController::ShowKeys() {
-    const auto keys = The<Resources>().Find<Template>("tutorial-keys");
-    const ReceptorRow& row = TheRun().rows[0];
-    if (!keys || !row.area || The<Device>().model != "desktop") return;
-    for (Label* key : Instantiate(*keys->object, row.area.Get())->GetAllBelow<Label>())
+void TutorialController::ShowKeys(const ReceptorRow& row, std::string_view keys) {
+    const auto labels = The<Resources>().Find<Template>("tutorial-keys");
+    if (!labels || !row.area || The<Device>().model != "desktop") return;
+    std::size_t lane = 0;
+    for (Label* key : Instantiate(*labels->object, row.area.Get())->GetAllBelow<Label>()) {
+        key->text = keys.at(lane++);
         key->sortingOrder = row.OrderAbove();
+    }
 }
 
 void TutorialController::ShowMarker(const char* path, Vec3 place) {

@@ -4,12 +4,15 @@
 
 namespace turnsong {
 
+class ReceptorRow;
+
 // Teaches the lane game while the first song is sung, and waits: a note of the player's own that he lets pass stops the
 // song, and a hand shows where to touch until he does. What is new is explained once each. Nobody can lose the lesson.
 class TutorialController : public Component {
 public:
     static bool IsGiven(); // the song that is played now is the lesson
     static void Finish();  // it was sung or skipped: the story goes on behind it and never leads back
+    static void ShowKeys(const ReceptorRow&, std::string_view keys); // one a lane; only at a computer
 
 protected:
     void Start() override;
@@ -18,7 +21,6 @@ protected:
 
 private:
     void LookAt(BoxBase&);
-    void ShowKeys();
     void OnTouchBox(const BoxBase&);
     void OnMissOrWrongTap();
     void ShowMarker(const char* path, Vec3 place);

@@ -4,12 +4,14 @@
 #include "game/catalogue/level_controller.h"
 #include "game/core/game_config.h"
 #include "game/gameplay/effects/text_score_bonus_effect.h"
+#include "game/gameplay/run/tutorial_controller.h"
 #include "game/modes/duel/two_zorbel_health_bar.h"
 #include "game/progression/record/data_transaction.h"
 
 namespace turnsong {
 
 constexpr float wordHeight = 2.2f; // units from the middle, of judgements
+constexpr float stageRise = 0.9f;  // units: the score in the middle hides no faces
 
 static bool HasBanner() { return GameConfig::ENABLE_BANNER_IN_TWO_ZORBEL >= 1; }
 
@@ -50,6 +52,11 @@ void TwoZorbelGameController::LoadTapAreaPositionConfig() {
     tapAreaPositionY = -tapArea2PositionY;
 }
 
+void TwoZorbelGameController::FitCamerasToScreen() {
+    GameController::FitCamerasToScreen();
+    if (mapCamera) mapCamera->object->position.y -= stageRise;
+}
+
 void TwoZorbelGameController::OnScreenSizeChange(float factor) {
     bottom2Transform->position = bottom2Transform->position * factor;
     spriteMask->object->position = spriteMask->object->position * factor;
@@ -86,6 +93,8 @@ void TwoZorbelGameController::EmptyHook() {
         if (part.singer) part.player.icon = part.singer->icon;
     }
     RefreshHealthBar();
+    TutorialController::ShowKeys(rows[0], "ASDF");
+    TutorialController::ShowKeys(rows[1], "JKL;");
 }
 
 void TwoZorbelGameController::StopMusicAndRestart() {

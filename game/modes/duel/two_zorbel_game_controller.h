@@ -36,6 +36,7 @@ protected:
     int ChooseLine(bool isPlayerNote) const override;
     std::vector<Vec2> LaneKeyPlaces() const override;
     float UsualSpeed() const override;
+    void FitCamerasToScreen() override;
     void OnScreenSizeChange(float factor) override;
     std::shared_ptr<MatchRecorder> CreateMatchRecorder(const Song&) const override;
     void TakeHealthBar(const Template&) override {} // the duel has its own

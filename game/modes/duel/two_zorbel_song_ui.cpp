@@ -27,6 +27,7 @@ void TwoZorbelSongUIDetail::Show(TwoZorbelSongUI& row, const SongPtr& chosen) {
         if (face->picture) UiObjectUtils::FitHeightToSpriteAspect(*face);
     }
     Select(TheLevel().isSelectPlayer1);
+    btnPlay->isInteractable = true;
     container->SetActive(true);
 }
 
@@ -56,12 +57,14 @@ void TwoZorbelSongUIDetail::SelectRandomCharacter() {
 }
 
 Routine TwoZorbelSongUIDetail::RandomPick() {
+    btnPlay->isInteractable = false;
     const int flips = The<Random>().Range(leastFlips, mostFlips + 1);
     for (int i = 0; i < flips; ++i) {
         Select(i % 2 == 0);
         co_yield WaitSeconds(GameConfig::ANIM_TIME);
     }
     co_yield WaitSeconds(GameConfig::ANIM_TIME);
+    btnPlay->isInteractable = true;
 }
 
 void TwoZorbelSongUIDetail::PlaySong() {

@@ -25,6 +25,8 @@ public:
     std::vector<Ref<Object>> selectCharacter1,
         selectCharacter2; // seen while the lower player sings the one, or the other
 
+    Ref<Button> btnPlay; // rests while chance chooses
+
     void Show(TwoZorbelSongUI&, const SongPtr&);
     void Hide();
     void SelectCharacter1();
@@ -40,7 +42,8 @@ private:
     SongPtr song; // the row may show another one by now
     Routine picking;
 
-    FIELDS(TwoZorbelSongUIDetail, Component, container, character1, character2, selectCharacter1, selectCharacter2)
+    FIELDS(TwoZorbelSongUIDetail, Component, container, character1, character2, selectCharacter1, selectCharacter2,
+           btnPlay)
     OPERATIONS(Hide, SelectCharacter1, SelectCharacter2, SelectRandomCharacter, PlaySong)
 };
 
