@@ -22,11 +22,11 @@
 
 namespace turnsong {
 
-constexpr float singerSize = 0.375f;    // of that on his own stage
-constexpr Vec3 besideDish{0, -0.2f};    // units
-constexpr int singerOrder = 29;         // over the dishes
-constexpr float flightTime = 0.5f;      // seconds, of a food
-constexpr Vec3 mouthBelowTop{0, -1.2f}; // units
+constexpr float singerSize = 0.375f;     // of that on his own stage
+constexpr Vec3 besideDish{0.8f, -0.45f}; // units, towards the middle of the table
+constexpr int singerOrder = 29;          // over the dishes
+constexpr float flightTime = 0.5f;       // seconds, of a food
+constexpr Vec3 mouthBelowTop{0, -1.2f};  // units
 constexpr int halfRevival = 15, revival = 30;
 
 // ---- dinner begins
@@ -89,6 +89,13 @@ void FoodGameController::SitAtTable() {
     for (const auto& part : courseParts) Switch(part, false);
     for (const ReceptorRow& row : rows) Switch(row.area, false);
     homeButton->SetActive(true); // and the hub's music with it
+    ShowHint();
+}
+
+void FoodGameController::ShowHint() {
+    const bool isFoodReady = std::ranges::any_of(disks, [](const auto& disk) { return disk->HasFood(); });
+    Switch(choiceHint, !isFoodReady);
+    Switch(foodHint, isFoodReady);
 }
 
 // ---- dishes
@@ -181,7 +188,9 @@ void FoodGameController::SeatSinger(MapData& stage) {
         currentDisk->food = ClosestFood(listFoodDefault, singer.healthBarColor);
     singer.object->SetParent(defaultPlayer->object->parent);
     singer.SetSortingOrder(singerOrder);
-    singer.SetPosition(currentDisk->object->WorldPosition() + besideDish);
+    const Vec3 dish = currentDisk->object->WorldPosition();
+    const float inwards = dish.x < 0 ? 1 : -1;
+    singer.SetPosition(dish + Vec3{besideDish.x * inwards, besideDish.y});
 }
 
 const std::shared_ptr<Food>& FoodGameController::ClosestFood(const std::vector<std::shared_ptr<Food>>& foods,
@@ -245,6 +254,7 @@ void FoodGameController::EatFood(Disk& disk) {
     Move(*disk.sprFood->object, defaultPlayer->GetTopPosition() + mouthBelowTop, flightTime).OnDone(this, [this, &disk] {
         isFoodFlying = false;
         disk.Close();
+        ShowHint();
         healthBar->SetPlayerHealth(healthBar->currentHealth + float(disk.health));
         Show(videoPlayerEat, [this] { startGame(); }); // if a song has come meanwhile
     });

@@ -19,6 +19,7 @@ public:
     Ref<Object> videoPlayerEnter, videoPlayerEat, videoPlayerEndGame; // shown at the begin, at each meal and at the end
     std::vector<Ref<Object>> courseParts;                             // of the display: seen only while there is a song
     Ref<Object> homeButton;                                           // seen while there is none
+    Ref<Object> choiceHint, foodHint;                                 // the second one while food lies ready
 
     Ref<Disk> currentDisk; // whose song is sung, or on its way
 
@@ -53,6 +54,7 @@ private:
     Routine SitDownRoutine();
     void Show(const Ref<Object>& animation, std::function<void()> then);
     void SitAtTable();
+    void ShowHint();
     void FillDisk(Disk&);
     void OpenDisk(Disk&);
     Routine FetchSong(SongPtr);
@@ -68,7 +70,7 @@ private:
     std::shared_ptr<Template> usualNote, usualLongNote;
 
     FIELDS(FoodGameController, GameController, table, disks, defaultPlayer, listFoodDefault, videoPlayerEnter,
-           videoPlayerEat, videoPlayerEndGame, courseParts, homeButton)
+           videoPlayerEat, videoPlayerEndGame, courseParts, homeButton, choiceHint, foodHint)
 };
 
 }
