@@ -233,4 +233,16 @@ std::string EscapeForAddress(std::string_view text) {
     return escaped;
 }
 
+std::string FromAddress(std::string_view escaped) {
+    std::string plain;
+    for (std::size_t i = 0; i < escaped.size(); ++i) {
+        const auto digits = escaped.substr(i + 1, 2);
+        const bool isEscape = escaped[i] == '%' && digits.size() == 2 && isxdigit(std::uint8_t(digits[0])) &&
+                              isxdigit(std::uint8_t(digits[1]));
+        plain += isEscape ? char(std::stoi(std::string(digits), nullptr, 16)) : escaped[i] == '+' ? ' ' : escaped[i];
+        if (isEscape) i += 2;
+    }
+    return plain;
+}
+
 }

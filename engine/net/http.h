@@ -57,5 +57,6 @@ inline Until UntilDone(std::shared_ptr<const HttpAnswer> answer) {
 }
 
 std::string EscapeForAddress(std::string_view text);
+std::string FromAddress(std::string_view escaped); // a value of a query: "a%20b+c" is "a b c"
 
 }

@@ -1,6 +1,7 @@
 #include "workshop/serve/home_server.h"
 #include "engine/base/text.h"
 #include "engine/device/device.h"
+#include "engine/net/http.h"
 #include "engine/store/files.h"
 #include <iostream>
 #include <sys/stat.h>
@@ -27,23 +28,11 @@ Database OpenForOwner(const fs::path& file) {
     return Database(file);
 }
 
-// "a%20b" as "a b"
-std::string Plain(std::string_view escaped) {
-    std::string plain;
-    for (std::size_t i = 0; i < escaped.size(); ++i) {
-        const auto digits = escaped.substr(i + 1, 2);
-        const bool isEscape = escaped[i] == '%' && digits.size() == 2 && isxdigit(digits[0]) && isxdigit(digits[1]);
-        plain += isEscape ? char(std::stoi(std::string(digits), nullptr, 16)) : escaped[i];
-        if (isEscape) i += 2;
-    }
-    return plain;
-}
-
 Json ReadQuery(std::string_view query) {
     Json values = Json::object();
     for (const std::string_view pair : Split(query, "&")) {
         const std::size_t sign = std::min(pair.find('='), pair.size());
-        values[Plain(pair.substr(0, sign))] = Plain(pair.substr(std::min(sign + 1, pair.size())));
+        values[FromAddress(pair.substr(0, sign))] = FromAddress(pair.substr(std::min(sign + 1, pair.size())));
     }
     return values;
 }

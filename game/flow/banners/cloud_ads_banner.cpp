@@ -2,6 +2,7 @@
 #include "engine/base/log.h"
 #include "engine/base/text.h"
 #include "engine/device/device.h"
+#include "engine/net/http.h"
 #include "engine/store/files.h"
 #include "game/core/debug_log.h"
 #include "game/core/storage_registry.h"
@@ -67,18 +68,6 @@ bool CloudAdsBanner::NeedsUpdate() const {
 
 // ---- the link
 
-// "a%20b+c" is "a b c"
-static std::string FromForm(std::string_view escaped) {
-    std::string plain;
-    for (std::size_t i = 0; i < escaped.size(); ++i) {
-        const auto digits = escaped.substr(i + 1, 2);
-        const bool isEscape = escaped[i] == '%' && digits.size() == 2 && isxdigit(digits[0]) && isxdigit(digits[1]);
-        plain += isEscape ? char(std::stoi(std::string(digits), nullptr, 16)) : escaped[i] == '+' ? ' ' : escaped[i];
-        if (isEscape) i += 2;
-    }
-    return plain;
-}
-
 std::string CloudAdsBanner::GetGamePackageId() const {
     if (GameUrl.empty()) return "";
     if (GameUrl.find("://") == GameUrl.npos) {
@@ -91,8 +80,8 @@ std::string CloudAdsBanner::GetGamePackageId() const {
     std::string ids;
     for (const std::string_view pair : Split(address.substr(query + 1), "&")) {
         const std::size_t sign = pair.find('=');
-        if (sign == pair.npos || FromForm(pair.substr(0, sign)) != "id") continue;
-        ids += (ids.empty() ? "" : ",") + FromForm(pair.substr(sign + 1));
+        if (sign == pair.npos || FromAddress(pair.substr(0, sign)) != "id") continue;
+        ids += (ids.empty() ? "" : ",") + FromAddress(pair.substr(sign + 1));
     }
     return ids;
 }
@@ -102,14 +91,13 @@ bool CloudAdsBanner::IsCurrentGame() const { return GetGamePackageId() == The<De
 // ---- the text
 
 // A number at the beginning of a text, of so many digits; it is taken away from there.
-static std::optional<char32_t> TakeNumber(std::u32string_view& text, int base, std::size_t least, std::size_t most) {
+static std::optional<char32_t> TakeNumber(std::u32string_view& text, std::size_t base, std::size_t least,
+                                          std::size_t most) {
     char32_t number = 0;
     std::size_t count = 0;
     for (; count < std::min(most, text.size()); ++count) {
-        const char32_t letter = text[count];
-        const int digit = letter < 128 && isxdigit(int(letter))
-                              ? (letter <= '9' ? int(letter - '0') : (int(letter) | 32) - 'a' + 10)
-                              : 99;
+        const char32_t letter = text[count] >= 'A' && text[count] <= 'F' ? text[count] + 32 : text[count];
+        const std::size_t digit = std::u32string_view(U"0123456789abcdef").find(letter);
         if (digit >= base) break;
         number = number * char32_t(base) + char32_t(digit);
     }

@@ -98,6 +98,7 @@ void WeekSelect::ShowBanner() {
     const auto index = std::size_t(TheLevel().GetWeekBannerIndex() - 1);
     if (index >= banners.size()) return;
     preview.Stop();
+    EndMusic();
     if (currentItem) currentItem->Destroy();
     for (const auto& part : {gStartGame, gLockWeek, btnDownloadWeek}) part->SetActive(false);
     bannerAds->SetData(banners[index]);
