@@ -1,6 +1,7 @@
 // From the first touch to a song: home, the hub and its panels, and the settings.
 #include "engine/ui/controls.h"
 #include "engine/ui/layout.h"
+#include "game/ads/ads_manager.h"
 #include "game/catalogue/level_controller.h"
 #include "game/core/game_config.h"
 #include "game/core/player_data_store.h"
@@ -118,6 +119,25 @@ TEST(Hub, AWeeksMusicEndsWithItsPage) {
     player.Run(1);
     EXPECT_TRUE(player.Has<RectArea>("FreePlay/screen/column"));
     EXPECT_EQ(music(), ofMenu);
+}
+
+TEST(Hub, AWeeksMusicComesBackAfterAnAdvertThatCouldNotBeWatched) {
+    Player player;
+    player.Open("ModeSelect5");
+    player.Run(2);
+    const auto ofMenu = AudioManager2::Instance().GetBgmClip();
+    const auto isWeekHeard = [&] {
+        const AudioManager2& sound = AudioManager2::Instance();
+        return sound.IsPlayingBGM() && sound.GetBgmClip() != ofMenu;
+    };
+    player.Touch("story");
+    player.Touch("after");
+    ASSERT_TRUE(player.RunUntil(isWeekHeard, 60));
+    AdsManager::ins->object->Destroy();
+    player.Touch("locked");
+    player.Run(3);
+    EXPECT_EQ(player.Scene(), "ModeSelect5");
+    EXPECT_TRUE(player.RunUntil(isWeekHeard, 60));
 }
 
 TEST(Hub, OpensOnePanelAfterTheOther) {
