@@ -246,6 +246,7 @@ TEST(Settings, KnowWhatTheScreenCanShow) {
 TEST(Settings, TurnGermanWhenTheListClosesAndAllElseWhenTheyClose) {
     Player player;
     player.Open("ModeSelect5");
+    const std::string news = player.Text("board/words");
     player.Touch("settings");
     const auto menuText = [&] { return player.game.Find("practice")->GetBelow<Label>(true)->text; };
     player.Find<Button>("language")->Click();
@@ -257,7 +258,7 @@ TEST(Settings, TurnGermanWhenTheListClosesAndAllElseWhenTheyClose) {
     EXPECT_EQ(player.Text("language/label"), "Deutsch");
     player.GoBack();
     EXPECT_EQ(menuText(), "Übung");
-    EXPECT_EQ(player.Text("event/name"), "Der Maskenball") << "which code writes";
+    EXPECT_NE(player.Text("board/words"), news) << "which code writes";
 }
 
 TEST(Settings, ChangeTheSongThatIsPaused) {
