@@ -40,6 +40,11 @@ static const ScreensOfRoom screens{
          stage.Run(1);
      }},
     {"a cappella song", [](Stage& stage) { SingAlone(stage, GameMode::CharacterTestV2, "quarter", 0); }},
+    {"result of a solo",
+     [](Stage& stage) {
+         DataTransaction::Instance().singerName = "Pell";
+         ShowResult(stage, GameMode::CharacterTest, "slowboat", GameResultType::WIN);
+     }},
     {"a song for his own music",
      [](Stage& stage) {
          OpenHub(stage);

@@ -136,7 +136,8 @@ void VeskGameResult::ShowAtOnce() {
         txtScore->text = "<color=#0A09AB>" + std::string(std::size_t(zeros), '0') + "</color>" + digits;
     }
     if (txtSongName && song) {
-        txtSongName->text = Translate(song->singer) + " - " + song->songName + " - ";
+        const std::string& own = Data().singerName;
+        txtSongName->text = Translate(own.empty() ? song->singer : own) + " - " + song->songName + " - ";
         if (auto scroller = txtSongName->object->Get<TextScroller>()) scroller->OnTextChange();
     }
     Switch(gNewHighScore, song && score > 0 && score >= TheLevel().GetHighScore(score, song->id));
@@ -184,14 +185,15 @@ void VeskGameResult::SetupButtons() {
         Switch(button, false);
     const Mode mode = ModeOf(TheLevel().gameMode);
     const bool isOpen = !mode.isSongSold || !song || LockOf(song).IsOpen();
-    const bool isListed = mode.isSongSold || mode.isPractice; // else the story goes on
-    Switch(btnHome, isListed || !isWin);
+    const bool isListed = mode.isSongSold || mode.isPractice || mode.isCharacterTest; // else the story goes on
+    Switch(btnHome, !mode.isCharacterTest && (isListed || !isWin));
+    Switch(btnSingers, mode.isCharacterTest);
     Switch(btnLeave, !isListed && isWin);
     Switch(btnReplay, isOpen && (isListed || !isWin));
     Switch(btnUnlockAndReplay, !isOpen);
     if (!isOpen) ShowAdsLeft(txtNumAdsRemainCurrentSong, song);
     if (!isListed) Switch(btnNext, isWin);
-    else if (mode.isPractice || (isWin && !TheLevel().isCustomSong)) SetupNextButtons();
+    else if (mode.isPractice || (mode.isSongSold && isWin && !TheLevel().isCustomSong)) SetupNextButtons();
     Switch(btnReplayPractice, !isWin && mode.isRanked && GameConfig::PRACTICE_MODE_ENABLE >= 1);
 }
 

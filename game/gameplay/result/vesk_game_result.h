@@ -29,7 +29,8 @@ public:
     Ref<Label> gameResultText, txtResult;
     Ref<Object> gNewHighScore;
     Ref<Object> btnHome, btnReplay, btnNext;
-    Ref<Object> btnLeave; // a small way home where there is no other
+    Ref<Object> btnLeave;   // a small way home where there is no other
+    Ref<Object> btnSingers; // the same, where home is a list of singers; may be missing
     Ref<Object> btnUnlockAndReplay, btnUnlockAndNext, btnUnlockByCoinAndNext; // where a song is locked
     Ref<Label> txtNumAdsRemainCurrentSong, txtNumAdsRemainNextSong, txtNumCoinNeedNextSong;
     std::shared_ptr<Sound> bgmPerfect, bgmNormal, bgmShit;
@@ -67,8 +68,8 @@ private:
     void LeaveFor(const SongPtr&, std::function<void()> leave);
 
     FIELDS(VeskGameResult, Component, txtScore, txtSongName, groupWin, groupLose, ownSingers, otherSinger,
-           coinRewardInfo, banner, btnReplayPractice, btnLeave, buttonLeaderboard, buttonLeaderboardPP, gameResultText,
-           txtResult, gNewHighScore, btnHome, btnReplay, btnNext, btnUnlockAndReplay, btnUnlockAndNext,
+           coinRewardInfo, banner, btnReplayPractice, btnLeave, btnSingers, buttonLeaderboard, buttonLeaderboardPP,
+           gameResultText, txtResult, gNewHighScore, btnHome, btnReplay, btnNext, btnUnlockAndReplay, btnUnlockAndNext,
            btnUnlockByCoinAndNext, txtNumAdsRemainCurrentSong, txtNumAdsRemainNextSong, txtNumCoinNeedNextSong,
            bgmPerfect, bgmNormal, bgmShit, songTemplate, landscapeSongTemplate, container)
     OPERATIONS(OnClickBtnHome, OnClickBtnNext, OnClickBtnReplay, OnClickBtnReplayPractice, OnClickBtnUnlockAndReplay,

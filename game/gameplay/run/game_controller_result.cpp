@@ -33,6 +33,7 @@ void GameController::WriteMatchResult(GameResultType result) {
     DataTransaction& data = DataTransaction::Instance();
     data.gameResult = result;
     data.singer = nullptr;
+    data.singerName.clear();
     static_cast<HitCounts&>(data) = *this;
     data.gameAccuracy = GetAccuracy();
     data.topPercent = GetTopPercent();

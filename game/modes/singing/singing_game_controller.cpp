@@ -47,11 +47,16 @@ void SingingGameController::FindTouchableBoxes(const LaneLine&, float x, bool is
     std::ranges::sort(touchable, {}, &BoxBase::boxID);
 }
 
-// A note that is sung early is judged where it is, and then the song goes there.
+// The song goes to a note that is sung early, so nobody is ahead of it: the note is judged on its line.
 void SingingGameController::TouchBoxAtLine(BoxBase& box) {
     const double due = box.boxBaseData->start_time;
+    const bool isAhead = musicController->GetCurrentTimePlay() < due - Patience();
+    if (isAhead) {
+        clock.SetTo(due + GetBoxTimeOffset());
+        PlaceNotes();
+    }
     TouchBox(box);
-    if (musicController->GetCurrentTimePlay() < due - Patience()) JumpTo(due);
+    if (isAhead) JumpTo(due);
     ResumeTutorial();
 }
 
@@ -132,6 +137,7 @@ void CharacterTestSimulatorGameController::WriteMatchResult(GameResultType resul
     const CharacterData& singer = CharacterConfig::Selected();
     PlayerDataStore::SetHighScoreIfHigher(GameMode::CharacterTest, singer.characterID + "_" + songID, score);
     DataTransaction::Instance().singer = singer.characterIcon;
+    DataTransaction::Instance().singerName = singer.title;
 }
 
 void CharacterTestSimulatorGameController::Gone() {

@@ -48,7 +48,7 @@ protected:
             catalogue->listSong.push_back(song);
         }
         stage.app.resources.Add("SongData", catalogue);
-        for (const char* scene : {"Game", "ModeSelect5"}) {
+        for (const char* scene : {"Game", "GameCharTestSimulatorV2", "ModeSelect5"}) {
             auto empty = std::make_shared<Template>();
             empty->object = std::make_unique<Object>(scene);
             stage.app.resources.Add(std::string("scenes/") + scene, empty);
@@ -117,6 +117,16 @@ TEST_F(Result, LeadsToAReplayOrHome) {
     Play(GameMode::FreePlay, "a");
     stage.Tap("home");
     EXPECT_TRUE(Reaches("ModeSelect5"));
+}
+
+TEST_F(Result, OfASingerAloneLeadsToTheSameSongOrToTheSingers) {
+    DataTransaction::Instance().singerName = "Ro";
+    Play(GameMode::CharacterTestV2, "a");
+    EXPECT_EQ(Buttons(), "again, singers");
+    EXPECT_TRUE(Text("song").starts_with("Ro - Song a"));
+    stage.Tap("again");
+    ASSERT_TRUE(Reaches("GameCharTestSimulatorV2"));
+    EXPECT_EQ(level->GetCurrentSong()->id, "a");
 }
 
 TEST_F(Result, TheLastSongOfAStoryWeekClearsIt) {

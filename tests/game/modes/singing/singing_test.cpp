@@ -77,6 +77,7 @@ TEST(Solo, WaitsForEachNoteAndGoesToTheOneThatIsSung) {
     song.Touch(upperRight); // long before its time
     EXPECT_NEAR(song.Time(), 5.2, 0.1);
     EXPECT_TRUE(song.game->isPlaying());
+    EXPECT_EQ(song.game->perfectCount, 2) << "nobody is ahead of a song that comes to him";
     EXPECT_EQ(song.game->missCount, 0);
 }
 
@@ -127,6 +128,14 @@ TEST(ACappella, IsHeardFromAHitUntilTheOtherOneBegins) {
         while (song.Time() < 11.5) song.Frames(1);
         EXPECT_EQ(music.VoiceVolume(), isHeard) << begin;
     }
+}
+
+TEST(ACappella, GoesToANoteThatIsSungLongBeforeItsTime) {
+    ACappella song({{10, 0, 0, false}, {11, 1, 0, false}, {20, 0, 0, false}}, 25);
+    ASSERT_TRUE(song.RunToState(GameState::PAUSE_TUTORIAL));
+    for (int i = 0; i < 2; ++i) song.Touch(song.PlaceOf(3));
+    EXPECT_NEAR(song.Time(), 11, 0.1);
+    EXPECT_EQ(song.game->perfectCount, 2);
 }
 
 TEST(ACappella, AnUpperTouchDoesNothing) {
