@@ -137,6 +137,8 @@ Mode ModeOf(GameMode mode) {
                 .home = "LevelSelectCharTestSimulatorV2",
                 .flag = "OCHARTEST2",
                 .nameOfClicks = "Character test V2",
+                .weekToClear = &GameConfig::CHARACTER_TEST_MODE_UNLOCK_WEEK,
+                .invitation = "Your opponents, without a band. You only hear what you hit.",
                 .isCharacterTest = true,
                 .ignoresHealthEvents = true};
     case GameMode::FreePlayLandscape:

@@ -14,6 +14,7 @@ namespace turnsong {
 REGISTER(ModeLocker)
 REGISTER(ChallengeModeLocker)
 REGISTER(CharacterTestModeLocker)
+REGISTER(CharacterTestV2ModeLocker)
 REGISTER(NodeUpModeLocker)
 REGISTER(ShottingGameModeLocker)
 REGISTER(PlinkaroModeLocker)

@@ -37,6 +37,10 @@ class CharacterTestModeLocker : public ModeLocker {
     GameMode Mode() const override { return GameMode::CharacterTest; }
     FIELDS(CharacterTestModeLocker, ModeLocker)
 };
+class CharacterTestV2ModeLocker : public ModeLocker {
+    GameMode Mode() const override { return GameMode::CharacterTestV2; }
+    FIELDS(CharacterTestV2ModeLocker, ModeLocker)
+};
 class NodeUpModeLocker : public ModeLocker {
     GameMode Mode() const override { return GameMode::FreePlayNoteUp; }
     FIELDS(NodeUpModeLocker, ModeLocker)
