@@ -203,7 +203,7 @@ TEST(Wardrobe, HasASwitchForTheVoiceOfWhoHasOne) {
     page.Touch("clove");
     EXPECT_TRUE(page.Has<RectArea>("voice/sings"));
     page.Touch("voice");
-    EXPECT_TRUE(page.Has<RectArea>("voice/is silent"));
+    EXPECT_TRUE(page.Has<RectArea>("voice/as recorded"));
     EXPECT_FALSE(CharacterResource::IsVoiceEnabled("clove"));
 }
 
