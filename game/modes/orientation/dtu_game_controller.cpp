@@ -1,11 +1,13 @@
 #include "game/modes/orientation/dtu_game_controller.h"
 #include "engine/base/register.h"
+#include "engine/motion/tween.h"
 #include "engine/store/resources.h"
 
 namespace turnsong {
 
 constexpr int receptorOrder = 106, lowerReceptorOrder = 105; // of the row below, over the notes that pass it
 constexpr int pulses = 3;
+constexpr float shortestPulse = 0.4f; // seconds: more than three flashes a second hurt
 
 // A song that explains the falling notes has other words for these.
 void DTUGameController::OnMapLoaded() {
@@ -22,7 +24,18 @@ void DTUGameController::ChangeTapArea(const Template& original) {
 void DTUGameController::ShowTapAreas() {
     const bool isNew = !rows[0].area->IsActive();
     GameController::ShowTapAreas();
-    if (isNew) rows[0].Pulse(60.0f / float(musicController->bpm), pulses);
+    if (!isNew) return;
+    const float seconds = std::max(60.0f / float(musicController->bpm), shortestPulse);
+    rows[0].Pulse(seconds, pulses);
+    for (int i = 0; i < pulses; ++i) {
+        const float start = seconds * float(i);
+        Delayed(this, start, [this] { ForEachLane(&ReceptorRow::StartHold); });
+        Delayed(this, start + seconds / 2, [this] { ForEachLane(&ReceptorRow::EndHold); });
+    }
+}
+
+void DTUGameController::ForEachLane(void (ReceptorRow::*answer)(int)) {
+    for (int lane = 0; lane < int(defaulBoxPos.size()); ++lane) (rows[0].*answer)(lane);
 }
 
 REGISTER(DTUGameController)

@@ -14,6 +14,8 @@ protected:
     std::string GetReturnSceneName() const override { return SCENE_MODE_SELECT(); }
 
 private:
+    void ForEachLane(void (ReceptorRow::*answer)(int)); // of the row below
+
     FIELDS(DTUGameController, GameController)
 };
 

@@ -12,6 +12,7 @@
 #include "game/catalogue/level_data.h"
 #include "game/core/game_config.h"
 #include "game/core/mode_table.h"
+#include "game/core/objects/parts.h"
 #include "game/core/player_data_store.h"
 #include "game/core/text_utils.h"
 #include "game/flow/banners/banner_ads.h"
@@ -43,6 +44,7 @@ void WeekSelect::Open() {
     if (level.GetWeekSong(level.currentWeek).empty()) level.currentWeek = 0;
     if (isOutdated && modList) modList->ReloadData();
     isOutdated = false;
+    Switch(risingNotes, level.gameMode == GameMode::StoryModeNoteUp);
     ShowCurrentWeek();
 }
 

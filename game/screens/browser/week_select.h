@@ -33,6 +33,7 @@ public:
     Ref<ModListUI> modList;              // may be missing
     Ref<BannerAds> bannerAds;            // tells of weeks that this game lacks, on pages behind the last one
     std::vector<Ref<Object>> forSinging; // not seen there
+    Ref<Object> risingNotes;             // is seen in the story in which notes rise; may be missing
 
     void Open() override;
     void PlayMusic() override; // of the week that is shown
@@ -56,12 +57,12 @@ private:
     Routine DownloadWeekRoutine(std::vector<SongPtr> songs);
 
     Ref<Object> currentItem;
-    Routine preview;         // of the music:
+    Routine preview; // of the music:
     std::shared_ptr<Sound> music;
     bool isOutdated = false; // there is another catalogue
 
     FIELDS(WeekSelect, Component, currentWeek, highScore, gLockWeek, gStartGame, btnDownloadWeek, tWeekItemHolder,
-           bPMTick, modList, bannerAds, forSinging)
+           bPMTick, modList, bannerAds, forSinging, risingNotes)
     OPERATIONS(NextWeek, PrevWeek, DownloadWeekData)
 };
 
