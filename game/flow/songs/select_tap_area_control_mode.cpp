@@ -1,12 +1,17 @@
 #include "game/flow/songs/select_tap_area_control_mode.h"
 #include "engine/base/register.h"
 #include "game/catalogue/level_controller.h"
+#include "game/core/stored.h"
 
 namespace turnsong {
 
-constexpr Color chosen{0, 1, 28 / 255.0f, 1};
+constexpr Color chosen{65 / 255.0f, 195 / 255.0f, 177 / 255.0f, 1};
+constexpr Stored<int> lastWay{"tap_area_control_mode", 1};
 
-void SelectTapAreaControlMode::Start() { UpdateControlModeView(TheLevel().tapAreaControlMode); }
+void SelectTapAreaControlMode::Start() {
+    TheLevel().tapAreaControlMode = std::clamp(lastWay(), 1, 3);
+    UpdateControlModeView(TheLevel().tapAreaControlMode);
+}
 
 void SelectTapAreaControlMode::Show(Component* row) {
     songUI = row;
@@ -16,7 +21,9 @@ void SelectTapAreaControlMode::Show(Component* row) {
 void SelectTapAreaControlMode::Hide() { container->SetActive(false); }
 
 void SelectTapAreaControlMode::Select(int mode) {
-    if (std::exchange(TheLevel().tapAreaControlMode, mode) != mode) UpdateControlModeView(mode);
+    if (std::exchange(TheLevel().tapAreaControlMode, mode) == mode) return;
+    lastWay.Set(mode);
+    UpdateControlModeView(mode);
 }
 
 void SelectTapAreaControlMode::UpdateControlModeView(int mode) {

@@ -13,10 +13,10 @@
 namespace turnsong {
 
 constexpr float shownAspect = 16 / 9.0f;
-constexpr float opponentAlpha = 0.5f;
-constexpr float bonusTextDrop = 0.9f;   // units below its usual place
-constexpr float clearAboveLine = 0.9f;  // units, of what can be tapped on the stage
-constexpr float bannerRuleDelay = 0.5f; // seconds after a revival
+constexpr float opponentAlpha = 0.35f, amongOwnAlpha = 0.18f; // of receptors beside the player's, and between them
+constexpr float bonusTextDrop = 0.9f;                         // units below its usual place
+constexpr float clearAboveLine = 0.9f;                        // units, of what can be tapped on the stage
+constexpr float bannerRuleDelay = 0.5f;                       // seconds after a revival
 
 bool LandscapeGameController::IsInQuarters() const { return TheLevel().tapAreaControlMode == 3; }
 
@@ -60,7 +60,7 @@ void LandscapeGameController::ChangeTapArea(const Template& original) {
 
 void LandscapeGameController::SetTapAreaTransparent() {
     GameController::SetTapAreaTransparent();
-    rows[1].SetAlpha(opponentAlpha);
+    rows[1].SetAlpha(IsInQuarters() ? amongOwnAlpha : opponentAlpha);
     rows[1].ShowSecondLayer(false);
 }
 

@@ -1,4 +1,6 @@
 #include "engine/base/register.h"
+#include "engine/scene/template.h"
+#include "engine/store/settings.h"
 #include "game/catalogue/level_controller.h"
 #include "game/flow/songs/select_tap_area_control_mode.h"
 #include "tests/support/bare_game.h"
@@ -17,7 +19,10 @@ public:
 };
 REGISTER(Row)
 
-class Controls : public testing::Test, protected BareGame {};
+class Controls : public testing::Test, protected BareGame {
+    Settings settings;
+    Provide<Settings> provided{settings};
+};
 
 }
 
@@ -48,6 +53,11 @@ TEST_F(Controls, AreChosenBeforeTheSongOfTheRowStarts) {
     EXPECT_NE(panel.imageButtonControl3->color, Color());
     panel.OnPlaySong();
     EXPECT_EQ(row.plays, 1);
+
+    LevelController::ins->tapAreaControlMode = 1; // as after a restart
+    Instantiate(object, &game.root);
+    game.Frame(0.1);
+    EXPECT_EQ(LevelController::ins->tapAreaControlMode, 3);
 }
 
 }
