@@ -12,9 +12,11 @@ SongPtr FirstSongOf(const std::string& id) {
 }
 
 void AimAt(const std::string& page, const std::string& id) {
-    TheLevel().screenId = id;
-    TheLevel().screenName = page;
-    if (const SongPtr song = FirstSongOf(id)) TheLevel().currentWeek = song->week;
+    LevelController& level = TheLevel();
+    const SongPtr song = FirstSongOf(id);
+    if (song) level.currentWeek = song->week;
+    level.screenId = song ? "" : id; // the wardrobe looks for a thing of that name
+    level.screenName = page;
 }
 
 }
