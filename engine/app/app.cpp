@@ -124,8 +124,9 @@ void App::Run() {
         const int rate = device.frameRate > 0 ? std::min(device.frameRate, device.refreshRate) : device.refreshRate;
         TakeWindowEvents(pace.NextBegin(1.0 / std::max(rate, 1)));
         const double begin = clock.Real();
-        if (isAway) { // nothing goes on in the meantime
+        if (isAway) { // nothing goes on in the meantime but what a server waits for
             SDL_WaitEventTimeout(nullptr, 100);
+            http.Step();
             last = begin;
             continue;
         }

@@ -31,8 +31,13 @@ public:
     }
 
     bool GiveUp(int number) {
+        std::function<void()> dropped; // what it holds goes after the lock
         const std::lock_guard lock(mutex);
-        return std::erase_if(tasks, [number](const Task& task) { return task.number == number; }) > 0;
+        const auto task = std::ranges::find(tasks, number, &Task::number);
+        if (task == tasks.end()) return false;
+        dropped = std::move(task->run);
+        tasks.erase(task);
+        return true;
     }
 
 private:
@@ -44,10 +49,11 @@ private:
     [[noreturn]] void Work() {
         for (std::unique_lock lock(mutex);;) {
             hasTask.wait(lock, [this] { return !tasks.empty(); });
-            const auto run = std::move(tasks.front().run);
+            auto run = std::move(tasks.front().run);
             tasks.pop_front();
             lock.unlock();
             run();
+            run = nullptr; // a result that nobody wants any more may take a while to go
             lock.lock();
         }
     }

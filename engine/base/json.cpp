@@ -7,6 +7,8 @@
 
 namespace engine {
 
+constexpr int MOST_LEVELS = 500; // of lists and records within each other
+
 namespace {
 
 class Reading : public Visitor {
@@ -97,6 +99,7 @@ public:
             const Field* field = type.FindField(key);
             path = herePath + '/' + key;
             at = &value;
+            if (value.is_null() && !isStrict) continue; // a service that has nothing to say of it
             if (field) field->kind->visit(*this, field->In(record));
             else if (isStrict && key != "type") Fault("is no field of " + std::string(type.name));
         }
@@ -128,7 +131,10 @@ private:
         std::string path;
     };
 
-    void Fault(const std::string& what) { faults.push_back((path.empty() ? "/" : path) + ": " + what); }
+    void Fault(const std::string& what) {
+        const bool isLeftOut = at->is_null() && !isStrict && !path.empty();
+        if (!isLeftOut) faults.push_back((path.empty() ? "/" : path) + ": " + what);
+    }
 
     template<class T> void Take(T& value, bool fits, const char* what) {
         if (fits) value = at->get<T>();
@@ -234,6 +240,19 @@ private:
 
 }
 
+Json ParseJson(std::string_view text) {
+    int levels = 0;
+    bool isQuoted = false;
+    for (std::size_t i = 0; i < text.size(); ++i) {
+        const char c = text[i];
+        if (c == '"') isQuoted = !isQuoted;
+        else if (isQuoted) i += c == '\\';
+        else if (c == ']' || c == '}') --levels;
+        else if ((c == '[' || c == '{') && ++levels > MOST_LEVELS) throw std::runtime_error("it is nested too deep");
+    }
+    return Json::parse(text);
+}
+
 std::vector<std::string> ReadTree(const Json& json, const Type& type, void* record, const Names& names, bool isStrict) {
     Reading reading(json, names, isStrict);
     reading.Visit(type, record);
@@ -243,8 +262,8 @@ std::vector<std::string> ReadTree(const Json& json, const Type& type, void* reco
 std::vector<std::string> ReadJson(std::string_view text, const Type& type, void* record, const Names& names,
                                   bool isStrict) {
     try {
-        return ReadTree(Json::parse(text), type, record, names, isStrict);
-    } catch (const Json::exception& error) { // a number that is too large is none of its parse errors
+        return ReadTree(ParseJson(text), type, record, names, isStrict);
+    } catch (const std::exception& error) { // a number that is too large is none of its parse errors
         return {std::string("/: is no JSON: ") + error.what()};
     }
 }

@@ -7,6 +7,9 @@ namespace engine {
 
 using Json = nlohmann::ordered_json;
 
+// Throws what is wrong. Refused is also what is nested deeper than any file of ours: whoever reads it calls himself.
+Json ParseJson(std::string_view text);
+
 // Like ReadJson, from a tree that was parsed already.
 std::vector<std::string> ReadTree(const Json&, const Type&, void* record, const Names& = {}, bool isStrict = false);
 

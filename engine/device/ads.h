@@ -34,8 +34,9 @@ public:
     std::vector<std::string> loadedUnitIds; // likewise
     Vec2 bannerSize;
 
-    void Tell(AdEvent event) const { onEvent(event); } // of what was shown last
-    void TellOfBanner(AdEvent event) const { onBannerEvent(event); }
+    // Of what was shown last. Who hears it may show the next one.
+    void Tell(AdEvent event) const { Call(onEvent, event); }
+    void TellOfBanner(AdEvent event) const { Call(onBannerEvent, event); }
 
     void Load(AdKind, const std::string& unitId, Callback<bool> onLoaded) override;
     bool IsReady(AdKind kind) const override { return kinds.contains(kind); }
@@ -44,6 +45,8 @@ public:
     Vec2 BannerSize() const override { return bannerSize; }
 
 private:
+    static void Call(Callback<AdEvent> hearer, AdEvent event) { hearer(event); }
+
     Callback<AdEvent> onEvent, onBannerEvent;
 };
 

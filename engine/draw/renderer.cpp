@@ -39,6 +39,7 @@ struct Renderer::Screen {
     bool isWhole = true;
 
     ~Screen() {
+        SDL_DelEventWatch(&Screen::MindReset, this);
         Close();
         if (window) {
             SDL_DestroyWindow(window);
@@ -59,6 +60,7 @@ struct Renderer::Screen {
             window = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
                                       options.width, options.height, SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
         if (window) SetRenderer(SDL_CreateRenderer(window, -1, SDL_RENDERER_PRESENTVSYNC));
+        SDL_AddEventWatch(&Screen::MindReset, this);
         if (!renderer) throw std::runtime_error(std::string("no window can be opened: ") + SDL_GetError());
     }
 
@@ -70,9 +72,19 @@ struct Renderer::Screen {
     }
 
     void SetRenderer(SDL_Renderer* made) {
-        static int lastId = 0;
         if (made) renderer.reset(made, SDL_DestroyRenderer);
+        BecomeAnother();
+    }
+
+    void BecomeAnother() {
+        static int lastId = 0;
         id = ++lastId;
+    }
+
+    // A graphics device that was reset has lost all pictures.
+    static int MindReset(void* self, SDL_Event* event) {
+        if (event->type == SDL_RENDER_DEVICE_RESET) static_cast<Screen*>(self)->BecomeAnother();
+        return 0;
     }
 
     bool Measure() { // true if the size is another one

@@ -194,8 +194,44 @@ void ScreenPainter::Use(const Picture* picture, float scale) {
     if (runs.empty() || texture != runs.back().texture) runs.push_back({texture, vertices.size(), indices.size()});
 }
 
+static bool IsUpright(std::span<const SDL_Vertex> shape, bool withPicture) {
+    for (std::size_t i = 0; i < shape.size(); ++i) {
+        const SDL_Vertex &here = shape[i], &next = shape[(i + 1) % shape.size()];
+        const SDL_FPoint picture = withPicture ? here.tex_coord : next.tex_coord;
+        const bool goesUp = here.position.x == next.position.x && picture.x == next.tex_coord.x;
+        const bool goesAlong = here.position.y == next.position.y && picture.y == next.tex_coord.y;
+        if (!goesUp && !goesAlong) return false;
+    }
+    return shape.size() == 4;
+}
+
+// Leaves out whole pixels of the picture that lie off the screen: the software renderer would scale them, too.
+static void Trim(std::array<SDL_Vertex, 4>& shape, float SDL_FPoint::* axis, float screen, float pixels) {
+    const auto [low, high] = std::ranges::minmax(shape, {}, [&](const SDL_Vertex& v) { return v.position.*axis; });
+    const float from = low.position.*axis, to = high.position.*axis, u = low.tex_coord.*axis,
+                way = high.tex_coord.*axis - u;
+    const float each = (to - from) / std::abs(way * pixels), step = std::copysign(1 / pixels, way);
+    if (!(each > 0 && each < 1e6f)) return;
+    const float before = std::floor(std::max(0.0f, -from) / each),
+                after = std::floor(std::max(0.0f, to - screen) / each);
+    for (SDL_Vertex& v : shape) {
+        const bool isLow = v.position.*axis == from;
+        v.position.*axis = isLow ? from + before * each : to - after * each;
+        v.tex_coord.*axis = isLow ? u + before * step : u + way - after * step;
+    }
+}
+
 void ScreenPainter::Add(std::span<const SDL_Vertex> shape) {
     if (isComing || IsOffScreen(shape)) return;
+    std::array<SDL_Vertex, 4> cut;
+    if (target.canvas && runs.back().texture && shape.size() == 4 && IsUpright(shape, true)) {
+        std::ranges::copy(shape, cut.begin());
+        int width = 0, height = 0;
+        SDL_QueryTexture(runs.back().texture, nullptr, nullptr, &width, &height);
+        Trim(cut, &SDL_FPoint::x, size.x, float(width));
+        Trim(cut, &SDL_FPoint::y, size.y, float(height));
+        shape = cut;
+    }
     const auto isWithin = [&](const Outline& outline) { return outline.Contains(shape); };
     if (masking == Masking::None && std::ranges::all_of(clipOutlines, isWithin)) return Emit(shape);
 
@@ -230,17 +266,6 @@ static Box ExtentOf(std::span<const SDL_Vertex> shape) {
 bool ScreenPainter::IsOffScreen(std::span<const SDL_Vertex> shape) const {
     const auto [min, max] = ExtentOf(shape);
     return !(max.x > 0 && max.y > 0 && min.x < size.x && min.y < size.y);
-}
-
-static bool IsUpright(std::span<const SDL_Vertex> shape, bool withPicture) {
-    for (std::size_t i = 0; i < shape.size(); ++i) {
-        const SDL_Vertex &here = shape[i], &next = shape[(i + 1) % shape.size()];
-        const SDL_FPoint picture = withPicture ? here.tex_coord : next.tex_coord;
-        const bool goesUp = here.position.x == next.position.x && picture.x == next.tex_coord.x;
-        const bool goesAlong = here.position.y == next.position.y && picture.y == next.tex_coord.y;
-        if (!goesUp && !goesAlong) return false;
-    }
-    return shape.size() == 4;
 }
 
 static bool IsMirrored(std::span<const SDL_Vertex> shape) {

@@ -200,6 +200,7 @@ void Tweens::Step() {
 }
 
 void Tweens::Kill(const Thing* targetOrId, bool completes) {
+    if (!targetOrId) return;
     for (std::size_t i = 0, count = running.size(); i < count; ++i) {
         Tween tween;
         tween.state = running[i];
@@ -208,8 +209,9 @@ void Tweens::Kill(const Thing* targetOrId, bool completes) {
 }
 
 bool Tweens::IsTweening(const Thing* targetOrId) const {
-    return std::ranges::any_of(running,
-                               [&](const auto& tween) { return !tween->isOver && tween->Concerns(*targetOrId); });
+    return targetOrId && std::ranges::any_of(running, [&](const auto& tween) {
+               return !tween->isOver && tween->Concerns(*targetOrId);
+           });
 }
 
 }

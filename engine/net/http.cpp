@@ -30,11 +30,10 @@ struct Http::Transfer {
         curl_easy_getinfo(handle, CURLINFO_RESPONSE_CODE, &status);
         return status;
     }
-    std::string PartPath() const { return request.file + ".part"; }
     void RemovePart() {
         file.close();
         std::error_code ignored;
-        std::filesystem::remove(PartPath(), ignored);
+        std::filesystem::remove(part, ignored);
     }
     void KeepFile();
 
@@ -47,6 +46,7 @@ struct Http::Transfer {
     CURL* handle = curl_easy_init();
     curl_slist* headers = nullptr;
     std::ofstream file;
+    std::string part;    // where the file grows
     std::string refusal; // why it isn't even sent
     bool isNew = true;
     bool isForNobody = !onDone && request.file.empty(); // from the beginning: it only has to arrive
@@ -113,7 +113,7 @@ std::size_t Http::Transfer::TakeBody(const char* bytes, std::size_t, std::size_t
         body.append(bytes, count);
         return count;
     }
-    if (!transfer.file.is_open()) transfer.file.open(transfer.PartPath(), std::ios::binary | std::ios::trunc);
+    if (!transfer.file.is_open()) transfer.file.open(transfer.part, std::ios::binary | std::ios::trunc);
     const bool isKept =
         transfer.file.write(bytes, std::streamsize(count)) && curl_off_t(transfer.file.tellp()) <= LARGEST_FILE;
     return isKept ? count : 0;
@@ -130,10 +130,10 @@ std::size_t Http::Transfer::TakeHeader(const char* bytes, std::size_t, std::size
 
 // An empty answer makes an empty file.
 void Http::Transfer::KeepFile() {
-    if (!file.is_open()) file.open(PartPath(), std::ios::binary | std::ios::trunc);
+    if (!file.is_open()) file.open(part, std::ios::binary | std::ios::trunc);
     file.close();
     std::error_code fault;
-    if (file) std::filesystem::rename(PartPath(), request.file, fault);
+    if (file) std::filesystem::rename(part, request.file, fault);
     if (file && !fault) return;
     answer->outcome = HttpOutcome::NotConnected;
     answer->failure = "the file can't be written";
@@ -173,8 +173,12 @@ Http::~Http() {
 
 std::shared_ptr<const HttpAnswer> Http::Send(HttpRequest request, Callback<const HttpAnswer&> onDone) {
     ++sent;
+    std::string part = request.file.empty() ? "" : request.file + ".part";
+    const auto isTaken = [&](const auto& other) { return !part.empty() && other->part == part; };
+    while (std::ranges::any_of(transfers, isTaken)) part += '+'; // another one brings the same file
     transfers.push_back(std::make_unique<Transfer>(std::move(request), std::move(onDone)));
     Transfer& transfer = *transfers.back();
+    transfer.part = std::move(part);
     transfer.refusal = transfer.Check();
     if (transfer.refusal.empty()) {
         transfer.Prepare();

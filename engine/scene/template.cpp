@@ -14,6 +14,23 @@ REGISTER(Template)
 
 namespace {
 
+// Templates come from outside, too, and small ones can place each other any number of times.
+constexpr int MOST_THINGS = 200'000; // objects and components
+constexpr int MOST_LEVELS = 500;     // of objects within each other
+
+struct Extent {
+    int things = 0, levels = 0;
+};
+
+Extent ExtentOf(const Object& object) {
+    Extent all{1 + int(object.components.size()), 0};
+    for (const auto& child : object.children) {
+        const Extent below = ExtentOf(*child);
+        all = {all.things + below.things, std::max(all.levels, below.levels)};
+    }
+    return {all.things, all.levels + 1};
+}
+
 // Reads in two passes: first all objects and components, then the fields, whose links may lead anywhere.
 class ObjectReader {
 public:
@@ -39,16 +56,28 @@ private:
     std::unique_ptr<Object> Build(const Json& json, const std::string& place) {
         std::unique_ptr<Object> object;
         if (json.is_object() && json.contains("template")) object = PlaceTemplate(json["template"], place);
-        if (!object) object = std::make_unique<Object>();
+        if (!object) {
+            MakeRoomFor({1, 1});
+            object = std::make_unique<Object>();
+        }
         Apply(json, *object, place);
         return object;
     }
 
     std::unique_ptr<Object> PlaceTemplate(const Json& name, const std::string& place) {
         const auto found = name.is_string() ? The<Resources>().Find<Template>(name.get<std::string>()) : nullptr;
-        if (found) return Clone(*found->object);
+        if (found) {
+            MakeRoomFor(ExtentOf(*found->object));
+            return Clone(*found->object);
+        }
         Fault(place + "/template", "there is no such template");
         return nullptr;
+    }
+
+    void MakeRoomFor(Extent more) {
+        things += more.things;
+        if (things > MOST_THINGS) throw std::runtime_error("there is too much in it");
+        if (level + more.levels > MOST_LEVELS) throw std::runtime_error("it is nested too deep");
     }
 
     void Apply(const Json& json, Object& object, const std::string& place) {
@@ -98,7 +127,11 @@ private:
         Component* component = nullptr;
         for (const auto& one : object.components)
             if (isSame(one) && ++seen == number) component = one.get();
-        pending.push_back({component ? component : object.Add(*type), &value, place});
+        if (!component) {
+            MakeRoomFor({1, 0});
+            component = object.Add(*type);
+        }
+        pending.push_back({component, &value, place});
     }
 
     void ExchangeComponent(std::string_view name, const Type& next, Object& object, const std::string& place) {
@@ -114,6 +147,7 @@ private:
     void ApplyChildren(const Json& list, Object& object, const std::string& place) {
         if (!list.is_array()) return Fault(place, "is no list");
         const std::size_t countOfTemplate = object.children.size();
+        ++level;
         for (std::size_t i = 0; i < list.size(); ++i) {
             const std::string here = place + "/" + std::to_string(i);
             const auto name = list[i].is_object() ? list[i].find("name") : list[i].end();
@@ -123,6 +157,7 @@ private:
             if (known) Apply(list[i], *known, here);
             else object.Add(Build(list[i], here));
         }
+        --level;
     }
 
     // Leaves out components that lack what they need beside them.
@@ -184,6 +219,7 @@ private:
     const std::string& path;
     Object* root = nullptr;
     std::vector<Pending> pending;
+    int things = 0, level = 0;
 };
 
 AssetMaker ReadTemplate(const AssetFile& file) {
@@ -202,8 +238,8 @@ READER(Template, ReadTemplate, ".json")
 std::unique_ptr<Object> ReadObject(std::string_view text, const std::string& path) {
     Json json;
     try {
-        json = Json::parse(text);
-    } catch (const Json::exception& error) {
+        json = ParseJson(text);
+    } catch (const std::exception& error) {
         throw std::runtime_error(path + ": " + error.what());
     }
     return ObjectReader(path).Read(json);

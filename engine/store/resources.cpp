@@ -32,7 +32,7 @@ private:
 
 // A data asset: JSON that names its type, which may be any that derives from the wanted one. Tells which it is.
 AssetPtr ReadData(const std::string& text, const std::string& path, const Type*& type, bool isStrict) {
-    const Json json = Json::parse(text);
+    const Json json = ParseJson(text);
     const Type* named = FindType(json.is_object() ? json.value("type", std::string(type->name)) : "");
     if (!named || !named->make || !named->Is(*type))
         throw std::runtime_error("its type isn't a " + std::string(type->name));
@@ -106,6 +106,7 @@ AssetPtr Resources::FindHere(const std::string& path, const Type& wanted) {
             const Provide<Resources> here(*this); // where what it names is looked for
             AssetPtr asset;
             const Type* type = &wanted;
+            known[{path, type}] = nullptr; // while it is read: one that names itself finds none
             try {
                 asset = isData ? ReadData(folder->Open(path + ending).Read(), path, type, !behind)
                                : folder->Read(path + ending, reader->second.read)(path);
@@ -113,6 +114,7 @@ AssetPtr Resources::FindHere(const std::string& path, const Type& wanted) {
             } catch (const std::exception& error) {
                 LogError("{}{}: {}", path, ending, error.what());
             }
+            known.erase({path, &wanted});
             return known[{path, type}] = asset;
         }
     return nullptr;

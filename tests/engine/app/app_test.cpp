@@ -93,6 +93,26 @@ TEST(App, NoFramesPassWhileThePlayerIsAway) {
     EXPECT_EQ(told, "away at 2, back at 2");
 }
 
+TEST(App, RequestsGoOnWhileThePlayerIsAway) {
+    ::setenv("SDL_VIDEODRIVER", "dummy", true);
+    ::setenv("SDL_AUDIODRIVER", "dummy", true);
+    App app({});
+    int told = 0;
+    app.game.onEnd.Add(ForEver(), [&] {
+        if (app.clock.frame != 2) return;
+        SDL_Event away{.type = SDL_WINDOWEVENT};
+        away.window.event = SDL_WINDOWEVENT_MINIMIZED;
+        SDL_PushEvent(&away);
+        app.http.Send({.address = "http://127.0.0.1:1/"}, {ForEver(), [&](const HttpAnswer&) {
+                                                               ++told;
+                                                               app.Quit();
+                                                           }});
+    });
+    app.Run();
+    EXPECT_EQ(told, 1);
+    EXPECT_EQ(app.clock.frame, 2);
+}
+
 TEST(App, WhatIsNotThereIsAnErrorThatTellsWhatIs) {
     Stage stage("scenes/Room", WithTestContent());
     try {

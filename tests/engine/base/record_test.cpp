@@ -64,7 +64,9 @@ REGISTER(Ghost)
 TEST(Record, ReadsWhatIsNamedAndKeepsTheRest) {
     Band band;
     const auto faults = ReadJson(
-        R"({"to": 2.5, "steps": [1, 2], "mood": "Loud", "color": "#ff000080", "place": [1, -2], "other": 1})", band);
+        R"({"to": 2.5, "steps": [1, 2], "mood": "Loud", "color": "#ff000080", "place": [1, -2], "text": null,
+            "other": 1})",
+        band);
     EXPECT_TRUE(faults.empty());
     EXPECT_EQ(band.from, 0);
     EXPECT_EQ(band.to, 2.5f);

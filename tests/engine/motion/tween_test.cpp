@@ -82,6 +82,7 @@ TEST_F(TweenTest, RunsOnInactiveObjectsAndEndsSilentlyWithTheirEnd) {
 }
 
 TEST_F(TweenTest, IsKilledByTargetOrIdWithOrWithoutCompletion) {
+    tweens.Kill(nullptr);
     Object id;
     const struct {
         const Thing* by;

@@ -118,6 +118,17 @@ TEST_F(HttpTest, WritesOnlyWholeAnswersToAFile) {
               HttpOutcome::NotConnected);
 }
 
+TEST_F(HttpTest, TwoMayFetchTheSameFile) {
+    const fs::path file = folder / "song.mp3";
+    const std::string song(3'000'000, 's');
+    server.Serve("/song", {.body = song});
+    const auto first = http.Send({.address = server.Address("/song"), .file = file});
+    const auto second = http.Send({.address = server.Address("/song"), .file = file});
+    EXPECT_EQ(Wait(first).outcome, HttpOutcome::Answered);
+    EXPECT_EQ(Wait(second).outcome, HttpOutcome::Answered);
+    EXPECT_EQ(ReadFile(file), song);
+}
+
 TEST_F(HttpTest, GivesUpWhatNobodyWaitsFor) {
     server.Serve("/slow", {.body = "x", .delay = 0.2f});
     std::string told;

@@ -3,6 +3,7 @@
 #include "engine/scene/event_list.h"
 #include "engine/scene/scenes.h"
 #include "engine/scene/template.h"
+#include "engine/store/files.h"
 #include "engine/store/resources.h"
 #include <gtest/gtest.h>
 
@@ -411,6 +412,45 @@ TEST_F(SceneTest, FilesThatAreWrongSayWhere) {
         EXPECT_EQ(log.lines.back().text, fault);
     }
     EXPECT_THROW(ReadObject("{", "menu"), std::runtime_error);
+}
+
+TEST_F(SceneTest, FilesWithoutEndAreRefused) {
+    const TemporaryFolder folder;
+    const Files files(folder);
+    Resources shipped{{folder}};
+    const Provide<Resources> provided(shipped);
+    const auto repeat = [](int times, const std::string& part) {
+        std::string all;
+        for (int i = 0; i < times; ++i) all += part;
+        return all;
+    };
+    files.Write("round.json", R"({"children": [{"template": "round"}]})");
+    files.Write("there.json", R"({"children": [{"template": "back"}]})");
+    files.Write("back.json", R"({"children": [{"template": "there"}]})");
+    files.Write("deep.json", repeat(50'000, R"({"children": [)") + repeat(50'000, "]}"));
+    files.Write("wide.json", R"({"children": [{})" + repeat(1'000'000, ",{}") + "]}");
+    files.Write("tower0.json", repeat(100, R"({"children": [)") + repeat(100, "]}"));
+    files.Write("crowd0.json", R"({"children": [{})" + repeat(99, ",{}") + "]}");
+    for (int i = 1; i < 9; ++i) { // each of the last one's size, times a hundred
+        const std::string last = std::to_string(i - 1), next = std::to_string(i) + ".json";
+        const std::string tower = R"({"template": "tower)" + last + "\"}",
+                          crowd = R"({"template": "crowd)" + last + "\"}";
+        files.Write("tower" + next, repeat(100, R"({"children": [)") + tower + repeat(100, "]}"));
+        files.Write("crowd" + next, R"({"children": [)" + crowd + repeat(99, "," + crowd) + "]}");
+    }
+    const std::pair<const char*, const char*> cases[] = {
+        {"round", "round/children/0/template: there is no such template"},
+        {"there", "back/children/0/template: there is no such template"},
+        {"deep", "it is nested too deep"},
+        {"wide", "there is too much in it"},
+        {"tower8", "it is nested too deep"},
+        {"crowd8", "there is too much in it"},
+    };
+    for (const auto& [path, fault] : cases) {
+        shipped.Find<Template>(path);
+        EXPECT_TRUE(log.Has(fault)) << path;
+        log.lines.clear();
+    }
 }
 
 TEST_F(SceneTest, ScenesChangeBetweenFrames) {

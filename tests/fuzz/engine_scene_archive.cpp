@@ -1,5 +1,6 @@
 #include "engine/base/log.h"
 #include "engine/base/service.h"
+#include "engine/scene/template.h"
 #include "engine/store/archive.h"
 #include "engine/store/text_asset.h"
 
@@ -14,6 +15,9 @@ extern "C" int LLVMFuzzerTestOneInput(const char* bytes, std::size_t size) {
     static const TemporaryFolder folder;
     Files(folder).Write("sent", {bytes, size});
     if (const auto archive = Archive::Open(folder / "sent"))
-        for (const std::string& name : archive->Names()) archive->Find<TextAsset>(name.substr(0, name.rfind('.')));
+        for (const std::string& name : archive->Names()) {
+            archive->Find<TextAsset>(name.substr(0, name.rfind('.')));
+            archive->Find<Template>(name.substr(0, name.rfind('.')));
+        }
     return 0;
 }
