@@ -3,6 +3,7 @@
 #include "engine/base/text.h"
 #include "engine/draw/renderer.h"
 #include "engine/draw/texture.h"
+#include "engine/store/decoded_bytes.h"
 #include "engine/store/resources.h"
 #include <SDL_image.h>
 #include <sstream>
@@ -22,6 +23,7 @@ Image32 TakePixels(SDL_Surface* surface) {
     const Surface converted(SDL_ConvertSurfaceFormat(surface, SDL_PIXELFORMAT_RGBA32, 0), SDL_FreeSurface);
     if (!converted) throw std::runtime_error(SDL_GetError());
     Image32 image{converted->w, converted->h, std::vector<std::uint8_t>(std::size_t(converted->w) * converted->h * 4)};
+    decodedBytes += image.pixels.size();
     for (int row = 0; row < image.height; ++row)
         std::copy_n(static_cast<const std::uint8_t*>(converted->pixels) + std::size_t(row) * converted->pitch,
                     std::size_t(image.width) * 4, &image.pixels[std::size_t(row) * image.width * 4]);

@@ -11,6 +11,7 @@ namespace engine {
 constexpr std::size_t MOST_IN_MEMORY = 64 << 20;         // bytes of an answer
 constexpr curl_off_t LARGEST_FILE = curl_off_t(2) << 30; // bytes
 constexpr long MOST_REDIRECTS = 8;
+constexpr long SLOWEST_FILE = 500; // bytes a second; with less it would take days
 
 struct Http::Transfer {
     Transfer(HttpRequest asked, Callback<const HttpAnswer&> onDone)
@@ -93,7 +94,7 @@ void Http::Transfer::Prepare() {
     set(CURLOPT_CONNECTTIMEOUT_MS, long(std::ceil(seconds * 1000)));
     if (request.file.empty()) set(CURLOPT_TIMEOUT_MS, long(std::ceil(seconds * 1000)));
     else {
-        set(CURLOPT_LOW_SPEED_LIMIT, 1L);
+        set(CURLOPT_LOW_SPEED_LIMIT, SLOWEST_FILE);
         set(CURLOPT_LOW_SPEED_TIME, long(std::ceil(seconds)));
     }
 

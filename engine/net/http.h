@@ -13,7 +13,7 @@ struct HttpRequest {
     std::string address;                                      // http and https only
     std::vector<std::pair<std::string, std::string>> headers; // sent in this order
     std::string body;
-    float timeout = 30; // seconds: for all of it, or without any news of a file
+    float timeout = 30; // seconds: for all of it, or without much news of a file
     std::string file;   // a good answer goes there instead of into memory
 };
 

@@ -18,6 +18,8 @@ namespace {
 constexpr int MOST_THINGS = 200'000; // objects and components
 constexpr int MOST_LEVELS = 500;     // of objects within each other
 
+std::vector<std::string> beingRead; // templates that place each other
+
 struct Extent {
     int things = 0, levels = 0;
 };
@@ -65,7 +67,9 @@ private:
     }
 
     std::unique_ptr<Object> PlaceTemplate(const Json& name, const std::string& place) {
-        const auto found = name.is_string() ? The<Resources>().Find<Template>(name.get<std::string>()) : nullptr;
+        const std::string path = name.is_string() ? name.get<std::string>() : "";
+        if (std::ranges::find(beingRead, path) != beingRead.end()) throw std::runtime_error("it places itself");
+        const auto found = The<Resources>().Find<Template>(path);
         if (found) {
             MakeRoomFor(ExtentOf(*found->object));
             return Clone(*found->object);
@@ -225,7 +229,14 @@ private:
 AssetMaker ReadTemplate(const AssetFile& file) {
     return [text = file.Read()](const std::string& path) {
         auto made = std::make_shared<Template>();
-        made->object = ReadObject(text, path);
+        beingRead.push_back(path);
+        try {
+            made->object = ReadObject(text, path);
+        } catch (...) {
+            beingRead.pop_back();
+            throw;
+        }
+        beingRead.pop_back();
         if (made->object->name.empty()) made->object->name = path.substr(path.rfind('/') + 1);
         return made;
     };

@@ -1,6 +1,7 @@
 #include "engine/base/register.h"
 #include "engine/sound/media_file.h"
 #include "engine/sound/sound.h"
+#include "engine/store/decoded_bytes.h"
 #include "engine/store/resources.h"
 #include <algorithm>
 extern "C" {
@@ -70,6 +71,7 @@ Decoded Decode(const std::string& file) {
         if (sound.samples.size() > LONGEST_SOUND * aSecond) throw std::runtime_error("it is too long");
     }
     converter.Add(nullptr);
+    decodedBytes += sound.samples.size() * sizeof(sound.samples[0]);
     return sound;
 }
 

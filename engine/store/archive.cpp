@@ -1,6 +1,7 @@
 #include "engine/store/archive.h"
 #include "engine/base/log.h"
 #include "engine/base/service.h"
+#include "engine/store/decoded_bytes.h"
 #include <algorithm>
 #include <unordered_map>
 #include <zip.h>
@@ -13,7 +14,7 @@ namespace {
 constexpr std::size_t MOST_ITEMS = 10'000;
 constexpr std::uint64_t LARGEST_ITEM = 256 << 20;  // bytes, unpacked
 constexpr std::uint64_t LARGEST_ARCHIVE = 1 << 30; // bytes, unpacked, of all items together
-constexpr std::uint64_t DECODED_AHEAD = 512 << 20; // bytes of files; what is beyond waits until it is asked for
+constexpr std::uint64_t DECODED_AHEAD = 512 << 20; // bytes of memory; what is beyond waits until it is asked for
 constexpr std::time_t PACKED_AT = 1'767'225'600;   // always the same, so that the same items make the same file
 
 struct CloseZip {
@@ -79,9 +80,10 @@ public:
 
     // What takes long, for those whose ending tells what they are.
     void DecodeAhead(std::atomic<float>& progress, const std::atomic<bool>& isGivenUp) {
-        std::uint64_t done = 0;
+        std::uint64_t done = 0; // bytes of files
+        const std::uint64_t before = decodedBytes;
         for (const std::string& name : names) {
-            if (isGivenUp || done > DECODED_AHEAD) return;
+            if (isGivenUp || std::max(done, decodedBytes - before) > DECODED_AHEAD) return;
             const AssetReader::Read read = ReaderOf(std::filesystem::path(name).extension());
             try {
                 if (read) decoded[name] = read(Open(name));

@@ -1,5 +1,6 @@
 #include "engine/store/settings.h"
 #include "engine/base/log.h"
+#include "engine/store/files.h"
 #include <algorithm>
 #include <atomic>
 #include <chrono>
@@ -184,6 +185,7 @@ struct Settings::Store {
             }
         } catch (const std::exception& e) {
             table = nullptr; // what could not be read is not written either
+            ReadCopy(file);
             LogError("Settings will be lost at the end: {}: {}", file.string(), e.what());
             return;
         }
@@ -255,6 +257,17 @@ private:
     void ReadFrom(const std::filesystem::path& file, bool isShared) {
         table = std::make_unique<Table>(file, isShared);
         values = table->ReadAll();
+    }
+
+    // Even reading needs a folder that can be written. So the player sees at least what he had.
+    void ReadCopy(const std::filesystem::path& file) try {
+        const TemporaryFolder aside;
+        for (const char* part : {"", "-wal"})
+            if (std::filesystem::is_regular_file(file.string() + part))
+                std::filesystem::copy_file(file.string() + part, aside / ("copy" + std::string(part)));
+        values = Table(aside / "copy", false).ReadAll();
+    } catch (const std::exception& error) {
+        LogError("{} can't be read: {}", file.string(), error.what());
     }
 
     template<class F> void Change(F note) {

@@ -439,12 +439,8 @@ TEST_F(SceneTest, FilesWithoutEndAreRefused) {
         files.Write("crowd" + next, R"({"children": [)" + crowd + repeat(99, "," + crowd) + "]}");
     }
     const std::pair<const char*, const char*> cases[] = {
-        {"round", "round/children/0/template: there is no such template"},
-        {"there", "back/children/0/template: there is no such template"},
-        {"deep", "it is nested too deep"},
-        {"wide", "there is too much in it"},
-        {"tower8", "it is nested too deep"},
-        {"crowd8", "there is too much in it"},
+        {"round", "it places itself"},       {"there", "it places itself"},       {"deep", "it is nested too deep"},
+        {"wide", "there is too much in it"}, {"tower8", "it is nested too deep"}, {"crowd8", "there is too much in it"},
     };
     for (const auto& [path, fault] : cases) {
         shipped.Find<Template>(path);

@@ -176,6 +176,14 @@ TEST_F(SettingsFile, OutlivesAFullDisk) {
     EXPECT_EQ(Settings(file).GetInt("coins"), 5);
 }
 
+TEST_F(SettingsFile, IsReadWhereNothingCanBeWritten) {
+    Settings(file).SetInt("coins", 7);
+    fs::create_directory(file.string() + "-wal"); // the library can't put its journal there
+    Settings settings(file);
+    EXPECT_EQ(settings.GetInt("coins"), 7);
+    EXPECT_FALSE(settings.IsKept());
+}
+
 TEST_F(SettingsFile, ReportsADiskThatRefuses) {
     ASSERT_TRUE(Files(folder).Write("deeper", "a file where the folder should be"));
     Settings settings(file);
