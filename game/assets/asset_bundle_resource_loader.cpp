@@ -31,6 +31,7 @@ Routine AssetBundleResourceLoader::LoadRoutine(AssetBundleResourceLoader wanted,
         if (const auto* success = file.As<DownloaderSuccess>()) {
             if (const Ref<Archive> archive = success->assetArchive) {
                 found = FindByPartOfName(*archive, assetName, *type);
+                LetTake(found, *archive);
                 archive->Close(); // what was taken from it stays
             }
         } else if (file.As<HttpError>()) {

@@ -15,6 +15,12 @@ Routine HandOn(AssetPtr found) {
 
 }
 
+void LetTake(const AssetPtr& found, Archive& archive) {
+    const auto made = std::dynamic_pointer_cast<Template>(found);
+    if (!made) return;
+    for (TakesFromArchive* one : made->object->GetAllBelow<TakesFromArchive>(true)) one->TakeFrom(archive);
+}
+
 AssetPtr FindByPartOfName(Archive& archive, const std::string& part, const Type& wanted) {
     const auto& names = archive.Names();
     const auto found = std::ranges::find_if(

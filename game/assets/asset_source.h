@@ -64,6 +64,13 @@ private:
     std::string packName, assetName;
 };
 
+// A component that needs more of its archive than it names. It takes that while the archive is open.
+struct TakesFromArchive {
+    virtual ~TakesFromArchive() = default;
+    virtual void TakeFrom(Archive&) = 0;
+};
+void LetTake(const AssetPtr& found, Archive&); // all below a template
+
 // The first asset whose name contains the given one, whatever the case of its letters. None if there is none.
 AssetPtr FindByPartOfName(Archive&, const std::string& part, const Type& wanted);
 

@@ -4,6 +4,7 @@
 #include "game/assets/asset_source.h"
 #include "game/assets/song_data_loader_controller.h"
 #include "game/catalogue/level_controller.h"
+#include "game/cosmetics/wardrobe.h"
 #include "game/gameplay/run/game_controller.h"
 #include "game/start/simulated_player.h"
 #include "game/start/start.h"
@@ -27,13 +28,15 @@ protected:
         return stage;
     }
 
-    // The packed catalogue, as if it came from this server.
-    std::string CatalogueOf(const WebServer& server) const {
+    std::string CatalogueOf(const WebServer& server) const { return ListOf(server, "SongData", "SongData.asset"); }
+
+    // A packed list, as if it came from this server.
+    std::string ListOf(const WebServer& server, const char* archive, const std::string& name) const {
         const Provide<Resources> none(resources);
-        const auto packed = Archive::Open(Offered() / "SongData")->Find<TextAsset>("SongData.asset");
+        const auto packed = Archive::Open(Offered() / archive)->Find<TextAsset>(name);
         const std::string text = Replace(packed->text, "http://127.0.0.1:8014", server.Address());
-        Files(folder).Write("catalogue", Replace(text, "art/singers/drizzle/icon", "art/singers/huff/icon"));
-        const Archive::Entry entry{"SongData.asset.json", folder / "catalogue"};
+        Files(folder).Write("list", Replace(text, "art/singers/drizzle/icon", "art/singers/huff/icon"));
+        const Archive::Entry entry{name + ".json", folder / "list"};
         Archive::Write(folder / "packed", {&entry, 1});
         return ReadFile(folder / "packed");
     }
@@ -103,6 +106,25 @@ TEST_F(FetchedSong, AsShippedNothingIsAskedFor) {
     const auto stage = Start();
     EXPECT_GT(Sing(*stage, "slowboat"), 90);
     EXPECT_EQ(stage->app.http.Sent(), 0);
+}
+
+TEST_F(FetchedSong, ASingerIsFetchedWornAndHeard) {
+    WebServer server;
+    server.Serve("/singers", {.body = ListOf(server, "singers", "resourceManager")});
+    server.Serve("/drizzle", {.body = ReadFile(Offered() / "drizzle")});
+    Files(folder).Write("remote_values.json", R"({"ISCLLAPI": 1, "CHACU": ")" + server.Address("/singers") + R"("})");
+    const auto stage = Start();
+    const Routine lists = stage->game.StartRoutine(Wardrobe::Instance().DownloadCollections());
+    ASSERT_TRUE(stage->RunUntil([&] { return !lists.IsRunning(); }));
+    const ResourcePtr drizzle = Wardrobe::Instance().Find("", "drizzle");
+    ASSERT_TRUE(drizzle);
+    EXPECT_TRUE(Wardrobe::Instance().Find("", "clove")) << "the others are still there";
+    Wardrobe::Instance().PutOn("", "drizzle");
+    OpenSong(stage->app, "slowboat", DifficultMode::normal);
+    ASSERT_TRUE(stage->RunUntil([] { return GameController::THIS && GameController::THIS->isLevelLoaded; }));
+    const Character& singer = *GameController::THIS->mapData->myPlayer;
+    EXPECT_EQ(singer.characterResource, drizzle);
+    EXPECT_GE(singer.poses.size(), 10u);
 }
 
 TEST_F(FetchedSong, BringsASingerOfItsOwn) {

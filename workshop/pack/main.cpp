@@ -3,6 +3,7 @@
 //     pack assets ARCHIVE FOLDER...                       a stage or a singer: all assets below the folders
 //     pack catalogue ARCHIVE GAME.json NEW.json FOLDER... the game's songs and new ones, whose packed stages lie beside
 //                                                         the archive, with the pictures below the folders
+//     pack singers ARCHIVE LISTS NEW.json FOLDER...       the game's lists of singers to wear, and new ones in them
 //     pack picture DRAWING.svg PICTURE.png WIDTH HEIGHT   as banners have it
 
 #include "engine/base/json_tree.h"
@@ -49,11 +50,10 @@ Json MakeCatalogue(const fs::path& game, const fs::path& added, const fs::path& 
     return catalogue;
 }
 
-void PackCatalogue(const fs::path& archive, const Json& catalogue, Entries pictures) {
+void PackList(const fs::path& archive, const std::string& name, const Json& list, Entries pictures) {
     const engine::TemporaryFolder aside;
-    if (!(std::ofstream(aside / "SongData.json") << catalogue.dump()).flush())
-        throw std::runtime_error("can't write the catalogue");
-    pictures.push_back({"SongData.asset.json", aside / "SongData.json"});
+    if (!(std::ofstream(aside / "list") << list.dump()).flush()) throw std::runtime_error("can't write " + name);
+    pictures.push_back({name, aside / "list"});
     engine::Archive::Write(archive, pictures);
 }
 
@@ -65,6 +65,21 @@ void DrawPicture(const std::string& drawing, const std::string& picture, int wid
         throw std::runtime_error("can't draw " + picture + ": " + SDL_GetError());
 }
 
+Json MakeSingers(const fs::path& lists, const fs::path& added) {
+    Json all = {{"type", "ResourceManager"}};
+    for (const char* place : {"boyfriends", "girlfriends", "opponents"}) {
+        all[place] = Json::parse(ReadFile(lists / (std::string(place) + ".json")));
+        for (Json singer : Json::parse(ReadFile(added))) {
+            const Json places = singer["places"];
+            if (std::ranges::find(places, Json(place)) == places.end()) continue;
+            singer.erase("places");
+            singer["cloudAssetUrl"] = SERVER + ("/" + singer["id"].get<std::string>());
+            all[place]["collection"].push_back(singer);
+        }
+    }
+    return all;
+}
+
 }
 
 int main(int count, char** arguments) {
@@ -74,12 +89,16 @@ int main(int count, char** arguments) {
             engine::Archive::Write(words[1], Collect(std::span(words).subspan(2)));
         } else if (words.size() >= 4 && words[0] == "catalogue") {
             const fs::path archive = words[1];
-            PackCatalogue(archive, MakeCatalogue(words[2], words[3], archive.parent_path()),
-                          Collect(std::span(words).subspan(4)));
+            PackList(archive, "SongData.asset.json", MakeCatalogue(words[2], words[3], archive.parent_path()),
+                     Collect(std::span(words).subspan(4)));
+        } else if (words.size() >= 4 && words[0] == "singers") {
+            PackList(words[1], "resourceManager.json", MakeSingers(words[2], words[3]),
+                     Collect(std::span(words).subspan(4)));
         } else if (words.size() == 5 && words[0] == "picture") {
             DrawPicture(words[1], words[2], std::stoi(words[3]), std::stoi(words[4]));
         } else {
             std::cerr << "pack assets ARCHIVE FOLDER...\npack catalogue ARCHIVE GAME.json NEW.json FOLDER...\n"
+                         "pack singers ARCHIVE LISTS NEW.json FOLDER...\n"
                          "pack picture DRAWING.svg PICTURE.png WIDTH HEIGHT\n";
             return 2;
         }

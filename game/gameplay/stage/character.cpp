@@ -45,6 +45,14 @@ void Character::PrepareCharacterIcon() {
     fill(iconFullAnimated, iconFull);
 }
 
+void Character::TakeFrom(Archive& archive) {
+    if (posesFolder.empty() || !poses.empty()) return;
+    for (const std::string& name : archive.Names()) {
+        if (!name.starts_with(posesFolder + "/")) continue;
+        if (auto pose = archive.Find<Picture>(name.substr(0, name.rfind('.')))) poses.push_back(pose);
+    }
+}
+
 Routine Character::LoadCharacterResource() { co_yield NextFrame(); }
 
 bool Character::IsLoaded() const {

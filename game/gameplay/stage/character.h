@@ -2,6 +2,7 @@
 #include "engine/motion/animator.h"
 #include "engine/sound/sound.h"
 #include "engine/store/text_asset.h"
+#include "game/assets/asset_source.h"
 #include "game/core/objects/image_animate.h"
 #include "game/cosmetics/character_resource.h"
 #include "game/gameplay/music/bpm_tick.h"
@@ -19,7 +20,7 @@ NAMED_VALUES(CharacterType, Boyfriend, Opponent, Girlfriend)
 // Its animator tells how that looks, in states that are named like the triggers that lead to them: "Sing0",
 // "SingLongStart0", "MissNote0" and so on. 0 to 3 are the lanes; a chart may go on to 7, and who has no poses for these
 // takes those of the lanes. When a song has been sung the animator goes back to "idle" by itself.
-class Character : public Component, public ITickListener {
+class Character : public Component, public ITickListener, public TakesFromArchive {
 public:
     // ---- set in the template
     Ref<Animator> animator;
@@ -75,6 +76,7 @@ public:
     void ResetSpritePosition();      // back to its place, wherever the stage had moved it
     void Prepare();                  // after its sprites or what is set above have changed
 
+    void TakeFrom(Archive&) override;              // its poses, if it was fetched
     virtual Routine LoadCharacterResource();       // what it needs at run time
     virtual bool IsLoaded() const;                 // false: it can't be shown, and another one has to sing
     virtual bool HasGhost() const { return true; } // which sings the second note of a chord
@@ -102,6 +104,7 @@ protected:
     int GetAnimDirection(int direction) const;
     float SingTime() const; // seconds until a held note moves anew
     void PrepareCharacterIcon();
+    void Tint(Color);
 
     std::vector<Ref<Sprite>> spriteRenderers; // the first is its body
 
@@ -115,7 +118,6 @@ private:
     void UpdateAnimationSpeed(int bpm);
     void SetPose(const std::string& pose, int direction);
     void ResetPoses(std::initializer_list<const char*> names);
-    void Tint(Color);
 
     Ref<Character> subCharacter;  // its ghost
     bool isSwapCharacter = false; // left is right

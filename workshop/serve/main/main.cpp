@@ -43,9 +43,13 @@ void Serve(const std::vector<std::string>& players) {
     server.offered = offered;
     for (const fs::directory_entry& entry : fs::directory_iterator(offered))
         if (entry.is_regular_file()) Offer(server.web, entry.path());
-    // A changed catalogue has another address, so it is fetched at the next start and not after its usual hours.
-    const std::size_t version = std::hash<std::string>()(ReadFile(offered / "SongData"));
-    server.remoteValues["SONGDTURL"] = SERVER + ("/SongData?" + std::to_string(version));
+    // A changed list has another address, so it is fetched at the next start and not after its usual hours.
+    const auto addressOf = [&](const std::string& name) {
+        const std::size_t version = std::hash<std::string>()(ReadFile(offered / name));
+        return SERVER + ("/" + name + "?" + std::to_string(version));
+    };
+    server.remoteValues["SONGDTURL"] = addressOf("SongData");
+    server.remoteValues["CHACU"] = addressOf("singers");
     for (const std::string& player : players) {
         server.TellPlayer(player);
         std::cout << "New songs and boards are there for ./play --data " << player << "\n";
