@@ -11,6 +11,7 @@
 #include "game/core/game_static.h"
 #include "game/core/player_data_store.h"
 #include "game/services/remote/remote_config.h"
+#include "game/ui/loading/loading_watch.h"
 
 namespace turnsong {
 
@@ -137,9 +138,9 @@ void AdsManager::ShowBreak(bool isMain, const std::function<void(bool)>& cb, con
     if (!IsFree()) return others.push_back({this, [cb] { cb(false); }});
     if (!beforeBreak || !IsFullScreenAdAllowed(isMain) || !IsReady(AdKind::Interstitial))
         return TryShowInterstitial(isMain, cb, cbClose);
-    isAsked = true;
+    isAsked = LoadingWatch::isPlayerAsked = true;
     beforeBreak([=, this] {
-        isAsked = false;
+        isAsked = LoadingWatch::isPlayerAsked = false;
         TryShowInterstitial(isMain, cb, cbClose);
         if (IsFree()) AnswerOthers();
     });

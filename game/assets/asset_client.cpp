@@ -103,7 +103,7 @@ Routine AssetClient::Fetch(std::string url, AssetDownload wanted) {
             co_yield *response;
         } else {
             LogError("{}: {}", url, fault);
-            co_yield HttpError{fault};
+            co_yield HttpError{fault, true};
         }
     }
 }

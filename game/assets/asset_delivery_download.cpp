@@ -1,7 +1,9 @@
 #include "game/assets/asset_delivery_download.h"
 #include "engine/base/register.h"
+#include "engine/sound/sound.h"
 #include "game/assets/asset_bundle_center.h"
 #include "game/assets/asset_client.h"
+#include "game/assets/asset_source.h"
 #include "game/catalogue/level_controller.h"
 #include "game/core/debug_log.h"
 #include "game/core/player_data_store.h"
@@ -24,6 +26,15 @@ Routine DownloadOf(const Song& song) {
         {.fileUrl = song.AssetUrl(), .localPath = PathOf(song), .backupUrl = song.BackupAssetUrl()});
 }
 
+// One of an unknown size counts as a usual one.
+bool HasRoomFor(const Song& song) {
+    constexpr float usualSize = 20; // megabytes
+    std::error_code error;
+    const auto space = std::filesystem::space(The<Files>().Folder(), error);
+    const float needed = song.bundleFileSize > 0 ? song.bundleFileSize : usualSize;
+    return error || space.available >= std::uintmax_t(needed * (1 << 20));
+}
+
 // "Downloading map Slow Boat...42% of 12.5MB"
 void ShowProgress(const Song& song, float progress) {
     const auto translated = [](const char* text) {
@@ -41,6 +52,7 @@ void ShowProgress(const Song& song, float progress) {
 
 Routine AssetDeliveryDownload::CheckAndDownloadMap(SongPtr song, Callback<float> onProgress) {
     AssetDeliveryDownload& delivery = Instance();
+    failure = Failure::None;
     if (!delivery.ArchiveOf(*song)) {
         if (song->NeedToDownloadAsset()) co_yield delivery.OpenFetched(song, onProgress);
         else if (!GetMap(*song)) LogError("Couldn't load pack {} : there is no address", song->weekId);
@@ -48,28 +60,63 @@ Routine AssetDeliveryDownload::CheckAndDownloadMap(SongPtr song, Callback<float>
     onProgress(1);
 }
 
-// A file that can't be opened is fetched once more.
+// A slow server can be left. Whatever ends this, the file is there or `failure` tells why not.
+Routine AssetDeliveryDownload::FetchForOpening(SongPtr song, Callback<float> onProgress) {
+    const bool isCached = song->HasCachedAsset();
+    SceneLoading& screen = SceneLoading::Instance();
+    for (Routine download = DownloadOf(*song); download.Step(); co_yield download.Value()) {
+        if (failure == Failure::GivenUp) break;
+        if (const auto* error = download.As<HttpError>())
+            failure = !HasRoomFor(*song) ? Failure::NoRoom
+                      : error->isOfFile  ? Failure::BrokenFile
+                                         : Failure::NoConnection;
+        const auto* progress = download.As<HttpProgress>();
+        if (!progress) continue;
+        onProgress(progress->progress);
+        ShowProgress(*song, progress->progress);
+        if (!isCached) screen.OfferToLeave({this, [] { failure = Failure::GivenUp; }});
+    }
+    screen.EndOfferToLeave();
+}
+
+static bool HasStage(const Song& song, Archive& archive) {
+    const std::string name = "maps/" + song.id;
+    auto stage = archive.Find<Template>(name + TheLevel().gameDifficultyText());
+    if (!stage) stage = archive.Find<Template>(name);
+    LetTake(stage, archive);
+    return stage != nullptr;
+}
+
+static bool HasDamagedSound(Archive& archive) {
+    return std::ranges::any_of(archive.Names(), [&](const std::string& name) {
+        const std::string ending = std::filesystem::path(name).extension();
+        const bool isSound = ending == ".ogg" || ending == ".mp3" || ending == ".wav" || ending == ".flac";
+        return isSound && !archive.Find<Sound>(name.substr(0, name.rfind('.')));
+    });
+}
+
+// A file that can't be used is fetched once more. If a sound is damaged then, too, the song may still do without it.
 Routine AssetDeliveryDownload::OpenFetched(SongPtr song, Callback<float> onProgress) {
     const std::string path = PathOf(*song);
     for (int attempt = 0; attempt < 2; ++attempt) {
-        for (Routine download = DownloadOf(*song); download.Step(); co_yield download.Value()) {
-            const auto* progress = download.As<HttpProgress>();
-            if (!progress) continue;
-            onProgress(progress->progress);
-            ShowProgress(*song, progress->progress);
-        }
-        if (!The<Files>().Has(path)) break;
+        failure = Failure::None;
+        co_yield FetchForOpening(song, onProgress);
+        if (!The<Files>().Has(path) || failure == Failure::GivenUp) break;
 
         Ref<Archive> archive;
         const Callback<Ref<Archive>> take{this, [&archive](Ref<Archive> opened) { archive = opened; }};
         co_yield AssetBundleCenter::Instance().LoadLocalAssetBundleAsync(path, true, take);
-        if (archive) {
+        if (archive && HasStage(*song, *archive) && (attempt > 0 || !HasDamagedSound(*archive))) {
             loadedAssetBundles.push_back({path, archive});
             StorageRegistry::Instance().GetPlayerStorage().SetSongAssetCachedTime(song->id, The<Clock>().LocalNow());
             co_return;
         }
+        failure = Failure::BrokenFile;
+        if (archive) archive->Close();
+        AssetBundleCenter::Instance().Forget(path);
         The<Files>().Delete(path);
     }
+    if (failure == Failure::GivenUp) co_return;
     LogError("Couldn't load pack {} : it can't be had", song->weekId);
 }
 

@@ -19,6 +19,10 @@ public:
     // Only fetches it, for later. One of the first two is called before the routine ends.
     static Routine DownloadMap(SongPtr, Callback<> onSuccess, Callback<> onFail, Callback<float> onProgress = {});
 
+    // Why the last one couldn't be had.
+    enum class Failure { None, NoConnection, NoRoom, BrokenFile, GivenUp };
+    static inline Failure failure = Failure::None;
+
     static bool IsLoaded(const Song&);                    // its stage can be taken now, or opened without a network
     static bool IsDownloaded(const Song&);                // it was fetched and is kept; those of the game never were
     static std::shared_ptr<Template> GetMap(const Song&); // of the current difficulty, else the usual one
@@ -34,6 +38,7 @@ private:
         Ref<Archive> archive;
     };
     Routine OpenFetched(SongPtr, Callback<float> onProgress);
+    Routine FetchForOpening(SongPtr, Callback<float> onProgress);
     Ref<Archive> ArchiveOf(const Song&) const;
     std::shared_ptr<Template> FindMapAsset(const Song&, const std::string& name) const;
 

@@ -27,14 +27,15 @@ void DownloadManager::DownloadSong(SongPtr song, Callback<SongPtr> onSuccess, Ca
 void DownloadManager::DownloadCharacter(std::shared_ptr<ICloudAsset> character, Callback<> onSuccess,
                                         Callback<> onFailure) {
     const auto download = [this, character] { return LoadCharacter(character); };
-    Add({"character " + character->Id(), Translate(character->Title()), download, std::move(onSuccess),
-         std::move(onFailure)});
+    Add({NameOf(*character), Translate(character->Title()), download, std::move(onSuccess), std::move(onFailure)});
 }
 
 Routine DownloadManager::LoadCharacter(std::shared_ptr<ICloudAsset> character) {
     for (Routine load = character->LoadModel(this); load.Step(); co_yield load.Value())
         if (load.As<AssetLoadResult>()) hasArrived = true;
 }
+
+std::string DownloadManager::NameOf(const ICloudAsset& one) { return "thing " + one.Id() + " " + one.CloudAssetUrl(); }
 
 bool DownloadManager::IsDownloading(const std::string& name) const {
     return std::ranges::find(listItemDownloads, name, &Item::name) != listItemDownloads.end();

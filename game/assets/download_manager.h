@@ -21,7 +21,7 @@ public:
 
     // It waits for its turn, or is on its way.
     bool IsDownloadingSong(const Song& song) const { return IsDownloading("song " + song.id); }
-    bool IsDownloadingCharacter(const ICloudAsset& one) const { return IsDownloading("character " + one.Id()); }
+    bool IsDownloadingCharacter(const ICloudAsset& one) const { return IsDownloading(NameOf(one)); }
 
     static void TellOutcome(const std::string& title, bool hasArrived); // in a notice
 
@@ -37,6 +37,7 @@ private:
     };
     void Add(Item);
     bool IsDownloading(const std::string& name) const;
+    static std::string NameOf(const ICloudAsset&); // things of two kinds can have the same id
     Routine LoadCharacter(std::shared_ptr<ICloudAsset>);
     void EndFirst();
 

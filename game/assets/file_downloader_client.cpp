@@ -16,6 +16,19 @@ using FetchedFiles::THINGS;
 
 CachedAssetStorage& Stamps() { return StorageRegistry::Instance().GetCachedAssetStorage(); }
 
+// A server can have both "skins" and "skins/coral". Here a name is a file or a folder, so the later one steps aside.
+std::string FreePath(const std::string& path) {
+    std::string local = THINGS;
+    for (const std::string_view part : Split(path, "/")) {
+        local += "/" + std::string(part);
+        const bool isFile = part.data() + part.size() == path.data() + path.size();
+        const auto place = The<Files>().Find(local);
+        if (place && (isFile ? std::filesystem::is_directory(*place) : std::filesystem::is_regular_file(*place)))
+            local += '+';
+    }
+    return local;
+}
+
 DownloaderSuccess Open(const std::string& localPath) {
     return {AssetBundleCenter::Instance().LoadLocalAssetBundle(localPath, false)};
 }
@@ -29,7 +42,7 @@ std::string FileDownloaderClient::GetLocalPath(const std::string& url) const {
     if (slash == url.npos) return "";
     const std::string path = url.substr(slash + 1, url.find_first_of("?#", slash) - slash - 1);
     const bool isInside = !path.empty() && !path.ends_with('/') && Files(THINGS).Find(path);
-    return isInside ? THINGS + ("/" + path) : "";
+    return isInside ? FreePath(path) : "";
 }
 
 bool FileDownloaderClient::IsDownloaded(const std::string& url, int numCachedHours) const {

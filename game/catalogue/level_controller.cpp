@@ -14,6 +14,17 @@ namespace turnsong {
 
 REGISTER(LevelController)
 
+static constexpr Stored<int> ShippedCatalogue{"shippedCatalogue"}; // as a number that changes with it
+
+// A catalogue from the server doesn't know the songs of a game that was installed later. It is fetched anew.
+static void ForgetCatalogueOfOlderGame() {
+    const auto file = The<Resources>().FindFile("SongData.json");
+    if (!file) return;
+    const int now = int(std::hash<std::string>()(ReadFile(*file)));
+    if (ShippedCatalogue.Has() && ShippedCatalogue() != now) The<Files>().Delete(SongData::CACHED_SONG_DATA);
+    ShippedCatalogue.Set(now);
+}
+
 void LevelController::Wake() {
     if (ins) {
         if (eventSongData) ins->eventSongData = eventSongData;
@@ -29,6 +40,7 @@ void LevelController::Wake() {
     Resources& resources = The<Resources>();
     songDataCharacterTest = resources.Find<SongData>("SongDataCharacterTest");
     if (auto ads = resources.Find<SongData>("SongDataAds")) UpdateSongDataAds(ads);
+    ForgetCatalogueOfOlderGame();
     if (auto downloaded = SongData::LoadCached(SongData::CACHED_SONG_DATA)) {
         songData = downloaded;
         songData->DeleteExpiredSongAssets();
@@ -46,7 +58,9 @@ void LevelController::Wake() {
 void LevelController::OnRemoteConfigLoaded() { PrepareListSong(); }
 
 void LevelController::ResetDifficultMode() {
-    gameDifficultMode = defaultDifficulty = DifficultMode(GameConfig::DEFAULT_GAME_DIFFICULT_MODE);
+    const int remote = GameConfig::DEFAULT_GAME_DIFFICULT_MODE;
+    const bool isKnown = remote >= 0 && remote < int(NamesOf(DifficultMode()).size());
+    gameDifficultMode = defaultDifficulty = isKnown ? DifficultMode(remote) : DifficultMode::normal;
 }
 
 void LevelController::ClearAllCachedSongAssets() {

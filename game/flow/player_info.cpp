@@ -21,7 +21,7 @@ void PlayerInfo::Start() {
 
 void PlayerInfo::ResetDailyAdCoinCount() {
     const Date today = std::chrono::floor<std::chrono::days>(GameClock::Now());
-    if (today - PlayerDataStore::GetMoreCoinResetDate() < std::chrono::days(1)) return;
+    if (today == std::chrono::floor<std::chrono::days>(PlayerDataStore::GetMoreCoinResetDate())) return;
     PlayerDataStore::SetMoreCoinByAdsToday(0);
     PlayerDataStore::SetMoreCoinResetDate(today);
 }

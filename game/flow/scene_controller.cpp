@@ -18,6 +18,8 @@
 
 namespace turnsong {
 
+using Failure = AssetDeliveryDownload::Failure;
+
 // ---- names
 
 ConfiguredScenes::ConfiguredScenes(int modeSelect3, int gameResultNumber)
@@ -30,8 +32,19 @@ std::string ConfiguredScenes::HomeOf(GameMode wanted) const {
     return hasHub || mode.songList.empty() ? modeSelect : std::string(mode.songList);
 }
 
+static bool HasScene(const std::string& name) {
+    const auto scenes = The<Resources>().List("scenes");
+    return std::ranges::find(scenes, "scenes/" + name) != scenes.end();
+}
+
+// A remote value can name a scene that this game doesn't have.
 const ConfiguredScenes& ConfiguredScenes::Get() {
-    static const ConfiguredScenes names(GameConfig::MODE_SELECT_3, GameConfig::GAME_RESULT);
+    constexpr int usualSelect = 3, usualResult = 0;
+    static const ConfiguredScenes names = [] {
+        const ConfiguredScenes wanted(GameConfig::MODE_SELECT_3, GameConfig::GAME_RESULT);
+        return ConfiguredScenes(HasScene(wanted.modeSelect) ? GameConfig::MODE_SELECT_3 : usualSelect,
+                                HasScene(wanted.gameResult) ? GameConfig::GAME_RESULT : usualResult);
+    }();
     return names;
 }
 
@@ -79,7 +92,18 @@ void SceneController::SetScreenOrientation(const std::string& scene) {
 
 // ---- to another scene
 
-void SceneController::LoadScene(std::string name) { StartRoutine(LoadSceneRoutine(std::move(name))); }
+// A page can be closed while the loading screen that it began is shown; the scene's own controller stays.
+SceneController& SceneController::OfWholeScene() {
+    SceneController* outermost = this;
+    for (Object* at = object; at; at = at->parent)
+        if (auto* controller = at->Get<SceneController>()) outermost = controller;
+    return *outermost;
+}
+
+void SceneController::LoadScene(std::string name) {
+    SceneController& scene = OfWholeScene();
+    scene.StartRoutine(scene.LoadSceneRoutine(std::move(name)));
+}
 
 void SceneController::ChangeScene(std::string name) {
     SetScreenOrientation(name);
@@ -93,12 +117,13 @@ void SceneController::ChangeScene(std::string name) {
 
 void SceneController::ReloadScene() { ChangeScene(The<Scenes>().ActiveName()); }
 
+// In real time, as all ways out: whoever stops the clock meanwhile would leave the loading screen behind.
 Routine SceneController::LeaveScene() {
     for (const auto& trigger : listTrigger)
         if (trigger) trigger->Trigger();
-    co_yield WaitSeconds(delayTimeBeforeLoading);
+    co_yield WaitRealSeconds(delayTimeBeforeLoading);
     SceneLoading::Instance().StartLoading();
-    co_yield WaitSeconds(GameConfig::ANIM_TIME);
+    co_yield WaitRealSeconds(GameConfig::ANIM_TIME);
 }
 
 Routine SceneController::LoadSceneRoutine(std::string name) {
@@ -146,14 +171,20 @@ void SceneController::TellFailure() {
 // ---- to a song
 
 void SceneController::PrepareSong(SongPtr song, Callback<> then) {
-    if (!isLoadingScene) StartRoutine(PrepareSongRoutine(std::move(song), std::move(then)));
+    SceneController& scene = OfWholeScene();
+    if (!scene.isLoadingScene) scene.StartRoutine(scene.PrepareSongRoutine(std::move(song), std::move(then)));
+}
+
+void SceneController::EnterSong(SongStart start) {
+    SceneController& scene = OfWholeScene();
+    scene.StartRoutine(scene.LoadSongSceneRoutine(std::move(start)));
 }
 
 Routine SceneController::PrepareSongRoutine(SongPtr song, Callback<> then) {
     if (!song->isIncludeInBuild) {
         isLoadingScene = true;
         SceneLoading::Instance().StartLoading();
-        co_yield WaitSeconds(0.5f); // the overlay is there before the work begins
+        co_yield WaitRealSeconds(0.5f); // the overlay is there before the work begins
         isAdOver = GameConfig::IS_SHOW_ADS_WHEN_DOWNLOAD_SONG < 1 || song->HasCachedAsset();
         if (!isAdOver) AdsManager::ShowAdsThen(true, {this, [this] { isAdOver = true; }});
         co_yield AssetDeliveryDownload::CheckAndDownloadMap(song);
@@ -161,7 +192,8 @@ Routine SceneController::PrepareSongRoutine(SongPtr song, Callback<> then) {
         isLoadingScene = false;
     }
     if (AssetDeliveryDownload::GetMap(*song)) then();
-    else DownloadSongFailPopup(*song, false);
+    else if (AssetDeliveryDownload::failure != Failure::GivenUp)
+        DownloadSongFailPopup(*song, {this, [this, song, then] { PrepareSong(song, then); }}, false);
     if (!isLoadingScene) SceneLoading::Instance().EndLoading(); // the player stays
 }
 
@@ -179,7 +211,7 @@ Routine SceneController::LoadSongSceneRoutine(SongStart start) {
         if (!AssetDeliveryDownload::IsLoaded(*start.song)) {
             SceneLoading::Instance().EndLoading();
             level.ResetCustomSong();
-            DownloadSongFailPopup(*start.song);
+            StayAfterFailure(std::move(start));
             co_return;
         }
     }
@@ -200,7 +232,31 @@ Routine SceneController::LoadSongSceneRoutine(SongStart start) {
     else ActivateLoadedScene();
 }
 
-void SceneController::DownloadSongFailPopup(const Song& song, bool goesHome) {
+// The scene may be that of a song that was ended for this one, so the way leads to a list of songs.
+void SceneController::StayAfterFailure(SongStart start) {
+    if (AssetDeliveryDownload::failure == Failure::GivenUp)
+        return ChangeScene(ConfiguredScenes::Get().HomeOf(start.mode));
+    const bool mayTryAgain = start.isChangeSceneAfterLoaded; // else somebody waits for this one
+    const SongPtr song = start.song;
+    const auto tryAgain = [this, start = std::move(start)] {
+        isLoadingScene = false;
+        EnterSong(start);
+    };
+    DownloadSongFailPopup(*song, mayTryAgain ? Callback<>(this, tryAgain) : nullptr);
+}
+
+static std::string WhatFailed(const Song& song) {
+    const char* texts[] = {"{0} can't be fetched: there is no connection.",
+                           "{0} can't be fetched: there is no room left on this device.",
+                           "{0} can't be fetched: its file is damaged."};
+    const Failure failure = AssetDeliveryDownload::failure;
+    return Format(Translate(texts[failure == Failure::NoRoom       ? 1
+                                  : failure == Failure::BrokenFile ? 2
+                                                                   : 0]),
+                  song.songName);
+}
+
+void SceneController::DownloadSongFailPopup(const Song& song, Callback<> tryAgain, bool goesHome) {
     const TextTranslator& texts = TextTranslator::Instance();
     const auto goHome = [goesHome] {
         if (!goesHome) return;
@@ -215,19 +271,24 @@ void SceneController::DownloadSongFailPopup(const Song& song, bool goesHome) {
     const std::string country = PlayerDataStore::GetCountryCode();
     const std::string ids =
         "gId: " + The<Device>().packageId + "\nsId: " + song.id + (country.empty() ? "" : "\ncId: " + country);
-    const std::string message =
-        texts.GetCurrentLanguageText("text_3016", "Download song fail, Please turn on internet connection.\n\n"
-                                                  "Contact us via discord to request song and feature!");
-    CommonPopup::ins->ShowWithIcon("", "<color=#f54900>" + ids + "</color>\n\n" + message, CommonPopup::ins->iconGame,
-                                   {{texts.GetCurrentLanguageText("text_3014", "OK"),
-                                     {ForEver(),
-                                      [goHome] {
-                                          CommonPopup::ins->Hide();
-                                          goHome();
-                                      }}},
-                                    {texts.GetCurrentLanguageText("text_3015", "Contact Us"),
-                                     {ForEver(), [] { The<Device>().OpenLink(GameConfig::DISCORD_URL); }}}},
-                                   false);
+    const auto hideAndGoOn = [](std::function<void()> then) {
+        return Callback<>(ForEver(), [then] {
+            CommonPopup::ins->Hide();
+            then();
+        });
+    };
+    std::vector<CommonPopup::Answer> answers;
+    if (tryAgain) answers.push_back({Translate("Try again"), hideAndGoOn(tryAgain)});
+    answers.push_back({texts.GetCurrentLanguageText("text_3014", "OK"), hideAndGoOn(goHome)});
+    const bool hasAddress = !GameConfig::DISCORD_URL.empty();
+    if (hasAddress)
+        answers.push_back({texts.GetCurrentLanguageText("text_3015", "Contact Us"),
+                           {ForEver(), [] { The<Device>().OpenLink(GameConfig::DISCORD_URL); }}});
+    const std::string forUs = hasAddress ? "<color=#f54900>" + ids + "</color>\n\n" : ""; // who writes to us needs them
+    const bool isNetwork = AssetDeliveryDownload::failure == Failure::NoConnection;
+    CommonPopup::ins->ShowWithIcon("", forUs + WhatFailed(song),
+                                   isNetwork ? CommonPopup::ins->iconNoWifi : CommonPopup::ins->iconGame,
+                                   std::move(answers), false);
 }
 
 REGISTER(SceneController)

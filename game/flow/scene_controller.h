@@ -54,14 +54,15 @@ public:
     // For lists of songs. Goes on once a song's stage is there; else the player is told, and stays. While a song is on
     // its way, further wishes are passed over.
     void PrepareSong(SongPtr, Callback<> then);
-    void EnterSong(SongStart start) { StartRoutine(LoadSongSceneRoutine(std::move(start))); }
+    void EnterSong(SongStart);
 
     // The scene comes back with the sub-screen that was opened last; an empty name stands for that one.
     virtual void OpenSubScreen(std::string subScene);
     void OnCloseSubScreen(); // it won't be opened next time
 
     static void SetScreenOrientation(const std::string& scene);
-    static void DownloadSongFailPopup(const Song&, bool goesHome = true);
+    // Tells what went wrong. The player can try again, if there is a way to; else he stays, or goes home.
+    static void DownloadSongFailPopup(const Song&, Callback<> tryAgain, bool goesHome = true);
     static bool IsSceneCanGetRewardFromBannerAd(const std::string& scene);
 
 protected:
@@ -79,7 +80,9 @@ protected:
     std::string currentSubScreen;
 
 private:
+    SceneController& OfWholeScene();
     Routine LeaveScene();
+    void StayAfterFailure(SongStart);
     Routine PrepareSongRoutine(SongPtr, Callback<> then);
     Routine WatchLoading(std::shared_ptr<engine::SceneLoading>);
     void TellFailure();

@@ -2,7 +2,6 @@
 #include "engine/base/register.h"
 #include "game/ads/ads_manager.h"
 #include "game/catalogue/level_controller.h"
-#include "game/core/delayed_call.h"
 #include "game/core/game_config.h"
 #include "game/core/player_data_store.h"
 #include "game/sound/audio_manager2.h"
@@ -10,9 +9,14 @@
 
 namespace turnsong {
 
+static Routine WaitThen(float seconds, std::function<void()> goOn) {
+    co_yield WaitRealSeconds(seconds);
+    goOn();
+}
+
 void SongSceneController::LeaveAfter(float seconds, void (SongSceneController::*way)()) {
     if (std::exchange(isLoadingScene, true)) return;
-    StartRoutine(DelayedCall::WaitThenInvoke(seconds, [this, way] {
+    StartRoutine(WaitThen(seconds, [this, way] {
         isLoadingScene = false;
         (this->*way)();
     }));
@@ -75,7 +79,7 @@ void SongSceneController::StartLoadNextLevel() {
 
 Routine SongSceneController::EnterSameSongRoutine() {
     LoadingScreen::Show();
-    co_yield WaitSeconds(GameConfig::ANIM_TIME);
+    co_yield WaitRealSeconds(GameConfig::ANIM_TIME);
     AudioManager2::Instance().StopBGM();
     AdsManager::ShowAdsThen(true, {this, [this] { EnterNextLevel(); }});
 }

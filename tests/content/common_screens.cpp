@@ -22,10 +22,10 @@ static const ScreensOfRoom screens{
          stage.Load("scenes/Home");
          CommonPopup::ins->ShowWithIcon(
              "",
-             "<color=#f54900>gId: turnsong\nsId: slowboat</color>\n\nDownload song fail, Please turn on "
-             "internet connection.\n\nContact us via discord to request song and feature!",
+             "<color=#f54900>gId: turnsong\nsId: slowboat</color>\n\n" +
+                 Format(Translate("{0} can't be fetched: there is no room left on this device."), "Slow Boat"),
              CommonPopup::ins->iconNoWifi,
-             {{"OK", nullptr}, {Translate("Contact Us"), nullptr}, {"Try again", nullptr}, {"Go home", nullptr}}, false);
+             {{Translate("Try again"), nullptr}, {"OK", nullptr}, {Translate("Contact Us"), nullptr}}, false);
          stage.Run(1);
      }},
     {"long message with answers",
@@ -48,6 +48,13 @@ static const ScreensOfRoom screens{
      [](Stage& stage) {
          SceneLoading::Instance().StartLoading();
          SceneLoading::Instance().ShowCustomLoadingTextWithSkipButton("Loading song from cached...45%", nullptr, true);
+         stage.Run(0.6);
+     }},
+    {"loading that can be left",
+     [](Stage& stage) {
+         SceneLoading::Instance().StartLoading();
+         SceneLoading::Instance().ShowCustomLoadingText("Downloading map Slow Boat...42% of 12.5MB");
+         SceneLoading::Instance().OfferToLeave({});
          stage.Run(0.6);
      }},
     {"loading with icons",

@@ -84,7 +84,8 @@ void CharacterSelect::Pick(int index) {
     skillContainer->Show(picked.thing->UsableSkills(), {}, {ForEver(), &TellAbout});
     gButtonVoice->object->SetActive(false);
     colorPicker->object->SetActive(false);
-    preview->Show(picked.thing, !IsUnlocked() && GameConfig::ENABLE_DOWNLOAD_CHARACTER_BUTTON < 1);
+    const bool mayLoad = GameConfig::ENABLE_DOWNLOAD_CHARACTER_BUTTON >= 1 && picked.thing->IsDownloaded();
+    preview->Show(picked.thing, !IsUnlocked() && !mayLoad);
 }
 
 void CharacterSelect::ShowExtras(const Object& shown) {

@@ -31,6 +31,10 @@ private:
     static Routine Load(SongPtr song, bool isForStage) {
         auto model = The<Resources>().Find<Template>(isForStage ? "maps/default-map" : "chars/default-op");
         if (song) {
+            if (!AssetDeliveryDownload::IsLoaded(*song)) { // a look isn't worth the download
+                co_yield AssetLoadFailed{};
+                co_return;
+            }
             co_yield AssetDeliveryDownload::CheckAndDownloadMap(song);
             model = AssetDeliveryDownload::GetMap(*song);
         }

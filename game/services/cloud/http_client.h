@@ -19,7 +19,8 @@ struct HttpResponse {
     bool isCached = false;  // nothing was asked for
 };
 struct HttpError {
-    std::string message; // for the log
+    std::string message;   // for the log
+    bool isOfFile = false; // it has come, and can't be used
 };
 
 using HttpPairs = std::vector<std::pair<std::string, std::string>>; // sent in this order

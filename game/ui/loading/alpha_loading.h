@@ -11,6 +11,7 @@ public:
     static void StartLoading(float seconds);                    // in which it fades in
     static void ShowCustomLoadingText(const std::string& text); // instead of the percentage
     static void EndLoading(float seconds);
+    static bool IsShown() { return bool(instance); }
 
     // set in the template
     Ref<Label> loadingText;

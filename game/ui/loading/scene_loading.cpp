@@ -18,12 +18,14 @@ void SceneLoading::Wake() {
 void SceneLoading::Switch(bool isShown) {
     for (const auto& part : {bg, content})
         if (part) part->SetActive(isShown);
-    if (btnSkip) btnSkip->SetActive(false);
+    for (const auto& button : {btnSkip, btnLeave})
+        if (button) button->SetActive(false);
 }
 
 void SceneLoading::StartLoading() {
     ending.Stop();
     progress.Begin();
+    watch.Begin();
     isCustomText = false;
     if (loadingText) loadingText->text = progress.Text();
     if (loadingImage && !loadingSprites.empty()) loadingImage->picture = RandomUtil::PickRandom(loadingSprites);
@@ -33,11 +35,13 @@ void SceneLoading::StartLoading() {
 void SceneLoading::Step() {
     if (!content || !content->IsActive()) return;
     progress.Step();
+    watch.Step();
     if (!isCustomText && loadingText) loadingText->text = progress.Text();
 }
 
 void SceneLoading::ShowCustomLoadingText(const std::string& text) {
     isCustomText = true;
+    watch.Begin();
     if (!loadingText) return;
     loadingText->text = text;
     loadingText->style.font = TextTranslator::Instance().GetFontByCurrentLanguage(defaultFont);
@@ -54,6 +58,22 @@ void SceneLoading::OnClickSkip() {
     const Callback<> skip = OnSkip; // it may offer to skip what comes next
     skip();
     if (endOnSkip) EndLoading();
+}
+
+void SceneLoading::OfferToLeave(Callback<> then) {
+    onLeave = std::move(then);
+    if (btnLeave) btnLeave->SetActive(true);
+}
+
+void SceneLoading::EndOfferToLeave() {
+    if (btnLeave) btnLeave->SetActive(false);
+}
+
+void SceneLoading::OnClickLeave() {
+    if (!btnLeave || !btnLeave->IsActiveInTree()) return;
+    EndOfferToLeave();
+    const Callback<> leave = onLeave;
+    leave();
 }
 
 void SceneLoading::EndLoading() {

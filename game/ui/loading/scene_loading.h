@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/ui/controls.h"
 #include "game/ui/loading/loading_percent.h"
+#include "game/ui/loading/loading_watch.h"
 
 namespace turnsong {
 using namespace engine;
@@ -15,7 +16,7 @@ public:
     Ref<Object> bg, content;
     Ref<Image> loadingImage; // shows one of the pictures each time
     std::vector<std::shared_ptr<Picture>> loadingSprites;
-    Ref<Object> btnSkip;
+    Ref<Object> btnSkip, btnLeave;
     EventList onHide;
     float animTime = 0.2f; // seconds from then until it is hidden
 
@@ -23,6 +24,9 @@ public:
     void ShowCustomLoadingText(const std::string& text); // instead of the percentage
     void ShowCustomLoadingTextWithSkipButton(const std::string& text, Callback<> onSkip, bool endOnSkip);
     void OnClickSkip();
+    void OfferToLeave(Callback<> then); // while the player waits for a server; the Back key leaves, too
+    void EndOfferToLeave();
+    void OnClickLeave();
     void EndLoading();
 
 protected:
@@ -34,14 +38,16 @@ private:
     void Switch(bool isShown);
 
     LoadingPercent progress;
+    LoadingWatch watch;
     bool isCustomText = false;
     std::string defaultFont;
-    Callback<> OnSkip;
+    Callback<> OnSkip, onLeave;
     bool endOnSkip = true;
     Routine ending;
 
-    FIELDS(SceneLoading, Component, loadingText, bg, content, loadingImage, loadingSprites, btnSkip, onHide, animTime)
-    OPERATIONS(OnClickSkip, EndLoading)
+    FIELDS(SceneLoading, Component, loadingText, bg, content, loadingImage, loadingSprites, btnSkip, btnLeave, onHide,
+           animTime)
+    OPERATIONS(OnClickSkip, OnClickLeave, EndLoading)
 };
 
 }

@@ -17,8 +17,13 @@ void SceneLoadingIcon::Switch(bool isShown) {
         if (part) part->SetActive(isShown);
 }
 
+void SceneLoadingIcon::Step() {
+    if (content && content->IsActive()) watch.Step();
+}
+
 void SceneLoadingIcon::StartLoading() {
     running.Stop();
+    watch.Begin();
     for (const auto& icon : loadingImage) icon->object->SetActive(false);
     Switch(true);
     onShow.Invoke();

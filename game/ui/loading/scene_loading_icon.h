@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/ui/controls.h"
+#include "game/ui/loading/loading_watch.h"
 
 namespace engine {
 class Sound;
@@ -27,6 +28,9 @@ public:
     void EndLoading();
     void OnClick();
 
+protected:
+    void Step() override;
+
 private:
     Routine PopInRoutine();
     Routine EndRoutine();
@@ -36,6 +40,7 @@ private:
     float TimeOfOne() const { return animTime / float(loadingImage.size()); }
 
     Routine running;
+    LoadingWatch watch;
 
     FIELDS(SceneLoadingIcon, Component, bg, content, loadingImage, loadingSprites, soundFxIcons, onShow, onHide,
            onBtnClick, animTime, iconAnimTime, scaleTo)

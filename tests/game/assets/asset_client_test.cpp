@@ -110,6 +110,16 @@ TEST_F(FetchedFiles, LieAtThePathOfTheirAddressForSomeHours) {
     EXPECT_FALSE(downloader.DeleteFile(url));
 }
 
+TEST_F(FetchedFiles, CanHaveTheNameOfAFolder) {
+    const std::string skins = server.Address("/skins"), coral = server.Address("/skins/coral");
+    for (const char* path : {"/skins", "/skins/coral"})
+        server.Serve(path, {.body = Pack({{"skin.json", R"({"name": "skin"})"}})});
+    for (const std::string& url : {skins, coral})
+        Finish(AssetBundleResourceLoader(url, "skin", true, true).Load<Template>());
+    for (const std::string& url : {skins, coral})
+        EXPECT_TRUE(ApplicationClient::Get<IFileDownloaderClient>().IsDownloaded(url, 12)) << url;
+}
+
 TEST_F(FetchedFiles, AreOneOfSeveralPlacesWhereAnAssetCanBe) {
     stage.app.resources.Add("chars/mic", std::make_shared<Template>());
     const auto ask = [&](const std::string& path) {

@@ -70,6 +70,35 @@ TEST_F(FetchedSongs, ThatCantBeReadAreFetchedOnceMoreAndThenGivenUp) {
     EXPECT_EQ(StageOf(*song), "stage of a") << "it may be on the screen";
 }
 
+TEST_F(FetchedSongs, WithoutAStageAreNotKept) {
+    const std::pair<const char*, std::string> cases[] = {
+        {"a", Pack({{"maps/b.json", "{}"}})},
+        {"round", Pack({{"maps/round.json", R"({"children": [{"template": "maps/round"}]})"}})},
+    };
+    for (const auto& [id, archive] : cases) {
+        server.Serve(Format("/{}", id), {.body = archive});
+        const SongPtr song = AddSong(id);
+        Finish(AssetDeliveryDownload::CheckAndDownloadMap(song));
+        EXPECT_EQ(StageOf(*song), "none") << id;
+        EXPECT_FALSE(AssetDeliveryDownload::IsLoaded(*song)) << id;
+        EXPECT_EQ(AssetDeliveryDownload::failure, AssetDeliveryDownload::Failure::BrokenFile);
+        EXPECT_EQ(Asked(Format("/{}", id)), 2);
+    }
+}
+
+TEST_F(FetchedSongs, CanBeLeftWhileTheyCome) {
+    server.Serve("/a", {.body = PackStage("a"), .stall = 60});
+    SceneLoading::Instance().StartLoading();
+    const SongPtr song = AddSong("a");
+    const Routine coming = stage.game.StartRoutine(AssetDeliveryDownload::CheckAndDownloadMap(song));
+    stage.Run(0.5);
+    stage.Tap("leave");
+    stage.Run(0.2);
+    EXPECT_FALSE(coming.IsRunning());
+    EXPECT_EQ(AssetDeliveryDownload::failure, AssetDeliveryDownload::Failure::GivenUp);
+    EXPECT_FALSE(SceneLoading::Instance().btnLeave->IsActive());
+}
+
 TEST_F(FetchedSongs, ShippedOnesCostNoFrame) {
     auto shipped = std::make_shared<Song>();
     shipped->id = "pier";
@@ -180,6 +209,19 @@ TEST_F(NewCatalogue, ThatIsNoGoodNeverTakesThePlaceOfTheOldOne) {
         EXPECT_TRUE(SongData::LoadCached(SongData::CACHED_SONG_DATA)) << "the next start takes it without a check";
     }
     EXPECT_EQ(Asked("/SongData"), 5) << "its address isn't known as that of the old one";
+}
+
+TEST_F(NewCatalogue, GivesWayToThatOfANewerGame) {
+    server.Serve("/SongData", {.body = PackCatalogue(R"({"id": "first"})")});
+    EXPECT_EQ(Refresh(), "new first");
+    const auto startAgain = [&] {
+        LevelController::ins->object->DestroyNow();
+        stage.game.root.AddNew("session")->Add<LevelController>();
+        return files.Has(SongData::CACHED_SONG_DATA);
+    };
+    EXPECT_TRUE(startAgain());
+    stage.app.settings.SetInt("shippedCatalogue", 1);
+    EXPECT_FALSE(startAgain());
 }
 
 TEST_F(NewCatalogue, IsntAskedForWithoutAnAddressOrWhenCallsAreOff) {

@@ -134,10 +134,14 @@ TEST_F(SceneFlow, PutsASongIntoPlay) {
     Here().LoadSong(start);
     stage.Run(1);
     EXPECT_FALSE(IsCovered());
-    EXPECT_TRUE(stage.Find<Label>("message")->text.find("sId: far") != std::string::npos) << "its stage can't be had";
+    EXPECT_TRUE(stage.Find<Label>("message")->text.starts_with("far can't be fetched")) << "its stage can't be had";
+    EXPECT_FALSE(stage.Has<Button>("button 3")) << "there is nobody to write to";
+    stage.Tap("button 1");
+    stage.Run(1);
+    EXPECT_TRUE(stage.Has<Label>("message")) << "it was tried again";
     EXPECT_EQ(level->GetCurrentSong()->id, "b");
     SceneController::SetScreenOrientation("GameLandscape"); // it should have followed a song there
-    stage.Tap("button 1");
+    stage.Tap("button 2");
     stage.Run(0.5);
     EXPECT_EQ(stage.app.scenes.ActiveName(), "Home");
     EXPECT_EQ(stage.app.renderer.Width(), 540);
