@@ -27,6 +27,8 @@ struct SongPlay {
     int startTimeCustom = 0, endTimeCustom = 0; // seconds; 0: the song's own
     std::shared_ptr<Sound> customAudioClip;     // heard instead of its music
     std::optional<DifficultMode> ownDifficulty; // if it isn't the one that the player has chosen
+
+    bool IsCut() const { return startTimeCustom > 0 || endTimeCustom > 0; }
 };
 
 // What is being played: the catalogues, the song list of the game mode, the current week and song, and the scores of
@@ -61,7 +63,8 @@ public:
     int weekScoreWeek = -1;  // the week that `weekScore` is of; -1: none
     bool isWeekPaid = false; // it was cleared with that score
 
-    int numRevival = 0; // used in this song
+    int numRevival = 0;        // used in this song
+    bool isOtherMusic = false; // that of another song is heard: the run keeps no record
 
     // Chosen once for all songs
     bool isSelectPlayer1 = true;   // the side of the first player in a duel
@@ -174,6 +177,7 @@ public:
     bool IsLesson() const; // the song that teaches; TutorialController::IsGiven tells whether it is taught right now
     bool IsStoryMode() const { return ModeOf(gameMode).isStory; }
     bool IsPracticeMode() const { return ModeOf(gameMode).isPractice; }
+    bool IsPlayedInEarnest() const { return !isBotPlay && !IsPracticeMode() && !IsCut(); } // by the player, and whole
     bool IsPCMode() const { return ModeOf(gameMode).isLandscape; }
     bool IsIgnoreHealthChangeFromTool() const;
     bool IsIgnnoreSubCharacterInMap() const { return gameMode == GameMode::Food; }

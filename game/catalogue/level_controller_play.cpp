@@ -26,6 +26,7 @@ void LevelController::StartGame(GameMode mode, std::string songId, bool isTrial)
 void LevelController::ContinueGame(GameMode mode, std::string songId, bool isTrial) {
     isTryWeek = isTrial;
     numRevival = 0;
+    isOtherMusic = false;
     usedUp.clear();
     SetGameMode(mode);
     if (IsStoryMode() || mode == GameMode::EventMode) {

@@ -2,6 +2,7 @@
 #include "engine/base/register.h"
 #include "engine/motion/tween.h"
 #include "game/gameplay/run/game_controller.h"
+#include "game/gameplay/stage/chosen_singer.h"
 #include "game/sound/audio_manager2.h"
 #include "game/ui/widgets/text_animation.h"
 
@@ -26,6 +27,14 @@ static void ShowSingerOfStage(bool isShown) {
 
 void GameOverController::Disable() { ShowSingerOfStage(true); }
 
+// Who has taken the opponent's part has lost as him.
+void GameOverController::ShowWhoHasSung() const {
+    const GameController* run = GameController::THIS.Get();
+    auto* shown = charSprite->GetBelow<ChosenSinger>(true);
+    if (shown && run && run->mapData && run->mapData->IsSwapped() && run->mapData->myPlayer)
+        shown->ShowInstead(*run->mapData->myPlayer);
+}
+
 void GameOverController::Enable() {
     SilenceStage();
     for (const auto& part : listGameOverObject)
@@ -33,6 +42,7 @@ void GameOverController::Enable() {
     if (animator || !charSprite) return;
     ShowSingerOfStage(false);
     charSprite->SetWorldPosition(charPosStart);
+    ShowWhoHasSung();
     if (btnNext) btnNext->scale = {0, 0, 1};
     Move(*charSprite, {}, slideTime).OnDone(this, [this] {
         if (btnNext) ScaleTo(*btnNext, {buttonScale, buttonScale, 1}, growTime);

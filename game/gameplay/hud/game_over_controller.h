@@ -26,6 +26,7 @@ protected:
     void Disable() override;
 
 private:
+    void ShowWhoHasSung() const;
     void CloseAndOfferRevival();
 
     FIELDS(GameOverController, Component, listGameOverObject, charSprite, btnNext)

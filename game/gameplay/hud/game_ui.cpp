@@ -124,7 +124,7 @@ void GameUI::StartGameCount() {
 
 void GameUI::OnPauseButtonClick(Ref<Object> panel) {
     const GameState state = TheRun().gameState;
-    if (state == GameState::GAME_OVER || state == GameState::PRE_GAME_OVER) return;
+    if (state == GameState::GAME_OVER || state == GameState::PRE_GAME_OVER || TheRun().IsLeaving()) return;
     Switch(panel, true);
     TheRun().PauseGame();
     AdsManager::showBannerView(false);
@@ -132,6 +132,7 @@ void GameUI::OnPauseButtonClick(Ref<Object> panel) {
 }
 
 void GameUI::OnPauseScreenPlayButtonClick(Ref<Object> panel) {
+    if (TheRun().IsLeaving()) return;
     The<Clock>().scale = TheRun().gameSpeed;
     Switch(panel, false);
     AdsManager::ShowAdsThen(true, {this, [] { TheRun().ResumeGame(); }});

@@ -45,11 +45,11 @@ void ReplayGame::Revive(bool halfHealth) {
 
 // Practice always goes on, after an ad if there is one.
 void ReplayGame::ShowAdsRewardToRevival() {
-    if (std::exchange(isAsking, true)) return;
+    if (!object->IsActive() || std::exchange(isAsking, true)) return;
     if (txtCountDown) txtCountDown->Stop();
     const Callback<> revive(this, [this] { Revive(false); });
     if (LevelController::ins->IsPracticeMode()) return AdsManager::ShowAdsThen(true, revive);
-    AdsManager::ShowRewardedInterstitialAd(revive, {this, [this] { KeepOffer(); }}, {this, [this] { Skip(); }});
+    AdsManager::ShowRewardedInterstitialAd(revive, {this, [this] { KeepOffer(); }}, {this, [this] { GiveUp(); }});
 }
 
 void ReplayGame::KeepOffer() {
@@ -63,7 +63,12 @@ void ReplayGame::KeepOffer() {
         {{texts.GetCurrentLanguageText("text_3014", "OK"), {ForEver(), [] { CommonPopup::ins->Hide(); }}}}, true);
 }
 
+// An advert that is on its way can't be refused any more: it would be seen, and give nothing.
 void ReplayGame::Skip() {
+    if (!isAsking && object->IsActive()) GiveUp();
+}
+
+void ReplayGame::GiveUp() {
     if (txtCountDown) txtCountDown->Stop();
     object->SetActive(false);
     AlphaLoading::EndLoading(fadeTime);

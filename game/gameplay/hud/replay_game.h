@@ -23,6 +23,7 @@ protected:
 private:
     void Revive(bool halfHealth);
     void KeepOffer(); // there is no ad
+    void GiveUp();
 
     bool isAsking = false; // for one
 

@@ -6,6 +6,8 @@
 
 namespace turnsong {
 
+constexpr float shortestMusic = 0.11f; // seconds: a little more than the silence in place of a sound that can't be read
+
 // A song's file, from the player's data or from what ships with the game.
 static std::shared_ptr<Sound> FindMusic(const std::string& name) {
     if (!IsPlainName(name)) throw std::runtime_error("\"" + name + "\" is no name of a music file");
@@ -42,6 +44,7 @@ Routine MusicPlayer::LoadFiles(std::string instFile, std::string voiceFile) {
             if (hasVocal) voiceSource->clip = FindMusic(voiceFile);
             if (hasVocal) opponentSource->clip = The<Resources>().Find<Sound>("MusicData/" + voiceFile + "2");
         }
+        if (instSource->clip->Length() < shortestMusic) throw std::runtime_error("the music can't be read");
     } catch (const std::runtime_error& error) {
         failure = error.what();
     }

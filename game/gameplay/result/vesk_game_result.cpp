@@ -140,7 +140,8 @@ void VeskGameResult::ShowAtOnce() {
         txtSongName->text = Translate(own.empty() ? song->singer : own) + " - " + song->songName + " - ";
         if (auto scroller = txtSongName->object->Get<TextScroller>()) scroller->OnTextChange();
     }
-    Switch(gNewHighScore, song && score > 0 && score >= TheLevel().GetHighScore(score, song->id));
+    Switch(gNewHighScore,
+           song && score > 0 && !TheLevel().isOtherMusic && score >= TheLevel().GetHighScore(score, song->id));
     if (coinRewardInfo) {
         coinRewardInfo->object->SetActive(Data().coinBonus > 0);
         coinRewardInfo->SetInfo(Data().coinBonus);

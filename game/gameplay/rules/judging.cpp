@@ -48,6 +48,7 @@ float RunCounts::GetPerfectPercent() const {
 }
 
 int RunCounts::GetTopPercent() const {
+    if (TotalNote() == 0) return 99; // nothing was sung
     return std::clamp(int(200 - 2 * GetAccuracy() - GetPerfectPercent() * 0.5f), 1, 99);
 }
 

@@ -1,5 +1,6 @@
 // The frame of a run, and its time: start, pause, skips and speed.
 #include "game/gameplay/run/game_controller.h"
+#include "engine/base/log.h"
 #include "engine/base/register.h"
 #include "engine/device/device.h"
 #include "engine/motion/animator.h"
@@ -74,7 +75,10 @@ void GameController::Start() {
     LoadNoteTimeDelayConfig();
 
     musicController->onReady.Add(this, [this] { startGame(); });
-    musicController->onFailed.Add(this, [this](const std::string& what) { Fail(what); });
+    musicController->onFailed.Add(this, [this](const std::string& what) {
+        LogError("{}", what);
+        Fail(Translate("This song can't be played: something is wrong with its files."));
+    });
     if (Vesk::EventHandler::ins) {
         Vesk::EventHandler::ins->onMusicEvent.Add(this, [this](const Vesk::NoteEventItem& item) { HandleEvent(item); });
     }
@@ -97,9 +101,9 @@ void GameController::Gone() {
     EndPlay();
 }
 
-// What was given for this one play doesn't last longer, however it ended.
+// What was given for this one play doesn't last longer, however it ended. Help is kept for the next one if it never began.
 void GameController::EndPlay() {
-    BoostState::ClearActiveBoosts();
+    if (isLevelLoaded) BoostState::ClearActiveBoosts();
     GameConfig::AUTO_PLAY = AutoPlaySkill::TRIGGERED_AUTO_PLAY = false;
     notDie = PlayerDataStore::IsFirstTutorialPlay = false;
 }

@@ -86,6 +86,8 @@ public:
     virtual void PushFinishedGameActivity();
     virtual void PushLostMatchActivity();
 
+    ResourcePtr GetSinger() const; // who sings for the player, if somebody has chosen him; none: the song's own one
+
     // ---- leaving; see SongSceneController for the other ways
     void PreviousLevel();
     void NextLevel() override;
@@ -167,6 +169,7 @@ private:
     void GoOnAfterRollBack();
     void SubmitPlayerPP(GameResultType);
 
+    Ref<Object> opening; // that a fetched song begins with, however it is played
     Routine countdownRoutine;
     bool haveNotesMoved = false;
     bool isStartZoomDone = false;

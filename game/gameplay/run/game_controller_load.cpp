@@ -15,6 +15,7 @@
 #include "game/ui/loading/loading_screen.h"
 #include "game/ui/localisation/text_translator.h"
 #include "game/ui/widgets/common_popup.h"
+#include "game/ui/widgets/show_animation.h"
 
 namespace turnsong {
 
@@ -29,7 +30,7 @@ void GameController::initGame(SongPtr song) {
 // A load that ends without a level is told to the player, whatever went wrong.
 Routine GameController::WatchLoad(Routine load) {
     co_yield load;
-    if (!isLevelLoaded) Fail("The song can't be loaded");
+    if (!isLevelLoaded) Fail(Translate("This song can't be played: something is wrong with its files."));
 }
 
 Routine GameController::LoadLevelRoutine(SongPtr song) {
@@ -41,8 +42,8 @@ Routine GameController::LoadLevelRoutine(SongPtr song) {
     }
     co_yield Outfit::Load(this, setting.stage->object->Get<MapData>()->isAllowChangeCharacter, outfit);
     PlaceStage(setting);
-    if (const auto opening = AssetDeliveryDownload::GetMapAssetFromBundle(*song, song->StartAnimationObjectId))
-        Instantiate(*opening->object, mapData->object->parent);
+    if (const auto own = AssetDeliveryDownload::GetMapAssetFromBundle(*song, song->StartAnimationObjectId))
+        opening = Instantiate(*own->object, mapData->object->parent);
     if (const Ref<AllModLoader> stages = mapData->object->Get<AllModLoader>()) {
         co_yield Until{[stages] { return stages->isLoadMapDone; }};
         stages->SetCurrentMap();
@@ -124,6 +125,7 @@ void GameController::PlaceStage(const SongSetting& setting) {
         auto own = Clone(*setting.ownStage->object);
         own->SetActive(false);
         Object* ownStage = place->Add(std::move(own));
+        if (auto* wandering = ownStage->Get<AllModLoader>()) wandering->BringFirstSingers();
         stage.TakeSong(*ownStage->Get<MapData>());
         ownStage->DestroyNow();
     }
@@ -154,6 +156,7 @@ void GameController::StartIntroAnimations() {
     const bool isShown = LevelController::ins->IsStoryMode() || TutorialController::IsGiven() ||
                          GameConfig::IS_SHOW_ANIMATION_START_END_IN_FREEPLAY != 0;
     if (!isShown) ClearStartEndAnimations();
+    if (opening) mapData->listStartAnimation = {opening};
     if (mapData->listStartAnimation.empty()) return;
     if (gameUI) gameUI->StartAnimation();
     AudioManager2::Instance().PlayBGMusicTemp(mapData->backgroundMusicStart);
@@ -202,20 +205,28 @@ void GameController::ApplyDifficultyConfig() {
 
 // ---- health and time
 
+// Of what moves in, where it will stand.
+static Vec2 HomeOf(const Object& part) {
+    const auto* moves = part.Get<ShowAnimation>();
+    return moves ? moves->DefaultPosition : part.Get<RectArea>()->anchoredPosition;
+}
+
 // The next one takes the place and the order of the usual one, and all who know that one know it.
 static Object& Exchange(Object& usual, const Template& look) {
     Object& next = *Instantiate(*look.object, usual.parent);
     next.name = usual.name;
     next.scale = usual.scale;
     next.SetIndex(usual.Index());
-    next.SetActive(usual.IsActive());
     RectArea* place = next.Get<RectArea>();
     const RectArea* usualPlace = usual.Get<RectArea>();
     if (place && usualPlace) {
         place->anchorMin = usualPlace->anchorMin;
         place->anchorMax = usualPlace->anchorMax;
-        place->anchoredPosition = usualPlace->anchoredPosition;
+        place->anchoredPosition = HomeOf(usual);
+        if (auto* moves = next.Get<ShowAnimation>()) moves->DefaultPosition = place->anchoredPosition;
     }
+    next.SetActive(false); // what moves in begins anew from here
+    next.SetActive(usual.IsActive());
     TakeOverLinks(usual.game->root, usual, next);
     usual.Destroy();
     return next;
@@ -239,7 +250,7 @@ void GameController::TakeTimeBar() {
     const RectArea& health = *healthBar->object->Get<RectArea>();
     place.anchorMin = health.anchorMin;
     place.anchorMax = health.anchorMax;
-    place.anchoredPosition = health.anchoredPosition + healthBar->timeBarTransformPosition->anchoredPosition;
+    place.anchoredPosition = HomeOf(*health.object) + healthBar->timeBarTransformPosition->anchoredPosition;
 }
 
 // ---- the screen
@@ -285,8 +296,9 @@ void GameController::OnScreenSizeChange(float factor) {
 void GameController::OnDownloadSongFailed(const Song& song) {
     gameState = GameState::PRE_GAME_OVER;
     LogError("Map is not found from downloaded asset {}", song.id);
+    if (AssetDeliveryDownload::failure == AssetDeliveryDownload::Failure::GivenUp) return GoToHome();
     LoadingScreen::Hide();
-    DownloadSongFailPopup(song);
+    DownloadSongFailPopup(song, {this, [this] { ReloadScene(); }});
 }
 
 void GameController::Fail(const std::string& what) {
@@ -294,8 +306,8 @@ void GameController::Fail(const std::string& what) {
     gameState = GameState::PRE_GAME_OVER;
     LogError("{}", what);
     LoadingScreen::Hide();
-    if (CommonPopup::ins) CommonPopup::ins->Show("", what, Translate("OK"), Callback<>(this, [this] { GoToHome(); }));
-    else GoToHome();
+    if (!CommonPopup::ins) return GoToHome();
+    CommonPopup::ins->Show("", what, Translate("OK"), Callback<>(this, [this] { GoToHome(); }));
 }
 
 }

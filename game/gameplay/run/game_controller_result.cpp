@@ -5,7 +5,6 @@
 #include "game/core/game_config.h"
 #include "game/core/player_data_store.h"
 #include "game/core/storage_registry.h"
-#include "game/cosmetics/wardrobe.h"
 #include "game/gameplay/run/game_controller.h"
 #include "game/progression/activity/game_activity_center.h"
 #include "game/progression/record/data_transaction.h"
@@ -65,7 +64,7 @@ void GameController::PushLostMatchActivity() {
 
 void GameController::GrantCoinBonus(GameResultType result) {
     if (GameConfig::IS_COIN_SYSTEM_ENABLED == 0) return;
-    const bool countsForNothing = TheLevel().isBotPlay || TheLevel().IsPracticeMode();
+    const bool countsForNothing = !TheLevel().IsPlayedInEarnest();
     const int coins = countsForNothing ? 0 : ComputeCoinBonus(result);
     DataTransaction::Instance().coinBonus = coins;
     PlayerDataStore::AddCoins(coins);
@@ -79,8 +78,12 @@ void GameController::GrantSongItemBonus(GameResultType result) {
         givesItems ? GachaMasterCollection::GiveTickets() : std::vector<GachaItemData>();
 }
 
+ResourcePtr GameController::GetSinger() const {
+    return mapData && mapData->myPlayer ? mapData->myPlayer->characterResource : nullptr;
+}
+
 int GameController::ComputeCoinBonus(GameResultType result) {
-    const ResourcePtr singer = Wardrobe::Instance().InUse("");
+    const ResourcePtr singer = GetSinger();
     const int times = singer ? singer->CoinMultiplier() : 1;
     DataTransaction::Instance().xCoinTimes = times;
     const SongPtr song = TheLevel().GetCurrentSong();
@@ -109,7 +112,8 @@ void GameController::SubmitPlayerPP(GameResultType result) {
     int& pp = DataTransaction::Instance().playerPP;
     pp = 0;
     const SongPtr song = TheLevel().GetCurrentSong();
-    const bool counts = result == GameResultType::WIN && song && !TheLevel().IsLesson() && !TheLevel().isBotPlay &&
+    const bool counts = result == GameResultType::WIN && song && !TheLevel().IsLesson() &&
+                        TheLevel().IsPlayedInEarnest() && !TheLevel().isOtherMusic &&
                         PlayerPPSystem::IsRankingEnabled() &&
                         StorageRegistry::Instance().GetPlayerStorage().HasPlayerName() &&
                         PlayerPPSystem::IsRankedGameMode(TheLevel().gameMode) &&

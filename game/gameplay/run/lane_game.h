@@ -81,6 +81,7 @@ public:
     virtual void UpdateTapAreaPosition(float seconds); // the rows slide to their heights
     virtual void ShowTapAreas();                       // from below the screen, when they were hidden
     virtual void LoadTapAreaPositionConfig();
+    void LoadNoteTimeDelayConfig() override;
     virtual float CalculateTapAreaPositionY() const;
 
 protected:
@@ -135,6 +136,7 @@ private:
     void Sing(const BoxBase&, void (Character::*how)(int));
     bool HasPlayerBoxOnScreen() const;
     void TakeReceptors();
+    const std::shared_ptr<Template>& StageReceptors() const; // its own, or the usual ones
     void TakeNoteSkin();
 
     // pools

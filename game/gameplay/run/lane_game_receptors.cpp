@@ -12,27 +12,46 @@ namespace turnsong {
 constexpr float transparentAlpha = 155 / 255.0f;
 constexpr float hiddenRowHeight = -10; // where rows come from when they are shown
 
+// The template is everybody's; colours and splashes are this player's.
+static std::shared_ptr<Template> Copy(const Template& note) {
+    auto copy = std::make_shared<Template>();
+    copy->object = Clone(*note.object);
+    return copy;
+}
+
+static std::shared_ptr<Template> Tinted(const Template& note, const std::vector<Color>& lanes) {
+    auto tinted = Copy(note);
+    tinted->object->Get<BoxBase>()->customColors = lanes;
+    return tinted;
+}
+
+static std::shared_ptr<Template> WithSplash(const Template& note, const std::shared_ptr<Template>& splash) {
+    auto changed = Copy(note);
+    changed->object->Get<BoxBase>()->touchEffTemplate = splash;
+    return changed;
+}
+
 Routine LaneGame::SetupTapAreasRoutine() {
     if (mapData->shortNote) boxSquareTemplate = mapData->shortNote;
     if (mapData->longNote) boxSquareLongTemplate = mapData->longNote;
     if (HasLanes()) TakeReceptors();
     if (Wardrobe::HasChosen(ThingKind::NOTES)) TakeNoteSkin();
+    if (outfit.touchEffect)
+        for (auto* note : {&boxSquareTemplate, &boxSquareLongTemplate})
+            if (*note && (*note)->object->Get<BoxBase>()->touchEffTemplate)
+                *note = WithSplash(**note, outfit.touchEffect);
     co_return;
 }
 
+const std::shared_ptr<Template>& LaneGame::StageReceptors() const {
+    return mapData->tapArea ? mapData->tapArea : gDefaultTapArea;
+}
+
 void LaneGame::TakeReceptors() {
-    const auto& receptors = mapData->tapArea ? mapData->tapArea : gDefaultTapArea;
+    const auto& receptors = StageReceptors();
     if (!boxSquareTemplate || !boxSquareLongTemplate || !receptors)
         throw std::runtime_error("There is nothing to play with");
     ChangeTapArea(*receptors);
-}
-
-// The template is everybody's, and the colours are this player's.
-static std::shared_ptr<Template> Tinted(const Template& note, const std::vector<Color>& lanes) {
-    auto tinted = std::make_shared<Template>();
-    tinted->object = Clone(*note.object);
-    tinted->object->Get<BoxBase>()->customColors = lanes;
-    return tinted;
 }
 
 // What else the stage has hung on its receptors stays there.
@@ -55,7 +74,8 @@ void LaneGame::TakeNoteSkin() {
 void LaneGame::ChangeTapArea(const Template& original) {
     rows[1].isUpper = true;
     for (int i = 0; i < (HasSecondTapArea() ? 2 : 1); ++i) {
-        Object* made = Instantiate(*original.object, object);
+        const bool hasOwnUpperRow = i == 1 && mapData->perfectArea && &original == StageReceptors().get();
+        Object* made = Instantiate(hasOwnUpperRow ? *mapData->perfectArea->object : *original.object, object);
         made->position = {0, i == 0 ? tapAreaPositionY : tapArea2PositionY, 0};
         made->SetActive(hasStarted && isLevelLoaded);
         if (Object* old = rows[i].area.Get()) {
@@ -136,6 +156,12 @@ void LaneGame::UpdateTapAreaPosition(float seconds) {
     }
     for (LaneLine& line : lines) line.height = heights[line.row];
     if (!lines.empty()) SetDistance(lines[0].Distance());
+    ScrollNotes(); // the song may be paused
+}
+
+void LaneGame::LoadNoteTimeDelayConfig() {
+    Performance::LoadNoteTimeDelayConfig();
+    PlaceNotes();
 }
 
 }

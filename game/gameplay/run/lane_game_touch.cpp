@@ -35,6 +35,7 @@ void LaneGame::HandleTouch() {
         if (!touch.IsTaken()) touchesByTime.push_back(&touch);
     std::ranges::stable_sort(touchesByTime, {}, &Touch::at);
 
+    const bool playsItself = AutoPlaySkill::TRIGGERED_AUTO_PLAY; // who touches along does no harm
     const double now = The<Clock>().frameStart;
     for (const Touch* touch : touchesByTime) {
         const Vec2 point = mainCamera->ToWorld(touch->place);
@@ -43,13 +44,13 @@ void LaneGame::HandleTouch() {
         if (!line || IsCovered(*touch)) continue;
         JudgeAt(isNew || touch->IsOver() ? touch->at : now);
         touchable.clear();
-        FindTouchableBoxes(*line, point.x, !isNew);
+        if (!playsItself) FindTouchableBoxes(*line, point.x, !isNew);
         if (isNew) Press(*line, point);
         else Hold(touch->IsOver());
     }
     JudgeAt(now);
     for (const auto& box : heldBoxes) {
-        if (box && std::ranges::find(collected, box) == collected.end()) EndTouch(*box);
+        if (box && !playsItself && std::ranges::find(collected, box) == collected.end()) EndTouch(*box);
     }
     std::swap(heldBoxes, collected);
     ForgetCovers();
@@ -106,7 +107,8 @@ void LaneGame::HandleLinePress(const LaneLine& line, Vec2 point) {
     if (LuckyItemManager::ins && LuckyItemManager::ins->HandleTouch({point.x, line.height}, line.isRising)) {
         return PlayTouchAnim(line, lane);
     }
-    if (!collected.empty()) return; // by this finger, or by another in the same frame
+    if (!collected.empty() || AutoPlaySkill::TRIGGERED_AUTO_PLAY)
+        return; // by this finger, by another one, or by nobody
     if (!HasPlayerBoxOnScreen()) return PlayTouchAnimMiss(line, lane);
     matchRecorder->AddLane(lane);
     if (!HasPassedUntouchedBox(line)) MissPressButton(line, lane); // else that note's own miss is to come

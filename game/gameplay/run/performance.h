@@ -54,7 +54,7 @@ public:
     bool isPlaying() const { return gameState == GameState::PLAYING; }
     int Difficulty() const;
     virtual float GetBoxTimeOffset() const; // seconds that notes come later than the chart says
-    void LoadNoteTimeDelayConfig();         // of the output that is connected now
+    virtual void LoadNoteTimeDelayConfig(); // of the output that is connected now
 
     // ---- a hit
     virtual void TruePressButton(bool isOpponent); // the voices are heard again

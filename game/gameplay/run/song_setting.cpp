@@ -76,6 +76,7 @@ Routine SongSetting::Load(SongPtr ownSong, SongSetting& into) {
         into.ownStage = into.stage;
         into.stage = StageOf(stageSong);
     }
+    TheLevel().isOtherMusic = heardSong != nullptr;
     if (heardSong) {
         into.song = heardSong;
         into.music = *StageOf(heardSong)->object->Get<MapData>();

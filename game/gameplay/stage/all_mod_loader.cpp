@@ -5,11 +5,30 @@
 #include "engine/motion/tween.h"
 #include "engine/store/resources.h"
 #include "game/gameplay/music/music_controller.h"
+#include "game/gameplay/stage/data_event_handler.h"
 #include "game/gameplay/stage/map_data.h"
 
 namespace turnsong {
 
 constexpr float curtainTime = 0.1f; // seconds to fall, and to rise
+
+// Only the song's own events are raised on its way.
+static std::unique_ptr<Object> WithoutEvents(const Object& original) {
+    auto stage = Clone(original);
+    stage->name += "(Clone)";
+    for (DataEventHandler* events : stage->GetAllBelow<DataEventHandler>(true)) events->DestroyNow();
+    return stage;
+}
+
+void AllModLoader::BringFirstSingers() {
+    const auto first = listMapId.empty() ? nullptr : The<Resources>().Find<Template>("maps/" + listMapId[0].mapId);
+    if (!first || !first->object->Get<MapData>()) return;
+    MapData& there = *object->Add(WithoutEvents(*first->object))->Get<MapData>();
+    MapData& song = *object->Get<MapData>();
+    song.myPlayer = there.myPlayer;
+    song.opPlayer = there.opPlayer;
+    song.girlFriendPlayer = there.girlFriendPlayer;
+}
 
 // One a frame. A stage that can't be had is passed over.
 Routine AllModLoader::LoadMaps() {
@@ -23,7 +42,7 @@ Routine AllModLoader::LoadMaps() {
                 listMapId.erase(listMapId.begin() + std::ptrdiff_t(i));
                 continue;
             }
-            entry.map = Instantiate(*original->object, object->parent);
+            entry.map = object->parent->Add(WithoutEvents(*original->object));
             entry.map->SetActive(false);
             co_yield NextFrame();
         }

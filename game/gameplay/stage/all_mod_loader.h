@@ -25,6 +25,7 @@ public:
     bool isLoadMapDone = false;
 
     void SetCurrentMap();
+    void BringFirstSingers(); // to a stage that gives its song to another one
 
 protected:
     void Start() override { StartRoutine(LoadMaps()); }

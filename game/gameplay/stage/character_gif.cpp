@@ -105,7 +105,12 @@ void CharacterGif::SetTrigger(const std::string& name) {
 
 void CharacterGif::IdleAfter(float seconds) {
     The<Tweens>().Kill(this);
-    Delayed(this, seconds, [this] { SetTrigger("Idle"); }).SetRealTime();
+    Delayed(this, seconds, [this] { StopSinging(); }).SetRealTime();
+}
+
+void CharacterGif::StopSinging() {
+    SetTrigger("Idle");
+    Tint(color->Get()); // a miss had another one
 }
 
 void CharacterGif::Sing(int direction) {
@@ -125,7 +130,7 @@ void CharacterGif::SingLongEnd(int direction) {
     Character::SingLongEnd(direction);
     if (HasTrigger("SingLongEnd" + std::to_string(GetAnimDirection(direction)))) return IdleAfter(SingTime());
     The<Tweens>().Kill(this);
-    SetTrigger("Idle");
+    StopSinging();
 }
 
 void CharacterGif::MissNote(int direction) {

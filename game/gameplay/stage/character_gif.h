@@ -36,6 +36,7 @@ private:
     void ApplyData();
     bool IsOnNote() const;
     void IdleAfter(float seconds);
+    void StopSinging();
 
     GifPosesPtr poses; // none: they are on their way
 

@@ -34,9 +34,29 @@ void ChosenSinger::Wake() {
     });
 }
 
+static void PutOnLayer(Object& tree, int layer) {
+    tree.layer = layer;
+    for (const auto& child : tree.children) PutOnLayer(*child, layer);
+}
+
+void ChosenSinger::ShowInstead(const Character& other) {
+    showing.Stop();
+    if (singer) singer->object->Destroy();
+    auto copy = Clone(*other.object);
+    copy->SetActive(false);
+    PutOnLayer(*copy, object->layer);
+    singer = object->Add(std::move(copy))->Get<Character>();
+    isGiven = true;
+    if (IsOn()) showing = StartRoutine(Show());
+}
+
 // He may have been changed since the last time.
 void ChosenSinger::Enable() {
     showing.Stop();
+    if (isGiven) {
+        showing = StartRoutine(Show());
+        return;
+    }
     if (singer && singer->characterResource->id != Wardrobe::IdInUse(prefix)) singer->object->Destroy();
     usual->isVisible = !Wardrobe::HasChosen(prefix);
     if (usual->isVisible) return;
@@ -53,6 +73,7 @@ Routine ChosenSinger::Show() {
     singer->SetPosition(object->WorldPosition());
     singer->SetSortingOrder(usual->sortingOrder);
     if (animation.empty()) co_yield Dance();
+    singer->ShowPose("miss"); // not everybody has poses for all animations
     for (;;) {
         singer->PlayAnimationByName(animation);
         co_yield WaitSeconds(repeatTime);

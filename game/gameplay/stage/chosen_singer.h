@@ -16,6 +16,8 @@ public:
     std::string animation; // that he plays now and then instead
     Ref<Drawable> usual;   // that picture
 
+    void ShowInstead(const Character&); // of a stage: he has sung for the player
+
 protected:
     void Wake() override;
     void Enable() override;
@@ -25,6 +27,7 @@ private:
     Routine Dance();
 
     Ref<Character> singer;
+    bool isGiven = false; // by ShowInstead
     Routine showing;
 
     FIELDS(ChosenSinger, Component, prefix, animation, usual)

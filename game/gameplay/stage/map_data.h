@@ -21,8 +21,9 @@ public:
     Characters myPlayers, opPlayers, girlFriendPlayers;  // further singers of a side, by the notes' tags
     std::shared_ptr<Template> textScoreBonusEffect;      // of judgements
     std::vector<Ref<Object>> listStartAnimation, listEndAnimation, listLoseAnimation;
-    std::vector<Ref<Object>> listTick; // props that move to the beat
-    std::shared_ptr<Template> tapArea; // the look of receptors, notes and touches
+    std::vector<Ref<Object>> listTick;     // props that move to the beat
+    std::shared_ptr<Template> tapArea;     // the look of receptors, notes and touches
+    std::shared_ptr<Template> perfectArea; // of a second row of receptors; none: like the first
     std::shared_ptr<Template> shortNote, longNote, tapEffect;
     std::shared_ptr<Template> timeBarCustom;   // instead of the HUD's own: carries a MusicTimeBar
     std::shared_ptr<Template> healthBarCustom; // the same with a HealthBar
@@ -109,10 +110,10 @@ private:
 
     FIELDS(MapData, Component, musicInst, musicVoice, noteDatas, voiceData, noteMappingData, myPlayer, opPlayer,
            girlFriendPlayer, myPlayers, opPlayers, girlFriendPlayers, textScoreBonusEffect, listStartAnimation,
-           listEndAnimation, listLoseAnimation, listTick, tapArea, shortNote, longNote, tapEffect, timeBarCustom,
-           healthBarCustom, backgroundMusicStart, backgroundMusicEnd, videoPlayer, animCustomGameOver, introAsset, food,
-           enemyDamage, minHPRemainWhenEnemyDamage, hpReduceWhenPressWrong, maxHealth, isAllowChangeCharacter,
-           isShowOpNote, isUseGfSection, voiceBpmMaxTime, mapDataConfig, mapDataConfigV2)
+           listEndAnimation, listLoseAnimation, listTick, tapArea, perfectArea, shortNote, longNote, tapEffect,
+           timeBarCustom, healthBarCustom, backgroundMusicStart, backgroundMusicEnd, videoPlayer, animCustomGameOver,
+           introAsset, food, enemyDamage, minHPRemainWhenEnemyDamage, hpReduceWhenPressWrong, maxHealth,
+           isAllowChangeCharacter, isShowOpNote, isUseGfSection, voiceBpmMaxTime, mapDataConfig, mapDataConfigV2)
     OPERATIONS(ChangeMyPlayerInMap, ChangeOpPlayerInMap, ChangeGirlfriendInMap)
 };
 

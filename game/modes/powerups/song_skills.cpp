@@ -1,7 +1,5 @@
 #include "game/modes/powerups/song_skills.h"
 #include "engine/base/register.h"
-#include "game/catalogue/level_controller.h"
-#include "game/cosmetics/wardrobe.h"
 #include "game/gameplay/run/game_controller.h"
 
 namespace turnsong {
@@ -15,11 +13,10 @@ void SongSkills::Enable() {
 
 Routine SongSkills::ShowWhenLoaded() {
     co_yield Until{[] { return GameController::THIS && GameController::THIS->isLevelLoaded; }};
-    if (TheLevel().isSwapCharacter) co_return; // somebody else sings for the player
-    const ResourcePtr singer = Wardrobe::Instance().InUse("");
+    GameController& run = *GameController::THIS;
+    const ResourcePtr singer = run.GetSinger();
     Skills skills = singer ? singer->UsableSkills() : Skills();
     std::erase_if(skills, [](const auto& skill) { return !std::dynamic_pointer_cast<ActiveSkill>(skill); });
-    GameController& run = *GameController::THIS;
     isShown = true;
     skillContainer->Show(skills, {&run, run.healthBar.Get()});
 }

@@ -30,10 +30,6 @@ bool AchievementEventHandler::Accepts(const GameActivity& activity) const {
     return IsOneOf<FinishedGameActivity, LostGameActivity, ActionEventActivity>(this, activity);
 }
 
-static bool IsPlayedInEarnest(const LevelController& level) { // by the player, and whole
-    return !level.isBotPlay && !level.IsPracticeMode() && level.startTimeCustom <= 0 && level.endTimeCustom <= 0;
-}
-
 // Coins come in one heap: each reward is shown by itself, and the player has to close it.
 static Rewards RewardsOf(const Achievements& achievements) {
     const auto coins = std::make_shared<RewardData>("coins", RewardType::GET_COIN, 0);
@@ -54,7 +50,7 @@ static Rewards RewardsOf(const Achievements& achievements) {
 }
 
 void AchievementEventHandler::Handle(const GameActivity& activity) {
-    if (!IsPlayedInEarnest(TheLevel())) return;
+    if (!TheLevel().IsPlayedInEarnest() || TheLevel().isOtherMusic) return;
     const Achievements reached = achievementCollection->Check(activity);
     achievementNotificationController->Show(reached);
     if (GameConfig::IS_REWARD_ACHIEVEMENT_ENABLED < 1) return;

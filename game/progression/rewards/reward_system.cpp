@@ -207,13 +207,14 @@ bool RewardSystem::CanGive(IReward& reward) const {
 
 void RewardSystem::Owe(IReward& reward) { OwedRewards.Set(OwedRewards() + WriteJson(reward) + '\n'); }
 
-void RewardSystem::HandOver(IReward& reward) {
+bool RewardSystem::HandOver(IReward& reward) {
     std::string owed = OwedRewards();
     const std::string line = WriteJson(reward) + '\n';
     const std::size_t at = owed.find(line);
-    if (at == owed.npos) return; // handed over already
+    if (at == owed.npos) return false;
     OwedRewards.Set(owed.erase(at, line.size()));
     HandleReceivedReward(reward);
+    return true;
 }
 
 void RewardSystem::HandOverAll() {

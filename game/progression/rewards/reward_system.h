@@ -28,7 +28,7 @@ public:
     // The player's from now on, but handed out later, when a wheel has stopped or a notice is shown. If the game is
     // closed before that, he has it at the next start.
     void Owe(IReward&);
-    void HandOver(IReward&); // one that was owed
+    bool HandOver(IReward&); // false: it wasn't owed any more
 
     // Fetches newer things to wear, once in a run of the game, so that all of them can be won.
     Routine CheckAndDownloadResources();

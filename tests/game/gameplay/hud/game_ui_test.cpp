@@ -53,6 +53,7 @@ TEST(GameUI, AsksBeforeTheSongsOfAStoryWeekAreLost) {
     run.Click("panels/pause panel/dialog/week again");
     EXPECT_TRUE(CommonPopup::ins->container->IsActive());
     EXPECT_FALSE(run.game->IsLeaving());
+    run.Frames(20);
     CommonPopup::ins->OnClickButton(0);
     EXPECT_TRUE(run.game->IsLeaving());
 }
@@ -160,6 +161,7 @@ TEST(GameUI, APauseStopsTheSongUntilThePlayerGoesOn) {
     EXPECT_TRUE(run.IsShown("panels/pause panel"));
     EXPECT_NEAR(run.game->clock.time, 2, 0.05);
     CommonPopup::ins->Ask("", "Really?", nullptr);
+    run.Frames(20);
     pressBack();
     EXPECT_FALSE(CommonPopup::ins->container->IsActive());
     EXPECT_TRUE(run.IsShown("panels/pause panel")) << "the key closed the question over it";
