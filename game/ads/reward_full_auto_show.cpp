@@ -7,18 +7,24 @@ namespace turnsong {
 constexpr int secondsToDecide = 3;
 
 void RewardFullAutoShow::Enable() {
+    isAsking = false;
     txtCountDown->StartRun(secondsToDecide, {this, [this](bool) { ShowAdsReward(); }}, nullptr);
     if (!AdsManager::IsRewardedInterstitialAdReady()) Skip();
 }
 
 void RewardFullAutoShow::ShowAdsReward() {
+    if (!object->IsActive() || std::exchange(isAsking, true)) return;
     Stop();
-    const Callback<> skip(this, [this] { Skip(); });
+    const Callback<> skip(this, [this] {
+        isAsking = false;
+        Skip();
+    });
     AdsManager::ShowRewardedInterstitialAd({this, [this] { onAutoRun.Invoke(); }}, skip, skip);
 }
 
+// An advert that is on its way can't be refused any more: it would be seen, and give nothing.
 void RewardFullAutoShow::Skip() {
-    if (!object->IsActive()) return;
+    if (!object->IsActive() || isAsking) return;
     object->SetActive(false);
     Stop();
     onSkip.Invoke();

@@ -21,6 +21,8 @@ protected:
     void Enable() override;
 
 private:
+    bool isAsking = false; // for an advert
+
     FIELDS(RewardFullAutoShow, Component, onAutoRun, onSkip, txtCountDown)
     OPERATIONS(ShowAdsReward, Skip, Stop)
 };

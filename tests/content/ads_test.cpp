@@ -60,6 +60,7 @@ TEST(LostSong, OffersItAgainWhenTheAdNeverComes) {
     song.Lose();
     song.stage.Tap("watch");
     EXPECT_TRUE(song.stage.RunUntil([] { return CommonPopup::ins->container->IsActive(); }, 10.1));
+    song.stage.Run(0.3);
     song.stage.Tap("button 1");
     song.stage.Run(1);
     song.stage.Tap("revival by itself/dialog/no");
@@ -180,6 +181,7 @@ TEST(SongWithStrip, TellsHowLongThePlayerWasAwayAndGivesAStarOnce) {
         EXPECT_EQ(isTold, c.text != nullptr) << c.seconds;
         if (!isTold) continue;
         EXPECT_NE(CommonPopup::ins->messageText->text.find(c.text), std::string::npos);
+        song.stage.Run(0.3);
         song.stage.Tap("button 1");
         EXPECT_TRUE(song.stage.RunUntil([] { return GameController::THIS->isPlaying(); }, 10));
         const auto stars = song.stage.game.FindAll<LuckyItem>();

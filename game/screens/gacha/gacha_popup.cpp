@@ -75,7 +75,6 @@ void GachaPopup::DrawGacha() {
     PlayerDataStore::AddGachaItems(gachaMaster->itemRequire->id, -gachaMaster->numItemPerRound);
     const GachaRewardMaster& prize = GachaDrawer::Draw(prizes);
     RewardSystem::ins->Owe(*prize.reward);
-    drawn.push_back(prize.reward);
     numPlayerItemText->text = std::to_string(Tickets());
 
     std::vector<int> cells; // that show it
@@ -114,7 +113,6 @@ GachaRewardItemUI& GachaPopup::CellBehind(int steps) const {
 Routine GachaPopup::HandOverAfterSpin(std::shared_ptr<RewardData> prize) {
     co_yield Until{[this] { return !spin.isOn; }};
     co_yield WaitSeconds(pauseTime);
-    std::erase(drawn, prize);
     RewardSystem::ins->HandOver(*prize);
     if (!spin.isOn) ShowPrizes();
     UpdateInfo();
@@ -123,7 +121,9 @@ Routine GachaPopup::HandOverAfterSpin(std::shared_ptr<RewardData> prize) {
 void GachaPopup::Close() {
     spin.isOn = false;
     object->SetActive(false);
-    for (const auto& prize : std::exchange(drawn, {})) RewardSystem::ins->HandOver(*prize);
+    for (const GachaRewardMaster& prize : gachaMaster->listRewards) // one may have been drawn twice
+        while (RewardSystem::ins->HandOver(*prize.reward)) {
+        }
 }
 
 }

@@ -61,7 +61,6 @@ private:
 
     std::vector<GachaRewardMaster> prizes; // that it has for the player now
     Spin spin;
-    Rewards drawn; // and not yet handed over
 
     FIELDS(GachaPopup, Component, listRewardUI, descriptionText, numItemPerRoundText, numPlayerItemText,
            iconItemInButton, iconItemInfo, buttonDrawEffect, buttonDrawImg, drawSoundEff)

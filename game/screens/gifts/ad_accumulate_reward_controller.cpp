@@ -18,7 +18,7 @@ void AdAccumulateRewardController::Start() {
 
 void AdAccumulateRewardController::BeginDay() {
     const Date today = std::chrono::floor<std::chrono::days>(GameClock::Now());
-    if (today - PlayerDataStore::GetAdAccumulateResetDate() < std::chrono::days(1)) return;
+    if (today == std::chrono::floor<std::chrono::days>(PlayerDataStore::GetAdAccumulateResetDate())) return;
     PlayerDataStore::SetAdAccumulateRewardsToday(0);
     PlayerDataStore::SetAdAccumulateAdCount(0);
     PlayerDataStore::SetAdAccumulateResetDate(today);

@@ -39,7 +39,7 @@ bool LoginBonusMaster::HasRewardToClaim() const {
 
 void LoginBonusMaster::CountLogin(Date lastLogin, Date today) const {
     using std::chrono::days;
-    if (std::chrono::floor<days>(lastLogin) < std::chrono::floor<days>(today))
+    if (std::chrono::floor<days>(lastLogin) != std::chrono::floor<days>(today)) // the clock may have been ahead
         PlayerDataStore::SetLoginDayCount(id, LoginDays() + 1);
 }
 

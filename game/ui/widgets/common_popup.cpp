@@ -7,6 +7,7 @@
 namespace turnsong {
 
 constexpr float highestText = 480; // canvas units; letters of a longer one shrink
+constexpr double timeToLook = 0.3; // seconds in which a touch was meant for what was there before
 constexpr float edge = 64;         // canvas units that stay free above and below the dialog
 
 CommonPopup* CommonPopup::Shared::operator->() const {
@@ -50,7 +51,10 @@ void CommonPopup::ShowWithIcon(const std::string& title, const std::string& mess
     Write(*titleText, title, highestText);
     Write(*messageText, message, std::min(RoomForMessage(), highestText));
     container->SetActive(true);
+    shownAt = The<Clock>().unscaled;
 }
+
+bool CommonPopup::IsNew() const { return The<Clock>().unscaled < shownAt + timeToLook; }
 
 // What the other parts leave of the screen.
 float CommonPopup::RoomForMessage() const {
@@ -83,13 +87,13 @@ void CommonPopup::Ask(const std::string& title, const std::string& message, Call
 void CommonPopup::Hide() { container->SetActive(false); }
 
 void CommonPopup::OnClickButton(int index) {
-    if (std::size_t(index) >= answers.size()) return;
+    if (std::size_t(index) >= answers.size() || IsNew()) return;
     const Callback<> action = answers[std::size_t(index)].action; // it may show the next question
     action();
 }
 
 void CommonPopup::OnClickOutContainer() {
-    if (closeWhenTouchOut) Hide();
+    if (closeWhenTouchOut && !IsNew()) Hide();
 }
 
 REGISTER(CommonPopup)

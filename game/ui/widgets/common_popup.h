@@ -53,6 +53,9 @@ private:
     float RoomForMessage() const;
 
     std::vector<Answer> answers;
+    bool IsNew() const;
+
+    double shownAt = 0; // unscaled seconds
     bool closeWhenTouchOut = false;
     int savedSortingOrder = 0;
     std::string titleFont;

@@ -39,7 +39,8 @@ void AdjustTapAreaPositionController::MoveTo(float y) {
 
 void AdjustTapAreaPositionController::Step() {
     const auto& touches = The<Input>().touches;
-    if (touches.empty() || touches.front().IsOver() || touches.front().IsOfLaneKey()) return;
+    if (touches.empty() || touches.front().IsOver()) return Keep();
+    if (touches.front().IsOfLaneKey()) return;
     const float y = touches.front().place.y;
     const float least = AdsManager::IsBannerDisplayed() ? AdsManager::GetBannerHeight() : lowestWithoutAd;
     if (y < least || y > ScreenSize().y * shareOfHeight) return;
@@ -47,8 +48,14 @@ void AdjustTapAreaPositionController::Step() {
     MoveTo(y);
 }
 
+// As soon as the finger leaves it: the game may be closed over this panel.
+void AdjustTapAreaPositionController::Keep() {
+    if (std::exchange(isDragged, false) && settingController)
+        settingController->OnUpdateCustomTapAreaPosition(ToHeight(screenY));
+}
+
 void AdjustTapAreaPositionController::OnClickApply() {
-    if (std::exchange(isDragged, false)) settingController->OnUpdateCustomTapAreaPosition(ToHeight(screenY));
+    Keep();
     object->SetActive(false);
 }
 

@@ -17,12 +17,13 @@ public:
 protected:
     void Enable() override { Show(); }
     void Step() override;
-    void Disable() override { OnClickApply(); }
+    void Disable() override { Keep(); }
 
 private:
     static float ToScreen(float height); // of the line as it is stored, and in pixels
     static float ToHeight(float screenY);
     void MoveTo(float screenY);
+    void Keep();
 
     float screenY = 0;
     bool isDragged = false;

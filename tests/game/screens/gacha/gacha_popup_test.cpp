@@ -65,6 +65,17 @@ TEST_F(Wheel, GivesThePrizeAtOnceWhenItIsClosed) {
     EXPECT_EQ(Coins(), 6);
 }
 
+TEST_F(Wheel, GivesTwoEqualPrizes) {
+    PlayerDataStore::SetGachaItemCount("ticket", 10);
+    popup->DrawGacha();
+    stage.Run(1.6); // it has stopped, and the prize is about to come
+    popup->DrawGacha();
+    stage.Run(0.5);
+    popup->Close();
+    EXPECT_EQ(Tickets(), 0);
+    EXPECT_EQ(Coins(), 12);
+}
+
 TEST_F(Wheel, GivesThePrizeAtTheNextStartWhenTheGameWasKilled) {
     popup->DrawGacha();
     stage.Run(0.3);

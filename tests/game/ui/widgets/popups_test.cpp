@@ -15,6 +15,9 @@ TEST(CommonPopup, RunsWhatBelongsToTheChosenAnswer) {
     CommonPopup::ins->Show("Leave?", "The song will be over.", {{"Yes", choose("y")}, {"No", choose("n")}}, false);
     stage.Frame();
     EXPECT_EQ(stage.Find<Label>("title")->text, "Leave?");
+    stage.Tap("button 1"); // the second tap of two, which was meant for what lay there before
+    EXPECT_EQ(chosen, "");
+    stage.Run(0.3);
     stage.Tap("button 2");
     stage.Tap("button 1");
     EXPECT_EQ(chosen, "ny") << "it stays until an answer hides it";
@@ -23,6 +26,7 @@ TEST(CommonPopup, RunsWhatBelongsToTheChosenAnswer) {
 
     CommonPopup::ins->Show("Saved", "", {}, true);
     EXPECT_FALSE(stage.Has<Button>("button 1")) << "no answers are left of the last question";
+    stage.Run(0.3);
     CommonPopup::ins->OnClickButton(0);
     EXPECT_EQ(chosen, "ny");
     stage.Tap({0.5f, 0.02f});
@@ -32,7 +36,7 @@ TEST(CommonPopup, RunsWhatBelongsToTheChosenAnswer) {
     EXPECT_TRUE(CommonPopup::ins->icon->object->IsActive());
     CommonPopup::ins->Show("Error", "", "OK", choose("o"));
     EXPECT_FALSE(CommonPopup::ins->icon->object->IsActive()) << "that belonged to another message";
-    stage.Frame();
+    stage.Run(0.3);
     stage.Tap("button 1");
     EXPECT_EQ(chosen, "nyo");
     EXPECT_FALSE(stage.Has<Label>("title"));

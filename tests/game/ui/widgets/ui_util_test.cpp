@@ -13,7 +13,7 @@ TEST(UiUtil, AsksBeforeTheAppStoreOpens) {
     UiUtil& links = *stage.game.root.AddNew("links")->Add<UiUtil>();
     for (const bool agrees : {false, true}) {
         links.NoticeAndOpenStore();
-        stage.Frame();
+        stage.Run(0.3);
         stage.Tap(agrees ? "button 1" : "button 2");
         EXPECT_FALSE(stage.Has<Label>("message"));
         EXPECT_EQ(stage.app.device.openedLinks.size(), agrees ? 1u : 0u);
