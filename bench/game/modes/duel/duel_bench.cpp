@@ -4,7 +4,7 @@
 
 namespace turnsong {
 
-// At most 200 µs, and no memory unless a note comes, is hit, missed or leaves.
+// At most 200 µs, and no memory unless a note comes, is hit, missed or leaves, or the view turns.
 static void FrameWith40NotesOnEachSide(benchmark::State& state) {
     std::vector<ChartNote> notes;
     for (int i = 0; i < 3200; ++i)
@@ -14,7 +14,7 @@ static void FrameWith40NotesOnEachSide(benchmark::State& state) {
     const DuelScoreBoard& board = *static_cast<TwoZorbelGameController&>(*run.game).scoreBoard;
     MeasureFrames(state, run, [&] {
         return std::tuple(run.game->boxes.size(), run.game->passedNoteCount, board.firstPlayer.TotalNote(),
-                          board.secondPlayer.TotalNote());
+                          board.secondPlayer.TotalNote(), run.game->focusTimer == 0);
     });
 }
 BENCHMARK(FrameWith40NotesOnEachSide)->UseManualTime()->Unit(benchmark::kMicrosecond)->Iterations(5000);
