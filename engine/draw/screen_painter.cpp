@@ -78,7 +78,36 @@ void ScreenPainter::Paint(const Picture* picture, const Matrix& world, Box local
     const SDL_Vertex corners[] = {
         vertex(corner + up, part.min.x, part.min.y), vertex(corner + up + across, part.max.x, part.min.y),
         vertex(corner + across, part.max.x, part.max.y), vertex(corner, part.min.x, part.max.y)};
-    Add(corners);
+    const std::span<const Box> ink =
+        picture && across.y == 0 && up.x == 0 ? picture->texture->InkOf(runs.back().texture) : std::span<const Box>();
+    AddInk(corners, ink);
+}
+
+// Only what isn't transparent of an upright rectangle. The software renderer rounds each part by itself, so that they
+// wouldn't meet.
+void ScreenPainter::AddInk(std::span<const SDL_Vertex, 4> whole, std::span<const Box> ink) {
+    const SDL_Vertex &from = whole[0], &to = whole[2];
+    const auto [left, right] = std::minmax({from.tex_coord.x, to.tex_coord.x});
+    const auto [top, bottom] = std::minmax({from.tex_coord.y, to.tex_coord.y});
+    if (target.canvas || ink.empty() || left == right || top == bottom) return Add(whole);
+    const auto place = [&](float SDL_FPoint::* axis, float at) {
+        const float begin = from.tex_coord.*axis, end = to.tex_coord.*axis;
+        const float first = from.position.*axis, last = to.position.*axis;
+        return at == end ? last : Lerp(first, last, (at - begin) / (end - begin));
+    };
+    const auto corner = [&](float x, float y) {
+        return SDL_Vertex{{place(&SDL_FPoint::x, x), place(&SDL_FPoint::y, y)}, from.color, {x, y}};
+    };
+    for (const Box& box : ink) {
+        const Vec2 min{std::max(left, box.min.x), std::max(top, box.min.y)};
+        const Vec2 max{std::min(right, box.max.x), std::min(bottom, box.max.y)};
+        if (min.x >= max.x || min.y >= max.y) continue;
+        const Vec2 first{from.tex_coord.x == left ? min.x : max.x, from.tex_coord.y == top ? min.y : max.y};
+        const Vec2 last{from.tex_coord.x == left ? max.x : min.x, from.tex_coord.y == top ? max.y : min.y};
+        const SDL_Vertex corners[] = {corner(first.x, first.y), corner(last.x, first.y), corner(last.x, last.y),
+                                      corner(first.x, last.y)};
+        Add(corners);
+    }
 }
 
 void ScreenPainter::Triangles(const Picture* picture, const Matrix& world, std::span<const Vertex> from,

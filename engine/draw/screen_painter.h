@@ -50,6 +50,7 @@ private:
     SDL_Color Shade(Color) const;
     void Use(const Picture*, float scale);
     bool IsOffScreen(std::span<const SDL_Vertex> shape) const;
+    void AddInk(std::span<const SDL_Vertex, 4> whole, std::span<const Box> ink);
     void Add(std::span<const SDL_Vertex> shape); // cut by clips and masks
     void Emit(std::span<const SDL_Vertex> shape);
     void EndRun();

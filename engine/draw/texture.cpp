@@ -1,5 +1,6 @@
 #include "engine/draw/texture.h"
 #include "engine/base/beside.h"
+#include "engine/draw/ink.h"
 #include "engine/draw/smooth_triangles.h"
 #include <SDL_image.h>
 #include <algorithm>
@@ -65,6 +66,11 @@ void Texture::DropRasters() {
     rasters.clear();
 }
 
+std::span<const Box> Texture::InkOf(const SDL_Texture* texture) const {
+    const auto raster = std::ranges::find(rasters, texture, &Raster::texture);
+    return texture && raster != rasters.end() && raster->ink ? *raster->ink : std::span<const Box>();
+}
+
 void Texture::Prepare(float scale) {
     usualScale = scale;
     if (!svg.empty() && rasters.empty() && size.x * size.y * scale * scale > LARGE_AREA) Begin(0);
@@ -105,9 +111,14 @@ Texture::Raster& Texture::Begin(int step) {
         return rasters.emplace_back(Raster{step, std::move(there), 0});
     }
     const Vec2 wanted = size * std::min(usualScale * std::exp2(float(step)), MOST_PIXELS / std::max(size.x, size.y));
-    const auto make =
-        std::make_shared<std::packaged_task<SDL_Surface*()>>([this, wanted] { return Rasterise(svg, wanted); });
-    return rasters.emplace_back(Raster{step, make->get_future(), RunBeside([make] { (*make)(); })});
+    const auto ink = std::make_shared<std::vector<Box>>();
+    const auto make = std::make_shared<std::packaged_task<SDL_Surface*()>>([this, wanted, ink] {
+        SDL_Surface* surface = Rasterise(svg, wanted);
+        if (surface) *ink = FindInk(*surface);
+        return surface;
+    });
+    return rasters.emplace_back(
+        Raster{.step = step, .coming = make->get_future(), .task = RunBeside([make] { (*make)(); }), .ink = ink});
 }
 
 void Texture::Change(const Image32& part, int x, int y) {

@@ -31,7 +31,8 @@ public:
     // `scale` is how many pixels of the screen a pixel of the design takes. Shapes are made beside the running game: until
     // they are there, what was made for another scale is stretched, or else there is none.
     SDL_Texture* For(const PaintTarget&, float scale);
-    void Prepare(float usualScale); // begins with large shapes before they are first drawn
+    std::span<const Box> InkOf(const SDL_Texture*) const; // of one that it gave; see ink.h
+    void Prepare(float usualScale);                       // begins with large shapes before they are first drawn
 
     bool isMesh = false; // it is turned and bent, and seldom upright; see smooth_triangles.h
 
@@ -45,6 +46,7 @@ private:
         int task; // that makes it beside the game; 0: none
         SDL_Texture* texture = nullptr;
         std::shared_ptr<SDL_Surface> smooth; // the texture's user data
+        std::shared_ptr<std::vector<Box>> ink;
     };
     Raster& Begin(int step);
     void DropRasters();
