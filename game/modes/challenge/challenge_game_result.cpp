@@ -25,7 +25,7 @@ void ChallengeGameResultController::PresentResult() {
     const auto& song = data.onFinishedSongActivity;
     std::string goals;
     if (task && data.gameResult == GameResultType::CHALLENGE_BROKEN) {
-        goals = task->DescribeFiltersForRecord(*data.onBrokeChallengeContext->Recorder);
+        goals = task->DescribeBreak(*data.onBrokeChallengeContext->Recorder);
     } else if (task && song) {
         TellAchievements();
         if (!task->Check(*song)) data.gameResult = GameResultType::LOSE;

@@ -2,6 +2,7 @@
 #include "engine/base/register.h"
 #include "engine/draw/picture.h"
 #include "game/core/storage_registry.h"
+#include "game/ui/widgets/colors.h"
 #include <algorithm>
 
 namespace turnsong {
@@ -34,9 +35,21 @@ std::string ChallengeAchievement::DescribeFiltersForRecord(const MatchRecorder& 
     return JoinLines(MatchResultFiltersOf(filters), [&](const auto* one) { return one->DescribeForRecord(record); });
 }
 
+// By its colour alone, a goal that was missed looks like one that wasn't reached yet.
+static std::string Sign(bool isMet) { return Colored(ConditionColors::Of(isMet), isMet ? " ✓" : " ✗"); }
+
+std::string ChallengeAchievement::DescribeBreak(const MatchRecorder& record) const {
+    return JoinLines(MatchResultFiltersOf(filters), [&](const auto* one) {
+        return one->DescribeForRecord(record) + (one->IsBroken(record) ? Sign(false) : "");
+    });
+}
+
 std::string ChallengeAchievement::DescribeFiltersForContext(const MatchRecordContext& context) const {
-    return JoinLines(MatchResultFiltersOf(filters),
-                     [&](const auto* one) { return "- " + one->DescribeForContext(context); });
+    std::string lines;
+    for (const FilterPtr& filter : filters)
+        if (const auto* goal = dynamic_cast<const IMatchResultFilter*>(filter.get()))
+            lines += (lines.empty() ? "- " : "\n- ") + goal->DescribeForContext(context) + Sign(filter->Check(context));
+    return lines;
 }
 
 // ---- what is stored

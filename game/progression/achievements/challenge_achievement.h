@@ -22,7 +22,8 @@ public:
     // Its conditions while the song runs, and after it
     bool IsBroken(const MatchRecorder&) const;
     std::string DescribeFiltersForRecord(const MatchRecorder&) const;
-    std::string DescribeFiltersForContext(const MatchRecordContext&) const;
+    std::string DescribeFiltersForContext(const MatchRecordContext&) const; // with a sign behind each: met or missed
+    std::string DescribeBreak(const MatchRecorder&) const;                  // with that sign behind what ended the song
 
     bool IsCompletedIn(const std::string& challengeId) const;
     bool HasStoredMarkIn(const std::string& challengeId) const; // by an advert
