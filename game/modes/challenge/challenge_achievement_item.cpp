@@ -1,23 +1,33 @@
 #include "game/modes/challenge/challenge_achievement_item.h"
 #include "engine/base/register.h"
 #include "game/progression/achievements/achievement_face.h"
+#include "game/ui/localisation/text_translator.h"
+#include "game/ui/widgets/toast_manager.h"
 
 namespace turnsong {
 
 REGISTER(ChallengeAchievementItemController)
 
 constexpr float paleness = 0.3f;
+constexpr const char* difficulties[] = {"Easy", "Normal", "Hard", "Hell"}; // as DifficultMode has them
 
 void ChallengeAchievementItemController::Show(std::shared_ptr<ChallengeAchievement> shown,
-                                              const std::string& challengeId) {
+                                              const std::string& challengeId, bool isLocked) {
     achievement = std::move(shown);
     const bool isCompleted = achievement->IsCompletedIn(challengeId);
     const bool isByAd = isCompleted && achievement->HasStoredMarkIn(challengeId);
     txtTitle->text = achievement->Title();
+    txtDifficulty->text = Translate(difficulties[int(achievement->difficultMode)]);
     ShowPicture(*icon, achievement->songFilter->Icon());
-    icon->color = {1, 1, 1, isCompleted ? 1 : paleness};
+    icon->color = {1, 1, 1, isLocked ? paleness : 1};
     collectedIcon->SetActive(isCompleted && !isByAd);
     byPassIcon->SetActive(isByAd);
+    closed->isTakingTouches = isLocked;
+    object->Need<Button>().isInteractable = !isLocked;
+}
+
+void ChallengeAchievementItemController::OnClickClosed() {
+    ToastManager::Instance().showToast(Translate("Solve the challenge before it first!"));
 }
 
 }

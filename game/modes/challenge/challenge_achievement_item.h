@@ -9,20 +9,23 @@ namespace turnsong {
 class ChallengeAchievementItemController : public Component {
 public:
     // set in the template
-    Ref<Image> icon; // pale until the task is solved
-    Ref<Label> txtTitle;
+    Ref<Image> icon; // pale while the task is closed
+    Ref<Label> txtTitle, txtDifficulty;
     Ref<Object> byPassIcon, collectedIcon; // solved by an advert, or by playing
+    Ref<Button> closed;                    // takes the touches of a closed task, and tells why
 
     Signal<std::shared_ptr<ChallengeAchievement>> OnPlayingChallengeEvent;
 
-    void Show(std::shared_ptr<ChallengeAchievement>, const std::string& challengeId);
+    void Show(std::shared_ptr<ChallengeAchievement>, const std::string& challengeId, bool isLocked);
     void OnClick() { OnPlayingChallengeEvent.Invoke(achievement); }
+    void OnClickClosed();
 
 private:
     std::shared_ptr<ChallengeAchievement> achievement;
 
-    FIELDS(ChallengeAchievementItemController, Component, icon, txtTitle, byPassIcon, collectedIcon)
-    OPERATIONS(OnClick)
+    FIELDS(ChallengeAchievementItemController, Component, icon, txtTitle, txtDifficulty, byPassIcon, collectedIcon,
+           closed)
+    OPERATIONS(OnClick, OnClickClosed)
 };
 
 }

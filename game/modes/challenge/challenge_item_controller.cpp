@@ -17,9 +17,8 @@ void ChallengeItemController::Show(ChallengePtr challenge, NodePosition position
 
 void ChallengeItemController::AddRow(const std::shared_ptr<ChallengeAchievement>& task, bool isLocked) {
     Object* made = Instantiate(*challengeAchievementPrefab->object, challengeAchievementContainer.Get());
-    made->Get<Button>()->isInteractable = !isLocked;
     auto& row = *made->Get<ChallengeAchievementItemController>();
-    row.Show(task, shownChallenge->id);
+    row.Show(task, shownChallenge->id, isLocked);
     row.OnPlayingChallengeEvent.Add(this, [this](const auto& touched) { OnAchievementRowPlay(touched); });
 }
 
