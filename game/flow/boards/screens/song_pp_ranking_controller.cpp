@@ -70,6 +70,8 @@ void SongPPRankingController::LoadSongPPRankingData() {
         if (player != currentUserKey) return;
         currentUserKey.clear(); // the next opening asks again
         EndLoading();
+        if (IsOn() && scroller->FirstVisible() < 0) // else the player sees what was last known
+            somethingWentWrong->ShowWarning(Translate("Could not load the leaderboard, please try again later!"));
     };
     ApplicationClient::Get<LeaderboardClient>().GetPlayerPPLeaderboard(GetPlayerPPLeaderboardRequest(currentUserKey),
                                                                        {this, show}, {this, fail});

@@ -2,6 +2,7 @@
 #include "engine/scene/template.h"
 #include "engine/ui/list_view.h"
 #include "game/flow/boards/leaderboard_records.h"
+#include "game/ui/widgets/something_went_wrong.h"
 
 namespace turnsong {
 
@@ -31,6 +32,7 @@ public:
     std::shared_ptr<Template> songPPRankingItemTemplate;
     Ref<ListView> scroller;
     Ref<Label> playerNameTxt;
+    Ref<SomethingWentWrong> somethingWentWrong;
 
     void Open(const std::string& userKey, const std::string& playerName);
     void GoToSong(const std::string& songId); // leaves both
@@ -46,7 +48,7 @@ private:
     std::string currentUserKey; // whom it shows; none after a failure
     bool isLoading = false;
 
-    FIELDS(SongPPRankingController, Component, songPPRankingItemTemplate, scroller, playerNameTxt)
+    FIELDS(SongPPRankingController, Component, songPPRankingItemTemplate, scroller, playerNameTxt, somethingWentWrong)
 };
 
 }

@@ -161,6 +161,7 @@ TEST_F(BoardScreens, APlayersBestSongsTellWhatTheyCountFor) {
     server.web.Serve(BOARDS, {.status = 500});
     EXPECT_EQ(open("y"), 1u);
     EXPECT_EQ(stage.game.FindAll<SongPPRankingItemUI>().size(), 0u) << "not another player's";
+    EXPECT_TRUE(stage.Has<SomethingWentWrong>()) << "tells why there are none";
     EXPECT_EQ(open("y"), 1u) << "after a failure it asks again";
 }
 
