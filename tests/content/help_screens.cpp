@@ -34,6 +34,12 @@ static const ScreensOfRoom screens{
          OpenHelp(stage);
      }},
     {"moving into the cloud", [](Stage& stage) { OpenHelp(stage, "move"); }},
+    {"question before the move into the cloud",
+     [](Stage& stage) {
+         OpenHelp(stage, "move");
+         stage.Tap("dialog/move");
+         stage.Run(0.5);
+     }},
     {"bringing back", [](Stage& stage) { OpenHelp(stage, "bring back"); }},
     {"news by e-mail", [](Stage& stage) { OpenHelp(stage, "news"); }},
     {"end of the news",
@@ -44,6 +50,12 @@ static const ScreensOfRoom screens{
          stage.Run(0.1);
      }},
     {"a message", [](Stage& stage) { OpenHelp(stage, "write"); }},
+    {"a message without an address",
+     [](Stage& stage) {
+         OpenHelp(stage, "write");
+         stage.Tap("dialog/send");
+         stage.Run(1);
+     }},
     {"kinds of messages",
      [](Stage& stage) {
          OpenHelp(stage, "write");

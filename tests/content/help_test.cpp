@@ -66,6 +66,7 @@ TEST_F(Help, TakesAPlayersProgressToAnotherDevice) {
         id = player.app.device.Copied();
         EXPECT_EQ(player.Find<Label>("id/words")->text, id);
         player.Touch("dialog/move");
+        player.Touch("dialog/button 1"); // yes, he has copied the id
         EXPECT_TRUE(player.IsTold("Done"));
         player.Run(1);
         EXPECT_EQ(Store::GetCoins(), 100);
@@ -89,7 +90,8 @@ TEST_F(Help, TakesAPlayersProgressToAnotherDevice) {
     player.OpenHelp();
     player.Touch("column/list/rows/move");
     player.Touch("dialog/move");
-    EXPECT_TRUE(player.IsTold("That didn't work"));
+    player.Touch("dialog/button 1");
+    EXPECT_TRUE(player.IsTold("That didn't work. Nothing is lost."));
     EXPECT_EQ(Store::GetCoins(), 500);
     EXPECT_TRUE(player.Find<Button>("dialog/move")->isInteractable);
 }
@@ -119,7 +121,9 @@ TEST_F(Help, KeepsThePanelUntilTheAnswerHasCome) {
     Player player(folder / "a");
     player.Touch("column/list/rows/move");
     const std::size_t before = server->web.Requests().size();
-    for (int i = 0; i < 2; ++i) player.Tap("dialog/move", 0);
+    player.Touch("dialog/move");
+    player.Tap("dialog/button 1", 0);
+    player.Tap("dialog/move", 0);
     player.Tap("dialog/back", 0);
     player.app.input.PressKey(Key::Back);
     player.Frame();

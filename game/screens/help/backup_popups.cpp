@@ -7,6 +7,7 @@
 #include "game/services/backup/backup_client.h"
 #include "game/services/cloud/application_client.h"
 #include "game/ui/localisation/text_translator.h"
+#include "game/ui/widgets/common_popup.h"
 #include "game/ui/widgets/toast_manager.h"
 
 namespace turnsong {
@@ -32,6 +33,13 @@ void BackupGameDataPopup::Show() {
 
 void BackupGameDataPopup::OnBackupDataButtonClicked() {
     if (IsWaiting()) return;
+    CommonPopup::ins->Ask(Translate("Move to the cloud"),
+                          Translate("Have you copied your ID? Only with it can you bring everything back."),
+                          {this, [this] { Backup(); }});
+}
+
+void BackupGameDataPopup::Backup() {
+    if (IsWaiting()) return;
     Wait(true);
     const auto end = [panel = Ref(this)](const char* told) {
         if (panel) panel->Wait(false);
@@ -43,7 +51,7 @@ void BackupGameDataPopup::OnBackupDataButtonClicked() {
                          end("Successfully");
                          GoOnWithOtherProgress();
                      }},
-                    {ForEver(), [end] { end("Failed"); }});
+                    {ForEver(), [end] { end("Nothing was moved, and nothing is lost."); }});
 }
 
 void BackupGameDataPopup::OnCopyIdButtonClicked() {

@@ -13,6 +13,8 @@ public:
     void OnCopyIdButtonClicked();
 
 private:
+    void Backup();
+
     FIELDS(BackupGameDataPopup, AskingPanel, backupDataId)
     OPERATIONS(Show, OnBackupDataButtonClicked, OnCopyIdButtonClicked)
 };
