@@ -51,6 +51,8 @@ TEST_F(StoryPage, BeginsWithTheNewestWeekThatIsOpen) {
     WeekSelect& page = Open();
     EXPECT_EQ(page.currentWeek->text, "Singer 4");
     EXPECT_TRUE(page.gStartGame->IsActive());
+    stage.Run(1);
+    EXPECT_EQ(stage.Find<ListView>("weeks")->FirstVisible(), 2) << "its singer is the second in view";
     page.NextWeek();
     EXPECT_EQ(page.currentWeek->text, "Singer 5");
     EXPECT_TRUE(page.gLockWeek->IsActive());

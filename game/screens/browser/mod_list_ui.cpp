@@ -29,6 +29,7 @@ void ModListUI::ReloadData() {
     }
     BuildModRows();
     ShowRows(false);
+    if (selectedWeek >= 0) ShowSelected(); // the page may have chosen it before there were rows
 }
 
 bool ModListUI::HasSongs(int week) const { return std::ranges::binary_search(entries, week, {}, &Entry::week); }
