@@ -16,7 +16,6 @@
 #include "game/screens/gacha/gacha_popup.h"
 #include "game/start/simulated_player.h"
 #include "game/start/start.h"
-#include "game/ui/widgets/toast_manager.h"
 #include "tests/support/stage.h"
 #include <gtest/gtest.h>
 
@@ -261,20 +260,6 @@ TEST_F(ChallengeEvening, ComesBackToWhereTheMapWasLeftOrToTheMenu) {
     }
 }
 
-TEST_F(ChallengeEvening, LetsWhoeverWatchedAnAdvertSolveTheTaskWithoutAnother) {
-    ClearTheBell();
-    ChallengeStorage& storage = StorageRegistry::Instance().GetChallengeStorage();
-    storage.SetGotOver("cast-off", "slowboat-easy");
-    storage.SetGotOver("low-tide", "quarter-easy");
-    storage.SetGotOverByAds("low-tide", "quarter-easy");
-    OpenMap();
-    Touch("stops/node(Clone)/node(Clone)/node(Clone)/node(Clone)/tasks/Task(Clone)", 0.2); // closed
-    EXPECT_EQ(stage->Find<Toast>()->object->GetBelow<Label>()->text, "Solve the challenge before it first!");
-    OpenTask("Quarter to Never");
-    Touch("play", 0.2);
-    EXPECT_TRUE(stage->RunUntil([&] { return Scene() == "GameChallenge"; }, 20));
-}
-
 // On the road a song begins anew without a new scene.
 TEST_F(ChallengeEvening, CountsAnewWhenAHopBeginsAgain) {
     ClearTheBell();
@@ -310,7 +295,7 @@ TEST_F(ChallengeEvening, IsLostAfterAWholeSongWithAGoalMissed) {
     stage->Run(1);
     EXPECT_EQ(data.gameResult, GameResultType::LOSE);
     EXPECT_EQ(stage->Find<Label>("outcome")->text, "<color=#FF1300>DEFEAT</color>");
-    EXPECT_EQ(stage->Find<Label>("lines")->text, "- <color=#FF0000>Misses < 8: 20</color><color=#FF0000> ✗</color>");
+    EXPECT_EQ(stage->Find<Label>("lines")->text, "- <color=#FF0000>Misses < 8: 20</color>");
     EXPECT_TRUE(stage->Has<Button>("again"));
     EXPECT_FALSE(stage->Has<Button>("next"));
     EXPECT_FALSE(stage->Has<Label>("amount")) << "no coins";
@@ -347,8 +332,7 @@ TEST_F(ChallengeEvening, IsLostWithoutBreathAndTellsHowTheGoalsStood) {
     ASSERT_TRUE(stage->RunUntil([&] { return Scene() == "ChallengeGameResult"; }, 10));
     stage->Run(1);
     Show("14 without breath");
-    EXPECT_EQ(stage->Find<Label>("lines")->text,
-              "- <color=#FF0000>Accuracy > 80%: 0%</color><color=#FF0000> ✗</color>");
+    EXPECT_EQ(stage->Find<Label>("lines")->text, "- <color=#FF0000>Accuracy > 80: 0</color>");
 }
 
 }

@@ -4,6 +4,7 @@
 #include "game/core/analytics_event_hub.h"
 #include "game/core/objects/parts.h"
 #include "game/flow/scene_controller.h"
+#include "game/flow/watch_ad.h"
 #include "game/progression/achievements/achievement_face.h"
 #include "game/sound/audio_manager2.h"
 #include "game/ui/widgets/tab_controller.h"
@@ -27,6 +28,7 @@ void ChallengeAchievementDetail::Show(ChallengePtr shownChallenge, std::shared_p
     achievement = std::move(shown);
     txtTitle->text = achievement->Title();
     txtDescription->text = achievement->Description();
+    Switch(adsIcon, IsSolvedByAd());
     ShowPicture(*imgIcon, achievement->songFilter->Icon());
     playButton->isInteractable = achievement->GetSong() != nullptr;
     object->SetActive(true);
@@ -46,8 +48,13 @@ void ChallengeAchievementDetail::Select(GameMode selected) {
 
 // ---- playing it
 
-// Whoever has watched an advert to get over the task can still solve it by singing, without another one.
 void ChallengeAchievementDetail::OnPlayButtonClicked() {
+    if (!IsSolvedByAd()) return PlayChallenge();
+    WatchAdFor({this, [this] { PlayChallenge(); }});
+    AnalyticsEventHub::ChallengeEvents.OnWatchAdsToPlay(challenge->id, achievement->id);
+}
+
+void ChallengeAchievementDetail::PlayChallenge() {
     if (!playButton->isInteractable) return; // it has begun
     playButton->isInteractable = false;
     TheLevel().gameModeChallenge = way;

@@ -11,6 +11,7 @@ class ChallengeAchievementDetail : public Component {
 public:
     // set in the scene
     Ref<Label> txtTitle, txtDescription;
+    Ref<Object> adsIcon; // on the button: it costs an advert to play what an advert has solved
     Ref<Button> playButton;
     Ref<Image> imgIcon;
     Ref<TabHeader> noteDownButton, noteUpButton, plinkaroButton, shootingGameButton;
@@ -34,14 +35,15 @@ private:
     std::array<Tab, 4> Tabs() const;
     bool IsSolvedByAd() const { return achievement->HasStoredMarkIn(challenge->id); }
     void Select(GameMode);
+    void PlayChallenge();
 
     ChallengePtr challenge;
     std::shared_ptr<ChallengeAchievement> achievement;
     GameMode way = GameMode::FreePlay; // to play it
 
-    FIELDS(ChallengeAchievementDetail, Component, txtTitle, txtDescription, playButton, imgIcon, noteDownButton,
-           noteUpButton, plinkaroButton, shootingGameButton, gameDificultModeEasy, gameDificultModeNormal,
-           gameDificultModeHard, gameDificultModeHell)
+    FIELDS(ChallengeAchievementDetail, Component, txtTitle, txtDescription, adsIcon, playButton, imgIcon,
+           noteDownButton, noteUpButton, plinkaroButton, shootingGameButton, gameDificultModeEasy,
+           gameDificultModeNormal, gameDificultModeHard, gameDificultModeHell)
     OPERATIONS(Hide, SelectNoteDownMode, SelectNoteUpMode, SelectPlinkaroMode, SelectShootingGameMode,
                OnPlayButtonClicked)
 };

@@ -19,7 +19,7 @@ void ChallengeAchievementItemController::Show(std::shared_ptr<ChallengeAchieveme
     txtTitle->text = achievement->Title();
     txtDifficulty->text = Translate(difficulties[int(achievement->difficultMode)]);
     ShowPicture(*icon, achievement->songFilter->Icon());
-    icon->color = {1, 1, 1, isLocked ? paleness : 1};
+    icon->color = {1, 1, 1, isCompleted ? 1 : paleness};
     collectedIcon->SetActive(isCompleted && !isByAd);
     byPassIcon->SetActive(isByAd);
     closed->isTakingTouches = isLocked;

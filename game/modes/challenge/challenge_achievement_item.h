@@ -9,7 +9,7 @@ namespace turnsong {
 class ChallengeAchievementItemController : public Component {
 public:
     // set in the template
-    Ref<Image> icon; // pale while the task is closed
+    Ref<Image> icon; // pale until the task is solved
     Ref<Label> txtTitle, txtDifficulty;
     Ref<Object> byPassIcon, collectedIcon; // solved by an advert, or by playing
     Ref<Button> closed;                    // takes the touches of a closed task, and tells why

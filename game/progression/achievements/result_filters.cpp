@@ -16,8 +16,8 @@ REGISTER(MaxTopPercentFilter)
 
 template<class T> std::string NumberFilter<T>::Description() const {
     const Terms terms = GetTerms();
-    return Format("{} {} {}{}", Translated(terms.label),
-                  CommonExtensions::GetOperatorText(compareModes, ConditionColors::RED), terms.limit, terms.unit);
+    return Format("{} {} {}", Translated(terms.label),
+                  CommonExtensions::GetOperatorText(compareModes, ConditionColors::RED), terms.limit);
 }
 
 template<class T> bool NumberFilter<T>::IsBroken(const MatchRecorder& record) const {
@@ -27,11 +27,10 @@ template<class T> bool NumberFilter<T>::IsBroken(const MatchRecorder& record) co
     return compareModes == CompareMode::EQUALS && value > terms.limit;
 }
 
-template<class T> std::string NumberFilter<T>::DescribeForRecord(const MatchRecorder& record) const {
+template<class T> std::string NumberFilter<T>::Describe(const MatchRecorder& record, const char* pattern) const {
     const Terms terms = GetTerms();
-    const std::string line =
-        Format("{0} {1} {2}{4}: {3}{4}", Translated(terms.label), CommonExtensions::GetOperatorText(compareModes),
-               terms.limit, record.*terms.value, terms.unit);
+    const std::string line = Format(pattern, Translated(terms.label), CommonExtensions::GetOperatorText(compareModes),
+                                    terms.limit, record.*terms.value);
     return Colored(ConditionColors::Of(IsMet(record)), line);
 }
 

@@ -12,9 +12,11 @@ public:
 
     std::string Description() const override; // "Miss < 3"
     bool IsBroken(const MatchRecorder&) const override;
-    std::string DescribeForRecord(const MatchRecorder&) const override;
+    std::string DescribeForRecord(const MatchRecorder& record) const override {
+        return Describe(record, "{0} {1} {2}: {3}");
+    }
     std::string DescribeForContext(const MatchRecordContext& context) const override {
-        return DescribeForRecord(*context.Record);
+        return Describe(*context.Record, "{0} {1} {2}: {3}");
     }
 
 protected:
@@ -22,11 +24,11 @@ protected:
         const char* label;
         T MatchRecorder::* value;
         T limit;
-        const char* unit = "";
     };
     virtual Terms GetTerms() const = 0;
 
     bool Fits(const MatchRecorder& record) override { return IsMet(record); }
+    std::string Describe(const MatchRecorder&, const char* pattern) const; // label, operator, limit, value
 
 private:
     bool IsMet(const MatchRecorder& record) const {
@@ -91,9 +93,12 @@ public:
     float accuracy = 0; // percent
 
     bool IsBroken(const MatchRecorder&) const override { return false; } // it may rise and fall until the end
+    std::string DescribeForRecord(const MatchRecorder& record) const override {
+        return Describe(record, "{0} {1} {2}%: {3}%");
+    }
 
 private:
-    Terms GetTerms() const override { return {"Accuracy", &MatchRecorder::accuracy, accuracy, "%"}; }
+    Terms GetTerms() const override { return {"Accuracy", &MatchRecorder::accuracy, accuracy}; }
 
     FIELDS(AccuracyFilter, PlayFilter, accuracy, compareModes)
 };
