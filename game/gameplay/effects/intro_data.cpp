@@ -20,7 +20,7 @@ Routine IntroData::Steps(float stepTime, bool isLastFading) {
     for (const auto& [picture, sound] : steps) {
         Show(picture);
         AudioManager2::Instance().PlaySFX(sound);
-        if (auto drawn = picture ? picture->Get<Drawable>() : nullptr) {
+        for (Drawable* drawn : picture ? picture->GetAllBelow<Drawable>() : std::vector<Drawable*>()) {
             The<Tweens>().Kill(drawn);
             drawn->color.a = 1;
             if (isLastFading || picture != goSprite) FadeTo(*drawn, 0, stepTime).SetEase(fade);
