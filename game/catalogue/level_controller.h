@@ -132,6 +132,7 @@ public:
     // Stage, music and opponent can be chosen for one song, which uses them up; whoever sings it again has them again.
     // Kinds are told apart by the prefix of their stored keys ("MAP-"). The choice; empty if there is none.
     std::string UseUp(const std::string& prefix);
+    void GiveBackUsed(); // what was used up for this song, which wasn't sung
 
     // ---- weeks
     void PrepareListWeek();

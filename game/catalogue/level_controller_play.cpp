@@ -73,14 +73,18 @@ SongPtr LevelController::PreviousSong() {
 SongPtr LevelController::ReplaySong() {
     currentScore = weekScore = numRevival = 0;
     weekScoreWeek = -1;
-    for (const auto& [prefix, id] : std::exchange(usedUp, {}))
-        if (!PlayerStorage::InUse.Has(prefix)) PlayerStorage::InUse.Set(prefix, id); // else he has chosen anew
+    GiveBackUsed();
     if (IsStoryMode()) {
         const auto first = std::ranges::find(listSong, currentWeek, &Song::week);
         if (first == listSong.end()) return nullptr;
         currentSongId = int(first - listSong.begin());
     }
     return GetCurrentSong();
+}
+
+void LevelController::GiveBackUsed() {
+    for (const auto& [prefix, id] : std::exchange(usedUp, {}))
+        if (!PlayerStorage::InUse.Has(prefix)) PlayerStorage::InUse.Set(prefix, id); // else he has chosen anew
 }
 
 std::string LevelController::UseUp(const std::string& prefix) {

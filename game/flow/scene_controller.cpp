@@ -77,7 +77,8 @@ void SceneController::OpenSubScreen(std::string subScene) {
         if (screen && screen->name == subScene) return screen->SetActive(true);
 }
 
-void SceneController::OnCloseSubScreen() { SubScreen.Set(The<Scenes>().ActiveName(), ""); }
+void SceneController::OnCloseSubScreen() { ForgetSubScreen(The<Scenes>().ActiveName()); }
+void SceneController::ForgetSubScreen(const std::string& scene) { SubScreen.Set(scene, ""); }
 
 // Turning the device is a change of the screen's size. A window that is wide already stays as it is.
 void SceneController::SetScreenOrientation(const std::string& scene) {

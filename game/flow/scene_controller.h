@@ -58,7 +58,8 @@ public:
 
     // The scene comes back with the sub-screen that was opened last; an empty name stands for that one.
     virtual void OpenSubScreen(std::string subScene);
-    void OnCloseSubScreen(); // it won't be opened next time
+    void OnCloseSubScreen();                               // it won't be opened next time
+    static void ForgetSubScreen(const std::string& scene); // the same, of another one
 
     static void SetScreenOrientation(const std::string& scene);
     // Tells what went wrong. The player can try again, if there is a way to; else he stays, or goes home.

@@ -81,7 +81,8 @@ Routine SongSceneController::EnterSameSongRoutine() {
     LoadingScreen::Show();
     co_yield WaitRealSeconds(GameConfig::ANIM_TIME);
     AudioManager2::Instance().StopBGM();
-    AdsManager::ShowAdsThen(true, {this, [this] { EnterNextLevel(); }});
+    if (TheLevel().IsPracticeMode()) EnterNextLevel(); // who wants to learn isn't kept waiting
+    else AdsManager::ShowAdsThen(true, {this, [this] { EnterNextLevel(); }});
 }
 
 std::string SongSceneController::ProgressionName() {

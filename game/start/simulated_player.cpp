@@ -34,11 +34,12 @@ void SimulatedPlayer::Step(double frameLength) {
         hand.seconds += frameLength;
         if (hand.seconds >= shortTouch && !IsHolding(*run, hand)) LetGo(hand);
     }
+    const bool isWaitedFor = run->gameState == GameState::PAUSE_TUTORIAL; // then he touches again, and at once
     for (const auto& note : run->boxes) {
         if (!note) continue;
         Hand& hand = hands[std::size_t(note->lineIndex * 4 + note->lane)];
-        if (hand.note == note->boxID || !IsPlayed(*note)) continue;
-        const double secondsAhead = SecondsAhead(*run, *note) - ErrorFor(*note);
+        if ((hand.note == note->boxID && !isWaitedFor) || !IsPlayed(*note)) continue;
+        const double secondsAhead = SecondsAhead(*run, *note) - (isWaitedFor ? 0 : ErrorFor(*note));
         if (secondsAhead <= frameLength) Press(hand, *run, *note, The<Clock>().Real() + std::max(secondsAhead, 0.0));
     }
 }

@@ -4,6 +4,7 @@
 #include "game/core/game_config.h"
 #include "game/core/player_data_store.h"
 #include "game/core/setting_controller.h"
+#include "game/flow/mode_select_controller.h"
 #include "game/gameplay/run/game_controller.h"
 #include "game/services/remote/remote_config.h"
 #include "game/ui/localisation/readable_colors.h"
@@ -37,6 +38,7 @@ void StartGame(App& app) {
     GameConfig::Reset();
     app.device.version = GameConfig::GAME_VERSION_STR;
     PlayerDataStore::ResetFlags();
+    ModeSelectController::preSubscene.clear();
     UseReadableColors();
     for (const auto& folder : GameContent()) app.analytics.LoadValues(folder / "remote_values.json");
     app.analytics.LoadValues(app.files.Folder() / "remote_values.json"); // somebody's own

@@ -67,30 +67,35 @@ protected:
 TEST_F(Reached, IsToldOnCardsAndPaid) {
     Stage& stage = *running;
     Win("slowboat", GameMode::StoryMode);
-    EXPECT_EQ(Cards(), "The First Answer\nUp the Stairs\nCast Off\n");
     const int coins = PlayerDataStore::GetCoins();
+    stage.Run(4);
+    EXPECT_EQ(Cards(), "") << "he is still reading how he has sung";
+    stage.RunUntil([&] { return !Cards().empty(); }, 4);
+    EXPECT_EQ(Cards(), "The First Answer\nUp the Stairs\nCast Off\n");
     stage.Run(3.9);
     EXPECT_EQ(PlayerDataStore::GetCoins(), coins);
     stage.Run(0.2);
-    EXPECT_EQ(PlayerDataStore::GetCoins(), coins + 40);
+    EXPECT_EQ(PlayerDataStore::GetCoins(), coins + 20);
     stage.Run(1.8);
     EXPECT_NE(Cards(), "");
     stage.Run(0.7);
     EXPECT_EQ(Cards(), "");
 }
 
-TEST_F(Reached, IsPaidAfterTheNextSongToo) {
+TEST_F(Reached, IsPaidInTheHubToWhoWentOnToAnotherSong) {
     Stage& stage = *running;
     Win("slowboat");
     const int coins = PlayerDataStore::GetCoins();
     stage.Run(1);
     OpenSong(stage.app, "quarter", DifficultMode::normal);
     stage.Run(5);
-    EXPECT_EQ(PlayerDataStore::GetCoins(), coins) << "nothing disturbs a song";
+    stage.Load("scenes/GameResult");
+    stage.Run(9);
+    EXPECT_EQ(PlayerDataStore::GetCoins(), coins) << "that result tells of another song";
     PlayerDataStore::IsLoginBonusPopupShown = true;
     stage.Load("scenes/ModeSelect5");
     stage.Run(1);
-    EXPECT_EQ(PlayerDataStore::GetCoins(), coins + 40);
+    EXPECT_EQ(PlayerDataStore::GetCoins(), coins + 20);
 }
 
 TEST_F(Reached, IsPaidWhenTheGameWasClosedBefore) {
@@ -100,7 +105,7 @@ TEST_F(Reached, IsPaidWhenTheGameWasClosedBefore) {
     Begin();
     running->Load("scenes/ModeSelect5");
     running->Run(0.5);
-    EXPECT_EQ(PlayerDataStore::GetCoins(), coins + 40);
+    EXPECT_EQ(PlayerDataStore::GetCoins(), coins + 20);
 }
 
 TEST_F(Reached, CountsOnlyWhatThePlayerHasSung) {
@@ -139,6 +144,7 @@ TEST_F(Reached, CountsFromSceneToSceneWithinOneSitting) {
     for (int i = 0; i < 5; ++i) {
         EXPECT_EQ(Cards().find("And You Answer"), std::string::npos);
         Win("slowboat");
+        running->RunUntil([&] { return !Cards().empty(); }, 8);
     }
     EXPECT_NE(Cards().find("And You Answer"), std::string::npos);
 }

@@ -45,6 +45,8 @@ TEST(Evening, LeadsFromTheStoryToAPartOfASongThatWasBought) {
     ASSERT_NE(priced, songs.end());
     const std::string bought = (*priced)->id;
     RowOf(guest, bought).OnClickUnlockByCoin();
+    guest.Run(0.5);
+    guest.Touch("button 1"); // it costs much
     ASSERT_TRUE(guest.ComesTo("Game"));
     EXPECT_EQ(PlayerDataStore::GetCoins(), 500 - (*priced)->GetCoinPrice());
 

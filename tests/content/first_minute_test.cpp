@@ -5,7 +5,6 @@
 #include "game/core/setting_controller.h"
 #include "game/gameplay/run/game_controller.h"
 #include "game/gameplay/talk/dialog.h"
-#include "game/screens/browser/week_select.h"
 #include "game/screens/home/calibration/adjust_tap_area_position.h"
 #include "game/screens/home/calibration/setting_adjust_latency_audio.h"
 #include "game/screens/home/calibration/setting_music_delay.h"
@@ -34,27 +33,25 @@ struct Stranger : Guest {
 };
 
 TEST(FirstMinute, LeadsThroughTheLessonToTheNextSong) {
-    const TemporaryFolder data;
-    {
-        Stranger player({.data = data});
-        player.Open("Home");
-        player.RunUntil([&] { return player.Tap("enter"), player.app.scenes.ActiveName() == "Game"; }, 20);
-        ASSERT_TRUE(player.RunUntil([&] { return player.Has<Dialog>(); }, 20));
-        EXPECT_FALSE(FindOnScreen(player.game, "skip tutorial")) << "the talk has its own";
-        ASSERT_TRUE(player.RunUntil([] { return GameController::THIS->gameState == GameState::PAUSE_TUTORIAL; }, 30));
-        EXPECT_TRUE(FindOnScreen(player.game, "skip tutorial"));
-        player.Run(20);
-        EXPECT_EQ(GameController::THIS->gameState, GameState::PAUSE_TUTORIAL) << "it waits for good";
-        ASSERT_TRUE(player.SingTheLesson());
-        player.Run(1);
-        EXPECT_EQ(player.app.scenes.ActiveName(), "Home");
-    }
-    Stranger player({.data = data});
-    player.Open("ModeSelect5");
-    player.Tap("story");
-    player.Run(0.5);
+    Stranger player;
+    player.Open("Home");
+    player.RunUntil([&] { return player.Tap("enter"), player.app.scenes.ActiveName() == "Game"; }, 20);
+    const double begin = player.clock.Real();
+    ASSERT_TRUE(player.RunUntil([&] { return player.Has<Dialog>(); }, 20));
+    EXPECT_FALSE(FindOnScreen(player.game, "skip tutorial")) << "the talk has its own";
+    ASSERT_TRUE(player.RunUntil([] { return GameController::THIS->gameState == GameState::PAUSE_TUTORIAL; }, 30));
+    EXPECT_LT(player.clock.Real(), begin + 15) << "his first note, though he has read all";
+    EXPECT_TRUE(FindOnScreen(player.game, "skip tutorial"));
+    player.Run(20);
+    EXPECT_EQ(GameController::THIS->gameState, GameState::PAUSE_TUTORIAL) << "it waits for good";
+    ASSERT_TRUE(player.SingTheLesson());
+    player.Run(1);
+    ASSERT_EQ(player.app.scenes.ActiveName(), "Home");
+
+    player.Touch("enter", 2);
     EXPECT_EQ(TheLevel().GetWeekSong(TheLevel().currentWeek).front()->id, "slowboat");
-    EXPECT_TRUE(WeekSelect::ins->gStartGame->IsActive());
+    player.Touch("open");
+    EXPECT_TRUE(player.ComesTo("Game")) << "two touches later";
 }
 
 // A click is heard late by so much, and tapped when it is heard.

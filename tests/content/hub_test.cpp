@@ -10,6 +10,7 @@
 #include "game/flow/mode_select_controller.h"
 #include "game/flow/player_info.h"
 #include "game/flow/songs/list_song_controller.h"
+#include "game/progression/record/data_transaction.h"
 #include "game/services/remote/remote_config.h"
 #include "game/sound/audio_manager2.h"
 #include "game/start/start.h"
@@ -142,6 +143,9 @@ TEST(Hub, AWeeksMusicComesBackAfterAnAdvertThatCouldNotBeWatched) {
 
 TEST(Hub, OpensOnePanelAfterTheOther) {
     Player player;
+    auto& sung = DataTransaction::Instance().matchRecorder;
+    sung = std::make_shared<MatchRecorder>("slowboat", 1, "lamp", DifficultMode::normal);
+    sung->SetGameMode(GameMode::StoryMode);
     CommonPopup::ins->Show("", "There is news", "OK", nullptr);
     player.Load("scenes/ModeSelect5");
     player.Run(1);
@@ -271,8 +275,7 @@ TEST(Settings, ChangeTheSongThatIsPaused) {
     player.Touch("options");
     player.Find<Button>("frame counter")->Click();
     EXPECT_FALSE(player.Has<Label>("frames")) << "at once";
-    player.Find<Button>("music")->Click();
-    EXPECT_FALSE(SettingController::isBgMusicOn());
+    EXPECT_FALSE(player.Has<Button>("settings/music")) << "it would silence the song";
     player.GoBack();
     EXPECT_TRUE(player.Has<Button>("resume")) << "the song is still paused";
 }

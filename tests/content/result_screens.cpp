@@ -2,6 +2,7 @@
 #include "game/core/game_config.h"
 #include "game/core/player_data_store.h"
 #include "game/ui/widgets/rate_popup.h"
+#include "game/gameplay/run/game_controller.h"
 #include "tests/content/screens.h"
 
 namespace turnsong {
@@ -40,6 +41,27 @@ static const ScreensOfRoom screens{
          ShowResult(stage, GameMode::StoryMode, "blowitout", GameResultType::WIN);
          stage.Tap("next");
          stage.Run(8);
+     }},
+    {"end of the story",
+     [](Stage& stage) {
+         ShowResult(stage, GameMode::StoryMode, "fiveminutes", GameResultType::WIN);
+         stage.Tap("next");
+         stage.Run(4);
+     }},
+    {"hub by day",
+     [](Stage& stage) {
+         LevelController::ins->SetWeekCompleteStatus(GameMode::StoryMode, 3, true);
+         OpenHub(stage);
+     }},
+    {"lesson won",
+     [](Stage& stage) {
+         PlayerDataStore::IsFirstTutorialPlay = true;
+         OpenStory(stage, "tutorial");
+         stage.RunUntil([] { return GameController::THIS && GameController::THIS->hasStarted; });
+         PlayerDataStore::IsFirstTutorialPlay = true;
+         GameController::THIS->EndSong();
+         stage.RunUntil([&] { return stage.Has<Label>("victory"); });
+         stage.Run(2);
      }},
     {"week clear",
      [](Stage& stage) {

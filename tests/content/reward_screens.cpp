@@ -11,7 +11,6 @@
 #include "game/progression/achievements/achievement_collection.h"
 #include "game/progression/achievements/achievement_notification.h"
 #include "game/progression/rewards/reward_system.h"
-#include "game/screens/login/login_bonus_popup.h"
 #include "tests/content/screens.h"
 
 namespace turnsong {
@@ -52,14 +51,13 @@ static const ScreensOfRoom screens{
     {"daily bonus",
      [](Stage& stage) {
          stage.Load("scenes/ModeSelect5");
-         stage.Run(1); // it opens by itself
+         stage.Tap("shelf/gift");
+         stage.Run(1);
      }},
     {"wheel",
      [](Stage& stage) {
          PlayerDataStore::SetGachaItemCount("lantern-ticket", 1234);
          stage.Load("scenes/ModeSelect5");
-         stage.Run(0.5);
-         stage.Find<LoginBonusPopup>()->Hide();
          stage.Run(0.5); // it opens by itself
      }},
     {"something received",

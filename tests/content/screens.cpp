@@ -2,6 +2,7 @@
 #include "game/catalogue/level_controller.h"
 #include "game/core/player_data_store.h"
 #include "game/gameplay/run/game_controller.h"
+#include "game/progression/achievements/achievement_notification.h"
 #include "game/progression/record/data_transaction.h"
 #include "game/progression/rewards/reward_received_popup.h"
 #include "game/progression/rewards/reward_system.h"
@@ -50,7 +51,9 @@ void ShowResult(Stage& stage, GameMode mode, const char* song, GameResultType re
     data.matchRecorder->accuracy = data.gameAccuracy;
     stage.Load("scenes/GameResult");
     stage.Run(8);
-    while (stage.Has<RewardReceivedPopup>()) stage.Find<RewardReceivedPopup>()->Hide(); // of achievements
+    stage.Find<AchievementNotificationController>()->Hide(); // its cards lie over the board for a moment
+    stage.Run(4);
+    while (stage.Has<RewardReceivedPopup>()) stage.Find<RewardReceivedPopup>()->Hide();
     stage.Frame();
 }
 

@@ -79,6 +79,12 @@ static const ScreensOfRoom screens{
          stage.RunUntil([&] { return stage.Has<Dialog>("talk"); });
          stage.Run(1.9);
      }},
+    {"why Pell goes on",
+     [](Stage& stage) {
+         OpenStory(stage, "sideways");
+         stage.RunUntil([&] { return stage.Has<Dialog>("why"); });
+         stage.Run(2.6);
+     }},
     {"lesson that waits",
      [](Stage& stage) {
          OpenStory(stage, "tutorial");

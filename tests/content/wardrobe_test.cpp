@@ -8,6 +8,7 @@
 #include "game/core/player_storage.h"
 #include "game/cosmetics/wardrobe.h"
 #include "game/gameplay/stage/map_data.h"
+#include "game/progression/rewards/reward_received_popup.h"
 #include "game/screens/wardrobe/item_preview.h"
 #include "game/sound/audio_manager2.h"
 #include "game/start/start.h"
@@ -39,50 +40,54 @@ struct Page : Stage {
     }
 };
 
-TEST(Wardrobe, TheFourthSingerCosts180CoinsAndNotOneLess) {
+TEST(Wardrobe, ASingerCosts200CoinsAndNotOneLess) {
     Page page;
-    PlayerDataStore::SetCoins(179);
-    page.Touch("tumble");
+    PlayerDataStore::SetCoins(199);
+    page.Touch("clove");
     page.Touch("buy");
     EXPECT_TRUE(page.Has<Toast>());
-    EXPECT_EQ(PlayerDataStore::GetCoins(), 179);
-    EXPECT_FALSE(page.IsOwned("", "tumble"));
+    EXPECT_EQ(PlayerDataStore::GetCoins(), 199);
+    EXPECT_FALSE(page.IsOwned("", "clove"));
     EXPECT_EQ(Wardrobe::IdInUse(""), "default-bf");
 
-    PlayerDataStore::SetCoins(180);
-    auto* buy = page.Find<Button>("buy");
-    buy->Click();
-    buy->Click();
+    PlayerDataStore::SetCoins(200);
+    page.Touch("buy");
+    EXPECT_EQ(PlayerDataStore::GetCoins(), 200) << "that is much, so he is asked";
+    auto* yes = page.Find<Button>("button 1");
+    yes->Click();
+    yes->Click();
     page.Run(0.2);
     EXPECT_EQ(PlayerDataStore::GetCoins(), 0);
-    EXPECT_EQ(Wardrobe::IdInUse(""), "tumble");
-    EXPECT_TRUE(page.Has<RectArea>("tumble/worn"));
+    EXPECT_EQ(Wardrobe::IdInUse(""), "clove");
+    EXPECT_TRUE(page.Has<RectArea>("clove/worn"));
+    EXPECT_TRUE(page.Has<RewardReceivedPopup>()) << "and it is celebrated";
 }
 
 TEST(Wardrobe, AnAdvertOpensWhatItWasStartedFor) {
     Page page;
     page.app.ads.kinds = {AdKind::Rewarded};
-    page.Touch("clove");
+    page.Touch("opponent place");
+    page.Touch("marl");
     page.Touch("advert");
     page.Find<Button>("Note")->Click();
     page.app.ads.Tell(AdEvent::Earned);
     page.app.ads.Tell(AdEvent::Closed);
     page.Run(1);
-    EXPECT_EQ(Wardrobe::IdInUse(""), "clove");
+    EXPECT_EQ(Wardrobe::IdInUse("OP-"), "marl");
     EXPECT_EQ(Wardrobe::IdInUse("NOTE-"), "default-note");
-    EXPECT_FALSE(page.IsOwned("NOTE-", "clove"));
+    EXPECT_FALSE(page.IsOwned("NOTE-", "marl"));
 
     page.Touch("pastry");
-    page.Find<Button>("TouchEffect")->Click();
+    page.Find<Button>("Map")->Click();
     page.Run(0.2);
-    page.Touch("petals");
+    page.Touch("quarter");
     page.Touch("advert");
     page.Find<Button>("back")->Click();
     page.Run(0.2);
     page.app.ads.Tell(AdEvent::Earned);
     page.app.ads.Tell(AdEvent::Closed);
     page.Run(1);
-    EXPECT_EQ(Wardrobe::IdInUse("toucheffect-"), "petals") << "the page was closed meanwhile";
+    EXPECT_EQ(Wardrobe::IdInUse("MAP-"), "quarter") << "the page was closed meanwhile";
 }
 
 TEST(Wardrobe, ShowsTheUsualSingerAsWornWhenTheChosenOneIsGone) {
@@ -94,6 +99,8 @@ TEST(Wardrobe, ColoursALaneOfANoteSkin) {
     Page page;
     page.Touch("Note");
     page.Touch("reef");
+    EXPECT_FALSE(page.Has<Slider>("red"));
+    page.Touch("brush");
     page.Touch("lane 2");
     page.Find<Slider>("red")->Set(0.5f);
     EXPECT_EQ(PlayerDataStore::GetNoteColor("reef_2"), (Color{0.5f, 1, 1}));

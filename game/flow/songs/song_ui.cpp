@@ -8,6 +8,7 @@
 #include "game/flow/boards/leaderboard_client.h"
 #include "game/flow/boards/screens/score_board.h"
 #include "game/flow/songs/song_option_popup.h"
+#include "game/flow/spending.h"
 #include "game/sound/audio_manager2.h"
 #include "game/ui/localisation/text_translator.h"
 
@@ -92,9 +93,11 @@ void SongUI::StartSong(const SongPtr& chosen) {
 }
 
 void SongUI::Buy(const SongPtr& chosen) {
-    if (!LockOf(chosen).Buy()) return;
-    ShowLock();
-    StartSong(chosen);
+    AskBeforeSpending(chosen->GetCoinPrice(), chosen->songName, {this, [this, chosen] {
+                                                                     if (!LockOf(chosen).Buy()) return;
+                                                                     ShowLock();
+                                                                     StartSong(chosen);
+                                                                 }});
 }
 
 void SongUI::WatchAdToUnlock(const SongPtr& chosen) {

@@ -22,6 +22,7 @@
 namespace turnsong {
 
 void GameUI::Step() {
+    ToastManager::areNotesFalling = GameController::THIS && TheRun().isPlaying() && The<Clock>().scale > 0;
     const auto pause = buttonPause && buttonPause->IsActiveInTree() ? buttonPause->Get<Button>() : nullptr;
     if (pause && The<Input>().IsPressed(Key::Back)) pause->Click();
 }
@@ -59,6 +60,8 @@ void GameUI::ApplySetting() {
     const bool isDuel = GameController::THIS && TheRun().isTwoZorbelMode;
     if (PlayerDataStore::IsFirstTutorialPlay) Switch(buttonPause, false); // there is nothing to go back to
     if (textInfo) textInfo->object->SetActive(SettingController::IsShowHUD() && !isDuel);
+    if (TutorialController::IsGiven())
+        for (const auto& part : listAfterLesson) Switch(part, false);
     if (FpsCounter::ins) FpsCounter::ins->ShowFPS(SettingController::IsShowFPSStatus());
 }
 
@@ -94,8 +97,16 @@ void GameUI::OnBtnSkipClick() { TheRun().SkipAnimation(); }
 
 void GameUI::OnBtnSkipTutorialClick() {
     if (TheRun().IsLeaving()) return;
-    TutorialController::Finish();
-    OnPauseScreenExitButtonClick();
+    OnPauseButtonClick(nullptr);
+    const auto skip = [this] {
+        TutorialController::Finish();
+        OnPauseScreenExitButtonClick();
+    };
+    const auto singOn = [] {
+        The<Clock>().scale = TheRun().gameSpeed;
+        TheRun().ResumeGame();
+    };
+    CommonPopup::ins->AskBeforeLoss(Translate("Skip the lesson?"), {this, skip}, {this, singOn});
 }
 
 // ---- the count-down
@@ -157,8 +168,8 @@ void PauseGameUI::Enable() {
 
 void PauseGameUI::OnBtnReplayClick() {
     if (!HasSungOfThisWeek()) return Replay();
-    CommonPopup::ins->Ask("", Translate("What you have sung of this week so far is lost. Begin the week again?"),
-                          {this, [this] { Replay(); }});
+    const char* question = "What you have sung of this week so far is lost. Begin the week again?";
+    CommonPopup::ins->AskBeforeLoss(Translate(question), {this, [this] { Replay(); }});
 }
 
 void PauseGameUI::Replay() {

@@ -2,6 +2,7 @@
 #include "engine/ui/controls.h"
 #include "game/gameplay/effects/intro_data.h"
 #include "game/gameplay/run/run_display.h"
+#include "game/ui/widgets/toast_manager.h"
 
 namespace turnsong {
 
@@ -12,10 +13,11 @@ class SongSceneController;
 class GameUI : public RunDisplay {
 public:
     // ---- set in the scene
-    Ref<Label> textInfo;                    // singer, song, score and more
-    std::vector<Ref<Object>> listStartGame; // shown while playing: health, time, buttons
-    Ref<IntroData> gStartGameCountDown;     // where the stage has none of its own
-    Ref<Object> gButtonSkip;                // of what the stage shows before and after the song
+    Ref<Label> textInfo;                      // singer, song, score and more
+    std::vector<Ref<Object>> listStartGame;   // shown while playing: health, time, buttons
+    std::vector<Ref<Object>> listAfterLesson; // of them; who learns has enough to look at
+    Ref<IntroData> gStartGameCountDown;       // where the stage has none of its own
+    Ref<Object> gButtonSkip;                  // of what the stage shows before and after the song
     Ref<Object> gButtonSkipTutorial, buttonPause;
     Ref<GameOverController> gGameOver;
     Ref<Object> gReplayScreen, gReplayAutoScreen; // offer a revival; the second begins its ad by itself
@@ -46,6 +48,7 @@ public:
 protected:
     void Wake() override { ApplySetting(); }
     void Step() override;
+    void Gone() override { ToastManager::areNotesFalling = false; }
 
 private:
     void HidePlayParts();
@@ -54,8 +57,8 @@ private:
 
     Routine countDownRoutine;
 
-    FIELDS(GameUI, RunDisplay, textInfo, listStartGame, gStartGameCountDown, gButtonSkip, gButtonSkipTutorial,
-           buttonPause, gGameOver, gReplayScreen, gReplayAutoScreen, gGameResult, gWeekClear)
+    FIELDS(GameUI, RunDisplay, textInfo, listStartGame, listAfterLesson, gStartGameCountDown, gButtonSkip,
+           gButtonSkipTutorial, buttonPause, gGameOver, gReplayScreen, gReplayAutoScreen, gGameResult, gWeekClear)
     OPERATIONS(OnPauseButtonClick, OnPauseScreenPlayButtonClick, OnPauseScreenExitButtonClick, OnBtnHomeClick,
                OnBtnReplayClick, ShowResultScreen, HideSkipButton, OnBtnSkipClick, OnBtnSkipTutorialClick)
 };

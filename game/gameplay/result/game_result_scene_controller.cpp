@@ -8,6 +8,7 @@
 #include "game/core/objects/parts.h"
 #include "game/core/random_util.h"
 #include "game/cosmetics/wardrobe.h"
+#include "game/progression/achievements/achievement_notification.h"
 #include "game/progression/activity/game_activity_center.h"
 #include "game/progression/record/data_transaction.h"
 #include "game/progression/record/play_activities.h"
@@ -46,6 +47,7 @@ void GameResultSceneController::ShowGameOverScreen(Ref<Animator> animator) {
 
 // The one for winter is a reminder of singers whom the player can still get.
 void GameResultSceneController::ShowWeekClearScreen() {
+    if (auto* news = The<Game>().Find<AchievementNotificationController>()) news->Hide(); // he has gone on
     const bool isWinter = GameConfig::EVENT_XMAS > 0 && gWeekClearXmas && TheLevel().currentWeek > 0 &&
                           !Wardrobe::Instance().GetUnlockableCharacters("").empty();
     Switch(isWinter ? gWeekClearXmas : gWeekClear, true);
@@ -75,6 +77,18 @@ void GameResultSceneController::NextLevel() {
     SongSceneController::NextLevel();
 }
 
+// Who has won a week finds the next one at home; after the last one the hub, where it is day now.
+void GameResultSceneController::GoToHome() {
+    LevelController& level = TheLevel();
+    const bool isWeekWon = DataTransaction::Instance().IsWin() && level.IsClearWeek() && !level.isTryWeek;
+    if (isWeekWon && !IsLeaving()) {
+        const int next = LevelController::GetNextWeekCanUnlock(level.currentWeek);
+        if (next >= 0) level.currentWeek = next;
+        else ForgetSubScreen(GetReturnSceneName());
+    }
+    SongSceneController::GoToHome();
+}
+
 void GameResultSceneController::OnBtnReplayClick() {
     if (IsLeaving()) return;
     SceneLoadingIcon::Instance().StartLoading();
@@ -85,7 +99,7 @@ void GameResultSceneController::OnBtnReplayClick() {
 // Who lost and tries again is offered help, if there is any.
 void GameResultSceneController::EnterNextLevel() {
     std::vector<BoostState::BoostType> boosts;
-    if (!DataTransaction::Instance().IsWin()) {
+    if (!DataTransaction::Instance().IsWin() && !TheLevel().IsPracticeMode()) {
         if (itemBoostUseAutoPopup && !BoostState::isHealthBoostActive) boosts.push_back(BoostState::Health);
         if (itemGhostTappingBoostUseAutoPopup && TheLevel().HasGhostTappingItem() && !BoostState::isGhostTapActive) {
             boosts.push_back(BoostState::GhostTap);

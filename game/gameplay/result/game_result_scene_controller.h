@@ -26,6 +26,7 @@ public:
     void OnBtnReplayClick();
     void NextLevel() override;
     void AllowActiveScene() override;
+    void GoToHome() override;
 
 protected:
     void Start() override;

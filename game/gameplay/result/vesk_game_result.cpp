@@ -1,6 +1,7 @@
 #include "game/gameplay/result/vesk_game_result.h"
 #include "engine/base/register.h"
 #include "engine/device/device.h"
+#include "engine/ui/layout.h"
 #include "game/ads/app_open_ads_manager.h"
 #include "game/catalogue/level_controller.h"
 #include "game/core/game_clock.h"
@@ -15,6 +16,7 @@
 #include "game/flow/songs/song_lock.h"
 #include "game/flow/songs/song_ui.h"
 #include "game/flow/songs/swap_character_select.h"
+#include "game/flow/spending.h"
 #include "game/gameplay/result/game_result_scene_controller.h"
 #include "game/progression/record/data_transaction.h"
 #include "game/progression/record/player_pp_system.h"
@@ -46,6 +48,7 @@ void VeskGameResult::Start() {
     AskForReview();
     SetupButtons();
     SetupLeaderboards();
+    ArrangeTiles();
     const bool isWin = Data().IsWin();
     Switch(groupWin, isWin);
     Switch(groupLose, !isWin);
@@ -54,6 +57,16 @@ void VeskGameResult::Start() {
     const float accuracy = isWin ? Data().matchRecorder->accuracy : 0;
     const auto& music = accuracy >= accuracyOfBest ? bgmPerfect : accuracy >= accuracyOfGood ? bgmNormal : bgmShit;
     if (music) AudioManager2::Instance().PlayBGMusic(music);
+}
+
+static bool AreSongsRecommended() {
+    return GameConfig::ENABLE_RECOMMEND_SONG_IN_RESULT > 0 && TheLevel().CanShowListSongRecommend();
+}
+
+// Without songs beside them those that lead to the boards lie in the middle.
+void VeskGameResult::ArrangeTiles() {
+    Layout* row = container && container->parent ? container->parent->Get<Layout>() : nullptr;
+    if (row) row->fitsSize = AreSongsRecommended();
 }
 
 void VeskGameResult::ShowOther(std::shared_ptr<Picture> face) {
@@ -121,6 +134,7 @@ Routine VeskGameResult::ShowResultRoutine() {
     FillRecommendedSongs();
     co_yield WaitSeconds(timeBetweenLines);
     isResultShown = true;
+    Switch(gReading, false);
 }
 
 void VeskGameResult::ShowAtOnce() {
@@ -212,8 +226,7 @@ void VeskGameResult::SetupNextButtons() {
 
 // Rows below the result, once.
 void VeskGameResult::FillRecommendedSongs() {
-    if (!container || !container->children.empty()) return;
-    if (GameConfig::ENABLE_RECOMMEND_SONG_IN_RESULT <= 0 || !TheLevel().CanShowListSongRecommend()) return;
+    if (!container || !container->children.empty() || !AreSongsRecommended()) return;
     const bool isWide = TheLevel().gameMode == GameMode::FreePlayLandscape && landscapeSongTemplate;
     const Template& original = isWide ? *landscapeSongTemplate : *songTemplate;
     for (const SongPtr& song : TheLevel().GetListSongRecommend(TheLevel().GetCurrentSong())) {
@@ -261,9 +274,10 @@ void VeskGameResult::OnClickBtnUnlockAndNext() {
 
 void VeskGameResult::OnClickButtonUnlockByCoinAndNext() {
     const SongPtr next = TheLevel().GetNextSong();
-    LeaveFor(next, [next] {
+    const auto buy = [next] {
         if (LockOf(next).Buy()) Scene().NextLevel();
-    });
+    };
+    LeaveFor(next, [this, next, buy] { AskBeforeSpending(next->GetCoinPrice(), next->songName, {this, buy}); });
 }
 
 REGISTER(VeskGameResult)

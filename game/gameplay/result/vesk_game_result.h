@@ -28,6 +28,7 @@ public:
 
     Ref<Label> gameResultText, txtResult;
     Ref<Object> gNewHighScore;
+    Ref<Object> gReading; // until the last line is told, so that nothing covers them; may be missing
     Ref<Object> btnHome, btnReplay, btnNext;
     Ref<Object> btnLeave;   // a small way home where there is no other
     Ref<Object> btnSingers; // the same, where home is a list of singers; may be missing
@@ -60,6 +61,7 @@ protected:
 private:
     std::vector<std::string> ResultLines() const;
     void SetupNextButtons();
+    void ArrangeTiles();
     void ShowOther(std::shared_ptr<Picture> face);
     void FillRecommendedSongs();
     void SetupBanner();
@@ -69,9 +71,9 @@ private:
 
     FIELDS(VeskGameResult, Component, txtScore, txtSongName, groupWin, groupLose, ownSingers, otherSinger,
            coinRewardInfo, banner, btnReplayPractice, btnLeave, btnSingers, buttonLeaderboard, buttonLeaderboardPP,
-           gameResultText, txtResult, gNewHighScore, btnHome, btnReplay, btnNext, btnUnlockAndReplay, btnUnlockAndNext,
-           btnUnlockByCoinAndNext, txtNumAdsRemainCurrentSong, txtNumAdsRemainNextSong, txtNumCoinNeedNextSong,
-           bgmPerfect, bgmNormal, bgmShit, songTemplate, landscapeSongTemplate, container)
+           gameResultText, txtResult, gNewHighScore, gReading, btnHome, btnReplay, btnNext, btnUnlockAndReplay,
+           btnUnlockAndNext, btnUnlockByCoinAndNext, txtNumAdsRemainCurrentSong, txtNumAdsRemainNextSong,
+           txtNumCoinNeedNextSong, bgmPerfect, bgmNormal, bgmShit, songTemplate, landscapeSongTemplate, container)
     OPERATIONS(OnClickBtnHome, OnClickBtnNext, OnClickBtnReplay, OnClickBtnReplayPractice, OnClickBtnUnlockAndReplay,
                OnClickBtnUnlockAndNext, OnClickButtonUnlockByCoinAndNext, ShowSongLeaderboard, ShowPPRanking)
 };

@@ -2,6 +2,7 @@
 #include "engine/base/register.h"
 #include "engine/base/text.h"
 #include "game/catalogue/level_controller.h"
+#include "game/core/objects/parts.h"
 #include "game/core/player_data_store.h"
 #include "game/core/text_utils.h"
 #include "game/progression/rewards/coin_reward_info.h"
@@ -46,6 +47,7 @@ Routine VeskWeekClear::PlaySequence() {
         txtResult2->text = opened;
         gUnlockWeek->SetActive(true);
     }
+    if (IsStoryOver()) Switch(gStoryEnd, true);
     if (weekProgressionUI) co_yield ShowMap(!opened.empty());
     else co_yield WaitSeconds(lineTime);
     isSequenceDone = true;
@@ -78,6 +80,10 @@ std::string VeskWeekClear::OpenedWeek() const {
     std::string names;
     for (const SongPtr& song : songs) names += (names.empty() ? "" : " - ") + song->songName;
     return "<color=#FBEF73>" + ToUpper(Translate(songs.front()->singer)) + "</color>\n" + names;
+}
+
+bool VeskWeekClear::IsStoryOver() const {
+    return !TheLevel().isTryWeek && LevelController::GetNextWeekCanUnlock(TheLevel().currentWeek) < 0;
 }
 
 REGISTER(VeskWeekClear)

@@ -23,6 +23,7 @@ public:
     Ref<Object> gUnlockWeek;            // shown when a new week opens
     Ref<Label> txtResult2;              // within it: that week's title and songs
     Ref<CoinRewardInfo> coinRewardInfo; // may be missing
+    Ref<Object> gStoryEnd;              // a closing word, after the last week; may be missing
     Ref<Object> weekProgressionUI;      // a StoryMap, switched off; may be missing
 
 protected:
@@ -34,10 +35,11 @@ private:
     Routine ShowMap(bool hasOpenedWeek);
     void ShowLine(const std::string& text);
     std::string OpenedWeek() const;
+    bool IsStoryOver() const;
 
     bool isSequenceDone = false;
 
-    FIELDS(VeskWeekClear, Component, txtResult, gUnlockWeek, txtResult2, coinRewardInfo, weekProgressionUI)
+    FIELDS(VeskWeekClear, Component, txtResult, gUnlockWeek, txtResult2, coinRewardInfo, gStoryEnd, weekProgressionUI)
 };
 
 }

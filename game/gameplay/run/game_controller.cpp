@@ -98,6 +98,7 @@ void GameController::Gone() {
     The<Tweens>().Kill(this);
     The<Input>().SetLanePlaces({});
     The<Clock>().scale = 1;
+    if (TotalNote() + missCount == 0 && LevelController::ins) LevelController::ins->GiveBackUsed();
     EndPlay();
 }
 

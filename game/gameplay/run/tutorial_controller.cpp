@@ -6,24 +6,32 @@
 #include "game/catalogue/level_controller.h"
 #include "game/core/game_config.h"
 #include "game/core/player_data_store.h"
+#include "game/flow/mode_select_controller.h"
 #include "game/gameplay/run/game_controller.h"
 
 namespace turnsong {
 
-constexpr int raisedOrder = 200; // of the note that is spoken of
+constexpr int raisedOrder = 200;          // of the note that is spoken of
+constexpr float heldShare = 0.6f;         // of a long note, from which on he has understood
+constexpr float frameAtLeast = 1 / 30.0f; // seconds
 
 bool TutorialController::IsGiven() {
     return TheLevel().IsLesson() && (TheLevel().IsStoryMode() || PlayerDataStore::IsFirstTutorialPlay);
 }
 
-// The first lesson of all is no part of the story, but counts for it.
+// The first lesson of all is no part of the story, but counts for it, and leads to the page of its next week.
 void TutorialController::Finish() {
     LevelController& level = TheLevel();
     const SongPtr song = level.GetCurrentSong();
     if (!song || level.GetWeekSong(song->week).size() > 1) return; // others of its week are still to be sung
     const GameMode story = level.IsStoryMode() ? level.gameMode : GameMode::StoryMode;
     level.SetWeekCompleteStatus(story, song->week, true);
-    for (int next : LevelController::GetNextWeeksCanUnlock(song->week)) level.SetWeekUnlockStatus(story, next, true);
+    for (int next : LevelController::GetNextWeeksCanUnlock(song->week)) {
+        level.SetWeekUnlockStatus(story, next, true);
+        if (!PlayerDataStore::IsFirstTutorialPlay) continue;
+        level.currentWeek = next;
+        level.screenName = ModeSelectController::preSubscene = NameOf(story);
+    }
 }
 
 void TutorialController::Start() {
@@ -37,32 +45,51 @@ void TutorialController::Gone() { GameConfig::IS_SHOW_OP_NOTE_IN_TUTORIAL = 1; }
 // ---- what he should see
 
 void TutorialController::Step() {
-    const GameController& run = TheRun();
-    if (run.isPlaying() && !std::exchange(areKeysShown, true)) ShowKeys(run.rows[0], "DFJK");
+    GameController& run = TheRun();
+    if (!run.isPlaying()) return ReadOn();
+    if (!std::exchange(areKeysShown, true)) ShowKeys(run.rows[0], "DFJK");
+    run.canTouchedNote = true;
     for (std::size_t i = 0; run.isPlaying() && i < run.boxes.size(); ++i)
         if (run.boxes[i]) LookAt(*run.boxes[i]);
 }
 
 void TutorialController::LookAt(BoxBase& box) {
+    if (box.isOpponent) return LookAtOpponent(box);
     const TouchReach reach = TheRun().GetTouchReach();
     const NotePlace place = box.Place();
     const int touched = TheRun().LineOf(box).receptorRows[0]; // where a thumb belongs, though the line may lie above
     const Vec3 target{box.boxPosition.x, TheRun().rows[touched].area->WorldPosition().y, 0};
-    if (box.isOpponent) {
-        if (opponentHintShown || !box.isShowNote || !box.icon || !place.IsOnLine(reach)) return;
-        opponentHintShown = true;
-        const int order = std::exchange(box.icon->sortingOrder, raisedOrder);
-        const auto lower = [note = Ref(&box), id = box.boxID, order] {
-            if (note && note->boxID == id) note->icon->sortingOrder = order; // else it is another one by now
-        };
-        return Explain("tutorial-opponent-note", "tutorial-warning", box.boxPosition, lower);
-    }
+    if (box.IsLongNote() && box.holdLength > heldShare * box.sizeY) hasHeldNote = true;
     if (box.isTouched || !box.isMustTouch || place.HasPassed(reach)) return;
-    if (box.IsLongNote() && place.HasReachedLine() && !std::exchange(longNoteHintShown, true))
-        return Explain("tutorial-long-note", "tutorial-hand", target);
+    if (box.IsLongNote() && !hasHeldNote && longNoteExplained != box.boxID) return TeachHolding(box, target);
     if (-place.ahead < reach.margin / 2) return;
     TheRun().WaitFor(box);
+    isNoteWaiting = true;
     ShowMarker("tutorial-hand", target);
+}
+
+void TutorialController::LookAtOpponent(BoxBase& box) {
+    const bool isSeen = box.isShowNote && box.icon && box.Place().IsOnLine(TheRun().GetTouchReach());
+    if (!isSeen || std::exchange(opponentHintShown, true)) return;
+    const int order = std::exchange(box.icon->sortingOrder, raisedOrder);
+    const auto lower = [note = Ref(&box), id = box.boxID, order] {
+        if (note && note->boxID == id) note->icon->sortingOrder = order; // else it is another one by now
+    };
+    Explain("tutorial-opponent-note", "tutorial-warning", box.boxPosition, lower);
+}
+
+// The words come before the touch: until the note has reached its line none counts.
+void TutorialController::TeachHolding(const BoxBase& box, Vec3 target) {
+    GameController& run = TheRun();
+    const NotePlace place = box.Place();
+    const float soon = run.GetTouchReach().margin + frameAtLeast * run.boxSpeed;
+    if (!place.HasReachedLine()) {
+        if (place.ahead < soon) run.canTouchedNote = false;
+        return;
+    }
+    longNoteExplained = box.boxID;
+    Explain("tutorial-long-note", "tutorial-hand", target);
+    isNoteWaiting = run.canTouchedNote = true;
 }
 
 void TutorialController::ShowKeys(const ReceptorRow& row, std::string_view keys) {
@@ -91,6 +118,7 @@ void TutorialController::Explain(const char* path, const char* marker, Vec3 plac
     const auto words = The<Resources>().Find<Template>(path);
     if (!words) return LogError("The lesson has no {}", path);
     TheRun().PauseTutorial();
+    TheRun().canTouchedNote = false; // touches read on
     if (marker) ShowMarker(marker, place);
     talk = Instantiate(*words->object, TheRun().object)->Get<Dialog>();
     talk->Load("", {this, [this, after = std::move(after)] {
@@ -106,6 +134,15 @@ void TutorialController::OnMissOrWrongTap() {
 
 // ---- and on
 
+// Wherever he touches, and with any lane key. The box itself is a button.
+void TutorialController::ReadOn() {
+    const bool isReading = TheRun().gameState == GameState::PAUSE_TUTORIAL && talk && talk->object->IsActive();
+    if (!isReading || isNoteWaiting) return;
+    const auto& touches = The<Input>().touches;
+    const auto isNew = [](const Touch& touch) { return touch.phase == TouchPhase::Began && !touch.IsTaken(); };
+    if (std::ranges::any_of(touches, isNew)) talk->OnSkip();
+}
+
 void TutorialController::OnTouchBox(const BoxBase& box) {
     if (box.isOpponent) return;
     GameConfig::IS_SHOW_OP_NOTE_IN_TUTORIAL = 1;
@@ -118,6 +155,8 @@ void TutorialController::OnTouchBox(const BoxBase& box) {
 
 void TutorialController::GoOn() {
     TheRun().ResumeTutorial();
+    TheRun().canTouchedNote = true;
+    isNoteWaiting = false;
     if (currentHint) currentHint->Destroy();
 }
 

@@ -7,7 +7,8 @@ namespace turnsong {
 class ReceptorRow;
 
 // Teaches the lane game while the first song is sung, and waits: a note of the player's own that he lets pass stops the
-// song, and a hand shows where to touch until he does. What is new is explained once each. Nobody can lose the lesson.
+// song, and a hand shows where to touch until he does. What is new is explained once each, and holding until he has held a
+// note. Nobody can lose the lesson.
 class TutorialController : public Component {
 public:
     static bool IsGiven(); // the song that is played now is the lesson
@@ -21,15 +22,21 @@ protected:
 
 private:
     void LookAt(BoxBase&);
+    void LookAtOpponent(BoxBase&);
+    void TeachHolding(const BoxBase&, Vec3 target);
     void OnTouchBox(const BoxBase&);
     void OnMissOrWrongTap();
     void ShowMarker(const char* path, Vec3 place);
     void Explain(const char* path, const char* marker, Vec3 place, std::function<void()> after = nullptr);
+    void ReadOn();
     void GoOn();
 
     Ref<Object> currentHint; // the hand, or what else marks a place
     Ref<Dialog> talk;
-    bool opponentHintShown = false, longNoteHintShown = false, wrongTapHintShown = false;
+    bool opponentHintShown = false, wrongTapHintShown = false;
+    bool hasHeldNote = false;   // to its end, or nearly
+    int longNoteExplained = 0;  // the last one that was spoken of
+    bool isNoteWaiting = false; // one of his own, while the song stands still
     bool areKeysShown = false;
 
     FIELDS(TutorialController, Component)

@@ -74,6 +74,7 @@ void Dialog::Advance() {
 void Dialog::End() {
     typing.Kill();
     voice.Kill();
+    goingOn.Stop();
     object->SetActive(false);
     std::exchange(onEnd, {})(); // once: switching off leads here again
 }
@@ -148,6 +149,7 @@ void Dialog::TurnBox(bool isNewSpeaker, bool isNewState) {
 // ---- what he says
 
 void Dialog::Type() {
+    goingOn.Stop(); // that of the line before, which the player has read already
     shownText = Translate(Line().text);
     dialogText->text = shownText;
     dialogText->shownLetters = 0;
@@ -181,7 +183,7 @@ void Dialog::OnTypingComplete() {
             animator->SetEnabled(false);
         }
     }
-    if (autoRun) StartRoutine(DelayedCall::WaitThenInvoke(readingTime, [this] { Advance(); }));
+    if (autoRun) goingOn = StartRoutine(DelayedCall::WaitThenInvoke(readingTime, [this] { Advance(); }));
 }
 
 Dialog::Clip Dialog::GetSound(const std::string& name) const {

@@ -63,6 +63,7 @@ private:
     std::string shownText; // of this line, in the player's language
     Callback<> onEnd;
     Tween typing, voice;
+    Routine goingOn; // by itself, once the line was read
 
     FIELDS(Dialog, Component, opPlayer, myPlayer, isUseCustomCharacter, listCustomPlayer, listCustomPlayerBefore,
            dialogText, dialogTextBefore, dialogTextId, dialogTextAsset, listDialogTextAsset, isRandomText,

@@ -6,6 +6,8 @@
 #include "game/core/game_config.h"
 #include "game/core/mode_table.h"
 #include "game/core/objects/parts.h"
+#include "game/core/player_storage.h"
+#include "game/core/resource_families.h"
 #include "game/cosmetics/wardrobe.h"
 #include "game/flow/scene_controller.h"
 #include "game/flow/watch_ad.h"
@@ -51,7 +53,16 @@ void BoostSigns::Step() {
 
 void BoostItemUI::Start() { object->SetActive(!ModeOf(TheLevel().gameMode).isCharacterTest); }
 
-void BoostItemUI::Step() { Switch(gTaken, BoostState::HasAny()); }
+// Things that are worn for the next song only are chosen here, too.
+static bool IsAnythingForOneSong() {
+    return std::ranges::any_of(std::array{ThingKind::STAGE, ThingKind::MUSIC, ThingKind::OPPONENT},
+                               [](const char* prefix) {
+                                   const std::string chosen = PlayerStorage::InUse(prefix);
+                                   return !chosen.empty() && chosen != UsualId(prefix);
+                               });
+}
+
+void BoostItemUI::Step() { Switch(gTaken, BoostState::HasAny() || IsAnythingForOneSong()); }
 
 // The panel lies over the whole scene.
 void BoostItemUI::OnClickBoosts() {

@@ -61,6 +61,7 @@ void LuckyStarItem::OnCaught() {
 int LuckyStarItemController::GetProbabilityActive() const {
     if (!GameController::THIS || !TheRun().healthBar || TutorialController::IsGiven()) return 0;
     if (std::ranges::any_of(AllLuckyItems(), [](const auto& star) { return star->IsStarted(); })) return 0;
+    if (!HasCaughtStar()) return 100; // his first slips bring him one
     const HealthBar& health = *TheRun().healthBar;
     const float percent = float(health.currentHealth) * 100 / float(health.MAX_HEALTH);
     return percent > float(percentHp1)   ? probability_hp1

@@ -4,6 +4,7 @@
 #include "game/catalogue/level_controller.h"
 #include "game/core/game_config.h"
 #include "game/core/mode_table.h"
+#include "game/flow/scene_controller.h"
 #include "game/progression/achievements/achievement_notification.h"
 #include "game/progression/activity/action_event.h"
 #include "game/progression/activity/game_activity_center.h"
@@ -30,23 +31,12 @@ bool AchievementEventHandler::Accepts(const GameActivity& activity) const {
     return IsOneOf<FinishedGameActivity, LostGameActivity, ActionEventActivity>(this, activity);
 }
 
-// Coins come in one heap: each reward is shown by itself, and the player has to close it.
 static Rewards RewardsOf(const Achievements& achievements) {
-    const auto coins = std::make_shared<RewardData>("coins", RewardType::GET_COIN, 0);
-    coins->title = achievements.size() == 1 ? achievements.front()->title : "For what you have achieved";
     Rewards rewards;
-    for (const AchievementPtr& achievement : achievements) {
-        for (const auto& reward : achievement->rewards) {
-            if (reward->rewardType != RewardType::GET_COIN) {
-                rewards.push_back(reward);
-                continue;
-            }
-            if (reward->num >= coins->num) coins->icon = reward->icon;
-            coins->num += reward->num;
-        }
-    }
-    if (coins->num > 0) rewards.insert(rewards.begin(), coins);
-    return rewards;
+    for (const AchievementPtr& achievement : achievements)
+        rewards.insert(rewards.end(), achievement->rewards.begin(), achievement->rewards.end());
+    const bool isOne = achievements.size() == 1;
+    return RewardSystem::InOneHeap(rewards, isOne ? achievements.front()->title : "For what you have achieved");
 }
 
 void AchievementEventHandler::Handle(const GameActivity& activity) {
@@ -55,24 +45,31 @@ void AchievementEventHandler::Handle(const GameActivity& activity) {
     achievementNotificationController->Show(reached);
     if (GameConfig::IS_REWARD_ACHIEVEMENT_ENABLED < 1) return;
     const Rewards rewards = RewardsOf(reached);
-    if (!rewards.empty()) AchievementMemory::Instance().PayLater(rewards);
+    if (!rewards.empty()) AchievementMemory::Instance().PayLater(rewards, *this);
 }
 
 // ---- paying
 
-void AchievementMemory::PayLater(const Rewards& rewards) {
+void AchievementMemory::PayLater(const Rewards& rewards, const Component& scene) {
     for (const auto& reward : rewards) RewardSystem::ins->Owe(*reward);
-    StartRoutine(PayRoutine(rewards));
+    owed.insert(owed.end(), rewards.begin(), rewards.end());
+    paying.Stop();
+    paying = StartRoutine(PayRoutine(Ref(&scene)));
 }
 
 static bool IsPlayerFree() { // to look at what he gets
     return !IsSongScene(The<Scenes>().ActiveName()) && !LoadingScreen::IsShown() && !Shade::IsUp();
 }
 
-Routine AchievementMemory::PayRoutine(Rewards rewards) {
-    co_yield WaitSeconds(timeToReward);
-    co_yield Until{IsPlayerFree};
-    for (const auto& reward : rewards) RewardSystem::ins->HandOver(*reward);
+// In the scene in which he has earned it, or in the hub: the next song's result tells of that song.
+Routine AchievementMemory::PayRoutine(Ref<const Component> scene) {
+    co_yield Until{[&scene] { return !scene || IsPlayerFree(); }}; // he reads the cards first
+    if (scene) co_yield WaitSeconds(timeToReward);
+    const auto isInPlace = [&scene] {
+        return scene || The<Scenes>().ActiveName() == SceneController::SCENE_MODE_SELECT();
+    };
+    co_yield Until{[&isInPlace] { return isInPlace() && IsPlayerFree(); }};
+    RewardSystem::ins->HandOver(std::exchange(owed, {}));
 }
 
 }

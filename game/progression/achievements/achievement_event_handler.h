@@ -30,11 +30,14 @@ public:
     // Some filters count in memory, so the collection stays loaded.
     std::shared_ptr<AchievementCollection> collection;
 
-    // The player's from now on, and shown a little later. That waits while a song runs.
-    void PayLater(const Rewards&);
+    // The player's from now on, and shown a little later, all in one heap. Who has left the scene by then sees it in the hub.
+    void PayLater(const Rewards&, const Component& scene);
 
 private:
-    static Routine PayRoutine(Rewards);
+    Routine PayRoutine(Ref<const Component> scene);
+
+    Rewards owed;
+    Routine paying;
 
     FIELDS(AchievementMemory, Component)
 };

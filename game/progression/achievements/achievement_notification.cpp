@@ -2,34 +2,61 @@
 #include "engine/base/register.h"
 #include "engine/motion/tween.h"
 #include "game/core/objects/scene_object_extensions.h"
+#include "game/ui/localisation/text_translator.h"
+#include "game/ui/widgets/shade.h"
 
 namespace turnsong {
 
 REGISTER(AchievementNotificationItemController)
 REGISTER(AchievementNotificationController)
 
-constexpr float shownTime = 6, shrinkTime = 0.5f; // seconds
-constexpr std::size_t mostWholeCards = 3;         // of more, only their titles are told: the result can still be read
-constexpr float shortCard = 44;                   // canvas units
+constexpr float shownTime = 6, shrinkTime = 0.5f, goneTime = 0.15f; // seconds
+constexpr std::size_t mostCards = 3;                                // the others are counted
+constexpr float shortCard = 48;                                     // canvas units
 
-void AchievementNotificationItemController::Show(const BaseAchievement& achievement, bool isShort) {
+void AchievementNotificationItemController::Show(const BaseAchievement& achievement) {
     ShowFace(achievement);
-    txtContent->object->SetActive(!isShort);
-    if (isShort) object->Get<RectArea>()->sizeDelta.y = shortCard;
     ScaleTo(*object, {0, 0, 0}, shrinkTime).SetDelay(shownTime);
 }
+
+void AchievementNotificationItemController::ShowMore(std::size_t count) {
+    txtTitle->text = Format(Translate("{0} more"), count);
+    for (const Component* part :
+         std::initializer_list<const Component*>{txtContent.Get(), icon.Get(), secondaryIcon.Get()})
+        part->object->SetActive(false);
+    object->Get<RectArea>()->sizeDelta.y = shortCard;
+    ScaleTo(*object, {0, 0, 0}, shrinkTime).SetDelay(shownTime);
+}
+
+void AchievementNotificationItemController::Leave() { ScaleTo(*object, {0, 0, 0}, goneTime); }
 
 void AchievementNotificationController::Show(const Achievements& achievements) {
     if (achievements.empty()) return;
     object->SetActive(true);
-    Object& container = *collectedAchievementContainer;
-    CommonExtensions::DestroyChildrenWithComponent<AchievementNotificationItemController>(container);
-    for (const AchievementPtr& achievement : achievements)
-        Instantiate(*collectedAchievementPrefab->object, &container)
-            ->Get<AchievementNotificationItemController>()
-            ->Show(*achievement, achievements.size() > mostWholeCards);
+    scene = The<Game>().Find<SongSceneController>();
+    showing.Stop();
+    showing = StartRoutine(ShowRoutine(achievements));
 }
 
-void AchievementNotificationController::Hide() { object->SetActive(false); }
+Routine AchievementNotificationController::ShowRoutine(Achievements achievements) {
+    if (Shade::IsUp()) co_yield Until{[] { return !Shade::IsUp(); }};
+    Object& container = *collectedAchievementContainer;
+    CommonExtensions::DestroyChildrenWithComponent<AchievementNotificationItemController>(container);
+    const auto add = [&] {
+        return Instantiate(*collectedAchievementPrefab->object, &container)->Get<AchievementNotificationItemController>();
+    };
+    const std::size_t whole = std::min(achievements.size(), mostCards);
+    for (std::size_t i = 0; i < whole; ++i) add()->Show(*achievements[i]);
+    if (achievements.size() > whole) add()->ShowMore(achievements.size() - whole);
+}
+
+void AchievementNotificationController::Step() {
+    if (scene && scene->IsLeaving()) Hide();
+}
+
+void AchievementNotificationController::Hide() {
+    showing.Stop();
+    object->SetActive(false);
+}
 
 }

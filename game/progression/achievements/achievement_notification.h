@@ -1,19 +1,24 @@
 #pragma once
 #include "engine/scene/template.h"
+#include "game/flow/song_scene_controller.h"
 #include "game/progression/achievements/achievement_face.h"
 
 namespace turnsong {
 
-// A card that tells of something reached. It goes by itself.
+// A card that tells of something reached. It goes by itself, or at a touch.
 class AchievementNotificationItemController : public AchievementFace {
 public:
-    void Show(const BaseAchievement&, bool isShort);
+    void Show(const BaseAchievement&);
+    void ShowMore(std::size_t count); // only how many others there are
+    void Leave();
 
 private:
     FIELDS(AchievementNotificationItemController, AchievementFace)
+    OPERATIONS(Leave)
 };
 
-// Shows a card for each thing that was reached at once. New ones take the place of the last ones.
+// Shows cards for what was reached at once, when nothing else wants to be read. New ones take the place of the last ones,
+// and all go with the player.
 class AchievementNotificationController : public Component {
 public:
     // set in the scene
@@ -23,7 +28,15 @@ public:
     void Show(const Achievements&);
     void Hide();
 
+protected:
+    void Step() override;
+
 private:
+    Routine ShowRoutine(Achievements);
+
+    Routine showing;
+    Ref<SongSceneController> scene;
+
     FIELDS(AchievementNotificationController, Component, collectedAchievementContainer, collectedAchievementPrefab)
     OPERATIONS(Hide)
 };

@@ -67,7 +67,6 @@ struct UnlockSource {
     std::string prefix;             // of their stored keys
     std::optional<Unlock> named;    // the one that the reward names
     std::vector<Unlock> candidates; // that the player doesn't have yet
-    std::string use;                // what they are for, if they are worn
 };
 
 std::string Sentence(const char* english, const std::string& name) { return Format(Translate(english), name); }
@@ -76,8 +75,27 @@ bool IsSpare(const std::string& prefix, const std::string& id) { // locked, and 
     return !PlayerDataStore::IsResourceUnlocked(prefix, id) && id.find("default-") == id.npos;
 }
 
-UnlockSource ThingsToWear(const std::string& prefix, const std::string& id, const char* use) {
-    UnlockSource source{prefix, {}, {}, Translate(use)};
+// What things to wear are for.
+constexpr std::pair<const char*, const char*> uses[] = {
+    {ThingKind::SINGER, "Can sing for you"},
+    {ThingKind::COMPANION, "Keeps you company on the stage"},
+    {ThingKind::OPPONENT, "Somebody to sing against"},
+    {ThingKind::NOTES, "Your notes can look like this"},
+    {ThingKind::TOUCH_EFFECT, "Flies up from each note that you hit"},
+    {ThingKind::COMBO_TEXT, "Words that praise your hits"},
+    {ThingKind::HEALTH_BAR, "Your health bar can look like this"},
+    {ThingKind::COUNT_DOWN, "Counts you in before a song"}};
+
+// With the skill that a singer brings along.
+std::string UseOf(const std::string& prefix, const CharacterResource& thing) {
+    const auto use = std::ranges::find(uses, prefix, [](const auto& one) { return std::string(one.first); });
+    std::string text = use == std::end(uses) ? "" : Translate(use->second);
+    for (const auto& skill : thing.UsableSkills()) text += "\n" + Translate(skill->skillName);
+    return text;
+}
+
+UnlockSource ThingsToWear(const std::string& prefix, const std::string& id) {
+    UnlockSource source{prefix};
     if (const ResourcePtr named = Wardrobe::Instance().Find(prefix, id)) source.named = {named->id, "", named};
     for (const ResourcePtr& each : Wardrobe::Instance().GetUnlockableCharacters(prefix))
         source.candidates.push_back({each->id, "", each});
@@ -131,16 +149,13 @@ UnlockSource StagesOrMusic(bool isStageMeant, const std::string& id) {
 UnlockSource SourceOf(IReward& reward) {
     const std::string& id = reward.specialRewardId;
     switch (reward.rewardType) {
-    case RewardType::UNLOCK_CHARACTER_BF: return ThingsToWear("", id, "Can sing for you");
-    case RewardType::UNLOCK_CHARACTER_GF:
-        return ThingsToWear(ThingKind::COMPANION, id, "Keeps you company on the stage");
-    case RewardType::UNLOCK_CHARACTER_OP: return ThingsToWear(ThingKind::OPPONENT, id, "Somebody to sing against");
-    case RewardType::UNLOCK_NOTE: return ThingsToWear(ThingKind::NOTES, id, "Your notes can look like this");
-    case RewardType::UNLOCK_TOUCH_EFFECT:
-        return ThingsToWear(ThingKind::TOUCH_EFFECT, id, "Flies up from each note that you hit");
-    case RewardType::UNLOCK_COMBO_TEXT: return ThingsToWear(ThingKind::COMBO_TEXT, id, "Words that praise your hits");
-    case RewardType::UNLOCK_HEALTH_BAR:
-        return ThingsToWear(ThingKind::HEALTH_BAR, id, "Your health bar can look like this");
+    case RewardType::UNLOCK_CHARACTER_BF: return ThingsToWear(ThingKind::SINGER, id);
+    case RewardType::UNLOCK_CHARACTER_GF: return ThingsToWear(ThingKind::COMPANION, id);
+    case RewardType::UNLOCK_CHARACTER_OP: return ThingsToWear(ThingKind::OPPONENT, id);
+    case RewardType::UNLOCK_NOTE: return ThingsToWear(ThingKind::NOTES, id);
+    case RewardType::UNLOCK_TOUCH_EFFECT: return ThingsToWear(ThingKind::TOUCH_EFFECT, id);
+    case RewardType::UNLOCK_COMBO_TEXT: return ThingsToWear(ThingKind::COMBO_TEXT, id);
+    case RewardType::UNLOCK_HEALTH_BAR: return ThingsToWear(ThingKind::HEALTH_BAR, id);
     case RewardType::UNLOCK_BACKGROUND: return StagesOrMusic(true, id);
     case RewardType::UNLOCK_MUSIC_SONG: return StagesOrMusic(false, id);
     case RewardType::UNLOCK_WEEK: return Weeks(id);
@@ -192,7 +207,9 @@ void RewardSystem::Grant(IReward& reward) {
         Store(source.prefix, unlock);
         const ResourcePtr& thing = unlock.toWear;
         if (!thing) popupQueue.push_back({.message = unlock.message});
-        else popupQueue.push_back({thing->iconSprite, "", Translate(thing->title), source.use, thing, source.prefix});
+        else
+            popupQueue.push_back(
+                {thing->iconSprite, "", Translate(thing->title), UseOf(source.prefix, *thing), thing, source.prefix});
     }
 }
 
@@ -207,14 +224,44 @@ bool RewardSystem::CanGive(IReward& reward) const {
 
 void RewardSystem::Owe(IReward& reward) { OwedRewards.Set(OwedRewards() + WriteJson(reward) + '\n'); }
 
-bool RewardSystem::HandOver(IReward& reward) {
+// False if it was handed over already.
+static bool TakeFromOwed(IReward& reward) {
     std::string owed = OwedRewards();
     const std::string line = WriteJson(reward) + '\n';
     const std::size_t at = owed.find(line);
     if (at == owed.npos) return false;
     OwedRewards.Set(owed.erase(at, line.size()));
+    return true;
+}
+
+bool RewardSystem::HandOver(IReward& reward) {
+    if (!TakeFromOwed(reward)) return false;
     HandleReceivedReward(reward);
     return true;
+}
+
+void RewardSystem::HandOver(const Rewards& rewards) {
+    Rewards given;
+    for (const auto& reward : rewards)
+        if (TakeFromOwed(*reward)) given.push_back(reward);
+    HandleReceivedRewards(InOneHeap(given, ""));
+}
+
+// Each reward is shown by itself, and the player has to close it.
+Rewards RewardSystem::InOneHeap(const Rewards& rewards, const std::string& title) {
+    const auto coins = std::make_shared<RewardData>("coins", RewardType::GET_COIN, 0);
+    Rewards heap;
+    for (const auto& reward : rewards) {
+        if (reward->rewardType != RewardType::GET_COIN) {
+            heap.push_back(reward);
+            continue;
+        }
+        coins->title = !title.empty() ? title : coins->num == 0 ? reward->title : "For what you have achieved";
+        if (reward->num >= coins->num) coins->icon = reward->icon;
+        coins->num += reward->num;
+    }
+    if (coins->num > 0) heap.insert(heap.begin(), coins);
+    return heap;
 }
 
 void RewardSystem::HandOverAll() {
@@ -264,6 +311,11 @@ void RewardSystem::ShowRewardReceivedPopup() {
 void RewardSystem::WaitFor(const Component* show) {
     seenFirst = show;
     if (!show && !IsShowing()) ShowRewardReceivedPopup();
+}
+
+void RewardSystem::Celebrate(const std::string& prefix, const CharacterResource& bought) {
+    popupQueue.push_back({bought.iconSprite, "", Translate(bought.title), UseOf(prefix, bought)}); // and he wears it
+    if (!IsShowing()) ShowRewardReceivedPopup();
 }
 
 void RewardSystem::PutOnShown() { Wardrobe::Instance().PutOn(shown.prefix, shown.toWear->id); }

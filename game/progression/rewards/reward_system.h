@@ -28,7 +28,10 @@ public:
     // The player's from now on, but handed out later, when a wheel has stopped or a notice is shown. If the game is
     // closed before that, he has it at the next start.
     void Owe(IReward&);
-    bool HandOver(IReward&); // false: it wasn't owed any more
+    bool HandOver(IReward&);                                                    // false: it wasn't owed any more
+    void Celebrate(const std::string& prefix, const CharacterResource& bought); // shows it like a reward
+    void HandOver(const Rewards&);                                              // several, in one heap
+    static Rewards InOneHeap(const Rewards&, const std::string& title); // all coins as one reward; no title: their own
 
     // Fetches newer things to wear, once in a run of the game, so that all of them can be won.
     Routine CheckAndDownloadResources();

@@ -7,7 +7,7 @@
 #include "game/core/game_config.h"
 #include "game/core/objects/parts.h"
 #include "game/core/player_data_store.h"
-#include "game/flow/scene_controller.h"
+#include "game/flow/mode_select_controller.h"
 #include "game/ui/widgets/shade.h"
 
 namespace turnsong {
@@ -26,11 +26,18 @@ static bool CanPay(const GachaPtr& gacha) {
     return PlayerDataStore::GetGachaItemCount(gacha->itemRequire->id) >= gacha->numItemPerRound;
 }
 
-void GachaController::Step() { Switch(mark, std::ranges::any_of(listActiveGachas, CanPay)); }
+void GachaController::Step() {
+    Switch(mark, std::ranges::any_of(listActiveGachas, CanPay));
+    if (txtTickets && !listActiveGachas.empty())
+        txtTickets->text = std::to_string(PlayerDataStore::GetGachaItemCount(listActiveGachas.front()->itemRequire->id));
+}
 
 Routine GachaController::ShowNewGacha() {
     co_yield NextFrame();
-    co_yield Until{[] { return !Shade::IsUp(); }};
+    co_yield Until{[] { // and not over the story
+        const auto& hub = ModeSelectController::ins;
+        return !Shade::IsUp() && (!hub || hub->menu->IsActive());
+    }};
     const auto isNew = [](const GachaPtr& gacha) { return !PlayerDataStore::IsGachaShown(gacha->id); };
     const auto found = std::ranges::find_if(listActiveGachas, isNew);
     if (found == listActiveGachas.end()) co_return;

@@ -9,7 +9,8 @@ public:
     // set in the scene
     std::shared_ptr<GachaMasterCollection> listGachasCollection;
     Ref<Object> gachaButton;
-    Ref<Object> mark; // the player can pay for a turn
+    Ref<Object> mark;      // the player can pay for a turn
+    Ref<Label> txtTickets; // how many he has; may be missing
 
     void OnClickGachaButton();
 
@@ -26,7 +27,7 @@ private:
     std::vector<GachaPtr> listActiveGachas;
     std::vector<Ref<GachaPopup>> listGachaPopups; // one for each wheel that was opened
 
-    FIELDS(GachaController, Component, listGachasCollection, gachaButton, mark)
+    FIELDS(GachaController, Component, listGachasCollection, gachaButton, mark, txtTickets)
     OPERATIONS(OnClickGachaButton)
 };
 

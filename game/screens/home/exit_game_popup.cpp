@@ -7,7 +7,7 @@
 namespace turnsong {
 
 void ExitGamePopup::Show() {
-    CommonPopup::ins->Ask("", Translate("Leave the game?"), {ForEver(), [] { The<App>().Quit(); }});
+    CommonPopup::ins->AskBeforeLoss(Translate("Leave the game?"), {ForEver(), [] { The<App>().Quit(); }});
 }
 
 REGISTER(ExitGamePopup)

@@ -98,9 +98,8 @@ void HomeController::AskWhetherToSkip() {
         isSkipDownloadSongData = true;
         return;
     }
-    CommonPopup::ins->Ask("",
-                          Translate("Skip download data will be missing latest song or character data, are you sure?"),
-                          {this, [this] { isSkipDownloadSongData = true; }});
+    const char* question = "Skip download data will be missing latest song or character data, are you sure?";
+    CommonPopup::ins->AskBeforeLoss(Translate(question), {this, [this] { isSkipDownloadSongData = true; }});
 }
 
 // ---- an advert at the start

@@ -2,12 +2,14 @@
 #include "engine/base/register.h"
 #include "game/catalogue/level_controller.h"
 #include "game/core/storage_registry.h"
+#include "game/ui/localisation/text_translator.h"
 
 namespace turnsong {
 
 // He may have given himself a name elsewhere.
 void PlayerNameButtonController::Enable() {
-    playerName->text = StorageRegistry::Instance().GetPlayerStorage().GetPlayerName();
+    const PlayerStorage& player = StorageRegistry::Instance().GetPlayerStorage();
+    playerName->text = player.HasPlayerName() ? player.GetPlayerName() : Translate("Your name?");
 }
 
 void PlayerNameButtonController::Start() {

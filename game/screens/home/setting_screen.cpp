@@ -8,6 +8,7 @@
 #include "game/catalogue/level_controller.h"
 #include "game/core/fetched_files.h"
 #include "game/core/language.h"
+#include "game/core/objects/parts.h"
 #include "game/core/player_data_store.h"
 #include "game/core/setting_controller.h"
 #include "game/core/storage_registry.h"
@@ -32,6 +33,7 @@ constexpr int customTapArea = 3;
 constexpr float leastSensitivity = 0.5f, mostSensitivity = 10;
 constexpr int tapsForDebugMode = 5;
 constexpr float slideOfLine = 0.5f; // seconds
+constexpr float dim = 0.35f;
 
 constexpr const Stored<bool>* allSwitches[] = {&PlayerSwitches::isSfxOn,
                                                &PlayerSwitches::isBgMusicOn,
@@ -73,7 +75,16 @@ std::vector<int> FrameRates() {
 
 // ---- rows that are on or off
 
-void SettingSwitch::Start() { box->Init(SwitchNamed(setting)()); }
+void SettingSwitch::Start() {
+    box->Init(SwitchNamed(setting)());
+    ShowWhetherItCounts();
+}
+
+void SettingSwitch::ShowWhetherItCounts() {
+    const float strength = within.empty() || SwitchNamed(within)() ? 1 : dim;
+    for (Drawable* part : object->GetAllBelow<Drawable>(true))
+        if (part->object != object) part->color.a = strength;
+}
 
 void SettingSwitch::Change() {
     const Stored<bool>& value = SwitchNamed(setting);
@@ -83,6 +94,7 @@ void SettingSwitch::Change() {
 }
 
 void SettingScreen::ApplySwitches() {
+    for (SettingSwitch* row : object->GetAllBelow<SettingSwitch>()) row->ShowWhetherItCounts();
     AudioManager2& sound = AudioManager2::Instance();
     if (SettingController::isSfxOn() != (sound.sfxVolume() > 0)) sound.EffectOn(SettingController::isSfxOn());
     if (SettingController::isBgMusicOn() != (sound.musicVolume() > 0)) sound.MusicOn(SettingController::isBgMusicOn());
@@ -107,6 +119,7 @@ void SettingScreen::Enable() {
 void SettingScreen::Start() {
     debugPanel->SetActive(PlayerDataStore::IsDebugMode);
     debugSongDataUrl->Set(TesterSwitches::CatalogueAddress());
+    for (const auto& row : listNotInSong) Switch(row, !GameController::THIS);
     OnUpdateLanguageText();
 }
 
@@ -237,7 +250,7 @@ void SettingScreen::OnClearData() {
         PlayerDataStore::ResetFlags();
         The<Scenes>().Load(SceneController::SCENE_HOME);
     };
-    CommonPopup::ins->Ask("", Translate("Delete all progress and settings?"), {ForEver(), clear});
+    CommonPopup::ins->AskBeforeLoss(Translate("Delete all progress and settings?"), {ForEver(), clear});
 }
 
 void SettingScreen::OnRestartApp() {

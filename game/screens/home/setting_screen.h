@@ -14,6 +14,7 @@ public:
         txtPlinkaroPlayerSensitivity, txtVersion;
     Ref<Object> debugPanel;
     Ref<TextField> debugSongDataUrl; // within it
+    std::vector<Ref<Object>> listNotInSong; // rows that make no sense over a paused one
     Ref<ScrollView> scrollRect;
 
     void ApplySwitches(); // one of them has changed
@@ -69,7 +70,7 @@ private:
 
     FIELDS(SettingScreen, Component, buttonInternalSpeaker, buttonHeadphones, txtDelayTime, txtQualitySetting,
            txtFPSSetting, txtTapAreaPositionSetting, txtLanguageSetting, txtPlinkaroPlayerSensitivity, txtVersion,
-           debugPanel, debugSongDataUrl, scrollRect)
+           debugPanel, debugSongDataUrl, listNotInSong, scrollRect)
     OPERATIONS(OnSelectInternalDeviceSpeakerSetting, OnSelectBluetoothDeviceSpeakerSetting, OnAddDelayTime,
                OnMinusDelayTime, OnIncreaseFPS, OnDecreaseFPS, OnAddQuality, OnMinusQuality, OnAddTapAreaPosition,
                OnMinusTapAreaPosition, OnNextLanguageIndex, OnPreviousLanguageIndex, OnAddPlinkaroePlayerSensitivity,
@@ -82,14 +83,16 @@ private:
 class SettingSwitch : public Component {
 public:
     std::string setting; // the key of one of the PlayerSwitches
+    std::string within;  // of another one: while that is off, this one counts for nothing
     Ref<CheckBoxAnimation> box;
 
     void Change();
+    void ShowWhetherItCounts();
 
 protected:
     void Start() override;
 
-    FIELDS(SettingSwitch, Component, setting, box)
+    FIELDS(SettingSwitch, Component, setting, within, box)
     OPERATIONS(Change)
 };
 

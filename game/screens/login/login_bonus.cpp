@@ -37,6 +37,10 @@ bool LoginBonusMaster::HasRewardToClaim() const {
     return std::ranges::any_of(days, [this](const auto& day) { return CanClaim(day); });
 }
 
+bool LoginBonusMaster::IsOver() const {
+    return std::ranges::all_of(days, [this](const auto& day) { return IsClaimed(day); });
+}
+
 void LoginBonusMaster::CountLogin(Date lastLogin, Date today) const {
     using std::chrono::days;
     if (std::chrono::floor<days>(lastLogin) != std::chrono::floor<days>(today)) // the clock may have been ahead

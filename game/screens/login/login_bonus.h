@@ -25,6 +25,7 @@ public:
     bool IsClaimed(const LoginBonusDayMaster&) const;
     bool CanClaim(const LoginBonusDayMaster&) const;
     bool HasRewardToClaim() const;
+    bool IsOver() const; // all days were claimed
 
     // Counts today, if it is a later day than the last one counted. How many days lie between doesn't matter.
     void CountLogin(Date lastLogin, Date today) const;

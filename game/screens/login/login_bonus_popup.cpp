@@ -3,6 +3,8 @@
 #include "game/core/game_clock.h"
 #include "game/core/game_config.h"
 #include "game/core/objects/parts.h"
+#include "game/flow/mode_select_controller.h"
+#include "game/progression/record/data_transaction.h"
 #include "game/progression/rewards/reward_system.h"
 #include "game/ui/localisation/text_translator.h"
 #include "game/ui/widgets/shade.h"
@@ -15,10 +17,21 @@ REGISTER(LoginBonusController)
 
 // ---- a day
 
+// Things to wear aren't counted.
+static std::string AmountOf(const RewardData& reward) {
+    const bool isCounted = reward.rewardType == RewardType::GET_COIN || reward.rewardType == RewardType::GET_ITEM;
+    return isCounted ? "x" + std::to_string(reward.num) : "";
+}
+
 void LoginBonusItem::Show(const LoginBonusMaster& bonus, const LoginBonusDayMaster& day) {
     txtDay->text = day.dayText.empty() ? Format(Translate("DAY {0}"), day.day) : day.dayText;
     if (day.iconReward) iconReward->picture = day.iconReward;
-    if (txtAmount && !day.rewards.empty()) txtAmount->text = "x" + std::to_string(day.rewards.front()->num);
+    if (txtAmount && !day.rewards.empty()) txtAmount->text = AmountOf(*day.rewards.front());
+    if (iconAlso) {
+        const bool isMore = day.rewards.size() > 1;
+        iconAlso->object->SetActive(isMore);
+        if (isMore) iconAlso->picture = day.rewards[1]->icon;
+    }
     iconRewardClaimed->SetActive(bonus.IsClaimed(day));
     iconDay->color = bonus.IsClaimed(day) ? claimedColor : bonus.CanClaim(day) ? claimableColor : notYetColor;
 }
@@ -47,25 +60,40 @@ void LoginBonusPopup::Claim() {
         break;
     }
     ShowDays();
+    if (!loginBonus->HasRewardToClaim()) Hide();
 }
 
 void LoginBonusPopup::Hide() { object->SetActive(false); }
 
 // ---- the screen that has it
 
+// Since the game was started. The lesson is none of its songs.
+static bool HasSungInStory() {
+    const auto& last = DataTransaction::Instance().matchRecorder;
+    return last && ModeOf(last->GetGameMode()).isStory && last->songId != Song::TutorialId;
+}
+
+static bool IsHubFree() {
+    const auto& hub = ModeSelectController::ins;
+    return !Shade::IsUp() && (!hub || hub->menu->IsActive());
+}
+
 void LoginBonusController::Start() {
     const Date now = GameClock::Now();
     if (GameConfig::IS_LOGIN_BONUS_ENABLED >= 1) activeLoginBonus = loginBonusCollection->InForce();
+    if (activeLoginBonus && activeLoginBonus->IsOver()) activeLoginBonus = nullptr; // it has nothing left to promise
     if (activeLoginBonus) activeLoginBonus->CountLogin(PlayerDataStore::GetLastLoginDate(), now);
     PlayerDataStore::SetLastLoginDate(now);
 
     if (button) button->SetActive(activeLoginBonus != nullptr);
-    if (!activeLoginBonus || PlayerDataStore::IsLoginBonusPopupShown || !activeLoginBonus->HasRewardToClaim()) return;
-    StartRoutine(ShowByItself());
+    const bool isDue =
+        activeLoginBonus && activeLoginBonus->HasRewardToClaim() && !PlayerDataStore::IsLoginBonusPopupShown;
+    if (isDue && HasSungInStory()) StartRoutine(ShowByItself());
 }
 
 Routine LoginBonusController::ShowByItself() {
-    if (Shade::IsUp()) co_yield Until{[] { return !Shade::IsUp(); }};
+    co_yield NextFrame(); // until then the hub has opened its page
+    co_yield Until{IsHubFree};
     PlayerDataStore::IsLoginBonusPopupShown = true;
     ShowLoginBonusPopup();
 }

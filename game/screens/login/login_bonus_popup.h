@@ -12,13 +12,14 @@ public:
     Ref<Object> iconRewardClaimed;
     Ref<Label> txtDay, txtAmount;
     Ref<Image> iconReward;
-    Ref<Image> iconDay; // takes the colour of its state
+    Ref<Image> iconAlso; // a second thing that the day gives; may be missing
+    Ref<Image> iconDay;  // takes the colour of its state
     Color claimedColor{0.5f, 0.5f, 0.5f, 1}, claimableColor{1, 0.92f, 0.016f, 1}, notYetColor{1, 0.07f, 0.86f, 1};
 
     void Show(const LoginBonusMaster&, const LoginBonusDayMaster&);
 
 private:
-    FIELDS(LoginBonusItem, Component, iconRewardClaimed, txtDay, txtAmount, iconReward, iconDay, claimedColor,
+    FIELDS(LoginBonusItem, Component, iconRewardClaimed, txtDay, txtAmount, iconReward, iconAlso, iconDay, claimedColor,
            claimableColor, notYetColor)
 };
 
@@ -32,7 +33,7 @@ public:
     Ref<Object> btnClaim; // while there is something to claim
 
     void Show(std::shared_ptr<LoginBonusMaster>);
-    void Claim(); // the first day that can be claimed
+    void Claim(); // the first day that can be claimed; it closes after the last of them
     void Hide();
 
 private:
@@ -44,7 +45,8 @@ private:
     OPERATIONS(Claim, Hide)
 };
 
-// Counts the days on which the player comes back, and opens the bonus by itself once in a run of the game.
+// Counts the days on which the player comes back, and opens the bonus by itself once in a run of the game: in the hub, after
+// a song of the story.
 class LoginBonusController : public Component {
 public:
     // set in the scene
@@ -60,7 +62,7 @@ protected:
     void Step() override;
 
 private:
-    Routine ShowByItself(); // once nothing else is open
+    Routine ShowByItself(); // once nothing else is open, no page either
 
     std::shared_ptr<LoginBonusMaster> activeLoginBonus;
     Ref<LoginBonusPopup> popup;

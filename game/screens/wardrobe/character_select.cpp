@@ -8,9 +8,11 @@
 #include "game/cosmetics/wardrobe.h"
 #include "game/flow/player_info.h"
 #include "game/flow/scene_controller.h"
+#include "game/flow/spending.h"
 #include "game/flow/watch_ad.h"
 #include "game/gameplay/run/note_theme_data.h"
 #include "game/gameplay/stage/character.h"
+#include "game/progression/rewards/reward_system.h"
 #include "game/screens/wardrobe/collection_tools.h"
 #include "game/ui/localisation/text_translator.h"
 #include "game/ui/widgets/common_popup.h"
@@ -84,6 +86,7 @@ void CharacterSelect::Pick(int index) {
     skillContainer->Show(picked.thing->UsableSkills(), {}, {ForEver(), &TellAbout});
     gButtonVoice->object->SetActive(false);
     colorPicker->object->SetActive(false);
+    gButtonColours->SetActive(false);
     const bool mayLoad = GameConfig::ENABLE_DOWNLOAD_CHARACTER_BUTTON >= 1 && picked.thing->IsDownloaded();
     preview->Show(picked.thing, !IsUnlocked() && !mayLoad);
 }
@@ -93,7 +96,11 @@ void CharacterSelect::ShowExtras(const Object& shown) {
     if (singer && PlayerDataStore::IsDebugMode) CharacterDataUnitTest::CheckCharacter(shown);
     gButtonVoice->object->SetActive(singer && singer->HasVoiceData());
     if (gButtonVoice->object->IsActive()) gButtonVoice->Show(picked.thing);
-    colorPicker->object->SetActive(shown.Get<NoteThemeData>() && picked.thing->id != UsualId(ThingKind::NOTES));
+    gButtonColours->SetActive(shown.Get<NoteThemeData>() && picked.thing->id != UsualId(ThingKind::NOTES));
+}
+
+void CharacterSelect::OnClickColours() {
+    colorPicker->object->SetActive(!colorPicker->object->IsActive());
     if (colorPicker->object->IsActive()) colorPicker->OpenCustomNoteColorDetail(picked.thing->id);
 }
 
@@ -142,10 +149,16 @@ void CharacterSelect::OnUnlockWithCoin() {
     if (IsUnlocked()) return;
     if (PlayerDataStore::GetCoins() < picked.coin)
         return ToastManager::Instance().showToast(Translate("Not enough coin!"));
-    PlayerDataStore::SpendCoins(picked.coin);
+    AskBeforeSpending(picked.coin, picked.name, {this, [this] { Buy(); }});
+}
+
+void CharacterSelect::Buy() {
+    const Offer bought = picked;
+    PlayerDataStore::SpendCoins(bought.coin);
     PlayerInfoController::Instance().UpdatePlayerCoin();
-    The<Analytics>().Note("BonusCoin:UnlockCharacter" + picked.thing->id, float(picked.coin));
-    Unlock(selectId, picked.thing);
+    The<Analytics>().Note("BonusCoin:UnlockCharacter" + bought.thing->id, float(bought.coin));
+    Unlock(selectId, bought.thing);
+    if (bought.coin > smallSum) RewardSystem::ins->Celebrate(selectId, *bought.thing);
 }
 
 void CharacterSelect::Unlock(const std::string& kind, const ResourcePtr& thing) {

@@ -22,7 +22,8 @@ public:
     Ref<Label> tCoinNumber, tInUse;
     Ref<SkillContainerController> skillContainer; // a singer's
     Ref<CharacterVoiceButton> gButtonVoice;       // of one who has a voice of his own
-    Ref<ColorPicker> colorPicker;                 // of a note skin
+    Ref<ColorPicker> colorPicker;                 // of a note skin,
+    Ref<Object> gButtonColours;                   // which opens it and closes it again
     Ref<Object> gButtonNext;                      // where somebody only wants to know which one it is to be
 
     void Open(const WardrobeTab&); // the last one that was looked at, or that is worn
@@ -35,6 +36,7 @@ public:
     void OnUnlockWithCoin();
     void OnPreviewUnlockWithAds();
     void OnClickEvent(); // from which it comes
+    void OnClickColours();
 
 protected:
     void Wake() override;
@@ -48,6 +50,7 @@ private:
     void ShowExtras(const Object& shown);
 
     bool IsUnlocked() const;
+    void Buy();
     void Unlock(const std::string& kind, const ResourcePtr&);
     void Use(const std::string& kind, const ResourcePtr&); // as soon as it is on the device
     Routine UseWhenDownloaded(std::string kind, ResourcePtr);
@@ -63,8 +66,8 @@ private:
 
     FIELDS(CharacterSelect, Component, scroller, preview, tName, tDescription, guideText, gButtonUse, gButtonUnlockCoin,
            gButtonUnlockAds, gButtonEvent, gInUse, tCoinNumber, tInUse, skillContainer, gButtonVoice, colorPicker,
-           gButtonNext)
-    OPERATIONS(OnPreviewUse, OnUnlockWithCoin, OnPreviewUnlockWithAds, OnClickEvent, OnNext)
+           gButtonNext, gButtonColours)
+    OPERATIONS(OnPreviewUse, OnUnlockWithCoin, OnPreviewUnlockWithAds, OnClickEvent, OnNext, OnClickColours)
 };
 
 }

@@ -132,8 +132,8 @@ std::vector<Offer> OffersOf(const std::string& selectId, int price) {
         if (!thing || !CanBeListed(selectId, *thing)) continue;
         const int index = int(offers.size());
         Offer& offer = offers.emplace_back(Offer{thing, Translate(thing->title), Translate(thing->description)});
-        if (thing->canUnlockByAds) offer.coin = isSinger ? PriceOfSinger(index) : price;
-        offer.isForOneSong = isOpponent && index > 0;
+        offer.isForOneSong = isOpponent && index > 0; // which is worth an ad, and no coins
+        if (thing->canUnlockByAds && !isOpponent) offer.coin = isSinger ? PriceOfSinger(index) : price;
     }
     return offers;
 }

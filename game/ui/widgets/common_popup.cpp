@@ -39,6 +39,7 @@ void CommonPopup::Show(const std::string& title, const std::string& message, std
 void CommonPopup::ShowWithIcon(const std::string& title, const std::string& message, std::shared_ptr<Picture> picture,
                                std::vector<Answer> newAnswers, bool closes) {
     closeWhenTouchOut = closes;
+    onTouchOut = {};
     answers = std::move(newAnswers);
     for (std::size_t i = 0; i < buttons.size(); ++i) {
         const bool isUsed = i < answers.size();
@@ -84,6 +85,17 @@ void CommonPopup::Ask(const std::string& title, const std::string& message, Call
     Show(title, message, {{Translate("Yes"), {this, hideAndGoOn}}, {Translate("No"), {this, [this] { Hide(); }}}}, true);
 }
 
+void CommonPopup::AskBeforeLoss(const std::string& message, Callback<> onYes, Callback<> onNo) {
+    const auto hideAnd = [this](const Callback<>& then) {
+        return Callback<>(this, [this, then] {
+            Hide();
+            then();
+        });
+    };
+    Show("", message, {{Translate("No"), hideAnd(onNo)}, {Translate("Yes"), hideAnd(onYes)}}, true);
+    onTouchOut = onNo;
+}
+
 void CommonPopup::Hide() { container->SetActive(false); }
 
 void CommonPopup::OnClickButton(int index) {
@@ -93,7 +105,10 @@ void CommonPopup::OnClickButton(int index) {
 }
 
 void CommonPopup::OnClickOutContainer() {
-    if (closeWhenTouchOut && !IsNew()) Hide();
+    if (!closeWhenTouchOut || IsNew()) return;
+    const Callback<> then = onTouchOut;
+    Hide();
+    then();
 }
 
 REGISTER(CommonPopup)

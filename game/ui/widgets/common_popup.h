@@ -38,6 +38,8 @@ public:
     void Show(const std::string& title, const std::string& message, const std::string& answer, Callback<> then);
     // A question with the answers yes and no, which both hide the dialog. A touch beside it is a no.
     void Ask(const std::string& title, const std::string& message, Callback<> onYes);
+    // The same when yes means that something is lost: the button that stands out is the no.
+    void AskBeforeLoss(const std::string& message, Callback<> onYes, Callback<> onNo = {});
     void Hide();
 
     void OnClickButton(int index);
@@ -57,6 +59,7 @@ private:
 
     double shownAt = 0; // unscaled seconds
     bool closeWhenTouchOut = false;
+    Callback<> onTouchOut;
     int savedSortingOrder = 0;
     std::string titleFont;
 

@@ -10,6 +10,16 @@ constexpr float riseTime = 2.5f;   // seconds
 constexpr Vec2 textBorder{10, 10}; // canvas units that the box is larger than its text
 
 void ToastManager::showToast(const std::string& text, Callback<> onDone) {
+    if (areNotesFalling) waiting.emplace_back(text, std::move(onDone));
+    else ShowNow(text, std::move(onDone));
+}
+
+void ToastManager::Step() {
+    if (areNotesFalling || waiting.empty()) return;
+    for (auto& [text, onDone] : std::exchange(waiting, {})) ShowNow(text, std::move(onDone));
+}
+
+void ToastManager::ShowNow(const std::string& text, Callback<> onDone) {
     if (!toastHolder) toastHolder = Instantiate("templates/Prefabs/ToastHolder", &The<Game>().root);
     Object* toast = toastPool.Get(true);
     if (!toast) {

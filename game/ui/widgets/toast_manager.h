@@ -23,14 +23,23 @@ private:
     FIELDS(Toast, Component, startPosition)
 };
 
-// Tells the player in a line what has happened. Notices rise, go by themselves, and outlast a change of scene.
+// Tells the player in a line what has happened. Notices rise, go by themselves, and outlast a change of scene. While notes
+// are falling they wait.
 class ToastManager : public Singleton<ToastManager> {
 public:
+    static inline bool areNotesFalling = false; // set by who knows
+
     // The text is shown as it is: translate it first.
     void showToast(const std::string& text, Callback<> onDone = nullptr);
     void backToCache(Object&); // a notice has ended
 
+protected:
+    void Step() override;
+
 private:
+    void ShowNow(const std::string& text, Callback<> onDone);
+
+    std::vector<std::pair<std::string, Callback<>>> waiting;
     GameObjectPool toastPool;
     Ref<Object> toastHolder;
 

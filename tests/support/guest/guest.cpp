@@ -39,7 +39,7 @@ bool Guest::SingToResult() {
         return Scene() == "GameResult";
     };
     if (!RunUntil(isOver, 200)) return false;
-    Run(6); // the result tells line by line, and then comes what it earned
+    Run(11); // the result tells line by line, then come the cards, and what they earned
     while (Has<RewardReceivedPopup>()) Touch("dialog/take");
     return true;
 }

@@ -54,7 +54,7 @@ TEST(GameUI, AsksBeforeTheSongsOfAStoryWeekAreLost) {
     EXPECT_TRUE(CommonPopup::ins->container->IsActive());
     EXPECT_FALSE(run.game->IsLeaving());
     run.Frames(20);
-    CommonPopup::ins->OnClickButton(0);
+    CommonPopup::ins->OnClickButton(1);
     EXPECT_TRUE(run.game->IsLeaving());
 }
 

@@ -1,5 +1,6 @@
 #include "game/core/game_config.h"
 #include "game/core/player_data_store.h"
+#include "game/progression/record/data_transaction.h"
 #include "game/progression/rewards/reward_system.h"
 #include "game/screens/login/login_bonus_popup.h"
 #include "tests/support/stage.h"
@@ -56,11 +57,15 @@ TEST_F(LoginBonus, OpensByItselfOnceInARun) {
         controller->loginBonusCollection = collection;
         controller->loginBonusPopup = stage.app.resources.Find<Template>("templates/login/LoginBonusPopup");
         Object* added = stage.game.root.Add(std::move(screen));
-        stage.Frame();
+        stage.Run(0.1);
         const bool isOpen = stage.Has<LoginBonusPopup>();
         added->DestroyNow();
         return isOpen;
     };
+    EXPECT_FALSE(visit()) << "he has only just come";
+    auto& sung = DataTransaction::Instance().matchRecorder;
+    sung = std::make_shared<MatchRecorder>();
+    sung->SetGameMode(GameMode::StoryMode);
     EXPECT_TRUE(visit());
     EXPECT_FALSE(visit());
     EXPECT_EQ(bonus->LoginDays(), 1);
