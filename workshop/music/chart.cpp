@@ -14,8 +14,14 @@ constexpr double shortestHolds[] = {0.75, 0.6, 0.5, 0.5}; // shorter tones are t
 constexpr size_t mostAtOnce[] = {1, 2, 2, 2};
 constexpr double holdBeats = 1.25;    // a tone as long as a beat is a tap at any tempo
 constexpr double letGo = 0.12;        // time between a hold's end and the next note (s)
+constexpr double letGoShare = 0.77;   // of a lane's gap, where that is more: a beginner's finger comes back later
 constexpr double shortestTone = 0.12; // from one to the next, for a finger (s)
 constexpr double newPhrase = 0.6;     // a rest after which the lanes are dealt anew (s)
+
+// For who wants more to do than is sung: by how much each chart has more notes than the easier one, at least.
+constexpr double harderBy[] = {0, 0, 1.2, 1.34};
+constexpr size_t mostInReach = 3;    // notes within a lane's gap, so that one lane stays free
+constexpr double quickestGap = 0.08; // s, on hell, unless the score says otherwise
 
 struct Sung {
     const Note* note = nullptr;
@@ -71,6 +77,64 @@ std::vector<Sung> Thin(const std::vector<Sung>& all, double gap, size_t most) {
     return kept;
 }
 
+double GapOf(const Piece& song, Difficulty difficulty) {
+    return song.gaps[difficulty] > 0 ? song.gaps[difficulty] : quickestGap;
+}
+
+bool IsEarlier(const Sung& a, const Sung& b) {
+    return a.time != b.time ? a.time < b.time : a.note->pitch < b.note->pitch;
+}
+
+// What the band plays while the player sings, the strongest beats first, and of equal ones now here, now there.
+std::vector<Sung> CollectBand(const Piece& song, const std::vector<Sung>& sung) {
+    std::vector<Sung> all;
+    for (const Part& part : song.parts) {
+        if (IsSung(part.name)) continue;
+        for (const Note& note : part.notes) {
+            const double time = song.Seconds(note.start);
+            const bool isMeanwhile = std::ranges::any_of(
+                sung, [&](const Sung& one) { return time > one.time - newPhrase / 2 && time < one.end - letGo; });
+            if (isMeanwhile) all.push_back({&note, "", time, time, std::floor(Weight(song, note))});
+        }
+    }
+    std::ranges::stable_sort(all, IsEarlier);
+    const auto spread = [&](const Sung& one) {
+        constexpr double golden = 0.618034;
+        return std::fmod(double(&one - all.data()) * golden, 1.0);
+    };
+    std::vector<std::pair<double, Sung>> ordered;
+    for (const Sung& one : all) ordered.emplace_back(spread(one) - one.weight, one);
+    std::ranges::stable_sort(ordered, {}, &std::pair<double, Sung>::first);
+    std::ranges::transform(ordered, all.begin(), &std::pair<double, Sung>::second);
+    return all;
+}
+
+// Taps to the band's tones, also beside a tone that is held, until there are as many notes as wanted.
+void AddBand(const Piece& song, std::vector<Sung>& kept, size_t wanted, Difficulty difficulty) {
+    const std::vector<Sung> band = CollectBand(song, kept);
+    for (const size_t most : {size_t(1), mostAtOnce[difficulty]}) { // between the notes first, then together with them
+        for (const Sung& tone : band) {
+            if (kept.size() >= wanted) break;
+            size_t together = 0, near = 0;
+            const bool fits = std::ranges::all_of(kept, [&](const Sung& other) {
+                const double apart = std::fabs(other.time - tone.time);
+                near += apart < laneGaps[difficulty];
+                return apart < 1e-6 ? ++together < most : apart > GapOf(song, difficulty) - 1e-6;
+            });
+            if (fits && near < mostInReach) kept.push_back(tone);
+        }
+    }
+    std::ranges::stable_sort(kept, IsEarlier);
+}
+
+std::vector<Sung> PlayersNotes(const Piece& song, Difficulty difficulty) {
+    std::vector<Sung> kept = Thin(Collect(song, true, difficulty), GapOf(song, difficulty), mostAtOnce[difficulty]);
+    if (difficulty < Hard) return kept;
+    const size_t easier = PlayersNotes(song, Difficulty(difficulty - 1)).size();
+    AddBand(song, kept, size_t(std::ceil(double(easier) * harderBy[difficulty])), difficulty);
+    return kept;
+}
+
 // Deals the notes of one singer to the lanes: the same tone of a phrase keeps its lane, higher tones lie further
 // right, and a melody that moves also moves the fingers.
 class Dealer {
@@ -108,7 +172,9 @@ private:
         for (const int step : {0, direction, -direction, 2 * direction, -2 * direction, 3 * direction, -3 * direction}) {
             const int lane = wanted + step;
             if (lane < 0 || lane > 3 || (mustMove && lane == lastLane && lastPitch >= 0)) continue;
-            if (time - lastTimes[lane] > laneGap - 1e-6 && time > busyUntil[lane] + letGo - 1e-6) return lane;
+            if (time - lastTimes[lane] > laneGap - 1e-6 &&
+                time > busyUntil[lane] + std::max(letGo, laneGap * letGoShare) - 1e-6)
+                return lane;
         }
         return wanted;
     }
@@ -143,17 +209,15 @@ void Deal(Chart& chart, const std::vector<Sung>& kept, bool isPlayer) {
 
 void AddSide(Chart& chart, bool isPlayer) {
     const Difficulty difficulty = chart.difficulty;
-    const std::vector<Sung> all = Collect(*chart.song, isPlayer, difficulty);
-    Deal(chart, Thin(all, chart.song->gaps[difficulty], mostAtOnce[difficulty]), isPlayer);
+    const Piece& song = *chart.song;
+    if (isPlayer) return Deal(chart, PlayersNotes(song, difficulty), true);
+    const Difficulty theirs = std::min(difficulty, Hard);
+    Deal(chart, Thin(Collect(song, false, theirs), song.gaps[theirs], mostAtOnce[theirs]), false);
 }
 
 } // namespace
 
-std::vector<Difficulty> DifficultiesOf(const Piece& song) {
-    std::vector<Difficulty> all{Easy, Normal, Hard};
-    if (song.gaps[Hell] > 0) all.push_back(Hell);
-    return all;
-}
+std::vector<Difficulty> DifficultiesOf(const Piece&) { return {Easy, Normal, Hard, Hell}; }
 
 Chart MakeChart(const Piece& song, Difficulty difficulty) {
     Chart chart{.song = &song, .difficulty = difficulty, .speed = difficulty >= Hard ? song.scroll : 1};

@@ -7,7 +7,6 @@ namespace music {
 enum Difficulty { Easy, Normal, Hard, Hell };
 constexpr const char* difficultyNames[] = {"easy", "normal", "hard", "hell"};
 
-// Three, and a fourth where the score has one for hell.
 std::vector<Difficulty> DifficultiesOf(const Piece& song);
 
 struct ChartNote {

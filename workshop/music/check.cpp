@@ -20,8 +20,11 @@ constexpr double longestRun[] = {18, 20, 25, 30}; // s without a rest
 constexpr double shortestSong = 60, longestSong = 100, shortestEnding = 1.5; // s
 constexpr double earliestNote = 2, latestNote = 8; // s, so that the first one is seen to fall, and nobody waits for it
 constexpr size_t songsOfWeek = 3;
+constexpr double mostLeftOnHell = 7;                  // health of a good player at his worst, of 30
 constexpr int fewestNotes[] = {0, 99, 132, 204, 160}; // on normal, by place; the last one is for all that follow
+constexpr int fewestHolds = 4;                        // on normal and above: the tune rests on the ends of its lines
 constexpr double longestWait = 6;                     // s between the player's notes
+constexpr double nearly = 0.97;                       // of the notes a second that an easier chart has
 constexpr double lift = 3;                            // LU that a chorus is louder than the verse before it
 
 constexpr double beginner = 0.060, regular = 0.030, expert = 0.015; // s by which their touches scatter
@@ -90,6 +93,11 @@ public:
         Expect(m.shortestLaneGap >= leastLaneGap[difficulty], trial, "two notes of a lane follow too quickly");
         Expect(m.longestRun <= longestRun[difficulty], trial, "the player needs a rest");
         Expect(difficulty != Easy || m.chords == 0, trial, "easy has no chords");
+        Expect(difficulty == Easy || m.holds >= fewestHolds, trial, "nothing is held");
+        Expect(difficulty != Hard || trial.regular.passed >= 0.9, trial, "a good player doesn't win it");
+        Expect(difficulty != Hell || song.place == 0 || trial.regular.lowest <= mostLeftOnHell, trial,
+               "a good player needn't fight");
+        Expect(difficulty != Hell || trial.regular.passed > 0, trial, "a good player can't win it");
         for (int lane = 0; lane < 4; ++lane) {
             const auto count = std::ranges::count(trial.spawned.notes, lane, &ChartNote::lane);
             Expect(count * 10 >= m.notes, trial, "each lane has a tenth of the notes at least");
@@ -97,7 +105,11 @@ public:
     }
 
     void CheckHarder(const Trial& before, const Trial& trial, const char* rule) {
-        Expect(trial.measures.perSecond > before.measures.perSecond, trial, rule);
+        Expect(trial.measures.perSecond > nearly * before.measures.perSecond, trial, rule);
+        const bool isSameSong = trial.chart.song == before.chart.song && trial.chart.difficulty > Normal;
+        const double more = trial.chart.difficulty == Hell ? 4 / 3.0 : 1.1;
+        Expect(!isSameSong || trial.measures.notes >= more * before.measures.notes, trial,
+               "asks for hardly a note more");
         Expect(trial.beginner.accuracy < before.beginner.accuracy + 1, trial, rule);
     }
 

@@ -56,7 +56,7 @@ struct Piece {
     std::vector<std::string> guests;
     int place = -1;    // on the way through the story; extra songs have none
     double scroll = 1; // how fast the notes fall on hard
-    // Shortest time between notes on easy, normal, hard and hell (s). Without the last one hell has no chart of its own.
+    // Shortest time between notes on easy, normal, hard and hell (s). 0: as quick as can be
     std::array<double, 4> gaps = {0.5, 0.25, 0.08, 0};
     double room = 1;  // 0 is dry, 2 twice as far away
     double level = 0; // of an effect, in decibels

@@ -54,6 +54,7 @@ Spawned Spawn(const Chart& chart) {
         const auto choice = book.Enter(due, limits).choice;
         spawned.dropped += choice == SpawnBook::Verdict::Dropped;
         spawned.hiddenCalls += choice == SpawnBook::Verdict::Hidden;
+        if (!note.isPlayer && chart.difficulty == Hell) spawned.blows.push_back(note.time);
         if (!note.isPlayer || choice != SpawnBook::Verdict::Shown) continue;
         spawned.notes.push_back(note);
         if (!isHeld) spawned.notes.back().length = 0;
@@ -76,12 +77,8 @@ Measures Measure(const Chart& chart, const Spawned& spawned) {
             measures.shortestGap = std::min(measures.shortestGap, note.time - notes[i - 1].time);
         }
         measures.shortestLaneGap = std::min(measures.shortestLaneGap, note.time - laneEnds[note.lane]);
-        if (note.time > lastEnd + breath) {
-            runStart = note.time;
-            singing += breath;
-        } else {
-            singing += std::max(0.0, end - lastEnd);
-        }
+        if (note.time > lastEnd + breath) runStart = note.time;
+        singing += i == 0 ? breath : std::min(breath, note.time - notes[i - 1].time);
         if (i > 0) measures.longestWait = std::max(measures.longestWait, note.time - lastEnd);
         laneEnds[note.lane] = end;
         lastEnd = std::max(lastEnd, end);
@@ -109,7 +106,10 @@ Outcome TryOut(const Spawned& spawned, double scatter) {
         turnsong::Health health;
         health.Begin(float(GameConfig::MAX_HEALTH));
         double lowest = health.currentHealth, ready = -9, lastNote = -9;
+        auto blow = spawned.blows.begin();
         for (const ChartNote& note : spawned.notes) {
+            for (; blow != spawned.blows.end() && *blow < note.time; ++blow)
+                health.Lose(float(GameConfig::HELL_MODE_ENEMY_DAMAGE), GameConfig::HELL_MODE_ENEMY_DAMAGE_MIN_HEALTH);
             const bool isChord = note.time == lastNote; // other fingers strike it at the same moment
             const double free = isChord ? ready : ready + recovery * scatter;
             const double touch = std::max(note.time + scatter * Bell(noise), free);

@@ -7,6 +7,7 @@ namespace music {
 // What the game makes of a chart's notes, by its own rules.
 struct Spawned {
     std::vector<ChartNote> notes; // the player's
+    std::vector<double> blows;    // when the opponent's notes cost him health, on hell
     int dropped = 0;              // too close to another one
     int leftToChance = 0;         // in groups of which the game keeps two at random
     int hiddenCalls = 0;          // the opponent's notes that aren't shown, because the player has only just sung
@@ -16,7 +17,7 @@ Spawned Spawn(const Chart& chart);
 // How a chart feels, in numbers. Times are seconds.
 struct Measures {
     int notes = 0, chords = 0, holds = 0;
-    double perSecond = 0;        // while the player sings
+    double perSecond = 0;        // while the player sings; rests and held tones count for a breath
     double busiest = 0;          // notes a second in the busiest four seconds
     double shortestGap = 99;     // between notes that aren't struck together
     double shortestLaneGap = 99; // from the end of a note to the next one of its lane
