@@ -53,6 +53,7 @@ TEST(Wardrobe, ASingerCosts200CoinsAndNotOneLess) {
     PlayerDataStore::SetCoins(200);
     page.Touch("buy");
     EXPECT_EQ(PlayerDataStore::GetCoins(), 200) << "that is much, so he is asked";
+    page.Run(0.5);
     auto* yes = page.Find<Button>("button 1");
     yes->Click();
     yes->Click();
