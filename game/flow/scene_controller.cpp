@@ -247,14 +247,12 @@ void SceneController::StayAfterFailure(SongStart start) {
 }
 
 static std::string WhatFailed(const Song& song) {
-    const char* texts[] = {"{0} can't be fetched: there is no connection.",
-                           "{0} can't be fetched: there is no room left on this device.",
-                           "{0} can't be fetched: its file is damaged."};
-    const Failure failure = AssetDeliveryDownload::failure;
-    return Format(Translate(texts[failure == Failure::NoRoom       ? 1
-                                  : failure == Failure::BrokenFile ? 2
-                                                                   : 0]),
-                  song.songName);
+    const auto tell = [&](const char* text) { return Format(Translate(text), song.songName); };
+    switch (AssetDeliveryDownload::failure) {
+    case Failure::NoRoom: return tell("{0} can't be fetched: there is no room left on this device.");
+    case Failure::BrokenFile: return tell("{0} can't be fetched: its file is damaged.");
+    default: return tell("{0} can't be fetched: there is no connection.");
+    }
 }
 
 void SceneController::DownloadSongFailPopup(const Song& song, Callback<> tryAgain, bool goesHome) {

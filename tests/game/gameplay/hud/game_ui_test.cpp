@@ -88,6 +88,7 @@ TEST(GameUI, HasTheHealthBarOfThePlayer) {
     auto bar = std::make_shared<Template>();
     bar->object = ReadObject(
         R"({"RectArea": {"anchorMin": [0, 0]}, "HealthBar": {"timeBarTransformPosition": "time", "myIcon": "face"},
+        "ShowAnimation": {"showAnimType": "MOVE_FROM_TOP", "timeAnim": 0.1},
         "GameHealthChangeEventHandler": {"listEvents": [{"min": 0.51, "max": 2, "trigger": [{"target": "better", "operation": "SetEnabled", "argument": false}]}]},
         "children": [{"name": "time", "RectArea": {"anchoredPosition": [7, -50]}}, {"name": "face", "Image": {}}, {"name": "better", "Label": {}}]})",
         "bar");
