@@ -99,9 +99,11 @@ int ListView::RowAt(float offset) const {
 
 int ListView::FirstVisible() const { return ends.empty() ? -1 : RowAt(Offset().*Along()); }
 
-int ListView::LastVisible() const {
+int ListView::LastVisible() const { return LastAbove(0); }
+
+int ListView::LastAbove(float below) const {
     if (ends.empty()) return -1;
-    return RowAt(Offset().*Along() + RectangleOf(*content->object->parent).Size().*Along() - 0.02f);
+    return RowAt(Offset().*Along() + RectangleOf(*content->object->parent).Size().*Along() + below - 0.02f);
 }
 
 ListCell* ListView::CellAt(int index) const {
@@ -143,7 +145,7 @@ void ListView::LateStep() {
 // Takes cells for the rows that came into sight, and frees those of the others.
 void ListView::ShowRows() {
     if (!source || !content) return;
-    const int first = std::max(0, FirstVisible()), last = LastVisible();
+    const int first = std::max(0, FirstVisible()), last = LastAbove(overhang);
     for (auto row = seen.begin(); row != seen.end();) {
         const bool isSeen = row->first >= first && row->first <= last && row->second;
         if (!isSeen && row->second) Free(*row->second);

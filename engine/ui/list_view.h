@@ -63,6 +63,7 @@ protected:
 private:
     float Vec2::* Along() const { return isVertical ? &Vec2::y : &Vec2::x; }
     int RowAt(float offset) const;
+    int LastAbove(float below) const; // the last row that begins above so many units below the list's lower edge
     float BeginOfRow(int index) const { return index > 0 ? ends[std::size_t(index) - 1] : 0; }
     void GoOnJumping(float seconds);
     void ShowRows();

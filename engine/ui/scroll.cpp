@@ -91,6 +91,7 @@ void ScrollView::Step() {
 
 bool ScrollView::Clips(Box& local) const {
     local = RectangleOf(*object);
+    local.min.y -= overhang;
     return true;
 }
 

@@ -8,6 +8,7 @@ class ScrollView : public TouchArea, public ScopeChanger {
 public:
     Ref<RectArea> content;
     bool isVertical = true, isHorizontal = false;
+    float overhang = 0; // canvas units below it that show what comes next: rows run on to the screen's edge
     EventList onScroll;
 
     Vec2 Position() const; // 0 to 1, from the upper left
@@ -24,7 +25,7 @@ public:
     void OnWheel(Vec2 notches) override;
     bool Clips(Box& local) const override;
 
-    FIELDS(ScrollView, TouchArea, content, isVertical, isHorizontal, onScroll)
+    FIELDS(ScrollView, TouchArea, content, isVertical, isHorizontal, overhang, onScroll)
 
 protected:
     void Step() override;

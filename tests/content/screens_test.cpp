@@ -63,9 +63,10 @@ static Box ScreenBox(const Object& object) {
     return {camera.ToScreen(world.min), camera.ToScreen(world.max)};
 }
 
-// What a list cuts off can be scrolled to.
+// What a list cuts off can be scrolled to, and so can what it shows below the device's safe area.
 static bool IsCutOff(const Object& object, const Scope& scope) {
     if (!scope.clip) return false;
+    if (ScreenBox(object).min.y < The<Renderer>().SafeArea().min.y) return true;
     const auto [min, max] = object.Get<RectArea>()->World();
     const Vec2 corners[] = {min + Vec2(0.01f, 0.01f), max - Vec2(0.01f, 0.01f)};
     return !std::ranges::all_of(corners, [&](Vec2 corner) { return scope.clip->Contains(corner); });

@@ -147,6 +147,19 @@ TEST_F(List, FillsRowsOfSeveralTemplates) {
     EXPECT_EQ(clicked, "0 ") << "and not what the row was before";
 }
 
+TEST_F(List, RunsOnBelowItsLowerEdge) {
+    Object song{"song"};
+    song.Add<RectArea>()->sizeDelta.y = 100;
+    song.Add<Label>();
+    list->overhang = 90;
+    list->Show(20, song, {ForEver(), [](Object& row, int i) { row.Get<Label>()->text = std::to_string(i); }});
+    EXPECT_EQ(Shown(), "0 1 2 3 4 ");
+    EXPECT_EQ(list->LastVisible(), 3);
+    list->SetPosition({0, 1});
+    Frame();
+    EXPECT_EQ(Shown(), "16 17 18 19 ") << "and the last one stops above it";
+}
+
 TEST_F(List, WheelAndBarMoveIt) {
     auto* bar = Put<ScrollBar>(canvas, {210, 0}, {20, 350});
     bar->view = list;

@@ -19,6 +19,7 @@ protected:
 
 private:
     int row = -1;
+    float otherOverhang = 0; // of the list: while the copy is there, or without it
 
     FIELDS(OwnRow, Component, scroller, copy)
     OPERATIONS(OnScrollToMyPlayerIndex)
