@@ -43,7 +43,7 @@ bool LoginBonusMaster::IsOver() const {
 
 void LoginBonusMaster::CountLogin(Date lastLogin, Date today) const {
     using std::chrono::days;
-    if (std::chrono::floor<days>(lastLogin) != std::chrono::floor<days>(today)) // the clock may have been ahead
+    if (std::chrono::floor<days>(lastLogin) < std::chrono::floor<days>(today))
         PlayerDataStore::SetLoginDayCount(id, LoginDays() + 1);
 }
 
