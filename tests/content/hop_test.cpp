@@ -236,8 +236,8 @@ TEST(Hopping, LeadsFromTheHubThroughAFallToTheStars) {
         player.Run().musicController->currentSong->endTime = 45;
         const int coins = PlayerDataStore::GetCoins();
         ASSERT_TRUE(player.Steer([&] { return player.app.scenes.ActiveName() == "GameResult"; }));
-        EXPECT_EQ(DataTransaction::Instance().coinBonus, 5);
-        EXPECT_GE(PlayerDataStore::GetCoins(), coins + 5);
+        EXPECT_EQ(DataTransaction::Instance().coinBonus, 25);
+        EXPECT_GE(PlayerDataStore::GetCoins(), coins + 25);
 
         player.Load("scenes/LevelSelectPlinkaro");
         player.Stage::Run(1);

@@ -115,6 +115,8 @@ TEST_F(LanternShow, IsBoughtMisspelledAndSolved) {
     stage.Run(0.3);
     see("1 shop");
     row->OnClickUnlockByCoin();
+    stage.Run(0.6);
+    stage.Tap("button 1"); // it costs much
 
     for (const bool isRight : {false, true}) {
         ASSERT_TRUE(stage.RunUntil(

@@ -68,12 +68,13 @@ TEST_F(SlingshotEvening, LeadsFromTheHubThroughASongToAnotherSlingshot) {
         if (row && row->song->id == "slowboat") row->Play();
     }
     Shoot();
-    EXPECT_EQ(DataTransaction::Instance().coinBonus, 5);
+    EXPECT_EQ(DataTransaction::Instance().coinBonus, 25);
     EXPECT_GT(DataTransaction::Instance().gameAccuracy, 40);
 
     Touch("home");
     stage.Run(2);
     EXPECT_EQ(Scene(), "ModeSelect5");
+    while (stage.Has<Button>("dialog/take")) Touch("dialog/take"); // for what he has achieved
     Touch("slingshots");
     EXPECT_FALSE(stage.Has<Button>("dialog/take"));
     Touch("next");
