@@ -4,7 +4,9 @@
 #include "game/core/game_clock.h"
 #include "game/core/game_config.h"
 #include "game/core/player_data_store.h"
+#include "game/core/resource_families.h"
 #include "game/core/storage_registry.h"
+#include "game/cosmetics/wardrobe.h"
 #include "game/gameplay/run/game_controller.h"
 #include "game/progression/activity/game_activity_center.h"
 #include "game/progression/record/data_transaction.h"
@@ -79,7 +81,10 @@ void GameController::GrantSongItemBonus(GameResultType result) {
 }
 
 ResourcePtr GameController::GetSinger() const {
-    return mapData && mapData->myPlayer ? mapData->myPlayer->characterResource : nullptr;
+    if (!mapData || !mapData->myPlayer) return nullptr;
+    const ResourcePtr& worn = mapData->myPlayer->characterResource;
+    return worn || TheLevel().isSwapCharacter ? worn
+                                              : Wardrobe::Instance().Find("", UsualId("")); // he came with the stage
 }
 
 int GameController::ComputeCoinBonus(GameResultType result) {

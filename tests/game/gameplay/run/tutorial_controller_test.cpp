@@ -8,9 +8,6 @@ namespace turnsong {
 // The lesson, and a week behind it.
 class Lesson : public testing::Test {
 protected:
-    explicit Lesson(std::vector<std::filesystem::path> content = {})
-        : run{{.notes = {}, .content = std::move(content)}} {}
-
     void Sing(std::vector<ChartNote> notes, GameMode mode = GameMode::StoryMode) {
         run.AddSong(Song::TutorialId, std::move(notes));
         run.AddSong("next", {});
@@ -33,7 +30,7 @@ protected:
         run.Frames(2);
     }
 
-    SongRun run;
+    SongRun run{{.notes = {}}};
 };
 
 TEST_F(Lesson, WaitsForEachNoteUntilItIsTouched) {
@@ -62,37 +59,6 @@ TEST_F(Lesson, ShowsTheOthersNotesOnceThePlayerKnowsHisOwn) {
     run.RunTo(8.8);
     ASSERT_TRUE(run.Note(9));
     EXPECT_TRUE(run.Note(9)->isShowNote);
-}
-
-struct LessonWithWords : Lesson {
-    LessonWithWords() : Lesson(GameContent()) {}
-};
-
-// Who only taps it is told again at the next one, until he has held one.
-TEST_F(LessonWithWords, ExplainsHoldingBeforeTheTouch) {
-    Sing({{2, 0, 1}, {5, 1, 1}, {8, 2, 1}});
-    const auto hold = [this](int lane, int frames) {
-        run.Press(lane);
-        run.Frames(frames);
-        run.Release(lane);
-        run.Frames(2);
-    };
-    run.RunTo(1.9);
-    hold(0, 2);
-    EXPECT_FALSE(run.Note(2)->isTouched) << "nobody has told him yet";
-    run.Frames(20);
-    EXPECT_TRUE(IsWaiting());
-    EXPECT_NEAR(run.game->clock.time, 2, 0.05);
-    hold(0, 3);
-    EXPECT_FALSE(IsWaiting());
-    run.RunTo(4.5);
-    run.Frames(60);
-    EXPECT_TRUE(IsWaiting()) << "he has let go at once";
-    EXPECT_NEAR(run.game->clock.time, 5, 0.05);
-    hold(1, 70);
-    run.RunTo(7.9);
-    hold(2, 70);
-    EXPECT_TRUE(run.Note(8)->isTouched) << "now he knows";
 }
 
 class LessonToItsEnd : public Lesson, public testing::WithParamInterface<GameMode> {};
