@@ -295,7 +295,7 @@ TEST_F(ChallengeEvening, IsLostAfterAWholeSongWithAGoalMissed) {
     stage->Run(1);
     EXPECT_EQ(data.gameResult, GameResultType::LOSE);
     EXPECT_EQ(stage->Find<Label>("outcome")->text, "<color=#FF1300>DEFEAT</color>");
-    EXPECT_EQ(stage->Find<Label>("lines")->text, "- <color=#FF0000>Misses < 8: 20</color>");
+    EXPECT_EQ(stage->Find<Label>("lines")->text, "- <color=#FF0000>Misses < 8: 20</color><color=#FF0000> ✗</color>");
     EXPECT_TRUE(stage->Has<Button>("again"));
     EXPECT_FALSE(stage->Has<Button>("next"));
     EXPECT_FALSE(stage->Has<Label>("amount")) << "no coins";
@@ -332,7 +332,7 @@ TEST_F(ChallengeEvening, IsLostWithoutBreathAndTellsHowTheGoalsStood) {
     ASSERT_TRUE(stage->RunUntil([&] { return Scene() == "ChallengeGameResult"; }, 10));
     stage->Run(1);
     Show("14 without breath");
-    EXPECT_EQ(stage->Find<Label>("lines")->text, "- <color=#FF0000>Accuracy > 80: 0</color>");
+    EXPECT_EQ(stage->Find<Label>("lines")->text, "- <color=#FF0000>Accuracy > 80: 0</color><color=#FF0000> ✗</color>");
 }
 
 }

@@ -33,9 +33,12 @@ static const ScreensOfRoom screens{
          stage.Load("scenes/Home");
          std::string text;
          for (int i = 0; i < 60; ++i) text += "many words ";
-         CommonPopup::ins->ShowWithIcon(
-             "", text, CommonPopup::ins->iconNoWifi,
-             {{"OK", nullptr}, {Translate("Contact Us"), nullptr}, {"Try again", nullptr}, {"Go home", nullptr}}, false);
+         CommonPopup::ins->ShowWithIcon("", text, CommonPopup::ins->iconNoWifi,
+                                        {{"OK", nullptr},
+                                         {Translate("Contact Us"), nullptr},
+                                         {Translate("Try again"), nullptr},
+                                         {"Go home", nullptr}},
+                                        false);
          stage.Run(1);
      }},
     {"notice",

@@ -3,6 +3,7 @@
 #include "game/core/player_data_store.h"
 #include "game/flow/mode_select_controller.h"
 #include "game/gameplay/run/game_controller.h"
+#include "game/progression/achievements/achievement_notification.h"
 #include "game/progression/rewards/reward_received_popup.h"
 #include "game/start/simulated_player.h"
 #include "game/start/start.h"
@@ -38,6 +39,8 @@ protected:
             },
             240);
         stage.Run(6);
+        stage.RunUntil([&] { return !stage.Has<AchievementNotificationItemController>(); }, 20); // they lie over songs
+        stage.Run(1);
         while (stage.Has<RewardReceivedPopup>()) stage.Find<RewardReceivedPopup>()->Hide();
         stage.Run(0.5);
         return isOver;
@@ -91,6 +94,8 @@ TEST_F(KnownSong, OpensWeeksOnlyWithNotesThatGoTheSameWay) {
 }
 
 TEST_F(KnownSong, IsSungOnAWideScreenInEachWay) {
+    for (const SongPtr& song : TheLevel().listAllSongs) // the result offers any of them
+        PlayerDataStore::SetSongUnlocked(GameMode::FreePlayLandscape, song->id, 1);
     for (const char* way : {"way 1", "way 2", "way 3"}) {
         SCOPED_TRACE(way);
         OpenList(GameMode::FreePlayLandscape);

@@ -7,6 +7,7 @@
 #include "game/flow/boards/screens/player_pp_ranking_controller.h"
 #include "game/flow/boards/screens/score_board.h"
 #include "game/gameplay/run/game_controller.h"
+#include "game/progression/achievements/achievement_notification.h"
 #include "game/progression/rewards/reward_received_popup.h"
 #include "game/start/simulated_player.h"
 #include "game/start/start.h"
@@ -43,6 +44,8 @@ public:
         };
         ASSERT_TRUE(RunUntil(isOver, 300));
         Run(8);
+        RunUntil([&] { return !Has<AchievementNotificationItemController>(); }, 20); // they lie over the boards
+        Run(1);
         while (Has<RewardReceivedPopup>()) Find<RewardReceivedPopup>()->Hide(); // of achievements
         Frame();
     }
@@ -110,7 +113,6 @@ TEST(TwoPlayers, SeeEachOtherOnTheBoards) {
     Evening evening(first);
     evening.Load("scenes/ModeSelect5");
     evening.Run(1);
-    evening.Touch("close"); // the wheel is offered first
     evening.Show("5 hub");
     evening.Touch("free play");
     evening.Show("6 songs");

@@ -45,10 +45,12 @@ protected:
         stage.Run(0.2);
     }
     bool IsLoading() { return LoadingScreen::IsShown() || stage.Has<SmallLoadingUI>(); }
-    // "1 Ann, 2 Bob" of the rows that are seen
+    // "1 Ann, 2 Bob" of the rows that are seen, from above
     std::string Rows() {
         std::string rows;
-        for (auto* row : stage.game.FindAll<LeaderboardItemController>())
+        auto all = stage.game.FindAll<LeaderboardItemController>();
+        std::ranges::sort(all, std::greater(), [](auto* row) { return row->object->WorldPosition().y; });
+        for (auto* row : all)
             if (row->object->Get<ListCell>())
                 rows += (rows.empty() ? "" : ", ") + row->txtOrder->text + " " + row->txtPlayerName->text;
         return rows;
