@@ -66,6 +66,8 @@ Mode ModeOf(GameMode mode) {
                 .placeInNews = 2,
                 .oldSongKey = "shotting-{}",
                 .oldScoreKey = "shotting-{}",
+                .playEvent = "ShootingGameFreePlay",
+                .adEvent = "ShottingGameFreePlay",
                 .isOnLanes = false,
                 .isSongSold = true,
                 .ignoresHealthEvents = true,
@@ -81,6 +83,7 @@ Mode ModeOf(GameMode mode) {
                 .invitation = "Play test your character",
                 .oldSongKey = "ctest--{}",
                 .oldScoreKey = "ctest-{}",
+                .playEvent = "CharacterTestFreePlay",
                 .isCharacterTest = true,
                 .ignoresHealthEvents = true};
     case GameMode::FreePlayNoteUp:
@@ -121,6 +124,8 @@ Mode ModeOf(GameMode mode) {
                 .placeInNews = 1,
                 .oldSongKey = "{}-2zorbel",
                 .oldScoreKey = "-2zorbel{}", // unlike the song's own
+                .playEvent = "TwoZorbelFreePlay",
+                .adEvent = "TwoZorbelFreePlay",
                 .hasBannerRewards = false,
                 .ignoresHealthEvents = true};
     case GameMode::Food:
@@ -157,6 +162,11 @@ Mode ModeOf(GameMode mode) {
     case GameMode::PracticeFreePlay: return {.title = "Practice", .songList = "LevelSelect2", .isPractice = true};
     }
     return {}; // a number from outside that stands for no mode
+}
+
+std::string EventNameOf(GameMode mode, std::string_view Mode::* olderName) {
+    const std::string_view older = ModeOf(mode).*olderName;
+    return older.empty() ? NameOf(mode) : std::string(older);
 }
 
 std::vector<GameMode> AllModes() {

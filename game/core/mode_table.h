@@ -34,6 +34,9 @@ struct Mode {
     const char* oldSongKey = "{}";
     const char* oldScoreKey = "{}";
 
+    // Older names in the event log, for a song that begins in its list and an advert that was watched for one
+    std::string_view playEvent = "", adEvent = "";
+
     std::optional<GameMode> freePlay; // which shows the scores of its songs, too
 
     bool isStory = false;         // weeks are played in order, and open one by one
@@ -53,6 +56,9 @@ struct Mode {
 
 // A new mode that has no row there doesn't compile.
 Mode ModeOf(GameMode);
+
+// How an event of a mode's list begins: by its older name, or by the mode's.
+std::string EventNameOf(GameMode, std::string_view Mode::* olderName);
 
 // All modes, in the order of their numbers.
 std::vector<GameMode> AllModes();

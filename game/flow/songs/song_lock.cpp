@@ -64,7 +64,7 @@ void SongLock::WatchAd(Callback<> then) const {
 void SongLock::CountAd() const {
     if (singer.empty()) PlayerDataStore::SetSongAdsWatched(mode, song->id, AdsWatched() + 1);
     else PlayerDataStore::SetCharacterTestSongAdsWatched(song->id, singer, AdsWatched() + 1);
-    The<Analytics>().Note(NameOf(mode) + ":WatchAds:" + song->id);
+    The<Analytics>().Note(EventNameOf(mode, &Mode::adEvent) + ":WatchAds:" + song->id);
 }
 
 void SongLock::Open() const {

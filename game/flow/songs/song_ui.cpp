@@ -89,7 +89,7 @@ void SongUI::StartSong(const SongPtr& chosen) {
     const GameMode mode = HasRisingNotes() ? GameMode::FreePlayNoteUp : gameMode;
     object->GetAbove<SceneController>()->EnterSong(
         {.song = chosen, .mode = mode, .play = play, .isShowAdsBeforeScene = true});
-    The<Analytics>().Note(NameOf(gameMode) + ":PlaySong:" + chosen->id);
+    The<Analytics>().Note(EventNameOf(gameMode, &Mode::playEvent) + ":PlaySong:" + chosen->id);
 }
 
 void SongUI::Buy(const SongPtr& chosen) {
