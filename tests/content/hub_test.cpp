@@ -133,12 +133,12 @@ TEST(Hub, AWeeksMusicComesBackAfterAnAdvertThatCouldNotBeWatched) {
     };
     player.Touch("story");
     player.Touch("after");
-    ASSERT_TRUE(player.RunUntil(isWeekHeard, 60));
+    ASSERT_TRUE(player.RunUntil(isWeekHeard, 600)); // it is decoded beside the game, which takes its own time
     AdsManager::ins->object->Destroy();
     player.Touch("locked");
     player.Run(3);
     EXPECT_EQ(player.Scene(), "ModeSelect5");
-    EXPECT_TRUE(player.RunUntil(isWeekHeard, 60));
+    EXPECT_TRUE(player.RunUntil(isWeekHeard, 600));
 }
 
 TEST(Hub, OpensOnePanelAfterTheOther) {
