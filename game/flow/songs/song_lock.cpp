@@ -2,6 +2,7 @@
 #include "engine/device/analytics.h"
 #include "game/core/game_config.h"
 #include "game/core/game_static.h"
+#include "game/core/mode_table.h"
 #include "game/core/player_data_store.h"
 #include "game/flow/player_info.h"
 #include "game/flow/watch_ad.h"
