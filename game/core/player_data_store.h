@@ -151,19 +151,6 @@ public:
     static constexpr Stored<std::string> GetDownloadedSongDataAdsUrl{"SongDataAdsUrlDownloaded"};
     static constexpr StoredWriter SetDownloadedSongDataAdsUrl{GetDownloadedSongDataAdsUrl};
 
-    // ---- switches of remote configuration. They read as on, the addresses as empty, whatever is stored
-    static bool IsRemoteConfigEnabled() { return true; }
-    static bool IsRemoteSongDataLoadEnabled() { return true; }
-    static bool IsRemoteCharacterCloudUrlEnabled() { return true; }
-    static std::string GetDebugSongDataUrl() { return ""; }
-    static std::string GetDebugSongDataBackupUrl() { return ""; }
-    static constexpr StoredWriter SetRemoteConfigEnabled{Stored<bool>("is_enable_remote_config")};
-    static constexpr StoredWriter SetRemoteSongDataLoadEnabled{
-        Stored<bool>("IsEnableRemoteConfig_ENABLE_TO_LOAD_SONG_DATA")};
-    static constexpr StoredWriter SetRemoteCharacterCloudUrlEnabled{
-        Stored<bool>("IsEnableRemoteConfig_CHARACTER_CLOUD_URL")};
-    static constexpr StoredWriter SetDebugSongDataUrl{Stored<std::string>("DEBUG_SONGDATAURL")};
-
     // ---- other markers
     static Date::duration GetDebugTimeOffset();
     static void SetDebugTimeOffset(Date::duration offset); // 0 removes it
