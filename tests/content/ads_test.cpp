@@ -78,42 +78,43 @@ TEST(LostSong, OffersHelpToWhoTriesAgainAtOnce) {
     EXPECT_TRUE(song.stage.RunUntil([&] { return song.stage.Has<RewardFullAutoShow>(); }, 20));
 }
 
-TEST(Break, FollowsAVisitToTheWardrobe) {
+// The hub, after so long a time that a break is due.
+struct HubBeforeBreak {
+    HubBeforeBreak() {
+        ads.kinds = {AdKind::Interstitial};
+        StartGame(stage.app);
+        PlayerDataStore::SetPlayGameCount(10);
+        PlayerDataStore::IsLoginBonusPopupShown = true;
+        stage.Load("scenes/ModeSelect5");
+        stage.Run(61);
+    }
+
     ScriptedAds ads;
-    ads.kinds = {AdKind::Interstitial};
     Stage stage;
-    const Provide<AdProvider> provided(ads);
-    StartGame(stage.app);
-    PlayerDataStore::SetPlayGameCount(10);
-    PlayerDataStore::IsLoginBonusPopupShown = true;
-    stage.Load("scenes/ModeSelect5");
-    stage.Run(61);
-    stage.Tap("wardrobe");
-    stage.Run(1);
-    EXPECT_FALSE(stage.Has<Button>("card/close"));
-    stage.Tap("character/screen/column/back");
-    EXPECT_TRUE(stage.RunUntil([&] { return stage.Has<Button>("card/close"); }, 5));
+    const Provide<AdProvider> provided{ads};
+};
+
+TEST(Break, FollowsAVisitToTheWardrobe) {
+    HubBeforeBreak hub;
+    hub.stage.Tap("wardrobe");
+    hub.stage.Run(1);
+    EXPECT_FALSE(hub.stage.Has<Button>("card/close"));
+    hub.stage.Tap("character/screen/column/back");
+    EXPECT_TRUE(hub.stage.RunUntil([&] { return hub.stage.Has<Button>("card/close"); }, 5));
 }
 
 TEST(Break, LeadsOnToTheNextScreen) {
-    ScriptedAds ads;
-    ads.kinds = {AdKind::Interstitial};
-    Stage stage;
-    const Provide<AdProvider> provided(ads);
-    StartGame(stage.app);
-    PlayerDataStore::SetPlayGameCount(10);
-    stage.Load("scenes/ModeSelect5");
-    stage.Run(61);
-    stage.Find<SceneController>()->LoadScene("Home");
-    ASSERT_TRUE(stage.RunUntil([&] { return stage.Has<Button>("card/close"); }, 10)) << "with the next gift";
-    stage.Run(1);
-    stage.Tap("card/close");
-    ASSERT_FALSE(ads.shown.empty());
-    ads.Tell(AdEvent::Opened);
-    stage.Run(5);
-    EXPECT_EQ(stage.app.scenes.ActiveName(), "ModeSelect5");
-    ads.Tell(AdEvent::Closed);
-    EXPECT_TRUE(stage.RunUntil([&] { return stage.app.scenes.ActiveName() == "Home"; }, 10));
+    HubBeforeBreak hub;
+    hub.stage.Find<SceneController>()->LoadScene("Home");
+    ASSERT_TRUE(hub.stage.RunUntil([&] { return hub.stage.Has<Button>("card/close"); }, 10)) << "with the next gift";
+    hub.stage.Run(1);
+    hub.stage.Tap("card/close");
+    ASSERT_FALSE(hub.ads.shown.empty());
+    hub.ads.Tell(AdEvent::Opened);
+    hub.stage.Run(5);
+    EXPECT_EQ(hub.stage.app.scenes.ActiveName(), "ModeSelect5");
+    hub.ads.Tell(AdEvent::Closed);
+    EXPECT_TRUE(hub.stage.RunUntil([&] { return hub.stage.app.scenes.ActiveName() == "Home"; }, 10));
 }
 
 TEST(Strip, LiftsTheLowerEdgeOfAPage) {

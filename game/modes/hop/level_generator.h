@@ -28,7 +28,6 @@ public:
     void ShowNear(float z); // the others wait unseen
 
     const std::vector<Ref<Star>>& Stars() const { return stars; }
-    std::size_t StarCount() const { return starTiles.size(); }
 
     // ---- the rules
     int ChooseLane(const Platform* previous, const Platform& next) const;

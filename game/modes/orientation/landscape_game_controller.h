@@ -41,7 +41,6 @@ protected:
 
 private:
     void ChooseLanes();
-    void LayOutReceptors();
     void ApplyBannerRule();
     bool IsInQuarters() const; // the whole screen is touched, in four parts
 
