@@ -32,6 +32,7 @@ MediaFile::MediaFile(const std::string& path, Part part) : frame(av_frame_alloc(
     AVDictionary* options = nullptr;
     av_dict_set(&options, "format_whitelist", KNOWN_FORMATS, 0);
     av_dict_set(&options, "protocol_whitelist", "file", 0);
+    av_dict_set(&options, "max_probe_packets", "1", 0); // 5 ms of looking for other formats within a plain recording
     AVFormatContext* opened = nullptr;
     const int result = avformat_open_input(&opened, ("file:" + path).c_str(), nullptr, &options);
     av_dict_free(&options);
