@@ -71,14 +71,39 @@ void ChooseLanguage(const std::string& code) {
     Language::SetCurrent(int(found - codes.begin()));
 }
 
+// Those of a run without a window. If they are drawn, it tells at the end how long they took.
+class Frames {
+public:
+    Frames(App& app, bool areDrawn) : app(app), areDrawn(areDrawn) {}
+    ~Frames() {
+        if (times.empty()) return;
+        std::ranges::sort(times);
+        std::printf("Drew %zu frames: half of them within %.1f ms, 99 of 100 within %.1f ms, the longest in %.1f ms\n",
+                    times.size(), times[times.size() / 2], times[times.size() * 99 / 100], times.back());
+    }
+
+    void Next() {
+        const auto begin = std::chrono::steady_clock::now();
+        app.Frame(frameLength);
+        if (!areDrawn) return;
+        app.renderer.Draw(app.game);
+        times.push_back(std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - begin).count());
+    }
+
+private:
+    App& app;
+    const bool areDrawn;
+    std::vector<double> times; // milliseconds
+};
+
 // Plays the open song with simulated touches, until its result is on the screen. None if it never ends.
-std::shared_ptr<MatchRecorder> PlayToResult(App& app) {
+std::shared_ptr<MatchRecorder> PlayToResult(App& app, Frames& frames) {
     SimulatedPlayer player(app.input);
     std::shared_ptr<MatchRecorder> result;
     double untilEnd = resultTime;
     for (double time = 0; time < longestRun && untilEnd > 0; time += frameLength) {
         player.Step(frameLength);
-        app.Frame(frameLength);
+        frames.Next();
         const GameController* run = GameController::THIS.Get();
         if (run && run->hasStarted) result = run->matchRecorder;
         if (!run && result) untilEnd -= frameLength;
@@ -98,6 +123,7 @@ void Print(const MatchRecorder& result) {
 void Play(const Switches& switches) {
     App::Options options;
     options.hasWindow = !switches.isHeadless;
+    options.usesOpenGl = switches.usesOpenGl;
     options.width = switches.width;
     options.height = switches.height;
     options.data = switches.data.empty() && options.hasWindow ? DataFolder() : switches.data;
@@ -121,14 +147,15 @@ void Play(const Switches& switches) {
     app.game.StartRoutine(TapParts(app, switches.taps));
     if (options.hasWindow) return app.Run();
 
+    Frames frames(app, switches.drawsFrames);
     if (!switches.scene.empty()) {
         const double end = switches.pictures.empty() ? sceneTime : switches.pictures.back();
         SimulatedPlayer player(app.input); // for a song that the touches may open
-        while (app.clock.unscaled < end) player.Step(frameLength), app.Frame(frameLength);
+        while (app.clock.unscaled < end) player.Step(frameLength), frames.Next();
         if (switches.pictures.empty()) SavePicture(app, "last");
         return;
     }
-    const auto result = PlayToResult(app);
+    const auto result = PlayToResult(app, frames);
     SavePicture(app, "last");
     if (!result) throw std::runtime_error("the song didn't end");
     Print(*result);

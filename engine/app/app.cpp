@@ -57,7 +57,10 @@ App::App(Options options)
       folderLock(ownFolder ? nullptr : std::make_unique<FolderLock>(options.data)),
       files(ownFolder ? *ownFolder : options.data),
       settings(ownFolder ? Settings() : Settings(options.data / SETTINGS_FILE)), resources(options.content),
-      renderer({.width = options.width, .height = options.height, .hasWindow = options.hasWindow}),
+      renderer({.width = options.width,
+                .height = options.height,
+                .hasWindow = options.hasWindow,
+                .usesOpenGl = options.usesOpenGl}),
       sound(options.sound), game(clock), scenes(game), tweens(clock), services(std::make_unique<Services>(*this)) {
     log.onLine = [](const Log::Line& line) {
         if (line.level != Log::Info) std::fprintf(stderr, "%s\n", line.text.c_str());

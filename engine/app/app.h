@@ -28,6 +28,7 @@ class App {
 public:
     struct Options {
         bool hasWindow = true;
+        bool usesOpenGl = false; // without a window: drawn as in one, instead of in memory
         int width = 540, height = 960;
         std::filesystem::path data;                 // the player's files; none: forgotten at the end
         std::vector<std::filesystem::path> content; // where resources are found

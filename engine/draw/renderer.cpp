@@ -7,8 +7,7 @@
 
 namespace engine {
 
-constexpr auto PICTURE_TIME = std::chrono::milliseconds(4); // of a frame, for pictures that aren't ready
-constexpr auto UNTIL_READY = std::chrono::hours(1);         // without a window: each run shall look the same
+constexpr double PICTURE_TIME = 0.004, UNTIL_READY = 3600; // seconds of a frame, for pictures that aren't ready
 
 namespace {
 
@@ -23,8 +22,10 @@ void Clear(SDL_Renderer* screen, Color color) {
 }
 
 struct Renderer::Screen {
+    bool hasVideo = false;
     SDL_Window* window = nullptr;
-    SDL_Surface* memory = nullptr;
+    SDL_Window* hidden = nullptr;  // instead of a window
+    SDL_Surface* memory = nullptr; // the same
     std::shared_ptr<SDL_Renderer> renderer;
     int id = 0;
     int width = 0, height = 0;
@@ -41,27 +42,42 @@ struct Renderer::Screen {
     ~Screen() {
         SDL_DelEventWatch(&Screen::MindReset, this);
         Close();
-        if (window) {
-            SDL_DestroyWindow(window);
-            SDL_QuitSubSystem(SDL_INIT_VIDEO);
-        }
+        if (window) SDL_DestroyWindow(window);
+        if (hasVideo) SDL_QuitSubSystem(SDL_INIT_VIDEO);
     }
 
     void Close() {
         renderer = nullptr;
+        if (hidden) SDL_DestroyWindow(hidden);
+        hidden = nullptr;
         SDL_FreeSurface(memory);
         memory = nullptr;
     }
 
-    void OpenWindow(const Options& options) {
+    void OpenVideo() {
         SDL_SetHint(SDL_HINT_RENDER_BATCHING, "1");
-        const bool isReady = SDL_InitSubSystem(SDL_INIT_VIDEO) == 0;
-        if (isReady)
+        hasVideo = hasVideo || SDL_InitSubSystem(SDL_INIT_VIDEO) == 0;
+    }
+
+    void OpenWindow(const Options& options) {
+        OpenVideo();
+        if (hasVideo)
             window = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
                                       options.width, options.height, SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
         if (window) SetRenderer(SDL_CreateRenderer(window, -1, SDL_RENDERER_PRESENTVSYNC));
         SDL_AddEventWatch(&Screen::MindReset, this);
         if (!renderer) throw std::runtime_error(std::string("no window can be opened: ") + SDL_GetError());
+    }
+
+    void OpenHidden(int newWidth, int newHeight) {
+        Close();
+        SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+        OpenVideo();
+        if (hasVideo) hidden = SDL_CreateWindow("", 0, 0, newWidth, newHeight, SDL_WINDOW_HIDDEN);
+        if (hidden) SetRenderer(SDL_CreateRenderer(hidden, -1, SDL_RENDERER_ACCELERATED));
+        if (!renderer)
+            throw std::runtime_error(std::string("this machine has no OpenGL for a run without a window: ") +
+                                     SDL_GetError());
     }
 
     void OpenMemory(int newWidth, int newHeight) {
@@ -147,21 +163,28 @@ struct Renderer::Screen {
     }
 };
 
-Renderer::Renderer(Options options) : screen(std::make_unique<Screen>()) {
+Renderer::Renderer(Options options)
+    : patience(options.hasWindow ? PICTURE_TIME : UNTIL_READY), screen(std::make_unique<Screen>()) {
     if (options.hasWindow) screen->OpenWindow(options);
+    else if (options.usesOpenGl) screen->OpenHidden(options.width, options.height);
     else screen->OpenMemory(options.width, options.height);
     screen->Measure();
 }
 
 Renderer::~Renderer() = default;
 
-void Renderer::Show() { SDL_RenderPresent(screen->renderer.get()); }
+void Renderer::Show() {
+    SDL_RenderPresent(screen->renderer.get());
+    if (!screen->hidden) return;
+    const SDL_Rect corner{0, 0, 1, 1}; // nobody else waits until it is drawn
+    std::uint32_t pixel;
+    SDL_RenderReadPixels(screen->renderer.get(), &corner, SDL_PIXELFORMAT_RGBA32, &pixel, sizeof pixel);
+}
 
 void Renderer::Paint(Game& game) {
     if (screen->Measure()) onResize.Invoke();
     screen->Collect(game.root);
-    const auto patience = screen->window ? std::chrono::steady_clock::duration(PICTURE_TIME) : UNTIL_READY;
-    screen->waitUntil = std::chrono::steady_clock::now() + patience;
+    screen->waitUntil = std::chrono::steady_clock::now() + std::chrono::microseconds(std::int64_t(patience * 1e6));
     screen->isWhole = true;
     const auto cameras = Camera::All();
     if (!cameras[0]->isClearing || cameras[0]->background.a < 1) Clear(screen->renderer.get(), {0, 0, 0, 1});
@@ -195,6 +218,7 @@ SDL_Window* Renderer::Window() const { return screen->window; }
 
 void Renderer::Resize(int width, int height) {
     if (screen->window) SDL_SetWindowSize(screen->window, width, height);
+    else if (screen->hidden) screen->OpenHidden(width, height);
     else screen->OpenMemory(width, height);
     if (screen->Measure()) onResize.Invoke(); // or with the next frame, when the window has followed
 }

@@ -42,6 +42,7 @@ public:
     struct Options {
         int width = 540, height = 960;
         bool hasWindow = true;
+        bool usesOpenGl = false; // without a window: drawn as in one, instead of in memory
         std::string title = "Turnsong";
     };
     explicit Renderer(Options);
@@ -60,6 +61,10 @@ public:
     Box SafeArea() const;               // pixels from the lower left, free of notches and bars
     void SetSafeArea(Box);              // until the next resizing
     Signal<> onResize;
+
+    // Seconds of a frame in which pictures that aren't ready are waited for. Without a window each run shall look the same,
+    // so there they are waited for until they are there.
+    double patience;
 
     // Seconds from the begin of a frame until its picture is seen. Whoever draws what must fit a moment, draws ahead.
     double pictureDelay = 0;

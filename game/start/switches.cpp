@@ -30,6 +30,11 @@ std::string NamesOfModes() {
     return names;
 }
 
+bool ReadIsOpenGl(std::string_view text) {
+    if (text != "opengl" && text != "memory") throw std::runtime_error("--draw needs opengl or memory");
+    return text == "opengl";
+}
+
 Switches::Tap ReadTap(std::string_view text) {
     const std::size_t colon = text.find(':');
     if (colon == text.npos) throw std::runtime_error("--tap needs a second and a name, such as 1.5:play");
@@ -47,6 +52,7 @@ Switches::Switches(const std::vector<std::string>& words) {
         };
         if (word == "--headless") isHeadless = true;
         else if (word == "--debug") isDebug = true;
+        else if (word == "--draw") drawsFrames = true, usesOpenGl = ReadIsOpenGl(next());
         else if (word == "--scene") scene = next();
         else if (word == "--song") song = next();
         else if (word == "--data") data = next();
@@ -67,6 +73,7 @@ Switches::Switches(const std::vector<std::string>& words) {
             seed = std::uint64_t(*number);
         } else throw std::runtime_error("there is no switch " + word + "; see ./play --help");
     }
+    if (drawsFrames && !isHeadless) throw std::runtime_error("--draw is for runs without a window: --headless");
     std::ranges::sort(pictures);
 }
 

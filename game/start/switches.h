@@ -23,8 +23,9 @@ struct Switches {
     std::uint64_t seed = 0;
     int width = 540, height = 960;
     bool isHeadless = false;
-    bool isDebug = false;         // with testers' tools
-    std::vector<double> pictures; // seconds
+    bool drawsFrames = false, usesOpenGl = false; // without a window
+    bool isDebug = false;                         // with testers' tools
+    std::vector<double> pictures;                 // seconds
     std::vector<Tap> taps;
 };
 

@@ -11,6 +11,7 @@ namespace {
 App::Options AppOptions(const Stage::Options& options) {
     App::Options app;
     app.hasWindow = false;
+    app.usesOpenGl = options.usesOpenGl;
     app.width = options.width;
     app.height = options.height;
     app.data = options.data;

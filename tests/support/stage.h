@@ -19,6 +19,7 @@ public:
     struct Options {
         int width = 540, height = 960;
         int framesPerSecond = 60;
+        bool usesOpenGl = false; // draws as a window does, instead of in memory
         std::uint64_t seed = 1;
         std::vector<std::filesystem::path> content; // searched before the game's own
         std::filesystem::path data;                 // kept files of the player; none: a fresh player
