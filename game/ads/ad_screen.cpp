@@ -1,4 +1,5 @@
 #include "game/ads/ad_screen.h"
+#include "game/ads/ad_log.h"
 #include "game/ui/loading/alpha_loading.h"
 
 namespace turnsong {
@@ -20,6 +21,7 @@ void AdScreen::Show(AdKind newKind, std::function<void(AdEnd)> then) {
 }
 
 void AdScreen::Hear(AdEvent event) {
+    AdLog::Tell(kind, event);
     if (event == AdEvent::Opened) isOpen = true;
     if (event == AdEvent::Earned) isEarned = true;
     if (event == AdEvent::Closed) {

@@ -4,9 +4,11 @@
 #include "engine/draw/renderer.h"
 #include "engine/scene/scenes.h"
 #include "engine/sound/sound.h"
+#include "game/ads/ad_log.h"
 #include "game/ads/ads_data.h"
 #include "game/ads/banner_area.h"
 #include "game/catalogue/level_controller.h"
+#include "game/core/debug_log.h"
 #include "game/core/game_config.h"
 #include "game/core/game_static.h"
 #include "game/core/player_data_store.h"
@@ -68,7 +70,6 @@ Routine AdsManager::Begin() {
     });
     for (const AdKind kind : {AdKind::Banner, AdKind::Interstitial, AdKind::Rewarded, AdKind::RewardedInterstitial})
         Request(kind);
-    showBannerView(false);
 }
 
 void AdsManager::RemoveAdsSuccess() {
@@ -82,9 +83,12 @@ void AdsManager::RemoveAdsSuccess() {
 void AdsManager::Request(AdKind kind) {
     if (isAdsRemoved && (kind == AdKind::Banner || kind == AdKind::Interstitial)) return;
     requestTimes[kind] = The<Clock>().UtcNow();
-    The<AdProvider>().Load(kind, UnitId(kind), {this, [this, kind](bool isLoaded) {
-                                                    if (!isLoaded) The<Analytics>().Note(FailureEvent(kind));
-                                                }});
+    const auto hear = [this, kind](bool isLoaded) {
+        AdLog::TellLoaded(kind, isLoaded);
+        if (!isLoaded) The<Analytics>().Note(FailureEvent(kind));
+        if (kind == AdKind::Banner && !std::exchange(isBannerAnswered, true)) showBannerView(true);
+    };
+    The<AdProvider>().Load(kind, UnitId(kind), {this, hear});
 }
 
 void AdsManager::RequestExpired() {
@@ -234,7 +238,8 @@ void AdsManager::showBannerView(bool isInSong) {
         isInSong && LevelController::ins && The<Scenes>().ActiveName() == LevelController::ins->GetSceneGameName();
     const bool isAllowedInSongs = GameConfig::IS_SHOW_BANNER_IN_GAME >= 1 &&
                                   PlayerDataStore::GetPlaySongCount() >= GameConfig::NUM_LEVEL_SHOW_BANNER_IN_GAME;
-    if (!isSong || isAllowedInSongs) ins->ShowBanner();
+    if (isSong && !isAllowedInSongs) return DebugLog::Log("Skip show banner ads in game because of config");
+    ins->ShowBanner();
 }
 
 void AdsManager::ShowBanner() {
@@ -250,6 +255,7 @@ void AdsManager::ShowBanner() {
                                        The<Analytics>().Note("Ads:OnAdClicked:BannerView");
                                        onBannerTapped.Invoke();
                                    }});
+    DebugLog::Log("Banner size {}x{}", BannerSize().x, BannerSize().y);
     BannerArea::heightDevideWidth = RatioOf(BannerSize());
 }
 

@@ -73,6 +73,7 @@ private:
     std::vector<Callback<>> others; // who asked while an ad was shown
     bool isAsked = false;           // a break is about to be shown
     bool isAdsRemoved = false, isShowBanner = false;
+    bool isBannerAnswered = false; // the first request for a strip
 
     // Clock::Real of the last ads. A break of the lesser kind waits longer after them, and at the start.
     double lastTimeShowAdsFullVideo = -1e6, lastTimeShowAdsFullVideo2 = 0, lastTimeShowAdsReward = 0;

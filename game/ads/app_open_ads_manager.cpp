@@ -1,5 +1,6 @@
 #include "game/ads/app_open_ads_manager.h"
 #include "engine/base/register.h"
+#include "game/ads/ad_log.h"
 #include "game/ads/ads_data.h"
 #include "game/ads/ads_manager.h"
 #include "game/core/game_config.h"
@@ -24,6 +25,7 @@ void AppOpenAdsManager::AppOpen_LoadAds(Callback<> onLoaded) {
 void AppOpenAdsManager::Load(const Callback<>& onLoaded) {
     isHeld = false;
     const auto keep = [this, onLoaded](bool isLoaded) {
+        AdLog::TellLoaded(AdKind::AppOpen, isLoaded);
         if (!isLoaded) return;
         isHeld = true;
         loadTime = The<Clock>().UtcNow();

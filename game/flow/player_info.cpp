@@ -21,7 +21,7 @@ void PlayerInfo::Start() {
 
 void PlayerInfo::ResetDailyAdCoinCount() {
     const Date today = std::chrono::floor<std::chrono::days>(GameClock::Now());
-    if (today == std::chrono::floor<std::chrono::days>(PlayerDataStore::GetMoreCoinResetDate())) return;
+    if (today <= PlayerDataStore::GetMoreCoinResetDate()) return; // later: the clock was set back
     PlayerDataStore::SetMoreCoinByAdsToday(0);
     PlayerDataStore::SetMoreCoinResetDate(today);
 }

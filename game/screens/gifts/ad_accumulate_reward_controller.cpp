@@ -18,7 +18,7 @@ void AdAccumulateRewardController::Start() {
 
 void AdAccumulateRewardController::BeginDay() {
     const Date today = std::chrono::floor<std::chrono::days>(GameClock::Now());
-    if (today == std::chrono::floor<std::chrono::days>(PlayerDataStore::GetAdAccumulateResetDate())) return;
+    if (today <= PlayerDataStore::GetAdAccumulateResetDate()) return; // later: the clock was set back
     PlayerDataStore::SetAdAccumulateRewardsToday(0);
     PlayerDataStore::SetAdAccumulateAdCount(0);
     PlayerDataStore::SetAdAccumulateResetDate(today);

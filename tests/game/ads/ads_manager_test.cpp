@@ -157,6 +157,23 @@ TEST_F(Ads, TakeNoStripOfImpossibleSize) {
     }
 }
 
+TEST_F(Ads, ShowTheStripAsSoonAsItHasCome) {
+    struct SlowNetwork : ScriptedAds {
+        Callback<bool> onStrip;
+
+        void Load(AdKind kind, const std::string&, Callback<bool> onLoaded) override {
+            if (kind == AdKind::Banner) onStrip = std::move(onLoaded);
+        }
+    } slow;
+    slow.bannerSize = {320, 50};
+    const Provide<AdProvider> provided(slow);
+    Begin({});
+    EXPECT_FALSE(AdsManager::IsBannerDisplayed());
+    slow.kinds = {AdKind::Banner};
+    Callback<bool>(slow.onStrip)(true);
+    EXPECT_TRUE(AdsManager::IsBannerDisplayed());
+}
+
 TEST_F(Ads, LiftWhatLiesAboveTheStrip) {
     Object& canvas = *stage.game.root.AddNew("screen");
     canvas.Add<Canvas>();

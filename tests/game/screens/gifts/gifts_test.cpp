@@ -1,4 +1,5 @@
 #include "game/ads/ads_manager.h"
+#include "game/core/game_clock.h"
 #include "game/core/game_config.h"
 #include "game/core/player_data_store.h"
 #include "game/screens/gifts/ad_accumulate_reward_controller.h"
@@ -72,6 +73,20 @@ TEST_F(Gifts, HaveNoCardWhenThereAreNoneToday) {
     PlayerDataStore::SetAdAccumulateRewardsToday(7);
     TakeBreak();
     EXPECT_EQ(stage.app.ads.shown.size(), 1u);
+}
+
+TEST_F(Gifts, BeginAnewOnALaterDayOnly) {
+    const struct {
+        int days; // since the last gift was counted; the clock can be set back
+        int left;
+    } cases[] = {{0, 3}, {-2, 3}, {1, 0}};
+    for (const auto& [days, left] : cases) {
+        PlayerDataStore::SetAdAccumulateResetDate(GameClock::Now() - std::chrono::days(days));
+        PlayerDataStore::SetAdAccumulateRewardsToday(3);
+        stage.game.root.AddNew("next start")->Add<AdAccumulateRewardController>();
+        stage.Run(0.1);
+        EXPECT_EQ(PlayerDataStore::GetAdAccumulateRewardsToday(), left) << days;
+    }
 }
 
 struct GiftsOnAWideScreen : Gifts {

@@ -1,0 +1,35 @@
+#include "game/ads/ad_log.h"
+#include "game/core/debug_log.h"
+
+namespace turnsong {
+using namespace engine;
+
+// By AdKind
+constexpr struct {
+    const char *loaded, *notLoaded, *opened, *closed, *failed;
+} LINES[] = {
+    {"Banner ad loaded", "Banner ad failed to load", "Banner ad shown", "Banner ad closed", "Banner ad failed to show"},
+    {"Interstitial ad loaded", "Interstitial ad failed to load", "Interstitial ad shown", "Interstitial ad closed",
+     "Fail to show Interstitial ads"},
+    {"Rewarded ad loaded.", "Rewarded ad failed to load.", "Rewarded ad shown", "Done reward video. Try load again",
+     "Fail to show reward video. Try load again"},
+    {"Rewarded interstitial ad loaded", "Rewarded interstitial ad failed to load",
+     "Rewarded interstitial ad has presented.", "Rewarded interstitial ad has dismissed presentation.",
+     "Rewarded interstitial ad has failed to present."},
+    {"Load app open ad", "Failed to load the ad.", "Displayed app open ad", "Closed app open ad",
+     "Failed to present the ad"},
+};
+
+void AdLog::TellLoaded(AdKind kind, bool isLoaded) {
+    const auto& lines = LINES[int(kind)];
+    DebugLog::Log("{}", isLoaded ? lines.loaded : lines.notLoaded);
+}
+
+void AdLog::Tell(AdKind kind, AdEvent event) {
+    const auto& lines = LINES[int(kind)];
+    if (event == AdEvent::Opened) DebugLog::Log("{}", lines.opened);
+    if (event == AdEvent::Closed) DebugLog::Log("{}", lines.closed);
+    if (event == AdEvent::Failed) DebugLog::Log("{}", lines.failed);
+}
+
+}
