@@ -16,6 +16,6 @@ AssetMaker ReadTextAsset(const AssetFile& file) {
 }
 
 REGISTER(TextAsset)
-READER(TextAsset, ReadTextAsset, ".json", ".txt", ".xml")
+READER(TextAsset, ReadTextAsset, ".json", ".txt", ".xml", ".lua")
 
 }
