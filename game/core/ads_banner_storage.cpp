@@ -48,7 +48,9 @@ bool CloudAdsBannerCollection::Expired() const {
         return true;
     }
     const std::chrono::duration<double, std::ratio<3600>> age = The<Clock>().LocalNow() - *saved;
-    return age.count() >= GameConfig::CLOUD_ADS_BANNER_EXPIRED_HOURS; // which may be more than a date can tell
+    const int longest = GameConfig::CLOUD_ADS_BANNER_EXPIRED_HOURS; // which may be more than a date can tell
+    LogInfo("Saved date: {} hours ago {} CLOUD ADS HOURS EXPIRED : {}", savedDate, age.count(), longest);
+    return age.count() >= longest;
 }
 
 CloudAdsBannerCollection AdsBannerStorage::GetCachedBanners() const {

@@ -5,6 +5,7 @@
 #include "game/ads/ads_manager.h"
 #include "game/catalogue/level_controller.h"
 #include "game/core/analytics_event_hub.h"
+#include "game/core/debug_log.h"
 #include "game/core/game_config.h"
 #include "game/services/cloud/cloud_service.h"
 #include "game/services/remote/remote_config.h"
@@ -31,8 +32,9 @@ void BannerAds::RequestBannerList(const std::string& id) {
         return GSHelper::RQGetAdsData(OwnGameId(), id, {ForEver(), take});
     }
     const auto text = The<Analytics>().Value("banner");
+    if (!text) return DebugLog::Log("No settings loaded this session; using default values.");
     BannerDataList banners;
-    if (text && ReadJson(*text, banners).empty()) memory.listBanner = banners.list;
+    if (ReadJson(*text, banners).empty()) memory.listBanner = banners.list;
 }
 
 std::vector<BannerData> BannerMemory::GetListWeekBanner() const {

@@ -18,14 +18,15 @@ SERVICE_CLIENT(GSRestAPI, GSRestAPI)
 
 HttpRequest GSRestAPI::RequestFor(const std::string& json, const std::string& backupObject) {
     const auto setting = [](const char* name) { return CloudService::Setting("gameBackend", name); };
+    const std::string stage = setting("stage"); // of the service; others than "LIVE" are for trying things out
     HttpRequest request{.headers = {{"Content-Type", "application/json;charset=utf-8"}}, .body = json};
     if (GameConfig::IS_USE_BACKUP_SERVER > 0 && !backupObject.empty()) {
         request.address = setting("backupServerUrl") + "/" + backupObject;
     } else {
         const std::string key = setting("apiKey");
         request.method = "POST";
-        request.address = "https://" + key + "." + setting("stage") + "." + setting("domain") + "/callback/" + key +
-                          "/" + setting("credential") + "/" + setting("credentialSecret");
+        request.address = "https://" + key + "." + (stage.empty() ? "LIVE" : stage) + "." + setting("domain") +
+                          "/callback/" + key + "/" + setting("credential") + "/" + setting("credentialSecret");
     }
     return request;
 }

@@ -3,6 +3,7 @@
 #include "engine/base/log.h"
 #include "engine/base/register.h"
 #include "engine/store/files.h"
+#include "game/core/debug_log.h"
 #include "game/core/storage_registry.h"
 #include "game/services/cloud/http_client.h"
 
@@ -73,6 +74,7 @@ Routine ImageLoader::Load(std::string address, std::string cacheFile, bool mayBe
     CachedAssetStorage& times = StorageRegistry::Instance().GetCachedAssetStorage();
     std::optional<Image32> picture;
     if (mayBeOld && The<Files>().Has(cacheFile) && !times.IsExpired(address)) {
+        DebugLog::Log("LOAD FROM LOCAL: {}", cacheFile);
         Coming kept = Read(cacheFile);
         co_yield IsThere(kept);
         picture = kept.get();
@@ -80,6 +82,7 @@ Routine ImageLoader::Load(std::string address, std::string cacheFile, bool mayBe
     for (Routine request = HttpClient().Get(address); !picture && request.Step(); co_yield request.Value()) {
         const auto* answer = request.As<HttpResponse>();
         if (!answer) continue;
+        DebugLog::Log("Download {} succes", address);
         Coming fresh = DecodeAndKeep(answer->data, cacheFile);
         co_yield IsThere(fresh);
         picture = fresh.get();
