@@ -65,7 +65,16 @@ TEST_F(Dinner, EachDishIsASongAndThenAFood) {
     }
     EXPECT_TRUE(Game().disks[0]->CanOpen());
     EXPECT_EQ(DataTransaction::Instance().totalDisk, 1);
+    ASSERT_TRUE(Game().isPlaying() ? Sing() : true);
+    EXPECT_EQ(stage.Find<Label>("eaten/count")->text, "1");
     EXPECT_GE(PlayerDataStore::GetHighScore(GameMode::Food, "disk"), 1);
+}
+
+TEST_F(Dinner, AStageCanServeItsOwnFood) {
+    const auto& songs = TheLevel().listSong;
+    Game().DebugNextGame(int(std::ranges::find(songs, "wideawake", &Song::id) - songs.begin()));
+    ASSERT_TRUE(stage.RunUntil([&] { return Game().isPlaying(); }));
+    EXPECT_EQ(Game().currentDisk->food->name, "foods/coffee");
 }
 
 TEST_F(Dinner, WhoRunsOutOfBreathIsRevivedOrSeesHisRecord) {
