@@ -155,6 +155,9 @@ TEST(Solo, ATuneOpensForOneSingerOnly) {
     }
     EXPECT_TRUE(PlayerDataStore::IsCharacterTestSongUnlocked("slowboat", "marl"));
     EXPECT_FALSE(PlayerDataStore::IsCharacterTestSongUnlocked("slowboat", "volute"));
+    EXPECT_EQ(
+        std::ranges::count(stage.app.analytics.events, "CharacterTest:WatchAds:marl:slowboat", &Analytics::Event::name),
+        3);
 }
 
 // ---- the player's own music

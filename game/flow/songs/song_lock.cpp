@@ -65,7 +65,8 @@ void SongLock::WatchAd(Callback<> then) const {
 void SongLock::CountAd() const {
     if (singer.empty()) PlayerDataStore::SetSongAdsWatched(mode, song->id, AdsWatched() + 1);
     else PlayerDataStore::SetCharacterTestSongAdsWatched(song->id, singer, AdsWatched() + 1);
-    The<Analytics>().Note(EventNameOf(mode, &Mode::adEvent) + ":WatchAds:" + song->id);
+    const std::string what = singer.empty() ? song->id : singer + ":" + song->id;
+    The<Analytics>().Note(EventNameOf(mode, &Mode::adEvent) + ":WatchAds:" + what);
 }
 
 void SongLock::Open() const {
