@@ -1,6 +1,7 @@
 // The weeks of LevelController: their order, what is open, and the scores.
 #include "engine/base/text.h"
 #include "game/catalogue/level_controller.h"
+#include "game/catalogue/new_week.h"
 #include "game/core/debug_log.h"
 #include "game/core/game_config.h"
 #include "game/core/player_data_store.h"
@@ -182,6 +183,7 @@ bool LevelController::CheckAndUnlockNextWeek(int week) {
             if (std::ranges::find(opened, next) == opened.end()) opened.push_back(next);
     }
     if (first == ins->listSong.end()) return false;
+    NewWeek.Delete(ins->gameMode); // he is there
     ins->currentSongId = int(first - ins->listSong.begin());
     return true;
 }
@@ -261,7 +263,10 @@ int LevelController::GetHighScore(int atLeast, std::string key) const {
 void LevelController::ClearWeek() {
     if (weekScoreWeek == -1 || std::exchange(isWeekPaid, true)) return;
     PlayerDataStore::AddCoins(GetCoinBonusWhenClearWeek());
-    if (!isTryWeek) SetWeekCompleteStatus(gameMode, currentWeek, true);
+    if (isTryWeek) return;
+    const int next = GetNextWeekCanUnlock(currentWeek);
+    if (next >= 0 && !IsWeekUnlocked(gameMode, next)) NewWeek.Set(gameMode, GetWeekIdByWeek(next));
+    SetWeekCompleteStatus(gameMode, currentWeek, true);
 }
 
 int LevelController::GetCoinBonusWhenClearWeek() const {

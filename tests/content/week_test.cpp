@@ -1,5 +1,8 @@
 // Plays the story as somebody does who has just got the game: from its first count-down to the last farewell.
 #include "game/catalogue/level_controller.h"
+#include "game/core/player_data_store.h"
+#include "game/gameplay/run/game_controller.h"
+#include "game/progression/rewards/reward_received_popup.h"
 #include "game/start/start.h"
 #include "tests/support/guest/guest.h"
 #include <gtest/gtest.h>
@@ -24,6 +27,53 @@ TEST(Story, LeadsFromTheFirstCountDownToTheLastFarewell) {
     }
     EXPECT_TRUE(guest.ComesTo("ModeSelect5", 20)) << "to the menu, not " << guest.Scene();
     guest.SeeNoErrors();
+}
+
+// Wins the last song of a week, and reads its result.
+static void WinWeek(Guest& guest) {
+    PlayerDataStore::SetPlayGameCount(5); // who has had the lesson
+    PlayerDataStore::IsLoginBonusPopupShown = true;
+    OpenSong(guest.app, "blowitout", DifficultMode::normal);
+    ASSERT_TRUE(guest.RunUntil([] { return GameController::THIS && GameController::THIS->isPlaying(); }));
+    GameController::THIS->EndSong();
+    ASSERT_TRUE(guest.ComesTo("GameResult"));
+    guest.Run(11);
+    while (guest.Has<RewardReceivedPopup>()) guest.Touch("dialog/take");
+}
+
+static int TimesTold(Guest& guest) {
+    const auto labels = guest.game.FindAll<Label>();
+    return int(std::ranges::count(labels, "A new week is open", &Label::text));
+}
+
+TEST(Story, TellsOfANewWeekHoweverTheLastOneWasLeft) {
+    TemporaryFolder folder;
+    {
+        Guest guest({.data = folder});
+        WinWeek(guest);
+    } // it is closed before the week is
+    {
+        Guest guest({.data = folder});
+        WinWeek(guest);
+        guest.Touch("next", 4);
+        EXPECT_EQ(TimesTold(guest), 1) << "the week is open, but nobody has told him";
+    }
+    {
+        Guest guest({.data = folder});
+        WinWeek(guest);
+        guest.Touch("next", 4);
+        EXPECT_EQ(TimesTold(guest), 0) << "he knows";
+    }
+    Guest other;
+    WinWeek(other);
+    other.Touch("leave");
+    ASSERT_TRUE(other.ComesTo("ModeSelect5"));
+    other.Run(1);
+    other.Touch("story");
+    if (const char* pictures = std::getenv("SCREENS")) other.SavePicture(std::string(pictures) + "/new week.png");
+    EXPECT_EQ(TimesTold(other), 1);
+    EXPECT_EQ(other.Find<Label>("week")->text, "Tolliver");
+    if (const char* pictures = std::getenv("SCREENS")) other.SavePicture(std::string(pictures) + "/new week.png");
 }
 
 }

@@ -10,6 +10,7 @@
 #include "game/assets/song_data_loader_controller.h"
 #include "game/catalogue/level_controller.h"
 #include "game/catalogue/level_data.h"
+#include "game/catalogue/new_week.h"
 #include "game/core/game_config.h"
 #include "game/core/mode_table.h"
 #include "game/core/objects/parts.h"
@@ -23,6 +24,7 @@
 #include "game/sound/audio_manager2.h"
 #include "game/ui/loading/loading_screen.h"
 #include "game/ui/localisation/text_translator.h"
+#include "game/ui/widgets/toast_manager.h"
 
 namespace turnsong {
 
@@ -46,6 +48,15 @@ void WeekSelect::Open() {
     isOutdated = false;
     Switch(risingNotes, level.gameMode == GameMode::StoryModeNoteUp);
     ShowCurrentWeek();
+    TellOfNewWeek();
+}
+
+// Who left after the last song of a week hasn't heard of it yet.
+void WeekSelect::TellOfNewWeek() {
+    const GameMode mode = TheLevel().gameMode;
+    if (!NewWeek.Has(mode)) return;
+    NewWeek.Delete(mode);
+    ToastManager::Instance().showToast(Translate("A new week is open"));
 }
 
 // Its music ends with it.

@@ -49,6 +49,7 @@ protected:
 private:
     void Leaf(int way);
     void ShowCurrentWeek();
+    static void TellOfNewWeek();
     void ShowBanner();
     void ShowItem(const std::vector<SongPtr>& songs);
     Routine PreviewRoutine(SongPtr);
