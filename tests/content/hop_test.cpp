@@ -236,8 +236,9 @@ TEST(Hopping, LeadsFromTheHubThroughAFallToTheStars) {
         player.Run().musicController->currentSong->endTime = 45;
         const int coins = PlayerDataStore::GetCoins();
         ASSERT_TRUE(player.Steer([&] { return player.app.scenes.ActiveName() == "GameResult"; }));
-        EXPECT_EQ(DataTransaction::Instance().coinBonus, 25);
-        EXPECT_GE(PlayerDataStore::GetCoins(), coins + 25);
+        const int paid = GameConfig::NUM_COIN_BONUS_EACH_SONG_PLINKARO;
+        EXPECT_EQ(DataTransaction::Instance().coinBonus, paid);
+        EXPECT_GE(PlayerDataStore::GetCoins(), coins + paid);
 
         player.Load("scenes/LevelSelectPlinkaro");
         player.Stage::Run(1);

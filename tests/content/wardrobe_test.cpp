@@ -40,19 +40,20 @@ struct Page : Stage {
     }
 };
 
-TEST(Wardrobe, ASingerCosts200CoinsAndNotOneLess) {
+TEST(Wardrobe, ASingerCostsHisPriceAndNotACoinLess) {
     Page page;
-    PlayerDataStore::SetCoins(199);
+    const int price = GameConfig::NUM_COIN_UNLOCK_CHARACTER_DEFAULT;
+    PlayerDataStore::SetCoins(price - 1);
     page.Touch("clove");
     page.Touch("buy");
     EXPECT_TRUE(page.Has<Toast>());
-    EXPECT_EQ(PlayerDataStore::GetCoins(), 199);
+    EXPECT_EQ(PlayerDataStore::GetCoins(), price - 1);
     EXPECT_FALSE(page.IsOwned("", "clove"));
     EXPECT_EQ(Wardrobe::IdInUse(""), "default-bf");
 
-    PlayerDataStore::SetCoins(200);
+    PlayerDataStore::SetCoins(price);
     page.Touch("buy");
-    EXPECT_EQ(PlayerDataStore::GetCoins(), 200) << "that is much, so he is asked";
+    EXPECT_EQ(PlayerDataStore::GetCoins(), price) << "that is much, so he is asked";
     page.Run(0.5);
     auto* yes = page.Find<Button>("button 1");
     yes->Click();
