@@ -6,6 +6,7 @@
 #include "game/core/objects/scene_object_extensions.h"
 #include "game/core/player_data_store.h"
 #include "game/core/player_storage.h"
+#include "game/core/resource_families.h"
 #include "game/cosmetics/wardrobe.h"
 #include "game/gameplay/stage/map_data.h"
 #include "game/progression/rewards/reward_received_popup.h"
@@ -230,6 +231,26 @@ TEST(Wardrobe, LeadsToTheEventThatAThingComesFrom) {
     EXPECT_FALSE(page.Has<Button>("advert") || page.Has<Button>("buy") || page.Has<Button>("use"));
     page.Find<Button>("sheet/what to do/event")->Click();
     EXPECT_TRUE(page.RunUntil([&] { return page.app.scenes.ActiveName() == "EventRegular"; }, 5));
+}
+
+TEST(Wardrobe, WhatOnlyAnEventHasCanBeWonThere) {
+    Page page;
+    const auto isWonIn = [](const EventDataMaster& event, const std::string& id) {
+        return std::ranges::any_of(event.eventWeeksData, [&](const EventWeekData& week) {
+            return std::ranges::any_of(week.rewards, [&](const auto& prize) { return prize->specialRewardId == id; });
+        });
+    };
+    int found = 0;
+    for (const ResourceFamily& family : RESOURCE_FAMILIES) {
+        const auto things = Wardrobe::Instance().Collection(std::string(family.prefix));
+        for (const ResourcePtr& thing : things ? things->collection : std::vector<ResourcePtr>()) {
+            if (thing->canUnlockByAds) continue;
+            const EventPtr event = TheLevel().eventService.FindActiveEvent(thing->avaiableInEventId);
+            EXPECT_TRUE(event && isWonIn(*event, thing->id)) << thing->id;
+            ++found;
+        }
+    }
+    EXPECT_GT(found, 0);
 }
 
 }

@@ -42,7 +42,7 @@ void EventController::Start() {
     }
     LoadingScreen::Hide();
     TheLevel().EnterEventMode();
-    txtName->text = Translate(TitleOf(*eventMaster));
+    txtName->text = ToUpper(Translate(TitleOf(*eventMaster)));
     LoadListWeek();
 }
 

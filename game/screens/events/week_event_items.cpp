@@ -30,7 +30,7 @@ void AddReward(const Template& cell, Object* holder, const std::shared_ptr<Pictu
 
 void WeekEventRegularItemUI::SetData(int index, int count, const EventWeekData& week) {
     const int current = TheLevel().currentWeek;
-    txtName->text = Translate(week.weekName);
+    txtName->text = ToUpper(Translate(week.weekName));
     const Ref<Object> icons[] = {iconEasy, iconNormal, iconHard, iconHell};
     for (std::size_t i = 0; i < std::size(icons); ++i) Switch(icons[i], i == std::size_t(week.gameDifficultMode));
     bg->color = index == current ? currentColor : index < current ? clearedColor : lockedColor;
@@ -68,7 +68,7 @@ void WeekEventRewardRegularItemUI::Receive() {
 
 void WeekEventItem::SetData(const EventWeekSetting& week) {
     const int current = TheLevel().currentWeek;
-    txtName->text = Translate(week.weekName);
+    txtName->text = ToUpper(Translate(week.weekName));
     txtHardMode->text = Translate(ToUpper(NameOf(week.hardMode)));
     Switch(gGlow, week.index == current);
     Switch(gFinished, week.index < current);

@@ -60,7 +60,7 @@ TEST_F(WeekEvent, HandsOutThePrizesOfAWeekBeforeTheNextOneBegins) {
     level->NextSong(); // the week is over
 
     EventController& screen = Open();
-    EXPECT_EQ(screen.txtName->text, "The Ball");
+    EXPECT_EQ(screen.txtName->text, "THE BALL");
     screen.OnClickNext();
     EXPECT_EQ(PlayerDataStore::GetCoins(), 40);
     stage.Run(1);
