@@ -11,7 +11,7 @@ void ImageAnimate::Wake() {
 }
 
 void ImageAnimate::Start() {
-    frames = spriteList;
+    if (!isPlaying) frames = spriteList; // else it was asked for before it began
     if (autoPlay) Play();
 }
 

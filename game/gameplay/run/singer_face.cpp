@@ -10,7 +10,10 @@ void SingerFace::Enable() {
     const Character* singer = stage ? stage->At(place).main.Get() : nullptr;
     if (!singer || !singer->icon) return;
     object->Get<Image>()->picture = singer->icon;
-    if (auto* speaking = object->Get<ImageAnimate>()) speaking->spriteList = {singer->iconFull, singer->icon};
+    auto* speaking = object->Get<ImageAnimate>();
+    if (!speaking) return;
+    speaking->spriteList = {singer->iconFull, singer->icon};
+    speaking->dataList = {{"sad", {singer->icon, singer->iconDie}}};
 }
 
 REGISTER(SingerFace)

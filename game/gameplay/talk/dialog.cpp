@@ -98,7 +98,7 @@ void Dialog::ShowLine(bool isNewSpeaker, bool isNewState) {
     TurnBox(isNewSpeaker, isNewState);
     Object* portrait = GetCurrentPlayer();
     if (!portrait) return;
-    if (auto* pictures = portrait->Get<ImageAnimate>()) pictures->Play();
+    if (auto* pictures = portrait->Get<ImageAnimate>()) pictures->Play(Line().expression);
     if (auto* animator = portrait->Get<Animator>()) {
         animator->SetEnabled(true);
         PlayExpression(*animator, Line().expression);

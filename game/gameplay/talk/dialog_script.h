@@ -9,7 +9,7 @@ using namespace engine;
 // What somebody says until the player reads on.
 struct DialogLine {
     std::string portrait;   // who speaks; "bf" is the player's side
-    std::string expression; // which clip his portrait plays
+    std::string expression; // which clip his portrait plays, and which of its lists of pictures
     std::string text;
     std::string boxState; // how the box looks, as its animator calls it
     std::string sound;    // his voice, if it isn't the usual one of his side

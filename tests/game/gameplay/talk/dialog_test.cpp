@@ -1,4 +1,6 @@
 #include "engine/app/app.h"
+#include "engine/draw/picture.h"
+#include "game/core/objects/image_animate.h"
 #include "game/gameplay/talk/dialog.h"
 #include <gtest/gtest.h>
 
@@ -87,6 +89,21 @@ TEST_F(DialogTest, TurnsItsBoxToWhoSpeaks) {
     Run(0.02);
     EXPECT_EQ(dialog->animBoxState->StateName(), "middle");
     EXPECT_EQ(dialog->animBoxState->object->scale.x, -1) << "one in the middle leaves it as it is";
+}
+
+TEST_F(DialogTest, LooksAsHeFeels) {
+    const auto usual = std::make_shared<Picture>(), sad = std::make_shared<Picture>();
+    const Image& face = *dialog->opPlayer->Add<Image>();
+    auto* speaking = dialog->opPlayer->Add<ImageAnimate>();
+    speaking->autoPlay = false;
+    speaking->spriteList = {usual};
+    speaking->dataList = {{"sad", {sad}}};
+    Say(":op:sad:Oh\n:op:glad:Ah");
+    Run(0.5);
+    EXPECT_EQ(face.picture, sad);
+    dialog->OnSkip();
+    Run(0.5);
+    EXPECT_EQ(face.picture, usual) << "there is no other one for this";
 }
 
 TEST_F(DialogTest, AVoiceWithoutLengthIsLoggedAndSilent) {
