@@ -1,6 +1,8 @@
 // Stars and skills in a real song.
 #include "engine/draw/camera.h"
 #include "game/core/game_config.h"
+#include "game/core/player_storage.h"
+#include "game/core/resource_families.h"
 #include "game/cosmetics/skill_container_controller.h"
 #include "game/gameplay/rules/boost_state.h"
 #include "game/gameplay/run/game_controller.h"
@@ -100,6 +102,27 @@ TEST_F(HelpInSongs, ASkillGivesHealthBack) {
     health.SetPlayerHealth(5);
     stage.Find<SkillItemController>()->OnClick();
     EXPECT_EQ(health.currentHealth, 14); // a third of 30
+}
+
+TEST_F(HelpInSongs, StandsInTheListOfSongsUntilASongHasUsedIt) {
+    const auto shown = [&] {
+        stage.Load("scenes/LevelSelect2");
+        stage.Run(0.5);
+        if (!stage.Has<Button>("next song/chosen")) return std::string("nothing");
+        const Object& sign = *stage.Find<Button>("next song/chosen")->object;
+        const auto count = sign.Child("things")->GetAllBelow<Image>().size();
+        return sign.Child("of one")->IsActive() ? stage.Find<Label>("of one/name")->text : std::to_string(count);
+    };
+    EXPECT_EQ(shown(), "nothing");
+    PlayerStorage::InUse.Set(ThingKind::STAGE, "quarter");
+    EXPECT_EQ(shown(), "Stage: Quarter to Never");
+    BoostState::isHealthBoostActive = true;
+    EXPECT_EQ(shown(), "2");
+    Sing();
+    ASSERT_TRUE(stage.RunUntil([] { return GameController::THIS->missCount > 0; })) << "his first note";
+    GameController::THIS->EndSong();
+    ASSERT_TRUE(stage.RunUntil([&] { return stage.app.scenes.ActiveName() == "GameResult"; }));
+    EXPECT_EQ(shown(), "nothing");
 }
 
 }

@@ -2,6 +2,7 @@
 #include "game/catalogue/level_controller.h"
 #include "game/core/game_config.h"
 #include "game/flow/mode_select_controller.h"
+#include "game/gameplay/rules/boost_state.h"
 #include "tests/content/screens.h"
 
 namespace turnsong {
@@ -13,6 +14,13 @@ static const ScreensOfRoom screens{
          LevelController::ins->PrepareListSong();
          stage.Load("scenes/LevelSelect2");
          stage.Run(1);
+     }},
+    {"free play with help",
+     [](Stage& stage) {
+         BoostState::isHealthBoostActive = true;
+         stage.Load("scenes/LevelSelect2");
+         stage.Run(1);
+         BoostState::ClearActiveBoosts();
      }},
     {"no song was found",
      [](Stage& stage) {

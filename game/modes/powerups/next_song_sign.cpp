@@ -1,0 +1,63 @@
+#include "game/modes/powerups/next_song_sign.h"
+#include "engine/base/register.h"
+#include "engine/store/resources.h"
+#include "game/catalogue/level_controller.h"
+#include "game/core/objects/parts.h"
+#include "game/core/player_storage.h"
+#include "game/cosmetics/wardrobe.h"
+#include "game/ui/localisation/text_translator.h"
+
+namespace turnsong {
+
+REGISTER(NextSongSign)
+
+constexpr std::size_t mostBesideWords = 5; // pictures
+
+static std::string IdsOfChosen() {
+    std::string ids;
+    for (std::size_t i = 0; i < NamesOf(BoostState::BoostType()).size(); ++i)
+        ids += BoostState::Flag(BoostState::BoostType(i)) ? '1' : '0';
+    for (const char* prefix : {ThingKind::STAGE, ThingKind::MUSIC, ThingKind::OPPONENT})
+        ids += '/' + Wardrobe::IdInUse(prefix);
+    return ids;
+}
+
+// Help is pictured and named as in the panel that offers it.
+std::vector<NextSongSign::Thing> NextSongSign::Chosen() const {
+    std::vector<Thing> chosen;
+    for (const BoostItem* help : boosts->object->GetAllBelow<BoostItem>(true)) {
+        if (!BoostState::Flag(help->boostType)) continue;
+        const auto* icon = help->object->Child("icon");
+        const auto* label = help->object->Child("label");
+        chosen.push_back({icon->Get<Image>()->picture, Translate(label->Get<Label>()->text)});
+    }
+    for (const auto& [prefix, kind] : {std::pair(ThingKind::STAGE, "Stage"), std::pair(ThingKind::MUSIC, "Music")}) {
+        const auto& songs = TheLevel().listAllSongs;
+        const auto song = std::ranges::find(songs, Wardrobe::IdInUse(prefix), &Song::id);
+        if (song == songs.end()) continue;
+        const bool isStage = prefix == ThingKind::STAGE;
+        const auto picture = isStage ? The<Resources>().Find<Picture>("art/postcards/" + (*song)->id) : nullptr;
+        chosen.push_back({picture ? picture : (*song)->opCharacterIcon, Translate(kind) + ": " + (*song)->songName});
+    }
+    if (Wardrobe::HasChosen(ThingKind::OPPONENT))
+        if (const ResourcePtr singer = Wardrobe::Instance().InUse(ThingKind::OPPONENT))
+            chosen.push_back({singer->iconSprite, Translate(singer->title)});
+    return chosen;
+}
+
+void NextSongSign::Step() {
+    BoostItemUI::Step();
+    std::string ids = IdsOfChosen();
+    if (ids == shown) return;
+    shown = std::move(ids);
+    const std::vector<Thing> chosen = Chosen();
+    for (std::size_t i = 0; i < pictures.size(); ++i) {
+        pictures[i]->picture = i < chosen.size() ? chosen[i].picture : usual;
+        pictures[i]->object->SetActive(pictures[i]->picture != nullptr);
+    }
+    Switch(several, chosen.size() > 1 && chosen.size() <= mostBesideWords);
+    Switch(single, chosen.size() == 1);
+    if (name && chosen.size() == 1) name->text = chosen.front().name;
+}
+
+}
