@@ -87,6 +87,46 @@ TEST_F(Actions, ChangeTheHealthOfWhoeverIsMeant) {
     EXPECT_EQ(Health(), 7);
 }
 
+TEST_F(Actions, ChangeWhatCostsHealthAndWhatHeals) {
+    Begin();
+    GameController& game = *run.game;
+    const struct {
+        const char* name; // of the action, after "Change"; another one resets it
+        std::function<float()> value;
+        bool isReset = true;
+    } rules[] = {
+        {"HPReduceWhenMissNote", [&] { return game.tuning.damageReceivedWhenMissNote; }},
+        {"HPReduceWhenPressWrongNote", [&] { return game.tuning.damageReceivedWhenPressWrongNote; }},
+        {"HpBonusByLongNoteRatio", [&] { return game.hpBonusByLongNoteRatio; }},
+        {"HealthIncreaseRatio", [&] { return game.healthBar->healthIncreaseRatio; }},
+        {"EnemyDamage", [&] { return game.mapData->enemyDamage; }, false},
+        {"MinHPRemainWhenEnemyDamage", [&] { return float(game.mapData->minHPRemainWhenEnemyDamage); }, false},
+    };
+    for (const auto& [name, value, isReset] : rules) {
+        const float before = value();
+        Do((std::string("Change") + name).c_str(), "17");
+        EXPECT_EQ(value(), 17) << name;
+        if (!isReset) continue;
+        Do((std::string("Reset") + name).c_str());
+        EXPECT_EQ(value(), before) << name;
+    }
+    Do("SetPlayerMaxHealth", "90");
+    Do("SetPlayerHealth", "80");
+    EXPECT_EQ(Health(), 80);
+}
+
+TEST_F(Actions, LetSomebodyElseMoveOrSing) {
+    Begin();
+    auto moves = std::make_shared<AnimationController>();
+    moves->states = {{.name = "sulks"}};
+    run.game->mapData->object->Get<AnimationTool>()->ChangeOpponentPlayer(moves);
+    run.Frames(2);
+    EXPECT_EQ(run.State("them"), "sulks");
+    EXPECT_NE(run.State("me"), "sulks");
+    Do("ChangeOpPlayerInMap", R"("me")");
+    EXPECT_EQ(run.game->mapData->opPlayer->object->name, "me");
+}
+
 TEST_F(Actions, LookAtWhomeverTheyName) {
     Begin();
     Do("FocusCharacter", "2");
