@@ -49,8 +49,27 @@ void StartGame(App& app) {
     app.game.StartRoutine(TellWhenNothingIsKept(app));
 }
 
+// The songs of an event are sung nowhere else.
+static bool EnterEventOf(const std::string& songId) {
+    LevelController& level = TheLevel();
+    const auto& all = level.songData->listSong;
+    const auto song = std::ranges::find(all, songId, &Song::id);
+    if (song == all.end()) return false;
+    for (const EventPtr& event : level.eventService.GetActiveEvents()) {
+        const auto& weeks = event->eventWeeksData;
+        const auto week = std::ranges::find(weeks, (*song)->weekId, &EventWeekData::weekId);
+        if (week == weeks.end()) continue;
+        level.eventService.SelectEvent(event->eventId);
+        level.EnterEventMode();
+        level.currentWeek = int(week - weeks.begin());
+        return true;
+    }
+    return false;
+}
+
 void OpenSong(App& app, const std::string& songId, DifficultMode difficulty, GameMode mode) {
     LevelController& level = *LevelController::ins;
+    if (EnterEventOf(songId)) mode = GameMode::EventMode;
     for (const SongPtr& song : level.listAllSongs)
         if (song->id == songId && song->isFreePlayOnly && mode == GameMode::StoryMode) mode = GameMode::FreePlay;
     level.StartGame(mode, songId, false);

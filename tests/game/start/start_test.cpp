@@ -61,4 +61,12 @@ TEST(Start, ASongKeepsTheDifficultyItWasOpenedAt) {
     EXPECT_EQ(LevelController::ins->gameDifficultMode, DifficultMode::hard);
 }
 
+TEST(Start, ASongOfAnEventIsOpenedThere) {
+    Stage stage;
+    StartGame(stage.app);
+    OpenSong(stage.app, "mask-blowitout", DifficultMode::hard);
+    EXPECT_EQ(TheLevel().gameMode, GameMode::EventMode);
+    EXPECT_EQ(TheLevel().GetCurrentSong()->id, "mask-blowitout");
+}
+
 }
