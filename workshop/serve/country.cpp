@@ -20,6 +20,7 @@ static const HomeServer::Service country([](HomeServer& server) {
     const Json answer{{"status", code.empty() ? "fail" : "success"}, {"countryCode", code}};
     server.web.Serve("/json", {.headers = {{"Content-Type", "application/json"}}, .body = answer.dump()});
     server.services["country"] = {{"address", server.web.Address("/json")}};
+    server.services["network"] = server.services["country"]; // any answer tells that there is one
 });
 
 }

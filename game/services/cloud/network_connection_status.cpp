@@ -3,10 +3,15 @@
 #include "engine/base/register.h"
 #include "engine/net/http.h"
 #include "engine/scene/game.h"
+#include "game/services/cloud/cloud_service.h"
 
 namespace turnsong {
 
 REGISTER(NetworkConnectionStatus)
+
+void NetworkConnectionStatus::Start() {
+    if (checkNetworkURL.empty()) checkNetworkURL = CloudService::Find("network").address;
+}
 
 void NetworkConnectionStatus::Enable() {
     if (activeOnEnable) isChecking = true;

@@ -6,6 +6,7 @@ namespace turnsong {
 
 // Asks an address from time to time whether the device has a network. When it has failed to answer some times in a row
 // there is none, and nobody asks any more until it is switched on again. Without an address nothing is asked.
+// The scene tells it, or else the service "network".
 class NetworkConnectionStatus : public TheOne<NetworkConnectionStatus> {
 public:
     bool isChecking = false;
@@ -23,6 +24,7 @@ public:
     void checkNetwork(Callback<bool> onAnswer); // now, whatever else goes on
 
 protected:
+    void Start() override;
     void Enable() override;
     void Step() override;
 
