@@ -221,6 +221,25 @@ TEST_F(FreePlay, OffersToShowSongsThatWereFetchedMeanwhile) {
     EXPECT_TRUE(Shown().ends_with("fetched "));
 }
 
+TEST_F(FreePlay, TurnsASongRoundInItsPanelForTheAdOfItsRow) {
+    songs[0]->hasNoteUpMode = false;
+    GameConfig::UNLOCK_CUSTOM_SONG_OPTION_DEFAULT = 0;
+    stage->app.ads.kinds = {AdKind::Rewarded};
+    Row(0).OnClickCustomSongOptionPopup();
+    EXPECT_FALSE(SongOptionPopup::ins->selectGameNoteDirection->object->IsActive()) << "its notes only fall";
+    Row(1).OnClickCustomSongOptionPopup();
+    stage->Run(0.5);
+    stage->Tap("how/arrows");
+    stage->Run(0.2);
+    stage->app.ads.Tell(AdEvent::Earned);
+    stage->app.ads.Tell(AdEvent::Closed);
+    stage->Run(1);
+    EXPECT_FALSE(Row(1).selectGameNoteDirection->iconNoteUpLock->IsActive());
+    stage->Tap("panel/play");
+    ASSERT_TRUE(stage->RunUntil([&] { return Scene() == "GameDownToUp"; }, 5));
+    EXPECT_EQ(TheLevel().GetCurrentSong()->id, "song1");
+}
+
 TEST_F(FreePlay, PlaysAPartOfASong) {
     const struct {
         const char *from, *to;

@@ -2,6 +2,7 @@
 #include "engine/base/register.h"
 #include "engine/base/service.h"
 #include "engine/device/analytics.h"
+#include "engine/scene/game.h"
 #include "game/flow/watch_ad.h"
 
 namespace turnsong {
@@ -12,9 +13,11 @@ void SelectGameNoteDirection::Init(const SongPtr& shown, GameMode mode) {
     song = shown;
     gameMode = mode;
     object->SetActive(hasRisingNotes);
-    iconNoteUpLock->SetActive(!song->IsNoteUpUnlocked(gameMode));
+    ShowLock();
     Select(noteDirection);
 }
+
+void SelectGameNoteDirection::ShowLock() { iconNoteUpLock->SetActive(!song->IsNoteUpUnlocked(gameMode)); }
 
 void SelectGameNoteDirection::Select(NoteDirection direction) {
     noteDirection = direction;
@@ -32,13 +35,12 @@ void SelectGameNoteDirection::SwapGameNote() {
     else SelectGameNoteUp();
 }
 
-// The row may show another song by now.
+// The row may show another song by now. The song's row and its panel with options both have a lock.
 void SelectGameNoteDirection::UnlockNoteUpByAd(const SongPtr& asked) {
     asked->UnlockNoteUp(gameMode);
     The<Analytics>().Note("SelectGameNoteDirection:Unlock:" + asked->id);
-    if (asked != song) return;
-    iconNoteUpLock->SetActive(false);
-    Select(NoteDirection::DOWN_TO_UP);
+    for (auto* one : object->game->FindAll<SelectGameNoteDirection>()) one->ShowLock();
+    if (asked == song) Select(NoteDirection::DOWN_TO_UP);
 }
 
 REGISTER(SelectGameNoteDirection)

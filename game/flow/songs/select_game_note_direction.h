@@ -5,7 +5,7 @@
 
 namespace turnsong {
 
-// Two arrows on a song's row: notes fall, or after an advert they rise. What was chosen lasts as long as the row shows the
+// Two arrows on a song's row, and in its panel with options: notes fall, or after an advert they rise. What was chosen lasts as long as the row shows the
 // song.
 class SelectGameNoteDirection : public Component {
 public:
@@ -20,6 +20,7 @@ public:
     void SwapGameNote();
 
 private:
+    void ShowLock();
     void Select(NoteDirection);
     void UnlockNoteUpByAd(const SongPtr& asked);
 

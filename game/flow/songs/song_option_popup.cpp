@@ -24,6 +24,7 @@ void SongOptionPopup::Show(SongPtr shown, GameMode mode) {
     for (const auto& image : {character1Enable, character1Disable}) image->picture = FaceOfPlayer(*song);
     for (const auto& image : {character2Enable, character2Disable}) image->picture = song->opCharacterIcon;
     selectMode->onValueChanged = {this, [this] { RefreshPlayButtons(); }};
+    selectGameNoteDirection->Init(song, gameMode);
     if (downloadButton) downloadButton->Show(song);
     if (disc && SongDiscAvatar::ins) disc->picture = SongDiscAvatar::ins->getAvatar(song->id);
     storyButton->SetActive(!song->isFreePlayOnly);
@@ -64,6 +65,7 @@ void SongOptionPopup::OnResetAll() {
 void SongOptionPopup::ResetOwn() {
     startTime->Set("");
     endTime->Set("");
+    selectGameNoteDirection->SelectGameNoteDown();
     SelectSide(false);
     SetBotPlay(false);
 }
@@ -91,8 +93,9 @@ static int SecondsIn(const TextField& field) {
 
 void SongOptionPopup::StartSong() {
     AudioManager2::Instance().StopBGM();
+    const bool isRising = selectGameNoteDirection->noteDirection == NoteDirection::DOWN_TO_UP;
     object->GetAbove<SceneController>()->EnterSong({.song = song,
-                                                    .mode = gameMode,
+                                                    .mode = isRising ? GameMode::FreePlayNoteUp : gameMode,
                                                     .play = {.isSwapCharacter = isSwapCharacter,
                                                              .isBotPlay = isBotPlay,
                                                              .isCustomSong = HasCustomOptions(),

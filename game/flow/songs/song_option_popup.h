@@ -2,12 +2,14 @@
 #include "engine/ui/controls.h"
 #include "game/core/singleton.h"
 #include "game/flow/select_mode.h"
+#include "game/flow/songs/select_game_note_direction.h"
 #include "game/flow/songs/song_download_button.h"
 
 namespace turnsong {
 
-// How else a song can be played: as its opponent, in part, or by the game itself. With anything changed it costs an
-// advert, once for each song, but for the difficulty, which is that of all songs.
+// How else a song can be played: as its opponent, with rising notes, in part, or by the game itself. With anything changed
+// it costs an advert, once for each song, but for the difficulty, which is that of all songs, and for the arrows, which
+// have a lock of their own.
 class SongOptionPopup : public TheOne<SongOptionPopup> {
 public:
     // ---- set in the scene
@@ -16,10 +18,11 @@ public:
     Ref<Image> character1Enable, character1Disable, character2Enable, character2Disable; // chosen or not
     Ref<Object> botPlayEnable;
     Ref<SelectMode> selectMode;
+    Ref<SelectGameNoteDirection> selectGameNoteDirection;
     Ref<TextField> startTime, endTime; // seconds; empty: from the beginning, to the end
     Ref<Object> buttonPlay, buttonPlayByAds;
-    Ref<Object> guideText;                  // tells what the advert is for
-    Ref<Object> storyButton;                // for songs that are in the story, too
+    Ref<Object> guideText;   // tells what the advert is for
+    Ref<Object> storyButton; // for songs that are in the story, too
     // These may be missing.
     Ref<SongDownloadButton> downloadButton;
     Ref<Image> disc;
@@ -50,8 +53,8 @@ private:
     bool isSwapCharacter = false, isBotPlay = false;
 
     FIELDS(SongOptionPopup, Component, container, songNameTxt, character1Enable, character1Disable, character2Enable,
-           character2Disable, botPlayEnable, selectMode, startTime, endTime, buttonPlay, buttonPlayByAds, guideText,
-           storyButton, downloadButton, disc)
+           character2Disable, botPlayEnable, selectMode, selectGameNoteDirection, startTime, endTime, buttonPlay,
+           buttonPlayByAds, guideText, storyButton, downloadButton, disc)
     OPERATIONS(Hide, OnSelectCharacter1, OnSelectCharacter2, OnSelectBotPlay, OnStartEndTimeValueChanged, OnResetAll,
                Play, PlayWithAds, OpenStoryMode)
 };
