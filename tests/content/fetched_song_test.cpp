@@ -5,6 +5,7 @@
 #include "game/assets/song_data_loader_controller.h"
 #include "game/catalogue/level_controller.h"
 #include "game/cosmetics/wardrobe.h"
+#include "game/flow/songs/song_ui.h"
 #include "game/gameplay/run/game_controller.h"
 #include "game/start/simulated_player.h"
 #include "game/start/start.h"
@@ -106,6 +107,23 @@ TEST_F(FetchedSong, AsShippedNothingIsAskedFor) {
     const auto stage = Start();
     EXPECT_GT(Sing(*stage, "slowboat"), 90);
     EXPECT_EQ(stage->app.http.Sent(), 0);
+}
+
+TEST_F(FetchedSong, ASongOfAnotherGameLeadsThere) {
+    WebServer server;
+    server.Serve("/adverts", {.body = ReadFile(Offered() / "adverts")});
+    Files(folder).Write("remote_values.json",
+                        R"({"ISCLLAPI": 1, "SONGDTAURL": ")" + server.Address("/adverts") + R"("})");
+    const auto stage = Start();
+    ASSERT_TRUE(stage->RunUntil([] { return SongDataLoaderController::ins->isDownloadedSongDataAds; }));
+    stage->Load("scenes/LevelSelect2");
+    stage->Run(0.5);
+    stage->Find<TextField>("search")->Set("thunder");
+    stage->Run(0.5);
+    EXPECT_EQ(stage->Find<AdSongUI>()->songNameTxt->text, "<color=#00FF00>[ADS]</color>Thunder Roll");
+    stage->Tap("look");
+    stage->Run(0.1);
+    EXPECT_EQ(stage->app.device.openedLinks, std::vector<std::string>{"http://127.0.0.1:8014/news"});
 }
 
 TEST_F(FetchedSong, ASingerIsFetchedWornAndHeard) {

@@ -97,8 +97,9 @@ bool ListSongController::IsNoticeDue(const Song& before, const SongPtr& song) co
         return GameStatic::getHighScoreStar(one.id) < GameConfig::NUMBER_STAR_TO_UNLOCK_SONG;
     };
     const SongLock lock{gameMode, song};
-    return GameConfig::CAN_UNLOCK_SONG_WHEN_PLAY_STORY_MODE > 0 && GameConfig::NUMBER_ADS_TO_UNLOCK_SONG > 0 &&
-           !lock.IsOpen() && lock.AdsLeft() >= 1 && lacksStars(*song) && lacksStars(before);
+    return song->songType != SongType::ADS && GameConfig::CAN_UNLOCK_SONG_WHEN_PLAY_STORY_MODE > 0 &&
+           GameConfig::NUMBER_ADS_TO_UNLOCK_SONG > 0 && !lock.IsOpen() && lock.AdsLeft() >= 1 && lacksStars(*song) &&
+           lacksStars(before);
 }
 
 void ListSongController::ShowNewest() {

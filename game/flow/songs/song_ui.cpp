@@ -113,7 +113,7 @@ REGISTER(SongUI)
 
 void AdSongUI::SetInfo(const SongPtr& shown) {
     song = shown;
-    songNameTxt->text = song->songName;
+    songNameTxt->text = "<color=#00FF00>[ADS]</color>" + song->songName;
     singerTxt->text = Translate(song->singer);
 }
 

@@ -49,6 +49,7 @@ void Serve(const std::vector<std::string>& players) {
         return SERVER + ("/" + name + "?" + std::to_string(version));
     };
     server.remoteValues["SONGDTURL"] = addressOf("SongData");
+    server.remoteValues["SONGDTAURL"] = addressOf("adverts");
     server.remoteValues["CHACU"] = addressOf("singers");
     for (const std::string& player : players) {
         server.TellPlayer(player);
