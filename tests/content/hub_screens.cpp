@@ -2,6 +2,7 @@
 #include "engine/ui/controls.h"
 #include "engine/ui/scroll.h"
 #include "game/catalogue/level_controller.h"
+#include "game/core/game_config.h"
 #include "game/core/player_data_store.h"
 #include "game/core/storage_registry.h"
 #include "game/progression/achievements/mode_locker.h"
@@ -21,6 +22,14 @@ static const ScreensOfRoom screens{
     {"home",
      [](Stage& stage) {
          StorageRegistry::Instance().GetGameIntroStorage().SetIntroSeen("films/opening");
+         stage.Load("scenes/Home");
+         stage.Run(1.2);
+     }},
+    {"home asks about ads",
+     [](Stage& stage) {
+         StorageRegistry::Instance().GetGameIntroStorage().SetIntroSeen("films/opening");
+         GameConfig::IS_GDPR_ENABLE = 1;
+         GameConfig::PRIVACY_POLICY_URL = "https://example.com/{}";
          stage.Load("scenes/Home");
          stage.Run(1.2);
      }},

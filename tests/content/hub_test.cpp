@@ -53,6 +53,21 @@ TEST(Home, LeadsIntoTheLessonFirstAndIntoTheHubFromThenOn) {
     EXPECT_TRUE(player.RunUntil([&] { return player.Scene() == "ModeSelect5"; }, 5));
 }
 
+TEST(Home, AsksOnceWhetherAdsMayBeChosenWhereThatIsWanted) {
+    const TemporaryFolder data;
+    Files(data).Write("remote_values.json", R"({"GDPRENABLE": 1})");
+    for (const bool isAsked : {true, false}) {
+        Player player({.data = data});
+        StorageRegistry::Instance().GetGameIntroStorage().SetIntroSeen("films/opening");
+        player.Open("Home");
+        ASSERT_EQ(CommonPopup::ins->container->IsActive(), isAsked);
+        if (isAsked) player.Touch("button 2");
+        EXPECT_EQ(player.app.settings.GetInt("ad_consent"), 2);
+        player.Touch("enter");
+        EXPECT_TRUE(player.RunUntil([&] { return player.Scene() != "Home"; }, 5));
+    }
+}
+
 TEST(Hub, ComesBackWithThePageThatWasOpenUntilSomebodyGoesBack) {
     Player player;
     player.Open("ModeSelect5");

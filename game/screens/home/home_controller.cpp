@@ -1,6 +1,7 @@
 #include "game/screens/home/home_controller.h"
 #include "engine/base/register.h"
 #include "engine/device/analytics.h"
+#include "game/ads/ad_consent.h"
 #include "game/ads/app_open_ads_manager.h"
 #include "game/assets/song_data_loader_controller.h"
 #include "game/catalogue/level_controller.h"
@@ -48,6 +49,7 @@ Routine HomeController::StartupRoutine() {
         const double end = The<Clock>().Real() + GameConfig::TIME_WAIT_LOAD_APP_OPEN_ADS;
         co_yield Until{[this, end] { return isOpenAdWaitOver || The<Clock>().Real() >= end; }};
     }
+    co_yield AskForAdConsent();
     co_yield WaitForSongData();
     if (film) co_yield Until{[&film] { return film->IsPreloaded(); }};
     if (film) film->PlayGameIntro();
