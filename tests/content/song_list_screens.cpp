@@ -22,6 +22,14 @@ static const ScreensOfRoom screens{
          stage.Run(1);
          BoostState::ClearActiveBoosts();
      }},
+    {"free play without options",
+     [](Stage& stage) {
+         stage.app.analytics.SetValue("CSONGOE", "0");
+         GameConfig::NUM_SONG_BEFORE_SONG_MUST_UNLOCK_BY_COIN = 3;
+         LevelController::ins->PrepareListSong();
+         stage.Load("scenes/LevelSelect2");
+         stage.Run(1);
+     }},
     {"no song was found",
      [](Stage& stage) {
          GameConfig::STORE_URL = "https://store.example";
