@@ -1,4 +1,5 @@
 #include "engine/app/app.h"
+#include "engine/base/beside.h"
 #include "engine/motion/animator.h"
 #include "engine/ui/controls.h"
 #include <SDL.h>
@@ -68,6 +69,7 @@ App::App(Options options)
     device.TakeId(settings);
     if (!ownFolder) analytics.KeepEvents(files.Folder() / EVENTS_FILE);
     if (!options.hasWindow) clock.RunByHand(options.date);
+    isWatched = options.hasWindow;
     const int patience = options.hasWindow ? 0 : 5; // a virtual second is too short for a server
     game.onBegin.Add(ForEver(), [this, patience] {
         input.BeginFrame(clock.frameStart);

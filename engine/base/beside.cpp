@@ -47,6 +47,7 @@ private:
     };
 
     [[noreturn]] void Work() {
+        isBeside = true;
         for (std::unique_lock lock(mutex);;) {
             hasTask.wait(lock, [this] { return !tasks.empty(); });
             auto run = std::move(tasks.front().run);

@@ -52,7 +52,6 @@ SoundDevice::Output::~Output() {
     }
     for (const Channel& channel : channels) alDeleteSources(1, &channel.id);
     channels.clear();
-    for (const auto& [sound, buffer] : buffers) alDeleteBuffers(1, &buffer.id);
     alcMakeContextCurrent(nullptr);
     alcDestroyContext(context);
     alcCloseDevice(mixer);
@@ -128,7 +127,7 @@ void SoundDevice::Output::Pause(bool isPaused) {
 
 void SoundDevice::Output::Mix(std::int16_t* out, int count) {
     for (Channel& channel : channels)
-        if (channel.isRunning && channel.stream) channel.stream->Feed(double(count) / RATE);
+        if (channel.isRunning && !channel.isAwaited) channel.stream->Feed(double(count) / RATE);
     alcRenderSamplesSOFT(mixer, out, count);
     mixed += std::uint64_t(count);
     if (record) record->Add({out, std::size_t(count) * 2});
@@ -158,8 +157,8 @@ void SoundDevice::Output::PlayOnce(SoundSource& source, std::shared_ptr<Sound> s
     Channel channel{.source = &source, .isOnce = true, .volume = volume, .stops = source.stops};
     if (!Load(channel, std::move(sound))) return;
     ApplyFields(channel);
-    alSourcePlay(channel.id);
     const std::lock_guard lock(mixing);
+    Begin(channel, 0);
     channels.push_back(std::move(channel));
     ++source.shots;
 }
@@ -175,38 +174,11 @@ bool SoundDevice::Output::Load(Channel& channel, std::shared_ptr<Sound> sound) {
         alSourcei(channel.id, AL_SOURCE_RESAMPLER_SOFT, RESAMPLER);
     }
     alSourceStop(channel.id);
-    alSourcei(channel.id, AL_BUFFER, channel.isOnce ? ALint(BufferOf(sound)) : 0);
-    channel.stream = sound && !channel.isOnce ? std::make_unique<Stream>(channel.id, sound) : nullptr;
+    alSourcei(channel.id, AL_BUFFER, 0);
+    channel.stream = sound ? std::make_unique<Stream>(channel.id, sound) : nullptr;
     channel.sound = std::move(sound);
     channel.isRunning = false;
     return true;
-}
-
-unsigned SoundDevice::Output::BufferOf(const std::shared_ptr<Sound>& sound) {
-    if (const auto found = buffers.find(sound.get()); found != buffers.end() && !found->second.sound.expired())
-        return found->second.id;
-    std::erase_if(buffers, [](const auto& entry) {
-        if (!entry.second.sound.expired()) return false;
-        alDeleteBuffers(1, &entry.second.id);
-        return true;
-    });
-
-    // The mixer would play a single channel more quietly than two equal ones.
-    std::vector<std::int16_t> both;
-    if (sound->channels == 1)
-        for (const std::int16_t sample : sound->samples) both.insert(both.end(), 2, sample);
-    const auto& samples = sound->channels == 1 ? both : sound->samples;
-    Buffer buffer{sound, 0};
-    alGenBuffers(1, &buffer.id);
-    alBufferData(buffer.id, AL_FORMAT_STEREO16, samples.data(), ALsizei(samples.size() * sizeof(std::int16_t)),
-                 sound->rate);
-    if (sound->loopEnd > 0) {
-        const ALint loop[] = {sound->loopStart, sound->loopEnd};
-        alBufferiv(buffer.id, AL_LOOP_POINTS_SOFT, loop);
-    }
-    if (alGetError() != AL_NO_ERROR) LogError("The mixer doesn't take the sound {}", sound->name);
-    buffers[sound.get()] = buffer;
-    return buffer.id;
 }
 
 void SoundDevice::Output::ApplyFields(const Channel& channel) {
@@ -215,8 +187,21 @@ void SoundDevice::Output::ApplyFields(const Channel& channel) {
     const float loudness = channel.volume * source.volume * (group == volumes.end() ? 1 : group->second);
     alSourcef(channel.id, AL_GAIN, source.isMuted ? 0 : std::max(loudness, 0.0f));
     alSourcef(channel.id, AL_PITCH, SpeedOf(source));
-    alSourcei(channel.id, AL_LOOPING, channel.isOnce && channel.sound->loopEnd > 0);
-    if (channel.stream) channel.stream->isLooping = source.isLooping;
+    channel.stream->isLooping = channel.isOnce ? channel.sound->loopEnd > 0 : source.isLooping;
+}
+
+void SoundDevice::Output::Begin(Channel& channel, double place) {
+    channel.isRunning = channel.isAwaited = true;
+    channel.begin = double(mixed) / RATE;
+    channel.from = place;
+    JoinIfReady(channel);
+}
+
+// One that was still decoded when it began comes in where it would be by now.
+void SoundDevice::Output::JoinIfReady(Channel& channel) {
+    if (!channel.isAwaited || !channel.sound->IsReady()) return;
+    channel.isAwaited = false;
+    channel.stream->Begin(channel.from + (double(mixed) / RATE - channel.begin) * SpeedOf(*channel.source));
 }
 
 // ---- a frame
@@ -251,30 +236,36 @@ void SoundDevice::Output::DropOver() {
 bool SoundDevice::Output::HasEnded(const Channel& shot) {
     ALint state = 0;
     alGetSourcei(shot.id, AL_SOURCE_STATE, &state);
-    return state != AL_PLAYING || shot.stops != shot.source->stops;
+    return (state != AL_PLAYING && !shot.isAwaited) || shot.stops != shot.source->stops;
 }
 
 // Brings the mixer up to what code did to the source since the last frame.
 void SoundDevice::Output::Follow(Channel& channel) {
     SoundSource& source = *channel.source;
-    if (channel.isOnce) return ApplyFields(channel);
-    if (source.IsClipPlaying() && source.position >= source.clip->Length()) source.isPlaying = source.isLooping;
+    if (channel.isOnce) {
+        ApplyFields(channel);
+        return JoinIfReady(channel);
+    }
+    if (source.IsClipPlaying() && source.IsOver()) source.isPlaying = source.isLooping;
     if (!source.IsClipPlaying()) {
         if (std::exchange(channel.isRunning, false)) alSourceStop(channel.id);
         return;
     }
     ApplyFields(channel);
-    if (!std::exchange(source.isMoved, false)) return;
-    if (channel.stream) channel.stream->Begin(source.position);
-    channel.isRunning = true;
-    channel.begin = double(mixed) / RATE;
+    if (std::exchange(source.isMoved, false)) Begin(channel, source.position);
+    else JoinIfReady(channel);
 }
 
 // Tells where the sound is that is heard now. The mixer is some blocks ahead of it.
 void SoundDevice::Output::ReadPlace(const Channel& channel, double now) {
-    if (!channel.isRunning || now <= channel.begin) return;
+    if (!channel.isRunning || channel.isOnce || now <= channel.begin) return;
     SoundSource& source = *channel.source;
-    const double length = source.clip->Length(), speed = SpeedOf(source);
+    const double speed = SpeedOf(source);
+    if (channel.isAwaited) {
+        source.position = channel.from + speed * (now - channel.begin);
+        return;
+    }
+    const double length = source.clip->Length();
     ALint state = 0;
     alGetSourcei(channel.id, AL_SOURCE_STATE, &state);
     double place = source.position + speed * (now - played); // its last block is mixed, but not over

@@ -36,16 +36,19 @@ struct SoundDevice::Output {
         Ref<SoundSource> source;
         unsigned id = 0;
         std::shared_ptr<Sound> sound;   // that the mixer was given
-        std::unique_ptr<Stream> stream; // of a source's own sound
+        std::unique_ptr<Stream> stream; // gives it
         bool isOnce = false;
         float volume = 1;
-        int stops = 0;          // of the source when it began
-        bool isRunning = false; // in the mixer
+        int stops = 0; // of the source when it began
+        bool isRunning = false;
+        bool isAwaited = false; // it runs, but is still decoded
         double begin = 0;       // seconds of the output when it began to run
+        double from = 0;        // seconds of the sound
     };
     bool Load(Channel&, std::shared_ptr<Sound>);
-    unsigned BufferOf(const std::shared_ptr<Sound>&);
     void ApplyFields(const Channel&);
+    void Begin(Channel&, double place);
+    void JoinIfReady(Channel&);
     void DropOver();
     static bool HasEnded(const Channel& shot);
     void Follow(Channel&);
@@ -59,11 +62,6 @@ struct SoundDevice::Output {
     ALCdevice* mixer = nullptr;
     ALCcontext* context = nullptr;
     std::vector<Channel> channels;
-    struct Buffer {
-        std::weak_ptr<Sound> sound;
-        unsigned id;
-    };
-    std::map<const Sound*, Buffer> buffers;
     std::map<std::string, float, std::less<>> volumes;
 
     SDL_AudioDeviceID speakers = 0;

@@ -1,3 +1,5 @@
+#include "engine/base/beside.h"
+#include "engine/base/log.h"
 #include "engine/base/register.h"
 #include "engine/sound/media_file.h"
 #include "engine/sound/sound.h"
@@ -14,6 +16,7 @@ namespace engine {
 
 constexpr int HIGHEST_RATE = 48000;    // samples a second; more is not heard
 constexpr int LONGEST_SOUND = 30 * 60; // seconds
+constexpr double LONGEST_AT_ONCE = 6;  // seconds: a longer one is decoded beside the game
 constexpr int SILENCE = 4410;          // samples of what is played instead of a missing sound
 
 namespace {
@@ -25,86 +28,145 @@ struct FreeFrame {
     void operator()(AVFrame* frame) const { av_frame_free(&frame); }
 };
 
-struct Decoded {
-    int rate = 0, channels = 0;
-    std::vector<std::int16_t> samples;
-};
-
-// Brings frames of any form into the sound's own. A null frame asks for what is still on its way.
-class Converter {
+// The sound of a file, brought into the game's own form.
+class SoundFile {
 public:
-    explicit Converter(Decoded& sound) : sound(sound) {}
+    explicit SoundFile(std::shared_ptr<const std::filesystem::path> place)
+        : file(std::move(place)), media(file->string(), MediaFile::SoundPart), frame(media.Next()) {
+        if (!frame) throw std::runtime_error("there is no sound in it");
+        sound.rate = std::clamp(frame->sample_rate, 1, HIGHEST_RATE);
+        sound.channels = std::min(frame->ch_layout.nb_channels, 2);
+    }
 
-    void Add(const AVFrame* frame) {
+    bool IsLong() const { return media.Length() <= 0 || media.Length() > LONGEST_AT_ONCE; }
+
+    void Decode() {
+        const auto aSecond = std::size_t(sound.rate * sound.channels);
+        sound.samples.reserve(std::size_t(std::min(media.Length() + 1, 600.0) * double(aSecond)));
+        for (; frame; frame = media.Next()) {
+            Add(frame);
+            if (sound.samples.size() > LONGEST_SOUND * aSecond) throw std::runtime_error("it is too long");
+        }
+        Add(nullptr);
+        decodedBytes += sound.samples.size() * sizeof(sound.samples[0]);
+    }
+
+    Recording sound; // without samples until they are decoded
+
+private:
+    // A frame of any form. None asks for what is still on its way.
+    void Add(const AVFrame* one) {
         av_frame_unref(out.get());
         out->format = AV_SAMPLE_FMT_S16;
         out->sample_rate = sound.rate;
         av_channel_layout_default(&out->ch_layout, sound.channels);
-        int result = swr_convert_frame(resampler.get(), out.get(), frame);
+        int result = swr_convert_frame(resampler.get(), out.get(), one);
         if (result == AVERROR_INPUT_CHANGED) { // the file changes its form: what follows is taken anew
             swr_close(resampler.get());
-            result = swr_convert_frame(resampler.get(), out.get(), frame);
+            result = swr_convert_frame(resampler.get(), out.get(), one);
         }
         if (result < 0) throw std::runtime_error(MediaError(result));
         const auto samples = reinterpret_cast<const std::int16_t*>(out->data[0]);
         sound.samples.insert(sound.samples.end(), samples, samples + std::ptrdiff_t(out->nb_samples) * sound.channels);
     }
 
-private:
-    Decoded& sound;
+    std::shared_ptr<const std::filesystem::path> file; // may go with who holds it
+    MediaFile media;
+    const AVFrame* frame; // the next one
     std::unique_ptr<SwrContext, FreeResampler> resampler{swr_alloc()};
     std::unique_ptr<AVFrame, FreeFrame> out{av_frame_alloc()};
 };
 
-Decoded Decode(const std::string& file) {
-    MediaFile media(file, MediaFile::SoundPart);
-    const AVFrame* frame = media.Next();
-    if (!frame) throw std::runtime_error("there is no sound in it");
-    Decoded sound;
-    sound.rate = std::clamp(frame->sample_rate, 1, HIGHEST_RATE);
-    sound.channels = std::min(frame->ch_layout.nb_channels, 2);
-    const std::size_t aSecond = std::size_t(sound.rate * sound.channels);
-    sound.samples.reserve(std::size_t(std::min(media.Length() + 1, 600.0) * double(aSecond)));
-    Converter converter(sound);
-    for (; frame; frame = media.Next()) {
-        converter.Add(frame);
-        if (sound.samples.size() > LONGEST_SOUND * aSecond) throw std::runtime_error("it is too long");
-    }
-    converter.Add(nullptr);
-    decodedBytes += sound.samples.size() * sizeof(sound.samples[0]);
+std::shared_ptr<Sound> Make(std::shared_ptr<SoundFile> file) {
+    if (!file->sound.samples.empty()) return std::make_shared<Sound>(std::move(file->sound));
+    auto sound = std::make_shared<Sound>(file->sound);
+    sound->DecodeBeside([file] {
+        file->Decode();
+        return std::move(file->sound.samples);
+    });
     return sound;
 }
 
-std::shared_ptr<Sound> Make(Decoded decoded) {
-    auto sound = std::make_shared<Sound>();
-    sound->rate = decoded.rate;
-    sound->channels = decoded.channels;
-    sound->samples = std::move(decoded.samples);
-    return sound;
-}
-
-AssetMaker ReadSoundAsset(const AssetFile& file) {
-    const auto decoded = std::make_shared<Decoded>(Decode(file.OnDisk()->string()));
-    return [decoded](const std::string&) { return Make(std::move(*decoded)); };
+AssetMaker ReadSoundAsset(const AssetFile& asset) {
+    const auto file = std::make_shared<SoundFile>(asset.OnDisk());
+    if (isBeside || !file->IsLong()) file->Decode();
+    return [file](const std::string&) { return Make(file); };
 }
 
 AssetPtr Silence() {
     static const auto silence = std::make_shared<Sound>();
-    silence->samples.resize(std::size_t(SILENCE * silence->channels));
+    silence->Samples().resize(std::size_t(SILENCE * silence->channels));
     return silence;
 }
 
 }
 
-std::shared_ptr<Sound> ReadSound(const std::string& file) {
+static std::shared_ptr<SoundFile> Open(const std::string& path, bool isAtOnce) {
     try {
-        auto sound = Make(Decode(file));
-        sound->name = file;
-        return sound;
+        auto file = std::make_shared<SoundFile>(std::make_shared<std::filesystem::path>(path));
+        if (isAtOnce || !file->IsLong()) file->Decode();
+        return file;
     } catch (const std::runtime_error& error) {
-        throw std::runtime_error("The sound " + file + " can't be read: " + error.what());
+        throw std::runtime_error("The sound " + path + " can't be read: " + error.what());
     }
 }
+
+static std::shared_ptr<Sound> Named(std::shared_ptr<Sound> sound, const std::string& name) {
+    sound->name = name;
+    return sound;
+}
+
+Recording ReadRecording(const std::string& file) { return std::move(Open(file, true)->sound); }
+std::shared_ptr<Sound> ReadSound(const std::string& file) { return Named(Make(Open(file, true)), file); }
+std::shared_ptr<Sound> OpenSound(const std::string& file) { return Named(Make(Open(file, false)), file); }
+
+// ---- samples that come later
+
+struct Sound::Coming {
+    std::future<std::vector<std::int16_t>> samples;
+    int task;
+
+    ~Coming() { GiveUp(task); }
+};
+
+Sound::Sound(Recording recording)
+    : rate(recording.rate), channels(recording.channels), samples(std::move(recording.samples)) {}
+Sound::~Sound() = default;
+
+void Sound::DecodeBeside(std::function<std::vector<std::int16_t>()> decode) {
+    const auto task = std::make_shared<std::packaged_task<std::vector<std::int16_t>()>>(std::move(decode));
+    coming.reset(new Coming{task->get_future(), RunBeside([task] { (*task)(); })});
+}
+
+bool Sound::IsReady() const {
+    if (!coming) return true;
+    Hurry(coming->task);
+    if (HasEnded(coming->samples)) Take();
+    return !coming;
+}
+
+void Sound::Take() const {
+    Hurry(coming->task);
+    try {
+        samples = coming->samples.get();
+    } catch (const std::exception& error) {
+        LogError("{}: {}", name, error.what());
+        samples.resize(std::size_t(SILENCE * channels));
+    }
+    coming = nullptr;
+}
+
+const std::vector<std::int16_t>& Sound::Samples() const {
+    if (coming) Take();
+    return samples;
+}
+
+std::vector<std::int16_t>& Sound::Samples() {
+    if (coming) Take();
+    return samples;
+}
+
+float Sound::Length() const { return float(Samples().size()) / float(channels * rate); }
 
 REGISTER(Sound)
 READER(Sound, ReadSoundAsset, ".ogg", ".mp3", ".wav", ".flac")

@@ -8,22 +8,43 @@
 
 namespace engine {
 
-// A recording, decoded: 16-bit samples, one or two channels.
-class Sound : public Asset {
-public:
+// 16-bit samples of one or two channels: plain values, for any thread.
+struct Recording {
     int rate = 44100, channels = 2;
     std::vector<std::int16_t> samples;
+};
+
+// A recording that can be played. The samples of a long file are decoded beside the game.
+class Sound : public Asset {
+public:
+    explicit Sound(Recording = {});
+    ~Sound() override;
+
+    int rate, channels;
+    std::vector<std::int16_t>& Samples(); // who asks for them or for the length too early waits
+    const std::vector<std::int16_t>& Samples() const;
+    float Length() const; // seconds
+    bool IsReady() const;
+    void DecodeBeside(std::function<std::vector<std::int16_t>()>);
 
     // For each channel: what is repeated of a looping sound. An end of 0: all of it. One that has such a part is also held
     // when it is played once, until its source is stopped.
     int loopStart = 0, loopEnd = 0;
 
-    float Length() const { return float(samples.size()) / float(channels * rate); } // seconds
-
     FIELDS(Sound, Asset)
+
+private:
+    struct Coming;
+    void Take() const;
+
+    mutable std::vector<std::int16_t> samples;
+    mutable std::unique_ptr<Coming> coming; // what isn't there yet
 };
 
-std::shared_ptr<Sound> ReadSound(const std::string& file); // any usual format, also a film's; throws what is wrong
+// Any usual format, also a film's. They throw what is wrong with it.
+std::shared_ptr<Sound> ReadSound(const std::string& file);
+std::shared_ptr<Sound> OpenSound(const std::string& file); // the samples of a long one come later
+Recording ReadRecording(const std::string& file);          // on any thread
 
 // A voice of the game that plays one sound at a time, and any number of short ones over it. Its time is the clock of
 // a song: smooth from frame to frame, exact while paused and straight after a seek. Sound ignores the time scale.
@@ -60,6 +81,7 @@ private:
     friend void PlayTogether(std::span<SoundSource* const>);
     bool IsClipPlaying() const { return isPlaying && clip == taken; }
     bool IsOff() const;
+    bool IsOver() const;
     void TakeClip(); // another one begins anew
 
     std::shared_ptr<Sound> taken; // what the following is about

@@ -75,19 +75,25 @@ void SoundAnalysis::Hear(std::span<const std::int16_t> samples, const std::funct
     }
 }
 
-Rhythm FindRhythm(const Sound& sound, std::optional<double> seconds) {
+static Rhythm Find(std::span<const std::int16_t> samples, int rate, int channels) {
     Rhythm rhythm;
-    std::span<const std::int16_t> samples = sound.samples;
+    SoundAnalysis(rate, channels).Hear(samples, [&](const SoundAnalysis::Block& block) {
+        if (block.beat) rhythm.beats.push_back(*block.beat);
+        if (block.onset) rhythm.onsets.push_back(*block.onset);
+    });
+    return rhythm;
+}
+
+Rhythm FindRhythm(const Recording& recording) { return Find(recording.samples, recording.rate, recording.channels); }
+
+Rhythm FindRhythm(const Sound& sound, std::optional<double> seconds) {
+    std::span<const std::int16_t> samples = sound.Samples();
     if (seconds) {
         const double wanted = std::max(*seconds, 0.0) * sound.rate;
         samples = samples.first(std::size_t(std::min(wanted, double(samples.size()) / sound.channels)) *
                                 std::size_t(sound.channels));
     }
-    SoundAnalysis(sound.rate, sound.channels).Hear(samples, [&](const SoundAnalysis::Block& block) {
-        if (block.beat) rhythm.beats.push_back(*block.beat);
-        if (block.onset) rhythm.onsets.push_back(*block.onset);
-    });
-    return rhythm;
+    return Find(samples, sound.rate, sound.channels);
 }
 
 void SoundAnalyser::Listen(const Thing* owner, std::function<void(double)> onBeat,
@@ -103,14 +109,14 @@ void SoundAnalyser::BeginAt(std::int64_t frame) {
 
 void SoundAnalyser::LateStep() {
     std::erase_if(listeners, [](const Listener& listener) { return !listener.onBeat && !listener.onSpectrum; });
-    if (listeners.empty() || !source || !source->clip) return analysis.reset();
+    if (listeners.empty() || !source || !source->clip || !source->clip->IsReady()) return analysis.reset();
     const Sound& clip = *source->clip;
-    const auto end = std::int64_t(clip.samples.size()) / clip.channels;
+    const auto end = std::int64_t(clip.Samples().size()) / clip.channels;
     const auto now = std::min(std::int64_t(source->Time() * clip.rate), end);
     if (!analysis || heard != source->clip || now < next || double(now - next) > LONGEST_GAP * clip.rate) BeginAt(now);
     const auto channels = std::size_t(clip.channels);
     const auto samples =
-        std::span(clip.samples).subspan(std::size_t(next) * channels, std::size_t(now - next) * channels);
+        std::span(clip.Samples()).subspan(std::size_t(next) * channels, std::size_t(now - next) * channels);
     next = now;
     const auto told = listeners; // who joins now is told next time
     analysis->Hear(samples, [&](const SoundAnalysis::Block& block) {

@@ -33,6 +33,7 @@ private:
 struct Rhythm {
     std::vector<double> beats, onsets; // seconds
 };
+Rhythm FindRhythm(const Recording&);
 Rhythm FindRhythm(const Sound&, std::optional<double> seconds = {});
 
 // Tells beats and the spectrum of what one source plays, as they are heard. It works only while somebody listens.

@@ -28,9 +28,12 @@ void SoundSource::Play() {
     if (isPlaying) return;
     if (!clip || IsOff())
         return LogWarning("{} has no sound to play, or is switched off", object ? PathOf(*object) : "a source");
-    if (position >= clip->Length()) position = 0;
+    if (IsOver()) position = 0;
     isPlaying = isMoved = true;
 }
+
+// Where it begins, nobody has to wait for its length.
+bool SoundSource::IsOver() const { return position > 0 && clip->IsReady() && position >= clip->Length(); }
 
 void SoundSource::Pause() {
     TakeClip();
@@ -49,7 +52,8 @@ double SoundSource::Time() const { return clip && clip == taken ? position : 0; 
 void SoundSource::SetTime(double seconds) {
     TakeClip();
     if (!clip) return;
-    position = std::clamp(seconds, 0.0, double(clip->Length()));
+    position = std::max(seconds, 0.0);
+    if (IsOver()) position = clip->Length();
     isMoved = true;
 }
 

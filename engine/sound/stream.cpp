@@ -22,6 +22,8 @@ void Stream::Begin(double place) {
     for (const Piece& piece : pieces) spare.push_back(piece.buffer);
     pieces.clear();
     next = std::size_t(place * sound->rate);
+    if (isLooping && next > End() && End() > LoopStart())
+        next = LoopStart() + (next - End()) % (End() - LoopStart()); // some turns are over already
     Feed(0);
     alSourcePlay(source);
 }
@@ -36,13 +38,11 @@ void Stream::Feed(double seconds) {
         spare.push_back(pieces.front().buffer);
         pieces.pop_front();
     }
-    const std::size_t length = sound->samples.size() / std::size_t(sound->channels);
-    const bool hasPart = isLooping && sound->loopEnd > 0;
-    const std::size_t end = hasPart ? std::min(length, std::size_t(sound->loopEnd)) : length;
+    const std::size_t end = End();
     double missing = seconds * speed * sound->rate + MARGIN + Mixed();
     for (const Piece& piece : pieces) missing -= double(piece.count);
     while (missing > 0) {
-        if (next >= end && isLooping) next = hasPart ? std::size_t(sound->loopStart) : 0;
+        if (next >= end && isLooping) next = LoopStart();
         if (next >= end) return;
         const std::size_t count = std::min(LARGEST_PIECE, end - next);
         Add({.first = next, .count = count});
@@ -51,15 +51,23 @@ void Stream::Feed(double seconds) {
     }
 }
 
+std::size_t Stream::End() const {
+    const std::size_t length = sound->Samples().size() / std::size_t(sound->channels);
+    return isLooping && sound->loopEnd > 0 ? std::min(length, std::size_t(sound->loopEnd)) : length;
+}
+
+std::size_t Stream::LoopStart() const { return sound->loopEnd > 0 ? std::size_t(sound->loopStart) : 0; }
+
 void Stream::Add(Piece piece) {
     if (spare.empty()) alGenBuffers(1, &spare.emplace_back());
     piece.buffer = spare.back();
     spare.pop_back();
     // The mixer would play a single channel more quietly than two equal ones.
     std::vector<std::int16_t> both;
-    const std::int16_t* samples = &sound->samples[piece.first * std::size_t(sound->channels)];
+    const std::int16_t* samples = &sound->Samples()[piece.first * std::size_t(sound->channels)];
     if (sound->channels == 1) {
-        for (std::size_t i = 0; i < piece.count; ++i) both.insert(both.end(), 2, samples[i]);
+        both.resize(piece.count * 2);
+        for (std::size_t i = 0; i < both.size(); ++i) both[i] = samples[i / 2];
         samples = both.data();
     }
     alBufferData(piece.buffer, AL_FORMAT_STEREO16, samples, ALsizei(piece.count * 2 * sizeof *samples), sound->rate);

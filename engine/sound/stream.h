@@ -22,7 +22,9 @@ private:
         std::size_t first = 0, count = 0; // samples of each channel
     };
     void Add(Piece);
-    double Mixed() const; // samples of what the mixer has
+    std::size_t End() const;       // samples of each channel, as the next one is
+    std::size_t LoopStart() const; // where a looping one goes on from there
+    double Mixed() const;          // samples of what the mixer has
 
     unsigned source;
     std::shared_ptr<Sound> sound;

@@ -1,4 +1,5 @@
 #include "engine/video/video.h"
+#include "engine/base/beside.h"
 #include "engine/base/log.h"
 #include "engine/base/register.h"
 #include "engine/draw/texture.h"
@@ -24,10 +25,10 @@ AssetMaker FindFilm(const AssetFile& file) {
 }
 
 // A name for a file that goes with the last who holds the name.
-std::shared_ptr<const std::string> MakeTemporaryFile() {
+std::shared_ptr<const std::filesystem::path> MakeTemporaryFile() {
     static int count = 0;
     const auto name = Format("film-{}-{}", ::getpid(), ++count);
-    return {new std::string(std::filesystem::temp_directory_path() / name), [](const std::string* file) {
+    return {new std::filesystem::path(std::filesystem::temp_directory_path() / name), [](const auto* file) {
                 std::error_code ignored;
                 std::filesystem::remove(*file, ignored);
                 delete file;
@@ -52,6 +53,7 @@ void VideoPlayer::Prepare() {
     if (opened != source) {
         film = nullptr;
         coming = nullptr;
+        opening = {};
     }
     opened = source;
     isWanted = true;
@@ -85,33 +87,58 @@ Image32 VideoPlayer::TakeFrame() const { return film ? film->Shown() : Image32()
 
 // ---- opening
 
+struct OpenedFilm {
+    std::shared_ptr<FilmReader> film;
+    std::optional<Recording> heard; // none: it is silent
+};
+
+static std::shared_ptr<OpenedFilm> ReadFilm(const std::string& file) {
+    const auto opened = std::make_shared<OpenedFilm>(std::make_shared<FilmReader>(file));
+    try {
+        opened->heard = ReadRecording(file);
+    } catch (const std::runtime_error&) {
+        // there is none, or it can't be read
+    }
+    return opened;
+}
+
 void VideoPlayer::Open() {
+    if (opening.valid()) {
+        if (!HasEnded(opening)) return;
+        std::shared_ptr<OpenedFilm> opened;
+        try {
+            opened = opening.get();
+        } catch (const std::exception& error) {
+            return Fail(error.what());
+        }
+        return Take(*opened);
+    }
     if (coming) {
         if (!coming->IsDone()) return;
         const auto answer = std::exchange(coming, nullptr);
-        return answer->outcome == HttpOutcome::Answered ? OpenFile(*fetched) : Fail(answer->failure);
+        return answer->outcome == HttpOutcome::Answered ? OpenFile(fetched) : Fail(answer->failure);
     }
     if (source.starts_with("http://") || source.starts_with("https://")) {
         fetched = MakeTemporaryFile();
-        coming = The<Http>().Send({.address = source, .file = *fetched});
+        coming = The<Http>().Send({.address = source, .file = fetched->string()});
         return;
     }
     const auto found = file ? file : The<Resources>().Find<FilmFile>(source);
-    return found ? OpenFile(*found->file) : Fail("there is none");
+    return found ? OpenFile(found->file) : Fail("there is none");
 }
 
-void VideoPlayer::OpenFile(const std::string& file) {
-    std::shared_ptr<Sound> heard;
-    try {
-        film = std::make_shared<FilmReader>(file);
-        heard = ReadSound(file);
-    } catch (const std::runtime_error& error) {
-        if (!film) return Fail(error.what()); // else it is only silent
-    }
-    if (heard && !sound) sound = object->Add<SoundSource>();
+void VideoPlayer::OpenFile(std::shared_ptr<const std::filesystem::path> file) {
+    opening = Beside([file] { return ReadFilm(file->string()); });
+    Open(); // a run that nobody watches has it at once
+}
+
+void VideoPlayer::Take(OpenedFilm& opened) {
+    film = std::move(opened.film);
+    if (opened.heard && !sound) sound = object->Add<SoundSource>();
     if (sound) {
-        sound->clip = heard;
+        sound->clip = opened.heard ? std::make_shared<Sound>(std::move(*opened.heard)) : nullptr;
         sound->group = "music";
+        sound->SetTime(position);
     }
     picture = MakePicture(film->Shown());
     if (auto sprite = object->Get<Sprite>()) sprite->picture = picture;
@@ -129,6 +156,8 @@ void VideoPlayer::Fail(const std::string& why) {
 
 void VideoPlayer::Step() {
     if (isWanted && !film) Open();
+    if (!film && opening.valid() && isPlaying)
+        position += object->game->clock.unscaledDelta * speed; // what goes with it goes on
     if (!film) return;
     const bool wasMoved = std::exchange(isMoved, false);
     if (wasMoved) position = std::min(position, Length());

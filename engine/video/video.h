@@ -2,10 +2,12 @@
 #include "engine/draw/drawable.h"
 #include "engine/scene/event_list.h"
 #include <filesystem>
+#include <future>
 
 namespace engine {
 
 class FilmReader;
+struct OpenedFilm;
 class SoundSource;
 struct HttpAnswer;
 
@@ -49,16 +51,18 @@ protected:
 
 private:
     void Open();
-    void OpenFile(const std::string& file);
+    void OpenFile(std::shared_ptr<const std::filesystem::path> file);
+    void Take(OpenedFilm&);
     void Fail(const std::string& why);
     void Advance();
 
     std::string opened; // the source that the following is about
     std::shared_ptr<FilmReader> film;
     std::shared_ptr<Picture> picture;
-    Ref<SoundSource> sound;                     // none: a silent film
-    std::shared_ptr<const HttpAnswer> coming;   // a film from elsewhere is fetched before it is played
-    std::shared_ptr<const std::string> fetched; // where it lies meanwhile
+    Ref<SoundSource> sound;                               // none: a silent film
+    std::shared_ptr<const HttpAnswer> coming;             // a film from elsewhere is fetched before it is played
+    std::shared_ptr<const std::filesystem::path> fetched; // where it lies meanwhile
+    std::future<std::shared_ptr<OpenedFilm>> opening;
     double position = 0;
     bool isWanted = false, isPlaying = false, isMoved = false;
 };

@@ -1,4 +1,5 @@
 #include "game/core/local_file_system.h"
+#include "engine/base/beside.h"
 #include "engine/base/service.h"
 #include "engine/store/files.h"
 #include "game/core/debug_log.h"
@@ -15,10 +16,6 @@ template<class F> auto RunAside(F work) {
     auto result = task.get_future();
     std::thread(std::move(task)).detach();
     return result;
-}
-
-template<class T> bool IsReady(const std::future<T>& result) {
-    return result.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
 }
 
 }
@@ -49,7 +46,7 @@ std::string LocalFileSystem::WriteText(const std::string& path, const std::strin
 
 Routine LocalFileSystem::ReadBytesAsync(std::string path) {
     auto reading = RunAside([files = The<Files>(), path] { return files.Read(path); });
-    while (!IsReady(reading)) co_yield NextFrame();
+    while (!HasEnded(reading)) co_yield NextFrame();
     auto bytes = reading.get();
     if (!bytes) throw std::runtime_error("can't read " + path);
     co_yield std::move(*bytes);
@@ -59,7 +56,7 @@ Routine LocalFileSystem::WriteBytesAsync(std::string path, std::string content) 
     DebugLog::Log("{}", path);
     auto writing =
         RunAside([files = The<Files>(), path, content = std::move(content)] { return files.Write(path, content); });
-    while (!IsReady(writing)) co_yield NextFrame();
+    while (!HasEnded(writing)) co_yield NextFrame();
     const bool isWritten = writing.get();
     if (!isWritten) LogError("Can't write {}", path);
     co_yield isWritten;

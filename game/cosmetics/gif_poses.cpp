@@ -21,10 +21,8 @@ constexpr int LONG_NOTES = 5; // directions whose held notes look like short one
 // A file that is on its way out of a GIF or a picture.
 template<class T> using Coming = std::shared_future<T>;
 
-// Without a window a frame waits for it: frames are quicker there than any decoder, and each run shall look the same.
 template<class T> Until IsThere(Coming<T> coming) {
-    if (!IsProvided<Renderer>() || !The<Renderer>().Window()) coming.wait();
-    return {[=] { return coming.wait_for(std::chrono::seconds(0)) == std::future_status::ready; }};
+    return {[=] { return HasEnded(coming); }};
 }
 
 // Gives what has come, or tells the log and `fault` what is wrong with the file.

@@ -13,7 +13,7 @@ static std::shared_ptr<Sound> Music(int seconds) {
     Random random(1);
     for (int i = 0; i < seconds * sound->rate; ++i) {
         const float drum = i % 22050 < 4000 ? random.Range(-8000.0f, 8000.0f) : 0;
-        sound->samples.insert(sound->samples.end(), 2, std::int16_t(9000 * std::sin(0.03 * i) + drum));
+        sound->Samples().insert(sound->Samples().end(), 2, std::int16_t(9000 * std::sin(0.03 * i) + drum));
     }
     return sound;
 }

@@ -55,7 +55,7 @@ static Coming DecodeAndKeep(std::string bytes, std::string file) {
 }
 
 static Until IsThere(const Coming& picture) {
-    return {[&picture] { return picture.wait_for(std::chrono::seconds(0)) == std::future_status::ready; }};
+    return {[&picture] { return HasEnded(picture); }};
 }
 
 void ImageLoader::Wake() {

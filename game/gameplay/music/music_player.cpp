@@ -12,7 +12,7 @@ constexpr float shortestMusic = 0.11f; // seconds: a little more than the silenc
 static std::shared_ptr<Sound> FindMusic(const std::string& name) {
     if (!IsPlainName(name)) throw std::runtime_error("\"" + name + "\" is no name of a music file");
     const std::string path = "MusicData/" + name;
-    if (IsProvided<Files>() && The<Files>().Has(path + ".mp3")) return ReadSound(*The<Files>().Find(path + ".mp3"));
+    if (IsProvided<Files>() && The<Files>().Has(path + ".mp3")) return OpenSound(*The<Files>().Find(path + ".mp3"));
     if (auto sound = The<Resources>().Find<Sound>(path)) return sound;
     throw std::runtime_error("there is no music " + path);
 }
@@ -34,7 +34,7 @@ void MusicPlayer::LoadSongAudio(const Song& song, const StageMusic& stage) {
     StartRoutine(LoadFiles(song.GetInstFileName(), song.GetVoicesFileName()));
 }
 
-// In a later frame, so that the loading screen is seen first. What the stage brought isn't looked for.
+// In later frames, so that the loading screen is seen first and goes on. What the stage brought isn't looked for.
 Routine MusicPlayer::LoadFiles(std::string instFile, std::string voiceFile) {
     co_yield NextFrame();
     std::string failure;
@@ -44,12 +44,18 @@ Routine MusicPlayer::LoadFiles(std::string instFile, std::string voiceFile) {
             if (hasVocal) voiceSource->clip = FindMusic(voiceFile);
             if (hasVocal) opponentSource->clip = The<Resources>().Find<Sound>("MusicData/" + voiceFile + "2");
         }
-        if (instSource->clip->Length() < shortestMusic) throw std::runtime_error("the music can't be read");
     } catch (const std::runtime_error& error) {
         failure = error.what();
     }
+    if (!AreClipsReady()) co_yield Until{[this] { return AreClipsReady(); }};
+    if (failure.empty() && instSource->clip->Length() < shortestMusic) failure = "the music can't be read";
     if (failure.empty()) Complete();
     else onLoadMusicError.Invoke(failure);
+}
+
+bool MusicPlayer::AreClipsReady() const {
+    return std::ranges::all_of(std::array{instSource, voiceSource, opponentSource},
+                               [](const auto& source) { return !source->clip || source->clip->IsReady(); });
 }
 
 void MusicPlayer::LoadSongAudio(std::shared_ptr<Sound> sound) {

@@ -47,6 +47,7 @@ protected:
 
 private:
     Routine LoadFiles(std::string instFile, std::string voiceFile);
+    bool AreClipsReady() const;
     void Complete();
     void ApplyVoiceVolume();
 

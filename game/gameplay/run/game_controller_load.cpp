@@ -74,6 +74,7 @@ static void TakeFilm(MusicController& music, const MapData& stage) {
     auto* player = stage.videoPlayer ? stage.videoPlayer->object->Get<YoutubeVideoPlayer>() : nullptr;
     if (player) music.musicPlayer = player;
     music.stageVideo = player ? nullptr : stage.videoPlayer;
+    if (music.stageVideo) music.stageVideo->Prepare();
 }
 
 // As they are seen in the middle of the stage, wherever the view is now.

@@ -21,9 +21,9 @@ static std::shared_ptr<Sound> Cut(const Sound& clip, const SFZItem& item) {
     tone->name = clip.name + " " + std::to_string(item.SampleKey());
     tone->rate = clip.rate;
     tone->channels = clip.channels;
-    const auto samples = clip.samples.begin();
-    tone->samples.assign(samples + std::ptrdiff_t(item.offset) * clip.channels,
-                         samples + std::ptrdiff_t(item.end) * clip.channels);
+    const auto samples = clip.Samples().begin();
+    tone->Samples().assign(samples + std::ptrdiff_t(item.offset) * clip.channels,
+                           samples + std::ptrdiff_t(item.end) * clip.channels);
     const int loopEnd = item.loop_end > 0 ? item.loop_end : item.end;
     if (item.offset <= item.loop_start && item.loop_start < loopEnd && loopEnd <= item.end) {
         tone->loopStart = item.loop_start - item.offset;
@@ -50,7 +50,7 @@ SoundFontData::SoundFontData(const Sound& clip, const TextAsset& regions) {
 void SoundFontData::TakeRegions(const Sound& clip, const TextAsset& regions) {
     const Json list = Json::parse(regions.text, nullptr, false);
     if (!list.is_array()) return LogError("{} is no list of tones", regions.name);
-    const std::size_t length = clip.samples.size() / std::size_t(clip.channels);
+    const std::size_t length = clip.Samples().size() / std::size_t(clip.channels);
     for (std::size_t i = 0; i < list.size(); ++i) {
         SFZItem item;
         const auto faults = ReadTree(list[i], TypeOf<SFZItem>(), &item);

@@ -1,5 +1,4 @@
 #include "game/screens/browser/week_select.h"
-#include "engine/base/beside.h"
 #include "engine/base/register.h"
 #include "engine/base/text.h"
 #include "engine/sound/sound.h"
@@ -159,18 +158,17 @@ static std::shared_ptr<const std::filesystem::path> FindMusic(const Song& song) 
     return nullptr;
 }
 
-// The song's beginning, again and again. A whole song would take longer than a frame to hand to the speakers.
+// The song's beginning, again and again.
 Routine WeekSelect::PreviewRoutine(SongPtr song) {
     auto* chart = object->GetOrAdd<LevelData>();
     if (chart->Init(song->GetFileId())) bPMTick->bpm = chart->bpm;
     const auto file = FindMusic(*song);
     if (!file) co_return EndMusic(); // it isn't there either
-    auto decoding = Beside([file] { return ReaderOf(file->extension())(AssetFile(*file)); });
-    co_yield Until{[&decoding] { return decoding.wait_for(std::chrono::seconds(0)) == std::future_status::ready; }};
-    music = std::dynamic_pointer_cast<Sound>(decoding.get()(song->id));
+    music = OpenSound(file->string());
+    co_yield Until{[music = music] { return music->IsReady(); }};
     const auto length =
         std::size_t(previewBeats * chart->TimePerBeat() * float(music->rate)) * std::size_t(music->channels);
-    music->samples.resize(std::min(music->samples.size(), length));
+    music->Samples().resize(std::min(music->Samples().size(), length));
     AudioManager2::Instance().PlayBGMusicTemp(music);
 }
 

@@ -26,18 +26,18 @@ void RhythmDataConverter::Step() {
 namespace {
 
 struct HeardMusic {
-    std::shared_ptr<Sound> sound; // none: it can't be read
+    Recording recording; // without samples: it can't be read
     std::string failure;
     std::size_t onsets = 0;
 };
 
 HeardMusic Hear(const std::string& file) {
     try {
-        HeardMusic heard{ReadSound(file)};
-        heard.onsets = FindRhythm(*heard.sound).onsets.size();
+        HeardMusic heard{ReadRecording(file)};
+        heard.onsets = FindRhythm(heard.recording).onsets.size();
         return heard;
     } catch (const std::exception& error) {
-        return {nullptr, error.what()};
+        return {{}, error.what()};
     }
 }
 
@@ -47,10 +47,10 @@ Routine RhythmDataConverter::LoadAudioClip(std::string file) {
     AlphaLoading::StartLoading(fade);
     AlphaLoading::ShowCustomLoadingText(Translate("Listening to your music"));
     const auto work = std::make_shared<std::future<HeardMusic>>(Beside([file] { return Hear(file); }));
-    co_yield Until{[work] { return work->wait_for(std::chrono::seconds(0)) == std::future_status::ready; }};
-    const HeardMusic heard = work->get();
+    co_yield Until{[work] { return HasEnded(*work); }};
+    HeardMusic heard = work->get();
     AlphaLoading::EndLoading(fade);
-    if (!heard.sound || heard.sound->samples.empty()) {
+    if (heard.recording.samples.empty()) {
         LogError("File load error.\n{}", heard.failure);
         ToastManager::Instance().showToast(Translate("This file can't be played as music"));
         co_return;
@@ -58,8 +58,8 @@ Routine RhythmDataConverter::LoadAudioClip(std::string file) {
     LogInfo("Onset count {}", heard.onsets);
     AudioManager2::Instance().PlaySFX("confirmMenu");
     wardrobe->OpenList(ThingKind::STAGE);
-    wardrobe->list->OfferNext(
-        {this, [this, sound = heard.sound](const std::string& songId) { OnMapSelectNext(songId, sound); }});
+    const auto sound = std::make_shared<Sound>(std::move(heard.recording));
+    wardrobe->list->OfferNext({this, [this, sound](const std::string& songId) { OnMapSelectNext(songId, sound); }});
     The<Analytics>().Note("DataConvert:end-load-data");
 }
 

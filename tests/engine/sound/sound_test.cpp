@@ -1,3 +1,4 @@
+#include "engine/base/beside.h"
 #include "engine/base/log.h"
 #include "engine/base/random.h"
 #include "engine/scene/game.h"
@@ -24,7 +25,7 @@ std::shared_ptr<Sound> MakeSound(double seconds, float strength = 0.5f) {
     sound->rate = RATE;
     sound->channels = 1;
     for (int i = 0; i < int(seconds * RATE); ++i)
-        sound->samples.push_back(std::int16_t(strength * 30000 * std::sin(0.02 * i + 5 * std::sin(0.0003 * i))));
+        sound->Samples().push_back(std::int16_t(strength * 30000 * std::sin(0.02 * i + 5 * std::sin(0.0003 * i))));
     return sound;
 }
 
@@ -51,8 +52,9 @@ protected:
     // The loudest sample between two times, from 0 to 1.
     static float Peak(const Sound& sound, double from, double to) {
         int peak = 0;
-        for (auto i = std::size_t(from * RATE) * 2; i < std::min(std::size_t(to * RATE) * 2, sound.samples.size()); ++i)
-            peak = std::max(peak, std::abs(sound.samples[i]));
+        for (auto i = std::size_t(from * RATE) * 2; i < std::min(std::size_t(to * RATE) * 2, sound.Samples().size());
+             ++i)
+            peak = std::max(peak, std::abs(sound.Samples()[i]));
         return float(peak) / 30000;
     }
 
@@ -192,7 +194,7 @@ TEST_F(Sounds, NothingIsLostBetweenPiecesAndTurns) {
         tone->loopEnd = loopEnd;
         for (int i = 0, at = from; i < 2 * RATE; ++i, ++at) {
             if (at == (loopEnd ? loopEnd : RATE)) at = loopStart;
-            turns->samples.push_back(std::int16_t(-tone->samples[std::size_t(at)]));
+            turns->Samples().push_back(std::int16_t(-tone->Samples()[std::size_t(at)]));
         }
         SoundSource &source = AddSource(tone), &other = AddSource();
         source.isLooping = true;
@@ -257,6 +259,47 @@ TEST_F(Sounds, ShortSoundsOverlapAndEndWithTheirSource) {
     EXPECT_GT(Peak(*heard, 0.1, 0.3), 0.3f);
     EXPECT_NEAR(Peak(*heard, 0.31, 0.4), 0.2f, 0.01f);
     EXPECT_LT(Peak(*heard, 0.41, 0.5), 0.001f);
+}
+
+// Upside down and over it, a sound that was there from the start silences one that came later.
+TEST_F(Sounds, OneThatIsStillDecodedComesInWhereItWouldBe) {
+    for (const bool isOnce : {false, true}) {
+        Begin({.isSilent = true, .recordTo = recording});
+        isWatched = true;
+        std::promise<std::vector<std::int16_t>> decoded;
+        const auto late = std::make_shared<Sound>(Recording{RATE, 1});
+        late->DecodeBeside([&decoded] { return decoded.get_future().get(); });
+        SoundSource &source = AddSource(), &other = AddSource(MakeSound(3, -0.5f));
+        if (isOnce) source.PlayOneShot(late);
+        else source.clip = late, source.Play();
+        other.Play();
+        Run(0.5);
+        EXPECT_TRUE(source.IsPlaying());
+        EXPECT_NEAR(source.Time(), isOnce ? 0 : 0.5, 0.0001);
+        decoded.set_value(MakeSound(2)->Samples());
+        while (!late->IsReady()) std::this_thread::yield();
+        Run(2);
+        isWatched = false;
+        EXPECT_FALSE(source.IsPlaying());
+        EndRecording();
+        const auto heard = ReadSound(recording);
+        EXPECT_GT(Peak(*heard, 0.3, 0.49), 0.4f);
+        EXPECT_LT(Peak(*heard, 0.51, 1.99), 0.001f) << isOnce;
+        EXPECT_GT(Peak(*heard, 2.01, 2.4), 0.4f);
+    }
+}
+
+TEST_F(Sounds, LongFilesComeLaterAndBrokenOnesAreSilent) {
+    Begin({.isSilent = true, .recordTo = recording});
+    AddSource(MakeSound(20)).Play();
+    Run(20);
+    EndRecording();
+    EXPECT_EQ(OpenSound(recording)->Samples(), ReadSound(recording)->Samples());
+    Sound broken;
+    broken.name = "hum";
+    broken.DecodeBeside([]() -> std::vector<std::int16_t> { throw std::bad_alloc(); });
+    EXPECT_NEAR(broken.Length(), 0.1, 0.001);
+    EXPECT_TRUE(log.Has("hum"));
 }
 
 TEST_F(Sounds, EverythingStandsStillWhileThePlayerIsAway) {

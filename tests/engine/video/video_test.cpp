@@ -1,3 +1,4 @@
+#include "engine/base/beside.h"
 #include "engine/base/log.h"
 #include "engine/net/http.h"
 #include "engine/scene/game.h"
@@ -153,6 +154,19 @@ TEST_F(Films, PlayPauseSeekAndEndWithOrWithoutSound) {
         player.Stop();
         EXPECT_EQ(player.Time(), 0);
     }
+}
+
+TEST_F(Films, OneThatIsOpenedWhileItPlaysIsWhereItWouldBe) {
+    MakeFilm(folder / "film.mkv", 20, true);
+    player.source = "film";
+    isWatched = true;
+    player.Play();
+    int frames = 0;
+    for (; !player.IsReady(); ++frames) Run(1);
+    isWatched = false;
+    EXPECT_GT(frames, 1) << "no frame waits for it";
+    Run(10);
+    EXPECT_NEAR(player.Time(), std::min(2.0, (frames + 10) * 0.02), 0.05);
 }
 
 TEST_F(Films, ComeFromAnAddressAndFailAloud) {

@@ -79,7 +79,7 @@ TEST(BeatRecorder, WritesTheBeatsOfASongDown) {
     source.clip = std::make_shared<Sound>();
     source.clip->channels = 1;
     for (int i = 0; i < 30 * 44100; ++i)
-        source.clip->samples.push_back(i % 22050 < 400 ? std::int16_t(i % 22050 * 7919 % 30000 - 15000) : 0);
+        source.clip->Samples().push_back(i % 22050 < 400 ? std::int16_t(i % 22050 * 7919 % 30000 - 15000) : 0);
     auto& analyser = *bench.Add<SoundAnalyser>();
     analyser.source = &source;
     auto& recorder = *bench.Add<DNBGenerateDataController>();

@@ -12,7 +12,7 @@ protected:
 
     AudioManager2::Clip Add(const std::string& name) {
         auto sound = std::make_shared<Sound>();
-        sound->samples.resize(std::size_t(10 * sound->rate * sound->channels));
+        sound->Samples().resize(std::size_t(10 * sound->rate * sound->channels));
         app.resources.Add("Audio/" + name, sound);
         return sound;
     }

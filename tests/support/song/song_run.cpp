@@ -32,7 +32,7 @@ std::shared_ptr<Template> MakeStage(const SongRun::Options& options) {
     map->musicInst = std::make_shared<Sound>();
     map->musicInst->rate = 48000;
     map->musicInst->channels = 1;
-    map->musicInst->samples.resize(std::size_t(options.seconds * 48000));
+    map->musicInst->Samples().resize(std::size_t(options.seconds * 48000));
     return stage;
 }
 

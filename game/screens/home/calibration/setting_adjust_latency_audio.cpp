@@ -32,11 +32,11 @@ std::shared_ptr<Sound> SettingAdjustLatencyAudioController::MakeCycle() const {
     auto sound = std::make_shared<Sound>();
     if (clip) sound->rate = clip->rate, sound->channels = clip->channels;
     const auto samples = [&](float seconds) { return std::size_t(seconds * float(sound->rate)) * sound->channels; };
-    sound->samples.resize(samples(cycle));
+    sound->Samples().resize(samples(cycle));
     if (!clip) return sound;
     const std::size_t begin = samples(std::max(travel - lead, 0.0f));
-    std::copy_n(clip->samples.begin(), std::min(clip->samples.size(), sound->samples.size() - begin),
-                sound->samples.begin() + std::ptrdiff_t(begin));
+    std::copy_n(clip->Samples().begin(), std::min(clip->Samples().size(), sound->Samples().size() - begin),
+                sound->Samples().begin() + std::ptrdiff_t(begin));
     return sound;
 }
 

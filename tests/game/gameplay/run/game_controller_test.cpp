@@ -199,7 +199,7 @@ TEST(GameController, NotesStayWithinAMillisecondOfTheSound) {
             SongRun run({.notes = Many(50), .positionStep = soundBlock, .recordTo = recording});
             run.level->isBotPlay = true;
             auto& stage = *run.app.resources.Find<Template>("maps/s1")->object->Get<MapData>();
-            stage.musicInst->samples[click * stage.musicInst->rate] = 30000;
+            stage.musicInst->Samples()[click * stage.musicInst->rate] = 30000;
             MusicController& music = *run.game->musicController;
             if (isCoarse) music.musicPlayer = music.object->Add<CoarsePlayer>();
             engine::Random random(3);
@@ -216,7 +216,7 @@ TEST(GameController, NotesStayWithinAMillisecondOfTheSound) {
         }
         const auto heard = ReadSound(recording);
         const auto isLoud = [](int sample) { return std::abs(sample) > 1000; };
-        const auto sample = std::ranges::find_if(heard->samples, isLoud) - heard->samples.begin();
+        const auto sample = std::ranges::find_if(heard->Samples(), isLoud) - heard->Samples().begin();
         const double start = double(sample) / (heard->channels * heard->rate) - lookAhead - click;
         double worst = 0;
         for (const auto& [at, song] : seen) worst = std::max(worst, std::abs(song - (at - start)));

@@ -57,8 +57,8 @@ TEST_F(MusicEffects, BarsRiseAFifthOfTheWayEachTime) {
 TEST(SpectrumEffects, DanceToTheSongOfARun) {
     SongRun run({.notes = {{20, 0}}});
     MapData& stage = *run.app.resources.Find<Template>("maps/s1")->object->Get<MapData>();
-    for (std::size_t i = 0; i < stage.musicInst->samples.size(); ++i)
-        stage.musicInst->samples[i] = std::int16_t(12000 * std::sin(double(i) * 0.05));
+    for (std::size_t i = 0; i < stage.musicInst->Samples().size(); ++i)
+        stage.musicInst->Samples()[i] = std::int16_t(12000 * std::sin(double(i) * 0.05));
     auto& bars = *stage.object->Add<SpectrumEffects>();
     bars.cubeList.assign(16, Ref<Object>());
     for (auto& bar : bars.cubeList) bar = stage.object->AddNew("bar");

@@ -15,7 +15,7 @@ static std::shared_ptr<Sound> Silence(int samples = 1000) {
     sound->name = "voice";
     sound->rate = 1000;
     sound->channels = 1;
-    sound->samples.resize(std::size_t(samples));
+    sound->Samples().resize(std::size_t(samples));
     return sound;
 }
 

@@ -38,7 +38,7 @@ template<class Controller, class Music> struct Alone : SongRun {
 
     static std::shared_ptr<Sound> Tone() {
         auto tone = std::make_shared<Sound>();
-        tone->samples.resize(88200);
+        tone->Samples().resize(88200);
         return tone;
     }
 

@@ -259,7 +259,7 @@ TEST_F(SceneParts, ImagesTakeTheShapeOfTheirPicture) {
 TEST_F(SceneParts, ALongClipBecomesTheMusic) {
     const auto clip = [](float seconds) {
         auto sound = std::make_shared<Sound>();
-        sound->samples.resize(std::size_t(seconds * 44100) * 2);
+        sound->Samples().resize(std::size_t(seconds * 44100) * 2);
         return sound;
     };
     Object& object = Make();
@@ -273,7 +273,7 @@ TEST_F(SceneParts, ALongClipBecomesTheMusic) {
 
 TEST_F(SceneParts, DancersKeepTheBeatAlsoWhenTheyWereAway) {
     auto music = std::make_shared<Sound>();
-    music->samples.resize(std::size_t(10 * music->rate * music->channels));
+    music->Samples().resize(std::size_t(10 * music->rate * music->channels));
     AudioManager2::Instance().PlayBGMusic(music, false);
     const auto moves = std::make_shared<AnimationController>();
     const auto clip = std::make_shared<AnimationClip>();
