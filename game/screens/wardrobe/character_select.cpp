@@ -104,6 +104,12 @@ void CharacterSelect::OnClickColours() {
     if (colorPicker->object->IsActive()) colorPicker->OpenCustomNoteColorDetail(picked.thing->id);
 }
 
+static const char* WordsOfEvent(const std::string& kind) {
+    if (kind == ThingKind::NOTES) return "This note theme is received from event only!";
+    const bool isSinger = kind == ThingKind::SINGER || kind == ThingKind::COMPANION || kind == ThingKind::OPPONENT;
+    return isSinger ? "This character is received from event only!" : "This item is received from event only!";
+}
+
 void CharacterSelect::ShowState() {
     const CharacterResource& thing = *picked.thing;
     const bool isLocked = !IsUnlocked(), isWorn = thing.id == IdInUse();
@@ -118,7 +124,7 @@ void CharacterSelect::ShowState() {
     gButtonEvent->SetActive(isLocked && isFromEvent && !thing.avaiableInEventId.empty() && thing.IsAvaiable());
     tCoinNumber->text = std::to_string(picked.coin);
     const std::string words = isAsked               ? "Your music, with the notes and the stage of this song"
-                              : isFromEvent         ? "This item is received from event only!"
+                              : isFromEvent         ? WordsOfEvent(selectId)
                               : picked.isForOneSong ? "Yours for good, and chosen for one song at a time"
                                                     : guide;
     guideText->object->SetActive(!words.empty());
