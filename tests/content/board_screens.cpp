@@ -69,6 +69,13 @@ static void OpenSongBoard(Stage& stage, int players) {
     Wait(stage);
 }
 
+static void OpenWithoutName(Stage& stage) {
+    Fill(stage, 5);
+    StorageRegistry::Instance().GetPlayerStorage().SetPlayerName("Anonymous");
+    stage.Load("scenes/Leaderboard");
+    stage.Run(1);
+}
+
 static const ScreensOfRoom screens{
     {"best scores of a song", [](Stage& stage) { OpenSongBoard(stage, 30); }},
     {"nobody has sung it", [](Stage& stage) { OpenSongBoard(stage, 0); }},
@@ -78,6 +85,13 @@ static const ScreensOfRoom screens{
          stage.Load("scenes/Leaderboard");
          stage.Run(1);
          Wait(stage);
+     }},
+    {"name for the boards", [](Stage& stage) { OpenWithoutName(stage); }},
+    {"picture for the boards",
+     [](Stage& stage) {
+         OpenWithoutName(stage);
+         stage.Tap("name/picture");
+         stage.Run(0.3);
      }},
     {"songs with a board",
      [](Stage& stage) {

@@ -68,6 +68,19 @@ TEST(Home, AsksOnceWhetherAdsMayBeChosenWhereThatIsWanted) {
     }
 }
 
+TEST(Hub, ShowsThePictureThatWasChosenForTheBoards) {
+    Player player;
+    player.Open("ModeSelect5");
+    ModeSelectController::ins->OnClickPlayerPPRankingButton();
+    player.Run(0.5);
+    player.Find<Dropdown>("name/picture")->Set(2);
+    EXPECT_EQ(StorageRegistry::Instance().GetPlayerStorage().GetPlayerAvatarId(), "art/singers/marl/icon");
+    player.Touch("name panel/dialog/back");
+    ModeSelectController::ins->GoBack();
+    player.Run(0.5);
+    EXPECT_EQ(player.Find<Image>("picture/face")->picture->name, "art/singers/marl/icon");
+}
+
 TEST(Hub, ComesBackWithThePageThatWasOpenUntilSomebodyGoesBack) {
     Player player;
     player.Open("ModeSelect5");

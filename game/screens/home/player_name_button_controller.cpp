@@ -6,16 +6,15 @@
 
 namespace turnsong {
 
-// He may have given himself a name elsewhere.
+// He may have given himself a name and a picture elsewhere.
 void PlayerNameButtonController::Enable() {
     const PlayerStorage& player = StorageRegistry::Instance().GetPlayerStorage();
     playerName->text = player.HasPlayerName() ? player.GetPlayerName() : Translate("Your name?");
+    if (playerAvatarImg) playerAvatarImg->picture = TheLevel().songData->GetCharacterIcon(player.GetPlayerAvatarId());
 }
 
 void PlayerNameButtonController::Start() {
-    const PlayerStorage& player = StorageRegistry::Instance().GetPlayerStorage();
     playerNamePopup->ChangePlayerNameEvent.Add(this, [this](const std::string& name) { playerName->text = name; });
-    if (playerAvatarImg) playerAvatarImg->picture = TheLevel().songData->GetCharacterIcon(player.GetPlayerAvatarId());
 }
 
 REGISTER(PlayerNameButtonController)
