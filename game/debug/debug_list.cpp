@@ -24,6 +24,7 @@ void DebugList::Start() {
     console.AddCommand("sc", "Swap Character", &SwapCharacter);
     console.AddCommand("dcc", "Debug Change Character", &ChangeSingers);
     console.AddCommand("uac", "Unlock all Challenge", &UnlockAllChallenge);
+    console.AddCommand("uas", "Unlock all Songs", &UnlockAllSongs);
     console.AddCommand("dct", "Debug Change Time", &DebugChangeTime);
     console.AddCommand("drt", "Debug Reset Time", &DebugResetTime);
     console.AddCommand("dsc", "Debug Set Player Coin", &DebugSetPlayerCoin);
@@ -72,6 +73,11 @@ void DebugList::ChangeSingers() {
 }
 
 void DebugList::UnlockAllChallenge() { StorageRegistry::Instance().GetChallengeStorage().UnlockAllChallenges(); }
+
+void DebugList::UnlockAllSongs() {
+    for (const SongPtr& song : LevelController::ins->listSong)
+        PlayerDataStore::SetSongUnlocked(GameMode::FreePlay, song->id, 1);
+}
 
 void DebugList::DebugChangeTime(std::string text) {
     // Read as the form of stored dates: year first, and a "T" before the time.

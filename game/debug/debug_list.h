@@ -15,6 +15,7 @@ public:
     static void SwapCharacter();                         // sc: the sides, at once and in the next songs
     static void ChangeSingers();                         // dcc: others, or the usual ones again
     static void UnlockAllChallenge();                    // uac
+    static void UnlockAllSongs();                        // uas: of the list that is played, in free play
     static void DebugChangeTime(std::string localTime);  // dct: "25/12/2026 08:30:00", in quotes
     static void DebugResetTime();                        // drt
     static void DebugSetPlayerCoin(int coins);           // dsc

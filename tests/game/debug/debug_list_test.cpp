@@ -81,6 +81,15 @@ TEST_F(DebugCommands, PutOtherSingersOnTheStageAndTheUsualOnesBack) {
     EXPECT_EQ(sung, "clove default-bf sprat default-bf ");
 }
 
+TEST_F(DebugCommands, UnlockAllSongsInFreePlay) {
+    const auto song = std::make_shared<Song>();
+    song->id = "a";
+    catalogue.listSong = {song};
+    catalogue.gameMode = GameMode::TwoZorbel;
+    EXPECT_TRUE(Run("uas"));
+    EXPECT_EQ(settings.Keys(), std::vector<std::string>{"unlock_song_FreePlay_a"});
+}
+
 TEST_F(DebugCommands, UnlockAllOfAFamily) {
     KnowResources("GF-", [] { return std::vector<std::string>{"g1", "g2"}; });
     EXPECT_TRUE(Run("duac 1"));
