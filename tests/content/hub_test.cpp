@@ -1,6 +1,7 @@
 // From the first touch to a song: home, the hub and its panels, and the settings.
 #include "engine/ui/controls.h"
 #include "engine/ui/layout.h"
+#include "engine/ui/scroll.h"
 #include "game/ads/ads_manager.h"
 #include "game/catalogue/level_controller.h"
 #include "game/core/game_config.h"
@@ -66,6 +67,16 @@ TEST(Home, AsksOnceWhetherAdsMayBeChosenWhereThatIsWanted) {
         player.Touch("enter");
         EXPECT_TRUE(player.RunUntil([&] { return player.Scene() != "Home"; }, 5));
     }
+}
+
+TEST(Hub, LeadsBackToTheFirstScreenThroughItsSettings) {
+    Player player;
+    player.Open("ModeSelect5");
+    player.Touch("settings");
+    player.Find<ScrollView>("Settings/screen/column/list")->SetPosition({0, 1});
+    player.Run(0.5);
+    player.Touch("title screen");
+    EXPECT_TRUE(player.RunUntil([&] { return player.Scene() == "Home"; }, 5));
 }
 
 TEST(Hub, ShowsThePictureThatWasChosenForTheBoards) {
