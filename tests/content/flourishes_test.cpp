@@ -3,6 +3,8 @@
 #include "game/gameplay/effects/intro_data.h"
 #include "game/gameplay/effects/text_score_bonus_effect.h"
 #include "game/gameplay/effects/touch_effect.h"
+#include "game/gameplay/run/game_controller.h"
+#include "game/start/start.h"
 #include "tests/support/stage.h"
 #include <gtest/gtest.h>
 #include <set>
@@ -63,6 +65,27 @@ TEST(Flourishes, CountDownsAreSeenAndHeard) {
     const auto countDowns = PlayAll<IntroData>(stage, "countdown-");
     EXPECT_GT(countDowns.size(), 1);
     for (const IntroData* one : countDowns) EXPECT_TRUE(one->goSprite->IsActiveInTree());
+}
+
+TEST(Flourishes, FacesAndReceptorsMoveToTheBeat) {
+    for (const char* bar : {"default-health-bar", "rope"}) {
+        Stage stage;
+        StartGame(stage.app);
+        Wardrobe::Instance().PutOn("healthbar-", bar);
+        OpenSong(stage.app, "slowboat", DifficultMode::normal);
+        ASSERT_TRUE(stage.RunUntil([] { return GameController::THIS && GameController::THIS->clock.time > 1; }, 60));
+        const MusicController& music = *TheRun().musicController;
+        const Object *face = TheRun().healthBar->myIcon->object,
+                     *receptor = TheRun().rows[0].area->Child("lane 0/receptor");
+        const int before = music.GetBeatIndex();
+        int jumps = 0;
+        for (float last = face->scale.x; music.GetBeatIndex() < before + 8; last = face->scale.x) {
+            stage.Frame();
+            jumps += face->scale.x > last;
+            EXPECT_EQ(face->scale.x > 1, receptor->scale.x > 1);
+        }
+        EXPECT_EQ(jumps, 8) << bar;
+    }
 }
 
 }

@@ -15,6 +15,8 @@ constexpr Color shade{0.6f, 0.6f, 0.6f};
 void HealthBar::Reset(const MapData& stage, float maximum) {
     if (maximum <= 0) maximum = stage.maxHealth >= 1 ? float(stage.maxHealth) : float(GameConfig::MAX_HEALTH);
     Begin(maximum * BoostState::GetHealthRate());
+    for (const auto& face : {myIcon, opIcon})
+        if (face && MusicController::ins) MusicController::ins->Add(face->object); // it moves to the beat
     Changed();
 }
 
