@@ -11,6 +11,7 @@
 #include "game/gameplay/stage/map_data.h"
 #include "game/progression/rewards/reward_received_popup.h"
 #include "game/screens/wardrobe/item_preview.h"
+#include "game/services/remote/remote_config.h"
 #include "game/sound/audio_manager2.h"
 #include "game/start/start.h"
 #include "game/ui/loading/scene_loading.h"
@@ -64,6 +65,19 @@ TEST(Wardrobe, ASingerCostsHisPriceAndNotACoinLess) {
     EXPECT_EQ(Wardrobe::IdInUse(""), "clove");
     EXPECT_TRUE(page.Has<RectArea>("clove/worn"));
     EXPECT_TRUE(page.Has<RewardReceivedPopup>()) << "and it is celebrated";
+}
+
+TEST(Wardrobe, OffersOnlyWhatASongWillTake) {
+    Page page;
+    EXPECT_TRUE(page.Has<Button>("Map"));
+    EXPECT_TRUE(page.Has<Button>("Song"));
+    page.app.analytics.SetValue("CUSTOMMOS", "3"); // music, but no stages
+    page.app.analytics.SetValue("CHEALTHBARE", "0");
+    RemoteConfig::ins->onRemoteConfigLoad.Invoke();
+    EXPECT_FALSE(page.Has<Button>("Map"));
+    EXPECT_TRUE(page.Has<Button>("Song"));
+    EXPECT_FALSE(page.Has<Button>("HealthBar"));
+    EXPECT_TRUE(page.Has<Button>("TouchEffect"));
 }
 
 TEST(Wardrobe, AnAdvertOpensWhatItWasStartedFor) {
