@@ -5,6 +5,7 @@
 #include "engine/store/resources.h"
 #include "engine/video/video.h"
 #include "game/catalogue/level_controller.h"
+#include "game/core/debug_log.h"
 #include "game/core/game_config.h"
 #include "game/gameplay/music/music_triggers.h"
 
@@ -51,6 +52,7 @@ void MusicController::LoadVoiceData(const StageMusic& stage, bool isSwapped) {
 }
 
 void MusicController::LoadMusic(const StageMusic& stage) {
+    DebugLog::Log("StartLoadMusic :: {}", object->game->clock.Real());
     if (std::exchange(heardPlayer, musicPlayer) != musicPlayer) {
         musicPlayer->onLoadMusicCompleted.Add(this, [this] { OnMusicLoaded(); });
         musicPlayer->onLoadMusicError.Add(this, [this](const std::string& failure) {
@@ -70,6 +72,8 @@ void MusicController::OnMusicLoaded() {
     if (currentSong->endTime <= 0 || currentSong->endTime > totalTimePlay) currentSong->endTime = totalTimePlay;
     if (LevelController::ins->customAudioClip && !levelData->boxes.empty())
         currentSong->endTime = std::min(currentSong->endTime, levelData->boxes.back()->end_time() + afterLastNote);
+    DebugLog::Log("SongAudioLoadFinished");
+    DebugLog::Log("totalTime :: {} -- startTime :: {}", totalTimePlay, currentSong->startTime);
     beats = {};
     onReady.Invoke();
 }
@@ -124,6 +128,7 @@ void MusicController::UpdateBpm(float time) {
 
 void MusicController::ChangeBPM(int newBpm) {
     if (newBpm < 1 || newBpm == bpm) return;
+    DebugLog::Log(">>>> Change BPM from {} to {} at time {}", bpm, newBpm, GetCurrentTimePlay());
     bpm = newBpm;
     beats = {};
 }

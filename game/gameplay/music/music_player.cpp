@@ -3,6 +3,7 @@
 #include "engine/base/service.h"
 #include "engine/sound/sound_analysis.h"
 #include "engine/store/resources.h"
+#include "game/core/debug_log.h"
 
 namespace turnsong {
 
@@ -12,6 +13,7 @@ constexpr float shortestMusic = 0.11f; // seconds: a little more than the silenc
 static std::shared_ptr<Sound> FindMusic(const std::string& name) {
     if (!IsPlainName(name)) throw std::runtime_error("\"" + name + "\" is no name of a music file");
     const std::string path = "MusicData/" + name;
+    DebugLog::Log("load from directory :: path :: {}", path);
     if (IsProvided<Files>() && The<Files>().Has(path + ".mp3")) return OpenSound(*The<Files>().Find(path + ".mp3"));
     if (auto sound = The<Resources>().Find<Sound>(path)) return sound;
     throw std::runtime_error("there is no music " + path);

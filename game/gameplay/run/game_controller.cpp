@@ -11,6 +11,7 @@
 #include "game/catalogue/level_controller.h"
 #include "game/core/analytics_event_hub.h"
 #include "game/core/debug_console.h"
+#include "game/core/debug_log.h"
 #include "game/core/game_config.h"
 #include "game/core/player_data_store.h"
 #include "game/gameplay/music/music_triggers.h"
@@ -40,6 +41,8 @@ void GameController::Wake() {
                 if (THIS) THIS->SkipTime(seconds);
             });
     }
+    if (LevelController::ins)
+        DebugLog::Log("Time loaded scene game : {}", The<Clock>().Real() - TheLevel().timeStartLoadGame);
 }
 
 static void ListenToAds(GameController& run) {

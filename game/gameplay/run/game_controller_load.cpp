@@ -2,6 +2,7 @@
 #include "engine/base/log.h"
 #include "game/assets/asset_delivery_download.h"
 #include "game/catalogue/level_controller.h"
+#include "game/core/debug_log.h"
 #include "game/core/game_config.h"
 #include "game/gameplay/effects/text_score_bonus_effect.h"
 #include "game/gameplay/music/youtube_video_player.h"
@@ -33,15 +34,22 @@ Routine GameController::WatchLoad(Routine load) {
     if (!isLevelLoaded) Fail(Translate("This song can't be played: something is wrong with its files."));
 }
 
+// In seconds since the player chose the song.
+static void LogLoadTime(std::string_view part) {
+    DebugLog::Log("Load time {} : {}", part, The<Clock>().Real() - TheLevel().timeStartLoadGame);
+}
+
 Routine GameController::LoadLevelRoutine(SongPtr song) {
     SongSetting setting;
     co_yield SongSetting::Load(song, setting);
+    LogLoadTime("CheckAndDownloadMap in game");
     if (!setting.stage) {
         OnDownloadSongFailed(*song);
         co_return;
     }
     co_yield Outfit::Load(this, setting.stage->object->Get<MapData>()->isAllowChangeCharacter, outfit);
     PlaceStage(setting);
+    LogLoadTime("mapdata");
     if (const auto own = AssetDeliveryDownload::GetMapAssetFromBundle(*song, song->StartAnimationObjectId))
         opening = Instantiate(*own->object, mapData->object->parent);
     if (const Ref<AllModLoader> stages = mapData->object->Get<AllModLoader>()) {
@@ -53,6 +61,7 @@ Routine GameController::LoadLevelRoutine(SongPtr song) {
         co_yield LoadCharacterRoutine(place);
     }
     mapData->ShowCompanion();
+    LogLoadTime("character");
     const auto& look = outfit.healthBar ? outfit.healthBar : mapData->healthBarCustom;
     if (healthBar && look) TakeHealthBar(*look);
     LoadingScreen::Hide(); // all that is seen is there; the music may still be on its way
@@ -107,6 +116,7 @@ Routine GameController::PrepareLevelRoutine(SongPtr heard) {
     TakeTimeBar();
     if (gameUI) gameUI->UpdateScoreInfo();
     EmptyHook();
+    LogLoadTime("all level");
     isLevelLoaded = true;
     StartRoutine(PrepareFilms(mapData));
 }
@@ -235,8 +245,6 @@ static Object& Exchange(Object& usual, const Template& look) {
 
 void GameController::TakeHealthBar(const Template& look) {
     const Object& bar = Exchange(*healthBar->object, look);
-    for (const auto& face : {healthBar->myIcon, healthBar->opIcon})
-        if (face) musicController->Add(face->object);
     for (auto* handler : bar.GetAllBelow<GameHealthChangeEventHandler>(true))
         mapData->listGameHealthChangeHandlers.push_back(handler);
 }

@@ -1,6 +1,7 @@
 // From fingers to notes.
 #include "engine/ui/controls.h"
 #include "game/catalogue/level_controller.h"
+#include "game/core/debug_log.h"
 #include "game/core/game_config.h"
 #include "game/cosmetics/skills.h"
 #include "game/gameplay/rules/lucky_item_manager.h"
@@ -111,7 +112,8 @@ void LaneGame::HandleLinePress(const LaneLine& line, Vec2 point) {
         return; // by this finger, by another one, or by nobody
     if (!HasPlayerBoxOnScreen()) return PlayTouchAnimMiss(line, lane);
     matchRecorder->AddLane(lane);
-    if (!HasPassedUntouchedBox(line)) MissPressButton(line, lane); // else that note's own miss is to come
+    if (!HasPassedUntouchedBox(line)) return MissPressButton(line, lane);
+    DebugLog::Log("have box miss press {}", lane); // that note's own miss is to come
 }
 
 void LaneGame::PushObjectPreventTouchDown(Collider* collider) {

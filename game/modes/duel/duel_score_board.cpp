@@ -1,10 +1,9 @@
 #include "game/modes/duel/duel_score_board.h"
+#include "engine/base/text.h"
 #include "game/core/game_config.h"
 #include "game/gameplay/rules/note_place.h"
 
 namespace turnsong {
-
-constexpr int mostComboPoints = 5; // that a PERFECT earns beside its own
 
 int SegmentsOf(float height) { return std::max(int(std::ceil(height / GameConfig::DEFAULT_BOX_SIZE)), 1); }
 
@@ -25,20 +24,30 @@ int DuelNoteStats::PlayerPercent() const {
 int DuelPlayerScore::RegisterHit(BonusState state) {
     ++(*this)[state];
     ++combo;
+    ++hitBalance;
     const int worth = std::max(JUDGEMENTS[std::size_t(state)].points, 1);
-    const int each = worth + (state == BonusState::PERFECT ? std::min(combo, mostComboPoints) : 0);
+    const int each = worth + (state == BonusState::PERFECT ? std::min(combo, GameConfig::MAX_COMBO_SCORE_BONUS) : 0);
     points += each;
     return each;
 }
 
-void DuelPlayerScore::RegisterHold(int each, int moreSegments) { points += each * moreSegments; }
+void DuelPlayerScore::RegisterHold(int each, int moreSegments) {
+    points += each * moreSegments;
+    hitBalance += moreSegments;
+}
 
 void DuelPlayerScore::RegisterMiss() {
     ++missCount;
+    --hitBalance;
     combo = 0;
 }
 
 int DuelPlayerScore::Score() const { return int(std::lround(scoreRatio * float(points))); }
+
+std::string DuelPlayerScore::ToString() const {
+    return Format("miss: {}, hit: {}, perfect: {}, total notes: {}, note score: {}", missCount, hitBalance, perfectCount,
+                  segmentCount, segmentCount ? float(GameConfig::TWO_ZORBEL_MAX_HEALTH) / float(segmentCount) : 0);
+}
 
 DuelResult DuelScoreBoard::Result() const {
     const int first = firstPlayer.Score(), second = secondPlayer.Score();

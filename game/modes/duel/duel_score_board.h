@@ -29,16 +29,19 @@ public:
     std::string shortName; // "P1" sings below, "P2" above
     std::shared_ptr<Picture> icon;
     float scoreRatio = 1;
-    int combo = 0; // hits since the last miss
+    int segmentCount = 0; // of the part
+    int combo = 0;        // hits since the last miss
 
     int RegisterHit(BonusState); // the points of each note height, of which the first is earned already
     void RegisterHold(int points, int moreSegments);
     void RegisterMiss(); // or a press where no note was
 
-    int Score() const; // rounded once, not at each hit
+    int Score() const;            // rounded once, not at each hit
+    std::string ToString() const; // for the log
 
 private:
     int points = 0;
+    int hitBalance = 0; // heights of notes that were hit, less what was missed
 };
 
 enum class DuelResult { Draw, FirstPlayerWin, SecondPlayerWin };

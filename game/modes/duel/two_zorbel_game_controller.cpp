@@ -87,6 +87,8 @@ void TwoZorbelGameController::EmptyHook() {
     scoreBoard = std::make_shared<DuelScoreBoard>();
     scoreBoard->firstPlayer.scoreRatio = stats.PlayerScoreRatio();
     scoreBoard->secondPlayer.scoreRatio = stats.OpponentScoreRatio();
+    scoreBoard->firstPlayer.segmentCount = stats.playerSegments;
+    scoreBoard->secondPlayer.segmentCount = stats.opponentSegments;
     for (const bool isOpponent : {false, true}) {
         const Part part = PartOf(isOpponent);
         part.player.shortName = isOpponent == TheLevel().isSelectPlayer1 ? "P2" : "P1";

@@ -2,6 +2,7 @@
 #include "engine/base/register.h"
 #include "engine/base/text.h"
 #include "game/catalogue/level_controller.h"
+#include "game/core/debug_log.h"
 #include "game/core/objects/parts.h"
 #include "game/flow/songs/song_lock.h"
 #include "game/progression/record/data_transaction.h"
@@ -21,6 +22,8 @@ void TwoZorbelGameResultController::PresentResult() {
 }
 
 void TwoZorbelGameResult::Show(std::shared_ptr<const DuelScoreBoard> board) {
+    DebugLog::Log("FIRST PLAYER RESULT: {}", board->firstPlayer.ToString());
+    DebugLog::Log("SECOND PLAYER RESULT: {}", board->secondPlayer.ToString());
     const SongLock lock = LockOfSong();
     const bool isOpen = !lock.song || lock.IsOpen();
     btnReplay->SetActive(isOpen);
