@@ -2,6 +2,7 @@
 #include "engine/ui/list_view.h"
 #include "game/ads/ads_manager.h"
 #include "game/catalogue/level_controller.h"
+#include "game/core/game_config.h"
 #include "game/core/player_data_store.h"
 #include "game/flow/songs/song_ui.h"
 #include "game/modes/shooting/shotting_game_controller.h"
@@ -68,7 +69,7 @@ TEST_F(SlingshotEvening, LeadsFromTheHubThroughASongToAnotherSlingshot) {
         if (row && row->song->id == "slowboat") row->Play();
     }
     Shoot();
-    EXPECT_EQ(DataTransaction::Instance().coinBonus, 25);
+    EXPECT_EQ(DataTransaction::Instance().coinBonus, GameConfig::NUM_COIN_BONUS_EACH_SONG_SHOOTING_GAME);
     EXPECT_GT(DataTransaction::Instance().gameAccuracy, 40);
 
     Touch("home");
