@@ -7,6 +7,7 @@ namespace turnsong {
 void SoundManager::Wake() {
     if (!KeepIfSoleInstance()) return;
     SFX = object->Add<SoundSource>();
+    SFX->group = "music";
     Sounds(The<Settings>().GetInt("Sound", 1) == 1);
 }
 

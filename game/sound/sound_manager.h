@@ -4,7 +4,7 @@
 
 namespace turnsong {
 
-// Ticks in fours, and switches all music on and off.
+// Ticks in fours, and switches all music on and off, its ticks too.
 class SoundManager : public SingletonComponent<SoundManager> {
 public:
     // set in the scene

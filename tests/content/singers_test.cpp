@@ -1,7 +1,9 @@
 #include "engine/scene/template.h"
+#include "engine/ui/controls.h"
 #include "game/catalogue/song_data.h"
 #include "game/cosmetics/character_resource.h"
 #include "game/gameplay/stage/character.h"
+#include "game/sound/sound_manager.h"
 #include "tests/support/stage.h"
 #include <gtest/gtest.h>
 
@@ -78,6 +80,22 @@ TEST(Singers, OfTheWardrobeHaveAllPosesToo) {
         EXPECT_GE(count, 2) << place;
     }
     for (const Log::Line& line : stage.app.log.lines) EXPECT_NE(line.level, Log::Error) << line.text;
+}
+
+TEST(Singers, AreTriedToTicksThatCanBeSilenced) {
+    Stage stage;
+    stage.Load("scenes/TestCharacter");
+    const SoundSource& source = SoundManager::Instance().object->Need<SoundSource>();
+    int ticks = 0;
+    bool wasHeard = false;
+    for (int i = 0; i < 180; ++i) {
+        stage.Frame();
+        ticks += !std::exchange(wasHeard, source.IsPlaying()) && wasHeard;
+    }
+    EXPECT_EQ(ticks, 5) << "in three seconds, at a hundred a minute";
+    stage.Tap("ticks heard");
+    EXPECT_EQ(stage.app.settings.GetInt("Sound", 1), 0);
+    EXPECT_FALSE(stage.Has<Image>("ticks heard/heard"));
 }
 
 }
