@@ -62,7 +62,10 @@ TEST(Home, AsksOnceWhetherAdsMayBeChosenWhereThatIsWanted) {
         StorageRegistry::Instance().GetGameIntroStorage().SetIntroSeen("films/opening");
         player.Open("Home");
         ASSERT_EQ(CommonPopup::ins->container->IsActive(), isAsked);
-        if (isAsked) player.Touch("button 2");
+        if (isAsked) {
+            player.GoBack(); // which is no answer
+            player.Touch("button 2");
+        }
         EXPECT_EQ(player.app.settings.GetInt("ad_consent"), 2);
         player.Touch("enter");
         EXPECT_TRUE(player.RunUntil([&] { return player.Scene() != "Home"; }, 5));
