@@ -2,7 +2,7 @@
 #include "engine/base/log.h"
 #include "engine/base/service.h"
 #include "engine/scene/template.h"
-#include "engine/store/resources.h"
+#include "engine/store/read_ahead.h"
 #ifdef __GLIBC__
 #include <malloc.h>
 #endif
@@ -30,18 +30,28 @@ void GiveMemoryBack() {
 
 }
 
+Scenes::Scenes(Game& game) : game(game) {}
+Scenes::~Scenes() = default;
+
 void Scenes::Load(const std::string& name) {
     auto scene = ReadScene(name);
-    LoadInBackground(name);
+    Begin(name);
     next = std::move(scene);
 }
 
 std::shared_ptr<SceneLoading> Scenes::LoadInBackground(const std::string& name) {
+    Begin(name);
+    files = std::make_unique<ReadAhead>("scenes/" + name);
+    return loading;
+}
+
+std::shared_ptr<SceneLoading> Scenes::Begin(const std::string& name) {
     if (loading) {
         loading->failure = name + " was asked for instead";
         loading->isDone = true;
     }
     next = nullptr;
+    files = nullptr;
     loading = std::make_shared<SceneLoading>();
     loading->name = name;
     return loading;
@@ -53,10 +63,11 @@ void Scenes::Step() {
         GiveMemoryBack();
     }
     if (!loading) return;
-    if (next) {
-        if (loading->mayActivate) Change();
-        return;
-    }
+    if (next && loading->mayActivate) Change();
+    else if (!next && files->IsDone()) Read();
+}
+
+void Scenes::Read() {
     try {
         next = ReadScene(loading->name);
         loading->progress = PROGRESS_BEFORE_ACTIVATION; // to be seen for a frame
@@ -66,6 +77,7 @@ void Scenes::Step() {
         loading->isDone = true;
         loading = nullptr;
     }
+    files = nullptr;
 }
 
 void Scenes::Change() {

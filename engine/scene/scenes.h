@@ -6,6 +6,8 @@
 
 namespace engine {
 
+class ReadAhead;
+
 // A scene on its way in the background.
 struct SceneLoading {
     std::string name;
@@ -23,7 +25,8 @@ struct SceneLoading {
 // The scene that is played now. A change happens between two frames; what is below game.root itself survives it.
 class Scenes {
 public:
-    explicit Scenes(Game& game) : game(game) {}
+    explicit Scenes(Game&);
+    ~Scenes();
 
     Signal<std::string> onLoaded, onUnloaded;
 
@@ -36,14 +39,17 @@ public:
     void Step(); // once a frame, before anything in the game steps
 
 private:
+    std::shared_ptr<SceneLoading> Begin(const std::string& name);
+    void Read();
     void Change();
 
     Game& game;
     Ref<Object> root;
     std::string activeName;
     std::shared_ptr<SceneLoading> loading;
-    std::unique_ptr<Object> next; // read, and not yet part of the game
-    bool hasChanged = false;      // in the last frame
+    std::unique_ptr<ReadAhead> files; // of the scene that is loading
+    std::unique_ptr<Object> next;     // read, and not yet part of the game
+    bool hasChanged = false;          // in the last frame
 };
 
 }

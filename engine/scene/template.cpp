@@ -227,11 +227,11 @@ private:
 };
 
 AssetMaker ReadTemplate(const AssetFile& file) {
-    return [text = file.Read()](const std::string& path) {
+    return [tree = file.Tree()](const std::string& path) {
         auto made = std::make_shared<Template>();
         beingRead.push_back(path);
         try {
-            made->object = ReadObject(text, path);
+            made->object = ObjectReader(path).Read(*tree);
         } catch (...) {
             beingRead.pop_back();
             throw;

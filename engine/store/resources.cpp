@@ -1,6 +1,7 @@
 #include "engine/store/resources.h"
 #include "engine/base/json_tree.h"
 #include "engine/base/log.h"
+#include "engine/store/read_ahead.h"
 #include <algorithm>
 #include <set>
 
@@ -31,8 +32,7 @@ private:
 };
 
 // A data asset: JSON that names its type, which may be any that derives from the wanted one. Tells which it is.
-AssetPtr ReadData(const std::string& text, const std::string& path, const Type*& type, bool isStrict) {
-    const Json json = ParseJson(text);
+AssetPtr ReadData(const Json& json, const std::string& path, const Type*& type, bool isStrict) {
     const Type* named = FindType(json.is_object() ? json.value("type", std::string(type->name)) : "");
     if (!named || !named->make || !named->Is(*type))
         throw std::runtime_error("its type isn't a " + std::string(type->name));
@@ -51,6 +51,11 @@ AssetPtr ReadData(const std::string& text, const std::string& path, const Type*&
 }
 
 std::string AssetFile::Read() const { return bytes ? *bytes : ReadFile(place); }
+
+std::shared_ptr<const Json> AssetFile::Tree() const {
+    if (!tree) tree = std::make_shared<const Json>(ParseJson(Read()));
+    return tree;
+}
 
 std::shared_ptr<const std::filesystem::path> AssetFile::OnDisk() const {
     if (!bytes) return std::make_shared<std::filesystem::path>(place);
@@ -108,8 +113,8 @@ AssetPtr Resources::FindHere(const std::string& path, const Type& wanted) {
             const Type* type = &wanted;
             known[{path, type}] = nullptr; // while it is read: one that names itself finds none
             try {
-                asset = isData ? ReadData(folder->Open(path + ending).Read(), path, type, !behind)
-                               : folder->Read(path + ending, reader->second.read)(path);
+                asset = isData ? ReadData(*Open(*folder, path + ending).Tree(), path, type, !behind)
+                               : Read(*folder, path + ending, reader->second.read)(path);
                 asset->name = path;
             } catch (const std::exception& error) {
                 LogError("{}{}: {}", path, ending, error.what());
@@ -118,6 +123,21 @@ AssetPtr Resources::FindHere(const std::string& path, const Type& wanted) {
             return known[{path, type}] = asset;
         }
     return nullptr;
+}
+
+// What was read ahead, or what is read now.
+AssetFile Resources::Open(AssetFolder& folder, const std::string& file) {
+    for (ReadAhead* each : ahead)
+        if (auto ready = each->TakeFile(file)) return *std::move(ready);
+    return folder.Open(file);
+}
+
+AssetMaker Resources::Read(AssetFolder& folder, const std::string& file, AssetReader::Read read) {
+    for (ReadAhead* each : ahead) {
+        if (auto ready = each->TakeMaker(file)) return ready;
+        if (const auto ready = each->TakeFile(file)) return read(*ready);
+    }
+    return folder.Read(file, read);
 }
 
 AssetPtr Resources::FindOrStandIn(const std::string& path, const Type& wanted, const std::string& who) {

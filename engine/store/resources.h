@@ -4,12 +4,18 @@
 #include "engine/store/files.h"
 #include <functional>
 #include <map>
+#include <nlohmann/json_fwd.hpp>
 #include <string>
 #include <vector>
 
 namespace engine {
 
+class AssetFile;
 class AssetFolder;
+class ReadAhead;
+
+// Makes an asset, whose path it is given for messages, on the game's thread.
+using AssetMaker = std::function<AssetPtr(const std::string& path)>;
 
 // What ships with the game, found by path without an ending and by type: Find<Picture>("art/mic"). Each one is read
 // once and shared. Several folders can be given: the first that has a path wins.
@@ -33,11 +39,16 @@ public:
         known[{path, &TypeOf<T>()}] = std::move(asset);
     }
     std::shared_ptr<const std::filesystem::path> FindFile(const std::string& path) const; // with its ending; or none
-    std::vector<std::string> List(std::string_view folder) const;                 // paths without endings, sorted
-    void ForgetUnused();                                                          // lets go of what nobody holds
+    std::vector<std::string> List(std::string_view folder) const; // paths without endings, sorted
+    void ForgetUnused();                                          // lets go of what nobody holds
 
 private:
+    friend class ReadAhead;
+    AssetFile Open(AssetFolder&, const std::string& file);
+    AssetMaker Read(AssetFolder&, const std::string& file, AssetMaker (*read)(const AssetFile&));
+
     std::vector<std::unique_ptr<AssetFolder>> folders;
+    std::vector<ReadAhead*> ahead;
     Resources* behind = nullptr;
     std::map<std::pair<std::string, const Type*>, AssetPtr> known; // none: it can't be read
     std::vector<AssetPtr> added;                                   // which no file could give back
@@ -49,8 +60,9 @@ public:
     explicit AssetFile(std::filesystem::path onDisk) : place(std::move(onDisk)) {}
     AssetFile(std::filesystem::path name, std::string bytes) : place(std::move(name)), bytes(std::move(bytes)) {}
 
-    std::string Ending() const { return place.extension(); } // ".png"
-    std::string Read() const;                                // whole; throws if it can't be read
+    std::string Ending() const { return place.extension(); }    // ".png"
+    std::string Read() const;                                   // whole; throws if it can't be read
+    std::shared_ptr<const nlohmann::ordered_json> Tree() const; // of JSON, parsed once; throws if it is none
 
     // For libraries that want a file. That of an item is written aside, and goes with whoever holds this last.
     std::shared_ptr<const std::filesystem::path> OnDisk() const;
@@ -58,10 +70,8 @@ public:
 private:
     std::filesystem::path place;
     std::optional<std::string> bytes; // none: they are on the disk
+    mutable std::shared_ptr<const nlohmann::ordered_json> tree;
 };
-
-// Makes an asset, whose path it is given for messages, on the game's thread.
-using AssetMaker = std::function<AssetPtr(const std::string& path)>;
 
 // How assets of a type are read. What takes long, such as decoding, is done in `read`: it may run beside the game, so it
 // touches no things. Both throw std::runtime_error with what is wrong with the file.

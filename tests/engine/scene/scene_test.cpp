@@ -1,3 +1,4 @@
+#include "engine/base/beside.h"
 #include "engine/base/log.h"
 #include "engine/base/register.h"
 #include "engine/scene/event_list.h"
@@ -500,6 +501,68 @@ TEST_F(SceneTest, ScenesChangeBetweenFrames) {
     game.Frame(0.001);
     EXPECT_EQ(scenes.ActiveName(), "Song");
     EXPECT_EQ(scenes.Root()->Get<Noisy>()->mark, "Song");
+}
+
+// Somebody looks on, and whoever works beside the game has other things to do for now.
+class BusyHelpers {
+public:
+    BusyHelpers() {
+        isWatched = true;
+        for (auto& task : tasks) task = Beside([end = end] { end.wait(); });
+    }
+    ~BusyHelpers() {
+        Finish();
+        isWatched = false;
+    }
+    void Finish() {
+        if (!std::exchange(areFree, true)) free.set_value();
+        for (auto& task : tasks) task.wait();
+    }
+
+private:
+    std::promise<void> free;
+    std::shared_future<void> end{free.get_future()};
+    std::array<std::future<void>, 10> tasks; // more than there are threads
+    bool areFree = false;
+};
+
+TEST_F(SceneTest, FramesGoOnWhileTheNextSceneIsRead) {
+    const TemporaryFolder folder;
+    const Files files(folder);
+    for (const char* name : {"Home", "Song", "Result"})
+        files.Write(std::string("scenes/") + name + ".json", R"({"template": "part"})");
+    files.Write("scenes/Broken.json", "{");
+    files.Write("part.json", R"({"Noisy": {}})");
+    Resources shipped{{folder}};
+    const Provide<Resources> provided(shipped);
+    Scenes scenes(game);
+    game.onBegin.Add(ForEver(), [&] { scenes.Step(); });
+    const auto comes = [&](const SceneLoading& loading) {
+        for (int i = 0; i < 10'000 && !loading.isDone; ++i) {
+            game.Frame(0.001);
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        }
+        return loading.failure.empty() && scenes.ActiveName() == loading.name;
+    };
+
+    BusyHelpers helpers;
+    const auto song = scenes.LoadInBackground("Song"), home = scenes.LoadInBackground("Home");
+    EXPECT_TRUE(song->isDone) << "another one was asked for";
+    for (int i = 0; i < 5; ++i) game.Frame(0.001);
+    EXPECT_EQ(home->progress, 0);
+    scenes.Load("Result"); // doesn't wait for any of them
+    game.Frame(0.001);
+    EXPECT_EQ(scenes.ActiveName(), "Result");
+    EXPECT_TRUE(home->isDone);
+
+    const auto next = scenes.LoadInBackground("Song");
+    helpers.Finish();
+    EXPECT_TRUE(comes(*next));
+    EXPECT_TRUE(scenes.Root()->Get<Noisy>());
+    EXPECT_FALSE(comes(*scenes.LoadInBackground("Broken")));
+    EXPECT_TRUE(log.Has("scenes/Broken.json"));
+    EXPECT_EQ(scenes.ActiveName(), "Song");
+    scenes.LoadInBackground("Home"); // and the game ends
 }
 
 }

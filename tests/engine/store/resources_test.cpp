@@ -1,5 +1,6 @@
 #include "engine/base/log.h"
 #include "engine/store/files.h"
+#include "engine/store/read_ahead.h"
 #include "engine/store/resources.h"
 #include "engine/store/text_asset.h"
 #include <gtest/gtest.h>
@@ -66,4 +67,26 @@ TEST_F(ShippedFiles, ThatAreBrokenAreReportedOnce) {
     for (int i = 0; i < 2; ++i) EXPECT_FALSE(resources.Find<Prize>("broken"));
     EXPECT_EQ(log.lines.size(), 1u);
     EXPECT_TRUE(log.Has("broken.json"));
+}
+
+TEST_F(ShippedFiles, ThatWereReadAheadAreNotReadAgain) {
+    first.Write("ring.json", R"({"type": "Jewel", "count": 1, "setting": "boxes/gold"})");
+    second.Write("boxes/gold.json", R"({"type": "Prize", "count": 1})");
+    first.Write("broken.json", R"({"setting": "boxes/gold", )");
+    first.Write("other.json", R"({"type": "Jewel", "count": 1})");
+    const auto change = [&] { // what is read from now on
+        for (const char* name : {"ring.json", "other.json"}) first.Write(name, R"({"type": "Jewel", "count": 2})");
+        second.Write("boxes/gold.json", R"({"type": "Prize", "count": 2})");
+    };
+    {
+        const ReadAhead ring("ring"), broken("broken"), other("other");
+        ASSERT_TRUE(ring.IsDone() && broken.IsDone() && other.IsDone());
+        change();
+        const auto jewel = resources.Find<Jewel>("ring");
+        EXPECT_EQ(jewel->count, 1);
+        EXPECT_EQ(jewel->setting->count, 1);
+        EXPECT_FALSE(resources.Find<Jewel>("broken"));
+        EXPECT_TRUE(log.Has("broken.json"));
+    }
+    EXPECT_EQ(resources.Find<Jewel>("other")->count, 2) << "it was asked for too late";
 }

@@ -1,0 +1,79 @@
+#include "engine/store/read_ahead.h"
+#include "engine/base/beside.h"
+#include "engine/base/json_tree.h"
+#include "engine/base/service.h"
+#include <algorithm>
+
+namespace engine {
+
+// What was found before is left out. It holds what it names.
+ReadAhead::ReadAhead(std::string path) : resources(The<Resources>()) {
+    for (const auto& [entry, asset] : resources.known) seen.insert(entry.first);
+    const auto run = std::make_shared<std::packaged_task<void()>>([this, path = std::move(path)] { Read(path); });
+    done = run->get_future();
+    task = RunBeside([run] { (*run)(); });
+    Hurry(task);
+    resources.ahead.push_back(this);
+}
+
+ReadAhead::~ReadAhead() {
+    std::erase(resources.ahead, this);
+    isGivenUp = true;
+    if (!GiveUp(task)) done.wait();
+}
+
+bool ReadAhead::IsDone() const { return HasEnded(done); }
+
+std::optional<AssetFile> ReadAhead::TakeFile(const std::string& file) {
+    if (!IsDone()) return {};
+    const auto found = files.extract(file);
+    return found ? std::optional(std::move(found.mapped())) : std::nullopt;
+}
+
+AssetMaker ReadAhead::TakeMaker(const std::string& file) {
+    if (!IsDone()) return {};
+    const auto found = makers.extract(file);
+    return found ? std::move(found.mapped()) : AssetMaker();
+}
+
+// ---- beside the game
+
+// A text counts as a name if there is a file of that name.
+void ReadAhead::Read(const std::string& path) {
+    if (isGivenUp || !seen.insert(path).second) return;
+    const std::size_t slash = path.rfind('/');
+    const std::string parent = slash == path.npos ? "" : path.substr(0, slash + 1);
+    const std::string start = path.substr(parent.size()) + ".";
+    for (const auto& folder : resources.folders)
+        for (const std::string& name : NamesIn(*folder, parent))
+            if (name.starts_with(start)) ReadFile(*folder, parent + name);
+}
+
+static void ForEachText(const Json& json, const std::function<void(const std::string&)>& tell) {
+    if (json.is_string()) tell(json.get_ref<const std::string&>());
+    else if (json.is_structured())
+        for (const Json& part : json) ForEachText(part, tell);
+}
+
+// What is wrong with a file is told to whoever asks for it, and reads it again.
+void ReadAhead::ReadFile(const AssetFolder& folder, const std::string& name) {
+    if (files.contains(name) || makers.contains(name)) return; // the first folder's one is taken
+    try {
+        const AssetFile file = folder.Open(name);
+        if (const AssetReader::Read read = ReaderOf(file.Ending())) {
+            makers[name] = read(file);
+        } else if (file.Ending() == ".json") {
+            const AssetFile& parsed = files.emplace(name, AssetFile(name, file.Read())).first->second;
+            ForEachText(*parsed.Tree(), [this](const std::string& text) { Read(text); });
+        }
+    } catch (const std::exception&) {
+    }
+}
+
+const std::vector<std::string>& ReadAhead::NamesIn(const AssetFolder& folder, const std::string& path) {
+    const auto [entry, isNew] = names.try_emplace({&folder, path});
+    if (isNew) entry->second = folder.List(path);
+    return entry->second;
+}
+
+}
