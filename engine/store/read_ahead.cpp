@@ -9,6 +9,7 @@ namespace engine {
 // What was found before is left out. It holds what it names.
 ReadAhead::ReadAhead(std::string path) : resources(The<Resources>()) {
     for (const auto& [entry, asset] : resources.known) seen.insert(entry.first);
+    if (seen.contains(path)) return;
     const auto run = std::make_shared<std::packaged_task<void()>>([this, path = std::move(path)] { Read(path); });
     done = run->get_future();
     task = RunBeside([run] { (*run)(); });
@@ -19,10 +20,10 @@ ReadAhead::ReadAhead(std::string path) : resources(The<Resources>()) {
 ReadAhead::~ReadAhead() {
     std::erase(resources.ahead, this);
     isGivenUp = true;
-    if (!GiveUp(task)) done.wait();
+    if (done.valid() && !GiveUp(task)) done.wait();
 }
 
-bool ReadAhead::IsDone() const { return HasEnded(done); }
+bool ReadAhead::IsDone() const { return !done.valid() || HasEnded(done); }
 
 std::optional<AssetFile> ReadAhead::TakeFile(const std::string& file) {
     if (!IsDone()) return {};
@@ -60,11 +61,11 @@ void ReadAhead::ReadFile(const AssetFolder& folder, const std::string& name) {
     if (files.contains(name) || makers.contains(name)) return; // the first folder's one is taken
     try {
         const AssetFile file = folder.Open(name);
-        if (const AssetReader::Read read = ReaderOf(file.Ending())) {
-            makers[name] = read(file);
-        } else if (file.Ending() == ".json") {
+        if (file.Ending() == ".json") {
             const AssetFile& parsed = files.emplace(name, AssetFile(name, file.Read())).first->second;
             ForEachText(*parsed.Tree(), [this](const std::string& text) { Read(text); });
+        } else if (const AssetReader::Read read = ReaderOf(file.Ending())) {
+            makers[name] = read(file);
         }
     } catch (const std::exception&) {
     }

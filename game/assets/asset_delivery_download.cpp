@@ -1,6 +1,7 @@
 #include "game/assets/asset_delivery_download.h"
 #include "engine/base/register.h"
 #include "engine/sound/sound.h"
+#include "engine/store/read_ahead.h"
 #include "game/assets/asset_bundle_center.h"
 #include "game/assets/asset_client.h"
 #include "game/assets/asset_source.h"
@@ -50,12 +51,20 @@ void ShowProgress(const Song& song, float progress) {
 
 // ---- bringing them
 
+// One that ships with the game is read beside it.
+static Routine ReadStage(SongPtr song) {
+    const std::string usual = "maps/" + song->id, own = usual + TheLevel().gameDifficultyText();
+    const ReadAhead stage(The<Resources>().FindFile(own + ".json") ? own : usual);
+    if (!stage.IsDone()) co_yield Until{[&stage] { return stage.IsDone(); }};
+    if (!AssetDeliveryDownload::GetMap(*song)) // made of what was read, and known from now on
+        LogError("Couldn't load pack {} : there is no address", song->weekId);
+}
+
 Routine AssetDeliveryDownload::CheckAndDownloadMap(SongPtr song, Callback<float> onProgress) {
     AssetDeliveryDownload& delivery = Instance();
     failure = Failure::None;
     if (!delivery.ArchiveOf(*song)) {
-        if (song->NeedToDownloadAsset()) co_yield delivery.OpenFetched(song, onProgress);
-        else if (!GetMap(*song)) LogError("Couldn't load pack {} : there is no address", song->weekId);
+        co_yield song->NeedToDownloadAsset() ? delivery.OpenFetched(song, onProgress) : ReadStage(song);
     }
     onProgress(1);
 }

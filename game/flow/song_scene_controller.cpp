@@ -1,5 +1,6 @@
 #include "game/flow/song_scene_controller.h"
 #include "engine/base/register.h"
+#include "engine/store/read_ahead.h"
 #include "game/ads/ads_manager.h"
 #include "game/catalogue/level_controller.h"
 #include "game/core/game_config.h"
@@ -100,10 +101,11 @@ void SongSceneController::GoToHome() {
 }
 
 Routine SongSceneController::GoToHomeRoutine(std::string scene) {
+    const auto files = std::make_shared<ReadAhead>("scenes/" + scene);
     co_yield WaitRealSeconds(SceneLoadingIcon::Instance().animTime);
     TheLevel().OpenWeeksAfterCompleted();
     if (ModeOf(TheLevel().gameMode).songs != SongChoice::OfEvent) TheLevel().eventId.clear();
-    AdsManager::ShowAdsThen(true, {this, [this, scene] { ChangeScene(scene); }});
+    AdsManager::ShowAdsThen(true, {this, [this, scene, files] { ChangeScene(scene); }});
 }
 
 std::string SongSceneController::GetReturnSceneName() const {

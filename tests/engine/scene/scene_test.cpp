@@ -7,6 +7,7 @@
 #include "engine/store/files.h"
 #include "engine/store/resources.h"
 #include <gtest/gtest.h>
+#include <thread>
 
 namespace engine {
 namespace {
