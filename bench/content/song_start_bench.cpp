@@ -1,6 +1,8 @@
 // What a player feels between a tap on "Play" and the first notes: no frame should take longer than the screen shows one,
-// 16 ms. Each is measured without its picture, on the game's own thread. SLOW_FRAMES=4 tells of each that takes 4 ms.
+// 16 ms. Each is measured on the game's own thread, without its picture. SLOW_FRAMES=4 tells of all that take 4 ms.
+#include "game/core/mode_table.h"
 #include "game/core/player_data_store.h"
+#include "game/flow/scene_controller.h"
 #include "game/gameplay/run/game_controller.h"
 #include "tests/support/guest/guest.h"
 #include <benchmark/benchmark.h>
@@ -15,49 +17,79 @@ static double MillisecondsBusy() {
     return double(now.tv_sec) * 1e3 + double(now.tv_nsec) / 1e6;
 }
 
-// Touches a part, and goes on until the song was heard for a second.
-static std::vector<double> FramesUntilMusic(Guest& guest, const char* touched) {
-    const char* wish = std::getenv("SLOW_FRAMES");
-    const double slow = wish ? std::atof(wish) : 1e9;
-    auto isHeard = [hasEnded = false]() mutable {
-        const bool isPlayed = GameController::THIS && GameController::THIS->clock.time > 1;
-        hasEnded |= !isPlayed;
-        return hasEnded && isPlayed;
-    };
-    std::vector<double> frames;
-    guest.app.input.Press(1, FindOnScreen(guest.game, touched).value());
-    guest.app.input.Release(1);
-    while (!isHeard() && frames.size() < 3000) {
+struct Longest {
+    double frame = 0; // milliseconds
+    std::string when;
+    int over16 = 0; // frames
+};
+
+// Until the song was heard for a second.
+static void Measure(Guest& guest, const std::string& what, Longest& longest) {
+    static const char* wish = std::getenv("SLOW_FRAMES");
+    static const double slow = wish ? std::atof(wish) : 1e9;
+    const auto isHeard = [] { return GameController::THIS && GameController::THIS->clock.time > 1; };
+    bool hasLastEnded = false;
+    for (int frames = 1; frames < 3000 && !(hasLastEnded && isHeard()); ++frames) {
         const double begin = MillisecondsBusy();
         guest.Frame();
-        frames.push_back(MillisecondsBusy() - begin);
-        if (frames.back() >= slow)
-            std::printf("%5.2f s %6.1f ms %s\n", double(frames.size()) / 60, frames.back(), guest.Scene().c_str());
-        if (!std::getenv("NO_DRAW")) guest.app.renderer.Draw(guest.game);
+        const double length = MillisecondsBusy() - begin;
+        hasLastEnded |= !isHeard();
+        const std::string when = Format("{}, {} s, {}", what, ShowNumber(frames / 60.0, "0.##"), guest.Scene());
+        if (length >= slow) std::printf("%6.1f ms %s\n", length, when.c_str());
+        if (length > longest.frame) longest.frame = length, longest.when = when;
+        longest.over16 += length > 16;
     }
-    return frames;
 }
 
-static void Tell(benchmark::State& state, const std::string& name, std::vector<double> frames) {
-    std::ranges::sort(frames, std::greater());
-    state.counters[name + "_longest"] = frames[0];
-    state.counters[name + "_second"] = frames[1];
-    state.counters[name + "_over16"] = double(std::ranges::count_if(frames, [](double ms) { return ms > 16; }));
+static void Enter(Guest& guest, const std::string& id, GameMode mode) {
+    SceneController& scene = *guest.Find<SceneController>();
+    const SongPtr song = TheLevel().GetSong(id);
+    scene.PrepareSong(song, {&scene, [&scene, song, mode] { scene.EnterSong({.song = song, .mode = mode}); }});
 }
 
-// From the list of songs, then to the next song from the first one's pause.
-static void SongStart(benchmark::State& state) {
+static void Tell(benchmark::State& state, const Longest& longest) {
+    state.SetLabel(longest.when);
+    state.counters["longest"] = longest.frame;
+    state.counters["over16"] = longest.over16;
+}
+
+// From the hub into each song of the free play, and from there into the same one again.
+static void EachSong(benchmark::State& state) {
+    Longest longest;
     for (auto _ : state) {
         Guest guest;
         PlayerDataStore::SetPlayGameCount(5);
-        guest.Open("ModeSelect5");
-        guest.Touch("free play");
-        Tell(state, "first", FramesUntilMusic(guest, "open/play"));
-        guest.Run(3);
-        guest.Touch("hud/pause");
-        Tell(state, "again", FramesUntilMusic(guest, "dialog/again"));
+        std::vector<std::string> ids;
+        for (const SongPtr& song : TheLevel().listAllSongs)
+            if (song->isIncludeInBuild) ids.push_back(song->id);
+        for (const std::string& id : ids) {
+            guest.Open("ModeSelect5");
+            Enter(guest, id, GameMode::FreePlay);
+            Measure(guest, id, longest);
+            guest.Run(1);
+            guest.Touch("hud/pause");
+            guest.Tap("dialog/again", 0);
+            Measure(guest, id + " again", longest);
+        }
     }
+    Tell(state, longest);
 }
-BENCHMARK(SongStart)->Iterations(3)->Unit(benchmark::kMillisecond);
+BENCHMARK(EachSong)->Iterations(1)->Unit(benchmark::kMillisecond);
+
+// From the hub into all ways to play.
+static void EachMode(benchmark::State& state) {
+    Longest longest;
+    for (auto _ : state) {
+        Guest guest;
+        PlayerDataStore::SetPlayGameCount(5);
+        for (const GameMode mode : AllModes()) {
+            guest.Open("ModeSelect5");
+            Enter(guest, "blowitout", mode);
+            Measure(guest, NameOf(mode), longest);
+        }
+    }
+    Tell(state, longest);
+}
+BENCHMARK(EachMode)->Iterations(1)->Unit(benchmark::kMillisecond);
 
 }
