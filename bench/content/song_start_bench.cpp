@@ -43,7 +43,7 @@ static void Measure(Guest& guest, const std::string& what, Longest& longest) {
 
 static void Enter(Guest& guest, const std::string& id, GameMode mode) {
     SceneController& scene = *guest.Find<SceneController>();
-    const SongPtr song = TheLevel().GetSong(id);
+    const SongPtr song = *std::ranges::find(TheLevel().listAllSongs, id, &Song::id);
     scene.PrepareSong(song, {&scene, [&scene, song, mode] { scene.EnterSong({.song = song, .mode = mode}); }});
 }
 
