@@ -11,6 +11,7 @@ constexpr float wordTime = 0.5f, digitTime = 0.2f;   // seconds of the first ris
 constexpr float sinkTime = 0.3f, fadeTime = 0.5f;    // both begin after `wordTime`
 constexpr Vec3 smallText{0.5f, 0.5f, 0};
 constexpr float growTime = 0.1f, stayTime = 0.5f, textFadeTime = 0.4f; // of a text without a container
+constexpr float ownPlace = 1;                                          // units between two that don't cover each other
 constexpr int previewOrder = 200;
 constexpr const char* layer = "Words"; // which a scene can draw under its notes
 
@@ -39,9 +40,7 @@ void TextScoreBonusEffect::PlayEffectByState(BonusState state, const std::string
     ShowWord(word, order);
     if (!container) return PlayText(word, "x" + combo, look.color);
 
-    // Two over each other can't be read: only the newest is shown.
-    if (newest) newest->SetActive(false);
-    newest = container;
+    CoverOthers();
     container->SetActive(true);
     ratingContainer->SetActive(SettingController::IsShowRatingStatus());
     comboContainer->SetActive(SettingController::IsShowComboStatus());
@@ -50,6 +49,16 @@ void TextScoreBonusEffect::PlayEffectByState(BonusState state, const std::string
     mainText->object->scale = smallText;
     mainText->text = text;
     Rise(word);
+}
+
+// Two over each other can't be read: of one place only the newest is seen. Players side by side have places of their own.
+void TextScoreBonusEffect::CoverOthers() {
+    std::erase_if(seen, [this](const Ref<Object>& other) {
+        const bool isCovered = other && (other->WorldPosition() - container->WorldPosition()).Length() < ownPlace;
+        if (isCovered) other->SetActive(false);
+        return isCovered || !other;
+    });
+    seen.push_back(container);
 }
 
 void TextScoreBonusEffect::ShowWord(Sprite& word, int order) {

@@ -39,13 +39,14 @@ private:
         Color color;
     };
     std::array<Look, std::size(JUDGEMENTS)> Looks() const;
+    void CoverOthers();
     void ShowWord(Sprite& word, int sortingOrder);
     void ShowDigits(std::string combo, int sortingOrder);
     void Rise(Sprite& word);
     void PlayText(Sprite& word, const std::string& text, Color);
     void Release();
 
-    static inline Ref<Object> newest; // container
+    static inline std::vector<Ref<Object>> seen; // containers, the newest of each place
 
     std::vector<Part> parts; // words and digits
 

@@ -82,12 +82,15 @@ TEST_F(JudgementText, RisesFadesAndGoesBackToItsPool) {
     EXPECT_FLOAT_EQ(effect.gTextPerfect->object->position.y, 0) << "the next time it begins where it lay";
 }
 
-TEST_F(JudgementText, HidesTheOneBefore) {
-    TextScoreBonusEffect &first = Make(3), &second = Make(3);
+TEST_F(JudgementText, HidesTheOneBeforeInItsPlace) {
+    TextScoreBonusEffect &first = Make(3), &second = Make(3), &ofAnother = Make(3);
+    ofAnother.object->position.y = 4; // as for the other player of a duel
     first.PlayEffectByState(BonusState::PERFECT, "1", "", 121);
-    second.PlayEffectByState(BonusState::BAD, "2", "", 122);
+    ofAnother.PlayEffectByState(BonusState::GOOD, "1", "", 122);
+    second.PlayEffectByState(BonusState::BAD, "2", "", 123);
     EXPECT_FALSE(first.container->IsActive());
     EXPECT_TRUE(second.container->IsActive());
+    EXPECT_TRUE(ofAnother.container->IsActive());
 }
 
 TEST_F(JudgementText, HidesWhatThePlayerDoesNotWant) {
