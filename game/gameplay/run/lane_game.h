@@ -75,7 +75,7 @@ public:
     void PlayTouchAnimMiss(const LaneLine&, int lane);
     void StartLoopTouchAnim(const BoxBase&);
     void StopLoopTouchAnime(const BoxBase&);
-    void addTouchEffect(const BoxBase&, bool isRemembered); // a hold of the lane goes on with it
+    void addTouchEffect(const BoxBase&); // a hold of the lane goes on with it
     virtual void SetTapAreaTransparent();
     virtual void ChangeTapArea(const Template&);
     virtual void UpdateTapAreaPosition(float seconds); // the rows slide to their heights

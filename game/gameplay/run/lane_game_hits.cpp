@@ -119,7 +119,7 @@ const Template* LaneGame::SplashOf(const BoxBase& box) const {
                                            : touchEffectTemplate.get();
 }
 
-void LaneGame::addTouchEffect(const BoxBase& box, bool isRemembered) {
+void LaneGame::addTouchEffect(const BoxBase& box) {
     const Template* original = SplashOf(box);
     if (!original || !SettingController::IsShowNoteSplash()) return;
     const LaneLine& line = LineOf(box);
@@ -130,8 +130,7 @@ void LaneGame::addTouchEffect(const BoxBase& box, bool isRemembered) {
     effect.SetEffectDirection(line.isRising);
     effect.Play(box.boxBaseData->note_id);
     pool.ReleaseAfter(*splash, effect.time);
-    if (isRemembered)
-        for (int row : line.receptorRows) rows[row].loopTouchEffects[box.lane] = &effect;
+    for (int row : line.receptorRows) rows[row].loopTouchEffects[box.lane] = &effect;
 }
 
 }

@@ -57,7 +57,7 @@ void LaneGame::SpawnNote(const BoxBaseDataPtr& note) {
     if (verdict.choice == SpawnBook::Verdict::Dropped) return;
     if (verdict.cutsLastOnLane) CutLastNote(due.lane, note->start_time);
     SpawnBox(note, look, height, isPlayer, verdict.choice == SpawnBook::Verdict::Shown);
-    if (isPlayer) ++playerPPSystem.totalNotes;
+    if (isPlayer && boxes.back()->isMustTouch) ++playerPPSystem.totalNotes; // a faultless run touches just these
 }
 
 // A long note on which another begins ends where that one starts.

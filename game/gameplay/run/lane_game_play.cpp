@@ -78,7 +78,7 @@ void LaneGame::TouchBox(BoxBase& box) {
 
     if (!box.isOpponent && !isTwoZorbelMode) {
         box.boxState = PlayBoxTouchedEffectText(box);
-        if (box.boxState == BonusState::PERFECT) addTouchEffect(box, true);
+        if (box.boxState == BonusState::PERFECT) addTouchEffect(box);
         OnUpdateAccuracy();
     }
 
@@ -104,7 +104,7 @@ void LaneGame::HoldBox(BoxBase& box, float length) {
     const bool isSplashDue = length > box.lastHoldEffectLength + pause;
     if (isSplashDue && box.IsForPlayers() && box.boxState == BonusState::PERFECT) {
         box.lastHoldEffectLength = length;
-        addTouchEffect(box, false);
+        addTouchEffect(box);
         The<Device>().Pulse();
     }
 }

@@ -133,7 +133,7 @@ void TwoZorbelGameController::HandleTouchSuccessNote(BoxBase& box) {
     box.boxState = JudgeBoxPosition(box);
     worth[std::size_t(box.lineIndex)][std::size_t(box.lane)] = player.RegisterHit(box.boxState);
     ShowWord(box, player.combo);
-    if (box.boxState == BonusState::PERFECT) addTouchEffect(box, true);
+    if (box.boxState == BonusState::PERFECT) addTouchEffect(box);
     RefreshHealthBar();
 }
 
