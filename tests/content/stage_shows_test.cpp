@@ -55,6 +55,27 @@ TEST_F(StageShows, LightTheLampInTheEnd) {
     EXPECT_TRUE(lamp.IsActive());
 }
 
+TEST_F(StageShows, LetTheSunHideWhileThingsGoBadly) {
+    StartGame(stage.app);
+    OpenSong(stage.app, "anytime", DifficultMode::normal, GameMode::PracticeFreePlay);
+    stage.RunUntil([] { return GameController::THIS && GameController::THIS->isPlaying(); });
+    stage.Run(1);
+    const Sprite &cloud = *stage.Find<Sprite>("sun/puff"), &glory = *stage.Find<Sprite>("sun/glory");
+    EXPECT_LT(cloud.color.a, 0.01f);
+    EXPECT_GT(glory.color.a, 0.7f);
+    GameController& run = *GameController::THIS;
+    run.healthBar->SetPlayerHealth(5); // of 30
+    for (const BonusState state : {BonusState::PERFECT, BonusState::BAD, BonusState::BAD}) run.CountHit(state);
+    run.OnUpdateAccuracy();
+    stage.Run(1);
+    if (const char* to = std::getenv("SHOT")) stage.SavePicture(to);
+    EXPECT_GT(cloud.color.a, 0.99f);
+    EXPECT_LT(glory.color.a, 0.2f);
+    run.healthBar->SetPlayerHealth(20);
+    stage.Run(1);
+    EXPECT_LT(cloud.color.a, 0.01f);
+}
+
 TEST_F(StageShows, LetWhoLostSitDownAndGetUpAgain) {
     StartGame(stage.app);
     Open("slowboat");
