@@ -6,6 +6,7 @@
 #include "game/gameplay/hud/game_over_controller.h"
 #include "game/gameplay/hud/game_ui.h"
 #include "game/gameplay/run/game_controller.h"
+#include "game/gameplay/run/health_displays.h"
 #include "game/gameplay/talk/dialog.h"
 #include "game/start/simulated_player.h"
 #include "game/start/start.h"
@@ -116,6 +117,20 @@ static const ScreensOfRoom screens{
          stage.Run(0.5);
      }},
     {"game over", Lose},
+    {"alarm clocks",
+     [](Stage& stage) {
+         OpenSong(stage.app, "anytime", DifficultMode::normal, GameMode::FreePlay);
+         stage.RunUntil([] { return GameController::THIS && GameController::THIS->isPlaying(); });
+         PlayTo(stage, 18.2);
+     }},
+    {"time is up",
+     [](Stage& stage) {
+         OpenSong(stage.app, "anytime", DifficultMode::normal, GameMode::FreePlay);
+         stage.RunUntil([] { return GameController::THIS && GameController::THIS->isPlaying(); });
+         PlayerHealth2::ins->SetHP(0);
+         stage.RunUntil([&] { return stage.Has<GameOverController>(); }, 20);
+         stage.Run(3);
+     }},
     {"free revival", [](Stage& stage) { OfferRevival(stage, true); }},
     {"revival for an ad", [](Stage& stage) { OfferRevival(stage, false); }},
     {"revival by itself",

@@ -1,0 +1,84 @@
+// Notes that want to be let pass: the clocks of "Any Time Now".
+#include "game/gameplay/hud/game_over_controller.h"
+#include "game/gameplay/run/game_controller.h"
+#include "game/gameplay/run/health_displays.h"
+#include "game/gameplay/run/pre_game_over_controller.h"
+#include "game/start/simulated_player.h"
+#include "game/start/start.h"
+#include "tests/content/screens.h"
+#include <gtest/gtest.h>
+
+namespace turnsong {
+
+class AlarmClocks : public testing::Test {
+protected:
+    AlarmClocks() { StartGame(stage.app); }
+
+    void PlayUntil(double second, GameMode mode = GameMode::FreePlay) {
+        OpenSong(stage.app, "anytime", DifficultMode::normal, mode);
+        ASSERT_TRUE(stage.RunUntil([] { return GameController::THIS && GameController::THIS->isPlaying(); }));
+        PlayTo(stage, second);
+    }
+    static BoxBase* Clock() {
+        for (const auto& box : TheRun().boxes)
+            if (box && box->boxBaseData->note_tag == "alarm") return box.Get();
+        return nullptr;
+    }
+    // The next one, when it is at its line.
+    void TouchClock() {
+        SimulatedPlayer player(stage.app.input);
+        ASSERT_TRUE(stage.RunUntil(
+            [&] {
+                player.Step(1 / 60.0);
+                return Clock() && !Clock()->isTouched && Clock()->Place().HasReachedLine();
+            },
+            20));
+        const Vec3 place{Clock()->boxPosition.x, TheRun().lines[0].height};
+        stage.app.input.Press(9, TheRun().mainCamera->ToScreen({place.x, place.y}));
+        stage.Frame();
+        stage.app.input.Release(9);
+        stage.Frame();
+    }
+    bool IsAwake(const char* cuckoo) { return stage.Has<Sprite>((std::string(cuckoo) + "/awake").c_str()); }
+
+    Stage stage;
+};
+
+TEST_F(AlarmClocks, CostNothingWhoLetsThemPass) {
+    PlayUntil(18);
+    ASSERT_TRUE(Clock());
+    PlayTo(stage, 18.95); // the player sings again later
+    EXPECT_EQ(TheRun().missCount, 0);
+    EXPECT_EQ(PlayerHealth2::ins->currentHealth, 3);
+    EXPECT_EQ(TheRun().combo, TheRun().playerPPSystem.totalNotes) << "the row is whole, and counts fully";
+    EXPECT_TRUE(stage.Has<Sprite>("cuckoo 1/asleep"));
+}
+
+TEST_F(AlarmClocks, WakeACuckooEachAndThenTheTown) {
+    PlayUntil(18);
+    TouchClock();
+    EXPECT_EQ(PlayerHealth2::ins->currentHealth, 2);
+    EXPECT_TRUE(IsAwake("cuckoo 1"));
+    EXPECT_FALSE(IsAwake("cuckoo 2"));
+    TouchClock();
+    EXPECT_TRUE(IsAwake("cuckoo 2") && !IsAwake("cuckoo 3"));
+    EXPECT_TRUE(TheRun().isPlaying());
+
+    TouchClock();
+    EXPECT_EQ(TheRun().gameState, GameState::GAME_OVER);
+    EXPECT_EQ(PreGameOverController::ins->gameOverReason, GameOverReason::HURT_NOTE);
+    ASSERT_TRUE(stage.RunUntil([&] { return stage.Has<GameOverController>(); }, 20));
+    EXPECT_TRUE(stage.Has<Label>("time is up/words")) << "the stage has an end of its own";
+
+    TheRun().Revival(false);
+    EXPECT_EQ(PlayerHealth2::ins->currentHealth, 3);
+    EXPECT_FALSE(IsAwake("cuckoo 1") || IsAwake("cuckoo 2") || IsAwake("cuckoo 3"));
+}
+
+TEST_F(AlarmClocks, StayOutOfOtherModes) {
+    PlayUntil(18.3, GameMode::PracticeFreePlay);
+    EXPECT_FALSE(Clock());
+    EXPECT_FALSE(stage.Has<Sprite>("cuckoo 1/asleep"));
+}
+
+}
