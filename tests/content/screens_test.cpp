@@ -114,7 +114,8 @@ static void CheckParts(Stage& stage) {
         }
         for (std::size_t k = 0; k < i; ++k) {
             const bool isOwn = LiesIn(*object, *parts[k].object) || object->name == parts[k].object->name ||
-                               path.find("/news/panel/cards") != path.npos; // they lie over the board for a moment
+                               path.find("/news/panel/cards") != path.npos || // they lie over the board for a moment
+                               path.find("/next song/") != path.npos;         // it floats over the list
             EXPECT_FALSE(!isOwn && Overlap(box, parts[k].box)) << path << " lies over " << PathOf(*parts[k].object);
         }
     }
