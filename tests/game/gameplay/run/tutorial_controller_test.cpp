@@ -1,5 +1,6 @@
 #include "game/core/player_data_store.h"
 #include "game/gameplay/run/tutorial_controller.h"
+#include "game/gameplay/talk/dialog.h"
 #include "tests/support/song/song_run.h"
 #include <gtest/gtest.h>
 
@@ -8,6 +9,8 @@ namespace turnsong {
 // The lesson, and a week behind it.
 class Lesson : public testing::Test {
 protected:
+    explicit Lesson(std::vector<std::filesystem::path> content = {}) : run({.notes = {}, .content = content}) {}
+
     void Sing(std::vector<ChartNote> notes, GameMode mode = GameMode::StoryMode) {
         run.AddSong(Song::TutorialId, std::move(notes));
         run.AddSong("next", {});
@@ -30,7 +33,7 @@ protected:
         run.Frames(2);
     }
 
-    SongRun run{{.notes = {}}};
+    SongRun run;
 };
 
 TEST_F(Lesson, WaitsForEachNoteUntilItIsTouched) {
@@ -59,6 +62,37 @@ TEST_F(Lesson, ShowsTheOthersNotesOnceThePlayerKnowsHisOwn) {
     run.RunTo(8.8);
     ASSERT_TRUE(run.Note(9));
     EXPECT_TRUE(run.Note(9)->isShowNote);
+}
+
+// With the words that it has in the game.
+class LessonInWords : public Lesson {
+protected:
+    LessonInWords() : Lesson(GameContent()) {}
+    bool IsToldToHold() const {
+        const auto* talk = run.app.game.Find<Dialog>();
+        return IsWaiting() && talk && talk->object->name.starts_with("tutorial-long-note");
+    }
+};
+
+TEST_F(LessonInWords, TellsOfHoldingBeforeEachLongNoteUntilOneWasHeld) {
+    Sing({{2, 0, 1}, {5, 1, 1}, {8, 2, 1}});
+    run.RunTo(1.97);
+    Touch(0); // he is early
+    EXPECT_FALSE(run.Note(2)->isTouched) << "the words come first";
+    Seconds(1);
+    EXPECT_TRUE(IsToldToHold());
+    EXPECT_FALSE(run.Note(2)->isTouched);
+    Touch(0); // shortly, as the notes before
+    EXPECT_FALSE(IsWaiting());
+
+    Seconds(5);
+    EXPECT_TRUE(IsToldToHold()) << "again: he hasn't held one yet";
+    run.Press(1);
+    Seconds(2);
+    run.Release(1);
+    Seconds(5);
+    EXPECT_TRUE(IsWaiting()) << "for the last note";
+    EXPECT_FALSE(IsToldToHold()) << "he knows";
 }
 
 class LessonToItsEnd : public Lesson, public testing::WithParamInterface<GameMode> {};
