@@ -1,5 +1,6 @@
 // The board in the hub, banners on the first screen, and word of newer versions, as a player meets them.
 #include "engine/ui/controls.h"
+#include "game/assets/song_data_loader_controller.h"
 #include "game/catalogue/level_controller.h"
 #include "game/core/debug_console.h"
 #include "game/core/game_config.h"
@@ -94,7 +95,11 @@ TEST(FirstScreen, LeadsToTheSongThatTheServiceTellsOf) {
     EXPECT_EQ(player.Text("home banner/words"), "Drizzle is here!\nSing Rough Crossing");
     EXPECT_FALSE(player.Has<Button>("home banner/after")) << "it is the only one";
     PlayerDataStore::IsLoginBonusPopupShown = true;
-    player.Touch("home banner/words");
+    SongDataLoaderController::ins->isStartDownloadSongData = true;
+    SongDataLoaderController::ins->isDownloadedSongData = false;
+    player.Touch("home banner/words", 3);
+    EXPECT_EQ(player.Scene(), "Home") << "the song isn't there yet";
+    SongDataLoaderController::ins->isDownloadedSongData = true;
     ASSERT_TRUE(player.ComesTo("ModeSelect5", 10));
     player.Run(1);
     EXPECT_TRUE(player.Has<RectArea>("FreePlay/screen/column"));

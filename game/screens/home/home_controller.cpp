@@ -125,6 +125,12 @@ void HomeController::EnterGame() {
 }
 
 void HomeController::OnLoadFreePlayScene(std::string screenType, std::string screenId) {
+    StartRoutine(FollowBanner(std::move(screenType), std::move(screenId)));
+}
+
+// It tells of new songs, which may still be on their way.
+Routine HomeController::FollowBanner(std::string screenType, std::string screenId) {
+    co_yield WaitForSongData();
     AimAt(screenType, screenId);
     ModeSelectController::preSubscene = screenType;
     EnterGame();

@@ -22,6 +22,7 @@ protected:
 private:
     Routine StartupRoutine();
     Routine WaitForSongData();
+    Routine FollowBanner(std::string screenType, std::string screenId);
     void AskWhetherToSkip();
     bool CountVisit();
     std::string FirstScene() const;
