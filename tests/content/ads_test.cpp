@@ -142,6 +142,7 @@ struct SongWithStrip {
         ads.bannerSize = {540, 84.375f};
         StartGame(stage.app);
         PlayerDataStore::SetPlayGameCount(10);
+        PlayerDataStore::SetPlaySongCount(GameConfig::NUM_LEVEL_SHOW_BANNER_IN_GAME);
         SettingController::SetTapAreaPositionSetting(0);
         GameConfig::IS_SHOW_BANNER_IN_GAME = 1;
         OpenSong(stage.app, "slowboat", DifficultMode::hard);
