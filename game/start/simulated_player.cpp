@@ -101,7 +101,8 @@ void SimulatedPlayer::Steer(const PlinkaroGameController& run, double frameLengt
 
 void SimulatedPlayer::Aim(const GameController& run) {
     for (const auto& note : run.boxes) {
-        const bool isPlayed = note && !note->isOpponent && !note->isTouchEnded && !note->isTriggerMissed;
+        const bool isPlayed =
+            note && !note->isOpponent && note->isMustTouch && !note->isTouchEnded && !note->isTriggerMissed;
         if (isPlayed && note->Place().ahead <= aimedAhead) return PointAt(note->lane);
     }
 }

@@ -76,7 +76,8 @@ void LaneGame::SpawnBox(const BoxBaseDataPtr& note, const Look& look, float heig
 
     BoxBase& box = *object->Get<BoxBase>();
     box.boxBaseData = note;
-    box.previousID = std::exchange(lastSpawnedID, consumedNoteCount);
+    box.previousID = lastSpawnedID;
+    if (box.isMustTouch) lastSpawnedID = consumedNoteCount;
     box.boxID = consumedNoteCount;
     box.lineIndex = lineIndex;
     box.lane = note->note_id % 4;
@@ -139,14 +140,15 @@ void LaneGame::ClearNotes() {
 
 bool LaneGame::HasPlayerBoxOnScreen() const {
     return std::ranges::any_of(boxes, [this](const Ref<BoxBase>& box) {
-        return box && !box->isOpponent && LineOf(*box).IsOnScreen(box->boxPosition.y);
+        return box && !box->isOpponent && box->isMustTouch && LineOf(*box).IsOnScreen(box->boxPosition.y);
     });
 }
 
 bool LaneGame::HasPassedUntouchedBox(const LaneLine& line) const {
     const TouchReach reach = GetTouchReach();
     return std::ranges::any_of(boxes, [&](const Ref<BoxBase>& box) {
-        return box && &LineOf(*box) == &line && box->IsForPlayers() && !box->isTouched && box->Place().HasPassed(reach);
+        const bool isWaiting = box && &LineOf(*box) == &line && box->IsForPlayers() && !box->isTouched;
+        return isWaiting && box->isMustTouch && box->Place().HasPassed(reach);
     });
 }
 

@@ -52,7 +52,7 @@ void LaneGame::PlayBox(BoxBase& box) {
     }
     if (LineOf(box).HasLeft(box.boxPosition.y, box.sizeY)) {
         EndTouch(box);
-        countBoxPass(!box.isOpponent);
+        countBoxPass(!box.isOpponent && (box.isMustTouch || box.isTouched));
         box.pool->ReleaseAndSetActive(*box.object, false);
     }
 }

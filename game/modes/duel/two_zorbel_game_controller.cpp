@@ -4,6 +4,7 @@
 #include "game/catalogue/level_controller.h"
 #include "game/core/game_config.h"
 #include "game/gameplay/effects/text_score_bonus_effect.h"
+#include "game/gameplay/run/laid_notes.h"
 #include "game/gameplay/run/tutorial_controller.h"
 #include "game/modes/duel/two_zorbel_health_bar.h"
 #include "game/progression/record/data_transaction.h"
@@ -82,6 +83,7 @@ std::shared_ptr<MatchRecorder> TwoZorbelGameController::CreateMatchRecorder(cons
 
 void TwoZorbelGameController::EmptyHook() {
     IgnoreNoteEventsGeneration();
+    LeaveOutLaidNotes(*musicController->levelData, mapData->noteMappingData.get());
     const bool isSwapped = isDataSwap != TheLevel().isSwapCharacter;
     const DuelNoteStats stats(musicController->levelData->boxes, boxSpeed, isSwapped);
     scoreBoard = std::make_shared<DuelScoreBoard>();

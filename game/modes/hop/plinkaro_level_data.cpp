@@ -2,6 +2,7 @@
 #include "engine/base/register.h"
 #include "game/catalogue/chart_reader.h"
 #include "game/core/game_config.h"
+#include "game/gameplay/run/laid_notes.h"
 #include "game/modes/hop/plinkaro_tuning.h"
 
 namespace turnsong {
@@ -27,7 +28,7 @@ void PlinkaroLevelData::Take(const Chart& chart) {
     listBPMChanged = chart.tempoChanges;
     level = chart.level;
     for (const BoxBaseData& note : chart.notes) {
-        if (note.note_id < 0) continue; // a sign for the stage
+        if (note.note_id < 0 || IsLaid(note, noteMapping.get())) continue; // a sign for the stage, or its lure
         listNotesData.push_back(std::make_unique<TileNode>(TileNode{.startTime = note.start_time,
                                                                     .noteId = note.note_id,
                                                                     .mustHit = note.mustHitSection,

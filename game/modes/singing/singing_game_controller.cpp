@@ -9,6 +9,7 @@
 #include "game/core/game_config.h"
 #include "game/core/player_data_store.h"
 #include "game/core/setting_controller.h"
+#include "game/gameplay/run/laid_notes.h"
 #include "game/gameplay/stage/all_mod_loader.h"
 #include "game/gameplay/stage/piano_sound_controller.h"
 #include "game/modes/singing/character_config.h"
@@ -173,6 +174,8 @@ Routine CharacterTestSimulatorGameControllerV2::LoadSinger(SongPtr song, Ref<Cha
 
 // Only his voice is left of the song.
 void CharacterTestSimulatorGameControllerV2::EmptyHook() {
+    const auto own = AssetDeliveryDownload::GetMap(*TheLevel().GetCurrentSong());
+    if (own) LeaveOutLaidNotes(*musicController->levelData, own->object->Get<MapData>()->noteMappingData.get());
     MusicPlayer& music = *musicController->musicPlayer;
     music.SetVolume(false, 0);
     music.SetVolume(true, 0);

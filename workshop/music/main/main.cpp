@@ -10,6 +10,7 @@
 #include "workshop/music/chart.h"
 #include "workshop/music/check.h"
 #include "workshop/music/font.h"
+#include "workshop/music/main/laid_notes.h"
 #include "workshop/music/shelf.h"
 #include "workshop/music/wave_file.h"
 
@@ -29,6 +30,7 @@ constexpr int playersAtOnce = 4; // each needs 300 MB for a song
 struct Scores {
     std::vector<Piece> pieces;
     Choir choir;
+    std::vector<LaidNotes> laid;
 };
 
 Scores ReadScores(const fs::path& folder) {
@@ -41,6 +43,7 @@ Scores ReadScores(const fs::path& folder) {
     Scores scores;
     const fs::path singers = folder / "singers.json";
     scores.choir = ReadChoir(engine::ReadFile(singers), singers.string());
+    if (const fs::path laid = folder / "laid.json"; fs::exists(laid)) scores.laid = ReadLaidNotes(laid);
     for (const fs::path& file : files) {
         for (Piece& piece : ReadScore(engine::ReadFile(file), file.string())) scores.pieces.push_back(std::move(piece));
     }
@@ -53,7 +56,8 @@ void WriteText(const fs::path& path, const std::string& text) {
     if (!(out << text) || !out.flush()) throw std::runtime_error("can't write " + path.string());
 }
 
-void Render(const Piece& piece, const Choir& choir, const fs::path& folder, const Shelf& shelf) {
+void Render(const Piece& piece, const Scores& scores, const fs::path& folder, const Shelf& shelf) {
+    const Choir& choir = scores.choir;
     const std::string key = shelf.KeyOf(piece, choir);
     if (piece.kind != PieceKind::Song) {
         shelf.Provide({folder / "Audio" / (piece.id + ".wav")}, key,
@@ -70,7 +74,9 @@ void Render(const Piece& piece, const Choir& choir, const fs::path& folder, cons
                   });
     for (const Difficulty difficulty : DifficultiesOf(piece)) {
         const std::string suffix = difficulty == Normal ? "" : std::string("-") + difficultyNames[difficulty];
-        WriteText(folder / "Level" / (piece.id + suffix + ".json"), WriteChart(MakeChart(piece, difficulty)));
+        Chart chart = MakeChart(piece, difficulty);
+        Lay(scores.laid, chart);
+        WriteText(folder / "Level" / (piece.id + suffix + ".json"), WriteChart(chart));
         if (difficulty == Hell) continue;
         WriteText(folder / "LevelCharacterTest" / (piece.id + suffix + ".json"),
                   WriteChart(MakeTune(piece, difficulty)));
@@ -105,7 +111,7 @@ template<class T, class Do> void ForEach(const std::vector<T>& things, Do&& work
 void RenderAll(const Scores& scores, const fs::path& folder, const Shelf& shelf) {
     for (const char* name : {"MusicData", "Audio", "Voices", "Level", "LevelVoice", "LevelCharacterTest"})
         fs::create_directories(folder / name);
-    ForEach(scores.pieces, [&](const Piece& piece) { Render(piece, scores.choir, folder, shelf); });
+    ForEach(scores.pieces, [&](const Piece& piece) { Render(piece, scores, folder, shelf); });
     ForEach(scores.choir.singers, [&](const Singer& singer) { RenderVoice(singer, folder, shelf); });
     shelf.Tidy();
 }

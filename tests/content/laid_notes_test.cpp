@@ -1,0 +1,75 @@
+// What stages lay on the lanes beside the song: lures that bite, and air to breathe.
+#include "game/gameplay/run/game_controller.h"
+#include "game/gameplay/run/pre_game_over_controller.h"
+#include "game/modes/hop/plinkaro_level_data.h"
+#include "game/start/start.h"
+#include "tests/content/screens.h"
+#include <gtest/gtest.h>
+
+namespace turnsong {
+
+class LaidNotes : public testing::Test {
+protected:
+    LaidNotes() { StartGame(stage.app); }
+
+    void Play(const char* song, double until, GameMode mode = GameMode::FreePlay) {
+        OpenSong(stage.app, song, DifficultMode::normal, mode);
+        ASSERT_TRUE(stage.RunUntil([] { return GameController::THIS && GameController::THIS->isPlaying(); }));
+        PlayTo(stage, until);
+    }
+    // The next one, where and when it lies on its line.
+    void Touch(const std::string& tag) {
+        const auto isThere = [&](const Ref<BoxBase>& box) { return box && box->boxBaseData->note_tag == tag; };
+        const auto& boxes = TheRun().boxes;
+        const auto note = std::ranges::find_if(boxes, isThere);
+        ASSERT_NE(note, boxes.end());
+        const Vec2 place = TheRun().mainCamera->ToScreen({(*note)->boxPosition.x, -1});
+        stage.Tap({place.x / 540, place.y / 960});
+        EXPECT_TRUE((*note)->isTouched);
+    }
+
+    Stage stage;
+};
+
+TEST_F(LaidNotes, ALureBitesWhoTouchesIt) {
+    Play("brighter", 24.73);
+    TheRun().healthBar->SetPlayerHealth(20);
+    Touch("lure");
+    EXPECT_NEAR(TheRun().healthBar->currentHealth, 16, 1) << "another note may heal a little";
+    EXPECT_EQ(PreGameOverController::ins->gameOverReason, GameOverReason::HURT_NOTE);
+    EXPECT_EQ(TheRun().missCount, 0);
+}
+
+TEST_F(LaidNotes, TheLastBiteEndsTheSong) {
+    Play("brighter", 24.73);
+    TheRun().healthBar->SetPlayerHealth(1);
+    Touch("lure");
+    EXPECT_TRUE(stage.RunUntil([this] { return stage.Has<Button>("game over/ways/buttons/next"); }, 20));
+}
+
+TEST_F(LaidNotes, AirIsABreath) {
+    Play("sinking", 24.21);
+    TheRun().healthBar->SetPlayerHealth(10);
+    Touch("air");
+    EXPECT_GE(TheRun().healthBar->currentHealth, 13);
+}
+
+TEST_F(LaidNotes, WhoLeavesThemAloneLosesNothing) {
+    Play("brighter", 60);
+    EXPECT_EQ(TheRun().missCount, 0);
+    EXPECT_EQ(TheRun().GetTopPercent(), 1);
+    EXPECT_EQ(TheRun().playerPPSystem.maxCombo, TheRun().combo);
+}
+
+TEST_F(LaidNotes, OnlyLanesHaveThem) {
+    for (const GameMode mode : {GameMode::TwoZorbel, GameMode::CharacterTestV2}) {
+        Play("brighter", 24.5, mode);
+        for (const auto& box : TheRun().boxes) EXPECT_NE(box->boxBaseData->note_tag, "lure") << NameOf(mode);
+        stage.Load("scenes/Home");
+        stage.Run(1);
+    }
+    Play("brighter", 1, GameMode::PlinkaroFreePlay);
+    for (const auto& tile : stage.Find<PlinkaroLevelData>()->listNotesData) EXPECT_NE(tile->noteTag, "lure");
+}
+
+}
