@@ -44,6 +44,12 @@ static const ScreensOfRoom screens{
          stage.RunUntil([&] { return stage.Has<Image>("count-down/set"); });
          stage.Run(0.2);
      }},
+    {"count-down of a sheep",
+     [](Stage& stage) {
+         OpenSong(stage.app, "counting", DifficultMode::normal, GameMode::FreePlay);
+         stage.RunUntil([&] { return stage.Has<Sprite>("one, two, four/go"); });
+         stage.Run(0.1);
+     }},
     {"song",
      [](Stage& stage) {
          OpenStory(stage, "quarter");
