@@ -16,6 +16,7 @@ protected:
 
     void PlayUntil(double second, GameMode mode = GameMode::FreePlay) {
         OpenSong(stage.app, "anytime", DifficultMode::normal, mode);
+        stage.RunUntil([] { return !GameController::THIS || !GameController::THIS->isPlaying(); }); // the last one
         ASSERT_TRUE(stage.RunUntil([] { return GameController::THIS && GameController::THIS->isPlaying(); }));
         PlayTo(stage, second);
     }
@@ -75,9 +76,19 @@ TEST_F(AlarmClocks, WakeACuckooEachAndThenTheTown) {
     EXPECT_FALSE(IsAwake("cuckoo 1") || IsAwake("cuckoo 2") || IsAwake("cuckoo 3"));
 }
 
+TEST_F(AlarmClocks, AreWhereTheyBelongAlsoForWhoBeginsLater) {
+    PlayUntil(5);
+    TheRun().SkipTime(40); // into a part whose clocks come on the second lane
+    TouchClock();
+    EXPECT_EQ(Clock()->lane, 1);
+    EXPECT_EQ(PlayerHealth2::ins->currentHealth, 2);
+}
+
 TEST_F(AlarmClocks, StayOutOfOtherModes) {
+    PlayUntil(20); // what the stage says of its notes is forgotten with the song
     PlayUntil(18.3, GameMode::PracticeFreePlay);
     EXPECT_FALSE(Clock());
+    for (const BoxBaseDataPtr& note : TheRun().musicController->levelData->boxes) ASSERT_NE(note->note_tag, "alarm");
     EXPECT_FALSE(stage.Has<Sprite>("cuckoo 1/asleep"));
 }
 
