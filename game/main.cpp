@@ -1,3 +1,4 @@
+#include "engine/base/memory.h"
 #include "engine/draw/picture.h"
 #include "engine/ui/find_part.h"
 #include "game/ads/posters/poster_ads.h"
@@ -8,6 +9,7 @@
 #include "game/start/simulated_player.h"
 #include "game/start/start.h"
 #include "game/start/switches.h"
+#include "game/ui/localisation/text_translator.h"
 #include <SDL.h>
 #include <algorithm>
 #include <cstdio>
@@ -16,10 +18,11 @@ using namespace turnsong;
 
 namespace {
 
-constexpr double frameLength = 1 / 60.0; // seconds, of a run without a window
-constexpr double longestRun = 600;       // seconds of virtual time
-constexpr double resultTime = 5;         // seconds in which the result screen tells everything
-constexpr double sceneTime = 2;          // seconds after which a scene has come in
+constexpr double frameLength = 1 / 60.0;      // seconds, of a run without a window
+constexpr double longestRun = 600;            // seconds of virtual time
+constexpr double resultTime = 5;              // seconds in which the result screen tells everything
+constexpr double sceneTime = 2;               // seconds after which a scene has come in
+constexpr std::size_t leastMemory = 96 << 20; // bytes, to begin with
 
 std::filesystem::path DataFolder() {
     char* folder = SDL_GetPrefPath("turnsong", "turnsong");
@@ -120,19 +123,11 @@ void Print(const MatchRecorder& result) {
                 hits.c_str(), result.missCount);
 }
 
-void Play(const Switches& switches) {
-    App::Options options;
-    options.hasWindow = !switches.isHeadless;
-    options.usesOpenGl = switches.usesOpenGl;
-    options.width = switches.width;
-    options.height = switches.height;
-    options.data = switches.data.empty() && options.hasWindow ? DataFolder() : switches.data;
-    options.content = GameContent();
-    options.seed = switches.seed;
-    options.date = std::chrono::system_clock::now();
-    options.sound.isSilent = switches.isHeadless;
-    App app(options);
-    app.device.opensLinks = app.device.sharesCopies = options.hasWindow;
+// The last word when the memory is full. The game's texts are gone when it is said.
+std::string farewell = "This device's memory is full: close other programs, then start Turnsong again.";
+
+void Play(App& app, const Switches& switches) {
+    app.device.opensLinks = app.device.sharesCopies = !switches.isHeadless;
     PosterAds ads;
     const Provide<AdProvider> provided(ads);
     StartGame(app);
@@ -145,7 +140,7 @@ void Play(const Switches& switches) {
     else OpenScene(app, "Home");
     TakePictures(app, switches);
     app.game.StartRoutine(TapParts(app, switches.taps));
-    if (options.hasWindow) return app.Run();
+    if (!switches.isHeadless) return app.Run();
 
     Frames frames(app, switches.drawsFrames);
     if (!switches.scene.empty()) {
@@ -161,17 +156,56 @@ void Play(const Switches& switches) {
     Print(*result);
 }
 
+void Play(const Switches& switches) {
+    App::Options options;
+    options.hasWindow = !switches.isHeadless;
+    options.usesOpenGl = switches.usesOpenGl;
+    options.width = switches.width;
+    options.height = switches.height;
+    options.data = switches.data.empty() && options.hasWindow ? DataFolder() : switches.data;
+    options.content = GameContent();
+    options.seed = switches.seed;
+    options.date = std::chrono::system_clock::now();
+    options.sound.isSilent = switches.isHeadless;
+    App app(options);
+    try {
+        Play(app, switches);
+    } catch (const std::exception&) {
+        farewell = Translate(farewell);
+        throw;
+    }
+}
+
+// Some parts of the library fall over a small thing that they can't have.
+template<class Allocate> void* Insist(std::size_t bytes, Allocate allocate) {
+    void* got = allocate();
+    return got || bytes == 0 || !MakeRoom(bytes) ? got : allocate();
+}
+
+void GuardLibrary() {
+    SDL_SetMemoryFunctions(
+        [](std::size_t size) { return Insist(size, [=] { return std::malloc(size); }); },
+        [](std::size_t count, std::size_t size) {
+            return Insist(count * size, [=] { return std::calloc(count, size); });
+        },
+        [](void* old, std::size_t size) { return Insist(size, [=] { return std::realloc(old, size); }); }, std::free);
+}
+
 }
 
 int main(int count, char** words) {
+    ReserveMemory();
+    GuardLibrary();
     bool hasWindow = false;
     try {
         const Switches switches({words + 1, words + count});
         hasWindow = !switches.isHeadless;
+        NeedRoom(leastMemory);
         Play(switches);
         return 0;
     } catch (const std::exception& error) {
-        const std::string text = Format("Turnsong can't go on: {}", error.what());
+        const bool isMemoryFull = IsMemoryFull() || dynamic_cast<const std::bad_alloc*>(&error);
+        const std::string text = isMemoryFull ? farewell : Format("Turnsong can't go on: {}", error.what());
         std::fprintf(stderr, "%s\n", text.c_str());
         if (hasWindow) SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, "Turnsong", text.c_str(), nullptr);
         return 1;

@@ -1,5 +1,6 @@
 #include "engine/app/app.h"
 #include "engine/base/beside.h"
+#include "engine/base/memory.h"
 #include "engine/motion/animator.h"
 #include "engine/ui/controls.h"
 #include <SDL.h>
@@ -91,6 +92,7 @@ App::~App() {
 void App::Frame(double seconds) {
     sound.Step(seconds);
     game.Frame(seconds);
+    if (IsMemoryFull()) throw std::bad_alloc();
 }
 
 // When frames begin. Each waits for touches as long as it can and is still ready for the screen's next refresh: what

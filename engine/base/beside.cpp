@@ -3,6 +3,7 @@
 #include <condition_variable>
 #include <deque>
 #include <mutex>
+#include <system_error>
 #include <thread>
 
 namespace engine {
@@ -14,10 +15,15 @@ namespace {
 class Workers {
 public:
     Workers() {
-        for (int i = 0; i < THREADS; ++i) std::thread([this] { Work(); }).detach();
+        try {
+            for (; threads < THREADS; ++threads) std::thread([this] { Work(); }).detach();
+        } catch (const std::system_error&) {
+            // a full memory: fewer have to do
+        }
     }
 
     int Add(std::function<void()> run) {
+        if (threads == 0) return run(), 0;
         const std::lock_guard lock(mutex);
         tasks.push_back({++last, std::move(run)});
         hasTask.notify_one();
@@ -62,7 +68,7 @@ private:
     std::mutex mutex;
     std::condition_variable hasTask;
     std::deque<Task> tasks;
-    int last = 0;
+    int last = 0, threads = 0;
 };
 
 // At work until the program ends.

@@ -1,4 +1,6 @@
 #include "engine/sound/media_file.h"
+#include "engine/base/memory.h"
+#include <cerrno>
 #include <stdexcept>
 extern "C" {
 #include <libavcodec/avcodec.h>
@@ -18,6 +20,7 @@ std::string MediaError(int code) {
 }
 
 static int Checked(int result) {
+    if (result == AVERROR(ENOMEM)) ThrowNoMemory();
     if (result < 0) throw std::runtime_error(MediaError(result));
     return result;
 }
@@ -27,7 +30,8 @@ void MediaFile::FreeCodec(AVCodecContext** codec) { avcodec_free_context(codec);
 void MediaFile::FreeFrame(AVFrame** frame) { av_frame_free(frame); }
 void MediaFile::FreePacket(AVPacket** packet) { av_packet_free(packet); }
 
-MediaFile::MediaFile(const std::string& path, Part part) : frame(av_frame_alloc()), packet(av_packet_alloc()) {
+MediaFile::MediaFile(const std::string& path, Part part)
+    : frame(Made(av_frame_alloc())), packet(Made(av_packet_alloc())) {
     av_log_set_level(AV_LOG_FATAL); // what goes wrong is told by exceptions
     AVDictionary* options = nullptr;
     av_dict_set(&options, "format_whitelist", KNOWN_FORMATS, 0);
@@ -45,7 +49,7 @@ MediaFile::MediaFile(const std::string& path, Part part) : frame(av_frame_alloc(
     stream = opened->streams[Checked(av_find_best_stream(opened, kind, -1, -1, &decoder, 0))];
     for (unsigned i = 0; i < opened->nb_streams; ++i)
         if (opened->streams[i] != stream) opened->streams[i]->discard = AVDISCARD_ALL;
-    codec.reset(avcodec_alloc_context3(decoder));
+    codec.reset(Made(avcodec_alloc_context3(decoder)));
     Checked(avcodec_parameters_to_context(codec.get(), stream->codecpar));
     codec->pkt_timebase = stream->time_base;
     if (part == PicturePart) codec->thread_count = 0; // as many as there are processors

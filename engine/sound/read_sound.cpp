@@ -1,5 +1,6 @@
 #include "engine/base/beside.h"
 #include "engine/base/log.h"
+#include "engine/base/memory.h"
 #include "engine/base/register.h"
 #include "engine/sound/media_file.h"
 #include "engine/sound/sound.h"
@@ -73,8 +74,8 @@ private:
     std::shared_ptr<const std::filesystem::path> file; // may go with who holds it
     MediaFile media;
     const AVFrame* frame; // the next one
-    std::unique_ptr<SwrContext, FreeResampler> resampler{swr_alloc()};
-    std::unique_ptr<AVFrame, FreeFrame> out{av_frame_alloc()};
+    std::unique_ptr<SwrContext, FreeResampler> resampler{Made(swr_alloc())};
+    std::unique_ptr<AVFrame, FreeFrame> out{Made(av_frame_alloc())};
 };
 
 std::shared_ptr<Sound> Make(std::shared_ptr<SoundFile> file) {

@@ -1,6 +1,7 @@
 #include "engine/store/resources.h"
 #include "engine/base/json_tree.h"
 #include "engine/base/log.h"
+#include "engine/base/memory.h"
 #include "engine/store/read_ahead.h"
 #include <algorithm>
 #include <set>
@@ -113,6 +114,7 @@ AssetPtr Resources::FindHere(const std::string& path, const Type& wanted) {
             const Type* type = &wanted;
             known[{path, type}] = nullptr; // while it is read: one that names itself finds none
             try {
+                NeedRoom();
                 asset = isData ? ReadData(*Open(*folder, path + ending).Tree(), path, type, !behind)
                                : Read(*folder, path + ending, reader->second.read)(path);
                 asset->name = path;
@@ -133,6 +135,7 @@ AssetFile Resources::Open(AssetFolder& folder, const std::string& file) {
 }
 
 AssetMaker Resources::Read(AssetFolder& folder, const std::string& file, AssetReader::Read read) {
+    const Refusable asset;
     for (ReadAhead* each : ahead) {
         if (auto ready = each->TakeMaker(file)) return ready;
         if (const auto ready = each->TakeFile(file)) return read(*ready);

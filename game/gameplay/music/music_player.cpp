@@ -49,15 +49,18 @@ Routine MusicPlayer::LoadFiles(std::string instFile, std::string voiceFile) {
     } catch (const std::runtime_error& error) {
         failure = error.what();
     }
-    if (!AreClipsReady()) co_yield Until{[this] { return AreClipsReady(); }};
-    if (failure.empty() && instSource->clip->Length() < shortestMusic) failure = "the music can't be read";
+    for (const auto& clip : Clips())
+        if (!clip->IsReady()) co_yield Until{[clip] { return clip->IsReady(); }};
+    const bool isWhole = std::ranges::all_of(Clips(), [](const auto& clip) { return clip->Length() >= shortestMusic; });
+    if (failure.empty() && !isWhole) failure = "the music can't be read";
     if (failure.empty()) Complete();
     else onLoadMusicError.Invoke(failure);
 }
 
-bool MusicPlayer::AreClipsReady() const {
-    return std::ranges::all_of(std::array{instSource, voiceSource, opponentSource},
-                               [](const auto& source) { return !source->clip || source->clip->IsReady(); });
+std::vector<std::shared_ptr<Sound>> MusicPlayer::Clips() const {
+    std::vector clips{instSource->clip, voiceSource->clip, opponentSource->clip};
+    std::erase(clips, nullptr);
+    return clips;
 }
 
 void MusicPlayer::LoadSongAudio(std::shared_ptr<Sound> sound) {

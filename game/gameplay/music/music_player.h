@@ -47,7 +47,7 @@ protected:
 
 private:
     Routine LoadFiles(std::string instFile, std::string voiceFile);
-    bool AreClipsReady() const;
+    std::vector<std::shared_ptr<Sound>> Clips() const;
     void Complete();
     void ApplyVoiceVolume();
 

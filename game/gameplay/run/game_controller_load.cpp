@@ -1,5 +1,6 @@
 // Puts a song on its stage.
 #include "engine/base/log.h"
+#include "engine/base/memory.h"
 #include "game/assets/asset_delivery_download.h"
 #include "game/catalogue/level_controller.h"
 #include "game/core/debug_log.h"
@@ -316,7 +317,9 @@ void GameController::Fail(const std::string& what) {
     LogError("{}", what);
     LoadingScreen::Hide();
     if (!CommonPopup::ins) return GoToHome();
-    CommonPopup::ins->Show("", what, Translate("OK"), Callback<>(this, [this] { GoToHome(); }));
+    const char* noMemory = "There isn't enough memory for this song. Close other programs, then try again.";
+    const std::string text = WasMemoryRefused() ? Translate(noMemory) : what;
+    CommonPopup::ins->Show("", text, Translate("OK"), Callback<>(this, [this] { GoToHome(); }));
 }
 
 }

@@ -1,0 +1,67 @@
+#include "engine/base/memory.h"
+#include "engine/base/beside.h"
+#include <algorithm>
+#include <atomic>
+#include <cstdlib>
+#include <malloc.h>
+#include <new>
+#include <utility>
+
+namespace engine {
+
+constexpr std::size_t RESERVE = 64 << 20;   // bytes: more than any frame takes
+constexpr std::size_t LEAST_ROOM = 4 << 20; // without it nothing can go on
+
+static std::atomic<void*> reserve = nullptr;
+static std::atomic<bool> isFull = false, wasRefused = false;
+static thread_local bool isRefusable = false;
+
+static bool HasRoom(std::size_t bytes) {
+    void* volatile room = std::malloc(bytes); // else the compiler leaves it out
+    std::free(room);
+    return room != nullptr;
+}
+
+static bool GiveReserve() {
+    void* kept = reserve.exchange(nullptr);
+    if (!kept) return false;
+    isFull = true;
+    std::free(kept);
+    return true;
+}
+
+// For what is made by C++, of any size.
+static void MakeRoomOrThrow() {
+    if ((isBeside || isRefusable) && !isFull && HasRoom(LEAST_ROOM)) wasRefused = true;
+    else if (GiveReserve()) return;
+    throw std::bad_alloc();
+}
+
+void ReserveMemory() {
+    mallopt(M_ARENA_MAX, 2); // else each thread claims 64 MB
+    reserve = std::malloc(RESERVE);
+    std::set_new_handler(MakeRoomOrThrow);
+}
+
+bool IsMemoryFull() { return isFull || !HasRoom(LEAST_ROOM); }
+bool WasMemoryRefused() { return wasRefused.exchange(false); }
+
+bool MakeRoom(std::size_t bytes) {
+    const bool isRefused = (isBeside || isRefusable) && !isFull && bytes >= LEAST_ROOM;
+    if (isRefused) wasRefused = true;
+    return !isRefused && GiveReserve();
+}
+
+void ThrowNoMemory() {
+    MakeRoomOrThrow();
+    throw std::bad_alloc();
+}
+
+void NeedRoom(std::size_t bytes) {
+    if (isFull || !HasRoom(std::max(bytes, LEAST_ROOM))) ThrowNoMemory();
+}
+
+Refusable::Refusable() : wasRefusable(std::exchange(isRefusable, true)) {}
+Refusable::~Refusable() { isRefusable = wasRefusable; }
+
+}
