@@ -1,14 +1,16 @@
-// What a frame of a song costs to draw, with a software renderer, which feels each covered pixel.
+// What a frame of a song costs to draw on the processor, which feels each covered pixel.
+#include "engine/draw/card_drawing.h"
 #include "game/gameplay/run/game_controller.h"
 #include "game/start/simulated_player.h"
 #include "game/start/start.h"
 #include "tests/support/stage.h"
+#include <SDL.h>
 #include <benchmark/benchmark.h>
 
 namespace turnsong {
 
-static void DrawSong(benchmark::State& state, GameMode mode, bool hasStrips) {
-    Stage stage;
+static void DrawSong(benchmark::State& state, GameMode mode, bool hasStrips, Stage::Options options = {}) {
+    Stage stage("", options);
     StartGame(stage.app);
     OpenSong(stage.app, "blowitout", DifficultMode::hard, mode);
     stage.RunUntil([] { return GameController::THIS && GameController::THIS->isPlaying(); });
@@ -21,6 +23,20 @@ static void DrawSong(benchmark::State& state, GameMode mode, bool hasStrips) {
 // Without and with the dark strips below the lanes: they may add a tenth.
 static void SongPicture(benchmark::State& state) { DrawSong(state, GameMode::StoryMode, state.range(0) == 1); }
 BENCHMARK(SongPicture)->Arg(0)->Arg(1)->Arg(0)->Arg(1)->Unit(benchmark::kMillisecond)->Iterations(200);
+
+// On a long phone, each beside what it is held against: the graphics library's own renderer in memory, of whose time it may
+// take half, and OpenGL with the clear parts of pictures, two thirds.
+static void PhonePicture(benchmark::State& state, const char* driver, bool leavesOutClear) {
+    SDL_SetHint(SDL_HINT_RENDER_DRIVER, driver);
+    CardDrawing::leavesOutClear = leavesOutClear;
+    DrawSong(state, GameMode::StoryMode, true, {.width = 1080, .height = 2400, .usesOpenGl = driver != nullptr});
+    SDL_SetHint(SDL_HINT_RENDER_DRIVER, nullptr);
+    CardDrawing::leavesOutClear = true;
+}
+BENCHMARK_CAPTURE(PhonePicture, memory, nullptr, true)->Unit(benchmark::kMillisecond)->Iterations(100);
+BENCHMARK_CAPTURE(PhonePicture, memory_by_library, "software", false)->Unit(benchmark::kMillisecond)->Iterations(100);
+BENCHMARK_CAPTURE(PhonePicture, opengl, "opengl", true)->Unit(benchmark::kMillisecond)->Iterations(100);
+BENCHMARK_CAPTURE(PhonePicture, opengl_with_clear, "opengl", false)->Unit(benchmark::kMillisecond)->Iterations(100);
 
 // A wide picture has as many pixels, and may take a fifth longer.
 static void WideSongPicture(benchmark::State& state) { DrawSong(state, GameMode::FreePlayLandscape, true); }

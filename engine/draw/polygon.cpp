@@ -16,6 +16,27 @@ SDL_Vertex Between(const SDL_Vertex& a, const SDL_Vertex& b, float t) {
 
 }
 
+SDL_Color ToSdl(Color color) {
+    const auto byte = [](float part) { return std::uint8_t(Clamp01(part) * 255 + 0.5f); };
+    return {byte(color.r), byte(color.g), byte(color.b), byte(color.a)};
+}
+
+Box ExtentOf(std::span<const SDL_Vertex> shape) {
+    Box extent{At(shape[0]), At(shape[0])};
+    for (const SDL_Vertex& vertex : shape) extent = extent.Around({At(vertex), At(vertex)});
+    return extent;
+}
+
+bool IsUpright(std::span<const SDL_Vertex> shape) {
+    for (std::size_t i = 0; i < shape.size(); ++i) {
+        const SDL_Vertex &here = shape[i], &next = shape[(i + 1) % shape.size()];
+        const bool goesUp = here.position.x == next.position.x && here.tex_coord.x == next.tex_coord.x;
+        const bool goesAlong = here.position.y == next.position.y && here.tex_coord.y == next.tex_coord.y;
+        if (!goesUp && !goesAlong) return false;
+    }
+    return shape.size() == 4;
+}
+
 Outline::Outline(const std::array<Vec2, 4>& given) : corners(given) {
     if (Cross(given[2] - given[0], given[3] - given[1]) < 0) std::swap(corners[1], corners[3]);
 }

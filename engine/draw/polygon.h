@@ -9,6 +9,10 @@ namespace engine {
 // A convex shape on the screen, in pixels from the upper left.
 using Polygon = std::vector<SDL_Vertex>;
 
+SDL_Color ToSdl(Color);
+Box ExtentOf(std::span<const SDL_Vertex> shape);
+bool IsUpright(std::span<const SDL_Vertex> shape); // a rectangle, neither turned nor with a turned picture
+
 // Four corners that cut polygons.
 class Outline {
 public:

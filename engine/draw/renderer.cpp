@@ -1,6 +1,8 @@
 #include "engine/draw/renderer.h"
 #include "engine/base/service.h"
 #include "engine/device/device.h"
+#include "engine/draw/card_drawing.h"
+#include "engine/draw/memory_drawing.h"
 #include "engine/draw/screen_painter.h"
 #include "engine/scene/game.h"
 #include <stdexcept>
@@ -9,24 +11,13 @@ namespace engine {
 
 constexpr double PICTURE_TIME = 0.004, UNTIL_READY = 3600; // seconds of a frame, for pictures that aren't ready
 
-namespace {
-
-void Clear(SDL_Renderer* screen, Color color) {
-    const auto byte = [](float part) { return Uint8(Clamp01(part) * 255 + 0.5f); };
-    SDL_SetRenderDrawColor(screen, byte(color.r), byte(color.g), byte(color.b), byte(color.a));
-    SDL_SetRenderDrawBlendMode(screen, SDL_BLENDMODE_BLEND);
-    if (color.a < 1) SDL_RenderFillRect(screen, nullptr);
-    else SDL_RenderClear(screen);
-}
-
-}
-
 struct Renderer::Screen {
     bool hasVideo = false;
     SDL_Window* window = nullptr;
-    SDL_Window* hidden = nullptr;  // instead of a window
-    SDL_Surface* memory = nullptr; // the same
-    std::shared_ptr<SDL_Renderer> renderer;
+    SDL_Window* hidden = nullptr; // that a graphics card needs, although there is no window
+    std::shared_ptr<SDL_Renderer> card;
+    SDL_Surface* memory = nullptr; // what is drawn, without a graphics card
+    std::unique_ptr<Drawing> drawing;
     int id = 0;
     int width = 0, height = 0;
     Box safeArea;
@@ -47,7 +38,8 @@ struct Renderer::Screen {
     }
 
     void Close() {
-        renderer = nullptr;
+        drawing = nullptr;
+        card = nullptr;
         if (hidden) SDL_DestroyWindow(hidden);
         hidden = nullptr;
         SDL_FreeSurface(memory);
@@ -64,18 +56,19 @@ struct Renderer::Screen {
         if (hasVideo)
             window = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
                                       options.width, options.height, SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
-        if (window) SetRenderer(SDL_CreateRenderer(window, -1, SDL_RENDERER_PRESENTVSYNC));
+        if (!window) throw std::runtime_error(std::string("no window can be opened: ") + SDL_GetError());
         SDL_AddEventWatch(&Screen::MindReset, this);
-        if (!renderer) throw std::runtime_error(std::string("no window can be opened: ") + SDL_GetError());
+        UseCard(SDL_CreateRenderer(window, -1, SDL_RENDERER_ACCELERATED | SDL_RENDERER_PRESENTVSYNC));
     }
 
     void OpenHidden(int newWidth, int newHeight) {
         Close();
         SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+        SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1"); // nobody takes events, by which it would tell that it was ended
         OpenVideo();
         if (hasVideo) hidden = SDL_CreateWindow("", 0, 0, newWidth, newHeight, SDL_WINDOW_HIDDEN);
-        if (hidden) SetRenderer(SDL_CreateRenderer(hidden, -1, SDL_RENDERER_ACCELERATED));
-        if (!renderer)
+        if (hidden) UseCard(SDL_CreateRenderer(hidden, -1, SDL_RENDERER_ACCELERATED));
+        if (!card)
             throw std::runtime_error(std::string("this machine has no OpenGL for a run without a window: ") +
                                      SDL_GetError());
     }
@@ -83,12 +76,15 @@ struct Renderer::Screen {
     void OpenMemory(int newWidth, int newHeight) {
         Close();
         memory = SDL_CreateRGBSurfaceWithFormat(0, newWidth, newHeight, 32, SDL_PIXELFORMAT_ARGB8888);
-        if (memory) SetRenderer(SDL_CreateSoftwareRenderer(memory));
-        if (!renderer) throw std::runtime_error(std::string("no picture can be drawn: ") + SDL_GetError());
+        if (!memory) throw std::runtime_error(std::string("no picture can be drawn: ") + SDL_GetError());
+        drawing = std::make_unique<MemoryDrawing>(*memory);
+        BecomeAnother();
     }
 
-    void SetRenderer(SDL_Renderer* made) {
-        if (made) renderer.reset(made, SDL_DestroyRenderer);
+    void UseCard(SDL_Renderer* made) {
+        if (!made) return;
+        card.reset(made, SDL_DestroyRenderer);
+        drawing = std::make_unique<CardDrawing>(*made);
         BecomeAnother();
     }
 
@@ -105,12 +101,36 @@ struct Renderer::Screen {
 
     bool Measure() { // true if the size is another one
         int newWidth = 0, newHeight = 0;
-        SDL_GetRendererOutputSize(renderer.get(), &newWidth, &newHeight);
+        if (card) {
+            SDL_GetRendererOutputSize(card.get(), &newWidth, &newHeight);
+        } else {
+            if (window) FollowWindow();
+            newWidth = memory->w;
+            newHeight = memory->h;
+        }
         if (newWidth == width && newHeight == height) return false;
         width = newWidth;
         height = newHeight;
         safeArea = {{0, 0}, {float(width), float(height)}};
         return true;
+    }
+
+    void FollowWindow() {
+        const SDL_Surface* shown = SDL_GetWindowSurface(window);
+        if (!shown) throw std::runtime_error(std::string("nothing can be shown in the window: ") + SDL_GetError());
+        if (!memory || memory->w != shown->w || memory->h != shown->h) OpenMemory(shown->w, shown->h);
+    }
+
+    void Show() {
+        if (card) SDL_RenderPresent(card.get());
+        if (hidden) { // nobody else waits until it is drawn
+            const SDL_Rect corner{0, 0, 1, 1};
+            std::uint32_t pixel;
+            SDL_RenderReadPixels(card.get(), &corner, SDL_PIXELFORMAT_RGBA32, &pixel, sizeof pixel);
+        }
+        if (!window || card) return;
+        SDL_BlitSurface(memory, nullptr, SDL_GetWindowSurface(window), nullptr);
+        SDL_UpdateWindowSurface(window);
     }
 
     // Finds all that is drawn, and its order.
@@ -137,8 +157,8 @@ struct Renderer::Screen {
     }
 
     void Paint(Game& game, const Camera& camera, float usualScale) {
-        const PaintTarget target{renderer, id, usualScale, waitUntil, memory};
-        ScreenPainter painter(target, {float(width), float(height)}, camera, masks);
+        const PaintTarget target{card, id, usualScale, waitUntil};
+        ScreenPainter painter(*drawing, target, {float(width), float(height)}, camera, masks);
         std::vector<signed char> isSeen; // by layer; -1: not asked yet
         for (const DrawPlace& place : camera.isPerspective ? ByDistance(painter) : order) {
             const PaintItem& item = items[std::size_t(place.turn)];
@@ -147,7 +167,7 @@ struct Renderer::Screen {
             if (isSeen[layer] < 0) isSeen[layer] = camera.Sees(item.layer);
             if (isSeen[layer]) game.Guard(*item.drawable, [&] { painter.Draw(item); });
         }
-        painter.Finish();
+        drawing->Finish();
         isWhole &= painter.IsWhole();
     }
 
@@ -173,13 +193,7 @@ Renderer::Renderer(Options options)
 
 Renderer::~Renderer() = default;
 
-void Renderer::Show() {
-    SDL_RenderPresent(screen->renderer.get());
-    if (!screen->hidden) return;
-    const SDL_Rect corner{0, 0, 1, 1}; // nobody else waits until it is drawn
-    std::uint32_t pixel;
-    SDL_RenderReadPixels(screen->renderer.get(), &corner, SDL_PIXELFORMAT_RGBA32, &pixel, sizeof pixel);
-}
+void Renderer::Show() { screen->Show(); }
 
 void Renderer::Paint(Game& game) {
     if (screen->Measure()) onResize.Invoke();
@@ -187,9 +201,9 @@ void Renderer::Paint(Game& game) {
     screen->waitUntil = std::chrono::steady_clock::now() + std::chrono::microseconds(std::int64_t(patience * 1e6));
     screen->isWhole = true;
     const auto cameras = Camera::All();
-    if (!cameras[0]->isClearing || cameras[0]->background.a < 1) Clear(screen->renderer.get(), {0, 0, 0, 1});
+    if (!cameras[0]->isClearing || cameras[0]->background.a < 1) screen->drawing->Clear({0, 0, 0, 1});
     for (const Camera* camera : cameras) {
-        if (camera->isClearing) Clear(screen->renderer.get(), camera->background);
+        if (camera->isClearing) screen->drawing->Clear(camera->background);
         screen->Paint(game, *camera, UsualScale());
     }
 }
@@ -198,9 +212,12 @@ Image32 Renderer::TakePicture(Game& game) {
     Paint(game);
     Image32 image{screen->width, screen->height,
                   std::vector<std::uint8_t>(std::size_t(screen->width) * screen->height * 4)};
-    if (SDL_RenderReadPixels(screen->renderer.get(), nullptr, SDL_PIXELFORMAT_RGBA32, image.pixels.data(),
-                             image.width * 4) != 0)
-        throw std::runtime_error(std::string("no picture can be taken: ") + SDL_GetError());
+    const int error = screen->card ? SDL_RenderReadPixels(screen->card.get(), nullptr, SDL_PIXELFORMAT_RGBA32,
+                                                          image.pixels.data(), image.width * 4)
+                                   : SDL_ConvertPixels(image.width, image.height, SDL_PIXELFORMAT_ARGB8888,
+                                                       screen->memory->pixels, screen->memory->pitch,
+                                                       SDL_PIXELFORMAT_RGBA32, image.pixels.data(), image.width * 4);
+    if (error) throw std::runtime_error(std::string("no picture can be taken: ") + SDL_GetError());
     return image;
 }
 
@@ -213,7 +230,6 @@ float Renderer::UsualScale() const {
 }
 Box Renderer::SafeArea() const { return screen->safeArea; }
 void Renderer::SetSafeArea(Box area) { screen->safeArea = area; }
-SDL_Renderer* Renderer::Sdl() const { return screen->renderer.get(); }
 SDL_Window* Renderer::Window() const { return screen->window; }
 
 void Renderer::Resize(int width, int height) {

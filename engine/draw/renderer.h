@@ -4,7 +4,6 @@
 #include <functional>
 #include <span>
 
-struct SDL_Renderer;
 struct SDL_Window;
 
 namespace engine {
@@ -69,7 +68,6 @@ public:
     // Seconds from the begin of a frame until its picture is seen. Whoever draws what must fit a moment, draws ahead.
     double pictureDelay = 0;
 
-    SDL_Renderer* Sdl() const;
     SDL_Window* Window() const;
 
 private:

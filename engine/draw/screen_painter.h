@@ -1,9 +1,8 @@
 #pragma once
 #include "engine/draw/camera.h"
-#include "engine/draw/polygon.h"
+#include "engine/draw/drawing.h"
 #include "engine/draw/renderer.h"
 #include "engine/draw/scope.h"
-#include "engine/draw/texture.h"
 
 namespace engine {
 
@@ -17,13 +16,12 @@ struct PaintItem {
     bool isOnCanvas;
 };
 
-// Paints what one camera sees.
+// Finds out what one camera sees of each drawable: shapes on the screen, cut by clips and masks.
 class ScreenPainter : public Painter {
 public:
-    ScreenPainter(const PaintTarget&, Vec2 size, const Camera&, std::span<const std::array<Vec3, 4>> masks);
+    ScreenPainter(Drawing&, const PaintTarget&, Vec2 size, const Camera&, std::span<const std::array<Vec3, 4>> masks);
 
     void Draw(const PaintItem&);
-    void Finish();                           // hands all of it to the graphics library
     bool IsWhole() const { return isWhole; } // no picture was still being made
     float Distance(const PaintItem&) const;  // from the camera, in the direction in which it looks
 
@@ -50,11 +48,10 @@ private:
     SDL_Color Shade(Color) const;
     void Use(const Picture*, float scale);
     bool IsOffScreen(std::span<const SDL_Vertex> shape) const;
-    void AddInk(std::span<const SDL_Vertex, 4> whole, std::span<const Box> ink);
     void Add(std::span<const SDL_Vertex> shape); // cut by clips and masks
     void Emit(std::span<const SDL_Vertex> shape);
-    void EndRun();
 
+    Drawing& drawing;
     const PaintTarget& target;
     Vec2 size; // of the screen, in pixels
     bool isPerspective;
@@ -67,25 +64,9 @@ private:
     const ClipArea* clip = nullptr;
     std::vector<Outline> clipOutlines, maskOutlines;
 
-    // What follows one another with the same texture is drawn in one go.
-    struct Run {
-        SDL_Texture* texture;
-        std::size_t firstVertex, firstIndex;
-    };
-    std::vector<Run> runs;
-    struct Layer {
-        std::size_t firstRun, endRun;
-        Uint8 alpha;
-    };
-    std::vector<Layer> layers; // drawn aside at first, and then as one picture
-    void DrawRuns(std::size_t first, std::size_t end, Vec2 origin = {});
-    void DrawLayer(const Layer&);
-    const SDL_Surface* SmoothOf(SDL_Texture*) const; // none: the graphics library draws it well enough
-
+    const SizedPicture* used = nullptr;
     bool isComing = false; // the picture in use has nothing to show yet
     bool isWhole = true;
-    std::vector<SDL_Vertex> vertices;
-    std::vector<int> indices; // within the run
 };
 
 }

@@ -1,7 +1,6 @@
 #include "engine/draw/texture.h"
 #include "engine/base/beside.h"
 #include "engine/draw/ink.h"
-#include "engine/draw/smooth_triangles.h"
 #include <SDL_image.h>
 #include <algorithm>
 #include <cmath>
@@ -41,11 +40,36 @@ SDL_Surface* Rasterise(const std::string& svg, Vec2 size) {
     return surface;
 }
 
-SDL_Texture* Upload(SDL_Renderer* screen, SDL_Surface* surface) {
-    SDL_Texture* texture = surface ? SDL_CreateTextureFromSurface(screen, surface) : nullptr;
-    if (!texture) throw std::runtime_error(std::string("a picture can't be drawn: ") + SDL_GetError());
-    SDL_SetTextureScaleMode(texture, SDL_ScaleModeLinear);
-    return texture;
+// Colours of pixels in memory are multiplied with their alpha, so that they can be mixed at once.
+void CopyToMemory(const SDL_Surface& from, SDL_Surface& to, int x, int y) {
+    auto* pixels = static_cast<Uint8*>(to.pixels) + std::ptrdiff_t(y) * to.pitch + std::ptrdiff_t(x) * 4;
+    SDL_ConvertPixels(from.w, from.h, from.format->format, from.pixels, from.pitch, to.format->format, pixels, to.pitch);
+    SDL_PremultiplyAlpha(from.w, from.h, to.format->format, pixels, to.pitch, to.format->format, pixels, to.pitch);
+}
+
+void CopyToCard(SDL_Surface& from, SDL_Texture* to, int x, int y) {
+    Uint32 format = 0;
+    SDL_QueryTexture(to, &format, nullptr, nullptr, nullptr);
+    const std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)> converted(SDL_ConvertSurfaceFormat(&from, format, 0),
+                                                                             SDL_FreeSurface);
+    const SDL_Rect place{x, y, from.w, from.h};
+    SDL_UpdateTexture(to, &place, converted->pixels, converted->pitch);
+}
+
+std::unique_ptr<SizedPicture> Upload(SDL_Renderer* card, SDL_Surface* surface) {
+    auto made = std::make_unique<SizedPicture>();
+    SDL_BlendMode blend = SDL_BLENDMODE_BLEND;
+    if (surface) SDL_GetSurfaceBlendMode(surface, &blend);
+    made->isOpaque = blend == SDL_BLENDMODE_NONE;
+    if (surface && card) made->texture = SDL_CreateTextureFromSurface(card, surface);
+    else if (surface)
+        made->pixels = {SDL_CreateRGBSurfaceWithFormat(0, surface->w, surface->h, 32, SDL_PIXELFORMAT_ARGB8888),
+                        SDL_FreeSurface};
+    if (!made->texture && !made->pixels)
+        throw std::runtime_error(std::string("a picture can't be drawn: ") + SDL_GetError());
+    if (made->texture) SDL_SetTextureScaleMode(made->texture, SDL_ScaleModeLinear);
+    else CopyToMemory(*surface, *made->pixels, 0, 0);
+    return made;
 }
 
 }
@@ -58,17 +82,12 @@ Texture::Texture(std::string svg, Vec2 size) : svg(std::move(svg)), size(size) {
 Texture::~Texture() { DropRasters(); }
 
 void Texture::DropRasters() {
-    const bool hasScreen = !screen.expired();
+    const bool hasCard = !card.expired();
     for (Raster& raster : rasters) {
         if (raster.coming.valid() && !GiveUp(raster.task)) SDL_FreeSurface(raster.coming.get());
-        if (raster.texture && hasScreen) SDL_DestroyTexture(raster.texture);
+        if (raster.made && raster.made->texture && hasCard) SDL_DestroyTexture(raster.made->texture);
     }
     rasters.clear();
-}
-
-std::span<const Box> Texture::InkOf(const SDL_Texture* texture) const {
-    const auto raster = std::ranges::find(rasters, texture, &Raster::texture);
-    return texture && raster != rasters.end() && raster->ink ? *raster->ink : std::span<const Box>();
 }
 
 void Texture::Prepare(float scale) {
@@ -76,30 +95,27 @@ void Texture::Prepare(float scale) {
     if (!svg.empty() && rasters.empty() && size.x * size.y * scale * scale > LARGE_AREA) Begin(0);
 }
 
-SDL_Texture* Texture::For(const PaintTarget& target, float scale) {
+const SizedPicture* Texture::For(const PaintTarget& target, float scale) {
     if (screenId != target.id || usualScale != target.usualScale) {
         const bool isPrepared = !screenId && usualScale == target.usualScale;
         if (!isPrepared) DropRasters();
-        screen = target.screen;
+        card = target.card;
         screenId = target.id;
         usualScale = target.usualScale;
     }
     const int step = svg.empty() ? 0 : RasterStep(scale, target.usualScale);
     auto wanted = std::ranges::find(rasters, step, &Raster::step);
-    if (wanted != rasters.end() && wanted->texture) return wanted->texture;
+    if (wanted != rasters.end() && wanted->made) return wanted->made.get();
 
     Raster& raster = wanted == rasters.end() ? Begin(step) : *wanted;
     if (!raster.coming.valid()) throw std::runtime_error("a picture can't be drawn, as was told before");
     if (raster.task) Hurry(raster.task);
-    const auto other = std::ranges::max_element(rasters, {}, [](const Raster& r) { return r.texture ? r.step : -100; });
-    if (raster.coming.wait_until(target.waitUntil) == std::future_status::timeout) return other->texture;
+    const auto other = std::ranges::max_element(rasters, {}, [](const Raster& r) { return r.made ? r.step : -100; });
+    if (raster.coming.wait_until(target.waitUntil) == std::future_status::timeout) return other->made.get();
     const std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)> surface(raster.coming.get(), SDL_FreeSurface);
-    raster.texture = Upload(target.screen.get(), surface.get());
-    if (isMesh && target.canvas) {
-        raster.smooth = {MakeSmooth(*surface), SDL_FreeSurface};
-        SDL_SetTextureUserData(raster.texture, raster.smooth.get());
-    }
-    return raster.texture;
+    raster.made = Upload(target.card.get(), surface.get());
+    if (raster.ink) raster.made->ink = std::move(*raster.ink);
+    return raster.made.get();
 }
 
 Texture::Raster& Texture::Begin(int step) {
@@ -125,15 +141,14 @@ void Texture::Change(const Image32& part, int x, int y) {
     for (int row = 0; row < part.height; ++row)
         std::copy_n(&part.pixels[std::size_t(row) * part.width * 4], std::size_t(part.width) * 4,
                     &pixels.pixels[(std::size_t(y + row) * pixels.width + x) * 4]);
-    if (screen.expired()) return;
+    const std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)> surface(
+        SDL_CreateRGBSurfaceWithFormatFrom(const_cast<std::uint8_t*>(part.pixels.data()), part.width, part.height, 32,
+                                           part.width * 4, SDL_PIXELFORMAT_RGBA32),
+        SDL_FreeSurface);
     for (const Raster& raster : rasters) {
-        Uint32 format = 0;
-        SDL_QueryTexture(raster.texture, &format, nullptr, nullptr, nullptr);
-        std::vector<std::uint8_t> converted(part.pixels.size());
-        SDL_ConvertPixels(part.width, part.height, SDL_PIXELFORMAT_RGBA32, part.pixels.data(), part.width * 4, format,
-                          converted.data(), part.width * 4);
-        const SDL_Rect place{x, y, part.width, part.height};
-        SDL_UpdateTexture(raster.texture, &place, converted.data(), part.width * 4);
+        if (!raster.made) continue;
+        if (raster.made->pixels) CopyToMemory(*surface, *raster.made->pixels, x, y);
+        else if (!card.expired()) CopyToCard(*surface, raster.made->texture, x, y);
     }
 }
 

@@ -11,11 +11,18 @@ namespace engine {
 
 // What textures are made for.
 struct PaintTarget {
-    std::shared_ptr<SDL_Renderer> screen;
+    std::shared_ptr<SDL_Renderer> card;              // none: everything is drawn in memory
     int id = 0;                                      // of the screen; no other one ever has the same
     float usualScale = 1;                            // pixels of the screen for one of most pictures' designs
     std::chrono::steady_clock::time_point waitUntil; // for pictures that are being made
-    SDL_Surface* canvas = nullptr;                   // without a window: its pixels
+};
+
+// A picture at the size that the screen needs, ready to be drawn.
+struct SizedPicture {
+    SDL_Texture* texture = nullptr;      // of the graphics card
+    std::shared_ptr<SDL_Surface> pixels; // without one: ARGB8888, and colours are multiplied with their alpha
+    std::vector<Box> ink;                // see ink.h
+    bool isOpaque = false;               // wholly
 };
 
 // Pixels, or shapes that are rasterised at the size that the screen needs. What it made for a screen is kept, and
@@ -30,11 +37,8 @@ public:
 
     // `scale` is how many pixels of the screen a pixel of the design takes. Shapes are made beside the running game: until
     // they are there, what was made for another scale is stretched, or else there is none.
-    SDL_Texture* For(const PaintTarget&, float scale);
-    std::span<const Box> InkOf(const SDL_Texture*) const; // of one that it gave; see ink.h
-    void Prepare(float usualScale);                       // begins with large shapes before they are first drawn
-
-    bool isMesh = false; // it is turned and bent, and seldom upright; see smooth_triangles.h
+    const SizedPicture* For(const PaintTarget&, float scale);
+    void Prepare(float usualScale); // begins with large shapes before they are first drawn
 
     void Change(const Image32& pixels, int x, int y); // writes over a part of its pixels
     const Image32& Pixels() const { return pixels; }
@@ -44,9 +48,8 @@ private:
         int step;
         std::future<SDL_Surface*> coming;
         int task; // that makes it beside the game; 0: none
-        SDL_Texture* texture = nullptr;
-        std::shared_ptr<SDL_Surface> smooth; // the texture's user data
         std::shared_ptr<std::vector<Box>> ink;
+        std::unique_ptr<SizedPicture> made;
     };
     Raster& Begin(int step);
     void DropRasters();
@@ -54,7 +57,7 @@ private:
     Image32 pixels;
     std::string svg;
     Vec2 size;
-    std::weak_ptr<SDL_Renderer> screen; // that the rasters are for
+    std::weak_ptr<SDL_Renderer> card; // that holds the textures
     int screenId = 0;
     float usualScale = 0;
     std::vector<Raster> rasters;

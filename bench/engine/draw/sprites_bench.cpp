@@ -44,7 +44,7 @@ void Engine(benchmark::State& state) {
     for (auto _ : state) crowd.renderer.Draw(crowd.game);
 }
 
-// One call for each change of the texture, with quads that are ready.
+// The graphics library's own software renderer: one call for each change of the texture, with quads that are ready.
 void BareLibrary(benchmark::State& state) {
     Crowd crowd;
     struct Batch {
@@ -55,13 +55,17 @@ void BareLibrary(benchmark::State& state) {
     std::vector<Batch> batches;
     auto sprites = crowd.sprites;
     std::ranges::stable_sort(sprites, {}, &Sprite::sortingOrder);
-    const PaintTarget target{
-        .screen = {crowd.renderer.Sdl(), [](SDL_Renderer*) {}}, .id = 1000, .usualScale = crowd.renderer.UsualScale()};
-    SDL_Renderer* screen = target.screen.get();
+    const std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)> memory(
+        SDL_CreateRGBSurfaceWithFormat(0, crowd.renderer.Width(), crowd.renderer.Height(), 32, SDL_PIXELFORMAT_ARGB8888),
+        SDL_FreeSurface);
+    const PaintTarget target{.card = {SDL_CreateSoftwareRenderer(memory.get()), SDL_DestroyRenderer},
+                             .id = 1000,
+                             .usualScale = crowd.renderer.UsualScale()};
+    SDL_Renderer* screen = target.card.get();
     const Camera& camera = *Camera::All()[0];
     const float scale = float(crowd.renderer.Height()) / 2 / camera.size;
     for (const Sprite* sprite : sprites) {
-        SDL_Texture* texture = sprite->picture->texture->For(target, target.usualScale);
+        SDL_Texture* texture = sprite->picture->texture->For(target, target.usualScale)->texture;
         if (batches.empty() || batches.back().texture != texture) batches.push_back({texture, {}, {}});
         const Vec2 middle = camera.ToScreen(sprite->object->WorldPosition()),
                    half = sprite->picture->Units() * scale / 2;

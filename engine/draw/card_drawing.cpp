@@ -1,0 +1,116 @@
+#include "engine/draw/card_drawing.h"
+
+namespace engine {
+
+void CardDrawing::Clear(Color color) {
+    const SDL_Color shade = ToSdl(color);
+    SDL_SetRenderDrawColor(&card, shade.r, shade.g, shade.b, shade.a);
+    SDL_SetRenderDrawBlendMode(&card, SDL_BLENDMODE_BLEND);
+    if (shade.a < 255) SDL_RenderFillRect(&card, nullptr);
+    else SDL_RenderClear(&card);
+}
+
+void CardDrawing::Add(const SizedPicture* picture, std::span<const SDL_Vertex> shape) {
+    if (runs.empty() || runs.back().picture != picture) BeginRun(picture);
+    if (leavesOutClear && picture && !picture->ink.empty() && IsUpright(shape)) AddInk(shape, picture->ink);
+    else Put(shape);
+}
+
+// Only what isn't transparent of an upright rectangle.
+void CardDrawing::AddInk(std::span<const SDL_Vertex> whole, std::span<const Box> ink) {
+    const SDL_Vertex &from = whole[0], &to = whole[2];
+    const auto [left, right] = std::minmax({from.tex_coord.x, to.tex_coord.x});
+    const auto [top, bottom] = std::minmax({from.tex_coord.y, to.tex_coord.y});
+    if (left == right || top == bottom) return Put(whole);
+    const auto place = [&](float SDL_FPoint::* axis, float at) {
+        const float begin = from.tex_coord.*axis, end = to.tex_coord.*axis;
+        const float first = from.position.*axis, last = to.position.*axis;
+        return at == end ? last : Lerp(first, last, (at - begin) / (end - begin));
+    };
+    const auto corner = [&](float x, float y) {
+        return SDL_Vertex{{place(&SDL_FPoint::x, x), place(&SDL_FPoint::y, y)}, from.color, {x, y}};
+    };
+    for (const Box& box : ink) {
+        const Vec2 min{std::max(left, box.min.x), std::max(top, box.min.y)};
+        const Vec2 max{std::min(right, box.max.x), std::min(bottom, box.max.y)};
+        if (min.x >= max.x || min.y >= max.y) continue;
+        const SDL_Vertex corners[] = {corner(min.x, min.y), corner(max.x, min.y), corner(max.x, max.y),
+                                      corner(min.x, max.y)};
+        Put(corners);
+    }
+}
+
+void CardDrawing::Put(std::span<const SDL_Vertex> shape) {
+    const int first = int(vertices.size() - runs.back().firstVertex);
+    vertices.insert(vertices.end(), shape.begin(), shape.end());
+    for (int i = 2; i < int(shape.size()); ++i) indices.insert(indices.end(), {first, first + i - 1, first + i});
+}
+
+void CardDrawing::BeginLayer() {
+    BeginRun(nullptr);
+    layers.push_back({.firstRun = runs.size() - 1});
+}
+
+void CardDrawing::EndLayer(Uint8 alpha) {
+    BeginRun(nullptr);
+    layers.back().endRun = runs.size() - 1;
+    layers.back().alpha = alpha;
+}
+
+void CardDrawing::Finish() {
+    BeginRun(nullptr);
+    std::size_t next = 0;
+    for (const Layer& layer : layers) {
+        DrawRuns(next, layer.firstRun);
+        DrawLayer(layer);
+        next = layer.endRun;
+    }
+    DrawRuns(next, runs.size() - 1);
+    runs.clear();
+    layers.clear();
+    vertices.clear();
+    indices.clear();
+}
+
+void CardDrawing::DrawRuns(std::size_t first, std::size_t end, Vec2 origin) {
+    for (std::size_t i = first; i < end; ++i) {
+        const Run &run = runs[i], &next = runs[i + 1];
+        if (next.firstIndex == run.firstIndex) continue;
+        const std::span used(&vertices[run.firstVertex], next.firstVertex - run.firstVertex);
+        for (SDL_Vertex& vertex : used) vertex.position = {vertex.position.x - origin.x, vertex.position.y - origin.y};
+        SDL_Texture* texture = run.picture ? run.picture->texture : nullptr;
+        if (texture) { // an opaque picture needn't be mixed with what lies below it, unless it is drawn faintly
+            const bool isFaint = std::ranges::any_of(used, [](const SDL_Vertex& v) { return v.color.a < 255; });
+            SDL_SetTextureBlendMode(texture,
+                                    run.picture->isOpaque && !isFaint ? SDL_BLENDMODE_NONE : SDL_BLENDMODE_BLEND);
+        }
+        SDL_RenderGeometry(&card, texture, used.data(), int(used.size()), &indices[run.firstIndex],
+                           int(next.firstIndex - run.firstIndex));
+    }
+}
+
+// Edges come out a little dark: they are mixed with the black, transparent ground, and then with what lies below.
+void CardDrawing::DrawLayer(const Layer& layer) {
+    const std::size_t first = runs[layer.firstRun].firstVertex, end = runs[layer.endRun].firstVertex;
+    if (first == end) return;
+    int width = 0, height = 0;
+    SDL_GetRendererOutputSize(&card, &width, &height);
+    const auto [min, max] = ExtentOf(std::span(&vertices[first], end - first));
+    const SDL_Point from{std::max(0, int(min.x)), std::max(0, int(min.y))};
+    const SDL_Rect place{from.x, from.y, std::min(width, int(max.x) + 1) - from.x,
+                         std::min(height, int(max.y) + 1) - from.y};
+    const std::unique_ptr<SDL_Texture, decltype(&SDL_DestroyTexture)> aside(
+        SDL_CreateTexture(&card, SDL_PIXELFORMAT_ARGB8888, SDL_TEXTUREACCESS_TARGET, place.w, place.h),
+        SDL_DestroyTexture);
+    if (!aside) return DrawRuns(layer.firstRun, layer.endRun);
+    SDL_SetRenderTarget(&card, aside.get());
+    SDL_SetRenderDrawColor(&card, 0, 0, 0, 0);
+    SDL_RenderClear(&card);
+    DrawRuns(layer.firstRun, layer.endRun, {float(place.x), float(place.y)});
+    SDL_SetRenderTarget(&card, nullptr);
+    SDL_SetTextureBlendMode(aside.get(), SDL_BLENDMODE_BLEND);
+    SDL_SetTextureAlphaMod(aside.get(), layer.alpha);
+    SDL_RenderCopy(&card, aside.get(), nullptr, &place);
+}
+
+}

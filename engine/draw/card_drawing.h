@@ -1,0 +1,43 @@
+#pragma once
+#include "engine/draw/drawing.h"
+
+namespace engine {
+
+// Lets a graphics card draw, in as few calls as possible.
+class CardDrawing : public Drawing {
+public:
+    explicit CardDrawing(SDL_Renderer& card) : card(card) {}
+
+    void Clear(Color) override;
+    void Add(const SizedPicture*, std::span<const SDL_Vertex> shape) override;
+    void BeginLayer() override;
+    void EndLayer(Uint8 alpha) override;
+    void Finish() override;
+
+    inline static bool leavesOutClear = true; // parts of pictures; off, it can be measured what that saves
+
+private:
+    void AddInk(std::span<const SDL_Vertex> whole, std::span<const Box> ink);
+    void Put(std::span<const SDL_Vertex> shape);
+
+    // What follows one another with the same picture is drawn in one go.
+    struct Run {
+        const SizedPicture* picture;
+        std::size_t firstVertex, firstIndex;
+    };
+    struct Layer {
+        std::size_t firstRun, endRun;
+        Uint8 alpha;
+    };
+    void BeginRun(const SizedPicture* picture) { runs.push_back({picture, vertices.size(), indices.size()}); }
+    void DrawRuns(std::size_t first, std::size_t end, Vec2 origin = {});
+    void DrawLayer(const Layer&);
+
+    SDL_Renderer& card;
+    std::vector<Run> runs;
+    std::vector<Layer> layers; // drawn aside at first, and then as one picture
+    std::vector<SDL_Vertex> vertices;
+    std::vector<int> indices; // within the run
+};
+
+}

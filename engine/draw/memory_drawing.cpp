@@ -1,0 +1,178 @@
+#include "engine/draw/memory_drawing.h"
+#include <cmath>
+
+namespace engine {
+
+constexpr float SMALLEST_AREA = 0.001f, LARGEST_SIDE = 1e5f; // pixels
+constexpr int ONE = 65536;                                   // pixel, of a walk
+constexpr Pixel WHITE = 0xFFFFFFFF;
+constexpr Box ALL{{0, 0}, {1, 1}};
+
+MemoryDrawing::MemoryDrawing(SDL_Surface& screen)
+    : screen(screen), layer(nullptr, SDL_FreeSurface), color(std::size_t(screen.w)), made(std::size_t(screen.w)) {}
+
+void MemoryDrawing::Clear(Color background) {
+    std::ranges::fill(color, PixelOf(ToSdl(background)));
+    for (int y = 0; y < screen.h; ++y) Cover(RowOf(screen, y), color.data(), screen.w);
+}
+
+void MemoryDrawing::Add(const SizedPicture* picture, std::span<const SDL_Vertex> shape) {
+    const Pixel tint = PixelOf(shape[0].color);
+    Paint paint{nullptr, WHITE, tint >> 24 == 255};
+    if (picture) paint = {picture->pixels.get(), tint, picture->isOpaque && tint == WHITE};
+    else std::ranges::fill(color, tint);
+    if (IsUpright(shape)) return AddUpright(paint, shape, picture ? picture->ink : std::span<const Box>());
+    for (std::size_t i = 2; i < shape.size(); ++i) AddTriangle(paint, {shape[0], shape[i - 1], shape[i]});
+}
+
+void MemoryDrawing::Lay(const Paint& paint, int x, int y, const Pixel* row, int count) {
+    if (canvas != &screen) layerTop = std::min(layerTop, y), layerEnd = std::max(layerEnd, y + 1);
+    Pixel* below = RowOf(*canvas, y) + x;
+    if (paint.isOpaque) {
+        std::copy_n(row, count, below);
+        return;
+    }
+    if (paint.tint != WHITE) {
+        Tint(made.data(), row, paint.tint, count);
+        row = made.data();
+    }
+    Cover(below, row, count);
+}
+
+// ---- layers
+
+void MemoryDrawing::BeginLayer() {
+    if (!layer) layer.reset(SDL_CreateRGBSurfaceWithFormat(0, screen.w, screen.h, 32, SDL_PIXELFORMAT_ARGB8888));
+    canvas = layer ? layer.get() : &screen;
+    layerTop = screen.h;
+    layerEnd = 0;
+}
+
+void MemoryDrawing::EndLayer(Uint8 alpha) {
+    canvas = &screen;
+    for (int y = layerTop; y < layerEnd; ++y) {
+        Pixel* row = RowOf(*layer, y);
+        Tint(made.data(), row, PixelOf({255, 255, 255, alpha}), screen.w);
+        Cover(RowOf(screen, y), made.data(), screen.w);
+        std::fill_n(row, screen.w, 0);
+    }
+}
+
+// ---- upright pictures
+
+// How one side of a picture lies on the screen, both in whole pixels.
+struct MemoryDrawing::Side {
+    int from, size; // on the screen
+    int begin, end; // within the picture; mirrored, if it ends before it begins
+
+    Side(float first, float last, float begins, float ends, int pixels) {
+        if (first > last) std::swap(first, last), std::swap(begins, ends);
+        from = int(first);
+        size = int(last - first);
+        begin = int(begins * float(pixels));
+        end = int(ends * float(pixels));
+        if (begin == end) ++(begin < pixels ? end : begin);
+    }
+
+    double Each() const { return double(end - begin) / size; } // pixels of the picture for one of the screen
+    Walk WalkFrom(int place) const {
+        const auto step = std::int64_t(Each() * ONE);
+        return {((std::int64_t(begin) << 16) + step / 2 - ONE / 2) + (place - from) * step, step};
+    }
+    std::int64_t Within(std::int64_t pixel) const {
+        return std::clamp<std::int64_t>(pixel, std::min(begin, end), std::max(begin, end) - 1);
+    }
+    // Where a part of the picture is seen on the screen. Neighbours meet.
+    std::pair<int, int> PlaceOf(float first, float last, int screen) const {
+        const auto cut = [&](float pixel) {
+            const double place = std::ceil((double(pixel) - begin) / Each() + from - 0.5);
+            return int(std::clamp<double>(place, std::max(0, from), std::max(0, std::min(screen, from + size))));
+        };
+        return std::minmax({cut(first), cut(last)});
+    }
+};
+
+void MemoryDrawing::AddUpright(const Paint& paint, std::span<const SDL_Vertex> shape, std::span<const Box> ink) {
+    const int width = paint.picture ? paint.picture->w : 1, height = paint.picture ? paint.picture->h : 1;
+    const SDL_Vertex &one = shape[0], &other = shape[2];
+    const Side across(one.position.x, other.position.x, one.tex_coord.x, other.tex_coord.x, width);
+    const Side down(one.position.y, other.position.y, one.tex_coord.y, other.tex_coord.y, height);
+    if (across.size == 0 || down.size == 0) return;
+    for (const Box& part : ink.empty() ? std::span(&ALL, 1) : ink) { // the rest is transparent
+        const auto [left, right] = across.PlaceOf(part.min.x * float(width), part.max.x * float(width), screen.w);
+        const auto [top, bottom] = down.PlaceOf(part.min.y * float(height), part.max.y * float(height), screen.h);
+        if (left >= right) continue;
+        for (int y = top; y < bottom; ++y) {
+            const Pixel* row =
+                paint.picture ? UprightRow(*paint.picture, across, down, left, y, right - left) : color.data();
+            Lay(paint, left, y, row, right - left);
+        }
+    }
+}
+
+const Pixel* MemoryDrawing::UprightRow(const SDL_Surface& picture, const Side& across, const Side& down, int left,
+                                       int y, int count) {
+    const Walk u = across.WalkFrom(left), v = down.WalkFrom(y);
+    const Pixel *upper = RowOf(picture, down.Within(v.Whole())), *lower = RowOf(picture, down.Within(v.Whole() + 1));
+    const bool isCopy = u.step == ONE && u.Share() == 0 && (v.Share() == 0 || upper == lower);
+    if (isCopy) return upper + u.Whole();
+
+    const std::int64_t last = u.at + u.step * (count - 1);
+    const std::int64_t first = std::min(u.at, last) >> 16, end = (std::max(u.at, last) >> 16) + 2;
+    const std::int64_t from = across.Within(first), to = across.Within(end - 1) + 1;
+    mixed.resize(std::size_t(end - first));
+    Mix(&mixed[std::size_t(from - first)], upper + from, lower + from, v.Share(), int(to - from));
+    std::fill(mixed.begin(), mixed.begin() + (from - first), mixed[std::size_t(from - first)]);
+    std::fill(mixed.begin() + (to - first), mixed.end(), mixed[std::size_t(to - 1 - first)]);
+    Stretch(made.data(), mixed.data(), {u.at - (first << 16), u.step}, count);
+    return made.data();
+}
+
+// ---- all other shapes
+
+// The first pixel whose middle isn't before a place: neighbours share an edge, and no pixel.
+static int FirstFrom(float place, int screen) {
+    return int(std::clamp(std::ceil(std::clamp(place, -LARGEST_SIDE, LARGEST_SIDE) - 0.5f), 0.0f, float(screen)));
+}
+
+static std::pair<float, float> SpanAt(float y, const std::array<SDL_Vertex, 3>& corners) {
+    std::pair<float, float> span(1e9f, -1e9f);
+    for (std::size_t i = 0; i < 3; ++i) {
+        SDL_FPoint upper = corners[i].position, lower = corners[(i + 1) % 3].position;
+        if (upper.y > lower.y) std::swap(upper, lower); // it comes out the same for the neighbour
+        if (y < upper.y || y >= lower.y) continue;
+        const float x = upper.x + (y - upper.y) * (lower.x - upper.x) / (lower.y - upper.y);
+        span = {std::min(span.first, x), std::max(span.second, x)};
+    }
+    return span;
+}
+
+void MemoryDrawing::AddTriangle(const Paint& paint, const std::array<SDL_Vertex, 3>& corners) {
+    const auto& [a, b, c] = corners;
+    const SDL_FPoint ab{b.position.x - a.position.x, b.position.y - a.position.y};
+    const SDL_FPoint ac{c.position.x - a.position.x, c.position.y - a.position.y};
+    const float area = ab.x * ac.y - ac.x * ab.y;
+    if (std::abs(area) < SMALLEST_AREA) return;
+
+    // How a place within the picture changes from pixel to pixel of the screen.
+    const auto walkFrom = [&](Vec2 place, float SDL_FPoint::* axis, int side) {
+        const float size = float(side) * ONE, atA = a.tex_coord.*axis * size;
+        const float toB = b.tex_coord.*axis * size - atA, toC = c.tex_coord.*axis * size - atA;
+        const float along = (toB * ac.y - toC * ab.y) / area, down = (toC * ab.x - toB * ac.x) / area;
+        return Walk{std::int64_t(atA + place.x * along + place.y * down - ONE / 2), std::int64_t(along)};
+    };
+    const auto [top, bottom] = std::minmax({a.position.y, b.position.y, c.position.y});
+    for (int y = FirstFrom(top, screen.h); y < FirstFrom(bottom, screen.h); ++y) {
+        const float middle = float(y) + 0.5f;
+        const auto [left, right] = SpanAt(middle, corners);
+        const int from = FirstFrom(left, screen.w), count = FirstFrom(right, screen.w) - from;
+        if (count <= 0) continue;
+        const Vec2 place{float(from) + 0.5f - a.position.x, middle - a.position.y};
+        if (paint.picture)
+            Sample(made.data(), *paint.picture, walkFrom(place, &SDL_FPoint::x, paint.picture->w),
+                   walkFrom(place, &SDL_FPoint::y, paint.picture->h), count);
+        Lay(paint, from, y, paint.picture ? made.data() : color.data(), count);
+    }
+}
+
+}

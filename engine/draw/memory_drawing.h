@@ -1,0 +1,41 @@
+#pragma once
+#include "engine/draw/drawing.h"
+#include "engine/draw/pixel_rows.h"
+
+namespace engine {
+
+// Draws in memory, where there is no graphics card. What is neither turned nor bent keeps to whole pixels there, so that
+// most pictures are only copied.
+class MemoryDrawing : public Drawing {
+public:
+    explicit MemoryDrawing(SDL_Surface& screen); // of the format ARGB8888
+
+    void Clear(Color) override;
+    void Add(const SizedPicture*, std::span<const SDL_Vertex> shape) override;
+    void BeginLayer() override;
+    void EndLayer(Uint8 alpha) override;
+    void Finish() override {}
+
+private:
+    struct Paint { // what a shape is filled with
+        const SDL_Surface* picture;
+        Pixel tint;
+        bool isOpaque;
+    };
+    struct Side;
+    void AddUpright(const Paint&, std::span<const SDL_Vertex> shape, std::span<const Box> ink);
+    const Pixel* UprightRow(const SDL_Surface& picture, const Side& across, const Side& down, int left, int y,
+                            int count);
+    void AddTriangle(const Paint&, const std::array<SDL_Vertex, 3>& corners);
+    void Lay(const Paint&, int x, int y, const Pixel* row, int count);
+
+    using Surface = std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)>;
+    SDL_Surface& screen;
+    Surface layer;                  // as large as the screen, and empty unless one is being drawn
+    SDL_Surface* canvas = &screen;  // or the layer
+    int layerTop = 0, layerEnd = 0; // rows of the layer that were drawn on
+    std::vector<Pixel> color;       // a row of it, for shapes without a picture
+    std::vector<Pixel> made, mixed; // rows of pictures
+};
+
+}

@@ -1,0 +1,59 @@
+#include "engine/base/register.h"
+#include "tests/engine/draw/pixels.h"
+
+using namespace engine;
+
+namespace {
+
+// Fades two pictures as one.
+class Pair : public Drawable {
+public:
+    std::shared_ptr<Picture> picture;
+
+    void Draw(Painter& painter, const Matrix& world) override {
+        painter.DrawAsOne(0.5f, [&](float alpha) {
+            for (const float x : {-0.1f, 0.0f})
+                painter.Quad(picture.get(), world, {{x, -0.1f}, {x + 0.1f, 0.1f}}, Color{1, 1, 1, alpha});
+        });
+    }
+    Box LocalBounds() const override { return {}; }
+
+    FIELDS(Pair, Drawable)
+};
+REGISTER(Pair)
+
+}
+
+// A player has a graphics card, and these tests have none: both have to show the same.
+TEST_F(Pixels, AGraphicsCardShowsWhatIsDrawnInMemory) {
+    std::unique_ptr<Renderer> card;
+    try {
+        card = std::make_unique<Renderer>(
+            Renderer::Options{.width = 100, .height = 100, .hasWindow = false, .usesOpenGl = true});
+    } catch (const std::runtime_error& error) {
+        GTEST_SKIP() << error.what();
+    }
+    const auto blots = MakePictureFromSvg(R"(<svg width="256" height="256">
+        <path d="M10 10L70 60L50 240Z" fill="#ff8800"/><circle cx="200" cy="90" r="30" fill="#0088ff"/></svg>)");
+    const auto add = [&](Vec2 place, float degrees, Color color) {
+        Sprite* sprite = AddSprite(game.root, color, 0.4f);
+        sprite->picture = blots;
+        sprite->object->position = place;
+        sprite->object->rotation.z = degrees;
+        return sprite;
+    };
+    AddSprite(game.root, {0.2f, 0.4f, 0.3f, 1});
+    add({-0.3f, 0.3f}, 0, {1, 1, 1, 1});
+    add({0.3f, 0.3f}, 30, {1, 0.5f, 1, 0.6f});
+    add({-0.3f, -0.3f}, 0, {1, 1, 1, 1})->isFlippedX = true;
+    Object* pair = game.root.AddNew("pair");
+    pair->position = {0.3f, -0.3f};
+    pair->Add<Pair>()->picture = Plain(4, 4, RED);
+
+    const Image32 expected = renderer.TakePicture(game), shown = card->TakePicture(game);
+    int differing = 0;
+    for (std::size_t i = 0; i < shown.pixels.size(); ++i)
+        differing += std::abs(shown.pixels[i] - expected.pixels[i]) > 8;
+    EXPECT_LT(differing, 100); // parts of pixels, at edges
+    EXPECT_EQ(ColorAt(shown, {28, 78}), ColorAt(expected, {28, 78})) << "the sky between";
+}

@@ -1,0 +1,89 @@
+#include "engine/draw/ink.h"
+#include "engine/draw/memory_drawing.h"
+#include <cmath>
+#include <gtest/gtest.h>
+
+using namespace engine;
+
+namespace {
+
+using Surface = std::shared_ptr<SDL_Surface>;
+
+Surface MakeSurface(int width, int height) {
+    return {SDL_CreateRGBSurfaceWithFormat(0, width, height, 32, SDL_PIXELFORMAT_ARGB8888), SDL_FreeSurface};
+}
+
+SDL_Vertex Corner(float x, float y, float pictureX, float pictureY, Uint8 alpha = 255) {
+    return {{x, y}, {255, 255, 255, alpha}, {pictureX, pictureY}};
+}
+
+}
+
+// A turned square of many cells, seen through by half: no pixel is left out, and none is painted twice.
+TEST(MemoryDrawing, ShapesMeetWithoutGapsAndOverlaps) {
+    const Surface canvas = MakeSurface(100, 100);
+    const SizedPicture white{.pixels = MakeSurface(8, 8)};
+    SDL_FillRect(white.pixels.get(), nullptr, 0xFFFFFFFF);
+    MemoryDrawing drawing(*canvas);
+
+    constexpr int cells = 7;
+    constexpr float side = 50, cosine = 0.8f, sine = 0.6f;
+    const auto corner = [](int x, int y) {
+        const float along = side * (float(x) / cells - 0.5f), down = side * (float(y) / cells - 0.5f);
+        return Corner(50 + along * cosine - down * sine, 50 + along * sine + down * cosine, 0.5f, 0.5f, 128);
+    };
+    for (int y = 0; y < cells; ++y)
+        for (int x = 0; x < cells; ++x)
+            drawing.Add(&white, std::array{corner(x, y), corner(x + 1, y), corner(x + 1, y + 1), corner(x, y + 1)});
+
+    int painted = 0;
+    for (int y = 0; y < 100; ++y)
+        for (int x = 0; x < 100; ++x) {
+            const Pixel pixel = RowOf(*canvas, y)[x];
+            painted += pixel != 0;
+            EXPECT_TRUE(pixel == 0 || pixel == 0x80808080) << x << "," << y << " " << std::hex << pixel;
+        }
+    EXPECT_NEAR(painted, side * side, 30);
+}
+
+// Between two pixels of a picture lies their mean. Beyond it, its edge goes on. A turned picture is mixed like another one.
+TEST(MemoryDrawing, MixesNeighboursAndStaysWithinThePicture) {
+    const SizedPicture half{.pixels = MakeSurface(2, 2)};
+    SDL_FillRect(half.pixels.get(), nullptr, 0xFFFFFFFF);
+    const SDL_Rect left{0, 0, 1, 2};
+    SDL_FillRect(half.pixels.get(), &left, 0xFF000000);
+    for (const float lean : {0.0f, 0.01f}) {
+        const Surface canvas = MakeSurface(64, 64);
+        MemoryDrawing(*canvas).Add(
+            &half, std::array{Corner(0, 0, 0, 0), Corner(64, lean, 1, 0), Corner(64, 64, 1, 1), Corner(0, 64, 0, 1)});
+        const auto grey = [&](int x, int y) { return int(RowOf(*canvas, y)[x] & 0xFF); };
+        EXPECT_EQ(grey(10, 12), 0);
+        EXPECT_NEAR(grey(32, 12), 128, 10);
+        EXPECT_GT(grey(47, 12), 230);
+        EXPECT_EQ(grey(60, 60), 255);
+    }
+}
+
+// What isn't transparent is enough, however the picture is stretched and cut.
+TEST(MemoryDrawing, ThePartsOfAPictureWithInkLookLikeAllOfIt) {
+    SizedPicture picture{.pixels = MakeSurface(300, 300)};
+    for (const SDL_Rect& blot : {SDL_Rect{10, 10, 50, 90}, {130, 64, 7, 64}, {250, 200, 50, 100}})
+        SDL_FillRect(picture.pixels.get(), &blot, 0xFF408020);
+    const std::vector<Box> ink = FindInk(*picture.pixels);
+    ASSERT_GT(ink.size(), 1u);
+    for (const float side : {300.0f, 217.0f, 431.0f})
+        for (const Box part : {Box{{0, 0}, {1, 1}}, {{0.1f, 0.3f}, {0.9f, 1}}, {{1, 0}, {0, 1}}}) {
+            const auto draw = [&](std::vector<Box> parts) {
+                picture.ink = std::move(parts);
+                const Surface canvas = MakeSurface(400, 400);
+                MemoryDrawing(*canvas).Add(&picture, std::array{Corner(-20, 9, part.min.x, part.min.y),
+                                                                Corner(side, 9, part.max.x, part.min.y),
+                                                                Corner(side, side, part.max.x, part.max.y),
+                                                                Corner(-20, side, part.min.x, part.max.y)});
+                std::vector<Pixel> pixels;
+                for (int y = 0; y < 400; ++y) pixels.insert(pixels.end(), RowOf(*canvas, y), RowOf(*canvas, y) + 400);
+                return pixels;
+            };
+            EXPECT_EQ(draw(ink), draw({})) << side << " " << part.min.x;
+        }
+}
