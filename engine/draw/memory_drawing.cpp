@@ -13,7 +13,7 @@ MemoryDrawing::MemoryDrawing(SDL_Surface& screen)
 
 void MemoryDrawing::Clear(Color background) {
     std::ranges::fill(color, PixelOf(ToSdl(background)));
-    for (int y = 0; y < screen.h; ++y) Cover(RowOf(screen, y), color.data(), screen.w);
+    for (int y = 0; y < screen.h; ++y) Cover(RowOf(screen, y), color);
 }
 
 void MemoryDrawing::Add(const SizedPicture* picture, std::span<const SDL_Vertex> shape) {
@@ -25,18 +25,19 @@ void MemoryDrawing::Add(const SizedPicture* picture, std::span<const SDL_Vertex>
     for (std::size_t i = 2; i < shape.size(); ++i) AddTriangle(paint, {shape[0], shape[i - 1], shape[i]});
 }
 
-void MemoryDrawing::Lay(const Paint& paint, int x, int y, const Pixel* row, int count) {
+void MemoryDrawing::Lay(const Paint& paint, int x, int y, Ink ink) {
     if (canvas != &screen) layerTop = std::min(layerTop, y), layerEnd = std::max(layerEnd, y + 1);
-    Pixel* below = RowOf(*canvas, y) + x;
+    const Row below = RowOf(*canvas, y).subspan(std::size_t(x), ink.size());
     if (paint.isOpaque) {
-        std::copy_n(row, count, below);
+        std::ranges::copy(ink, below.begin());
         return;
     }
     if (paint.tint != WHITE) {
-        Tint(made.data(), row, paint.tint, count);
-        row = made.data();
+        const Row tinted = Row(made).first(ink.size());
+        Tint(tinted, ink, paint.tint);
+        ink = tinted;
     }
-    Cover(below, row, count);
+    Cover(below, ink);
 }
 
 // ---- layers
@@ -51,10 +52,10 @@ void MemoryDrawing::BeginLayer() {
 void MemoryDrawing::EndLayer(Uint8 alpha) {
     canvas = &screen;
     for (int y = layerTop; y < layerEnd; ++y) {
-        Pixel* row = RowOf(*layer, y);
-        Tint(made.data(), row, PixelOf({255, 255, 255, alpha}), screen.w);
-        Cover(RowOf(screen, y), made.data(), screen.w);
-        std::fill_n(row, screen.w, 0);
+        const Row row = RowOf(*layer, y);
+        Tint(made, row, PixelOf({255, 255, 255, alpha}));
+        Cover(RowOf(screen, y), made);
+        std::ranges::fill(row, 0);
     }
 }
 
@@ -102,30 +103,34 @@ void MemoryDrawing::AddUpright(const Paint& paint, std::span<const SDL_Vertex> s
         const auto [left, right] = across.PlaceOf(part.min.x * float(width), part.max.x * float(width), screen.w);
         const auto [top, bottom] = down.PlaceOf(part.min.y * float(height), part.max.y * float(height), screen.h);
         if (left >= right) continue;
-        for (int y = top; y < bottom; ++y) {
-            const Pixel* row =
-                paint.picture ? UprightRow(*paint.picture, across, down, left, y, right - left) : color.data();
-            Lay(paint, left, y, row, right - left);
-        }
+        const auto count = std::size_t(right - left);
+        for (int y = top; y < bottom; ++y)
+            Lay(paint, left, y,
+                paint.picture ? UprightRow(*paint.picture, across, down, left, y, count) : Ink(color).first(count));
     }
 }
 
-const Pixel* MemoryDrawing::UprightRow(const SDL_Surface& picture, const Side& across, const Side& down, int left,
-                                       int y, int count) {
+Ink MemoryDrawing::UprightRow(const SDL_Surface& picture, const Side& across, const Side& down, int left, int y,
+                              std::size_t count) {
     const Walk u = across.WalkFrom(left), v = down.WalkFrom(y);
-    const Pixel *upper = RowOf(picture, down.Within(v.Whole())), *lower = RowOf(picture, down.Within(v.Whole() + 1));
-    const bool isCopy = u.step == ONE && u.Share() == 0 && (v.Share() == 0 || upper == lower);
-    if (isCopy) return upper + u.Whole();
+    const std::int64_t above = down.Within(v.Whole()), below = down.Within(v.Whole() + 1);
+    const Ink upper = RowOf(picture, above), lower = RowOf(picture, below);
+    const bool isCopy = u.step == ONE && u.Share() == 0 && (v.Share() == 0 || above == below);
+    if (isCopy) return upper.subspan(std::size_t(u.Whole()), count);
 
-    const std::int64_t last = u.at + u.step * (count - 1);
+    // The pixels of the picture between which these lie. Beyond it, its edge goes on.
+    const std::int64_t last = u.at + u.step * std::int64_t(count - 1);
     const std::int64_t first = std::min(u.at, last) >> 16, end = (std::max(u.at, last) >> 16) + 2;
     const std::int64_t from = across.Within(first), to = across.Within(end - 1) + 1;
     mixed.resize(std::size_t(end - first));
-    Mix(&mixed[std::size_t(from - first)], upper + from, lower + from, v.Share(), int(to - from));
-    std::fill(mixed.begin(), mixed.begin() + (from - first), mixed[std::size_t(from - first)]);
-    std::fill(mixed.begin() + (to - first), mixed.end(), mixed[std::size_t(to - 1 - first)]);
-    Stretch(made.data(), mixed.data(), {u.at - (first << 16), u.step}, count);
-    return made.data();
+    const Row inside = Row(mixed).subspan(std::size_t(from - first), std::size_t(to - from));
+    Mix(inside, upper.subspan(std::size_t(from)), lower.subspan(std::size_t(from)), v.Share());
+    std::fill(mixed.begin(), mixed.begin() + (from - first), inside.front());
+    std::fill(mixed.end() - (end - to), mixed.end(), inside.back());
+
+    const Row row = Row(made).first(count);
+    Stretch(row, mixed, {u.at - (first << 16), u.step});
+    return row;
 }
 
 // ---- all other shapes
@@ -165,13 +170,14 @@ void MemoryDrawing::AddTriangle(const Paint& paint, const std::array<SDL_Vertex,
     for (int y = FirstFrom(top, screen.h); y < FirstFrom(bottom, screen.h); ++y) {
         const float middle = float(y) + 0.5f;
         const auto [left, right] = SpanAt(middle, corners);
-        const int from = FirstFrom(left, screen.w), count = FirstFrom(right, screen.w) - from;
-        if (count <= 0) continue;
+        const int from = FirstFrom(left, screen.w), end = FirstFrom(right, screen.w);
+        if (from >= end) continue;
+        const Row row = Row(paint.picture ? made : color).first(std::size_t(end - from));
         const Vec2 place{float(from) + 0.5f - a.position.x, middle - a.position.y};
         if (paint.picture)
-            Sample(made.data(), *paint.picture, walkFrom(place, &SDL_FPoint::x, paint.picture->w),
-                   walkFrom(place, &SDL_FPoint::y, paint.picture->h), count);
-        Lay(paint, from, y, paint.picture ? made.data() : color.data(), count);
+            Sample(row, *paint.picture, walkFrom(place, &SDL_FPoint::x, paint.picture->w),
+                   walkFrom(place, &SDL_FPoint::y, paint.picture->h));
+        Lay(paint, from, y, row);
     }
 }
 

@@ -24,10 +24,9 @@ private:
     };
     struct Side;
     void AddUpright(const Paint&, std::span<const SDL_Vertex> shape, std::span<const Box> ink);
-    const Pixel* UprightRow(const SDL_Surface& picture, const Side& across, const Side& down, int left, int y,
-                            int count);
+    Ink UprightRow(const SDL_Surface& picture, const Side& across, const Side& down, int left, int y, std::size_t count);
     void AddTriangle(const Paint&, const std::array<SDL_Vertex, 3>& corners);
-    void Lay(const Paint&, int x, int y, const Pixel* row, int count);
+    void Lay(const Paint&, int x, int y, Ink);
 
     using Surface = std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)>;
     SDL_Surface& screen;

@@ -1,17 +1,25 @@
 #pragma once
 #include <SDL.h>
 #include <cstdint>
+#include <span>
 
 namespace engine {
 
-// Rows of pixels in memory: alpha, red, green and blue in 8 bits each. Colours are multiplied with their alpha.
+// Rows of pixels in memory: alpha, red, green and blue in 8 bits each. Colours are multiplied with their alpha. What a
+// function writes tells how many pixels it takes.
 using Pixel = std::uint32_t;
+using Row = std::span<Pixel>;
+using Ink = std::span<const Pixel>;
 
+inline Row RowOf(const SDL_Surface& surface, std::int64_t y) {
+    auto* pixels = static_cast<Uint8*>(surface.pixels) + y * surface.pitch;
+    return {reinterpret_cast<Pixel*>(pixels), std::size_t(surface.w)};
+}
 Pixel PixelOf(SDL_Color);
 
-void Cover(Pixel* below, const Pixel* ink, int count);                           // lays ink over what is there
-void Tint(Pixel* tinted, const Pixel* row, Pixel color, int count);              // multiplies it with a colour
-void Mix(Pixel* mixed, const Pixel* a, const Pixel* b, int shareOfB, int count); // of 256
+void Cover(Row below, Ink);                      // lays ink over what is there
+void Tint(Row tinted, Ink, Pixel color);         // multiplies it with a colour
+void Mix(Row mixed, Ink a, Ink b, int shareOfB); // of 256
 
 // A place within a row or column of pixels, and how far it is to the next one; both times 65536.
 struct Walk {
@@ -22,13 +30,9 @@ struct Walk {
 };
 
 // Mixes the neighbours at each place.
-void Stretch(Pixel* stretched, const Pixel* row, Walk, int count);
+void Stretch(Row stretched, Ink, Walk);
 
 // The same at places that lead anywhere within a picture. Beyond its sides they go on.
-void Sample(Pixel* sampled, const SDL_Surface& picture, Walk across, Walk down, int count);
-
-inline Pixel* RowOf(const SDL_Surface& surface, std::int64_t y) {
-    return reinterpret_cast<Pixel*>(static_cast<char*>(surface.pixels) + y * surface.pitch);
-}
+void Sample(Row sampled, const SDL_Surface& picture, Walk across, Walk down);
 
 }

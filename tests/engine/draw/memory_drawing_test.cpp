@@ -81,7 +81,10 @@ TEST(MemoryDrawing, ThePartsOfAPictureWithInkLookLikeAllOfIt) {
                                                                 Corner(side, side, part.max.x, part.max.y),
                                                                 Corner(-20, side, part.min.x, part.max.y)});
                 std::vector<Pixel> pixels;
-                for (int y = 0; y < 400; ++y) pixels.insert(pixels.end(), RowOf(*canvas, y), RowOf(*canvas, y) + 400);
+                for (int y = 0; y < 400; ++y) {
+                    const Row row = RowOf(*canvas, y);
+                    pixels.insert(pixels.end(), row.begin(), row.end());
+                }
                 return pixels;
             };
             EXPECT_EQ(draw(ink), draw({})) << side << " " << part.min.x;
