@@ -66,7 +66,7 @@ void VideoPlayer::Play() {
 }
 
 void VideoPlayer::Pause() {
-    isPlaying = false;
+    isPlaying = isUnderWay = false;
     if (sound) sound->Pause();
 }
 
@@ -165,9 +165,11 @@ void VideoPlayer::Step() {
     if (isPlaying) Advance();
     if (film->GoTo(position)) picture->texture->Change(film->Shown(), 0, 0);
     if (wasMoved) onSeeked.Invoke();
+    if (isPlaying && !std::exchange(isUnderWay, true)) onStart.Invoke();
     if (!film || !isPlaying || position < Length()) return;
     isPlaying = false;
     if (isLooping) Play();
+    else isUnderWay = false;
     onEnd.Invoke();
 }
 

@@ -27,7 +27,7 @@ public:
     float speed = 1;
     float volume = 1;
     bool isLooping = false, playsAtOnce = false;
-    EventList onReady, onEnd, onSeeked, onFailed; // never within the call that led to them
+    EventList onReady, onStart, onEnd, onSeeked, onFailed; // never within the call that led to them
 
     void Prepare(); // harmless when it is prepared already
     void Play();    // prepares first, if nobody did
@@ -40,8 +40,8 @@ public:
     double Length() const;     // 0 until it is ready
     Image32 TakeFrame() const; // the picture that is shown now
 
-    FIELDS(VideoPlayer, Component, source, file, speed, volume, isLooping, playsAtOnce, onReady, onEnd, onSeeked,
-           onFailed)
+    FIELDS(VideoPlayer, Component, source, file, speed, volume, isLooping, playsAtOnce, onReady, onStart, onEnd,
+           onSeeked, onFailed)
     OPERATIONS(Prepare, Play, Pause, Stop)
 
 protected:
@@ -65,6 +65,7 @@ private:
     std::future<std::shared_ptr<OpenedFilm>> opening;
     double position = 0;
     bool isWanted = false, isPlaying = false, isMoved = false;
+    bool isUnderWay = false; // its start was told
 };
 
 }

@@ -69,6 +69,7 @@ class Films : public testing::Test {
 protected:
     Films() {
         for (const auto& [event, name] : {std::pair(&player.onReady, "ready "),
+                                          {&player.onStart, "start "},
                                           {&player.onEnd, "end "},
                                           {&player.onSeeked, "seeked "},
                                           {&player.onFailed, "failed "}})
@@ -136,11 +137,11 @@ TEST_F(Films, PlayPauseSeekAndEndWithOrWithoutSound) {
         player.SetTime(0.25);
         Run(1);
         EXPECT_EQ(Number(), 2);
-        EXPECT_EQ(told, "ready seeked seeked ");
+        EXPECT_EQ(told, "ready start seeked seeked ");
         player.speed = 2;
         player.Play();
         Run(60);
-        EXPECT_EQ(told, "ready seeked seeked end ");
+        EXPECT_EQ(told, "ready start seeked seeked start end ");
         EXPECT_EQ(player.Time(), 2);
         EXPECT_EQ(Number(), 19);
         player.speed = 1;
@@ -148,6 +149,7 @@ TEST_F(Films, PlayPauseSeekAndEndWithOrWithoutSound) {
         player.isLooping = true;
         player.Play();
         Run(110);
+        EXPECT_TRUE(told.ends_with("start end seeked ")) << "it goes on, and doesn't start anew: " << told;
         EXPECT_TRUE(player.IsPlaying());
         EXPECT_NEAR(player.Time(), 0.2, 0.06);
         player.isLooping = false;
@@ -178,7 +180,7 @@ TEST_F(Films, ComeFromAnAddressAndFailAloud) {
     player.source = server.Address("/film");
     player.Play();
     for (int i = 0; i < 200 && told.empty(); ++i) Run(1);
-    EXPECT_EQ(told, "ready ");
+    EXPECT_EQ(told, "ready start ");
     for (const std::string& source : {server.Address("/broken"), server.Address("/none"), std::string("nothing")}) {
         told.clear();
         player.source = source;
