@@ -82,4 +82,20 @@ std::vector<int> SortingOffsets(const std::vector<BoxBaseData>& notes, float spe
     return offsets;
 }
 
+void AssignVoices(const Notes& song, const Notes& voices, float before, float after) {
+    std::vector<float> starts[2]; // of the opponent's notes, and of the player's
+    for (const BoxBaseDataPtr& note : song) starts[note->mustHitSection].push_back(note->start_time);
+    const auto isClaimed = [&](bool byPlayer, float time) {
+        const auto next = std::ranges::upper_bound(starts[byPlayer], time - after);
+        return next != starts[byPlayer].end() && *next < time + before;
+    };
+    bool isPlayers = true, isOpponents = false;
+    for (const BoxBaseDataPtr& voice : voices) {
+        const bool byPlayer = isClaimed(true, voice->start_time), byOpponent = isClaimed(false, voice->start_time);
+        if (byPlayer || byOpponent) isPlayers = byPlayer, isOpponents = byOpponent;
+        voice->isBfVoice = isPlayers;
+        voice->isOpVoice = isOpponents;
+    }
+}
+
 }

@@ -21,4 +21,8 @@ void ChooseMainNotes(const Notes& notes, float window);
 // length at a scroll speed, the earlier ones lie on top.
 std::vector<int> SortingOffsets(const std::vector<BoxBaseData>& notes, float speed, float noteLength);
 
+// Gives all that is sung to the sides that have notes of the song there: a tone belongs to those that begin less than
+// `before` seconds after it, or `after` seconds before it. What nobody claims goes to whoever sang last.
+void AssignVoices(const Notes& song, const Notes& voices, float before, float after);
+
 }

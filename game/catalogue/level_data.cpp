@@ -176,13 +176,19 @@ void LevelData::CaculateMidi() {
     for (const BoxBaseDataPtr& note : boxes) note->note_id = note->midi % 4;
 }
 
-void LevelData::PrepareVoiceData(bool isSwapped) {
-    for (const BoxBaseDataPtr& note : boxes) {
-        note->isBfVoice = note->mustHitSection != isSwapped;
-        note->isOpVoice = !note->isBfVoice;
+void LevelData::PrepareVoiceData(const LevelData& song, float beatsBefore, float beatsAfter, bool isSwapped) {
+    const auto count = std::ranges::count_if(boxes, [](const BoxBaseDataPtr& note) { return note->mustHitSection; });
+    if (count == 0 || count == std::ssize(boxes)) {
+        AssignVoices(song.boxes, boxes, beatsBefore * song.TimePerBeat(), beatsAfter * song.TimePerBeat());
+    } else {
+        for (const BoxBaseDataPtr& note : boxes) {
+            note->isBfVoice = note->mustHitSection;
+            note->isOpVoice = !note->mustHitSection;
+        }
     }
     averageBfMidi = AverageMidi(boxes, [](const BoxBaseData& note) { return note.isBfVoice; });
     averageOpMidi = AverageMidi(boxes, [](const BoxBaseData& note) { return note.isOpVoice; });
+    if (isSwapped) std::swap(averageBfMidi, averageOpMidi);
 }
 
 }

@@ -46,7 +46,9 @@ public:
 
     void CaculateMidi(); // lanes follow the pitch from now on
 
-    void PrepareVoiceData(bool isSwapped); // on a voice chart: who sings which of its notes
+    // On a voice chart: who sings which of its notes. One that gives all to one side doesn't tell, but the song's notes
+    // around them do, so many beats before and after.
+    void PrepareVoiceData(const LevelData& song, float beatsBefore, float beatsAfter, bool isSwapped);
 
 protected:
     virtual void LoadV1(const std::string& text); // short keys

@@ -145,6 +145,33 @@ TEST_F(FetchedSong, ASingerIsFetchedWornAndHeard) {
     EXPECT_GE(singer.poses.size(), 10u);
 }
 
+// Both are on one recording, unlike in the game's own songs.
+TEST_F(FetchedSong, HasTheVoicesOfBothSides) {
+    Stage stage;
+    for (const std::string id : {"roughcrossing", "stormboat"}) {
+        SCOPED_TRACE(id);
+        const auto archive = Archive::Open(Offered() / id);
+        const AssetLoadResult found{FindByPartOfName(*archive, "maps/" + id, TypeOf<Template>())};
+        const MapData* song = found.As<MapData>();
+        ASSERT_TRUE(song && song->musicVoice && song->voiceData);
+        LevelData sung;
+        ASSERT_TRUE(sung.Init(*song->voiceData));
+        const Sound& voices = *song->musicVoice;
+        const auto loudness = [&](bool ofPlayer) {
+            double sum = 0, count = 1;
+            for (const BoxBaseDataPtr& tone : sung.boxes) {
+                if (tone->mustHitSection != ofPlayer) continue;
+                const auto sample = [&](float time) { return std::size_t(time * float(voices.rate)) * voices.channels; };
+                for (auto i = sample(tone->start_time); i < sample(tone->end_time()); ++i, ++count)
+                    sum += std::abs(voices.Samples().at(i));
+            }
+            return sum / count;
+        };
+        EXPECT_GT(loudness(true), 1000);
+        EXPECT_GT(loudness(false), 1000);
+    }
+}
+
 TEST_F(FetchedSong, BringsASingerOfItsOwn) {
     Stage stage;
     const auto archive = Archive::Open(Offered() / "drizzle");

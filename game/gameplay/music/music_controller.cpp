@@ -43,11 +43,13 @@ void MusicController::LoadLevelData(const Song& song, const StageMusic& stage) {
 void MusicController::LoadVoiceData(const StageMusic& stage, bool isSwapped) {
     const std::string path = "LevelVoice/" + currentSong->GetFileId();
     const auto chart = stage.voiceData ? stage.voiceData : The<Resources>().Find<TextAsset>(path);
-    if (voiceData) voiceData->DestroyNow(); // of the last song
-    if (!chart) return;
+    if (voiceData) voiceData->DestroyNow();                      // of the last song
+    if (!chart || LevelController::ins->customAudioClip) return; // to the player's own music nobody sings
     voiceData = object->Add<LevelData>();
     voiceData->Init(*chart);
-    voiceData->PrepareVoiceData(isSwapped);
+    const auto orUsual = [](float own, float usual) { return own > 0 ? own : usual; };
+    voiceData->PrepareVoiceData(*levelData, orUsual(stage.voiceBpmDeltaBefore, GameConfig::VOICE_BPM_BEFORE),
+                                orUsual(stage.voiceBpmDeltaAfter, GameConfig::VOICE_BPM_AFTER), isSwapped);
     voices.Begin(voiceData->boxes);
 }
 

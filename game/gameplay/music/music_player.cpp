@@ -109,7 +109,7 @@ void MusicPlayer::LeaveOut(NoteSide side, bool isLeftOut) {
 }
 
 void MusicPlayer::ApplyVoiceVolume() {
-    voiceSource->volume = isPlayerLeftOut && HasVoicesApart() ? 0 : voiceVolume;
+    voiceSource->volume = isPlayerLeftOut && (isOpponentLeftOut || HasVoicesApart()) ? 0 : voiceVolume;
     opponentSource->volume = isOpponentLeftOut ? 0 : voiceVolume;
 }
 

@@ -12,6 +12,7 @@ struct StageMusic {
     std::shared_ptr<Sound> musicInst, musicVoice;      // else the song's own files are played
     std::vector<std::shared_ptr<TextAsset>> noteDatas; // a chart for each difficulty
     std::shared_ptr<TextAsset> voiceData; // all that is sung, for singers with voices of their own; else the song's
+    float voiceBpmDeltaBefore = 0, voiceBpmDeltaAfter = 0; // beats; see LevelData::PrepareVoiceData. 0: the usual
     std::shared_ptr<NoteMappingData> noteMappingData;
 };
 
@@ -34,7 +35,7 @@ public:
     virtual void SetVolume(bool isVoice, float volume);
     float VoiceVolume() const { return voiceVolume; }
 
-    // Where the voices of the two sides are recorded apart, one of them can be left to somebody else.
+    // Voices can be left to somebody else: those of one side where the two are recorded apart, else only both.
     bool HasVoicesApart() const { return hasVocal && opponentSource->clip; }
     void LeaveOut(NoteSide, bool isLeftOut);
     virtual void ChangePlaybackSpeed(float speed);

@@ -108,12 +108,13 @@ private:
     Ref<Character> currentMyPlayer, currentOpPlayer; // who sang the last note
     bool isSwapped = false;                          // the player has the opponent's part
 
-    FIELDS(MapData, Component, musicInst, musicVoice, noteDatas, voiceData, noteMappingData, myPlayer, opPlayer,
-           girlFriendPlayer, myPlayers, opPlayers, girlFriendPlayers, textScoreBonusEffect, listStartAnimation,
-           listEndAnimation, listLoseAnimation, listTick, tapArea, perfectArea, shortNote, longNote, tapEffect,
-           timeBarCustom, healthBarCustom, backgroundMusicStart, backgroundMusicEnd, videoPlayer, animCustomGameOver,
-           introAsset, food, enemyDamage, minHPRemainWhenEnemyDamage, hpReduceWhenPressWrong, maxHealth,
-           isAllowChangeCharacter, isShowOpNote, isUseGfSection, voiceBpmMaxTime, mapDataConfig, mapDataConfigV2)
+    FIELDS(MapData, Component, musicInst, musicVoice, noteDatas, voiceData, voiceBpmDeltaBefore, voiceBpmDeltaAfter,
+           noteMappingData, myPlayer, opPlayer, girlFriendPlayer, myPlayers, opPlayers, girlFriendPlayers,
+           textScoreBonusEffect, listStartAnimation, listEndAnimation, listLoseAnimation, listTick, tapArea,
+           perfectArea, shortNote, longNote, tapEffect, timeBarCustom, healthBarCustom, backgroundMusicStart,
+           backgroundMusicEnd, videoPlayer, animCustomGameOver, introAsset, food, enemyDamage,
+           minHPRemainWhenEnemyDamage, hpReduceWhenPressWrong, maxHealth, isAllowChangeCharacter, isShowOpNote,
+           isUseGfSection, voiceBpmMaxTime, mapDataConfig, mapDataConfigV2)
     OPERATIONS(ChangeMyPlayerInMap, ChangeOpPlayerInMap, ChangeGirlfriendInMap)
 };
 

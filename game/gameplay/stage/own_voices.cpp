@@ -15,21 +15,33 @@ static bool HasOwnVoice(const Character* singer) { return singer && singer->IsVo
 
 void OwnVoices::Begin(const MapData& stage, MusicController& music) {
     tones.clear();
+    isSinging[false] = isSinging[true] = true;
     if (!HasOwnVoice(stage.myPlayer.Get()) && !HasOwnVoice(stage.opPlayer.Get())) return;
     music.LoadVoiceData(stage, stage.IsSwapped());
     if (!music.voiceData) return;
-    PianoSoundController::Instance().minLength = fadeBeats * music.timePerBeat;
+    const float shortest = PianoSoundController::Instance().minLength = fadeBeats * music.timePerBeat;
+    for (const BoxBaseDataPtr& tone : music.voiceData->boxes) tone->length = std::max(tone->length, shortest);
     for (const auto& singer : {stage.myPlayer, stage.opPlayer})
         if (HasOwnVoice(singer.Get())) singer->InitSoundFont(*music.voiceData, false);
 }
 
+static bool IsSungBy(const BoxBaseData& tone, bool playersPart) {
+    return playersPart ? tone.isBfVoice : tone.isOpVoice;
+}
+
+void OwnVoices::LeaveOutReplaced(const MapData& stage, MusicPlayer& recording) {
+    for (const bool isPlayersPart : {false, true}) {
+        const auto isSung = [=](const Tone& tone) { return IsSungBy(*tone.note, isPlayersPart); };
+        if (!tones.empty()) isSinging[isPlayersPart] = std::ranges::any_of(tones, isSung);
+        const bool isReplaced = HasOwnVoice(SingerOf(stage, isPlayersPart));
+        const bool isItsTurn = recording.HasVoicesApart() || isSinging[isPlayersPart];
+        recording.LeaveOut(isPlayersPart ? NoteSide::Player : NoteSide::Opponent, isReplaced || !isItsTurn);
+    }
+}
+
 void OwnVoices::Step(const MapData& stage, MusicController& music) {
     MusicPlayer& recording = *music.musicPlayer;
-    if (!music.voiceData || !recording.HasVoicesApart()) return;
-    for (const bool isPlayersPart : {false, true}) {
-        const bool isReplaced = HasOwnVoice(SingerOf(stage, isPlayersPart));
-        recording.LeaveOut(isPlayersPart ? NoteSide::Player : NoteSide::Opponent, isReplaced);
-    }
+    if (!music.voiceData || !(stage.voiceData || recording.HasVoicesApart())) return;
     if (!music.IsPlaying() || recording.VoiceVolume() <= 0) Pause();
 
     // What begins now is heard a little later, and the next frame may be too late.
@@ -38,15 +50,21 @@ void OwnVoices::Step(const MapData& stage, MusicController& music) {
     while (const BoxBaseDataPtr note = music.GetNextVoice(time)) tones.push_back({note});
     std::erase_if(tones,
                   [&](const Tone& tone) { return tone.note->end_time() <= time || tone.note->start_time > time; });
+    LeaveOutReplaced(stage, recording);
     if (!music.IsPlaying() || recording.VoiceVolume() <= 0) return;
     for (Tone& tone : tones) {
-        Character* singer = SingerOf(stage, tone.note->mustHitSection);
-        if (std::exchange(tone.isSung, true) || !HasOwnVoice(singer)) continue;
-        if (!singer->SoundFontData) singer->InitSoundFont(*music.voiceData, false); // who came while the song goes on
+        if (std::exchange(tone.isSung, true)) continue;
         BoxBaseData rest = *tone.note;
         const float longest = music.timePerBeat * stage.voiceBpmMaxTime;
         rest.length = std::min(rest.length, longest) - (time - rest.start_time);
-        if (rest.length > 0) singer->SingTone(rest);
+        if (rest.length <= 0) continue;
+        for (const bool isPlayersPart : {false, true}) {
+            Character* singer = SingerOf(stage, isPlayersPart);
+            if (!IsSungBy(rest, isPlayersPart) || !HasOwnVoice(singer)) continue;
+            if (!singer->SoundFontData)
+                singer->InitSoundFont(*music.voiceData, false); // who came while the song goes on
+            singer->SingTone(rest);
+        }
     }
 }
 

@@ -86,4 +86,14 @@ TEST(SortingOffsets, EarlierNotesOfARunLieOnTop) {
     EXPECT_EQ(offsets({1, 1.3f, 1.6f}), (std::vector{0, 0, 0, 0, 0}));
 }
 
+TEST(AssignVoices, SongNotesClaimTheTonesAroundThem) {
+    const Notes song{At(1), At(2), At(2.5f), At(5)};
+    song[1]->mustHitSection = false;
+    const Notes voices{At(0.5f), At(0.9f), At(1.2f), At(1.85f), At(2.2f), At(2.4f), At(3), At(5.25f)};
+    AssignVoices(song, voices, 0.2f, 0.45f);
+    EXPECT_EQ(Show(voices, &BoxBaseData::isBfVoice), "11100111");
+    EXPECT_EQ(Show(voices, &BoxBaseData::isOpVoice), "00011110")
+        << "two at once; and what no one claims goes to them, too";
+}
+
 }

@@ -151,11 +151,17 @@ TEST_F(LoadedChart, PitchesChooseLanesAndVoices) {
     data.Init(*Chart(R"([1000, 0, 0, "", 62], [2000, 1, 0, "", 65], [5000, 1, 0, "", 2147483647])"));
     LevelData voices;
     voices.Init(*Chart(R"([950, 0, 0, "", 60], [2100, 0, 0, "", 71], [8000, 0, 0, "", 40])"));
-    voices.PrepareVoiceData(false);
-    EXPECT_EQ(voices.averageBfMidi, 57);
-    EXPECT_EQ(voices.averageOpMidi, 0);
-    voices.PrepareVoiceData(true);
-    EXPECT_EQ(voices.averageOpMidi, 57) << "the other one sings the player's part";
+    const auto pitches = [&](bool isSwapped) {
+        voices.PrepareVoiceData(data, 0.2f, 0.5f, isSwapped);
+        return std::pair(voices.averageBfMidi, voices.averageOpMidi);
+    };
+    EXPECT_EQ(pitches(false), std::pair(57, 0));
+    EXPECT_EQ(pitches(true), std::pair(0, 57)) << "the other one sings the player's part";
+    data.boxes[1]->mustHitSection = false;
+    EXPECT_EQ(pitches(false), std::pair(60, 55)) << "one side has all the tones, but not all the notes";
+    data.boxes[1]->mustHitSection = true;
+    voices.boxes[0]->mustHitSection = false;
+    EXPECT_EQ(pitches(false), std::pair(55, 60)) << "now the tones tell whose they are";
 
     data.boxes.pop_back();
     data.CaculateMidi();

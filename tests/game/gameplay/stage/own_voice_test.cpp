@@ -164,7 +164,8 @@ TEST(SingingVoice, WithoutOneTheLanesHaveInstruments) {
 
 // Both sides sing in turn; "me" has a voice of its own.
 struct SongOfOwnVoices : SongWithSingers {
-    SongOfOwnVoices() : SongWithSingers({.notes = {{2, 0, 0.5f, false}, {3, 1, 0.5f}, {4, 1, 0.5f}, {5, 1, 1}}}) {
+    explicit SongOfOwnVoices(bool hasOneRecording = false)
+        : SongWithSingers({.notes = {{2, 0, 0.5f, false}, {3, 1, 0.5f}, {4, 1, 0.5f}, {5, 1, 1}}}) {
         for (const char* part : {"_Inst", "_Voices", "_Voices2"}) {
             app.resources.Add("MusicData/s1" + std::string(part), Silence(30'000));
         }
@@ -173,7 +174,8 @@ struct SongOfOwnVoices : SongWithSingers {
         const auto sung = Regions(R"({"song": {"bpm": 120, "notes": [
             {"mustHitSection": false, "sectionNotes": [[2000, 0, 500, "", 62]]},
             {"mustHitSection": true, "sectionNotes": [[3000, 0, 500, "", 60], [4000, 0, 500, "", 61], [5000, 0, 1000, "", 65]]}]}})");
-        app.resources.Add("LevelVoice/s1", sung);
+        if (hasOneRecording) TakeRecording();
+        else app.resources.Add("LevelVoice/s1", sung);
         map->myPlayer->SoundFontClip = Silence();
         map->myPlayer->SoundFontTextAsset =
             Regions(R"([{"key": 60, "lokey": 0, "hikey": 127, "end": 1000, "loop_start": 5}])");
@@ -182,6 +184,14 @@ struct SongOfOwnVoices : SongWithSingers {
         chosen->id = "me";
         Singer("me").characterResource = chosen;
         game->voices.Begin(*game->mapData, *game->musicController);
+    }
+
+    // From elsewhere: both sides on one track, and what is sung without a word of who sings it.
+    void TakeRecording() {
+        map->musicInst = Silence(30'000);
+        map->musicVoice = Silence(30'000);
+        map->voiceData = Regions(R"({"song": {"bpm": 120, "notes": [{"mustHitSection": true, "sectionNotes": [
+            [2000, 0, 500, "", 62], [3000, 0, 0, "", 60], [4000, 0, 500, "", 61]]}]}})");
     }
 
     std::vector<float> Tones() {
@@ -223,6 +233,18 @@ TEST(OwnVoices, BeginInTimeAndFallSilentFromAMissToTheNextHit) {
     song.game->PauseGame();
     song.Frames(2);
     EXPECT_TRUE(song.Tones().empty());
+}
+
+TEST(OwnVoices, TakeTurnsWithARecordingOfBothSides) {
+    SongOfOwnVoices song(true);
+    song.RunTo(2.2f);
+    EXPECT_EQ(song.Volume("voices"), 1);
+    EXPECT_TRUE(song.Tones().empty()) << "that was the other one's";
+    song.RunTo(3);
+    song.Press(1);
+    song.Frames(3);
+    EXPECT_EQ(song.Volume("voices"), 0);
+    EXPECT_EQ(song.Tones().size(), 1u) << "however short it is written";
 }
 
 }
