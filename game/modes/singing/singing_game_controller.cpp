@@ -118,8 +118,10 @@ float CharacterTestSimulatorGameController::WaitingPlace() const { return soloWa
 
 void CharacterTestSimulatorGameController::OnTouchedBox(BoxBase& box) {
     SingingGameController::OnTouchedBox(box);
-    if (!box.isOpponent)
-        PianoSoundController::Instance().PlaySound(*box.boxBaseData, mapData->myPlayer.Get(), box.lane);
+    if (box.isOpponent) return;
+    BoxBaseData tone = *box.boxBaseData;
+    if (tone.length <= 0) tone.length = float(musicController->levelData->minLength);
+    PianoSoundController::Instance().PlaySound(tone, mapData->myPlayer.Get(), box.lane);
 }
 
 void CharacterTestSimulatorGameController::MissNote(const BoxBase&) {
