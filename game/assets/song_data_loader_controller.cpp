@@ -113,7 +113,9 @@ void SongDataLoaderController::DownloadSongDataAds() {
 void SongDataLoaderController::Download(AssetDownload catalogue, const std::string& lastUrl, bool& isDone,
                                         std::function<void(SongDataPtr, bool isCached)> take,
                                         Callback<float> onProgress) {
-    catalogue.allowToCache = catalogue.allowToCache && lastUrl == catalogue.fileUrl;
+    const bool isExpired = !catalogue.allowToCache, isElsewhere = lastUrl != catalogue.fileUrl;
+    LogInfo("{} Expired: {} - has new song data url :: {}", catalogue.localPath, isExpired, isElsewhere);
+    catalogue.allowToCache = !isExpired && !isElsewhere;
     catalogue.eventName = "SongData";
     const auto fail = [&isDone, url = catalogue.fileUrl] {
         isDone = true;

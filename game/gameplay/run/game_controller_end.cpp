@@ -5,6 +5,7 @@
 #include "game/ads/ads_manager.h"
 #include "game/catalogue/level_controller.h"
 #include "game/core/analytics_event_hub.h"
+#include "game/core/debug_log.h"
 #include "game/core/game_config.h"
 #include "game/core/player_data_store.h"
 #include "game/core/player_storage.h"
@@ -23,6 +24,7 @@ constexpr float revivalDelay = 0.5f; // seconds until the song goes on
 // ---- the song is over
 
 void GameController::EndSong() {
+    DebugLog::Log("Song end. Start bonus time");
     gameState = GameState::PRE_GAME_OVER;
     musicController->PauseMusic();
     TheLevel().AddScore(score, true);
@@ -84,6 +86,7 @@ void GameController::GoToResultScreen(GameResultType result) {
 
 void GameController::PreGameOver() {
     if (TutorialController::IsGiven() || !(isPlaying() || gameState == GameState::PAUSE_TUTORIAL)) return;
+    DebugLog::Log("PreGameOver");
     gameState = GameState::GAME_OVER;
     musicController->PauseMusic();
     PauseFilms();

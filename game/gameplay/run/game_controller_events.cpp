@@ -50,6 +50,7 @@ void GameController::HandleEvent(const NoteEventItem& event) {
 }
 
 void GameController::PlayAnimationOf(CharacterType place, const std::string& animation) {
+    DebugLog::Log("Anim to play: {} character {}", animation, int(place)); // charts can name any number
     const Ref<Character> singer = mapData ? mapData->At(place).main : nullptr;
     if (singer) singer->PlayAnimationByName(animation);
     else DebugLog::LogWarning("Can not find character to play animation");
@@ -59,6 +60,7 @@ void GameController::PlayAnimationOf(CharacterType place, const std::string& ani
 void GameController::ChangeCharacter(CharacterType place, const std::string& name) {
     const bool isPlace = std::size_t(place) < NamesOf(place).size(); // charts can name any number
     if (!mapData || !isPlace) return;
+    DebugLog::Log("Auto Change_Character: {} to {}", NameOf(place), name);
     const MapData::Side side = mapData->At(place);
     const Ref<Character> shown = side.main;
     const auto isCalledSo = [&](const Ref<Character>& one) {

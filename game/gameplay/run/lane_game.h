@@ -129,6 +129,7 @@ private:
     void SpawnBox(const BoxBaseDataPtr&, const Look&, float height, bool isPlayer, bool isShown);
     void CutLastNote(int lane, float end);
     SpawnLimits GetSpawnLimits() const;
+    void TurnSpeedTo(float speed, float seconds);
     void ScrollNotes(); // to where they are now
     void PlayBox(BoxBase&);
     void MissBox(BoxBase&);

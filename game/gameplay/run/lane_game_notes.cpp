@@ -2,6 +2,7 @@
 #include "engine/base/log.h"
 #include "engine/base/register.h"
 #include "game/catalogue/level_controller.h"
+#include "game/core/debug_log.h"
 #include "game/core/game_config.h"
 #include "game/core/setting_controller.h"
 #include "game/gameplay/rules/boost_state.h"
@@ -164,16 +165,16 @@ float LaneGame::GetStartSpeed() const {
 
 void LaneGame::resetSpeed() {
     SetSpeed(GetStartSpeed());
+    DebugLog::Log("resetSpeed :: {} - timeMoving :: {} - distanceMoving :: {}", boxSpeed, timeMoving, distanceMoving);
     PlaceNotes();
 }
 
-void LaneGame::AddScrollSpeed(float delta, float seconds) {
-    ChangeSpeedTo(boxSpeed + delta, seconds);
-    PlaceNotes();
-}
+void LaneGame::AddScrollSpeed(float delta, float seconds) { TurnSpeedTo(boxSpeed + delta, seconds); }
+void LaneGame::ChangeScrollSpeed(float factor, float seconds) { TurnSpeedTo(GetStartSpeed() * factor, seconds); }
 
-void LaneGame::ChangeScrollSpeed(float factor, float seconds) {
-    ChangeSpeedTo(GetStartSpeed() * factor, seconds);
+void LaneGame::TurnSpeedTo(float speed, float seconds) {
+    DebugLog::Log("Change scroll speed from {} to {} in {}", boxSpeed, speed, seconds);
+    ChangeSpeedTo(speed, seconds);
     PlaceNotes();
 }
 

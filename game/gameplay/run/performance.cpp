@@ -3,6 +3,7 @@
 #include "engine/base/register.h"
 #include "engine/device/device.h"
 #include "game/catalogue/level_controller.h"
+#include "game/core/debug_log.h"
 #include "game/core/game_config.h"
 #include "game/core/setting_controller.h"
 #include "game/gameplay/effects/text_score_bonus_effect.h"
@@ -17,6 +18,7 @@ int Performance::Difficulty() const { return int(LevelController::ins->gameDiffi
 
 void Performance::LoadNoteTimeDelayConfig() {
     const bool isBluetooth = GameConfig::ADJUST_LATENCY_ENABLE >= 1 && The<Device>().hasBluetoothOutput;
+    DebugLog::Log("isConnectedBluetooth : {}", isBluetooth);
     noteTimeDelay = SettingController::GetTimeNoteDelay(isBluetooth ? "bluetooth" : "");
 }
 
