@@ -15,7 +15,7 @@ constexpr float fadeTime = 0.2f; // seconds
 
 void WeekProgressionUI::Start() {
     MakeWeeks();
-    weekContainer->Get<Layout>()->Arrange();
+    ArrangeWeeks();
     DrawWeekLines();
     SelectWeek(TheLevel().currentWeek);
 }
@@ -31,6 +31,15 @@ void WeekProgressionUI::MakeWeeks() {
         item->onClick = {this, [this](int clicked) { OnClickWeek(clicked); }};
         weekItems.push_back(item);
     }
+}
+
+// A few stand in the middle.
+void WeekProgressionUI::ArrangeWeeks() {
+    auto& row = weekContainer->Need<Layout>();
+    row.Arrange();
+    const float room = object->Need<RectArea>().Size().x - row.object->Need<RectArea>().Size().x;
+    row.padding.x += std::max(room / 2, 0.0f);
+    row.Arrange();
 }
 
 // To each next week that is on the map.

@@ -24,6 +24,7 @@ protected:
 
 private:
     void MakeWeeks();
+    void ArrangeWeeks();
     void SelectWeek(int week);
     void DrawWeekLines();
     void OnClickWeek(int week);
