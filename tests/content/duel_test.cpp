@@ -6,6 +6,7 @@
 #include "game/core/player_data_store.h"
 #include "game/modes/duel/two_zorbel_game_controller.h"
 #include "game/modes/duel/two_zorbel_song_ui.h"
+#include "game/modes/duel/upper_side.h"
 #include "game/start/start.h"
 #include "tests/content/screens.h"
 #include <gtest/gtest.h>
@@ -104,6 +105,29 @@ TEST(Duels, EndInAResultThatLeadsToAnotherOneAndHome) {
     ASSERT_TRUE(friends.RunUntil([&] { return friends.app.scenes.ActiveName() == "ModeSelect5"; }, 10));
     friends.Run(1);
     EXPECT_TRUE(friends.Has<TwoZorbelSongUI>());
+}
+
+TEST(Duels, AreReadByTwoAtOneKeyboardToo) {
+    Friends friends;
+    OpenSong(friends.app, "slowboat", DifficultMode::normal, GameMode::TwoZorbel);
+    friends.RunUntil([] { return GameController::THIS && TheRun().isPlaying(); }, 20);
+    const Object& his = *friends.Find<UpperSide>()->object;
+    const float middle = his.WorldPosition().y;
+    const auto isAbove = [&] { return his.Child("points")->WorldPosition().y > middle; };
+    EXPECT_EQ(his.rotation.z, 180);
+    EXPECT_TRUE(isAbove());
+    friends.app.input.PressKey(Key::Lane6);
+    friends.Frame();
+    friends.app.input.ReleaseKey(Key::Lane6);
+    friends.Run(0.1);
+    EXPECT_EQ(his.rotation.z, 0) << "he sits beside the other one";
+    EXPECT_TRUE(isAbove());
+    if (const char* pictures = std::getenv("SCREENS"))
+        friends.SavePicture(std::string(pictures) + "/duel with keys.png");
+    friends.Tap({0.3f, 0.8f});
+    friends.Run(0.1);
+    EXPECT_EQ(his.rotation.z, 180);
+    EXPECT_TRUE(isAbove());
 }
 
 }

@@ -7,6 +7,7 @@
 #include "game/gameplay/run/laid_notes.h"
 #include "game/gameplay/run/tutorial_controller.h"
 #include "game/modes/duel/two_zorbel_health_bar.h"
+#include "game/modes/duel/upper_side.h"
 #include "game/progression/record/data_transaction.h"
 
 namespace turnsong {
@@ -152,7 +153,8 @@ void TwoZorbelGameController::ShowWord(const BoxBase& box, int combo) {
     if (!word) return;
     const float side = LineOf(box).isRising ? 1 : -1;
     word->object->SetWorldPosition({0, side * wordHeight * screenSizeRatio});
-    word->object->scale = {-side * bonusTextScale.x, -side * bonusTextScale.y, bonusTextScale.z};
+    const float way = side > 0 && UpperSide::IsTurned() ? -1 : 1;
+    word->object->scale = {way * bonusTextScale.x, way * bonusTextScale.y, bonusTextScale.z};
     word->PlayEffectByState(box.boxState, std::to_string(combo), "", ++nextBonusTextOrder);
 }
 
