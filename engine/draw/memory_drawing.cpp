@@ -3,8 +3,8 @@
 
 namespace engine {
 
-constexpr float SMALLEST_AREA = 0.001f, LARGEST_SIDE = 1e5f; // pixels
-constexpr int ONE = 65536;                                   // pixel, of a walk
+constexpr float SMALLEST_AREA = 0.001f, FARTHEST = 1e8f; // pixels
+constexpr int ONE = 65536;                               // pixel, of a walk
 constexpr Pixel WHITE = 0xFFFFFFFF;
 constexpr Box ALL{{0, 0}, {1, 1}};
 
@@ -68,11 +68,11 @@ struct MemoryDrawing::Side {
 
     Side(float first, float last, float begins, float ends, int pixels) {
         if (first > last) std::swap(first, last), std::swap(begins, ends);
-        from = int(first);
-        size = int(last - first);
-        begin = int(begins * float(pixels));
-        end = int(ends * float(pixels));
-        if (begin == end) ++(begin < pixels ? end : begin);
+        from = int(std::clamp(first, -FARTHEST, FARTHEST));
+        size = int(std::min(last - first, FARTHEST));
+        begin = int(Clamp01(begins) * float(pixels));
+        end = int(Clamp01(ends) * float(pixels));
+        if (begin == end) begin < pixels ? ++end : --begin;
     }
 
     double Each() const { return double(end - begin) / size; } // pixels of the picture for one of the screen
@@ -136,9 +136,7 @@ Ink MemoryDrawing::UprightRow(const SDL_Surface& picture, const Side& across, co
 // ---- all other shapes
 
 // The first pixel whose middle isn't before a place: neighbours share an edge, and no pixel.
-static int FirstFrom(float place, int screen) {
-    return int(std::clamp(std::ceil(std::clamp(place, -LARGEST_SIDE, LARGEST_SIDE) - 0.5f), 0.0f, float(screen)));
-}
+static int FirstFrom(float place, int screen) { return int(std::clamp(std::ceil(place - 0.5f), 0.0f, float(screen))); }
 
 static std::pair<float, float> SpanAt(float y, const std::array<SDL_Vertex, 3>& corners) {
     std::pair<float, float> span(1e9f, -1e9f);
@@ -157,7 +155,7 @@ void MemoryDrawing::AddTriangle(const Paint& paint, const std::array<SDL_Vertex,
     const SDL_FPoint ab{b.position.x - a.position.x, b.position.y - a.position.y};
     const SDL_FPoint ac{c.position.x - a.position.x, c.position.y - a.position.y};
     const float area = ab.x * ac.y - ac.x * ab.y;
-    if (std::abs(area) < SMALLEST_AREA) return;
+    if (!(std::abs(area) >= SMALLEST_AREA)) return; // a place that is no number has none
 
     // How a place within the picture changes from pixel to pixel of the screen.
     const auto walkFrom = [&](Vec2 place, float SDL_FPoint::* axis, int side) {
