@@ -2,12 +2,36 @@
 
 namespace engine {
 
+std::unique_ptr<Drawing> CardDrawing::In(std::shared_ptr<SDL_Window> window) {
+    SDL_SetHint(SDL_HINT_RENDER_BATCHING, "1");
+    SDL_Renderer* card = SDL_CreateRenderer(window.get(), -1, SDL_RENDERER_ACCELERATED | SDL_RENDERER_PRESENTVSYNC);
+    return std::unique_ptr<Drawing>(card ? new CardDrawing(std::move(window), card) : nullptr);
+}
+
+SDL_Point CardDrawing::Size() {
+    SDL_Point size{};
+    SDL_GetRendererOutputSize(card.get(), &size.x, &size.y);
+    return size;
+}
+
+void CardDrawing::Show() {
+    SDL_RenderPresent(card.get());
+    if (!(SDL_GetWindowFlags(window.get()) & SDL_WINDOW_HIDDEN)) return;
+    const SDL_Rect corner{0, 0, 1, 1}; // no screen waits until it is drawn
+    std::uint32_t pixel;
+    SDL_RenderReadPixels(card.get(), &corner, SDL_PIXELFORMAT_RGBA32, &pixel, sizeof pixel);
+}
+
+bool CardDrawing::CopyTo(Image32& image) {
+    return SDL_RenderReadPixels(card.get(), nullptr, SDL_PIXELFORMAT_RGBA32, image.pixels.data(), image.width * 4) == 0;
+}
+
 void CardDrawing::Clear(Color color) {
     const SDL_Color shade = ToSdl(color);
-    SDL_SetRenderDrawColor(&card, shade.r, shade.g, shade.b, shade.a);
-    SDL_SetRenderDrawBlendMode(&card, SDL_BLENDMODE_BLEND);
-    if (shade.a < 255) SDL_RenderFillRect(&card, nullptr);
-    else SDL_RenderClear(&card);
+    SDL_SetRenderDrawColor(card.get(), shade.r, shade.g, shade.b, shade.a);
+    SDL_SetRenderDrawBlendMode(card.get(), SDL_BLENDMODE_BLEND);
+    if (shade.a < 255) SDL_RenderFillRect(card.get(), nullptr);
+    else SDL_RenderClear(card.get());
 }
 
 void CardDrawing::Add(const SizedPicture* picture, std::span<const SDL_Vertex> shape) {
@@ -84,7 +108,7 @@ void CardDrawing::DrawRuns(std::size_t first, std::size_t end, Vec2 origin) {
             SDL_SetTextureBlendMode(texture,
                                     run.picture->isOpaque && !isFaint ? SDL_BLENDMODE_NONE : SDL_BLENDMODE_BLEND);
         }
-        SDL_RenderGeometry(&card, texture, used.data(), int(used.size()), &indices[run.firstIndex],
+        SDL_RenderGeometry(card.get(), texture, used.data(), int(used.size()), &indices[run.firstIndex],
                            int(next.firstIndex - run.firstIndex));
     }
 }
@@ -93,24 +117,23 @@ void CardDrawing::DrawRuns(std::size_t first, std::size_t end, Vec2 origin) {
 void CardDrawing::DrawLayer(const Layer& layer) {
     const std::size_t first = runs[layer.firstRun].firstVertex, end = runs[layer.endRun].firstVertex;
     if (first == end) return;
-    int width = 0, height = 0;
-    SDL_GetRendererOutputSize(&card, &width, &height);
+    const SDL_Point size = Size();
     const auto [min, max] = ExtentOf(std::span(&vertices[first], end - first));
     const SDL_Point from{std::max(0, int(min.x)), std::max(0, int(min.y))};
-    const SDL_Rect place{from.x, from.y, std::min(width, int(max.x) + 1) - from.x,
-                         std::min(height, int(max.y) + 1) - from.y};
+    const SDL_Rect place{from.x, from.y, std::min(size.x, int(max.x) + 1) - from.x,
+                         std::min(size.y, int(max.y) + 1) - from.y};
     const std::unique_ptr<SDL_Texture, decltype(&SDL_DestroyTexture)> aside(
-        SDL_CreateTexture(&card, SDL_PIXELFORMAT_ARGB8888, SDL_TEXTUREACCESS_TARGET, place.w, place.h),
+        SDL_CreateTexture(card.get(), SDL_PIXELFORMAT_ARGB8888, SDL_TEXTUREACCESS_TARGET, place.w, place.h),
         SDL_DestroyTexture);
     if (!aside) return DrawRuns(layer.firstRun, layer.endRun);
-    SDL_SetRenderTarget(&card, aside.get());
-    SDL_SetRenderDrawColor(&card, 0, 0, 0, 0);
-    SDL_RenderClear(&card);
+    SDL_SetRenderTarget(card.get(), aside.get());
+    SDL_SetRenderDrawColor(card.get(), 0, 0, 0, 0);
+    SDL_RenderClear(card.get());
     DrawRuns(layer.firstRun, layer.endRun, {float(place.x), float(place.y)});
-    SDL_SetRenderTarget(&card, nullptr);
+    SDL_SetRenderTarget(card.get(), nullptr);
     SDL_SetTextureBlendMode(aside.get(), SDL_BLENDMODE_BLEND);
     SDL_SetTextureAlphaMod(aside.get(), layer.alpha);
-    SDL_RenderCopy(&card, aside.get(), nullptr, &place);
+    SDL_RenderCopy(card.get(), aside.get(), nullptr, &place);
 }
 
 }

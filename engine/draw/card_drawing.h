@@ -6,17 +6,25 @@ namespace engine {
 // Lets a graphics card draw, in as few calls as possible.
 class CardDrawing : public Drawing {
 public:
-    explicit CardDrawing(SDL_Renderer& card) : card(card) {}
+    // None, if no graphics card can draw in this window.
+    static std::unique_ptr<Drawing> In(std::shared_ptr<SDL_Window>);
 
+    SDL_Point Size() override;
     void Clear(Color) override;
     void Add(const SizedPicture*, std::span<const SDL_Vertex> shape) override;
     void BeginLayer() override;
     void EndLayer(Uint8 alpha) override;
     void Finish() override;
+    void Show() override;
+    bool CopyTo(Image32&) override;
+    std::shared_ptr<SDL_Renderer> Card() const override { return card; }
 
     inline static bool leavesOutClear = true; // parts of pictures; off, it can be measured what that saves
 
 private:
+    CardDrawing(std::shared_ptr<SDL_Window> window, SDL_Renderer* card)
+        : window(std::move(window)), card(card, SDL_DestroyRenderer) {}
+
     void AddInk(std::span<const SDL_Vertex> whole, std::span<const Box> ink);
     void Put(std::span<const SDL_Vertex> shape);
 
@@ -33,7 +41,8 @@ private:
     void DrawRuns(std::size_t first, std::size_t end, Vec2 origin = {});
     void DrawLayer(const Layer&);
 
-    SDL_Renderer& card;
+    const std::shared_ptr<SDL_Window> window;
+    const std::shared_ptr<SDL_Renderer> card;
     std::vector<Run> runs;
     std::vector<Layer> layers; // drawn aside at first, and then as one picture
     std::vector<SDL_Vertex> vertices;

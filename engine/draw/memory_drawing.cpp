@@ -1,5 +1,6 @@
 #include "engine/draw/memory_drawing.h"
 #include <cmath>
+#include <stdexcept>
 
 namespace engine {
 
@@ -8,12 +9,44 @@ constexpr int ONE = 65536;                               // pixel, of a walk
 constexpr Pixel WHITE = 0xFFFFFFFF;
 constexpr Box ALL{{0, 0}, {1, 1}};
 
-MemoryDrawing::MemoryDrawing(SDL_Surface& screen)
-    : screen(screen), layer(nullptr, SDL_FreeSurface), color(std::size_t(screen.w)), made(std::size_t(screen.w)) {}
+MemoryDrawing::MemoryDrawing(int width, int height) { Resize(width, height); }
+
+MemoryDrawing::MemoryDrawing(std::shared_ptr<SDL_Window> window) : window(std::move(window)) { Size(); }
+
+void MemoryDrawing::Resize(int width, int height) {
+    const auto make = [&] {
+        SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormat(0, width, height, 32, SDL_PIXELFORMAT_ARGB8888);
+        if (!surface) throw std::runtime_error(std::string("no picture can be drawn: ") + SDL_GetError());
+        return std::shared_ptr<SDL_Surface>(surface, SDL_FreeSurface);
+    };
+    screen = make();
+    layer = make();
+    canvas = screen.get();
+    color.resize(std::size_t(width));
+    made.resize(std::size_t(width));
+}
+
+SDL_Point MemoryDrawing::Size() {
+    if (const SDL_Surface* shown = window ? SDL_GetWindowSurface(window.get()) : nullptr)
+        if (!screen || shown->w != screen->w || shown->h != screen->h) Resize(shown->w, shown->h);
+    if (!screen) throw std::runtime_error(std::string("nothing can be shown in the window: ") + SDL_GetError());
+    return {screen->w, screen->h};
+}
+
+void MemoryDrawing::Show() {
+    if (!window) return;
+    SDL_BlitSurface(screen.get(), nullptr, SDL_GetWindowSurface(window.get()), nullptr);
+    SDL_UpdateWindowSurface(window.get());
+}
+
+bool MemoryDrawing::CopyTo(Image32& image) {
+    return SDL_ConvertPixels(screen->w, screen->h, screen->format->format, screen->pixels, screen->pitch,
+                             SDL_PIXELFORMAT_RGBA32, image.pixels.data(), image.width * 4) == 0;
+}
 
 void MemoryDrawing::Clear(Color background) {
     std::ranges::fill(color, PixelOf(ToSdl(background)));
-    for (int y = 0; y < screen.h; ++y) Cover(RowOf(screen, y), color);
+    for (int y = 0; y < screen->h; ++y) Cover(RowOf(*screen, y), color);
 }
 
 void MemoryDrawing::Add(const SizedPicture* picture, std::span<const SDL_Vertex> shape) {
@@ -26,7 +59,7 @@ void MemoryDrawing::Add(const SizedPicture* picture, std::span<const SDL_Vertex>
 }
 
 void MemoryDrawing::Lay(const Paint& paint, int x, int y, Ink ink) {
-    if (canvas != &screen) layerTop = std::min(layerTop, y), layerEnd = std::max(layerEnd, y + 1);
+    if (canvas != screen.get()) layerTop = std::min(layerTop, y), layerEnd = std::max(layerEnd, y + 1);
     const Row below = RowOf(*canvas, y).subspan(std::size_t(x), ink.size());
     if (paint.isOpaque) {
         std::ranges::copy(ink, below.begin());
@@ -43,18 +76,17 @@ void MemoryDrawing::Lay(const Paint& paint, int x, int y, Ink ink) {
 // ---- layers
 
 void MemoryDrawing::BeginLayer() {
-    if (!layer) layer.reset(SDL_CreateRGBSurfaceWithFormat(0, screen.w, screen.h, 32, SDL_PIXELFORMAT_ARGB8888));
-    canvas = layer ? layer.get() : &screen;
-    layerTop = screen.h;
+    canvas = layer.get();
+    layerTop = screen->h;
     layerEnd = 0;
 }
 
 void MemoryDrawing::EndLayer(Uint8 alpha) {
-    canvas = &screen;
+    canvas = screen.get();
     for (int y = layerTop; y < layerEnd; ++y) {
         const Row row = RowOf(*layer, y);
         Tint(made, row, PixelOf({255, 255, 255, alpha}));
-        Cover(RowOf(screen, y), made);
+        Cover(RowOf(*screen, y), made);
         std::ranges::fill(row, 0);
     }
 }
@@ -100,8 +132,8 @@ void MemoryDrawing::AddUpright(const Paint& paint, std::span<const SDL_Vertex> s
     const Side down(one.position.y, other.position.y, one.tex_coord.y, other.tex_coord.y, height);
     if (across.size == 0 || down.size == 0) return;
     for (const Box& part : ink.empty() ? std::span(&ALL, 1) : ink) { // the rest is transparent
-        const auto [left, right] = across.PlaceOf(part.min.x * float(width), part.max.x * float(width), screen.w);
-        const auto [top, bottom] = down.PlaceOf(part.min.y * float(height), part.max.y * float(height), screen.h);
+        const auto [left, right] = across.PlaceOf(part.min.x * float(width), part.max.x * float(width), screen->w);
+        const auto [top, bottom] = down.PlaceOf(part.min.y * float(height), part.max.y * float(height), screen->h);
         if (left >= right) continue;
         const auto count = std::size_t(right - left);
         for (int y = top; y < bottom; ++y)
@@ -165,10 +197,10 @@ void MemoryDrawing::AddTriangle(const Paint& paint, const std::array<SDL_Vertex,
         return Walk{std::int64_t(atA + place.x * along + place.y * down - ONE / 2), std::int64_t(along)};
     };
     const auto [top, bottom] = std::minmax({a.position.y, b.position.y, c.position.y});
-    for (int y = FirstFrom(top, screen.h); y < FirstFrom(bottom, screen.h); ++y) {
+    for (int y = FirstFrom(top, screen->h); y < FirstFrom(bottom, screen->h); ++y) {
         const float middle = float(y) + 0.5f;
         const auto [left, right] = SpanAt(middle, corners);
-        const int from = FirstFrom(left, screen.w), end = FirstFrom(right, screen.w);
+        const int from = FirstFrom(left, screen->w), end = FirstFrom(right, screen->w);
         if (from >= end) continue;
         const Row row = Row(paint.picture ? made : color).first(std::size_t(end - from));
         const Vec2 place{float(from) + 0.5f - a.position.x, middle - a.position.y};

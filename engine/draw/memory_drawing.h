@@ -8,13 +8,19 @@ namespace engine {
 // most pictures are only copied.
 class MemoryDrawing : public Drawing {
 public:
-    explicit MemoryDrawing(SDL_Surface& screen); // of the format ARGB8888
+    MemoryDrawing(int width, int height); // seen by nobody
+    explicit MemoryDrawing(std::shared_ptr<SDL_Window>);
 
+    SDL_Point Size() override;
     void Clear(Color) override;
     void Add(const SizedPicture*, std::span<const SDL_Vertex> shape) override;
     void BeginLayer() override;
     void EndLayer(Uint8 alpha) override;
     void Finish() override {}
+    void Show() override;
+    bool CopyTo(Image32&) override;
+
+    const SDL_Surface& Pixels() const { return *screen; } // ARGB8888
 
 private:
     struct Paint { // what a shape is filled with
@@ -28,13 +34,14 @@ private:
     void AddTriangle(const Paint&, const std::array<SDL_Vertex, 3>& corners);
     void Lay(const Paint&, int x, int y, Ink);
 
-    using Surface = std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)>;
-    SDL_Surface& screen;
-    Surface layer;                  // as large as the screen, and empty unless one is being drawn
-    SDL_Surface* canvas = &screen;  // or the layer
-    int layerTop = 0, layerEnd = 0; // rows of the layer that were drawn on
-    std::vector<Pixel> color;       // a row of it, for shapes without a picture
-    std::vector<Pixel> made, mixed; // rows of pictures
+    void Resize(int width, int height);
+
+    const std::shared_ptr<SDL_Window> window;
+    std::shared_ptr<SDL_Surface> screen, layer; // the layer is empty, unless one is being drawn
+    SDL_Surface* canvas = nullptr;              // one of them
+    int layerTop = 0, layerEnd = 0;             // rows of the layer that were drawn on
+    std::vector<Pixel> color;                   // a row of it, for shapes without a picture
+    std::vector<Pixel> made, mixed;             // rows of pictures
 };
 
 }

@@ -11,12 +11,34 @@ namespace engine {
 
 constexpr double PICTURE_TIME = 0.004, UNTIL_READY = 3600; // seconds of a frame, for pictures that aren't ready
 
+namespace {
+
+std::shared_ptr<SDL_Window> MakeWindow(const Renderer::Options& options, Uint32 flags) {
+    const bool isReady = SDL_InitSubSystem(SDL_INIT_VIDEO) == 0;
+    SDL_Window* window = isReady ? SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED,
+                                                    SDL_WINDOWPOS_CENTERED, options.width, options.height, flags)
+                                 : nullptr;
+    if (!window) throw std::runtime_error(std::string("no window can be opened: ") + SDL_GetError());
+    return {window, [](SDL_Window* closed) {
+                SDL_DestroyWindow(closed);
+                SDL_QuitSubSystem(SDL_INIT_VIDEO);
+            }};
+}
+
+// A graphics card needs a window, even if nobody sees it.
+std::unique_ptr<Drawing> DrawHidden(const Renderer::Options& options) {
+    SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+    SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1"); // nobody takes events, by which it would tell that it was ended
+    auto drawing = CardDrawing::In(MakeWindow(options, SDL_WINDOW_HIDDEN));
+    if (!drawing)
+        throw std::runtime_error(std::string("this machine has no OpenGL for a run without a window: ") + SDL_GetError());
+    return drawing;
+}
+
+}
+
 struct Renderer::Screen {
-    bool hasVideo = false;
-    SDL_Window* window = nullptr;
-    SDL_Window* hidden = nullptr; // that a graphics card needs, although there is no window
-    std::shared_ptr<SDL_Renderer> card;
-    SDL_Surface* memory = nullptr; // what is drawn, without a graphics card
+    std::shared_ptr<SDL_Window> window; // that players see
     std::unique_ptr<Drawing> drawing;
     int id = 0;
     int width = 0, height = 0;
@@ -30,61 +52,19 @@ struct Renderer::Screen {
     std::chrono::steady_clock::time_point waitUntil;
     bool isWhole = true;
 
-    ~Screen() {
-        SDL_DelEventWatch(&Screen::MindReset, this);
-        Close();
-        if (window) SDL_DestroyWindow(window);
-        if (hasVideo) SDL_QuitSubSystem(SDL_INIT_VIDEO);
-    }
+    ~Screen() { SDL_DelEventWatch(&Screen::MindReset, this); }
 
-    void Close() {
-        drawing = nullptr;
-        card = nullptr;
-        if (hidden) SDL_DestroyWindow(hidden);
-        hidden = nullptr;
-        SDL_FreeSurface(memory);
-        memory = nullptr;
-    }
-
-    void OpenVideo() {
-        SDL_SetHint(SDL_HINT_RENDER_BATCHING, "1");
-        hasVideo = hasVideo || SDL_InitSubSystem(SDL_INIT_VIDEO) == 0;
-    }
-
-    void OpenWindow(const Options& options) {
-        OpenVideo();
-        if (hasVideo)
-            window = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
-                                      options.width, options.height, SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
-        if (!window) throw std::runtime_error(std::string("no window can be opened: ") + SDL_GetError());
-        SDL_AddEventWatch(&Screen::MindReset, this);
-        UseCard(SDL_CreateRenderer(window, -1, SDL_RENDERER_ACCELERATED | SDL_RENDERER_PRESENTVSYNC));
-    }
-
-    void OpenHidden(int newWidth, int newHeight) {
-        Close();
-        SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
-        SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1"); // nobody takes events, by which it would tell that it was ended
-        OpenVideo();
-        if (hasVideo) hidden = SDL_CreateWindow("", 0, 0, newWidth, newHeight, SDL_WINDOW_HIDDEN);
-        if (hidden) UseCard(SDL_CreateRenderer(hidden, -1, SDL_RENDERER_ACCELERATED));
-        if (!card)
-            throw std::runtime_error(std::string("this machine has no OpenGL for a run without a window: ") +
-                                     SDL_GetError());
-    }
-
-    void OpenMemory(int newWidth, int newHeight) {
-        Close();
-        memory = SDL_CreateRGBSurfaceWithFormat(0, newWidth, newHeight, 32, SDL_PIXELFORMAT_ARGB8888);
-        if (!memory) throw std::runtime_error(std::string("no picture can be drawn: ") + SDL_GetError());
-        drawing = std::make_unique<MemoryDrawing>(*memory);
-        BecomeAnother();
-    }
-
-    void UseCard(SDL_Renderer* made) {
-        if (!made) return;
-        card.reset(made, SDL_DestroyRenderer);
-        drawing = std::make_unique<CardDrawing>(*made);
+    void Open(const Options& options) {
+        if (options.hasWindow) {
+            window = MakeWindow(options, SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+            SDL_AddEventWatch(&Screen::MindReset, this);
+            drawing = CardDrawing::In(window);
+            if (!drawing) drawing = std::make_unique<MemoryDrawing>(window);
+        } else if (options.usesOpenGl) {
+            drawing = DrawHidden(options);
+        } else {
+            drawing = std::make_unique<MemoryDrawing>(options.width, options.height);
+        }
         BecomeAnother();
     }
 
@@ -100,37 +80,12 @@ struct Renderer::Screen {
     }
 
     bool Measure() { // true if the size is another one
-        int newWidth = 0, newHeight = 0;
-        if (card) {
-            SDL_GetRendererOutputSize(card.get(), &newWidth, &newHeight);
-        } else {
-            if (window) FollowWindow();
-            newWidth = memory->w;
-            newHeight = memory->h;
-        }
-        if (newWidth == width && newHeight == height) return false;
-        width = newWidth;
-        height = newHeight;
+        const SDL_Point size = drawing->Size();
+        if (size.x == width && size.y == height) return false;
+        width = size.x;
+        height = size.y;
         safeArea = {{0, 0}, {float(width), float(height)}};
         return true;
-    }
-
-    void FollowWindow() {
-        const SDL_Surface* shown = SDL_GetWindowSurface(window);
-        if (!shown) throw std::runtime_error(std::string("nothing can be shown in the window: ") + SDL_GetError());
-        if (!memory || memory->w != shown->w || memory->h != shown->h) OpenMemory(shown->w, shown->h);
-    }
-
-    void Show() {
-        if (card) SDL_RenderPresent(card.get());
-        if (hidden) { // nobody else waits until it is drawn
-            const SDL_Rect corner{0, 0, 1, 1};
-            std::uint32_t pixel;
-            SDL_RenderReadPixels(card.get(), &corner, SDL_PIXELFORMAT_RGBA32, &pixel, sizeof pixel);
-        }
-        if (!window || card) return;
-        SDL_BlitSurface(memory, nullptr, SDL_GetWindowSurface(window), nullptr);
-        SDL_UpdateWindowSurface(window);
     }
 
     // Finds all that is drawn, and its order.
@@ -157,7 +112,7 @@ struct Renderer::Screen {
     }
 
     void Paint(Game& game, const Camera& camera, float usualScale) {
-        const PaintTarget target{card, id, usualScale, waitUntil};
+        const PaintTarget target{drawing->Card(), id, usualScale, waitUntil};
         ScreenPainter painter(*drawing, target, {float(width), float(height)}, camera, masks);
         std::vector<signed char> isSeen; // by layer; -1: not asked yet
         for (const DrawPlace& place : camera.isPerspective ? ByDistance(painter) : order) {
@@ -185,15 +140,13 @@ struct Renderer::Screen {
 
 Renderer::Renderer(Options options)
     : patience(options.hasWindow ? PICTURE_TIME : UNTIL_READY), screen(std::make_unique<Screen>()) {
-    if (options.hasWindow) screen->OpenWindow(options);
-    else if (options.usesOpenGl) screen->OpenHidden(options.width, options.height);
-    else screen->OpenMemory(options.width, options.height);
+    screen->Open(options);
     screen->Measure();
 }
 
 Renderer::~Renderer() = default;
 
-void Renderer::Show() { screen->Show(); }
+void Renderer::Show() { screen->drawing->Show(); }
 
 void Renderer::Paint(Game& game) {
     if (screen->Measure()) onResize.Invoke();
@@ -212,12 +165,8 @@ Image32 Renderer::TakePicture(Game& game) {
     Paint(game);
     Image32 image{screen->width, screen->height,
                   std::vector<std::uint8_t>(std::size_t(screen->width) * screen->height * 4)};
-    const int error = screen->card ? SDL_RenderReadPixels(screen->card.get(), nullptr, SDL_PIXELFORMAT_RGBA32,
-                                                          image.pixels.data(), image.width * 4)
-                                   : SDL_ConvertPixels(image.width, image.height, SDL_PIXELFORMAT_ARGB8888,
-                                                       screen->memory->pixels, screen->memory->pitch,
-                                                       SDL_PIXELFORMAT_RGBA32, image.pixels.data(), image.width * 4);
-    if (error) throw std::runtime_error(std::string("no picture can be taken: ") + SDL_GetError());
+    if (!screen->drawing->CopyTo(image))
+        throw std::runtime_error(std::string("no picture can be taken: ") + SDL_GetError());
     return image;
 }
 
@@ -230,12 +179,12 @@ float Renderer::UsualScale() const {
 }
 Box Renderer::SafeArea() const { return screen->safeArea; }
 void Renderer::SetSafeArea(Box area) { screen->safeArea = area; }
-SDL_Window* Renderer::Window() const { return screen->window; }
+SDL_Window* Renderer::Window() const { return screen->window.get(); }
 
 void Renderer::Resize(int width, int height) {
-    if (screen->window) SDL_SetWindowSize(screen->window, width, height);
-    else if (screen->hidden) screen->OpenHidden(width, height);
-    else screen->OpenMemory(width, height);
+    const bool usesOpenGl = screen->drawing->Card() != nullptr;
+    if (screen->window) SDL_SetWindowSize(screen->window.get(), width, height);
+    else screen->Open({.width = width, .height = height, .hasWindow = false, .usesOpenGl = usesOpenGl});
     if (screen->Measure()) onResize.Invoke(); // or with the next frame, when the window has followed
 }
 

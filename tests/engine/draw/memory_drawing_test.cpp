@@ -21,10 +21,9 @@ SDL_Vertex Corner(float x, float y, float pictureX, float pictureY, Uint8 alpha 
 
 // A turned square of many cells, seen through by half: no pixel is left out, and none is painted twice.
 TEST(MemoryDrawing, ShapesMeetWithoutGapsAndOverlaps) {
-    const Surface canvas = MakeSurface(100, 100);
     const SizedPicture white{.pixels = MakeSurface(8, 8)};
     SDL_FillRect(white.pixels.get(), nullptr, 0xFFFFFFFF);
-    MemoryDrawing drawing(*canvas);
+    MemoryDrawing drawing(100, 100);
 
     constexpr int cells = 7;
     constexpr float side = 50, cosine = 0.8f, sine = 0.6f;
@@ -39,7 +38,7 @@ TEST(MemoryDrawing, ShapesMeetWithoutGapsAndOverlaps) {
     int painted = 0;
     for (int y = 0; y < 100; ++y)
         for (int x = 0; x < 100; ++x) {
-            const Pixel pixel = RowOf(*canvas, y)[x];
+            const Pixel pixel = RowOf(drawing.Pixels(), y)[x];
             painted += pixel != 0;
             EXPECT_TRUE(pixel == 0 || pixel == 0x80808080) << x << "," << y << " " << std::hex << pixel;
         }
@@ -53,10 +52,10 @@ TEST(MemoryDrawing, MixesNeighboursAndStaysWithinThePicture) {
     const SDL_Rect left{0, 0, 1, 2};
     SDL_FillRect(half.pixels.get(), &left, 0xFF000000);
     for (const float lean : {0.0f, 0.01f}) {
-        const Surface canvas = MakeSurface(64, 64);
-        MemoryDrawing(*canvas).Add(
-            &half, std::array{Corner(0, 0, 0, 0), Corner(64, lean, 1, 0), Corner(64, 64, 1, 1), Corner(0, 64, 0, 1)});
-        const auto grey = [&](int x, int y) { return int(RowOf(*canvas, y)[x] & 0xFF); };
+        MemoryDrawing drawing(64, 64);
+        drawing.Add(&half,
+                    std::array{Corner(0, 0, 0, 0), Corner(64, lean, 1, 0), Corner(64, 64, 1, 1), Corner(0, 64, 0, 1)});
+        const auto grey = [&](int x, int y) { return int(RowOf(drawing.Pixels(), y)[x] & 0xFF); };
         EXPECT_EQ(grey(10, 12), 0);
         EXPECT_NEAR(grey(32, 12), 128, 10);
         EXPECT_GT(grey(47, 12), 230);
@@ -75,14 +74,14 @@ TEST(MemoryDrawing, ThePartsOfAPictureWithInkLookLikeAllOfIt) {
         for (const Box part : {Box{{0, 0}, {1, 1}}, {{0.1f, 0.3f}, {0.9f, 1}}, {{1, 0}, {0, 1}}}) {
             const auto draw = [&](std::vector<Box> parts) {
                 picture.ink = std::move(parts);
-                const Surface canvas = MakeSurface(400, 400);
-                MemoryDrawing(*canvas).Add(&picture, std::array{Corner(-20, 9, part.min.x, part.min.y),
-                                                                Corner(side, 9, part.max.x, part.min.y),
-                                                                Corner(side, side, part.max.x, part.max.y),
-                                                                Corner(-20, side, part.min.x, part.max.y)});
+                MemoryDrawing drawing(400, 400);
+                drawing.Add(&picture,
+                            std::array{Corner(-20, 9, part.min.x, part.min.y), Corner(side, 9, part.max.x, part.min.y),
+                                       Corner(side, side, part.max.x, part.max.y),
+                                       Corner(-20, side, part.min.x, part.max.y)});
                 std::vector<Pixel> pixels;
                 for (int y = 0; y < 400; ++y) {
-                    const Row row = RowOf(*canvas, y);
+                    const Row row = RowOf(drawing.Pixels(), y);
                     pixels.insert(pixels.end(), row.begin(), row.end());
                 }
                 return pixels;
