@@ -123,6 +123,8 @@ void Print(const MatchRecorder& result) {
                 hits.c_str(), result.missCount);
 }
 
+bool hasWindow = false;
+
 // The last word when the memory is full. The game's texts are gone when it is said.
 std::string farewell = "This device's memory is full: close other programs, then start Turnsong again.";
 
@@ -171,10 +173,21 @@ void Play(const Switches& switches) {
     try {
         Play(app, switches);
     } catch (const std::exception&) {
-        farewell = Translate(farewell);
+        if (IsMemoryFull()) farewell = Translate(farewell);
         throw;
     }
 }
+
+void SayLast(const std::string& text) {
+    std::fprintf(stderr, "%s\n", text.c_str());
+    if (hasWindow) SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, "Turnsong", text.c_str(), nullptr);
+}
+
+// For a thread that gets no memory, and nobody catches its error.
+const std::terminate_handler usualEnd = std::set_terminate([] {
+    if (IsMemoryFull()) SayLast(farewell);
+    usualEnd();
+});
 
 // Some parts of the library fall over a small thing that they can't have.
 template<class Allocate> void* Insist(std::size_t bytes, Allocate allocate) {
@@ -196,7 +209,6 @@ void GuardLibrary() {
 int main(int count, char** words) {
     ReserveMemory();
     GuardLibrary();
-    bool hasWindow = false;
     try {
         const Switches switches({words + 1, words + count});
         hasWindow = !switches.isHeadless;
@@ -205,9 +217,7 @@ int main(int count, char** words) {
         return 0;
     } catch (const std::exception& error) {
         const bool isMemoryFull = IsMemoryFull() || dynamic_cast<const std::bad_alloc*>(&error);
-        const std::string text = isMemoryFull ? farewell : Format("Turnsong can't go on: {}", error.what());
-        std::fprintf(stderr, "%s\n", text.c_str());
-        if (hasWindow) SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, "Turnsong", text.c_str(), nullptr);
+        SayLast(isMemoryFull ? farewell : Format("Turnsong can't go on: {}", error.what()));
         return 1;
     }
 }

@@ -9,7 +9,7 @@
 
 namespace engine {
 
-constexpr std::size_t RESERVE = 64 << 20;   // bytes: more than any frame takes
+constexpr std::size_t RESERVE = 32 << 20;   // bytes: more than any frame takes
 constexpr std::size_t LEAST_ROOM = 4 << 20; // without it nothing can go on
 
 static std::atomic<void*> reserve = nullptr;

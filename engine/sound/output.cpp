@@ -12,10 +12,10 @@ namespace engine {
 constexpr int RATE = 48000;      // samples a second
 constexpr int LEAST_BLOCK = 512; // samples that the speakers fetch at a time
 constexpr int MOST_BLOCK = 2048;
-constexpr int STOPS = 2;                     // after which they get more at a time
-constexpr int MOST_SOUNDS = 1024;            // at once
-constexpr int LARGEST_MIX = 4096;            // samples in one go
-constexpr ALint RESAMPLER = 3;               // a short sinc: no audible aliasing
+constexpr int STOPS = 2;          // after which they get more at a time
+constexpr int MOST_SOUNDS = 1024; // at once
+constexpr int LARGEST_MIX = 4096; // samples in one go
+constexpr ALint RESAMPLER = 3;    // a short sinc: no audible aliasing
 constexpr float LOWEST_SPEED = 0.01f;
 
 static float SpeedOf(const SoundSource& source) { return std::max(source.pitch, LOWEST_SPEED); }
