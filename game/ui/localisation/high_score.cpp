@@ -20,10 +20,10 @@ void HighScore::FindLabel() {
 
 void HighScore::RefreshInfo(GameMode mode, const std::string& scoreKey) {
     if (!textUI) FindLabel();
+    gameMode = mode;
+    id = scoreKey;
     const int score = PlayerDataStore::GetHighScore(mode, scoreKey);
     if (score >= 1) {
-        gameMode = mode;
-        id = scoreKey;
         const std::string prefix =
             hasPrefix ? TextTranslator::Instance().GetCurrentLanguageText("text_3000", "HighScore") + ": " : "";
         textUI->text = prefix + TextUtils::FormatThousands(score);

@@ -64,14 +64,17 @@ TEST_F(TranslatedLabels, ShowABestScoreOrHide) {
     EXPECT_TRUE(best.object->IsActive());
     EXPECT_EQ(label->text, "HighScore: 1,234");
 
-    best.RefreshInfo(GameMode::TwoZorbel, "other");
-    EXPECT_FALSE(best.object->IsActive());
     Language::SetCurrent(0);
-    best.OnUpdateTextLandguage(); // of the last score that was shown
+    best.OnUpdateTextLandguage();
     EXPECT_EQ(label->text, "Rekord: 1,234");
     best.hasPrefix = false;
     best.OnUpdateTextLandguage();
     EXPECT_EQ(label->text, "1,234");
+
+    best.RefreshInfo(GameMode::TwoZorbel, "other");
+    EXPECT_FALSE(best.object->IsActive());
+    best.OnUpdateTextLandguage();
+    EXPECT_FALSE(best.object->IsActive()) << "that was another song's score";
 }
 
 }
