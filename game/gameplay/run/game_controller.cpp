@@ -109,7 +109,7 @@ void GameController::Gone() {
 void GameController::EndPlay() {
     if (isLevelLoaded) BoostState::ClearActiveBoosts();
     GameConfig::AUTO_PLAY = AutoPlaySkill::TRIGGERED_AUTO_PLAY = false;
-    notDie = PlayerDataStore::IsFirstTutorialPlay = false;
+    PlayerDataStore::IsFirstTutorialPlay = false;
 }
 
 // ---- leaving

@@ -6,6 +6,7 @@
 #include "game/debug/debug_list.h"
 #include "game/gameplay/run/game_controller.h"
 #include "tests/support/player/player_in_game.h"
+#include "tests/support/song/song_run.h"
 
 namespace turnsong {
 
@@ -64,6 +65,16 @@ TEST_F(DebugCommands, ChangeTheClockTheCoinsAndTheRun) {
     EXPECT_FALSE(GameController::notDie);
     EXPECT_TRUE(Run("sc"));
     EXPECT_TRUE(catalogue.isSwapCharacter);
+}
+
+TEST(NoDeath, LastsFromSongToSong) {
+    GameController::notDie = true;
+    {
+        SongRun run({.notes = {{2, 0}}});
+        run.RunTo(3);
+        run.game->object->DestroyNow();
+    }
+    EXPECT_TRUE(std::exchange(GameController::notDie, false));
 }
 
 TEST_F(DebugCommands, PutOtherSingersOnTheStageAndTheUsualOnesBack) {
