@@ -151,6 +151,7 @@ Mode ModeOf(GameMode mode) {
                 .scene = SCENE_GAME_LANDSCAPE,
                 .songList = "LevelSelectLandscape",
                 .flag = "OFPLMODE",
+                .adEvent = "FreePlay",
                 .isLandscape = true,
                 .isSongSold = true,
                 .recommendsSongs = true};
@@ -159,7 +160,8 @@ Mode ModeOf(GameMode mode) {
                 .scene = "GameDownToUpLandscape",
                 .isLandscape = true,
                 .isSongSold = true};
-    case GameMode::PracticeFreePlay: return {.title = "Practice", .songList = "LevelSelect2", .isPractice = true};
+    case GameMode::PracticeFreePlay:
+        return {.title = "Practice", .songList = "LevelSelect2", .adEvent = "FreePlay", .isPractice = true};
     }
     return {}; // a number from outside that stands for no mode
 }

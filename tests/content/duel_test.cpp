@@ -107,6 +107,24 @@ TEST(Duels, EndInAResultThatLeadsToAnotherOneAndHome) {
     EXPECT_TRUE(friends.Has<TwoZorbelSongUI>());
 }
 
+TEST(Duels, AreSungOnceMoreForAnAdvertWhileTheirSongIsLocked) {
+    Stage stage("");
+    StartGame(stage.app);
+    GameConfig::NUMBER_ADS_TO_UNLOCK_SONG = 3;
+    stage.app.ads.kinds = {AdKind::Rewarded};
+    TheLevel().StartGame(GameMode::TwoZorbel, "slowboat", false);
+    TheLevel().GetCurrentSong()->unlock = false;
+    TheLevel().GetCurrentSong()->unlockType = SongUnlockType::ALL;
+    stage.Load("scenes/TwoZorbelGameResult");
+    stage.Run(3);
+    stage.Tap("ad for again");
+    stage.Run(0.5);
+    for (const AdEvent event : {AdEvent::Earned, AdEvent::Closed}) stage.app.ads.Tell(event);
+    EXPECT_TRUE(stage.RunUntil([&] { return stage.app.scenes.ActiveName() == "GameTwoZorbel"; }, 60));
+    EXPECT_EQ(PlayerDataStore::GetSongAdsWatched(GameMode::TwoZorbel, "slowboat"), 1);
+    EXPECT_EQ(std::ranges::count(stage.app.analytics.events, "FreePlay:WatchAds:slowboat", &Analytics::Event::name), 1);
+}
+
 TEST(Duels, AreReadByTwoAtOneKeyboardToo) {
     Friends friends;
     OpenSong(friends.app, "slowboat", DifficultMode::normal, GameMode::TwoZorbel);

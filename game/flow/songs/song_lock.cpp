@@ -66,7 +66,7 @@ void SongLock::CountAd() const {
     if (singer.empty()) PlayerDataStore::SetSongAdsWatched(mode, song->id, AdsWatched() + 1);
     else PlayerDataStore::SetCharacterTestSongAdsWatched(song->id, singer, AdsWatched() + 1);
     const std::string what = singer.empty() ? song->id : singer + ":" + song->id;
-    The<Analytics>().Note(EventNameOf(mode, &Mode::adEvent) + ":WatchAds:" + what);
+    The<Analytics>().Note(EventNameOf(notedAs, &Mode::adEvent) + ":WatchAds:" + what);
 }
 
 void SongLock::Open() const {

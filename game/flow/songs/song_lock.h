@@ -11,6 +11,7 @@ struct SongLock {
     GameMode mode;
     SongPtr song;
     std::string singer = {}; // who sings it alone: it opens for him only
+    GameMode notedAs = mode; // whose event tells of its adverts: those of a result all count for the free play
 
     bool IsOpen() const;
     bool IsForAds() const;

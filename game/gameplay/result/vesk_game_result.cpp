@@ -187,7 +187,9 @@ std::vector<std::string> VeskGameResult::ResultLines() const {
 
 // ---- which buttons there are
 
-static SongLock LockOf(SongPtr song) { return {TheLevel().gameMode, std::move(song)}; }
+static SongLock LockOf(SongPtr song) {
+    return {.mode = TheLevel().gameMode, .song = std::move(song), .notedAs = GameMode::FreePlay};
+}
 
 static void ShowAdsLeft(const Ref<Label>& label, const SongPtr& song) {
     if (label) label->text = Format("x{}", LockOf(song).AdsLeft());

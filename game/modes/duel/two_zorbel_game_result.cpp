@@ -14,7 +14,9 @@ namespace turnsong {
 
 constexpr Color grey{0.5f, 0.5f, 0.5f};
 
-static SongLock LockOfSong() { return {GameMode::TwoZorbel, TheLevel().GetCurrentSong()}; }
+static SongLock LockOfSong() {
+    return {.mode = GameMode::TwoZorbel, .song = TheLevel().GetCurrentSong(), .notedAs = GameMode::FreePlay};
+}
 
 void TwoZorbelGameResultController::PresentResult() {
     const auto& played = DataTransaction::Instance().twoZorbelGamePlay;
