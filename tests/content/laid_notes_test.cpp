@@ -1,4 +1,6 @@
 // What stages lay on the lanes beside the song: lures that bite, and air to breathe.
+#include "game/core/player_storage.h"
+#include "game/core/resource_families.h"
 #include "game/gameplay/run/game_controller.h"
 #include "game/gameplay/run/pre_game_over_controller.h"
 #include "game/modes/hop/plinkaro_level_data.h"
@@ -59,6 +61,22 @@ TEST_F(LaidNotes, WhoLeavesThemAloneLosesNothing) {
     EXPECT_EQ(TheRun().missCount, 0);
     EXPECT_EQ(TheRun().GetTopPercent(), 1);
     EXPECT_EQ(TheRun().playerPPSystem.maxCombo, TheRun().combo);
+}
+
+TEST_F(LaidNotes, FollowTheirSongToAnotherStage) {
+    PlayerStorage::InUse.Set(ThingKind::STAGE, "quarter");
+    Play("brighter", 24.73);
+    ASSERT_TRUE(TheRun().isUseCustomMap);
+    TheRun().healthBar->SetPlayerHealth(20);
+    Touch("lure");
+    EXPECT_NEAR(TheRun().healthBar->currentHealth, 16, 1);
+}
+
+TEST_F(LaidNotes, StayAwayFromAnotherSongThatSoundsLikeTheirs) {
+    PlayerStorage::InUse.Set(ThingKind::MUSIC, "brighter");
+    Play("slowboat", 24.5);
+    ASSERT_TRUE(TheLevel().isOtherMusic);
+    for (const auto& box : TheRun().boxes) EXPECT_NE(box->boxBaseData->note_tag, "lure");
 }
 
 TEST_F(LaidNotes, OnlyLanesHaveThem) {

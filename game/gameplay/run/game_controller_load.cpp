@@ -8,6 +8,7 @@
 #include "game/gameplay/effects/text_score_bonus_effect.h"
 #include "game/gameplay/music/youtube_video_player.h"
 #include "game/gameplay/run/game_controller.h"
+#include "game/gameplay/run/laid_notes.h"
 #include "game/gameplay/run/music_time_bar.h"
 #include "game/gameplay/run/song_setting.h"
 #include "game/gameplay/run/tutorial_controller.h"
@@ -99,6 +100,7 @@ Routine GameController::PrepareLevelRoutine(SongPtr heard) {
     TakeFilm(*musicController, *mapData);
     voices.Begin(*mapData, *musicController);
     musicController->LoadMusic(*mapData);
+    if (TheLevel().isOtherMusic) LeaveOutLaidNotes(*musicController->levelData, mapData->noteMappingData.get());
     musicController->levelData->CalculateOffsetSortingOrderForEachNote(GetStartSpeed());
     focusInterval = GameConfig::NUM_BPM_CHANGE_FOCUS_CHARACTER * 60.0f / musicController->bpm;
 
