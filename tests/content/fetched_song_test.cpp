@@ -7,8 +7,10 @@
 #include "game/cosmetics/wardrobe.h"
 #include "game/flow/songs/song_ui.h"
 #include "game/gameplay/run/game_controller.h"
+#include "game/gameplay/stage/data_event_handler.h"
 #include "game/start/simulated_player.h"
 #include "game/start/start.h"
+#include "game/tools/modscript/mod_script_event_converter.h"
 #include "game/ui/loading/scene_loading.h"
 #include "tests/support/stage.h"
 #include "tests/support/web/web_server.h"
@@ -170,6 +172,18 @@ TEST_F(FetchedSong, HasTheVoicesOfBothSides) {
         EXPECT_GT(loudness(true), 1000);
         EXPECT_GT(loudness(false), 1000);
     }
+}
+
+TEST_F(FetchedSong, AnswersWhatItsScriptCalls) {
+    Stage stage;
+    const auto archive = Archive::Open(Offered() / "stormboat");
+    const AssetLoadResult found{FindByPartOfName(*archive, "maps/stormboat", TypeOf<Template>())};
+    const auto* events = found.As<DataEventHandler>();
+    ASSERT_TRUE(events && events->eventLua);
+    const auto calls = ModScriptEventConverter::Convert(events->eventLua->text);
+    EXPECT_EQ(calls.size(), 5);
+    for (const NoteEventData& call : calls)
+        EXPECT_EQ(std::ranges::count(events->listNoteEvents, call.tag, &Vesk::NoteEventItem::noteTag), 1) << call.tag;
 }
 
 TEST_F(FetchedSong, BringsASingerOfItsOwn) {
