@@ -30,9 +30,6 @@ void GiveMemoryBack() {
 
 }
 
-Scenes::Scenes(Game& game) : game(game) {}
-Scenes::~Scenes() = default;
-
 void Scenes::Load(const std::string& name) {
     auto scene = ReadScene(name);
     Begin(name);
@@ -41,7 +38,7 @@ void Scenes::Load(const std::string& name) {
 
 std::shared_ptr<SceneLoading> Scenes::LoadInBackground(const std::string& name) {
     Begin(name);
-    files = std::make_unique<ReadAhead>("scenes/" + name);
+    files = std::make_shared<ReadAhead>("scenes/" + name);
     return loading;
 }
 
@@ -59,6 +56,7 @@ std::shared_ptr<SceneLoading> Scenes::Begin(const std::string& name) {
 
 void Scenes::Step() {
     if (std::exchange(hasChanged, false)) {
+        filesOfNew = nullptr;
         The<Resources>().ForgetUnused(); // the last scene's music takes much room
         GiveMemoryBack();
     }
@@ -77,12 +75,12 @@ void Scenes::Read() {
         loading->isDone = true;
         loading = nullptr;
     }
-    files = nullptr;
 }
 
 void Scenes::Change() {
     const auto done = std::exchange(loading, nullptr); // what is told of the change may ask for another scene
     auto scene = std::exchange(next, nullptr);
+    filesOfNew = std::move(files); // it asks for more when it wakes and starts
     if (root) {
         root->DestroyNow();
         onUnloaded.Invoke(activeName);

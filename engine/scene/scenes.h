@@ -25,8 +25,7 @@ struct SceneLoading {
 // The scene that is played now. A change happens between two frames; what is below game.root itself survives it.
 class Scenes {
 public:
-    explicit Scenes(Game&);
-    ~Scenes();
+    explicit Scenes(Game& game) : game(game) {}
 
     Signal<std::string> onLoaded, onUnloaded;
 
@@ -47,9 +46,9 @@ private:
     Ref<Object> root;
     std::string activeName;
     std::shared_ptr<SceneLoading> loading;
-    std::unique_ptr<ReadAhead> files; // of the scene that is loading
-    std::unique_ptr<Object> next;     // read, and not yet part of the game
-    bool hasChanged = false;          // in the last frame
+    std::shared_ptr<ReadAhead> files, filesOfNew; // of the scene that is loading, and of one that begins
+    std::unique_ptr<Object> next;                 // read, and not yet part of the game
+    bool hasChanged = false;                      // in the last frame
 };
 
 }

@@ -20,10 +20,10 @@ ReadAhead::ReadAhead(std::string path) : resources(The<Resources>()) {
 ReadAhead::~ReadAhead() {
     std::erase(resources.ahead, this);
     isGivenUp = true;
-    if (done.valid() && !GiveUp(task)) done.wait();
+    if (!WasKnown() && !GiveUp(task)) done.wait();
 }
 
-bool ReadAhead::IsDone() const { return !done.valid() || HasEnded(done); }
+bool ReadAhead::IsDone() const { return WasKnown() || HasEnded(done); }
 
 std::optional<AssetFile> ReadAhead::TakeFile(const std::string& file) {
     if (!IsDone()) return {};
@@ -39,15 +39,18 @@ AssetMaker ReadAhead::TakeMaker(const std::string& file) {
 
 // ---- beside the game
 
-// A text counts as a name if there is a file of that name.
+// A text counts as a name if there is a file of that name, or a folder within another one: a singer's poses.
 void ReadAhead::Read(const std::string& path) {
     if (isGivenUp || !seen.insert(path).second) return;
     const std::size_t slash = path.rfind('/');
-    const std::string parent = slash == path.npos ? "" : path.substr(0, slash + 1);
-    const std::string start = path.substr(parent.size()) + ".";
+    const std::string parent = slash == path.npos ? "" : path.substr(0, slash + 1), own = path.substr(parent.size());
     for (const auto& folder : resources.folders)
-        for (const std::string& name : NamesIn(*folder, parent))
-            if (name.starts_with(start)) ReadFile(*folder, parent + name);
+        for (const std::string& name : NamesIn(*folder, parent)) {
+            if (name.starts_with(own + ".")) ReadFile(*folder, parent + name);
+            if (name != own || parent.empty()) continue;
+            for (const std::string& within : NamesIn(*folder, path))
+                Read(path + "/" + within.substr(0, within.rfind('.')));
+        }
 }
 
 static void ForEachText(const Json& json, const std::function<void(const std::string&)>& tell) {

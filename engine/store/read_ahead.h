@@ -19,7 +19,8 @@ public:
     ReadAhead& operator=(const ReadAhead&) = delete;
     ~ReadAhead(); // gives up, and waits for the file that is being read
 
-    bool IsDone() const; // a run without a window waits for it, and is the same each time
+    bool WasKnown() const { return !done.valid(); } // there was nothing to read
+    bool IsDone() const;                            // a run without a window waits for it, and is the same each time
 
 private:
     friend class Resources;

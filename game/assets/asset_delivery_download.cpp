@@ -52,19 +52,19 @@ void ShowProgress(const Song& song, float progress) {
 // ---- bringing them
 
 // One that ships with the game is read beside it.
-static Routine ReadStage(SongPtr song) {
+Routine AssetDeliveryDownload::ReadShipped(SongPtr song) {
     const std::string usual = "maps/" + song->id, own = usual + TheLevel().gameDifficultyText();
-    const ReadAhead stage(The<Resources>().FindFile(own + ".json") ? own : usual);
-    if (!stage.IsDone()) co_yield Until{[&stage] { return stage.IsDone(); }};
-    if (!AssetDeliveryDownload::GetMap(*song)) // made of what was read, and known from now on
-        LogError("Couldn't load pack {} : there is no address", song->weekId);
+    const auto files = std::make_shared<ReadAhead>(The<Resources>().FindFile(own + ".json") ? own : usual);
+    if (!files->IsDone()) co_yield Until{[files] { return files->IsDone(); }};
+    if (!files->WasKnown()) shippedFiles = files;
+    if (!GetMap(*song)) LogError("Couldn't load pack {} : there is no address", song->weekId);
 }
 
 Routine AssetDeliveryDownload::CheckAndDownloadMap(SongPtr song, Callback<float> onProgress) {
     AssetDeliveryDownload& delivery = Instance();
     failure = Failure::None;
     if (!delivery.ArchiveOf(*song)) {
-        co_yield song->NeedToDownloadAsset() ? delivery.OpenFetched(song, onProgress) : ReadStage(song);
+        co_yield song->NeedToDownloadAsset() ? delivery.OpenFetched(song, onProgress) : delivery.ReadShipped(song);
     }
     onProgress(1);
 }

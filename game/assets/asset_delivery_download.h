@@ -4,6 +4,10 @@
 #include "game/catalogue/song.h"
 #include "game/core/singleton.h"
 
+namespace engine {
+class ReadAhead;
+}
+
 namespace turnsong {
 
 // Brings the stages of songs to the device: those that ship with the game are there, the others are fetched from the
@@ -37,12 +41,14 @@ private:
         std::string path; // of its file: one for each difficulty, or one for all
         Ref<Archive> archive;
     };
+    Routine ReadShipped(SongPtr);
     Routine OpenFetched(SongPtr, Callback<float> onProgress);
     Routine FetchForOpening(SongPtr, Callback<float> onProgress);
     Ref<Archive> ArchiveOf(const Song&) const;
     std::shared_ptr<Template> FindMapAsset(const Song&, const std::string& name) const;
 
     std::vector<OpenStage> loadedAssetBundles; // the latest last
+    std::shared_ptr<ReadAhead> shippedFiles; // of the last stage that ships with the game: its singers ask for more later
 
     FIELDS(AssetDeliveryDownload, Component)
 };
