@@ -55,11 +55,7 @@ std::shared_ptr<SceneLoading> Scenes::Begin(const std::string& name) {
 }
 
 void Scenes::Step() {
-    if (std::exchange(hasChanged, false)) {
-        filesOfNew = nullptr;
-        The<Resources>().ForgetUnused(); // the last scene's music takes much room
-        GiveMemoryBack();
-    }
+    if (tasksLeft > 0) TidyUp();
     if (!loading) return;
     if (next && loading->mayActivate) Change();
     else if (!next && files->IsDone()) Read();
@@ -89,10 +85,17 @@ void Scenes::Change() {
     game.clock.sceneStart = game.clock.game;
     root = scene.get();
     game.root.Add(std::move(scene));
-    hasChanged = true;
+    tasksLeft = 2;
     done->progress = 1;
     done->isDone = true;
     onLoaded.Invoke(activeName);
+}
+
+// Each takes some milliseconds, so they are done in two frames.
+void Scenes::TidyUp() {
+    filesOfNew = nullptr;
+    if (--tasksLeft > 0) The<Resources>().ForgetUnused(); // the last scene's music takes much room
+    else GiveMemoryBack();
 }
 
 void Scenes::Keep(Object& object) { object.SetParent(&game.root); }

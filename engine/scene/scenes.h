@@ -41,6 +41,7 @@ private:
     std::shared_ptr<SceneLoading> Begin(const std::string& name);
     void Read();
     void Change();
+    void TidyUp();
 
     Game& game;
     Ref<Object> root;
@@ -48,7 +49,7 @@ private:
     std::shared_ptr<SceneLoading> loading;
     std::shared_ptr<ReadAhead> files, filesOfNew; // of the scene that is loading, and of one that begins
     std::unique_ptr<Object> next;                 // read, and not yet part of the game
-    bool hasChanged = false;                      // in the last frame
+    int tasksLeft = 0;                            // of tidying up after the last scene
 };
 
 }
