@@ -182,17 +182,17 @@ void SceneController::EnterSong(SongStart start) {
 }
 
 Routine SceneController::PrepareSongRoutine(SongPtr song, Callback<> then) {
-    isLoadingScene = isAdOver = true;
     if (!song->isIncludeInBuild) {
+        isLoadingScene = true;
         SceneLoading::Instance().StartLoading();
         co_yield WaitRealSeconds(0.5f); // the overlay is there before the work begins
         isAdOver = GameConfig::IS_SHOW_ADS_WHEN_DOWNLOAD_SONG < 1 || song->HasCachedAsset();
         if (!isAdOver) AdsManager::ShowAdsThen(true, {this, [this] { isAdOver = true; }});
+        co_yield AssetDeliveryDownload::CheckAndDownloadMap(song);
+        co_yield Until{[this] { return isAdOver; }};
+        isLoadingScene = false;
     }
-    co_yield AssetDeliveryDownload::CheckAndDownloadMap(song);
-    if (!isAdOver) co_yield Until{[this] { return isAdOver; }};
-    isLoadingScene = false;
-    if (AssetDeliveryDownload::GetMap(*song)) then();
+    if (song->isIncludeInBuild || AssetDeliveryDownload::GetMap(*song)) then();
     else if (AssetDeliveryDownload::failure != Failure::GivenUp)
         DownloadSongFailPopup(*song, {this, [this, song, then] { PrepareSong(song, then); }}, false);
     if (!isLoadingScene) SceneLoading::Instance().EndLoading(); // the player stays
