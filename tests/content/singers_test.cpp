@@ -57,6 +57,23 @@ TEST(Singers, OfEverySongHaveAllPosesAndComeBackFromThem) {
     for (const Log::Line& line : stage.app.log.lines) EXPECT_NE(line.level, Log::Error) << line.text;
 }
 
+TEST(Singers, PendleKeepsTheTimeExceptOnHerDayOff) {
+    Stage stage;
+    const auto dance = [&](const char* who) {
+        const auto original = stage.app.resources.Find<Template>(who);
+        Character& singer = *Instantiate(*original->object, &stage.game.root)->Get<Character>();
+        std::string states;
+        for (int beat = 0; beat < 3; ++beat) {
+            singer.Tick(120);
+            stage.Run(0.5);
+            states += singer.animator->StateName() + " ";
+        }
+        return states;
+    };
+    EXPECT_EQ(dance("characters/pendle"), "danceRight-tick danceLeft-tick danceRight-tick ");
+    EXPECT_EQ(dance("characters/pendle-off"), "idle idle idle ");
+}
+
 // Those that are made of drawn poses; skeletons and GIFs move in their own way.
 TEST(Singers, OfTheWardrobeHaveAllPosesToo) {
     Stage stage;
