@@ -60,7 +60,8 @@ void BareLibrary(benchmark::State& state) {
         SDL_FreeSurface);
     const PaintTarget target{.card = {SDL_CreateSoftwareRenderer(memory.get()), SDL_DestroyRenderer},
                              .id = 1000,
-                             .usualScale = crowd.renderer.UsualScale()};
+                             .usualScale = crowd.renderer.UsualScale(),
+                             .waitUntil = std::chrono::steady_clock::now() + std::chrono::hours(1)};
     SDL_Renderer* screen = target.card.get();
     const Camera& camera = *Camera::All()[0];
     const float scale = float(crowd.renderer.Height()) / 2 / camera.size;
