@@ -4,6 +4,7 @@
 #include "game/core/game_config.h"
 #include "game/core/player_data_store.h"
 #include "game/flow/songs/song_ui.h"
+#include "game/gameplay/stage/all_mod_loader.h"
 #include "game/modes/hop/plinkaro_game_controller.h"
 #include "game/modes/hop/plinkaro_game_manager.h"
 #include "game/modes/hop/songs_with_stars.h"
@@ -162,6 +163,16 @@ TEST(Hopping, GoesByTheNotesOfTheChosenSide) {
         TheLevel().isSwapCharacter = false;
     }
     EXPECT_NE(begins[0], begins[1]);
+}
+
+TEST(Hopping, KeepsEveryStageThatASongComesToAboveTheRoad) {
+    Hopper player;
+    player.app.resources.Find<Template>("maps/flipside")->object->Get<AllModLoader>()->mapPoolSize = 2;
+    player.Open("flipside");
+    ASSERT_TRUE(player.SteerTo(50)); // on its third one, which was made meanwhile
+    EXPECT_TRUE(player.Has<MapData>("flipside on the reef(Clone)"));
+    for (const Sprite* part : player.Run().background->GetAllBelow<Sprite>())
+        EXPECT_EQ(part->masking, Masking::Inside) << part->object->name;
 }
 
 TEST(AFilm, IsPlayedFromWhereItIsAskedTo) {

@@ -51,10 +51,10 @@ void PlinkaroGameController::ApplyDifficultyConfig() {
 
 // The song is there, and the count-down is still to come: it is seen over the road.
 void PlinkaroGameController::EmptyHook() {
-    mapData->object->scale = mapData->object->scale * stageGrowth;
-    mapBaseScale *= stageGrowth;
+    background->scale = background->scale * stageGrowth;
     bonusTextScale = bonusTextScale * wordsScale;
     ApplyMapMasking();
+    mapData->onSingerChanged.Add(this, [this] { ApplyMapMasking(); }); // the song may have come to another stage
     IgnoreNoteEventsGeneration();
     isMustHit = true;
     if (TheLevel().isSwapCharacter != isDataSwap) Music().Tiles().SwapData();
@@ -72,9 +72,9 @@ float PlinkaroGameController::BeginRoad() {
 
 // Only above the horizon. Words on the stage lie on canvases, which are seen everywhere.
 void PlinkaroGameController::ApplyMapMasking() {
-    for (Drawable* part : mapData->object->GetAllBelow<Drawable>(true))
+    for (Drawable* part : background->GetAllBelow<Drawable>(true))
         if (dynamic_cast<Sprite*>(part) || dynamic_cast<Particles*>(part)) part->masking = Masking::Inside;
-    for (VideoPlayer* film : mapData->object->GetAllBelow<VideoPlayer>(true))
+    for (VideoPlayer* film : background->GetAllBelow<VideoPlayer>(true))
         for (Drawable* part : film->object->GetAllBelow<Drawable>(true)) part->object->layer = LayerNamed("LuckyStar");
 }
 
