@@ -4,6 +4,7 @@
 #include "game/core/player_storage.h"
 #include "game/gameplay/hud/game_over_controller.h"
 #include "game/gameplay/run/game_controller.h"
+#include "game/sound/audio_manager2.h"
 #include "game/start/simulated_player.h"
 #include "game/start/start.h"
 #include "tests/support/stage.h"
@@ -39,6 +40,20 @@ TEST_F(StageShows, AreShortAndCanBeSkipped) {
         stage.Tap("lower edge/skip");
         EXPECT_TRUE(stage.RunUntil([] { return GameController::THIS->hasStarted; }, 0.2));
     }
+}
+
+TEST_F(StageShows, HaveTheMusicOfTheirPlace) {
+    StartGame(stage.app);
+    Open("quarter");
+    const AudioManager2& music = AudioManager2::Instance();
+    const auto talk = stage.app.resources.Find<Sound>("Audio/talkStairs");
+    EXPECT_TRUE(stage.RunUntil([&] { return talk && music.IsPlayingBGM() && music.GetBgmClip() == talk; }, 1));
+    stage.RunUntil([] { return GameController::THIS->isPlaying(); });
+    EXPECT_FALSE(music.IsPlayingBGM());
+    GameController::THIS->EndSong();
+    EXPECT_TRUE(stage.RunUntil([&] { return stage.Has<Animator>("farewell"); }, 1));
+    stage.Run(0.5);
+    EXPECT_FALSE(music.IsPlayingBGM()) << "they hum";
 }
 
 TEST_F(StageShows, LightTheLampInTheEnd) {
