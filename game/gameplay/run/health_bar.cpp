@@ -1,4 +1,5 @@
 #include "game/gameplay/run/health_bar.h"
+#include "engine/base/log.h"
 #include "engine/base/register.h"
 #include "engine/motion/tween.h"
 #include "game/core/game_config.h"
@@ -51,7 +52,10 @@ void HealthBar::SetMaxHealth(float maximum) {
     UpdateBar();
 }
 
-void HealthBar::RefillHealth(int percent) { Increase(int(MAX_HEALTH * percent / 100)); }
+void HealthBar::RefillHealth(int percent) {
+    LogInfo("REFILL HEALTH");
+    Increase(int(MAX_HEALTH * percent / 100));
+}
 
 void HealthBar::RefillFull() {
     SetTo(MAX_HEALTH);

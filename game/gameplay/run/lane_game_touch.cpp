@@ -134,6 +134,7 @@ void LaneGame::ForgetCovers() {
 }
 
 void LaneGame::AutoPlay() {
+    DebugLog::Log("AUTO PLAY");
     GameConfig::AUTO_PLAY = AutoPlaySkill::TRIGGERED_AUTO_PLAY = true;
     if (gameUI) gameUI->UpdateScoreInfo();
 }
