@@ -12,17 +12,21 @@
 #include "game/ui/localisation/text_translator.h"
 #include <SDL.h>
 #include <algorithm>
+#include <csignal>
 #include <cstdio>
+#include <unistd.h>
 
 using namespace turnsong;
 
 namespace {
 
-constexpr double frameLength = 1 / 60.0;      // seconds, of a run without a window
-constexpr double longestRun = 600;            // seconds of virtual time
-constexpr double resultTime = 5;              // seconds in which the result screen tells everything
-constexpr double sceneTime = 2;               // seconds after which a scene has come in
-constexpr std::size_t leastMemory = 96 << 20; // bytes, to begin with
+constexpr double frameLength = 1 / 60.0; // seconds, of a run without a window
+constexpr double longestRun = 600;       // seconds of virtual time
+constexpr double resultTime = 5;         // seconds in which the result screen tells everything
+constexpr double sceneTime = 2;          // seconds after which a scene has come in
+
+constexpr std::size_t leastMemory = 96 << 20;     // bytes, to begin with
+constexpr std::size_t leastForWindow = 448 << 20; // drivers fall over a full memory while they begin
 
 std::filesystem::path DataFolder() {
     char* folder = SDL_GetPrefPath("turnsong", "turnsong");
@@ -185,9 +189,20 @@ void SayLast(const std::string& text) {
 
 // For a thread that gets no memory, and nobody catches its error.
 const std::terminate_handler usualEnd = std::set_terminate([] {
-    if (IsMemoryFull()) SayLast(farewell);
-    usualEnd();
+    if (!IsMemoryFull()) usualEnd();
+    SayLast(farewell);
+    std::_Exit(1);
 });
+
+// For a library that falls over a full memory: a graphics driver, say. Only what is simplest can still be done.
+struct sigaction usualSegfault, usualAbort;
+
+void SayLastInHaste(int signal) {
+    if (IsMemoryFull() && write(STDERR_FILENO, farewell.data(), farewell.size()) < 0) {
+        // nobody reads it
+    }
+    sigaction(signal, signal == SIGABRT ? &usualAbort : &usualSegfault, nullptr); // it ends as it would have
+}
 
 // Some parts of the library fall over a small thing that they can't have.
 template<class Allocate> void* Insist(std::size_t bytes, Allocate allocate) {
@@ -209,10 +224,14 @@ void GuardLibrary() {
 int main(int count, char** words) {
     ReserveMemory();
     GuardLibrary();
+    struct sigaction last{};
+    last.sa_handler = SayLastInHaste;
+    sigaction(SIGABRT, &last, &usualAbort);
+    sigaction(SIGSEGV, &last, &usualSegfault);
     try {
         const Switches switches({words + 1, words + count});
         hasWindow = !switches.isHeadless;
-        NeedRoom(leastMemory);
+        NeedRoom(hasWindow ? leastForWindow : leastMemory);
         Play(switches);
         return 0;
     } catch (const std::exception& error) {

@@ -5,6 +5,7 @@
 #include <cstdlib>
 #include <malloc.h>
 #include <new>
+#include <sys/mman.h>
 #include <utility>
 
 namespace engine {
@@ -16,10 +17,10 @@ static std::atomic<void*> reserve = nullptr;
 static std::atomic<bool> isFull = false, wasRefused = false;
 static thread_local bool isRefusable = false;
 
+// Without the library's allocator, which may be what has just failed.
 static bool HasRoom(std::size_t bytes) {
-    void* volatile room = std::malloc(bytes); // else the compiler leaves it out
-    std::free(room);
-    return room != nullptr;
+    void* room = mmap(nullptr, bytes, PROT_READ | PROT_WRITE, MAP_PRIVATE | MAP_ANONYMOUS, -1, 0);
+    return room != MAP_FAILED && munmap(room, bytes) == 0;
 }
 
 static bool GiveReserve() {
@@ -43,6 +44,7 @@ void ReserveMemory() {
     std::set_new_handler(MakeRoomOrThrow);
 }
 
+bool HasMemoryRunOut() { return isFull; }
 bool IsMemoryFull() { return isFull || !HasRoom(LEAST_ROOM); }
 bool WasMemoryRefused() { return wasRefused.exchange(false); }
 

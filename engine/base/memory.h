@@ -6,7 +6,8 @@ namespace engine {
 // A full memory ends the game in order: a reserve lets the frame go on to its end, where App throws std::bad_alloc. What is
 // large can be refused instead, as a file that can't be read is: assets, and all that is done beside the game.
 void ReserveMemory();    // once, when the program begins
-bool IsMemoryFull();     // asked once a frame
+bool HasMemoryRunOut();  // the reserve is in use, and nothing else shall begin
+bool IsMemoryFull();     // asked once a frame, and by signal handlers
 bool WasMemoryRefused(); // since this was last asked
 
 // For libraries that don't look, or only tell: throw std::bad_alloc.

@@ -1,5 +1,6 @@
 #include "engine/scene/game.h"
 #include "engine/base/log.h"
+#include "engine/base/memory.h"
 #include <algorithm>
 
 namespace engine {
@@ -68,6 +69,7 @@ Object* Game::Find(std::string_view path) const {
 
 void Game::RunStarts() {
     for (std::size_t i = 0; i < starting.size(); ++i) { // who is switched on by a start step starts now too
+        if (HasMemoryRunOut()) return;
         Component* component = starting[i];
         if (component->hasStarted || !component->IsOn()) continue;
         component->hasStarted = true;
@@ -87,7 +89,7 @@ void Game::RunSteps(StepList& list) {
         std::ranges::sort(list.components, {}, [](const Component* c) { return std::pair(c->StepPlace(), c->born); });
         list.isSorted = true;
     }
-    for (std::size_t i = 0, count = list.components.size(); i < count; ++i) {
+    for (std::size_t i = 0, count = list.components.size(); i < count && !HasMemoryRunOut(); ++i) {
         Component* component = list.components[i];
         if (component->IsOn()) Guard(*component, [&] { (component->*list.step)(); });
     }

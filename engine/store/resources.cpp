@@ -119,6 +119,7 @@ AssetPtr Resources::FindHere(const std::string& path, const Type& wanted) {
                                : Read(*folder, path + ending, reader->second.read)(path);
                 asset->name = path;
             } catch (const std::exception& error) {
+                if (HasMemoryRunOut()) throw; // who asks needn't do without it any more
                 LogError("{}{}: {}", path, ending, error.what());
             }
             known.erase({path, &wanted});
