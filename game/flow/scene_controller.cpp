@@ -2,6 +2,7 @@
 #include "engine/base/register.h"
 #include "engine/device/device.h"
 #include "engine/draw/renderer.h"
+#include "engine/store/resources.h"
 #include "game/ads/ads_manager.h"
 #include "game/assets/asset_delivery_download.h"
 #include "game/catalogue/level_controller.h"
@@ -192,7 +193,9 @@ Routine SceneController::PrepareSongRoutine(SongPtr song, Callback<> then) {
         co_yield Until{[this] { return isAdOver; }};
         isLoadingScene = false;
     }
-    if (song->isIncludeInBuild || AssetDeliveryDownload::GetMap(*song)) then();
+    // What ships with the game is read behind the next loading screen.
+    const bool isShipped = song->isIncludeInBuild && The<Resources>().FindFile("maps/" + song->id + ".json");
+    if (isShipped || AssetDeliveryDownload::GetMap(*song)) then();
     else if (AssetDeliveryDownload::failure != Failure::GivenUp)
         DownloadSongFailPopup(*song, {this, [this, song, then] { PrepareSong(song, then); }}, false);
     if (!isLoadingScene) SceneLoading::Instance().EndLoading(); // the player stays
