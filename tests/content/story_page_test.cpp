@@ -7,7 +7,7 @@
 #include "game/screens/browser/week_progression_ui.h"
 #include "game/screens/browser/week_select.h"
 #include "game/start/start.h"
-#include "tests/support/stage.h"
+#include "tests/support/guest/guest.h"
 #include <gtest/gtest.h>
 
 namespace turnsong {
@@ -86,6 +86,24 @@ TEST_F(StoryPage, GroupsOpenAndTheSearchFindsWeeksByTheirSongs) {
     EXPECT_EQ(page.currentWeek->text, "Singer 10");
     search.Set("");
     EXPECT_EQ(Groups(), "0 1 2 4 5 6 7 8 9 10 11 ");
+}
+
+TEST(Story, MarksTheNewestWeekAmongTheOthersAsSoonAsItOpens) {
+    Guest player;
+    LevelController::UnlockToWeek(3);
+    player.Open("ModeSelect5");
+    player.Touch("story");
+    const auto marked = [&] {
+        for (const auto* week : player.game.FindAll<WeekProgressionItem>())
+            if (week->border->IsActive()) return week->weekName->text;
+        return std::string();
+    };
+    EXPECT_EQ(marked(), "Dozen") << "which is the second week of a group";
+    TextField& search = *player.Find<TextField>("search");
+    search.Set("quarter");
+    EXPECT_EQ(marked(), "");
+    search.Set("");
+    EXPECT_EQ(marked(), "Dozen");
 }
 
 TEST_F(StoryPage, TheMapShowsWhatAClearedWeekOpens) {

@@ -34,7 +34,7 @@ void ModListUI::ReloadData() {
 
 bool ModListUI::HasSongs(int week) const { return std::ranges::binary_search(entries, week, {}, &Entry::week); }
 
-// Each group stands for its first week. Some weeks are only for free play.
+// Each group stands for its first week, but that of the week which is shown is open. Some weeks are only for free play.
 void ModListUI::BuildModRows() {
     rows.clear();
     std::unordered_set<std::string> known;
@@ -43,6 +43,7 @@ void ModListUI::BuildModRows() {
         week.isMainWeek = true;
         rows.push_back(std::move(week));
     }
+    if (const auto head = FindHead(selectedWeek); head != rows.end()) OpenGroup(head);
 }
 
 void ModListUI::OnSearchValueChanged() {
