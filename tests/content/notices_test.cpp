@@ -224,4 +224,16 @@ TEST(NewVersion, IsNeededOnceEnoughOfTheStoryIsCleared) {
     }
 }
 
+TEST(NewVersion, IsNeededWhateverListOfSongsTheGameComesBackWith) {
+    Reader player;
+    GameConfig::IS_SHOW_FORCE_UPDATE_WHEN_CLEAR_WEEK = 1;
+    player.Open("ModeSelect5");
+    player.Touch("free play");
+    for (const char* week : {"pier", "lamp", "bell", "morning"})
+        PlayerDataStore::SetWeekCompleted(GameMode::StoryMode, week, 1);
+    player.Open("ModeSelect5");
+    EXPECT_TRUE(player.Has<RectArea>("FreePlay/screen/column"));
+    EXPECT_TRUE(player.Has<Button>("dialog/update"));
+}
+
 }

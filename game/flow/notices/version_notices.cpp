@@ -13,11 +13,13 @@ namespace turnsong {
 
 // ---- an update that must be made
 
-// A week that only free play has can't be cleared.
+// A week that only free play has can't be cleared. The hub may begin with any list of songs.
 static std::vector<std::string> WeeksOfStory() {
     std::vector<std::string> ids;
-    for (const WeekInfo& week : TheLevel().weeksInfo)
-        if (!TheLevel().GetWeekSong(week.week, GameMode::StoryMode).empty()) ids.push_back(week.weekId);
+    for (const WeekInfo& week : TheLevel().weeksInfo) {
+        const auto isSung = [&](const SongPtr& song) { return song->week == week.week && !song->isFreePlayOnly; };
+        if (std::ranges::any_of(TheLevel().listAllSongs, isSung)) ids.push_back(week.weekId);
+    }
     return ids;
 }
 
