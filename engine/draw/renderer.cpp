@@ -49,8 +49,7 @@ struct Renderer::Screen {
     std::vector<DrawPlace> order; // their `turn` is the place in `items`
     std::vector<std::array<Vec3, 4>> masks;
     std::deque<ClipArea> clips; // to which the items point
-    std::chrono::steady_clock::time_point waitUntil;
-    bool isWhole = true;
+    const Texture* lacking = nullptr;
 
     ~Screen() { SDL_DelEventWatch(&Screen::MindReset, this); }
 
@@ -111,8 +110,12 @@ struct Renderer::Screen {
         std::ranges::sort(order);
     }
 
-    void Paint(Game& game, const Camera& camera, float usualScale) {
-        const PaintTarget target{drawing->Card(), id, usualScale, waitUntil};
+    PaintTarget Target(float usualScale, double patience) const {
+        const auto wait = std::chrono::microseconds(std::int64_t(patience * 1e6));
+        return {drawing->Card(), id, usualScale, std::chrono::steady_clock::now() + wait, patience < UNTIL_READY};
+    }
+
+    void Paint(Game& game, const Camera& camera, const PaintTarget& target) {
         ScreenPainter painter(*drawing, target, {float(width), float(height)}, camera, masks);
         std::vector<signed char> isSeen; // by layer; -1: not asked yet
         for (const DrawPlace& place : camera.isPerspective ? ByDistance(painter) : order) {
@@ -123,7 +126,6 @@ struct Renderer::Screen {
             if (isSeen[layer]) game.Guard(*item.drawable, [&] { painter.Draw(item); });
         }
         drawing->Finish();
-        isWhole &= painter.IsWhole();
     }
 
     // In a perspective view, what stands in the world at the same sorting order hides what is farther away.
@@ -151,14 +153,25 @@ void Renderer::Show() { screen->drawing->Show(); }
 void Renderer::Paint(Game& game) {
     if (screen->Measure()) onResize.Invoke();
     screen->Collect(game.root);
-    screen->waitUntil = std::chrono::steady_clock::now() + std::chrono::microseconds(std::int64_t(patience * 1e6));
-    screen->isWhole = true;
+    const PaintTarget target = screen->Target(UsualScale(), patience);
     const auto cameras = Camera::All();
     if (!cameras[0]->isClearing || cameras[0]->background.a < 1) screen->drawing->Clear({0, 0, 0, 1});
     for (const Camera* camera : cameras) {
         if (camera->isClearing) screen->drawing->Clear(camera->background);
-        screen->Paint(game, *camera, UsualScale());
+        screen->Paint(game, *camera, target);
     }
+    screen->lacking = target.lacking;
+}
+
+bool Renderer::Prepare(std::span<const PictureSize> pictures) {
+    const PaintTarget target = screen->Target(UsualScale(), std::max(patience, PICTURE_TIME));
+    for (const auto& [picture, scale] : pictures) picture->texture->Expect(target, scale);
+    for (const auto& [picture, scale] : pictures) picture->texture->DropUnasked();
+    for (const auto& [picture, scale] : pictures) {
+        if (std::chrono::steady_clock::now() > target.waitUntil) return false;
+        picture->texture->For(target, scale);
+    }
+    return !target.lacking;
 }
 
 Image32 Renderer::TakePicture(Game& game) {
@@ -170,7 +183,8 @@ Image32 Renderer::TakePicture(Game& game) {
     return image;
 }
 
-bool Renderer::IsWhole() const { return screen->isWhole; }
+const Texture* Renderer::Lacking() const { return screen->lacking; }
+bool Renderer::IsUnseen() const { return !screen->window && !screen->drawing->Card(); }
 int Renderer::Width() const { return screen->width; }
 int Renderer::Height() const { return screen->height; }
 float Renderer::UsualScale() const {

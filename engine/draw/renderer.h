@@ -35,6 +35,12 @@ public:
     virtual float UsualScale() const = 0;
 };
 
+// How large a picture will be drawn: pixels of the screen for one of its design.
+struct PictureSize {
+    std::shared_ptr<Picture> picture;
+    float scale;
+};
+
 // The screen: a window, or memory when there is no display.
 class Renderer {
 public:
@@ -51,7 +57,12 @@ public:
     void Show();       // waits for the screen, where there is one
     void Draw(Game& game) { Paint(game), Show(); }
     Image32 TakePicture(Game&); // draws first, so nothing is a frame old
-    bool IsWhole() const;       // no picture was missing in the last frame because it is still being made
+    bool IsWhole() const { return !Lacking(); }
+    const Texture* Lacking() const; // missing or blurred in the last frame, because it is still being made; or none
+
+    // Makes pictures before they are drawn, as many as a frame has time for. True: all are there.
+    bool Prepare(std::span<const PictureSize>);
+    bool IsUnseen() const; // in memory, without a window: pictures are made when they are drawn, and nobody is kept waiting
 
     int Width() const; // pixels
     int Height() const;

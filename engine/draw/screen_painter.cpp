@@ -184,7 +184,6 @@ SDL_Color ScreenPainter::Shade(Color color) const { return ToSdl(color * tint); 
 void ScreenPainter::Use(const Picture* picture, float scale) {
     used = picture ? picture->texture->For(target, scale) : nullptr;
     isComing = picture && !used;
-    isWhole &= !isComing;
 }
 
 bool ScreenPainter::IsOffScreen(std::span<const SDL_Vertex> shape) const {

@@ -22,8 +22,7 @@ public:
     ScreenPainter(Drawing&, const PaintTarget&, Vec2 size, const Camera&, std::span<const std::array<Vec3, 4>> masks);
 
     void Draw(const PaintItem&);
-    bool IsWhole() const { return isWhole; } // no picture was still being made
-    float Distance(const PaintItem&) const;  // from the camera, in the direction in which it looks
+    float Distance(const PaintItem&) const; // from the camera, in the direction in which it looks
 
     void Quad(const Picture*, const Matrix& world, Box local, Color, Box part) override;
     void SharpQuad(const Picture*, const Matrix& world, Box local, Color, Box part) override;
@@ -66,7 +65,6 @@ private:
 
     const SizedPicture* used = nullptr;
     bool isComing = false; // the picture in use has nothing to show yet
-    bool isWhole = true;
 };
 
 }

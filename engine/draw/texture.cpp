@@ -9,12 +9,15 @@
 namespace engine {
 
 constexpr float MOST_STRETCH = 1.25f;
+constexpr float LEAST_SCALE = 0.5f; // of the usual one: most of what is smaller is on its way to its full size
+constexpr float MOST_SCALE = 64;
 constexpr float MOST_PIXELS = 4096;     // along one side of a raster
+constexpr float SOFT_AREA = 512 * 512;  // pixels that are enough for a glow, which is seen far larger than it was drawn
 constexpr float LARGE_AREA = 256 * 256; // pixels from which on shapes are begun before they are drawn
 
 int RasterStep(float scale, float usualScale) {
     int step; // as the logarithm, rounded up, but quicker
-    const float rest = std::frexp(std::clamp(scale / usualScale, 1 / 64.0f, 64.0f) / MOST_STRETCH, &step);
+    const float rest = std::frexp(std::clamp(scale / usualScale, LEAST_SCALE, MOST_SCALE) / MOST_STRETCH, &step);
     return rest == 0.5f ? step - 1 : step;
 }
 
@@ -90,12 +93,22 @@ void Texture::DropRasters() {
     rasters.clear();
 }
 
+void Texture::DropUnasked() {
+    std::erase_if(rasters, [](Raster& raster) {
+        if (raster.isAsked) return false;
+        if (GiveUp(raster.task)) return true;
+        if (raster.coming.wait_for(std::chrono::seconds(0)) != std::future_status::ready) return false;
+        SDL_FreeSurface(raster.coming.get());
+        return true;
+    });
+}
+
 void Texture::Prepare(float scale) {
     usualScale = scale;
     if (!svg.empty() && rasters.empty() && size.x * size.y * scale * scale > LARGE_AREA) Begin(0);
 }
 
-const SizedPicture* Texture::For(const PaintTarget& target, float scale) {
+Texture::Raster& Texture::Wanted(const PaintTarget& target, float scale) {
     if (screenId != target.id || usualScale != target.usualScale) {
         const bool isPrepared = !screenId && usualScale == target.usualScale;
         if (!isPrepared) DropRasters();
@@ -104,18 +117,33 @@ const SizedPicture* Texture::For(const PaintTarget& target, float scale) {
         usualScale = target.usualScale;
     }
     const int step = svg.empty() ? 0 : RasterStep(scale, target.usualScale);
-    auto wanted = std::ranges::find(rasters, step, &Raster::step);
-    if (wanted != rasters.end() && wanted->made) return wanted->made.get();
+    const auto known = std::ranges::find(rasters, step, &Raster::step);
+    Raster& wanted = known == rasters.end() ? Begin(step) : *known;
+    wanted.isAsked = true;
+    return wanted;
+}
 
-    Raster& raster = wanted == rasters.end() ? Begin(step) : *wanted;
+void Texture::Expect(const PaintTarget& target, float scale) { Wanted(target, scale); }
+
+const SizedPicture* Texture::For(const PaintTarget& target, float scale) {
+    Raster& wanted = Wanted(target, scale);
+    if (wanted.made) return wanted.made.get();
+    const auto other = std::ranges::max_element(rasters, {}, [](const Raster& r) { return r.made ? r.step : -100; });
+    if (Finish(wanted, target, !target.takesOtherSizes || !other->made)) return wanted.made.get();
+    if (!other->made || other->step < wanted.step) target.lacking = this;
+    return other->made.get();
+}
+
+// False: it is still being made.
+bool Texture::Finish(Raster& raster, const PaintTarget& target, bool mayWait) {
     if (!raster.coming.valid()) throw std::runtime_error("a picture can't be drawn, as was told before");
     if (raster.task) Hurry(raster.task);
-    const auto other = std::ranges::max_element(rasters, {}, [](const Raster& r) { return r.made ? r.step : -100; });
-    if (raster.coming.wait_until(target.waitUntil) == std::future_status::timeout) return other->made.get();
+    const auto until = mayWait ? target.waitUntil : std::chrono::steady_clock::time_point();
+    if (raster.coming.wait_until(until) == std::future_status::timeout) return false;
     const std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)> surface(raster.coming.get(), SDL_FreeSurface);
     raster.made = Upload(target.card.get(), surface.get());
     if (raster.ink) raster.made->ink = std::move(*raster.ink);
-    return raster.made.get();
+    return true;
 }
 
 Texture::Raster& Texture::Begin(int step) {
@@ -124,9 +152,9 @@ Texture::Raster& Texture::Begin(int step) {
             return SDL_CreateRGBSurfaceWithFormatFrom(pixels.pixels.data(), pixels.width, pixels.height, 32,
                                                       pixels.width * 4, SDL_PIXELFORMAT_RGBA32);
         });
-        return rasters.emplace_back(Raster{step, std::move(there), 0});
+        return rasters.emplace_back(Raster{.step = step, .coming = std::move(there)});
     }
-    const Vec2 wanted = size * std::min(usualScale * std::exp2(float(step)), MOST_PIXELS / std::max(size.x, size.y));
+    const Vec2 wanted = size * ScaleAt(step);
     const auto ink = std::make_shared<std::vector<Box>>();
     const auto make = std::make_shared<std::packaged_task<SDL_Surface*()>>([this, wanted, ink] {
         SDL_Surface* surface = Rasterise(svg, wanted);
@@ -135,6 +163,12 @@ Texture::Raster& Texture::Begin(int step) {
     });
     return rasters.emplace_back(
         Raster{.step = step, .coming = make->get_future(), .task = RunBeside([make] { (*make)(); }), .ink = ink});
+}
+
+float Texture::ScaleAt(int step) const {
+    const float exact = usualScale * std::exp2(float(step)), most = MOST_PIXELS / std::max(size.x, size.y);
+    if (step <= 1) return std::min(exact, most);
+    return std::min({exact, most, std::max(usualScale * 2, std::sqrt(SOFT_AREA / (size.x * size.y)))});
 }
 
 void Texture::Change(const Image32& part, int x, int y) {

@@ -9,12 +9,16 @@ struct SDL_Texture;
 
 namespace engine {
 
+class Texture;
+
 // What textures are made for.
 struct PaintTarget {
     std::shared_ptr<SDL_Renderer> card;              // none: everything is drawn in memory
     int id = 0;                                      // of the screen; no other one ever has the same
     float usualScale = 1;                            // pixels of the screen for one of most pictures' designs
     std::chrono::steady_clock::time_point waitUntil; // for pictures that are being made
+    bool takesOtherSizes = false;             // until the right one is made, and only one that has none is waited for
+    mutable const Texture* lacking = nullptr; // the last one that was missing or blurred
 };
 
 // A picture at the size that the screen needs, ready to be drawn.
@@ -38,7 +42,9 @@ public:
     // `scale` is how many pixels of the screen a pixel of the design takes. Shapes are made beside the running game: until
     // they are there, what was made for another scale is stretched, or else there is none.
     const SizedPicture* For(const PaintTarget&, float scale);
-    void Prepare(float usualScale); // begins with large shapes before they are first drawn
+    void Prepare(float usualScale);               // begins with large shapes before they are first drawn
+    void Expect(const PaintTarget&, float scale); // begins with what will be asked for
+    void DropUnasked();                           // what was begun too early, for another scale than is needed
 
     void Change(const Image32& pixels, int x, int y); // writes over a part of its pixels
     const Image32& Pixels() const { return pixels; }
@@ -47,11 +53,15 @@ private:
     struct Raster {
         int step;
         std::future<SDL_Surface*> coming;
-        int task; // that makes it beside the game; 0: none
+        int task = 0; // that makes it beside the game; 0: none
+        bool isAsked = false;
         std::shared_ptr<std::vector<Box>> ink;
         std::unique_ptr<SizedPicture> made;
     };
+    Raster& Wanted(const PaintTarget&, float scale);
     Raster& Begin(int step);
+    float ScaleAt(int step) const; // pixels for one of the design
+    bool Finish(Raster&, const PaintTarget&, bool mayWait);
     void DropRasters();
 
     Image32 pixels;

@@ -25,9 +25,7 @@
 
 namespace turnsong {
 
-constexpr float countdownTime = 2;     // seconds until the music, of which notes travel the last part
-constexpr float startZoom = 1.4f;      // of the stage when a song begins
-constexpr float startZoomBeats = 2.5f; // in which it goes back
+constexpr float countdownTime = 2; // seconds until the music, of which notes travel the last part
 constexpr float slowMotionScale = 0.5f;
 constexpr float autoPlayExit = -2.85f; // notes leave at the line when the game plays them for testers
 
@@ -220,18 +218,6 @@ Routine GameController::PlayRoutine() {
     if (!isPlaying()) co_return; // paused meanwhile
     musicController->PlayMusic();
     ResumeMapMedia();
-}
-
-// The stage comes closer for a moment, the first time that the song begins.
-Routine GameController::StartZoomRoutine() {
-    if (std::exchange(isStartZoomDone, true)) co_return;
-    isFocusLocked = true;
-    SetCameraZoom(startZoom, 0);
-    co_yield FrameEnd();
-    const float seconds = startZoomBeats * 60 / musicController->bpm;
-    SetCameraZoom(1, seconds);
-    co_yield WaitSeconds(seconds);
-    isFocusLocked = false;
 }
 
 // ---- pause

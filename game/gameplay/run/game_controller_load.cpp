@@ -1,6 +1,7 @@
 // Puts a song on its stage.
 #include "engine/base/log.h"
 #include "engine/base/memory.h"
+#include "engine/ui/pictures_ahead.h"
 #include "game/assets/asset_delivery_download.h"
 #include "game/catalogue/level_controller.h"
 #include "game/core/debug_log.h"
@@ -22,6 +23,8 @@
 
 namespace turnsong {
 
+constexpr float startZoom = 1.4f;      // of the stage when a song begins
+constexpr float startZoomBeats = 2.5f; // in which it goes back
 constexpr float leastCameraSize = 3.5f, mostCameraSize = 10;
 constexpr float wideStageDrop = 0.3f; // of the height that a wide screen lacks
 
@@ -39,6 +42,22 @@ Routine GameController::WatchLoad(Routine load) {
 // In seconds since the player chose the song.
 static void LogLoadTime(std::string_view part) {
     DebugLog::Log("Load time {} : {}", part, The<Clock>().Real() - TheLevel().timeStartLoadGame);
+}
+
+// All that the song can show: later nothing may be missing or waited for. In memory nobody waits, and most runs there
+// draw no frame at all.
+static Routine MakePictures(Ref<Object> part, Ref<Camera> zoomed) {
+    if (The<Renderer>().IsUnseen()) co_return;
+    const Object* scene = part.Get();
+    while (scene->parent->parent) scene = scene->parent;
+    PicturesAhead pictures;
+    pictures.Find(*scene);
+    if (zoomed) { // when the song begins
+        const float usual = std::exchange(zoomed->size, zoomed->size / startZoom);
+        pictures.Find(*scene);
+        zoomed->size = usual;
+    }
+    while (!pictures.Make()) co_yield NextFrame();
 }
 
 Routine GameController::LoadLevelRoutine(SongPtr song) {
@@ -66,6 +85,7 @@ Routine GameController::LoadLevelRoutine(SongPtr song) {
     LogLoadTime("character");
     const auto& look = outfit.healthBar ? outfit.healthBar : mapData->healthBarCustom;
     if (healthBar && look) TakeHealthBar(*look);
+    co_yield MakePictures(object, nullptr);
     LoadingScreen::Hide(); // all that is seen is there; the music may still be on its way
 
     StartIntroAnimations();
@@ -119,6 +139,7 @@ Routine GameController::PrepareLevelRoutine(SongPtr heard) {
     TakeTimeBar();
     if (gameUI) gameUI->UpdateScoreInfo();
     EmptyHook();
+    co_yield MakePictures(object, mapCamera);
     LogLoadTime("all level");
     isLevelLoaded = true;
     StartRoutine(PrepareFilms(mapData));
@@ -301,6 +322,20 @@ void GameController::OnScreenSizeChange(float factor) {
     if (background) background->scale = background->scale * factor;
     bonusTextPosition = bonusTextPosition * factor; // below the singers' feet
     UpdateTapAreaPosition(0);
+}
+
+// ---- the first view
+
+// The stage comes closer for a moment, the first time that the song begins.
+Routine GameController::StartZoomRoutine() {
+    if (std::exchange(isStartZoomDone, true)) co_return;
+    isFocusLocked = true;
+    SetCameraZoom(startZoom, 0);
+    co_yield FrameEnd();
+    const float seconds = startZoomBeats * 60 / musicController->bpm;
+    SetCameraZoom(1, seconds);
+    co_yield WaitSeconds(seconds);
+    isFocusLocked = false;
 }
 
 // ---- what can't be played

@@ -1,0 +1,55 @@
+// Nothing is missing, blurred or waited for while a song is played: all its pictures were made while it loaded.
+#include "engine/ui/pictures_ahead.h"
+#include "game/gameplay/run/game_controller.h"
+#include "game/start/simulated_player.h"
+#include "game/start/start.h"
+#include "tests/support/stage.h"
+#include <gmock/gmock.h>
+#include <set>
+
+namespace turnsong {
+
+struct Played {
+    const char* song;
+    GameMode mode;
+};
+
+class OfSongs : public testing::TestWithParam<Played> {};
+
+static std::string NameOf(const Stage& stage, const Texture& texture) {
+    PicturesAhead ahead;
+    ahead.Find(stage.game.root);
+    for (const PictureSize& one : ahead.pictures)
+        if (one.picture->texture.get() == &texture) return one.picture->name;
+    return "one that no field leads to";
+}
+
+TEST_P(OfSongs, PicturesAreThereWhenItBegins) {
+    constexpr int framesPerSecond = 30;
+    Stage stage("", {.width = 270, .height = 600, .framesPerSecond = framesPerSecond, .usesOpenGl = true});
+    StartGame(stage.app);
+    OpenSong(stage.app, GetParam().song, DifficultMode::hard, GetParam().mode);
+    ASSERT_TRUE(stage.RunUntil([] { return GameController::THIS && GameController::THIS->isLevelLoaded; }));
+
+    Renderer& renderer = stage.app.renderer;
+    renderer.patience = 0;
+    SimulatedPlayer player(stage.app.input);
+    std::set<std::string> late;
+    while (GameController::THIS && GameController::THIS->clock.time < 25) {
+        player.Step(1.0 / framesPerSecond);
+        stage.Frame();
+        renderer.Draw(stage.game);
+        if (!renderer.IsWhole()) late.insert(NameOf(stage, *renderer.Lacking()));
+    }
+    EXPECT_THAT(late, testing::IsEmpty());
+}
+
+// Without the hop: what comes towards the flame is stretched for a frame when it is nearest.
+INSTANTIATE_TEST_SUITE_P(All, OfSongs,
+                         testing::Values(Played{"blowitout", GameMode::FreePlay}, Played{"slowboat", GameMode::StoryMode},
+                                         Played{"wideawake", GameMode::FreePlay}, Played{"quarter", GameMode::TwoZorbel},
+                                         Played{"quarter", GameMode::FreePlayShottingGame},
+                                         Played{"quarter", GameMode::FreePlayLandscape}),
+                         [](const auto& played) { return played.param.song + NameOf(played.param.mode); });
+
+}
