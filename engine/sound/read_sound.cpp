@@ -17,7 +17,7 @@ namespace engine {
 
 constexpr int HIGHEST_RATE = 48000;    // samples a second; more is not heard
 constexpr int LONGEST_SOUND = 30 * 60; // seconds
-constexpr double LONGEST_AT_ONCE = 6;  // seconds: a longer one is decoded beside the game
+constexpr double LONGEST_AT_ONCE = 10; // seconds: a longer one is decoded beside the game
 constexpr int SILENCE = 4410;          // samples of what is played instead of a missing sound
 
 namespace {

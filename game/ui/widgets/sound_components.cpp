@@ -28,7 +28,8 @@ void PlaySoundOnEnable::Enable() {
 
 void PlaySoundOnEnable::PlayClips() {
     for (const auto& clip : listAudioClip) {
-        if (clip && clip->Length() > longestEffect) AudioManager2::Instance().PlayBGMusic(clip);
+        const bool isMusic = clip && (!clip->IsReady() || clip->Length() > longestEffect); // only long ones come later
+        if (isMusic) AudioManager2::Instance().PlayBGMusic(clip);
         else AudioManager2::Instance().PlaySFX(clip);
     }
 }
