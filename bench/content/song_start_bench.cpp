@@ -23,22 +23,28 @@ struct Longest {
     int over16 = 0; // frames
 };
 
-// Until the song was heard for a second.
-static void Measure(Guest& guest, const std::string& what, Longest& longest) {
+// Frame by frame, until it is so.
+static void Measure(Guest& guest, const std::string& what, Longest& longest, const std::function<bool()>& isOver) {
     static const char* wish = std::getenv("SLOW_FRAMES");
     static const double slow = wish ? std::atof(wish) : 1e9;
-    const auto isHeard = [] { return GameController::THIS && GameController::THIS->clock.time > 1; };
-    bool hasLastEnded = false;
-    for (int frames = 1; frames < 3000 && !(hasLastEnded && isHeard()); ++frames) {
+    for (int frames = 1; frames < 3000 && !isOver(); ++frames) {
         const double begin = MillisecondsBusy();
         guest.Frame();
         const double length = MillisecondsBusy() - begin;
-        hasLastEnded |= !isHeard();
         const std::string when = Format("{}, {} s, {}", what, ShowNumber(frames / 60.0, "0.##"), guest.Scene());
         if (length >= slow) std::printf("%6.1f ms %s\n", length, when.c_str());
         if (length > longest.frame) longest.frame = length, longest.when = when;
         longest.over16 += length > 16;
     }
+}
+
+// The next song, and not the one that is still on.
+static void MeasureUntilMusic(Guest& guest, const std::string& what, Longest& longest) {
+    Measure(guest, what, longest, [hasLastEnded = false]() mutable {
+        const bool isHeard = GameController::THIS && GameController::THIS->clock.time > 1;
+        hasLastEnded |= !isHeard;
+        return hasLastEnded && isHeard;
+    });
 }
 
 static void Enter(Guest& guest, const std::string& id, GameMode mode) {
@@ -65,11 +71,11 @@ static void EachSong(benchmark::State& state) {
         for (const std::string& id : ids) {
             guest.Open("ModeSelect5");
             Enter(guest, id, GameMode::FreePlay);
-            Measure(guest, id, longest);
+            MeasureUntilMusic(guest, id, longest);
             guest.Run(1);
             guest.Touch("hud/pause");
             guest.Tap("dialog/again", 0);
-            Measure(guest, id + " again", longest);
+            MeasureUntilMusic(guest, id + " again", longest);
         }
     }
     Tell(state, longest);
@@ -85,11 +91,27 @@ static void EachMode(benchmark::State& state) {
         for (const GameMode mode : AllModes()) {
             guest.Open("ModeSelect5");
             Enter(guest, "blowitout", mode);
-            Measure(guest, NameOf(mode), longest);
+            MeasureUntilMusic(guest, NameOf(mode), longest);
         }
     }
     Tell(state, longest);
 }
 BENCHMARK(EachMode)->Iterations(1)->Unit(benchmark::kMillisecond);
+
+// From the hub to each other screen, and back.
+static void EachScreen(benchmark::State& state) {
+    Longest longest;
+    for (auto _ : state) {
+        Guest guest;
+        PlayerDataStore::SetPlayGameCount(5);
+        guest.Open("ModeSelect5");
+        for (const char* scene : {"Home", "ModeSelect5", "GameResult", "Leaderboard", "EventRegular"}) {
+            guest.Find<SceneController>()->LoadScene(scene);
+            Measure(guest, scene, longest, [&, end = guest.clock.unscaled + 1.5] { return guest.clock.unscaled > end; });
+        }
+    }
+    Tell(state, longest);
+}
+BENCHMARK(EachScreen)->Iterations(1)->Unit(benchmark::kMillisecond);
 
 }
