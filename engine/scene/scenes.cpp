@@ -32,17 +32,11 @@ void GiveMemoryBack() {
 
 void Scenes::Load(const std::string& name) {
     auto scene = ReadScene(name);
-    Begin(name);
+    LoadInBackground(name);
     next = std::move(scene);
 }
 
 std::shared_ptr<SceneLoading> Scenes::LoadInBackground(const std::string& name) {
-    Begin(name);
-    files = std::make_shared<ReadAhead>("scenes/" + name);
-    return loading;
-}
-
-std::shared_ptr<SceneLoading> Scenes::Begin(const std::string& name) {
     if (loading) {
         loading->failure = name + " was asked for instead";
         loading->isDone = true;
@@ -57,8 +51,12 @@ std::shared_ptr<SceneLoading> Scenes::Begin(const std::string& name) {
 void Scenes::Step() {
     if (tasksLeft > 0) TidyUp();
     if (!loading) return;
-    if (next && loading->mayActivate) Change();
-    else if (!next && files->IsDone()) Read();
+    if (next) {
+        if (loading->mayActivate) Change();
+        return;
+    }
+    if (!files) files = std::make_shared<ReadAhead>("scenes/" + loading->name); // after the last one's were forgotten
+    if (files->IsDone()) Read();
 }
 
 void Scenes::Read() {
@@ -70,6 +68,7 @@ void Scenes::Read() {
         loading->failure = error.what();
         loading->isDone = true;
         loading = nullptr;
+        files = nullptr;
     }
 }
 

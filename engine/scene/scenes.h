@@ -38,7 +38,6 @@ public:
     void Step(); // once a frame, before anything in the game steps
 
 private:
-    std::shared_ptr<SceneLoading> Begin(const std::string& name);
     void Read();
     void Change();
     void TidyUp();
