@@ -198,9 +198,8 @@ const std::terminate_handler usualEnd = std::set_terminate([] {
 struct sigaction usualSegfault, usualAbort;
 
 void SayLastInHaste(int signal) {
-    if (IsMemoryFull() && write(STDERR_FILENO, farewell.data(), farewell.size()) < 0) {
-        // nobody reads it
-    }
+    const auto say = [](std::string_view text) { return write(STDERR_FILENO, text.data(), text.size()) >= 0; };
+    if (IsMemoryFull() && say(farewell)) say("\n");
     sigaction(signal, signal == SIGABRT ? &usualAbort : &usualSegfault, nullptr); // it ends as it would have
 }
 
