@@ -16,9 +16,17 @@ constexpr int MEASURING_SIZE = 200;               // pixels; measures are whole 
 constexpr int PAGE_SIDE = 1024;                   // pixels
 constexpr std::size_t MOST_PAGES = 12;            // then all letters are drawn anew
 
+// The font of titles puts a dot above these letters of Vietnamese, where it belongs below. So they are put together from a
+// letter and a dot, with a joiner between them that keeps the text library from finding the wrong letter again.
+constexpr const char* TITLE_FONT = "Cherry Bomb";
+constexpr const char* DOT_BELOW = "\u034F\u0323";
+const std::unordered_map<std::string, std::string> WITHOUT_DOT{
+    {"Ạ", "A"}, {"Ẹ", "E"}, {"Ị", "I"}, {"Ọ", "O"}, {"Ợ", "Ơ"}, {"Ụ", "U"}, {"ậ", "â"}, {"ộ", "ô"}, {"ỵ", "y"}};
+
 struct Face {
     TTF_Font* measuring;
     TTF_Font* drawing;
+    bool isOfTitles = false;
     int size = 0, outline = 0; // at which `drawing` is set
     std::unordered_map<std::string, Glyph> glyphs;
 
@@ -89,7 +97,8 @@ public:
         Glyph& glyph = found->second;
         if (isNew) {
             glyph.face = &face;
-            glyph.text = text;
+            const auto undotted = face.isOfTitles ? WITHOUT_DOT.find(text) : WITHOUT_DOT.end();
+            glyph.text = undotted == WITHOUT_DOT.end() ? text : undotted->second + DOT_BELOW;
             int advance = 0;
             TTF_GlyphMetrics32(face.measuring, FromUtf8(text)[0], nullptr, nullptr, nullptr, nullptr, &advance);
             glyph.advance = float(advance) / MEASURING_SIZE;
@@ -107,9 +116,10 @@ public:
         Face& face = *glyph.face;
         if (face.size != size) TTF_SetFontSize(face.drawing, face.size = size);
         if (face.outline != outline) TTF_SetFontOutline(face.drawing, face.outline = outline);
-        const std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)> image(
-            TTF_RenderUTF8_Blended(face.drawing, glyph.text.c_str(), {255, 255, 255, 255}), SDL_FreeSurface);
+        const Surface image = Render(face, glyph.text);
         if (!image) return {};
+        if (face.isOfTitles && glyph.text == "đ") // its bar cuts a hole into the stem
+            if (const Surface stem = Render(face, "d")) SDL_BlitSurface(stem.get(), nullptr, image.get(), nullptr);
         const SDL_Rect ink = FindInk(*image);
         if (ink.w <= 0) return {};
 
@@ -126,6 +136,12 @@ public:
     int age = 0; // of the pages: what was drawn at another one is gone
 
 private:
+    using Surface = std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)>;
+
+    static Surface Render(const Face& face, const std::string& text) {
+        return {TTF_RenderUTF8_Blended(face.drawing, text.c_str(), {255, 255, 255, 255}), SDL_FreeSurface};
+    }
+
     Fonts() {
         if (TTF_Init() != 0 || !FcInit()) throw std::runtime_error(std::string("there is no text: ") + SDL_GetError());
         std::atexit(FcFini);
@@ -147,9 +163,10 @@ private:
     }
 
     Face& Open(FcPattern& found, const FontStyle& style) {
-        FcChar8* file = nullptr;
+        FcChar8 *file = nullptr, *family = nullptr;
         int index = 0, weight = 0, slant = 0;
         FcPatternGetString(&found, FC_FILE, 0, &file);
+        FcPatternGetString(&found, FC_FAMILY, 0, &family);
         FcPatternGetInteger(&found, FC_INDEX, 0, &index);
         FcPatternGetInteger(&found, FC_WEIGHT, 0, &weight);
         FcPatternGetInteger(&found, FC_SLANT, 0, &slant);
@@ -159,6 +176,7 @@ private:
         const auto [known, isNew] = files.try_emplace({name, index, made});
         Face& face = known->second;
         if (!isNew) return face;
+        face.isOfTitles = family && reinterpret_cast<const char*>(family) == std::string_view(TITLE_FONT);
         for (TTF_Font** font : {&face.measuring, &face.drawing}) {
             *font = TTF_OpenFontIndex(name.c_str(), MEASURING_SIZE, index & 0xFFFF);
             if (!*font) throw std::runtime_error(name + " can't be read: " + TTF_GetError());

@@ -91,6 +91,16 @@ TEST(Text, LettersOfAllScriptsAreFoundWithTheirAccents) {
     EXPECT_NEAR(apart[0].box.max.y, whole[0].box.max.y, 2);
 }
 
+TEST(Text, TitlesHaveTheirDotsBelow) {
+    const TextStyle title{.font = "Cherry Bomb"};
+    for (const auto& [dotted, plain] : std::initializer_list<std::pair<const char*, const char*>>{
+             {"Ạ", "A"}, {"Ẹ", "E"}, {"Ị", "I"}, {"Ọ", "O"}, {"Ợ", "Ơ"}, {"Ụ", "U"}, {"ậ", "â"}, {"ộ", "ô"}, {"ỵ", "y"}}) {
+        const Box with = Write(dotted, title).at(0).box, without = Write(plain, title).at(0).box;
+        EXPECT_NEAR(with.max.y, without.max.y, 1) << dotted;
+        EXPECT_LT(with.min.y, without.min.y - 2) << dotted;
+    }
+}
+
 TEST(Text, IsAlignedTypedAndOutlined) {
     const auto left = Write("i\nmmmm", {.align = TextAlign::Left}),
                right = Write("i\nmmmm", {.align = TextAlign::Right});
