@@ -30,12 +30,30 @@ void Layout::Arrange() {
     else ArrangeLine();
 }
 
+// An empty child takes no room, and needs no distance to the next one.
+float Layout::LengthOf(float Vec2::* along) {
+    float filled = 0, between = -spacing;
+    for (const RectArea* child : children) {
+        const float own = child->Size().*along;
+        filled += own;
+        if (own > 0) between += spacing;
+    }
+    between = 2 * padding.*along + std::max(0.0f, between);
+    if (mostLength == 0 || filled + between < mostLength + 0.1f) return filled + between;
+
+    for (RectArea* child : children) {
+        Vec2 size = child->Size();
+        size.*along *= (mostLength - between) / filled;
+        child->SetSize(size);
+    }
+    return mostLength;
+}
+
 void Layout::ArrangeLine() {
     const bool isRow = kind == LayoutKind::Row;
     float Vec2::* along = isRow ? &Vec2::x : &Vec2::y;
     float Vec2::* across = isRow ? &Vec2::y : &Vec2::x;
-    float length = 2 * padding.*along + spacing * float(std::max(0, int(children.size()) - 1));
-    for (const RectArea* child : children) length += child->Size().*along;
+    const float length = LengthOf(along);
     FitTo(along, length);
 
     const Box box = RectangleOf(*object);
@@ -45,7 +63,7 @@ void Layout::ArrangeLine() {
         const Vec2 size = child->Size();
         const float room = (box.Size().*across - 2 * padding.*across - size.*across) * RoomBefore(align);
         PutAt(*child, isRow ? at - Vec2{0, room} : at + Vec2{room, 0});
-        at += isRow ? Vec2{size.x + spacing, 0} : Vec2{0, -size.y - spacing};
+        if (size.*along > 0) at += isRow ? Vec2{size.x + spacing, 0} : Vec2{0, -size.y - spacing};
     }
 }
 

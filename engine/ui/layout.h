@@ -17,16 +17,18 @@ public:
     TextAlign align = TextAlign::Center;    // across the direction
     TextAlign alignAlong = TextAlign::Left; // along it: from the beginning, in the middle, or up to the end
     bool fitsSize = false;                  // the rectangle grows to hold its children
+    float mostLength = 0;                   // of a line; longer children are made smaller to fit into it. 0: any
 
     void Arrange(); // now; else late in the frame
 
-    FIELDS(Layout, Component, kind, spacing, padding, cell, align, alignAlong, fitsSize)
+    FIELDS(Layout, Component, kind, spacing, padding, cell, align, alignAlong, fitsSize, mostLength)
 
 protected:
     void LateStep() override { Arrange(); }
 
 private:
     void ArrangeLine();
+    float LengthOf(float Vec2::* along);
     void ArrangeGrid();
     void FitTo(float Vec2::* axis, float length);
 

@@ -1,6 +1,7 @@
 #include "game/core/game_config.h"
 #include "game/core/player_data_store.h"
 #include "game/core/storage_registry.h"
+#include "game/flow/banners/banner_ads.h"
 #include "game/flow/boards/screens/player_pp_ranking_controller.h"
 #include "game/flow/boards/screens/score_board.h"
 #include "game/flow/mode_select_controller.h"
@@ -124,6 +125,13 @@ static const ScreensOfRoom screens{
     {"won in free play with boards",
      [](Stage& stage) {
          Fill(stage, 5);
+         ShowResult(stage, GameMode::FreePlay, "slowboat", GameResultType::WIN);
+     }},
+    {"won with boards beside an older banner",
+     [](Stage& stage) {
+         Fill(stage, 5);
+         BannerMemory::Instance().listBanner = {
+             {{.gameId = "Android", .adsId = "result-Marl", .text = "Marl's boat is slow. Drizzle pushes."}}};
          ShowResult(stage, GameMode::FreePlay, "slowboat", GameResultType::WIN);
      }},
 };

@@ -104,6 +104,25 @@ TEST_F(Screen, LayoutsPlaceActiveChildrenInOrder) {
     EXPECT_EQ(layout->object->Get<RectArea>()->Size(), (Vec2{300, 100}));
 }
 
+TEST_F(Screen, LayoutsMakeTheirChildrenSmallerWhereALineHasAMostLength) {
+    auto* layout = Put<Layout>(canvas, {}, {300, 400});
+    layout->kind = LayoutKind::Row;
+    layout->fitsSize = true;
+    layout->spacing = 10;
+    layout->mostLength = 220;
+    const auto area = [&](float width) { return Put<Image>(*layout->object, {}, {width, 50})->object->Get<RectArea>(); };
+    RectArea *first = area(100), *empty = area(0), *second = area(50);
+    renderer.Draw(game);
+    EXPECT_EQ(layout->object->Get<RectArea>()->Size().x, 160) << "an empty child has no distance to the next";
+    RectArea* third = area(250);
+    for (int frame = 0; frame < 3; ++frame) renderer.Draw(game);
+    EXPECT_NEAR(layout->object->Get<RectArea>()->Size().x, 220, 0.1f);
+    EXPECT_NEAR(first->Size().x, 50, 0.1f);
+    EXPECT_NEAR(second->Size().x, 25, 0.1f);
+    EXPECT_NEAR(third->Size().x, 125, 0.1f);
+    EXPECT_EQ(empty->Size().x, 0);
+}
+
 TEST_F(Screen, LayoutsCentreTheirPartsAlsoWhenNothingIsDrawn) {
     auto* layout = Put<Layout>(canvas, {}, {300, 400});
     layout->alignAlong = TextAlign::Center;
