@@ -20,6 +20,7 @@
 #include "game/ui/localisation/text_translator.h"
 #include "game/ui/widgets/common_popup.h"
 #include "game/ui/widgets/show_animation.h"
+#include <cmath>
 
 namespace turnsong {
 
@@ -288,13 +289,14 @@ void GameController::TakeTimeBar() {
 
 // ---- the screen
 
-// On a taller screen both cameras see the same width as the scene was laid out for, and more height. On a wide one the
-// stage lies lower, so that its singers don't stand behind what is read above them.
+// On a taller screen both cameras see the same width as the scene was laid out for, and more height. The stage grows there,
+// and is looked at from a little farther away, so that its singers keep their arms on the screen. On a wide one it lies
+// lower, so that they don't stand behind what is read above them.
 void GameController::FitCamerasTo(float aspect, float zoomOut) {
     const Vec2 view = mainCamera->WorldView().Size();
     const float factor = aspect / (view.x / view.y);
     if (mapCamera) {
-        mapCameraSize = mapCamera->size = authoredMapCameraSize * factor;
+        mapCameraSize = mapCamera->size = authoredMapCameraSize * factor * std::sqrt(std::max(1.0f, factor));
         mapCamera->object->position.y = std::max(0.0f, leastCameraSize - authoredCameraSize * factor) * wideStageDrop;
     }
     SetMainCameraSize(std::clamp(authoredCameraSize * factor, leastCameraSize, mostCameraSize) * zoomOut);
