@@ -49,6 +49,7 @@ struct Renderer::Screen {
     std::vector<DrawPlace> order; // their `turn` is the place in `items`
     std::vector<std::array<Vec3, 4>> masks;
     std::deque<ClipArea> clips; // to which the items point
+    bool isWhole = true;
     const Texture* lacking = nullptr;
 
     ~Screen() { SDL_DelEventWatch(&Screen::MindReset, this); }
@@ -160,18 +161,20 @@ void Renderer::Paint(Game& game) {
         if (camera->isClearing) screen->drawing->Clear(camera->background);
         screen->Paint(game, *camera, target);
     }
+    screen->isWhole = target.isWhole;
     screen->lacking = target.lacking;
 }
 
 bool Renderer::Prepare(std::span<const PictureSize> pictures) {
-    const PaintTarget target = screen->Target(UsualScale(), std::max(patience, PICTURE_TIME));
+    const PaintTarget target = screen->Target(UsualScale(), patience < UNTIL_READY ? 0 : patience);
     for (const auto& [picture, scale] : pictures) picture->texture->Expect(target, scale);
     for (const auto& [picture, scale] : pictures) picture->texture->DropUnasked();
+    const auto end = target.waitUntil + std::chrono::microseconds(std::int64_t(PICTURE_TIME * 1e6));
     for (const auto& [picture, scale] : pictures) {
-        if (std::chrono::steady_clock::now() > target.waitUntil) return false;
         picture->texture->For(target, scale);
+        if (std::chrono::steady_clock::now() > end) return false;
     }
-    return !target.lacking;
+    return target.isWhole;
 }
 
 Image32 Renderer::TakePicture(Game& game) {
@@ -183,6 +186,7 @@ Image32 Renderer::TakePicture(Game& game) {
     return image;
 }
 
+bool Renderer::IsWhole() const { return screen->isWhole; }
 const Texture* Renderer::Lacking() const { return screen->lacking; }
 bool Renderer::IsUnseen() const { return !screen->window && !screen->drawing->Card(); }
 int Renderer::Width() const { return screen->width; }

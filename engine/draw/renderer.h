@@ -57,8 +57,8 @@ public:
     void Show();       // waits for the screen, where there is one
     void Draw(Game& game) { Paint(game), Show(); }
     Image32 TakePicture(Game&); // draws first, so nothing is a frame old
-    bool IsWhole() const { return !Lacking(); }
-    const Texture* Lacking() const; // missing or blurred in the last frame, because it is still being made; or none
+    bool IsWhole() const;       // no picture was missing or blurred in the last frame because it is still being made
+    const Texture* Lacking() const; // then: one that was missing, or there at less than half its size; or none
 
     // Makes pictures before they are drawn, as many as a frame has time for. True: all are there.
     bool Prepare(std::span<const PictureSize>);

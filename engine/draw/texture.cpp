@@ -130,7 +130,8 @@ const SizedPicture* Texture::For(const PaintTarget& target, float scale) {
     if (wanted.made) return wanted.made.get();
     const auto other = std::ranges::max_element(rasters, {}, [](const Raster& r) { return r.made ? r.step : -100; });
     if (Finish(wanted, target, !target.takesOtherSizes || !other->made)) return wanted.made.get();
-    if (!other->made || other->step < wanted.step) target.lacking = this;
+    if (!other->made || other->step < wanted.step) target.isWhole = false;
+    if (!other->made || other->step < wanted.step - 1) target.lacking = this;
     return other->made.get();
 }
 

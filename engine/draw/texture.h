@@ -18,7 +18,8 @@ struct PaintTarget {
     float usualScale = 1;                            // pixels of the screen for one of most pictures' designs
     std::chrono::steady_clock::time_point waitUntil; // for pictures that are being made
     bool takesOtherSizes = false;             // until the right one is made, and only one that has none is waited for
-    mutable const Texture* lacking = nullptr; // the last one that was missing or blurred
+    mutable bool isWhole = true;              // none was missing or blurred
+    mutable const Texture* lacking = nullptr; // the last one that was missing, or there at less than half its size
 };
 
 // A picture at the size that the screen needs, ready to be drawn.

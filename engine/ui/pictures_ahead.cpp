@@ -90,11 +90,13 @@ struct Use {
 
 class PicturesAhead::Finder {
 public:
-    explicit Finder(PicturesAhead& found) : found(found) {}
+    Finder(PicturesAhead& found, bool onlyShown) : found(found), onlyShown(onlyShown) {}
 
     void Look(const Object& object) {
+        if (onlyShown && !object.IsActive()) return;
         for (const auto& component : object.components)
-            if (!component->IsGone()) Look(*component);
+            if (!component->IsGone() && (!onlyShown || dynamic_cast<const Drawable*>(component.get())))
+                Look(*component);
         for (const auto& child : object.children) Look(*child);
     }
 
@@ -185,11 +187,13 @@ private:
     }
 
     PicturesAhead& found;
+    const bool onlyShown;
     const Use* use = nullptr; // of the template that is looked at
     std::set<const Template*> known;
 };
 
-void PicturesAhead::Find(const Object& tree) { Finder(*this).Look(tree); }
+void PicturesAhead::Find(const Object& tree) { Finder(*this, false).Look(tree); }
+void PicturesAhead::FindShown(const Object& tree) { Finder(*this, true).Look(tree); }
 
 bool PicturesAhead::Make() {
     Renderer& renderer = The<Renderer>();

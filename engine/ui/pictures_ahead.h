@@ -8,8 +8,9 @@ namespace engine {
 // templates and other assets.
 class PicturesAhead {
 public:
-    void Find(const Object& tree); // as large as its cameras show it now
-    bool Make();                   // as many as a frame has time for. True: all are there
+    void Find(const Object& tree);      // as large as its cameras show it now
+    void FindShown(const Object& tree); // only what is seen already
+    bool Make();                        // as many as a frame has time for. True: all are there
 
     std::vector<PictureSize> pictures;
 

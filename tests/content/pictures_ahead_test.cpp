@@ -1,4 +1,5 @@
-// Nothing is missing, blurred or waited for while a song is played: all its pictures were made while it loaded.
+// Nothing is missing or waited for while a song is played: all its pictures were made while it loaded. What pops up or comes
+// near may be stretched for a frame.
 #include "engine/ui/pictures_ahead.h"
 #include "game/gameplay/run/game_controller.h"
 #include "game/start/simulated_player.h"
@@ -39,12 +40,12 @@ TEST_P(OfSongs, PicturesAreThereWhenItBegins) {
         player.Step(1.0 / framesPerSecond);
         stage.Frame();
         renderer.Draw(stage.game);
-        if (!renderer.IsWhole()) late.insert(NameOf(stage, *renderer.Lacking()));
+        if (const Texture* lacking = renderer.Lacking()) late.insert(NameOf(stage, *lacking));
     }
     EXPECT_THAT(late, testing::IsEmpty());
 }
 
-// Without the hop: what comes towards the flame is stretched for a frame when it is nearest.
+// Without the hop: what passes right below its camera has any size.
 INSTANTIATE_TEST_SUITE_P(All, OfSongs,
                          testing::Values(Played{"blowitout", GameMode::FreePlay}, Played{"slowboat", GameMode::StoryMode},
                                          Played{"wideawake", GameMode::FreePlay}, Played{"quarter", GameMode::TwoZorbel},

@@ -45,20 +45,29 @@ static void LogLoadTime(std::string_view part) {
     DebugLog::Log("Load time {} : {}", part, The<Clock>().Real() - TheLevel().timeStartLoadGame);
 }
 
-// All that the song can show: later nothing may be missing or waited for. In memory nobody waits, and most runs there
-// draw no frame at all.
-static Routine MakePictures(Ref<Object> part, Ref<Camera> zoomed) {
-    if (The<Renderer>().IsUnseen()) co_return;
-    const Object* scene = part.Get();
-    while (scene->parent->parent) scene = scene->parent;
-    PicturesAhead pictures;
-    pictures.Find(*scene);
-    if (zoomed) { // when the song begins
-        const float usual = std::exchange(zoomed->size, zoomed->size / startZoom);
-        pictures.Find(*scene);
-        zoomed->size = usual;
-    }
+static const Object& SceneOf(const Object& part) { return part.parent->parent ? SceneOf(*part.parent) : part; }
+
+static Routine MakePictures(PicturesAhead pictures) {
     while (!pictures.Make()) co_yield NextFrame();
+}
+
+// Of the stage as it is first seen. In memory nobody waits for pictures, and most runs there draw no frame at all.
+static PicturesAhead FirstPictures(const Object& part) {
+    PicturesAhead pictures;
+    if (!The<Renderer>().IsUnseen()) pictures.FindShown(SceneOf(part));
+    return pictures;
+}
+
+// All that the song can show: later nothing may be missing or waited for. The stage comes closer when the song begins.
+static PicturesAhead AllPictures(const Object& part, Camera* stage) {
+    PicturesAhead pictures;
+    if (The<Renderer>().IsUnseen()) return pictures;
+    pictures.Find(SceneOf(part));
+    if (!stage) return pictures;
+    const float usual = std::exchange(stage->size, stage->size / startZoom);
+    pictures.Find(SceneOf(part));
+    stage->size = usual;
+    return pictures;
 }
 
 Routine GameController::LoadLevelRoutine(SongPtr song) {
@@ -86,7 +95,7 @@ Routine GameController::LoadLevelRoutine(SongPtr song) {
     LogLoadTime("character");
     const auto& look = outfit.healthBar ? outfit.healthBar : mapData->healthBarCustom;
     if (healthBar && look) TakeHealthBar(*look);
-    co_yield MakePictures(object, nullptr);
+    co_yield MakePictures(FirstPictures(*object));
     LoadingScreen::Hide(); // all that is seen is there; the music may still be on its way
 
     StartIntroAnimations();
@@ -140,7 +149,7 @@ Routine GameController::PrepareLevelRoutine(SongPtr heard) {
     TakeTimeBar();
     if (gameUI) gameUI->UpdateScoreInfo();
     EmptyHook();
-    co_yield MakePictures(object, mapCamera);
+    co_yield MakePictures(AllPictures(*object, mapCamera.Get()));
     LogLoadTime("all level");
     isLevelLoaded = true;
     StartRoutine(PrepareFilms(mapData));
