@@ -10,6 +10,7 @@
 namespace turnsong {
 
 constexpr float transparentAlpha = 155 / 255.0f;
+constexpr float wideLine = -4;         // units
 constexpr float hiddenRowHeight = -10; // where rows come from when they are shown
 
 // The template is everybody's; colours and splashes are this player's.
@@ -113,11 +114,13 @@ void LaneGame::LoadTapAreaPositionConfig() {
     tapArea2PositionY = GameConfig::PERFECT_LINE_POS_Y;
 }
 
-// The lowest setting keeps clear of a banner.
+// The lowest setting keeps clear of a banner. On a wide screen the usual one lies below the singers' feet.
 float LaneGame::CalculateTapAreaPositionY() const {
     if (IsHasNoteDownToUp()) return GameConfig::LINE_POS_Y;
-    const float height = SettingController::TapAreaPosition();
-    if (SettingController::TapAreaPositionSetting() != 0 || !AdsManager::IsBannerDisplayed()) return height;
+    const Vec2 view = mainCamera->WorldView().Size();
+    const int setting = SettingController::TapAreaPositionSetting();
+    const float height = view.x > view.y && setting == 1 ? wideLine : SettingController::TapAreaPosition();
+    if (setting != 0 || !AdsManager::IsBannerDisplayed()) return height;
     const float share = AdsManager::GetBannerHeight() / The<Renderer>().SafeArea().Size().y;
     const float bannerTop = (share * 2 - 1) * mainCamera->size;
     return std::max(height, bannerTop + GameConfig::LINE_POS_Y_OFFSET_LOW);
