@@ -20,13 +20,13 @@
 #include "game/ui/localisation/text_translator.h"
 #include "game/ui/widgets/common_popup.h"
 #include "game/ui/widgets/show_animation.h"
-#include <cmath>
 
 namespace turnsong {
 
 constexpr float startZoom = 1.4f;      // of the stage when a song begins
 constexpr float startZoomBeats = 2.5f; // in which it goes back
 constexpr float leastCameraSize = 3.5f, mostCameraSize = 10;
+constexpr float largestStage = 1.08f; // of its own size
 constexpr float wideStageDrop = 0.3f; // of the height that a wide screen lacks
 
 void GameController::initGame(SongPtr song) {
@@ -298,14 +298,13 @@ void GameController::TakeTimeBar() {
 
 // ---- the screen
 
-// On a taller screen both cameras see the same width as the scene was laid out for, and more height. The stage grows there,
-// and is looked at from a little farther away, so that its singers keep their arms on the screen. On a wide one it lies
-// lower, so that they don't stand behind what is read above them.
+// On a taller screen both cameras see the same width as the scene was laid out for, and more height. On a wide one the
+// stage lies lower, so that its singers don't stand behind what is read above them.
 void GameController::FitCamerasTo(float aspect, float zoomOut) {
     const Vec2 view = mainCamera->WorldView().Size();
     const float factor = aspect / (view.x / view.y);
     if (mapCamera) {
-        mapCameraSize = mapCamera->size = authoredMapCameraSize * factor * std::sqrt(std::max(1.0f, factor));
+        mapCameraSize = mapCamera->size = authoredMapCameraSize * factor;
         mapCamera->object->position.y = std::max(0.0f, leastCameraSize - authoredCameraSize * factor) * wideStageDrop;
     }
     SetMainCameraSize(std::clamp(authoredCameraSize * factor, leastCameraSize, mostCameraSize) * zoomOut);
@@ -327,10 +326,14 @@ void GameController::OnResize() {
     PlaceNotes();
 }
 
+// On a taller screen it grows as far as its singers keep their arms on the screen.
+static float StageSize(float screenSizeRatio) { return std::min(screenSizeRatio, largestStage); }
+
 void GameController::OnScreenSizeChange(float factor) {
     for (const auto& anchor : {topTransform, bottom1Transform})
         if (anchor) anchor->position = anchor->position * factor;
-    if (background) background->scale = background->scale * factor;
+    if (background)
+        background->scale = background->scale * (StageSize(screenSizeRatio) / StageSize(screenSizeRatio / factor));
     bonusTextPosition = bonusTextPosition * factor; // below the singers' feet
     UpdateTapAreaPosition(0);
 }
