@@ -103,7 +103,7 @@ TEST(TwoPlayers, SeeEachOtherOnTheBoards) {
         evening.Touch("best scores");
         EXPECT_EQ(evening.Rows(), "1 Mister Quick\n2 Lotte\n");
         evening.Touch("SongBoard/screen/column/back");
-        evening.Touch("next songs/row/ranking");
+        evening.Touch("next songs/row/notices/ranking");
         evening.Touch("podium/second");
         evening.Touch("rows/song(Clone)");
         EXPECT_TRUE(evening.RunUntil([&] { return evening.app.scenes.ActiveName() == "ModeSelect5"; }));
