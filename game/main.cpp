@@ -1,3 +1,4 @@
+#include "engine/app/last_word.h"
 #include "engine/base/memory.h"
 #include "engine/draw/picture.h"
 #include "engine/ui/find_part.h"
@@ -12,9 +13,7 @@
 #include "game/ui/localisation/text_translator.h"
 #include <SDL.h>
 #include <algorithm>
-#include <csignal>
 #include <cstdio>
-#include <unistd.h>
 
 using namespace turnsong;
 
@@ -127,11 +126,6 @@ void Print(const MatchRecorder& result) {
                 hits.c_str(), result.missCount);
 }
 
-bool hasWindow = false;
-
-// The last word when the memory is full. The game's texts are gone when it is said.
-std::string farewell = "This device's memory is full: close other programs, then start Turnsong again.";
-
 void Play(App& app, const Switches& switches) {
     app.device.opensLinks = app.device.sharesCopies = !switches.isHeadless;
     PosterAds ads;
@@ -177,65 +171,24 @@ void Play(const Switches& switches) {
     try {
         Play(app, switches);
     } catch (const std::exception&) {
-        if (IsMemoryFull()) farewell = Translate(farewell);
+        if (IsMemoryFull()) lastWord.ofFullMemory = Translate(lastWord.ofFullMemory); // while its texts are there
         throw;
     }
-}
-
-void SayLast(const std::string& text) {
-    std::fprintf(stderr, "%s\n", text.c_str());
-    if (hasWindow) SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, "Turnsong", text.c_str(), nullptr);
-}
-
-// For a thread that gets no memory, and nobody catches its error.
-const std::terminate_handler usualEnd = std::set_terminate([] {
-    if (!IsMemoryFull()) usualEnd();
-    SayLast(farewell);
-    std::_Exit(1);
-});
-
-// For a library that falls over a full memory: a graphics driver, say. Only what is simplest can still be done.
-struct sigaction usualSegfault, usualAbort;
-
-void SayLastInHaste(int signal) {
-    const auto say = [](std::string_view text) { return write(STDERR_FILENO, text.data(), text.size()) >= 0; };
-    if (IsMemoryFull() && say(farewell)) say("\n");
-    sigaction(signal, signal == SIGABRT ? &usualAbort : &usualSegfault, nullptr); // it ends as it would have
-}
-
-// Some parts of the library fall over a small thing that they can't have.
-template<class Allocate> void* Insist(std::size_t bytes, Allocate allocate) {
-    void* got = allocate();
-    return got || bytes == 0 || !MakeRoom(bytes) ? got : allocate();
-}
-
-void GuardLibrary() {
-    SDL_SetMemoryFunctions(
-        [](std::size_t size) { return Insist(size, [=] { return std::malloc(size); }); },
-        [](std::size_t count, std::size_t size) {
-            return Insist(count * size, [=] { return std::calloc(count, size); });
-        },
-        [](void* old, std::size_t size) { return Insist(size, [=] { return std::realloc(old, size); }); }, std::free);
 }
 
 }
 
 int main(int count, char** words) {
-    ReserveMemory();
-    GuardLibrary();
-    struct sigaction last{};
-    last.sa_handler = SayLastInHaste;
-    sigaction(SIGABRT, &last, &usualAbort);
-    sigaction(SIGSEGV, &last, &usualSegfault);
+    lastWord.ofFullMemory = "This device's memory is full: close other programs, then start Turnsong again.";
+    MindFullMemory();
     try {
         const Switches switches({words + 1, words + count});
-        hasWindow = !switches.isHeadless;
-        NeedRoom(hasWindow ? leastForWindow : leastMemory);
+        lastWord.isShown = !switches.isHeadless;
+        NeedRoom(switches.isHeadless ? leastMemory : leastForWindow);
         Play(switches);
         return 0;
     } catch (const std::exception& error) {
-        const bool isMemoryFull = IsMemoryFull() || dynamic_cast<const std::bad_alloc*>(&error);
-        SayLast(isMemoryFull ? farewell : Format("Turnsong can't go on: {}", error.what()));
+        SayLast(error);
         return 1;
     }
 }
