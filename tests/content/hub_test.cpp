@@ -1,4 +1,5 @@
 // From the first touch to a song: home, the hub and its panels, and the settings.
+#include "engine/base/beside.h"
 #include "engine/ui/controls.h"
 #include "engine/ui/layout.h"
 #include "engine/ui/scroll.h"
@@ -150,18 +151,26 @@ TEST(Hub, FindsASongOfFreePlayWhateverWasPlayedBefore) {
 }
 
 TEST(Hub, AWeeksMusicEndsWithItsPage) {
-    Player player;
-    player.Open("ModeSelect5");
-    player.Run(2);
-    const auto music = [] { return AudioManager2::Instance().GetBgmClip(); };
-    const auto ofMenu = music();
-    player.Touch("free play");
-    ModeSelectController::ins->OpenSubScreen("StoryMode");
-    ASSERT_TRUE(player.RunUntil([&] { return music() && music() != ofMenu; }, 60));
-    player.GoBack();
-    player.Run(1);
-    EXPECT_TRUE(player.Has<RectArea>("FreePlay/screen/column"));
-    EXPECT_EQ(music(), ofMenu);
+    for (const bool isNextOneComing : {false, true}) {
+        Player player;
+        player.Open("ModeSelect5");
+        player.Run(2);
+        const auto music = [] { return AudioManager2::Instance().GetBgmClip(); };
+        const auto ofMenu = music();
+        player.Touch("free play");
+        ModeSelectController::ins->OpenSubScreen("StoryMode");
+        ASSERT_TRUE(player.RunUntil([&] { return music() && music() != ofMenu; }, 60));
+        if (isNextOneComing) {
+            isWatched = true; // so no frame waits until it is decoded
+            player.Touch("after");
+            player.Run(0.6);
+        }
+        player.GoBack();
+        player.Run(1);
+        isWatched = false;
+        EXPECT_TRUE(player.Has<RectArea>("FreePlay/screen/column"));
+        EXPECT_EQ(music(), ofMenu) << isNextOneComing;
+    }
 }
 
 TEST(Hub, AWeeksMusicComesBackAfterAnAdvertThatCouldNotBeWatched) {

@@ -163,12 +163,13 @@ Routine WeekSelect::PreviewRoutine(SongPtr song) {
     auto* chart = object->GetOrAdd<LevelData>();
     if (chart->Init(song->GetFileId())) bPMTick->bpm = chart->bpm;
     const auto file = FindMusic(*song);
-    if (!file) co_return EndMusic(); // it isn't there either
-    music = OpenSound(file->string());
-    co_yield Until{[music = music] { return music->IsReady(); }};
+    if (!file) co_return EndMusic();             // it isn't there either
+    const auto next = OpenSound(file->string()); // until it is there, the last one is heard
+    co_yield Until{[next] { return next->IsReady(); }};
     const auto length =
-        std::size_t(previewBeats * chart->TimePerBeat() * float(music->rate)) * std::size_t(music->channels);
-    music->Samples().resize(std::min(music->Samples().size(), length));
+        std::size_t(previewBeats * chart->TimePerBeat() * float(next->rate)) * std::size_t(next->channels);
+    next->Samples().resize(std::min(next->Samples().size(), length));
+    music = next;
     AudioManager2::Instance().PlayBGMusicTemp(music);
 }
 
