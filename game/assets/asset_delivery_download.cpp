@@ -51,10 +51,19 @@ void ShowProgress(const Song& song, float progress) {
 
 // ---- bringing them
 
-// One that ships with the game is read beside it.
+// Of a song that ships with the game: the stage of this difficulty, or the one for all.
+static std::string PathOfShipped(const Song& song) {
+    const std::string usual = "maps/" + song.id, own = usual + TheLevel().gameDifficultyText();
+    return The<Resources>().FindFile(own + ".json") ? own : usual;
+}
+
+bool AssetDeliveryDownload::IsShipped(const Song& song) {
+    return song.isIncludeInBuild && The<Resources>().FindFile(PathOfShipped(song) + ".json");
+}
+
+// It is read beside the game.
 Routine AssetDeliveryDownload::ReadShipped(SongPtr song) {
-    const std::string usual = "maps/" + song->id, own = usual + TheLevel().gameDifficultyText();
-    const auto files = std::make_shared<ReadAhead>(The<Resources>().FindFile(own + ".json") ? own : usual);
+    const auto files = std::make_shared<ReadAhead>(PathOfShipped(*song));
     if (!files->IsDone()) co_yield Until{[files] { return files->IsDone(); }};
     if (!files->WasKnown()) shippedFiles = files;
     if (!GetMap(*song)) LogError("Couldn't load pack {} : there is no address", song->weekId);

@@ -27,6 +27,7 @@ public:
     enum class Failure { None, NoConnection, NoRoom, BrokenFile, GivenUp };
     static inline Failure failure = Failure::None;
 
+    static bool IsShipped(const Song&);                   // its stage is a file of the game
     static bool IsLoaded(const Song&);                    // its stage can be taken now, or opened without a network
     static bool IsDownloaded(const Song&);                // it was fetched and is kept; those of the game never were
     static std::shared_ptr<Template> GetMap(const Song&); // of the current difficulty, else the usual one

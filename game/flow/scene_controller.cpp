@@ -2,7 +2,6 @@
 #include "engine/base/register.h"
 #include "engine/device/device.h"
 #include "engine/draw/renderer.h"
-#include "engine/store/resources.h"
 #include "game/ads/ads_manager.h"
 #include "game/assets/asset_delivery_download.h"
 #include "game/catalogue/level_controller.h"
@@ -194,8 +193,7 @@ Routine SceneController::PrepareSongRoutine(SongPtr song, Callback<> then) {
         isLoadingScene = false;
     }
     // What ships with the game is read behind the next loading screen.
-    const bool isShipped = song->isIncludeInBuild && The<Resources>().FindFile("maps/" + song->id + ".json");
-    if (isShipped || AssetDeliveryDownload::GetMap(*song)) then();
+    if (AssetDeliveryDownload::IsShipped(*song) || AssetDeliveryDownload::GetMap(*song)) then();
     else if (AssetDeliveryDownload::failure != Failure::GivenUp)
         DownloadSongFailPopup(*song, {this, [this, song, then] { PrepareSong(song, then); }}, false);
     if (!isLoadingScene) SceneLoading::Instance().EndLoading(); // the player stays
