@@ -68,7 +68,8 @@ void ReadAhead::ReadFile(const AssetFolder& folder, const std::string& name) {
             const AssetFile& parsed = files.emplace(name, AssetFile(name, file.Read())).first->second;
             ForEachText(*parsed.Tree(), [this](const std::string& text) { Read(text); });
         } else if (const AssetReader::Read read = ReaderOf(file.Ending())) {
-            makers[name] = read(file);
+            AssetMaker& maker = makers[name]; // none, if it can't be read
+            maker = read(file);
         }
     } catch (const std::exception&) {
     }
