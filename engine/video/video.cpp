@@ -103,16 +103,7 @@ static std::shared_ptr<OpenedFilm> ReadFilm(const std::string& file) {
 }
 
 void VideoPlayer::Open() {
-    if (opening.valid()) {
-        if (!HasEnded(opening)) return;
-        std::shared_ptr<OpenedFilm> opened;
-        try {
-            opened = opening.get();
-        } catch (const std::exception& error) {
-            return Fail(error.what());
-        }
-        return Take(*opened);
-    }
+    if (opening.valid()) return TakeOpened();
     if (coming) {
         if (!coming->IsDone()) return;
         const auto answer = std::exchange(coming, nullptr);
@@ -129,14 +120,21 @@ void VideoPlayer::Open() {
 
 void VideoPlayer::OpenFile(std::shared_ptr<const std::filesystem::path> file) {
     opening = Beside([file] { return ReadFilm(file->string()); });
-    Open(); // a run that nobody watches has it at once
+    TakeOpened(); // a run that nobody watches has it at once
 }
 
-void VideoPlayer::Take(OpenedFilm& opened) {
-    film = std::move(opened.film);
-    if (opened.heard && !sound) sound = object->Add<SoundSource>();
+void VideoPlayer::TakeOpened() {
+    if (!HasEnded(opening)) return;
+    std::shared_ptr<OpenedFilm> opened;
+    try {
+        opened = opening.get();
+    } catch (const std::exception& error) {
+        return Fail(error.what());
+    }
+    film = std::move(opened->film);
+    if (opened->heard && !sound) sound = object->Add<SoundSource>();
     if (sound) {
-        sound->clip = opened.heard ? std::make_shared<Sound>(std::move(*opened.heard)) : nullptr;
+        sound->clip = opened->heard ? std::make_shared<Sound>(std::move(*opened->heard)) : nullptr;
         sound->group = "music";
         sound->SetTime(position);
     }

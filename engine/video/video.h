@@ -52,7 +52,7 @@ protected:
 private:
     void Open();
     void OpenFile(std::shared_ptr<const std::filesystem::path> file);
-    void Take(OpenedFilm&);
+    void TakeOpened();
     void Fail(const std::string& why);
     void Advance();
 
