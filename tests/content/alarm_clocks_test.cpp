@@ -14,12 +14,6 @@ class AlarmClocks : public testing::Test {
 protected:
     AlarmClocks() { StartGame(stage.app); }
 
-    void PlayUntil(double second, GameMode mode = GameMode::FreePlay) {
-        OpenSong(stage.app, "anytime", DifficultMode::normal, mode);
-        stage.RunUntil([] { return !GameController::THIS || !GameController::THIS->isPlaying(); }); // the last one
-        ASSERT_TRUE(stage.RunUntil([] { return GameController::THIS && GameController::THIS->isPlaying(); }));
-        PlayTo(stage, second);
-    }
     static BoxBase* Clock() {
         for (const auto& box : TheRun().boxes)
             if (box && box->boxBaseData->note_tag == "alarm") return box.Get();
@@ -46,7 +40,7 @@ protected:
 };
 
 TEST_F(AlarmClocks, CostNothingWhoLetsThemPass) {
-    PlayUntil(18);
+    PlaySong(stage, "anytime", 18);
     ASSERT_TRUE(Clock());
     PlayTo(stage, 18.95); // the player sings again later
     EXPECT_EQ(TheRun().missCount, 0);
@@ -56,7 +50,7 @@ TEST_F(AlarmClocks, CostNothingWhoLetsThemPass) {
 }
 
 TEST_F(AlarmClocks, WakeACuckooEachAndThenTheTown) {
-    PlayUntil(18);
+    PlaySong(stage, "anytime", 18);
     TouchClock();
     EXPECT_EQ(PlayerHealth2::ins->currentHealth, 2);
     EXPECT_TRUE(IsAwake("cuckoo 1"));
@@ -77,7 +71,7 @@ TEST_F(AlarmClocks, WakeACuckooEachAndThenTheTown) {
 }
 
 TEST_F(AlarmClocks, AreWhereTheyBelongAlsoForWhoBeginsLater) {
-    PlayUntil(5);
+    PlaySong(stage, "anytime", 5);
     TheRun().SkipTime(40); // into a part whose clocks come on the second lane
     TouchClock();
     EXPECT_EQ(Clock()->lane, 1);
@@ -85,8 +79,8 @@ TEST_F(AlarmClocks, AreWhereTheyBelongAlsoForWhoBeginsLater) {
 }
 
 TEST_F(AlarmClocks, StayOutOfOtherModes) {
-    PlayUntil(20); // what the stage says of its notes is forgotten with the song
-    PlayUntil(18.3, GameMode::PracticeFreePlay);
+    PlaySong(stage, "anytime", 20); // what the stage says of its notes is forgotten with the song
+    PlaySong(stage, "anytime", 18.3, GameMode::PracticeFreePlay);
     EXPECT_FALSE(Clock());
     for (const BoxBaseDataPtr& note : TheRun().musicController->levelData->boxes) ASSERT_NE(note->note_tag, "alarm");
     EXPECT_FALSE(stage.Has<Sprite>("cuckoo 1/asleep"));

@@ -53,24 +53,12 @@ static const ScreensOfRoom screens{
          stage.Tap("open/play");
          stage.Run(0.5);
      }},
-    {"duel begins",
-     [](Stage& stage) {
-         OpenSong(stage.app, "slowboat", DifficultMode::normal, GameMode::TwoZorbel);
-         stage.Frame();
-         PlayTo(stage, 1);
-     }},
-    {"duel",
-     [](Stage& stage) {
-         OpenSong(stage.app, "slowboat", DifficultMode::normal, GameMode::TwoZorbel);
-         stage.Frame();
-         PlayTo(stage, 60);
-     }},
+    {"duel begins", [](Stage& stage) { PlaySong(stage, "slowboat", 1, GameMode::TwoZorbel); }},
+    {"duel", [](Stage& stage) { PlaySong(stage, "slowboat", 60, GameMode::TwoZorbel); }},
     {"duel of the upper player",
      [](Stage& stage) {
          LevelController::ins->isSelectPlayer1 = false;
-         OpenSong(stage.app, "slowboat", DifficultMode::normal, GameMode::TwoZorbel);
-         stage.Frame();
-         PlayTo(stage, 9.4);
+         PlaySong(stage, "slowboat", 9.4, GameMode::TwoZorbel);
      }},
     {"duel won", [](Stage& stage) { ShowResultOfDuel(stage, 90); }},
     {"duel without a winner", [](Stage& stage) { ShowResultOfDuel(stage, 120); }},

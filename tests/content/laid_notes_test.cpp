@@ -14,11 +14,6 @@ class LaidNotes : public testing::Test {
 protected:
     LaidNotes() { StartGame(stage.app); }
 
-    void Play(const char* song, double until, GameMode mode = GameMode::FreePlay) {
-        OpenSong(stage.app, song, DifficultMode::normal, mode);
-        ASSERT_TRUE(stage.RunUntil([] { return GameController::THIS && GameController::THIS->isPlaying(); }));
-        PlayTo(stage, until);
-    }
     // The next one, where and when it lies on its line.
     void Touch(const std::string& tag) {
         const auto isThere = [&](const Ref<BoxBase>& box) { return box && box->boxBaseData->note_tag == tag; };
@@ -34,7 +29,7 @@ protected:
 };
 
 TEST_F(LaidNotes, ALureBitesWhoTouchesIt) {
-    Play("brighter", 24.73);
+    PlaySong(stage, "brighter", 24.73);
     TheRun().healthBar->SetPlayerHealth(20);
     Touch("lure");
     EXPECT_NEAR(TheRun().healthBar->currentHealth, 16, 1) << "another note may heal a little";
@@ -43,21 +38,21 @@ TEST_F(LaidNotes, ALureBitesWhoTouchesIt) {
 }
 
 TEST_F(LaidNotes, TheLastBiteEndsTheSong) {
-    Play("brighter", 24.73);
+    PlaySong(stage, "brighter", 24.73);
     TheRun().healthBar->SetPlayerHealth(1);
     Touch("lure");
     EXPECT_TRUE(stage.RunUntil([this] { return stage.Has<Button>("game over/ways/buttons/next"); }, 20));
 }
 
 TEST_F(LaidNotes, AirIsABreath) {
-    Play("sinking", 24.21);
+    PlaySong(stage, "sinking", 24.21);
     TheRun().healthBar->SetPlayerHealth(10);
     Touch("air");
     EXPECT_GE(TheRun().healthBar->currentHealth, 13);
 }
 
 TEST_F(LaidNotes, WhoLeavesThemAloneLosesNothing) {
-    Play("brighter", 60);
+    PlaySong(stage, "brighter", 60);
     EXPECT_EQ(TheRun().missCount, 0);
     EXPECT_EQ(TheRun().GetTopPercent(), 1);
     EXPECT_EQ(TheRun().playerPPSystem.maxCombo, TheRun().combo);
@@ -65,7 +60,7 @@ TEST_F(LaidNotes, WhoLeavesThemAloneLosesNothing) {
 
 TEST_F(LaidNotes, FollowTheirSongToAnotherStage) {
     PlayerStorage::InUse.Set(ThingKind::STAGE, "quarter");
-    Play("brighter", 24.73);
+    PlaySong(stage, "brighter", 24.73);
     ASSERT_TRUE(TheRun().isUseCustomMap);
     TheRun().healthBar->SetPlayerHealth(20);
     Touch("lure");
@@ -74,19 +69,17 @@ TEST_F(LaidNotes, FollowTheirSongToAnotherStage) {
 
 TEST_F(LaidNotes, StayAwayFromAnotherSongThatSoundsLikeTheirs) {
     PlayerStorage::InUse.Set(ThingKind::MUSIC, "brighter");
-    Play("slowboat", 24.5);
+    PlaySong(stage, "slowboat", 24.5);
     ASSERT_TRUE(TheLevel().isOtherMusic);
     for (const auto& box : TheRun().boxes) EXPECT_NE(box->boxBaseData->note_tag, "lure");
 }
 
 TEST_F(LaidNotes, OnlyLanesHaveThem) {
     for (const GameMode mode : {GameMode::TwoZorbel, GameMode::CharacterTestV2}) {
-        Play("brighter", 24.5, mode);
+        PlaySong(stage, "brighter", 24.5, mode);
         for (const auto& box : TheRun().boxes) EXPECT_NE(box->boxBaseData->note_tag, "lure") << NameOf(mode);
-        stage.Load("scenes/Home");
-        stage.Run(1);
     }
-    Play("brighter", 1, GameMode::PlinkaroFreePlay);
+    PlaySong(stage, "brighter", 1, GameMode::PlinkaroFreePlay);
     for (const auto& tile : stage.Find<PlinkaroLevelData>()->listNotesData) EXPECT_NE(tile->noteTag, "lure");
 }
 

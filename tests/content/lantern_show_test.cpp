@@ -21,11 +21,6 @@ class LanternShow : public testing::Test {
 protected:
     LanternShow() { StartGame(stage.app); }
 
-    void PlayUntil(double second, GameMode mode = GameMode::FreePlay) {
-        OpenSong(stage.app, "wideawake", DifficultMode::normal, mode);
-        ASSERT_TRUE(stage.RunUntil([] { return GameController::THIS && GameController::THIS->isPlaying(); }));
-        PlayTo(stage, second);
-    }
     // As a finger does it: on whichever mug shows the letter.
     void TapLetter(char letter) {
         for (const auto& mug : TextGameController::ins->textList)
@@ -39,7 +34,7 @@ protected:
 };
 
 TEST_F(LanternShow, WhoSpellsTheWordIsHealedAndRemembered) {
-    PlayUntil(30.5);
+    PlaySong(stage, "wideawake", 30.5);
     GameController& run = TheRun();
     ASSERT_TRUE(AreLettersShown());
     run.healthBar->SetPlayerHealth(10);
@@ -63,7 +58,7 @@ TEST_F(LanternShow, WhoSpellsTheWordIsHealedAndRemembered) {
 }
 
 TEST_F(LanternShow, MarlLaughsAtAWrongLetter) {
-    PlayUntil(30.5);
+    PlaySong(stage, "wideawake", 30.5);
     const std::string word = TextGameController::ins->currentText;
     TapLetter(word[2]);
     EXPECT_FALSE(AreLettersShown());
@@ -71,7 +66,7 @@ TEST_F(LanternShow, MarlLaughsAtAWrongLetter) {
 }
 
 TEST_F(LanternShow, WhoSkipsThePartMeetsNeitherLettersNorTricks) {
-    PlayUntil(5);
+    PlaySong(stage, "wideawake", 5);
     TheRun().SkipTime(50);
     for (int i = 0; i < 60; ++i) {
         stage.Frame();
@@ -80,7 +75,7 @@ TEST_F(LanternShow, WhoSkipsThePartMeetsNeitherLettersNorTricks) {
 }
 
 TEST_F(LanternShow, LettersAndTricksStayOutOfOtherModes) {
-    PlayUntil(31, GameMode::PracticeFreePlay);
+    PlaySong(stage, "wideawake", 31, GameMode::PracticeFreePlay);
     EXPECT_FALSE(AreLettersShown());
     EXPECT_TRUE(stage.Has<SpectrumEffects>());
     PlayTo(stage, 38);

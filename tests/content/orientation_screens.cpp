@@ -43,9 +43,7 @@ static const ScreensOfRoom rising{
 
 static void OpenWide(Stage& stage, int way, double second) {
     TheLevel().tapAreaControlMode = way;
-    OpenSong(stage.app, "slowboat", DifficultMode::normal, GameMode::FreePlayLandscape);
-    stage.Frame();
-    PlayTo(stage, second);
+    PlaySong(stage, "slowboat", second, GameMode::FreePlayLandscape);
 }
 
 static void PauseWide(Stage& stage) {

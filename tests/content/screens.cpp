@@ -31,6 +31,12 @@ void PlayTo(Stage& stage, double second) {
     }
 }
 
+void PlaySong(Stage& stage, const char* song, double until, GameMode mode) {
+    OpenSong(stage.app, song, DifficultMode::normal, mode);
+    stage.Frame();
+    PlayTo(stage, until);
+}
+
 void ShowResult(Stage& stage, GameMode mode, const char* song, GameResultType result) {
     LevelController& level = *LevelController::ins;
     level.StartGame(mode, song, false);

@@ -21,6 +21,7 @@ struct ScreensOfRoom {
 
 void OpenStory(Stage& stage, const char* song);
 void PlayTo(Stage& stage, double second);
+void PlaySong(Stage& stage, const char* song, double until, GameMode mode = GameMode::FreePlay);
 void ShowResult(Stage& stage, GameMode mode, const char* song, GameResultType result);
 void OpenHub(Stage& stage);
 void OpenFromHub(Stage& stage, const char* button);

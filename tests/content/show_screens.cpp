@@ -1,7 +1,6 @@
 #include "engine/store/files.h"
 #include "engine/video/video.h"
 #include "game/gameplay/run/game_controller.h"
-#include "game/start/start.h"
 #include "game/tools/beatmap_convert/ffmpeg.h"
 #include "tests/content/screens.h"
 
@@ -20,9 +19,7 @@ static void AddFilm(Stage& stage) {
 
 static void OpenShow(Stage& stage, double second) {
     AddFilm(stage);
-    OpenSong(stage.app, "wideawake", DifficultMode::normal, GameMode::FreePlay);
-    stage.RunUntil([] { return GameController::THIS && GameController::THIS->isPlaying(); });
-    PlayTo(stage, second);
+    PlaySong(stage, "wideawake", second);
 }
 
 static const ScreensOfRoom screens{

@@ -55,18 +55,11 @@ static const ScreensOfRoom screens{
          OpenStory(stage, "quarter");
          PlayTo(stage, 20);
      }},
-    {"song in practice",
-     [](Stage& stage) {
-         OpenSong(stage.app, "slowboat", DifficultMode::normal, GameMode::PracticeFreePlay);
-         stage.Frame();
-         PlayTo(stage, 5);
-     }},
+    {"song in practice", [](Stage& stage) { PlaySong(stage, "slowboat", 5, GameMode::PracticeFreePlay); }},
     {"song that plays by itself",
      [](Stage& stage) {
          TheLevel().isBotPlay = true;
-         OpenSong(stage.app, "slowboat", DifficultMode::normal, GameMode::FreePlay);
-         stage.Frame();
-         PlayTo(stage, 5);
+         PlaySong(stage, "slowboat", 5);
      }},
     {"pulled plug",
      [](Stage& stage) {
@@ -123,12 +116,7 @@ static const ScreensOfRoom screens{
          stage.Run(0.5);
      }},
     {"game over", Lose},
-    {"alarm clocks",
-     [](Stage& stage) {
-         OpenSong(stage.app, "anytime", DifficultMode::normal, GameMode::FreePlay);
-         stage.RunUntil([] { return GameController::THIS && GameController::THIS->isPlaying(); });
-         PlayTo(stage, 18.2);
-     }},
+    {"alarm clocks", [](Stage& stage) { PlaySong(stage, "anytime", 18.2); }},
     {"time is up",
      [](Stage& stage) {
          OpenSong(stage.app, "anytime", DifficultMode::normal, GameMode::FreePlay);

@@ -83,7 +83,6 @@ TEST_F(StageShows, LetTheSunHideWhileThingsGoBadly) {
     for (const BonusState state : {BonusState::PERFECT, BonusState::BAD, BonusState::BAD}) run.CountHit(state);
     run.OnUpdateAccuracy();
     stage.Run(1);
-    if (const char* to = std::getenv("SHOT")) stage.SavePicture(to);
     EXPECT_GT(cloud.color.a, 0.99f);
     EXPECT_LT(glory.color.a, 0.2f);
     run.healthBar->SetPlayerHealth(20);

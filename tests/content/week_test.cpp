@@ -70,7 +70,6 @@ TEST(Story, TellsOfANewWeekHoweverTheLastOneWasLeft) {
     ASSERT_TRUE(other.ComesTo("ModeSelect5"));
     other.Run(1);
     other.Touch("story");
-    if (const char* pictures = std::getenv("SCREENS")) other.SavePicture(std::string(pictures) + "/new week.png");
     EXPECT_EQ(TimesTold(other), 1);
     EXPECT_EQ(other.Find<Label>("week")->text, "Tolliver");
     if (const char* pictures = std::getenv("SCREENS")) other.SavePicture(std::string(pictures) + "/new week.png");
