@@ -5,8 +5,8 @@
 
 namespace turnsong {
 
-// Two arrows on a song's row, and in its panel with options: notes fall, or after an advert they rise. What was chosen lasts as long as the row shows the
-// song.
+// Two arrows on a song's row, and in its panel with options: notes fall, or after an advert they rise. What was chosen
+// lasts as long as the song is shown there.
 class SelectGameNoteDirection : public Component {
 public:
     // set in the template
