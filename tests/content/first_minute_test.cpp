@@ -1,4 +1,5 @@
 // How a stranger meets the game: the lesson, the way on, and late sound.
+#include "engine/base/beside.h"
 #include "engine/device/device.h"
 #include "game/catalogue/level_controller.h"
 #include "game/core/player_data_store.h"
@@ -89,6 +90,11 @@ TEST(LateSound, IsTheMeanOfTapsToTheFirstSong) {
     player.Open("ModeSelect5");
     player.Tap("screen/column/settings");
     player.Run(0.5);
+    isWatched = true; // so no frame waits for the music
+    player.Find<Button>("by song")->Click();
+    player.Run(0.1);
+    player.Tap("column/back"); // before it is there
+    isWatched = false;
     player.Find<Button>("by song")->Click();
     ASSERT_TRUE(player.RunUntil([&] { return player.Find<Button>("column/start")->isInteractable; }));
     player.Tap("column/start");

@@ -46,16 +46,15 @@ void SettingMusicDelayController::Start() {
     listNoteScrollRect->isTakingTouches = false;
     pad->onTap.Add(this, [this](double ago) { HandleTouchInput(musicPlayer->GetTime() - ago); });
     btnStart->Get<Button>()->isInteractable = false;
-    LoadSong();
-}
-
-void SettingMusicDelayController::LoadSong() {
     musicPlayer->onLoadMusicCompleted.Add(this, [this] {
         isMusicLoaded = true;
         btnStart->Get<Button>()->isInteractable = true;
         BuildTimeline();
     });
     musicPlayer->onLoadMusicError.Add(this, [](const std::string&) { Tell("Failed"); });
+}
+
+void SettingMusicDelayController::LoadSong() {
     const SongPtr song = TheLevel().GetSong(Song::TutorialId);
     const auto stage = song ? AssetDeliveryDownload::GetMap(*song) : nullptr;
     const auto* map = stage ? stage->object->Get<MapData>() : nullptr;
@@ -83,6 +82,7 @@ void SettingMusicDelayController::BuildTimeline() {
 void SettingMusicDelayController::Enable() {
     DelayPanel::Enable();
     if (isMusicLoaded) OnReplay();
+    else LoadSong(); // anew, if the page was left before the music was there
     offsetTimeSlider->Set(StoredDelay());
     OnOffsetTimeSliderChanged();
 }
