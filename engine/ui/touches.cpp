@@ -8,7 +8,10 @@
 
 namespace engine {
 
-constexpr float DRAG_BEGINS = 0.02f; // of the screen's width: a finger that moves less is still pressing
+constexpr float DRAG_BEGINS = 0.02f;  // of the screen's width: a finger that moves less is still pressing
+constexpr float THUMB = 0.1f;         // of the screen's width: its second tap falls so near to the first
+constexpr double THUMB_STAYS = 1;     // seconds after a tap in which it may come down again
+constexpr double TIME_TO_LOOK = 0.35; // seconds in which a touch was meant for what was there before
 
 REGISTER(TouchArea)
 
@@ -47,6 +50,38 @@ TouchArea* FindTouchArea(Vec2 screen) {
 
 namespace {
 
+// Remembers the last tap. If something else comes up there, a second one that follows too soon to be meant for it clicks
+// nothing; but it can still drag.
+class Thumb : public Component {
+public:
+    void Tap(const Touch& touch, const TouchArea& area) {
+        place = touch.place;
+        tappedAt = Now();
+        tapped = under = &area;
+    }
+    void Look() {
+        if (Now() > tappedAt + THUMB_STAYS) return;
+        const Ref<TouchArea> area = FindTouchArea(place);
+        if (std::exchange(under, area) != area) changedAt = Now();
+    }
+    void Press(const Touch& touch, const TouchArea& area) {
+        const bool isSecond = tapped != &area && (touch.place - place).Length() < THUMB * ScreenSize().x;
+        if (isSecond && Now() < changedAt + TIME_TO_LOOK) hasty = touch.finger;
+        else if (hasty == touch.finger) hasty.reset();
+    }
+    bool IsHasty(const Touch& touch) const { return hasty == touch.finger; }
+
+private:
+    double Now() const { return object->game->clock.unscaled; }
+
+    Vec2 place;
+    double tappedAt = -THUMB_STAYS, changedAt = -TIME_TO_LOOK;
+    Ref<TouchArea> tapped, under;
+    std::optional<int> hasty; // its finger, while it is down
+
+    FIELDS(Thumb, Component)
+};
+
 bool IsInside(const TouchArea& area, Vec2 screen) { return RectangleOf(*area.object).Contains(area.ToLocal(screen)); }
 
 // The area that wants a finger which has just moved far enough to be dragging: the one it is on, or one around it.
@@ -60,12 +95,13 @@ TouchArea* FindDragged(TouchArea& pressed, const Touch& touch) {
     return &pressed;
 }
 
-void HandOut(Game& game, Touch& touch) {
+void HandOut(Game& game, Thumb& thumb, Touch& touch) {
     if (touch.IsOfLaneKey()) return;
     if (touch.phase == TouchPhase::Began) {
         TouchArea* area = FindTouchArea(touch.place);
         if (!area) return;
         touch.taker.place = area->place;
+        thumb.Press(touch, *area);
         return game.Guard(*area, [&] { area->OnPress(touch); });
     }
     auto* area = static_cast<TouchArea*>(touch.taker.place.Find());
@@ -79,7 +115,8 @@ void HandOut(Game& game, Touch& touch) {
         }
         game.Guard(*dragged, [&] { dragged->OnDrag(touch); });
     } else if (touch.IsOver()) {
-        const bool isInside = touch.phase == TouchPhase::Ended && IsInside(*area, touch.place);
+        const bool isInside = touch.phase == TouchPhase::Ended && IsInside(*area, touch.place) && !thumb.IsHasty(touch);
+        if (isInside) thumb.Tap(touch, *area);
         game.Guard(*area, [&] { area->OnRelease(touch, isInside); });
     }
 }
@@ -94,12 +131,17 @@ void HandOutWheel(Game& game, const Input& input) {
                 if (area->IsOn() && area->WantsDrag(notches)) return game.Guard(*area, [&] { area->OnWheel(notches); });
 }
 
+REGISTER(Thumb)
+
 }
 
 void HandOutTouches() {
     Input& input = The<Input>();
-    for (Touch& touch : input.touches) HandOut(The<Game>(), touch);
-    HandOutWheel(The<Game>(), input);
+    Game& game = The<Game>();
+    Thumb& thumb = *game.root.GetOrAdd<Thumb>();
+    thumb.Look();
+    for (Touch& touch : input.touches) HandOut(game, thumb, touch);
+    HandOutWheel(game, input);
     input.HandOutBack();
 }
 

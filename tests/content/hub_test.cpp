@@ -119,6 +119,24 @@ TEST(Hub, ComesBackWithThePageThatWasOpenUntilSomebodyGoesBack) {
     EXPECT_FALSE(player.Has<Label>("dialog/message"));
 }
 
+TEST(Hub, TakesNoTapThatWasMeantForThePageBefore) {
+    Player player;
+    player.Open("ModeSelect5");
+    const Vec2 back{68 / 640.0f, 1 - 68 * 540 / 640.0f / 960}; // where the player's picture is in the menu
+    for (const double pause : {0.05, 0.15, 0.3}) {
+        player.Touch("story");
+        player.Tap(back);
+        player.Run(pause);
+        player.Tap(back);
+        player.Run(0.5);
+        EXPECT_FALSE(player.Has<Layout>("dialog")) << pause;
+        EXPECT_TRUE(player.Has<Button>("settings"));
+    }
+    player.Tap(back);
+    player.Run(0.5);
+    EXPECT_TRUE(player.Has<Layout>("dialog"));
+}
+
 TEST(Hub, ShowsTheMenuInsteadOfAPageThatIsGone) {
     Player player;
     player.app.settings.SetText("ModeSelect5subScene", "Racing");

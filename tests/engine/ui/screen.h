@@ -21,6 +21,10 @@ protected:
     void Move(Vec2 place, int finger = 1) { input.Move(finger, ToPixels(place)), Frame(); }
     void Release(int finger = 1) { input.Release(finger), Frame(); }
     void Tap(Vec2 place) { Press(place), Release(); }
+    // Else a second tap is taken for a part of the first.
+    void SeeIt() {
+        for (int i = 0; i < 3; ++i) Frame(0.2);
+    }
 
     Color Seen(Vec2 place) { return ColorAt(renderer.TakePicture(game), ToPixels(place)); }
 

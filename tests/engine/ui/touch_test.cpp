@@ -13,6 +13,7 @@ TEST_F(Screen, TheTopmostAreaGetsTheTouchAndTheLanesDont) {
     Tap({100, 0}); // swallowed by the cover
     EXPECT_EQ(clicks.count, 1);
     cover->isTakingTouches = false;
+    SeeIt();
     Tap({100, 0});
     EXPECT_EQ(clicks.count, 2);
     cover->isTakingTouches = true;
@@ -21,6 +22,7 @@ TEST_F(Screen, TheTopmostAreaGetsTheTouchAndTheLanesDont) {
     popup->Add<Canvas>()->sortingOrder = 3;
     auto* button = Put<Button>(*popup, {100, 0}, {50, 50});
     Counter others(button->onClick);
+    SeeIt();
     Press({100, 0});
     EXPECT_TRUE(input.touches[0].IsTaken());
     Release();
@@ -62,6 +64,23 @@ TEST_F(Screen, AClickBeginsAndEndsOnTheButton) {
     Tap({0, 0});
     EXPECT_EQ(clicks.count, 1);
     Tap({0, 0});
+}
+
+TEST_F(Screen, ASecondTapIsNotForWhatComesUpUnderTheThumb) {
+    auto* below = Put<Button>(canvas, {}, {300, 300});
+    auto* back = Put<Button>(canvas, {}, {100, 100});
+    Counter others(below->onClick);
+    back->onClick.Add(ForEver(), [&] { back->object->SetActive(false); });
+    Tap({0, 0});
+    Frame(0.1);
+    Tap({20, 0});
+    EXPECT_EQ(others.count, 0);
+    Tap({140, 0});
+    EXPECT_EQ(others.count, 1) << "which was meant, so far from the first";
+    SeeIt();
+    Tap({0, 0});
+    Tap({0, 0});
+    EXPECT_EQ(others.count, 3);
 }
 
 TEST_F(Screen, TogglesSlidersAndDropdownsTellOnlyOfChanges) {
