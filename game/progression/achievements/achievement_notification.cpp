@@ -1,6 +1,7 @@
 #include "game/progression/achievements/achievement_notification.h"
 #include "engine/base/register.h"
 #include "engine/motion/tween.h"
+#include "engine/ui/layout.h"
 #include "game/core/objects/scene_object_extensions.h"
 #include "game/ui/localisation/text_translator.h"
 #include "game/ui/widgets/shade.h"
@@ -45,9 +46,23 @@ Routine AchievementNotificationController::ShowRoutine(Achievements achievements
     const auto add = [&] {
         return Instantiate(*collectedAchievementPrefab->object, &container)->Get<AchievementNotificationItemController>();
     };
-    const std::size_t whole = std::min(achievements.size(), mostCards);
+    const std::size_t whole = CardsThatFit(achievements.size());
     for (std::size_t i = 0; i < whole; ++i) add()->Show(*achievements[i]);
     if (achievements.size() > whole) add()->ShowMore(achievements.size() - whole);
+}
+
+// Above the buttons, with a short one for those that don't.
+std::size_t AchievementNotificationController::CardsThatFit(std::size_t count) const {
+    const std::size_t most = std::min(count, mostCards);
+    if (!buttons) return most;
+    const auto& area = collectedAchievementContainer->Need<RectArea>();
+    const float unit = area.World().Size().x / area.Size().x;
+    const float room = (area.World().max.y - buttons->World().max.y) / unit;
+    const float spacing = collectedAchievementContainer->Need<Layout>().spacing;
+    const float card = collectedAchievementPrefab->object->Need<RectArea>().sizeDelta.y + spacing;
+    std::size_t whole = most;
+    while (whole > 1 && float(whole) * card + (whole < count ? shortCard : -spacing) > room) --whole;
+    return whole;
 }
 
 void AchievementNotificationController::Step() {

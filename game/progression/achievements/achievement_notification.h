@@ -24,6 +24,7 @@ public:
     // set in the scene
     Ref<Object> collectedAchievementContainer;
     std::shared_ptr<Template> collectedAchievementPrefab;
+    Ref<RectArea> buttons; // below the cards, to be pressed meanwhile; may be missing
 
     void Show(const Achievements&);
     void Hide();
@@ -33,11 +34,12 @@ protected:
 
 private:
     Routine ShowRoutine(Achievements);
+    std::size_t CardsThatFit(std::size_t count) const;
 
     Routine showing;
     Ref<SongSceneController> scene;
 
-    FIELDS(AchievementNotificationController, Component, collectedAchievementContainer, collectedAchievementPrefab)
+    FIELDS(AchievementNotificationController, Component, collectedAchievementContainer, collectedAchievementPrefab, buttons)
     OPERATIONS(Hide)
 };
 
