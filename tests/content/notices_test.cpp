@@ -1,4 +1,5 @@
 // The board in the hub, banners on the first screen, and word of newer versions, as a player meets them.
+#include "engine/draw/camera.h"
 #include "engine/ui/controls.h"
 #include "game/assets/song_data_loader_controller.h"
 #include "game/catalogue/level_controller.h"
@@ -29,6 +30,13 @@ struct Reader : Guest {
         EXPECT_EQ(Text("board/words"), paper);
         Touch("board/words");
     }
+    // Of a list of songs; none if it can't be seen.
+    std::string MarkedTab() {
+        const auto& tab = *Find<Drawable>("lit")->object->parent;
+        const float edge = Camera::Of(tab.layer).ToWorld(Vec2()).x;
+        const Box box = tab.Need<RectArea>().World();
+        return box.min.x >= edge && box.max.x <= -edge ? tab.GetBelow<Label>()->text : "";
+    }
 };
 
 TEST(Board, IsLeafedThroughInARound) {
@@ -51,7 +59,8 @@ TEST(Board, EachPaperLeadsWhereItSays) {
     player.Touch("StoryMode/screen/column/back");
     player.Read("More songs");
     EXPECT_TRUE(player.Has<RectArea>("FreePlay/screen/column"));
-    EXPECT_TRUE(player.Has<SongUI>());
+    EXPECT_EQ(player.Find<SongUI>()->song->id, "wideawake");
+    EXPECT_EQ(player.MarkedTab(), "Marl");
     player.Touch("FreePlay/screen/column/back");
     player.Read("Practise in peace");
     EXPECT_EQ(TheLevel().gameMode, GameMode::PracticeFreePlay);
@@ -85,6 +94,8 @@ TEST(FirstScreen, LeadsToTheSongThatTheServiceTellsOf) {
     const TemporaryFolder folder;
     HomeServer server(folder / "home.db");
     server.offered = GameContent().front().parent_path() / "offered";
+    server.web.Serve("/SongData", {.body = ReadFile(server.offered / "SongData")});
+    server.remoteValues["SONGDTURL"] = server.web.Address("/SongData");
     server.TellPlayer(folder);
     Reader player({.data = folder});
     PlayerDataStore::SetPlayGameCount(3);
@@ -95,7 +106,7 @@ TEST(FirstScreen, LeadsToTheSongThatTheServiceTellsOf) {
     EXPECT_EQ(player.Text("home banner/words"), "Drizzle is here!\nSing Rough Crossing");
     EXPECT_FALSE(player.Has<Button>("home banner/after")) << "it is the only one";
     PlayerDataStore::IsLoginBonusPopupShown = true;
-    SongDataLoaderController::ins->isStartDownloadSongData = true;
+    ASSERT_TRUE(player.RunUntil([] { return SongDataLoaderController::ins->isDownloadedSongData; }));
     SongDataLoaderController::ins->isDownloadedSongData = false;
     player.Touch("home banner/words", 3);
     EXPECT_EQ(player.Scene(), "Home") << "the song isn't there yet";
@@ -103,7 +114,8 @@ TEST(FirstScreen, LeadsToTheSongThatTheServiceTellsOf) {
     ASSERT_TRUE(player.ComesTo("ModeSelect5", 10));
     player.Run(1);
     EXPECT_TRUE(player.Has<RectArea>("FreePlay/screen/column"));
-    EXPECT_EQ(TheLevel().GetWeekIdByWeek(TheLevel().currentWeek), "extra");
+    EXPECT_EQ(player.Find<SongUI>()->song->id, "roughcrossing") << "the first in the list";
+    EXPECT_EQ(player.MarkedTab(), "Drizzle");
     EXPECT_TRUE(player.app.device.openedLinks.empty());
 }
 

@@ -1,6 +1,8 @@
 #include "game/screens/browser/free_play_tab_header_controller.h"
 #include "engine/base/register.h"
 #include "engine/base/text.h"
+#include "engine/ui/layout.h"
+#include "engine/ui/scroll.h"
 #include "game/catalogue/level_controller.h"
 #include "game/screens/browser/free_play_controller.h"
 #include "game/ui/localisation/text_translator.h"
@@ -52,7 +54,20 @@ FreePlayTabHeader& FreePlayTabHeaderController::AddTab(const Template& original,
 
 void FreePlayTabHeaderController::SetTabEnable(int tab, const std::string& id) {
     const std::string name = Format("Tab_{}{}", tab, id);
-    for (const auto& header : tabHeaders) header->setActive(header->object->name == name);
+    for (const auto& header : tabHeaders) {
+        const bool isChosen = header->object->name == name;
+        header->setActive(isChosen);
+        if (isChosen) ScrollTo(*header->object);
+    }
+}
+
+// Into sight, with a part of the next one.
+void FreePlayTabHeaderController::ScrollTo(const Object& tab) {
+    tabs->Need<Layout>().Arrange();
+    auto& view = object->Need<ScrollView>();
+    const float reach = tab.Need<RectArea>().Size().x, middle = tab.position.x;
+    const float width = RectangleOf(*object).Size().x;
+    view.SetOffset({std::clamp(view.Offset().x, middle + reach - width, middle - reach), 0});
 }
 
 REGISTER(FreePlayTabHeader)
