@@ -61,6 +61,11 @@ static const ScreensOfRoom screens{
          PlaySong(stage, "slowboat", 9.4, GameMode::TwoZorbel);
      }},
     {"duel won", [](Stage& stage) { ShowResultOfDuel(stage, 90); }},
+    {"achievements reached in a duel",
+     [](Stage& stage) {
+         ShowResultOfDuel(stage, 90);
+         TellAchievements(stage, 4);
+     }},
     {"duel without a winner", [](Stage& stage) { ShowResultOfDuel(stage, 120); }},
 };
 

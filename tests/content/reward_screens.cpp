@@ -25,17 +25,6 @@ static void OpenAchievements(Stage& stage) {
     stage.Run(0.5);
 }
 
-static void ShowCards(Stage& stage, std::size_t count) {
-    stage.Load("scenes/GameResult");
-    stage.Frame();
-    stage.Find<VeskGameResult>()->object->SetActive(false); // they lie over it
-    auto all = The<Resources>().Find<AchievementCollection>("achievements/AchievementCollection")->allAchievements;
-    all.erase(all.begin(), all.begin() + 3);
-    all.resize(count);
-    stage.Find<AchievementNotificationController>()->Show(all);
-    stage.Run(1);
-}
-
 static void ShowTask(Stage& stage) {
     PlayerDataStore::IsLoginBonusPopupShown = true;
     stage.Load("scenes/ModeSelect5");
@@ -119,7 +108,11 @@ static const ScreensOfRoom screens{
          stage.Find<ScrollView>("Achievements/screen/column/list")->SetPosition({0, 0.55f});
          stage.Run(0.2);
      }},
-    {"achievements reached", [](Stage& stage) { ShowCards(stage, 5); }},
+    {"achievements reached",
+     [](Stage& stage) {
+         ShowResult(stage, GameMode::StoryMode, "slowboat", GameResultType::WIN);
+         TellAchievements(stage, 5);
+     }},
     {"a task of a challenge", ShowTask},
 };
 

@@ -2,6 +2,7 @@
 #include "game/catalogue/level_controller.h"
 #include "game/core/player_data_store.h"
 #include "game/gameplay/run/game_controller.h"
+#include "game/progression/achievements/achievement_collection.h"
 #include "game/progression/achievements/achievement_notification.h"
 #include "game/progression/record/data_transaction.h"
 #include "game/progression/rewards/reward_received_popup.h"
@@ -57,10 +58,18 @@ void ShowResult(Stage& stage, GameMode mode, const char* song, GameResultType re
     data.matchRecorder->accuracy = data.gameAccuracy;
     stage.Load("scenes/GameResult");
     stage.Run(8);
-    stage.Find<AchievementNotificationController>()->Hide(); // its cards lie over the board for a moment
+    stage.Find<AchievementNotificationController>()->Hide(); // its cards lie over what is offered below
     stage.Run(4);
     while (stage.Has<RewardReceivedPopup>()) stage.Find<RewardReceivedPopup>()->Hide();
     stage.Frame();
+}
+
+void TellAchievements(Stage& stage, std::size_t count) {
+    auto all = The<Resources>().Find<AchievementCollection>("achievements/AchievementCollection")->allAchievements;
+    all.erase(all.begin(), all.begin() + 3);
+    all.resize(count);
+    stage.game.Find<AchievementNotificationController>(true)->Show(all);
+    stage.Run(1);
 }
 
 void OpenHub(Stage& stage) {

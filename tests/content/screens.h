@@ -23,6 +23,7 @@ void OpenStory(Stage& stage, const char* song);
 void PlayTo(Stage& stage, double second);
 void PlaySong(Stage& stage, const char* song, double until, GameMode mode = GameMode::FreePlay);
 void ShowResult(Stage& stage, GameMode mode, const char* song, GameResultType result);
+void TellAchievements(Stage& stage, std::size_t count); // on a result
 void OpenHub(Stage& stage);
 void OpenFromHub(Stage& stage, const char* button);
 
