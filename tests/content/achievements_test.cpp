@@ -10,6 +10,7 @@
 #include "game/progression/achievements/achievement_notification.h"
 #include "game/progression/achievements/challenge.h"
 #include "game/progression/record/data_transaction.h"
+#include "game/progression/rewards/reward_received_popup.h"
 #include "game/screens/achievements/achievement_item.h"
 #include "game/start/start.h"
 #include "tests/support/stage.h"
@@ -64,48 +65,62 @@ protected:
     std::unique_ptr<Stage> running;
 };
 
-TEST_F(Reached, IsToldOnCardsAndPaid) {
+TEST_F(Reached, IsToldOnCardsAndPaidWithoutAPanelToClose) {
     Stage& stage = *running;
-    Win("slowboat", GameMode::StoryMode);
     const int coins = PlayerDataStore::GetCoins();
+    Win("slowboat", GameMode::StoryMode);
     stage.Run(4);
     EXPECT_EQ(Cards(), "") << "he is still reading how he has sung";
+    EXPECT_FALSE(stage.Has<Label>("for achievements/amount"));
     stage.RunUntil([&] { return !Cards().empty(); }, 4);
     EXPECT_EQ(Cards(), "The First Answer\nUp the Stairs\nCast Off\n");
-    stage.Run(3.9);
-    EXPECT_EQ(PlayerDataStore::GetCoins(), coins);
-    stage.Run(0.2);
+    stage.Run(1);
+    if (const char* pictures = std::getenv("SCREENS")) stage.SavePicture(std::string(pictures) + "/paid.png");
+    EXPECT_EQ(stage.Find<Label>("for achievements/amount")->text, "+20");
     EXPECT_EQ(PlayerDataStore::GetCoins(), coins + 20);
-    stage.Run(1.8);
+    stage.Run(4.8);
     EXPECT_NE(Cards(), "");
-    stage.Run(0.7);
+    EXPECT_FALSE(stage.Has<RewardReceivedPopup>());
+    stage.Run(0.8);
     EXPECT_EQ(Cards(), "");
 }
 
-TEST_F(Reached, IsPaidInTheHubToWhoWentOnToAnotherSong) {
+// A thing is shown on a panel of its own.
+class ReachedForAThing : public Reached {
+protected:
+    void Promise() {
+        const auto collection = The<Resources>().Find<AchievementCollection>("achievements/AchievementCollection");
+        collection->allAchievements.front()->rewards = {
+            std::make_shared<RewardData>("lantern-ticket", RewardType::GET_ITEM, 3)};
+    }
+    int Tickets() { return PlayerDataStore::GetGachaItemCount("lantern-ticket"); }
+};
+
+TEST_F(ReachedForAThing, ShowsItInTheHubToWhoWentOnToAnotherSong) {
     Stage& stage = *running;
+    Promise();
     Win("slowboat");
-    const int coins = PlayerDataStore::GetCoins();
     stage.Run(1);
     OpenSong(stage.app, "quarter", DifficultMode::normal);
     stage.Run(5);
     stage.Load("scenes/GameResult");
     stage.Run(9);
-    EXPECT_EQ(PlayerDataStore::GetCoins(), coins) << "that result tells of another song";
+    EXPECT_EQ(Tickets(), 0) << "that result tells of another song";
     PlayerDataStore::IsLoginBonusPopupShown = true;
     stage.Load("scenes/ModeSelect5");
     stage.Run(1);
-    EXPECT_EQ(PlayerDataStore::GetCoins(), coins + 20);
+    EXPECT_EQ(Tickets(), 3);
+    EXPECT_TRUE(stage.Has<RewardReceivedPopup>());
 }
 
-TEST_F(Reached, IsPaidWhenTheGameWasClosedBefore) {
+TEST_F(ReachedForAThing, HasItAlsoIfTheGameWasClosedBefore) {
+    Promise();
     Win("slowboat");
-    const int coins = PlayerDataStore::GetCoins();
     running->Run(1);
     Begin();
     running->Load("scenes/ModeSelect5");
     running->Run(0.5);
-    EXPECT_EQ(PlayerDataStore::GetCoins(), coins + 20);
+    EXPECT_EQ(Tickets(), 3);
 }
 
 TEST_F(Reached, CountsOnlyWhatThePlayerHasSung) {

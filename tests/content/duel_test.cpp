@@ -96,7 +96,9 @@ TEST(Duels, EndInAResultThatLeadsToAnotherOneAndHome) {
     EXPECT_NEAR(board->FirstShare(), 0.5f, 0.02f) << "both sing without a fault";
     ASSERT_TRUE(friends.RunUntil([&] { return friends.app.scenes.ActiveName() == "TwoZorbelGameResult"; }, 30));
     friends.Run(3);
-    EXPECT_EQ(PlayerDataStore::GetCoins(), coins);
+    const std::string forAchievements = friends.Find<Label>("for achievements/amount")->text;
+    if (const char* pictures = std::getenv("SCREENS")) friends.SavePicture(std::string(pictures) + "/duel paid.png");
+    EXPECT_EQ("+" + std::to_string(PlayerDataStore::GetCoins() - coins), forAchievements) << "none for the duel itself";
     friends.Touch("again");
     ASSERT_TRUE(friends.RunUntil([&] { return friends.app.scenes.ActiveName() == "GameTwoZorbel"; }, 10));
     friends.RunUntil([&] { return TheRun().isPlaying(); }, 20);

@@ -4,6 +4,8 @@
 #include "game/catalogue/level_controller.h"
 #include "game/core/game_config.h"
 #include "game/core/mode_table.h"
+#include "game/core/player_data_store.h"
+#include "game/flow/player_info.h"
 #include "game/flow/scene_controller.h"
 #include "game/progression/achievements/achievement_notification.h"
 #include "game/progression/activity/action_event.h"
@@ -31,21 +33,36 @@ bool AchievementEventHandler::Accepts(const GameActivity& activity) const {
     return IsOneOf<FinishedGameActivity, LostGameActivity, ActionEventActivity>(this, activity);
 }
 
-static Rewards RewardsOf(const Achievements& achievements) {
-    Rewards rewards;
-    for (const AchievementPtr& achievement : achievements)
-        rewards.insert(rewards.end(), achievement->rewards.begin(), achievement->rewards.end());
-    const bool isOne = achievements.size() == 1;
-    return RewardSystem::InOneHeap(rewards, isOne ? achievements.front()->title : "For what you have achieved");
-}
-
 void AchievementEventHandler::Handle(const GameActivity& activity) {
     if (!TheLevel().IsPlayedInEarnest() || TheLevel().isOtherMusic) return;
     const Achievements reached = achievementCollection->Check(activity);
     achievementNotificationController->Show(reached);
     if (GameConfig::IS_REWARD_ACHIEVEMENT_ENABLED < 1) return;
-    const Rewards rewards = RewardsOf(reached);
-    if (!rewards.empty()) AchievementMemory::Instance().PayLater(rewards, *this);
+    int coins = 0;
+    Rewards things;
+    for (const AchievementPtr& achievement : reached) {
+        for (const auto& reward : achievement->rewards) {
+            if (reward->rewardType == RewardType::GET_COIN) coins += reward->num;
+            else things.push_back(reward);
+        }
+    }
+    if (coins > 0) PayCoins(coins);
+    if (!things.empty()) AchievementMemory::Instance().PayLater(things, *this);
+}
+
+// At once, and without a panel that he would have to close after each song.
+void AchievementEventHandler::PayCoins(int coins) {
+    PlayerDataStore::AddCoins(coins);
+    PlayerInfoController::Instance().UpdatePlayerCoin();
+    paidCoins += coins;
+    if (coinsForAchievements) StartRoutine(TellOfCoins());
+}
+
+// With the cards, once he has read how he has sung.
+Routine AchievementEventHandler::TellOfCoins() {
+    co_yield Until{[] { return !Shade::IsUp(); }};
+    txtCoins->text = "+" + std::to_string(paidCoins);
+    coinsForAchievements->SetActive(true);
 }
 
 // ---- paying

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/ui/controls.h"
 #include "game/core/singleton.h"
 #include "game/progression/achievements/achievement_collection.h"
 
@@ -12,6 +13,8 @@ public:
     // set in the scene
     Ref<AchievementNotificationController> achievementNotificationController;
     std::shared_ptr<AchievementCollection> achievementCollection;
+    Ref<Object> coinsForAchievements; // tells beside those of the song what has been paid; may be missing
+    Ref<Label> txtCoins;              // in it
 
     bool Accepts(const GameActivity&) const override;
     void Handle(const GameActivity&) override;
@@ -21,7 +24,13 @@ protected:
     void Gone() override;
 
 private:
-    FIELDS(AchievementEventHandler, Component, achievementNotificationController, achievementCollection)
+    void PayCoins(int coins);
+    Routine TellOfCoins();
+
+    int paidCoins = 0;
+
+    FIELDS(AchievementEventHandler, Component, achievementNotificationController, achievementCollection,
+           coinsForAchievements, txtCoins)
 };
 
 // What outlives the scene in which something was reached.
@@ -30,7 +39,7 @@ public:
     // Some filters count in memory, so the collection stays loaded.
     std::shared_ptr<AchievementCollection> collection;
 
-    // The player's from now on, and shown a little later, all in one heap. Who has left the scene by then sees it in the hub.
+    // The player's from now on, and shown a little later, one after the other. Who has left the scene by then sees it in the hub.
     void PayLater(const Rewards&, const Component& scene);
 
 private:

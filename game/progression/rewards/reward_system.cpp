@@ -102,6 +102,14 @@ UnlockSource ThingsToWear(const std::string& prefix, const std::string& id) {
     return source;
 }
 
+// A gift by chance is of a song that he has sung, as long as there is one: he knows what he gets.
+void KeepWhatHeKnows(std::vector<Unlock>& songs) {
+    const auto hasSung = [](const Unlock& song) {
+        return PlayerDataStore::GetHighScore(GameMode::FreePlay, song.id) > 0;
+    };
+    if (std::ranges::any_of(songs, hasSung)) std::erase_if(songs, std::not_fn(hasSung));
+}
+
 UnlockSource Stages(const std::string& id) {
     UnlockSource source{ThingKind::STAGE};
     for (const SongPtr& song : TheLevel().songData->listSong) {
@@ -110,6 +118,7 @@ UnlockSource Stages(const std::string& id) {
         if (song->id == id) source.named = stage;
         if (IsSpare(source.prefix, song->id)) source.candidates.push_back(stage);
     }
+    KeepWhatHeKnows(source.candidates);
     return source;
 }
 
@@ -122,6 +131,7 @@ UnlockSource Music(const std::string& id) {
         if (song->id == id) source.named = music;
         if (!PlayerDataStore::IsResourceUnlocked(source.prefix, song->id)) source.candidates.push_back(music);
     }
+    KeepWhatHeKnows(source.candidates);
     return source;
 }
 
@@ -244,24 +254,7 @@ void RewardSystem::HandOver(const Rewards& rewards) {
     Rewards given;
     for (const auto& reward : rewards)
         if (TakeFromOwed(*reward)) given.push_back(reward);
-    HandleReceivedRewards(InOneHeap(given, ""));
-}
-
-// Each reward is shown by itself, and the player has to close it.
-Rewards RewardSystem::InOneHeap(const Rewards& rewards, const std::string& title) {
-    const auto coins = std::make_shared<RewardData>("coins", RewardType::GET_COIN, 0);
-    Rewards heap;
-    for (const auto& reward : rewards) {
-        if (reward->rewardType != RewardType::GET_COIN) {
-            heap.push_back(reward);
-            continue;
-        }
-        coins->title = !title.empty() ? title : coins->num == 0 ? reward->title : "For what you have achieved";
-        if (reward->num >= coins->num) coins->icon = reward->icon;
-        coins->num += reward->num;
-    }
-    if (coins->num > 0) heap.insert(heap.begin(), coins);
-    return heap;
+    HandleReceivedRewards(given);
 }
 
 void RewardSystem::HandOverAll() {

@@ -30,8 +30,7 @@ public:
     void Owe(IReward&);
     bool HandOver(IReward&);                                                    // false: it wasn't owed any more
     void Celebrate(const std::string& prefix, const CharacterResource& bought); // shows it like a reward
-    void HandOver(const Rewards&);                                              // several, in one heap
-    static Rewards InOneHeap(const Rewards&, const std::string& title); // all coins as one reward; no title: their own
+    void HandOver(const Rewards&);                                              // several
 
     // Fetches newer things to wear, once in a run of the game, so that all of them can be won.
     Routine CheckAndDownloadResources();

@@ -98,6 +98,24 @@ TEST_F(RewardSystemTest, UnlocksWhatThePlayerLacks) {
     EXPECT_TRUE(PlayerDataStore::IsResourceUnlocked("healthbar-", Wardrobe::IdInUse("healthbar-")));
 }
 
+TEST_F(RewardSystemTest, GivesMusicThatThePlayerHasSung) {
+    const auto catalogue = std::make_shared<SongData>();
+    for (const char* id : {"a", "b", "c", "d", "e", "f", "g", "h"}) {
+        catalogue->listSong.push_back(std::make_shared<Song>());
+        catalogue->listSong.back()->id = id;
+    }
+    stage.game.root.AddNew("session")->Add<LevelController>()->songData = catalogue;
+    PlayerDataStore::SetHighScoreIfHigher(GameMode::FreePlay, "f", 100);
+    const RewardData music("music", RewardType::UNLOCK_MUSIC_SONG, 1);
+    RewardSystem::ins->HandleReceivedReward(music);
+    EXPECT_TRUE(PlayerDataStore::IsResourceUnlocked("SONG-", "f"));
+    RewardSystem::ins->HandleReceivedReward(music); // he has it, and knows no other
+    EXPECT_EQ(std::ranges::count_if(
+                  catalogue->listSong,
+                  [](const SongPtr& song) { return PlayerDataStore::IsResourceUnlocked("SONG-", song->id); }),
+              2);
+}
+
 TEST_F(RewardSystemTest, TakesNothingAway) {
     RewardSystem::ins->HandleReceivedReward(RewardData("debt", RewardType::GET_COIN, -5));
     EXPECT_EQ(PlayerDataStore::GetCoins(), 0);
