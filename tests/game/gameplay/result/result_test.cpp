@@ -190,8 +190,8 @@ TEST_F(Result, ALockedNextSongCostsAdsOrCoins) {
     PlayerDataStore::SetSongUnlocked(GameMode::FreePlay, "a", 1);
     level->GetSong("b")->unlockType = SongUnlockType::ALL;
     level->GetSong("b")->numCoinUnlock = 50;
-    PlayerDataStore::SetCoins(49);
     Play(GameMode::FreePlay, "a");
+    PlayerDataStore::SetCoins(49);
     EXPECT_EQ(Buttons(), "ad for next, coins for next, again, home");
     EXPECT_EQ(Text("ad for next/number"), "x3");
     EXPECT_EQ(Text("coins for next/number"), "50");
@@ -222,8 +222,8 @@ TEST_F(Result, TwoQuickPressesCountOnce) {
         level->GetSong(song)->unlockType = SongUnlockType::ALL;
         level->GetSong(song)->numCoinUnlock = 50;
     }
-    PlayerDataStore::SetCoins(120);
     Play(GameMode::FreePlay, "a");
+    PlayerDataStore::SetCoins(120);
     VeskGameResult& result = *stage.Find<VeskGameResult>();
     result.OnClickButtonUnlockByCoinAndNext();
     result.OnClickButtonUnlockByCoinAndNext();
