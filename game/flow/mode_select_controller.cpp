@@ -1,13 +1,16 @@
 #include "game/flow/mode_select_controller.h"
 #include "engine/base/register.h"
 #include "engine/device/analytics.h"
+#include "game/catalogue/begun_week.h"
 #include "game/catalogue/level_controller.h"
 #include "game/core/analytics_event_hub.h"
 #include "game/core/game_config.h"
+#include "game/core/text_utils.h"
 #include "game/flow/watch_ad.h"
 #include "game/sound/audio_manager2.h"
 #include "game/ui/loading/loading_screen.h"
 #include "game/ui/localisation/text_translator.h"
+#include "game/ui/widgets/common_popup.h"
 #include "game/ui/widgets/toast_manager.h"
 
 namespace turnsong {
@@ -145,9 +148,32 @@ SongStart ModeSelectController::StartOfWeek() const {
 void ModeSelectController::OnClickStartStoryMode() {
     if (IsLeaving() || !IsWeekShown() || !TheLevel().IsWeekUnlocked(TheLevel().gameMode, TheLevel().currentWeek))
         return;
+    const auto begun = BegunWeek::Find();
+    if (!begun) return PlayWeek(StartOfWeek());
+    const auto answer = [this](const char* label, std::function<void()> play) {
+        return CommonPopup::Answer{Translate(label), {this, [play] {
+                                                          CommonPopup::ins->Hide();
+                                                          play();
+                                                      }}};
+    };
+    const auto goOn = [this, begun = *begun] {
+        if (IsLeaving()) return;
+        begun.TakeUp();
+        SongStart start = StartOfWeek();
+        start.song = begun.next;
+        start.isContinueGame = true;
+        PlayWeek(start);
+    };
+    const std::string question = Translate("Go on with \"{0}\"? You have {1} points in this week so far.");
+    CommonPopup::ins->Show("", Format(question, begun->next->songName, TextUtils::FormatThousands(begun->score)),
+                           {answer("Go on", goOn), answer("Week from the start", [this] { PlayWeek(StartOfWeek()); })},
+                           true);
+}
+
+void ModeSelectController::PlayWeek(const SongStart& start) {
+    if (IsLeaving()) return;
     AudioManager2::Instance().StopBGM();
     AudioManager2::Instance().PlaySFX("confirmMenu");
-    const SongStart start = StartOfWeek();
     StartRoutine(LoadSongSceneRoutine(start));
     The<Analytics>().Note("StoryMode:PlaySong:" + start.song->id);
 }

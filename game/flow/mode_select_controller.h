@@ -83,6 +83,7 @@ private:
     void Choose(GameMode);
 
     SongStart StartOfWeek() const;
+    void PlayWeek(const SongStart&);
     Routine TryWeekWithAdsRoutine();
     void ShowAdForWeek();
     void EndTry();

@@ -29,16 +29,53 @@ TEST(Story, LeadsFromTheFirstCountDownToTheLastFarewell) {
     guest.SeeNoErrors();
 }
 
-// Wins the last song of a week, and reads its result.
-static void WinWeek(Guest& guest) {
+static bool IsSinging() { return GameController::THIS && GameController::THIS->isPlaying(); }
+
+// Wins a song, and reads its result.
+static void Win(Guest& guest, const char* song) {
     PlayerDataStore::SetPlayGameCount(5); // who has had the lesson
     PlayerDataStore::IsLoginBonusPopupShown = true;
-    OpenSong(guest.app, "blowitout", DifficultMode::normal);
-    ASSERT_TRUE(guest.RunUntil([] { return GameController::THIS && GameController::THIS->isPlaying(); }));
+    OpenSong(guest.app, song, DifficultMode::normal);
+    ASSERT_TRUE(guest.RunUntil(IsSinging));
+    GameController::THIS->score = 100;
     GameController::THIS->EndSong();
     ASSERT_TRUE(guest.ComesTo("GameResult"));
     guest.Run(11);
     while (guest.Has<RewardReceivedPopup>()) guest.Touch("dialog/take");
+}
+
+static void WinWeek(Guest& guest) { Win(guest, "blowitout"); }
+
+TEST(Story, GoesOnWithTheNextSongOfAWeekThatWasLeft) {
+    TemporaryFolder folder;
+    {
+        Guest guest({.data = folder});
+        Win(guest, "quarter");
+    }
+    Guest guest({.data = folder});
+    LevelController::UnlockToWeek(1);
+    const auto play = [&] {
+        guest.Open("ModeSelect5");
+        if (!guest.Has<Button>("open")) guest.Touch("story");
+        guest.Touch("open");
+    };
+    play();
+    if (const char* pictures = std::getenv("SCREENS")) guest.SavePicture(std::string(pictures) + "/go on.png");
+    guest.Touch("button 1");
+    ASSERT_TRUE(guest.RunUntil(IsSinging));
+    EXPECT_EQ(TheLevel().GetCurrentSong()->id, "blowitout");
+    EXPECT_EQ(TheLevel().weekScore, 100);
+
+    play(); // he has left in the middle of it
+    guest.Touch("button 2");
+    ASSERT_TRUE(guest.RunUntil(IsSinging));
+    EXPECT_EQ(TheLevel().GetCurrentSong()->id, "slowboat");
+    EXPECT_EQ(TheLevel().weekScore, 0);
+
+    GameController::THIS->gameOver();
+    ASSERT_TRUE(guest.ComesTo("GameResult"));
+    play();
+    ASSERT_TRUE(guest.ComesTo("Game")) << "a lost week begins again";
 }
 
 static int TimesTold(Guest& guest) {

@@ -3,6 +3,7 @@
 #include "engine/scene/template.h"
 #include "engine/store/resources.h"
 #include "game/ads/ads_manager.h"
+#include "game/catalogue/begun_week.h"
 #include "game/catalogue/level_controller.h"
 #include "game/core/analytics_event_hub.h"
 #include "game/core/debug_log.h"
@@ -28,6 +29,7 @@ void GameController::EndSong() {
     gameState = GameState::PRE_GAME_OVER;
     musicController->PauseMusic();
     TheLevel().AddScore(score, true);
+    BegunWeek::Keep();
     if (TutorialController::IsGiven()) TutorialController::Finish();
     if (!EndFirstTutorial(mapData->listEndAnimation, "maps/TutorialWinDialogCanvas") && MayAdviseOnLatency()) {
         PlayerDataStore::SetLatencyDialogShown(true);
@@ -143,6 +145,7 @@ void GameController::GoOnAfterRollBack() {
 
 void GameController::gameOver() {
     TheLevel().AddScore(score, false);
+    if (TheLevel().IsStoryMode()) BegunWeek::Forget();
     GoToResultScreen(GameResultType::LOSE);
 }
 
