@@ -112,4 +112,30 @@ TEST(Story, TellsOfANewWeekHoweverTheLastOneWasLeft) {
     if (const char* pictures = std::getenv("SCREENS")) other.SavePicture(std::string(pictures) + "/new week.png");
 }
 
+TEST(Story, BeginsAgainAfterItsEnd) {
+    TemporaryFolder folder;
+    const auto seeWhereItLeads = [](Guest& guest) {
+        EXPECT_TRUE(guest.Has<Label>("words after the end"));
+        if (const char* pictures = std::getenv("SCREENS"))
+            guest.SavePicture(std::string(pictures) + "/after the end.png");
+        EXPECT_NE(guest.Find<Label>("board/words")->text, "Wake the Morning") << "which he has won";
+        guest.Touch("story");
+        EXPECT_EQ(guest.Find<Label>("week")->text, "Marl");
+    };
+    {
+        Guest guest({.data = folder});
+        LevelController::UnlockToWeek(3);
+        Win(guest, "fiveminutes");
+        guest.Touch("next", 6);
+        guest.Touch("on");
+        ASSERT_TRUE(guest.ComesTo("ModeSelect5"));
+        guest.Run(1);
+        seeWhereItLeads(guest);
+    }
+    Guest guest({.data = folder}); // the next evening
+    guest.Open("ModeSelect5");
+    if (guest.Has<Button>("back")) guest.Touch("back");
+    seeWhereItLeads(guest);
+}
+
 }

@@ -2,6 +2,7 @@
 #include "engine/base/register.h"
 #include "game/catalogue/level_controller.h"
 #include "game/core/game_config.h"
+#include "game/core/player_data_store.h"
 #include "game/flow/banners/songs_of_target.h"
 #include "game/flow/mode_select_controller.h"
 #include "game/services/remote/remote_config.h"
@@ -42,11 +43,18 @@ static bool IsOpen(const CloudAdsBanner& banner) {
     return !week || TheLevel().IsWeekCompleted(GameMode::StoryMode, *week);
 }
 
+// Nobody needs to be told of a week of the story that he has won.
+static bool IsWon(const CloudAdsBanner& banner) {
+    return banner.screenType == NameOf(GameMode::StoryMode) &&
+           PlayerDataStore::IsWeekCompleted(GameMode::StoryMode, banner.screenId);
+}
+
 static std::vector<CloudAdsBanner> GatherPapers() {
     std::vector<CloudAdsBanner> papers;
     if (const SongDataPtr& catalogue = TheLevel().songData)
         for (const RawCloudAdsBanner& raw : catalogue->localAdsBanners)
-            if (const auto paper = CloudAdsBanner::From(raw); paper && IsOpen(*paper)) papers.push_back(*paper);
+            if (const auto paper = CloudAdsBanner::From(raw); paper && IsOpen(*paper) && !IsWon(*paper))
+                papers.push_back(*paper);
     for (const EventPtr& event : TheLevel().eventService.GetActiveEvents())
         papers.push_back({.Content = event->eventName,
                           .screenId = event->eventId,

@@ -83,8 +83,8 @@ void GameResultSceneController::GoToHome() {
     const bool isWeekWon = DataTransaction::Instance().IsWin() && level.IsClearWeek() && !level.isTryWeek;
     if (isWeekWon && !IsLeaving()) {
         const int next = LevelController::GetNextWeekCanUnlock(level.currentWeek);
-        if (next >= 0) level.currentWeek = next;
-        else ForgetSubScreen(GetReturnSceneName());
+        level.currentWeek = std::max(next, 0); // 0: the story's page chooses
+        if (next < 0) ForgetSubScreen(GetReturnSceneName());
     }
     SongSceneController::GoToHome();
 }

@@ -37,11 +37,22 @@ void WeekSelect::Start() {
         loader->onDownloadedSongData.Add(this, [this] { OnSongDataDownloaded(); });
 }
 
+// The newest week that is open. When all are sung the story begins again, behind its lesson.
+static int WeekToSing() {
+    const LevelController& level = TheLevel();
+    const int newest = level.GetMaxWeekUnlocked(level.gameMode);
+    if (!level.IsWeekCompleted(level.gameMode, newest) || LevelController::GetNextWeekCanUnlock(newest) >= 0)
+        return newest;
+    const auto first =
+        std::ranges::find_if(level.listSong, [](const SongPtr& song) { return song->id != Song::TutorialId; });
+    return first == level.listSong.end() ? newest : (*first)->week;
+}
+
 void WeekSelect::Open() {
     LevelController& level = TheLevel();
     const bool isAimedAtWeek = level.screenName == "StoryMode";
     if (isAimedAtWeek) level.screenName.clear();
-    else if (level.currentWeek <= 0) level.currentWeek = level.GetMaxWeekUnlocked(level.gameMode);
+    else if (level.currentWeek <= 0) level.currentWeek = WeekToSing();
     if (level.GetWeekSong(level.currentWeek).empty()) level.currentWeek = 0;
     if (isOutdated && modList) modList->ReloadData();
     isOutdated = false;
