@@ -209,8 +209,11 @@ void VeskGameResult::SetupButtons() {
     Switch(btnReplay, isOpen && (isListed || !isWin));
     Switch(btnUnlockAndReplay, !isOpen);
     if (!isOpen) ShowAdsLeft(txtNumAdsRemainCurrentSong, song);
-    if (!isListed) Switch(btnNext, isWin);
-    else if (mode.isPractice || (mode.isSongSold && isWin && !TheLevel().isCustomSong)) SetupNextButtons();
+    if (!isListed) {
+        Switch(btnNext, isWin);
+        // Then the week is over, and whoever reads "Next song" expects none of its panels.
+        if (isWin && TheLevel().IsClearWeek()) btnNext->GetBelow<Label>()->text = Translate("Go on");
+    } else if (mode.isPractice || (mode.isSongSold && isWin && !TheLevel().isCustomSong)) SetupNextButtons();
     Switch(btnReplayPractice, !isWin && mode.isRanked && GameConfig::PRACTICE_MODE_ENABLE >= 1);
 }
 

@@ -132,6 +132,7 @@ TEST_F(Result, OfASingerAloneLeadsToTheSameSongOrToTheSingers) {
 TEST_F(Result, TheLastSongOfAStoryWeekClearsIt) {
     Play(GameMode::StoryMode, "b");
     EXPECT_EQ(Buttons(), "leave, next");
+    EXPECT_EQ(Text("next/label"), "Carry on") << "no song comes next";
     const int coins = PlayerDataStore::GetCoins();
     stage.Tap("next");
     stage.Run(3);
