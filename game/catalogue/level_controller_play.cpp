@@ -4,6 +4,7 @@
 #include "engine/base/text.h"
 #include "engine/store/files.h"
 #include "engine/store/resources.h"
+#include "game/catalogue/begun_week.h"
 #include "game/catalogue/level_controller.h"
 #include "game/core/game_config.h"
 #include "game/core/player_storage.h"
@@ -75,6 +76,7 @@ SongPtr LevelController::ReplaySong() {
     weekScoreWeek = -1;
     GiveBackUsed();
     if (IsStoryMode()) {
+        BegunWeek::Forget();
         const auto first = std::ranges::find(listSong, currentWeek, &Song::week);
         if (first == listSong.end()) return nullptr;
         currentSongId = int(first - listSong.begin());

@@ -1,3 +1,4 @@
+#include "game/catalogue/begun_week.h"
 #include "game/core/storage_registry.h"
 #include "tests/game/catalogue/session_test.h"
 
@@ -34,6 +35,38 @@ TEST_F(Play, AClearedWeekOpensTheNextOneAlsoAfterARestartAndATrialDoesNot) {
     EXPECT_FALSE(session.IsWeekUnlocked(GameMode::StoryMode, 2));
     EXPECT_FALSE(session.IsWeekUnlocked(GameMode::StoryModeNoteUp, 1));
     EXPECT_EQ(session.GetMaxWeekUnlocked(GameMode::StoryMode), 1);
+}
+
+TEST_F(Play, AWeekThatWasLeftIsRememberedUntilItIsOverOrBegunAnew) {
+    const auto winFirst = [](LevelController& session) {
+        session.StartGame(GameMode::StoryMode, "a1", false);
+        session.AddScore(10, false);
+        BegunWeek::Keep();
+    };
+    winFirst(Start());
+    LevelController& session = Start();
+    session.SetGameMode(GameMode::StoryMode);
+    session.currentWeek = 0;
+    ASSERT_TRUE(BegunWeek::Find());
+    EXPECT_EQ(IdOf(BegunWeek::Find()->next), "a2");
+    EXPECT_EQ(BegunWeek::Find()->score, 10);
+    session.currentWeek = 1;
+    EXPECT_FALSE(BegunWeek::Find()) << "another week";
+    session.currentWeek = 0;
+    session.gameDifficultMode = DifficultMode::hell;
+    EXPECT_FALSE(BegunWeek::Find()) << "its end would pay what only hell pays";
+    session.gameDifficultMode = DifficultMode::normal;
+
+    BegunWeek::Find()->TakeUp();
+    session.ContinueGame(GameMode::StoryMode, "a2", false);
+    session.AddScore(5, false);
+    EXPECT_EQ(session.weekScore, 15);
+    BegunWeek::Keep();
+    EXPECT_FALSE(BegunWeek::Find()) << "that was its last song";
+
+    winFirst(session);
+    session.ReplaySong();
+    EXPECT_FALSE(BegunWeek::Find());
 }
 
 TEST_F(Play, WeeksFollowTheirAuthoredRelationships) {
