@@ -1,4 +1,5 @@
 #include "engine/draw/renderer.h"
+#include "engine/base/log.h"
 #include "engine/base/service.h"
 #include "engine/device/device.h"
 #include "engine/draw/card_drawing.h"
@@ -165,13 +166,19 @@ void Renderer::Paint(Game& game) {
     screen->lacking = target.lacking;
 }
 
-bool Renderer::Prepare(std::span<const PictureSize> pictures) {
+bool Renderer::Prepare(std::vector<PictureSize>& pictures) {
     const PaintTarget target = screen->Target(UsualScale(), patience < UNTIL_READY ? 0 : patience);
     for (const auto& [picture, scale] : pictures) picture->texture->Expect(target, scale);
     for (const auto& [picture, scale] : pictures) picture->texture->DropUnasked();
     const auto end = target.waitUntil + std::chrono::microseconds(std::int64_t(PICTURE_TIME * 1e6));
-    for (const auto& [picture, scale] : pictures) {
-        picture->texture->For(target, scale);
+    for (auto next = pictures.begin(); next != pictures.end();) {
+        try {
+            next->picture->texture->For(target, next->scale);
+            ++next;
+        } catch (const std::exception& error) {
+            LogError("{}: {}", next->picture->name, error.what());
+            next = pictures.erase(next);
+        }
         if (std::chrono::steady_clock::now() > end) return false;
     }
     return target.isWhole;

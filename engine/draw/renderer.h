@@ -60,8 +60,8 @@ public:
     bool IsWhole() const;       // no picture was missing or blurred in the last frame because it is still being made
     const Texture* Lacking() const; // then: one that was missing, or there at less than half its size; or none
 
-    // Makes pictures before they are drawn, as many as a frame has time for. True: all are there.
-    bool Prepare(std::span<const PictureSize>);
+    // Makes pictures before they are drawn, as many as a frame has time for. True: all that can be made are there.
+    bool Prepare(std::vector<PictureSize>&);
     bool IsUnseen() const; // in memory, without a window: pictures are made when they are drawn, and nobody is kept waiting
 
     int Width() const; // pixels

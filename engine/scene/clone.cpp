@@ -1,3 +1,4 @@
+#include "engine/base/follower.h"
 #include "engine/base/register.h"
 #include "engine/scene/exchange.h"
 #include "engine/scene/object.h"
@@ -8,17 +9,9 @@ namespace engine {
 namespace {
 
 // Leads links to things that have copies to these.
-class Aiming : public Visitor {
+class Aiming : public Follower {
 public:
-    void Visit(bool&) override {}
-    void Visit(int&) override {}
-    void Visit(std::int64_t&) override {}
-    void Visit(float&) override {}
-    void Visit(double&) override {}
-    void Visit(std::string&) override {}
-    void Visit(int&, std::span<const std::string_view>) override {}
-    void Visit(Color&) override {}
-    void Visit(std::span<float>) override {}
+    using Follower::Visit;
     void Visit(AssetPtr&, const Type&, bool (*)(Asset&)) override {}
     void Visit(Link& link, bool (*fits)(Thing&)) override {
         if (!link) return;
@@ -32,9 +25,6 @@ public:
         for (const Field& field : type.fields)
             if (field.kind->hasLinks) field.kind->visit(*this, field.In(record));
     }
-    std::size_t Begin(std::size_t size) override { return size; }
-    void Item(std::size_t) override {}
-    void End() override {}
 };
 
 }

@@ -1,5 +1,6 @@
 #include "engine/ui/pictures_ahead.h"
 #include "engine/base/clock.h"
+#include "engine/base/follower.h"
 #include "engine/base/register.h"
 #include "engine/base/service.h"
 #include "engine/draw/camera.h"
@@ -33,7 +34,7 @@ private:
 };
 
 // What the fields of a component lead to.
-class Fields : public Visitor {
+class Fields : public Follower {
 public:
     explicit Fields(const Component& component) {
         Visit(*component.type, const_cast<void*>(BeginOf(component))); // only reads
@@ -44,15 +45,7 @@ public:
     std::vector<const Drawable*> drawables;
 
 private:
-    void Visit(bool&) override {}
-    void Visit(int&) override {}
-    void Visit(std::int64_t&) override {}
-    void Visit(float&) override {}
-    void Visit(double&) override {}
-    void Visit(std::string&) override {}
-    void Visit(int&, std::span<const std::string_view>) override {}
-    void Visit(Color&) override {}
-    void Visit(std::span<float>) override {}
+    using Follower::Visit;
     void Visit(Link& link, bool (*)(Thing&)) override {
         const auto* drawable = dynamic_cast<const Drawable*>(link.place.Find());
         if (drawable) drawables.push_back(drawable);
@@ -73,9 +66,6 @@ private:
     void Visit(const Type& type, void* record) override {
         for (const Field& field : type.fields) field.kind->visit(*this, field.In(record));
     }
-    std::size_t Begin(std::size_t size) override { return size; }
-    void Item(std::size_t) override {}
-    void End() override {}
 
     std::set<const Asset*> known;
 };
