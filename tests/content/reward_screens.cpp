@@ -66,6 +66,12 @@ static const ScreensOfRoom screens{
          RewardSystem::ins->HandleReceivedReward(week);
          stage.Run(0.5);
      }},
+    {"music received",
+     [](Stage& stage) {
+         OpenHub(stage);
+         RewardSystem::ins->HandleReceivedReward(RewardData("music", RewardType::UNLOCK_MUSIC_SONG, 1));
+         stage.Run(0.5);
+     }},
     {"event",
      [](Stage& stage) {
          LevelController::ins->eventService.SelectEvent("masquerade");
