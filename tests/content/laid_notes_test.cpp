@@ -45,10 +45,27 @@ TEST_F(LaidNotes, TheLastBiteEndsTheSong) {
 }
 
 TEST_F(LaidNotes, AirIsABreath) {
-    PlaySong(stage, "sinking", 24.21);
+    PlaySong(stage, "sinking", 10.365);
     TheRun().healthBar->SetPlayerHealth(10);
     Touch("air");
     EXPECT_GE(TheRun().healthBar->currentHealth, 13);
+}
+
+// Who sees the first one is told what it is, while it falls in his own turn.
+TEST_F(LaidNotes, AreExplainedWhenTheFirstOneComes) {
+    const struct {
+        const char *song, *tag;
+    } cases[] = {{"brighter", "lure"}, {"sinking", "air"}};
+    for (const auto& [song, tag] : cases) {
+        PlaySong(stage, song, 3);
+        EXPECT_FALSE(stage.Has<Label>("advice/bubble/words"));
+        const auto isThere = [&](const Ref<BoxBase>& box) { return box && box->boxBaseData->note_tag == tag; };
+        ASSERT_TRUE(stage.RunUntil([&] { return std::ranges::any_of(TheRun().boxes, isThere); }, 20));
+        stage.Run(0.5);
+        EXPECT_TRUE(stage.Has<Label>("advice/bubble/words")) << song;
+        stage.Load("scenes/Home");
+        stage.Run(1);
+    }
 }
 
 TEST_F(LaidNotes, WhoLeavesThemAloneLosesNothing) {
