@@ -38,15 +38,18 @@ void SimulatedPlayer::Step(double frameLength) {
     for (const auto& note : run->boxes) {
         if (!note) continue;
         Hand& hand = hands[std::size_t(note->lineIndex * 4 + note->lane)];
-        if ((hand.note == note->boxID && !isWaitedFor) || !IsPlayed(*note)) continue;
+        if ((hand.note == note->boxID && (hand.isDown || !isWaitedFor)) || !IsPlayed(*note)) continue;
         const double secondsAhead = SecondsAhead(*run, *note) - (isWaitedFor ? 0 : ErrorFor(*note));
         if (secondsAhead <= frameLength) Press(hand, *run, *note, The<Clock>().Real() + std::max(secondsAhead, 0.0));
     }
 }
 
 bool SimulatedPlayer::IsHolding(const GameController& run, const Hand& hand) {
-    return std::ranges::any_of(
-        run.boxes, [&](const auto& note) { return note && note->boxID == hand.note && note->canTouchLong(); });
+    const bool isWaitedFor = run.gameState == GameState::PAUSE_TUTORIAL; // the lesson, until a finger stays
+    return std::ranges::any_of(run.boxes, [&](const auto& note) {
+        if (!note || note->boxID != hand.note) return false;
+        return note->canTouchLong() || (isWaitedFor && note->IsLongNote() && !note->isTouched);
+    });
 }
 
 bool SimulatedPlayer::IsPlayed(const BoxBase& note) {

@@ -18,19 +18,21 @@ namespace turnsong {
 struct Stranger : Guest {
     using Guest::Guest;
 
-    // Touches what the hand shows, and reads.
+    // Touches what the hand shows, for as long as it does, and reads.
     bool SingTheLesson() {
         return RunUntil(
             [&] {
                 if (app.scenes.ActiveName() != "Game") return true;
-                if (const auto hand = FindOnScreen(game, "tutorial-hand(Clone)/ring")) {
-                    app.input.Press(1, *hand);
-                    app.input.Release(1);
-                } else if (Has<Dialog>()) Find<Dialog>()->OnSkip();
+                const auto hand = FindOnScreen(game, "tutorial-hand(Clone)/ring");
+                if (hand && !isTouching) app.input.Press(1, *hand);
+                else if (!hand && isTouching) app.input.Release(1);
+                else if (!hand && Has<Dialog>()) Find<Dialog>()->OnSkip();
+                isTouching = hand.has_value();
                 return false;
             },
             240);
     }
+    bool isTouching = false;
 };
 
 TEST(FirstMinute, LeadsThroughTheLessonToTheNextSong) {

@@ -28,6 +28,18 @@ static void OfferRevival(Stage& stage, bool isFree) {
     stage.Run(0.5);
 }
 
+// Does as he is told until this is explained.
+static void SingLessonTo(Stage& stage, std::string_view words) {
+    OpenStory(stage, "tutorial");
+    SimulatedPlayer player(stage.app.input);
+    const auto isTold = [&] {
+        const auto* talk = stage.game.Find<Dialog>();
+        return talk && talk->object->name.starts_with(words);
+    };
+    while (GameController::THIS->clock.time < 40 && !isTold()) player.Step(1 / 60.0), stage.Frame();
+    stage.app.input.ReleaseAll();
+}
+
 static const ScreensOfRoom screens{
     {"settings of a song",
      [](Stage& stage) {
@@ -91,13 +103,15 @@ static const ScreensOfRoom screens{
          stage.RunUntil([] { return GameController::THIS->gameState == GameState::PAUSE_TUTORIAL; }, 60);
          stage.Run(0.4);
      }},
-    {"lesson that explains",
+    {"lesson that teaches to hold",
      [](Stage& stage) {
-         OpenStory(stage, "tutorial");
-         SimulatedPlayer player(stage.app.input);
-         const auto explains = [&] { return GameController::THIS->hasStarted && stage.Has<Dialog>(); };
-         while (GameController::THIS->clock.time < 30 && !explains()) player.Step(1 / 60.0), stage.Frame();
-         stage.Run(1.5);
+         SingLessonTo(stage, "tutorial-long-note");
+         stage.Run(4);
+     }},
+    {"lesson that waits for a reader",
+     [](Stage& stage) {
+         SingLessonTo(stage, "tutorial-opponent-note");
+         stage.Run(7);
      }},
     {"offer after a song",
      [](Stage& stage) {

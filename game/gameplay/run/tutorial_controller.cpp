@@ -14,6 +14,7 @@ namespace turnsong {
 constexpr int raisedOrder = 200;          // of the note that is spoken of
 constexpr float heldShare = 0.6f;         // of a long note, from which on he has understood
 constexpr float frameAtLeast = 1 / 30.0f; // seconds
+constexpr double longestTap = 0.3;        // seconds; a finger that stays for longer holds
 
 bool TutorialController::IsGiven() {
     return TheLevel().IsLesson() && (TheLevel().IsStoryMode() || PlayerDataStore::IsFirstTutorialPlay);
@@ -46,11 +47,12 @@ void TutorialController::Gone() { GameConfig::IS_SHOW_OP_NOTE_IN_TUTORIAL = 1; }
 
 void TutorialController::Step() {
     GameController& run = TheRun();
-    if (!run.isPlaying()) return ReadOn();
+    if (!run.isPlaying()) return noteToHold && !noteToHold->isTouched ? WaitForHold() : ReadOn();
     if (!std::exchange(areKeysShown, true)) ShowKeys(run.rows[0], "DFJK");
     run.canTouchedNote = true;
     for (std::size_t i = 0; run.isPlaying() && i < run.boxes.size(); ++i)
         if (run.boxes[i]) LookAt(*run.boxes[i]);
+    if (noteToHold && noteToHold->isTouchEnded) EndHold();
 }
 
 void TutorialController::LookAt(BoxBase& box) {
@@ -79,7 +81,7 @@ void TutorialController::LookAtOpponent(BoxBase& box) {
 }
 
 // The words come before the touch: until the note has reached its line none counts.
-void TutorialController::TeachHolding(const BoxBase& box, Vec3 target) {
+void TutorialController::TeachHolding(BoxBase& box, Vec3 target) {
     GameController& run = TheRun();
     const NotePlace place = box.Place();
     const float soon = run.GetTouchReach().margin + frameAtLeast * run.boxSpeed;
@@ -88,8 +90,48 @@ void TutorialController::TeachHolding(const BoxBase& box, Vec3 target) {
         return;
     }
     longNoteExplained = box.boxID;
-    Explain("tutorial-long-note", "tutorial-hand", target);
-    isNoteWaiting = run.canTouchedNote = true;
+    run.WaitFor(box);
+    run.canTouchedNote = false;
+    noteToHold = &box;
+    heldFor = 0;
+    ShowMarker("tutorial-hold", target);
+    SayToHold();
+}
+
+void TutorialController::SayToHold() {
+    if (talk && talk->object->IsActive()) talk->SayAgain();
+    else Say("tutorial-long-note");
+}
+
+// A tap is answered by the same words. The note is sung by a finger that stays.
+void TutorialController::WaitForHold() {
+    GameController& run = TheRun();
+    if (run.gameState != GameState::PAUSE_TUTORIAL || The<Clock>().scale == 0) return;
+    if (!IsFingerOn(*noteToHold)) {
+        if (std::exchange(heldFor, 0) > 0) SayToHold();
+        return;
+    }
+    heldFor += The<Clock>().delta;
+    if (heldFor <= longestTap) return;
+    run.canTouchedNote = true;
+    run.TouchBox(*noteToHold);
+}
+
+bool TutorialController::IsFingerOn(const BoxBase& box) const {
+    const LaneLine& line = TheRun().LineOf(box);
+    return std::ranges::any_of(The<Input>().touches, [&](const Touch& touch) {
+        const Vec2 point = TheRun().mainCamera->ToWorld(touch.place);
+        return !touch.IsTaken() && !touch.IsOver() && line.Takes(point) && line.LaneAt(point.x) == box.lane;
+    });
+}
+
+// The words stay while he holds, and a little longer if he let go too early.
+void TutorialController::EndHold() {
+    noteToHold = nullptr;
+    if (!talk || !talk->object->IsActive()) return;
+    if (hasHeldNote) return talk->End();
+    talk->autoRun = true;
+    talk->SayAgain();
 }
 
 void TutorialController::ShowKeys(const ReceptorRow& row, std::string_view keys) {
@@ -114,17 +156,21 @@ void TutorialController::ShowMarker(const char* path, Vec3 place) {
 // ---- what he is told
 
 void TutorialController::Explain(const char* path, const char* marker, Vec3 place, std::function<void()> after) {
-    if (talk) talk->End(); // he went on without reading it
-    const auto words = The<Resources>().Find<Template>(path);
-    if (!words) return LogError("The lesson has no {}", path);
     TheRun().PauseTutorial();
     TheRun().canTouchedNote = false; // touches read on
     if (marker) ShowMarker(marker, place);
+    Say(path, [this, after = std::move(after)] {
+        GoOn();
+        if (after) after();
+    });
+}
+
+void TutorialController::Say(const char* path, std::function<void()> after) {
+    if (talk) talk->End(); // he went on without reading it
+    const auto words = The<Resources>().Find<Template>(path);
+    if (!words) return LogError("The lesson has no {}", path);
     talk = Instantiate(*words->object, TheRun().object)->Get<Dialog>();
-    talk->Load("", {this, [this, after = std::move(after)] {
-                        GoOn();
-                        if (after) after();
-                    }});
+    talk->Load("", {this, std::move(after)});
 }
 
 void TutorialController::OnMissOrWrongTap() {
@@ -148,9 +194,6 @@ void TutorialController::OnTouchBox(const BoxBase& box) {
     GameConfig::IS_SHOW_OP_NOTE_IN_TUTORIAL = 1;
     if (TheRun().gameState != GameState::PAUSE_TUTORIAL || !TheRun().canTouchedNote) return;
     GoOn();
-    if (!talk || !talk->object->IsActive()) return;
-    talk->autoRun = true; // he has his hands full now
-    talk->Advance();
 }
 
 void TutorialController::GoOn() {

@@ -7,8 +7,8 @@ namespace turnsong {
 class ReceptorRow;
 
 // Teaches the lane game while the first song is sung, and waits: a note of the player's own that he lets pass stops the
-// song, and a hand shows where to touch until he does. What is new is explained once each, and holding until he has held a
-// note. Nobody can lose the lesson.
+// song, and a hand shows where to touch until he does. What is new is explained once each, and holding before each long
+// note until he has held one: a tap on it isn't enough. Nobody can lose the lesson.
 class TutorialController : public Component {
 public:
     static bool IsGiven(); // the song that is played now is the lesson
@@ -23,11 +23,16 @@ protected:
 private:
     void LookAt(BoxBase&);
     void LookAtOpponent(BoxBase&);
-    void TeachHolding(const BoxBase&, Vec3 target);
+    void TeachHolding(BoxBase&, Vec3 target);
+    void SayToHold();
+    void WaitForHold();
+    void EndHold();
+    bool IsFingerOn(const BoxBase&) const;
     void OnTouchBox(const BoxBase&);
     void OnMissOrWrongTap();
     void ShowMarker(const char* path, Vec3 place);
     void Explain(const char* path, const char* marker, Vec3 place, std::function<void()> after = nullptr);
+    void Say(const char* path, std::function<void()> after = nullptr);
     void ReadOn();
     void GoOn();
 
@@ -36,6 +41,8 @@ private:
     bool opponentHintShown = false, wrongTapHintShown = false;
     bool hasHeldNote = false;   // to its end, or nearly
     int longNoteExplained = 0;  // the last one that was spoken of
+    Ref<BoxBase> noteToHold;    // the one that is spoken of: the song waits for a finger that stays on it
+    double heldFor = 0;         // seconds, before the song goes on
     bool isNoteWaiting = false; // one of his own, while the song stands still
     bool areKeysShown = false;
 

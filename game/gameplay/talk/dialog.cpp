@@ -8,14 +8,14 @@
 #include "game/core/language.h"
 #include "game/core/objects/image_animate.h"
 #include "game/core/random_util.h"
+#include "game/gameplay/talk/reading_time.h"
 #include "game/sound/audio_manager2.h"
 #include "game/ui/localisation/text_translator.h"
 
 namespace turnsong {
 
-constexpr float letterTime = 0.05f; // seconds
-constexpr float readingTime = 1;    // seconds after which it goes on by itself
-constexpr float middle = 2;         // units beside which a speaker counts as being in the middle
+constexpr float patience = 4; // seconds after which it says what it waits for
+constexpr float middle = 2;   // units beside which a speaker counts as being in the middle
 
 static bool IsSame(const std::string& a, const std::string& b) { return ToLower(a) == ToLower(b); }
 
@@ -60,6 +60,13 @@ void Dialog::OnSkip() {
     if (The<Clock>().scale == 0) return; // the game is paused
     Advance();
     AudioManager2::Instance().PlaySFX("clickText");
+}
+
+void Dialog::SayAgain() {
+    if (lineIndex < 0) return;
+    TurnBox(true, false);
+    if (typing.IsRunning()) typing.Kill(true);
+    else OnTypingComplete();
 }
 
 void Dialog::Advance() {
@@ -150,6 +157,7 @@ void Dialog::TurnBox(bool isNewSpeaker, bool isNewState) {
 
 void Dialog::Type() {
     goingOn.Stop(); // that of the line before, which the player has read already
+    if (touchToGoOn) touchToGoOn->SetActive(false);
     shownText = Translate(Line().text);
     dialogText->text = shownText;
     dialogText->shownLetters = 0;
@@ -183,7 +191,9 @@ void Dialog::OnTypingComplete() {
             animator->SetEnabled(false);
         }
     }
-    if (autoRun) goingOn = StartRoutine(DelayedCall::WaitThenInvoke(readingTime, [this] { Advance(); }));
+    if (autoRun) goingOn = StartRoutine(DelayedCall::WaitThenInvoke(ReadingTime(shownText), [this] { Advance(); }));
+    else if (touchToGoOn)
+        goingOn = StartRoutine(DelayedCall::WaitThenInvoke(patience, [this] { touchToGoOn->SetActive(true); }));
 }
 
 Dialog::Clip Dialog::GetSound(const std::string& name) const {

@@ -32,11 +32,13 @@ public:
     Clip dialogCloseSound;      // when somebody else begins to speak
     bool autoRun = false;       // goes on by itself
     Ref<Animator> animBoxState; // of the box: "-open" when it turns, "center--open" to one in the middle
+    Ref<Object> touchToGoOn;    // shown to who doesn't know that the talk waits for him
 
     void Load(const std::string& textId, Callback<> then = {}); // the script's path, if the box has none of its own
     void Advance();
     void End();
-    void OnSkip(); // a touch
+    void OnSkip();   // a touch
+    void SayAgain(); // the whole line, with a nod
 
     Clip GetSound(const std::string& name) const;
     void AddSound(Clip);
@@ -63,11 +65,12 @@ private:
     std::string shownText; // of this line, in the player's language
     Callback<> onEnd;
     Tween typing, voice;
-    Routine goingOn; // by itself, once the line was read
+    Routine goingOn; // by itself, once the line was read, or to a plainer hint
 
     FIELDS(Dialog, Component, opPlayer, myPlayer, isUseCustomCharacter, listCustomPlayer, listCustomPlayerBefore,
            dialogText, dialogTextBefore, dialogTextId, dialogTextAsset, listDialogTextAsset, isRandomText,
-           listCustomSound, opPlayerSound, myPlayerSound, defaultPlayerSound, dialogCloseSound, autoRun, animBoxState)
+           listCustomSound, opPlayerSound, myPlayerSound, defaultPlayerSound, dialogCloseSound, autoRun, animBoxState,
+           touchToGoOn)
     OPERATIONS(Advance, End, OnSkip)
 };
 

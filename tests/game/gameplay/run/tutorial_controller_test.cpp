@@ -33,6 +33,13 @@ protected:
         run.Frames(2);
     }
 
+    void Hold(int lane, double seconds) {
+        run.Press(lane);
+        run.Frames(int(60 * seconds));
+        run.Release(lane);
+        run.Frames(2);
+    }
+
     SongRun run;
 };
 
@@ -81,14 +88,20 @@ TEST_F(LessonInWords, TellsOfHoldingBeforeEachLongNoteUntilOneWasHeld) {
     EXPECT_FALSE(run.Note(2)->isTouched) << "the words come first";
     Seconds(1);
     EXPECT_TRUE(IsToldToHold());
+    for (int i = 0; i < 3; ++i) Touch(0); // shortly, as the notes before
+    EXPECT_TRUE(IsToldToHold()) << "a tap is answered by the same words";
     EXPECT_FALSE(run.Note(2)->isTouched);
-    Touch(0); // shortly, as the notes before
+    EXPECT_EQ(run.game->missCount, 0);
+    Hold(0, 0.5);
     EXPECT_FALSE(IsWaiting());
+    EXPECT_EQ(run.game->HitCounts::perfectCount, 1);
 
     Seconds(5);
-    EXPECT_TRUE(IsToldToHold()) << "again: he hasn't held one yet";
+    EXPECT_TRUE(IsToldToHold()) << "again: he let go too early";
     run.Press(1);
-    Seconds(2);
+    Seconds(1);
+    EXPECT_TRUE(run.app.game.Find<Dialog>()) << "the words stay while he holds";
+    Seconds(1);
     run.Release(1);
     Seconds(5);
     EXPECT_TRUE(IsWaiting()) << "for the last note";

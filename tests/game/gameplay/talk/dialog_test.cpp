@@ -2,6 +2,7 @@
 #include "engine/draw/picture.h"
 #include "game/core/objects/image_animate.h"
 #include "game/gameplay/talk/dialog.h"
+#include "game/gameplay/talk/reading_time.h"
 #include <gtest/gtest.h>
 
 namespace turnsong {
@@ -57,6 +58,40 @@ TEST_F(DialogTest, ATouchCompletesALineThatIsStillWritten) {
     app.clock.scale = 0;
     dialog->OnSkip();
     EXPECT_EQ(Words().text, "A long sentence") << "the game is paused";
+}
+
+// Seconds that a line is to be seen whole before it goes on by itself.
+TEST_F(DialogTest, LeavesTimeToRead) {
+    const struct {
+        const char* line;
+        double atLeast, atMost;
+    } cases[] = {
+        {"Yo", 1, 1.1},
+        {"The bell below the sea knew the answer.", 1.5, 2},
+        {"海の底の鐘が答えを知ってた。さあ、もぐろう！", 2.5, 3.5},
+    };
+    dialog->autoRun = true;
+    std::string script;
+    for (const auto& each : cases) script += std::string(":op:") + each.line + "\n";
+    Say(script + ":op:End");
+    for (const auto& [line, atLeast, atMost] : cases) {
+        Run(letterTime * double(FromUtf8(line).size()) + atLeast);
+        EXPECT_EQ(Words().text, line);
+        for (double waited = atLeast; waited < atMost && Words().text == line; waited += 0.01) Run(0.01);
+        EXPECT_NE(Words().text, line);
+    }
+}
+
+TEST_F(DialogTest, SaysWhatItWaitsForOnceNobodyGoesOn) {
+    dialog->touchToGoOn = box->AddNew("go on");
+    dialog->touchToGoOn->SetActive(false);
+    Say(":op:Yo\n:op:So");
+    Run(2);
+    EXPECT_FALSE(dialog->touchToGoOn->IsActive());
+    Run(5);
+    EXPECT_TRUE(dialog->touchToGoOn->IsActive());
+    dialog->OnSkip();
+    EXPECT_FALSE(dialog->touchToGoOn->IsActive());
 }
 
 TEST_F(DialogTest, EndsOnceHoweverItEnds) {
