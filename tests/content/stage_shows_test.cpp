@@ -1,6 +1,8 @@
 // What singers say and do on the stage before a song and after it.
 #include "engine/motion/animator.h"
 #include "game/catalogue/level_controller.h"
+#include "game/core/game_config.h"
+#include "game/core/language.h"
 #include "game/core/player_storage.h"
 #include "game/gameplay/hud/game_over_controller.h"
 #include "game/gameplay/run/game_controller.h"
@@ -33,13 +35,25 @@ TEST_F(StageShows, AreShortAndCanBeSkipped) {
     for (const char* song : {"slowboat", "quarter", "blowitout"}) {
         SCOPED_TRACE(song);
         Open(song);
-        EXPECT_TRUE(stage.RunUntil([] { return GameController::THIS->hasStarted; }, 4.5));
+        EXPECT_TRUE(stage.RunUntil([] { return GameController::THIS->hasStarted; }, 5.5));
         Open(song);
         stage.Run(0.2);
         EXPECT_FALSE(GameController::THIS->hasStarted);
         stage.Tap("lower edge/skip");
         EXPECT_TRUE(stage.RunUntil([] { return GameController::THIS->hasStarted; }, 0.2));
     }
+}
+
+TEST_F(StageShows, LeaveTimeToRead) {
+    StartGame(stage.app);
+    const auto& codes = GameConfig::LANGUAGES_CODE;
+    Language::SetCurrent(int(std::ranges::find(codes, "ja") - codes.begin()));
+    Open("slowboat");
+    const auto* words = stage.Find<Label>("greeting/screen/bubble/words");
+    ASSERT_TRUE(stage.RunUntil([&] { return words->shownLetters >= words->Letters(); }, 2));
+    stage.Run(1.8);
+    ASSERT_TRUE(stage.Has<Animator>("greeting"));
+    EXPECT_EQ(stage.Find<Image>("greeting/screen/bubble")->object->scale.x, 1) << "it is still whole";
 }
 
 TEST_F(StageShows, HaveTheMusicOfTheirPlace) {

@@ -5,6 +5,7 @@
 #include "engine/video/video.h"
 #include "game/gameplay/music/youtube_video_player.h"
 #include "game/gameplay/stage/map_data.h"
+#include "game/gameplay/stage/words_to_read.h"
 #include "game/gameplay/talk/dialog.h"
 
 namespace turnsong {
@@ -39,6 +40,7 @@ Routine StageShow::PlayOne(Ref<Object> object) {
         const std::string state = animator->StateName();
         const AnimatorState* playing = animator->controller ? animator->controller->Find(state) : nullptr;
         co_yield WaitSeconds(animator->ClipLength(state) / (playing && playing->speed > 0 ? playing->speed : 1));
+        if (const auto* words = object ? object->Get<WordsToRead>() : nullptr) co_yield WaitSeconds(words->Pause());
     } else if (Ref<Dialog> talk = object->Get<Dialog>()) {
         talk->Load(script);
         co_yield Until{[&] { return !talk || !talk->object->IsActive(); }};

@@ -1,6 +1,7 @@
 #include "engine/app/app.h"
 #include "engine/motion/animator.h"
 #include "game/gameplay/stage/stage_show.h"
+#include "game/gameplay/stage/words_to_read.h"
 #include <gtest/gtest.h>
 
 namespace turnsong {
@@ -45,6 +46,16 @@ TEST_F(StageShowTest, ShowsOneObjectAfterTheOther) {
     EXPECT_EQ(After(1), "");
     EXPECT_TRUE(isOver);
     EXPECT_FALSE(show.IsRunning());
+}
+
+TEST_F(StageShowTest, WordsStandUntilTheyAreRead) {
+    auto* words = objects[0]->AddNew("words")->Add<Label>();
+    words->text = "海の底の鐘が答えを知ってた。"; // a second more
+    objects[0]->Add<WordsToRead>()->words = words;
+    Begin();
+    words->shownLetters = 100; // complete
+    EXPECT_EQ(After(1.9), "a");
+    EXPECT_EQ(After(1), "b");
 }
 
 TEST_F(StageShowTest, ASkipLeadsToWhatCannotBeSkipped) {
