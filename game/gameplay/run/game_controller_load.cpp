@@ -59,15 +59,17 @@ static PicturesAhead FirstPictures(const Object& part) {
 }
 
 // All that the song can show: later nothing may be missing or waited for. The stage comes closer when the song begins.
-static PicturesAhead AllPictures(const Object& part, Camera* stage) {
+static Routine MakeAllPictures(Ref<Object> part, Ref<Camera> stage) {
+    if (The<Renderer>().IsUnseen()) co_return;
+    co_yield NextFrame(); // to look for them takes long enough
     PicturesAhead pictures;
-    if (The<Renderer>().IsUnseen()) return pictures;
-    pictures.Find(SceneOf(part));
-    if (!stage) return pictures;
-    const float usual = std::exchange(stage->size, stage->size / startZoom);
-    pictures.Find(SceneOf(part));
-    stage->size = usual;
-    return pictures;
+    pictures.Find(SceneOf(*part));
+    if (stage) {
+        const float usual = std::exchange(stage->size, stage->size / startZoom);
+        pictures.Find(SceneOf(*part));
+        stage->size = usual;
+    }
+    co_yield MakePictures(std::move(pictures));
 }
 
 Routine GameController::LoadLevelRoutine(SongPtr song) {
@@ -149,7 +151,7 @@ Routine GameController::PrepareLevelRoutine(SongPtr heard) {
     TakeTimeBar();
     if (gameUI) gameUI->UpdateScoreInfo();
     EmptyHook();
-    co_yield MakePictures(AllPictures(*object, mapCamera.Get()));
+    co_yield MakeAllPictures(object, mapCamera);
     LogLoadTime("all level");
     isLevelLoaded = true;
     StartRoutine(PrepareFilms(mapData));
