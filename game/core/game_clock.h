@@ -10,6 +10,13 @@ inline Date Now() {
     return PlayerDataStore::IsDebugMode ? now + PlayerDataStore::GetDebugTimeOffset() : now;
 }
 
+// Whether a later day has begun than the one that is kept. A clock that was set back begins none, but the next day does.
+inline bool BeginDay(const Stored<Date>& last) {
+    const Date today = std::chrono::floor<std::chrono::days>(Now()), before = last();
+    if (today != before) last.Set(today);
+    return today > before;
+}
+
 // From now on, while debug mode is on, the clock runs from this moment. Kept over restarts.
 inline void SetDebugTime(Date moment) { PlayerDataStore::SetDebugTimeOffset(moment - The<Clock>().LocalNow()); }
 inline void ResetDebugTime() { PlayerDataStore::SetDebugTimeOffset({}); }

@@ -20,10 +20,7 @@ void PlayerInfo::Start() {
 }
 
 void PlayerInfo::ResetDailyAdCoinCount() {
-    const Date today = std::chrono::floor<std::chrono::days>(GameClock::Now());
-    if (today <= PlayerDataStore::GetMoreCoinResetDate()) return; // later: the clock was set back
-    PlayerDataStore::SetMoreCoinByAdsToday(0);
-    PlayerDataStore::SetMoreCoinResetDate(today);
+    if (GameClock::BeginDay(PlayerDataStore::GetMoreCoinResetDate)) PlayerDataStore::SetMoreCoinByAdsToday(0);
 }
 
 void PlayerInfo::UpdateCoinInfo() {

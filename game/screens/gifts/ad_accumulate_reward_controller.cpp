@@ -17,11 +17,9 @@ void AdAccumulateRewardController::Start() {
 }
 
 void AdAccumulateRewardController::BeginDay() {
-    const Date today = std::chrono::floor<std::chrono::days>(GameClock::Now());
-    if (today <= PlayerDataStore::GetAdAccumulateResetDate()) return; // later: the clock was set back
+    if (!GameClock::BeginDay(PlayerDataStore::GetAdAccumulateResetDate)) return;
     PlayerDataStore::SetAdAccumulateRewardsToday(0);
     PlayerDataStore::SetAdAccumulateAdCount(0);
-    PlayerDataStore::SetAdAccumulateResetDate(today);
 }
 
 int AdAccumulateRewardController::StepsToGift() {

@@ -89,6 +89,17 @@ TEST_F(Gifts, BeginAnewOnALaterDayOnly) {
     }
 }
 
+TEST_F(Gifts, ComeOnTheNextDayAlsoIfTheClockWasOnceAYearAhead) {
+    PlayerDataStore::SetAdAccumulateResetDate(GameClock::Now() + std::chrono::days(365));
+    PlayerDataStore::SetAdAccumulateRewardsToday(3);
+    for (const int left : {3, 0}) {
+        stage.game.root.AddNew("next start")->Add<AdAccumulateRewardController>();
+        stage.Run(0.1);
+        EXPECT_EQ(PlayerDataStore::GetAdAccumulateRewardsToday(), left);
+        stage.clock.Advance(24 * 60 * 60);
+    }
+}
+
 struct GiftsOnAWideScreen : Gifts {
     GiftsOnAWideScreen() : Gifts(1000, 600) {}
 };
