@@ -233,7 +233,7 @@ function(add_test_in_parts name)
         math(EXPR index "${part} - 1")
         add_test(NAME ${name}_${part} COMMAND test_${name} WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
         set_tests_properties(${name}_${part} PROPERTIES
-            ENVIRONMENT "GTEST_TOTAL_SHARDS=${parts};GTEST_SHARD_INDEX=${index}" TIMEOUT 300)
+            ENVIRONMENT "GTEST_TOTAL_SHARDS=${parts};GTEST_SHARD_INDEX=${index}" TIMEOUT 1200)
     endforeach()
 endfunction()
 

@@ -31,6 +31,7 @@ public:
             Language::SetCurrent(int(std::ranges::find(codes, code) - codes.begin()));
         }
         PlayerDataStore::IsLoginBonusPopupShown = true;
+        PlayerDataStore::SetGachaShown("lantern-wheel", 1); // else it opens over the hub, if the songs gave ten tickets
     }
 
     // To the result, with touches that scatter by some seconds.

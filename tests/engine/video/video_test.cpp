@@ -160,13 +160,20 @@ TEST_F(Films, PlayPauseSeekAndEndWithOrWithoutSound) {
 
 TEST_F(Films, OneThatIsOpenedWhileItPlaysIsWhereItWouldBe) {
     MakeFilm(folder / "film.mkv", 20, true);
+    // As many as work beside the game are busy, so the film has to wait for its turn.
+    std::promise<void> end;
+    const std::shared_future<void> hasEnded = end.get_future().share();
+    for (int i = 0; i < 8; ++i) Beside([hasEnded] { hasEnded.wait_for(std::chrono::seconds(5)); });
+
     player.source = "film";
     isWatched = true;
     player.Play();
-    int frames = 0;
+    int frames = 5;
+    Run(frames);
+    EXPECT_FALSE(player.IsReady()) << "no frame waits for it";
+    end.set_value();
     for (; !player.IsReady(); ++frames) Run(1);
     isWatched = false;
-    EXPECT_GT(frames, 1) << "no frame waits for it";
     Run(10);
     EXPECT_NEAR(player.Time(), std::min(2.0, (frames + 10) * 0.02), 0.05);
 }

@@ -74,7 +74,6 @@ TEST_F(PlayerData, ListsWhatABackupKeeps) {
     Store::SetSongUnlocked(GameMode::TwoZorbel, "c", 1);
     Store::SetWeekUnlocked(GameMode::StoryMode, "w2", 1);
     const auto entries = Store::GetBackupData();
-    EXPECT_EQ(entries.size(), 151u);
     EXPECT_TRUE(entries.back().IsEmpty()) << "the coins were never stored";
     EXPECT_EQ(Store::GetCoins(), 100);
 

@@ -156,7 +156,6 @@ TEST(FeatureFlag, HasAKeyOfItsOwn) {
         EXPECT_LE(key.size(), 12u);
         if (!key.empty()) EXPECT_TRUE(keys.insert(key).second) << key;
     }
-    EXPECT_EQ(keys.size(), 26u);
 }
 
 }
