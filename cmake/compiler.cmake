@@ -27,13 +27,19 @@ if(CCACHE)
     add_compile_options("SHELL:-Xclang -fno-pch-timestamp")
 endif()
 
+# An updated system header is often older than what was made from the last one, so its package's version tells of it.
+set_property(DIRECTORY APPEND PROPERTY CMAKE_CONFIGURE_DEPENDS /var/lib/dpkg/status)
+execute_process(COMMAND dpkg-query --show *-dev OUTPUT_VARIABLE packages)
+file(CONFIGURE OUTPUT ${CMAKE_BINARY_DIR}/packages CONTENT "${packages}")
+
 # The headers are compiled here and not by CMake's own target_precompile_headers: that writes the build folder's path
 # into them, and then nobody else can use what the compiler cache holds. So they are told a path that is true everywhere.
 function(precompile name)
     configure_file(cmake/${name}.h ${CMAKE_BINARY_DIR}/${name}.h COPYONLY)
     add_library(${name} OBJECT ${CMAKE_BINARY_DIR}/${name}.h)
     set_source_files_properties(${CMAKE_BINARY_DIR}/${name}.h PROPERTIES
-        LANGUAGE CXX COMPILE_OPTIONS "-xc++-header;-working-directory=/proc/self/cwd")
+        LANGUAGE CXX COMPILE_OPTIONS "-xc++-header;-working-directory=/proc/self/cwd"
+        OBJECT_DEPENDS ${CMAKE_BINARY_DIR}/packages)
 endfunction()
 
 function(use_precompiled target name)
