@@ -14,8 +14,15 @@ constexpr double PICTURE_TIME = 0.004, UNTIL_READY = 3600; // seconds of a frame
 
 namespace {
 
+// Where no display answers, the library takes a window that nobody can see, unless it was told to.
+bool IsUnseenByMistake() {
+    return !SDL_GetHint(SDL_HINT_VIDEODRIVER) && SDL_GetCurrentVideoDriver() == std::string_view("offscreen");
+}
+
 std::shared_ptr<SDL_Window> MakeWindow(const Renderer::Options& options, Uint32 flags) {
     const bool isReady = SDL_InitSubSystem(SDL_INIT_VIDEO) == 0;
+    if (isReady && IsUnseenByMistake())
+        throw std::runtime_error("no window can be opened: no display answers. Does DISPLAY name the right one?");
     SDL_Window* window = isReady ? SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED,
                                                     SDL_WINDOWPOS_CENTERED, options.width, options.height, flags)
                                  : nullptr;

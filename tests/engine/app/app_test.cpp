@@ -65,6 +65,13 @@ TEST(App, AnotherSceneTakesTheRoomOfTheLast) {
     EXPECT_EQ(stage.app.scenes.ActiveName(), "Hall");
 }
 
+TEST(App, OpensNoWindowThatNobodyCanSee) {
+    ::unsetenv("SDL_VIDEODRIVER");
+    ::setenv("DISPLAY", ":77", true);
+    ::setenv("WAYLAND_DISPLAY", "nowhere", true);
+    EXPECT_THROW(App({}), std::runtime_error);
+}
+
 TEST(App, NoFramesPassWhileThePlayerIsAway) {
     ::setenv("SDL_VIDEODRIVER", "dummy", true);
     ::setenv("SDL_AUDIODRIVER", "dummy", true);
