@@ -156,7 +156,7 @@ TEST_F(Served, ShowsPagesInThePlayersLanguage) {
         {"PPRANKINGHU", "de", "Was sind PP?"},
         {"PPRANKINGHU", "ja", "PPとは？"},
         {"PPRANKINGHU", "<b>", "What are PP?"},
-        {"POLICYURL", "ja", "ゲームが知っているあなたのことについて"}};
+        {"POLICYURL", "ja", "あなたのデータについて"}};
     for (const auto& [value, language, title] : cases) {
         const std::string address = server.remoteValues[value];
         const HttpAnswer page = Send({.address = Format(address, EscapeForAddress(language))});

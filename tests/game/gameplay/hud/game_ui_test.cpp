@@ -129,9 +129,9 @@ TEST(GameUI, TellsSongScoreAndHits) {
     run.level->gameMode = GameMode::FreePlayLandscape;
     EXPECT_EQ(line(), "A | B | Speed:x1.5 | Score:12,345 | Misses:2 | Accuracy:95.12% | Rating:SDCB");
     AutoPlaySkill::TRIGGERED_AUTO_PLAY = true;
-    EXPECT_TRUE(line().starts_with("<color=#00ff00>PLAYS BY ITSELF</color>\nA | B"));
+    EXPECT_TRUE(line().starts_with("<color=#00ff00>AUTO PLAY</color>\nA | B"));
     run.level->isBotPlay = true;
-    EXPECT_EQ(line(), "PLAYS BY ITSELF\nA | B | Speed:x1.5");
+    EXPECT_EQ(line(), "BOT PLAY\nA | B | Speed:x1.5");
     AutoPlaySkill::TRIGGERED_AUTO_PLAY = false;
 }
 
