@@ -9,9 +9,10 @@
 
 namespace turnsong {
 
-constexpr double shortTouch = 0.05; // seconds
-constexpr float thumbSpeed = 20;    // units of the flame's way in a second
-constexpr float thumbLean = 0.45f;  // units by which it lands nearer to the platform after the next
+constexpr double shortTouch = 0.05;  // seconds
+constexpr double waitedAhead = 0.05; // seconds before its line where a song may wait for a note
+constexpr float thumbSpeed = 20;     // units of the flame's way in a second
+constexpr float thumbLean = 0.45f;   // units by which it lands nearer to the platform after the next
 constexpr int thumbFinger = 9;
 constexpr float aimedAhead = 2.5f; // units before the line from which on a note is aimed at
 
@@ -40,7 +41,8 @@ void SimulatedPlayer::Step(double frameLength) {
         Hand& hand = hands[std::size_t(note->lineIndex * 4 + note->lane)];
         if ((hand.note == note->boxID && (hand.isDown || !isWaitedFor)) || !IsPlayed(*note)) continue;
         const double secondsAhead = SecondsAhead(*run, *note) - (isWaitedFor ? 0 : ErrorFor(*note));
-        if (secondsAhead <= frameLength) Press(hand, *run, *note, The<Clock>().Real() + std::max(secondsAhead, 0.0));
+        if (secondsAhead <= (isWaitedFor ? waitedAhead : frameLength))
+            Press(hand, *run, *note, The<Clock>().Real() + std::max(secondsAhead, 0.0));
     }
 }
 

@@ -214,7 +214,7 @@ void GameUI::ShowReplayScreen() {
     if (TheLevel().IsPracticeMode()) return Switch(gReplayScreen, true);
     if (ReplayGame::IsFreeNow()) {
         Switch(gReplayScreen, true);
-        PlayerDataStore::IsFreeRevivalUsed = true; // afterwards: the panel looks at it, too
+        if (TheLevel().gameMode != GameMode::Food) PlayerDataStore::IsFreeRevivalUsed = true;
         return;
     }
     const bool isAutomatic =

@@ -105,7 +105,7 @@ void GameController::Gone() {
 
 // What was given for this one play doesn't last longer, however it ended. Help is kept for the next one if it never began.
 void GameController::EndPlay() {
-    if (isLevelLoaded) BoostState::ClearActiveBoosts();
+    if (TotalNote() + missCount > 0) BoostState::ClearActiveBoosts();
     GameConfig::AUTO_PLAY = AutoPlaySkill::TRIGGERED_AUTO_PLAY = false;
     PlayerDataStore::IsFirstTutorialPlay = false;
 }

@@ -51,6 +51,7 @@ float Player::Revive() {
     Platform& from = *levelGenerator->GetSpecificPlatform(0);
     if (auto* swing = from.object->Get<MovingLoop>()) swing->SetEnabled(false);
     PlaceOn(from);
+    passedTime = from.timePlay; // so that stars on the way can be caught again
     return from.timePlay;
 }
 

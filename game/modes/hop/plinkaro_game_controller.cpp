@@ -16,9 +16,9 @@
 
 namespace turnsong {
 
-constexpr float stageGrowth = 1.3f;          // over the road it is seen from farther away
-constexpr float stageFloor = -1.9f;          // units of the stage, at the height of the horizon
-constexpr float feet = -0.8f, stageHalf = 7; // units: below the singers, and to each side of them
+constexpr float stageGrowth = 1.3f;             // over the road it is seen from farther away
+constexpr float stageFloor = -1.9f;             // units of the stage, at the height of the horizon
+constexpr float feet = -0.8f, stageHalf = 6.4f; // units: below the singers, and to each side of them
 constexpr float usualAspect = 9 / 16.0f;
 constexpr int missDamage = 2;       // times the usual: a flame that nobody steers has to fall
 constexpr float wordsHeight = 0.5f; // units above the horizon, of judgements: they leave the road free
@@ -108,7 +108,7 @@ void PlinkaroGameController::FitCamerasToScreen() {
     if (!mapCamera) return;
     const float widest = stageHalf / (view.x / view.y);
     mapCameraSize = mapCamera->size = std::min(authoredStageSize * taller, widest);
-    const float floor = widest < authoredStageSize ? feet : stageFloor;
+    const float floor = widest < stageHalf ? feet : stageFloor;
     mapCamera->object->position.y = floor - Horizon() * mapCameraSize;
     if (horizon) horizon->object->position.y = floor + horizon->size.y / 2;
 }
@@ -177,7 +177,8 @@ void PlinkaroGameController::MissPressButton(int noteId, bool) {
         last->wrongTouchedLane = noteId % 4;
     }
     const bool isFree = LuckyItemManager::ins && LuckyItemManager::ins->IsNotLoseHpWhenTouchWrong();
-    if (BoostState::isGhostTapActive || isFree) return PlayCharacterMiss(noteId, true);
+    const bool isGhost = BoostState::isGhostTapActive && TheLevel().HasGhostTappingItem();
+    if (isGhost || isFree) return PlayCharacterMiss(noteId, true);
     const float damage = std::trunc(tuning.damageReceivedWhenMissNote);
     ApplyMissPenalty(noteId, damage > 0 ? damage : float(mapData->hpReduceWhenPressWrong), "");
 }
@@ -243,7 +244,8 @@ void PlinkaroGameController::FinishSongAndWin() {
 }
 
 void PlinkaroGameController::WinGame() {
-    if (!TheLevel().isBotPlay) SongPlinkaro::KeepStars(*TheLevel().GetCurrentSong(), Manager().starCount);
+    if (TheLevel().IsPlayedInEarnest() && !TheLevel().isOtherMusic)
+        SongPlinkaro::KeepStars(*TheLevel().GetCurrentSong(), Manager().starCount);
     GameController::WinGame();
 }
 
