@@ -28,6 +28,7 @@ void ModeSelectController::Wake() {
 }
 
 void ModeSelectController::Start() {
+    if (!preSubscene.empty()) OnCloseSubScreen(); // that one is asked for, and nothing below it
     SceneController::Start();
     if (!preSubscene.empty()) OpenSubScreen(std::exchange(preSubscene, ""));
     if (opened.empty()) TheLevel().SetGameMode(GameMode::StoryMode);

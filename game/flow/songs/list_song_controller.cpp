@@ -48,7 +48,8 @@ void ListSongController::PrepareListSong() {
     }
     preparedSongs.clear();
     for (const SongPtr& song : songs)
-        preparedSongs.push_back({song, ForSearch(song->songName), ForSearch(song->singer), ForSearch(song->id)});
+        preparedSongs.push_back({song, ForSearch(song->songName),
+                                 ForSearch(song->singer + "\n" + Translate(song->singer)), ForSearch(song->id)});
 }
 
 void ListSongController::loadListSong(int tab, std::string modId, int scrollIndex) {

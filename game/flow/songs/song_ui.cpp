@@ -81,7 +81,10 @@ void SongUI::Prepare(void (SongUI::*then)(const SongPtr&)) {
 }
 
 void SongUI::Play() { Prepare(&SongUI::StartSong); }
-void SongUI::OnClickUnlockByCoin() { Prepare(&SongUI::Buy); }
+void SongUI::OnClickUnlockByCoin() {
+    if (PlayerDataStore::GetCoins() < song->GetCoinPrice()) LockOf(song).Buy(); // which tells that it can't
+    else Prepare(&SongUI::Buy);
+}
 void SongUI::viewAdsToUnlock() { Prepare(&SongUI::WatchAdToUnlock); }
 
 void SongUI::StartSong(const SongPtr& chosen) {

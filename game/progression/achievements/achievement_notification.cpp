@@ -36,11 +36,14 @@ void AchievementNotificationController::Show(const Achievements& achievements) {
     object->SetActive(true);
     scene = The<Game>().Find<SongSceneController>();
     showing.Stop();
-    showing = StartRoutine(ShowRoutine(achievements));
+    unseen.insert(unseen.end(), achievements.begin(), achievements.end());
+    showing = StartRoutine(ShowRoutine());
 }
 
-Routine AchievementNotificationController::ShowRoutine(Achievements achievements) {
-    if (Shade::IsUp()) co_yield Until{[] { return !Shade::IsUp(); }};
+Routine AchievementNotificationController::ShowRoutine() {
+    co_yield NextFrame(); // more may come at once
+    co_yield Until{[] { return !Shade::IsUp(); }};
+    const Achievements achievements = std::exchange(unseen, {});
     Object& container = *collectedAchievementContainer;
     CommonExtensions::DestroyChildrenWithComponent<AchievementNotificationItemController>(container);
     const auto add = [&] {

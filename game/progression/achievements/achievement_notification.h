@@ -33,13 +33,15 @@ protected:
     void Step() override;
 
 private:
-    Routine ShowRoutine(Achievements);
+    Routine ShowRoutine();
     std::size_t CardsThatFit(std::size_t count) const;
 
+    Achievements unseen;
     Routine showing;
     Ref<SongSceneController> scene;
 
-    FIELDS(AchievementNotificationController, Component, collectedAchievementContainer, collectedAchievementPrefab, buttons)
+    FIELDS(AchievementNotificationController, Component, collectedAchievementContainer, collectedAchievementPrefab,
+           buttons)
     OPERATIONS(Hide)
 };
 

@@ -18,6 +18,7 @@ void RewardReceivedPopup::ShowRewardPopup(std::shared_ptr<Picture> icon, const s
                                           const std::string& description) {
     container->SetActive(true);
     rewardIcon->picture = std::move(icon);
+    rewardIcon->isVisible = rewardIcon->picture != nullptr;
     UiObjectUtils::FitHeightToSpriteAspect(*rewardIcon);
     Show("", amount, description);
 }

@@ -66,6 +66,7 @@ void FreePlayController::LateStep() {
     if (opening.IsRunning()) return;
     FreePlayListState& state = State();
     state.search = listSongController->searchInputField->text;
+    if (state.search == askedFor) state.search.clear(); // only this time
     const int first = std::max(0, listSongController->scroller->FirstVisible());
     (state.search.empty() ? state.scrollIndex : state.searchScrollIndex) = first;
 }
@@ -98,7 +99,7 @@ Routine FreePlayController::SearchSong(std::string text) {
     co_yield NextFixedStep(); // by then the list has started
     const FreePlayListState state = State();
     SelectListSong(state.tab, true, state.id, 0); // to come back to
-    listSongController->searchInputField->Set(text);
+    listSongController->searchInputField->Set(askedFor = text);
 }
 
 REGISTER(FreePlayMemory)

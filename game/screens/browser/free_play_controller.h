@@ -51,6 +51,7 @@ private:
     Ref<FreePlayTabHeaderController> tabHeaderController; // none until it is first shown
     Routine opening;
     bool scrolledToTop = false;
+    std::string askedFor; // by another screen
 
     FIELDS(FreePlayController, SceneController, gameMode, listSongController)
     OPERATIONS(OnBackButtonClick)

@@ -4,6 +4,7 @@
 #include "game/catalogue/level_controller.h"
 #include "game/core/player_data_store.h"
 #include "game/screens/browser/week_progression_item.h"
+#include "game/ui/localisation/text_translator.h"
 #include <unordered_set>
 
 namespace turnsong {
@@ -23,8 +24,8 @@ void ModListUI::Disable() {
 void ModListUI::ReloadData() {
     entries.clear();
     for (const SongPtr& song : TheLevel().listSong) {
-        const std::string words =
-            song->songName + "\n" + song->singer + "\n" + song->id + "\n" + song->modName + "\n" + song->modId;
+        const std::string words = song->songName + "\n" + song->singer + "\n" + Translate(song->singer) + "\n" +
+                                  song->id + "\n" + song->modName + "\n" + song->modId;
         entries.push_back({song->week, song->singer, ForSearch(words)});
     }
     BuildModRows();

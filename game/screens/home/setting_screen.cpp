@@ -66,7 +66,7 @@ int Next(int value, int way, int count) { return (value + way + count) % count; 
 
 // Rates that the screen can show; one above the usual ones is its own.
 std::vector<int> FrameRates() {
-    std::vector<int> rates{30, 60};
+    std::vector<int> rates{30, std::min(60, SettingController::maxFPS())};
     if (SettingController::maxFPS() > 60) rates.push_back(SettingController::maxFPS());
     return rates;
 }
@@ -248,6 +248,9 @@ void SettingScreen::OnClearData() {
     const auto clear = [] {
         The<Settings>().DeleteAll();
         PlayerDataStore::ResetFlags();
+        TheLevel().UnlockFirstWeek();
+        TheLevel().ResetDifficultMode();
+        TheLevel().currentWeek = 0;
         The<Scenes>().Load(SceneController::SCENE_HOME);
     };
     CommonPopup::ins->AskBeforeLoss(Translate("Delete all progress and settings?"), {ForEver(), clear});

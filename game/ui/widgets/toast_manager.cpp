@@ -15,8 +15,10 @@ void ToastManager::showToast(const std::string& text, Callback<> onDone) {
 }
 
 void ToastManager::Step() {
-    if (areNotesFalling || waiting.empty()) return;
-    for (auto& [text, onDone] : std::exchange(waiting, {})) ShowNow(text, std::move(onDone));
+    if (areNotesFalling || waiting.empty() || toastPool.CountInUse() > 0) return;
+    auto [text, onDone] = std::move(waiting.front());
+    waiting.erase(waiting.begin());
+    ShowNow(text, std::move(onDone));
 }
 
 void ToastManager::ShowNow(const std::string& text, Callback<> onDone) {
@@ -44,7 +46,9 @@ void Toast::showToast(ToastManager& manager, const std::string& shown, Callback<
     area.anchoredPosition = {0, startPosition};
     object->SetIndex(-1); // over the others
     The<Tweens>().Kill(object);
-    MoveAnchored(area, {0, startPosition + rise}, riseTime).SetId(object).OnDone(this, [this] { OnComplete(); });
+    MoveAnchored(area, {0, startPosition + rise}, riseTime).SetRealTime().SetId(object).OnDone(this, [this] {
+        OnComplete();
+    });
 }
 
 void Toast::OnComplete() {
