@@ -22,9 +22,11 @@ namespace {
 
 std::string PathOf(const Song& song) { return song.GetLocalAssetPath(TheLevel().gameDifficultMode); }
 
-Routine DownloadOf(const Song& song) {
-    return ApplicationClient::Get<IAssetClient>().Download(
-        {.fileUrl = song.AssetUrl(), .localPath = PathOf(song), .backupUrl = song.BackupAssetUrl()});
+Routine DownloadOf(const Song& song, bool isAnew = false) {
+    return ApplicationClient::Get<IAssetClient>().Download({.fileUrl = song.AssetUrl(),
+                                                            .localPath = PathOf(song),
+                                                            .allowToCache = !isAnew,
+                                                            .backupUrl = song.BackupAssetUrl()});
 }
 
 // One of an unknown size counts as a usual one.
@@ -79,10 +81,10 @@ Routine AssetDeliveryDownload::CheckAndDownloadMap(SongPtr song, Callback<float>
 }
 
 // A slow server can be left. Whatever ends this, the file is there or `failure` tells why not.
-Routine AssetDeliveryDownload::FetchForOpening(SongPtr song, Callback<float> onProgress) {
-    const bool isCached = song->HasCachedAsset();
+Routine AssetDeliveryDownload::FetchForOpening(SongPtr song, bool isAnew, Callback<float> onProgress) {
+    const bool isCached = !isAnew && song->HasCachedAsset();
     SceneLoading& screen = SceneLoading::Instance();
-    for (Routine download = DownloadOf(*song); download.Step(); co_yield download.Value()) {
+    for (Routine download = DownloadOf(*song, isAnew); download.Step(); co_yield download.Value()) {
         if (failure == Failure::GivenUp) break;
         if (const auto* error = download.As<HttpError>())
             failure = !HasRoomFor(*song) ? Failure::NoRoom
@@ -118,13 +120,14 @@ Routine AssetDeliveryDownload::OpenFetched(SongPtr song, Callback<float> onProgr
     const std::string path = PathOf(*song);
     for (int attempt = 0; attempt < 2; ++attempt) {
         failure = Failure::None;
-        co_yield FetchForOpening(song, onProgress);
+        co_yield FetchForOpening(song, attempt > 0, onProgress);
         if (!The<Files>().Has(path) || failure == Failure::GivenUp) break;
 
         Ref<Archive> archive;
         const Callback<Ref<Archive>> take{this, [&archive](Ref<Archive> opened) { archive = opened; }};
         co_yield AssetBundleCenter::Instance().LoadLocalAssetBundleAsync(path, true, take);
-        if (archive && HasStage(*song, *archive) && (attempt > 0 || !HasDamagedSound(*archive))) {
+        const bool hasStage = archive && HasStage(*song, *archive);
+        if (hasStage && (attempt > 0 || damaged.contains(path) || !HasDamagedSound(*archive))) {
             loadedAssetBundles.push_back({path, archive});
             StorageRegistry::Instance().GetPlayerStorage().SetSongAssetCachedTime(song->id, The<Clock>().LocalNow());
             co_return;
@@ -132,7 +135,8 @@ Routine AssetDeliveryDownload::OpenFetched(SongPtr song, Callback<float> onProgr
         failure = Failure::BrokenFile;
         if (archive) archive->Close();
         AssetBundleCenter::Instance().Forget(path);
-        The<Files>().Delete(path);
+        if (hasStage) damaged.insert(path); // it stays until a better one has come
+        else The<Files>().Delete(path);
     }
     if (failure == Failure::GivenUp) co_return;
     LogError("Couldn't load pack {} : it can't be had", song->weekId);
