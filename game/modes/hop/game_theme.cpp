@@ -8,7 +8,7 @@
 
 namespace turnsong {
 
-constexpr Color shade{0.6f, 0.6f, 0.6f}; // of what lies behind all
+constexpr Color night{0.165f, 0.102f, 0.243f}; // the palette's ink: what lies behind all is mostly that
 
 void GameTheme::RandomTheme() {
     const int others = int(PlinkaroTuning::THEME_COLORS.size()) - 1;
@@ -34,7 +34,8 @@ void GameTheme::SetColor(Object& thing, Color color) const {
         if (auto* sparks = dynamic_cast<Particles*>(part)) sparks->color = color;
         else ColorTo(*part, color, tweenTime);
     }
-    if (auto* view = thing.Get<Camera>()) ChangeTo(view, view->background, (color * shade).WithAlpha(1), tweenTime);
+    if (auto* view = thing.Get<Camera>())
+        ChangeTo(view, view->background, Lerp(night, color, 0.25f).WithAlpha(1), tweenTime);
 }
 
 Color GameTheme::GetColor(GameColor color, float alpha) {
