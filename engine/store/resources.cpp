@@ -169,7 +169,9 @@ std::vector<std::string> Resources::List(std::string_view path) const {
 }
 
 void Resources::ForgetUnused() {
-    std::erase_if(known, [](const auto& entry) { return entry.second.use_count() <= 1; });
+    while (std::erase_if(known, [](const auto& entry) { return entry.second.use_count() <= 1; }) > 0) {
+        // what they named may now be unused, too
+    }
 }
 
 }
