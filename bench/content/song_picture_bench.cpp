@@ -25,22 +25,18 @@ static void SongPicture(benchmark::State& state) { DrawSong(state, GameMode::Sto
 BENCHMARK(SongPicture)->Arg(0)->Arg(1)->Arg(0)->Arg(1)->Unit(benchmark::kMillisecond)->Iterations(200);
 
 // On a long phone, each beside what it is held against: in memory the graphics library's own renderer, of whose time it may
-// take half, and with OpenGL the same with the clear parts of pictures, two thirds. The processor's time counts, since OpenGL
-// draws on several of its cores.
-static void PhonePicture(benchmark::State& state, const char* driver, bool leavesOutClear) {
+// take half. The processor's time counts, since OpenGL draws on several of its cores.
+static void PhonePicture(benchmark::State& state, const char* driver) {
     SDL_SetHint(SDL_HINT_RENDER_DRIVER, driver);
-    CardDrawing::leavesOutClear = leavesOutClear;
     DrawSong(state, GameMode::StoryMode, true, {.width = 1080, .height = 2400, .usesOpenGl = driver != nullptr});
     SDL_SetHint(SDL_HINT_RENDER_DRIVER, nullptr);
-    CardDrawing::leavesOutClear = true;
 }
 static void OnPhone(benchmark::internal::Benchmark* row) {
     row->Unit(benchmark::kMillisecond)->Iterations(100)->MeasureProcessCPUTime();
 }
-BENCHMARK_CAPTURE(PhonePicture, memory, nullptr, true)->Apply(OnPhone);
-BENCHMARK_CAPTURE(PhonePicture, memory_by_library, "software", false)->Apply(OnPhone);
-BENCHMARK_CAPTURE(PhonePicture, opengl, "opengl", true)->Apply(OnPhone);
-BENCHMARK_CAPTURE(PhonePicture, opengl_with_clear, "opengl", false)->Apply(OnPhone);
+BENCHMARK_CAPTURE(PhonePicture, memory, nullptr)->Apply(OnPhone);
+BENCHMARK_CAPTURE(PhonePicture, memory_by_library, "software")->Apply(OnPhone);
+BENCHMARK_CAPTURE(PhonePicture, opengl, "opengl")->Apply(OnPhone);
 
 // A wide picture has as many pixels, and may take a fifth longer.
 static void WideSongPicture(benchmark::State& state) { DrawSong(state, GameMode::FreePlayLandscape, true); }

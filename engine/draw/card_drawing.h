@@ -19,13 +19,12 @@ public:
     bool CopyTo(Image32&) override;
     std::shared_ptr<SDL_Renderer> Card() const override { return card; }
 
-    inline static bool leavesOutClear = true; // parts of pictures; off, it can be measured what that saves
-
 private:
     CardDrawing(std::shared_ptr<SDL_Window> window, SDL_Renderer* card)
         : window(std::move(window)), card(card, SDL_DestroyRenderer) {}
 
-    void AddInk(std::span<const SDL_Vertex> whole, std::span<const Box> ink);
+    void AddInk(std::span<const SDL_Vertex> whole, const SizedPicture&);
+    void AddTurnedInk(std::span<const SDL_Vertex> whole, const SizedPicture&);
     void Put(std::span<const SDL_Vertex> shape);
 
     // What follows one another with the same picture is drawn in one go.

@@ -14,6 +14,7 @@ constexpr float MOST_SCALE = 64;
 constexpr float MOST_PIXELS = 4096;     // along one side of a raster
 constexpr float SOFT_AREA = 512 * 512;  // pixels that are enough for a glow, which is seen far larger than it was drawn
 constexpr float LARGE_AREA = 256 * 256; // pixels from which on shapes are begun before they are drawn
+constexpr float MOST_AREA = 1 << 20;    // pixels of a raster that is larger than usual; beyond that it is stretched
 
 int RasterStep(float scale, float usualScale) {
     int step; // as the logarithm, rounded up, but quicker
@@ -103,8 +104,9 @@ void Texture::DropUnasked() {
     });
 }
 
-void Texture::Prepare(float scale) {
+void Texture::Prepare(float scale, bool hasCard) {
     usualScale = scale;
+    isForCard = hasCard;
     if (!svg.empty() && rasters.empty() && size.x * size.y * scale * scale > LARGE_AREA) Begin(0);
 }
 
@@ -113,14 +115,19 @@ Texture::Raster& Texture::Wanted(const PaintTarget& target, float scale) {
         const bool isPrepared = !screenId && usualScale == target.usualScale;
         if (!isPrepared) DropRasters();
         card = target.card;
+        isForCard = target.card != nullptr;
         screenId = target.id;
         usualScale = target.usualScale;
     }
-    const int step = svg.empty() ? 0 : RasterStep(scale, target.usualScale);
-    const auto known = std::ranges::find(rasters, step, &Raster::step);
-    Raster& wanted = known == rasters.end() ? Begin(step) : *known;
-    wanted.isAsked = true;
-    return wanted;
+    const int step = svg.empty() ? 0 : StepFor(scale);
+    auto known = std::ranges::find(rasters, step, &Raster::step);
+    if (known == rasters.end()) {
+        DropUnasked();
+        Begin(step);
+        known = rasters.end() - 1;
+    }
+    known->isAsked = true;
+    return *known;
 }
 
 void Texture::Expect(const PaintTarget& target, float scale) { Wanted(target, scale); }
@@ -143,7 +150,10 @@ bool Texture::Finish(Raster& raster, const PaintTarget& target, bool mayWait) {
     if (raster.coming.wait_until(until) == std::future_status::timeout) return false;
     const std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)> surface(raster.coming.get(), SDL_FreeSurface);
     raster.made = Upload(target.card.get(), surface.get());
-    if (raster.ink) raster.made->ink = std::move(*raster.ink);
+    if (raster.inked) {
+        raster.made->ink = std::move(raster.inked->ink);
+        raster.made->places = std::move(raster.inked->places);
+    }
     return true;
 }
 
@@ -156,14 +166,25 @@ Texture::Raster& Texture::Begin(int step) {
         return rasters.emplace_back(Raster{.step = step, .coming = std::move(there)});
     }
     const Vec2 wanted = size * ScaleAt(step);
-    const auto ink = std::make_shared<std::vector<Box>>();
-    const auto make = std::make_shared<std::packaged_task<SDL_Surface*()>>([this, wanted, ink] {
+    const auto inked = std::make_shared<Inked>();
+    const auto make = std::make_shared<std::packaged_task<SDL_Surface*()>>([this, wanted, inked, packs = isForCard] {
         SDL_Surface* surface = Rasterise(svg, wanted);
-        if (surface) *ink = FindInk(*surface);
-        return surface;
+        if (surface) inked->ink = FindInk(*surface);
+        if (!packs || inked->ink.empty()) return surface;
+        SDL_Surface* packed = PackInk(*surface, inked->ink, inked->places);
+        if (!packed) return surface;
+        SDL_FreeSurface(surface);
+        return packed;
     });
     return rasters.emplace_back(
-        Raster{.step = step, .coming = make->get_future(), .task = RunBeside([make] { (*make)(); }), .ink = ink});
+        Raster{.step = step, .coming = make->get_future(), .task = RunBeside([make] { (*make)(); }), .inked = inked});
+}
+
+// Each step takes four times the memory of the one before, often only while the view comes closer for a moment.
+int Texture::StepFor(float scale) const {
+    int step = RasterStep(scale, usualScale);
+    while (step > 0 && size.x * size.y * ScaleAt(step) * ScaleAt(step) > MOST_AREA) --step;
+    return step;
 }
 
 float Texture::ScaleAt(int step) const {

@@ -34,3 +34,26 @@ TEST(Ink, EachDropLiesInOneBoxAndMostOfTheRestInNone) {
     SDL_FillRect(surface.get(), nullptr, 0xff000000);
     EXPECT_TRUE(FindInk(*surface).empty()) << "drawn whole";
 }
+
+TEST(Ink, LiesTogetherWithThePixelsAroundIt) {
+    const Surface surface = Blank(500, 330);
+    const auto at = [](SDL_Surface& of, int x, int y) -> Uint32& {
+        return reinterpret_cast<Uint32*>(static_cast<Uint8*>(of.pixels) + std::ptrdiff_t(y) * of.pitch)[x];
+    };
+    for (int x = 0; x < 500; ++x) at(*surface, x, x * 329 / 499) = 0xff000000 + Uint32(x);
+    const auto ink = FindInk(*surface);
+    std::vector<Box> places;
+    const Surface packed(PackInk(*surface, ink, places), SDL_FreeSurface);
+    ASSERT_TRUE(packed);
+    EXPECT_LT(packed->w * packed->h, 500 * 330 / 2);
+    ASSERT_EQ(places.size(), ink.size());
+    for (std::size_t i = 0; i < ink.size(); ++i) {
+        const auto pixel = [](float share, int side) { return int(std::lround(share * float(side))); };
+        const int left = pixel(ink[i].min.x, 500), top = pixel(ink[i].min.y, 330);
+        const int x = pixel(places[i].min.x, packed->w), y = pixel(places[i].min.y, packed->h);
+        for (int down = -1; down <= pixel(ink[i].Size().y, 330); ++down)
+            for (int across = -1; across <= pixel(ink[i].Size().x, 500); ++across)
+                ASSERT_EQ(at(*packed, x + across, y + down),
+                          at(*surface, std::clamp(left + across, 0, 499), std::clamp(top + down, 0, 329)));
+    }
+}
