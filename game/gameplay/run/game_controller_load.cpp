@@ -58,17 +58,12 @@ static PicturesAhead FirstPictures(const Object& part) {
     return pictures;
 }
 
-// All that the song can show: later nothing may be missing or waited for. The stage comes closer when the song begins.
-static Routine MakeAllPictures(Ref<Object> part, Ref<Camera> stage) {
+// All that the song can show: later nothing may be missing or waited for.
+static Routine MakeAllPictures(Ref<Object> part) {
     if (The<Renderer>().IsUnseen()) co_return;
     co_yield NextFrame(); // to look for them takes long enough
     PicturesAhead pictures;
     pictures.Find(SceneOf(*part));
-    if (stage) {
-        const float usual = std::exchange(stage->size, stage->size / startZoom);
-        pictures.Find(SceneOf(*part));
-        stage->size = usual;
-    }
     co_yield MakePictures(std::move(pictures));
 }
 
@@ -151,7 +146,7 @@ Routine GameController::PrepareLevelRoutine(SongPtr heard) {
     TakeTimeBar();
     if (gameUI) gameUI->UpdateScoreInfo();
     EmptyHook();
-    co_yield MakeAllPictures(object, mapCamera);
+    co_yield MakeAllPictures(object);
     LogLoadTime("all level");
     isLevelLoaded = true;
     StartRoutine(PrepareFilms(mapData));
@@ -221,8 +216,10 @@ void GameController::ClearStartEndAnimations() {
 
 Routine GameController::LoadCharacterRoutine(CharacterType place) {
     const MapData::Characters singers = mapData->At(place).others;
-    for (const auto& singer : singers)
+    for (const auto& singer : singers) {
         if (singer && !singer->IsLoaded()) co_yield singer->LoadCharacterResource();
+        if (singer) singer->Prepare(); // whoever comes later has his poses by now, too
+    }
 }
 
 void GameController::ApplySwapCharacter() {
