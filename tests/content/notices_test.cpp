@@ -179,7 +179,7 @@ TEST(NewVersion, IsOfferedBeforeTheNextSong) {
     ASSERT_TRUE(player.SingToResult());
     player.Touch("next");
     EXPECT_NE(player.Text("dialog/message")
-                  .find("<color=#FF8000>Quarter to Never</color> of "
+                  .find("<color=#FF8000>Quarter to Never</color> from "
                         "<color=#FF8000>Mistress Pendle</color>"),
               std::string::npos);
     player.Touch("button 1");

@@ -134,7 +134,7 @@ TEST_F(SceneFlow, PutsASongIntoPlay) {
     Here().LoadSong(start);
     stage.Run(1);
     EXPECT_FALSE(IsCovered());
-    EXPECT_TRUE(stage.Find<Label>("message")->text.starts_with("far can't be fetched")) << "its stage can't be had";
+    EXPECT_TRUE(stage.Find<Label>("message")->text.starts_with("Couldn't download far")) << "its stage can't be had";
     EXPECT_FALSE(stage.Has<Button>("button 3")) << "there is nobody to write to";
     stage.Tap("button 1");
     stage.Run(1);
