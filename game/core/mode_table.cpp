@@ -108,6 +108,8 @@ Mode ModeOf(GameMode mode) {
                 .flag = "ONOTEUP",
                 .page = "StoryMode",
                 .nameOfClicks = "NoteUp",
+                .weekToClear = &GameConfig::NODE_UP_MODE_UNLOCK_WEEk,
+                .invitation = "Music note will move from bottom to top.",
                 .oldScoreKey = "note-up{}",
                 .freePlay = GameMode::FreePlayNoteUp,
                 .isStory = true,
@@ -161,7 +163,11 @@ Mode ModeOf(GameMode mode) {
                 .isLandscape = true,
                 .isSongSold = true};
     case GameMode::PracticeFreePlay:
-        return {.title = "Practice", .songList = "LevelSelect2", .adEvent = "FreePlay", .isPractice = true};
+        return {.title = "Practice",
+                .songList = "LevelSelect2",
+                .flag = "PRACMODEE",
+                .adEvent = "FreePlay",
+                .isPractice = true};
     }
     return {}; // a number from outside that stands for no mode
 }

@@ -43,6 +43,7 @@ public:
     void GoBack(); // closes the page on top
 
     // ---- ways to play
+    void Choose(GameMode); // opens its page, or what stands for one
     void OnClickStoryMode() { Choose(GameMode::StoryMode); }
     void OnClickStoryModeNoteUp() { Choose(GameMode::StoryModeNoteUp); }
     void OnClickFreePlay() { Choose(GameMode::FreePlay); }
@@ -80,7 +81,6 @@ private:
     void ForgetClosedPages();
     void OpenPage(const std::string& name);
     void Search(const std::string& text);
-    void Choose(GameMode);
 
     SongStart StartOfWeek() const;
     void PlayWeek(const SongStart&);

@@ -5,12 +5,14 @@
 #include "game/catalogue/level_controller.h"
 #include "game/core/objects/parts.h"
 #include "game/core/objects/scene_object_extensions.h"
+#include "game/flow/mode_select_controller.h"
 #include "game/progression/achievements/song_filters.h"
 #include "game/ui/widgets/button_controller.h"
 #include "game/ui/widgets/something_went_wrong.h"
 
 namespace turnsong {
 
+REGISTER(ModeSign)
 REGISTER(ModeLocker)
 REGISTER(ChallengeModeLocker)
 REGISTER(CharacterTestModeLocker)
@@ -22,7 +24,13 @@ REGISTER(TwoZorbelModeLocker)
 
 constexpr Color grey{0.5f, 0.5f, 0.5f, 1};
 
+void ModeSign::Start() {
+    ObjectEnableController::Start();
+    object->Get<Button>()->onClick.Add(this, [this] { ModeSelectController::ins->Choose(mode); });
+}
+
 void ModeLocker::Start() {
+    if (!ModeOf(Mode()).weekToClear) return; // always open
     const bool isLocked = UnlockableMode::Of(Mode()).IsLocked();
     Switch(lockIcon, isLocked);
     Button& button = *object->Get<Button>();
@@ -51,8 +59,9 @@ static std::string NameOfWeek(int week) {
 
 void ModeLocker::ShowLockedWarning() {
     const int week = UnlockableMode::Of(Mode()).UnlockWeek();
-    modeWarning->ShowWarning(Format(Translated("Clear {0} in STORY MODE to unlock."), NameOfWeek(week)) +
-                             "\n----------------\n" + Colored("#1AA200", Translated(ModeOf(Mode()).invitation)));
+    SomethingWentWrong* warning = modeWarning ? modeWarning.Get() : The<Game>().Find<SomethingWentWrong>(true);
+    warning->ShowWarning(Format(Translated("Clear {0} in STORY MODE to unlock."), NameOfWeek(week)) +
+                         "\n----------------\n" + Colored("#1AA200", Translated(ModeOf(Mode()).invitation)));
 }
 
 }

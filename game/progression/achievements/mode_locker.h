@@ -1,11 +1,25 @@
 #pragma once
 #include "engine/ui/controls.h"
 #include "game/progression/achievements/unlockable_mode.h"
+#include "game/ui/widgets/object_enable.h"
 
 namespace turnsong {
 
 class OneTimeClick;
 class SomethingWentWrong;
+
+// The sign of a way to play in the hub. `mode` is all that it is told: the rest stands in the mode's row of the table. It is
+// seen while the mode is switched on, and opens it.
+class ModeSign : public ObjectEnableController {
+public:
+    GameMode mode = GameMode::FreePlay;
+
+protected:
+    void Start() override;
+    std::string RemoteKey() const override { return std::string(ModeOf(mode).flag); }
+
+    FIELDS(ModeSign, ObjectEnableController, mode)
+};
 
 // Sits beside the button of a way to play that opens with the story. While that is closed, a press tells what is
 // missing. One that opens meanwhile is seen when the scene starts anew, and has a mark until the player looked at it.
@@ -14,13 +28,13 @@ public:
     // set in the scene
     Ref<Object> lockIcon;
     Ref<OneTimeClick> newMark;
-    Ref<SomethingWentWrong> modeWarning;
+    Ref<SomethingWentWrong> modeWarning; // or else the scene's
 
     void ShowLockedWarning();
 
 protected:
     void Start() override;
-    virtual GameMode Mode() const = 0;
+    virtual GameMode Mode() const { return object->Get<ModeSign>()->mode; }
 
 private:
     void MarkAsNew(Button&);

@@ -47,8 +47,7 @@ void ObjectEnableController::Start() {
 }
 
 bool ObjectEnableController::IsObjectEnabled() const {
-    const int flag = RemoteConfig::GetRemoteInt(CommonExtensions::GetDescription(name), DEFAULT);
-    return IsFor(flag) && AreAllEnabled(othersObjectEnableCondition);
+    return IsFor(RemoteConfig::GetRemoteInt(RemoteKey(), DEFAULT)) && AreAllEnabled(othersObjectEnableCondition);
 }
 
 bool GroupObjectEnableController::IsFor(int flag) const {

@@ -64,6 +64,7 @@ public:
 
 protected:
     void Start() override;
+    virtual std::string RemoteKey() const { return CommonExtensions::GetDescription(name); }
     virtual bool IsFor(int flag) const { return flag > 0; }
 
     FIELDS(ObjectEnableController, Component, name, DEFAULT, defaultVariableName, othersObjectEnableCondition)
