@@ -31,6 +31,7 @@ struct HitCounts {
     int& operator[](BonusState);
     int operator[](BonusState state) const { return const_cast<HitCounts&>(*this)[state]; }
     int TotalNote() const;
+    std::string GetRatingFC() const;
 };
 
 struct Judgement {

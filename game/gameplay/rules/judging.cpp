@@ -52,15 +52,6 @@ int RunCounts::GetTopPercent() const {
     return std::clamp(int(200 - 2 * GetAccuracy() - GetPerfectPercent() * 0.5f), 1, 99);
 }
 
-std::string RunCounts::GetRatingFC() const {
-    if (missCount >= 10) return "Clear";
-    if (missCount > 0) return "SDCB";
-    std::string rating = "?";
-    for (const Judgement& judgement : JUDGEMENTS)
-        if (this->*judgement.count > 0) rating = judgement.fullCombo;
-    return rating;
-}
-
 int ScoreOfShortNote(int touchedBonus, int difficulty, float speedRate) {
     return int(speedRate * (touchedBonus + difficulty + 1));
 }

@@ -1,6 +1,5 @@
 #pragma once
 #include "game/core/judgements.h"
-#include <string>
 
 namespace turnsong {
 
@@ -24,7 +23,6 @@ public:
     float GetAccuracy() const;       // percent, cut to two decimals; 100 before the first judgement
     float GetPerfectPercent() const; // of the player's notes that have left the screen
     int GetTopPercent() const;       // 1, the best, to 99
-    std::string GetRatingFC() const;
 };
 
 // Points of a note at its release. `speedRate` is that of the boosts in use.

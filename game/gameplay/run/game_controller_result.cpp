@@ -35,11 +35,7 @@ void GameController::WriteMatchResult(GameResultType result) {
     data.gameResult = result;
     data.singer = nullptr;
     data.singerName.clear();
-    static_cast<HitCounts&>(data) = *this;
-    data.gameAccuracy = GetAccuracy();
-    data.topPercent = GetTopPercent();
-    data.ratingFC = GetRatingFC();
-    data.matchRecorder = matchRecorder;
+    data.Take(matchRecorder);
     GrantCoinBonus(result);
     if (matchRecorder->isWin && TheLevel().IsClearWeek()) TheLevel().ClearWeek();
     if (matchRecorder->isWin) TheLevel().KeepEventWeek();

@@ -6,6 +6,14 @@
 
 namespace turnsong {
 
+void DataTransaction::Take(std::shared_ptr<MatchRecorder> record) {
+    static_cast<HitCounts&>(*this) = *record;
+    gameAccuracy = record->accuracy;
+    topPercent = record->rating;
+    ratingFC = record->GetRatingFC();
+    matchRecorder = std::move(record);
+}
+
 bool DataTransaction::IsDefault() const {
     return gameResult == GameResultType::LOSE && TotalNote() == 0 && gameAccuracy == 0 && topPercent == 0 &&
            ratingFC.empty() && coinBonus == 0 && xCoinTimes == 1;

@@ -28,6 +28,7 @@ public:
     std::shared_ptr<const DuelScoreBoard> twoZorbelGamePlay;          // of the last duel
     bool isReplayWanted = false;                                      // already, before the result was seen
 
+    void Take(std::shared_ptr<MatchRecorder>); // what it tells of the run; `gameResult` is told by whoever ended it
     bool IsWin() const { return gameResult == GameResultType::WIN; }
     bool IsDefault() const;     // no run has written anything
     void InitDataForTestCase(); // for a result that is opened without a run

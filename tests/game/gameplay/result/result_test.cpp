@@ -59,15 +59,15 @@ protected:
     void Play(GameMode mode, const char* song, GameResultType result = GameResultType::WIN) {
         level->StartGame(mode, song, false);
         level->AddScore(1234, true);
+        const auto record = std::make_shared<MatchRecorder>(song, 0, "w1", DifficultMode::normal);
+        record->perfectCount = 7;
+        record->missCount = 1;
+        record->accuracy = 87.5f;
+        record->rating = 5;
         DataTransaction& data = DataTransaction::Instance();
+        data.Take(record);
         data.gameResult = result;
-        data.perfectCount = 7;
-        data.missCount = 1;
-        data.gameAccuracy = 87.5f;
-        data.topPercent = 5;
-        data.ratingFC = "SDCB";
         data.coinBonus = 10;
-        data.matchRecorder = std::make_shared<MatchRecorder>(song, 0, "w1", DifficultMode::normal);
         stage.Load("scenes/GameResult");
         stage.Run(0.4); // the loading screen goes
     }
