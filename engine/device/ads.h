@@ -31,7 +31,7 @@ class ScriptedAds : public AdProvider {
 public:
     std::set<AdKind> kinds;                 // that there are
     std::vector<AdKind> shown;              // what the game asked for, in order
-    std::vector<std::string> loadedUnitIds; // likewise
+    std::vector<std::string> loadedUnitIds; // what it asked for ahead, in order
     Vec2 bannerSize;
 
     // Of what was shown last. Who hears it may show the next one.

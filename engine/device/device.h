@@ -15,7 +15,6 @@ struct Device {
     std::string version = "1.0.0";
     std::string language = "en"; // of the system
     std::string model = "desktop";
-    bool isOnline = true;
     bool hasBluetoothOutput = false;
     bool isLandscape = false; // held across
     bool isTurned = false;    // by the game, and so is its window

@@ -32,7 +32,7 @@ struct Walk {
 // Mixes the neighbours at each place.
 void Stretch(Row stretched, Ink, Walk);
 
-// The same at places that lead anywhere within a picture. Beyond its sides they go on.
+// Mixes the neighbours at places that lead anywhere within a picture. Beyond its sides they go on.
 void Sample(Row sampled, const SDL_Surface& picture, Walk across, Walk down);
 
 }

@@ -22,7 +22,7 @@ public:
 
     // A picture, or a part of it (0 to 1, y down), over a rectangle; plain colour without one.
     virtual void Quad(const Picture*, const Matrix& world, Box local, Color, Box part = {{0, 0}, {1, 1}}) = 0;
-    // The same on whole pixels of the screen, where the picture is neither turned nor scaled: letters stay sharp.
+    // A picture on whole pixels of the screen, where it is neither turned nor scaled: letters stay sharp.
     virtual void SharpQuad(const Picture*, const Matrix& world, Box local, Color, Box part) = 0;
     // Other shapes, three indices each. A unit of the object counts as a pixel of the picture, as on a canvas.
     virtual void Triangles(const Picture*, const Matrix& world, std::span<const Vertex>, std::span<const int> indices,
@@ -31,7 +31,7 @@ public:
     virtual void DrawAsOne(float alpha, const std::function<void(float alpha)>& draw) { draw(alpha); }
     // How many pixels of the screen a unit of the object takes.
     virtual float PixelsPerUnit(const Matrix& world) const = 0;
-    // The same for most of what lies on canvases. Made at this size, things are sharp to the pixel.
+    // How many a unit takes of most of what lies on canvases. Made at this size, things are sharp to the pixel.
     virtual float UsualScale() const = 0;
 };
 

@@ -24,10 +24,6 @@ Routine Component::StartRoutine(Routine routine) {
     return object->game->routines.Start(std::move(routine), object, this);
 }
 
-void Component::StopRoutines() {
-    if (object && object->game) object->game->routines.StopAllOf(this);
-}
-
 void Component::Destroy() {
     if (IsGone()) return;
     if (!object->game) return DestroyNow();

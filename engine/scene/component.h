@@ -19,7 +19,6 @@ public:
     void SetEnabled(bool isEnabled);
 
     Routine StartRoutine(Routine); // ends when the object is switched off or destroyed
-    void StopRoutines();           // those that this component started
 
     void Destroy(); // gone for others now, destroyed at the frame's end
     void DestroyNow();

@@ -36,14 +36,14 @@ void Scenes::Load(const std::string& name) {
     next = std::move(scene);
 }
 
-std::shared_ptr<SceneLoading> Scenes::LoadInBackground(const std::string& name) {
+std::shared_ptr<ComingScene> Scenes::LoadInBackground(const std::string& name) {
     if (loading) {
         loading->failure = name + " was asked for instead";
         loading->isDone = true;
     }
     next = nullptr;
     files = nullptr;
-    loading = std::make_shared<SceneLoading>();
+    loading = std::make_shared<ComingScene>();
     loading->name = name;
     return loading;
 }

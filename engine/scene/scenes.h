@@ -9,7 +9,7 @@ namespace engine {
 class ReadAhead;
 
 // A scene on its way in the background.
-struct SceneLoading {
+struct ComingScene {
     std::string name;
     float progress = 0; // 0.9 when all is there and only waits to be activated
     bool mayActivate = true;
@@ -30,7 +30,7 @@ public:
     Signal<std::string> onLoaded, onUnloaded;
 
     void Load(const std::string& name); // throws if there is no such scene or it can't be read
-    std::shared_ptr<SceneLoading> LoadInBackground(const std::string& name); // a later load discards this one
+    std::shared_ptr<ComingScene> LoadInBackground(const std::string& name); // a later load discards this one
     const std::string& ActiveName() const { return activeName; }
     Object* Root() const { return root.Get(); }
     void Keep(Object&); // it outlives the scene from now on
@@ -45,7 +45,7 @@ private:
     Game& game;
     Ref<Object> root;
     std::string activeName;
-    std::shared_ptr<SceneLoading> loading;
+    std::shared_ptr<ComingScene> loading;
     std::shared_ptr<ReadAhead> files, filesOfNew; // of the scene that is loading, and of one that begins
     std::unique_ptr<Object> next;                 // read, and not yet part of the game
     int tasksLeft = 0;                            // of tidying up after the last scene

@@ -63,10 +63,7 @@ void ListView::Reload(bool keepsPosition) {
 void ListView::RefreshVisible() {
     const auto now = seen;
     for (const auto& [index, cell] : now)
-        if (cell) {
-            if (rows) rows->fill(*cell->object, index);
-            cell->Refresh();
-        }
+        if (cell && rows) rows->fill(*cell->object, index);
 }
 
 ListCell* ListView::TakeCell(const ListCell& original) { return TakeCell(*original.object); }

@@ -12,8 +12,6 @@ public:
     std::string kind; // for its owner
     int index = -1;   // of the data it shows
 
-    virtual void Refresh() {} // its data changed
-
     FIELDS(ListCell, Component, kind, index)
 
 private:

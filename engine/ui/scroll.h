@@ -13,7 +13,7 @@ public:
 
     Vec2 Position() const; // 0 to 1, from the upper left
     void SetPosition(Vec2);
-    Vec2 Offset() const;  // the same in canvas units
+    Vec2 Offset() const;  // how far it is moved, in canvas units
     void SetOffset(Vec2); // goes no further than there is something to see
     bool IsMoving() const { return isHeld || speed != Vec2(); }
     void StopMoving() { speed = {}; }

@@ -11,7 +11,7 @@ public:
     // Paths lie within the player's data folder. None: it is no archive, and the log tells why.
     Ref<Archive> LoadLocalAssetBundle(const std::string& localPath, bool isManualRelease);
 
-    // The same beside the running game; the loading screen tells how far it is. Costs no frame for an open one.
+    // Opens one beside the running game; the loading screen tells how far it is. Costs no frame for an open one.
     Routine LoadLocalAssetBundleAsync(std::string localPath, bool isManualRelease, Callback<Ref<Archive>> onLoaded);
 
     void Forget(const std::string& localPath); // another file has taken its name: it is opened anew

@@ -27,7 +27,7 @@ public:
     virtual void Download(AssetDownload, Callback<bool> onSuccessWithCached, Callback<> onFailed,
                           Callback<float> onProgress) = 0;
 
-    // The same for who steps it: HttpProgress on the way, and at the end an HttpResponse without data, or an HttpError.
+    // A download for who steps it: HttpProgress on the way, and at the end an HttpResponse without data, or an HttpError.
     virtual Routine Download(AssetDownload) = 0;
 };
 

@@ -109,7 +109,7 @@ public:
     void BeginPlay(SongPlay);
     void ResetCustomSong(); // the play is over, and with it how it was played; the difficulty is the player's own again
     void StartGame(GameMode, std::string songId, bool isTryWeek);    // a new run; no id: the week's first song
-    void ContinueGame(GameMode, std::string songId, bool isTryWeek); // the same one
+    void ContinueGame(GameMode, std::string songId, bool isTryWeek); // the run goes on
     SongPtr NextSong(); // moves on; none when there is nothing more to play
     SongPtr GetNextSong() const { return SongAt(currentSongId + 1); }
     SongPtr PreviousSong();

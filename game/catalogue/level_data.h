@@ -33,7 +33,7 @@ public:
     bool Init(const TextAsset& chart);
 
     // Works out anew what is played of the notes that haven't come yet, after `noteMapping` has changed for example.
-    virtual void ProcessData();
+    void ProcessData();
     void SetupNoteMainOrSub(); // also when the player switches the multi-note effect
     void CalculateOffsetSortingOrderForEachNote(float speed);
 

@@ -14,7 +14,7 @@ public:
 
     virtual std::string PlayerId() const { return playerId; }
     virtual std::string AvatarId() const { return avatarId; }
-    virtual void SetName(const std::string& shown) { name = shown; }
+    void SetName(const std::string& shown) { name = shown; }
     virtual std::string Name() const; // the player's own follows what he calls himself now
     bool IsMainPlayer() const;
 

@@ -10,7 +10,7 @@ struct PlayerSwitches {
     static constexpr Stored<bool> isSfxOn{"isSfxOn", true}, isBgMusicOn{"isBgMusicOn", true};
     static constexpr Stored<bool> isVibration{"isVibration", true}, IsGunSFXOn{"isGunSFXOn", true};
     static constexpr Stored<bool> isDisplayOpNote{"isDisplayOpNote", true}; // the opponent's notes
-    static constexpr Stored<bool> IsShowHUD{"is_show_hud", true};           // the next four need it as well
+    static constexpr Stored<bool> IsShowHUD{"is_show_hud", true};           // without it, no other display
     static constexpr Stored<bool> IsShowRating{"is_show_rating", true}, IsShowCombo{"is_show_combo", true};
     static constexpr Stored<bool> IsShowFPS{"is_show_fps", true}, IsShowSongLength{"is_show_song_length", true};
     static constexpr Stored<bool> IsShowNoteSplash{"is_show_note_splash", true};

@@ -26,7 +26,7 @@ private:
     void EndEffect();
 
     std::shared_ptr<BaseSkill> skill;
-    std::shared_ptr<ActiveSkill> active; // the same, if it can be touched to work
+    std::shared_ptr<ActiveSkill> active; // the skill, if it can be touched to work
     Ref<Component> target;
     Callback<const BaseSkill&> onClick;
     enum class State { Ready, Working, Resting } state = State::Ready;

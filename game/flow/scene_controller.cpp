@@ -143,7 +143,7 @@ void SceneController::LoadAhead(const std::string& name) {
 }
 
 // Ends with the scene, when the next one comes. What was asked for instead is there after a frame, too.
-Routine SceneController::WatchLoading(std::shared_ptr<engine::SceneLoading> loading) {
+Routine SceneController::WatchLoading(std::shared_ptr<ComingScene> loading) {
     co_yield loading->Done();
     co_yield NextFrame();
     if (loading == nextSceneLoad) TellFailure();

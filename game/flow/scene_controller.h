@@ -59,7 +59,7 @@ public:
     // The scene comes back with the sub-screen that was opened last; an empty name stands for that one.
     virtual void OpenSubScreen(std::string subScene);
     void OnCloseSubScreen();                               // it won't be opened next time
-    static void ForgetSubScreen(const std::string& scene); // the same, of another one
+    static void ForgetSubScreen(const std::string& scene); // of another scene
 
     static void SetScreenOrientation(const std::string& scene);
     // Tells what went wrong. The player can try again, if there is a way to; else he stays, or goes home.
@@ -76,7 +76,7 @@ protected:
     void LoadAhead(const std::string& name); // in the background, held back
     void ActivateLoadedScene();              // without an ad
 
-    std::shared_ptr<engine::SceneLoading> nextSceneLoad;
+    std::shared_ptr<ComingScene> nextSceneLoad;
     bool isLoadingScene = false;
     std::string currentSubScreen;
 
@@ -85,7 +85,7 @@ private:
     Routine LeaveScene();
     void StayAfterFailure(SongStart);
     Routine PrepareSongRoutine(SongPtr, Callback<> then);
-    Routine WatchLoading(std::shared_ptr<engine::SceneLoading>);
+    Routine WatchLoading(std::shared_ptr<ComingScene>);
     void TellFailure();
 
     bool isAdOver = false;

@@ -17,7 +17,7 @@ public:
     void LeaveAfter(float seconds, void (SongSceneController::*way)());
     bool IsLeaving() const { return isLoadingScene; }
 
-    virtual void StartLoadNextLevel(); // the song's scene, ahead
+    void StartLoadNextLevel(); // the song's scene, ahead
 
 protected:
     virtual void StopSong() {}                               // it is left for another one

@@ -43,7 +43,7 @@ public:
     void Play();
     void OnClickUnlockByCoin();
     void viewAdsToUnlock(); // each advert also plays the song once
-    virtual void toggleLikeSong();
+    void toggleLikeSong();
     void OnClickCustomSongOptionPopup();
     void OnClickLeaderboard();
 
@@ -55,7 +55,7 @@ protected:
     }
     // What follows once the song's stage is there. The row may show another one by then.
     virtual void StartSong(const SongPtr&);
-    virtual void WatchAdToUnlock(const SongPtr&);
+    void WatchAdToUnlock(const SongPtr&);
     virtual SongLock LockOf(const SongPtr& one) const { return {gameMode, one}; }
 
 private:

@@ -18,7 +18,7 @@ public:
     Ease fade = Ease::OutQuad; // of each picture, within its step
 
     Routine Begin(float stepTime); // goes at the end
-    void Preview();                // the same at an even pace; the last picture stays
+    void Preview();                // shows it at an even pace; the last picture stays
 
 private:
     Routine Steps(float stepTime, bool isLastFading);

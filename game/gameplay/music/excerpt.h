@@ -18,7 +18,7 @@ using NoteAfter = std::function<BoxBaseDataPtr(float time)>;
 // breath, as long as enough of the song is left. A song that is shorter than its part is sung whole.
 Excerpt ExcerptFrom(float start, float seconds, float songLength, const NoteAfter& begin, const NoteAfter& end);
 
-// The same from a time that is chosen by chance.
+// A part that begins at a time chosen by chance.
 Excerpt PickExcerpt(float seconds, float songLength, const NoteAfter& begin, const NoteAfter& end,
                     engine::Random& = engine::The<engine::Random>());
 

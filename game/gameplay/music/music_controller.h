@@ -24,7 +24,7 @@ public:
     Signal<> onReady;                  // chart and music are there
     Signal<std::string> onFailed;      // one isn't: the run can't begin
 
-    virtual void Init(const Song&, const StageMusic&);
+    void Init(const Song&, const StageMusic&);
     virtual void LoadMusic(const StageMusic&);
     virtual void OnMusicLoaded();
 
@@ -36,7 +36,7 @@ public:
     virtual float GetTotalTimePlay() const { return totalTimePlay; }
     virtual bool CheckEndSong(); // true at the end; the music pauses then
 
-    virtual BoxBaseDataPtr GetNextNote(float time) { return notes.GetNextNote(time); }
+    BoxBaseDataPtr GetNextNote(float time) { return notes.GetNextNote(time); }
     virtual void SkipNoteToTime(float time) { notes.SkipTo(time); }
     virtual void DebugSeekNoteToTime(float time) { notes.SeekTo(time); }
 
@@ -52,7 +52,7 @@ public:
     bool canGenerateNextNote = true; // false in the last second: no note begins there
 
 protected:
-    virtual void ApplyCustomTimeRange();
+    void ApplyCustomTimeRange();
     virtual void LoadLevelData(const Song&, const StageMusic&);
     void Step() override;
 

@@ -31,7 +31,7 @@ public:
     Ref<Object> gReading; // until the last line is told, so that nothing covers them; may be missing
     Ref<Object> btnHome, btnReplay, btnNext;
     Ref<Object> btnLeave;   // a small way home where there is no other
-    Ref<Object> btnSingers; // the same, where home is a list of singers; may be missing
+    Ref<Object> btnSingers; // the way home where that is a list of singers; may be missing
     Ref<Object> btnUnlockAndReplay, btnUnlockAndNext, btnUnlockByCoinAndNext; // where a song is locked
     Ref<Label> txtNumAdsRemainCurrentSong, txtNumAdsRemainNextSong, txtNumCoinNeedNextSong;
     std::shared_ptr<Sound> bgmPerfect, bgmNormal, bgmShit;
@@ -41,10 +41,10 @@ public:
     void OnClickBtnHome();
     virtual void OnClickBtnNext();
     virtual void OnClickBtnReplay();
-    virtual void OnClickBtnReplayPractice();
+    void OnClickBtnReplayPractice();
     void OnClickBtnUnlockAndReplay();
     virtual void OnClickBtnUnlockAndNext();
-    virtual void OnClickButtonUnlockByCoinAndNext();
+    void OnClickButtonUnlockByCoinAndNext();
     void ShowSongLeaderboard();
     void ShowPPRanking();
 

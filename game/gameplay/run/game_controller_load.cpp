@@ -245,8 +245,6 @@ void GameController::ApplyDifficultyConfig() {
         mapData->minHPRemainWhenEnemyDamage = config.minHPRemainWhenEnemyDamage;
 }
 
-// ---- lines and receptors
-
 // ---- health and time
 
 // Of what moves in, where it will stand.

@@ -67,7 +67,7 @@ public:
     // ---- what isn't hit
     virtual void OnBoxTriggerPrefectLine(BoxBase&);          // any note, when it reaches its line
     virtual void MissNote(const BoxBase&);                   // too late for a touch
-    virtual void HandleMissNote(BoxBase&) {}                 // the same where both sides are players
+    virtual void HandleMissNote(BoxBase&) {}                 // too late, where both sides are players
     virtual void MissPressButton(const LaneLine&, int lane); // there was no note
 
     // ---- receptors and splashes

@@ -59,8 +59,6 @@ Vec3 LaneGame::BonusTextPlace() const {
     return place;
 }
 
-// ---- points
-
 // ---- misses
 
 void LaneGame::MissNote(const BoxBase& box) {
@@ -91,8 +89,6 @@ void LaneGame::OnBoxTriggerPrefectLine(BoxBase& box) {
         musicController->musicPlayer->SetVolume(true, 0);
     if (mapData) CheckFocusCharacterChange(*box.boxBaseData, box.isOpponent);
 }
-
-// ---- who hears of it
 
 // ---- receptors and splashes
 

@@ -27,7 +27,7 @@ public:
     std::string posesFolder;                                  // of the pictures that its animations show by name
     std::vector<std::shared_ptr<Picture>> poses;              // found there
     std::shared_ptr<Picture> icon, iconDie, iconFull;         // on the health bar: as usual, losing, winning
-    Pictures iconAnimated, iconDieAnimated, iconFullAnimated; // the same for a bar that shows them in turn
+    Pictures iconAnimated, iconDieAnimated, iconFullAnimated; // for a bar that shows several in turn
     std::string tag;                                          // of the notes that it sings
     std::vector<std::string> tags;
     std::shared_ptr<VeskColor> color; // its tint; none: white

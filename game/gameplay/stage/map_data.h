@@ -26,7 +26,7 @@ public:
     std::shared_ptr<Template> perfectArea; // of a second row of receptors; none: like the first
     std::shared_ptr<Template> shortNote, longNote, tapEffect;
     std::shared_ptr<Template> timeBarCustom;   // instead of the HUD's own: carries a MusicTimeBar
-    std::shared_ptr<Template> healthBarCustom; // the same with a HealthBar
+    std::shared_ptr<Template> healthBarCustom; // instead of the HUD's own: carries a HealthBar
     std::shared_ptr<Sound> backgroundMusicStart, backgroundMusicEnd;
     Ref<VideoPlayer> videoPlayer; // runs with the song
     Ref<Animator> animCustomGameOver;
@@ -52,7 +52,7 @@ public:
     }
     Characters GetSingers(const BoxBaseData&, bool isOpponent) const;
     bool IsOfCompanion(const BoxBaseData&) const; // a note of its own sections
-    // The same, or their ghosts when the note is struck together with a longer one. Remembers who sang last.
+    // Who sings a note, or their ghosts when it is struck together with a longer one. Remembers who sang last.
     Characters GetPlayers(const BoxBaseData&, bool isOpponent);
 
     Character* CurrentMyPlayer() const { return currentMyPlayer ? currentMyPlayer.Get() : myPlayer.Get(); }

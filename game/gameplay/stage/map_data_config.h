@@ -10,7 +10,7 @@ using namespace engine;
 struct StageTuning {
     float bfDamageReceivedRatio = 1;         // of the opponent's damage
     float minTimeBetweenTwoNote = -1;        // seconds: the player's notes that come sooner are dropped
-    float minTimeBetweenTwoSpecialNote = -1; // the same for special notes of one tag
+    float minTimeBetweenTwoSpecialNote = -1; // seconds, between special notes of one tag
     float maxHealth = -1;
     float damageReceivedWhenMissNote = -1;
     float damageReceivedWhenPressWrongNote = -1;

@@ -21,7 +21,7 @@ public:
     Ref<Object> opPlayer, myPlayer; // portraits of the two sides; without them the first of the list
     bool isUseCustomCharacter = false;
     std::vector<Ref<Object>> listCustomPlayer;       // portraits named like the speakers, for that case
-    std::vector<Ref<Object>> listCustomPlayerBefore; // the same beside the line before
+    std::vector<Ref<Object>> listCustomPlayerBefore; // portraits beside the line before
     Ref<Label> dialogText, dialogTextBefore;
     std::string dialogTextId;                                    // its script, below maps/
     std::shared_ptr<TextAsset> dialogTextAsset;                  // or this one

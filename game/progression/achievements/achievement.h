@@ -4,7 +4,6 @@
 
 namespace turnsong {
 
-
 // Something that the player can reach once, by one play or by many.
 class BaseAchievement : public Asset {
 public:
@@ -28,7 +27,7 @@ public:
 
 protected:
     bool PassesFilters(const GameActivity&); // asks each of them: some count, whatever the others say
-    bool Collect(const GameActivity&);       // the same, and remembers it
+    bool Collect(const GameActivity&);       // if it passes them: remembers it
     virtual std::string ReplaceKeywords(std::string text) const;
 
 private:

@@ -14,7 +14,7 @@ public:
     std::vector<std::shared_ptr<ChallengeAchievement>> challengeAchievements;
     std::vector<std::string> next; // ids of those that it leads to
 
-    std::vector<ChallengePtr> nextChallenges; // the same, as the road map has found them
+    std::vector<ChallengePtr> nextChallenges; // those of `next`, as the road map has found them
     bool CanPlay = false;                     // open, though not got over: set by who draws the map
 
     bool HasNextChallenge() const { return !nextChallenges.empty(); }

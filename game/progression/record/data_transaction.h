@@ -24,7 +24,7 @@ public:
     std::shared_ptr<Picture> singer;                                  // who sang for the player, if not his own one
     std::string singerName;                                           // of whoever sang the song instead of its singer
     std::shared_ptr<FinishedGameActivity> onFinishedSongActivity;     // of challenges
-    std::shared_ptr<const MatchActivityData> onBrokeChallengeContext; // the same, if a goal was broken
+    std::shared_ptr<const MatchActivityData> onBrokeChallengeContext; // of a challenge whose goal was broken
     std::shared_ptr<const DuelScoreBoard> twoZorbelGamePlay;          // of the last duel
     bool isReplayWanted = false;                                      // already, before the result was seen
 

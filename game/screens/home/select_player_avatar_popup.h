@@ -39,7 +39,7 @@ private:
     FIELDS(SelectPlayerAvatarPopup, Component, item, listAvatarsContainer, imgAvatar)
 };
 
-// The same as a short list that opens in its place.
+// The choice of the player's face, as a short list that opens in its place.
 class NormalPlayerUI : public Component {
 public:
     Ref<Dropdown> dropdownAvatar;

@@ -16,7 +16,7 @@ public:
     std::string GetCurrentLanguageTextByContentDefault(const std::string& english) const;
     Signal<std::string> onMissing; // a text was asked for that has no translation
 
-    // The same; the id is only for those who look for the text in the code.
+    // The id is only for those who look for the text in the code.
     std::string GetCurrentLanguageText(const std::string& textId, const std::string& english) const {
         return GetCurrentLanguageTextByContentDefault(english);
     }

@@ -38,7 +38,7 @@ public:
     void Show(const std::string& title, const std::string& message, const std::string& answer, Callback<> then);
     // A question with the answers yes and no, which both hide the dialog. A touch beside it is a no.
     void Ask(const std::string& title, const std::string& message, Callback<> onYes);
-    // The same when yes means that something is lost: the button that stands out is the no.
+    // A question where yes means that something is lost: the button that stands out is the no.
     void AskBeforeLoss(const std::string& message, Callback<> onYes, Callback<> onNo = {});
     void Hide();
 

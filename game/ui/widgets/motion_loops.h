@@ -22,7 +22,7 @@ private:
     FIELDS(MovingLoop, Component, range, speed)
 };
 
-// The same on a canvas, around its anchors.
+// Moves to and fro on a canvas, around its anchors.
 class MovingLopUI : public MovingLoop {
     void MoveTo(float x) override;
 

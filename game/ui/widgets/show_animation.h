@@ -54,7 +54,7 @@ private:
     OPERATIONS(PlayShow, HideAnimation)
 };
 
-// The same for what lies on no canvas.
+// For what lies on no canvas.
 class ShowAnimationTranform : public ShowAnimation {
     float* Coordinate(float Vec2::* axis) override;
 

@@ -14,7 +14,7 @@ class ButtonSound : public Component {
 public:
     ButtonSoundType buttonType = ButtonSoundType::se_bt;
 
-    virtual void PlayClickSound();
+    void PlayClickSound();
 
 protected:
     void Start() override;

@@ -538,7 +538,7 @@ TEST_F(SceneTest, FramesGoOnWhileTheNextSceneIsRead) {
     const Provide<Resources> provided(shipped);
     Scenes scenes(game);
     game.onBegin.Add(ForEver(), [&] { scenes.Step(); });
-    const auto comes = [&](const SceneLoading& loading) {
+    const auto comes = [&](const ComingScene& loading) {
         for (int i = 0; i < 10'000 && !loading.isDone; ++i) {
             game.Frame(0.001);
             std::this_thread::sleep_for(std::chrono::milliseconds(1));
