@@ -4,11 +4,14 @@
 #include "game/core/game_config.h"
 #include "game/core/player_data_store.h"
 #include "game/flow/songs/song_ui.h"
+#include "game/gameplay/rules/boost_state.h"
 #include "game/gameplay/stage/all_mod_loader.h"
 #include "game/modes/hop/plinkaro_game_controller.h"
 #include "game/modes/hop/plinkaro_game_manager.h"
 #include "game/modes/hop/songs_with_stars.h"
+#include "game/modes/hop/star.h"
 #include "game/modes/hop/youtube_controller.h"
+#include "game/progression/achievements/challenge.h"
 #include "game/progression/record/data_transaction.h"
 #include "game/start/simulated_player.h"
 #include "game/start/start.h"
@@ -101,6 +104,35 @@ TEST(TheFlame, GoesBackToItsPlatformWhenTheSongIsPaused) {
     EXPECT_NEAR(player.Flame().x, place, 0.01f) << "until a thumb moves";
 }
 
+// Who pauses because he missed it steers for it afterwards.
+TEST(TheFlame, CatchesAStarAgainThatItPassedBeforeAPause) {
+    Hopper player;
+    player.Open("slowboat");
+    const auto isOnItsWay = [&](const Ref<Star>& star) {
+        return star && star->time > player.Left().timePlay && star->time < player.Next().timePlay;
+    };
+    const auto& stars = player.Manager().levelGenerator->Stars();
+    ASSERT_TRUE(player.Steer([&] { return std::ranges::any_of(stars, isOnItsWay); }));
+    const Ref<Star> star = *std::ranges::find_if(stars, isOnItsWay);
+    Player& flame = *player.Manager().player;
+    player.app.input.Release(9); // the hand that steers
+    const auto pass = [&](float place) {
+        ASSERT_TRUE(player.RunUntil([&] {
+            flame.lateralOffset = place;
+            return player.Run().isPlaying() && player.Run().SongTime() > star->time + 0.05;
+        }));
+    };
+    pass(0);
+    ASSERT_TRUE(star) << "it was missed";
+    player.Touch("hud/pause");
+    player.Touch("resume");
+    const float place = star->object->WorldPosition().x;
+    ASSERT_TRUE(player.RunUntil([&] {
+        flame.lateralOffset = place;
+        return player.Manager().starCount == 1;
+    }));
+}
+
 TEST(TheFlame, FollowsAThumbOnTheRoadOnly) {
     Hopper player;
     player.Open("slowboat");
@@ -163,6 +195,65 @@ TEST(Hopping, GoesByTheNotesOfTheChosenSide) {
         TheLevel().isSwapCharacter = false;
     }
     EXPECT_NE(begins[0], begins[1]);
+}
+
+// Also with help against wrong touches that was taken elsewhere.
+TEST(Hopping, IsLostByWhoNeverSteers) {
+    for (const GameMode mode : {GameMode::PlinkaroFreePlay, GameMode::Challenge}) {
+        Hopper player;
+        const auto road = The<Resources>().Find<ChallengeRoadMap>("achievements/ChallengeRoadMap");
+        const ChallengePtr any = road->StartChallenge();
+        PlayingChallenge::Instance().Set(any, any->challengeAchievements.front());
+        TheLevel().gameModeChallenge = GameMode::PlinkaroFreePlay;
+        BoostState::isGhostTapActive = true;
+        OpenSong(player.app, "slowboat", DifficultMode::normal, mode);
+        ASSERT_TRUE(player.RunUntil([] { return GameController::THIS && GameController::THIS->isPlaying(); }));
+        EXPECT_TRUE(BoostState::isGhostTapActive) << "it waits for lanes";
+        EXPECT_TRUE(player.RunUntil([&] { return !player.Run().isPlaying(); }, 60)) << NameOf(mode);
+        EXPECT_GT(player.Run().missCount, 0);
+        EXPECT_LT(player.Run().SongTime(), 60) << "long before its end";
+    }
+}
+
+TEST(Hopping, BeginsWhereItsSongDoesEachTime) {
+    Hopper player;
+    TheLevel().GetSong("slowboat")->startTime = 12;
+    OpenSong(player.app, "slowboat", DifficultMode::normal, GameMode::PlinkaroFreePlay);
+    ASSERT_TRUE(player.RunUntil([&] { return player.Has<Image>("count-down/ready"); }));
+    const auto begins = [&](const char* way) {
+        player.Touch("hud/pause");
+        player.Touch(way);
+        ASSERT_TRUE(player.RunUntil([&] { return player.Run().isPlaying(); }));
+        EXPECT_NEAR(player.Run().clock.time, 12, 2) << way;
+    };
+    begins("resume"); // from a pause before the first hop
+    begins("again");
+}
+
+TEST(Hopping, KeepsStarsOnlyWithTheMusicOfItsSong) {
+    Hopper player;
+    player.Open("slowboat");
+    player.Manager().starCount = 2;
+    for (const bool isOther : {true, false}) {
+        TheLevel().isOtherMusic = isOther;
+        player.Run().WinGame();
+        EXPECT_EQ(player.app.settings.GetInt("Slow BoatStars"), isOther ? 0 : 2);
+    }
+}
+
+TEST(Hopping, ShowsTheStarsOfFetchedSongsToo) {
+    Hopper player;
+    player.Load("scenes/LevelSelectPlinkaro");
+    const auto fetched = std::make_shared<Song>();
+    fetched->songName = "Up/Down";
+    TheLevel().listAllSongs.push_back(fetched);
+    SongPlinkaro::KeepStars(*fetched, 2);
+    player.Stage::Run(1);
+    player.Touch("your stars");
+    const auto& songs = player.Find<SongManager>()->songs;
+    EXPECT_EQ(std::ranges::count(songs, "Slow Boat", &SongPlinkaro::Title), 1);
+    EXPECT_EQ(songs.back()->Title(), "Up/Down");
+    EXPECT_EQ(songs.back()->stars, 2);
 }
 
 TEST(Hopping, KeepsEveryStageThatASongComesToAboveTheRoad) {

@@ -62,12 +62,11 @@ void PlinkaroGameController::EmptyHook() {
     BeginRoad();
 }
 
-float PlinkaroGameController::BeginRoad() {
+void PlinkaroGameController::BeginRoad() {
     const float start = std::max(musicController->currentSong->startTime, 0.0f);
     Manager().player->ChangeSpeed();
     Music().DebugSeekNoteToTime(start);
     Manager().InitGame(start);
-    return start;
 }
 
 // Only above the horizon. Words on the stage lie on canvases, which are seen everywhere.
@@ -87,7 +86,8 @@ void PlinkaroGameController::BeginAnew() {
     undyingUntil = 0;
     ResetPlayState();
     if (healthBar) healthBar->Reset(*mapData, tuning.maxHealth);
-    GoTo(BeginRoad());
+    BeginRoad();
+    JumpTo(0); // the count-down leads on to where the song begins
     if (gameUI) gameUI->UpdateScoreInfo();
 }
 
@@ -199,8 +199,9 @@ void PlinkaroGameController::LayRoad(float time) {
 }
 
 void PlinkaroGameController::PauseGame() {
+    const bool hasLeft = isPlaying(); // else the flame waits there already
     GameController::PauseGame();
-    if (gameState == GameState::PAUSE && isLevelLoaded) GoBack();
+    if (hasLeft) GoBack();
 }
 
 void PlinkaroGameController::GoBack() {

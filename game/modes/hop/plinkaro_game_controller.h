@@ -67,7 +67,7 @@ private:
     void Show(void (Character::*what)(int), int noteId, bool isMine);
     void GoTo(float time); // of the chart
     void GoBack();         // song and flame, to the platform that it left last
-    float BeginRoad();     // with flame and colours, from where the song begins: that time
+    void BeginRoad();      // with flame and colours, from where the song begins
     void LayRoad(float time);
     float Horizon() const; // as a share of half the screen's height
 

@@ -33,6 +33,10 @@ void SongManager::Wake() {
     for (const std::string& path : The<Resources>().List("Songs"))
         if (auto song = The<Resources>().Find<SongPlinkaro>(path)) songs.push_back(song);
     const auto& all = TheLevel().listAllSongs;
+    for (const SongPtr& song : all) {
+        if (std::ranges::find(songs, song->songName, &SongPlinkaro::Title) != songs.end()) continue;
+        songs.emplace_back(std::make_shared<SongPlinkaro>())->name = "Songs/" + song->songName;
+    }
     std::ranges::stable_sort(songs, {},
                              [&](const auto& one) { return std::ranges::find(all, one->Title(), &Song::songName); });
     for (const auto& song : songs)

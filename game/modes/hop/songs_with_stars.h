@@ -6,13 +6,13 @@
 namespace turnsong {
 
 // A song, and the most stars with which it was won.
-class SongPlinkaro : public Asset { // its file is called like the song
+class SongPlinkaro : public Asset { // called like the song, in the folder of all of them
 public:
     std::string song; // path of its music, which nobody hears here
     int BPM = 0;
     int stars = 0; // of three
 
-    std::string Title() const { return name.substr(name.rfind('/') + 1); }
+    std::string Title() const { return name.substr(name.find('/') + 1); }
     void LoadStars();
     static void KeepStars(const Song&, int count); // if they are more
 
@@ -36,7 +36,7 @@ private:
     FIELDS(SongHolder, Component, songName, stars, activeStars, inactiveStars)
 };
 
-// All songs with their stars, in the order in which they are sung.
+// All songs with their stars, in the order in which they are sung. Those that were fetched have no file of their own.
 class SongManager : public Component {
 public:
     // set in the template
