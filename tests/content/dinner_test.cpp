@@ -1,11 +1,13 @@
 // Dinner, as a player has it: a song, its food, a loss, a revival, and the record.
 #include "game/catalogue/level_controller.h"
+#include "game/core/game_config.h"
 #include "game/core/player_data_store.h"
 #include "game/gameplay/hud/replay_game.h"
 #include "game/modes/food/food_game_controller.h"
 #include "game/progression/record/data_transaction.h"
 #include "game/start/simulated_player.h"
 #include "game/start/start.h"
+#include "game/ui/widgets/common_popup.h"
 #include "tests/support/stage.h"
 #include <gtest/gtest.h>
 
@@ -75,6 +77,107 @@ TEST_F(Dinner, AStageCanServeItsOwnFood) {
     Game().DebugNextGame(int(std::ranges::find(songs, "wideawake", &Song::id) - songs.begin()));
     ASSERT_TRUE(stage.RunUntil([&] { return Game().isPlaying(); }));
     EXPECT_EQ(Game().currentDisk->food->name, "foods/coffee");
+}
+
+// The window is dragged, or the phone unfolded.
+TEST_F(Dinner, TheTableFitsAnyScreenBeforeTheFirstSongToo) {
+    const auto edge = [&] { return Game().mapCamera->ToScreen(Game().disks[3]->object->WorldPosition()).x; };
+    EXPECT_LT(edge(), 540);
+    stage.app.renderer.Resize(1080, 2400);
+    stage.Run(0.1);
+    const float resized = edge();
+    SitDown();
+    EXPECT_NEAR(resized, edge(), 1) << "as if it had been so from the beginning";
+}
+
+TEST_F(Dinner, WhoHasHadEnoughSeesWhatHeHad) {
+    const auto leaveFor = [&](const char* scene) {
+        stage.Tap("between songs/home");
+        return stage.RunUntil([&] { return stage.app.scenes.ActiveName() == scene; }, 10);
+    };
+    ASSERT_TRUE(leaveFor("ModeSelect5")) << "nothing yet";
+    SitDown();
+    stage.Tap("first");
+    ASSERT_TRUE(stage.RunUntil([&] { return Game().isPlaying(); }));
+    ASSERT_TRUE(Sing());
+    const int score = TheLevel().currentScore;
+    stage.Tap("first");
+    stage.Run(3);
+    ASSERT_TRUE(leaveFor("GameResultFood"));
+    stage.Run(4);
+    EXPECT_NE(stage.Find<Label>("lines")->text.find("Dishes: 1 "), std::string::npos);
+    EXPECT_EQ(TheLevel().currentScore, score) << "which counts once";
+}
+
+TEST_F(Dinner, NobodyLosesHisDishesUnasked) {
+    const auto sing = [&] {
+        stage.Tap("first");
+        ASSERT_TRUE(stage.RunUntil([&] { return Game().isPlaying(); }));
+    };
+    const auto beginAnew = [&] {
+        stage.Tap("hud/pause");
+        stage.Run(0.5);
+        stage.Tap("dialog/again");
+        stage.Run(0.5);
+    };
+    sing();
+    ASSERT_TRUE(Sing());
+    stage.Tap("first");
+    stage.Run(3);
+    sing();
+    beginAnew();
+    EXPECT_EQ(stage.Find<CommonPopup>()->messageText->text,
+              "You'll lose all dishes and points of this dinner. Start again?");
+    const Ref<GameController> same = GameController::THIS;
+    stage.Tap("dialog/button 1"); // which stands out
+    stage.Run(1);
+    EXPECT_EQ(same, GameController::THIS);
+    EXPECT_EQ(DataTransaction::Instance().totalDisk, 1);
+    stage.Tap("dialog/again");
+    stage.Run(0.5);
+    stage.Tap("dialog/button 2");
+    ASSERT_TRUE(stage.RunUntil([&] { return !same && GameController::THIS; }, 10));
+    stage.Run(3);
+    sing();
+    beginAnew();
+    EXPECT_TRUE(stage.RunUntil([&] { return DataTransaction::Instance().totalDisk == 0 && !TheRun().isLevelLoaded; }, 10))
+        << "there is nothing to lose";
+}
+
+TEST_F(Dinner, LuresAndHeartsAreHeard) {
+    GameConfig::TIME_FOOD_SONG = 1000; // whole songs
+    Game().healthBar->SetPlayerHealth(99);
+    const auto serve = [&](const char* song) {
+        const auto& songs = TheLevel().listSong;
+        Game().DebugNextGame(int(std::ranges::find(songs, song, &Song::id) - songs.begin()));
+        return stage.RunUntil([&] { return Game().isPlaying(); });
+    };
+    const auto endSong = [&] {
+        Game().EndSong();
+        stage.Run(0.5);
+    };
+    ASSERT_TRUE(serve("slowboat")); // the easy one, without any
+    endSong();
+    for (const auto& [song, tag] : {std::pair("brighter", "lure"), std::pair("sinking", "air")}) {
+        ASSERT_TRUE(serve(song));
+        const auto isLaid = [tag](const Ref<BoxBase>& box) { return box && box->boxBaseData->note_tag == tag; };
+        const auto& boxes = Game().boxes;
+        ASSERT_TRUE(stage.RunUntil([&] { return std::ranges::any_of(boxes, isLaid); })) << song;
+        const float health = Game().healthBar->currentHealth;
+        Game().TouchBox(**std::ranges::find_if(boxes, isLaid));
+        EXPECT_EQ(Game().healthBar->currentHealth, health) << "only dishes give breath";
+        endSong();
+    }
+    for (const Log::Line& line : stage.app.log.lines) EXPECT_NE(line.level, Log::Error) << line.text;
+}
+
+TEST_F(Dinner, ALossKeepsTheFreeRevivalOfANewcomer) {
+    PlayerDataStore::IsFreeRevivalUsed = false;
+    stage.Tap("third");
+    ASSERT_TRUE(stage.RunUntil([&] { return Game().isPlaying(); }));
+    Game().healthBar->Decrease(999);
+    ASSERT_TRUE(stage.RunUntil([&] { return stage.Has<ReplayGame>(); }));
+    EXPECT_FALSE(PlayerDataStore::IsFreeRevivalUsed);
 }
 
 TEST_F(Dinner, WhoRunsOutOfBreathIsRevivedOrSeesHisRecord) {

@@ -10,6 +10,7 @@
 #include "game/core/objects/parts.h"
 #include "game/core/player_data_store.h"
 #include "game/core/random_util.h"
+#include "game/gameplay/hud/game_ui.h"
 #include "game/gameplay/rules/boost_state.h"
 #include "game/gameplay/stage/all_mod_loader.h"
 #include "game/gameplay/stage/data_event_handler.h"
@@ -18,6 +19,7 @@
 #include "game/sound/audio_manager2.h"
 #include "game/ui/loading/loading_screen.h"
 #include "game/ui/localisation/text_translator.h"
+#include "game/ui/widgets/common_popup.h"
 #include "game/ui/widgets/toast_manager.h"
 
 namespace turnsong {
@@ -63,6 +65,9 @@ Routine FoodGameController::SitDownRoutine() {
     TakeStage(*table);
     AddTick(*table);
     FitCamerasToScreen();
+    The<Renderer>().onResize.Add(this, [this] {
+        if (!isLevelLoaded) FitCamerasToScreen(); // no song has done it yet
+    });
     co_yield Outfit::Load(this, false, outfit);
     if (outfit.healthBar) TakeHealthBar(*outfit.healthBar);
     healthBar->SetMaxHealth(float(GameConfig::MAX_HEALTH_FOOD_SONG));
@@ -261,6 +266,20 @@ void FoodGameController::EatFood(Disk& disk) {
 }
 
 // ---- dinner is over
+
+void FoodGameController::LeaveTable() {
+    if (IsLeaving()) return;
+    if (coursesWon == 0) return GoToHome();
+    AudioManager2::Instance().StopBGM();
+    GoToResultScreen(GameResultType::WIN);
+}
+
+void FoodGameController::AskToBeginAnew(Ref<Object> pause) {
+    const auto beginAnew = [pause] { pause->Get<PauseGameUI>()->OnBtnReplayClick(); };
+    if (coursesWon == 0) return beginAnew();
+    const char* question = "All dishes and points of this dinner are lost. Begin it again?";
+    CommonPopup::ins->AskBeforeLoss(Translate(question), {this, beginAnew});
+}
 
 void FoodGameController::ShowGameOverScreen() {
     gameUI->EndAnimation(); // there is nothing left to skip

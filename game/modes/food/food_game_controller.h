@@ -24,6 +24,8 @@ public:
     Ref<Disk> currentDisk; // whose song is sung, or on its way
 
     void OnDiskClicked(Disk&);
+    void LeaveTable();                      // between songs: who has sung one sees what he had
+    void AskToBeginAnew(Ref<Object> pause); // from that panel
 
     static const std::shared_ptr<Food>& ClosestFood(const std::vector<std::shared_ptr<Food>>&, Color);
 
@@ -71,6 +73,7 @@ private:
 
     FIELDS(FoodGameController, GameController, table, disks, defaultPlayer, listFoodDefault, videoPlayerEnter,
            videoPlayerEat, videoPlayerEndGame, courseParts, homeButton, choiceHint, foodHint)
+    OPERATIONS(LeaveTable, AskToBeginAnew)
 };
 
 }
