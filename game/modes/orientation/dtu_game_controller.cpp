@@ -2,6 +2,7 @@
 #include "engine/base/register.h"
 #include "engine/motion/tween.h"
 #include "engine/store/resources.h"
+#include "game/gameplay/rules/lucky_item_manager.h"
 
 namespace turnsong {
 
@@ -13,6 +14,15 @@ constexpr float shortestPulse = 0.4f; // seconds: more than three flashes a seco
 void DTUGameController::OnMapLoaded() {
     const std::string own = show.script + "NoteUp";
     if (The<Resources>().Find<TextAsset>(own)) show.script = own;
+}
+
+// What falls is caught on the row below, too, where thumbs are.
+void DTUGameController::HandleLinePress(const LaneLine& line, Vec2 touch) {
+    const int lane = GetLanePress(touch.x);
+    const float below = rows[0].area->WorldPosition().y;
+    if (lane >= 0 && LuckyItemManager::ins && LuckyItemManager::ins->HandleTouch({touch.x, below}, line.isRising))
+        return PlayTouchAnim(line, lane);
+    GameController::HandleLinePress(line, touch);
 }
 
 void DTUGameController::ChangeTapArea(const Template& original) {

@@ -6,6 +6,7 @@ namespace turnsong {
 // Notes rise to a line near the top of the screen. Thumbs stay below, where a second row of receptors answers them.
 class DTUGameController : public GameController {
 public:
+    void HandleLinePress(const LaneLine&, Vec2 touch) override;
     void ChangeTapArea(const Template&) override;
     void ShowTapAreas() override;
 

@@ -1,3 +1,5 @@
+#include "engine/base/register.h"
+#include "game/gameplay/rules/lucky_item_manager.h"
 #include "game/gameplay/run/tap_area_controller.h"
 #include "game/modes/orientation/dtu_game_controller.h"
 #include "tests/support/song/song_run.h"
@@ -35,6 +37,38 @@ TEST(RisingNotes, AreJudgedAtTheUpperLineAndTouchedBelow) {
     Touch(run, 2, -2);
     EXPECT_TRUE(run.Note(7)->isTouched);
     EXPECT_FALSE(run.Note(7.15f)->isTouched) << "the higher one comes first";
+}
+
+struct OneStar : LuckyItemManager {
+    float height = 0;
+    int caught = 0;
+    bool HandleTouch(Vec2 touch, bool) override { return std::abs(touch.y - height) < 1 && ++caught; }
+    float GetScoreBoost() const override { return 1; }
+    bool IsNotLoseHpWhenTouchWrong() const override { return false; }
+    bool IsNotLoseHpWhenMissNote() const override { return false; }
+    void GenerateLuckyItem(LuckyItemType) override {}
+
+    FIELDS(OneStar, LuckyItemManager)
+};
+REGISTER(OneStar)
+
+// It falls past the upper line to where thumbs are.
+TEST(RisingNotes, LetAStarBeCaughtAtBothRows) {
+    SongRun run({.notes = {{3, 0}, {9, 0}}, .isRising = true, .addMode = Rising});
+    OneStar& star = *run.app.game.root.AddNew("star")->Add<OneStar>();
+    run.RunTo(2);
+    const float rows[] = {run.game->lines[0].height, run.game->rows[0].area->WorldPosition().y};
+    EXPECT_GT(rows[0], rows[1] + 4);
+    for (const float height : rows) {
+        star.height = height;
+        star.caught = 0;
+        Touch(run, 2, -2);
+        EXPECT_EQ(star.caught, 1);
+        EXPECT_EQ(run.game->missCount, 0) << "no wrong press";
+    }
+    star.height = 0;
+    Touch(run, 2, -2);
+    EXPECT_EQ(run.game->missCount, 1) << "between them";
 }
 
 // However often receptors change while a song is played.
