@@ -54,6 +54,13 @@ void TwoZorbelGameController::LoadTapAreaPositionConfig() {
     tapAreaPositionY = -tapArea2PositionY;
 }
 
+// Each row comes from its own player's side.
+void TwoZorbelGameController::ShowTapAreas() {
+    const bool isHidden = !rows[1].area->IsActive();
+    GameController::ShowTapAreas();
+    if (isHidden) rows[1].area->position.y *= -1;
+}
+
 void TwoZorbelGameController::FitCamerasToScreen() {
     GameController::FitCamerasToScreen();
     if (mapCamera) mapCamera->object->position.y -= stageRise;

@@ -26,6 +26,7 @@ public:
     void HandleMissNote(BoxBase&) override;
     void MissPressButton(const LaneLine&, int lane) override;
 
+    void ShowTapAreas() override;
     void LoadTapAreaPositionConfig() override;
     void WinGame() override;
     void PreGameOver() override {} // nobody fails, whatever a stage takes for it

@@ -41,14 +41,18 @@ static std::string Headline(const DuelScoreBoard& board) {
     return Translate("WIN") + ": " + (isFirst ? board.firstPlayer : board.secondPlayer).shortName;
 }
 
+// Its name, as one word among others: "Perfect".
+static std::string TitleOf(BonusState state) {
+    std::string title = ToLower(NameOf(state));
+    title[0] = NameOf(state)[0];
+    return title;
+}
+
 static std::string Counts(const DuelPlayerScore& player) {
     std::string text;
-    const auto add = [&](const char* what, int count) { text += Format("{}:  {}\n", Translate(what), count); };
+    const auto add = [&](const std::string& what, int count) { text += Format("{}:  {}\n", Translate(what), count); };
     add("Score", player.Score());
-    add("Perfect", player.perfectCount);
-    add("Good", player.goodCount);
-    add("Cool", player.coolCount);
-    add("Bad", player.badCount);
+    for (const Judgement& judgement : JUDGEMENTS) add(TitleOf(judgement.state), player.*judgement.count);
     add("Miss", player.missCount);
     return text;
 }

@@ -38,6 +38,18 @@ TEST(Duel, GivesEachPlayerHalfOfTheScreen) {
     EXPECT_EQ(duel.First().perfectCount, 1);
 }
 
+TEST(Duel, BringsEachPlayersReceptorsFromHisOwnEdge) {
+    Duel duel({{3, 0}});
+    const auto height = [&](int row) { return duel.game->rows[std::size_t(row)].area->WorldPosition().y; };
+    while (!duel.game->isPlaying()) duel.Frames(1);
+    for (int i = 0; i < 40; ++i) {
+        EXPECT_LE(height(0), -4.2f);
+        EXPECT_GE(height(1), 4.2f);
+        duel.Frames(1);
+    }
+    EXPECT_FLOAT_EQ(height(1), 4.2f);
+}
+
 TEST(Duel, LeavesRoomForABannerWhereThereIsOne) {
     Duel duel({{3, 0}});
     GameConfig::ENABLE_BANNER_IN_TWO_ZORBEL = 1;
