@@ -42,7 +42,9 @@ void ShottingGameController::EmptyHook() {
 void ShottingGameController::UpdateTapAreaPosition(float seconds) {
     GameController::UpdateTapAreaPosition(seconds);
     if (!gun) return;
-    gun->SetGunPosXConfig(-mainCamera->size / 2, mainCamera->size / 2);
+    const float reach =
+        std::max(mainCamera->size / 2, defaulBoxPos.back()->WorldPosition().x); // the outer lanes at least
+    gun->SetGunPosXConfig(-reach, reach);
     gun->object->position.y = tapAreaPositionY * screenSizeRatio;
 }
 

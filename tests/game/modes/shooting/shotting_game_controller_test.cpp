@@ -40,6 +40,18 @@ TEST_F(Shooting, ADragMovesTheSightAndTheBodyLeansAfterIt) {
     EXPECT_NEAR(game.gun->gunTrans->rotation.y, -63, 0.01f);
 }
 
+TEST_F(Shooting, TheSightReachesTheOuterLanesInAWideWindow) {
+    run.app.renderer.Resize(1280, 720);
+    run.Frames(1);
+    EXPECT_LT(game.mainCamera->size / 2, 2.37f);
+    for (const auto& [key, lane] : {std::pair(Key::Lane6, 2.37f), std::pair(Key::Lane3, -2.37f)}) {
+        run.app.input.PressKey(key);
+        run.Frames(2);
+        EXPECT_NEAR(Sight().position.x, lane, 0.01f);
+        run.app.input.ReleaseKey(key);
+    }
+}
+
 TEST_F(Shooting, ASightThatWaitsHitsEarlyAtAnyFrameRate) {
     for (const double rate : {30, 60, 144}) {
         SongRun slow({.notes = {{3, 2}}, .addMode = AddShooting});
