@@ -260,6 +260,23 @@ TEST_F(ChallengeEvening, ComesBackToWhereTheMapWasLeftOrToTheMenu) {
     }
 }
 
+TEST_F(ChallengeEvening, OffersTheHeightOfALineOnlyWhereItMoves) {
+    const auto road = The<Resources>().Find<ChallengeRoadMap>("achievements/ChallengeRoadMap");
+    const ChallengePtr any = road->StartChallenge();
+    PlayingChallenge::Instance().Set(any, any->challengeAchievements.front());
+    for (const GameMode way :
+         {GameMode::FreePlay, GameMode::FreePlayNoteUp, GameMode::PlinkaroFreePlay, GameMode::FreePlayShottingGame}) {
+        TheLevel().gameModeChallenge = way;
+        OpenSong(stage->app, "slowboat", DifficultMode::normal, GameMode::Challenge);
+        ASSERT_TRUE(stage->RunUntil([] { return GameController::THIS && TheRun().isPlaying(); }, 60));
+        Touch("hud/pause");
+        Touch("dialog/options");
+        EXPECT_TRUE(stage->Has<RectArea>("rows/everything"));
+        for (const char* row : {"rows/line", "rows/own line"})
+            EXPECT_EQ(stage->Has<RectArea>(row), way == GameMode::FreePlay) << row << " " << NameOf(way);
+    }
+}
+
 // On the road a song begins anew without a new scene.
 TEST_F(ChallengeEvening, CountsAnewWhenAHopBeginsAgain) {
     ClearTheBell();
