@@ -13,7 +13,7 @@
 namespace turnsong {
 
 constexpr float wordHeight = 2.2f; // units from the middle, of judgements
-constexpr float stageRise = 0.9f;  // units: the score in the middle hides no faces
+constexpr float stageRise = 1.2f;  // units: the score in the middle hides no faces
 
 static bool HasBanner() { return GameConfig::ENABLE_BANNER_IN_TWO_ZORBEL >= 1; }
 
