@@ -34,6 +34,16 @@ static const ScreensOfRoom screens{
          WinFood(stage);
          stage.Run(0.3);
      }},
+    {"dinner from the start",
+     [](Stage& stage) {
+         WinFood(stage);
+         stage.Tap("second");
+         stage.RunUntil([] { return TheRun().isPlaying(); });
+         stage.Tap("hud/pause");
+         stage.Run(0.5);
+         stage.Tap("dialog/again");
+         stage.Run(0.5);
+     }},
     {"a bite",
      [](Stage& stage) {
          WinFood(stage);
