@@ -266,14 +266,16 @@ TEST_F(ChallengeEvening, OffersTheHeightOfALineOnlyWhereItMoves) {
     PlayingChallenge::Instance().Set(any, any->challengeAchievements.front());
     for (const GameMode way :
          {GameMode::FreePlay, GameMode::FreePlayNoteUp, GameMode::PlinkaroFreePlay, GameMode::FreePlayShottingGame}) {
-        TheLevel().gameModeChallenge = way;
-        OpenSong(stage->app, "slowboat", DifficultMode::normal, GameMode::Challenge);
-        ASSERT_TRUE(stage->RunUntil([] { return GameController::THIS && TheRun().isPlaying(); }, 60));
-        Touch("hud/pause");
-        Touch("dialog/options");
-        EXPECT_TRUE(stage->Has<RectArea>("rows/everything"));
-        for (const char* row : {"rows/line", "rows/own line"})
-            EXPECT_EQ(stage->Has<RectArea>(row), way == GameMode::FreePlay) << row << " " << NameOf(way);
+        for (const GameMode mode : {way, GameMode::Challenge}) {
+            TheLevel().gameModeChallenge = way;
+            OpenSong(stage->app, "slowboat", DifficultMode::normal, mode);
+            ASSERT_TRUE(stage->RunUntil([] { return GameController::THIS && TheRun().isPlaying(); }, 60));
+            Touch("hud/pause");
+            Touch("dialog/options");
+            EXPECT_TRUE(stage->Has<RectArea>("rows/everything"));
+            for (const char* row : {"rows/line", "rows/own line"})
+                EXPECT_EQ(stage->Has<RectArea>(row), way == GameMode::FreePlay) << row << " " << Scene();
+        }
     }
 }
 
