@@ -66,7 +66,7 @@ Routine FoodGameController::SitDownRoutine() {
     AddTick(*table);
     FitCamerasToScreen();
     The<Renderer>().onResize.Add(this, [this] {
-        if (!isLevelLoaded) FitCamerasToScreen(); // no song has done it yet
+        if (!isLevelLoaded) FitCamerasToScreen(); // else the song sees to it
     });
     co_yield Outfit::Load(this, false, outfit);
     if (outfit.healthBar) TakeHealthBar(*outfit.healthBar);

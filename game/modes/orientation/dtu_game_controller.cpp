@@ -16,7 +16,7 @@ void DTUGameController::OnMapLoaded() {
     if (The<Resources>().Find<TextAsset>(own)) show.script = own;
 }
 
-// What falls is caught on the row below, too, where thumbs are.
+// A star that falls is caught on the row below, too, where thumbs are.
 void DTUGameController::HandleLinePress(const LaneLine& line, Vec2 touch) {
     const int lane = GetLanePress(touch.x);
     const float below = rows[0].area->WorldPosition().y;

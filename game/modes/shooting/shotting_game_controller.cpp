@@ -42,8 +42,8 @@ void ShottingGameController::EmptyHook() {
 void ShottingGameController::UpdateTapAreaPosition(float seconds) {
     GameController::UpdateTapAreaPosition(seconds);
     if (!gun) return;
-    const float reach =
-        std::max(mainCamera->size / 2, defaulBoxPos.back()->WorldPosition().x); // the outer lanes at least
+    const float outerLane = defaulBoxPos.back()->WorldPosition().x;
+    const float reach = std::max(mainCamera->size / 2, outerLane);
     gun->SetGunPosXConfig(-reach, reach);
     gun->object->position.y = tapAreaPositionY * screenSizeRatio;
 }
