@@ -32,8 +32,7 @@ void BackupClient::Restore(const std::string& id, Callback<> onSuccess, Callback
     const bool isOwn =
         ToLower(std::string(Trim(id))) == StorageRegistry::Instance().GetPlayerStorage().GetBackupDataId();
     const auto take = [=](const std::vector<BackupData>& values) {
-        const bool isBack = WriteBack(values, isOwn) || (isOwn && WriteBack(MovedAway::Read(), isOwn));
-        isBack ? onSuccess() : onFailed();
+        WriteBack(values, isOwn) ? onSuccess() : onFailed();
     };
     const CloudService service = CloudService::Find("clientData");
     const HttpPairs queries{{"backupDataId", id}, {"deviceId", The<Device>().id}, {"os", "android"}};
@@ -43,9 +42,11 @@ void BackupClient::Restore(const std::string& id, Callback<> onSuccess, Callback
         {ForEver(), [take] { take({}); }});
 }
 
-// False if none of the values could be taken.
-bool BackupClient::WriteBack(const std::vector<BackupData>& values, bool isOwn) {
+// False if none of the values could be taken. The service may have lost some of the player's own, or all of it, so the copy on
+// the device is written, too, before it goes.
+bool BackupClient::WriteBack(std::vector<BackupData> values, bool isOwn) {
     const Settings::Group together(The<Settings>());
+    if (isOwn) std::ranges::move(MovedAway::Read(), std::back_inserter(values));
     const bool isBack = std::ranges::count_if(values, &BackupData::Restore) > 0;
     if (isBack && isOwn) MovedAway::Forget();
     return isBack;

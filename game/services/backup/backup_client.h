@@ -27,7 +27,7 @@ public:
     void Restore(const std::string& id, Callback<> onSuccess, Callback<> onFailed) override;
 
 private:
-    static bool WriteBack(const std::vector<BackupData>&, bool isOwn);
+    static bool WriteBack(std::vector<BackupData>, bool isOwn);
 };
 
 }

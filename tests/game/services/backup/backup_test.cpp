@@ -156,19 +156,31 @@ TEST_F(Backups, ThatComeBackTakeNothingAway) {
     EXPECT_EQ(Store::GetCoins(), 40) << "the 100 that everybody begins with were never won";
 }
 
-TEST_F(Backups, ComeBackWithoutTheirService) {
+TEST_F(Backups, ComeBackWhateverTheServiceHasLost) {
+    const WebServer::Reply replies[] = {
+        {.status = 503},
+        {.body = "<html>"},
+        {.body = R"({"backupDatas": []})"},
+        {.body = R"({"backupDatas": [{"data": "", "key": "PlayerNameKey", "typeCode": 18}]})"},
+        {.body = R"({"backupDatas": [{"data": "40", "key": "PlayerCoin", "typeCode": 9},
+                                     {"data": "Old", "key": "PlayerNameKey", "typeCode": 18}]})"}};
     Store::SetCoins(500);
-    EXPECT_EQ(Move(), "done");
-    for (const WebServer::Reply& reply : {WebServer::Reply{.status = 503}, {.body = R"({"backupDatas": []})"}}) {
-        Answer("/restore", reply);
-        EXPECT_EQ(BringBack("another one's"), "failed");
+    Store::SetHighScoreIfHigher(GameMode::FreePlay, "a", 600);
+    StorageRegistry::Instance().GetPlayerStorage().SetPlayerName("Mai");
+    const std::string before = Shown(settings);
+    for (const WebServer::Reply& reply : replies) {
+        EXPECT_EQ(Move(), "done");
         EXPECT_EQ(Store::GetCoins(), 100);
-        const std::string copy = PlayerStorage::MovedAway();
-        EXPECT_EQ(BringBack(ToUpper(id)), "done");
-        EXPECT_EQ(Store::GetCoins(), 500);
-        settings.Delete("PlayerCoin");
-        PlayerStorage::MovedAway.Set(copy);
+        Answer("/restore", reply);
+        EXPECT_EQ(BringBack(ToUpper(id)), "done") << reply.body;
+        EXPECT_EQ(Shown(settings), before) << reply.body;
     }
+    EXPECT_EQ(Move(), "done");
+    Answer("/restore", {.status = 503});
+    EXPECT_EQ(BringBack("another one's"), "failed");
+    EXPECT_EQ(Store::GetCoins(), 100);
+    EXPECT_EQ(BringBack(id), "done");
+    EXPECT_EQ(Store::GetCoins(), 500);
 }
 
 }
