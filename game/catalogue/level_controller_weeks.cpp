@@ -250,8 +250,10 @@ void LevelController::AddScore(int score, bool postToLeaderboard) {
     PlayerDataStore::SetHighScoreIfHigher(gameMode, eventId + "mode-story", currentScore);
     PlayerDataStore::SetHighScoreIfHigher(gameMode, eventId + "week-" + song->weekId, weekScore);
 
-    const bool isBest =
-        PlayerDataStore::SetHighScoreIfHigher(ModeOf(gameMode).freePlay.value_or(gameMode), eventId + song->id, score);
+    // The board may lack one that is only as good: of a player without a name, or from before there was a service.
+    const GameMode mode = ModeOf(gameMode).freePlay.value_or(gameMode);
+    PlayerDataStore::SetHighScoreIfHigher(mode, eventId + song->id, score);
+    const bool isBest = score > 0 && score == PlayerDataStore::GetHighScore(mode, eventId + song->id);
     if (isBest && postToLeaderboard && song->week > 0 && Player().HasPlayerName()) onNewBestScore.Invoke(*song, score);
 }
 

@@ -298,11 +298,13 @@ TEST_F(Play, ScoresAddUpByRunAndWeek) {
 
     posted = 0;
     session.currentSongId = 2;
+    session.AddScore(99, true);
+    EXPECT_EQ(posted, 0);
     session.AddScore(100, true);
-    EXPECT_EQ(posted, 0) << "as good is no new best";
+    EXPECT_EQ(posted, 100) << "the board may lack it: a name was given later";
     session.isBotPlay = true;
     session.AddScore(1000, true);
-    EXPECT_EQ(session.currentScore, 257);
+    EXPECT_EQ(session.currentScore, 356);
 }
 
 TEST_F(Play, AClearedWeekPaysOnce) {
