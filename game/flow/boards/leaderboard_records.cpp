@@ -33,8 +33,7 @@ std::string LeaderboardSongPP::PlayerId() const { return Replace(Part(playerId, 
 int LeaderboardSongPP::GameDifficult() const { return int(ReadWhole(Part(playerId, 1)).value_or(0)); }
 int LeaderboardSongPP::MaxScore() const { return int(ReadWhole(Part(playerId, 2)).value_or(0)); }
 std::string LeaderboardSongPP::Speed() const {
-    const std::string speed = Part(playerId, 3);
-    return speed.empty() ? "1" : Replace(speed, ",", ".");
+    return ShowNumber(ReadNumber(Replace(Part(playerId, 3), ",", ".")).value_or(1));
 }
 
 // ---- requests

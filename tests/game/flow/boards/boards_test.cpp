@@ -65,9 +65,11 @@ TEST_F(Boards, RowsReadTheirKeys) {
         EXPECT_EQ(row.AvatarId(), p.picture) << p.key;
         EXPECT_EQ(row.IsMainPlayer(), p.id == id) << p.key;
     }
-    const auto song = ReadRow<LeaderboardSongPP>("week+1+song_2_340_1,5"), bare = ReadRow<LeaderboardSongPP>("song");
+    const auto song = ReadRow<LeaderboardSongPP>("week+1+song_2_340_1,5"), bare = ReadRow<LeaderboardSongPP>("song"),
+               odd = ReadRow<LeaderboardSongPP>("song_2_340_<size=150>7");
     EXPECT_EQ(song.PlayerId(), "week_1_song");
     EXPECT_EQ(Format("{} {} {}", song.GameDifficult(), song.MaxScore(), song.Speed()), "2 340 1.5");
+    EXPECT_EQ(odd.Speed(), "1") << "it stands among tags";
     EXPECT_EQ(Format("{} {} {}", bare.GameDifficult(), bare.MaxScore(), bare.Speed()), "0 0 1");
 }
 
