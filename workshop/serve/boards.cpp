@@ -15,6 +15,13 @@ struct Place {
     int maxRank = 0; // none: as many as there are
 };
 
+// The game's own have room in 32 bits.
+double ReadScore(const Json& value) {
+    const double score = value.get<double>();
+    if (score < 0 || score > 0x1p31) throw std::invalid_argument("this is no score");
+    return score;
+}
+
 std::string ModeBoard(const std::string& package, const std::string& mode) { return "mode " + package + " " + mode; }
 
 // Only a better value takes the place of an older one. Of equals the older stands higher.
@@ -59,8 +66,8 @@ Json ReadBoard(Database& database, const Json& query) {
 }
 
 Json PostPlace(Database& database, const Json& post) {
-    const Place place{post.at("leaderboardKey"), post.at("deviceId"), post.at("userKey"),
-                      post.at("value").get<double>(), post.value("maxRank", 0)};
+    const Place place{post.at("leaderboardKey"), post.at("deviceId"), post.at("userKey"), ReadScore(post.at("value")),
+                      post.value("maxRank", 0)};
     if (!place.userKey.starts_with(place.holder + "_")) throw std::invalid_argument("the key is somebody else's");
     Enter(database, place);
     return {{"board", Shown(Places(database, place.board, 1, ROWS))}};
@@ -97,8 +104,7 @@ Json TopPlayers(Database& database, const std::string& package, const std::strin
 Json PostModeScore(Database& database, const Json& post) {
     const Json& player = post.at("player");
     const std::string package = player.at("gamePackageId"), mode = post.at("gameModeName");
-    Enter(database,
-          {ModeBoard(package, mode), player.at("playerId"), player.at("name"), post.at("score").get<double>()});
+    Enter(database, {ModeBoard(package, mode), player.at("playerId"), player.at("name"), ReadScore(post.at("score"))});
     Json answer = TopPlayers(database, package, mode);
     answer["gameMode"] = post.value("gameMode", 0);
     return answer;

@@ -37,10 +37,25 @@ Json ReadQuery(std::string_view query) {
     return values;
 }
 
-Json ReadBody(const std::string& body) {
-    Json values = Json::parse(body);
+Json ReadObject(const std::string& text) try {
+    Json values = ParseJson(text);
     if (!values.is_object()) throw std::invalid_argument("this is no object");
     return values;
+} catch (const std::runtime_error& error) { // it is nested too deep
+    throw std::invalid_argument(error.what());
+}
+
+Json ReadValues(const fs::path& file) try {
+    return fs::exists(file) ? ReadObject(ReadFile(file)) : Json::object();
+} catch (const std::exception& error) {
+    throw std::runtime_error(file.string() + " can't be read: " + error.what());
+}
+
+// Anybody can ask, so only what is known is shown in the terminal.
+void TellRefusal(const WebServer::Request& request, int status, const char* reason) {
+    const bool isKnown = request.method == "GET" || request.method == "POST";
+    std::cout << "  " << (isKnown ? request.method : "?") << " " << request.path << ": " << status << " " << reason
+              << std::endl;
 }
 
 }
@@ -61,8 +76,7 @@ static void Write(const fs::path& folder, const char* name, const Json& json) {
 }
 
 void HomeServer::TellPlayer(const fs::path& folder) const {
-    const fs::path file = folder / "remote_values.json";
-    Json values = fs::exists(file) ? Json::parse(ReadFile(file)) : Json::object();
+    Json values = ReadValues(folder / "remote_values.json");
     values.update(remoteValues);
     Write(folder, "remote_values.json", values);
     const OnlyForOwner only;
@@ -92,7 +106,7 @@ void HomeServer::Post(const std::string& path, Answer answer) {
 
 WebServer::Reply HomeServer::Reply(const WebServer::Request& request) {
     const auto refuse = [&request](int status, const char* reason) {
-        std::cout << "  " << request.method << " " << request.path << ": " << status << " " << reason << std::endl;
+        TellRefusal(request, status, reason);
         return WebServer::Reply{.status = status, .body = Json{{"success", false}, {"message", reason}}.dump()};
     };
     const std::string service = request.path.substr(1, request.path.find('/', 1) - 1);
@@ -102,7 +116,7 @@ WebServer::Reply HomeServer::Reply(const WebServer::Request& request) {
     if (answer == answers.end()) return refuse(405, "nobody answers this method");
     const std::lock_guard lock(asking);
     try {
-        const Json asked = request.method == "GET" ? ReadQuery(request.query) : ReadBody(request.body);
+        const Json asked = request.method == "GET" ? ReadQuery(request.query) : ReadObject(request.body);
         return {.headers = {{"Content-Type", "application/json"}}, .body = answer->second(asked).dump()};
     } catch (const Json::exception&) {
         return refuse(400, "this can't be read"); // the error tells what was sent

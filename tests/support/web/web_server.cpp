@@ -4,6 +4,7 @@
 #include <chrono>
 #include <stdexcept>
 #include <sys/socket.h>
+#include <system_error>
 #include <unistd.h>
 
 namespace engine {
@@ -29,7 +30,7 @@ WebServer::WebServer(int wanted) {
     setsockopt(listener, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof yes);
     if (listener < 0 || bind(listener, any, size) != 0 || listen(listener, 64) != 0 ||
         getsockname(listener, any, &size) != 0)
-        throw std::runtime_error("no port is free for a server");
+        throw std::system_error(errno, std::generic_category(), "no port is free for a server");
     port = ntohs(address.sin_port);
     listening = std::thread([this] { Listen(); });
 }

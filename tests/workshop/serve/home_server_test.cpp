@@ -118,6 +118,15 @@ TEST_F(Served, ShowsMessagesWithoutWhatCouldHarmATerminal) {
     EXPECT_EQ(testing::internal::GetCapturedStdout(), "  An idea from a@b.c:\n      [2JHi\n      ô\n");
 }
 
+TEST_F(Served, ShowsNoMethodThatItDoesNotKnow) {
+    HttpRequest odd = To("clientData", "/backup");
+    odd.method = "PUT"; // others could do anything to a terminal
+    testing::internal::CaptureStdout();
+    const int status = Send(odd).status;
+    EXPECT_EQ(testing::internal::GetCapturedStdout(), "  ? /clientData/backup: 405 nobody answers this method\n");
+    EXPECT_EQ(status, 405);
+}
+
 TEST_F(Served, RefusesWhatItMustNotTake) {
     HttpRequest wrong = To("songLeaderboard", "/leaderboard?leaderboardKey=board");
     wrong.headers = {{"cloudToken", server.services["leaderboard"]["cloudToken"]}};
@@ -131,6 +140,9 @@ TEST_F(Served, RefusesWhatItMustNotTake) {
                  {"{" + good + "}", 400},
                  {"{" + good, 400},
                  {"[]", 400},
+                 {Format(R"({{{}, "userKey": "a_Ann_", "more": {}}})", good, std::string(100'000, '[')), 400},
+                 {"{" + Replace(good, "1", "1e300") + R"(, "userKey": "a_Ann_"})", 400},
+                 {"{" + Replace(good, "1", "-1") + R"(, "userKey": "a_Ann_"})", 400},
                  {"{" + good + R"(, "userKey": "a_)" + std::string(4 << 20, 'x') + R"("})", 413}};
     for (const auto& c : cases)
         EXPECT_EQ(Send(To("songLeaderboard", "/leaderboard", c.body)).status, c.status) << c.body.substr(0, 100);
@@ -151,12 +163,24 @@ TEST_F(Served, TellsPlayersWhereItIsForTheirOwnEyes) {
     }
 }
 
+TEST_F(Served, NamesAFileThatItCantRead) {
+    for (const char* text : {"{", "[]", ""}) {
+        Files(folder).Write("player/remote_values.json", text);
+        try {
+            server.TellPlayer(folder / "player");
+            ADD_FAILURE() << text;
+        } catch (const std::exception& error) {
+            EXPECT_NE(std::string(error.what()).find("player/remote_values.json"), std::string::npos) << error.what();
+        }
+        EXPECT_EQ(ReadFile(folder / "player/remote_values.json"), text);
+    }
+}
+
 TEST_F(Served, ShowsPagesInThePlayersLanguage) {
-    const std::tuple<const char*, const char*, const char*> cases[] = {
-        {"PPRANKINGHU", "de", "Was sind PP?"},
-        {"PPRANKINGHU", "ja", "PPとは？"},
-        {"PPRANKINGHU", "<b>", "What are PP?"},
-        {"POLICYURL", "ja", "あなたのデータについて"}};
+    const std::tuple<const char*, const char*, const char*> cases[] = {{"PPRANKINGHU", "de", "Was sind PP?"},
+                                                                       {"PPRANKINGHU", "ja", "PPとは？"},
+                                                                       {"PPRANKINGHU", "<b>", "What are PP?"},
+                                                                       {"POLICYURL", "ja", "あなたのデータについて"}};
     for (const auto& [value, language, title] : cases) {
         const std::string address = server.remoteValues[value];
         const HttpAnswer page = Send({.address = Format(address, EscapeForAddress(language))});

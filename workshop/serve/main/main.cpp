@@ -7,6 +7,7 @@
 #include "workshop/serve/home_server.h"
 #include <csignal>
 #include <iostream>
+#include <system_error>
 
 namespace fs = std::filesystem;
 using namespace turnsong;
@@ -70,6 +71,10 @@ int main(int count, char** arguments) {
     try {
         Serve({arguments + 1, arguments + count});
         return 0;
+    } catch (const std::system_error& error) {
+        const bool isTaken = error.code() == std::errc::address_in_use;
+        std::cerr << (isTaken ? "Another ./serve is running." : error.what()) << "\n";
+        return 1;
     } catch (const std::exception& error) {
         std::cerr << error.what() << "\n";
         return 1;
