@@ -7,12 +7,15 @@
 #include "game/assets/asset_source.h"
 #include "game/catalogue/level_controller.h"
 #include "game/core/debug_log.h"
+#include "game/core/fetched_files.h"
 #include "game/core/player_data_store.h"
 #include "game/core/storage_registry.h"
 #include "game/services/cloud/application_client.h"
 #include "game/ui/loading/scene_loading.h"
 #include "game/ui/localisation/text_translator.h"
 #include <algorithm>
+#include <array>
+#include <limits>
 
 namespace turnsong {
 
@@ -22,11 +25,9 @@ namespace {
 
 std::string PathOf(const Song& song) { return song.GetLocalAssetPath(TheLevel().gameDifficultMode); }
 
-Routine DownloadOf(const Song& song, bool isAnew = false) {
-    return ApplicationClient::Get<IAssetClient>().Download({.fileUrl = song.AssetUrl(),
-                                                            .localPath = PathOf(song),
-                                                            .allowToCache = !isAnew,
-                                                            .backupUrl = song.BackupAssetUrl()});
+Routine DownloadOf(const Song& song, const std::string& path) {
+    return ApplicationClient::Get<IAssetClient>().Download(
+        {.fileUrl = song.AssetUrl(), .localPath = path, .backupUrl = song.BackupAssetUrl()});
 }
 
 // One of an unknown size counts as a usual one.
@@ -39,11 +40,11 @@ bool HasRoomFor(const Song& song) {
 }
 
 // "Downloading map Slow Boat...42% of 12.5MB"
-void ShowProgress(const Song& song, float progress) {
+void ShowProgress(const Song& song, bool isCached, float progress) {
     const auto translated = [](const char* text) {
         return TextTranslator::Instance().GetCurrentLanguageTextByContentDefault(text);
     };
-    const char* label = song.HasCachedAsset() ? "Loading song from cached" : "Downloading map";
+    const char* label = isCached ? "Loading song from cached" : "Downloading map";
     std::string text = Format("{} {}...{}%", translated(label), song.songName, int(progress * 100));
     if (song.bundleFileSize > 0) text += " " + Format(translated("of {0}MB"), song.bundleFileSize);
     SceneLoading::Instance().ShowCustomLoadingText(text);
@@ -81,10 +82,11 @@ Routine AssetDeliveryDownload::CheckAndDownloadMap(SongPtr song, Callback<float>
 }
 
 // A slow server can be left. Whatever ends this, the file is there or `failure` tells why not.
-Routine AssetDeliveryDownload::FetchForOpening(SongPtr song, bool isAnew, Callback<float> onProgress) {
-    const bool isCached = !isAnew && song->HasCachedAsset();
+Routine AssetDeliveryDownload::FetchForOpening(SongPtr song, std::string path, Callback<float> onProgress) {
+    const bool isCached = The<Files>().Has(path);
     SceneLoading& screen = SceneLoading::Instance();
-    for (Routine download = DownloadOf(*song, isAnew); download.Step(); co_yield download.Value()) {
+    failure = Failure::None;
+    for (Routine download = DownloadOf(*song, path); download.Step(); co_yield download.Value()) {
         if (failure == Failure::GivenUp) break;
         if (const auto* error = download.As<HttpError>())
             failure = !HasRoomFor(*song) ? Failure::NoRoom
@@ -93,11 +95,13 @@ Routine AssetDeliveryDownload::FetchForOpening(SongPtr song, bool isAnew, Callba
         const auto* progress = download.As<HttpProgress>();
         if (!progress) continue;
         onProgress(progress->progress);
-        ShowProgress(*song, progress->progress);
+        ShowProgress(*song, isCached, progress->progress);
         if (!isCached) screen.OfferToLeave({this, [] { failure = Failure::GivenUp; }});
     }
     screen.EndOfferToLeave();
 }
+
+constexpr int NO_STAGE = std::numeric_limits<int>::max(); // worse than any damage
 
 static bool HasStage(const Song& song, Archive& archive) {
     const std::string name = "maps/" + song.id;
@@ -107,39 +111,55 @@ static bool HasStage(const Song& song, Archive& archive) {
     return stage != nullptr;
 }
 
-static bool HasDamagedSound(Archive& archive) {
-    return std::ranges::any_of(archive.Names(), [&](const std::string& name) {
+// How many of its sounds can't be read.
+static int DamageOf(const Song& song, const Ref<Archive>& archive) {
+    if (!archive || !HasStage(song, *archive)) return NO_STAGE;
+    return int(std::ranges::count_if(archive->Names(), [&](const std::string& name) {
         const std::string ending = std::filesystem::path(name).extension();
         const bool isSound = ending == ".ogg" || ending == ".mp3" || ending == ".wav" || ending == ".flac";
-        return isSound && !archive.Find<Sound>(name.substr(0, name.rfind('.')));
-    });
+        return isSound && !archive->Find<Sound>(name.substr(0, name.rfind('.')));
+    }));
 }
 
-// A file that can't be used is fetched once more. If a sound is damaged then, too, the song may still do without it.
+static bool Move(const std::string& from, const std::string& to) {
+    std::error_code error;
+    std::filesystem::rename(*The<Files>().Find(from), *The<Files>().Find(to), error);
+    return !error;
+}
+
+// A damaged file is fetched once more, and stays until a better one is there: the song may do without a sound. While the game
+// runs it isn't asked for again.
 Routine AssetDeliveryDownload::OpenFetched(SongPtr song, Callback<float> onProgress) {
-    const std::string path = PathOf(*song);
-    for (int attempt = 0; attempt < 2; ++attempt) {
-        failure = Failure::None;
-        co_yield FetchForOpening(song, attempt > 0, onProgress);
-        if (!The<Files>().Has(path) || failure == Failure::GivenUp) break;
+    const std::string path = PathOf(*song), newer = Format("{}/{}", FetchedFiles::ON_THEIR_WAY, path);
+    const std::array places{path, newer};
+    Ref<Archive> best;
+    int damage = NO_STAGE;
+    for (const std::string& place : places) {
+        co_yield FetchForOpening(song, place, onProgress);
+        if (failure != Failure::None) break;
 
         Ref<Archive> archive;
         const Callback<Ref<Archive>> take{this, [&archive](Ref<Archive> opened) { archive = opened; }};
-        co_yield AssetBundleCenter::Instance().LoadLocalAssetBundleAsync(path, true, take);
-        const bool hasStage = archive && HasStage(*song, *archive);
-        if (hasStage && (attempt > 0 || damaged.contains(path) || !HasDamagedSound(*archive))) {
-            loadedAssetBundles.push_back({path, archive});
-            StorageRegistry::Instance().GetPlayerStorage().SetSongAssetCachedTime(song->id, The<Clock>().LocalNow());
-            co_return;
+        co_yield AssetBundleCenter::Instance().LoadLocalAssetBundleAsync(place, true, take);
+        const int found = DamageOf(*song, archive);
+        if (found < damage && (place == path || Move(newer, path))) {
+            damage = found;
+            std::swap(best, archive);
         }
-        failure = Failure::BrokenFile;
         if (archive) archive->Close();
-        AssetBundleCenter::Instance().Forget(path);
-        if (hasStage) damaged.insert(path); // it stays until a better one has come
-        else The<Files>().Delete(path);
+        if (damage == 0 || (best && !fetchedAnew.insert(path).second)) break;
     }
-    if (failure == Failure::GivenUp) co_return;
-    LogError("Couldn't load pack {} : it can't be had", song->weekId);
+    The<Files>().Delete(newer);
+    if (best && failure != Failure::GivenUp) {
+        failure = Failure::None;
+        loadedAssetBundles.push_back({path, best});
+        StorageRegistry::Instance().GetPlayerStorage().SetSongAssetCachedTime(song->id, The<Clock>().LocalNow());
+        co_return;
+    }
+    if (best) best->Close();
+    else The<Files>().Delete(path);
+    if (failure == Failure::None) failure = Failure::BrokenFile;
+    if (failure != Failure::GivenUp) LogError("Couldn't load pack {} : it can't be had", song->weekId);
 }
 
 Routine AssetDeliveryDownload::DownloadMap(SongPtr song, Callback<> onSuccess, Callback<> onFail,
@@ -147,7 +167,7 @@ Routine AssetDeliveryDownload::DownloadMap(SongPtr song, Callback<> onSuccess, C
     bool isThere = song->isIncludeInBuild || GetMap(*song);
     if (song->NeedToDownloadAsset()) {
         const std::string id = song->id;
-        for (Routine download = DownloadOf(*song); download.Step(); co_yield download.Value()) {
+        for (Routine download = DownloadOf(*song, PathOf(*song)); download.Step(); co_yield download.Value()) {
             if (const auto* progress = download.As<HttpProgress>()) onProgress(progress->progress);
             if (!download.As<HttpResponse>()) continue;
             DebugLog::Log("Download file completed :: {}", id);

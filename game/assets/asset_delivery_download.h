@@ -45,12 +45,12 @@ private:
     };
     Routine ReadShipped(SongPtr);
     Routine OpenFetched(SongPtr, Callback<float> onProgress);
-    Routine FetchForOpening(SongPtr, bool isAnew, Callback<float> onProgress);
+    Routine FetchForOpening(SongPtr, std::string path, Callback<float> onProgress);
     Ref<Archive> ArchiveOf(const Song&) const;
     std::shared_ptr<Template> FindMapAsset(const Song&, const std::string& name) const;
 
     std::vector<OpenStage> loadedAssetBundles; // the latest last
-    std::set<std::string> damaged;             // fetched anew already, in vain or not
+    std::set<std::string> fetchedAnew;         // damaged files, in vain or not
     std::shared_ptr<ReadAhead> shippedFiles; // of the last stage that ships with the game: its singers ask for more later
 
     FIELDS(AssetDeliveryDownload, Component)

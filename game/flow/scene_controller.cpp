@@ -210,7 +210,7 @@ Routine SceneController::LoadSongSceneRoutine(SongStart start) {
     if (!isAdOver) AdsManager::ShowAdsThen(true, {this, [this] { isAdOver = true; }});
     if (!start.song->isIncludeInBuild) {
         co_yield AssetDeliveryDownload::CheckAndDownloadMap(start.song, start.onProgress);
-        if (!AssetDeliveryDownload::IsLoaded(*start.song)) {
+        if (AssetDeliveryDownload::failure == Failure::GivenUp || !AssetDeliveryDownload::IsLoaded(*start.song)) {
             SceneLoading::Instance().EndLoading();
             level.ResetCustomSong();
             StayAfterFailure(std::move(start));

@@ -1,3 +1,4 @@
+#include "engine/sound/wave_file.h"
 #include "game/assets/asset_delivery_download.h"
 #include "game/assets/asset_source.h"
 #include "game/assets/download_manager.h"
@@ -83,6 +84,42 @@ TEST_F(FetchedSongs, WithoutAStageAreNotKept) {
         EXPECT_FALSE(AssetDeliveryDownload::IsLoaded(*song)) << id;
         EXPECT_EQ(AssetDeliveryDownload::failure, AssetDeliveryDownload::Failure::BrokenFile);
         EXPECT_EQ(Asked(Format("/{}", id)), 2);
+    }
+}
+
+TEST_F(FetchedSongs, WithADamagedSoundStayUntilABetterOneIsThere) {
+    const TemporaryFolder folder;
+    WaveFile(folder / "splash.wav", 8000).Add(std::vector<std::int16_t>(800, 500));
+    const std::string splash = ReadFile(folder / "splash.wav");
+    const auto pack = [&](const char* name, const std::string& sound) {
+        return Pack({{"maps/a.json", Format(R"({{"name": "{}"}})", name)}, {"Audio/splash.wav", sound}});
+    };
+    const std::string damaged = pack("old", "no sound"), good = pack("new", splash);
+    const struct {
+        const char* what;
+        WebServer::Reply answer;
+        std::string stage;
+    } cases[] = {{"no network", {.status = 503}, "old"},
+                 {"as bad", {.body = pack("new", "no sound")}, "old"},
+                 {"without its stage", {.body = Pack({{"Audio/splash.wav", splash}})}, "old"},
+                 {"better", {.body = good}, "new"}};
+    const SongPtr song = AddSong("a");
+    const auto open = [&] {
+        AssetDeliveryDownload::UnloadAllCurrentAssets(*AddSong("b"));
+        Finish(AssetDeliveryDownload::CheckAndDownloadMap(song));
+        EXPECT_EQ(AssetDeliveryDownload::failure, AssetDeliveryDownload::Failure::None);
+        return StageOf(*song);
+    };
+    for (const auto& c : cases) {
+        SCOPED_TRACE(c.what);
+        AssetDeliveryDownload::Instance().object->DestroyNow(); // another run of the game
+        files.Write("bundles/a", damaged);
+        server.Serve("/a", c.answer);
+        const int before = Asked("/a");
+        EXPECT_EQ(open(), c.stage);
+        EXPECT_EQ(open(), c.stage);
+        EXPECT_EQ(Asked("/a"), before + 1);
+        EXPECT_TRUE(files.Read("bundles/a") == (c.stage == "old" ? damaged : good));
     }
 }
 
