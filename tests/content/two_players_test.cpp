@@ -83,7 +83,7 @@ TEST(TwoPlayers, SeeEachOtherOnTheBoards) {
     for (const auto& player : {first, second}) server->TellPlayer(player);
     {
         Evening evening(first);
-        evening.Sing("slowboat", DifficultMode::normal, 0.05f);
+        evening.Sing("slowboat", DifficultMode::normal, 0); // he can't sing it any better
         evening.Show("1 won");
         evening.Touch("best scores");
         evening.Show("2 name");
