@@ -11,12 +11,16 @@ static PlayerStorage& Own() { return StorageRegistry::Instance().GetPlayerStorag
 
 // ---- rows
 
+// What strangers are called must not cover other rows.
+static std::string OnOneLine(std::string_view text) { return Replace(std::string(text), "\n", " "); }
+
 // Of a key joined by "_". What isn't there is empty.
 static std::string Part(const std::string& key, std::size_t index) {
     const auto parts = Split(key, "_");
-    return index < parts.size() ? std::string(parts[index]) : "";
+    return index < parts.size() ? OnOneLine(parts[index]) : "";
 }
 
+std::string LeaderboardPlayer::Name() const { return OnOneLine(GamePlayer::Name()); }
 std::string LeaderboardPlayer::AvatarId() const { return IsMainPlayer() ? Own().GetPlayerAvatarId() : avatarId; }
 
 std::string SongLeaderboardPlayer::PlayerId() const { return Part(playerId, 0); }

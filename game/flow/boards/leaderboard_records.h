@@ -15,6 +15,7 @@ public:
 
     float score = 0;
 
+    std::string Name() const override;
     std::string AvatarId() const override; // the player's own follows what he has chosen now
 
     FIELDS(LeaderboardPlayer, GamePlayer, score)

@@ -55,6 +55,7 @@ TEST_F(Boards, RowsReadTheirKeys) {
                    {"abc__icon", "abc", "", "icon"},
                    {"abc_Bob", "abc", "Bob", ""},
                    {"abc_<b>_", "abc", "<b>", ""},
+                   {"abc_B\no\nb_", "abc", "B o b", ""},
                    {"abc", "abc", "", ""},
                    {"", "", "", ""},
                    {id + "_Old_x", id, "Ann", "art/huff_1"}};
