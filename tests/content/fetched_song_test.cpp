@@ -105,6 +105,26 @@ TEST_F(FetchedSong, ComesAtTheTouchOfItsButton) {
     EXPECT_TRUE(stage->RunUntil([&] { return AssetDeliveryDownload::IsDownloaded(*song); }));
 }
 
+TEST_F(FetchedSong, ThatIsDamagedCanBeLeftWhileABetterOneComes) {
+    WebServer server;
+    server.Serve("/SongData", {.body = CatalogueOf(server)});
+    server.Serve("/roughcrossing", {.body = "a better one", .stall = 60});
+    Files(folder).Write("remote_values.json",
+                        R"({"ISCLLAPI": 1, "SONGDTURL": ")" + server.Address("/SongData") + R"("})");
+    Files(folder).Write("stage", "{}");
+    const Archive::Entry entries[] = {{"maps/roughcrossing.json", folder / "stage"},
+                                      {"Audio/splash.ogg", folder / "stage"}};
+    std::filesystem::create_directory(folder / "bundles");
+    Archive::Write(folder / "bundles/roughcrossing", entries);
+    const auto stage = Start();
+    stage->Load("scenes/LevelSelect2");
+    stage->Find<SceneController>()->EnterSong({.song = LevelController::ins->GetSong("roughcrossing")});
+    ASSERT_TRUE(stage->RunUntil([&] { return stage->Has<Button>("leave"); }));
+    stage->Tap("leave");
+    stage->Run(2);
+    EXPECT_EQ(stage->app.scenes.ActiveName(), "ModeSelect5");
+}
+
 TEST_F(FetchedSong, AsShippedNothingIsAskedFor) {
     const auto stage = Start();
     EXPECT_GT(Sing(*stage, "slowboat"), 90);
