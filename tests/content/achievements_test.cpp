@@ -10,6 +10,7 @@
 #include "game/progression/achievements/achievement_notification.h"
 #include "game/progression/achievements/challenge.h"
 #include "game/progression/record/data_transaction.h"
+#include "game/progression/record/play_activities.h"
 #include "game/progression/rewards/reward_received_popup.h"
 #include "game/screens/achievements/achievement_item.h"
 #include "game/start/start.h"
@@ -132,6 +133,38 @@ TEST_F(Reached, CountsOnlyWhatThePlayerHasSung) {
     TheLevel().startTimeCustom = 0;
     Win("slowboat", GameMode::PracticeFreePlay);
     EXPECT_EQ(Cards(), "");
+}
+
+// What a song brings that was sung on hard without a fault.
+static std::string BroughtBy(const char* id, GameMode mode) {
+    const SongPtr song = *std::ranges::find(TheLevel().listAllSongs, id, &Song::id);
+    auto record = std::make_shared<MatchRecorder>(id, song->week, song->weekId, DifficultMode::hard);
+    record->SetGameMode(mode);
+    record->perfectCount = 80;
+    record->score = 9000;
+    record->accuracy = 100;
+    record->rating = 1;
+    record->date = *ReadDate("2026-06-03T12:00:00Z");
+    const auto collection = The<Resources>().Find<AchievementCollection>("achievements/AchievementCollection");
+    std::string ids;
+    for (const AchievementPtr& one : collection->Check(FinishedGameActivity(record))) ids += one->id + " ";
+    return ids;
+}
+
+TEST_F(Reached, AsksForSkillWhereTheSongWaitsForNobody) {
+    EXPECT_EQ(BroughtBy("slowboat", GameMode::CharacterTest), "first-song slowboat ");
+    EXPECT_EQ(BroughtBy("slowboat", GameMode::CharacterTestV2), "");
+    EXPECT_EQ(BroughtBy("slowboat", GameMode::FreePlayNoteUp),
+              "first-free songs-3 no-miss accuracy perfect score top-10 top-1 secret-gold ");
+    EXPECT_EQ(BroughtBy("blowitout", GameMode::StoryModeNoteUp), "first-story blowitout week-lamp ");
+}
+
+TEST_F(Reached, LeadsToAStoryThatItAsksFor) {
+    OpenList();
+    TheLevel().SetGameMode(GameMode::FreePlay);
+    running->Find<AchievementItemController>("first-story")->OnClick();
+    running->Run(1);
+    EXPECT_EQ(TheLevel().gameMode, GameMode::StoryMode);
 }
 
 TEST_F(Reached, StandsFirstInTheListAndTheRestLeadsToItsSong) {

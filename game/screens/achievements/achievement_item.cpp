@@ -53,13 +53,13 @@ void AchievementItemController::ShowProgress(bool isCollected) {
 
 // ---- where it can be reached
 
-// Its conditions, and what its counters count.
+// Its conditions, and those that they join or count.
 static Filters ConditionsOf(const BaseAchievement& achievement) {
     Filters all = achievement.filters;
     for (const FilterPtr& filter : achievement.filters) {
-        if (!dynamic_cast<const BaseCountableFilter*>(filter.get())) continue;
-        const Filters counted = filter->GetTargets();
-        all.insert(all.end(), counted.begin(), counted.end());
+        if (!dynamic_cast<const GroupFilter*>(filter.get())) continue;
+        const Filters targets = filter->GetTargets();
+        all.insert(all.end(), targets.begin(), targets.end());
     }
     return all;
 }
