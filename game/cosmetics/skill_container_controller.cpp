@@ -2,6 +2,7 @@
 #include "engine/base/register.h"
 #include "engine/scene/game.h"
 #include "game/core/debug_log.h"
+#include "game/ui/localisation/in_script_text_translator_ui.h"
 #include "game/ui/localisation/text_translator.h"
 
 namespace turnsong {
@@ -19,6 +20,7 @@ void SkillItemController::Show(std::shared_ptr<BaseSkill> shown, const std::vect
 
     icon->picture = skill->icon;
     skillName->text = Translate(skill->skillName);
+    if (auto* name = skillName->object->Get<InScriptTextTranslatorUI>()) name->SetOriginText(skill->skillName);
     extraInfo->text = skill->ExtraInfo();
     imgRefill->fillAmount = 0;
     countDown->object->SetActive(false);

@@ -1,6 +1,9 @@
 #include "engine/draw/picture.h"
 #include "game/core/game_config.h"
+#include "game/core/language.h"
 #include "game/cosmetics/skill_container_controller.h"
+#include "game/ui/localisation/text_translator.h"
+#include "game/ui/localisation/text_translator_ui.h"
 #include "tests/support/stage.h"
 #include <gtest/gtest.h>
 
@@ -48,6 +51,18 @@ TEST_F(SkillBar, RestsBetweenTwoUses) {
     stage.Run(0.2);
     Item(0).OnClick();
     EXPECT_EQ(patient->healed, 100);
+}
+
+TEST_F(SkillBar, SpeaksTheLanguageThatIsChosenMeanwhile) {
+    const auto skill = std::make_shared<HealingSkill>();
+    skill->skillName = "Music"; // which all languages have a word for
+    bar->Show({skill}, {patient});
+    stage.Run(0.1);
+    const std::string before = Item(0).skillName->text;
+    Language::SetCurrent(Language::ENGLISH + 1);
+    for (auto* text : stage.game.FindAll<TextTranslatorUI>(true)) text->OnUpdateTextLandguage();
+    EXPECT_NE(Item(0).skillName->text, before);
+    EXPECT_EQ(Item(0).skillName->text, Translate("Music"));
 }
 
 TEST_F(SkillBar, EndsOnlyItsOwnEffect) {
