@@ -25,7 +25,7 @@ public:
     void Play() override;
     void Pause() override;
     void ChangeTime(double seconds) override;
-    bool IsPlaying() const override { return Film().IsPlaying(); }
+    bool IsPlaying() const override { return isVideoOnly ? MusicPlayer::IsPlaying() : Film().IsPlaying(); }
     double GetTime() const override;
     double GetLength() const override;
     void SetVolume(bool isVoice, float volume) override;

@@ -1,6 +1,7 @@
 #include "engine/base/register.h"
 #include "game/core/player_data_store.h"
 #include "game/gameplay/hud/game_ui.h"
+#include "game/gameplay/music/youtube_video_player.h"
 #include "game/gameplay/run/health_displays.h"
 #include "game/progression/record/data_transaction.h"
 #include "tests/support/song/song_run.h"
@@ -24,6 +25,17 @@ TEST(GameController, ANoteCrossesTheLineWhenItsSoundIsHeard) {
     run.Frames(2);
     EXPECT_LE(run.Note(10)->Place().ahead, 0.001f);
     EXPECT_NEAR(run.game->clock.time, run.game->musicController->GetCurrentTimePlay(), 0.022);
+}
+
+TEST(GameController, TheMusicPlaysOnWhenItsSilentFilmIsOver) {
+    SongRun run({.notes = {{4, 0}}});
+    MusicController& music = *run.game->musicController;
+    music.object->Add<VideoPlayer>(); // of no film at all
+    auto* player = music.object->Add<YoutubeVideoPlayer>();
+    player->isVideoOnly = true;
+    music.musicPlayer = player;
+    run.RunTo(2);
+    EXPECT_TRUE(music.IsPlaying());
 }
 
 TEST(GameController, NotesKeepTheirTimeThroughPausesAndSpeedChanges) {
