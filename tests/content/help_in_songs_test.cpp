@@ -65,6 +65,20 @@ TEST_F(HelpInSongs, AStarThatWasPaidForWaitsBesideTheHealthBar) {
     SavePicture("boost star works");
 }
 
+TEST_F(HelpInSongs, OnlyTheStarThatWaitsAsksForATap) {
+    BoostState::isLuckyStarActive = true;
+    Sing();
+    const auto* waiting = stage.Find<LuckyStarBoostItem>();
+    EXPECT_TRUE(waiting->hint->IsActive());
+    LuckyItemManager::ins->GenerateLuckyItem(LuckyItemType::LuckyStar);
+    stage.Find<LuckyStarItem>()->OnActivate();
+    stage.Run(1);
+    SavePicture("one star waits, one works");
+    EXPECT_FALSE(waiting->hint->IsActive()) << "its words would lie on the other one";
+    stage.Run(10);
+    EXPECT_TRUE(waiting->hint->IsActive());
+}
+
 TEST_F(HelpInSongs, AFallingStarIsCaughtAtTheLine) {
     Sing();
     stage.Find<LuckyItemController>("stars")->itemInfo.numberItemMax = -1;

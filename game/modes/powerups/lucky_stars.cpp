@@ -86,6 +86,12 @@ void LuckyStarBoostItem::OnAppear() {
     });
 }
 
+// The words below it would lie on a star that was caught meanwhile.
+void LuckyStarBoostItem::Step() {
+    LuckyItem::Step();
+    if (IsStarted()) Switch(hint, object->GetAbove<LuckyItems>()->FreeSlot() <= Slot() + 1);
+}
+
 void LuckyStarBoostItem::OnCaught() {
     Switch(iconHand, false);
     Switch(iconOff->object, false);

@@ -55,6 +55,7 @@ public:
 protected:
     void OnAppear() override;
     void OnCaught() override;
+    void Step() override;
 
 private:
     FIELDS(LuckyStarBoostItem, LuckyItem, iconOn, iconOff, iconHand)
