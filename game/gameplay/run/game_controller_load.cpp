@@ -274,11 +274,7 @@ static Object& Exchange(Object& usual, const Template& look) {
     return next;
 }
 
-void GameController::TakeHealthBar(const Template& look) {
-    const Object& bar = Exchange(*healthBar->object, look);
-    for (auto* handler : bar.GetAllBelow<GameHealthChangeEventHandler>(true))
-        mapData->listGameHealthChangeHandlers.push_back(handler);
-}
+void GameController::TakeHealthBar(const Template& look) { Exchange(*healthBar->object, look); }
 
 // A stage can have one of its own, and a health bar can tell where it belongs.
 void GameController::TakeTimeBar() {

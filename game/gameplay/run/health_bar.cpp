@@ -13,8 +13,12 @@ constexpr float losing = 0.25f, winning = 0.75f; // shares of the health at whic
 constexpr float alike = 0.3f;                    // between two colours that look much the same
 constexpr Color shade{0.6f, 0.6f, 0.6f};
 
+float HealthBar::UsualMaximum() {
+    return GameConfig::MAX_HEALTH >= 1 ? float(GameConfig::MAX_HEALTH) : Health().MAX_HEALTH;
+}
+
 void HealthBar::Reset(const MapData& stage, float maximum) {
-    if (maximum <= 0) maximum = stage.maxHealth >= 1 ? float(stage.maxHealth) : float(GameConfig::MAX_HEALTH);
+    if (maximum <= 0) maximum = stage.maxHealth >= 1 ? float(stage.maxHealth) : UsualMaximum();
     Begin(maximum * BoostState::GetHealthRate());
     for (const auto& face : {myIcon, opIcon})
         if (face && MusicController::ins) MusicController::ins->Add(face->object); // it moves to the beat
@@ -22,7 +26,7 @@ void HealthBar::Reset(const MapData& stage, float maximum) {
 }
 
 void HealthBar::Init() {
-    Begin(float(GameConfig::MAX_HEALTH));
+    Begin(UsualMaximum());
     UpdateBar();
 }
 

@@ -19,6 +19,7 @@ public:
     Ref<RectArea> timeBarTransformPosition; // where the song's time belongs; none: in its usual place
     EventList onDie;
 
+    static float UsualMaximum();               // of stages that give none
     void Reset(const MapData&, float maximum); // a run begins; a maximum of 0 leaves it to the stage
     void Init();                               // shown without a run
     virtual void Increase(int count);

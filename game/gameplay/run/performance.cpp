@@ -103,8 +103,12 @@ void Performance::OnUpdateAccuracy() {
 
 void Performance::OnUpdateHealthBar() {
     if (!mapData || !healthBar) return;
-    mapData->healthShare = healthBar->Share();
-    Tell(mapData->listGameHealthChangeHandlers, mapData->healthShare);
+    const float share = mapData->healthShare = healthBar->Share();
+    auto watchers = mapData->listGameHealthChangeHandlers;
+    for (auto* own : healthBar->object->GetAllBelow<GameHealthChangeEventHandler>(true)) watchers.push_back(own);
+    if (isLevelLoaded) return Tell(watchers, share);
+    for (const auto& watcher : watchers) // that the song begins with it is no change
+        if (watcher) watcher->lastValue = share;
 }
 
 // ---- texts of judgements

@@ -19,10 +19,9 @@ class GameValueChangeEventHandler : public Component {
 public:
     std::vector<GameValueChangeEventData> listEvents; // set in the scene
 
-    void OnGameValueChange(float value);
+    float lastValue = 0; // where it begins, nothing happens
 
-protected:
-    float lastValue = 0;
+    void OnGameValueChange(float value);
 
 private:
     const GameValueChangeEventData* BandOf(float value) const;

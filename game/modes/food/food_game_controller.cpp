@@ -71,7 +71,7 @@ Routine FoodGameController::SitDownRoutine() {
     co_yield Outfit::Load(this, false, outfit);
     if (outfit.healthBar) TakeHealthBar(*outfit.healthBar);
     healthBar->SetMaxHealth(float(GameConfig::MAX_HEALTH_FOOD_SONG));
-    healthBar->SetPlayerHealth(BoostState::GetHealthRate() * float(GameConfig::MAX_HEALTH) / 2);
+    healthBar->SetPlayerHealth(BoostState::GetHealthRate() * HealthBar::UsualMaximum() / 2);
     LoadingScreen::Hide();
     gameUI->StartAnimation();
     Show(videoPlayerEnter, [this] { SitAtTable(); });

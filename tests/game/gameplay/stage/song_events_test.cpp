@@ -168,4 +168,20 @@ TEST(GameValueChange, ABandIsTriggeredWhenTheValueEntersIt) {
     EXPECT_EQ(ran, "1") << "nobody watches";
 }
 
+TEST(GameValueChange, AHealthBarHasWatchersToo) {
+    SongRun run({.notes = {}});
+    GameConfig::MAX_HEALTH = 0; // stands for the usual one, as in a stage's file
+    auto& watcher = *run.game->healthBar->object->AddNew("alarm")->Add<GameHealthChangeEventHandler>();
+    watcher.listEvents = {{0, 0.3f}, {0.3f, 0.7f}};
+    std::string ran;
+    for (std::size_t i = 0; i < 2; ++i)
+        watcher.listEvents[i].trigger.Add(ForEver(), [&ran, i] { ran += std::to_string(i); });
+    run.RunTo(0.5);
+    EXPECT_EQ(ran, "") << "the song begins there";
+    EXPECT_EQ(run.game->healthBar->currentHealth, 15);
+    run.game->healthBar->SetPlayerHealth(3);
+    run.game->healthBar->SetPlayerHealth(10);
+    EXPECT_EQ(ran, "01");
+}
+
 }
