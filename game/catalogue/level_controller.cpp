@@ -102,6 +102,8 @@ bool LevelController::IsIgnoreHealthChangeFromTool() const {
     return played.ignoresHealthEvents && (gameMode != GameMode::Challenge || !played.challengeScene.empty());
 }
 
+bool LevelController::HasHealth() const { return PlayedMode(*this).hasHealth; }
+
 bool LevelController::HasLuckyStarBoostItem() const {
     const std::string key = CommonExtensions::GetDescription(FeatureFlag::LUCKY_STAR_BOOST_ITEM);
     return PlayedMode(*this).hasLuckyStars && RemoteConfig::GetRemoteInt(key, 1) >= 1;

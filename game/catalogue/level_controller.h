@@ -26,9 +26,10 @@ struct SongPlay {
     bool isCustomSong = false;                  // the player has chosen something that has a price
     int startTimeCustom = 0, endTimeCustom = 0; // seconds; 0: the song's own
     std::shared_ptr<Sound> customAudioClip;     // heard instead of its music
+    bool isMusicTooShort = false;               // that one ends before the last note
     std::optional<DifficultMode> ownDifficulty; // if it isn't the one that the player has chosen
 
-    bool IsCut() const { return startTimeCustom > 0 || endTimeCustom > 0; }
+    bool IsCut() const { return startTimeCustom > 0 || endTimeCustom > 0 || isMusicTooShort; }
 };
 
 // What is being played: the catalogues, the song list of the game mode, the current week and song, and the scores of
@@ -178,10 +179,12 @@ public:
     bool IsLesson() const; // the song that teaches; TutorialController::IsGiven tells whether it is taught right now
     bool IsStoryMode() const { return ModeOf(gameMode).isStory; }
     bool IsPracticeMode() const { return ModeOf(gameMode).isPractice; }
+    bool KeepsRecord() const { return !isOtherMusic && !isMusicTooShort; }
     bool IsPlayedInEarnest() const { return !isBotPlay && !IsPracticeMode() && !IsCut(); } // by the player, and whole
     bool IsPCMode() const { return ModeOf(gameMode).isLandscape; }
     bool IsIgnoreHealthChangeFromTool() const;
     bool IsIgnnoreSubCharacterInMap() const { return gameMode == GameMode::Food; }
+    bool HasHealth() const; // to be lost
     bool HasLuckyStarBoostItem() const;
     bool HasGhostTappingItem() const;
     bool CanShowListSongRecommend() const { return ModeOf(gameMode).recommendsSongs; }

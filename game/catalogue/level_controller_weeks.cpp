@@ -246,7 +246,7 @@ void LevelController::AddScore(int score, bool postToLeaderboard) {
     currentScore += score;
     if (std::exchange(weekScoreWeek, song->week) != song->week) weekScore = 0, isWeekPaid = false;
     weekScore += score;
-    if (isOtherMusic) return;
+    if (!KeepsRecord()) return;
     PlayerDataStore::SetHighScoreIfHigher(gameMode, eventId + "mode-story", currentScore);
     PlayerDataStore::SetHighScoreIfHigher(gameMode, eventId + "week-" + song->weekId, weekScore);
 

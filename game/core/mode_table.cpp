@@ -85,6 +85,7 @@ Mode ModeOf(GameMode mode) {
                 .oldScoreKey = "ctest-{}",
                 .playEvent = "CharacterTestFreePlay",
                 .isCharacterTest = true,
+                .hasHealth = false,
                 .ignoresHealthEvents = true};
     case GameMode::FreePlayNoteUp:
         return {.title = "Free Play Note Up",
@@ -128,6 +129,7 @@ Mode ModeOf(GameMode mode) {
                 .oldScoreKey = "-2zorbel{}", // unlike the song's own
                 .playEvent = "TwoZorbelFreePlay",
                 .adEvent = "TwoZorbelFreePlay",
+                .hasHealth = false,
                 .hasBannerRewards = false,
                 .ignoresHealthEvents = true};
     case GameMode::Food:
@@ -147,6 +149,7 @@ Mode ModeOf(GameMode mode) {
                 .weekToClear = &GameConfig::CHARACTER_TEST_MODE_UNLOCK_WEEK,
                 .invitation = "Your opponents, without a band. You only hear what you hit.",
                 .isCharacterTest = true,
+                .hasHealth = false,
                 .ignoresHealthEvents = true};
     case GameMode::FreePlayLandscape:
         return {.title = "Free Play Landscape",

@@ -46,6 +46,7 @@ struct Mode {
     bool isCharacterTest = false; // after a song its list comes again
     bool isSongSold = false;      // the result offers this song and the next one
     bool isRanked = false;        // for boards and performance points; who loses is offered practice
+    bool hasHealth = true;        // that wrong touches and misses cost
     bool hasLuckyStars = true;    // of the boosts
     bool hasBannerRewards = true; // a click on a banner is paid
     bool hasSongOptions = false;  // the songs of its list have a panel with options

@@ -72,8 +72,11 @@ void MusicController::OnMusicLoaded() {
     totalTimePlay = float(musicPlayer->GetLength());
     if (currentSong->startTime >= totalTimePlay) currentSong->startTime = 0;
     if (currentSong->endTime <= 0 || currentSong->endTime > totalTimePlay) currentSong->endTime = totalTimePlay;
-    if (LevelController::ins->customAudioClip && !levelData->boxes.empty())
-        currentSong->endTime = std::min(currentSong->endTime, levelData->boxes.back()->end_time() + afterLastNote);
+    if (LevelController::ins->customAudioClip && !levelData->boxes.empty()) {
+        const float lastNote = levelData->boxes.back()->end_time();
+        LevelController::ins->isMusicTooShort = totalTimePlay < lastNote + lastNotes;
+        currentSong->endTime = std::min(currentSong->endTime, lastNote + afterLastNote);
+    }
     DebugLog::Log("SongAudioLoadFinished");
     DebugLog::Log("totalTime :: {} -- startTime :: {}", totalTimePlay, currentSong->startTime);
     beats = {};

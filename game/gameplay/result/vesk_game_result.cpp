@@ -155,7 +155,7 @@ void VeskGameResult::ShowAtOnce() {
         if (auto scroller = txtSongName->object->Get<TextScroller>()) scroller->OnTextChange();
     }
     Switch(gNewHighScore,
-           song && score > 0 && !TheLevel().isOtherMusic && score >= TheLevel().GetHighScore(score, song->id));
+           song && score > 0 && TheLevel().KeepsRecord() && score >= TheLevel().GetHighScore(score, song->id));
     if (coinRewardInfo) {
         coinRewardInfo->object->SetActive(Data().coinBonus > 0);
         coinRewardInfo->SetInfo(Data().coinBonus);

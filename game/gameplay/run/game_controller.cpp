@@ -99,13 +99,25 @@ void GameController::Gone() {
     The<Tweens>().Kill(this);
     The<Input>().SetLanePlaces({});
     The<Clock>().scale = 1;
-    if (TotalNote() + missCount == 0 && LevelController::ins) LevelController::ins->GiveBackUsed();
+    if (!hasSungBefore && !HasSung() && LevelController::ins) {
+        LevelController::ins->GiveBackUsed();
+        if (hasStarCome) BoostState::isLuckyStarActive = true;
+    }
     EndPlay();
+}
+
+// Help that does nothing in this mode waits for another song. A star was used up when it came.
+static void UseUpHelp() {
+    if (!LevelController::ins) return BoostState::ClearActiveBoosts(); // the game is closed
+    BoostState::isSpeedDownActive = BoostState::isSpeedUpActive = false;
+    if (!TheLevel().HasHealth()) return;
+    BoostState::isHealthBoostActive = false;
+    if (TheLevel().HasGhostTappingItem()) BoostState::isGhostTapActive = false;
 }
 
 // What was given for this one play doesn't last longer, however it ended. Help is kept for the next one if it never began.
 void GameController::EndPlay() {
-    if (TotalNote() + missCount > 0) BoostState::ClearActiveBoosts();
+    if (hasSungBefore || HasSung()) UseUpHelp();
     GameConfig::AUTO_PLAY = AutoPlaySkill::TRIGGERED_AUTO_PLAY = false;
     PlayerDataStore::IsFirstTutorialPlay = false;
 }
@@ -255,6 +267,7 @@ void GameController::ResumeMapMedia() {
     if (BoostState::isLuckyStarActive && LuckyItemManager::ins) {
         LuckyItemManager::ins->GenerateLuckyItem(LuckyItemType::LuckyStarItemBoost);
         BoostState::isLuckyStarActive = false;
+        hasStarCome = true;
     }
     if (!mapData) return;
     for (VideoPlayer* film : mapData->object->GetAllBelow<VideoPlayer>()) film->Play();
@@ -333,6 +346,7 @@ void GameController::RollBack(float seconds) {
 }
 
 void GameController::ResetPlayState() {
+    hasSungBefore |= HasSung();
     static_cast<RunCounts&>(*this) = {};
     ClearNotes();
     haveNotesMoved = isFocusLocked = false;

@@ -46,7 +46,7 @@ public:
     virtual void SkipTime(float seconds); // ahead; what lies between happens at once
     virtual void SeekToTime(float time);  // anywhere
     virtual void RollBack(float seconds); // the song and its notes; then the player is safe for a while
-    void ResetPlayState();                // nothing is counted, and no note is on its way
+    void ResetPlayState(); // nothing is counted, and no note is on its way
 
     // ---- speed
     bool changeGameSpeed(float speed);
@@ -137,7 +137,8 @@ protected:
     std::string GetReturnSceneName() const override;
     void StopSong() override;
     bool ShowWeekClearPanel() override;
-    void EndPlay(); // or begin another one in the same scene
+    virtual bool HasSung() const { return TotalNote() > 0; } // the player: a note was hit or missed
+    void EndPlay();                                          // or begin another one in the same scene
 
 private:
     // time
@@ -172,6 +173,8 @@ private:
     Ref<Object> opening; // that a fetched song begins with, however it is played
     Routine countdownRoutine;
     bool haveNotesMoved = false;
+    bool hasSungBefore = false; // another song in this scene
+    bool hasStarCome = false;   // for which he has watched an advert
     bool isStartZoomDone = false;
     std::vector<std::pair<Ref<Animator>, float>> pausedAnimatorSpeeds;
 

@@ -208,6 +208,10 @@ void TwoZorbelGameController::OnBoxTriggerPrefectLine(BoxBase& box) {
 
 // ---- the end
 
+bool TwoZorbelGameController::HasSung() const {
+    return scoreBoard && scoreBoard->firstPlayer.TotalNote() + scoreBoard->secondPlayer.TotalNote() > 0;
+}
+
 void TwoZorbelGameController::WinGame() {
     const auto& [first, second] = *scoreBoard;
     for (const Judgement& judgement : JUDGEMENTS)

@@ -43,6 +43,7 @@ protected:
     void TakeHealthBar(const Template&) override {} // the duel has its own
     void EmptyHook() override;
     std::string GetReturnSceneName() const override;
+    bool HasSung() const override;
 
 private:
     struct Part { // who sings it, as player and on the stage

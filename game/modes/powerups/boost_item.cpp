@@ -19,7 +19,7 @@ REGISTER(BoostItemUI)
 REGISTER(BoostSigns)
 
 void BoostItem::Enable() {
-    if (!IsAvailable()) return object->SetActive(false);
+    if (!IsOfUse(boostType)) return object->SetActive(false);
     const auto showRate = [this](float rate) { txtInfo->text = "x" + ShowNumber(rate); };
     if (boostType == BoostState::Health) showRate(GameConfig::BOOST_HEALTH_RATE);
     if (boostType == BoostState::SpeedDown) showRate(GameConfig::BOOST_SPEED_DOWN_RATE);
@@ -27,9 +27,13 @@ void BoostItem::Enable() {
     Switch(gInUse, BoostState::Flag(boostType));
 }
 
-bool BoostItem::IsAvailable() const {
-    if (boostType == BoostState::LuckyStar) return TheLevel().HasLuckyStarBoostItem();
-    return boostType != BoostState::GhostTap || TheLevel().HasGhostTappingItem();
+bool BoostItem::IsOfUse(BoostState::BoostType boost) {
+    switch (boost) {
+    case BoostState::Health: return TheLevel().HasHealth();
+    case BoostState::GhostTap: return TheLevel().HasHealth() && TheLevel().HasGhostTappingItem();
+    case BoostState::LuckyStar: return TheLevel().HasLuckyStarBoostItem();
+    default: return true;
+    }
 }
 
 void BoostItem::OnBtnClick() {
@@ -48,7 +52,10 @@ void BoostItem::OnActive() {
 }
 
 void BoostSigns::Step() {
-    for (std::size_t i = 0; i < signs.size(); ++i) Switch(signs[i], BoostState::Flag(BoostState::BoostType(i)));
+    for (std::size_t i = 0; i < signs.size(); ++i) {
+        const auto boost = BoostState::BoostType(i);
+        Switch(signs[i], BoostState::Flag(boost) && BoostItem::IsOfUse(boost));
+    }
 }
 
 void BoostItemUI::Start() { object->SetActive(!ModeOf(TheLevel().gameMode).isCharacterTest); }

@@ -16,6 +16,8 @@ public:
     Ref<Label> txtInfo; // "x2"
     EventList onActive;
 
+    static bool IsOfUse(BoostState::BoostType); // in the mode that is played, or chosen
+
     void OnBtnClick();
     void OnActive(); // it was earned
 
@@ -23,8 +25,6 @@ protected:
     void Enable() override;
 
 private:
-    bool IsAvailable() const;
-
     bool isAdRunning = false;
 
     FIELDS(BoostItem, Component, boostType, gInUse, txtInfo, onActive)

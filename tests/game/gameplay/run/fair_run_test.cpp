@@ -1,6 +1,9 @@
 // Nothing is won by accident, and nothing lost.
+#include "engine/base/register.h"
 #include "game/core/player_data_store.h"
 #include "game/core/setting_controller.h"
+#include "game/gameplay/rules/boost_state.h"
+#include "game/gameplay/rules/lucky_item_manager.h"
 #include "game/progression/record/data_transaction.h"
 #include "tests/support/song/song_run.h"
 #include <gtest/gtest.h>
@@ -17,6 +20,61 @@ TEST(FairRun, APartOfASongEarnsNothing) {
     EXPECT_EQ(earn(), 5);
     run.level->startTimeCustom = 1;
     EXPECT_EQ(earn(), 0);
+}
+
+// A few seconds of any sound would win each song.
+TEST(FairRun, MusicThatEndsBeforeTheLastNoteEarnsNothing) {
+    for (const auto& [seconds, coins] : {std::pair(3, 0), std::pair(12, 5)}) {
+        SongRun run({.notes = {{2, 0}, {10, 1}}});
+        const auto mine = std::make_shared<Sound>();
+        mine->Samples().resize(std::size_t(seconds * mine->rate * mine->channels));
+        run.level->customAudioClip = mine;
+        run.RunTo(1);
+        run.game->WriteMatchResult(GameResultType::WIN);
+        EXPECT_EQ(DataTransaction::Instance().coinBonus, coins);
+        run.level->AddScore(100, false);
+        EXPECT_EQ(PlayerDataStore::GetHighScore(GameMode::FreePlay, "s1"), coins ? 100 : 0);
+    }
+}
+
+// Counts the stars that come.
+class StarsOnly : public LuckyItemManager {
+public:
+    int count = 0;
+
+    bool HandleTouch(Vec2, bool) override { return false; }
+    float GetScoreBoost() const override { return 1; }
+    bool IsNotLoseHpWhenTouchWrong() const override { return false; }
+    bool IsNotLoseHpWhenMissNote() const override { return false; }
+    void GenerateLuckyItem(LuckyItemType type) override { count += type == LuckyItemType::LuckyStarItemBoost; }
+
+    FIELDS(StarsOnly, Component)
+};
+REGISTER(StarsOnly)
+
+TEST(FairRun, HelpWaitsForASongThatIsSungAndInWhichItWorks) {
+    const struct {
+        GameMode mode;
+        double leftAt;
+        const char* stays; // breath, slower and faster notes, wrong touches, a star
+    } cases[] = {{GameMode::FreePlay, 3, "11111"},
+                 {GameMode::FreePlay, 5, "00000"},
+                 {GameMode::CharacterTest, 5, "10010"},
+                 {GameMode::TwoZorbel, 5, "10010"},
+                 {GameMode::FreePlayShottingGame, 5, "00010"}};
+    for (const auto& [mode, leftAt, stays] : cases) {
+        SongRun run({.notes = {{4, 0}, {7, 0}}});
+        const auto* stars = run.game->object->Add<StarsOnly>();
+        run.level->gameMode = mode;
+        for (int i = 0; i < 5; ++i) BoostState::Flag(BoostState::BoostType(i)) = true;
+        run.RunTo(leftAt);
+        EXPECT_EQ(stars->count, 1);
+        run.game->object->DestroyNow();
+        std::string left;
+        for (int i = 0; i < 5; ++i) left += BoostState::Flag(BoostState::BoostType(i)) ? '1' : '0';
+        EXPECT_EQ(left, stays) << NameOf(mode) << " at " << leftAt;
+    }
+    BoostState::ClearActiveBoosts();
 }
 
 TEST(FairRun, OtherMusicSetsNoRecord) {
