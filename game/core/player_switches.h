@@ -3,7 +3,7 @@
 
 namespace turnsong {
 
-// The switches among the player's options. Each is on until it was switched off.
+// The switches among the player's options. All but the last are on until they were switched off.
 //     if (PlayerSwitches::isVibration()) ...      PlayerSwitches::isVibration.Set(false);
 // The other options of the settings screen stand in SettingController, which has these too.
 struct PlayerSwitches {
@@ -18,6 +18,7 @@ struct PlayerSwitches {
     static constexpr Stored<bool> IsCombineNote{"is_combine_note", true, Saving::AtOnce}; // that lie close together
     static constexpr Stored<bool> TapAreaTransparentEnabled{"tap_area_transparent", true};
     static constexpr Stored<bool> MultiNoteHitEffectEnable{"multi_note_hit_effect", true};
+    static constexpr Stored<bool> HasWirelessHeadphones{"has_wireless_headphones"}; // a phone would know it by itself
 };
 
 }

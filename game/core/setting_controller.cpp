@@ -32,6 +32,10 @@ float SettingController::TapAreaPosition() {
                           : GameConfig::LINE_POS_Y_LOW;
 }
 
+std::string SettingController::OutputInUse() {
+    return GameConfig::ADJUST_LATENCY_ENABLE >= 1 && The<Device>().hasBluetoothOutput ? "bluetooth" : "";
+}
+
 float SettingController::GetTimeNoteDelay(const std::string& output) {
     const float most = float(GameConfig::MAX_LATENCY_AUDIO_TIME);
     return std::clamp(output.empty() ? OwnNoteDelay() : NoteDelay(output), -most, most);
@@ -70,9 +74,14 @@ void SettingController::SettingDefaultLanguage() {
     Language::SetCurrent(found == codes.end() ? Language::ENGLISH : int(found - codes.begin()));
 }
 
+void SettingController::ApplyToDevice() {
+    The<Device>().arePulsesOn = isVibration();
+    The<Device>().hasBluetoothOutput = HasWirelessHeadphones();
+}
+
 void SettingController::ApplySetting() {
     SettingDefaultLanguage();
-    The<Device>().arePulsesOn = isVibration();
+    ApplyToDevice();
     ApplyQuality();
     The<Device>().frameRate = FPS();
 }

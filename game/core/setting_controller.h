@@ -42,13 +42,15 @@ public:
     static float PlayerSensitivity();        // of steering, in the tile-hopping mode
     static constexpr StoredWriter SetPlayerSensitivity{Sensitivity};
 
-    // Milliseconds that notes come later, for the device's own output ("") or for "bluetooth".
+    // The sound's way out: the device's own ("") or "bluetooth". For each, notes come so many milliseconds later.
+    static std::string OutputInUse();
     static float GetTimeNoteDelay(const std::string& output);
     static void SetTimeNoteDelay(float milliseconds, const std::string& output) { NoteDelay.Set(output, milliseconds); }
     static inline std::string CurrentAudioOutputDeviceSelected; // the output that the player is setting now
 
     static void SettingDefaultLanguage(); // that of the device, until the player has chosen one
     static void ApplySetting();           // at the start, and when remote values have arrived
+    static void ApplyToDevice();          // what it does, and what it can't find out by itself
 
 private:
     static float CustomTapAreaPosition();

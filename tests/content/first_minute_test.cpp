@@ -139,9 +139,42 @@ TEST(LateSound, IsSetOverAPausedSongWhichGoesOnWithIt) {
     EXPECT_EQ(player.clock.scale, 0);
 }
 
+TEST(LateSound, FollowsTheHeadphonesThatThePlayerTellsOf) {
+    const TemporaryFolder folder;
+    const auto begin = [](Stranger& player) {
+        OpenSong(player.app, "slowboat", DifficultMode::normal);
+        player.Frame();
+        EXPECT_TRUE(player.RunUntil([] { return GameController::THIS && TheRun().isPlaying(); }));
+        return TheRun().GetBoxTimeOffset();
+    };
+    float usual = 0;
+    {
+        Stranger player({.data = folder});
+        usual = begin(player);
+        player.Open("ModeSelect5");
+        player.Tap("screen/column/settings");
+        player.Run(0.5);
+        player.Find<Button>("rows/wireless")->Click();
+        EXPECT_EQ(player.Find<Label>("delay/value")->text, "400ms") << "as is usual for them";
+        for (int i = 0; i < 5; ++i) player.Find<Button>("delay/less")->Click();
+        EXPECT_NEAR(begin(player), usual + 0.35f, 0.001f);
+    }
+    Stranger player({.data = folder});
+    EXPECT_NEAR(begin(player), usual + 0.35f, 0.001f) << "also after a restart";
+    player.Tap("hud/pause");
+    player.Run(0.2);
+    player.Tap("options");
+    player.Run(0.2);
+    player.Find<Button>("rows/wireless")->Click();
+    EXPECT_EQ(player.Find<Label>("delay/value")->text, "0ms");
+    player.Tap("settings/screen/column/back");
+    EXPECT_FLOAT_EQ(TheRun().GetBoxTimeOffset(), usual);
+}
+
 TEST(LateSound, IsOfferedOnceAfterASongWithWirelessHeadphones) {
     Stranger player;
-    player.app.device.hasBluetoothOutput = true;
+    SettingController::HasWirelessHeadphones.Set(true);
+    SettingController::ApplyToDevice();
     OpenSong(player.app, "slowboat", DifficultMode::normal);
     ASSERT_TRUE(player.RunUntil([] { return GameController::THIS && GameController::THIS->isPlaying(); }));
     GameController::THIS->EndSong();

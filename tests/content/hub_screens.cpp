@@ -69,6 +69,13 @@ static const ScreensOfRoom screens{
          stage.Find<ScrollView>("Settings/screen/column/list")->SetPosition({0, 1});
          stage.Run(0.2);
      }},
+    {"wireless headphones",
+     [](Stage& stage) {
+         OpenFromHub(stage, "settings");
+         stage.Find<Button>("rows/wireless")->Click();
+         stage.Find<ScrollView>("Settings/screen/column/list")->SetPosition({0, 0.66f});
+         stage.Run(0.5);
+     }},
     {"settings for testers",
      [](Stage& stage) {
          PlayerDataStore::IsDebugMode = true;

@@ -3,6 +3,7 @@
 #include "engine/ui/controls.h"
 #include "game/catalogue/level_controller.h"
 #include "game/core/player_data_store.h"
+#include "game/core/setting_controller.h"
 #include "game/gameplay/hud/game_over_controller.h"
 #include "game/gameplay/hud/game_ui.h"
 #include "game/gameplay/run/game_controller.h"
@@ -115,7 +116,8 @@ static const ScreensOfRoom screens{
      }},
     {"offer after a song",
      [](Stage& stage) {
-         The<Device>().hasBluetoothOutput = true;
+         SettingController::HasWirelessHeadphones.Set(true);
+         SettingController::ApplyToDevice();
          OpenStory(stage, "slowboat");
          PlayTo(stage, 2);
          GameController::THIS->mapData->listEndAnimation.clear();

@@ -345,6 +345,16 @@ void GameController::RollBack(float seconds) {
     undyingUntil = float(to) + GameConfig::TIME_UNDYING_AFTER_REVIVAL;
 }
 
+// Notes keep their places when the player hears the song earlier than before, and it goes back instead: else he would
+// miss those that are close.
+void GameController::LoadNoteTimeDelayConfig() {
+    const float before = GetBoxTimeOffset();
+    LaneGame::LoadNoteTimeDelayConfig();
+    const float earlier = before - GetBoxTimeOffset();
+    if (earlier > 0 && haveNotesMoved && preRollRemaining <= 0)
+        JumpTo(std::max(musicController->GetCurrentTimePlay() - earlier, 0.0));
+}
+
 void GameController::ResetPlayState() {
     hasSungBefore |= HasSung();
     static_cast<RunCounts&>(*this) = {};
@@ -359,6 +369,7 @@ void GameController::OnAudioConfigurationChanged() {
     if (!isPlaying()) return;
     musicController->PauseMusic();
     gameState = GameState::PREPARING;
+    LoadNoteTimeDelayConfig();
     RollBack(GameConfig::TIME_MUSIC_ROLLBACK_AFTER_REVIVAL);
     if (!CommonPopup::ins) return startGame();
     CommonPopup::ins->Show("", Translate("You have just changed audio device output, please wait a moment to continue"),

@@ -46,6 +46,7 @@ public:
     virtual void SkipTime(float seconds); // ahead; what lies between happens at once
     virtual void SeekToTime(float time);  // anywhere
     virtual void RollBack(float seconds); // the song and its notes; then the player is safe for a while
+    void LoadNoteTimeDelayConfig() override;
     void ResetPlayState(); // nothing is counted, and no note is on its way
 
     // ---- speed

@@ -10,6 +10,7 @@
 #include "game/core/game_config.h"
 #include "game/core/player_data_store.h"
 #include "game/core/player_storage.h"
+#include "game/core/setting_controller.h"
 #include "game/cosmetics/skills.h"
 #include "game/gameplay/rules/lucky_item_manager.h"
 #include "game/gameplay/run/game_controller.h"
@@ -47,9 +48,8 @@ bool GameController::EndFirstTutorial(StageShow::Objects& shown, const char* dia
 
 // Wireless sound comes late; the player is told once how to adjust the notes to it.
 bool GameController::MayAdviseOnLatency() const {
-    return GameConfig::ADJUST_LATENCY_ENABLE > 0 && !PlayerDataStore::IsLatencyDialogShown() &&
-           The<Device>().hasBluetoothOutput && !TheLevel().IsLesson() &&
-           TheLevel().CanShowRecommendAdjustLatencyAudioDialog();
+    return !SettingController::OutputInUse().empty() && !PlayerDataStore::IsLatencyDialogShown() &&
+           !TheLevel().IsLesson() && TheLevel().CanShowRecommendAdjustLatencyAudioDialog();
 }
 
 void GameController::AddDialog(StageShow::Objects& shown, const char* path) {

@@ -17,9 +17,9 @@ constexpr int mostMadeAhead = 200; // more are made when they are needed
 int Performance::Difficulty() const { return int(LevelController::ins->gameDifficultMode); }
 
 void Performance::LoadNoteTimeDelayConfig() {
-    const bool isBluetooth = GameConfig::ADJUST_LATENCY_ENABLE >= 1 && The<Device>().hasBluetoothOutput;
-    DebugLog::Log("isConnectedBluetooth : {}", isBluetooth);
-    noteTimeDelay = SettingController::GetTimeNoteDelay(isBluetooth ? "bluetooth" : "");
+    const std::string output = SettingController::OutputInUse();
+    DebugLog::Log("isConnectedBluetooth : {}", !output.empty());
+    noteTimeDelay = SettingController::GetTimeNoteDelay(output);
 }
 
 float Performance::GetBoxTimeOffset() const {

@@ -16,7 +16,7 @@ REGISTER(LuckyItemController)
 REGISTER(LuckyItems)
 
 constexpr float pulseScale = 0.7f, pulseTime = 0.2f; // beside the health bar
-constexpr float slotHeight = 1.1f;                   // units from one to the next below
+constexpr float slotHeight = 1.3f;                   // units from one to the next below
 
 // ---- one item
 

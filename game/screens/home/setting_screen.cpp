@@ -50,6 +50,7 @@ constexpr const Stored<bool>* allSwitches[] = {&PlayerSwitches::isSfxOn,
                                                &PlayerSwitches::IsCombineNote,
                                                &PlayerSwitches::TapAreaTransparentEnabled,
                                                &PlayerSwitches::MultiNoteHitEffectEnable,
+                                               &PlayerSwitches::HasWirelessHeadphones,
                                                &TesterSwitches::UsesRemoteValues,
                                                &TesterSwitches::FetchesSongs,
                                                &TesterSwitches::FetchesThingsToWear};
@@ -98,7 +99,10 @@ void SettingScreen::ApplySwitches() {
     AudioManager2& sound = AudioManager2::Instance();
     if (SettingController::isSfxOn() != (sound.sfxVolume() > 0)) sound.EffectOn(SettingController::isSfxOn());
     if (SettingController::isBgMusicOn() != (sound.musicVolume() > 0)) sound.MusicOn(SettingController::isBgMusicOn());
-    The<Device>().arePulsesOn = SettingController::isVibration();
+    const std::string output = SettingController::OutputInUse();
+    SettingController::ApplyToDevice();
+    if (SettingController::OutputInUse() != output)
+        SelectOutput(SettingController::OutputInUse()); // its delay counts now
     if (!GameController::THIS) return;
     GameController& run = *GameController::THIS;
     run.SetTapAreaTransparent();
@@ -112,8 +116,7 @@ void SettingScreen::Enable() {
     deviceDelayWhenShown = SettingController::GetTimeNoteDelay("");
     bluetoothDelayWhenShown = SettingController::GetTimeNoteDelay("bluetooth");
     languageWhenShown = Language::Current();
-    const bool isBluetooth = GameConfig::ADJUST_LATENCY_ENABLE >= 1 && The<Device>().hasBluetoothOutput;
-    SelectOutput(isBluetooth ? "bluetooth" : "");
+    SelectOutput(SettingController::OutputInUse());
 }
 
 void SettingScreen::Start() {

@@ -43,6 +43,8 @@ void SettingMusicDelayController::Start() {
     offsetTimeSlider->from = -float(GameConfig::MAX_LATENCY_AUDIO_TIME);
     offsetTimeSlider->to = float(GameConfig::MAX_LATENCY_AUDIO_TIME);
     offsetTimeSlider->Show();
+    minOffsetTimeSliderText->text = Milliseconds(offsetTimeSlider->from);
+    maxOffsetTimeSliderText->text = Milliseconds(offsetTimeSlider->to);
     listNoteScrollRect->isTakingTouches = false;
     pad->onTap.Add(this, [this](double ago) { HandleTouchInput(musicPlayer->GetTime() - ago); });
     btnStart->Get<Button>()->isInteractable = false;

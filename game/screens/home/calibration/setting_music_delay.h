@@ -35,6 +35,7 @@ public:
     Ref<RectArea> listNoteContainer; // moves to the left as the song goes on
     Ref<ScrollView> listNoteScrollRect;
     Ref<Label> offsetText, currentOffsetTimeSliderText;
+    Ref<Label> minOffsetTimeSliderText, maxOffsetTimeSliderText; // at the slider's ends
     Ref<Object> btnStart, btnReplay, btnSave, btnTouch;
     Ref<Slider> offsetTimeSlider;
     Ref<TapPad> pad;
@@ -66,8 +67,8 @@ private:
     std::vector<float> measuredOffsets; // milliseconds
 
     FIELDS(SettingMusicDelayController, DelayPanel, levelData, musicPlayer, musicNoteUITemplate, listNoteContainer,
-           listNoteScrollRect, offsetText, currentOffsetTimeSliderText, btnStart, btnReplay, btnSave, btnTouch,
-           offsetTimeSlider, pad)
+           listNoteScrollRect, offsetText, currentOffsetTimeSliderText, minOffsetTimeSliderText,
+           maxOffsetTimeSliderText, btnStart, btnReplay, btnSave, btnTouch, offsetTimeSlider, pad)
     OPERATIONS(StartChecking, OnReplay, SaveOffsetTime, OnClose, ApplyOffsetTimeToSlider, OnOffsetTimeSliderChanged)
 };
 

@@ -121,4 +121,22 @@ TEST(FairRun, NotesFollowTheLineAndTheDelayWhileTheSongIsPaused) {
     EXPECT_NEAR(run.Note(4)->Place().ahead, ahead + 0.1f * run.game->boxSpeed, 0.01f);
 }
 
+// What he hears now would be past already.
+TEST(FairRun, WhoTakesOffWirelessHeadphonesInAPauseMissesNothing) {
+    SongRun run({.notes = {{4, 0}, {4.2f, 1}, {4.4f, 2}}});
+    SettingController::HasWirelessHeadphones.Set(true);
+    SettingController::ApplyToDevice();
+    run.game->LoadNoteTimeDelayConfig();
+    run.RunTo(4.6);
+    run.game->PauseGame();
+    const float ahead = run.Note(4)->Place().ahead;
+    SettingController::HasWirelessHeadphones.Set(false);
+    SettingController::ApplyToDevice();
+    run.game->LoadNoteTimeDelayConfig();
+    run.Frames(5);
+    EXPECT_NEAR(run.Note(4)->Place().ahead, ahead, 0.01f);
+    EXPECT_NEAR(run.game->musicController->GetCurrentTimePlay(), 4.2, 0.05);
+    EXPECT_EQ(run.game->missCount, 0);
+}
+
 }
