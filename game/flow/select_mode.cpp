@@ -18,13 +18,13 @@ void SelectMode::Step() {
 
 void SelectMode::UpdateTextDifficultMode() {
     for (int i = 0; i < int(listDifficultMode.size()); ++i)
-        listDifficultMode[std::size_t(i)]->SetActive(i == int(currentDifficultMode));
+        listDifficultMode[std::size_t(i)]->SetActive(i == int(Shown()));
     if (LevelController::ins) LevelController::ins->gameDifficultMode = currentDifficultMode;
 }
 
 void SelectMode::Move(int way) {
-    const int count = int(NamesOf(DifficultMode()).size());
-    currentDifficultMode = DifficultMode((int(currentDifficultMode) + way + count) % count);
+    const int count = int(listDifficultMode.size());
+    currentDifficultMode = DifficultMode((int(Shown()) + way + count) % count);
     UpdateTextDifficultMode();
     onValueChanged();
     AdsManager::ShowAdsAndLoading(false, [](bool) {}, [] {});

@@ -10,10 +10,15 @@ using namespace engine;
 // same one.
 class SelectMode : public Component {
 public:
-    std::vector<Ref<Object>> listDifficultMode; // set in the scene: one for each difficulty, from easy on
+    std::vector<Ref<Object>> listDifficultMode; // set in the scene: one for each difficulty there is, from easy on
 
     DifficultMode currentDifficultMode = DifficultMode::normal;
     Callback<> onValueChanged;
+
+    // The hardest there is, if a harder one was chosen elsewhere.
+    DifficultMode Shown() const {
+        return std::min(currentDifficultMode, DifficultMode(int(listDifficultMode.size()) - 1));
+    }
 
     void NextMode() { Move(1); }
     void PreviousMode() { Move(-1); }

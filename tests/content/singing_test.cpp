@@ -116,6 +116,42 @@ TEST(Solo, EverySingerHasThreeTunes) {
     }
 }
 
+TEST(Solo, ATuneSaysHowHardItIsAndIsPlayedSo) {
+    Stage stage;
+    StartGame(stage.app);
+    OpenHub(stage);
+    TheLevel().gameDifficultMode = DifficultMode::hell; // which no tune has
+    ModeSelectController::ins->OnClickCharacterTestMode();
+    stage.Run(0.5);
+    stage.Tap("marl/open");
+    stage.Run(0.5);
+    for (const char* word : {"hard", "easy", "normal", "hard"}) {
+        EXPECT_TRUE(stage.Has<Label>(std::string("difficulty/") + word)) << word;
+        stage.Tap("difficulty");
+        stage.Run(0.2);
+    }
+    TheLevel().gameDifficultMode = DifficultMode::hell;
+    stage.Tap("open/play");
+    ASSERT_TRUE(stage.RunUntil([] { return GameController::THIS && TheRun().isLevelLoaded; }, 60));
+    EXPECT_EQ(TheLevel().gameDifficultMode, DifficultMode::hard);
+}
+
+TEST(Solo, IsSungToItsEndBySimulatedTouches) {
+    for (const GameMode mode : {GameMode::CharacterTest, GameMode::CharacterTestV2}) {
+        Stage stage;
+        StartGame(stage.app);
+        OpenSong(stage.app, "slowboat", DifficultMode::easy, mode);
+        SimulatedPlayer player(stage.app.input);
+        EXPECT_TRUE(stage.RunUntil(
+            [&] {
+                player.Step(1 / 60.0);
+                return stage.app.scenes.ActiveName() == "GameResult";
+            },
+            200));
+        EXPECT_EQ(DataTransaction::Instance().missCount, 0);
+    }
+}
+
 TEST(Solo, AnAdvertOpensASingerWithHisFirstTune) {
     Stage stage;
     StartGame(stage.app);

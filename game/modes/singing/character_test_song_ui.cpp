@@ -8,6 +8,11 @@ void CharacterTestSongUI::SetInfo(const std::string& number, const SongPtr& show
     if (highScore) highScore->RefreshInfo(gameMode, characterID + "_" + shown->id);
 }
 
+void CharacterTestSongUI::StartSong(const SongPtr& chosen) {
+    play.ownDifficulty = selectMode->Shown();
+    SongUI::StartSong(chosen);
+}
+
 SongLock CharacterTestSongUI::LockOf(const SongPtr& one) const { return {gameMode, one, characterID}; }
 
 void CharacterTestSongUIV2::StartSong(const SongPtr& chosen) {

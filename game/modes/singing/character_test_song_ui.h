@@ -11,6 +11,7 @@ public:
     void SetInfo(const std::string& number, const SongPtr&) override;
 
 protected:
+    void StartSong(const SongPtr&) override;
     SongLock LockOf(const SongPtr&) const override;
 
 private:
