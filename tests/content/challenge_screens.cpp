@@ -48,7 +48,7 @@ static void ShowResultOf(Stage& stage, const char* id, GameResultType result) {
     TheLevel().StartGame(GameMode::Challenge, song->id, false);
     TheLevel().AddScore(12'345, false);
     const auto play = std::make_shared<MatchRecorder>(song->id, song->week, song->weekId, DifficultMode::normal);
-    play->accuracy = 87.25f;
+    play->accuracy = result == GameResultType::WIN ? 93.75f : 87.25f;
     play->perfectCount = 92;
     play->missCount = result == GameResultType::WIN ? 4 : 15;
     DataTransaction& data = DataTransaction::Instance();
@@ -85,8 +85,11 @@ static const ScreensOfRoom screens{
          stage.Tap("pause");
          stage.Run(0.5);
      }},
+    {"a challenge with a choice", [](Stage& stage) { Play(stage, "diving-bell", GameMode::FreePlay, 12); }},
     {"challenge solved", [](Stage& stage) { ShowResultOf(stage, "clockwork", GameResultType::WIN); }},
+    {"last challenge solved", [](Stage& stage) { ShowResultOf(stage, "sunrise", GameResultType::WIN); }},
     {"challenge lost", [](Stage& stage) { ShowResultOf(stage, "storm", GameResultType::LOSE); }},
+    {"challenge with a choice lost", [](Stage& stage) { ShowResultOf(stage, "diving-bell", GameResultType::LOSE); }},
     {"goal broken", [](Stage& stage) { ShowResultOf(stage, "clockwork", GameResultType::CHALLENGE_BROKEN); }},
 };
 

@@ -5,6 +5,7 @@
 #include "game/flow/banners/banner_ads.h"
 #include "game/flow/watch_ad.h"
 #include "game/modes/challenge/challenge_controller.h"
+#include "game/progression/achievements/achievement_face.h"
 #include "game/progression/activity/game_activity_center.h"
 #include "game/progression/record/data_transaction.h"
 #include "game/progression/rewards/coin_reward_info.h"
@@ -59,6 +60,7 @@ void ChallengeGameResult::Show(std::string shownGoals) {
     Switch(brokenSign, isBroken);
     Switch(txtScore->object, !isBroken);
     SetupButtons();
+    if (const auto& task = PlayingChallenge::Instance().achievement) ShowPicture(*rival, task->songFilter->Icon());
     if (!isPassed) AudioManager2::Instance().PlayBGMusic(bgmShit);
     object->SetActive(true);
 }
@@ -76,6 +78,7 @@ void ChallengeGameResult::SetupButtons() {
     for (const auto& other : {btnLeave, btnReplayPractice, btnUnlockAndReplay, btnUnlockByCoinAndNext})
         Switch(other, false);
     Switch(btnNext, isPassed);
+    if (isPassed && played && !played->HasNextChallenge()) btnNext->GetBelow<Label>()->text = "Go on";
     Switch(btnReplay, !isPassed && played);
     Switch(btnUnlockAndNext, played && played->HasNextChallenge() && !played->IsGotOver());
 }

@@ -25,7 +25,9 @@ private:
 // Whether a task is solved, and how each of its goals stands: after a whole song, or as soon as one is broken.
 class ChallengeGameResult : public VeskGameResult {
 public:
-    Ref<Object> brokenSign; // set in the scene; in place of the score, which only whole songs have
+    // set in the scene
+    Ref<Object> brokenSign; // in place of the score, which only whole songs have
+    Ref<Image> rival;       // where a solved task has its coins
 
     void Show(std::string goals); // a line each
 
@@ -43,7 +45,7 @@ private:
 
     std::string goals;
 
-    FIELDS(ChallengeGameResult, VeskGameResult, brokenSign)
+    FIELDS(ChallengeGameResult, VeskGameResult, brokenSign, rival)
 };
 
 }

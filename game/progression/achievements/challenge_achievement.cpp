@@ -2,6 +2,7 @@
 #include "engine/base/register.h"
 #include "engine/draw/picture.h"
 #include "game/core/storage_registry.h"
+#include "game/progression/achievements/composite_filters.h"
 #include "game/ui/widgets/colors.h"
 #include <algorithm>
 
@@ -13,8 +14,14 @@ std::vector<GameMode> ChallengeAchievement::GameModes() const {
     return gameModes.empty() ? std::vector{GameMode::FreePlay} : gameModes;
 }
 
+// Where one of several goals is enough, that stands above them, with the sign of them all.
+static std::string Told(const auto& goal, const std::string& lines, const std::string& sign = "") {
+    const bool isChoice = dynamic_cast<const OrFilter*>(&goal) != nullptr;
+    return isChoice ? Translated("One is enough:") + sign + "\n" + lines : lines + sign;
+}
+
 std::string ChallengeAchievement::Description() const {
-    return JoinLines(filters, [](const auto& filter) { return filter->Description(); });
+    return JoinLines(filters, [](const auto& filter) { return Told(*filter, filter->Description()); });
 }
 
 std::string ChallengeAchievement::ReplaceKeywords(std::string text) const {
@@ -32,7 +39,8 @@ bool ChallengeAchievement::IsBroken(const MatchRecorder& record) const {
 }
 
 std::string ChallengeAchievement::DescribeFiltersForRecord(const MatchRecorder& record) const {
-    return JoinLines(MatchResultFiltersOf(filters), [&](const auto* one) { return one->DescribeForRecord(record); });
+    return JoinLines(MatchResultFiltersOf(filters),
+                     [&](const auto* one) { return Told(*one, one->DescribeForRecord(record)); });
 }
 
 // By its colour alone, a goal that was missed looks like one that wasn't reached yet.
@@ -40,7 +48,7 @@ static std::string Sign(bool isMet) { return Colored(ConditionColors::Of(isMet),
 
 std::string ChallengeAchievement::DescribeBreak(const MatchRecorder& record) const {
     return JoinLines(MatchResultFiltersOf(filters), [&](const auto* one) {
-        return one->DescribeForRecord(record) + (one->IsBroken(record) ? Sign(false) : "");
+        return Told(*one, one->DescribeForRecord(record), one->IsBroken(record) ? Sign(false) : "");
     });
 }
 
@@ -48,7 +56,8 @@ std::string ChallengeAchievement::DescribeFiltersForContext(const MatchRecordCon
     std::string lines;
     for (const FilterPtr& filter : filters)
         if (const auto* goal = dynamic_cast<const IMatchResultFilter*>(filter.get()))
-            lines += (lines.empty() ? "- " : "\n- ") + goal->DescribeForContext(context) + Sign(filter->Check(context));
+            lines += (lines.empty() ? "- " : "\n- ") +
+                     Told(*goal, goal->DescribeForContext(context), Sign(filter->Check(context)));
     return lines;
 }
 

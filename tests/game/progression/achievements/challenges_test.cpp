@@ -67,6 +67,18 @@ TEST_F(Challenges, AreSolvedByPlayingOrByAnAdvert) {
     EXPECT_FALSE(task->HasStoredMarkIn("start"));
 }
 
+TEST_F(Challenges, SayWhereOneGoalIsEnough) {
+    Choose();
+    task->filters = {ReadFilter(R"({"type": "OrFilter", "orCollection": [
+        {"filters": [{"type": "MissFilter", "totalMiss": 3}]}, {"filters": [{"type": "ScoreFilter", "score": 9}]}]})")};
+    const auto record = Play("b1", GameMode::Challenge, 5);
+    const std::string missed = "<color=#FF0000>Miss < 3: 5</color>\n", met = "<color=#00FF00>Score < 9: 0</color>";
+    EXPECT_TRUE(task->Description().starts_with("One is enough:\nMiss "));
+    EXPECT_EQ(task->DescribeFiltersForRecord(*record), "One is enough:\n" + missed + met);
+    EXPECT_EQ(task->DescribeFiltersForContext(MatchRecordContext(record)),
+              "- One is enough:<color=#00FF00> ✓</color>\n" + missed + met);
+}
+
 TEST_F(Challenges, AreWatchedWhileTheyArePlayed) {
     Choose();
     const auto stale = Play("a1", GameMode::Challenge);
