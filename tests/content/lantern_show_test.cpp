@@ -9,6 +9,7 @@
 #include "game/flow/songs/song_ui.h"
 #include "game/gameplay/cues/text_game_controller.h"
 #include "game/gameplay/run/game_controller.h"
+#include "game/gameplay/stage/color_from_video.h"
 #include "game/gameplay/stage/music_effects.h"
 #include "game/start/simulated_player.h"
 #include "game/start/start.h"
@@ -81,6 +82,12 @@ TEST_F(LanternShow, LettersAndTricksStayOutOfOtherModes) {
     PlayTo(stage, 38);
     EXPECT_FALSE(stage.Has<EchoFX>());
     EXPECT_TRUE(stage.Logged("goes without its film films/opening")) << "without its film the song goes on";
+}
+
+// A track that is recorded anew ends with the film's dark.
+TEST_F(LanternShow, LeavesThePierAsBrightAsItWas) {
+    const auto show = The<Resources>().Find<Template>("stages/lantern_show");
+    EXPECT_EQ(show->object->GetBelow<ColorFromVideo>(true)->Colors.back().a, 0);
 }
 
 // From the shop window to the card. SCREENS=/tmp/screens writes what he sees on his way.

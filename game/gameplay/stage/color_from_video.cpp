@@ -69,13 +69,11 @@ Color ColorFromVideo::ComputeAverageColor(const Image32& image) {
 
 // ---- playing
 
-// One colour a frame at most. A film that begins anew brings its colours again.
+// Once, one colour a frame at most.
 Routine ColorFromVideo::PlayColors() {
     const std::size_t count = std::min(Colors.size(), ColorTimes.size());
-    std::size_t next = 0;
-    for (double last = 0; videoPlayer; last = videoPlayer ? videoPlayer->Time() : 0) {
-        if (videoPlayer->Time() < last) next = 0;
-        if (next < count && videoPlayer->Time() > ColorTimes[next]) Show(Colors[next++]);
+    for (std::size_t next = 0; next < count && videoPlayer;) {
+        if (videoPlayer->Time() > ColorTimes[next]) Show(Colors[next++]);
         co_yield NextFrame();
     }
 }

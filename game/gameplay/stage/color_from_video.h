@@ -4,8 +4,8 @@
 namespace turnsong {
 using namespace engine;
 
-// Gives a sprite the colours of a film, from a track of colours and their times. In debug mode one without a track records
-// it while the film runs, and writes it to the log as the stage's file wants it.
+// Gives a sprite the colours of a film, from a track of colours and their times; the last one stays. In debug mode one
+// without a track records it while the film runs, and writes it to the log as the stage's file wants it.
 class ColorFromVideo : public Component {
 public:
     // set in the scene
