@@ -42,7 +42,7 @@ MapData::Characters MapData::Singers(const Characters& side, const Ref<Character
 }
 
 bool MapData::IsOfCompanion(const BoxBaseData& note) const {
-    return isUseGfSection && note.gfSection && girlFriendPlayer;
+    return isUseGfSection && note.gfSection && girlFriendPlayer && girlFriendPlayer->object->IsActive();
 }
 
 MapData::Characters MapData::GetSingers(const BoxBaseData& note, bool isOpponent) const {

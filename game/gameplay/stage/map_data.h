@@ -51,7 +51,7 @@ public:
         return Singers(girlFriendPlayers, girlFriendPlayer, tag);
     }
     Characters GetSingers(const BoxBaseData&, bool isOpponent) const;
-    bool IsOfCompanion(const BoxBaseData&) const; // a note of its own sections
+    bool IsOfCompanion(const BoxBaseData&) const; // a note of its own sections, if it is there to sing them
     // Who sings a note, or their ghosts when it is struck together with a longer one. Remembers who sang last.
     Characters GetPlayers(const BoxBaseData&, bool isOpponent);
 

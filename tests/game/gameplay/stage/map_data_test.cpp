@@ -54,6 +54,9 @@ TEST(MapData, TheCompanionLeavesWhenTheSameOneIsTheOpponent) {
         run.map->opPlayer->posesFolder = isSame ? "snail" : "walrus";
         run.Frames(3);
         EXPECT_NE(run.Singer("friend").object->IsActive(), isSame);
+        MapData& map = *run.game->mapData;
+        map.isUseGfSection = true;
+        EXPECT_THAT(Names(map.GetPlayers({.gfSection = true}, true)), ElementsAre(isSame ? "them" : "friend"));
     }
 }
 
