@@ -98,7 +98,7 @@ void GameController::ShowLyric(const NoteEventItem& event) {
 
 void GameController::IgnoreNoteEventsGeneration() {
     if (!Vesk::EventHandler::ins) return;
-    for (NoteEventItem& event : Vesk::EventHandler::ins->noteEvents) {
+    for (NoteEventItem& event : Vesk::EventHandler::ins->reactions) {
         const bool isOfNotes =
             event.eventType == Vesk::NoteEventType::TOUCHED_NOTE || event.eventType == Vesk::NoteEventType::MISS_NOTE;
         if (!isOfNotes) continue;

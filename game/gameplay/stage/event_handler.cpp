@@ -4,13 +4,23 @@
 
 namespace turnsong::Vesk {
 
+void EventHandler::Wake() {
+    TheOne::Wake();
+    AppendNoteEventListener(noteEvents);
+}
+
+void EventHandler::ForgetStage() {
+    The<Tweens>().Kill(this);
+    reactions.assign(noteEvents.begin(), noteEvents.end());
+}
+
 void EventHandler::AppendNoteEventListener(const std::vector<NoteEventItem>& items) {
-    for (const NoteEventItem& item : items) noteEvents.push_back(item);
+    reactions.insert(reactions.end(), items.begin(), items.end());
 }
 
 NoteEventItem* EventHandler::GetEvent(NoteEventType moment, int noteId, const std::string& tag, bool mustHit) {
     if (moment == NoteEventType::NONE) return nullptr;
-    for (NoteEventItem& item : noteEvents) {
+    for (NoteEventItem& item : reactions) {
         const bool fits = item.eventType == moment && (item.noteID == NoteEventItem::ANY_ID || item.noteID == noteId);
         if (fits && item.noteTag == tag && item.mustHitSection == mustHit) return &item;
     }

@@ -235,10 +235,7 @@ void FoodGameController::WinGame() {
 // Nothing of the song stays, so that the next one can begin.
 void FoodGameController::ClearTable() {
     ClearNotes();
-    if (auto& events = Vesk::EventHandler::ins) {
-        The<Tweens>().Kill(events.Get()); // late reactions
-        events->noteEvents.clear();
-    }
+    if (auto& events = Vesk::EventHandler::ins) events->ForgetStage();
     RemoveTick(*mapData);
     if (mapData->opPlayer) mapData->opPlayer->object->Destroy();
     mapData->object->Destroy();

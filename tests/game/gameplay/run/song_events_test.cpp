@@ -29,7 +29,7 @@ protected:
         item.mappingEventData2 = std::move(data2);
         item.mappingEventData3 = std::move(data3);
         item.mappingEventData2List = std::move(data2ByLanguage);
-        EventHandler::ins->noteEvents.clear();
+        EventHandler::ins->reactions.clear();
         EventHandler::ins->AppendNoteEventListener({item});
         EventHandler::ins->HandleEvent(NoteEventType::DATA_MUSIC_TRIGGER, 0, "now", false);
         run.Frames(1);

@@ -1,3 +1,4 @@
+#include "engine/base/json.h"
 #include "game/gameplay/stage/data_event_handler.h"
 #include "game/gameplay/stage/event_handler.h"
 #include "tests/support/song/song_run.h"
@@ -108,8 +109,8 @@ TEST(EventHandler, TheFirstThatFitsTakesTheMoment) {
     std::string ran;
     const auto add = [&](const char* name, int id, const char* tag, bool isPlayers, NoteEventType moment) {
         bus->AppendNoteEventListener({{id, tag, name, "", "", "", isPlayers, moment, -1, -1, -1}});
-        bus->noteEvents.back().onTrigger.Add(ForEver(), [&ran, name] { ran += name; });
-        return &bus->noteEvents.back();
+        bus->reactions.back().onTrigger.Add(ForEver(), [&ran, name] { ran += name; });
+        return &bus->reactions.back();
     };
     add("a", 3, "bomb", true, NoteEventType::TOUCHED_NOTE);
     add("b", NoteEventItem::ANY_ID, "bomb", true, NoteEventType::TOUCHED_NOTE);
@@ -143,6 +144,19 @@ TEST(EventHandler, TheFirstThatFitsTakesTheMoment) {
     EXPECT_EQ(ran, "");
     app.Frame(0.2);
     EXPECT_EQ(ran, "e") << "its answer had come at once";
+}
+
+TEST(EventHandler, ReactionsOfItsSceneComeFirstAndOutlastAStage) {
+    App app({.hasWindow = false, .sound = {.isSilent = true}});
+    Object& scene = *app.game.root.AddNew("scene");
+    scene.SetActive(false);
+    auto& bus = *scene.Add<Vesk::EventHandler>();
+    EXPECT_THAT(ReadJson(R"({"noteEvents": [{"name": "own", "noteID": 3, "eventType": "MISS_NOTE"}]})", bus), IsEmpty());
+    scene.SetActive(true);
+    bus.AppendNoteEventListener({{3, "", "of a stage", "", "", "", false, NoteEventType::MISS_NOTE, -1, -1, -1}});
+    EXPECT_EQ(bus.GetEvent(NoteEventType::MISS_NOTE, 3, "", false)->name, "own");
+    bus.ForgetStage();
+    EXPECT_EQ(bus.reactions.size(), 1u);
 }
 
 // ---- values
