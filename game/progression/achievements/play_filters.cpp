@@ -2,6 +2,7 @@
 #include "engine/base/register.h"
 #include "engine/base/text.h"
 #include "game/core/common_extensions.h"
+#include "game/core/content_fault.h"
 #include "game/progression/activity/action_event.h"
 #include "game/ui/widgets/colors.h"
 
@@ -13,18 +14,28 @@ REGISTER(PlayAtDayOfWeekFilter)
 REGISTER(LimitLaneFilter)
 REGISTER(ActionEventFilter)
 
+std::optional<GameMode> GameModeFilter::Mode() const {
+    const auto mode = ValueNamed<GameMode>(gameMode);
+    if (!mode) TellFault(*this, "gameMode", Format("there is no mode \"{}\"", gameMode));
+    return mode;
+}
+
 bool GameModeFilter::Fits(const MatchRecorder& record) {
-    return gameMode != GameMode(-1) && (record.GetGameMode() == gameMode) == playedInMode;
+    const auto mode = Mode();
+    return mode && (record.GetGameMode() == *mode) == playedInMode;
+}
+
+std::string GameModeFilter::NameOfMode() const {
+    const auto mode = Mode();
+    return mode ? Translated(CommonExtensions::GetDescription(*mode)) : "";
 }
 
 std::string GameModeFilter::Description() const { // its text brings the colour along
-    return Format(Translated("Finish song in <color=#00FF00>{0}</color> mode"),
-                  Translated(CommonExtensions::GetDescription(gameMode)));
+    return Format(Translated("Finish song in <color=#00FF00>{0}</color> mode"), NameOfMode());
 }
 
 std::string GameModeFilter::ReplaceKeywords(std::string text) const {
-    const std::string name = Translated(CommonExtensions::GetDescription(gameMode));
-    return Replace(std::move(text), "~mode~", Colored(ConditionColors::GREEN, name));
+    return Replace(std::move(text), "~mode~", Colored(ConditionColors::GREEN, NameOfMode()));
 }
 
 std::string DifficultyModeFilter::Description() const {

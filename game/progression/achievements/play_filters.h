@@ -7,14 +7,17 @@ namespace turnsong {
 
 class GameModeFilter : public PlayFilter {
 public:
-    GameMode gameMode = GameMode(-1); // none, as long as content names none that there is
-    bool playedInMode = true;         // else in any other one
+    std::string gameMode = "FreePlay"; // by its name; one that isn't there is met by nobody
+    bool playedInMode = true;          // else in any other one
+
+    std::optional<GameMode> Mode() const;
 
     std::string Description() const override;
     std::string ReplaceKeywords(std::string text) const override; // "~mode~"
 
 private:
     bool Fits(const MatchRecorder&) override;
+    std::string NameOfMode() const;
 
     FIELDS(GameModeFilter, PlayFilter, gameMode, playedInMode)
 };

@@ -77,7 +77,7 @@ void AchievementItemController::OnClick() {
     const auto* week = wholeWeek ? wholeWeek->weekFilter.get() : FindFirst<WeekFilter>(conditions);
     GameMode mode = wholeWeek ? GameMode::StoryMode : GameMode::FreePlay;
     if (const auto* asked = FindFirst<GameModeFilter>(conditions))
-        mode = asked->playedInMode ? asked->gameMode : GameMode::FreePlay;
+        mode = asked->playedInMode ? asked->Mode().value_or(GameMode::FreePlay) : GameMode::FreePlay;
 
     std::string page;
     if (mode == GameMode::StoryMode) {

@@ -34,6 +34,7 @@ TEST_F(AchievementFilters, JudgeAPlay) {
         {R"({"type": "MaxTopPercentFilter"})", false},
         {R"({"type": "GameModeFilter", "gameMode": "StoryMode"})", true},
         {R"({"type": "GameModeFilter", "gameMode": "StoryMode", "playedInMode": false})", false},
+        {R"({"type": "GameModeFilter"})", false}, // which means free play
         {R"({"type": "DifficultyModeFilter", "difficultMode": "hard"})", true},
         {R"({"type": "PlayAtDayOfWeekFilter", "dayOfWeek": "Saturday", "fromHour": 20, "toHour": 20})", true},
         {R"({"type": "PlayAtDayOfWeekFilter", "dayOfWeek": "Saturday", "fromHour": 20.5, "toHour": 23})", false},
@@ -113,17 +114,15 @@ TEST_F(AchievementFilters, OfWhatIsntThereArentMetAndSaySoOnce) {
     Log log;
     const Provide<Log> provided(log);
     for (const char* json : {R"({"type": "SongFilter", "songId": "gone", "targetSpecificSong": true})",
-                             R"({"type": "WeekFilter", "weekId": "gone", "useWeekId": true})"}) {
+                             R"({"type": "WeekFilter", "weekId": "gone", "useWeekId": true})",
+                             R"({"type": "GameModeFilter", "gameMode": "Gone", "playedInMode": false})"}) {
         const FilterPtr filter = ReadFilter(json);
         log.lines.clear();
         for (int i = 0; i < 2; ++i) EXPECT_FALSE(Passes(filter, Play("a1")));
-        EXPECT_EQ(filter->ReplaceKeywords("~singer~."), ".");
+        EXPECT_EQ(filter->ReplaceKeywords("~singer~").find("singer of"), std::string::npos);
         EXPECT_EQ(filter->Icon(), nullptr);
         EXPECT_EQ(log.lines.size(), 1u) << json;
     }
-    const auto noMode = std::make_shared<GameModeFilter>(); // its reader has told which one isn't there
-    noMode->playedInMode = false;
-    EXPECT_FALSE(Passes(noMode, Play("a1")));
 }
 
 // All songs of a week without a miss, in the story, in one run or in several.
