@@ -9,19 +9,26 @@ namespace turnsong {
 
 REGISTER(DebugPanel)
 
+static bool IsSong() { return GameController::THIS && GameController::THIS->hasStarted; }
+
 void DebugPanel::Step() {
     if (!PlayerDataStore::IsDebugMode) panel->SetActive(false);
     handle->SetActive(PlayerDataStore::IsDebugMode && !panel->IsActive());
+    if (panel->IsActive() && inSong->IsActive() != IsSong()) ShowTools(); // one has begun, or was left
 }
 
 void DebugPanel::Toggle() {
     panel->SetActive(!panel->IsActive());
     if (!panel->IsActive()) return;
-    const bool isSong = GameController::THIS && GameController::THIS->hasStarted;
+    answer->text.clear();
+    ShowTools();
+}
+
+void DebugPanel::ShowTools() {
+    const bool isSong = IsSong();
     timeBar->SetActive(isSong);
     inSong->SetActive(isSong);
     commands->object->SetActive(!isSong);
-    answer->text.clear();
     if (!isSong) ShowCommands();
 }
 

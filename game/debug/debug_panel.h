@@ -25,6 +25,7 @@ protected:
     void Step() override;
 
 private:
+    void ShowTools(); // those for where the game is
     void ShowCommands();
 
     FIELDS(DebugPanel, Component, handle, panel, line, answer, commands, command, timeBar, inSong)

@@ -8,7 +8,9 @@ namespace turnsong {
 static Ref<GameController>& run = GameController::THIS;
 
 void InGameDebugController::DebugEndGame() {
-    if (run && run->hasStarted) run->EndSong();
+    if (!run || !run->hasStarted) return;
+    const bool isOver = run->gameState == GameState::PRE_GAME_OVER || run->gameState == GameState::GAME_OVER;
+    if (!isOver) run->EndSong();
 }
 
 void InGameDebugController::DebugGameOver() {

@@ -1,6 +1,7 @@
 #include "game/core/player_data_store.h"
 #include "game/debug/debug_music_timebar.h"
 #include "game/debug/debug_panel.h"
+#include "game/gameplay/run/game_controller.h"
 #include "tests/support/stage.h"
 #include <gtest/gtest.h>
 
@@ -25,6 +26,16 @@ TEST(DebugPanel, RunsWhatATesterTypesWhileDebugModeIsOn) {
     stage.Tap("run");
     EXPECT_TRUE(stage.Find<Label>("answer")->text.ends_with("The arguments don't fit: dsc many"));
     EXPECT_FALSE(stage.Has<DebugMusicTimebar>()) << "there is no song";
+
+    Object& song = *stage.game.root.AddNew("song");
+    song.SetActive(false);
+    GameController::THIS = song.Add<GameController>();
+    GameController::THIS->hasStarted = true;
+    stage.Frame();
+    EXPECT_TRUE(stage.Has<DebugMusicTimebar>()) << "it has begun behind the panel";
+    song.DestroyNow();
+    stage.Frame();
+    EXPECT_TRUE(stage.Has<Button>("DebugCommand(Clone)"));
 }
 
 }

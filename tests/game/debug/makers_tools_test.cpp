@@ -32,6 +32,19 @@ TEST(InGameDebug, ActsOnTheSongAndDoesNothingWithoutOne) {
         if (operation.name != "SetEnabled") EXPECT_NO_THROW(operation.call(BeginOf(panel), 1)) << operation.name;
 }
 
+TEST(InGameDebug, EndsASongOnceAndNoLostOne) {
+    for (const bool isLost : {false, true}) {
+        SongRun run({.notes = {{25, 0}}});
+        auto& panel = *run.app.game.root.AddNew("panel")->Add<InGameDebugController>();
+        run.RunTo(1);
+        run.game->score = 100;
+        if (isLost) run.game->PreGameOver();
+        else panel.DebugEndGame();
+        panel.DebugEndGame();
+        EXPECT_EQ(run.level->currentScore, 100) << "counted once";
+    }
+}
+
 TEST(TestMap, PutsItsStageUnderEverySong) {
     SongRun run({.notes = {{25, 0}}});
     Object& scene = *run.app.game.root.AddNew("workbench");
