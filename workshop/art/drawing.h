@@ -77,7 +77,7 @@ struct Drawing {
     std::vector<engine::BoneChange> Changes(const Pose&) const;
 };
 
-// Throws std::runtime_error with the place of what is wrong.
+// Throws std::runtime_error with the place of what is wrong. Other files are looked for beside the given one.
 Palette ReadPalette(const std::string& text, const std::string& file);
 std::vector<Drawing> ReadDrawings(const std::string& text, const std::string& file, const Palette&);
 

@@ -1,4 +1,5 @@
 #include "workshop/art/drawing.h"
+#include "workshop/art/files.h"
 #include <algorithm>
 #include <charconv>
 #include <sstream>
@@ -8,6 +9,7 @@ namespace art {
 
 namespace {
 
+namespace fs = std::filesystem;
 using Words = std::vector<std::string>;
 
 Words Split(const std::string& line) {
@@ -44,16 +46,7 @@ public:
     Reader(std::string file, const Palette& palette) : file(std::move(file)), palette(palette) {}
 
     std::vector<Drawing> Read(const std::string& text) {
-        std::istringstream lines(text);
-        int number = 0;
-        for (std::string line; std::getline(lines, line);) {
-            ++number;
-            try {
-                ReadLine(Split(line));
-            } catch (const std::exception& error) {
-                Fail(file + ":" + std::to_string(number) + ": " + error.what());
-            }
-        }
+        ReadLines(text, file);
         for (Drawing& drawing : drawings) {
             if (drawing.poses.empty()) drawing.poses.emplace_back();
         }
@@ -61,6 +54,23 @@ public:
     }
 
 private:
+    // "from FILE" stands for all lines of that file.
+    void ReadLines(const std::string& text, const fs::path& path) {
+        std::istringstream lines(text);
+        int number = 0;
+        for (std::string line; std::getline(lines, line);) {
+            ++number;
+            try {
+                if (!line.starts_with("from ")) ReadLine(Split(line));
+                else if (const fs::path other = path.parent_path() / line.substr(5); fs::exists(other))
+                    ReadLines(ReadText(other), other);
+                else Fail("there is no file " + other.string());
+            } catch (const std::exception& error) {
+                Fail(path.string() + ":" + std::to_string(number) + ": " + error.what());
+            }
+        }
+    }
+
     // The next word of the line, which must be there.
     std::string Take() {
         if (at == words.size()) Fail("the line ends too early");

@@ -95,7 +95,7 @@ public:
     SingerMaker(const fs::path& art, const std::string& drawing, const fs::path& folder)
         : palette(ReadPalette(ReadText(art / "palette"), "palette")), folder(folder / fs::path(drawing).filename()) {
         const fs::path file = art / (drawing + ".draw");
-        figure = ReadDrawings(ReadDrawing(file), file.string(), palette).at(0);
+        figure = ReadDrawings(ReadText(file), file.string(), palette).at(0);
     }
 
     void Make(const std::string& colour) {

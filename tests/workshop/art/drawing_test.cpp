@@ -1,4 +1,5 @@
 #include "workshop/art/drawing.h"
+#include "workshop/art/files.h"
 #include <gtest/gtest.h>
 
 namespace art {
@@ -88,6 +89,18 @@ TEST(Drawing, ErrorsTellTheirPlace) {
         } catch (const std::runtime_error& error) {
             EXPECT_EQ(std::string(error.what()).rfind("nose.draw:", 0), 0) << error.what();
         }
+    }
+}
+
+TEST(Drawing, CountsNoLinesOfTheFilesThatItTakesOver) {
+    const std::string folder = testing::TempDir(), file = folder + "face.draw";
+    Write(folder + "nose.pattern", "let nose oval 5,5 2\nlet chin 1,1\n");
+    EXPECT_EQ(ReadDrawings("from nose.pattern\npicture 9,9\nred $nose", file, PALETTE).size(), 1u);
+    try {
+        ReadDrawings("from nose.pattern\npicture 9,9\nred $ear", file, PALETTE);
+        ADD_FAILURE() << "is read";
+    } catch (const std::runtime_error& error) {
+        EXPECT_EQ(error.what(), file + ":3: nothing is called $ear");
     }
 }
 

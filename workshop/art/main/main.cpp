@@ -20,7 +20,7 @@ bool DrawAll(const fs::path& art, const fs::path& folder) {
     for (const fs::directory_entry& entry : fs::recursive_directory_iterator(art)) {
         if (entry.path().extension() != ".draw") continue;
         const fs::path relative = entry.path().lexically_relative(art).replace_extension();
-        for (const Drawing& drawing : ReadDrawings(ReadDrawing(entry.path()), entry.path().string(), palette)) {
+        for (const Drawing& drawing : ReadDrawings(ReadText(entry.path()), entry.path().string(), palette)) {
             // One picture is named after its file; several lie in a folder of that name.
             const auto fileOf = [&](const std::string& made, const char* ending) {
                 const std::string between = drawing.name.empty() || made.empty() ? "" : "-";
