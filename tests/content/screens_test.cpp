@@ -158,8 +158,10 @@ TEST_P(Screens, FitTheDevice) {
         GetParam().open(stage);
         Look(stage, language);
         if (language == "en") {
-            stage.app.renderer.Resize(1080, 2400);
-            stage.app.renderer.SetSafeArea({{0, 48}, {1080, 2400 - 96}});
+            const bool liesOnItsSide = stage.app.renderer.Width() > stage.app.renderer.Height();
+            stage.app.renderer.Resize(liesOnItsSide ? 2400 : 1080, liesOnItsSide ? 1080 : 2400);
+            stage.app.renderer.SetSafeArea(liesOnItsSide ? Box{{96, 0}, {2400 - 48, 1080}}
+                                                         : Box{{0, 48}, {1080, 2400 - 96}});
             stage.Frame();
             Look(stage, language);
         }
