@@ -31,6 +31,14 @@ static void OpenMap(Stage& stage) {
     stage.Run(0.5);
 }
 
+static void ShowTask(Stage& stage, const char* id) {
+    OpenHub(stage);
+    Object* panel = Instantiate("templates/challenge/Detail", ModeSelectController::ins->object);
+    const ChallengePtr challenge = ChallengeNamed(id);
+    panel->Get<ChallengeAchievementDetail>()->Show(challenge, challenge->challengeAchievements.front());
+    stage.Run(1);
+}
+
 static void Play(Stage& stage, const char* id, GameMode way, double until) {
     Choose(id);
     TheLevel().gameModeChallenge = way;
@@ -75,6 +83,8 @@ static const ScreensOfRoom screens{
          stage.Load("scenes/Challenge");
          stage.Run(1);
      }},
+    {"a task of a challenge", [](Stage& stage) { ShowTask(stage, "storm"); }},
+    {"a task with a choice", [](Stage& stage) { ShowTask(stage, "diving-bell"); }},
     {"a challenge", [](Stage& stage) { Play(stage, "clockwork", GameMode::FreePlay, 12); }},
     {"a challenge with rising notes", [](Stage& stage) { Play(stage, "storm", GameMode::FreePlayNoteUp, 12); }},
     {"a challenge to hop", [](Stage& stage) { Play(stage, "storm", GameMode::PlinkaroFreePlay, 12); }},

@@ -7,7 +7,6 @@
 #include "game/flow/mode_select_controller.h"
 #include "game/gameplay/result/game_result_scene_controller.h"
 #include "game/gameplay/result/vesk_game_result.h"
-#include "game/modes/challenge/challenge_achievement_detail.h"
 #include "game/progression/achievements/achievement_collection.h"
 #include "game/progression/achievements/achievement_notification.h"
 #include "game/progression/rewards/reward_system.h"
@@ -23,17 +22,6 @@ static void OpenAchievements(Stage& stage) {
     OpenHub(stage);
     ModeSelectController::ins->ShowPage("Achievements");
     stage.Run(0.5);
-}
-
-static void ShowTask(Stage& stage) {
-    PlayerDataStore::IsLoginBonusPopupShown = true;
-    stage.Load("scenes/ModeSelect5");
-    Object* panel = Instantiate("templates/challenge/Detail", stage.game.Find<ModeSelectController>()->object);
-    const auto road = The<Resources>().Find<ChallengeRoadMap>("achievements/ChallengeRoadMap");
-    for (const ChallengePtr& challenge : road->challenges)
-        if (challenge->id == "storm")
-            panel->Get<ChallengeAchievementDetail>()->Show(challenge, challenge->challengeAchievements.front());
-    stage.Run(1);
 }
 
 static const ScreensOfRoom screens{
@@ -119,7 +107,6 @@ static const ScreensOfRoom screens{
          ShowResult(stage, GameMode::StoryMode, "slowboat", GameResultType::WIN);
          TellAchievements(stage, 5);
      }},
-    {"a task of a challenge", ShowTask},
 };
 
 }
