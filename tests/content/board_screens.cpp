@@ -77,6 +77,14 @@ static void OpenWithoutName(Stage& stage) {
     stage.Run(1);
 }
 
+// Other songs are offered there, and he has sung them.
+static void WinInFreePlay(Stage& stage) {
+    Fill(stage, 5);
+    for (const SongPtr& song : TheLevel().listAllSongs)
+        PlayerDataStore::SetHighScoreIfHigher(GameMode::FreePlay, song->id, 54321);
+    ShowResult(stage, GameMode::FreePlay, "slowboat", GameResultType::WIN);
+}
+
 static const ScreensOfRoom screens{
     {"best scores of a song", [](Stage& stage) { OpenSongBoard(stage, 30); }},
     {"nobody has sung it", [](Stage& stage) { OpenSongBoard(stage, 0); }},
@@ -122,10 +130,12 @@ static const ScreensOfRoom screens{
          Fill(stage, 5);
          ShowResult(stage, GameMode::StoryMode, "slowboat", GameResultType::WIN);
      }},
-    {"won in free play with boards",
+    {"won in free play with boards", WinInFreePlay},
+    {"best scores of an offered song",
      [](Stage& stage) {
-         Fill(stage, 5);
-         ShowResult(stage, GameMode::FreePlay, "slowboat", GameResultType::WIN);
+         WinInFreePlay(stage);
+         stage.Tap("with board/best scores");
+         Wait(stage);
      }},
     {"won with boards beside an older banner",
      [](Stage& stage) {
