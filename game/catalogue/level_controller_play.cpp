@@ -7,6 +7,7 @@
 #include "game/catalogue/begun_week.h"
 #include "game/catalogue/level_controller.h"
 #include "game/core/game_config.h"
+#include "game/core/player_data_store.h"
 #include "game/core/player_storage.h"
 #include <algorithm>
 
@@ -41,7 +42,10 @@ void LevelController::ContinueGame(GameMode mode, std::string songId, bool isTri
     if (found == listSong.end()) LogError("Can not find level id {}", songId);
     currentSongId = found == listSong.end() ? 0 : int(found - listSong.begin());
     const bool isOfItsWeek = IsStoryMode() || mode == GameMode::FreePlay;
-    if (const SongPtr song = GetCurrentSong(); song && isOfItsWeek) currentWeek = song->week;
+    const SongPtr song = GetCurrentSong();
+    if (song && isOfItsWeek) currentWeek = song->week;
+    // Who has come to a song in the story may play it freely from now on.
+    if (song && CanUnlockSong()) PlayerDataStore::SetSongUnlocked(GameMode::FreePlay, song->id, 1);
 }
 
 SongPtr LevelController::NextSong() {

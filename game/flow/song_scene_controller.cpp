@@ -4,7 +4,6 @@
 #include "game/ads/ads_manager.h"
 #include "game/catalogue/level_controller.h"
 #include "game/core/game_config.h"
-#include "game/core/player_data_store.h"
 #include "game/sound/audio_manager2.h"
 #include "game/ui/loading/loading_screen.h"
 
@@ -40,12 +39,11 @@ void SongSceneController::NextLevel() {
     LeaveFor(ModeOf(TheLevel().gameMode).isCharacterTest ? nullptr : TheLevel().NextSong());
 }
 
-// In the same mode, if the song has it. Who has come to a song in the story may play it freely from now on.
+// In the same mode, if the song has it.
 static SongStart StartOf(const SongPtr& song) {
     LevelController& level = TheLevel();
     if (level.gameMode == GameMode::FreePlayNoteUp && !song->IsNoteUpUnlocked(GameMode::FreePlay))
         level.gameMode = GameMode::FreePlay;
-    if (level.CanUnlockSong()) PlayerDataStore::SetSongUnlocked(GameMode::FreePlay, song->id, 1);
     return {.song = song,
             .mode = level.gameMode,
             .play = {.isTryWeek = level.IsStoryMode() && level.isTryWeek, .ownDifficulty = level.ownDifficulty},

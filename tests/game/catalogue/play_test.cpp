@@ -58,7 +58,11 @@ TEST_F(Play, AWeekThatWasLeftIsRememberedUntilItIsOverOrBegunAnew) {
     session.gameDifficultMode = DifficultMode::normal;
 
     BegunWeek::Find()->TakeUp();
+    GameConfig::CAN_UNLOCK_SONG_WHEN_PLAY_STORY_MODE = 1;
+    session.GetSong("a2")->unlockType = SongUnlockType::BY_COIN;
+    EXPECT_FALSE(PlayerDataStore::IsSongUnlocked(GameMode::FreePlay, *session.GetSong("a2")));
     session.ContinueGame(GameMode::StoryMode, "a2", false);
+    EXPECT_TRUE(PlayerDataStore::IsSongUnlocked(GameMode::FreePlay, *session.GetSong("a2"))) << "he has come to it";
     session.AddScore(5, false);
     EXPECT_EQ(session.weekScore, 15);
     BegunWeek::Keep();
