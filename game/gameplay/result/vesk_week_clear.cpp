@@ -25,7 +25,7 @@ void VeskWeekClear::Enable() {
 void VeskWeekClear::Start() { TheLevel().ClearWeek(); }
 
 Routine VeskWeekClear::PlaySequence() {
-    const SongPtr song = TheLevel().GetCurrentSong();
+    const SongPtr song = TheLevel().GetWeekSong(TheLevel().GetCurrentSong()->week).front(); // gives the week its name
     const int best = PlayerDataStore::GetHighScore(TheLevel().gameMode, TheLevel().eventId + "week-" + song->weekId);
     const std::string score = Translate("\nScore:{0} - <color=#FBEF73>High score: {1}</color>");
     const int coins = TheLevel().GetCoinBonusWhenClearWeek();
