@@ -143,6 +143,7 @@ public:
     int GetMaxWeek() const { return GetMaxWeekLocal() + numWeekBanner; }
     int GetWeekBannerIndex() const { return currentWeek - GetMaxWeekLocal(); }
     std::vector<std::string> GetListWeekName() const;
+    std::string GetWeekTitle(int week) const; // empty if it has none
     bool IsWeekDownloaded(const std::string& weekId) const;
 
     bool IsWeekUnlocked(GameMode, int week) const;

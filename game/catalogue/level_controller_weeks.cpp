@@ -234,6 +234,11 @@ const WeekRelationship* LevelController::FindRelationship(int week) const {
     return info == weeksInfo.end() ? nullptr : &listWeekRelationships[info - weeksInfo.begin()];
 }
 
+std::string LevelController::GetWeekTitle(int week) const {
+    const WeekRelationship* relationship = FindRelationship(week);
+    return relationship ? relationship->title : "";
+}
+
 std::vector<int> LevelController::NumbersOf(const std::vector<std::string>& weekIds) const {
     std::vector<int> weeks;
     for (const std::string& weekId : weekIds) weeks.push_back(GetWeekByWeekId(weekId));

@@ -27,8 +27,9 @@ struct WeekRelationship {
     std::vector<std::string> nextWeeksId; // by week number
     std::vector<std::string> previousWeeksId;
     std::vector<std::string> nextWeeksIdCanUnlock; // open once this one is cleared
+    std::string title;                             // stands on its picture in the story; may be missing
 
-    FIELDS(WeekRelationship, NoBase, weekId, nextWeeksId, previousWeeksId, nextWeeksIdCanUnlock)
+    FIELDS(WeekRelationship, NoBase, weekId, nextWeeksId, previousWeeksId, nextWeeksIdCanUnlock, title)
 };
 
 // A named group of weeks.

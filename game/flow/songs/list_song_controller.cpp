@@ -37,19 +37,15 @@ void ListSongController::Enable() {
 // ---- which songs there are
 
 void ListSongController::PrepareListSong() {
-    std::vector<SongPtr> songs = TheLevel().listSong;
+    preparedSongs = TheLevel().listSong;
     if (const SongDataPtr& adverts = TheLevel().songDataAds; adverts && gameMode != GameMode::PracticeFreePlay) {
         std::unordered_set<std::string> known;
-        for (const SongPtr& song : songs) known.insert(song->id);
+        for (const SongPtr& song : preparedSongs) known.insert(song->id);
         const auto inEvents = TheLevel().eventService.GetActiveEventWeekIds();
         for (const SongPtr& song : adverts->listSong)
             if (!known.contains(song->id) && std::ranges::find(inEvents, song->weekId) == inEvents.end())
-                songs.push_back(song);
+                preparedSongs.push_back(song);
     }
-    preparedSongs.clear();
-    for (const SongPtr& song : songs)
-        preparedSongs.push_back({song, ForSearch(song->songName),
-                                 ForSearch(song->singer + "\n" + Translate(song->singer)), ForSearch(song->id)});
 }
 
 void ListSongController::loadListSong(int tab, std::string modId, int scrollIndex) {
@@ -61,8 +57,8 @@ void ListSongController::loadListSong(int tab, std::string modId, int scrollInde
     switch (tab) {
     case ALL_SONGS: ShowAll(); break;
     case FAVOURITE_SONGS:
-        for (const Entry& entry : preparedSongs)
-            if (PlayerDataStore::IsSongFavorite(gameMode, entry.song->id)) listSongs.push_back(entry.song);
+        for (const SongPtr& song : preparedSongs)
+            if (PlayerDataStore::IsSongFavorite(gameMode, song->id)) listSongs.push_back(song);
         break;
     case SEARCH_SONGS: Search(searchInputField->text); break;
     case NEWS_SONGS: ShowNewest(); break;
@@ -82,13 +78,13 @@ void ListSongController::loadListSong(int tab, std::string modId, int scrollInde
 
 void ListSongController::ShowAll() {
     SongPtr before;
-    for (const Entry& entry : preparedSongs) {
-        if (before && noticeIndex < 0 && IsNoticeDue(*before, entry.song)) {
+    for (const SongPtr& song : preparedSongs) {
+        if (before && noticeIndex < 0 && IsNoticeDue(*before, song)) {
             noticeIndex = int(listSongs.size());
             listSongs.push_back(nullptr);
         }
-        listSongs.push_back(entry.song);
-        before = entry.song;
+        listSongs.push_back(song);
+        before = song;
     }
 }
 
@@ -110,16 +106,24 @@ void ListSongController::ShowNewest() {
         listSongs.resize(std::size_t(std::max(0, GameConfig::NUM_SONGS_NEW_IN_LIST)));
 }
 
-static bool Holds(const std::string& text, const std::string& part) { return text.find(part) != std::string::npos; }
+static std::string InBothLanguages(const std::string& english) {
+    return english.empty() ? "" : english + "\n" + Translate(english) + "\n";
+}
 
-// By name first, then by singer, then by id.
+std::string WordsAbout(const Song& song) {
+    return InBothLanguages(song.singer) + InBothLanguages(TheLevel().GetWeekTitle(song.week));
+}
+
+// By name first, then by singer and week, then by id.
 void ListSongController::Search(const std::string& text) {
-    const std::string wanted = ForSearch(text);
+    const auto fits = [wanted = ForSearch(text)](const std::string& words) {
+        return ForSearch(words).find(wanted) != std::string::npos;
+    };
     std::vector<SongPtr> bySinger, byId;
-    for (const Entry& entry : preparedSongs) {
-        if (Holds(entry.name, wanted)) listSongs.push_back(entry.song);
-        else if (Holds(entry.singer, wanted)) bySinger.push_back(entry.song);
-        else if (Holds(entry.id, wanted)) byId.push_back(entry.song);
+    for (const SongPtr& song : preparedSongs) {
+        if (fits(song->songName)) listSongs.push_back(song);
+        else if (fits(WordsAbout(*song))) bySinger.push_back(song);
+        else if (fits(song->id)) byId.push_back(song);
     }
     std::ranges::copy(bySinger, std::back_inserter(listSongs));
     std::ranges::copy(byId, std::back_inserter(listSongs));

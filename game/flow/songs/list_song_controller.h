@@ -12,6 +12,10 @@ enum SongTab { ALL_SONGS = 1, FAVOURITE_SONGS = 2, SEARCH_SONGS = 3, NEWS_SONGS 
 // After other songs were fetched: asks whether the player wants to see them.
 void OfferNewSongs(Callback<> refresh);
 
+// What a search can find a song by besides its name: its singer and the title of its week, as the screens call them and in
+// English.
+std::string WordsAbout(const Song&);
+
 // The songs of a game mode as a list that can be searched.
 class ListSongController : public Component {
 public:
@@ -53,13 +57,7 @@ private:
     void Refresh();
     static Routine JumpAtFrameEnd(Ref<ListSongController>, int index);
 
-    // What a search looks at, without accents and capitals.
-    struct Entry {
-        SongPtr song;
-        std::string name, singer, id;
-    };
-    std::vector<Entry> preparedSongs;
-    std::vector<SongPtr> listSongs;
+    std::vector<SongPtr> preparedSongs, listSongs;
     int noticeIndex = -1;
     std::string selectedModId;
     bool isOutdated = false; // other songs came while it wasn't seen

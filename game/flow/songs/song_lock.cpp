@@ -42,12 +42,15 @@ int SongLock::AdsLeft() const {
     return all - AdsWatched();
 }
 
+bool SongLock::CanPay() const {
+    if (PlayerDataStore::GetCoins() >= song->GetCoinPrice()) return true;
+    Tell("text_3004", "Not enough coin!");
+    return false;
+}
+
 bool SongLock::Buy() const {
     if (IsOpen()) return true;
-    if (PlayerDataStore::GetCoins() < song->GetCoinPrice()) {
-        Tell("text_3004", "Not enough coin!");
-        return false;
-    }
+    if (!CanPay()) return false;
     PlayerDataStore::SpendCoins(song->GetCoinPrice());
     PlayerInfoController::Instance().UpdatePlayerCoin();
     Open();

@@ -18,7 +18,8 @@ struct SongLock {
     bool IsForCoins() const;
     int AdsLeft() const;
 
-    bool Buy() const; // false: there are too few coins
+    bool CanPay() const; // false: there are too few coins, and the player was told
+    bool Buy() const;    // the same
     void WatchAd(Callback<> then) const;
     void CountAd() const;
 

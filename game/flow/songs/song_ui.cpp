@@ -10,6 +10,7 @@
 #include "game/flow/songs/song_option_popup.h"
 #include "game/flow/spending.h"
 #include "game/sound/audio_manager2.h"
+#include "game/ui/localisation/in_script_text_translator_ui.h"
 #include "game/ui/localisation/text_translator.h"
 
 namespace turnsong {
@@ -20,7 +21,7 @@ void SongUI::SetInfo(const std::string& number, const SongPtr& shown) {
     song = shown;
     if (indexTxt) indexTxt->text = number;
     songNameTxt->text = PlayerDataStore::IsDebugMode ? number + "." + song->songName : song->songName;
-    singerTxt->text = Translate(song->singer);
+    InScriptTextTranslatorUI::Show(*singerTxt, song->singer);
     if (favoriteStar) favoriteStar->setActive(PlayerDataStore::IsSongFavorite(gameMode, song->id));
     if (highScore) highScore->RefreshInfo(gameMode, song->id);
     if (swapCharacterSelect) swapCharacterSelect->Init(song);
@@ -82,8 +83,7 @@ void SongUI::Prepare(void (SongUI::*then)(const SongPtr&)) {
 
 void SongUI::Play() { Prepare(&SongUI::StartSong); }
 void SongUI::OnClickUnlockByCoin() {
-    if (PlayerDataStore::GetCoins() < song->GetCoinPrice()) LockOf(song).Buy(); // which tells that it can't
-    else Prepare(&SongUI::Buy);
+    if (LockOf(song).CanPay()) Prepare(&SongUI::Buy);
 }
 void SongUI::viewAdsToUnlock() { Prepare(&SongUI::WatchAdToUnlock); }
 

@@ -7,7 +7,7 @@
 #include "game/flow/watch_ad.h"
 #include "game/modes/singing/character_test_song_ui.h"
 #include "game/ui/loading/loading_screen.h"
-#include "game/ui/localisation/text_translator.h"
+#include "game/ui/localisation/in_script_text_translator_ui.h"
 
 namespace turnsong {
 
@@ -25,7 +25,7 @@ void CharacterItemUI::SetInfo(int index, const CharacterData& singer) {
     data = &singer;
     object->name = singer.characterID;
     icon->picture = singer.characterIcon;
-    nameTxt->text = Translate(singer.title);
+    InScriptTextTranslatorUI::Show(*nameTxt, singer.title);
     ShowLock();
 }
 
@@ -69,7 +69,7 @@ void CharacterDetailUI::Show(int charIndex, const CharacterData& singer) {
     container->SetActive(true);
     if (std::exchange(charId, charIndex) == charIndex) return;
     icon->picture = singer.characterIcon;
-    nameTxt->text = Translate(singer.title);
+    InScriptTextTranslatorUI::Show(*nameTxt, singer.title);
     while (!listSongContainer->children.empty()) listSongContainer->children.back()->DestroyNow();
     int number = 0;
     for (const std::string& songId : singer.songIds) {

@@ -1,7 +1,5 @@
 #include "game/progression/achievements/mode_locker.h"
 #include "engine/base/register.h"
-#include "engine/store/files.h"
-#include "engine/store/resources.h"
 #include "game/catalogue/level_controller.h"
 #include "game/core/objects/parts.h"
 #include "game/core/objects/scene_object_extensions.h"
@@ -47,14 +45,12 @@ void ModeLocker::MarkAsNew(Button& button) {
     button.onClick.Add(this, [this] { newMark->Click(); });
 }
 
-// What stands on its sign in the story. For a week without one stands its first singer.
+// For a week without a title stands its first singer.
 static std::string NameOfWeek(int week) {
     const auto songs = TheLevel().GetWeekSong(week);
     if (songs.empty()) return Format(Translated("Week {0}"), WeekToOrdinal(week));
-    const std::string& id = songs.front()->weekId;
-    const auto picture = IsPlainName(id) ? The<Resources>().Find<Template>("weekselect/" + id) : nullptr;
-    const Object* title = picture ? picture->object->Child("frame/sign/board/title") : nullptr;
-    return Translated(title ? title->Get<Label>()->text : songs.front()->singer);
+    const std::string title = TheLevel().GetWeekTitle(week);
+    return Translated(title.empty() ? songs.front()->singer : title);
 }
 
 void ModeLocker::ShowLockedWarning() {

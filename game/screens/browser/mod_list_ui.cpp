@@ -3,16 +3,14 @@
 #include "engine/base/text.h"
 #include "game/catalogue/level_controller.h"
 #include "game/core/player_data_store.h"
+#include "game/flow/songs/list_song_controller.h"
 #include "game/screens/browser/week_progression_item.h"
-#include "game/ui/localisation/text_translator.h"
 #include <unordered_set>
 
 namespace turnsong {
 
 constexpr int rowsBeforeSelected = 1, rowsOnScreen = 4;
 constexpr float jumpTime = 0.5f; // seconds
-
-void ModListUI::Start() { ReloadData(); }
 
 // A search ends with the visit.
 void ModListUI::Disable() {
@@ -22,18 +20,11 @@ void ModListUI::Disable() {
 // ---- which rows there are
 
 void ModListUI::ReloadData() {
-    entries.clear();
-    for (const SongPtr& song : TheLevel().listSong) {
-        const std::string words = song->songName + "\n" + song->singer + "\n" + Translate(song->singer) + "\n" +
-                                  song->id + "\n" + song->modName + "\n" + song->modId;
-        entries.push_back({song->week, song->singer, ForSearch(words)});
-    }
     BuildModRows();
-    ShowRows(false);
-    if (selectedWeek >= 0) ShowSelected(); // the page may have chosen it before there were rows
+    ShowSelected();
 }
 
-bool ModListUI::HasSongs(int week) const { return std::ranges::binary_search(entries, week, {}, &Entry::week); }
+static bool HasSongs(int week) { return !TheLevel().GetWeekSong(week).empty(); }
 
 // Each group stands for its first week, but that of the week which is shown is open. Some weeks are only for free play.
 void ModListUI::BuildModRows() {
@@ -60,13 +51,15 @@ void ModListUI::OnSearchValueChanged() {
 void ModListUI::Search(const std::string& wanted) {
     rows.clear();
     const auto& weeks = TheLevel().weeksInfo;
-    for (const Entry& entry : entries) {
-        if (!rows.empty() && rows.back().week == entry.week) continue;
-        if (entry.words.find(wanted) == std::string::npos) continue;
-        const auto week = std::ranges::lower_bound(weeks, entry.week, {}, &WeekInfo::week);
-        if (week == weeks.end() || week->week != entry.week) continue;
+    for (const SongPtr& song : TheLevel().listSong) {
+        if (!rows.empty() && rows.back().week == song->week) continue;
+        const std::string words =
+            song->songName + "\n" + WordsAbout(*song) + "\n" + song->id + "\n" + song->modName + "\n" + song->modId;
+        if (ForSearch(words).find(wanted) == std::string::npos) continue;
+        const auto week = std::ranges::lower_bound(weeks, song->week, {}, &WeekInfo::week);
+        if (week == weeks.end() || week->week != song->week) continue;
         WeekInfo row = *week;
-        row.weekName = entry.singer;
+        row.weekName = song->singer;
         row.canExpand = false;
         row.isMainWeek = true;
         rows.push_back(std::move(row));

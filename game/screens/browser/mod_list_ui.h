@@ -22,16 +22,14 @@ public:
 
     void OnClickWeekItem(int week); // opens its group, or closes it when the week was selected already
     void OnSelectWeekItem(int week);
-    void ReloadData(); // after the catalogue has changed
+    void ReloadData(); // in the mode and the language of now
     void OnSearchValueChanged();
     const List& Rows() const { return rows; }
 
 protected:
-    void Start() override;
     void Disable() override;
 
 private:
-    bool HasSongs(int week) const; // to sing in the story
     void BuildModRows();
     void Search(const std::string& text);
     List::iterator FindHead(int week);
@@ -44,13 +42,6 @@ private:
 
     List rows;
     int selectedWeek = -1;
-
-    // What a search looks at: all words of a song.
-    struct Entry {
-        int week;
-        std::string singer, words;
-    };
-    std::vector<Entry> entries;
 
     FIELDS(ModListUI, Component, scroller, searchInputField, informText, weekItemTemplate)
     OPERATIONS(OnSearchValueChanged)

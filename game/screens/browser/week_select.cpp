@@ -54,8 +54,7 @@ void WeekSelect::Open() {
     if (isAimedAtWeek) level.screenName.clear();
     else if (level.currentWeek <= 0) level.currentWeek = WeekToSing();
     if (level.GetWeekSong(level.currentWeek).empty()) level.currentWeek = 0;
-    if (isOutdated && modList) modList->ReloadData();
-    isOutdated = false;
+    if (modList) modList->ReloadData();
     Switch(risingNotes, level.gameMode == GameMode::StoryModeNoteUp);
     ShowCurrentWeek();
     TellOfNewWeek();
@@ -77,7 +76,6 @@ void WeekSelect::EndMusic() {
 }
 
 void WeekSelect::OnSongDataDownloaded() {
-    isOutdated = true;
     if (IsOn()) OfferNewSongs({this, [this] { Open(); }});
 }
 
@@ -145,6 +143,10 @@ void WeekSelect::ShowItem(const std::vector<SongPtr>& songs) {
     if (currentItem) currentItem->Destroy();
     currentItem = Instantiate(*picture->object, tWeekItemHolder.Get());
     const auto* item = currentItem->Get<WeekSelectItem>();
+    if (const std::string title = TheLevel().GetWeekTitle(songs.front()->week); !title.empty()) {
+        item->sign->SetActive(true);
+        item->title->text = Translate(title);
+    }
     for (std::size_t i = 0; i < item->listTrack.size(); ++i) {
         item->listTrack[i]->object->SetActive(i < songs.size());
         if (i < songs.size()) item->listTrack[i]->text = TrackOf(*songs[i]);

@@ -14,10 +14,12 @@ class ModListUI;
 // How a week of the story looks on its page: weekselect/<week id>, or weekselect/Default.
 class WeekSelectItem : public Component {
 public:
+    Ref<Object> sign; // switched off; is seen if the week has a title:
+    Ref<Label> title;
     std::vector<Ref<Label>> listTrack; // for the names of its songs
     Ref<Object> character;             // moves to the beat; may be missing
 
-    FIELDS(WeekSelectItem, Component, listTrack, character)
+    FIELDS(WeekSelectItem, Component, sign, title, listTrack, character)
 };
 
 // The story, a week at a time: a page of the hub.
@@ -60,7 +62,6 @@ private:
     Ref<Object> currentItem;
     Routine preview; // of the music:
     std::shared_ptr<Sound> music;
-    bool isOutdated = false; // there is another catalogue
 
     FIELDS(WeekSelect, Component, currentWeek, highScore, gLockWeek, gStartGame, btnDownloadWeek, tWeekItemHolder,
            bPMTick, modList, bannerAds, forSinging, risingNotes)

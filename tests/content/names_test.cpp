@@ -1,0 +1,72 @@
+// What the screens call songs, singers and weeks in each language, and what a search finds them by.
+#include "game/core/game_config.h"
+#include "game/core/language.h"
+#include "game/flow/mode_select_controller.h"
+#include "game/flow/songs/list_song_controller.h"
+#include "game/flow/songs/song_ui.h"
+#include "game/screens/browser/free_play_tab_header_controller.h"
+#include "game/screens/browser/week_progression_item.h"
+#include "game/screens/home/setting_screen.h"
+#include "game/ui/localisation/text_translator.h"
+#include "tests/support/guest/guest.h"
+#include <gtest/gtest.h>
+#include <set>
+
+namespace turnsong {
+
+static std::set<std::string> NamesOnScreen(Guest& player) {
+    std::set<std::string> names;
+    for (const auto* song : player.game.FindAll<SongUI>())
+        names.insert({song->songNameTxt->text, song->singerTxt->text});
+    for (const auto* tab : player.game.FindAll<FreePlayTabHeader>())
+        if (tab->tab == MOD_SONGS) names.insert(tab->text->text);
+    for (const auto* week : player.game.FindAll<WeekProgressionItem>()) names.insert(week->weekName->text);
+    if (player.Has<Label>("sign/board/title")) names.insert(player.Find<Label>("sign/board/title")->text);
+    return names;
+}
+
+TEST(Names, FollowTheLanguageAndAreFoundInIt) {
+    Guest player;
+    LevelController::UnlockToWeek(1);
+    player.Open("ModeSelect5");
+    for (std::size_t i = 0; i < GameConfig::LANGUAGES_CODE.size(); ++i) {
+        player.Touch("menu/screen/column/settings", 0.5);
+        player.Find<SettingScreen>()->OnNextLanguageIndex();
+        player.Touch("Settings/screen/column/back", 0.5);
+        SCOPED_TRACE(GameConfig::LANGUAGES_CODE[std::size_t(Language::Current())]);
+        for (const char* page : {"free play", "story"}) {
+            player.Touch(page, 0.5);
+            const std::set<std::string> names = NamesOnScreen(player);
+            EXPECT_TRUE(names.contains(Translate("Marl")) && names.contains(Translate("Tolliver"))) << page;
+            EXPECT_EQ(names.contains(Translate("Up to the Lamp")), page == std::string("story"));
+            TextField& search = *player.Find<TextField>("search");
+            for (const std::string& name : names) {
+                search.Set(name);
+                player.Frame();
+                EXPECT_FALSE(player.Has<Label>("nothing/words")) << name << " on the page " << page;
+            }
+            search.Set("");
+            player.Touch("screen/column/back", 0.5);
+        }
+    }
+}
+
+TEST(Names, FollowTheLanguageOnTheSingersOfSolo) {
+    Guest player;
+    player.Open("ModeSelect5");
+    const auto open = [&] {
+        ModeSelectController::ins->OpenSubScreen("CharacterTest");
+        player.Run(0.5);
+        return player.Find<Label>("marl/name")->text;
+    };
+    EXPECT_EQ(open(), "Marl");
+    ModeSelectController::ins->GoBack();
+    player.Run(0.5);
+    player.Touch("menu/screen/column/settings", 0.5);
+    while (GameConfig::LANGUAGES_CODE[std::size_t(Language::Current())] != "ja")
+        player.Find<SettingScreen>()->OnNextLanguageIndex();
+    player.Touch("Settings/screen/column/back", 0.5);
+    EXPECT_EQ(open(), "マール");
+}
+
+}
