@@ -8,6 +8,8 @@
 #include "game/flow/songs/song_ui.h"
 #include "game/screens/browser/free_play_controller.h"
 #include "game/start/start.h"
+#include "game/ui/loading/loading_screen.h"
+#include "game/ui/widgets/toast_manager.h"
 #include "tests/support/stage.h"
 #include <gtest/gtest.h>
 
@@ -97,6 +99,15 @@ TEST_F(FreePlay, ASongIsPaidOnceAndStaysOpen) {
     EXPECT_TRUE(Row(6).lockGroup->IsActive());
 }
 
+TEST_F(FreePlay, WhoHasTooFewCoinsHearsItBeforeTheSongIsFetched) {
+    songs[3]->isIncludeInBuild = false;
+    PlayerDataStore::SetCoins(99);
+    Row(3).OnClickUnlockByCoin();
+    stage->Run(0.2);
+    EXPECT_TRUE(stage->Has<Toast>());
+    EXPECT_FALSE(LoadingScreen::IsShown());
+}
+
 TEST_F(FreePlay, NothingIsPaidForASongWithoutAStage) {
     songs[3]->id = "nowhere";
     PlayerDataStore::SetCoins(250);
@@ -124,11 +135,23 @@ TEST_F(FreePlay, SearchesByNameThenSingerThenId) {
 }
 
 TEST_F(FreePlay, OpenedWithASearchHasAListBehindIt) {
-    stage->Find<FreePlayController>()->OpenSubScreen("search_Song 7");
-    stage->Run(0.5);
+    const auto search = [&](const char* song) {
+        stage->Find<FreePlayController>()->OpenSubScreen(Format("search_{}", song));
+        stage->Run(0.5);
+    };
+    search("Song 7");
     EXPECT_EQ(Shown(), "song7 ");
     stage->Find<TextField>("search")->Set("");
     EXPECT_TRUE(Shown().starts_with("song0 song1 "));
+
+    for (const char* own : {"", "Song 1"}) { // which stays
+        stage->Find<TextField>("search")->Set(own);
+        stage->Frame();
+        search("Song 8");
+        EXPECT_EQ(Shown(), "song8 ");
+        Open();
+        EXPECT_EQ(stage->Find<TextField>("search")->text, own);
+    }
 }
 
 TEST_F(FreePlay, ComesBackToItsPlace) {

@@ -13,6 +13,7 @@
 #include "game/flow/player_info.h"
 #include "game/flow/songs/list_song_controller.h"
 #include "game/progression/record/data_transaction.h"
+#include "game/screens/home/setting_screen.h"
 #include "game/services/remote/remote_config.h"
 #include "game/sound/audio_manager2.h"
 #include "game/start/start.h"
@@ -166,6 +167,8 @@ TEST(Hub, FindsASongOfFreePlayWhateverWasPlayedBefore) {
     EXPECT_EQ(TheLevel().gameMode, GameMode::FreePlay);
     player.GoBack();
     EXPECT_EQ(TheLevel().gameMode, GameMode::StoryMode);
+    player.Touch("free play");
+    EXPECT_GT(player.Find<ListSongController>()->Songs().size(), 10) << "which he hasn't searched";
 }
 
 TEST(Hub, AWeeksMusicEndsWithItsPage) {
@@ -314,6 +317,25 @@ TEST(Settings, KnowWhatTheScreenCanShow) {
     EXPECT_EQ(player.Text("frame rate/value"), "30");
     player.Find<Button>("frame rate/less")->Click();
     EXPECT_EQ(player.Text("frame rate/value"), "144");
+    player.app.device.refreshRate = 59; // as some call theirs
+    player.Find<Button>("frame rate/less")->Click();
+    EXPECT_EQ(player.Text("frame rate/value"), "30");
+}
+
+TEST(Settings, LeaveANewPlayersGameWhenAllIsDeleted) {
+    Player player;
+    TheLevel().gameDifficultMode = DifficultMode::hell;
+    LevelController::UnlockToWeek(3);
+    player.Open("ModeSelect5");
+    player.Touch("settings");
+    player.Find<SettingScreen>()->OnClearData();
+    player.Run(0.5);
+    player.Touch("button 2");
+    ASSERT_TRUE(player.ComesTo("Home", 5));
+    EXPECT_EQ(TheLevel().gameDifficultMode, DifficultMode::normal);
+    for (GameMode story : {GameMode::StoryMode, GameMode::StoryModeNoteUp})
+        EXPECT_EQ(TheLevel().GetMaxWeekUnlocked(story), 0) << NameOf(story);
+    EXPECT_TRUE(TheLevel().IsWeekUnlocked(GameMode::StoryMode, 0));
 }
 
 TEST(Settings, TurnGermanWhenTheListClosesAndAllElseWhenTheyClose) {

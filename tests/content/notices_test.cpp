@@ -64,6 +64,7 @@ TEST(Board, EachPaperLeadsWhereItSays) {
     player.Touch("FreePlay/screen/column/back");
     player.Read("Practise in peace");
     EXPECT_EQ(TheLevel().gameMode, GameMode::PracticeFreePlay);
+    EXPECT_EQ(player.MarkedTab(), "All") << "that week isn't open yet";
     player.Touch("PracticeFreePlay/screen/column/back");
     player.Read("The Masquerade");
     EXPECT_TRUE(player.ComesTo("EventRegular", 10));
@@ -90,24 +91,36 @@ TEST(Board, IsGoneWhenItIsSwitchedOff) {
 
 // ---- the first screen
 
-TEST(FirstScreen, LeadsToTheSongThatTheServiceTellsOf) {
+class FirstScreen : public testing::Test {
+protected:
+    FirstScreen() {
+        server.offered = GameContent().front().parent_path() / "offered";
+        server.web.Serve("/SongData", {.body = ReadFile(server.offered / "SongData")});
+        server.remoteValues["SONGDTURL"] = server.web.Address("/SongData");
+        server.TellPlayer(folder);
+    }
+
+    void OpenWithBanner(Reader& player) {
+        StorageRegistry::Instance().GetGameIntroStorage().SetIntroSeen("films/opening");
+        player.Open("Home");
+        ASSERT_TRUE(player.RunUntil([&] { return player.Has<Label>("home banner/words"); }));
+    }
+
     const TemporaryFolder folder;
-    HomeServer server(folder / "home.db");
-    server.offered = GameContent().front().parent_path() / "offered";
-    server.web.Serve("/SongData", {.body = ReadFile(server.offered / "SongData")});
-    server.remoteValues["SONGDTURL"] = server.web.Address("/SongData");
-    server.TellPlayer(folder);
+    HomeServer server{folder / "home.db"};
+};
+
+TEST_F(FirstScreen, LeadsToTheSongThatTheServiceTellsOf) {
     Reader player({.data = folder});
     PlayerDataStore::SetPlayGameCount(3);
-    StorageRegistry::Instance().GetGameIntroStorage().SetIntroSeen("films/opening");
     TheLevel().SetGameMode(GameMode::StoryMode);
-    player.Open("Home");
-    ASSERT_TRUE(player.RunUntil([&] { return player.Has<Label>("home banner/words"); }));
+    OpenWithBanner(player);
     EXPECT_EQ(player.Text("home banner/words"), "Drizzle is here!\nSing Rough Crossing");
     EXPECT_FALSE(player.Has<Button>("home banner/after")) << "it is the only one";
     PlayerDataStore::IsLoginBonusPopupShown = true;
     ASSERT_TRUE(player.RunUntil([] { return SongDataLoaderController::ins->isDownloadedSongData; }));
     SongDataLoaderController::ins->isDownloadedSongData = false;
+    player.app.settings.SetText("ModeSelect5subScene", "StoryMode"); // that he left the game with
     player.Touch("home banner/words", 3);
     EXPECT_EQ(player.Scene(), "Home") << "the song isn't there yet";
     SongDataLoaderController::ins->isDownloadedSongData = true;
@@ -116,7 +129,21 @@ TEST(FirstScreen, LeadsToTheSongThatTheServiceTellsOf) {
     EXPECT_TRUE(player.Has<RectArea>("FreePlay/screen/column"));
     EXPECT_EQ(player.Find<SongUI>()->song->id, "roughcrossing") << "the first in the list";
     EXPECT_EQ(player.MarkedTab(), "Drizzle");
+    EXPECT_FALSE(player.Has<WeekSelect>());
     EXPECT_TRUE(player.app.device.openedLinks.empty());
+}
+
+TEST_F(FirstScreen, KeepsItsSongForAfterTheLesson) {
+    Reader player({.data = folder});
+    OpenWithBanner(player);
+    player.Touch("home banner/words");
+    ASSERT_TRUE(player.ComesTo("Game"));
+    EXPECT_TRUE(TheLevel().IsLesson());
+    OpenWithBanner(player); // where the lesson leads
+    player.Touch("home banner/words");
+    ASSERT_TRUE(player.ComesTo("ModeSelect5"));
+    player.Run(1);
+    EXPECT_EQ(player.Find<SongUI>()->song->id, "roughcrossing");
 }
 
 // ---- weeks that this game lacks

@@ -17,10 +17,11 @@ void FreePlayController::Start() {
 }
 
 void FreePlayController::Enable() {
+    if (!tabHeaderController) {
+        tabHeaderController = object->GetBelow<FreePlayTabHeaderController>(true);
+        if (tabHeaderController) tabHeaderController->LoadListTabHeader(*this, State().tab, State().id);
+    }
     OpenSubScreen("");
-    if (tabHeaderController) return;
-    tabHeaderController = object->GetBelow<FreePlayTabHeaderController>(true);
-    if (tabHeaderController) tabHeaderController->LoadListTabHeader(*this, State().tab, State().id);
 }
 
 // Aimed at a week by others, who name one of the pages with songs.
@@ -41,8 +42,10 @@ void FreePlayController::OpenSubScreen(std::string name) {
     }
     const auto& weeks = TheLevel().weeksInfo;
     const auto week = std::ranges::find(weeks, TheLevel().currentWeek, &WeekInfo::week);
-    opening = StartRoutine(week == weeks.end() ? DelayedSelectListSong(ALL_SONGS, "", 0)
-                                               : DelayedSelectListSong(MOD_SONGS, week->modId, 0));
+    const bool isShown =
+        week != weeks.end() && (!tabHeaderController || tabHeaderController->HasTab(MOD_SONGS, week->modId));
+    opening = StartRoutine(isShown ? DelayedSelectListSong(MOD_SONGS, week->modId, 0)
+                                   : DelayedSelectListSong(ALL_SONGS, "", 0)); // he hasn't come so far
     TheLevel().screenName.clear();
 }
 
@@ -61,12 +64,13 @@ Routine FreePlayController::ComeBack() {
     listSongController->loadListSong(SEARCH_SONGS, "", state.searchScrollIndex);
 }
 
-// It may be left at any time.
+// It may be left at any time. What another screen asked for is shown only this time.
 void FreePlayController::LateStep() {
-    if (opening.IsRunning()) return;
+    const std::string& search = listSongController->searchInputField->text;
+    if (search != askedFor) askedFor.clear();
+    if (opening.IsRunning() || !askedFor.empty()) return;
     FreePlayListState& state = State();
-    state.search = listSongController->searchInputField->text;
-    if (state.search == askedFor) state.search.clear(); // only this time
+    state.search = search;
     const int first = std::max(0, listSongController->scroller->FirstVisible());
     (state.search.empty() ? state.scrollIndex : state.searchScrollIndex) = first;
 }
@@ -98,7 +102,7 @@ Routine FreePlayController::SearchSong(std::string text) {
     opening.Stop();
     co_yield NextFixedStep(); // by then the list has started
     const FreePlayListState state = State();
-    SelectListSong(state.tab, true, state.id, 0); // to come back to
+    SelectListSong(state.tab, true, state.id, 0); // behind it
     listSongController->searchInputField->Set(askedFor = text);
 }
 

@@ -5,11 +5,13 @@
 #include "engine/ui/scroll.h"
 #include "game/catalogue/level_controller.h"
 #include "game/screens/browser/free_play_controller.h"
-#include "game/ui/localisation/text_translator.h"
+#include "game/ui/localisation/in_script_text_translator_ui.h"
 #include "game/ui/widgets/ui_object_utils.h"
 #include <unordered_set>
 
 namespace turnsong {
+
+static std::string NameOfTab(int tab, const std::string& id) { return Format("Tab_{}{}", tab, id); }
 
 // Each group stands for its first week. The lesson alone is no week.
 std::vector<WeekInfo> FreePlayTabHeaderController::GetWeekPerMod() const {
@@ -33,7 +35,7 @@ void FreePlayTabHeaderController::LoadListTabHeader(FreePlayController& page, in
     AddTab(*favoriteTemplate, FAVOURITE_SONGS, "");
     for (const WeekInfo& week : GetWeekPerMod()) {
         FreePlayTabHeader& header = AddTab(*weekTemplate, MOD_SONGS, week.modId);
-        header.text->text = Translate(week.weekName);
+        InScriptTextTranslatorUI::Show(*header.text, week.weekName);
         if (week.iconOP) header.icon->picture = week.iconOP;
         UiObjectUtils::FitHeightToSpriteAspect(*header.icon);
     }
@@ -42,7 +44,7 @@ void FreePlayTabHeaderController::LoadListTabHeader(FreePlayController& page, in
 
 FreePlayTabHeader& FreePlayTabHeaderController::AddTab(const Template& original, int tab, const std::string& modId) {
     Object* made = Instantiate(*original.object, tabs.Get());
-    made->name = Format("Tab_{}{}", tab, modId);
+    made->name = NameOfTab(tab, modId);
     auto* header = made->Get<FreePlayTabHeader>();
     header->tab = tab;
     header->modId = modId;
@@ -53,12 +55,17 @@ FreePlayTabHeader& FreePlayTabHeaderController::AddTab(const Template& original,
 }
 
 void FreePlayTabHeaderController::SetTabEnable(int tab, const std::string& id) {
-    const std::string name = Format("Tab_{}{}", tab, id);
+    const std::string name = NameOfTab(tab, id);
     for (const auto& header : tabHeaders) {
         const bool isChosen = header->object->name == name;
         header->setActive(isChosen);
         if (isChosen) ScrollTo(*header->object);
     }
+}
+
+bool FreePlayTabHeaderController::HasTab(int tab, const std::string& id) const {
+    const std::string name = NameOfTab(tab, id);
+    return std::ranges::any_of(tabHeaders, [&](const auto& header) { return header->object->name == name; });
 }
 
 // Into sight, with a part of the next one.

@@ -28,6 +28,7 @@ public:
 
     void LoadListTabHeader(FreePlayController&, int tab, const std::string& id);
     void SetTabEnable(int tab, const std::string& id);
+    bool HasTab(int tab, const std::string& id) const;
 
 protected:
     void Start() override {} // it knows its tabs

@@ -128,11 +128,14 @@ void HomeController::OnLoadFreePlayScene(std::string screenType, std::string scr
     StartRoutine(FollowBanner(std::move(screenType), std::move(screenId)));
 }
 
-// It tells of new songs, which may still be on their way.
+// It tells of new songs, which may still be on their way. Who has yet to learn it comes back to the banner after the lesson.
 Routine HomeController::FollowBanner(std::string screenType, std::string screenId) {
     co_yield WaitForSongData();
-    AimAt(screenType, screenId);
-    ModeSelectController::preSubscene = screenType;
+    const bool isLessonNext = nextSceneLoad && nextSceneLoad->name != SCENE_MODE_SELECT();
+    if (!isLessonNext) {
+        AimAt(screenType, screenId);
+        ModeSelectController::preSubscene = screenType;
+    }
     EnterGame();
 }
 
