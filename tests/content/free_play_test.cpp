@@ -126,7 +126,7 @@ TEST_F(FreePlay, SearchesByNameThenSingerThenId) {
     };
     Begin();
     stage->Tap("Tab_2");
-    stage->Find<TextField>("search")->Set("may");
+    stage->Find<TextField>("search")->Set("may "); // as keyboards of phones write it
     EXPECT_EQ(Shown(), "song9 song5 may-2 ");
     stage->Find<TextField>("search")->Set("nobody");
     EXPECT_TRUE(stage->Has<Label>("nothing/words"));

@@ -127,6 +127,7 @@ TEST(Story, BeginsAgainAfterItsEnd) {
         LevelController::UnlockToWeek(3);
         Win(guest, "fiveminutes");
         guest.Touch("next", 6);
+        EXPECT_TRUE(guest.Find<Label>("week")->text.starts_with("DOZEN")) << "as the map calls the week";
         guest.Touch("on");
         ASSERT_TRUE(guest.ComesTo("ModeSelect5"));
         guest.Run(1);
