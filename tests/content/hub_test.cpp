@@ -138,6 +138,14 @@ TEST(Hub, TakesNoTapThatWasMeantForThePageBefore) {
     EXPECT_TRUE(player.Has<Layout>("dialog"));
 }
 
+TEST(Hub, ShowsOnAShortPhoneThatItGoesOn) {
+    Player player;
+    player.Open("ModeSelect5");
+    const auto heading = FindOnScreen(player.game, "word for others");
+    ASSERT_TRUE(heading);
+    EXPECT_TRUE(heading->y > 0 && heading->y < 960) << heading->y;
+}
+
 TEST(Hub, ShowsTheMenuInsteadOfAPageThatIsGone) {
     Player player;
     player.app.settings.SetText("ModeSelect5subScene", "Racing");
