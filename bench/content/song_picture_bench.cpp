@@ -1,5 +1,4 @@
 // What a frame of a song costs to draw on the processor, which feels each covered pixel.
-#include "engine/draw/card_drawing.h"
 #include "game/gameplay/run/game_controller.h"
 #include "game/start/simulated_player.h"
 #include "game/start/start.h"

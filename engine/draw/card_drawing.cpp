@@ -36,58 +36,8 @@ void CardDrawing::Clear(Color color) {
 
 void CardDrawing::Add(const SizedPicture* picture, std::span<const SDL_Vertex> shape) {
     if (runs.empty() || runs.back().picture != picture) BeginRun(picture);
-    if (!picture || picture->places.empty()) Put(shape);
-    else if (IsUpright(shape)) AddInk(shape, *picture);
-    else AddTurnedInk(shape, *picture);
-}
-
-// From a place within the picture to the same one within the texture.
-static SDL_FPoint Moved(Vec2 place, const Box& ink, const Box& to) {
-    const Vec2 moved = to.min + (place - ink.min) * (to.Size() / ink.Size());
-    return {moved.x, moved.y};
-}
-
-// Only what isn't transparent of an upright rectangle.
-void CardDrawing::AddInk(std::span<const SDL_Vertex> whole, const SizedPicture& picture) {
-    const SDL_Vertex &from = whole[0], &to = whole[2];
-    const auto [left, right] = std::minmax({from.tex_coord.x, to.tex_coord.x});
-    const auto [top, bottom] = std::minmax({from.tex_coord.y, to.tex_coord.y});
-    const auto place = [&](float SDL_FPoint::* axis, float at) {
-        const float begin = from.tex_coord.*axis, end = to.tex_coord.*axis;
-        const float first = from.position.*axis, last = to.position.*axis;
-        return at == end ? last : Lerp(first, last, (at - begin) / (end - begin));
-    };
-    for (std::size_t i = 0; i < picture.ink.size(); ++i) {
-        const Box& box = picture.ink[i];
-        const Vec2 min{std::max(left, box.min.x), std::max(top, box.min.y)};
-        const Vec2 max{std::min(right, box.max.x), std::min(bottom, box.max.y)};
-        if (min.x >= max.x || min.y >= max.y) continue;
-        const auto corner = [&](float x, float y) {
-            return SDL_Vertex{
-                {place(&SDL_FPoint::x, x), place(&SDL_FPoint::y, y)}, from.color, Moved({x, y}, box, picture.places[i])};
-        };
-        const SDL_Vertex corners[] = {corner(min.x, min.y), corner(max.x, min.y), corner(max.x, max.y),
-                                      corner(min.x, max.y)};
-        Put(corners);
-    }
-}
-
-// The shape is cut as it lies on the picture, not on the screen.
-void CardDrawing::AddTurnedInk(std::span<const SDL_Vertex> whole, const SizedPicture& picture) {
-    const auto turnOver = [](Polygon& shape) {
-        for (SDL_Vertex& vertex : shape) std::swap(vertex.position, vertex.tex_coord);
-    };
-    Polygon onPicture(whole.begin(), whole.end());
-    turnOver(onPicture);
-    for (std::size_t i = 0; i < picture.ink.size(); ++i) {
-        const auto& [min, max] = picture.ink[i];
-        Polygon part = Outline({min, {max.x, min.y}, max, {min.x, max.y}}).TakeInside(onPicture);
-        if (part.empty()) continue;
-        turnOver(part);
-        for (SDL_Vertex& vertex : part)
-            vertex.tex_coord = Moved({vertex.tex_coord.x, vertex.tex_coord.y}, picture.ink[i], picture.places[i]);
-        Put(part);
-    }
+    if (!picture || picture->packing.runs.empty()) Put(shape);
+    else ForEachInked(picture->packing, shape, [this](std::span<const SDL_Vertex> part) { Put(part); });
 }
 
 void CardDrawing::Put(std::span<const SDL_Vertex> shape) {

@@ -23,8 +23,6 @@ private:
     CardDrawing(std::shared_ptr<SDL_Window> window, SDL_Renderer* card)
         : window(std::move(window)), card(card, SDL_DestroyRenderer) {}
 
-    void AddInk(std::span<const SDL_Vertex> whole, const SizedPicture&);
-    void AddTurnedInk(std::span<const SDL_Vertex> whole, const SizedPicture&);
     void Put(std::span<const SDL_Vertex> shape);
 
     // What follows one another with the same picture is drawn in one go.

@@ -1,121 +1,182 @@
 #include "engine/draw/ink.h"
-#include <SDL.h>
+#include "engine/draw/pixel_rows.h"
 #include <algorithm>
-#include <numeric>
+#include <cmath>
 
 namespace engine {
 
-constexpr int CELL = 32;            // pixels
-constexpr float LEAST_SAVED = 0.1f; // share of the picture
-constexpr int LARGEST_SIDE = 4096;  // pixels, of what boxes are packed into
+constexpr float LEAST_SAVED = 0.1f;   // share of the picture
+constexpr int LINE_HEIGHT = CELL + 2; // pixels
 
 namespace {
 
-struct Cells {
-    int left, top, right, bottom;
-};
+enum class Kind { Clear, Plain, Drawn };
 
-// One pixel around them counts, too, since neighbours are mixed where a picture is scaled.
-bool HasInk(const SDL_Surface& surface, const Cells& cells) {
-    const int left = std::max(0, cells.left * CELL - 1), right = std::min(surface.w, cells.right * CELL + 1);
-    for (int y = std::max(0, cells.top * CELL - 1); y < std::min(surface.h, cells.bottom * CELL + 1); ++y) {
-        const auto* row = reinterpret_cast<const Uint32*>(static_cast<const Uint8*>(surface.pixels) +
-                                                          std::ptrdiff_t(y) * surface.pitch);
-        const auto isInk = [&](Uint32 pixel) { return (pixel & surface.format->Amask) != 0; };
-        if (std::any_of(row + left, row + right, isInk)) return true;
+// The pixels around it count, too, since neighbours are mixed where a picture is scaled.
+Kind KindOf(const SDL_Surface& picture, int column, int row) {
+    const int left = std::max(0, column * CELL - 1), right = std::min(picture.w, (column + 1) * CELL + 1);
+    const int top = std::max(0, row * CELL - 1), bottom = std::min(picture.h, (row + 1) * CELL + 1);
+    bool hasInk = false, isPlain = true;
+    for (int y = top; y < bottom && (!hasInk || isPlain); ++y) {
+        const Row pixels = RowOf(picture, y).subspan(std::size_t(left), std::size_t(right - left));
+        const auto isInk = [&](Pixel pixel) { return (pixel & picture.format->Amask) != 0; };
+        hasInk = hasInk || std::ranges::any_of(pixels, isInk);
+        isPlain = isPlain && std::ranges::count(pixels, pixels[0]) == std::ssize(pixels);
     }
-    return false;
+    if (!hasInk) return Kind::Clear;
+    return isPlain ? Kind::Plain : Kind::Drawn;
 }
 
-}
-
-std::vector<Box> FindInk(const SDL_Surface& surface) {
-    const int across = (surface.w + CELL - 1) / CELL, down = (surface.h + CELL - 1) / CELL;
-    std::vector<Cells> found;
-    for (int y = 0; y < down; ++y)
-        for (int x = 0; x < across; ++x) {
-            if (!HasInk(surface, {x, y, x + 1, y + 1})) continue;
-            const bool goesOn = !found.empty() && found.back().top == y && found.back().right == x;
-            if (goesOn) ++found.back().right;
-            else found.push_back({x, y, x + 1, y + 1});
+std::vector<InkRun> FindRuns(const SDL_Surface& picture) {
+    std::vector<InkRun> runs;
+    for (int row = 0; row * CELL < picture.h; ++row)
+        for (int column = 0; column * CELL < picture.w; ++column) {
+            const Kind kind = KindOf(picture, column, row);
+            if (kind == Kind::Clear) continue;
+            const bool isPlain = kind == Kind::Plain;
+            const bool goesOn = !runs.empty() && runs.back().top == row && runs.back().right == column &&
+                                runs.back().isPlain == isPlain;
+            if (goesOn) ++runs.back().right;
+            else runs.push_back({.top = row, .left = column, .right = column + 1, .isPlain = isPlain});
         }
-
-    std::vector<Box> ink;
-    float covered = 0;
-    for (const Cells& cells : found) {
-        const auto share = [](int cell, int side) { return std::min(1.0f, float(cell * CELL) / float(side)); };
-        ink.push_back({{share(cells.left, surface.w), share(cells.top, surface.h)},
-                       {share(cells.right, surface.w), share(cells.bottom, surface.h)}});
-        covered += ink.back().Size().x * ink.back().Size().y;
-    }
-    return covered > 1 - LEAST_SAVED ? std::vector<Box>() : ink;
+    return runs;
 }
 
-// ---- packing
+int LengthOf(const InkRun& run) { return run.isPlain ? 1 : (run.right - run.left) * CELL + 2; }
 
-namespace {
-
-struct Packed {
-    std::vector<SDL_Point> places;
+struct Laid {
+    std::vector<InkRun> runs;
     int width = 0, height = 0;
 };
 
-// Each is a row of cells at most, so they lie in rows, the longest first.
-Packed PackInRows(std::span<const SDL_Rect> boxes, std::span<const std::size_t> byLength, int width) {
-    Packed packed{std::vector<SDL_Point>(boxes.size()), width};
-    std::vector<int> rows; // how far each is full
-    for (const std::size_t i : byLength) {
-        auto row = std::ranges::find_if(rows, [&](int full) { return full + boxes[i].w <= width; });
-        if (row == rows.end()) row = rows.insert(row, 0);
-        packed.places[i] = {*row, int(row - rows.begin()) * (CELL + 2)};
-        *row += boxes[i].w;
-    }
-    packed.height = int(rows.size()) * (CELL + 2);
-    return packed;
+// In lines, like words. Where a line ends, a run is cut.
+Laid LayInLines(std::span<const InkRun> runs, int width) {
+    Laid laid{{}, width, LINE_HEIGHT};
+    int pen = 0;
+    for (InkRun rest : runs)
+        while (rest.left < rest.right) {
+            InkRun next = rest;
+            if (!rest.isPlain) next.right = std::min(rest.right, rest.left + (width - pen - 2) / CELL);
+            if (next.right == rest.left || pen == width) {
+                pen = 0;
+                laid.height += LINE_HEIGHT;
+                continue;
+            }
+            next.x = pen + (next.isPlain ? 0 : 1);
+            next.y = laid.height - LINE_HEIGHT + 1;
+            pen += LengthOf(next);
+            rest.left = next.right;
+            laid.runs.push_back(next);
+        }
+    return laid;
 }
 
-Packed PackTightly(std::span<const SDL_Rect> boxes) {
-    std::vector<std::size_t> byLength(boxes.size());
-    std::iota(byLength.begin(), byLength.end(), 0);
-    std::ranges::stable_sort(byLength, std::greater(), [&](std::size_t i) { return boxes[i].w; });
-    Packed best;
-    for (int width = boxes[byLength[0]].w; width <= LARGEST_SIDE; width += CELL) {
-        Packed packed = PackInRows(boxes, byLength, width);
-        const bool isSmaller = !best.width || width * packed.height < best.width * best.height;
-        if (packed.height <= LARGEST_SIDE && isSmaller) best = std::move(packed);
+// The smallest of some that are about as wide as they are high.
+Laid LayTightly(std::span<const InkRun> runs) {
+    float length = 0;
+    for (const InkRun& run : runs) length += float(LengthOf(run));
+    const int usual = int(std::sqrt(length / LINE_HEIGHT)); // cells in a line
+    Laid best;
+    for (int cells = usual / 2 + 1; cells <= usual * 2 + 1; ++cells) {
+        Laid laid = LayInLines(runs, cells * CELL + 2);
+        if (!best.width || laid.width * laid.height < best.width * best.height) best = std::move(laid);
     }
     return best;
 }
 
+// With the pixels around it. Beyond the picture's sides they go on.
+void Copy(const SDL_Surface& picture, const InkRun& run, SDL_Surface& packed) {
+    const int border = run.isPlain ? 0 : 1;
+    for (int y = -1; y <= CELL; ++y) {
+        const Row from = RowOf(picture, std::clamp(run.top * CELL + y, 0, picture.h - 1));
+        const Row to = RowOf(packed, run.y + y).subspan(std::size_t(run.x - border), std::size_t(LengthOf(run)));
+        for (int x = 0; x < int(to.size()); ++x)
+            to[std::size_t(x)] = from[std::size_t(std::clamp(run.left * CELL - border + x, 0, picture.w - 1))];
+    }
 }
 
-SDL_Surface* PackInk(const SDL_Surface& picture, std::span<const Box> ink, std::vector<Box>& places) {
-    std::vector<SDL_Rect> boxes; // with the pixels around them
-    for (const Box& box : ink) {
-        const auto pixel = [](float share, int side) { return int(std::lround(share * float(side))); };
-        const int x = pixel(box.min.x, picture.w), y = pixel(box.min.y, picture.h);
-        boxes.push_back({x - 1, y - 1, pixel(box.max.x, picture.w) - x + 2, pixel(box.max.y, picture.h) - y + 2});
-    }
-    const Packed packed = PackTightly(boxes);
-    if (!packed.width || packed.width * packed.height >= picture.w * picture.h) return nullptr;
-    SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormat(0, packed.width, packed.height, 32, picture.format->format);
-    if (!surface) return nullptr;
-    const auto row = [](const SDL_Surface& of, int y) {
-        return reinterpret_cast<Uint32*>(static_cast<Uint8*>(of.pixels) + std::ptrdiff_t(y) * of.pitch);
+}
+
+SDL_Surface* Pack(SDL_Surface* picture, Packing& packing) {
+    Laid laid = LayTightly(FindRuns(*picture));
+    const float kept = float(laid.width) * float(laid.height) / (float(picture->w) * float(picture->h));
+    if (kept > 1 - LEAST_SAVED) return picture;
+    SDL_Surface* packed = SDL_CreateRGBSurfaceWithFormat(0, laid.width, laid.height, 32, picture->format->format);
+    if (!packed) return picture;
+    for (const InkRun& run : laid.runs) Copy(*picture, run, *packed);
+    SDL_BlendMode blend = SDL_BLENDMODE_BLEND;
+    SDL_GetSurfaceBlendMode(picture, &blend);
+    SDL_SetSurfaceBlendMode(packed, blend);
+    packing = {
+        std::move(laid.runs), Vec2{float(picture->w), float(picture->h)} / CELL, {float(packed->w), float(packed->h)}};
+    SDL_FreeSurface(picture);
+    return packed;
+}
+
+// ---- drawing
+
+namespace {
+
+using Axis = float SDL_FPoint::*;
+
+// What lies between two lines of the grid. Whoever has the same side cuts it at the very same place, whichever way around:
+// otherwise hairlines would be seen where parts meet.
+Polygon Strip(std::span<const SDL_Vertex> shape, Axis axis, int begin, int end) {
+    const auto cut = [axis](const SDL_Vertex* a, const SDL_Vertex* b, float line) {
+        if (a->tex_coord.*axis > b->tex_coord.*axis) std::swap(a, b);
+        const float share = (line - a->tex_coord.*axis) / (b->tex_coord.*axis - a->tex_coord.*axis);
+        SDL_Vertex found = Between(*a, *b, share);
+        found.tex_coord.*axis = line;
+        return found;
     };
-    const Vec2 size{float(packed.width), float(packed.height)};
-    for (std::size_t i = 0; i < boxes.size(); ++i) {
-        const SDL_Rect& from = boxes[i];
-        const auto [left, top] = packed.places[i];
-        for (int y = 0; y < from.h; ++y) { // beyond the picture's sides they go on
-            const Uint32* source = row(picture, std::clamp(from.y + y, 0, picture.h - 1));
-            Uint32* target = row(*surface, top + y) + left;
-            for (int x = 0; x < from.w; ++x) target[x] = source[std::clamp(from.x + x, 0, picture.w - 1)];
-        }
-        places.push_back({Vec2{float(left + 1), float(top + 1)} / size,
-                          Vec2{float(left + from.w - 1), float(top + from.h - 1)} / size});
+    Polygon strip;
+    for (std::size_t i = 0; i < shape.size(); ++i) {
+        const SDL_Vertex &here = shape[i], &next = shape[(i + 1) % shape.size()];
+        const float from = here.tex_coord.*axis, to = next.tex_coord.*axis;
+        if (from >= float(begin) && from <= float(end)) strip.push_back(here);
+        for (const int line : {from < to ? begin : end, from < to ? end : begin})
+            if ((from - float(line)) * (to - float(line)) < 0) strip.push_back(cut(&here, &next, float(line)));
     }
-    return surface;
+    return strip;
+}
+
+// The cells that it touches, along one side of the picture. What has no width lies in one of them.
+struct Reach {
+    Reach(const Polygon& shape, Axis axis, float cells) {
+        const auto [least, most] = std::ranges::minmax(shape, {}, [axis](const auto& v) { return v.tex_coord.*axis; });
+        begin = std::min(int(least.tex_coord.*axis), int(std::ceil(cells)) - 1);
+        end = std::max(begin + 1, int(std::ceil(most.tex_coord.*axis)));
+    }
+    int begin, end;
+};
+
+}
+
+// An upright shape takes a run at once. Others take each cell by itself, so that the corners of neighbours meet.
+void ForEachInked(const Packing& packing, std::span<const SDL_Vertex> shape,
+                  const std::function<void(std::span<const SDL_Vertex>)>& take) {
+    Polygon onGrid(shape.begin(), shape.end());
+    for (auto& [position, color, place] : onGrid)
+        place = {Clamp01(place.x) * packing.cells.x, Clamp01(place.y) * packing.cells.y};
+    const Reach across(onGrid, &SDL_FPoint::x, packing.cells.x), down(onGrid, &SDL_FPoint::y, packing.cells.y);
+    const bool isUpright = IsUpright(shape);
+    Polygon row;
+    int top = -1;
+    for (const InkRun& run : packing.runs) {
+        const int begin = std::max(run.left, across.begin), end = std::min(run.right, across.end);
+        if (run.top < down.begin || run.top >= down.end || begin >= end) continue;
+        if (run.top != top) row = Strip(onGrid, &SDL_FPoint::y, run.top, run.top + 1);
+        top = run.top;
+        for (int left = begin, right = 0; left < end; left = right) {
+            right = isUpright ? end : left + 1;
+            Polygon part = Strip(row, &SDL_FPoint::x, left, right);
+            if (part.size() < 3) continue;
+            for (auto& [position, color, place] : part)
+                place = {(float(run.x) + (run.isPlain ? 0.5f : (place.x - float(run.left)) * CELL)) / packing.size.x,
+                         (float(run.y) + (place.y - float(top)) * CELL) / packing.size.y};
+            take(part);
+        }
+    }
 }
 
 }

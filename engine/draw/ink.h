@@ -1,18 +1,31 @@
 #pragma once
-#include "engine/base/math.h"
-#include <span>
-#include <vector>
-
-struct SDL_Surface;
+#include "engine/draw/polygon.h"
+#include <functional>
 
 namespace engine {
 
-// Where a picture isn't transparent: boxes of its size, 0 to 1 and y down, that don't overlap. None: it is to be drawn
-// whole, since little would be saved.
-std::vector<Box> FindInk(const SDL_Surface&);
+constexpr int CELL = 32; // pixels, of the grid that a picture is cut along
 
-// Only these boxes, side by side and each with the pixels around it, so that the rest takes no memory. `places` are theirs
-// in what is returned.
-SDL_Surface* PackInk(const SDL_Surface&, std::span<const Box> ink, std::vector<Box>& places);
+// Cells side by side in which something is seen, and where they lie now.
+struct InkRun {
+    int top, left, right; // within the picture, in cells
+    int x = 0, y = 0;     // pixels, of the first cell
+    bool isPlain = false; // the same from left to right: a single column of pixels stands for all
+};
+
+// How a picture was packed. Without runs it is whole.
+struct Packing {
+    std::vector<InkRun> runs; // row by row
+    Vec2 cells;               // of the picture; the last ones may be cut off
+    Vec2 size;                // of what was packed, in pixels
+};
+
+// Keeps what is seen of a picture, side by side and each run with the pixels around it, so that the rest takes no memory.
+// What is given may be given back: little would be saved then.
+SDL_Surface* Pack(SDL_Surface* picture, Packing&);
+
+// Hands on all parts of a shape that have ink, with their places in what was packed.
+void ForEachInked(const Packing&, std::span<const SDL_Vertex> shape,
+                  const std::function<void(std::span<const SDL_Vertex>)>& take);
 
 }

@@ -7,7 +7,6 @@ namespace engine {
 constexpr float SMALLEST_AREA = 0.001f, FARTHEST = 1e8f; // pixels
 constexpr int ONE = 65536;                               // pixel, of a walk
 constexpr Pixel WHITE = 0xFFFFFFFF;
-constexpr Box ALL{{0, 0}, {1, 1}};
 
 MemoryDrawing::MemoryDrawing(int width, int height) { Resize(width, height); }
 
@@ -54,8 +53,14 @@ void MemoryDrawing::Add(const SizedPicture* picture, std::span<const SDL_Vertex>
     Paint paint{nullptr, WHITE, tint >> 24 == 255};
     if (picture) paint = {picture->pixels.get(), tint, picture->isOpaque && tint == WHITE};
     else std::ranges::fill(color, tint);
-    if (IsUpright(shape)) return AddUpright(paint, shape, picture ? picture->ink : std::span<const Box>());
-    for (std::size_t i = 2; i < shape.size(); ++i) AddTriangle(paint, {shape[0], shape[i - 1], shape[i]});
+    static const Packing whole;
+    const Packing& packing = picture ? picture->packing : whole;
+    if (IsUpright(shape)) return AddUpright(paint, shape, packing);
+    const auto add = [&](std::span<const SDL_Vertex> part) {
+        for (std::size_t i = 2; i < part.size(); ++i) AddTriangle(paint, {part[0], part[i - 1], part[i]});
+    };
+    if (packing.runs.empty()) add(shape);
+    else ForEachInked(packing, shape, add);
 }
 
 void MemoryDrawing::Lay(const Paint& paint, int x, int y, Ink ink) {
@@ -116,39 +121,51 @@ struct MemoryDrawing::Side {
         return std::clamp<std::int64_t>(pixel, std::min(begin, end), std::max(begin, end) - 1);
     }
     // Where a part of the picture is seen on the screen. Neighbours meet.
-    std::pair<int, int> PlaceOf(float first, float last, int screen) const {
-        const auto cut = [&](float pixel) {
-            const double place = std::ceil((double(pixel) - begin) / Each() + from - 0.5);
+    std::pair<int, int> PlaceOf(int first, int last, int screen) const {
+        const auto cut = [&](int pixel) {
+            const double place = std::ceil(double(pixel - begin) / Each() + from - 0.5);
             return int(std::clamp<double>(place, std::max(0, from), std::max(0, std::min(screen, from + size))));
         };
         return std::minmax({cut(first), cut(last)});
     }
 };
 
-void MemoryDrawing::AddUpright(const Paint& paint, std::span<const SDL_Vertex> shape, std::span<const Box> ink) {
-    const int width = paint.picture ? paint.picture->w : 1, height = paint.picture ? paint.picture->h : 1;
+void MemoryDrawing::AddUpright(const Paint& paint, std::span<const SDL_Vertex> shape, const Packing& packing) {
+    const bool isPacked = !packing.runs.empty();
+    const int width = isPacked ? int(packing.cells.x * CELL) : paint.picture ? paint.picture->w : 1;
+    const int height = isPacked ? int(packing.cells.y * CELL) : paint.picture ? paint.picture->h : 1;
     const SDL_Vertex &one = shape[0], &other = shape[2];
     const Side across(one.position.x, other.position.x, one.tex_coord.x, other.tex_coord.x, width);
     const Side down(one.position.y, other.position.y, one.tex_coord.y, other.tex_coord.y, height);
     if (across.size == 0 || down.size == 0) return;
-    for (const Box& part : ink.empty() ? std::span(&ALL, 1) : ink) { // the rest is transparent
-        const auto [left, right] = across.PlaceOf(part.min.x * float(width), part.max.x * float(width), screen->w);
-        const auto [top, bottom] = down.PlaceOf(part.min.y * float(height), part.max.y * float(height), screen->h);
-        if (left >= right) continue;
+    const auto add = [&](const InkRun& run, int endX, int endY) {
+        const auto [left, right] = across.PlaceOf(run.left * CELL, std::min(endX, width), screen->w);
+        const auto [top, bottom] = down.PlaceOf(run.top * CELL, std::min(endY, height), screen->h);
+        if (left >= right) return;
         const auto count = std::size_t(right - left);
         for (int y = top; y < bottom; ++y)
             Lay(paint, left, y,
-                paint.picture ? UprightRow(*paint.picture, across, down, left, y, count) : Ink(color).first(count));
-    }
+                paint.picture ? UprightRow(*paint.picture, run, across, down, left, y, count) : Ink(color).first(count));
+    };
+    if (!isPacked) return add({}, width, height);
+    for (const InkRun& run : packing.runs) add(run, run.right * CELL, (run.top + 1) * CELL);
 }
 
-Ink MemoryDrawing::UprightRow(const SDL_Surface& picture, const Side& across, const Side& down, int left, int y,
-                              std::size_t count) {
+Ink MemoryDrawing::UprightRow(const SDL_Surface& picture, const InkRun& run, const Side& across, const Side& down,
+                              int left, int y, std::size_t count) {
     const Walk u = across.WalkFrom(left), v = down.WalkFrom(y);
     const std::int64_t above = down.Within(v.Whole()), below = down.Within(v.Whole() + 1);
-    const Ink upper = RowOf(picture, above), lower = RowOf(picture, below);
+    const int aside = run.x - run.left * CELL, under = run.y - run.top * CELL; // where they lie now
+    const Ink upper = RowOf(picture, above + under), lower = RowOf(picture, below + under);
+    const Row row = Row(made).first(count);
+    if (run.isPlain) {
+        const auto column = std::size_t(run.x);
+        Mix(row.first(1), upper.subspan(column), lower.subspan(column), v.Share());
+        std::ranges::fill(row, Pixel(row[0]));
+        return row;
+    }
     const bool isCopy = u.step == ONE && u.Share() == 0 && (v.Share() == 0 || above == below);
-    if (isCopy) return upper.subspan(std::size_t(u.Whole()), count);
+    if (isCopy) return upper.subspan(std::size_t(u.Whole() + aside), count);
 
     // The pixels of the picture between which these lie. Beyond it, its edge goes on.
     const std::int64_t last = u.at + u.step * std::int64_t(count - 1);
@@ -156,11 +173,11 @@ Ink MemoryDrawing::UprightRow(const SDL_Surface& picture, const Side& across, co
     const std::int64_t from = across.Within(first), to = across.Within(end - 1) + 1;
     mixed.resize(std::size_t(end - first));
     const Row inside = Row(mixed).subspan(std::size_t(from - first), std::size_t(to - from));
-    Mix(inside, upper.subspan(std::size_t(from)), lower.subspan(std::size_t(from)), v.Share());
+    const auto begin = std::size_t(from + aside);
+    Mix(inside, upper.subspan(begin), lower.subspan(begin), v.Share());
     std::fill(mixed.begin(), mixed.begin() + (from - first), inside.front());
     std::fill(mixed.end() - (end - to), mixed.end(), inside.back());
 
-    const Row row = Row(made).first(count);
     Stretch(row, mixed, {u.at - (first << 16), u.step});
     return row;
 }

@@ -29,8 +29,9 @@ private:
         bool isOpaque;
     };
     struct Side;
-    void AddUpright(const Paint&, std::span<const SDL_Vertex> shape, std::span<const Box> ink);
-    Ink UprightRow(const SDL_Surface& picture, const Side& across, const Side& down, int left, int y, std::size_t count);
+    void AddUpright(const Paint&, std::span<const SDL_Vertex> shape, const Packing&);
+    Ink UprightRow(const SDL_Surface& picture, const InkRun&, const Side& across, const Side& down, int left, int y,
+                   std::size_t count);
     void AddTriangle(const Paint&, const std::array<SDL_Vertex, 3>& corners);
     void Lay(const Paint&, int x, int y, Ink);
 

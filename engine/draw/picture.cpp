@@ -114,7 +114,7 @@ std::shared_ptr<Picture> MakePictureFromSvg(std::string svg) {
     auto picture = std::make_shared<Picture>();
     picture->size = ReadSvgSize(svg);
     picture->texture = std::make_shared<Texture>(std::move(svg), picture->size);
-    if (IsProvided<Renderer>()) The<Renderer>().Begin(*picture->texture);
+    if (IsProvided<Renderer>()) picture->texture->Prepare(The<Renderer>().UsualScale());
     return picture;
 }
 

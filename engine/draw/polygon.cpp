@@ -8,17 +8,17 @@ Vec2 At(const SDL_Vertex& vertex) { return {vertex.position.x, vertex.position.y
 
 float Cross(Vec2 a, Vec2 b) { return a.x * b.y - a.y * b.x; }
 
-SDL_Vertex Between(const SDL_Vertex& a, const SDL_Vertex& b, float t) {
-    const Vec2 place = Lerp(At(a), At(b), t);
-    const Vec2 texture = Lerp(Vec2{a.tex_coord.x, a.tex_coord.y}, Vec2{b.tex_coord.x, b.tex_coord.y}, t);
-    return {{place.x, place.y}, a.color, {texture.x, texture.y}};
-}
-
 }
 
 SDL_Color ToSdl(Color color) {
     const auto byte = [](float part) { return std::uint8_t(Clamp01(part) * 255 + 0.5f); };
     return {byte(color.r), byte(color.g), byte(color.b), byte(color.a)};
+}
+
+SDL_Vertex Between(const SDL_Vertex& a, const SDL_Vertex& b, float share) {
+    const Vec2 place = Lerp(At(a), At(b), share);
+    const Vec2 texture = Lerp(Vec2{a.tex_coord.x, a.tex_coord.y}, Vec2{b.tex_coord.x, b.tex_coord.y}, share);
+    return {{place.x, place.y}, a.color, {texture.x, texture.y}};
 }
 
 Box ExtentOf(std::span<const SDL_Vertex> shape) {

@@ -10,6 +10,7 @@ namespace engine {
 using Polygon = std::vector<SDL_Vertex>;
 
 SDL_Color ToSdl(Color);
+SDL_Vertex Between(const SDL_Vertex&, const SDL_Vertex&, float share);
 Box ExtentOf(std::span<const SDL_Vertex> shape);
 bool IsUpright(std::span<const SDL_Vertex> shape); // a rectangle, neither turned nor with a turned picture
 

@@ -173,8 +173,6 @@ void Renderer::Paint(Game& game) {
     screen->lacking = target.lacking;
 }
 
-void Renderer::Begin(Texture& texture) { texture.Prepare(UsualScale(), screen->drawing->Card() != nullptr); }
-
 bool Renderer::Prepare(std::vector<PictureSize>& pictures) {
     const PaintTarget target = screen->Target(UsualScale(), patience < UNTIL_READY ? 0 : patience);
     for (const auto& [picture, scale] : pictures) picture->texture->Expect(target, scale);

@@ -60,7 +60,6 @@ public:
     bool IsWhole() const;       // no picture was missing or blurred in the last frame because it is still being made
     const Texture* Lacking() const; // then: one that was missing, or there at less than half its size; or none
 
-    void Begin(Texture&); // with what will be needed of it, if that takes long
     // Makes pictures before they are drawn, as many as a frame has time for. True: all that can be made are there.
     bool Prepare(std::vector<PictureSize>&);
     bool IsUnseen() const; // in memory, without a window: pictures are made when they are drawn, and nobody is kept waiting

@@ -1,6 +1,5 @@
 #include "engine/draw/texture.h"
 #include "engine/base/beside.h"
-#include "engine/draw/ink.h"
 #include <SDL_image.h>
 #include <algorithm>
 #include <cmath>
@@ -89,7 +88,9 @@ void Texture::DropRasters() {
     const bool hasCard = !card.expired();
     for (Raster& raster : rasters) {
         if (raster.coming.valid() && !GiveUp(raster.task)) SDL_FreeSurface(raster.coming.get());
-        if (raster.made && raster.made->texture && hasCard) SDL_DestroyTexture(raster.made->texture);
+        if (!raster.made) continue;
+        if (raster.made->texture && hasCard) SDL_DestroyTexture(raster.made->texture);
+        held -= raster.made->bytes;
     }
     rasters.clear();
 }
@@ -104,9 +105,8 @@ void Texture::DropUnasked() {
     });
 }
 
-void Texture::Prepare(float scale, bool hasCard) {
+void Texture::Prepare(float scale) {
     usualScale = scale;
-    isForCard = hasCard;
     if (!svg.empty() && rasters.empty() && size.x * size.y * scale * scale > LARGE_AREA) Begin(0);
 }
 
@@ -115,7 +115,6 @@ Texture::Raster& Texture::Wanted(const PaintTarget& target, float scale) {
         const bool isPrepared = !screenId && usualScale == target.usualScale;
         if (!isPrepared) DropRasters();
         card = target.card;
-        isForCard = target.card != nullptr;
         screenId = target.id;
         usualScale = target.usualScale;
     }
@@ -150,10 +149,8 @@ bool Texture::Finish(Raster& raster, const PaintTarget& target, bool mayWait) {
     if (raster.coming.wait_until(until) == std::future_status::timeout) return false;
     const std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)> surface(raster.coming.get(), SDL_FreeSurface);
     raster.made = Upload(target.card.get(), surface.get());
-    if (raster.inked) {
-        raster.made->ink = std::move(raster.inked->ink);
-        raster.made->places = std::move(raster.inked->places);
-    }
+    held += raster.made->bytes = std::size_t(surface->w) * std::size_t(surface->h) * 4;
+    if (raster.packing) raster.made->packing = std::move(*raster.packing);
     return true;
 }
 
@@ -166,18 +163,13 @@ Texture::Raster& Texture::Begin(int step) {
         return rasters.emplace_back(Raster{.step = step, .coming = std::move(there)});
     }
     const Vec2 wanted = size * ScaleAt(step);
-    const auto inked = std::make_shared<Inked>();
-    const auto make = std::make_shared<std::packaged_task<SDL_Surface*()>>([this, wanted, inked, packs = isForCard] {
+    const auto packing = std::make_shared<Packing>();
+    const auto make = std::make_shared<std::packaged_task<SDL_Surface*()>>([this, wanted, packing] {
         SDL_Surface* surface = Rasterise(svg, wanted);
-        if (surface) inked->ink = FindInk(*surface);
-        if (!packs || inked->ink.empty()) return surface;
-        SDL_Surface* packed = PackInk(*surface, inked->ink, inked->places);
-        if (!packed) return surface;
-        SDL_FreeSurface(surface);
-        return packed;
+        return surface ? Pack(surface, *packing) : nullptr;
     });
-    return rasters.emplace_back(
-        Raster{.step = step, .coming = make->get_future(), .task = RunBeside([make] { (*make)(); }), .inked = inked});
+    return rasters.emplace_back(Raster{
+        .step = step, .coming = make->get_future(), .task = RunBeside([make] { (*make)(); }), .packing = packing});
 }
 
 // Each step takes four times the memory of the one before, often only while the view comes closer for a moment.

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/draw/ink.h"
 #include "engine/draw/picture.h"
 #include <chrono>
 #include <future>
@@ -26,9 +27,9 @@ struct PaintTarget {
 struct SizedPicture {
     SDL_Texture* texture = nullptr;      // of the graphics card
     std::shared_ptr<SDL_Surface> pixels; // without one: ARGB8888, and colours are multiplied with their alpha
-    std::vector<Box> ink;                // see ink.h
-    std::vector<Box> places;             // of the ink, in a texture that holds nothing else
-    bool isOpaque = false;               // wholly
+    Packing packing;
+    bool isOpaque = false; // wholly
+    std::size_t bytes = 0;
 };
 
 // Pixels, or shapes that are rasterised at the size that the screen needs. What it made for a screen is kept, and
@@ -44,23 +45,22 @@ public:
     // `scale` is how many pixels of the screen a pixel of the design takes. Shapes are made beside the running game: until
     // they are there, what was made for another scale is stretched, or else there is none.
     const SizedPicture* For(const PaintTarget&, float scale);
-    void Prepare(float usualScale, bool isForCard); // begins with large shapes before they are first drawn
-    void Expect(const PaintTarget&, float scale);   // begins with what will be asked for
-    void DropUnasked();                             // what was begun too early, for another scale than is needed
+    void Prepare(float usualScale);               // begins with large shapes before they are first drawn
+    void Expect(const PaintTarget&, float scale); // begins with what will be asked for
+    void DropUnasked();                           // what was begun too early, for another scale than is needed
 
     void Change(const Image32& pixels, int x, int y); // writes over a part of its pixels
     const Image32& Pixels() const { return pixels; }
 
+    inline static std::size_t held = 0; // bytes of all that was made for a screen
+
 private:
-    struct Inked {
-        std::vector<Box> ink, places;
-    };
     struct Raster {
         int step;
         std::future<SDL_Surface*> coming;
         int task = 0; // that makes it beside the game; 0: none
         bool isAsked = false;
-        std::shared_ptr<Inked> inked;
+        std::shared_ptr<Packing> packing;
         std::unique_ptr<SizedPicture> made;
     };
     Raster& Wanted(const PaintTarget&, float scale);
@@ -76,7 +76,6 @@ private:
     std::weak_ptr<SDL_Renderer> card; // that holds the textures
     int screenId = 0;
     float usualScale = 0;
-    bool isForCard = false;
     std::vector<Raster> rasters;
 };
 

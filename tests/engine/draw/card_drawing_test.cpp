@@ -25,14 +25,22 @@ REGISTER(Pair)
 }
 
 // A player has a graphics card, and these tests have none: both have to show the same.
-TEST_F(Pixels, AGraphicsCardShowsWhatIsDrawnInMemory) {
-    std::unique_ptr<Renderer> card;
-    try {
-        card = std::make_unique<Renderer>(
-            Renderer::Options{.width = 100, .height = 100, .hasWindow = false, .usesOpenGl = true});
-    } catch (const std::runtime_error& error) {
-        GTEST_SKIP() << error.what();
+class OnCard : public Pixels {
+protected:
+    void Open(int side) {
+        try {
+            card = std::make_unique<Renderer>(
+                Renderer::Options{.width = side, .height = side, .hasWindow = false, .usesOpenGl = true});
+        } catch (const std::runtime_error& error) {
+            GTEST_SKIP() << error.what();
+        }
     }
+    std::unique_ptr<Renderer> card;
+};
+
+TEST_F(OnCard, ShowsWhatIsDrawnInMemory) {
+    Open(100);
+    if (!card) return;
     const auto blots = MakePictureFromSvg(R"(<svg width="256" height="256">
         <path d="M10 10L70 60L50 240Z" fill="#ff8800"/><circle cx="200" cy="90" r="30" fill="#0088ff"/></svg>)");
     const auto add = [&](Vec2 place, float degrees, Color color) {
@@ -56,4 +64,24 @@ TEST_F(Pixels, AGraphicsCardShowsWhatIsDrawnInMemory) {
         differing += std::abs(shown.pixels[i] - expected.pixels[i]) > 8;
     EXPECT_LT(differing, 100); // parts of pixels, at edges
     EXPECT_EQ(ColorAt(shown, {28, 78}), ColorAt(expected, {28, 78})) << "the sky between";
+}
+
+// A turned picture is drawn in many parts, and what lies behind it must not shine through where they meet.
+TEST_F(OnCard, ShowsNoHairlinesWithinATurnedPicture) {
+    Open(300);
+    if (!card) return;
+    AddSprite(game.root, {1, 1, 1, 1}, 2);
+    Sprite* disc = AddSprite(game.root, {1, 1, 1, 1}, 0.9f);
+    disc->picture =
+        MakePictureFromSvg(R"(<svg width="1000" height="1000"><circle cx="500" cy="500" r="500" fill="#000040"/>
+        <path d="M300 200L700 900M200 600L800 500" stroke="#004000" stroke-width="20"/></svg>)");
+    int holes = 0;
+    for (float degrees = 3; degrees < 90; degrees += 9) {
+        disc->object->rotation.z = degrees;
+        const Image32 shown = card->TakePicture(game);
+        for (int y = 0; y < 300; ++y)
+            for (int x = 0; x < 300; ++x)
+                holes += std::hypot(x - 150, y - 150) < 130 && shown.pixels[std::size_t(y * 300 + x) * 4] > 10;
+    }
+    EXPECT_EQ(holes, 0);
 }

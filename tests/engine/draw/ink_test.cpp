@@ -1,5 +1,5 @@
 #include "engine/draw/ink.h"
-#include <SDL.h>
+#include "engine/draw/pixel_rows.h"
 #include <algorithm>
 #include <gtest/gtest.h>
 #include <memory>
@@ -8,52 +8,49 @@ using namespace engine;
 
 namespace {
 
-using Surface = std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)>;
+constexpr int WIDTH = 500, HEIGHT = 330;
+constexpr Pixel SKY = 0xff0000ff;
 
-Surface Blank(int width, int height) {
-    return {SDL_CreateRGBSurfaceWithFormat(0, width, height, 32, SDL_PIXELFORMAT_ARGB8888), SDL_FreeSurface};
+Pixel& At(const SDL_Surface& surface, int x, int y) { return RowOf(surface, y)[std::size_t(x)]; }
+
+// Its runs, and what was packed of it.
+struct Packed {
+    explicit Packed(const std::function<Pixel(int x, int y)>& colorAt)
+        : picture(SDL_CreateRGBSurfaceWithFormat(0, WIDTH, HEIGHT, 32, SDL_PIXELFORMAT_ARGB8888), SDL_FreeSurface) {
+        SDL_Surface* given = SDL_CreateRGBSurfaceWithFormat(0, WIDTH, HEIGHT, 32, SDL_PIXELFORMAT_ARGB8888);
+        for (int y = 0; y < HEIGHT; ++y)
+            for (int x = 0; x < WIDTH; ++x) At(*picture, x, y) = At(*given, x, y) = colorAt(x, y);
+        packed.reset(Pack(given, packing));
+    }
+    float Kept() const { return float(packed->w * packed->h) / (WIDTH * HEIGHT); }
+
+    std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)> picture, packed{nullptr, SDL_FreeSurface};
+    Packing packing;
+};
+
 }
 
+TEST(Ink, KeepsWhatIsSeenWithThePixelsAroundIt) {
+    const Packed line([](int x, int y) { return y == x * (HEIGHT - 1) / (WIDTH - 1) ? SKY + Pixel(x) : 0; });
+    EXPECT_LT(line.Kept(), 0.4f);
+    int found = 0;
+    for (const InkRun& run : line.packing.runs)
+        for (int y = -1; y <= CELL; ++y)
+            for (int x = -1; x <= (run.right - run.left) * CELL; ++x) {
+                const int fromX = std::clamp(run.left * CELL + x, 0, WIDTH - 1);
+                const int fromY = std::clamp(run.top * CELL + y, 0, HEIGHT - 1);
+                ASSERT_EQ(At(*line.packed, run.x + x, run.y + y), At(*line.picture, fromX, fromY));
+                const bool isWithin = std::min(x, y) >= 0 && x < (run.right - run.left) * CELL && y < CELL;
+                found += isWithin && fromX == run.left * CELL + x && fromY == run.top * CELL + y &&
+                         At(*line.picture, fromX, fromY) != 0;
+            }
+    EXPECT_EQ(found, WIDTH) << "each pixel of the line, once";
 }
 
-TEST(Ink, EachDropLiesInOneBoxAndMostOfTheRestInNone) {
-    const Surface surface = Blank(500, 330);
-    const SDL_Point drops[] = {{0, 0}, {63, 100}, {200, 200}, {201, 260}, {499, 329}};
-    for (const auto& [x, y] : drops) {
-        const SDL_Rect pixel{x, y, 1, 1};
-        SDL_FillRect(surface.get(), &pixel, 0x01000000);
-    }
-    const auto ink = FindInk(*surface);
-    float covered = 0;
-    for (const Box& box : ink) covered += box.Size().x * box.Size().y;
-    EXPECT_LT(covered, 0.3f);
-    for (const auto& [x, y] : drops) {
-        const Vec2 at{(float(x) + 0.5f) / 500, (float(y) + 0.5f) / 330};
-        EXPECT_EQ(std::ranges::count_if(ink, [&](const Box& box) { return box.Contains(at); }), 1) << x << ", " << y;
-    }
-    SDL_FillRect(surface.get(), nullptr, 0xff000000);
-    EXPECT_TRUE(FindInk(*surface).empty()) << "drawn whole";
-}
-
-TEST(Ink, LiesTogetherWithThePixelsAroundIt) {
-    const Surface surface = Blank(500, 330);
-    const auto at = [](SDL_Surface& of, int x, int y) -> Uint32& {
-        return reinterpret_cast<Uint32*>(static_cast<Uint8*>(of.pixels) + std::ptrdiff_t(y) * of.pitch)[x];
-    };
-    for (int x = 0; x < 500; ++x) at(*surface, x, x * 329 / 499) = 0xff000000 + Uint32(x);
-    const auto ink = FindInk(*surface);
-    std::vector<Box> places;
-    const Surface packed(PackInk(*surface, ink, places), SDL_FreeSurface);
-    ASSERT_TRUE(packed);
-    EXPECT_LT(packed->w * packed->h, 500 * 330 / 2);
-    ASSERT_EQ(places.size(), ink.size());
-    for (std::size_t i = 0; i < ink.size(); ++i) {
-        const auto pixel = [](float share, int side) { return int(std::lround(share * float(side))); };
-        const int left = pixel(ink[i].min.x, 500), top = pixel(ink[i].min.y, 330);
-        const int x = pixel(places[i].min.x, packed->w), y = pixel(places[i].min.y, packed->h);
-        for (int down = -1; down <= pixel(ink[i].Size().y, 330); ++down)
-            for (int across = -1; across <= pixel(ink[i].Size().x, 500); ++across)
-                ASSERT_EQ(at(*packed, x + across, y + down),
-                          at(*surface, std::clamp(left + across, 0, 499), std::clamp(top + down, 0, 329)));
-    }
+TEST(Ink, OneColumnIsEnoughForASkyAndAPictureFullOfDetailsStaysWhole) {
+    const Packed sky([](int, int y) { return SKY + (Pixel(y) << 8); });
+    EXPECT_LT(sky.Kept(), 0.02f);
+    const Packed detailed([](int x, int y) { return SKY + (Pixel(x ^ y) << 8); });
+    EXPECT_EQ(detailed.Kept(), 1);
+    EXPECT_TRUE(detailed.packing.runs.empty());
 }

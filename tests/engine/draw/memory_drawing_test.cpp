@@ -63,29 +63,33 @@ TEST(MemoryDrawing, MixesNeighboursAndStaysWithinThePicture) {
     }
 }
 
-// What isn't transparent is enough, however the picture is stretched and cut.
-TEST(MemoryDrawing, ThePartsOfAPictureWithInkLookLikeAllOfIt) {
-    SizedPicture picture{.pixels = MakeSurface(300, 300)};
-    for (const SDL_Rect& blot : {SDL_Rect{10, 10, 50, 90}, {130, 64, 7, 64}, {250, 200, 50, 100}})
-        SDL_FillRect(picture.pixels.get(), &blot, 0xFF408020);
-    const std::vector<Box> ink = FindInk(*picture.pixels);
-    ASSERT_GT(ink.size(), 1u);
-    for (const float side : {300.0f, 217.0f, 431.0f})
-        for (const Box part : {Box{{0, 0}, {1, 1}}, {{0.1f, 0.3f}, {0.9f, 1}}, {{1, 0}, {0, 1}}}) {
-            const auto draw = [&](std::vector<Box> parts) {
-                picture.ink = std::move(parts);
-                MemoryDrawing drawing(400, 400);
-                drawing.Add(&picture,
-                            std::array{Corner(-20, 9, part.min.x, part.min.y), Corner(side, 9, part.max.x, part.min.y),
-                                       Corner(side, side, part.max.x, part.max.y),
-                                       Corner(-20, side, part.min.x, part.max.y)});
-                std::vector<Pixel> pixels;
-                for (int y = 0; y < 400; ++y) {
-                    const Row row = RowOf(drawing.Pixels(), y);
-                    pixels.insert(pixels.end(), row.begin(), row.end());
-                }
-                return pixels;
-            };
-            EXPECT_EQ(draw(ink), draw({})) << side << " " << part.min.x;
-        }
+// However it is stretched, cut and turned. It is seen through by half, so gaps and overlaps would show.
+TEST(MemoryDrawing, APackedPictureLooksLikeAWholeOne) {
+    const SizedPicture whole{.pixels = MakeSurface(300, 300)};
+    for (const SDL_Rect& blot : {SDL_Rect{10, 10, 50, 90}, {130, 64, 7, 64}, {150, 100, 150, 200}})
+        SDL_FillRect(whole.pixels.get(), &blot, 0x80204010);
+    SizedPicture packed;
+    packed.pixels = {Pack(SDL_DuplicateSurface(whole.pixels.get()), packed.packing), SDL_FreeSurface};
+    ASSERT_LT(packed.pixels->w * packed.pixels->h, 300 * 300 / 3);
+
+    const Box parts[] = {{{0, 0}, {1, 1}}, {{0.1f, 0.3f}, {0.9f, 1}}, {{1, 0}, {0, 1}}, {{0.64f, 0}, {0.64f, 1}}};
+    for (const float lean : {0.0f, 37.0f})
+        for (const float side : {300.0f, 217.0f, 431.0f})
+            for (const Box& part : parts) {
+                const auto draw = [&](const SizedPicture& picture) {
+                    MemoryDrawing drawing(400, 400);
+                    drawing.Add(&picture, std::array{Corner(lean - 20, 9, part.min.x, part.min.y),
+                                                     Corner(side + lean, 9 + lean, part.max.x, part.min.y),
+                                                     Corner(side, side + lean, part.max.x, part.max.y),
+                                                     Corner(-20, side, part.min.x, part.max.y)});
+                    std::vector<int> alphas;
+                    for (int y = 0; y < 400; ++y)
+                        for (const Pixel pixel : RowOf(drawing.Pixels(), y)) alphas.push_back(int(pixel >> 24));
+                    return alphas;
+                };
+                const std::vector<int> expected = draw(whole), shown = draw(packed);
+                int differing = 0;
+                for (std::size_t i = 0; i < shown.size(); ++i) differing += std::abs(shown[i] - expected[i]) > 2;
+                EXPECT_LE(differing, lean > 0 ? 2 : 0) << lean << " " << side << " " << part.min.x; // at its rim
+            }
 }
