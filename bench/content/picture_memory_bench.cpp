@@ -10,7 +10,7 @@
 
 namespace turnsong {
 
-constexpr int framesPerSecond = 30, framesPerPicture = 15;
+constexpr int framesPerSecond = 30, framesPerPicture = 30;
 
 // From its loading until its result is on the screen.
 static double MostHeld(Stage& stage, const std::string& song) {
@@ -34,6 +34,7 @@ static void PicturesHeld(benchmark::State& state) {
         StartGame(stage.app);
         for (const SongPtr& song : std::vector(TheLevel().songData->listSong))
             state.counters[song->id] = MostHeld(stage, song->id);
+        state.counters["slowboat again"] = MostHeld(stage, "slowboat");
     }
 }
 BENCHMARK(PicturesHeld)->Iterations(1)->Unit(benchmark::kSecond);

@@ -1,4 +1,6 @@
 #include "engine/draw/glyphs.h"
+#include "engine/base/clock.h"
+#include "engine/base/service.h"
 #include "engine/base/text.h"
 #include "engine/draw/texture.h"
 #include <SDL_ttf.h>
@@ -14,7 +16,8 @@ constexpr const char* GAME_FONT = "Quicksand";
 constexpr const char* SCRIPTS_FONT = "Noto Sans"; // for letters that it lacks
 constexpr int MEASURING_SIZE = 200;               // pixels; measures are whole numbers, so the larger the finer
 constexpr int PAGE_SIDE = 1024;                   // pixels
-constexpr std::size_t MOST_PAGES = 12;            // then all letters are drawn anew
+constexpr std::size_t MOST_PAGES = 12;            // then some letters are drawn anew in each frame
+constexpr double UNSEEN = 20;                     // seconds after which letters give way to others
 
 // The font of titles puts a dot above these letters of Vietnamese, where it belongs below. So they are put together from a
 // letter and a dot, with a joiner between them that keeps the text library from finding the wrong letter again.
@@ -133,9 +136,19 @@ public:
         return picture;
     }
 
-    int age = 0; // of the pages: what was drawn at another one is gone
+    void See(const GlyphPicture& letter) {
+        const auto page = std::ranges::find(pages, letter.page, &Page::picture);
+        if (page != pages.end()) page->lastSeen = Now();
+    }
 
 private:
+    struct Page {
+        std::shared_ptr<Picture> picture;
+        double lastSeen;
+    };
+
+    static double Now() { return IsProvided<Clock>() ? The<Clock>().unscaled : 0; }
+
     using Surface = std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)>;
 
     static Surface Render(const Face& face, const std::string& text) {
@@ -204,41 +217,52 @@ private:
         }
         if (pen.x + pixels.width + 1 > PAGE_SIDE) pen = {1, pen.y + rowHeight + 1}, rowHeight = 0;
         if (pages.empty() || pen.y + pixels.height + 1 > PAGE_SIDE) AddPage();
-        pages.back()->texture->Change(pixels, pen.x, pen.y);
+        pages.back().picture->texture->Change(pixels, pen.x, pen.y);
         const Vec2 from{float(pen.x), float(pen.y)}, size{float(pixels.width), float(pixels.height)};
         pen.x += pixels.width + 1;
         rowHeight = std::max(rowHeight, pixels.height);
-        return {pages.back(), {from / PAGE_SIDE, (from + size) / PAGE_SIDE}, {}, size};
+        return {pages.back().picture, {from / PAGE_SIDE, (from + size) / PAGE_SIDE}, {}, size};
     }
 
     void AddPage() {
-        if (pages.size() == MOST_PAGES) { // the frame that is being drawn may still use the old ones
-            oldPages = std::move(pages);
-            pages.clear();
-            ++age;
-        }
+        const auto oldest = std::ranges::min_element(pages, {}, &Page::lastSeen);
+        if (oldest != pages.end() && (Now() - oldest->lastSeen > UNSEEN || pages.size() == MOST_PAGES)) Drop(oldest);
         pages.push_back(
-            MakePicture({PAGE_SIDE, PAGE_SIDE, std::vector<std::uint8_t>(std::size_t(PAGE_SIDE) * PAGE_SIDE * 4)}));
+            {MakePicture({PAGE_SIDE, PAGE_SIDE, std::vector<std::uint8_t>(std::size_t(PAGE_SIDE) * PAGE_SIDE * 4)}),
+             Now()});
         pen = {1, 1};
         rowHeight = 0;
+    }
+
+    void Drop(std::vector<Page>::iterator page) {
+        for (auto& [name, face] : files)
+            for (auto& [text, glyph] : face.glyphs)
+                std::erase_if(glyph.rasters, [&](const auto& raster) { return raster.picture.page == page->picture; });
+        if (std::exchange(lastDrop, Now()) != Now()) dropped.clear();
+        dropped.push_back(std::move(page->picture));
+        pages.erase(page);
     }
 
     std::map<std::tuple<std::string, int, int>, Face> files;
     std::map<FontStyle, std::vector<Face*>> styles; // the wanted one first, then those that helped out
     std::unordered_set<char32_t> unknown;           // letters that no font has
-    std::vector<std::shared_ptr<Picture>> pages, oldPages;
+    std::vector<Page> pages;                        // letters are added to the last one
+    std::vector<std::shared_ptr<Picture>> dropped;  // the frame that is being drawn may still use them
+    double lastDrop = 0;
     SDL_Point pen{1, 1};
     int rowHeight = 0;
 };
 
 const GlyphPicture& Glyph::At(int fontSize, int outline) {
     Fonts& fonts = Fonts::All();
-    for (const Raster& raster : rasters)
-        if (raster.fontSize == fontSize && raster.outline == outline && raster.age == fonts.age) return raster.picture;
-    GlyphPicture drawn = fonts.Draw(*this, fontSize, outline);
-    std::erase_if(rasters, [&](const Raster& raster) { return raster.age != fonts.age; });
-    rasters.push_back({fontSize, outline, fonts.age, std::move(drawn)});
-    return rasters.back().picture;
+    const auto isIt = [&](const Raster& raster) { return raster.fontSize == fontSize && raster.outline == outline; };
+    auto found = std::ranges::find_if(rasters, isIt);
+    if (found == rasters.end()) {
+        GlyphPicture drawn = fonts.Draw(*this, fontSize, outline);
+        found = rasters.insert(rasters.end(), {fontSize, outline, std::move(drawn)});
+    }
+    fonts.See(found->picture);
+    return found->picture;
 }
 
 Glyph& FindGlyph(const FontStyle& style, const std::string& letter) { return Fonts::All().Find(style, letter); }

@@ -25,7 +25,7 @@ public:
 private:
     friend class Fonts;
     struct Raster {
-        int fontSize, outline, age;
+        int fontSize, outline;
         GlyphPicture picture;
     };
     struct Face* face = nullptr;

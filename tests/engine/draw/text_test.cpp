@@ -91,6 +91,21 @@ TEST(Text, LettersOfAllScriptsAreFoundWithTheirAccents) {
     EXPECT_NEAR(apart[0].box.max.y, whole[0].box.max.y, 2);
 }
 
+TEST(Text, LettersThatNobodySeesAnyMoreMakeRoomForOthers) {
+    Clock clock;
+    const Provide<Clock> provided(clock);
+    std::map<const Picture*, std::weak_ptr<Picture>> pages;
+    for (int size = 400; size < 430; ++size) { // four fill a page
+        clock.unscaled += 10;
+        for (const char letter : {'A', 'B', 'C'}) {
+            const auto& page = FindGlyph({}, {letter}).At(size, 0).page;
+            ASSERT_TRUE(page);
+            pages[page.get()] = page;
+        }
+    }
+    EXPECT_LE(std::ranges::count_if(pages, [](const auto& page) { return !page.second.expired(); }), 5);
+}
+
 TEST(Text, TitlesHaveTheirDotsBelow) {
     const TextStyle title{.font = "Cherry Bomb"};
     for (const auto& [dotted, plain] : std::initializer_list<std::pair<const char*, const char*>>{
