@@ -17,7 +17,7 @@ constexpr const char* SCRIPTS_FONT = "Noto Sans"; // for letters that it lacks
 constexpr int MEASURING_SIZE = 200;               // pixels; measures are whole numbers, so the larger the finer
 constexpr int PAGE_SIDE = 1024;                   // pixels
 constexpr std::size_t MOST_PAGES = 12;            // then some letters are drawn anew in each frame
-constexpr double UNSEEN = 20;                     // seconds after which letters give way to others
+constexpr double UNSEEN = 10;                     // seconds after which letters give way to others
 
 // The font of titles puts a dot above these letters of Vietnamese, where it belongs below. So they are put together from a
 // letter and a dot, with a joiner between them that keeps the text library from finding the wrong letter again.

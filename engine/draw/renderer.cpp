@@ -59,6 +59,7 @@ struct Renderer::Screen {
     std::deque<ClipArea> clips; // to which the items point
     bool isWhole = true;
     const Texture* lacking = nullptr;
+    int turn = 1; // of making pictures ahead
 
     ~Screen() { SDL_DelEventWatch(&Screen::MindReset, this); }
 
@@ -121,7 +122,12 @@ struct Renderer::Screen {
 
     PaintTarget Target(float usualScale, double patience) const {
         const auto wait = std::chrono::microseconds(std::int64_t(patience * 1e6));
-        return {drawing->Card(), id, usualScale, std::chrono::steady_clock::now() + wait, patience < UNTIL_READY};
+        return {.card = drawing->Card(),
+                .id = id,
+                .usualScale = usualScale,
+                .turn = turn,
+                .waitUntil = std::chrono::steady_clock::now() + wait,
+                .takesOtherSizes = patience < UNTIL_READY};
     }
 
     void Paint(Game& game, const Camera& camera, const PaintTarget& target) {
@@ -173,10 +179,12 @@ void Renderer::Paint(Game& game) {
     screen->lacking = target.lacking;
 }
 
+// Sizes of the last song go here, unless they were drawn since the turn before.
 bool Renderer::Prepare(std::vector<PictureSize>& pictures) {
+    ++screen->turn;
     const PaintTarget target = screen->Target(UsualScale(), patience < UNTIL_READY ? 0 : patience);
     for (const auto& [picture, scale] : pictures) picture->texture->Expect(target, scale);
-    for (const auto& [picture, scale] : pictures) picture->texture->DropUnasked();
+    for (const auto& [picture, scale] : pictures) picture->texture->DropUnasked(target.turn - 1);
     const auto end = target.waitUntil + std::chrono::microseconds(std::int64_t(PICTURE_TIME * 1e6));
     for (auto next = pictures.begin(); next != pictures.end();) {
         try {

@@ -85,19 +85,23 @@ Texture::Texture(std::string svg, Vec2 size) : svg(std::move(svg)), size(size) {
 Texture::~Texture() { DropRasters(); }
 
 void Texture::DropRasters() {
-    const bool hasCard = !card.expired();
     for (Raster& raster : rasters) {
         if (raster.coming.valid() && !GiveUp(raster.task)) SDL_FreeSurface(raster.coming.get());
-        if (!raster.made) continue;
-        if (raster.made->texture && hasCard) SDL_DestroyTexture(raster.made->texture);
-        held -= raster.made->bytes;
+        if (raster.made) Free(*raster.made);
     }
     rasters.clear();
 }
 
-void Texture::DropUnasked() {
-    std::erase_if(rasters, [](Raster& raster) {
-        if (raster.isAsked) return false;
+void Texture::Free(SizedPicture& made) {
+    if (made.texture && !card.expired()) SDL_DestroyTexture(made.texture);
+    held -= made.bytes;
+}
+
+void Texture::DropUnasked(int since) {
+    std::erase_if(rasters, [&](Raster& raster) {
+        if (raster.asked >= since) return false;
+        if (raster.made) Free(*raster.made);
+        if (!raster.coming.valid()) return true; // made, or it can't be
         if (GiveUp(raster.task)) return true;
         if (raster.coming.wait_for(std::chrono::seconds(0)) != std::future_status::ready) return false;
         SDL_FreeSurface(raster.coming.get());
@@ -125,7 +129,7 @@ Texture::Raster& Texture::Wanted(const PaintTarget& target, float scale) {
         Begin(step);
         known = rasters.end() - 1;
     }
-    known->isAsked = true;
+    known->asked = target.turn;
     return *known;
 }
 
@@ -175,7 +179,10 @@ Texture::Raster& Texture::Begin(int step) {
 // Each step takes four times the memory of the one before, often only while the view comes closer for a moment.
 int Texture::StepFor(float scale) const {
     int step = RasterStep(scale, usualScale);
-    while (step > 0 && size.x * size.y * ScaleAt(step) * ScaleAt(step) > MOST_AREA) --step;
+    const auto isInVain = [this](float next, float lower) {
+        return next == lower || size.x * size.y * next * next > MOST_AREA;
+    };
+    while (step > 0 && isInVain(ScaleAt(step), ScaleAt(step - 1))) --step;
     return step;
 }
 

@@ -17,6 +17,7 @@ struct PaintTarget {
     std::shared_ptr<SDL_Renderer> card;              // none: everything is drawn in memory
     int id = 0;                                      // of the screen; no other one ever has the same
     float usualScale = 1;                            // pixels of the screen for one of most pictures' designs
+    int turn = 0;                                    // grows each time that pictures are made ahead
     std::chrono::steady_clock::time_point waitUntil; // for pictures that are being made
     bool takesOtherSizes = false;             // until the right one is made, and only one that has none is waited for
     mutable bool isWhole = true;              // none was missing or blurred
@@ -47,7 +48,7 @@ public:
     const SizedPicture* For(const PaintTarget&, float scale);
     void Prepare(float usualScale);               // begins with large shapes before they are first drawn
     void Expect(const PaintTarget&, float scale); // begins with what will be asked for
-    void DropUnasked();                           // what was begun too early, for another scale than is needed
+    void DropUnasked(int since = 0); // sizes that nobody asked for since a turn, or ever; not while drawing
 
     void Change(const Image32& pixels, int x, int y); // writes over a part of its pixels
     const Image32& Pixels() const { return pixels; }
@@ -58,8 +59,8 @@ private:
     struct Raster {
         int step;
         std::future<SDL_Surface*> coming;
-        int task = 0; // that makes it beside the game; 0: none
-        bool isAsked = false;
+        int task = 0;   // that makes it beside the game; 0: none
+        int asked = -1; // the last turn in which it was; -1: it was begun too early
         std::shared_ptr<Packing> packing;
         std::unique_ptr<SizedPicture> made;
     };
@@ -69,6 +70,7 @@ private:
     float ScaleAt(int step) const; // pixels for one of the design
     bool Finish(Raster&, const PaintTarget&, bool mayWait);
     void DropRasters();
+    void Free(SizedPicture&);
 
     Image32 pixels;
     std::string svg;
