@@ -4,6 +4,7 @@
 #include "game/assets/asset_source.h"
 #include "game/assets/song_data_loader_controller.h"
 #include "game/catalogue/level_controller.h"
+#include "game/core/player_data_store.h"
 #include "game/cosmetics/wardrobe.h"
 #include "game/flow/songs/song_ui.h"
 #include "game/gameplay/run/game_controller.h"
@@ -123,6 +124,29 @@ TEST_F(FetchedSong, ThatIsDamagedCanBeLeftWhileABetterOneComes) {
     stage->Tap("leave");
     stage->Run(2);
     EXPECT_EQ(stage->app.scenes.ActiveName(), "ModeSelect5");
+}
+
+TEST_F(FetchedSong, ShowsItsStageInTheWardrobeAtTheTouchOfAButton) {
+    WebServer server;
+    server.Serve("/SongData", {.body = CatalogueOf(server)});
+    server.Serve("/roughcrossing", {.body = ReadFile(Offered() / "roughcrossing")});
+    Files(folder).Write("remote_values.json",
+                        R"({"ISCLLAPI": 1, "SONGDTURL": ")" + server.Address("/SongData") + R"("})");
+    const auto stage = Start();
+    const SongPtr song = TheLevel().GetSong("roughcrossing");
+    TheLevel().screenName = "Map";
+    TheLevel().screenId = song->id;
+    PlayerDataStore::IsLoginBonusPopupShown = true;
+    stage->Load("scenes/ModeSelect5");
+    stage->Run(0.5);
+    stage->Tap("wardrobe");
+    stage->Run(1);
+    EXPECT_EQ(stage->Find<Image>("view/icon")->picture, song->opCharacterIcon);
+    EXPECT_EQ(server.Requests().size(), 1u) << "a look fetches nothing";
+    if (const char* pictures = std::getenv("SCREENS")) stage->SavePicture(std::string(pictures) + "/to-fetch.png");
+    stage->Tap("view/fetch");
+    EXPECT_TRUE(stage->RunUntil([&] { return stage->Has<MapData>("roughcrossing"); }));
+    EXPECT_FALSE(stage->Has<Button>("view/fetch"));
 }
 
 TEST_F(FetchedSong, AsShippedNothingIsAskedFor) {

@@ -237,6 +237,25 @@ TEST(OwnMusic, PlaysOverTheSongThatIsPickedAndOnlyThere) {
     EXPECT_FALSE(LevelController::ins->customAudioClip);
 }
 
+TEST(OwnMusic, TakesAnySongOfFreePlay) {
+    const TemporaryFolder folder;
+    Stage stage;
+    StartGame(stage.app);
+    stage.app.ads.kinds = {AdKind::Rewarded};
+    OpenHub(stage);
+    std::erase_if(TheLevel().listAllSongs, [](const SongPtr& song) { // the others are in an event
+        return song->id != "slowboat" && !song->id.starts_with("mask-");
+    });
+    stage.app.input.Drop(WriteMusic(folder / "mine.wav", 60));
+    ASSERT_TRUE(IsHeard(stage));
+    EXPECT_FALSE(stage.Has<Image>("lock")) << "each can be sung";
+    stage.Run(1);
+    stage.Tap("what to do/next");
+    Earn(stage);
+    ASSERT_TRUE(stage.RunUntil([] { return GameController::THIS && TheRun().isPlaying(); }, 60));
+    EXPECT_EQ(TheRun().songID, "slowboat");
+}
+
 TEST(OwnMusic, IsRefusedWithAWordWhenItIsNone) {
     const TemporaryFolder folder;
     Stage stage;

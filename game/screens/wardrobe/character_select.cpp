@@ -1,6 +1,8 @@
 #include "game/screens/wardrobe/character_select.h"
 #include "engine/base/register.h"
 #include "engine/device/analytics.h"
+#include "game/assets/asset_delivery_download.h"
+#include "game/assets/download_manager.h"
 #include "game/catalogue/level_controller.h"
 #include "game/core/player_data_store.h"
 #include "game/core/player_storage.h"
@@ -66,8 +68,8 @@ void CharacterSelect::FillCell(Object& row, int index) {
     row.name = thing->id;
     auto& cell = row.Need<CharacterSelectCell>();
     cell.Show(offer);
-    cell.UpdateStatus(!PlayerDataStore::IsResourceUnlocked(selectId, thing->id), thing == picked.thing,
-                      thing->id == IdInUse());
+    const bool isLocked = !IsAsked() && !PlayerDataStore::IsResourceUnlocked(selectId, thing->id);
+    cell.UpdateStatus(isLocked, thing == picked.thing, thing->id == IdInUse());
     row.Need<Button>().onClick.Set(this, [this, index] { Pick(index); });
 }
 
@@ -88,8 +90,25 @@ void CharacterSelect::Pick(int index) {
     colorPicker->object->SetActive(false);
     gButtonColours->SetActive(false);
     const bool mayLoad = GameConfig::ENABLE_DOWNLOAD_CHARACTER_BUTTON >= 1 && picked.thing->IsDownloaded();
-    preview->Show(picked.thing, !IsUnlocked() && !mayLoad);
+    const bool isOnlyIcon = !IsUnlocked() && !mayLoad;
+    preview->Show(picked.thing, isOnlyIcon);
+    fetching.Stop();
+    gButtonFetch->object->SetActive(false);
+    if (!isOnlyIcon && picked.song && !AssetDeliveryDownload::IsLoaded(*picked.song))
+        fetching = StartRoutine(OfferToFetch(picked));
 }
+
+Routine CharacterSelect::OfferToFetch(Offer offer) {
+    gButtonFetch->object->SetActive(true);
+    while (!AssetDeliveryDownload::IsLoaded(*offer.song)) {
+        gButtonFetch->iconLoading->SetActive(DownloadManager::Instance->IsDownloadingSong(*offer.song));
+        co_yield NextFrame();
+    }
+    gButtonFetch->object->SetActive(false);
+    preview->Show(offer.thing);
+}
+
+void CharacterSelect::OnClickFetch() { DownloadManager::Instance->DownloadSong(picked.song); }
 
 void CharacterSelect::ShowExtras(const Object& shown) {
     const auto* singer = shown.Get<Character>();
@@ -114,7 +133,7 @@ void CharacterSelect::ShowState() {
     const CharacterResource& thing = *picked.thing;
     const bool isLocked = !IsUnlocked(), isWorn = thing.id == IdInUse();
     const bool isFromEvent = !thing.canUnlockByAds;
-    const bool isAsked = onNext && selectId == ThingKind::STAGE;
+    const bool isAsked = IsAsked();
     gButtonNext->SetActive(isAsked);
     gInUse->SetActive(!isLocked && isWorn);
     tInUse->text = Translate(picked.isForOneSong ? "For one song" : "In use");

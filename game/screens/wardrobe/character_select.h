@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/ui/list_view.h"
+#include "game/core/resource_families.h"
 #include "game/cosmetics/skill_container_controller.h"
 #include "game/screens/wardrobe/character_select_cell.h"
 #include "game/screens/wardrobe/character_voice_button.h"
@@ -25,6 +26,7 @@ public:
     Ref<ColorPicker> colorPicker;                 // of a note skin,
     Ref<Object> gButtonColours;                   // which opens it and closes it again
     Ref<Object> gButtonNext;                      // where somebody only wants to know which one it is to be
+    Ref<DownloadButtonUI> gButtonFetch;           // of a song that isn't here yet: a mere look isn't worth the download
 
     void Open(const WardrobeTab&); // the last one that was looked at, or that is worn
 
@@ -37,6 +39,7 @@ public:
     void OnPreviewUnlockWithAds();
     void OnClickEvent(); // from which it comes
     void OnClickColours();
+    void OnClickFetch();
 
 protected:
     void Wake() override;
@@ -48,6 +51,9 @@ private:
     void Pick(int index);
     void ShowState();
     void ShowExtras(const Object& shown);
+    Routine OfferToFetch(Offer);
+
+    bool IsAsked() const { return onNext && selectId == ThingKind::STAGE; } // by OfferNext
 
     bool IsUnlocked() const;
     void Buy();
@@ -60,14 +66,15 @@ private:
     std::vector<Offer> offers;
     Offer picked;
     std::map<std::string, std::string> previewIds; // what was looked at last, by kind
-    Routine waiting;
+    Routine waiting, fetching;
     Callback<const std::string&> onNext;
     std::string guide; // of the tab, about its usual thing
 
     FIELDS(CharacterSelect, Component, scroller, preview, tName, tDescription, guideText, gButtonUse, gButtonUnlockCoin,
            gButtonUnlockAds, gButtonEvent, gInUse, tCoinNumber, tInUse, skillContainer, gButtonVoice, colorPicker,
-           gButtonNext, gButtonColours)
-    OPERATIONS(OnPreviewUse, OnUnlockWithCoin, OnPreviewUnlockWithAds, OnClickEvent, OnNext, OnClickColours)
+           gButtonNext, gButtonFetch, gButtonColours)
+    OPERATIONS(OnPreviewUse, OnUnlockWithCoin, OnPreviewUnlockWithAds, OnClickEvent, OnNext, OnClickColours,
+               OnClickFetch)
 };
 
 }

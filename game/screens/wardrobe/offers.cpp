@@ -80,10 +80,11 @@ private:
 Offer OfferSong(const SongPtr& song, bool isForStage) {
     const auto thing = std::make_shared<SongResource>(song, isForStage);
     thing->id = song->id;
-    thing->iconSprite = isForStage ? The<Resources>().Find<Picture>("art/postcards/" + song->id) : song->opCharacterIcon;
+    if (isForStage) thing->iconSprite = The<Resources>().Find<Picture>("art/postcards/" + song->id);
+    if (!thing->iconSprite) thing->iconSprite = song->opCharacterIcon; // no card was painted of what a server has
     const char* text = isForStage ? "The next song is sung on the stage of <color=#ffd04b>{0}</color>."
                                   : "The music of song <color=#ffd04b>{0}</color> will be used for any other songs!";
-    return {thing, song->songName, Replace(Translate(text), "{0}", song->songName), 0, true};
+    return {thing, song->songName, Replace(Translate(text), "{0}", song->songName), 0, true, song};
 }
 
 Offer OfferUsual(bool isForStage) {

@@ -63,12 +63,15 @@ Routine RhythmDataConverter::LoadAudioClip(std::string file) {
     The<Analytics>().Note("DataConvert:end-load-data");
 }
 
-// Where the player has no wish, any song will do.
+// Where the player has no wish, any song of free play will do.
 static SongPtr FindSong(const std::string& id) {
-    std::vector<SongPtr> songs = LevelController::ins->listAllSongs;
+    std::vector<SongPtr> songs = TheLevel().listAllSongs;
+    const auto inEvents = TheLevel().eventService.GetActiveEventWeekIds();
     std::erase_if(songs, [&](const SongPtr& song) {
-        return id == UsualId(ThingKind::STAGE) ? song->id == Song::TutorialId || !song->isIncludeInBuild
-                                               : song->id != id;
+        const bool isInEvent = std::ranges::find(inEvents, song->weekId) != inEvents.end();
+        const bool isWanted =
+            id == UsualId(ThingKind::STAGE) ? song->id != Song::TutorialId && song->isIncludeInBuild : song->id == id;
+        return isInEvent || !isWanted;
     });
     return songs.empty() ? nullptr : songs[std::size_t(The<Random>().Range(0, int(songs.size())))];
 }
