@@ -8,6 +8,7 @@
 #include "game/core/player_data_store.h"
 #include "game/core/storage_registry.h"
 #include "game/flow/banners/banner_ads.h"
+#include "game/flow/banners/local_ads_banner_controller.h"
 #include "game/flow/songs/song_ui.h"
 #include "game/screens/browser/week_select.h"
 #include "game/services/remote/remote_config.h"
@@ -49,6 +50,15 @@ TEST(Board, IsLeafedThroughInARound) {
     EXPECT_EQ(player.Text("board/words"), "Wake the Morning");
     EXPECT_FALSE(player.Has<Button>("column/event")) << "it is a paper now";
     EXPECT_TRUE(StorageRegistry::Instance().GetAdsBannerStorage().GetBannerCounters().bannerCounters.empty());
+}
+
+TEST(Board, HasRoomForADescriptionWhereItHasALabel) {
+    Reader player;
+    player.Open("ModeSelect5");
+    auto& paper = *player.Find<LocalAdsBannerItemController>();
+    paper.description = paper.object->AddNew("description")->Add<Label>();
+    player.Touch("board/before");
+    EXPECT_EQ(player.Text("board/description"), "Everybody has dressed up as somebody else. Listen closely!");
 }
 
 TEST(Board, EachPaperLeadsWhereItSays) {

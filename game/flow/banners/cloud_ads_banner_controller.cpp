@@ -68,10 +68,13 @@ Routine CloudAdsBannerController::ShowBanners(CloudAdsBannerCollection all) {
     const Until isFree{[] { return !Shade::IsUp(); }};
     Show(*homeAdsBanner, all, BannerKind::HOME);
     Show(*supportAdsBanner, all, BannerKind::SUPPORT);
+    const auto large = GetBannersOfKind(all, BannerKind::FULLSCREEN);
+    const bool isLargeOff = GameConfig::CLOUD_ADS_BANNER_FULL_ENABLE <= 0;
+    if (isLargeOff && !large.empty()) Kept().RecordBannerViews({large.front().Id}); // the service counts its turns, too
     co_yield isFree;
     Show(*forceUpdateBanner, all, BannerKind::FORCE_UPDATE);
     co_yield isFree;
-    if (GameConfig::CLOUD_ADS_BANNER_FULL_ENABLE > 0) Show(*fullScreenAdsBanner, all, BannerKind::FULLSCREEN);
+    if (!isLargeOff) Show(*fullScreenAdsBanner, all, BannerKind::FULLSCREEN);
 }
 
 REGISTER(CloudAdsBannerController)

@@ -6,6 +6,7 @@
 #include "game/flow/banners/songs_of_target.h"
 #include "game/flow/mode_select_controller.h"
 #include "game/services/remote/remote_config.h"
+#include "game/ui/localisation/text_translator.h"
 
 namespace turnsong {
 
@@ -22,6 +23,7 @@ void LocalAdsBannerItemController::Enable() {
 
 void LocalAdsBannerItemController::ShowBanner(const CloudAdsBanner& banner) {
     CloudAdsBannerItemController::ShowBanner(banner);
+    if (description) description->text = Translate(banner.Description);
     const SongPtr song = FirstSongOf(banner.screenId);
     icon->picture = IsForEvent(banner) ? iconOfEvents : song ? song->opCharacterIcon : nullptr;
     icon->object->SetActive(icon->picture && banner.IconUrl.empty());
@@ -57,6 +59,7 @@ static std::vector<CloudAdsBanner> GatherPapers() {
                 papers.push_back(*paper);
     for (const EventPtr& event : TheLevel().eventService.GetActiveEvents())
         papers.push_back({.Content = event->eventName,
+                          .Description = event->eventDescription,
                           .screenId = event->eventId,
                           .screenType = EventService::GetEventScreenType(event->eventType)});
     return papers;

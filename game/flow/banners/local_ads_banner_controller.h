@@ -7,7 +7,8 @@ namespace turnsong {
 class LocalAdsBannerItemController : public CloudAdsBannerItemController {
 public:
     // ---- set in the scene
-    Ref<Image> icon; // the face of whoever sings there
+    Ref<Image> icon;        // the face of whoever sings there
+    Ref<Label> description; // smaller, below the line; may be missing
     std::shared_ptr<Picture> iconOfEvents;
 
     void OnClickLocal();
@@ -17,7 +18,7 @@ protected:
     void ShowBanner(const CloudAdsBanner&) override;
 
 private:
-    FIELDS(LocalAdsBannerItemController, CloudAdsBannerItemController, icon, iconOfEvents)
+    FIELDS(LocalAdsBannerItemController, CloudAdsBannerItemController, icon, description, iconOfEvents)
     OPERATIONS(OnClickLocal)
 };
 

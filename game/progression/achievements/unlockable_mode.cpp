@@ -8,7 +8,9 @@ static bool IsOffered(GameMode mode) { return RemoteConfig::GetRemoteInt(std::st
 
 std::vector<GameMode> UnlockableMode::WithNews() {
     std::vector<GameMode> modes = AllModes();
-    std::erase_if(modes, [](GameMode mode) { return !ModeOf(mode).newsId || !IsOffered(mode); });
+    std::erase_if(modes, [](GameMode mode) {
+        return !ModeOf(mode).newsId || !IsOffered(mode) || Of(mode).UnlockWeek() < 0; // open from the start: no news
+    });
     std::ranges::sort(modes, {}, [](GameMode mode) { return ModeOf(mode).placeInNews; });
     return modes;
 }

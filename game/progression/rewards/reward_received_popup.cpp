@@ -16,9 +16,8 @@ void RewardReceivedPopup::ShowRewardPopup(const std::string& message) {
 
 void RewardReceivedPopup::ShowRewardPopup(std::shared_ptr<Picture> icon, const std::string& amount,
                                           const std::string& description) {
-    container->SetActive(true);
+    container->SetActive(icon != nullptr);
     rewardIcon->picture = std::move(icon);
-    rewardIcon->isVisible = rewardIcon->picture != nullptr;
     UiObjectUtils::FitHeightToSpriteAspect(*rewardIcon);
     Show("", amount, description);
 }

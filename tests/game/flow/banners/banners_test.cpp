@@ -109,6 +109,14 @@ TEST_F(Banners, ComeWithThoseLastThatWereClicked) {
     EXPECT_TRUE(kept.GetCachedBanners().Expired());
 }
 
+TEST_F(Banners, ALargeOneCountsItsViewAlsoWhereItIsSwitchedOff) {
+    GameConfig::CLOUD_ADS_BANNER_FULL_ENABLE = 0;
+    Files(folder).Write("banners.json", R"([{"id": "large", "adsId": "home-fullscreen"}])");
+    const CloudAdsBannerController& screen = Open();
+    EXPECT_TRUE(stage.RunUntil([&] { return !kept.GetBannerCounters().bannerCounters.empty(); }));
+    EXPECT_FALSE(screen.fullScreenAdsBanner->object->IsActive());
+}
+
 TEST_F(Banners, AreKeptWhenTheScreenIsGoneBeforeTheyCome) {
     CloudAdsBannerController& screen = Open();
     stage.Frame();

@@ -94,6 +94,10 @@ TEST_F(AchievementsTest, TellThatAModeIsOpen) {
     EXPECT_TRUE(challenge.IsLocked());
     level.SetWeekCompleteStatus(GameMode::StoryMode, 2, true);
     EXPECT_FALSE(challenge.IsLocked());
+
+    GameConfig::CHALLENGE_UNLOCK_WEEK = -1; // open from the start
+    Reached(*flawless, Play("a2", GameMode::StoryMode));
+    EXPECT_FALSE(log.Has("there is no week"));
 }
 
 }
