@@ -6,6 +6,7 @@
 #include "game/core/language.h"
 #include "game/core/player_data_store.h"
 #include "game/flow/mode_select_controller.h"
+#include "game/flow/songs/song_ui.h"
 #include "game/progression/achievements/achievement_collection.h"
 #include "game/progression/achievements/achievement_notification.h"
 #include "game/progression/achievements/challenge.h"
@@ -86,6 +87,33 @@ TEST_F(Reached, IsToldOnCardsAndPaidWithoutAPanelToClose) {
     EXPECT_EQ(Cards(), "");
 }
 
+TEST_F(Reached, LeavesThePlaceOfItsCardsToOtherSongs) {
+    Stage& stage = *running;
+    Win("slowboat");
+    ASSERT_TRUE(stage.RunUntil([&] { return !Cards().empty(); }));
+    while (!Cards().empty()) {
+        ASSERT_FALSE(stage.Has<SongUI>());
+        stage.Run(0.2);
+    }
+    EXPECT_TRUE(stage.RunUntil([&] { return stage.Has<SongUI>(); }, 1));
+}
+
+TEST_F(Reached, InOneFrameIsToldTogether) {
+    Stage& stage = *running;
+    stage.Load("scenes/GameResult");
+    stage.Run(8);
+    const auto collection = The<Resources>().Find<AchievementCollection>("achievements/AchievementCollection");
+    const Achievements& some = collection->allAchievements;
+    auto& news = *stage.Find<AchievementNotificationController>();
+    const auto title = [&](int i) { return Translated(some[std::size_t(i)]->title) + "\n"; };
+    for (int i : {0, 1}) news.Show({some[std::size_t(i)]});
+    stage.Run(0.1);
+    EXPECT_EQ(Cards(), title(0) + title(1));
+    news.Show({some[2]});
+    stage.Run(0.1);
+    EXPECT_EQ(Cards(), title(2)) << "in place of the others";
+}
+
 // A thing is shown on a panel of its own.
 class ReachedForAThing : public Reached {
 protected:
@@ -101,7 +129,8 @@ TEST_F(ReachedForAThing, ShowsItInTheHubToWhoWentOnToAnotherSong) {
     Stage& stage = *running;
     Promise();
     Win("slowboat");
-    stage.Run(1);
+    stage.Run(20);
+    EXPECT_FALSE(stage.Has<RewardReceivedPopup>()) << "over the buttons that he is about to press";
     OpenSong(stage.app, "quarter", DifficultMode::normal);
     stage.Run(5);
     stage.Load("scenes/GameResult");

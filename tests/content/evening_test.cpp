@@ -4,6 +4,10 @@
 #include "game/core/player_data_store.h"
 #include "game/flow/songs/song_option_popup.h"
 #include "game/flow/songs/song_ui.h"
+#include "game/progression/record/data_transaction.h"
+#include "game/progression/rewards/reward_received_popup.h"
+#include "game/screens/gacha/gacha_popup.h"
+#include "game/screens/login/login_bonus_popup.h"
 #include "tests/support/guest/guest.h"
 #include <gtest/gtest.h>
 
@@ -63,6 +67,42 @@ TEST(Evening, LeadsFromTheStoryToAPartOfASongThatWasBought) {
     ASSERT_TRUE(guest.ComesTo("ModeSelect5"));
     guest.Run(1);
     EXPECT_EQ(guest.Find<ListView>("list")->FirstVisible(), row);
+}
+
+// What opens by itself in the hub, one after the other.
+static std::string GreetingOf(Guest& guest) {
+    PlayerDataStore::SetGachaItemCount("lantern-ticket", 10); // enough for the wheel
+    guest.Load("scenes/ModeSelect5");
+    for (std::string greeting;;) {
+        guest.Run(1.5);
+        const bool isGift = guest.Has<LoginBonusPopup>(), isPresent = guest.Has<RewardReceivedPopup>();
+        const bool isWheel = guest.Has<GachaPopup>();
+        EXPECT_LE(isGift + isPresent + isWheel, 1) << "one lies over the other, after " << greeting;
+        if (isPresent) greeting += "present ", guest.Touch("dialog/take");
+        else if (isGift) greeting += "gift ", guest.Touch("claim");
+        else if (isWheel) greeting += "wheel ", guest.Find<GachaPopup>()->Close();
+        else return greeting;
+    }
+}
+
+TEST(Evening, BeginsWithAGiftOnEachDay) {
+    const TemporaryFolder folder;
+    for (int day = 0; day < 3; ++day) {
+        SCOPED_TRACE(day);
+        Guest guest({.data = folder});
+        guest.clock.RunByHand(guest.clock.UtcNow() + std::chrono::days(day));
+        PlayerDataStore::IsLoginBonusPopupShown = false;
+        auto& sung = DataTransaction::Instance().matchRecorder;
+        sung = nullptr;
+        if (day == 0) {
+            EXPECT_EQ(GreetingOf(guest), "wheel ");
+            PlayerDataStore::SetGachaShown("lantern-wheel", 0);
+            sung = std::make_shared<MatchRecorder>("slowboat", 1, "lamp", DifficultMode::normal);
+            sung->SetGameMode(GameMode::StoryMode);
+        }
+        EXPECT_EQ(GreetingOf(guest), day < 2 ? "gift present " : "gift present present ");
+        EXPECT_EQ(GreetingOf(guest), day == 0 ? "wheel " : "") << "when he comes to the hub again";
+    }
 }
 
 }

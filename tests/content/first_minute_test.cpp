@@ -57,6 +57,14 @@ TEST(FirstMinute, LeadsThroughTheLessonToTheNextSong) {
     EXPECT_TRUE(player.ComesTo("Game")) << "two touches later";
 }
 
+TEST(FirstMinute, EndsWithATalkThatGoesOnByItself) {
+    Stranger player;
+    player.Load("maps/TutorialWinDialogCanvas");
+    bool isOver = false;
+    player.game.Find<Dialog>(true)->Load("", {ForEver(), [&] { isOver = true; }});
+    EXPECT_TRUE(player.RunUntil([&] { return isOver; }, 20));
+}
+
 // A click is heard late by so much, and tapped when it is heard.
 TEST(LateSound, IsReadFromTapsAndSet) {
     Stranger player;

@@ -35,7 +35,7 @@ static const ScreensOfRoom screens{
      [](Stage& stage) {
          PlayerDataStore::SetGachaItemCount("lantern-ticket", 1234);
          stage.Load("scenes/ModeSelect5");
-         stage.Run(0.5); // it opens by itself
+         stage.Run(1.5); // it opens by itself
      }},
     {"something received",
      [](Stage& stage) {

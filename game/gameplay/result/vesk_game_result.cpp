@@ -18,6 +18,7 @@
 #include "game/flow/songs/swap_character_select.h"
 #include "game/flow/spending.h"
 #include "game/gameplay/result/game_result_scene_controller.h"
+#include "game/progression/achievements/achievement_notification.h"
 #include "game/progression/record/data_transaction.h"
 #include "game/progression/record/player_pp_system.h"
 #include "game/progression/rewards/coin_reward_info.h"
@@ -131,10 +132,21 @@ Routine VeskGameResult::ShowResultRoutine() {
         AudioManager2::Instance().PlaySFX("confirmMenu");
         txtResult->text += line;
     }
-    FillRecommendedSongs();
     co_yield WaitSeconds(timeBetweenLines);
     isResultShown = true;
     Switch(gReading, false);
+    co_yield LeaveRoomForCards();
+    FillRecommendedSongs();
+}
+
+// They lie where the row of other songs is.
+Routine VeskGameResult::LeaveRoomForCards() {
+    const Ref cards = The<Game>().Find<AchievementNotificationController>();
+    if (!cards || !cards->IsTelling()) co_return;
+    const Ref<Object> row = container ? container->parent : nullptr;
+    Switch(row, false);
+    co_yield Until{[cards] { return !cards || !cards->IsTelling(); }};
+    Switch(row, true);
 }
 
 void VeskGameResult::ShowAtOnce() {

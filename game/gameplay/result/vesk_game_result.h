@@ -63,6 +63,7 @@ private:
     void SetupNextButtons();
     void ArrangeTiles();
     void ShowOther(std::shared_ptr<Picture> face);
+    Routine LeaveRoomForCards();
     void FillRecommendedSongs();
     void SetupBanner();
     void SetupLeaderboards();

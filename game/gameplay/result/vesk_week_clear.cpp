@@ -7,7 +7,6 @@
 #include "game/core/player_data_store.h"
 #include "game/core/text_utils.h"
 #include "game/progression/rewards/coin_reward_info.h"
-#include "game/progression/rewards/reward_system.h"
 #include "game/sound/audio_manager2.h"
 #include "game/ui/localisation/text_translator.h"
 
@@ -18,7 +17,6 @@ constexpr float lineTime = 0.5f; // seconds
 void VeskWeekClear::Enable() {
     if (isSequenceDone) return;
     gUnlockWeek->SetActive(false);
-    RewardSystem::ins->WaitFor(this);
     StartRoutine(PlaySequence());
 }
 
@@ -53,7 +51,6 @@ Routine VeskWeekClear::PlaySequence() {
     if (weekProgressionUI) co_yield ShowMap(!opened.empty());
     else co_yield WaitSeconds(lineTime);
     isSequenceDone = true;
-    RewardSystem::ins->WaitFor(nullptr);
 }
 
 Routine VeskWeekClear::ShowMap(bool hasOpenedWeek) {

@@ -19,8 +19,6 @@ namespace turnsong {
 REGISTER(AchievementEventHandler)
 REGISTER(AchievementMemory)
 
-constexpr float timeToReward = 4; // seconds after the cards
-
 void AchievementEventHandler::Start() {
     AchievementMemory::Instance().collection = achievementCollection;
     RewardSystem::ins->IsShowing(); // it has to be there before something is owed: what it finds, it hands over at once
@@ -47,7 +45,7 @@ void AchievementEventHandler::Handle(const GameActivity& activity) {
         }
     }
     if (coins > 0) PayCoins(coins);
-    if (!things.empty()) AchievementMemory::Instance().PayLater(things, *this);
+    if (!things.empty()) AchievementMemory::Instance().PayLater(things);
 }
 
 // At once, and without a panel that he would have to close after each song.
@@ -67,25 +65,21 @@ Routine AchievementEventHandler::TellOfCoins() {
 
 // ---- paying
 
-void AchievementMemory::PayLater(const Rewards& rewards, const Component& scene) {
+void AchievementMemory::PayLater(const Rewards& rewards) {
     for (const auto& reward : rewards) RewardSystem::ins->Owe(*reward);
     owed.insert(owed.end(), rewards.begin(), rewards.end());
     paying.Stop();
-    paying = StartRoutine(PayRoutine(Ref(&scene)));
+    paying = StartRoutine(PayRoutine());
 }
 
-static bool IsPlayerFree() { // to look at what he gets
-    return !IsSongScene(The<Scenes>().ActiveName()) && !LoadingScreen::IsShown() && !Shade::IsUp();
+static bool IsFreeInHub() { // to look at what he gets
+    return The<Scenes>().ActiveName() == SceneController::SCENE_MODE_SELECT() && !LoadingScreen::IsShown() &&
+           !Shade::IsUp();
 }
 
-// In the scene in which he has earned it, or in the hub: the next song's result tells of that song.
-Routine AchievementMemory::PayRoutine(Ref<const Component> scene) {
-    co_yield Until{[&scene] { return !scene || IsPlayerFree(); }}; // he reads the cards first
-    if (scene) co_yield WaitSeconds(timeToReward);
-    const auto isInPlace = [&scene] {
-        return scene || The<Scenes>().ActiveName() == SceneController::SCENE_MODE_SELECT();
-    };
-    co_yield Until{[&isInPlace] { return isInPlace() && IsPlayerFree(); }};
+// On a result he is about to press something else.
+Routine AchievementMemory::PayRoutine() {
+    co_yield Until{IsFreeInHub};
     RewardSystem::ins->HandOver(std::exchange(owed, {}));
 }
 

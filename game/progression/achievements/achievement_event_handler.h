@@ -39,11 +39,11 @@ public:
     // Some filters count in memory, so the collection stays loaded.
     std::shared_ptr<AchievementCollection> collection;
 
-    // The player's from now on, and shown a little later, one after the other. Who has left the scene by then sees it in the hub.
-    void PayLater(const Rewards&, const Component& scene);
+    // The player's from now on, and shown in the hub, one after the other.
+    void PayLater(const Rewards&);
 
 private:
-    Routine PayRoutine(Ref<const Component> scene);
+    Routine PayRoutine();
 
     Rewards owed;
     Routine paying;

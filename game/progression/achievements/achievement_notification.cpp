@@ -36,14 +36,14 @@ void AchievementNotificationController::Show(const Achievements& achievements) {
     object->SetActive(true);
     scene = The<Game>().Find<SongSceneController>();
     showing.Stop();
-    unseen.insert(unseen.end(), achievements.begin(), achievements.end());
+    reached.insert(reached.end(), achievements.begin(), achievements.end());
     showing = StartRoutine(ShowRoutine());
 }
 
 Routine AchievementNotificationController::ShowRoutine() {
-    co_yield NextFrame(); // more may come at once
+    co_yield NextFrame(); // until then more can come
+    const Achievements achievements = std::exchange(reached, {});
     co_yield Until{[] { return !Shade::IsUp(); }};
-    const Achievements achievements = std::exchange(unseen, {});
     Object& container = *collectedAchievementContainer;
     CommonExtensions::DestroyChildrenWithComponent<AchievementNotificationItemController>(container);
     const auto add = [&] {
@@ -66,6 +66,12 @@ std::size_t AchievementNotificationController::CardsThatFit(std::size_t count) c
     std::size_t whole = most;
     while (whole > 1 && float(whole) * card + (whole < count ? shortCard : -spacing) > room) --whole;
     return whole;
+}
+
+bool AchievementNotificationController::IsTelling() const {
+    const auto cards = collectedAchievementContainer->GetAllBelow<AchievementNotificationItemController>();
+    const auto isSeen = [](const auto* card) { return card->object->scale.x > 0; };
+    return IsOn() && (showing.IsRunning() || std::ranges::any_of(cards, isSeen));
 }
 
 void AchievementNotificationController::Step() {

@@ -17,8 +17,8 @@ private:
     OPERATIONS(Leave)
 };
 
-// Shows cards for what was reached at once, when nothing else wants to be read. New ones take the place of the last ones,
-// and all go with the player.
+// Shows cards for what was reached in one frame, when nothing else wants to be read. New ones take the place of the last
+// ones, and all go with the player.
 class AchievementNotificationController : public Component {
 public:
     // set in the scene
@@ -28,6 +28,7 @@ public:
 
     void Show(const Achievements&);
     void Hide();
+    bool IsTelling() const; // cards are seen, or will be soon
 
 protected:
     void Step() override;
@@ -36,7 +37,7 @@ private:
     Routine ShowRoutine();
     std::size_t CardsThatFit(std::size_t count) const;
 
-    Achievements unseen;
+    Achievements reached; // in this frame
     Routine showing;
     Ref<SongSceneController> scene;
 

@@ -37,13 +37,10 @@ void RewardSystem::Wake() {
     FollowScene(The<Scenes>().ActiveName());
 }
 
-// A song isn't played under a panel: what is still to be seen waits until it is over. Home lets the player in first.
+// A song isn't played under a panel: what is still to be seen waits for the hub, where nothing is being pressed yet.
 void RewardSystem::FollowScene(const std::string& scene) {
-    if (!IsSongScene(scene)) {
-        const bool mayShow = !scene.empty() && scene != SceneController::SCENE_HOME;
-        if (mayShow && !IsShowing()) ShowRewardReceivedPopup();
-        return;
-    }
+    if (scene == SceneController::SCENE_MODE_SELECT() && !IsShowing()) ShowRewardReceivedPopup();
+    if (!IsSongScene(scene)) return;
     for (const auto& popup : {rewardReceivedPopup, rewardReceivedLandscapePopup}) {
         if (!popup || !popup->object->IsActive()) continue;
         popup->object->SetActive(false);
@@ -291,7 +288,7 @@ bool RewardSystem::IsShowing() const {
 }
 
 void RewardSystem::ShowRewardReceivedPopup() {
-    if (popupQueue.empty() || (seenFirst && seenFirst->IsOn())) return;
+    if (popupQueue.empty()) return;
     shown = popupQueue.front();
     popupQueue.pop_front();
     RewardReceivedPopup* popup = PopupForScreen();
@@ -299,11 +296,6 @@ void RewardSystem::ShowRewardReceivedPopup() {
     Switch(popup->btnUse, shown.toWear && shown.toWear->IsDownloaded());
     if (shown.message.empty()) popup->ShowRewardPopup(shown.icon, shown.amountText, shown.descriptionText);
     else popup->ShowRewardPopup(shown.message);
-}
-
-void RewardSystem::WaitFor(const Component* show) {
-    seenFirst = show;
-    if (!show && !IsShowing()) ShowRewardReceivedPopup();
 }
 
 void RewardSystem::Celebrate(const std::string& prefix, const CharacterResource& bought) {

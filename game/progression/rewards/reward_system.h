@@ -42,10 +42,6 @@ public:
     bool IsShowing() const;
     void PutOnShown(); // what was just received
 
-    // Shows what is received from now on after something that the player shall see first: as long as that is on, or until
-    // it tells that it is over by naming none.
-    void WaitFor(const Component* show);
-
     Signal<> onItemsChanged; // tickets
 
 protected:
@@ -67,7 +63,6 @@ private:
     bool isResourceDownloadStarted = false;
     std::deque<Piece> popupQueue; // the oldest first
     Piece shown;
-    Ref<const Component> seenFirst;
     Ref<RewardReceivedPopup> rewardReceivedPopup, rewardReceivedLandscapePopup;
 
     FIELDS(RewardSystem, Component)

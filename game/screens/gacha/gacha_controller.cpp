@@ -8,11 +8,15 @@
 #include "game/core/objects/parts.h"
 #include "game/core/player_data_store.h"
 #include "game/flow/mode_select_controller.h"
+#include "game/ui/loading/alpha_loading.h"
+#include "game/ui/loading/loading_screen.h"
 #include "game/ui/widgets/shade.h"
 
 namespace turnsong {
 
 REGISTER(GachaController)
+
+constexpr float timeForOthers = 0.4f; // seconds in which gifts open
 
 void GachaController::Start() {
     if (GameConfig::GACHA_SYSTEM_ENABLE >= 1 && listGachasCollection)
@@ -32,12 +36,18 @@ void GachaController::Step() {
         txtTickets->text = std::to_string(PlayerDataStore::GetGachaItemCount(listActiveGachas.front()->itemRequire->id));
 }
 
+static bool IsLoading() { return LoadingScreen::IsShown() || AlphaLoading::IsShown(); }
+
+static bool IsHubSeen() { // and no page of it
+    const auto& hub = ModeSelectController::ins;
+    return !IsLoading() && (!hub || hub->menu->IsActive());
+}
+
 Routine GachaController::ShowNewGacha() {
-    co_yield NextFrame();
-    co_yield Until{[] { // and not over the story
-        const auto& hub = ModeSelectController::ins;
-        return !Shade::IsUp() && (!hub || hub->menu->IsActive());
-    }};
+    for (float quiet = 0; quiet < timeForOthers; quiet = IsHubSeen() ? quiet + The<Clock>().delta : 0) {
+        co_yield NextFrame();
+        if (Shade::IsUp() && !IsLoading()) co_return; // a gift is enough for one visit
+    }
     const auto isNew = [](const GachaPtr& gacha) { return !PlayerDataStore::IsGachaShown(gacha->id); };
     const auto found = std::ranges::find_if(listActiveGachas, isNew);
     if (found == listActiveGachas.end()) co_return;

@@ -67,6 +67,12 @@ void LoginBonusPopup::Hide() { object->SetActive(false); }
 
 // ---- the screen that has it
 
+// On another day than his first, whichever bonus ran then.
+static bool HasComeBack(const LoginBonusCollection& all) {
+    return std::ranges::any_of(all.listLoginBonusMasters,
+                               [](const auto& bonus) { return bonus && bonus->LoginDays() > 1; });
+}
+
 // Since the game was started. The lesson is none of its songs.
 static bool HasSungInStory() {
     const auto& last = DataTransaction::Instance().matchRecorder;
@@ -88,7 +94,7 @@ void LoginBonusController::Start() {
     if (button) button->SetActive(activeLoginBonus != nullptr);
     const bool isDue =
         activeLoginBonus && activeLoginBonus->HasRewardToClaim() && !PlayerDataStore::IsLoginBonusPopupShown;
-    if (isDue && HasSungInStory()) StartRoutine(ShowByItself());
+    if (isDue && (HasComeBack(*loginBonusCollection) || HasSungInStory())) StartRoutine(ShowByItself());
 }
 
 Routine LoginBonusController::ShowByItself() {

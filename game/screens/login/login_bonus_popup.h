@@ -45,8 +45,8 @@ private:
     OPERATIONS(Claim, Hide)
 };
 
-// Counts the days on which the player comes back, and opens the bonus by itself once in a run of the game: in the hub, after
-// a song of the story.
+// Counts the days on which the player comes back, and opens the bonus by itself once in a run of the game: in the hub, and
+// on his first day after a song of the story.
 class LoginBonusController : public Component {
 public:
     // set in the scene

@@ -2,6 +2,7 @@
 #include "game/core/game_config.h"
 #include "game/core/player_data_store.h"
 #include "game/cosmetics/wardrobe.h"
+#include "game/flow/scene_controller.h"
 #include "game/progression/rewards/coin_reward_info.h"
 #include "game/progression/rewards/reward_received_popup.h"
 #include "game/progression/rewards/reward_system.h"
@@ -46,18 +47,16 @@ TEST_F(RewardSystemTest, CoversNoSong) {
     stage.app.scenes.onLoaded.Invoke("Game"); // "Next song" was tapped just before
     EXPECT_EQ(Shown(), "nothing");
     stage.app.scenes.onLoaded.Invoke("GameResult");
+    EXPECT_EQ(Shown(), "nothing") << "he is about to press a button there";
+    stage.app.scenes.onLoaded.Invoke(SceneController::SCENE_MODE_SELECT());
     EXPECT_EQ(Shown(), "x10");
     Close();
     EXPECT_EQ(Shown(), "nothing");
 }
 
-TEST_F(RewardSystemTest, WaitsForWhatThePlayerShallSeeFirst) {
-    auto* map = stage.game.root.AddNew("map")->Add<Component>();
-    RewardSystem::ins->WaitFor(map);
+TEST_F(RewardSystemTest, ShowsNoEmptyPictureOfWhatHasNone) {
     RewardSystem::ins->HandleReceivedReward(coins);
-    EXPECT_EQ(Shown(), "nothing");
-    RewardSystem::ins->WaitFor(nullptr);
-    EXPECT_EQ(Shown(), "x10");
+    EXPECT_FALSE(stage.Find<RewardReceivedPopup>()->rewardIcon->IsOn());
 }
 
 TEST_F(RewardSystemTest, GivesWhatIsOwedOnce) {

@@ -69,6 +69,12 @@ TEST_F(LoginBonus, OpensByItselfOnceInARun) {
     EXPECT_TRUE(visit());
     EXPECT_FALSE(visit());
     EXPECT_EQ(bonus->LoginDays(), 1);
+
+    sung = nullptr; // the game begins anew
+    PlayerDataStore::IsLoginBonusPopupShown = false;
+    EXPECT_FALSE(visit());
+    PlayerDataStore::SetLoginDayCount("week", 2);
+    EXPECT_TRUE(visit()) << "he has come back, whatever he sings";
 }
 
 }

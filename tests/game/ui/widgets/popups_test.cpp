@@ -61,6 +61,29 @@ TEST(ToastManager, NoticesRiseEachOnItsOwnAndAreUsedAgain) {
     EXPECT_FALSE(stage.Has<Toast>());
 }
 
+TEST(ToastManager, NoticesThatWaitedForASongAreReadOneAfterTheOther) {
+    Stage stage;
+    const auto read = [&] {
+        std::string texts;
+        for (Toast* toast : stage.game.FindAll<Toast>()) texts += toast->object->GetBelow<Label>()->text;
+        return texts;
+    };
+    ToastManager::areNotesFalling = true;
+    for (const char* text : {"one", "two"}) ToastManager::Instance().showToast(text);
+    stage.Run(1);
+    EXPECT_EQ(read(), "");
+    ToastManager::areNotesFalling = false;
+    stage.clock.scale = 0; // in the pause
+    stage.Run(1);
+    EXPECT_EQ(read(), "one");
+    stage.Run(2);
+    EXPECT_EQ(read(), "two");
+    ToastManager::Instance().showToast("now");
+    EXPECT_EQ(read(), "twonow") << "others don't wait";
+    stage.Run(3);
+    EXPECT_EQ(read(), "");
+}
+
 // Both are copies of one template, whose texts a translator could take for the English ones.
 TEST(ToastManager, EachOfSeveralMessagesSaysItsOwn) {
     Stage stage;
