@@ -32,6 +32,14 @@ protected:
         return stage;
     }
 
+    // Rough Crossing, without an advert
+    void OfferSong(WebServer& server) const {
+        server.Serve("/SongData", {.body = CatalogueOf(server)});
+        server.Serve("/roughcrossing", {.body = ReadFile(Offered() / "roughcrossing")});
+        Files(folder).Write("remote_values.json",
+                            R"({"ISCLLAPI": 1, "ISSAWDS": 0, "SONGDTURL": ")" + server.Address("/SongData") + R"("})");
+    }
+
     std::string CatalogueOf(const WebServer& server) const { return ListOf(server, "SongData", "SongData.asset"); }
 
     // A packed list, as if it came from this server.
@@ -71,10 +79,7 @@ protected:
 TEST_F(FetchedSong, IsFoundSungAndKept) {
     {
         WebServer server;
-        server.Serve("/SongData", {.body = CatalogueOf(server)});
-        server.Serve("/roughcrossing", {.body = ReadFile(Offered() / "roughcrossing")});
-        Files(folder).Write("remote_values.json",
-                            R"({"ISCLLAPI": 1, "SONGDTURL": ")" + server.Address("/SongData") + R"("})");
+        OfferSong(server);
         const auto stage = Start();
         const SongPtr song = LevelController::ins->GetSong("roughcrossing");
         ASSERT_TRUE(song);
@@ -92,10 +97,7 @@ TEST_F(FetchedSong, IsFoundSungAndKept) {
 
 TEST_F(FetchedSong, ComesAtTheTouchOfItsButton) {
     WebServer server;
-    server.Serve("/SongData", {.body = CatalogueOf(server)});
-    server.Serve("/roughcrossing", {.body = ReadFile(Offered() / "roughcrossing")});
-    Files(folder).Write("remote_values.json",
-                        R"({"ISCLLAPI": 1, "ISSAWDS": 0, "SONGDTURL": ")" + server.Address("/SongData") + R"("})");
+    OfferSong(server);
     const auto stage = Start();
     stage->Load("scenes/LevelSelect2");
     stage->Run(0.5);
@@ -128,10 +130,7 @@ TEST_F(FetchedSong, ThatIsDamagedCanBeLeftWhileABetterOneComes) {
 
 TEST_F(FetchedSong, ShowsItsStageInTheWardrobeAtTheTouchOfAButton) {
     WebServer server;
-    server.Serve("/SongData", {.body = CatalogueOf(server)});
-    server.Serve("/roughcrossing", {.body = ReadFile(Offered() / "roughcrossing")});
-    Files(folder).Write("remote_values.json",
-                        R"({"ISCLLAPI": 1, "SONGDTURL": ")" + server.Address("/SongData") + R"("})");
+    OfferSong(server);
     const auto stage = Start();
     const SongPtr song = TheLevel().GetSong("roughcrossing");
     TheLevel().screenName = "Map";

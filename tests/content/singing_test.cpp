@@ -205,8 +205,12 @@ static std::string WriteMusic(const std::filesystem::path& file, int seconds) {
     return file.string();
 }
 
-// It is listened to beside the game, whose time is not that of a clock.
-static bool IsHeard(Stage& stage) {
+// Drops it onto the hub. It is listened to beside the game, whose time is not that of a clock.
+static bool HearsMusic(Stage& stage, const std::filesystem::path& folder, int seconds) {
+    StartGame(stage.app);
+    stage.app.ads.kinds = {AdKind::Rewarded};
+    OpenHub(stage);
+    stage.app.input.Drop(WriteMusic(folder / "mine.wav", seconds));
     const auto latest = std::chrono::steady_clock::now() + std::chrono::seconds(60);
     while (!stage.Has<Button>("what to do/next") && std::chrono::steady_clock::now() < latest) {
         std::this_thread::sleep_for(std::chrono::milliseconds(5));
@@ -218,11 +222,7 @@ static bool IsHeard(Stage& stage) {
 TEST(OwnMusic, PlaysOverTheSongThatIsPickedAndOnlyThere) {
     const TemporaryFolder folder;
     Stage stage;
-    StartGame(stage.app);
-    stage.app.ads.kinds = {AdKind::Rewarded};
-    OpenHub(stage);
-    stage.app.input.Drop(WriteMusic(folder / "mine.wav", 300));
-    ASSERT_TRUE(IsHeard(stage));
+    ASSERT_TRUE(HearsMusic(stage, folder, 300));
     stage.Find<Button>("slowboat")->Click();
     stage.Run(1); // until nothing lies over it
     stage.Tap("what to do/next");
@@ -240,15 +240,11 @@ TEST(OwnMusic, PlaysOverTheSongThatIsPickedAndOnlyThere) {
 TEST(OwnMusic, TakesAnySongOfFreePlay) {
     const TemporaryFolder folder;
     Stage stage;
-    StartGame(stage.app);
-    stage.app.ads.kinds = {AdKind::Rewarded};
-    OpenHub(stage);
+    ASSERT_TRUE(HearsMusic(stage, folder, 60));
+    EXPECT_FALSE(stage.Has<Image>("lock")) << "each can be sung";
     std::erase_if(TheLevel().listAllSongs, [](const SongPtr& song) { // the others are in an event
         return song->id != "slowboat" && !song->id.starts_with("mask-");
     });
-    stage.app.input.Drop(WriteMusic(folder / "mine.wav", 60));
-    ASSERT_TRUE(IsHeard(stage));
-    EXPECT_FALSE(stage.Has<Image>("lock")) << "each can be sung";
     stage.Run(1);
     stage.Tap("what to do/next");
     Earn(stage);
