@@ -70,7 +70,7 @@ Routine CloudAdsBannerController::ShowBanners(CloudAdsBannerCollection all) {
     Show(*supportAdsBanner, all, BannerKind::SUPPORT);
     const auto large = GetBannersOfKind(all, BannerKind::FULLSCREEN);
     const bool isLargeOff = GameConfig::CLOUD_ADS_BANNER_FULL_ENABLE <= 0;
-    if (isLargeOff && !large.empty()) Kept().RecordBannerViews({large.front().Id}); // the service counts its turns, too
+    if (isLargeOff && !large.empty()) Kept().RecordBannerViews({large.front().Id}); // its turn counts all the same
     co_yield isFree;
     Show(*forceUpdateBanner, all, BannerKind::FORCE_UPDATE);
     co_yield isFree;

@@ -3,8 +3,8 @@
 
 namespace turnsong {
 
-// Offers the wheel that runs now. On the hub a new one opens by itself, once: on the first visit
-// on which the player can pay for it, and nothing else has opened.
+// Offers the wheel that runs now. On the hub a new one opens by itself, once: on the first visit on which the player can pay
+// for it and nothing else has opened.
 class GachaController : public Component {
 public:
     // set in the scene
