@@ -63,6 +63,7 @@ void LoginBonusPopup::Claim() {
     if (!loginBonus->HasRewardToClaim()) Hide();
 }
 
+void LoginBonusPopup::Step() { panel->SetActive(!RewardSystem::ins->IsShowing()); }
 void LoginBonusPopup::Hide() { object->SetActive(false); }
 
 // ---- the screen that has it

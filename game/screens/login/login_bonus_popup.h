@@ -31,17 +31,21 @@ public:
     std::shared_ptr<Template> itemTemplate;
     Ref<Label> loginDayTxt;
     Ref<Object> btnClaim; // while there is something to claim
+    Ref<Object> panel;    // all of it: away while what he has claimed is shown
 
     void Show(std::shared_ptr<LoginBonusMaster>);
     void Claim(); // the first day that can be claimed; it closes after the last of them
     void Hide();
+
+protected:
+    void Step() override;
 
 private:
     void ShowDays();
 
     std::shared_ptr<LoginBonusMaster> loginBonus;
 
-    FIELDS(LoginBonusPopup, Component, container, itemTemplate, loginDayTxt, btnClaim)
+    FIELDS(LoginBonusPopup, Component, container, itemTemplate, loginDayTxt, btnClaim, panel)
     OPERATIONS(Claim, Hide)
 };
 

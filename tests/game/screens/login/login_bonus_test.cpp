@@ -1,6 +1,7 @@
 #include "game/core/game_config.h"
 #include "game/core/player_data_store.h"
 #include "game/progression/record/data_transaction.h"
+#include "game/progression/rewards/reward_received_popup.h"
 #include "game/progression/rewards/reward_system.h"
 #include "game/screens/login/login_bonus_popup.h"
 #include "tests/support/stage.h"
@@ -46,6 +47,18 @@ TEST_F(LoginBonus, GivesEachDayOnce) {
     bonus->Claim(bonus->days[1]); // is still to come
     EXPECT_EQ(PlayerDataStore::GetCoins(), before + 10);
     EXPECT_FALSE(bonus->HasRewardToClaim());
+}
+
+TEST_F(LoginBonus, ShowsEachOfSeveralGiftsByItself) {
+    PlayerDataStore::SetLoginDayCount("week", 2);
+    auto* popup = Instantiate("templates/login/LoginBonusPopup", &stage.game.root)->Get<LoginBonusPopup>();
+    popup->Show(bonus);
+    popup->Claim();
+    stage.Run(0.1);
+    EXPECT_FALSE(stage.Has<Button>("claim")) << "below what he got";
+    stage.Find<RewardReceivedPopup>()->Hide();
+    stage.Run(0.1);
+    EXPECT_TRUE(stage.Has<Button>("claim")) << "for the second day";
 }
 
 TEST_F(LoginBonus, OpensByItselfOnceInARun) {
