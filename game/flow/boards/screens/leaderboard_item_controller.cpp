@@ -12,6 +12,8 @@ void LeaderboardItemController::Show(const LeaderboardPlayer& player, int order)
     txtPlayerName->text = player.Name();
     textPlayerScore->text = TextUtils::FormatThousands(player.score);
     background->color = isOwn ? ownColor : otherColor;
+    textPlayerScore->color = isOwn ? ownFigures : otherFigures;
+    if (txtOrder) txtOrder->color = textPlayerScore->color;
     avatar->picture = TheLevel().songData->GetCharacterIcon(player.AvatarId());
     Switch(highlight, isOwn);
 }
