@@ -73,7 +73,7 @@ void VeskGameResult::ArrangeTiles() {
 void VeskGameResult::ShowOther(std::shared_ptr<Picture> face) {
     if (!otherSinger) return;
     for (const auto& singer : ownSingers) singer->SetActive(false);
-    otherSinger->object->SetActive(true);
+    portrait->SetActive(true);
     otherSinger->picture = std::move(face);
 }
 

@@ -20,7 +20,8 @@ public:
     Ref<Label> txtScore, txtSongName;
     Ref<Object> groupWin, groupLose;     // decoration
     std::vector<Ref<Object>> ownSingers; // in it
-    Ref<Image> otherSinger;              // instead of them, after the opponent's part
+    Ref<Object> portrait;                // instead of them, after the opponent's part
+    Ref<Image> otherSinger;              // whom it shows
     Ref<CoinRewardInfo> coinRewardInfo;
     Ref<BannerAds> banner;
     Ref<Object> btnReplayPractice;
@@ -70,7 +71,7 @@ private:
     void AskForReview() const;
     void LeaveFor(const SongPtr&, std::function<void()> leave);
 
-    FIELDS(VeskGameResult, Component, txtScore, txtSongName, groupWin, groupLose, ownSingers, otherSinger,
+    FIELDS(VeskGameResult, Component, txtScore, txtSongName, groupWin, groupLose, ownSingers, portrait, otherSinger,
            coinRewardInfo, banner, btnReplayPractice, btnLeave, btnSingers, buttonLeaderboard, buttonLeaderboardPP,
            gameResultText, txtResult, gNewHighScore, gReading, btnHome, btnReplay, btnNext, btnUnlockAndReplay,
            btnUnlockAndNext, btnUnlockByCoinAndNext, txtNumAdsRemainCurrentSong, txtNumAdsRemainNextSong,
