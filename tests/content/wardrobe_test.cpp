@@ -231,6 +231,17 @@ TEST(Wardrobe, HasASwitchForTheVoiceOfWhoHasOne) {
     EXPECT_FALSE(CharacterResource::IsVoiceEnabled("clove"));
 }
 
+TEST(Wardrobe, StagesFillAWindowOfAnotherShape) {
+    Page page;
+    page.Touch("Map");
+    page.Touch("slowboat");
+    const auto scale = [&] { return page.Find<ItemPreview>()->object->GetBelow<MapData>()->object->scale.x; };
+    const float usual = scale();
+    page.app.renderer.Resize(1080, 2400);
+    page.Frame();
+    EXPECT_GT(scale(), usual * 1.1f);
+}
+
 TEST(Wardrobe, LeadsToTheEventThatAThingComesFrom) {
     Page page;
     const auto mask = std::make_shared<CharacterResource>();

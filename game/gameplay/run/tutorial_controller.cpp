@@ -47,6 +47,7 @@ void TutorialController::Gone() { GameConfig::IS_SHOW_OP_NOTE_IN_TUTORIAL = 1; }
 
 void TutorialController::Step() {
     GameController& run = TheRun();
+    if (currentHint) PlaceMarker();
     if (!run.isPlaying()) return noteToHold && !noteToHold->isTouched ? WaitForHold() : ReadOn();
     if (!std::exchange(areKeysShown, true)) ShowKeys(run.rows[0], "DFJK");
     run.canTouchedNote = true;
@@ -59,15 +60,13 @@ void TutorialController::LookAt(BoxBase& box) {
     if (box.isOpponent) return LookAtOpponent(box);
     const TouchReach reach = TheRun().GetTouchReach();
     const NotePlace place = box.Place();
-    const int touched = TheRun().LineOf(box).receptorRows[0]; // where a thumb belongs, though the line may lie above
-    const Vec3 target{box.boxPosition.x, TheRun().rows[touched].area->WorldPosition().y, 0};
     if (box.IsLongNote() && box.holdLength > heldShare * box.sizeY) hasHeldNote = true;
     if (box.isTouched || !box.isMustTouch || place.HasPassed(reach)) return;
-    if (box.IsLongNote() && !hasHeldNote && longNoteExplained != box.boxID) return TeachHolding(box, target);
+    if (box.IsLongNote() && !hasHeldNote && longNoteExplained != box.boxID) return TeachHolding(box);
     if (-place.ahead < reach.margin / 2) return;
     TheRun().WaitFor(box);
     isNoteWaiting = true;
-    ShowMarker("tutorial-hand", target);
+    ShowMarker("tutorial-hand", box);
 }
 
 void TutorialController::LookAtOpponent(BoxBase& box) {
@@ -77,11 +76,12 @@ void TutorialController::LookAtOpponent(BoxBase& box) {
     const auto lower = [note = Ref(&box), id = box.boxID, order] {
         if (note && note->boxID == id) note->icon->sortingOrder = order; // else it is another one by now
     };
-    Explain("tutorial-opponent-note", "tutorial-warning", box.boxPosition, lower);
+    ShowMarker("tutorial-warning", box);
+    Explain("tutorial-opponent-note", lower);
 }
 
 // The words come before the touch: until the note has reached its line none counts.
-void TutorialController::TeachHolding(BoxBase& box, Vec3 target) {
+void TutorialController::TeachHolding(BoxBase& box) {
     GameController& run = TheRun();
     const NotePlace place = box.Place();
     const float soon = run.GetTouchReach().margin + frameAtLeast * run.boxSpeed;
@@ -94,7 +94,7 @@ void TutorialController::TeachHolding(BoxBase& box, Vec3 target) {
     run.canTouchedNote = false;
     noteToHold = &box;
     heldFor = 0;
-    ShowMarker("tutorial-hold", target);
+    ShowMarker("tutorial-hold", box);
     SayToHold();
 }
 
@@ -144,21 +144,31 @@ void TutorialController::ShowKeys(const ReceptorRow& row, std::string_view keys)
     }
 }
 
-void TutorialController::ShowMarker(const char* path, Vec3 place) {
+void TutorialController::ShowMarker(const char* path, const BoxBase& note) {
     if (currentHint) currentHint->Destroy();
     const auto marker = The<Resources>().Find<Template>(path);
     if (!marker) return LogError("The lesson has no {}", path);
     currentHint = Instantiate(*marker->object, TheRun().object);
+    markedNote = &note;
+    PlaceMarker();
+    if (note.boxPosition.x > 0) currentHint->scale.x *= -1; // the hand reaches out from the middle, where there is room
+}
+
+void TutorialController::PlaceMarker() {
+    if (!markedNote) return;
+    Vec3 place = markedNote->boxPosition;
+    if (!markedNote->isOpponent) { // where a thumb belongs, though the line may lie above
+        const int row = TheRun().LineOf(*markedNote).receptorRows[0];
+        place.y = TheRun().rows[row].area->WorldPosition().y;
+    }
     currentHint->SetWorldPosition(place);
-    if (place.x > 0) currentHint->scale.x *= -1; // the hand reaches out from the middle, where there is room for it
 }
 
 // ---- what he is told
 
-void TutorialController::Explain(const char* path, const char* marker, Vec3 place, std::function<void()> after) {
+void TutorialController::Explain(const char* path, std::function<void()> after) {
     TheRun().PauseTutorial();
     TheRun().canTouchedNote = false; // touches read on
-    if (marker) ShowMarker(marker, place);
     Say(path, [this, after = std::move(after)] {
         GoOn();
         if (after) after();
@@ -175,7 +185,7 @@ void TutorialController::Say(const char* path, std::function<void()> after) {
 
 void TutorialController::OnMissOrWrongTap() {
     if (!TheRun().isPlaying() || !TheRun().canTouchedNote || std::exchange(wrongTapHintShown, true)) return;
-    Explain("tutorial-wrong-tap", nullptr, {}); // there is no place to look at
+    Explain("tutorial-wrong-tap");
 }
 
 // ---- and on

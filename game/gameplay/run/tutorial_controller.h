@@ -23,20 +23,22 @@ protected:
 private:
     void LookAt(BoxBase&);
     void LookAtOpponent(BoxBase&);
-    void TeachHolding(BoxBase&, Vec3 target);
+    void TeachHolding(BoxBase&);
     void SayToHold();
     void WaitForHold();
     void EndHold();
     bool IsFingerOn(const BoxBase&) const;
     void OnTouchBox(const BoxBase&);
     void OnMissOrWrongTap();
-    void ShowMarker(const char* path, Vec3 place);
-    void Explain(const char* path, const char* marker, Vec3 place, std::function<void()> after = nullptr);
+    void ShowMarker(const char* path, const BoxBase&);
+    void PlaceMarker();
+    void Explain(const char* path, std::function<void()> after = nullptr);
     void Say(const char* path, std::function<void()> after = nullptr);
     void ReadOn();
     void GoOn();
 
-    Ref<Object> currentHint; // the hand, or what else marks a place
+    Ref<Object> currentHint;       // the hand, or what else marks a place
+    Ref<const BoxBase> markedNote; // whose place that is, also after the window has taken another shape
     Ref<Dialog> talk;
     bool opponentHintShown = false, wrongTapHintShown = false;
     bool hasHeldNote = false;   // to its end, or nearly

@@ -35,14 +35,17 @@ static void Dance(Character& singer) {
     (song ? *song : GiveBeat(object)).Add(&object);
 }
 
-// As small as it can be and still fill the screen.
-static void ShowPlace(MapData& stage) {
+void FillScreen(const MapData& stage) {
     Object& object = *stage.object;
     const Canvas& canvas = *object.GetAbove<Canvas>();
     const Vec3 corner = object.parent->ToLocal(canvas.object->ToWorld(canvas.Local().max));
-    object.scale = object.scale * std::max(corner.x / smallestStage.x, (corner.y + lower) / smallestStage.y);
+    object.scale = Vec3(1, 1, 1) * std::max(corner.x / smallestStage.x, (corner.y + lower) / smallestStage.y);
     object.position.y = -lower;
-    GiveBeat(object).AddRange(stage.listTick);
+}
+
+static void ShowPlace(MapData& stage) {
+    FillScreen(stage);
+    GiveBeat(*stage.object).AddRange(stage.listTick);
 }
 
 // As in a song that is nearly lost, and then won.

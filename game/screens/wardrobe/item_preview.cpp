@@ -34,6 +34,13 @@ class Backstage : public Component, public ScopeChanger {
 };
 REGISTER(Backstage)
 
+void ItemPreview::Wake() {
+    The<Renderer>().onResize.Add(this, [this] {
+        FitFloor();
+        if (const auto* stage = shown ? shown->Get<MapData>() : nullptr) FillScreen(*stage);
+    });
+}
+
 void ItemPreview::Clear() {
     showing.Stop();
     if (coming) coming->Destroy();

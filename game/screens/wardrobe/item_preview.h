@@ -25,6 +25,9 @@ public:
 
     void OnRelease(const Touch&, bool isInside) override;
 
+protected:
+    void Wake() override;
+
 private:
     Routine ShowRoutine(ResourcePtr);
     Routine Load(ResourcePtr);

@@ -1,3 +1,4 @@
+#include "game/core/objects/scene_object_extensions.h"
 #include "game/core/player_data_store.h"
 #include "game/gameplay/run/tutorial_controller.h"
 #include "game/gameplay/talk/dialog.h"
@@ -106,6 +107,20 @@ TEST_F(LessonInWords, TellsOfHoldingBeforeEachLongNoteUntilOneWasHeld) {
     Seconds(5);
     EXPECT_TRUE(IsWaiting()) << "for the last note";
     EXPECT_FALSE(IsToldToHold()) << "he knows";
+}
+
+TEST_F(LessonInWords, ShowsWhereToTouchAlsoInAWindowOfAnotherShape) {
+    Sing({{2, 0}});
+    Seconds(10);
+    for (const int height : {900, 300}) {
+        run.app.renderer.Resize(300, height);
+        run.Frames(2);
+        const Object* hand = SceneObjectExtensions::FindDescendantByName(*run.game->object, "tutorial-hand(Clone)");
+        ASSERT_TRUE(hand);
+        const Vec3 key = run.game->rows[0].area->WorldPosition();
+        EXPECT_NEAR(hand->WorldPosition().y, key.y, 0.01f) << height;
+        EXPECT_NEAR(hand->WorldPosition().x, run.Note(2)->boxPosition.x, 0.01f) << height;
+    }
 }
 
 class LessonToItsEnd : public Lesson, public testing::WithParamInterface<GameMode> {};
