@@ -2,6 +2,7 @@
 #include "engine/base/register.h"
 #include "engine/base/text.h"
 #include "engine/draw/glyphs.h"
+#include "engine/draw/line_breaks.h"
 #include "engine/draw/texture.h"
 #include <optional>
 
@@ -113,6 +114,12 @@ private:
     std::vector<Piece> pieces;
 };
 
+bool CanBreakBefore(const std::vector<Piece>& pieces, std::size_t i) {
+    const char32_t before = pieces[i - 1].first, next = pieces[i].first;
+    if (next == ' ' || IsClosing(next)) return false;
+    return before == ' ' || before == '-' || IsIdeograph(next) || IsIdeograph(before);
+}
+
 // Where the line that begins at a letter ends.
 std::size_t FindLineEnd(const std::vector<Piece>& pieces, std::size_t begin, float width) {
     float x = 0;
@@ -120,13 +127,9 @@ std::size_t FindLineEnd(const std::vector<Piece>& pieces, std::size_t begin, flo
     for (std::size_t i = begin; i < pieces.size(); ++i) {
         const Piece& piece = pieces[i];
         if (piece.first == '\n') return i + 1;
-        const bool isSpace = piece.first == ' ';
-        if (i > begin && !isSpace && !IsClosing(piece.first)) {
-            const char32_t before = pieces[i - 1].first;
-            if (before == ' ' || before == '-' || IsIdeograph(piece.first) || IsIdeograph(before)) end = i;
-        }
+        if (i > begin && CanBreakBefore(pieces, i)) end = i;
         x += piece.Width();
-        if (width > 0 && x > width && !isSpace && i > begin) return end > begin ? end : i;
+        if (width > 0 && x > width && piece.first != ' ' && i > begin) return end > begin ? end : i;
     }
     return pieces.size();
 }
@@ -176,6 +179,14 @@ TextLayout::TextLayout(std::string_view text, const TextStyle& style, float widt
             (*all)[i].pen.x += (size.x - line.width) * RoomBefore(style.align);
     letters = int(all->size());
     placed = std::move(all);
+}
+
+bool BreaksWords(std::string_view text, const TextStyle& style, float width) {
+    const std::vector<Piece> pieces = TagReader(style).Read(text);
+    return std::ranges::any_of(BreakLines(pieces, width), [&](const Line& line) {
+        const bool isTold = line.end == pieces.size() || pieces[line.end - 1].first == '\n';
+        return !isTold && !CanBreakBefore(pieces, line.end);
+    });
 }
 
 void TextLayout::Draw(Painter& painter, const Matrix& world, Vec2 topLeft, Color color, int shown) const {

@@ -1,9 +1,11 @@
 #include "engine/base/register.h"
+#include "engine/draw/line_breaks.h"
 #include "engine/ui/controls.h"
 
 namespace engine {
 
-constexpr float LEAST_FIT = 0.2f; // of the wanted size of letters that shrink to fit
+constexpr float LEAST_FIT = 0.2f;   // of the wanted size of letters that shrink to fit
+constexpr float LEAST_WHOLE = 0.6f; // the same, if that only keeps a word from being broken
 constexpr float FIT_STEP = 0.92f;
 
 REGISTER(Label)
@@ -25,7 +27,10 @@ const TextLayout& Label::Layout(Vec2 space) const {
     if (fitsWidth) {
         TextStyle smaller = style;
         const auto hangsOver = [&] { return layout.Size().x > space.x || (isWrapped && layout.Size().y > space.y); };
-        while (hangsOver() && smaller.size > style.size * LEAST_FIT) {
+        const auto breaks = [&] {
+            return isWrapped && smaller.size > style.size * LEAST_WHOLE && BreaksWords(text, smaller, width);
+        };
+        while ((hangsOver() || breaks()) && smaller.size > style.size * LEAST_FIT) {
             smaller.size *= isWrapped ? FIT_STEP : std::min(FIT_STEP, space.x / layout.Size().x);
             layout = TextLayout(text, smaller, width);
         }

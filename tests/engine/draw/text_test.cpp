@@ -1,5 +1,6 @@
 #include "engine/draw/font.h"
 #include "engine/draw/glyphs.h"
+#include "engine/draw/line_breaks.h"
 #include "pixels.h"
 
 using namespace engine;
@@ -70,6 +71,8 @@ TEST(Text, LinesBreakBetweenWordsAndIdeographs) {
     EXPECT_EQ(Lines("wordwordword", word * 1.2f), 3); // too long for any line
     EXPECT_EQ(Lines("a\nb\n", 0), 3);
     EXPECT_EQ(Lines("x", 0.5f), 1);
+    EXPECT_TRUE(BreaksWords("word wordword", {}, word * 1.2f));
+    EXPECT_FALSE(BreaksWords("word word-word\nword", {}, word * 1.4f));
     const float letter = TextLayout("字", {}, 0).Size().x;
     EXPECT_EQ(Lines("漢字漢字", letter * 2.1f), 2);
     EXPECT_EQ(Lines("漢字。漢字", letter * 2.1f), 3); // the full stop takes its letter along

@@ -68,6 +68,21 @@ TEST_F(Screen, LabelsStayInTheirRectangleIfTheyShall) {
     EXPECT_FALSE(isWritten(51, 100));
 }
 
+TEST_F(Screen, LabelsRatherShrinkThanBreakAWord) {
+    auto* label = Put<Label>(canvas, {}, {100, 100});
+    label->text = "WWWWWWWW";
+    label->style.size *= 110 / label->PreferredSize().x;
+    const auto isOneLine = [&] {
+        const Image32 image = renderer.TakePicture(game);
+        for (float x = -50; x < 50; ++x)
+            if (ColorAt(image, ToPixels({x, 0})) != BLACK) return true;
+        return false;
+    };
+    EXPECT_FALSE(isOneLine()) << "there is nothing between two lines";
+    label->fitsWidth = true;
+    EXPECT_TRUE(isOneLine());
+}
+
 TEST_F(Screen, DisabledButtonsAndCanvasesWithinOthersChangeWhatLiesOnThem) {
     auto* button = Put<Button>(canvas, {}, {100, 100});
     button->object->Add<Image>();
