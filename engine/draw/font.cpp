@@ -50,6 +50,8 @@ bool IsAccent(char32_t c) {
 bool IsIdeograph(char32_t c) {
     return (c >= 0x2E80 && c < 0xA000) || (c >= 0xF900 && c < 0xFB00) || (c >= 0xFF00 && c < 0xFFF0) || c >= 0x20000;
 }
+bool IsKana(char32_t c) { return c >= 0x3040 && c < 0x3100; }
+bool IsKanji(char32_t c) { return c >= 0x3400 && c < 0xA000; }
 bool IsClosing(char32_t c) {
     return std::u32string_view(U"、。，．！？：；）」』】〉》〕］｝»ー・…,.!?:;)]}%").find(c) !=
            std::u32string_view::npos;
@@ -73,8 +75,12 @@ public:
             for (const char32_t c : FromUtf8(text.substr(0, end))) Add(c);
             text.remove_prefix(end);
         }
-        for (Piece& piece : pieces)
+        // Few fonts have both, and a word in two hands looks like a mistake.
+        const bool hasKanji = std::ranges::any_of(pieces, [](const Piece& piece) { return IsKanji(piece.first); });
+        for (Piece& piece : pieces) {
+            if (hasKanji && IsKana(piece.first)) piece.look.font.family.clear();
             if (piece.first != '\n') piece.glyph = &FindGlyph(piece.look.font, piece.text);
+        }
         return std::move(pieces);
     }
 

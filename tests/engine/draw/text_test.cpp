@@ -119,6 +119,13 @@ TEST(Text, TitlesHaveTheirDotsBelow) {
     }
 }
 
+TEST(Text, KanaLookLikeTheKanjiBesideThem) {
+    const TextStyle title{.font = "Cherry Bomb"};
+    const auto width = [](const char* text, const TextStyle& style) { return TextLayout(text, style, 0).Size().x; };
+    EXPECT_NE(width("れれ", title), width("れれ", {}));
+    EXPECT_FLOAT_EQ(width("切れ", title), width("切れ", {}));
+}
+
 TEST(Text, IsAlignedTypedAndOutlined) {
     const auto left = Write("i\nmmmm", {.align = TextAlign::Left}),
                right = Write("i\nmmmm", {.align = TextAlign::Right});
