@@ -9,7 +9,7 @@ namespace turnsong {
 
 namespace {
 
-constexpr Color chosen{1, 0.92156863f, 0.015686275f}, other{1, 1, 1};
+constexpr Color chosen{1, 0.85f, 0.34f}, other{1, 1, 1}; // on its cream that is the colour of lamps
 
 const std::vector<std::shared_ptr<Picture>>& Avatars() { return TheLevel().songData->CharacterIcons(); }
 
