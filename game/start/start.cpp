@@ -18,7 +18,7 @@ static Routine TellOfLostProgress(App& app) {
     co_yield Until{[&app] { return !app.scenes.ActiveName().empty(); }};
     app.clock.scale = 0;
     const char* text = "Your saved game can't be read. It was kept aside, and a new one begins.";
-    CommonPopup::ins->Show("", Translate(text), "OK", {ForEver(), [&app] { app.clock.scale = 1; }});
+    CommonPopup::ins->Show("", Translate(text), Translate("OK"), {ForEver(), [&app] { app.clock.scale = 1; }});
 }
 
 // Between songs, each time that it begins.
@@ -29,7 +29,7 @@ static Routine TellWhenNothingIsKept(App& app) {
                    !CommonPopup::ins->container->IsActive();
         }};
         const char* text = "Nothing can be saved at the moment. Is the disk full?";
-        CommonPopup::ins->Show("", Translate(text), "OK", nullptr);
+        CommonPopup::ins->Show("", Translate(text), Translate("OK"), nullptr);
         co_yield Until{[&app] { return app.settings.IsKept(); }};
     }
 }

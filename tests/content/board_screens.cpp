@@ -24,7 +24,7 @@ static void Fill(Stage& stage, int players) {
     stage.app.analytics.LoadValues(stage.app.files.Folder() / "remote_values.json");
     PlayerStorage& own = StorageRegistry::Instance().GetPlayerStorage();
     own.SetPlayerName("Lotte Lampe");
-    static constexpr const char* names[] = {"Marl", "Mister Wunderbar", "Ida", "Quentin 3000", "Bo B"};
+    static constexpr const char* names[] = {"Merle", "Mister Wunderbar", "Ida", "Quentin 3000", "Bo B"};
     for (int i = 0; i < players; ++i) {
         const bool isOwn = i == players / 2;
         const std::string id = isOwn ? own.GetBoardPlayerId() : "player" + std::to_string(i);

@@ -25,7 +25,7 @@ static const ScreensOfRoom screens{
              "<color=#f54900>gId: turnsong\nsId: slowboat</color>\n\n" +
                  Format(Translate("{0} can't be fetched: there is no room left on this device."), "Slow Boat"),
              CommonPopup::ins->iconNoWifi,
-             {{Translate("Try again"), nullptr}, {"OK", nullptr}, {Translate("Contact Us"), nullptr}}, false);
+             {{Translate("Try again"), nullptr}, {Translate("OK"), nullptr}, {Translate("Contact Us"), nullptr}}, false);
          stage.Run(1);
      }},
     {"long message with answers",
@@ -34,7 +34,7 @@ static const ScreensOfRoom screens{
          std::string text;
          for (int i = 0; i < 60; ++i) text += "many words ";
          CommonPopup::ins->ShowWithIcon("", text, CommonPopup::ins->iconNoWifi,
-                                        {{"OK", nullptr},
+                                        {{Translate("OK"), nullptr},
                                          {Translate("Contact Us"), nullptr},
                                          {Translate("Try again"), nullptr},
                                          {"Go home", nullptr}},

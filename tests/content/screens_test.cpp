@@ -1,6 +1,7 @@
 // Opens every screen of the game as a player meets it, on a short and on a long device.
 //
-//     SCREENS=/tmp/screens ./test -R content      also writes a picture of each
+//     SCREENS=/tmp/screens ./test -R content                     also writes a picture of each
+//     LANGUAGES=ja,ru SCREENS=/tmp/screens ./test -R content     in these languages
 #include "engine/draw/camera.h"
 #include "engine/ui/controls.h"
 #include "game/core/game_config.h"
@@ -145,9 +146,15 @@ static void Look(Stage& stage, const std::string& language) {
     else stage.app.renderer.TakePicture(stage.game);
 }
 
+static std::vector<std::string_view> Languages() {
+    const char* wanted = std::getenv("LANGUAGES");
+    return Split(wanted ? wanted : "en,de", ","); // which has the longest words
+}
+
 // A screen is opened once for each language, on a short device that grows into a long one with a notch.
 TEST_P(Screens, FitTheDevice) {
-    for (const std::string language : {"en", "de"}) { // which has the longest words
+    for (const std::string_view name : Languages()) {
+        const std::string language(name);
         Stage stage("", {.width = 540, .height = 960});
         StartGame(stage.app);
         Language::SetCurrent(
@@ -157,14 +164,12 @@ TEST_P(Screens, FitTheDevice) {
         });
         GetParam().open(stage);
         Look(stage, language);
-        if (language == "en") {
-            const bool liesOnItsSide = stage.app.renderer.Width() > stage.app.renderer.Height();
-            stage.app.renderer.Resize(liesOnItsSide ? 2400 : 1080, liesOnItsSide ? 1080 : 2400);
-            stage.app.renderer.SetSafeArea(liesOnItsSide ? Box{{96, 0}, {2400 - 48, 1080}}
-                                                         : Box{{0, 48}, {1080, 2400 - 96}});
-            stage.Frame();
-            Look(stage, language);
-        }
+        const bool liesOnItsSide = stage.app.renderer.Width() > stage.app.renderer.Height();
+        stage.app.renderer.Resize(liesOnItsSide ? 2400 : 1080, liesOnItsSide ? 1080 : 2400);
+        stage.app.renderer.SetSafeArea(liesOnItsSide ? Box{{96, 0}, {2400 - 48, 1080}}
+                                                     : Box{{0, 48}, {1080, 2400 - 96}});
+        stage.Frame();
+        Look(stage, language);
         for (const Log::Line& line : stage.app.log.lines) EXPECT_LT(line.level, Log::Warning) << line.text;
     }
 }
