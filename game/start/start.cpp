@@ -39,6 +39,7 @@ void StartGame(App& app) {
     app.device.version = GameConfig::GAME_VERSION_STR;
     PlayerDataStore::ResetFlags();
     ModeSelectController::preSubscene.clear();
+    ModeSelectController::wayBack.clear();
     UseReadableColors();
     for (const auto& folder : GameContent()) app.analytics.LoadValues(folder / "remote_values.json");
     app.analytics.LoadValues(app.files.Folder() / "remote_values.json"); // somebody's own

@@ -110,7 +110,7 @@ TEST_F(KnownSong, IsSungOnAWideScreenInEachWay) {
         EXPECT_GT(GameController::THIS ? 0 : TheLevel().currentScore, 0);
         EXPECT_LT(stage.app.renderer.Width(), stage.app.renderer.Height());
     }
-    stage.Tap("next songs/row/songs/song(Clone)/open/play");
+    stage.Tap("next songs/row/songs/song(Clone)/open/plain/play");
     stage.Run(1);
     stage.Tap("choice/dialog/play");
     EXPECT_TRUE(Begins("GameLandscape")) << "from the result, too";
