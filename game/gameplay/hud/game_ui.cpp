@@ -42,7 +42,7 @@ void GameUI::UpdateScoreInfo() {
     else if (TheLevel().IsPracticeMode()) line = "PRACTICE MODE\n{3} | {4} | Speed:x{5:0.#}";
 
     const GameController& run = TheRun();
-    const bool isAutoPlay = AutoPlaySkill::TRIGGERED_AUTO_PLAY && !TheLevel().isBotPlay && !TheLevel().IsPracticeMode();
+    const bool isAutoPlay = run.IsPlayingItself() && !TheLevel().isBotPlay && !TheLevel().IsPracticeMode();
     textInfo->text =
         (isAutoPlay ? "<color=#00ff00>" + Translate("AUTO PLAY") + "</color>\n" : "") +
         Format(Translate(line), TextUtils::FormatThousands(TheLevel().currentScore + run.score), run.missCount,

@@ -51,6 +51,7 @@ public:
     bool IsCovered(const Touch&) const;                        // by one of those
     void AutoPlay() override;                                  // notes play themselves
     void StopAutoPlay() override;
+    bool IsPlayingItself() const;
 
     // ---- a touch, from its begin to its end: see lane_game_play.cpp
     void TouchBox(BoxBase&);

@@ -28,7 +28,7 @@ void LaneGame::Sing(const BoxBase& box, void (Character::*how)(int)) {
 
 bool LaneGame::PlaysItself(const BoxBase& box) const {
     if (isTwoZorbelMode) return false;
-    return box.isOpponent || AutoPlaySkill::TRIGGERED_AUTO_PLAY || LevelController::ins->isBotPlay;
+    return box.isOpponent || IsPlayingItself();
 }
 
 // ---- each frame

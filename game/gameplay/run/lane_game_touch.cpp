@@ -36,7 +36,6 @@ void LaneGame::HandleTouch() {
         if (!touch.IsTaken()) touchesByTime.push_back(&touch);
     std::ranges::stable_sort(touchesByTime, {}, &Touch::at);
 
-    const bool playsItself = AutoPlaySkill::TRIGGERED_AUTO_PLAY; // who touches along does no harm
     const double now = The<Clock>().frameStart;
     for (const Touch* touch : touchesByTime) {
         const Vec2 point = mainCamera->ToWorld(touch->place);
@@ -45,13 +44,13 @@ void LaneGame::HandleTouch() {
         if (!line || IsCovered(*touch)) continue;
         JudgeAt(isNew || touch->IsOver() ? touch->at : now);
         touchable.clear();
-        if (!playsItself) FindTouchableBoxes(*line, point.x, !isNew);
+        if (!IsPlayingItself()) FindTouchableBoxes(*line, point.x, !isNew);
         if (isNew) Press(*line, point);
         else Hold(touch->IsOver());
     }
     JudgeAt(now);
     for (const auto& box : heldBoxes) {
-        if (box && !playsItself && std::ranges::find(collected, box) == collected.end()) EndTouch(*box);
+        if (box && !IsPlayingItself() && std::ranges::find(collected, box) == collected.end()) EndTouch(*box);
     }
     std::swap(heldBoxes, collected);
     ForgetCovers();
@@ -108,8 +107,7 @@ void LaneGame::HandleLinePress(const LaneLine& line, Vec2 point) {
     if (LuckyItemManager::ins && LuckyItemManager::ins->HandleTouch({point.x, line.height}, line.isRising)) {
         return PlayTouchAnim(line, lane);
     }
-    if (!collected.empty() || AutoPlaySkill::TRIGGERED_AUTO_PLAY)
-        return; // by this finger, by another one, or by nobody
+    if (!collected.empty() || IsPlayingItself()) return; // by this finger, by another one, or by nobody
     if (!HasPlayerBoxOnScreen()) return PlayTouchAnimMiss(line, lane);
     matchRecorder->AddLane(lane);
     if (!HasPassedUntouchedBox(line)) return MissPressButton(line, lane);
@@ -132,6 +130,9 @@ void LaneGame::ForgetCovers() {
     const auto& touches = The<Input>().touches;
     if (std::ranges::all_of(touches, &Touch::IsOver)) touchDownBlockers.clear();
 }
+
+// Chosen for the whole song, or by a skill for a while. Who touches along then does no harm.
+bool LaneGame::IsPlayingItself() const { return TheLevel().isBotPlay || AutoPlaySkill::TRIGGERED_AUTO_PLAY; }
 
 void LaneGame::AutoPlay() {
     DebugLog::Log("AUTO PLAY");

@@ -26,10 +26,6 @@ constexpr float wordsScale = 0.7f;  // of their usual size
 
 PlinkaroGameManager& PlinkaroGameController::Manager() const { return *PlinkaroGameManager::ins; }
 
-bool PlinkaroGameController::IsPlayingItself() const {
-    return GameConfig::AUTO_PLAY || AutoPlaySkill::TRIGGERED_AUTO_PLAY || TheLevel().isBotPlay;
-}
-
 // ---- load
 
 void PlinkaroGameController::Start() {

@@ -18,8 +18,7 @@ public:
 
     PlinkaroMusicController& Music() const { return static_cast<PlinkaroMusicController&>(*musicController); }
     double SongTime() const { return clock.time - GetBoxTimeOffset(); } // by the chart
-    bool IsPlayingItself() const;
-    void BeginAnew(); // the same song, in the scene that is there
+    void BeginAnew();                                                   // the same song, in the scene that is there
 
     using GameController::MissPressButton;
     using GameController::OnBoxTriggerPrefectLine;

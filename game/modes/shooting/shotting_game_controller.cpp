@@ -55,7 +55,7 @@ Vec3 ShottingGameController::BonusTextPlace() const {
 // ---- aiming
 
 void ShottingGameController::HandleTouch() {
-    if (!gun || TheLevel().isBotPlay || AutoPlaySkill::TRIGGERED_AUTO_PLAY) return;
+    if (!gun || IsPlayingItself()) return;
     const Touch* touch = GunController::SteeringTouch();
     if (!touch || touch->IsOver()) return ReleaseHeldBoxes();
     if (touch->IsOfLaneKey()) gun->PutSightAt(mainCamera->ToWorld(touch->place).x);
