@@ -81,8 +81,9 @@ Vec2 ReadSvgSize(std::string_view svg) {
 }
 
 AssetMaker ReadPicture(const AssetFile& file) {
-    const std::string bytes = file.Read();
-    if (file.Ending() == ".svg") return [bytes](const std::string&) { return MakePictureFromSvg(bytes); };
+    std::string bytes = file.Read();
+    if (file.Ending() == ".svg")
+        return [svg = std::move(bytes)](const std::string&) mutable { return MakePictureFromSvg(std::move(svg)); };
     const auto image =
         std::make_shared<Image32>(DecodeImage({reinterpret_cast<const std::uint8_t*>(bytes.data()), bytes.size()}));
     return [image](const std::string&) { return MakePicture(std::move(*image)); };

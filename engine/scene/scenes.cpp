@@ -1,4 +1,5 @@
 #include "engine/scene/scenes.h"
+#include "engine/base/beside.h"
 #include "engine/base/log.h"
 #include "engine/base/service.h"
 #include "engine/scene/template.h"
@@ -10,6 +11,7 @@
 namespace engine {
 
 constexpr float PROGRESS_BEFORE_ACTIVATION = 0.9f;
+constexpr std::size_t TEMPLATES_A_FRAME = 20; // most take less than half a millisecond
 
 namespace {
 
@@ -21,10 +23,11 @@ std::unique_ptr<Object> ReadScene(const std::string& name) {
     return scene;
 }
 
-// What is free between the blocks in use stays with the game otherwise, a little more after every song.
+// What is free between the blocks in use stays with the game otherwise, a little more after every song. To look through all
+// of it takes longer than a frame may.
 void GiveMemoryBack() {
 #ifdef __GLIBC__
-    malloc_trim(0);
+    RunBeside([] { malloc_trim(0); });
 #endif
 }
 
@@ -43,6 +46,7 @@ std::shared_ptr<ComingScene> Scenes::LoadInBackground(const std::string& name) {
     }
     next = nullptr;
     files = nullptr;
+    templatesMade = 0;
     loading = std::make_shared<ComingScene>();
     loading->name = name;
     return loading;
@@ -56,7 +60,17 @@ void Scenes::Step() {
         return;
     }
     if (!files) files = std::make_shared<ReadAhead>("scenes/" + loading->name); // after the last one's were forgotten
-    if (files->IsDone()) Read();
+    if (files->IsDone() && !MakeTemplates()) Read();
+}
+
+// Some of what the scene places, then the scene's own one by itself. False: all are there.
+bool Scenes::MakeTemplates() {
+    const auto& all = files->Templates();
+    if (templatesMade == all.size()) return false;
+    const std::size_t placed = all.size() - 1;
+    const std::size_t end = templatesMade == placed ? all.size() : std::min(templatesMade + TEMPLATES_A_FRAME, placed);
+    while (templatesMade < end) The<Resources>().Find<Template>(all[templatesMade++]);
+    return true;
 }
 
 void Scenes::Read() {

@@ -38,6 +38,7 @@ public:
     void Step(); // once a frame, before anything in the game steps
 
 private:
+    bool MakeTemplates();
     void Read();
     void Change();
     void TidyUp();
@@ -47,8 +48,9 @@ private:
     std::string activeName;
     std::shared_ptr<ComingScene> loading;
     std::shared_ptr<ReadAhead> files, filesOfNew; // of the scene that is loading, and of one that begins
-    std::unique_ptr<Object> next;                 // read, and not yet part of the game
-    int tasksLeft = 0;                            // of tidying up after the last scene
+    std::size_t templatesMade = 0;
+    std::unique_ptr<Object> next; // read, and not yet part of the game
+    int tasksLeft = 0;            // of tidying up after the last scene
 };
 
 }

@@ -10,7 +10,7 @@ namespace engine {
 ReadAhead::ReadAhead(std::string path) : resources(The<Resources>()) {
     for (const auto& [entry, asset] : resources.known) seen.insert(entry.first);
     if (seen.contains(path)) return;
-    const auto run = std::make_shared<std::packaged_task<void()>>([this, path = std::move(path)] { Read(path); });
+    const auto run = std::make_shared<std::packaged_task<void()>>([this, path = std::move(path)] { Read(path, true); });
     done = run->get_future();
     task = RunBeside([run] { (*run)(); });
     Hurry(task);
@@ -40,7 +40,7 @@ AssetMaker ReadAhead::TakeMaker(const std::string& file) {
 // ---- beside the game
 
 // A text counts as a name if there is a file of that name, or a folder within another one: a singer's poses.
-void ReadAhead::Read(const std::string& path) {
+void ReadAhead::Read(const std::string& path, bool isTemplate) {
     if (isGivenUp || !seen.insert(path).second) return;
     const std::size_t slash = path.rfind('/');
     const std::string parent = slash == path.npos ? "" : path.substr(0, slash + 1), own = path.substr(parent.size());
@@ -49,14 +49,15 @@ void ReadAhead::Read(const std::string& path) {
             if (name.starts_with(own + ".")) ReadFile(*folder, parent + name);
             if (name != own || parent.empty()) continue;
             for (const std::string& within : NamesIn(*folder, path))
-                Read(path + "/" + within.substr(0, within.rfind('.')));
+                Read(path + "/" + within.substr(0, within.rfind('.')), false);
         }
+    if (isTemplate && files.contains(path + ".json")) templates.push_back(path);
 }
 
-static void ForEachText(const Json& json, const std::function<void(const std::string&)>& tell) {
-    if (json.is_string()) tell(json.get_ref<const std::string&>());
-    else if (json.is_structured())
-        for (const Json& part : json) ForEachText(part, tell);
+static void ForEachText(const Json& json, const std::function<void(const std::string&, bool isTemplate)>& tell) {
+    for (const auto& [key, part] : json.items())
+        if (part.is_string()) tell(part.get_ref<const std::string&>(), key == "template");
+        else if (part.is_structured()) ForEachText(part, tell);
 }
 
 // What is wrong with a file is told to whoever asks for it, and reads it again.
@@ -66,7 +67,7 @@ void ReadAhead::ReadFile(const AssetFolder& folder, const std::string& name) {
         const AssetFile file = folder.Open(name);
         if (file.Ending() == ".json") {
             const AssetFile& parsed = files.emplace(name, AssetFile(name, file.Read())).first->second;
-            ForEachText(*parsed.Tree(), [this](const std::string& text) { Read(text); });
+            ForEachText(*parsed.Tree(), [this](const std::string& text, bool isTemplate) { Read(text, isTemplate); });
         } else if (const AssetReader::Read read = ReaderOf(file.Ending())) {
             AssetMaker& maker = makers[name]; // none, if it can't be read
             maker = read(file);

@@ -22,18 +22,22 @@ public:
     bool WasKnown() const { return !done.valid(); } // there was nothing to read
     bool IsDone() const;                            // a run without a window waits for it, and is the same each time
 
+    // Once it is done: the templates that it places, each after those that it needs, and itself as the last one.
+    const std::vector<std::string>& Templates() const { return templates; }
+
 private:
     friend class Resources;
     // Once each. None if it wasn't read, or isn't ready: whoever needs it now reads it himself.
     std::optional<AssetFile> TakeFile(const std::string& file); // JSON, parsed
     AssetMaker TakeMaker(const std::string& file);              // of all others
 
-    void Read(const std::string& path);
+    void Read(const std::string& path, bool isTemplate);
     void ReadFile(const AssetFolder&, const std::string& file);
     const std::vector<std::string>& NamesIn(const AssetFolder&, const std::string& folder);
 
     Resources& resources;
     std::set<std::string> seen; // paths
+    std::vector<std::string> templates;
     std::map<std::pair<const AssetFolder*, std::string>, std::vector<std::string>> names;
     std::map<std::string, AssetFile> files;
     std::map<std::string, AssetMaker> makers;

@@ -89,11 +89,13 @@ Image32 VideoPlayer::TakeFrame() const { return film ? film->Shown() : Image32()
 
 struct OpenedFilm {
     std::shared_ptr<FilmReader> film;
+    Image32 first;                  // picture
     std::optional<Recording> heard; // none: it is silent
 };
 
 static std::shared_ptr<OpenedFilm> ReadFilm(const std::string& file) {
     const auto opened = std::make_shared<OpenedFilm>(std::make_shared<FilmReader>(file));
+    opened->first = opened->film->Shown();
     try {
         opened->heard = ReadRecording(file);
     } catch (const std::runtime_error&) {
@@ -138,7 +140,7 @@ void VideoPlayer::TakeOpened() {
         sound->group = "music";
         sound->SetTime(position);
     }
-    picture = MakePicture(film->Shown());
+    picture = MakePicture(std::move(opened->first));
     if (auto sprite = object->Get<Sprite>()) sprite->picture = picture;
     if (auto image = object->Get<Image>()) image->picture = picture;
     onReady.Invoke();

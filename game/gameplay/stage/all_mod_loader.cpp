@@ -3,7 +3,7 @@
 #include "engine/base/register.h"
 #include "engine/base/service.h"
 #include "engine/motion/tween.h"
-#include "engine/store/resources.h"
+#include "engine/store/read_ahead.h"
 #include "game/gameplay/music/music_controller.h"
 #include "game/gameplay/stage/data_event_handler.h"
 #include "game/gameplay/stage/map_data.h"
@@ -36,6 +36,8 @@ Routine AllModLoader::LoadMaps() {
     for (std::size_t i = currentMapIndex; i < std::min(listMapId.size(), currentMapIndex + std::size_t(mapPoolSize));) {
         TimingMap& entry = listMapId[i];
         if (!entry.map) {
+            const ReadAhead files("maps/" + entry.mapId);
+            if (!files.IsDone()) co_yield Until{[&files] { return files.IsDone(); }};
             const auto original = The<Resources>().Find<Template>("maps/" + entry.mapId);
             if (!original || !original->object->Get<MapData>()) {
                 LogError("There is no stage {} to wander to", entry.mapId);

@@ -69,6 +69,16 @@ TEST_F(ShippedFiles, ThatAreBrokenAreReportedOnce) {
     EXPECT_TRUE(log.Has("broken.json"));
 }
 
+TEST_F(ShippedFiles, ThatPlaceOthersAreToldAfterThem) {
+    first.Write("street.json",
+                R"({"children": [{"template": "house"}, {"name": "sign", "template": "lamp"}, {"template": "gone"}]})");
+    first.Write("house.json", R"({"children": [{"name": "street", "template": "lamp"}]})");
+    first.Write("lamp.json", R"({"name": "house"})");
+    const ReadAhead street("street");
+    ASSERT_TRUE(street.IsDone());
+    EXPECT_EQ(street.Templates(), (std::vector<std::string>{"lamp", "house", "street"}));
+}
+
 TEST_F(ShippedFiles, ThatWereReadAheadAreNotReadAgain) {
     first.Write("ring.json", R"({"type": "Jewel", "count": 1, "setting": "boxes/gold"})");
     second.Write("boxes/gold.json", R"({"type": "Prize", "count": 1})");
