@@ -566,5 +566,32 @@ TEST_F(SceneTest, FramesGoOnWhileTheNextSceneIsRead) {
     scenes.LoadInBackground("Home"); // and the game ends
 }
 
+// Each part has a fault, which the log tells when it is made.
+TEST_F(SceneTest, ALargeSceneIsMadeOverSeveralFrames) {
+    const TemporaryFolder folder;
+    const Files files(folder);
+    std::string parts;
+    for (int i = 0; i < 60; ++i) {
+        const std::string name = "part" + std::to_string(i);
+        files.Write(name + ".json", R"({"hat": 1})");
+        parts += (i ? ", " : "") + (R"({"template": ")" + name + R"("})");
+    }
+    files.Write("scenes/Crowd.json", R"({"children": [)" + parts + "]}");
+    Resources shipped{{folder}};
+    const Provide<Resources> provided(shipped);
+    Scenes scenes(game);
+    const auto crowd = scenes.LoadInBackground("Crowd");
+    std::size_t most = 0;
+    for (int frames = 0; frames < 20 && !crowd->isDone; ++frames) {
+        const std::size_t before = log.lines.size();
+        scenes.Step();
+        most = std::max(most, log.lines.size() - before);
+    }
+    ASSERT_TRUE(crowd->isDone);
+    EXPECT_EQ(scenes.Root()->children.size(), 60u);
+    EXPECT_EQ(log.lines.size(), 60u);
+    EXPECT_LE(most, 30u);
+}
+
 }
 }
