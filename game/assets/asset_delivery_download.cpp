@@ -14,7 +14,6 @@
 #include "game/ui/loading/scene_loading.h"
 #include "game/ui/localisation/text_translator.h"
 #include <algorithm>
-#include <array>
 #include <limits>
 
 namespace turnsong {
@@ -81,8 +80,9 @@ Routine AssetDeliveryDownload::CheckAndDownloadMap(SongPtr song, Callback<float>
     onProgress(1);
 }
 
-// A slow server can be left. Whatever ends this, the file is there or `failure` tells why not.
-Routine AssetDeliveryDownload::FetchForOpening(SongPtr song, std::string path, Callback<float> onProgress) {
+// A slow server can be left. Whatever ends this, the archive is open or `failure` tells why there is no file.
+Routine AssetDeliveryDownload::FetchAndOpen(SongPtr song, std::string path, Callback<float> onProgress,
+                                            Ref<Archive>& archive) {
     const bool isCached = The<Files>().Has(path);
     SceneLoading& screen = SceneLoading::Instance();
     failure = Failure::None;
@@ -99,6 +99,9 @@ Routine AssetDeliveryDownload::FetchForOpening(SongPtr song, std::string path, C
         if (!isCached) screen.OfferToLeave({this, [] { failure = Failure::GivenUp; }});
     }
     screen.EndOfferToLeave();
+    if (failure != Failure::None) co_return;
+    const Callback<Ref<Archive>> take{this, [&archive](Ref<Archive> opened) { archive = opened; }};
+    co_yield AssetBundleCenter::Instance().LoadLocalAssetBundleAsync(path, true, take);
 }
 
 constexpr int NO_STAGE = std::numeric_limits<int>::max(); // worse than any damage
@@ -130,34 +133,30 @@ static bool Move(const std::string& from, const std::string& to) {
 // A damaged file is fetched once more, and stays until a better one is there: the song may do without a sound. While the game
 // runs it isn't asked for again.
 Routine AssetDeliveryDownload::OpenFetched(SongPtr song, Callback<float> onProgress) {
-    const std::string path = PathOf(*song), newer = Format("{}/{}", FetchedFiles::ON_THEIR_WAY, path);
-    const std::array places{path, newer};
-    Ref<Archive> best;
-    int damage = NO_STAGE;
-    for (const std::string& place : places) {
-        co_yield FetchForOpening(song, place, onProgress);
-        if (failure != Failure::None) break;
-
-        Ref<Archive> archive;
-        const Callback<Ref<Archive>> take{this, [&archive](Ref<Archive> opened) { archive = opened; }};
-        co_yield AssetBundleCenter::Instance().LoadLocalAssetBundleAsync(place, true, take);
-        const int found = DamageOf(*song, archive);
-        if (found < damage && (place == path || Move(newer, path))) {
+    const std::string path = PathOf(*song);
+    Ref<Archive> archive;
+    co_yield FetchAndOpen(song, path, onProgress, archive);
+    int damage = DamageOf(*song, archive);
+    const bool mayBeBetter = damage == NO_STAGE || (damage > 0 && fetchedAnew.insert(path).second);
+    if (failure == Failure::None && mayBeBetter) {
+        const std::string newer = Format("{}/{}", FetchedFiles::ON_THEIR_WAY, path);
+        Ref<Archive> other;
+        co_yield FetchAndOpen(song, newer, onProgress, other);
+        if (const int found = DamageOf(*song, other); found < damage && Move(newer, path)) {
             damage = found;
-            std::swap(best, archive);
+            std::swap(archive, other);
         }
-        if (archive) archive->Close();
-        if (damage == 0 || (best && !fetchedAnew.insert(path).second)) break;
+        if (other) other->Close();
+        The<Files>().Delete(newer);
     }
-    The<Files>().Delete(newer);
-    if (best && failure != Failure::GivenUp) {
+    if (damage != NO_STAGE && failure != Failure::GivenUp) {
         failure = Failure::None;
-        loadedAssetBundles.push_back({path, best});
+        loadedAssetBundles.push_back({path, archive});
         StorageRegistry::Instance().GetPlayerStorage().SetSongAssetCachedTime(song->id, The<Clock>().LocalNow());
         co_return;
     }
-    if (best) best->Close();
-    else The<Files>().Delete(path);
+    if (archive) archive->Close();
+    if (damage == NO_STAGE) The<Files>().Delete(path);
     if (failure == Failure::None) failure = Failure::BrokenFile;
     if (failure != Failure::GivenUp) LogError("Couldn't load pack {} : it can't be had", song->weekId);
 }

@@ -45,7 +45,7 @@ private:
     };
     Routine ReadShipped(SongPtr);
     Routine OpenFetched(SongPtr, Callback<float> onProgress);
-    Routine FetchForOpening(SongPtr, std::string path, Callback<float> onProgress);
+    Routine FetchAndOpen(SongPtr, std::string path, Callback<float> onProgress, Ref<Archive>&);
     Ref<Archive> ArchiveOf(const Song&) const;
     std::shared_ptr<Template> FindMapAsset(const Song&, const std::string& name) const;
 
