@@ -2,5 +2,6 @@
 // it allocated once for good, and the leak check would blame the program. So libraries stay.
 extern "C" int dlclose(void*) { return 0; }
 
-// With a display but no session bus, the bus library that SDL opens leaves what it read.
-extern "C" const char* __lsan_default_suppressions() { return "leak:libdbus"; }
+// What others never free: with a display but no session bus, the bus library that SDL opens leaves what it read, and the C
+// library leaves the folder of languages that LOCPATH names.
+extern "C" const char* __lsan_default_suppressions() { return "leak:libdbus\nleak:argz_add_sep"; }
