@@ -120,6 +120,7 @@ bool Check(Scores scores, const std::string& id) {
     std::vector<Piece>& songs = scores.pieces;
     std::erase_if(songs,
                   [&](const Piece& piece) { return piece.kind != PieceKind::Song || (!id.empty() && piece.id != id); });
+    if (songs.empty()) throw std::runtime_error("there is no song " + id);
     const bool playWell = CheckCharts(songs, std::cout);
     std::cout.flush();
 
