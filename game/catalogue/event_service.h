@@ -31,7 +31,7 @@ public:
     FIELDS(EventDataMaster, TimedAsset, eventId, eventName, eventDescription, eventType, eventWeeksData)
 };
 
-// ---- the same of an older kind: things to wear that a catalogue gives for the weeks of one event
+// ---- events of an older kind: things to wear that a catalogue gives for the weeks of one event
 
 enum class EventRewardType { MyCharacter, GirlFriend, OpponentCharacter, ArrowTheme };
 NAMED_VALUES(EventRewardType, MyCharacter, GirlFriend, OpponentCharacter, ArrowTheme)

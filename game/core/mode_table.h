@@ -15,7 +15,7 @@ enum class SongChoice { Free, Story, StoryNoteUp, NoteUp, OfEvent, OfCharacterTe
 struct Mode {
     const char* title = "";               // that players read
     std::string_view scene = SCENE_GAME;  // that plays its songs
-    std::string_view challengeScene = ""; // the same when a challenge is laid over it; none: it can't be
+    std::string_view challengeScene = ""; // that plays them when a challenge is laid over the mode; none: it can't be
     std::string_view songList = "";       // a screen with its songs, if there is no hub with a page for each mode
     std::string_view home = "";           // the screen that it belongs to; none: the hub
     SongChoice songs = SongChoice::Free;

@@ -3,7 +3,7 @@
 
 namespace turnsong {
 
-// The switches among the player's options. All but the last are on until they were switched off.
+// The switches among the player's options, with what they are until he touches them.
 //     if (PlayerSwitches::isVibration()) ...      PlayerSwitches::isVibration.Set(false);
 // The other options of the settings screen stand in SettingController, which has these too.
 struct PlayerSwitches {

@@ -11,7 +11,7 @@ public:
 
     static void NotDie(int isOn);                        // kc: from 0 on, health never falls; -1 ends it
     static void UnlockStoryModeWeek(int week);           // uw: this week and all before it
-    static void UnlockNoteUpModeWeek(int week);          // un: the same with rising notes
+    static void UnlockNoteUpModeWeek(int week);          // un: this week and all before it, with rising notes
     static void SwapCharacter();                         // sc: the sides, at once and in the next songs
     static void ChangeSingers();                         // dcc: others, or the usual ones again
     static void UnlockAllChallenge();                    // uac

@@ -19,7 +19,7 @@ struct SongLock {
     int AdsLeft() const;
 
     bool CanPay() const; // false: there are too few coins, and the player was told
-    bool Buy() const;    // the same
+    bool Buy() const;    // false: it stays locked
     void WatchAd(Callback<> then) const;
     void CountAd() const;
 

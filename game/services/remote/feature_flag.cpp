@@ -19,9 +19,9 @@ std::string CommonExtensions::GetDescription(FeatureFlag flag) {
 std::span<const std::string_view> NamesOf(FeatureFlag) {
     static const auto names = [] {
         std::vector<std::string_view> named;
-#define FLAG(number, name, key) \
-    named.resize(number);       \
-    named.push_back(#name);
+#define FLAG(number, name, key)                                    \
+    named.resize(std::max(named.size(), std::size_t(number) + 1)); \
+    named[number] = #name;
 #include "game/services/remote/feature_flags.inc"
 #undef FLAG
         return named;
