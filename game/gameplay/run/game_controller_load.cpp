@@ -297,6 +297,7 @@ void GameController::FitCamerasTo(float aspect, float zoomOut) {
     const Vec2 view = mainCamera->WorldView().Size();
     const float factor = aspect / (view.x / view.y);
     if (mapCamera) {
+        The<Tweens>().Kill(mapCamera.Get()); // a zoom would lead back to the size before
         mapCameraSize = mapCamera->size = authoredMapCameraSize * factor;
         mapCamera->object->position.y = std::max(0.0f, leastCameraSize - authoredCameraSize * factor) * wideStageDrop;
     }
@@ -304,6 +305,7 @@ void GameController::FitCamerasTo(float aspect, float zoomOut) {
 }
 
 void GameController::SetMainCameraSize(float size) {
+    The<Tweens>().Kill(mainCamera.Get());
     mainCamera->size = size;
     LoadTapAreaPositionConfig(); // a banner takes another part of the view
     const float ratio = size / authoredCameraSize;

@@ -102,7 +102,6 @@ void PlinkaroGameController::FitCamerasToScreen() {
     const float half = std::tan(Radians(authoredFieldOfView / 2)) * taller;
     roadCamera->fieldOfView = std::atan(half) * 360 / std::numbers::pi_v<float>;
     if (!mapCamera) return;
-    The<Tweens>().Kill(mapCamera.Get()); // a zoom would lead back to the size before
     const float widest = stageHalf / (view.x / view.y);
     mapCameraSize = mapCamera->size = std::min(authoredStageSize * taller, widest);
     const float floor = widest < stageHalf ? feet : stageFloor;

@@ -303,6 +303,26 @@ TEST(GameController, PlaysOnInAWindowOfAnotherShape) {
     EXPECT_NEAR(run.Note(4)->Place().ahead, (4.225f - float(run.game->clock.time)) * 6.25f, 0.01f);
 }
 
+TEST(GameController, AZoomThatRunsDoesNotUndoAWindowOfAnotherShape) {
+    SongRun run({.notes = {{9, 0}}, .addMode = [](Object& scene) {
+                     auto* game = scene.Add<GameController>();
+                     game->mapCamera = scene.AddNew("stage camera")->Add<Camera>();
+                     return game;
+                 }});
+    run.RunTo(5);
+    GameController& game = *run.game;
+    const float before = game.mapCameraSize;
+    game.SetCameraZoom(1, 2);
+    game.SetMainCamZoom46(game.mainCamera->size, 2);
+    run.app.renderer.Resize(300, 900);
+    run.Frames(1);
+    const float lanes = game.mainCamera->size;
+    run.Frames(180);
+    EXPECT_GT(game.mapCamera->size, before);
+    EXPECT_EQ(game.mapCamera->size, game.mapCameraSize);
+    EXPECT_EQ(game.mainCamera->size, lanes);
+}
+
 TEST(GameController, HitsAreJudgedCountedAndScored) {
     SongRun run({.notes = {{1, 0}, {2, 1}, {3, 2}, {4, 3}}});
     for (int lane : {0, 1, 2}) {
