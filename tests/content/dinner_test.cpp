@@ -91,22 +91,30 @@ TEST_F(Dinner, TheTableFitsAnyScreenBeforeTheFirstSongToo) {
 }
 
 TEST_F(Dinner, WhoHasHadEnoughSeesWhatHeHad) {
-    const auto leaveFor = [&](const char* scene) {
-        stage.Tap("between songs/home");
+    const auto leaveFor = [&](const char* button, const char* scene) {
+        stage.Tap(button);
         return stage.RunUntil([&] { return stage.app.scenes.ActiveName() == scene; }, 10);
     };
-    ASSERT_TRUE(leaveFor("ModeSelect5")) << "nothing yet";
-    SitDown();
-    stage.Tap("first");
-    ASSERT_TRUE(stage.RunUntil([&] { return Game().isPlaying(); }));
-    ASSERT_TRUE(Sing());
-    const int score = TheLevel().currentScore;
-    stage.Tap("first");
-    stage.Run(3);
-    ASSERT_TRUE(leaveFor("GameResultFood"));
-    stage.Run(4);
-    EXPECT_NE(stage.Find<Label>("lines")->text.find("Dishes: 1 "), std::string::npos);
-    EXPECT_EQ(TheLevel().currentScore, score) << "which counts once";
+    ASSERT_TRUE(leaveFor("between songs/home", "ModeSelect5")) << "nothing yet";
+    for (const bool isInSong : {false, true}) {
+        SitDown();
+        stage.Tap("first");
+        ASSERT_TRUE(stage.RunUntil([&] { return Game().isPlaying(); }));
+        ASSERT_TRUE(Sing());
+        const int score = TheLevel().currentScore;
+        stage.Tap("first");
+        stage.Run(3);
+        if (isInSong) {
+            stage.Tap("second");
+            ASSERT_TRUE(stage.RunUntil([&] { return Game().isPlaying(); }));
+            stage.Tap("hud/pause");
+            stage.Run(0.5);
+        }
+        ASSERT_TRUE(leaveFor(isInSong ? "dialog/home" : "between songs/home", "GameResultFood"));
+        stage.Run(4);
+        EXPECT_NE(stage.Find<Label>("lines")->text.find("Dishes: 1 "), std::string::npos);
+        EXPECT_EQ(TheLevel().currentScore, score) << "which counts once";
+    }
 }
 
 TEST_F(Dinner, NobodyLosesHisDishesUnasked) {

@@ -266,6 +266,7 @@ void FoodGameController::EatFood(Disk& disk) {
 
 void FoodGameController::LeaveTable() {
     if (IsLeaving()) return;
+    The<Clock>().scale = 1; // it stands still in a pause
     if (coursesWon == 0) return GoToHome();
     AudioManager2::Instance().StopBGM();
     GoToResultScreen(GameResultType::WIN);

@@ -24,7 +24,7 @@ public:
     Ref<Disk> currentDisk; // whose song is sung, or on its way
 
     void OnDiskClicked(Disk&);
-    void LeaveTable();                      // between songs: who has sung one sees what he had
+    void LeaveTable();                      // who has sung a song sees what he had
     void AskToBeginAnew(Ref<Object> pause); // from that panel
 
     static const std::shared_ptr<Food>& ClosestFood(const std::vector<std::shared_ptr<Food>>&, Color);
