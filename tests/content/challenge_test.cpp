@@ -352,6 +352,9 @@ TEST_F(ChallengeEvening, IsLostWithoutBreathAndTellsHowTheGoalsStood) {
     stage->Run(1);
     Show("14 without breath");
     EXPECT_EQ(stage->Find<Label>("lines")->text, "- <color=#FF0000>Accuracy > 80: 0</color><color=#FF0000> ✗</color>");
+    EXPECT_EQ(stage->Find<Label>("others/home/label")->text, "Challenges");
+    Touch("others/home");
+    EXPECT_TRUE(stage->RunUntil([&] { return stage->Has<ChallengeAchievementItemController>(); })) << "the map";
 }
 
 }
