@@ -7,8 +7,8 @@
 
 namespace engine {
 
-constexpr float MOST_STRETCH = 1.25f;
-constexpr float LEAST_SCALE = 0.5f; // of the usual one: most of what is smaller is on its way to its full size
+constexpr float MOST_STRETCH = 1.3f; // as near as singers and stage come for a moment when a song begins
+constexpr float LEAST_SCALE = 0.5f;  // of the usual one: most of what is smaller is on its way to its full size
 constexpr float MOST_SCALE = 64;
 constexpr float MOST_PIXELS = 4096;     // along one side of a raster
 constexpr float SOFT_AREA = 512 * 512;  // pixels that are enough for a glow, which is seen far larger than it was drawn

@@ -20,6 +20,7 @@
 #include "game/ui/localisation/text_translator.h"
 #include "game/ui/widgets/common_popup.h"
 #include "game/ui/widgets/show_animation.h"
+#include <set>
 
 namespace turnsong {
 
@@ -28,6 +29,7 @@ constexpr float startZoomBeats = 2.5f; // in which it goes back
 constexpr float leastCameraSize = 3.5f, mostCameraSize = 10;
 constexpr float largestStage = 1.08f; // of its own size
 constexpr float wideStageDrop = 0.3f; // of the height that a wide screen lacks
+constexpr float guestFaceSize = 0.5f; // of the usual size: as large as the health bar shows faces
 
 void GameController::initGame(SongPtr song) {
     if (TutorialController::IsGiven()) object->Add<TutorialController>();
@@ -58,12 +60,31 @@ static PicturesAhead FirstPictures(const Object& part) {
     return pictures;
 }
 
+static std::set<std::shared_ptr<Picture>> FacesOf(const Character& singer) {
+    return {singer.icon, singer.iconDie, singer.iconFull};
+}
+
+// Only who stands at a place from the beginning talks, and shows a larger face then. There are many guests.
+static void KeepGuestsFacesSmall(PicturesAhead& pictures, MapData& stage) {
+    std::set<std::shared_ptr<Picture>> ofGuests, ofTalkers;
+    for (const CharacterType place : MapData::places) {
+        const MapData::Side side = stage.At(place);
+        if (side.main) ofTalkers.merge(FacesOf(*side.main));
+        for (const auto& guest : side.others)
+            if (guest) ofGuests.merge(FacesOf(*guest));
+    }
+    const float most = guestFaceSize * The<Renderer>().UsualScale();
+    for (auto& [picture, scale] : pictures.pictures)
+        if (ofGuests.contains(picture) && !ofTalkers.contains(picture)) scale = std::min(scale, most);
+}
+
 // All that the song can show: later nothing may be missing or waited for.
-static Routine MakeAllPictures(Ref<Object> part) {
+static Routine MakeAllPictures(Ref<MapData> stage) {
     if (The<Renderer>().IsUnseen()) co_return;
     co_yield NextFrame(); // to look for them takes long enough
     PicturesAhead pictures;
-    pictures.Find(SceneOf(*part));
+    pictures.Find(SceneOf(*stage->object));
+    KeepGuestsFacesSmall(pictures, *stage);
     co_yield MakePictures(std::move(pictures));
 }
 
@@ -146,7 +167,7 @@ Routine GameController::PrepareLevelRoutine(SongPtr heard) {
     TakeTimeBar();
     if (gameUI) gameUI->UpdateScoreInfo();
     EmptyHook();
-    co_yield MakeAllPictures(object);
+    co_yield MakeAllPictures(mapData);
     LogLoadTime("all level");
     isLevelLoaded = true;
     StartRoutine(PrepareFilms(mapData));
