@@ -9,6 +9,7 @@
 #include "game/screens/home/calibration/adjust_tap_area_position.h"
 #include "game/screens/home/calibration/setting_adjust_latency_audio.h"
 #include "game/screens/home/calibration/setting_music_delay.h"
+#include "game/start/simulated_player.h"
 #include "game/start/start.h"
 #include "tests/support/guest/guest.h"
 #include <gtest/gtest.h>
@@ -169,6 +170,20 @@ TEST(LateSound, FollowsTheHeadphonesThatThePlayerTellsOf) {
     }
     Stranger player({.data = folder});
     EXPECT_NEAR(begin(player), usual + 0.35f, 0.001f) << "also after a restart";
+    SimulatedPlayer hand(player.app.input);
+    const auto singTo = [&](double time) {
+        EXPECT_TRUE(player.RunUntil(
+            [&] {
+                return hand.Step(1 / 60.0),
+                       TheRun().isPlaying() && TheRun().musicController->GetCurrentTimePlay() > time;
+            },
+            60));
+    };
+    singTo(20);
+    player.app.sound.onDeviceChanged.Invoke(); // the plug is pulled
+    player.Run(1);
+    player.Tap("dialog/button 1");
+    singTo(24);
     player.Tap("hud/pause");
     player.Run(0.2);
     player.Tap("options");
@@ -177,6 +192,10 @@ TEST(LateSound, FollowsTheHeadphonesThatThePlayerTellsOf) {
     EXPECT_EQ(player.Find<Label>("delay/value")->text, "0ms");
     player.Tap("settings/screen/column/back");
     EXPECT_FLOAT_EQ(TheRun().GetBoxTimeOffset(), usual);
+    player.Run(0.5);
+    player.Tap("resume");
+    singTo(40);
+    EXPECT_EQ(TheRun().missCount, 0) << "whatever he heard with";
 }
 
 TEST(LateSound, IsOfferedOnceAfterASongWithWirelessHeadphones) {

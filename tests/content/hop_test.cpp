@@ -215,6 +215,15 @@ TEST(Hopping, IsLostByWhoNeverSteers) {
     }
 }
 
+// More than half of its platforms lie in the middle of the road.
+TEST(Hopping, IsLostByWhoNeverSteersEvenWithTwiceTheBreath) {
+    Hopper player({.framesPerSecond = 12});
+    BoostState::isHealthBoostActive = true;
+    player.Open("quarter");
+    EXPECT_TRUE(player.RunUntil([&] { return !player.Run().isPlaying(); }, 200));
+    EXPECT_TRUE(player.Run().healthBar->IsDead());
+}
+
 TEST(Hopping, BeginsWhereItsSongDoesEachTime) {
     Hopper player;
     TheLevel().GetSong("slowboat")->startTime = 12;

@@ -237,6 +237,24 @@ TEST(OwnMusic, PlaysOverTheSongThatIsPickedAndOnlyThere) {
     EXPECT_FALSE(LevelController::ins->customAudioClip);
 }
 
+TEST(OwnMusic, SaysWhyItPaysNothingWhenItEndsBeforeTheSong) {
+    const TemporaryFolder folder;
+    Stage stage;
+    ASSERT_TRUE(HearsMusic(stage, folder, 3));
+    const int coins = PlayerDataStore::GetCoins();
+    stage.Find<Button>("slowboat")->Click();
+    stage.Run(1);
+    stage.Tap("what to do/next");
+    Earn(stage);
+    ASSERT_TRUE(stage.RunUntil([&] { return stage.app.scenes.ActiveName() == "GameResult"; }, 60));
+    stage.Run(8);
+    const std::string lines = stage.Find<Label>("lines")->text;
+    EXPECT_TRUE(lines.starts_with("MUSIC TOO SHORT\n")) << lines;
+    EXPECT_EQ(lines.find("Top"), std::string::npos) << "no prize either";
+    EXPECT_EQ(PlayerDataStore::GetCoins(), coins);
+    if (const char* pictures = std::getenv("SCREENS")) stage.SavePicture(std::string(pictures) + "/too short.png");
+}
+
 TEST(OwnMusic, TakesAnySongOfFreePlay) {
     const TemporaryFolder folder;
     Stage stage;

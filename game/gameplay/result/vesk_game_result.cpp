@@ -94,7 +94,9 @@ void VeskGameResult::SetupBanner() {
 void VeskGameResult::AskForReview() const {
     const SongPtr first = FirstSongOfWeek();
     const bool isTutorial = first && first->id == Song::TutorialId;
-    if (isTutorial || !Data().IsWin() || Data().topPercent > GameConfig::RATE_APP_TOP_PERCENT) return;
+    if (isTutorial || !Data().IsWin() || !TheLevel().IsPlayedInEarnest() ||
+        Data().topPercent > GameConfig::RATE_APP_TOP_PERCENT)
+        return;
     const Date now = GameClock::Now();
     const std::chrono::duration<double, std::ratio<3600>> rest = now - PlayerDataStore::GetLastRateGameShowTime();
     if (rest.count() < GameConfig::MIN_HOUR_TO_SHOW_RATE_APP) return;
@@ -181,6 +183,7 @@ std::vector<std::string> VeskGameResult::ResultLines() const {
     std::vector<std::string> lines;
     if (TheLevel().IsPracticeMode()) lines.push_back(Translate("PRACTICE MODE") + "\n");
     else if (TheLevel().isBotPlay) lines.push_back(Translate("BOT PLAY") + "\n");
+    else if (TheLevel().isMusicTooShort) lines.push_back(Translate("MUSIC TOO SHORT") + "\n"); // so it earns nothing
     lines.push_back(Format(Translate("TOTAL NOTES  {0}"), data.TotalNote()) + "\n");
     const auto addHits = [&](const char* color, const char* line, int count) {
         lines.push_back(Format("<color={}>{}</color> \n", color, Format(Translate(line), count)));
@@ -190,8 +193,7 @@ std::vector<std::string> VeskGameResult::ResultLines() const {
     lines.push_back(Format(Translate("ACCURACY:    {0}%"), data.gameAccuracy) + " \n");
     lines.push_back(Format(Translate("RATING:         {0}"), data.ratingFC));
     if (PlayerPPSystem::IsRankingEnabled()) lines.push_back(Format("\n<color=#4bff99>PP: {}</color>", data.playerPP));
-    const bool isRanked = !TheLevel().IsPracticeMode() && !TheLevel().isBotPlay;
-    if (isRanked && data.topPercent <= worstShownRank) {
+    if (TheLevel().IsPlayedInEarnest() && data.topPercent <= worstShownRank) {
         lines.push_back(Format(Translate("\n<color=#4BCEFF>Top {0}% player</color>"), data.topPercent));
     }
     return lines;

@@ -152,6 +152,7 @@ void Player::Land() {
     gameController->countBoxPass(true);
     if (!isHit) {
         strip.PlayFailEff();
+        isSteered = false;
         return gameController->MissPressButton(note->noteId, false);
     }
     const float distance = (place - aim).Length();
@@ -162,7 +163,7 @@ void Player::Land() {
     platform.Hit(distance < PlinkaroTuning::PERFECT_DISTANCE);
     gameController->SingTile(*note, true);
     PlinkaroGameManager::ins->AddScore(distance, platform);
-    if (gameController->healthBar) gameController->healthBar->Increase(1);
+    if (isSteered && gameController->healthBar) gameController->healthBar->Increase(1);
     gameController->TruePressButton(false);
 }
 
@@ -186,6 +187,7 @@ void Player::UpdateSteering(float seconds) {
     const Vec3 eye = mainCamera->object->WorldPosition();
     const RayHit road = CastRay(eye, mainCamera->ToWorld(touch->place) - eye, thumbSight, groundLayer);
     if (!road.collider) return;
+    isSteered = true;
     if (touch->phase == TouchPhase::Began) dragStart = road.place.x;
     else if (!isDragging || thumb != touch->finger) dragStart = road.place.x - lateralOffset / sensitivity;
     isDragging = !touch->IsOver();
@@ -200,6 +202,7 @@ void Player::UpdateSteering(float seconds) {
 void Player::SteerItself(double time, float seconds) {
     const Platform& next = *levelGenerator->GetSpecificPlatform(1);
     const float left = float(next.timePlay - time) + seconds;
+    isSteered = true;
     isDragging = false; // a thumb that lies there takes the flame from where it is then
     lateralOffset = Lerp(lateralOffset, next.object->WorldPosition().x, left > seconds ? seconds / left : 1);
 }

@@ -54,7 +54,8 @@ private:
     void Land();
 
     bool isMoving = false, isFalling = false;
-    double passedTime = 0; // of the song; stars before it are gone
+    bool isSteered = false; // since it missed a platform; what it meets by chance gives no breath
+    double passedTime = 0;  // of the song; stars before it are gone
 
     // The thumb that steers: where on the road it began, and its share of the flame's way
     bool isDragging = false;
