@@ -6,6 +6,7 @@
 #include "game/core/content_fault.h"
 #include "game/core/game_config.h"
 #include "game/core/language.h"
+#include "game/core/mode_table.h"
 #include "game/core/storage_registry.h"
 #include <algorithm>
 
@@ -109,7 +110,9 @@ std::shared_ptr<StoryModeWeekFilter> StoryModeWeekFilter::ToClear(int week) {
 
 bool StoryModeWeekFilter::Check(const IFilterContext& context) {
     const MatchRecorder* record = PlayIn(context);
-    if (!record || record->GetGameMode() != GameMode::StoryMode || record->isTryWeek) return false;
+    if (!record || record->isTryWeek) return false;
+    const GameMode mode = record->GetGameMode(); // only the usual story opens what a week unlocks
+    if (missFilter ? !ModeOf(mode).isStory : mode != GameMode::StoryMode) return false;
     if (!weekFilter->Check(context)) return false;
     if (!missFilter) return record->isClearWeek;
     AchievementStorage& storage = StorageRegistry::Instance().GetAchievementStorage();

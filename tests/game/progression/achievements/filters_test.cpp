@@ -138,6 +138,7 @@ TEST_F(AchievementFilters, RememberAFlawlessWeek) {
     EXPECT_FALSE(Passes(flawless, Play("b2", GameMode::StoryMode, 1)));
     EXPECT_EQ(songs(), std::vector<std::string>{"b1"});
     EXPECT_TRUE(Passes(flawless, Play("b2", GameMode::StoryMode)));
+    EXPECT_TRUE(Passes(flawless, Play("b2", GameMode::StoryModeNoteUp))) << "it's the same week";
     const auto trial = Play("b2", GameMode::StoryMode, 1);
     trial->isTryWeek = true;
     EXPECT_FALSE(Passes(flawless, trial));

@@ -16,7 +16,7 @@ protected:
         auto record = std::make_shared<MatchRecorder>(song, played->week, played->weekId, DifficultMode::normal);
         record->SetGameMode(mode);
         record->missCount = misses;
-        record->isClearWeek = mode == GameMode::StoryMode && song.ends_with('2');
+        record->isClearWeek = ModeOf(mode).isStory && song.ends_with('2');
         return record;
     }
 
