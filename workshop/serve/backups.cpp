@@ -23,7 +23,7 @@ static Json Keep(Database& database, const Json& post) {
 
 static Json Find(Database& database, const Json& query) {
     const Json found = database.Run("SELECT data FROM backups WHERE id = ?", {IdOf(query)});
-    return {{"backupDatas", found.empty() ? Json::array() : Json::parse(found[0]["data"].get<std::string>())}};
+    return {{"backupDatas", found.empty() ? Json::array() : ParseJson(found[0]["data"].get<std::string>())}};
 }
 
 static const HomeServer::Service backups([](HomeServer& server) {

@@ -18,9 +18,10 @@ Json ReadBanners(const HomeServer& server) {
     return {{"banners", banners}};
 }
 
-// As JSON, so that a name can't do anything to the terminal.
+// As JSON, so that a name can't do anything to the terminal. An address needn't even be text.
 void Tell(const Json& banner, const std::string& what) {
-    std::cout << "  banner " << banner.dump(-1, ' ', true) << ": " << what << std::endl;
+    const std::string name = banner.dump(-1, ' ', true, Json::error_handler_t::replace);
+    std::cout << "  banner " << name << ": " << what << std::endl;
 }
 
 Json TakeCounts(const Json& request) {

@@ -6,7 +6,8 @@ namespace turnsong {
 
 namespace {
 
-constexpr int ROWS = 100; // of a board, unless more or fewer are asked for
+constexpr int ROWS = 100;                // of a board, unless more or fewer are asked for
+constexpr double HIGHEST_SCORE = 0x1p31; // the game's own have room in 32 bits
 
 // A player's or, on the list of one player, a song's place.
 struct Place {
@@ -15,10 +16,9 @@ struct Place {
     int maxRank = 0; // none: as many as there are
 };
 
-// The game's own have room in 32 bits.
 double ReadScore(const Json& value) {
     const double score = value.get<double>();
-    if (score < 0 || score > 0x1p31) throw std::invalid_argument("this is no score");
+    if (score < 0 || score > HIGHEST_SCORE) throw std::invalid_argument("this is no score");
     return score;
 }
 
@@ -115,6 +115,7 @@ const HomeServer::Service boards([](HomeServer& server) {
     database.Run("CREATE TABLE IF NOT EXISTS places (id INTEGER PRIMARY KEY AUTOINCREMENT, board TEXT, holder TEXT, "
                  "userKey TEXT, value REAL, UNIQUE (board, holder))");
     database.Run("CREATE INDEX IF NOT EXISTS placesOfHolders ON places (holder)");
+    database.Run("DELETE FROM places WHERE value NOT BETWEEN 0 AND ?", {HIGHEST_SCORE}); // once any number was taken
     server.remoteValues["PPRANKINGE"] = 1;
 
     server.Offer("leaderboard", HomeServer::SHARED);

@@ -127,6 +127,32 @@ TEST_F(Served, ShowsNoMethodThatItDoesNotKnow) {
     EXPECT_EQ(status, 405);
 }
 
+TEST_F(Served, TellsOfATouchedBannerWhateverItsAddress) {
+    const std::string address = server.services["hits"]["address"];
+    testing::internal::CaptureStdout();
+    const int status = Send({.address = address + "\x9B[2J"}).status;
+    EXPECT_EQ(testing::internal::GetCapturedStdout(), "  banner \"\\ufffd[2J\": tapped\n");
+    EXPECT_EQ(status, 200);
+}
+
+// Once it took anything.
+TEST(HomeServer, IsNotHarmedByWhatItKeptEarlier) {
+    const TemporaryFolder folder;
+    {
+        HomeServer earlier(folder / "home.db");
+        earlier.database.Run("INSERT INTO places (board, holder, userKey, value) VALUES ('b', 'x', 'x_X_', 1e300), "
+                             "('b', 'a', 'a_Ann_', 7)");
+        earlier.database.Run("INSERT INTO backups VALUES ('deep', 'x', ?)", {std::string(2'000'000, '[')});
+    }
+    HomeServer server(folder / "home.db");
+    EXPECT_EQ(server.database.Run("SELECT holder FROM places").dump(), R"([{"holder":"a"}])");
+    Http http;
+    const auto answer = http.Send({.address = server.web.Address("/clientData/restore?backupDataId=deep"),
+                                   .headers = {{"cloudToken", server.services["clientData"]["cloudToken"]}}});
+    for (int i = 0; i < 2000 && !answer->IsDone(); ++i) http.Step(5);
+    EXPECT_EQ(answer->status, 500);
+}
+
 TEST_F(Served, RefusesWhatItMustNotTake) {
     HttpRequest wrong = To("songLeaderboard", "/leaderboard?leaderboardKey=board");
     wrong.headers = {{"cloudToken", server.services["leaderboard"]["cloudToken"]}};
