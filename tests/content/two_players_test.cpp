@@ -165,4 +165,20 @@ TEST(TwoPlayers, PointsAreAddedUpWhenTheyAreAnsweredLate) {
     EXPECT_TRUE(evening.RunUntil([&] { return std::ranges::any_of(server.web.Requests(), isTotal); }, 600));
 }
 
+// Who sang faultlessly can't get more of them.
+TEST(TwoPlayers, PointsReachARankingThatWasAway) {
+    const TemporaryFolder folder;
+    for (const bool isAway : {true, false}) {
+        HomeServer server(folder / "home.db");
+        server.TellPlayer(folder);
+        if (isAway) server.web.Serve("/songLeaderboard/leaderboard", {.status = 503});
+        Evening evening(folder);
+        StorageRegistry::Instance().GetPlayerStorage().SetPlayerName("Lotte");
+        evening.Sing("slowboat", DifficultMode::normal, 0);
+        if (isAway) continue;
+        evening.Touch("notices/ranking");
+        EXPECT_EQ(evening.Find<Label>("podium/first/taken/name")->text, "Lotte");
+    }
+}
+
 }

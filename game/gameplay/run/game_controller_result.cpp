@@ -109,6 +109,12 @@ static float GetMaxSpeedRatio(const Song& song, const LevelData& chart) {
     return std::trunc(std::max(fastest / usual, float(GameConfig::HELL_MODE_MIN_SPEED)) * 10) / 10;
 }
 
+// Also when it is only as good as before: the ranking couldn't be reached then, and may lack it.
+static bool IsBestPP(const std::string& songId, int pp) {
+    return std::ranges::any_of(PlayerPPSystem::LoadPPList().listPlayerPP,
+                               [&](const PlayerPPData& best) { return best.songId == songId && best.pp == pp; });
+}
+
 void GameController::SubmitPlayerPP(GameResultType result) {
     int& pp = DataTransaction::Instance().playerPP;
     pp = 0;
@@ -128,7 +134,8 @@ void GameController::SubmitPlayerPP(GameResultType result) {
                                              chart.CalculateAvarageTimeBetweenTwoNote(), song->specialMaxPPBonus);
     const int mostHere = int(PlayerPPSystem::GetDifficultyPPRatio(TheLevel().gameDifficultMode) * most);
     pp = playerPPSystem.CalculatePlayerPP(GetAccuracy(), mostHere);
-    if (!PlayerPPSystem::UpdateBestPP(songID, pp)) return;
+    PlayerPPSystem::UpdateBestPP(songID, pp);
+    if (!IsBestPP(songID, pp)) return;
     // The run is over when this is answered.
     const auto postTotal = [](const PostedResponse&) {
         ApplicationClient::Get<LeaderboardClient>().PostTotalPP(PostTotalPPRequest(PlayerPPSystem::CalculateTotalPP()));
