@@ -131,13 +131,14 @@ static bool Move(const std::string& from, const std::string& to) {
 }
 
 // A damaged file is fetched once more, and stays until a better one is there: the song may do without a sound. While the game
-// runs it isn't asked for again.
+// runs it isn't asked for again. One that has only just come would come no better.
 Routine AssetDeliveryDownload::OpenFetched(SongPtr song, Callback<float> onProgress) {
     const std::string path = PathOf(*song);
+    const bool isNew = !The<Files>().Has(path);
     Ref<Archive> archive;
     co_yield FetchAndOpen(song, path, onProgress, archive);
     int damage = DamageOf(*song, archive);
-    const bool mayBeBetter = damage == NO_STAGE || (damage > 0 && fetchedAnew.insert(path).second);
+    const bool mayBeBetter = damage == NO_STAGE || (damage > 0 && !isNew && fetchedAnew.insert(path).second);
     if (failure == Failure::None && mayBeBetter) {
         const std::string newer = Format("{}/{}", FetchedFiles::ON_THEIR_WAY, path);
         Ref<Archive> other;

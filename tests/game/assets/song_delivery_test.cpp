@@ -123,6 +123,14 @@ TEST_F(FetchedSongs, WithADamagedSoundStayUntilABetterOneIsThere) {
     }
 }
 
+TEST_F(FetchedSongs, WithADamagedSoundAreNotFetchedTwiceAtOnce) {
+    server.Serve("/a", {.body = Pack({{"maps/a.json", "{}"}, {"Audio/splash.wav", "no sound"}})});
+    const SongPtr song = AddSong("a");
+    Finish(AssetDeliveryDownload::CheckAndDownloadMap(song));
+    EXPECT_TRUE(AssetDeliveryDownload::GetMap(*song));
+    EXPECT_EQ(Asked("/a"), 1);
+}
+
 TEST_F(FetchedSongs, CanBeLeftWhileTheyCome) {
     server.Serve("/a", {.body = PackStage("a"), .stall = 60});
     SceneLoading::Instance().StartLoading();
