@@ -5,6 +5,7 @@
 #include "game/catalogue/level_controller.h"
 #include "game/core/player_data_store.h"
 #include "game/core/storage_registry.h"
+#include "game/progression/record/player_pp_system.h"
 #include "game/screens/help/asking_panel.h"
 #include "game/ui/widgets/toast_manager.h"
 #include "tests/support/guest/guest.h"
@@ -58,6 +59,7 @@ TEST_F(Help, TakesAPlayersProgressToAnotherDevice) {
     {
         Player player(folder / "a");
         Store::SetCoins(500);
+        PlayerPPSystem::UpdateBestPP("quarter", 90);
         Store::SetSongUnlocked(GameMode::FreePlay, "quarter", 1);
         Store::SetNoteColor("default-note_2", {0.25f, 0.5f, 1, 1});
         TheLevel().UnlockToWeek(1);
@@ -75,6 +77,7 @@ TEST_F(Help, TakesAPlayersProgressToAnotherDevice) {
         player.SeeNoErrors();
     }
     Player player(folder / "b");
+    PlayerPPSystem::UpdateBestPP("sideways", 60);
     player.app.device.Copy(id);
     player.Touch("bring back");
     EXPECT_FALSE(player.Find<Button>("dialog/return")->isInteractable) << "without an id";
@@ -85,6 +88,7 @@ TEST_F(Help, TakesAPlayersProgressToAnotherDevice) {
     EXPECT_EQ(Store::GetCoins(), 500);
     EXPECT_TRUE(TheLevel().IsWeekUnlocked(GameMode::StoryMode, 1));
     EXPECT_EQ(Store::GetNoteColor("default-note_2").g, 0.5f);
+    EXPECT_EQ(PlayerPPSystem::CalculateTotalPP(), 90 + 57) << "with the points that were won here";
 
     server = nullptr;
     player.OpenHelp();

@@ -4,6 +4,7 @@
 #include "engine/scene/scenes.h"
 #include "game/catalogue/level_controller.h"
 #include "game/core/storage_registry.h"
+#include "game/progression/record/player_pp_system.h"
 #include "game/services/backup/backup_client.h"
 #include "game/services/cloud/application_client.h"
 #include "game/ui/localisation/text_translator.h"
@@ -86,10 +87,12 @@ void RestoreGameDataPopup::OnRestoreDataButtonClicked() {
         }
         Tell(told);
     };
+    const ListPlayerPPData won = PlayerPPSystem::LoadPPList(); // here, with songs that may lack in what comes
     Client().Restore(backupDataId->text,
                      {ForEver(),
-                      [end] {
+                      [end, won] {
                           end("Restore data successfully!");
+                          for (const auto& [songId, pp] : won.listPlayerPP) PlayerPPSystem::UpdateBestPP(songId, pp);
                           GoOnWithOtherProgress();
                       }},
                      {ForEver(), [end] { end("Failed to restore data! Your backup data id may be expired."); }});
