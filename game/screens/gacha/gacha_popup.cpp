@@ -4,6 +4,7 @@
 #include "engine/scene/game.h"
 #include "engine/sound/sound.h"
 #include "game/core/analytics_event_hub.h"
+#include "game/core/objects/parts.h"
 #include "game/core/player_data_store.h"
 #include "game/core/random_util.h"
 #include "game/progression/rewards/reward_system.h"
@@ -87,6 +88,7 @@ void GachaPopup::DrawGacha() {
 }
 
 void GachaPopup::Step() {
+    Switch(panel, !RewardSystem::ins->IsShowing());
     if (!spin.isOn) return;
     spin.wait += The<Clock>().delta;
     if (spin.wait < stepTime) return;

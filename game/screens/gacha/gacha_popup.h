@@ -32,6 +32,7 @@ public:
     Ref<Image> iconItemInButton, iconItemInfo;
     Ref<Object> buttonDrawEffect; // while the player has enough tickets
     Ref<Image> buttonDrawImg;
+    Ref<Object> panel; // all of it: away while a prize is shown
     std::shared_ptr<Sound> drawSoundEff;
 
     GachaPtr gachaMaster;
@@ -63,7 +64,7 @@ private:
     Spin spin;
 
     FIELDS(GachaPopup, Component, listRewardUI, descriptionText, numItemPerRoundText, numPlayerItemText,
-           iconItemInButton, iconItemInfo, buttonDrawEffect, buttonDrawImg, drawSoundEff)
+           iconItemInButton, iconItemInfo, buttonDrawEffect, buttonDrawImg, panel, drawSoundEff)
     OPERATIONS(DrawGacha, Close)
 };
 

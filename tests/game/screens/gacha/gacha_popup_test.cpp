@@ -1,5 +1,6 @@
 #include "game/core/game_config.h"
 #include "game/core/player_data_store.h"
+#include "game/progression/rewards/reward_received_popup.h"
 #include "game/progression/rewards/reward_system.h"
 #include "game/screens/gacha/gacha_popup.h"
 #include "tests/support/stage.h"
@@ -51,6 +52,10 @@ TEST_F(Wheel, StopsAtThePrizeAndHandsItOver) {
     EXPECT_EQ(Coins(), 0);
     stage.Run(0.25);
     EXPECT_EQ(Coins(), 6);
+    EXPECT_FALSE(stage.Has<Button>("turn")) << "below what he got";
+    stage.Find<RewardReceivedPopup>()->Hide();
+    stage.Frame();
+    EXPECT_TRUE(stage.Has<Button>("turn"));
 
     popup->DrawGacha(); // there are no tickets left
     EXPECT_EQ(Tickets(), 0);
