@@ -241,7 +241,18 @@ std::string RemoveAccents(std::string_view text) {
     return ToUtf8(plain);
 }
 
-std::string ForSearch(std::string_view text) { return ToLower(RemoveAccents(text)); }
+// A Japanese keyboard writes wide letters and hiragana until the player chooses something else.
+static char32_t AsChosen(char32_t letter) {
+    if (letter >= U'ぁ' && letter <= U'ゖ') return letter + U'ァ' - U'ぁ';
+    if (letter >= U'！' && letter <= U'～') return letter + U'!' - U'！';
+    return letter == U'\u3000' ? U' ' : letter;
+}
+
+std::string ForSearch(std::string_view text) {
+    std::u32string letters = FromUtf8(RemoveAccents(text));
+    std::ranges::transform(letters, letters.begin(), AsChosen);
+    return ToLower(ToUtf8(letters));
+}
 
 std::u32string FromUtf8(std::string_view text) {
     constexpr char32_t broken = 0xFFFD;

@@ -39,7 +39,7 @@ void ModListUI::BuildModRows() {
 }
 
 void ModListUI::OnSearchValueChanged() {
-    const std::string wanted = ForSearch(Trim(searchInputField->text));
+    const std::string wanted(Trim(ForSearch(searchInputField->text)));
     if (wanted.empty()) BuildModRows();
     else Search(wanted);
     informText->SetActive(rows.empty());

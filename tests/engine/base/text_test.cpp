@@ -54,6 +54,7 @@ TEST(Text, SearchesAndCapitalsKnowEveryScript) {
         {"Ёлка Й", "ЁЛКА Й", "елка и"},
         {"Café São", "CAFÉ SÃO", "cafe sao"},
         {"ガラス 한국 中文", "ガラス 한국 中文", "ガラス 한국 中文"},
+        {"がらす Ｂｏａｔ　２", "がらす ＢＯＡＴ　２", "ガラス boat 2"},
         {"e\u0301", "E\u0301", "e"},
     };
     for (const auto& [text, capitals, plain] : cases) {
