@@ -148,9 +148,10 @@ void CharacterSelect::ShowState() {
                                                     : guide;
     guideText->object->SetActive(!words.empty());
     if (!words.empty()) guideText->text = Translate(words);
-    if (isAsked && thing.id == UsualId(ThingKind::STAGE)) {
-        tName->text = Translate("Any song");
-        tDescription->text = Translate("Let chance pick one.");
+    if (isAsked) {
+        const bool isAny = thing.id == UsualId(ThingKind::STAGE);
+        if (isAny) tName->text = Translate("Any song");
+        tDescription->text = isAny ? Translate("Let chance pick one.") : ""; // no other song gets the stage
     }
     if (isAsked)
         for (const auto& other : {gInUse, gButtonUse, gButtonUnlockCoin, gButtonUnlockAds, gButtonEvent})
