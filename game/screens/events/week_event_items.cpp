@@ -5,6 +5,7 @@
 #include "game/core/player_data_store.h"
 #include "game/screens/events/event_controller.h"
 #include "game/ui/localisation/text_translator.h"
+#include "game/ui/widgets/ui_object_utils.h"
 
 namespace turnsong {
 
@@ -20,7 +21,7 @@ void ShowSongs(const std::vector<Ref<Label>>& labels, const std::vector<SongPtr>
 
 void AddReward(const Template& cell, Object* holder, const std::shared_ptr<Picture>& icon, const std::string& text) {
     Object* added = Instantiate(*cell.object, holder);
-    added->GetBelow<Image>()->picture = icon;
+    UiObjectUtils::ShowPicture(*added->GetBelow<Image>(), icon);
     added->GetBelow<Label>()->text = text;
 }
 

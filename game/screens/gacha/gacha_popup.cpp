@@ -11,6 +11,7 @@
 #include "game/sound/audio_manager2.h"
 #include "game/ui/localisation/text_translator.h"
 #include "game/ui/widgets/toast_manager.h"
+#include "game/ui/widgets/ui_object_utils.h"
 
 namespace turnsong {
 
@@ -24,7 +25,7 @@ constexpr float pauseTime = 0.2f; // seconds from the stop to the prize
 
 // Something to wear is better named than counted.
 void GachaRewardItemUI::Show(const GachaRewardMaster& prize) {
-    icon->picture = prize.icon;
+    UiObjectUtils::ShowPicture(*icon, prize.icon);
     const std::string amount = prize.reward->num >= 1 ? "x" + std::to_string(prize.reward->num) : "";
     numText->text = prize.reward->title.empty() ? amount : Translate(prize.reward->title);
     if (prize.customBgIcon) backgroundImg->picture = prize.customBgIcon;

@@ -6,6 +6,7 @@
 #include "game/progression/rewards/reward_system.h"
 #include "game/screens/gifts/ad_accumulate_reward_controller.h"
 #include "game/ui/localisation/text_translator.h"
+#include "game/ui/widgets/ui_object_utils.h"
 
 namespace turnsong {
 
@@ -41,7 +42,7 @@ void AdAccumulateRewardPopup::UpdateView(int ticked) {
     }
     progressImg->fillAmount = float(ticked) / float(steps);
     if (const RewardData* gift = controller->NextGift()) {
-        rewardIconImg->picture = gift->icon;
+        UiObjectUtils::ShowPicture(*rewardIconImg, gift->icon);
         rewardDescriptionTxt->text = Translate(gift->Description());
     }
 }

@@ -8,6 +8,7 @@
 #include "game/progression/rewards/reward_system.h"
 #include "game/ui/localisation/text_translator.h"
 #include "game/ui/widgets/shade.h"
+#include "game/ui/widgets/ui_object_utils.h"
 
 namespace turnsong {
 
@@ -30,7 +31,7 @@ void LoginBonusItem::Show(const LoginBonusMaster& bonus, const LoginBonusDayMast
     if (iconAlso) {
         const bool isMore = day.rewards.size() > 1;
         iconAlso->object->SetActive(isMore);
-        if (isMore) iconAlso->picture = day.rewards[1]->icon;
+        if (isMore) UiObjectUtils::ShowPicture(*iconAlso, day.rewards[1]->icon);
     }
     iconRewardClaimed->SetActive(bonus.IsClaimed(day));
     iconDay->color = bonus.IsClaimed(day) ? claimedColor : bonus.CanClaim(day) ? claimableColor : notYetColor;

@@ -9,4 +9,9 @@ void UiObjectUtils::FitHeightToSpriteAspect(Image& image) {
     size.y = size.x * image.picture->size.y / image.picture->size.x;
 }
 
+void UiObjectUtils::ShowPicture(Image& image, std::shared_ptr<Picture> picture) {
+    image.isVisible = picture != nullptr;
+    image.picture = std::move(picture);
+}
+
 }

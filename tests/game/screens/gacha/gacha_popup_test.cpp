@@ -42,6 +42,7 @@ TEST_F(Wheel, StopsAtThePrizeAndHandsItOver) {
     popup->DrawGacha(); // it is turning
     EXPECT_EQ(Tickets(), 0);
     EXPECT_EQ(popup->numPlayerItemText->text, "0");
+    EXPECT_FALSE(popup->listRewardUI[5]->icon->isVisible) << "a white square: it has no picture";
 
     // A step every second frame, forty-five of them.
     stage.Run(89 / 60.0);
