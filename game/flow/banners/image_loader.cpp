@@ -4,6 +4,7 @@
 #include "engine/base/register.h"
 #include "engine/store/files.h"
 #include "game/core/debug_log.h"
+#include "game/core/objects/parts.h"
 #include "game/core/storage_registry.h"
 #include "game/services/cloud/http_client.h"
 
@@ -62,9 +63,14 @@ void ImageLoader::Wake() {
     if (!image) image = object->Get<Image>();
 }
 
+void ImageLoader::Show(bool hasPicture) {
+    object->SetActive(hasPicture);
+    Switch(standIn, !hasPicture);
+}
+
 void ImageLoader::LoadFromUrl(const std::string& address, const std::string& cacheFile, int cacheHours) {
     loading.Stop();
-    object->SetActive(!address.empty());
+    Show(!address.empty());
     if (address.empty()) return;
     image->isVisible = false;
     loading = StartRoutine(Load(address, cacheFile, cacheHours > 0));
@@ -90,7 +96,7 @@ Routine ImageLoader::Load(std::string address, std::string cacheFile, bool mayBe
     }
     if (!picture) {
         LogInfo("There is no picture at {}", address);
-        object->SetActive(false);
+        Show(false);
         co_return;
     }
     image->picture = MakePicture(std::move(*picture));

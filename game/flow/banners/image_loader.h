@@ -8,7 +8,9 @@ using namespace engine;
 // is shown, whichever comes first.
 class ImageLoader : public Component {
 public:
-    Ref<Image> image; // set in the scene; none: the one beside it
+    // ---- set in the scene
+    Ref<Image> image;    // none: the one beside it
+    Ref<Object> standIn; // seen in place of a picture that there isn't; may be missing
 
     // The file is where the picture is kept, below the player's data folder; empty: nowhere. From 1 hour on it is shown from
     // there, as long as downloads count as fresh.
@@ -19,11 +21,12 @@ protected:
     void Wake() override;
 
 private:
+    void Show(bool hasPicture);
     Routine Load(std::string address, std::string cacheFile, bool mayBeOld);
 
     Routine loading;
 
-    FIELDS(ImageLoader, Component, image)
+    FIELDS(ImageLoader, Component, image, standIn)
 };
 
 }

@@ -211,6 +211,17 @@ TEST_F(Pictures, AreKeptIfTheyAreAny) {
     EXPECT_FALSE(stage.app.files.Has("kept/bad"));
 }
 
+TEST_F(Pictures, AreStoodInForWhereThereAreNone) {
+    loader.standIn = stage.game.root.AddNew("volute");
+    loader.LoadFromUrl(Serve("/good", 3), "", 0);
+    EXPECT_FALSE(loader.standIn->IsActive());
+    loader.LoadFromUrl("", "", 0);
+    EXPECT_TRUE(loader.standIn->IsActive());
+    loader.LoadFromUrl(server.web.Address("/missing"), "", 0);
+    EXPECT_FALSE(loader.standIn->IsActive()) << "it may still come";
+    EXPECT_TRUE(stage.RunUntil([&] { return loader.standIn->IsActive(); }));
+}
+
 // ---- the older services
 
 TEST_F(Banners, OfTheOlderKindAreAskedForWithoutTellingAnyKey) {
