@@ -17,7 +17,7 @@
 namespace turnsong {
 
 constexpr float stageGrowth = 1.3f;             // over the road it is seen from farther away
-constexpr float stageFloor = -1.9f;             // units of the stage, at the height of the horizon
+constexpr float stageFloor = -1.65f;            // units of the stage, at the height of the horizon
 constexpr float feet = -0.8f, stageHalf = 6.4f; // units: below the singers, and to each side of them
 constexpr float usualAspect = 9 / 16.0f;
 constexpr int missDamage = 2;       // times the usual: a flame that nobody steers has to fall
