@@ -20,7 +20,8 @@ constexpr float stageGrowth = 1.3f;             // over the road it is seen from
 constexpr float stageFloor = -1.65f;            // units of the stage, at the height of the horizon
 constexpr float feet = -0.8f, stageHalf = 6.4f; // units: below the singers, and to each side of them
 constexpr float usualAspect = 9 / 16.0f;
-constexpr int missDamage = 2;       // times the usual: a flame that nobody steers has to fall
+constexpr float wideAspect = 1.5f, besideRoad = 0.8f; // of the screen's width
+constexpr int missDamage = 2;                         // times the usual: a flame that nobody steers has to fall
 constexpr float wordsHeight = 0.5f; // units above the horizon, of judgements: they leave the road free
 constexpr float wordsScale = 0.7f;  // of their usual size
 
@@ -101,6 +102,8 @@ void PlinkaroGameController::FitCamerasToScreen() {
     const float taller = std::max(1.0f, usualAspect / (view.x / view.y));
     const float half = std::tan(Radians(authoredFieldOfView / 2)) * taller;
     roadCamera->fieldOfView = std::atan(half) * 360 / std::numbers::pi_v<float>;
+    const Vec2 place = view.x / view.y < wideAspect ? Vec2(0.5f, 1) : Vec2(besideRoad, (1 + Horizon()) / 2);
+    for (const auto& part : overSingers) part->anchorMin = part->anchorMax = place;
     if (!mapCamera) return;
     const float widest = stageHalf / (view.x / view.y);
     mapCameraSize = mapCamera->size = std::min(authoredStageSize * taller, widest);

@@ -12,7 +12,8 @@ class PlinkaroGameController : public GameController {
 public:
     // set in the scene
     Ref<Camera> roadCamera;
-    Ref<SpriteMask> horizon; // the stage is seen above its lower edge
+    Ref<SpriteMask> horizon;                // the stage is seen above its lower edge
+    std::vector<Ref<RectArea>> overSingers; // in a wide window, where they fill the stage, beside the road
 
     bool isMustHit = false; // whose tiles have platforms: the player's
 
@@ -72,7 +73,7 @@ private:
 
     float authoredFieldOfView = 0, authoredStageSize = 0;
 
-    FIELDS(PlinkaroGameController, GameController, roadCamera, horizon)
+    FIELDS(PlinkaroGameController, GameController, roadCamera, horizon, overSingers)
 };
 
 }
