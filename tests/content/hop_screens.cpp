@@ -33,6 +33,12 @@ static const ScreensOfRoom screens{
          Hop(stage, "blowitout");
          PlayTo(stage, 20);
      }},
+    {"hopping in a wide window",
+     [](Stage& stage) {
+         stage.app.renderer.Resize(960, 540);
+         Hop(stage, "nightshift");
+         PlayTo(stage, 20);
+     }},
     {"pause of a hop",
      [](Stage& stage) {
          Hop(stage, "slowboat");

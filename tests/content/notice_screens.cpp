@@ -1,4 +1,5 @@
 #include "game/core/game_config.h"
+#include "game/core/objects/parts.h"
 #include "game/core/player_data_store.h"
 #include "game/core/storage_registry.h"
 #include "game/flow/banners/banner_ads.h"
@@ -25,6 +26,7 @@ void ShowBanner(Stage& stage, CloudAdsBannerItemController& place, CloudAdsBanne
     banner.Id = "a";
     place.Show(std::vector(std::size_t(count), banner));
     place.iconLoader->object->SetActive(true);
+    Switch(place.iconLoader->standIn, false);
     place.iconLoader->image->picture = Face();
     place.iconLoader->image->isVisible = true;
     stage.Run(0.5);
