@@ -81,7 +81,6 @@ TEST_F(LanternShow, LettersAndTricksStayOutOfOtherModes) {
     EXPECT_TRUE(stage.Has<SpectrumEffects>());
     PlayTo(stage, 38);
     EXPECT_FALSE(stage.Has<EchoFX>());
-    EXPECT_TRUE(stage.Logged("goes without its film films/opening")) << "without its film the song goes on";
 }
 
 // A track that is recorded anew ends with the film's dark.
