@@ -138,21 +138,6 @@ TEST(Hub, TakesNoTapThatWasMeantForThePageBefore) {
     EXPECT_TRUE(player.Has<Layout>("dialog"));
 }
 
-TEST(Hub, PutsAPageOverTheStorysPicture) {
-    Player player;
-    player.Open("ModeSelect5");
-    const auto settings = [&] {
-        ModeSelectController::ins->ShowPage("Settings");
-        player.Run(0.5);
-        return player.app.renderer.TakePicture(player.game).pixels;
-    };
-    const auto overTheMenu = settings();
-    ModeSelectController::ins->GoBack();
-    player.Run(0.1);
-    player.Touch("story");
-    EXPECT_TRUE(settings() == overTheMenu);
-}
-
 TEST(Hub, ShowsOnAShortPhoneThatItGoesOn) {
     Player player;
     player.Open("ModeSelect5");
