@@ -1,4 +1,5 @@
 #include "engine/sound/wave_file.h"
+#include "engine/store/files.h"
 #include "engine/ui/controls.h"
 #include "game/flow/mode_select_controller.h"
 #include "game/gameplay/run/game_controller.h"
@@ -48,14 +49,14 @@ static const ScreensOfRoom screens{
     {"a song for his own music",
      [](Stage& stage) {
          OpenHub(stage);
-         const auto file = std::filesystem::temp_directory_path() / "turnsong-own.wav";
+         const TemporaryFolder folder;
+         const std::string file = folder / "own.wav";
          std::vector<std::int16_t> tone(88200);
          for (std::size_t i = 0; i < tone.size(); ++i) tone[i] = std::int16_t(9000 * std::sin(double(i / 2) * 0.06));
-         WaveFile(file.string(), 44100).Add(tone);
-         stage.app.input.Drop(file.string());
+         WaveFile(file, 44100).Add(tone);
+         stage.app.input.Drop(file);
          stage.RunUntil([&] { return stage.Has<Button>("what to do/next"); }, 600);
          stage.Run(1);
-         std::filesystem::remove(file);
      }},
 };
 

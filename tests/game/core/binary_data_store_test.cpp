@@ -1,4 +1,5 @@
 #include "engine/app/app.h"
+#include "engine/store/files.h"
 #include "game/catalogue/note_event_data.h"
 #include "game/catalogue/note_mapping_data.h"
 #include "game/core/binary_data_store.h"
@@ -7,8 +8,7 @@
 namespace turnsong {
 
 TEST(BinaryDataStore, GivesBackWhatWasSaved) {
-    const auto folder = std::filesystem::temp_directory_path() / "turnsong-records";
-    std::filesystem::remove_all(folder);
+    const TemporaryFolder folder;
     App app({.hasWindow = false, .data = folder, .sound = {.isSilent = true}});
     BinaryDataStore::Save(NoteEventData(3, "tag", "Screen Shake", "1", "", "", true, 2.5f), "shake");
     const auto loaded = BinaryDataStore::Load<NoteEventData>("shake");
@@ -18,7 +18,6 @@ TEST(BinaryDataStore, GivesBackWhatWasSaved) {
     EXPECT_FALSE(BinaryDataStore::Load<NoteEventData>());
     EXPECT_FALSE(BinaryDataStore::Load<NoteMatch>("shake")) << "something else";
     EXPECT_ANY_THROW(BinaryDataStore::Save(NoteEventData(), "../outside"));
-    std::filesystem::remove_all(folder);
 }
 
 }

@@ -1,3 +1,4 @@
+#include "engine/store/files.h"
 #include "workshop/art/drawing.h"
 #include "workshop/art/files.h"
 #include <gtest/gtest.h>
@@ -93,8 +94,9 @@ TEST(Drawing, ErrorsTellTheirPlace) {
 }
 
 TEST(Drawing, CountsNoLinesOfTheFilesThatItTakesOver) {
-    const std::string folder = testing::TempDir(), file = folder + "face.draw";
-    Write(folder + "nose.pattern", "let nose oval 5,5 2\nlet chin 1,1\n");
+    const engine::TemporaryFolder folder;
+    const std::string file = folder / "face.draw";
+    Write(folder / "nose.pattern", "let nose oval 5,5 2\nlet chin 1,1\n");
     EXPECT_EQ(ReadDrawings("from nose.pattern\npicture 9,9\nred $nose", file, PALETTE).size(), 1u);
     try {
         ReadDrawings("from nose.pattern\npicture 9,9\nred $ear", file, PALETTE);
