@@ -99,7 +99,8 @@ Routine AssetDeliveryDownload::FetchAndOpen(SongPtr song, std::string path, Call
         if (!isCached) screen.OfferToLeave({this, [] { failure = Failure::GivenUp; }});
     }
     screen.EndOfferToLeave();
-    if (failure != Failure::None) co_return;
+    if (failure == Failure::GivenUp || !The<Files>().Has(path)) co_return;
+    failure = Failure::None; // another download may have brought it
     const Callback<Ref<Archive>> take{this, [&archive](Ref<Archive> opened) { archive = opened; }};
     co_yield AssetBundleCenter::Instance().LoadLocalAssetBundleAsync(path, true, take);
 }
@@ -157,9 +158,10 @@ Routine AssetDeliveryDownload::OpenFetched(SongPtr song, Callback<float> onProgr
         co_return;
     }
     if (archive) archive->Close();
-    if (damage == NO_STAGE) The<Files>().Delete(path);
+    if (failure == Failure::GivenUp) co_return;
+    The<Files>().Delete(path);
     if (failure == Failure::None) failure = Failure::BrokenFile;
-    if (failure != Failure::GivenUp) LogError("Couldn't load pack {} : it can't be had", song->weekId);
+    LogError("Couldn't load pack {} : it can't be had", song->weekId);
 }
 
 Routine AssetDeliveryDownload::DownloadMap(SongPtr song, Callback<> onSuccess, Callback<> onFail,

@@ -137,11 +137,24 @@ TEST_F(FetchedSongs, CanBeLeftWhileTheyCome) {
     const SongPtr song = AddSong("a");
     const Routine coming = stage.game.StartRoutine(AssetDeliveryDownload::CheckAndDownloadMap(song));
     stage.Run(0.5);
+    files.Write("bundles/a", PackStage("a")); // the button beside the song was faster
     stage.Tap("leave");
     stage.Run(0.2);
     EXPECT_FALSE(coming.IsRunning());
     EXPECT_EQ(AssetDeliveryDownload::failure, AssetDeliveryDownload::Failure::GivenUp);
     EXPECT_FALSE(SceneLoading::Instance().btnLeave->IsActive());
+    EXPECT_TRUE(AssetDeliveryDownload::IsDownloaded(*song));
+}
+
+TEST_F(FetchedSongs, OpenWhoeverHasBroughtThem) {
+    server.Serve("/a", {.body = PackStage("a"), .stall = 0.5f, .breaksOff = true});
+    const SongPtr song = AddSong("a");
+    const Routine coming = stage.game.StartRoutine(AssetDeliveryDownload::CheckAndDownloadMap(song));
+    stage.Frame();
+    files.Write("bundles/a", PackStage("a"));
+    EXPECT_TRUE(stage.RunUntil([&] { return !coming.IsRunning(); }));
+    EXPECT_EQ(StageOf(*song), "stage of a");
+    EXPECT_EQ(AssetDeliveryDownload::failure, AssetDeliveryDownload::Failure::None);
 }
 
 TEST_F(FetchedSongs, ShippedOnesCostNoFrame) {
