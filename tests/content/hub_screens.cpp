@@ -117,7 +117,7 @@ static const ScreensOfRoom screens{
      [](Stage& stage) {
          PlayerDataStore::IsLoginBonusPopupShown = true;
          stage.Load("scenes/ModeSelect5");
-         for (auto* locker : stage.game.root.GetAllBelow<ChallengeModeLocker>(true)) locker->ShowLockedWarning();
+         stage.Find<ModeLocker>("others/challenge")->ShowLockedWarning();
          stage.Run(0.5);
      }},
 };

@@ -18,6 +18,7 @@
 #include "game/sound/audio_manager2.h"
 #include "game/start/start.h"
 #include "game/ui/widgets/common_popup.h"
+#include "game/ui/widgets/something_went_wrong.h"
 #include "tests/support/guest/guest.h"
 #include <gtest/gtest.h>
 
@@ -162,6 +163,16 @@ TEST(Hub, ShowsAWayToPlayAsSoonAsFreshValuesAllowIt) {
     player.app.analytics.SetValue("OTWOZB", "1");
     RemoteConfig::ins->onRemoteConfigLoad.Invoke();
     EXPECT_TRUE(player.Has<Button>("duel"));
+}
+
+TEST(Hub, TellsWhyAWayIsClosedWhateverPagesWereSeenBefore) {
+    Player player;
+    player.Open("ModeSelect5");
+    ModeSelectController::ins->OnClickPlayerPPRankingButton();
+    player.Run(0.5);
+    player.GoBack();
+    player.Find<Button>("others/challenge")->Click();
+    EXPECT_TRUE(player.Has<SomethingWentWrong>());
 }
 
 TEST(Hub, FindsASongOfFreePlayWhateverWasPlayedBefore) {

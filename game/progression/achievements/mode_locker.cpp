@@ -53,9 +53,15 @@ static std::string NameOfWeek(int week) {
     return Translated(title.empty() ? songs.front()->singer : title);
 }
 
+// Pages that were left have some of their own.
+static SomethingWentWrong* WarningInSight() {
+    const auto all = The<Game>().FindAll<SomethingWentWrong>(true);
+    return *std::ranges::find_if(all, [](const auto* one) { return one->object->parent->IsActiveInTree(); });
+}
+
 void ModeLocker::ShowLockedWarning() {
     const int week = UnlockableMode::Of(Mode()).UnlockWeek();
-    SomethingWentWrong* warning = modeWarning ? modeWarning.Get() : The<Game>().Find<SomethingWentWrong>(true);
+    SomethingWentWrong* warning = modeWarning ? modeWarning.Get() : WarningInSight();
     warning->ShowWarning(Format(Translated("Clear {0} in STORY MODE to unlock."), NameOfWeek(week)) +
                          "\n----------------\n" + Colored("#1AA200", Translated(ModeOf(Mode()).invitation)));
 }
