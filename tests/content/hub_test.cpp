@@ -163,6 +163,7 @@ TEST(Hub, ShowsAWayToPlayAsSoonAsFreshValuesAllowIt) {
     player.app.analytics.SetValue("OTWOZB", "1");
     RemoteConfig::ins->onRemoteConfigLoad.Invoke();
     EXPECT_TRUE(player.Has<Button>("duel"));
+    EXPECT_FALSE(player.app.settings.Has("")) << "values of ways that have no flag";
 }
 
 TEST(Hub, TellsWhyAWayIsClosedWhateverPagesWereSeenBefore) {

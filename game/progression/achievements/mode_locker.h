@@ -16,7 +16,10 @@ public:
 
 protected:
     void Start() override;
-    std::string RemoteKey() const override { return std::string(ModeOf(mode).flag); }
+    std::string RemoteKey() const override {
+        const std::string_view flag = ModeOf(mode).flag;
+        return flag.empty() ? ObjectEnableController::RemoteKey() : std::string(flag);
+    }
 
     FIELDS(ModeSign, ObjectEnableController, mode)
 };
