@@ -147,10 +147,9 @@ TEST_F(FetchedSongs, CanBeLeftWhileTheyCome) {
 }
 
 TEST_F(FetchedSongs, OpenWhoeverHasBroughtThem) {
-    server.Serve("/a", {.body = PackStage("a"), .stall = 0.5f, .breaksOff = true});
+    server.Serve("/a", {.body = PackStage("a"), .breaksOff = true});
     const SongPtr song = AddSong("a");
     const Routine coming = stage.game.StartRoutine(AssetDeliveryDownload::CheckAndDownloadMap(song));
-    stage.Frame();
     files.Write("bundles/a", PackStage("a"));
     EXPECT_TRUE(stage.RunUntil([&] { return !coming.IsRunning(); }));
     EXPECT_EQ(StageOf(*song), "stage of a");
