@@ -346,13 +346,14 @@ void GameController::RollBack(float seconds) {
 }
 
 // Notes keep their places when the player hears the song earlier than before, and it goes back instead: else he would
-// miss those that are close.
+// miss those that are close. One that the song waits for keeps its place in any case, or no touch would reach it.
 void GameController::LoadNoteTimeDelayConfig() {
     const float before = GetBoxTimeOffset();
     LaneGame::LoadNoteTimeDelayConfig();
-    const float earlier = before - GetBoxTimeOffset();
-    if (earlier > 0 && haveNotesMoved && preRollRemaining <= 0)
-        JumpTo(std::max(musicController->GetCurrentTimePlay() - earlier, 0.0));
+    const float later = GetBoxTimeOffset() - before;
+    const bool isWaiting = gameState == GameState::PAUSE_TUTORIAL;
+    if ((later < 0 || (later > 0 && isWaiting)) && haveNotesMoved && preRollRemaining <= 0)
+        JumpTo(std::max(musicController->GetCurrentTimePlay() + later, 0.0));
 }
 
 void GameController::ResetPlayState() {

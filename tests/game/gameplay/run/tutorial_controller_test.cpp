@@ -1,5 +1,6 @@
 #include "game/core/objects/scene_object_extensions.h"
 #include "game/core/player_data_store.h"
+#include "game/core/setting_controller.h"
 #include "game/gameplay/run/tutorial_controller.h"
 #include "game/gameplay/talk/dialog.h"
 #include "tests/support/song/song_run.h"
@@ -70,6 +71,20 @@ TEST_F(Lesson, ShowsTheOthersNotesOnceThePlayerKnowsHisOwn) {
     run.RunTo(8.8);
     ASSERT_TRUE(run.Note(9));
     EXPECT_TRUE(run.Note(9)->isShowNote);
+}
+
+TEST_F(Lesson, WaitsOnWhenHeadphonesWithoutAWireCome) {
+    Sing({{2, 0}});
+    Seconds(10);
+    run.game->PauseGame();
+    SettingController::HasWirelessHeadphones.Set(true);
+    SettingController::ApplyToDevice();
+    run.game->LoadNoteTimeDelayConfig();
+    run.game->ResumeGame();
+    Seconds(1);
+    EXPECT_TRUE(IsWaiting());
+    Touch(0);
+    EXPECT_FALSE(IsWaiting());
 }
 
 // With the words that it has in the game.
