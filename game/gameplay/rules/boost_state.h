@@ -3,7 +3,7 @@
 
 namespace turnsong {
 
-// The boosts that the player earned for the coming run. Every end of a run clears them.
+// The boosts that the player earned for the coming run. They wait for one that is sung and in which they work.
 struct BoostState {
     // The kinds of boost buttons, in the order of the flags below.
     enum BoostType { Health, SpeedDown, SpeedUp, GhostTap, LuckyStar };

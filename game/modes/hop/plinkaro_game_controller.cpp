@@ -5,7 +5,6 @@
 #include "game/catalogue/level_controller.h"
 #include "game/core/game_config.h"
 #include "game/core/objects/parts.h"
-#include "game/gameplay/rules/boost_state.h"
 #include "game/gameplay/rules/lucky_item_manager.h"
 #include "game/gameplay/run/pre_game_over_controller.h"
 #include "game/modes/hop/plinkaro_game_manager.h"
@@ -175,9 +174,8 @@ void PlinkaroGameController::MissPressButton(int noteId, bool) {
         last->gameOverReason = GameOverReason::WRONG_NOTE;
         last->wrongTouchedLane = noteId % 4;
     }
-    const bool isFree = LuckyItemManager::ins && LuckyItemManager::ins->IsNotLoseHpWhenTouchWrong();
-    const bool isGhost = BoostState::isGhostTapActive && TheLevel().HasGhostTappingItem();
-    if (isGhost || isFree) return PlayCharacterMiss(noteId, true);
+    if (LuckyItemManager::ins && LuckyItemManager::ins->IsNotLoseHpWhenTouchWrong())
+        return PlayCharacterMiss(noteId, true);
     const float damage = std::trunc(tuning.damageReceivedWhenMissNote);
     ApplyMissPenalty(noteId, damage > 0 ? damage : float(mapData->hpReduceWhenPressWrong), "");
 }
