@@ -65,6 +65,18 @@ TEST_F(HelpInSongs, AStarThatWasPaidForWaitsBesideTheHealthBar) {
     SavePicture("boost star works");
 }
 
+TEST_F(HelpInSongs, AStarThatWaitsStaysThereInAWindowOfAnotherShape) {
+    BoostState::isLuckyStarActive = true;
+    Sing();
+    const auto* star = stage.Find<LuckyStarBoostItem>();
+    stage.app.renderer.Resize(1280, 720);
+    stage.Tap("hud/info"); // which places the display, as drawing does
+    stage.Run(0.1);
+    const GameController& run = *GameController::THIS;
+    const Vec2 place = run.mainCamera->ToScreen(star->object->WorldPosition());
+    EXPECT_NEAR(place.y, SeenBox(*run.healthBar->object).Center().y, 20);
+}
+
 TEST_F(HelpInSongs, OnlyTheStarThatWaitsAsksForATap) {
     BoostState::isLuckyStarActive = true;
     Sing();

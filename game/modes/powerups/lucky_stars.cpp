@@ -86,9 +86,11 @@ void LuckyStarBoostItem::OnAppear() {
     });
 }
 
-// The words below it would lie on a star that was caught meanwhile.
+// It follows the health bar when the window takes another shape. The words below it would lie on a star that was caught
+// meanwhile.
 void LuckyStarBoostItem::Step() {
     LuckyItem::Step();
+    if (IsBesideBar()) object->SetWorldPosition(PlaceBesideBar());
     if (IsStarted()) Switch(hint, object->GetAbove<LuckyItems>()->FreeSlot() <= Slot() + 1);
 }
 
