@@ -174,6 +174,7 @@ private:
     Ref<Object> opening; // that a fetched song begins with, however it is played
     Routine countdownRoutine;
     bool haveNotesMoved = false;
+    bool isFitted = false;      // to the window, whatever shape that takes from then on
     bool hasSungBefore = false; // another song in this scene
     bool hasStarCome = false;   // for which he has watched an advert
     bool isStartZoomDone = false;

@@ -315,6 +315,7 @@ void GameController::TakeTimeBar() {
 // On a taller screen both cameras see the same width as the scene was laid out for, and more height. On a wide one the
 // stage lies lower, so that its singers don't stand behind what is read above them.
 void GameController::FitCamerasTo(float aspect, float zoomOut) {
+    isFitted = true;
     const Vec2 view = mainCamera->WorldView().Size();
     const float factor = aspect / (view.x / view.y);
     if (mapCamera) {
@@ -333,9 +334,9 @@ void GameController::SetMainCameraSize(float size) {
     OnScreenSizeChange(ratio / std::exchange(screenSizeRatio, ratio));
 }
 
-// The window has another shape while the song goes on.
+// The window has another shape while the song goes on, or waits for its last pictures.
 void GameController::OnResize() {
-    if (!isLevelLoaded) return;
+    if (!isFitted) return;
     FitCamerasToScreen();
     PlaceAtEdges(*mapData, background.Get());
     PlaceLaneKeys();

@@ -65,9 +65,6 @@ Routine FoodGameController::SitDownRoutine() {
     TakeStage(*table);
     AddTick(*table);
     FitCamerasToScreen();
-    The<Renderer>().onResize.Add(this, [this] {
-        if (!isLevelLoaded) FitCamerasToScreen(); // else the song sees to it
-    });
     co_yield Outfit::Load(this, false, outfit);
     if (outfit.healthBar) TakeHealthBar(*outfit.healthBar);
     healthBar->SetMaxHealth(float(GameConfig::MAX_HEALTH_FOOD_SONG));

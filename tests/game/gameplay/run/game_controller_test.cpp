@@ -303,6 +303,24 @@ TEST(GameController, PlaysOnInAWindowOfAnotherShape) {
     EXPECT_NEAR(run.Note(4)->Place().ahead, (4.225f - float(run.game->clock.time)) * 6.25f, 0.01f);
 }
 
+// The window is dragged while pictures are made, the last thing before the song is there.
+class DraggedWhileLoading : public GameController {
+    void EmptyHook() override { The<Renderer>().Resize(300, 900); }
+    FIELDS(DraggedWhileLoading, GameController)
+};
+REGISTER(DraggedWhileLoading)
+
+TEST(GameController, FitsAWindowThatChangesWhileTheSongIsLoading) {
+    SongRun run({.notes = {{2, 0}}, .addMode = [](Object& scene) -> GameController* {
+                     return scene.Add<DraggedWhileLoading>();
+                 }});
+    run.RunTo(1);
+    const float lanes = run.game->mainCamera->size;
+    run.app.renderer.Resize(300, 800);
+    run.app.renderer.Resize(300, 900);
+    EXPECT_EQ(run.game->mainCamera->size, lanes);
+}
+
 TEST(GameController, AZoomThatRunsDoesNotUndoAWindowOfAnotherShape) {
     SongRun run({.notes = {{9, 0}}, .addMode = [](Object& scene) {
                      auto* game = scene.Add<GameController>();
