@@ -6,6 +6,7 @@
 #include "game/flow/songs/song_ui.h"
 #include "game/gameplay/rules/boost_state.h"
 #include "game/gameplay/stage/all_mod_loader.h"
+#include "game/gameplay/stage/event_handler.h"
 #include "game/modes/hop/plinkaro_game_controller.h"
 #include "game/modes/hop/plinkaro_game_manager.h"
 #include "game/modes/hop/songs_with_stars.h"
@@ -237,6 +238,21 @@ TEST(Hopping, BeginsWhereItsSongDoesEachTime) {
     };
     begins("resume"); // from a pause before the first hop
     begins("again");
+}
+
+TEST(Hopping, MovesTheStageAgainWhenItIsBegunAnew) {
+    Hopper player;
+    player.Open("slowboat");
+    int moves = 0;
+    Vesk::EventHandler::ins->onMusicEvent.Add(ForEver(), [&](const Vesk::NoteEventItem&) { ++moves; });
+    ASSERT_TRUE(player.SteerTo(35));
+    const int first = std::exchange(moves, 0);
+    EXPECT_GT(first, 5);
+    player.Touch("hud/pause");
+    player.Touch("again");
+    ASSERT_TRUE(player.RunUntil([&] { return player.Run().isPlaying(); }));
+    ASSERT_TRUE(player.SteerTo(35));
+    EXPECT_EQ(moves, first);
 }
 
 TEST(Hopping, KeepsStarsOnlyWithTheMusicOfItsSong) {

@@ -25,6 +25,7 @@ public:
 
     // Raises all up to then that weren't: the run calls it while it plays.
     void TriggerEvent(float time);
+    void BeginAnew() { next = 0; } // with the song: all are raised again
 
 protected:
     void Start() override;

@@ -7,6 +7,7 @@
 #include "game/core/objects/parts.h"
 #include "game/gameplay/rules/lucky_item_manager.h"
 #include "game/gameplay/run/pre_game_over_controller.h"
+#include "game/gameplay/stage/data_event_handler.h"
 #include "game/modes/hop/plinkaro_game_manager.h"
 #include "game/modes/hop/plinkaro_game_ui.h"
 #include "game/modes/hop/songs_with_stars.h"
@@ -84,6 +85,8 @@ void PlinkaroGameController::BeginAnew() {
     if (healthBar) healthBar->Reset(*mapData, tuning.maxHealth);
     BeginRoad();
     JumpTo(0); // the count-down leads on to where the song begins
+    if (DataEventHandler::ins) DataEventHandler::ins->BeginAnew();
+    SetCameraZoom(1, 0);
     if (gameUI) gameUI->UpdateScoreInfo();
 }
 
