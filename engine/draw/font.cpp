@@ -75,11 +75,12 @@ public:
             for (const char32_t c : FromUtf8(text.substr(0, end))) Add(c);
             text.remove_prefix(end);
         }
-        // Few fonts have both, and a word in two hands looks like a mistake.
+        // Few fonts have both, and a word in two hands looks like a mistake: kana are as fat as the kanji of titles.
         const bool hasKanji = std::ranges::any_of(pieces, [](const Piece& piece) { return IsKanji(piece.first); });
         for (Piece& piece : pieces) {
-            if (hasKanji && IsKana(piece.first)) piece.look.font.family.clear();
-            if (piece.first != '\n') piece.glyph = &FindGlyph(piece.look.font, piece.text);
+            FontStyle& font = piece.look.font;
+            if (hasKanji && IsKana(piece.first) && !font.family.empty()) font = {"", true, font.isItalic};
+            if (piece.first != '\n') piece.glyph = &FindGlyph(font, piece.text);
         }
         return std::move(pieces);
     }

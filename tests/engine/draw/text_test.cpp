@@ -122,8 +122,9 @@ TEST(Text, TitlesHaveTheirDotsBelow) {
 TEST(Text, KanaLookLikeTheKanjiBesideThem) {
     const TextStyle title{.font = "Cherry Bomb"};
     const auto width = [](const char* text, const TextStyle& style) { return TextLayout(text, style, 0).Size().x; };
-    EXPECT_NE(width("れれ", title), width("れれ", {}));
-    EXPECT_FLOAT_EQ(width("切れ", title), width("切れ", {}));
+    const TextStyle plain{.isBold = true}; // kanji in titles are fat, too
+    EXPECT_NE(width("れれ", title), width("れれ", plain));
+    EXPECT_FLOAT_EQ(width("切れ", title), width("切れ", plain));
 }
 
 TEST(Text, IsAlignedTypedAndOutlined) {
