@@ -182,7 +182,8 @@ void Renderer::Paint(Game& game) {
 // Sizes of the last song go here, unless they were drawn since the turn before.
 bool Renderer::Prepare(std::vector<PictureSize>& pictures) {
     ++screen->turn;
-    const PaintTarget target = screen->Target(UsualScale(), patience < UNTIL_READY ? 0 : patience);
+    PaintTarget target = screen->Target(UsualScale(), patience < UNTIL_READY ? 0 : patience);
+    target.takesOtherSizes = false; // nothing is shown
     for (const auto& [picture, scale] : pictures) picture->texture->Expect(target, scale);
     for (const auto& [picture, scale] : pictures) picture->texture->DropUnasked(target.turn - 1);
     const auto end = target.waitUntil + std::chrono::microseconds(std::int64_t(PICTURE_TIME * 1e6));

@@ -142,6 +142,7 @@ const SizedPicture* Texture::For(const PaintTarget& target, float scale) {
     if (Finish(wanted, target, !target.takesOtherSizes || !other->made)) return wanted.made.get();
     if (!other->made || other->step < wanted.step) target.isWhole = false;
     if (!other->made || other->step < wanted.step - 1) target.lacking = this;
+    if (other->made && target.takesOtherSizes) other->asked = target.turn; // it is seen until then
     return other->made.get();
 }
 

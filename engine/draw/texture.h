@@ -60,7 +60,7 @@ private:
         int step;
         std::future<SDL_Surface*> coming;
         int task = 0;   // that makes it beside the game; 0: none
-        int asked = -1; // the last turn in which it was; -1: it was begun too early
+        int asked = -1; // the last turn in which it was, or stood in for another; -1: it was begun too early
         std::shared_ptr<Packing> packing;
         std::unique_ptr<SizedPicture> made;
     };

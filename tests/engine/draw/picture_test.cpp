@@ -1,3 +1,4 @@
+#include "engine/base/beside.h"
 #include "engine/base/log.h"
 #include "engine/draw/texture.h"
 #include "engine/scene/template.h"
@@ -88,6 +89,29 @@ TEST_F(PictureFiles, SvgIsSharpAtTheSizeOfTheScreen) {
     sprite->size = {1, 1};
     EXPECT_EQ(Seen({0, 0.01f}), RED); // a picture of 60 pixels would be mixed here
     EXPECT_EQ(Seen({0, -0.02f}), BLUE);
+}
+
+// A view that comes closer while a song loads must not lose what it shows.
+TEST_F(PictureFiles, ASmallOneStandsInForALargeOneAsLongAsThatTakes) {
+    auto* sprite = game.root.AddNew("sprite")->Add<Sprite>();
+    sprite->picture =
+        MakePictureFromSvg(R"(<svg width="600" height="600"><rect width="600" height="600" fill="#f00"/></svg>)");
+    sprite->size = {0.5f, 0.5f};
+    EXPECT_EQ(Seen({}), RED);
+
+    renderer.patience = 0;
+    std::promise<void> end;
+    const std::shared_future<void> hasEnded = end.get_future().share();
+    std::atomic<int> busy = 0; // of the three who work beside the game, and would make it
+    for (int i = 0; i < 3; ++i) Beside([hasEnded, &busy] { ++busy, hasEnded.wait(); });
+    while (busy < 3) std::this_thread::yield();
+    sprite->size = {2, 2};
+    std::vector<PictureSize> pictures{{sprite->picture, 200 / 600.0f}};
+    for (int frame = 0; frame < 5; ++frame) {
+        EXPECT_FALSE(renderer.Prepare(pictures));
+        EXPECT_EQ(Seen({}), RED) << frame;
+    }
+    end.set_value();
 }
 
 TEST_F(PictureFiles, ALargeOneIsWholeWhenItIsTurned) {
