@@ -2,6 +2,7 @@
 #include "engine/base/beside.h"
 #include "engine/ui/controls.h"
 #include "engine/ui/layout.h"
+#include "engine/ui/list_view.h"
 #include "engine/ui/scroll.h"
 #include "game/ads/ads_manager.h"
 #include "game/catalogue/level_controller.h"
@@ -189,6 +190,28 @@ TEST(Hub, FindsASongOfFreePlayWhateverWasPlayedBefore) {
     EXPECT_EQ(TheLevel().gameMode, GameMode::StoryMode);
     player.Touch("free play");
     EXPECT_GT(player.Find<ListSongController>()->Songs().size(), 10) << "which he hasn't searched";
+}
+
+TEST(Hub, KeepsThePlaceInFreePlayWhileItFindsASong) {
+    for (const char* search : {"", "i"}) {
+        Player player;
+        player.Open("ModeSelect5");
+        player.Touch("free play");
+        player.Find<TextField>("search")->Set(search);
+        player.Frame();
+        player.Find<ListView>("songs/list")->JumpTo(3);
+        player.Frame();
+        player.GoBack();
+        player.Open("ModeSelect5");
+        ModeSelectController::ins->OpenSubScreen("search_Wide Awake");
+        player.app.Frame(0.001); // without a fixed step, like many of a fast screen
+        player.Run(0.5);
+        EXPECT_EQ(player.Find<ListSongController>()->Songs().size(), 1);
+        player.GoBack();
+        player.Touch("free play");
+        EXPECT_EQ(player.Find<TextField>("search")->text, search);
+        EXPECT_EQ(player.Find<ListView>("songs/list")->FirstVisible(), 3);
+    }
 }
 
 TEST(Hub, AWeeksMusicEndsWithItsPage) {

@@ -99,8 +99,7 @@ void FreePlayController::SelectListSong(int tab, bool force, std::string id, int
 }
 
 Routine FreePlayController::SearchSong(std::string text) {
-    opening.Stop();
-    co_yield NextFixedStep(); // by then the list has started
+    co_yield FrameEnd(); // by then the list has come back to its place
     const FreePlayListState state = State();
     SelectListSong(state.tab, true, state.id, 0); // behind it
     listSongController->searchInputField->Set(askedFor = text);
