@@ -78,6 +78,16 @@ TEST_F(FreePlay, EveryThirdSongCostsMore) {
     EXPECT_TRUE(Row(4).unlockGroup->IsActive());
 }
 
+// A server can know singers whose picture this game lacks.
+TEST_F(FreePlay, ShowsNobodyElseWhereASongHasNoFace) {
+    songs[1]->opCharacterIcon = stage->app.resources.Find<Picture>("art/singers/marl/icon");
+    SwapCharacterSelect& sides = *Row(0).swapCharacterSelect;
+    for (const int index : {0, 1, 2}) {
+        sides.Init(songs[std::size_t(index)]); // as rows do while the list moves
+        EXPECT_EQ(sides.char2Image->isVisible, index == 1) << index;
+    }
+}
+
 TEST_F(FreePlay, ASongIsPaidOnceAndStaysOpen) {
     PlayerDataStore::SetCoins(99);
     Row(3).OnClickUnlockByCoin();

@@ -51,6 +51,7 @@ TEST_F(StoryPage, BeginsWithTheNewestWeekThatIsOpen) {
     WeekSelect& page = Open();
     EXPECT_EQ(page.currentWeek->text, "Singer 4");
     EXPECT_TRUE(page.gStartGame->IsActive());
+    EXPECT_FALSE(stage.Find<WeekProgressionItem>()->weekIcon->isVisible) << "no white square: he has no picture";
     stage.Run(1);
     EXPECT_EQ(stage.Find<ListView>("weeks")->FirstVisible(), 2) << "its singer is the second in view";
     page.NextWeek();

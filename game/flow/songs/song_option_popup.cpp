@@ -21,8 +21,10 @@ void SongOptionPopup::Show(SongPtr shown, GameMode mode) {
     song = std::move(shown);
     gameMode = mode;
     songNameTxt->text = song->songName;
-    for (const auto& image : {character1Enable, character1Disable}) image->picture = FaceOfPlayer(*song);
-    for (const auto& image : {character2Enable, character2Disable}) image->picture = song->opCharacterIcon;
+    for (const auto& image : {character1Enable, character1Disable})
+        UiObjectUtils::ShowPicture(*image, FaceOfPlayer(*song));
+    for (const auto& image : {character2Enable, character2Disable})
+        UiObjectUtils::ShowPicture(*image, song->opCharacterIcon);
     selectMode->onValueChanged = {this, [this] { RefreshPlayButtons(); }};
     selectGameNoteDirection->Init(song, gameMode);
     if (downloadButton) downloadButton->Show(song);

@@ -22,8 +22,8 @@ std::shared_ptr<Picture> FaceOfOpponent(const Song& song) {
 
 void SwapCharacterSelect::Init(SongPtr shown) {
     song = std::move(shown);
-    if (const auto face = FaceOfPlayer(*song)) char1Image->picture = face;
-    if (song->opCharacterIcon) char2Image->picture = song->opCharacterIcon;
+    UiObjectUtils::ShowPicture(*char1Image, FaceOfPlayer(*song));
+    UiObjectUtils::ShowPicture(*char2Image, song->opCharacterIcon);
     for (const auto& image : {char1Image, char2Image}) UiObjectUtils::FitHeightToSpriteAspect(*image);
     Select(false);
     gLockChar2->SetActive(!song->IsSwapCharacterUnlocked());

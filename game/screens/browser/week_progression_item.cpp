@@ -10,7 +10,7 @@ constexpr Color openLine{0, 200 / 255.0f, 1}, lockedLine{0.5f, 0.5f, 0.5f};
 
 void WeekProgressionItem::SetInfo(const WeekInfo& shown, bool isUnlocked, bool isCompleted) {
     weekInfo = shown;
-    weekIcon->picture = shown.iconOP;
+    UiObjectUtils::ShowPicture(*weekIcon, shown.iconOP);
     UiObjectUtils::FitHeightToSpriteAspect(*weekIcon);
     weekName->text = Translate(shown.weekName);
     lockIcon->color.a = isUnlocked ? 0 : 1;

@@ -2,6 +2,7 @@
 #include "engine/base/register.h"
 #include "game/assets/download_manager.h"
 #include "game/core/game_config.h"
+#include "game/ui/widgets/ui_object_utils.h"
 
 namespace turnsong {
 
@@ -9,8 +10,7 @@ REGISTER(CharacterSelectCell)
 
 void CharacterSelectCell::Show(const Offer& offer) {
     resource = offer.thing;
-    image->picture = resource->iconSprite;
-    image->isVisible = image->picture != nullptr;
+    UiObjectUtils::ShowPicture(*image, resource->iconSprite);
     if (text) text->text = offer.name;
     RefreshDownload();
 }
