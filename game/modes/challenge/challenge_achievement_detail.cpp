@@ -5,9 +5,9 @@
 #include "game/core/objects/parts.h"
 #include "game/flow/scene_controller.h"
 #include "game/flow/watch_ad.h"
-#include "game/progression/achievements/achievement_face.h"
 #include "game/sound/audio_manager2.h"
 #include "game/ui/widgets/tab_controller.h"
+#include "game/ui/widgets/ui_object_utils.h"
 #include <algorithm>
 
 namespace turnsong {
@@ -29,7 +29,7 @@ void ChallengeAchievementDetail::Show(ChallengePtr shownChallenge, std::shared_p
     txtTitle->text = achievement->Title();
     txtDescription->text = achievement->Description();
     Switch(adsIcon, IsSolvedByAd());
-    ShowPicture(*imgIcon, achievement->songFilter->Icon());
+    UiObjectUtils::ShowPicture(*imgIcon, achievement->songFilter->Icon());
     playButton->isInteractable = achievement->GetSong() != nullptr;
     object->SetActive(true);
 

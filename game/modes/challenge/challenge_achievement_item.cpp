@@ -1,8 +1,8 @@
 #include "game/modes/challenge/challenge_achievement_item.h"
 #include "engine/base/register.h"
-#include "game/progression/achievements/achievement_face.h"
 #include "game/ui/localisation/text_translator.h"
 #include "game/ui/widgets/toast_manager.h"
+#include "game/ui/widgets/ui_object_utils.h"
 
 namespace turnsong {
 
@@ -18,7 +18,7 @@ void ChallengeAchievementItemController::Show(std::shared_ptr<ChallengeAchieveme
     const bool isByAd = isCompleted && achievement->HasStoredMarkIn(challengeId);
     txtTitle->text = achievement->Title();
     txtDifficulty->text = Translate(difficulties[int(achievement->difficultMode)]);
-    ShowPicture(*icon, achievement->songFilter->Icon());
+    UiObjectUtils::ShowPicture(*icon, achievement->songFilter->Icon());
     icon->color = {1, 1, 1, isCompleted ? 1 : paleness};
     collectedIcon->SetActive(isCompleted && !isByAd);
     byPassIcon->SetActive(isByAd);

@@ -5,11 +5,11 @@
 #include "game/flow/banners/banner_ads.h"
 #include "game/flow/watch_ad.h"
 #include "game/modes/challenge/challenge_controller.h"
-#include "game/progression/achievements/achievement_face.h"
 #include "game/progression/activity/game_activity_center.h"
 #include "game/progression/record/data_transaction.h"
 #include "game/progression/rewards/coin_reward_info.h"
 #include "game/sound/audio_manager2.h"
+#include "game/ui/widgets/ui_object_utils.h"
 
 namespace turnsong {
 
@@ -60,7 +60,8 @@ void ChallengeGameResult::Show(std::string shownGoals) {
     Switch(brokenSign, isBroken);
     Switch(txtScore->object, !isBroken);
     SetupButtons();
-    if (const auto& task = PlayingChallenge::Instance().achievement) ShowPicture(*rival, task->songFilter->Icon());
+    if (const auto& task = PlayingChallenge::Instance().achievement)
+        UiObjectUtils::ShowPicture(*rival, task->songFilter->Icon());
     if (!isPassed) AudioManager2::Instance().PlayBGMusic(bgmShit);
     object->SetActive(true);
 }

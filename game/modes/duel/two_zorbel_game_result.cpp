@@ -58,10 +58,9 @@ static std::string Counts(const DuelPlayerScore& player) {
 }
 
 static void Fill(const DuelPlayerScore& player, bool hasLost, Image& face, Label& tag, Label& counts) {
-    face.picture = player.icon;
-    face.isVisible = player.icon != nullptr;
+    UiObjectUtils::ShowPicture(face, player.icon);
     face.color = hasLost ? grey : Color();
-    if (player.icon) UiObjectUtils::FitHeightToSpriteAspect(face);
+    UiObjectUtils::FitHeightToSpriteAspect(face);
     tag.text = player.shortName;
     counts.text = Counts(player);
 }

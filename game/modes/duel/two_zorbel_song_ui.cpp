@@ -20,12 +20,9 @@ void TwoZorbelSongUI::StartPlaySong(const SongPtr& chosen) {
 void TwoZorbelSongUIDetail::Show(TwoZorbelSongUI& row, const SongPtr& chosen) {
     currentSongUI = &row;
     song = chosen;
-    character1->picture = FaceOfPlayer(*song);
-    character2->picture = FaceOfOpponent(*song);
-    for (const auto& face : {character1, character2}) {
-        face->isVisible = face->picture != nullptr;
-        if (face->picture) UiObjectUtils::FitHeightToSpriteAspect(*face);
-    }
+    UiObjectUtils::ShowPicture(*character1, FaceOfPlayer(*song));
+    UiObjectUtils::ShowPicture(*character2, FaceOfOpponent(*song));
+    for (const auto& face : {character1, character2}) UiObjectUtils::FitHeightToSpriteAspect(*face);
     Select(TheLevel().isSelectPlayer1);
     btnPlay->isInteractable = true;
     container->SetActive(true);

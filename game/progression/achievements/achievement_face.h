@@ -17,6 +17,4 @@ protected:
     FIELDS(AchievementFace, Component, txtTitle, txtContent, icon, secondaryIcon)
 };
 
-void ShowPicture(Image&, std::shared_ptr<Picture>); // nothing is seen without one
-
 }
