@@ -83,6 +83,8 @@ TEST_F(StoryPage, GroupsOpenAndTheSearchFindsWeeksByTheirSongs) {
     TextField& search = *stage.Find<TextField>("search");
     search.Set("song 1");
     EXPECT_EQ(Groups(), "1 10 11 ");
+    page.Open(); // new songs have come
+    EXPECT_EQ(Groups(), "1 10 11 ");
     stage.Find<ModListUI>()->OnClickWeekItem(10);
     EXPECT_EQ(page.currentWeek->text, "Singer 10");
     search.Set("");

@@ -20,7 +20,7 @@ void ModListUI::Disable() {
 // ---- which rows there are
 
 void ModListUI::ReloadData() {
-    BuildModRows();
+    FindRows();
     ShowSelected();
 }
 
@@ -39,12 +39,18 @@ void ModListUI::BuildModRows() {
 }
 
 void ModListUI::OnSearchValueChanged() {
+    const bool isSearched = FindRows();
+    ShowRows(false);
+    if (!isSearched && selectedWeek >= 0) ShowSelected();
+}
+
+// All groups, unless something is searched for.
+bool ModListUI::FindRows() {
     const std::string wanted(Trim(ForSearch(searchInputField->text)));
     if (wanted.empty()) BuildModRows();
     else Search(wanted);
     informText->SetActive(rows.empty());
-    ShowRows(false);
-    if (wanted.empty() && selectedWeek >= 0) ShowSelected();
+    return !wanted.empty();
 }
 
 // Songs and weeks stand in the same order. A week is named after the singer of the first song that was found.

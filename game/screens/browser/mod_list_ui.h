@@ -30,6 +30,7 @@ protected:
     void Disable() override;
 
 private:
+    bool FindRows();
     void BuildModRows();
     void Search(const std::string& text);
     List::iterator FindHead(int week);
