@@ -104,6 +104,7 @@ public:
     std::vector<SongPtr> GetWeekSong(int week) const;
     std::vector<SongPtr> GetWeekSong(const std::string& weekId) const;
     std::vector<SongPtr> GetWeekSong(int week, GameMode) const;
+    std::optional<std::vector<SongPtr>> SongsOf(GameMode) const; // none where none was chosen yet
     std::vector<SongPtr> GetListSongRecommend(const SongPtr& after) const;
 
     // ---- choosing the play
@@ -208,7 +209,6 @@ protected:
 private:
     SongPtr SongAt(int index) const;
     Routine LoadMapRoutine(SongPtr, std::function<void(bool)> onDone);
-    std::optional<std::vector<SongPtr>> SongsOf(GameMode) const;
     std::vector<SongPtr> SongsOfEvent(const EventDataMaster&) const;
     bool IsWeekShown(const Song&) const;
     WeekRelationship MakeRelationship(std::size_t index) const;

@@ -98,11 +98,9 @@ Offer OfferUsual(bool isForStage) {
 
 std::vector<Offer> SongOffers(bool isForStages) {
     std::vector<Offer> offers{OfferUsual(isForStages)};
-    const auto inEvents = TheLevel().eventService.GetActiveEventWeekIds();
-    for (const SongPtr& song : TheLevel().listAllSongs) {
-        const bool isInEvent = std::ranges::find(inEvents, song->weekId) != inEvents.end();
-        if (isForStages ? song->isSelectBackground : !isInEvent) offers.push_back(OfferSong(song, isForStages));
-    }
+    const auto songs = isForStages ? TheLevel().listAllSongs : *TheLevel().SongsOf(GameMode::FreePlay);
+    for (const SongPtr& song : songs)
+        if (!isForStages || song->isSelectBackground) offers.push_back(OfferSong(song, isForStages));
     return offers;
 }
 

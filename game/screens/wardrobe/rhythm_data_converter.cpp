@@ -65,13 +65,10 @@ Routine RhythmDataConverter::LoadAudioClip(std::string file) {
 
 // Where the player has no wish, any song of free play will do.
 static SongPtr FindSong(const std::string& id) {
-    std::vector<SongPtr> songs = TheLevel().listAllSongs;
-    const auto inEvents = TheLevel().eventService.GetActiveEventWeekIds();
+    std::vector<SongPtr> songs = *TheLevel().SongsOf(GameMode::FreePlay);
     std::erase_if(songs, [&](const SongPtr& song) {
-        const bool isInEvent = std::ranges::find(inEvents, song->weekId) != inEvents.end();
-        const bool isWanted =
-            id == UsualId(ThingKind::STAGE) ? song->id != Song::TutorialId && song->isIncludeInBuild : song->id == id;
-        return isInEvent || !isWanted;
+        return id == UsualId(ThingKind::STAGE) ? song->id == Song::TutorialId || !song->isIncludeInBuild
+                                               : song->id != id;
     });
     return songs.empty() ? nullptr : songs[std::size_t(The<Random>().Range(0, int(songs.size())))];
 }
