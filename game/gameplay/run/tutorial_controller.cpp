@@ -107,6 +107,7 @@ void TutorialController::SayToHold() {
 void TutorialController::WaitForHold() {
     GameController& run = TheRun();
     if (run.gameState != GameState::PAUSE_TUTORIAL || The<Clock>().scale == 0) return;
+    run.canTouchedNote = false; // whoever comes out of a pause could touch
     if (!IsFingerOn(*noteToHold)) {
         if (std::exchange(heldFor, 0) > 0) SayToHold();
         return;

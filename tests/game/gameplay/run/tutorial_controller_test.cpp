@@ -106,6 +106,11 @@ TEST_F(LessonInWords, TellsOfHoldingBeforeEachLongNoteUntilOneWasHeld) {
     EXPECT_TRUE(IsToldToHold());
     for (int i = 0; i < 3; ++i) Touch(0); // shortly, as the notes before
     EXPECT_TRUE(IsToldToHold()) << "a tap is answered by the same words";
+    run.game->PauseGame();
+    run.game->ResumeGame();
+    run.Frames(2);
+    Touch(0);
+    EXPECT_TRUE(IsToldToHold()) << "also after a pause";
     EXPECT_FALSE(run.Note(2)->isTouched);
     EXPECT_EQ(run.game->missCount, 0);
     Hold(0, 0.5);
