@@ -12,9 +12,10 @@ namespace turnsong {
 
 namespace {
 
+// Who plays his own music has picked this song for its notes and its stage. Other choices wait for the next one.
 bool MayChoose(int what) {
     const int allowed = GameConfig::CUSTOM_MAP_OR_SONG_ENABLE;
-    return allowed == GameConfig::ENABLE_ALL || allowed == what;
+    return !TheLevel().customAudioClip && (allowed == GameConfig::ENABLE_ALL || allowed == what);
 }
 
 std::shared_ptr<Template> StageOf(const SongPtr& song) {

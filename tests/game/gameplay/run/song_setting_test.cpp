@@ -80,6 +80,18 @@ TEST(SongSetting, AnEventKeepsItsMusicAndTheChoiceForLater) {
     EXPECT_TRUE(IsChosen("SONG-InUseCharacter"));
 }
 
+TEST(SongSetting, OwnMusicIsPlayedWithTheNotesAndTheStageOfTheSongThatWasPicked) {
+    SongRun run({.notes = {{1, 0}}});
+    run.AddSong("s2", {{1, 0}, {2, 1}});
+    run.level->customAudioClip = std::make_shared<Sound>();
+    run.level->customAudioClip->Samples().resize(44100);
+    for (const char* key : {"MAP-InUseCharacter", "SONG-InUseCharacter"}) Choose(key, "s2");
+    run.Frames(5);
+    EXPECT_TRUE(run.game->mapData->object->name.starts_with("stage"));
+    EXPECT_EQ(run.game->musicController->levelData->numNote, 1);
+    EXPECT_TRUE(IsChosen("MAP-InUseCharacter") && IsChosen("SONG-InUseCharacter"));
+}
+
 TEST(SongSetting, WhatCannotBeHadLeavesTheSongAsItIs) {
     SongRun run({.notes = {{1, 0}}, .content = GameContent()});
     for (const char* key : {"MAP-InUseCharacter", "SONG-InUseCharacter"}) Choose(key, "gone");
