@@ -24,6 +24,7 @@ void SelectMode::UpdateTextDifficultMode() {
 
 void SelectMode::Move(int way) {
     const int count = int(listDifficultMode.size());
+    if (count == 0) return;
     currentDifficultMode = DifficultMode((int(Shown()) + way + count) % count);
     UpdateTextDifficultMode();
     onValueChanged();

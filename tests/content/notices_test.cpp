@@ -13,6 +13,7 @@
 #include "game/screens/browser/week_select.h"
 #include "game/services/remote/remote_config.h"
 #include "game/start/start.h"
+#include "game/ui/loading/loading_screen.h"
 #include "game/ui/widgets/toast_manager.h"
 #include "tests/support/guest/guest.h"
 #include "workshop/serve/home_server.h"
@@ -154,6 +155,19 @@ TEST_F(FirstScreen, KeepsItsSongForAfterTheLesson) {
     ASSERT_TRUE(player.ComesTo("ModeSelect5"));
     player.Run(1);
     EXPECT_EQ(player.Find<SongUI>()->song->id, "roughcrossing");
+}
+
+TEST_F(FirstScreen, TellsOfSongsOnTheirWayUntilThePlayerSkipsThem) {
+    server.web.Serve("/SongData", {.body = "songs", .delay = 60});
+    Reader player({.data = folder});
+    StorageRegistry::Instance().GetGameIntroStorage().SetIntroSeen("films/opening");
+    player.Open("Home");
+    ASSERT_TRUE(player.RunUntil([&] { return player.Has<Button>("skip"); }));
+    player.Touch("skip");
+    player.Touch("button 2");
+    EXPECT_FALSE(LoadingScreen::IsShown());
+    player.Touch("enter");
+    EXPECT_TRUE(player.RunUntil([&] { return player.Scene() != "Home"; }));
 }
 
 // ---- weeks that this game lacks

@@ -86,12 +86,14 @@ Routine HomeController::WaitForSongData() {
     co_yield NextFrame(); // it may be there already
     const auto& loader = SongDataLoaderController::ins;
     if (!loader || loader->isDownloadedSongData) co_return;
+    LoadingScreen::Show();
     SceneLoading::Instance().ShowCustomLoadingTextWithSkipButton(Translate("Loading Song Data"),
                                                                  {this, [this] { AskWhetherToSkip(); }}, false);
     co_yield Until{[this] {
         return !SongDataLoaderController::ins || SongDataLoaderController::ins->isDownloadedSongData ||
                isSkipDownloadSongData;
     }};
+    if (CommonPopup::ins) CommonPopup::ins->Hide(); // whether to skip it
     LoadingScreen::Hide();
 }
 
