@@ -37,9 +37,11 @@ public:
 
 private:
     bool CanEnter(int score) const;
+    int BestOnBoard() const; // of the player
 
     const Thing* owner;
     Players boardPlayers; // as they came last
+    bool hasCome = false; // the board, though it may be empty
     int posts = 0;        // that were answered
 };
 

@@ -66,7 +66,7 @@ void TutorialController::LookAt(BoxBase& box) {
     if (-place.ahead < reach.margin / 2) return;
     TheRun().WaitFor(box);
     isNoteWaiting = true;
-    ShowMarker("tutorial-hand", box);
+    ShowMarker("tutorial-hand", &box);
 }
 
 void TutorialController::LookAtOpponent(BoxBase& box) {
@@ -76,7 +76,7 @@ void TutorialController::LookAtOpponent(BoxBase& box) {
     const auto lower = [note = Ref(&box), id = box.boxID, order] {
         if (note && note->boxID == id) note->icon->sortingOrder = order; // else it is another one by now
     };
-    ShowMarker("tutorial-warning", box);
+    ShowMarker("tutorial-warning", &box);
     Explain("tutorial-opponent-note", lower);
 }
 
@@ -94,7 +94,7 @@ void TutorialController::TeachHolding(BoxBase& box) {
     run.canTouchedNote = false;
     noteToHold = &box;
     heldFor = 0;
-    ShowMarker("tutorial-hold", box);
+    ShowMarker("tutorial-hold", &box);
     SayToHold();
 }
 
@@ -145,21 +145,20 @@ void TutorialController::ShowKeys(const ReceptorRow& row, std::string_view keys)
     }
 }
 
-void TutorialController::ShowMarker(const char* path, const BoxBase& note) {
+void TutorialController::ShowMarker(const char* path, const BoxBase* note) {
     if (currentHint) currentHint->Destroy();
     const auto marker = The<Resources>().Find<Template>(path);
     if (!marker) return LogError("The lesson has no {}", path);
     currentHint = Instantiate(*marker->object, TheRun().object);
-    markedNote = &note;
+    markedNote = note;
     PlaceMarker();
-    if (note.boxPosition.x > 0) currentHint->scale.x *= -1; // the hand reaches out from the middle, where there is room
+    if (note && note->boxPosition.x > 0) currentHint->scale.x *= -1; // the hand comes from the middle: there is room
 }
 
 void TutorialController::PlaceMarker() {
-    if (!markedNote) return;
-    Vec3 place = markedNote->boxPosition;
-    if (!markedNote->isOpponent) { // where a thumb belongs, though the line may lie above
-        const int row = TheRun().LineOf(*markedNote).receptorRows[0];
+    Vec3 place = markedNote ? markedNote->boxPosition : Vec3(); // among the receptors, if it is about no note
+    if (!markedNote || !markedNote->isOpponent) { // where a thumb belongs, though the line may lie above
+        const int row = markedNote ? TheRun().LineOf(*markedNote).receptorRows[0] : 0;
         place.y = TheRun().rows[row].area->WorldPosition().y;
     }
     currentHint->SetWorldPosition(place);
@@ -186,6 +185,7 @@ void TutorialController::Say(const char* path, std::function<void()> after) {
 
 void TutorialController::OnMissOrWrongTap() {
     if (!TheRun().isPlaying() || !TheRun().canTouchedNote || std::exchange(wrongTapHintShown, true)) return;
+    ShowMarker("tutorial-warning", nullptr);
     Explain("tutorial-wrong-tap");
 }
 

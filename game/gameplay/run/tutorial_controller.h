@@ -30,7 +30,7 @@ private:
     bool IsFingerOn(const BoxBase&) const;
     void OnTouchBox(const BoxBase&);
     void OnMissOrWrongTap();
-    void ShowMarker(const char* path, const BoxBase&);
+    void ShowMarker(const char* path, const BoxBase* note); // may be about none
     void PlaceMarker();
     void Explain(const char* path, std::function<void()> after = nullptr);
     void Say(const char* path, std::function<void()> after = nullptr);

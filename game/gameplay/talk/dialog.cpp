@@ -28,8 +28,10 @@ std::shared_ptr<TextAsset> Dialog::FindScript(const std::string& textId) const {
     if (GameConfig::SETTING_LANGUAGE_ENABLE >= 1) {
         const auto language = std::size_t(Language::Current());
         if (language < listDialogTextAsset.size()) own = listDialogTextAsset[language];
-        else if (!path.empty() && Language::Current() != Language::ENGLISH)
-            own = The<Resources>().Find<TextAsset>(path + "-" + Language::CurrentCode());
+        else if (!path.empty()) {
+            const std::string code = Language::Current() == Language::ENGLISH ? "" : "-" + Language::CurrentCode();
+            own = The<Resources>().Find<TextAsset>(path + code);
+        }
     }
     if (!own) own = dialogTextAsset;
     return own || path.empty() ? own : The<Resources>().Find<TextAsset>(path);

@@ -133,6 +133,17 @@ TEST_F(Boards, AModePostsOnlyWhatIsBetter) {
     EXPECT_TRUE(board.TopPlayers()[0].IsMainPlayer());
 }
 
+// That was posted to another service, or by somebody who has moved to another device since.
+TEST_F(Boards, AModePostsWhatItsBoardLacks) {
+    The<Settings>().SetInt("LeaderboardStoryMode", 50);
+    auto& board = GameModeLeaderboards::GetLeaderboard(GameMode::StoryMode);
+    bool hasCome = false;
+    board.LoadTopPlayers({ForEver(), [&](const auto&) { hasCome = true; }}, {});
+    EXPECT_TRUE(stage.RunUntil([&] { return hasCome; }));
+    board.PostScore(40);
+    EXPECT_TRUE(stage.RunUntil([&] { return !board.TopPlayers().empty(); }));
+}
+
 TEST_F(Boards, AnOlderAnswerDoesntReplaceTheBoardThatCameWithAPost) {
     const auto boardOf = [](int score) { return Json{{"topPlayers", {{{"playerId", "x"}, {"score", score}}}}}.dump(); };
     server.web.Serve("/leaderboard/", {.body = boardOf(1), .delay = 0.3f});

@@ -1,5 +1,9 @@
 #include "engine/app/app.h"
 #include "engine/draw/picture.h"
+#include "engine/store/files.h"
+#include "engine/store/resources.h"
+#include "game/core/game_config.h"
+#include "game/core/language.h"
 #include "game/core/objects/image_animate.h"
 #include "game/gameplay/talk/dialog.h"
 #include "game/gameplay/talk/reading_time.h"
@@ -58,6 +62,24 @@ TEST_F(DialogTest, ATouchCompletesALineThatIsStillWritten) {
     app.clock.scale = 0;
     dialog->OnSkip();
     EXPECT_EQ(Words().text, "A long sentence") << "the game is paused";
+}
+
+TEST_F(DialogTest, SaysWhatTheSongHasInTheLanguageOfThePlayer) {
+    const TemporaryFolder folder;
+    Files(folder).Write("song.txt", ":op:Hi");
+    Files(folder).Write("song-de.txt", ":op:Moin");
+    Resources songs({folder});
+    const Provide<Resources> provided(songs);
+    GameConfig::SETTING_LANGUAGE_ENABLE = 1;
+    for (const auto& [language, words] : {std::pair(0, "Moin"), std::pair(Language::ENGLISH, "Hi")}) {
+        Language::SetCurrent(language);
+        auto& talk = *app.game.root.AddNew("box")->Add<Dialog>();
+        talk.dialogText = talk.object->AddNew("words")->Add<Label>();
+        talk.dialogTextAsset = std::make_shared<TextAsset>(); // for songs that say nothing
+        talk.Load("song");
+        EXPECT_EQ(talk.dialogText->text, words);
+    }
+    GameConfig::Reset();
 }
 
 // Seconds that a line is to be seen whole before it goes on by itself.
