@@ -105,4 +105,14 @@ TEST(Evening, BeginsWithAGiftOnEachDay) {
     }
 }
 
+TEST(Evening, BeginsWithItsGiftWhereverHeLeftOffThoughTheGameWasNeverEnded) {
+    Guest guest;
+    guest.Open("ModeSelect5");
+    guest.Touch("story");
+    guest.clock.RunByHand(guest.clock.UtcNow() + std::chrono::days(1));
+    guest.Load("scenes/ModeSelect5");
+    guest.Run(1);
+    EXPECT_TRUE(guest.Has<LoginBonusPopup>());
+}
+
 }

@@ -105,6 +105,7 @@ TEST(Story, MarksTheNewestWeekAmongTheOthersAsSoonAsItOpens) {
     TextField& search = *player.Find<TextField>("search");
     search.Set("quarter");
     EXPECT_EQ(marked(), "");
+    EXPECT_EQ(player.Find<WeekProgressionItem>()->weekIcon->picture->name, "art/singers/pendle/icon");
     search.Set("");
     EXPECT_EQ(marked(), "Dozen");
 }

@@ -66,6 +66,7 @@ void ModListUI::Search(const std::string& wanted) {
         if (week == weeks.end() || week->week != song->week) continue;
         WeekInfo row = *week;
         row.weekName = song->singer;
+        row.iconOP = song->opCharacterIcon;
         row.canExpand = false;
         row.isMainWeek = true;
         rows.push_back(std::move(row));

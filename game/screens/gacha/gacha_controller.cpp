@@ -16,7 +16,7 @@ namespace turnsong {
 
 REGISTER(GachaController)
 
-constexpr float timeForOthers = 0.4f; // seconds in which gifts open
+constexpr float timeForOthers = 0.1f; // seconds in which gifts open
 
 void GachaController::Start() {
     if (GameConfig::GACHA_SYSTEM_ENABLE >= 1 && listGachasCollection)
@@ -54,7 +54,6 @@ Routine GachaController::ShowNewGacha() {
     const GachaPtr gacha = *found;
     if (!CanPay(gacha)) co_return;
     OpenGachaPopup(gacha);
-    PlayerDataStore::SetGachaShown(gacha->id, 1);
 }
 
 void GachaController::OnClickGachaButton() {
@@ -76,6 +75,7 @@ bool GachaController::HasRoom(const GachaMaster& gacha) {
 }
 
 void GachaController::OpenGachaPopup(const GachaPtr& gacha) {
+    PlayerDataStore::SetGachaShown(gacha->id, 1);
     for (const Ref<GachaPopup>& popup : listGachaPopups)
         if (popup && popup->gachaMaster->id == gacha->id) return popup->Open(gacha);
     listGachaPopups.push_back(Instantiate(*PopupOf(*gacha)->object, object)->Get<GachaPopup>());

@@ -26,7 +26,7 @@ static std::string AmountOf(const RewardData& reward) {
 
 void LoginBonusItem::Show(const LoginBonusMaster& bonus, const LoginBonusDayMaster& day) {
     txtDay->text = day.dayText.empty() ? Format(Translate("DAY {0}"), day.day) : day.dayText;
-    if (day.iconReward) iconReward->picture = day.iconReward;
+    UiObjectUtils::ShowPicture(*iconReward, day.iconReward ? day.iconReward : iconReward->picture);
     if (txtAmount && !day.rewards.empty()) txtAmount->text = AmountOf(*day.rewards.front());
     if (iconAlso) {
         const bool isMore = day.rewards.size() > 1;
@@ -81,16 +81,19 @@ static bool HasSungInStory() {
     return last && ModeOf(last->GetGameMode()).isStory && last->songId != Song::TutorialId;
 }
 
-static bool IsHubFree() {
+static bool IsMenuSeen() {
     const auto& hub = ModeSelectController::ins;
-    return !Shade::IsUp() && (!hub || hub->menu->IsActive());
+    return !hub || hub->menu->IsActive();
 }
 
 void LoginBonusController::Start() {
-    const Date now = GameClock::Now();
+    const Date now = GameClock::Now(), last = PlayerDataStore::GetLastLoginDate();
+    using std::chrono::days;
+    if (last != Date() && std::chrono::floor<days>(last) < std::chrono::floor<days>(now))
+        PlayerDataStore::IsLoginBonusPopupShown = false; // phones keep a game open for days
     if (GameConfig::IS_LOGIN_BONUS_ENABLED >= 1) activeLoginBonus = loginBonusCollection->InForce();
     if (activeLoginBonus && activeLoginBonus->IsOver()) activeLoginBonus = nullptr; // it has nothing left to promise
-    if (activeLoginBonus) activeLoginBonus->CountLogin(PlayerDataStore::GetLastLoginDate(), now);
+    if (activeLoginBonus) activeLoginBonus->CountLogin(last, now);
     PlayerDataStore::SetLastLoginDate(now);
 
     if (button) button->SetActive(activeLoginBonus != nullptr);
@@ -101,7 +104,8 @@ void LoginBonusController::Start() {
 
 Routine LoginBonusController::ShowByItself() {
     co_yield NextFrame(); // until then the hub has opened its page
-    co_yield Until{IsHubFree};
+    const bool isBack = HasComeBack(*loginBonusCollection); // he is greeted wherever he left off
+    co_yield Until{[isBack] { return !Shade::IsUp() && (isBack || IsMenuSeen()); }};
     PlayerDataStore::IsLoginBonusPopupShown = true;
     ShowLoginBonusPopup();
 }
