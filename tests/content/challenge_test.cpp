@@ -8,6 +8,7 @@
 #include "game/core/storage_registry.h"
 #include "game/gameplay/run/game_controller.h"
 #include "game/modes/challenge/challenge_achievement_item.h"
+#include "game/progression/achievements/achievement_notification.h"
 #include "game/progression/achievements/challenge.h"
 #include "game/progression/achievements/unlockable_mode.h"
 #include "game/progression/record/data_transaction.h"
@@ -317,7 +318,8 @@ TEST_F(ChallengeEvening, IsLostAfterAWholeSongWithAGoalMissed) {
     EXPECT_EQ(stage->Find<Label>("lines")->text, "- <color=#FF0000>Misses < 8: 20</color><color=#FF0000> ✗</color>");
     EXPECT_TRUE(stage->Has<Button>("again"));
     EXPECT_FALSE(stage->Has<Button>("next"));
-    EXPECT_FALSE(stage->Has<Label>("amount")) << "no coins";
+    EXPECT_FALSE(stage->Has<Label>("coins/amount")) << "no coins";
+    EXPECT_TRUE(stage->Has<AchievementNotificationItemController>()) << "its cards";
     EXPECT_TRUE(StorageRegistry::Instance().GetAchievementStorage().IsCollected("first-song"));
 }
 

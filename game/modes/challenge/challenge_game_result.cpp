@@ -60,8 +60,8 @@ void ChallengeGameResult::Show(std::string shownGoals) {
     Switch(brokenSign, isBroken);
     Switch(txtScore->object, !isBroken);
     SetupButtons();
-    if (const auto& task = PlayingChallenge::Instance().achievement)
-        UiObjectUtils::ShowPicture(*rival, task->songFilter->Icon());
+    const auto& task = PlayingChallenge::Instance().achievement;
+    UiObjectUtils::ShowPicture(*rival, task ? task->songFilter->Icon() : nullptr);
     if (!isPassed) AudioManager2::Instance().PlayBGMusic(bgmShit);
     object->SetActive(true);
 }
@@ -71,6 +71,7 @@ Routine ChallengeGameResult::ShowResultRoutine() {
     ShowAtOnce();
     txtResult->text = goals;
     isResultShown = true;
+    Switch(gReading, false);
 }
 
 void ChallengeGameResult::SetupButtons() {

@@ -60,6 +60,7 @@ public:
 
     void WriteMatchResult(GameResultType result) override {
         DataTransaction::Instance().gameResult = result;
+        DataTransaction::Instance().singerName.clear(); // who sang an earlier song
         this->GrantCoinBonus(result);
     }
 

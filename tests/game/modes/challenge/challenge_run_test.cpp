@@ -119,6 +119,12 @@ TEST_F(AChallenge, PassesOverNewsOfOtherRuns) {
     EXPECT_TRUE(Goals().starts_with("<color=#00FF00>Miss < 3: 0")) << Goals();
 }
 
+TEST_F(AChallenge, NamesNobodyWhoSangAnEarlierSong) {
+    Result().singerName = "Volute";
+    run.game->gameOver();
+    EXPECT_EQ(Result().singerName, "");
+}
+
 TEST_F(AChallenge, IsLostWithTheLastBreath) {
     run.game->gameOver();
     EXPECT_EQ(Result().gameResult, GameResultType::LOSE);
