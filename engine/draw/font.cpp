@@ -51,6 +51,7 @@ bool IsIdeograph(char32_t c) {
     return (c >= 0x2E80 && c < 0xA000) || (c >= 0xF900 && c < 0xFB00) || (c >= 0xFF00 && c < 0xFFF0) || c >= 0x20000;
 }
 bool IsKana(char32_t c) { return c >= 0x3040 && c < 0x3100; }
+bool IsHiragana(char32_t c) { return c >= 0x3040 && c < 0x30A0; }
 bool IsKanji(char32_t c) { return c >= 0x3400 && c < 0xA000; }
 bool IsClosing(char32_t c) {
     return std::u32string_view(U"、。，．！？：；）」』】〉》〕］｝»ー・…,.!?:;)]}%").find(c) !=
@@ -127,16 +128,27 @@ bool CanBreakBefore(const std::vector<Piece>& pieces, std::size_t i) {
     return before == ' ' || before == '-' || IsIdeograph(next) || IsIdeograph(before);
 }
 
+// Japanese has no spaces, but a phrase ends in hiragana or with a mark, and hardly ever begins with hiragana.
+bool BeginsPhrase(const std::vector<Piece>& pieces, std::size_t i) {
+    const char32_t before = pieces[i - 1].first, next = pieces[i].first;
+    return IsIdeograph(next) && !IsHiragana(next) && (IsHiragana(before) || IsClosing(before)) && before != U'ー';
+}
+
 // Where the line that begins at a letter ends.
-std::size_t FindLineEnd(const std::vector<Piece>& pieces, std::size_t begin, float width) {
+std::size_t FindLineEnd(const std::vector<Piece>& pieces, std::size_t begin, float width, bool isByPhrases) {
+    constexpr float leastFull = 0.4f; // is a line that ends with a phrase
     float x = 0;
-    std::size_t end = begin; // where it could be broken
+    std::size_t end = begin, phraseEnd = begin; // where it could be broken, and where better
     for (std::size_t i = begin; i < pieces.size(); ++i) {
         const Piece& piece = pieces[i];
         if (piece.first == '\n') return i + 1;
-        if (i > begin && CanBreakBefore(pieces, i)) end = i;
+        if (i > begin && CanBreakBefore(pieces, i)) {
+            end = i;
+            if (isByPhrases && x > width * leastFull && BeginsPhrase(pieces, i)) phraseEnd = i;
+        }
         x += piece.Width();
-        if (width > 0 && x > width && piece.first != ' ' && i > begin) return end > begin ? end : i;
+        if (width > 0 && x > width && piece.first != ' ' && i > begin)
+            return phraseEnd > begin ? phraseEnd : end > begin ? end : i;
     }
     return pieces.size();
 }
@@ -146,17 +158,22 @@ struct Line {
     float width = 0; // of what is to be seen
 };
 
-std::vector<Line> BreakLines(const std::vector<Piece>& pieces, float width) {
+std::vector<Line> BreakLines(const std::vector<Piece>& pieces, float width, bool isByPhrases) {
     std::vector<Line> lines;
     std::size_t begin = 0;
     bool isTold; // by the text: then another line follows, even an empty one
     do {
-        const std::size_t end = FindLineEnd(pieces, begin, width);
+        const std::size_t end = FindLineEnd(pieces, begin, width, isByPhrases);
         isTold = end > begin && pieces[end - 1].first == '\n';
         lines.push_back({begin, end});
         begin = end;
     } while (begin < pieces.size() || isTold);
     return lines;
+}
+
+std::vector<Line> BreakLines(const std::vector<Piece>& pieces, float width) {
+    std::vector<Line> full = BreakLines(pieces, width, false), phrases = BreakLines(pieces, width, true);
+    return phrases.size() > full.size() ? full : phrases;
 }
 
 }

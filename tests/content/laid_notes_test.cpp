@@ -68,6 +68,11 @@ TEST_F(LaidNotes, AreExplainedWhenTheFirstOneComes) {
     }
 }
 
+TEST_F(LaidNotes, AreNotExplainedAgainForEachOne) {
+    PlaySong(stage, "brighter", 14);
+    EXPECT_FALSE(stage.Has<Label>("advice/bubble/words"));
+}
+
 TEST_F(LaidNotes, WhoLeavesThemAloneLosesNothing) {
     PlaySong(stage, "brighter", 60);
     EXPECT_EQ(TheRun().missCount, 0);

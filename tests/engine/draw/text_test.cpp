@@ -76,6 +76,8 @@ TEST(Text, LinesBreakBetweenWordsAndIdeographs) {
     const float letter = TextLayout("字", {}, 0).Size().x;
     EXPECT_EQ(Lines("漢字漢字", letter * 2.1f), 2);
     EXPECT_EQ(Lines("漢字。漢字", letter * 2.1f), 3); // the full stop takes its letter along
+    // A Japanese phrase goes to the next line as a whole: この / モードが, not このモー / ドが.
+    EXPECT_NEAR(TextLayout("このモードが", {}, letter * 4.5f).Size().x, TextLayout("モードが", {}, 0).Size().x, 0.1f);
 }
 
 TEST(Text, LettersOfAllScriptsAreFoundWithTheirAccents) {
