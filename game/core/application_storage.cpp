@@ -1,6 +1,8 @@
 #include "game/core/application_storage.h"
+#include "engine/base/json.h"
 #include "engine/base/log.h"
 #include "game/core/player_data_store.h"
+#include "game/core/player_pp_list.h"
 #include "game/core/player_storage.h"
 #include <array>
 #include <charconv>
@@ -89,12 +91,19 @@ bool ApplicationStorage::SetValueFromText(const std::string& key, const std::str
     }
     if (text.empty()) return true;
     if (!IsWhole(code) && code != TypeCode::Single) {
-        The<Settings>().SetText(key, text);
+        The<Settings>().SetText(key, JoinTexts(key, The<Settings>().GetText(key), text));
         return true;
     }
     const bool isRead = IsWhole(code) ? WriteWhole(key, text) : WriteSingle(key, text);
     if (!isRead) LogError("A backup held \"{}\" for {}, which can't be read", text, key);
     return isRead;
+}
+
+std::string ApplicationStorage::JoinTexts(const std::string& key, const std::string& here, const std::string& back) {
+    if (here.empty() || !PlayerDataStore::PlayerPPList.Fits(key, TypeCode::String)) return back;
+    ListPlayerPPData best = ListPlayerPPData::Read(back);
+    for (const auto& [songId, pp] : ListPlayerPPData::Read(here).listPlayerPP) best.Enter(songId, pp);
+    return WriteJson(best);
 }
 
 // ---- values of a backup

@@ -39,6 +39,8 @@ public:
     // An empty text changes nothing, and neither does a whole number that is smaller than the one that stands there.
     static std::string GetValue(const std::string& key, TypeCode);
     static bool SetValueFromText(const std::string& key, const std::string& text, TypeCode);
+    // Which text stays where another one comes back: that one, but of performance points the best of both.
+    static std::string JoinTexts(const std::string& key, const std::string& here, const std::string& back);
 
 protected:
     using Id = std::string;

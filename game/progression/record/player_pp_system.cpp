@@ -1,6 +1,5 @@
 #include "game/progression/record/player_pp_system.h"
 #include "engine/base/json.h"
-#include "engine/base/log.h"
 #include "game/core/game_config.h"
 #include "game/core/player_data_store.h"
 
@@ -27,32 +26,13 @@ int PlayerPPSystem::CalculatePlayerPP(float accuracy, int maxPP) const {
 }
 
 ListPlayerPPData PlayerPPSystem::LoadPPList() {
-    ListPlayerPPData list;
-    const std::string stored = PlayerDataStore::GetCachedPlayerPPList();
-    if (stored.empty()) return list;
-    const auto faults = ReadJson(stored, list);
-    if (!faults.empty()) LogWarning("The list of best performance points can't be read: {}", faults.front());
-    return faults.empty() ? list : ListPlayerPPData();
+    return ListPlayerPPData::Read(PlayerDataStore::GetCachedPlayerPPList());
 }
 
 bool PlayerPPSystem::UpdateBestPP(const std::string& songId, int pp) {
-    if (pp < 1) return false;
-    ListPlayerPPData stored = LoadPPList();
-    auto& list = stored.listPlayerPP;
-    const auto known = std::ranges::find(list, songId, &PlayerPPData::songId);
-    if (known != list.end()) {
-        if (known->pp >= pp) return false;
-        known->pp = pp;
-    } else {
-        if (int(list.size()) >= GameConfig::TOP_PP_EACH_PLAYER && !list.empty()) {
-            const auto least = std::ranges::min_element(list, {}, &PlayerPPData::pp);
-            if (least->pp >= pp) return false;
-            list.erase(least);
-        }
-        list.push_back({songId, pp});
-    }
-    std::ranges::stable_sort(list, std::greater(), &PlayerPPData::pp);
-    PlayerDataStore::SetCachedPlayerPPList(WriteJson(stored));
+    ListPlayerPPData list = LoadPPList();
+    if (!list.Enter(songId, pp)) return false;
+    PlayerDataStore::SetCachedPlayerPPList(WriteJson(list));
     return true;
 }
 
@@ -64,8 +44,5 @@ int PlayerPPSystem::CalculateTotalPP() {
     }
     return total;
 }
-
-REGISTER(PlayerPPData)
-REGISTER(ListPlayerPPData)
 
 }

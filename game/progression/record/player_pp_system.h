@@ -1,23 +1,10 @@
 #pragma once
 #include "game/core/mode_table.h"
+#include "game/core/player_pp_list.h"
 #include "game/flow/boards/leaderboard_client.h"
 #include <string>
-#include <vector>
 
 namespace turnsong {
-
-struct PlayerPPData {
-    std::string songId;
-    int pp = 0;
-
-    FIELDS(PlayerPPData, NoBase, songId, pp)
-};
-
-struct ListPlayerPPData {
-    std::vector<PlayerPPData> listPlayerPP; // the best first, each song once
-
-    FIELDS(ListPlayerPPData, NoBase, listPlayerPP)
-};
 
 // Performance points: how well a song was played, by how demanding it is. The best ones of each player are kept, and
 // their sum ranks the players.

@@ -4,7 +4,6 @@
 #include "engine/scene/scenes.h"
 #include "game/catalogue/level_controller.h"
 #include "game/core/storage_registry.h"
-#include "game/progression/record/player_pp_system.h"
 #include "game/services/backup/backup_client.h"
 #include "game/services/cloud/application_client.h"
 #include "game/ui/localisation/text_translator.h"
@@ -87,12 +86,10 @@ void RestoreGameDataPopup::OnRestoreDataButtonClicked() {
         }
         Tell(told);
     };
-    const ListPlayerPPData won = PlayerPPSystem::LoadPPList(); // here, with songs that may lack in what comes
     Client().Restore(backupDataId->text,
                      {ForEver(),
-                      [end, won] {
+                      [end] {
                           end("Restore data successfully!");
-                          for (const auto& [songId, pp] : won.listPlayerPP) PlayerPPSystem::UpdateBestPP(songId, pp);
                           GoOnWithOtherProgress();
                       }},
                      {ForEver(), [end] { end("Failed to restore data! Your backup data id may be expired."); }});

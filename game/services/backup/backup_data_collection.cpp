@@ -29,7 +29,7 @@ void BackupDataCollection::Gather() {
         if (const auto kind = ApplicationStorage::KindInBackup(key)) add(BackupData::Create(key, *kind));
 }
 
-// As if it had come back first: of two whole numbers the larger stays, and of two texts the one that comes back.
+// As if it had come back first.
 void BackupDataCollection::AddMovedAway() {
     std::unordered_map<std::string, std::size_t> places;
     for (std::size_t i = 0; i < backupDatas.size(); ++i) places.emplace(backupDatas[i].key, i);
@@ -41,7 +41,8 @@ void BackupDataCollection::AddMovedAway() {
         }
         BackupData& newer = backupDatas[place->second];
         const bool isWhole = newer.typeCode == int(TypeCode::Int32);
-        if (!isWhole || ReadWhole(newer.data) < ReadWhole(moved.data)) newer = std::move(moved);
+        if (!isWhole) newer.data = ApplicationStorage::JoinTexts(newer.key, newer.data, moved.data);
+        else if (ReadWhole(newer.data) < ReadWhole(moved.data)) newer = std::move(moved);
     }
 }
 

@@ -75,8 +75,12 @@ void WebServer::Listen() {
             if (connection >= 0) close(connection);
             return;
         }
-        connections.insert(connection);
-        std::thread([this, connection] { Talk(connection); }).detach();
+        try {
+            std::thread([this, connection] { Talk(connection); }).detach();
+            connections.insert(connection);
+        } catch (const std::system_error&) { // the system gives no more threads
+            close(connection);
+        }
     }
 }
 

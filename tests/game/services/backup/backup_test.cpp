@@ -104,6 +104,17 @@ TEST_F(Backups, HoldWhatWasMovedBefore) {
     EXPECT_FALSE(PlayerStorage::MovedAway.Has());
 }
 
+TEST_F(Backups, HoldTheBestPointsOfEachSong) {
+    Store::SetCachedPlayerPPList(R"({"listPlayerPP": [{"songId": "a", "pp": 90}, {"songId": "b", "pp": 60}]})");
+    EXPECT_EQ(Move(), "done");
+    Store::SetCachedPlayerPPList(R"({"listPlayerPP": [{"songId": "c", "pp": 80}, {"songId": "b", "pp": 70}]})");
+    EXPECT_EQ(Move(), "done");
+    Store::SetCachedPlayerPPList(R"({"listPlayerPP": [{"songId": "a", "pp": 95}]})");
+    EXPECT_EQ(BringBack(id), "done");
+    const Json points = Json::parse(Store::GetCachedPlayerPPList())["listPlayerPP"];
+    EXPECT_EQ(points, Json::parse(R"([{"songId":"a","pp":95}, {"songId":"c","pp":80}, {"songId":"b","pp":70}])"));
+}
+
 TEST_F(Backups, OnlyCopyWhenNobodyWaitsForThem) {
     Store::SetCoins(7);
     const std::string before = Shown(settings);
