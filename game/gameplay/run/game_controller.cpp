@@ -106,6 +106,12 @@ void GameController::Gone() {
     EndPlay();
 }
 
+// Who only listens needs no help.
+bool GameController::HasSung() const {
+    const bool isListening = LevelController::ins && LevelController::ins->isBotPlay;
+    return TotalNote() > 0 && !isListening;
+}
+
 // Help that does nothing in this mode waits for another song. A star was used up when it came.
 static void UseUpHelp() {
     if (!LevelController::ins) return BoostState::ClearActiveBoosts(); // the game is closed

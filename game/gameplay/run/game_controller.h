@@ -138,8 +138,8 @@ protected:
     std::string GetReturnSceneName() const override;
     void StopSong() override;
     bool ShowWeekClearPanel() override;
-    virtual bool HasSung() const { return TotalNote() > 0; } // the player: a note was hit or missed
-    void EndPlay();                                          // or begin another one in the same scene
+    virtual bool HasSung() const; // the player: a note was hit or missed
+    void EndPlay();               // or begin another one in the same scene
 
 private:
     // time

@@ -57,15 +57,18 @@ TEST(FairRun, HelpWaitsForASongThatIsSungAndInWhichItWorks) {
         GameMode mode;
         double leftAt;
         const char* stays; // breath, slower and faster notes, wrong touches, a star
+        bool isListening = false;
     } cases[] = {{GameMode::FreePlay, 3, "11111"},
                  {GameMode::FreePlay, 5, "00000"},
+                 {GameMode::FreePlay, 5, "11111", true},
                  {GameMode::CharacterTest, 5, "10010"},
                  {GameMode::TwoZorbel, 5, "10010"},
                  {GameMode::FreePlayShottingGame, 5, "00010"}};
-    for (const auto& [mode, leftAt, stays] : cases) {
+    for (const auto& [mode, leftAt, stays, isListening] : cases) {
         SongRun run({.notes = {{4, 0}, {7, 0}}});
         const auto* stars = run.game->object->Add<StarsOnly>();
         run.level->gameMode = mode;
+        run.level->isBotPlay = isListening;
         for (int i = 0; i < 5; ++i) BoostState::Flag(BoostState::BoostType(i)) = true;
         run.RunTo(leftAt);
         EXPECT_EQ(stars->count, 1);
