@@ -37,7 +37,7 @@ std::string SettingController::OutputInUse() {
 }
 
 float SettingController::GetTimeNoteDelay(const std::string& output) {
-    const float most = float(GameConfig::MAX_LATENCY_AUDIO_TIME);
+    const float most = float(std::max(GameConfig::MAX_LATENCY_AUDIO_TIME, 0));
     return std::clamp(output.empty() ? OwnNoteDelay() : NoteDelay(output), -most, most);
 }
 

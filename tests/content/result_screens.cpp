@@ -18,7 +18,7 @@ static const ScreensOfRoom screens{
          song->unlock = false;
          song->unlockType = SongUnlockType::ALL;
          song->numCoinUnlock = 50;
-         LevelController::ins->isSwapCharacter = true; // somebody else has sung
+         DataTransaction::Instance().singer = song->opCharacterIcon; // somebody else has sung
          ShowResult(stage, GameMode::FreePlay, "slowboat", GameResultType::WIN);
      }},
     {"practised", [](Stage& stage) { ShowResult(stage, GameMode::PracticeFreePlay, "slowboat", GameResultType::WIN); }},

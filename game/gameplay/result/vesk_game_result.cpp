@@ -15,7 +15,6 @@
 #include "game/flow/notices/notice_new_version_controller.h"
 #include "game/flow/songs/song_lock.h"
 #include "game/flow/songs/song_ui.h"
-#include "game/flow/songs/swap_character_select.h"
 #include "game/flow/spending.h"
 #include "game/gameplay/result/game_result_scene_controller.h"
 #include "game/progression/achievements/achievement_notification.h"
@@ -54,7 +53,6 @@ void VeskGameResult::Start() {
     Switch(groupWin, isWin);
     Switch(groupLose, !isWin);
     if (Data().singer) ShowOther(Data().singer);
-    else if (TheLevel().isSwapCharacter) ShowOther(FaceOfOpponent(*TheLevel().GetCurrentSong()));
     const float accuracy = isWin ? Data().matchRecorder->accuracy : 0;
     const auto& music = accuracy >= accuracyOfBest ? bgmPerfect : accuracy >= accuracyOfGood ? bgmNormal : bgmShit;
     if (music) AudioManager2::Instance().PlayBGMusic(music);
@@ -288,7 +286,8 @@ void VeskGameResult::OnClickBtnUnlockAndReplay() {
 
 void VeskGameResult::OnClickBtnUnlockAndNext() {
     const SongPtr next = TheLevel().GetNextSong();
-    LeaveFor(next, [this, next] { LockOf(next).WatchAd({this, [] { Scene().NextLevel(); }}); });
+    const auto watch = [this, next] { LockOf(next).WatchAd({this, [] { Scene().NextLevel(); }}); };
+    LeaveFor(next, [this, next, watch] { Scene().PrepareSong(next, {this, watch}); });
 }
 
 void VeskGameResult::OnClickButtonUnlockByCoinAndNext() {
@@ -296,7 +295,10 @@ void VeskGameResult::OnClickButtonUnlockByCoinAndNext() {
     const auto buy = [next] {
         if (LockOf(next).Buy()) Scene().NextLevel();
     };
-    LeaveFor(next, [this, next, buy] { AskBeforeSpending(next->GetCoinPrice(), next->songName, {this, buy}); });
+    const auto pay = [this, next, buy] { AskBeforeSpending(next->GetCoinPrice(), next->songName, {this, buy}); };
+    LeaveFor(next, [this, next, pay] {
+        if (LockOf(next).CanPay()) Scene().PrepareSong(next, {this, pay});
+    });
 }
 
 REGISTER(VeskGameResult)

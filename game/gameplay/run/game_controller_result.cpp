@@ -33,7 +33,7 @@ void GameController::WriteMatchResult(GameResultType result) {
     matchRecorder->isWin = result == GameResultType::WIN;
     DataTransaction& data = DataTransaction::Instance();
     data.gameResult = result;
-    data.singer = nullptr;
+    data.singer = TheLevel().isSwapCharacter && mapData && mapData->myPlayer ? mapData->myPlayer->icon : nullptr;
     data.singerName.clear();
     data.Take(matchRecorder);
     GrantCoinBonus(result);

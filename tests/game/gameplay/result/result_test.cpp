@@ -48,10 +48,10 @@ protected:
             catalogue->listSong.push_back(song);
         }
         stage.app.resources.Add("SongData", catalogue);
-        for (const char* scene : {"Game", "GameCharTestSimulatorV2", "ModeSelect5"}) {
+        for (const std::string path : {"scenes/Game", "scenes/GameCharTestSimulatorV2", "scenes/ModeSelect5", "maps/b"}) {
             auto empty = std::make_shared<Template>();
-            empty->object = std::make_unique<Object>(scene);
-            stage.app.resources.Add(std::string("scenes/") + scene, empty);
+            empty->object = std::make_unique<Object>(path.substr(path.find('/') + 1));
+            stage.app.resources.Add(path, empty);
         }
         level = stage.game.root.AddNew("session")->Add<LevelController>();
     }
@@ -207,6 +207,22 @@ TEST_F(Result, ALockedNextSongCostsAdsOrCoins) {
     ASSERT_TRUE(Reaches("Game"));
     EXPECT_EQ(PlayerDataStore::GetCoins(), 0);
     EXPECT_TRUE(PlayerDataStore::IsSongIdUnlocked(GameMode::FreePlay, "b"));
+}
+
+TEST_F(Result, NothingIsPaidForANextSongThatCantBeFetched) {
+    GameConfig::NUMBER_ADS_TO_UNLOCK_SONG = 3;
+    stage.app.ads.kinds = {AdKind::Rewarded};
+    level->GetSong("c")->unlockType = SongUnlockType::ALL;
+    level->GetSong("c")->numCoinUnlock = 50;
+    level->GetSong("c")->isIncludeInBuild = false;
+    Play(GameMode::FreePlay, "b");
+    PlayerDataStore::SetCoins(50);
+    for (const char* price : {"coins for next", "ad for next"}) {
+        stage.Tap(price);
+        stage.Run(2);
+        EXPECT_EQ(PlayerDataStore::GetCoins(), 50);
+        EXPECT_TRUE(stage.app.ads.shown.empty());
+    }
 }
 
 TEST_F(Result, ASongThatNeedsNoAdsIsOpen) {

@@ -1,3 +1,4 @@
+#include "game/progression/record/data_transaction.h"
 #include "game/sound/audio_manager2.h"
 #include "game/ui/widgets/logic_trigger.h"
 #include "tests/game/gameplay/stage/song_with_singers.h"
@@ -149,6 +150,17 @@ TEST(MapData, ThePlayerCanTakeTheOpponentsPart) {
     run.RunTo(5.8);
     EXPECT_EQ(third.animator->StateName(), "idle");
     EXPECT_LT(third.animator->StateTime(), 1) << "dances with the others";
+}
+
+TEST(MapData, TheResultShowsWhoHasSungTheOpponentsPart) {
+    for (const bool isSwapped : {false, true}) {
+        SongWithSingers run({.notes = {{2, 0}}});
+        const auto face = run.map->opPlayer->icon = std::make_shared<Picture>();
+        run.level->isSwapCharacter = isSwapped;
+        run.RunTo(1);
+        run.game->WriteMatchResult(GameResultType::WIN);
+        EXPECT_EQ(DataTransaction::Instance().singer, isSwapped ? face : nullptr);
+    }
 }
 
 // A guest twice as large, drawn for the other side, with a hat and its feet elsewhere.
