@@ -1,6 +1,7 @@
 // Stars and skills in a real song.
 #include "engine/draw/camera.h"
 #include "game/core/game_config.h"
+#include "game/core/language.h"
 #include "game/core/player_storage.h"
 #include "game/core/resource_families.h"
 #include "game/cosmetics/skill_container_controller.h"
@@ -128,6 +129,24 @@ TEST_F(HelpInSongs, ASkillGivesHealthBack) {
     health.SetPlayerHealth(5);
     stage.Find<SkillItemController>()->OnClick();
     EXPECT_EQ(health.currentHealth, 14); // a third of 30
+}
+
+TEST_F(HelpInSongs, IsPromisedOnlyWhereItWorks) {
+    BoostState::isGhostTapActive = true;
+    for (const auto& [list, works] : {std::pair("scenes/LevelSelect2", true), {"scenes/LevelSelectPlinkaro", false}}) {
+        stage.Load(list);
+        stage.Run(0.5);
+        EXPECT_EQ(stage.Has<Button>("next song/chosen"), works) << list;
+    }
+}
+
+TEST_F(HelpInSongs, IsNamedInTheLanguageThatIsChosenMeanwhile) {
+    PlayerStorage::InUse.Set(ThingKind::STAGE, "quarter");
+    stage.Load("scenes/LevelSelect2");
+    stage.Run(0.5);
+    Language::SetCurrent(0);
+    stage.Run(0.1);
+    EXPECT_EQ(stage.Find<Label>("of one/name")->text, "Bühne: Quarter to Never");
 }
 
 TEST_F(HelpInSongs, StandsInTheListOfSongsUntilASongHasUsedIt) {

@@ -255,6 +255,20 @@ TEST(Hopping, MovesTheStageAgainWhenItIsBegunAnew) {
     EXPECT_EQ(moves, first);
 }
 
+TEST(Hopping, BeginsAnewOnTheFirstStageOfASongThatWanders) {
+    Hopper player;
+    player.Open("flipside");
+    const auto isOnThePier = [&] { return player.Has<MapData>("flipside on the pier(Clone)"); };
+    EXPECT_TRUE(isOnThePier());
+    ASSERT_TRUE(player.SteerTo(35));
+    EXPECT_FALSE(isOnThePier());
+    player.Touch("hud/pause");
+    player.Touch("again");
+    ASSERT_TRUE(player.RunUntil([&] { return GameController::THIS && player.Run().isPlaying(); }));
+    EXPECT_TRUE(isOnThePier());
+    EXPECT_LT(player.Run().clock.time, 2);
+}
+
 TEST(Hopping, KeepsStarsOnlyWithTheMusicOfItsSong) {
     Hopper player;
     player.Open("slowboat");

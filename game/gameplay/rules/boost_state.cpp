@@ -9,10 +9,6 @@ bool& BoostState::Flag(BoostType boost) {
     return *flags[boost];
 }
 
-bool BoostState::HasAny() {
-    return isHealthBoostActive || isSpeedDownActive || isSpeedUpActive || isGhostTapActive || isLuckyStarActive;
-}
-
 float BoostState::GetHealthRate() { return isHealthBoostActive ? GameConfig::BOOST_HEALTH_RATE : 1; }
 
 float BoostState::GetSpeedRate() {

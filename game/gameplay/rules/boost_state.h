@@ -15,7 +15,6 @@ struct BoostState {
     static inline bool isLuckyStarActive = false; // a lucky star comes when the music starts
 
     static bool& Flag(BoostType);
-    static bool HasAny();
     static float GetHealthRate();
     static float GetSpeedRate();
     static void ClearActiveBoosts();

@@ -7,6 +7,7 @@
 #include "game/core/objects/parts.h"
 #include "game/gameplay/rules/lucky_item_manager.h"
 #include "game/gameplay/run/pre_game_over_controller.h"
+#include "game/gameplay/stage/all_mod_loader.h"
 #include "game/gameplay/stage/data_event_handler.h"
 #include "game/modes/hop/plinkaro_game_manager.h"
 #include "game/modes/hop/plinkaro_game_ui.h"
@@ -74,8 +75,18 @@ void PlinkaroGameController::ApplyMapMasking() {
         for (Drawable* part : film->object->GetAllBelow<Drawable>(true)) part->object->layer = LayerNamed("LuckyStar");
 }
 
+// The view goes back to where it was, but not who has come or gone, and what else a stage has done by then.
+static bool ChangesForGood(const MapData& stage) {
+    const auto isLasting = [](const Vesk::NoteEventItem& event) {
+        return event.triggerType == Vesk::NoteEventTriggerType::Change_Character || !event.onTrigger.calls.empty();
+    };
+    return stage.object->Get<AllModLoader>() ||
+           (DataEventHandler::ins && std::ranges::any_of(DataEventHandler::ins->listNoteEvents, isLasting));
+}
+
 void PlinkaroGameController::BeginAnew() {
     if (!isLevelLoaded) return; // it hasn't begun at all
+    if (ChangesForGood(*mapData)) return ReplayLevel();
     EndPlay();
     TheLevel().numRevival = TheLevel().currentScore = 0;
     matchRecorder = CreateMatchRecorder(*TheLevel().GetCurrentSong());

@@ -36,6 +36,11 @@ bool BoostItem::IsOfUse(BoostState::BoostType boost) {
     }
 }
 
+// A star that was taken elsewhere comes also where none is offered.
+bool BoostItem::IsTaken(BoostState::BoostType boost) {
+    return BoostState::Flag(boost) && (boost == BoostState::LuckyStar || IsOfUse(boost));
+}
+
 void BoostItem::OnBtnClick() {
     if (isAdRunning || BoostState::Flag(boostType)) return;
     isAdRunning = true;
@@ -52,10 +57,7 @@ void BoostItem::OnActive() {
 }
 
 void BoostSigns::Step() {
-    for (std::size_t i = 0; i < signs.size(); ++i) {
-        const auto boost = BoostState::BoostType(i);
-        Switch(signs[i], BoostState::Flag(boost) && BoostItem::IsOfUse(boost));
-    }
+    for (std::size_t i = 0; i < signs.size(); ++i) Switch(signs[i], BoostItem::IsTaken(BoostState::BoostType(i)));
 }
 
 void BoostItemUI::Start() { object->SetActive(!ModeOf(TheLevel().gameMode).isCharacterTest); }
@@ -69,7 +71,13 @@ static bool IsAnythingForOneSong() {
                                });
 }
 
-void BoostItemUI::Step() { Switch(gTaken, BoostState::HasAny() || IsAnythingForOneSong()); }
+static bool IsAnyHelpTaken() {
+    for (std::size_t i = 0; i < NamesOf(BoostState::BoostType()).size(); ++i)
+        if (BoostItem::IsTaken(BoostState::BoostType(i))) return true;
+    return false;
+}
+
+void BoostItemUI::Step() { Switch(gTaken, IsAnyHelpTaken() || IsAnythingForOneSong()); }
 
 // The panel lies over the whole scene.
 void BoostItemUI::OnClickBoosts() {

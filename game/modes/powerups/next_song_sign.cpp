@@ -2,6 +2,7 @@
 #include "engine/base/register.h"
 #include "engine/store/resources.h"
 #include "game/catalogue/level_controller.h"
+#include "game/core/language.h"
 #include "game/core/objects/parts.h"
 #include "game/core/player_storage.h"
 #include "game/cosmetics/wardrobe.h"
@@ -14,9 +15,9 @@ REGISTER(NextSongSign)
 constexpr std::size_t mostBesideWords = 5; // pictures
 
 static std::string IdsOfChosen() {
-    std::string ids;
+    std::string ids = Language::CurrentCode(); // in which they are named
     for (std::size_t i = 0; i < NamesOf(BoostState::BoostType()).size(); ++i)
-        ids += BoostState::Flag(BoostState::BoostType(i)) ? '1' : '0';
+        ids += BoostItem::IsTaken(BoostState::BoostType(i)) ? '1' : '0';
     for (const char* prefix : {ThingKind::STAGE, ThingKind::MUSIC, ThingKind::OPPONENT})
         ids += '/' + Wardrobe::IdInUse(prefix);
     return ids;
@@ -26,7 +27,7 @@ static std::string IdsOfChosen() {
 std::vector<NextSongSign::Thing> NextSongSign::Chosen() const {
     std::vector<Thing> chosen;
     for (const BoostItem* help : boosts->object->GetAllBelow<BoostItem>(true)) {
-        if (!BoostState::Flag(help->boostType)) continue;
+        if (!BoostItem::IsTaken(help->boostType)) continue;
         const auto* icon = help->object->Child("icon");
         const auto* label = help->object->Child("label");
         chosen.push_back({icon->Get<Image>()->picture, Translate(label->Get<Label>()->text)});

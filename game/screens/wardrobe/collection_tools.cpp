@@ -97,9 +97,12 @@ void CharacterDataUnitTest::CheckCharacter(const Object& character) {
     LogInfo("START Checking character {}", character.name);
     const auto* singer = character.Get<Character>();
     if (!singer) return LogError("{} :: thieu class Character", character.name);
+    const bool needsAnimator = !character.Get<CharacterGif>();
+    const auto* moves = singer->animator ? singer->animator->controller.get() : nullptr;
+    const AnimatorState* idle = moves ? moves->Find("idle") : nullptr;
+    if (needsAnimator && !(idle && idle->clip)) LogError("{} :: Character thieu idleClip", character.name);
     if (!singer->iconDie) LogError("{} :: Character thieu iconDie", character.name);
     if (!singer->icon) LogError("{} :: Character thieu icon", character.name);
-    const bool needsAnimator = !character.Get<CharacterGif>();
     if (needsAnimator && !singer->animator) LogError("{} :: Character thieu animator", character.name);
 }
 
