@@ -49,7 +49,7 @@ TEST(Board, IsLeafedThroughInARound) {
     EXPECT_EQ(player.Text("board/words"), "The Masquerade");
     player.Touch("board/after");
     EXPECT_EQ(player.Text("board/words"), "Wake the Morning");
-    EXPECT_FALSE(player.Has<Button>("column/event")) << "it is a paper now";
+    EXPECT_FALSE(player.Has<Button>("news/event")) << "it is a paper now";
     EXPECT_TRUE(StorageRegistry::Instance().GetAdsBannerStorage().GetBannerCounters().bannerCounters.empty());
 }
 
@@ -97,7 +97,16 @@ TEST(Board, IsGoneWhenItIsSwitchedOff) {
     player.app.analytics.SetValue("LOCALABE", "0");
     player.Open("ModeSelect5");
     EXPECT_FALSE(player.Has<Button>("board"));
-    EXPECT_TRUE(player.Has<Button>("column/event"));
+    EXPECT_TRUE(player.Has<Button>("news/event"));
+}
+
+TEST(Board, HangsAboveTheSignOfAnEventWhereBothAreWanted) {
+    Reader player;
+    player.app.analytics.SetValue("LOCALABE", "2");
+    player.Open("ModeSelect5");
+    EXPECT_EQ(player.Text("board/words"), "Wake the Morning");
+    player.Touch("news/event");
+    EXPECT_TRUE(player.ComesTo("EventRegular", 10));
 }
 
 // ---- the first screen

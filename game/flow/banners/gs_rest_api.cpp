@@ -47,7 +47,7 @@ void GSRestAPI::GetRequest(const std::string& json, Callback<const std::string&>
 // An object, unless the service has no answer.
 static Json ReadAnswer(const std::string& answer) {
     const Json read = Json::parse(answer, nullptr, false);
-    return read.is_object() ? read : Json::object();
+    return read.is_object() && answer.find("No have function") == answer.npos ? read : Json::object();
 }
 
 void GSHelper::RQGetAdsData(const std::string& gameId, const std::string& adsId,

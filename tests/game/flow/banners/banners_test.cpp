@@ -251,6 +251,7 @@ TEST_F(Banners, OfTheOlderKindAreAListOrNone) {
                  {"{}", -1},
                  {"", -1},
                  {"No have function", -1},
+                 {R"({"list": [], "error": "No have function get_banner_ads"})", -1},
                  {"[1]", -1},
                  {R"({"list": 5})", -1}};
     for (const auto& [answer, count] : cases) {
