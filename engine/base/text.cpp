@@ -248,9 +248,11 @@ static char32_t AsChosen(char32_t letter) {
     return letter == U'\u3000' ? U' ' : letter;
 }
 
+// Nobody knows how many blanks, dots and marks a name has. Lines stay apart.
 std::string ForSearch(std::string_view text) {
     std::u32string letters = FromUtf8(RemoveAccents(text));
     std::ranges::transform(letters, letters.begin(), AsChosen);
+    std::erase_if(letters, [](char32_t c) { return c != U'\n' && !iswalnum_l(wint_t(c), AllLetters()); });
     return ToLower(ToUtf8(letters));
 }
 

@@ -69,7 +69,7 @@ std::string Replace(std::string text, std::string_view what, std::string_view wi
 std::string ToLower(std::string text);
 std::string ToUpper(std::string text);
 std::string RemoveAccents(std::string_view text); // "Sơn Tùng, Ørsted" is "Son Tung, Orsted"
-std::string ForSearch(std::string_view text);     // neither accents nor capitals: "son tung, orsted"; kana of one kind
+std::string ForSearch(std::string_view text);     // nor capitals, blanks and marks: "sontungorsted"; kana of one kind
 
 // Code points and back. Broken UTF-8 becomes U+FFFD.
 std::u32string FromUtf8(std::string_view text);

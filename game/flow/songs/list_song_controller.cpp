@@ -116,7 +116,7 @@ std::string WordsAbout(const Song& song) {
 
 // By name first, then by singer and week, then by id.
 void ListSongController::Search(const std::string& text) {
-    const auto fits = [wanted = std::string(Trim(ForSearch(text)))](const std::string& words) {
+    const auto fits = [wanted = ForSearch(text)](const std::string& words) {
         return ForSearch(words).find(wanted) != std::string::npos;
     };
     std::vector<SongPtr> bySinger, byId;

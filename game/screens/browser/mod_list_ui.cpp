@@ -46,7 +46,7 @@ void ModListUI::OnSearchValueChanged() {
 
 // All groups, unless something is searched for.
 bool ModListUI::FindRows() {
-    const std::string wanted(Trim(ForSearch(searchInputField->text)));
+    const std::string wanted = ForSearch(searchInputField->text);
     if (wanted.empty()) BuildModRows();
     else Search(wanted);
     informText->SetActive(rows.empty());

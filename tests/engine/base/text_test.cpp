@@ -49,12 +49,13 @@ TEST(Text, DatesKeepOneForm) {
 
 TEST(Text, SearchesAndCapitalsKnowEveryScript) {
     const std::tuple<const char*, const char*, const char*> cases[] = {
-        {"Sơn Tùng ĐÊM", "SƠN TÙNG ĐÊM", "son tung dem"},
-        {"Fußgänger Ørsted", "FUSSGÄNGER ØRSTED", "fussganger orsted"},
-        {"Ёлка Й", "ЁЛКА Й", "елка и"},
-        {"Café São", "CAFÉ SÃO", "cafe sao"},
-        {"ガラス 한국 中文", "ガラス 한국 中文", "ガラス 한국 中文"},
-        {"がらす Ｂｏａｔ　２", "がらす ＢＯＡＴ　２", "ガラス boat 2"},
+        {"Sơn Tùng ĐÊM", "SƠN TÙNG ĐÊM", "sontungdem"},
+        {"Fußgänger Ørsted", "FUSSGÄNGER ØRSTED", "fussgangerorsted"},
+        {"Ёлка Й", "ЁЛКА Й", "елкаи"},
+        {"Café São", "CAFÉ SÃO", "cafesao"},
+        {"ガラス・한국 中文", "ガラス・한국 中文", "ガラス한국中文"},
+        {"がらす Ｂｏａｔ　２", "がらす ＢＯＡＴ　２", "ガラスboat2"},
+        {"One, Two,\nFour!", "ONE, TWO,\nFOUR!", "onetwo\nfour"},
         {"e\u0301", "E\u0301", "e"},
     };
     for (const auto& [text, capitals, plain] : cases) {
