@@ -27,10 +27,11 @@ if(CCACHE)
     add_compile_options("SHELL:-Xclang -fno-pch-timestamp")
 endif()
 
-# An updated system header is often older than what was made from the last one, so its package's version tells of it.
+# An updated system header is often older than what was made from the last one, so its package's version tells of it. One
+# that isn't installed has none.
 set_property(DIRECTORY APPEND PROPERTY CMAKE_CONFIGURE_DEPENDS /var/lib/dpkg/status)
-execute_process(COMMAND dpkg-query --show *-dev OUTPUT_VARIABLE packages)
-file(CONFIGURE OUTPUT ${CMAKE_BINARY_DIR}/packages CONTENT "${packages}")
+execute_process(COMMAND dpkg-query --show --showformat=\${Version} *-dev OUTPUT_VARIABLE versions)
+file(CONFIGURE OUTPUT ${CMAKE_BINARY_DIR}/packages CONTENT "${versions}")
 
 # The headers are compiled here and not by CMake's own target_precompile_headers: that writes the build folder's path
 # into them, and then nobody else can use what the compiler cache holds. So they are told a path that is true everywhere.

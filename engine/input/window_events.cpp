@@ -95,9 +95,7 @@ void Input::Take(const SDL_Event& event, Vec2 screen, Time at) {
     case SDL_TEXTINPUT:
         if (!isRepeated) Type(event.text.text);
         return;
-    case SDL_DROPFILE:
-        Drop(event.drop.file);
-        return SDL_free(event.drop.file);
+    case SDL_DROPFILE: Drop(event.drop.file); return SDL_free(event.drop.file);
     case SDL_WINDOWEVENT:
         if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) ReleaseAll();
         return;

@@ -15,17 +15,14 @@ Tween Move(Object& object, Vec3 world, float seconds) {
     });
 }
 
-static Tween MoveAxis(Object& object, float Vec3::* axis, float world, float seconds) {
-    return Animate(&object, seconds, [&object, axis, world, start = std::optional<float>()](float t) mutable {
+Tween MoveY(Object& object, float world, float seconds) {
+    return Animate(&object, seconds, [&object, world, start = std::optional<float>()](float t) mutable {
         Vec3 place = object.WorldPosition();
-        if (!start) start = place.*axis;
-        place.*axis = Lerp(*start, world, t);
+        if (!start) start = place.y;
+        place.y = Lerp(*start, world, t);
         object.SetWorldPosition(place);
     });
 }
-
-Tween MoveX(Object& object, float world, float seconds) { return MoveAxis(object, &Vec3::x, world, seconds); }
-Tween MoveY(Object& object, float world, float seconds) { return MoveAxis(object, &Vec3::y, world, seconds); }
 
 Tween MoveLocal(Object& object, Vec3 place, float seconds) {
     return ChangeTo(&object, object.position, place, seconds);
@@ -103,27 +100,16 @@ Tween ShakePosition(Object& object, float seconds, Vec3 strength, int vibrato, f
 Tween ShakeRotation(Object& object, float seconds, Vec3 strength, int vibrato, float randomness, bool fadesOut) {
     return ShakeValue(object, &Object::rotation, seconds, strength, vibrato, randomness, fadesOut);
 }
-Tween ShakeScale(Object& object, float seconds, Vec3 strength, int vibrato, float randomness, bool fadesOut) {
-    return ShakeValue(object, &Object::scale, seconds, strength, vibrato, randomness, fadesOut);
-}
 
 // Swings back are weaker than swings out: elasticity 0 has none.
-static Tween PunchValue(Object& object, Vec3 Object::* value, Vec3 strength, float seconds, int vibrato,
-                        float elasticity) {
+Tween PunchScale(Object& object, Vec3 strength, float seconds, int vibrato, float elasticity) {
     const auto swings = float(std::max(int(float(vibrato) * seconds), 2));
     const auto punch = [=, &object, start = std::optional<Vec3>()](float t) mutable {
-        if (!start) start = object.*value;
+        if (!start) start = object.scale;
         const float swing = t < 1 ? std::sin(t * swings * std::numbers::pi_v<float>) * (1 - t) : 0;
-        object.*value = *start + strength * (swing < 0 ? swing * elasticity : swing);
+        object.scale = *start + strength * (swing < 0 ? swing * elasticity : swing);
     };
     return Animate(&object, seconds, punch).SetEase(Ease::Linear);
-}
-
-Tween PunchScale(Object& object, Vec3 strength, float seconds, int vibrato, float elasticity) {
-    return PunchValue(object, &Object::scale, strength, seconds, vibrato, elasticity);
-}
-Tween PunchRotation(Object& object, Vec3 strength, float seconds, int vibrato, float elasticity) {
-    return PunchValue(object, &Object::rotation, strength, seconds, vibrato, elasticity);
 }
 
 }

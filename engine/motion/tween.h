@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/base/clock.h"
-#include "engine/base/signal.h"
 #include "engine/base/ease.h"
+#include "engine/base/signal.h"
 #include "engine/scene/object.h"
 #include <functional>
 #include <memory>
@@ -52,7 +52,6 @@ template<class T> Tween ChangeTo(const Thing* target, T& value, std::type_identi
 }
 
 Tween Move(Object&, Vec3 world, float seconds);
-Tween MoveX(Object&, float world, float seconds);
 Tween MoveY(Object&, float world, float seconds);
 Tween MoveLocal(Object&, Vec3 place, float seconds);
 Tween MoveLocalX(Object&, float x, float seconds);
@@ -70,9 +69,7 @@ Tween ShakePosition(Object&, float seconds, Vec3 strength, int vibrato = 10, flo
                     bool fadesOut = true);
 Tween ShakeRotation(Object&, float seconds, Vec3 strength, int vibrato = 10, float randomness = 90,
                     bool fadesOut = true);
-Tween ShakeScale(Object&, float seconds, Vec3 strength, int vibrato = 10, float randomness = 90, bool fadesOut = true);
 Tween PunchScale(Object&, Vec3 strength, float seconds, int vibrato = 10, float elasticity = 1);
-Tween PunchRotation(Object&, Vec3 strength, float seconds, int vibrato = 10, float elasticity = 1);
 
 // Tweens one after another, or at given times. Each pass of a loop runs them all again, with their OnDone; they begin
 // where they began the first time. A part that is killed or whose target is gone is passed over.

@@ -7,50 +7,21 @@ namespace engine {
 REGISTER(ListCell)
 REGISTER(ListView)
 
-// What Show was told.
-struct ListView::Rows : ListSource {
-    int count;
-    std::function<const Object&(int)> originalOf;
-    Fill fill;
-
-    Rows(int count, std::function<const Object&(int)> originalOf, Fill fill)
-        : count(count), originalOf(std::move(originalOf)), fill(std::move(fill)) {}
-
-    int Count(ListView&) override { return count; }
-    float SizeOf(ListView& list, int index) override { return originalOf(index).Need<RectArea>().Size().*list.Along(); }
-    ListCell* CellFor(ListView& list, int index) override {
-        ListCell* cell = list.TakeCell(originalOf(index));
-        fill(*cell->object, index);
-        return cell;
-    }
-};
-
-void ListView::Show(int count, std::function<const Object&(int)> originalOf, Fill fill, bool keepsPosition) {
-    rows = std::make_shared<Rows>(count, std::move(originalOf), std::move(fill));
-    source = rows.get();
-    Reload(keepsPosition);
-}
-
 void ListView::Show(int count, const Object& original, Fill fill, bool keepsPosition) {
     Show(count, [row = Ref<Object>(&original)](int) -> const Object& { return *row; }, std::move(fill), keepsPosition);
 }
 
-void ListView::SetSource(ListSource* newSource) {
-    rows = nullptr;
-    source = newSource;
-    Reload();
-}
-
-void ListView::Reload(bool keepsPosition) {
+void ListView::Show(int count, std::function<const Object&(int)> originalOf, Fill fill, bool keepsPosition) {
     jump.reset();
     StopMoving();
     for (const auto& [index, cell] : std::exchange(seen, {}))
         if (cell) Free(*cell);
     ends.clear();
     if (!content) return;
-    const int count = source ? source->Count(*this) : 0;
     float end = 0;
-    for (int i = 0; i < count; ++i) ends.push_back(end += source->SizeOf(*this, i) + spacing);
+    for (int i = 0; i < count; ++i) ends.push_back(end += originalOf(i).Need<RectArea>().Size().*Along() + spacing);
+    this->originalOf = std::move(originalOf);
+    this->fill = std::move(fill);
     const Vec2 offset = Offset();
     Vec2 size = content->Size();
     size.*Along() = ends.empty() ? 0 : end - spacing;
@@ -63,25 +34,23 @@ void ListView::Reload(bool keepsPosition) {
 void ListView::RefreshVisible() {
     const auto now = seen;
     for (const auto& [index, cell] : now)
-        if (cell && rows) rows->fill(*cell->object, index);
+        if (cell) fill(*cell->object, index);
 }
 
-ListCell* ListView::TakeCell(const ListCell& original) { return TakeCell(*original.object); }
-
-ListCell* ListView::TakeCell(const Object& original) {
+ListCell& ListView::TakeCell(const Object& original) {
     const auto found =
         std::ranges::find_if(free, [&](const Ref<ListCell>& cell) { return cell && cell->original == &original; });
     if (found != free.end()) {
         ListCell* cell = found->Get();
         free.erase(found);
         cell->object->SetActive(true);
-        return cell;
+        return *cell;
     }
     Object* made = Instantiate(original, content->object);
     made->SetActive(true);
     auto* cell = made->GetOrAdd<ListCell>();
     cell->original = &original;
-    return cell;
+    return *cell;
 }
 
 void ListView::Free(ListCell& cell) {
@@ -141,7 +110,7 @@ void ListView::LateStep() {
 
 // Takes cells for the rows that came into sight, and frees those of the others.
 void ListView::ShowRows() {
-    if (!source || !content) return;
+    if (!content) return;
     const int first = std::max(0, FirstVisible()), last = LastAbove(overhang);
     for (auto row = seen.begin(); row != seen.end();) {
         const bool isSeen = row->first >= first && row->first <= last && row->second;
@@ -150,11 +119,11 @@ void ListView::ShowRows() {
     }
     for (int i = first; i <= last; ++i) {
         if (seen.contains(i)) continue;
-        ListCell* cell = source->CellFor(*this, i);
-        if (!cell) continue;
-        cell->index = i;
-        seen[i] = cell;
-        Place(*cell);
+        ListCell& cell = TakeCell(originalOf(i));
+        fill(*cell.object, i);
+        cell.index = i;
+        seen[i] = &cell;
+        Place(cell);
     }
 }
 

@@ -8,25 +8,11 @@ namespace engine {
 
 // One row of a list, made from a template and used again for other data.
 class ListCell : public Component {
-public:
-    std::string kind; // for its owner
-    int index = -1;   // of the data it shows
-
-    FIELDS(ListCell, Component, kind, index)
-
-private:
     friend class ListView;
+    int index = -1;       // of the data it shows
     Ref<Object> original; // rows of one template are exchanged for each other
-};
 
-class ListView;
-
-// Where a list's rows come from, if ListView::Show doesn't serve.
-struct ListSource {
-    virtual ~ListSource() = default;
-    virtual int Count(ListView&) = 0;
-    virtual float SizeOf(ListView&, int index) = 0;      // along the list, in canvas units
-    virtual ListCell* CellFor(ListView&, int index) = 0; // filled; take it from list.TakeCell
+    FIELDS(ListCell, Component)
 };
 
 // A list of any length that keeps only the rows that are seen.
@@ -42,11 +28,7 @@ public:
     void Show(int count, const Object& original, Fill fill, bool keepsPosition = false);
     void Show(int count, std::function<const Object&(int index)> originalOf, Fill fill, bool keepsPosition = false);
 
-    void SetSource(ListSource*); // which outlives the list, or takes itself out
-    void Reload(bool keepsPosition = false);
     void RefreshVisible();
-    ListCell* TakeCell(const ListCell& original); // a free copy of it, or a new one
-    ListCell* TakeCell(const Object& original);
     void JumpTo(int index, float seconds = 0, Ease = Ease::Linear,
                 std::function<void()> onDone = nullptr); // -1 is the first
     int FirstVisible() const;                            // -1 while it is empty
@@ -65,12 +47,12 @@ private:
     float BeginOfRow(int index) const { return index > 0 ? ends[std::size_t(index) - 1] : 0; }
     void GoOnJumping(float seconds);
     void ShowRows();
+    ListCell& TakeCell(const Object& original); // a free copy of it, or a new one
     void Place(const ListCell&) const;
     void Free(ListCell&);
 
-    struct Rows;
-    std::shared_ptr<Rows> rows; // that Show was told
-    ListSource* source = nullptr;
+    std::function<const Object&(int index)> originalOf;
+    Fill fill;
     std::vector<float> ends; // of each row with its spacing, from the list's begin
     std::map<int, Ref<ListCell>> seen;
     std::vector<Ref<ListCell>> free;

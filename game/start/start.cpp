@@ -5,6 +5,7 @@
 #include "game/core/player_data_store.h"
 #include "game/core/setting_controller.h"
 #include "game/flow/mode_select_controller.h"
+#include "game/gameplay/rules/boost_state.h"
 #include "game/gameplay/run/game_controller.h"
 #include "game/services/remote/remote_config.h"
 #include "game/ui/localisation/readable_colors.h"
@@ -40,6 +41,7 @@ void StartGame(App& app) {
     PlayerDataStore::ResetFlags();
     ModeSelectController::preSubscene.clear();
     ModeSelectController::wayBack.clear();
+    BoostState::ClearActiveBoosts();
     UseReadableColors();
     for (const auto& folder : GameContent()) app.analytics.LoadValues(folder / "remote_values.json");
     app.analytics.LoadValues(app.files.Folder() / "remote_values.json"); // somebody's own

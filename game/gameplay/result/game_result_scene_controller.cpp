@@ -99,14 +99,13 @@ void GameResultSceneController::OnBtnReplayClick() {
 // Who lost and tries again is offered help, if there is any.
 void GameResultSceneController::EnterNextLevel() {
     std::vector<BoostState::BoostType> boosts;
+    const auto offer = [&](bool hasPopup, BoostState::BoostType boost) {
+        if (hasPopup && BoostState::IsOfUse(boost) && !BoostState::Flag(boost)) boosts.push_back(boost);
+    };
     if (!DataTransaction::Instance().IsWin() && !TheLevel().IsPracticeMode()) {
-        if (itemBoostUseAutoPopup && !BoostState::isHealthBoostActive) boosts.push_back(BoostState::Health);
-        if (itemGhostTappingBoostUseAutoPopup && TheLevel().HasGhostTappingItem() && !BoostState::isGhostTapActive) {
-            boosts.push_back(BoostState::GhostTap);
-        }
-        if (itemLuckyStarBoostUseAutoPopup && TheLevel().HasLuckyStarBoostItem() && !BoostState::isLuckyStarActive) {
-            boosts.push_back(BoostState::LuckyStar);
-        }
+        offer(bool(itemBoostUseAutoPopup), BoostState::Health);
+        offer(bool(itemGhostTappingBoostUseAutoPopup), BoostState::GhostTap);
+        offer(bool(itemLuckyStarBoostUseAutoPopup), BoostState::LuckyStar);
     }
     if (boosts.empty()) return AllowActiveScene();
     LoadingScreen::Hide();

@@ -1,4 +1,5 @@
 #include "game/gameplay/rules/boost_state.h"
+#include "game/catalogue/level_controller.h"
 #include "game/core/game_config.h"
 
 namespace turnsong {
@@ -8,6 +9,18 @@ bool& BoostState::Flag(BoostType boost) {
                            &isLuckyStarActive};
     return *flags[boost];
 }
+
+bool BoostState::IsOfUse(BoostType boost) {
+    switch (boost) {
+    case Health: return TheLevel().HasHealth();
+    case GhostTap: return TheLevel().HasHealth() && TheLevel().HasGhostTappingItem();
+    case LuckyStar: return TheLevel().HasLuckyStarBoostItem();
+    default: return true;
+    }
+}
+
+// A star that was taken elsewhere comes also where none is offered.
+bool BoostState::Works(BoostType boost) { return Flag(boost) && (boost == LuckyStar || IsOfUse(boost)); }
 
 float BoostState::GetHealthRate() { return isHealthBoostActive ? GameConfig::BOOST_HEALTH_RATE : 1; }
 

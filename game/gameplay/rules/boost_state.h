@@ -15,6 +15,8 @@ struct BoostState {
     static inline bool isLuckyStarActive = false; // a lucky star comes when the music starts
 
     static bool& Flag(BoostType);
+    static bool IsOfUse(BoostType); // in the mode that is played, or chosen
+    static bool Works(BoostType);   // was taken, and does something there
     static float GetHealthRate();
     static float GetSpeedRate();
     static void ClearActiveBoosts();

@@ -115,10 +115,8 @@ bool GameController::HasSung() const {
 // Help that does nothing in this mode waits for another song. A star was used up when it came.
 static void UseUpHelp() {
     if (!LevelController::ins) return BoostState::ClearActiveBoosts(); // the game is closed
-    BoostState::isSpeedDownActive = BoostState::isSpeedUpActive = false;
-    if (!TheLevel().HasHealth()) return;
-    BoostState::isHealthBoostActive = false;
-    if (TheLevel().HasGhostTappingItem()) BoostState::isGhostTapActive = false;
+    for (const auto boost : {BoostState::Health, BoostState::SpeedDown, BoostState::SpeedUp, BoostState::GhostTap})
+        if (BoostState::IsOfUse(boost)) BoostState::Flag(boost) = false;
 }
 
 // What was given for this one play doesn't last longer, however it ended. Help is kept for the next one if it never began.

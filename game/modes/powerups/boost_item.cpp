@@ -19,26 +19,12 @@ REGISTER(BoostItemUI)
 REGISTER(BoostSigns)
 
 void BoostItem::Enable() {
-    if (!IsOfUse(boostType)) return object->SetActive(false);
+    if (!BoostState::IsOfUse(boostType)) return object->SetActive(false);
     const auto showRate = [this](float rate) { txtInfo->text = "x" + ShowNumber(rate); };
     if (boostType == BoostState::Health) showRate(GameConfig::BOOST_HEALTH_RATE);
     if (boostType == BoostState::SpeedDown) showRate(GameConfig::BOOST_SPEED_DOWN_RATE);
     if (boostType == BoostState::SpeedUp) showRate(GameConfig::BOOST_SPEED_UP_RATE);
     Switch(gInUse, BoostState::Flag(boostType));
-}
-
-bool BoostItem::IsOfUse(BoostState::BoostType boost) {
-    switch (boost) {
-    case BoostState::Health: return TheLevel().HasHealth();
-    case BoostState::GhostTap: return TheLevel().HasHealth() && TheLevel().HasGhostTappingItem();
-    case BoostState::LuckyStar: return TheLevel().HasLuckyStarBoostItem();
-    default: return true;
-    }
-}
-
-// A star that was taken elsewhere comes also where none is offered.
-bool BoostItem::IsTaken(BoostState::BoostType boost) {
-    return BoostState::Flag(boost) && (boost == BoostState::LuckyStar || IsOfUse(boost));
 }
 
 void BoostItem::OnBtnClick() {
@@ -57,7 +43,7 @@ void BoostItem::OnActive() {
 }
 
 void BoostSigns::Step() {
-    for (std::size_t i = 0; i < signs.size(); ++i) Switch(signs[i], BoostItem::IsTaken(BoostState::BoostType(i)));
+    for (std::size_t i = 0; i < signs.size(); ++i) Switch(signs[i], BoostState::Works(BoostState::BoostType(i)));
 }
 
 void BoostItemUI::Start() { object->SetActive(!ModeOf(TheLevel().gameMode).isCharacterTest); }
@@ -73,7 +59,7 @@ static bool IsAnythingForOneSong() {
 
 static bool IsAnyHelpTaken() {
     for (std::size_t i = 0; i < NamesOf(BoostState::BoostType()).size(); ++i)
-        if (BoostItem::IsTaken(BoostState::BoostType(i))) return true;
+        if (BoostState::Works(BoostState::BoostType(i))) return true;
     return false;
 }
 

@@ -16,9 +16,6 @@ public:
     Ref<Label> txtInfo; // "x2"
     EventList onActive;
 
-    static bool IsOfUse(BoostState::BoostType); // in the mode that is played, or chosen
-    static bool IsTaken(BoostState::BoostType); // and works there
-
     void OnBtnClick();
     void OnActive(); // it was earned
 

@@ -17,7 +17,7 @@ constexpr std::size_t mostBesideWords = 5; // pictures
 static std::string IdsOfChosen() {
     std::string ids = Language::CurrentCode(); // in which they are named
     for (std::size_t i = 0; i < NamesOf(BoostState::BoostType()).size(); ++i)
-        ids += BoostItem::IsTaken(BoostState::BoostType(i)) ? '1' : '0';
+        ids += BoostState::Works(BoostState::BoostType(i)) ? '1' : '0';
     for (const char* prefix : {ThingKind::STAGE, ThingKind::MUSIC, ThingKind::OPPONENT})
         ids += '/' + Wardrobe::IdInUse(prefix);
     return ids;
@@ -27,7 +27,7 @@ static std::string IdsOfChosen() {
 std::vector<NextSongSign::Thing> NextSongSign::Chosen() const {
     std::vector<Thing> chosen;
     for (const BoostItem* help : boosts->object->GetAllBelow<BoostItem>(true)) {
-        if (!BoostItem::IsTaken(help->boostType)) continue;
+        if (!BoostState::Works(help->boostType)) continue;
         const auto* icon = help->object->Child("icon");
         const auto* label = help->object->Child("label");
         chosen.push_back({icon->Get<Image>()->picture, Translate(label->Get<Label>()->text)});

@@ -6,25 +6,6 @@ using namespace engine;
 namespace {
 
 // Rows of 100 units that show their number.
-struct Numbers : ListSource {
-    int count = 1000, clones = 0;
-    Object original{"row"};
-    ListCell* cell = original.Add<ListCell>();
-
-    Numbers() {
-        original.Add<RectArea>();
-        original.Add<Label>();
-        original.Add<Button>();
-    }
-    int Count(ListView&) override { return count; }
-    float SizeOf(ListView&, int) override { return 100; }
-    ListCell* CellFor(ListView& list, int index) override {
-        ListCell* taken = list.TakeCell(*cell);
-        taken->object->Get<Label>()->text = std::to_string(index);
-        return taken;
-    }
-};
-
 class List : public Screen {
 protected:
     List() {
@@ -33,17 +14,24 @@ protected:
         content->pivot = {0.5f, 1};
         content->sizeDelta = {0, 0};
         list->content = content;
-        list->SetSource(&numbers);
+        original.Add<RectArea>()->sizeDelta.y = 100;
+        original.Add<Label>();
+        original.Add<Button>();
+        Show(1000);
         Frame();
+    }
+    void Show(int count, bool keepsPosition = false) {
+        const auto write = [](Object& row, int i) { row.Get<Label>()->text = std::to_string(i); };
+        list->Show(count, original, {ForEver(), write}, keepsPosition);
     }
     std::string Shown() { // from above
         std::string all;
-        for (int i = 0; i < numbers.count; ++i)
+        for (int i = 0; i < 1000; ++i)
             if (const ListCell* cell = list->CellAt(i)) all += cell->object->Get<Label>()->text + " ";
         return all;
     }
 
-    Numbers numbers;
+    Object original{"row"};
     ListView* list = Put<ListView>(canvas, {}, {400, 350});
     RectArea* content = list->object->AddNew("content")->Add<RectArea>();
 };
@@ -66,25 +54,24 @@ TEST_F(List, KeepsOnlyTheRowsThatAreSeen) {
 
 TEST_F(List, ReloadsFromTheTopOrWhereItStands) {
     list->JumpTo(20);
-    numbers.count = 22;
-    list->Reload(true);
+    Show(22, true);
     EXPECT_EQ(Shown(), "18 19 20 21 ");
-    list->Reload();
+    Show(22);
     EXPECT_EQ(Shown(), "0 1 2 3 ");
-    numbers.count = 0;
-    list->Reload();
+    Show(0);
     EXPECT_EQ(Shown(), "");
     EXPECT_EQ(list->FirstVisible(), -1);
     list->JumpTo(3);
 }
 
 TEST_F(List, MayBeFilledAnewWhileItScrolls) {
+    bool isLong = false;
     list->onScroll.Add(ForEver(), [&] {
-        if (numbers.count == 1000) numbers.count = 2, list->Reload();
+        if (std::exchange(isLong, false)) Show(2);
     });
     for (const float seconds : {0.0f, 0.1f}) {
-        numbers.count = 1000;
-        list->Reload();
+        Show(1000);
+        isLong = true;
         list->JumpTo(500, seconds);
         for (int i = 0; i < 10; ++i) Frame();
         EXPECT_EQ(Shown(), "0 1 ");
@@ -178,8 +165,7 @@ TEST_F(List, WheelAndBarMoveIt) {
     Move({210, 400});
     EXPECT_EQ(list->Position(), Vec2());
     Release();
-    numbers.count = 2;
-    list->Reload();
+    Show(2);
     Frame();
     EXPECT_FALSE(bar->handle->object->IsActive());
 }
