@@ -11,9 +11,9 @@
 
 namespace engine {
 
-constexpr float ALMOST_NOTHING = 0.01f; // of its size: what is so small will grow
-constexpr float NEAREST = 2.5f;         // times the usual size, for what comes towards a perspective camera
-constexpr float SMALL_AREA = 256 * 256; // pixels of the design
+constexpr float ALMOST_NOTHING = 0.001f; // of its size: what is so small will grow
+constexpr float NEAREST = 2.5f;          // times the usual size, for what comes towards a perspective camera
+constexpr float SMALL_AREA = 256 * 256;  // pixels of the design
 constexpr std::string_view OTHER_NUMBERS = "0123456789.,:%+-"; // that a text may show later
 
 namespace {

@@ -44,6 +44,13 @@ TEST_F(OfScreen, HaveTheSizeOfTheirRectangleAlsoWhileItIsOffOrHasYetToGrow) {
     EXPECT_NEAR(ScaleOf(image->picture), 1, 0.01f);
 }
 
+TEST_F(OfScreen, AreSmallOnPanelsWhoseUnitsAreAHundredthOfTheWorlds) {
+    auto* image = Put<Image>(canvas, {}, {15000, 15000});
+    image->picture = Square();
+    image->object->scale = {0.009f, 0.009f, 1};
+    EXPECT_NEAR(ScaleOf(image->picture), 0.45f, 0.01f);
+}
+
 TEST_F(OfScreen, AreFoundWhereverFieldsLead) {
     auto* image = Put<Image>(canvas, {}, {600, 600});
     image->picture = Square();
