@@ -15,6 +15,9 @@ void DebugPanel::Step() {
     if (!PlayerDataStore::IsDebugMode) panel->SetActive(false);
     handle->SetActive(PlayerDataStore::IsDebugMode && !panel->IsActive());
     if (panel->IsActive() && inSong->IsActive() != IsSong()) ShowTools(); // one has begun, or was left
+    const Vec2 screen = RectangleOf(*object).Size();
+    dialog->kind = screen.x > screen.y ? LayoutKind::Row : LayoutKind::Column; // a wide song's screen is low
+    dialog->object->Get<RectArea>()->SetSize({576, 480});                      // and as long as it needs
 }
 
 void DebugPanel::Toggle() {
@@ -48,7 +51,8 @@ void DebugPanel::ShowCommands() {
 void DebugPanel::RunLine() {
     const std::vector<Log::Line>& log = The<Log>().lines;
     const std::size_t before = log.size();
-    const bool isDone = DebugConsole::Instance().Run(line->text);
+    bool isDone = DebugConsole::Instance().Run(line->text);
+    for (std::size_t i = before; i < log.size(); ++i) isDone &= log[i].level != Log::Error;
     answer->text = isDone ? "done" : "";
     for (std::size_t i = before; i < log.size(); ++i) answer->text += "\n" + log[i].text;
     if (isDone) line->Set("");

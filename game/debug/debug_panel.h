@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/scene/template.h"
 #include "engine/ui/controls.h"
+#include "engine/ui/layout.h"
 #include "engine/ui/list_view.h"
 
 namespace turnsong {
@@ -12,6 +13,7 @@ class DebugPanel : public Component {
 public:
     // ---- set in the template
     Ref<Object> handle, panel; // the first one opens and closes the second
+    Ref<Layout> dialog;
     Ref<TextField> line;
     Ref<Label> answer; // what the last command wrote to the log
     Ref<ListView> commands;
@@ -28,7 +30,7 @@ private:
     void ShowTools(); // those for where the game is
     void ShowCommands();
 
-    FIELDS(DebugPanel, Component, handle, panel, line, answer, commands, command, timeBar, inSong)
+    FIELDS(DebugPanel, Component, handle, panel, dialog, line, answer, commands, command, timeBar, inSong)
     OPERATIONS(Toggle, RunLine)
 };
 

@@ -96,6 +96,13 @@ static const ScreensOfRoom wide{
          stage.Tap("options");
          stage.Run(0.5);
      }},
+    {"testers tools in a wide song",
+     [](Stage& stage) {
+         PlayerDataStore::IsDebugMode = true;
+         OpenWide(stage, 1, 5);
+         stage.Tap("handle");
+         stage.Run(0.5);
+     }},
     {"lost wide song", LoseWide},
     {"free revival in a wide song", [](Stage& stage) { OfferWideRevival(stage, true); }},
     {"revival for an ad in a wide song", [](Stage& stage) { OfferWideRevival(stage, false); }},

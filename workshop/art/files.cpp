@@ -7,7 +7,9 @@ namespace art {
 
 std::string ReadText(const std::filesystem::path& file) {
     std::stringstream text;
-    text << std::ifstream(file).rdbuf();
+    std::ifstream in(file);
+    if (!in) throw std::runtime_error(file.string() + " can't be read");
+    text << in.rdbuf();
     return text.str();
 }
 

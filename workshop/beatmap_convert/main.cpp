@@ -5,6 +5,7 @@
 #include <cctype>
 #include <cstdio>
 #include <filesystem>
+#include <set>
 #include <stdexcept>
 #include <unistd.h>
 
@@ -75,13 +76,15 @@ std::string NameWithDifficulty(const std::string& chartName, const std::string& 
     return ending.empty() || ending == "normal" ? chartName : chartName + "-" + ending;
 }
 
-void Convert(const Request& request, const std::filesystem::path& beatmap, bool isOneOfMany) {
+void Convert(const Request& request, const std::filesystem::path& beatmap, std::set<std::string>* charts = nullptr) {
     BeatmapChartConverter converter(beatmap, request.places[1]);
     const std::string songName = request.songName.empty() ? converter.Beatmap.Title : request.songName;
-    const std::string& name = request.places[2];
+    std::string name = request.places[2];
+    if (charts) name = NameWithDifficulty(name, converter.Beatmap.Version);
+    if (charts && !charts->insert(name).second)
+        throw std::runtime_error(Format("{}: another beatmap there has become {}.json", beatmap.string(), name));
     const auto file =
-        converter.Convert(songName, isOneOfMany ? NameWithDifficulty(name, converter.Beatmap.Version) : name,
-                          request.withHitSounds, request.peakPercent, request.options);
+        converter.Convert(songName, name, request.withHitSounds, request.peakPercent, request.options);
     std::printf("%s\n", file.c_str());
 }
 
@@ -93,9 +96,10 @@ bool ConvertFolder(const Request& request, const std::filesystem::path& folder) 
     if (beatmaps.empty()) throw std::invalid_argument(folder.string() + " holds no beatmap");
     std::ranges::sort(beatmaps);
     bool areAllThere = true;
+    std::set<std::string> charts;
     for (const auto& beatmap : beatmaps) {
         try {
-            Convert(request, beatmap, true);
+            Convert(request, beatmap, &charts);
         } catch (const std::exception& error) {
             std::fprintf(stderr, "%s\n", error.what());
             areAllThere = false;
@@ -108,7 +112,7 @@ bool Convert(Request request) {
     request.options.onProgress = ShowProgress;
     const std::filesystem::path source = request.places[0];
     if (std::filesystem::is_directory(source)) return ConvertFolder(request, source);
-    Convert(request, source, false);
+    Convert(request, source);
     return true;
 }
 

@@ -71,7 +71,7 @@ void Record(const Take& take, const fs::path& pictures, const fs::path& sound) {
 
 std::optional<Take> ReadTake(char** words) {
     const auto seconds = ReadNumber(words[3]);
-    if (!seconds) return std::nullopt;
+    if (!seconds || *seconds <= 0) return std::nullopt;
     if (std::string_view(words[1]) == "scene")
         return Take{.scene = words[2], .seconds = *seconds, .framesPerSecond = 30, .height = tallestScreen};
     const auto difficulty = ValueNamed<DifficultMode>(words[2]);

@@ -99,6 +99,7 @@ public:
     }
 
     void Make(const std::string& colour) {
+        if (!palette.contains(colour)) throw std::runtime_error("the palette has no colour " + colour);
         fs::create_directories(folder);
         const std::string id = folder.filename();
         engine::Json record{{"type", "CharacterGifData"}, {"id", id}, {"is_boyfriend", true}};

@@ -21,6 +21,7 @@ struct Word {
     double length = 0;
     std::string text;
     std::string syllable;
+    int lineNumber = 0;
 };
 
 struct Line {
@@ -70,6 +71,7 @@ std::vector<std::string> SplitWords(std::string_view text) {
 class ScoreReader {
 public:
     std::vector<Piece> pieces;
+    int lineNumber = 0; // of what is read, or played
 
     void ReadLine(const std::string& text) {
         std::istringstream in(text);
@@ -104,7 +106,11 @@ public:
         if (order.empty()) {
             for (const Section& section : sections) order.push_back(section.name);
         }
-        for (const std::string& name : order) Play(FindSection(name));
+        for (const int last = lineNumber; const std::string& name : order) {
+            Play(FindSection(name));
+            lineNumber = last;
+        }
+        if (pieces.back().bars.empty()) throw std::runtime_error("there is nothing to play in " + pieces.back().id);
         for (Part& part : pieces.back().parts) {
             std::ranges::stable_sort(part.notes, {}, &Note::start);
         }
@@ -187,7 +193,8 @@ private:
         }
         if (!in) throw std::runtime_error("a number is missing after " + name);
         const auto isTempo = [](int tempo) { return tempo >= 30 && tempo <= 600; };
-        if (!isTempo(its.tempo) || !isTempo(its.lastTempo) || its.beatsInBar < 1 || its.beatsInBar > 16) {
+        if (!isTempo(its.tempo) || !isTempo(its.lastTempo) || its.beatsInBar < 1 || its.beatsInBar > 16 ||
+            its.swing <= 0 || its.swing >= 1) {
             throw std::runtime_error("nobody can play that");
         }
         return true;
@@ -259,6 +266,8 @@ private:
         }
         if (!bar.empty()) AddBar(line, bar);
         if (line.bars == 0) throw std::runtime_error("there is nothing between the bar lines");
+        for (const Word& word : line.words)
+            if (name == "chords" && word.text != ".") ReadChord(word.text);
         lines.push_back(line);
     }
 
@@ -302,7 +311,8 @@ private:
             } else if (text == "-" && !line.words.empty()) {
                 line.words.back().length += part;
             } else {
-                line.words.push_back({.start = start + i * part, .length = part, .text = text});
+                line.words.push_back(
+                    {.start = start + i * part, .length = part, .text = text, .lineNumber = lineNumber});
             }
         }
     }
@@ -330,6 +340,7 @@ private:
             for (double start = 0; start < length; start += repeat) {
                 for (const Word& word : line.words) {
                     if (word.text == "." || start + word.start >= length) continue;
+                    lineNumber = word.lineNumber;
                     const size_t before = notes.size();
                     if (line.name == "drums") {
                         Strike(word, start, notes);
@@ -472,12 +483,12 @@ std::vector<Piece> ReadScore(std::string_view text, const std::string& fileName)
     try {
         std::istringstream in{std::string(text)};
         for (std::string line; std::getline(in, line);) {
-            ++number;
+            reader.lineNumber = ++number;
             reader.ReadLine(line);
         }
         reader.EndPiece();
     } catch (const std::exception& error) {
-        throw std::runtime_error(fileName + ":" + std::to_string(number) + ": " + error.what());
+        throw std::runtime_error(fileName + ":" + std::to_string(reader.lineNumber) + ": " + error.what());
     }
     return reader.pieces;
 }

@@ -89,7 +89,7 @@ void DataEventHandler::SetTimes() {
 }
 
 void DataEventHandler::TriggerEvent(float time) {
-    if (!Vesk::EventHandler::ins || listNoteEvents.empty()) return;
+    if (!Vesk::EventHandler::ins) return;
     if (!hasTimes) SetTimes();
     while (next < listNoteEventsDataRuntime.size() && listNoteEventsDataRuntime[next].startTime <= time) {
         const NoteEventData& event = listNoteEventsDataRuntime[next++];

@@ -68,6 +68,10 @@ static Image32 TakePictureOver(Camera& camera, Color background) {
 
 Routine CustomObjectCollectionManagerTool::Capture(Ref<Object> shown, std::string file, int width, int height) {
     co_yield FrameEnd();
+    if (The<Renderer>().Width() < width) {
+        LogError("{} needs a screen that is {} pixels wide: --size 1080x1920", file, width);
+        co_return;
+    }
     Camera& camera = Camera::Of(shown->layer);
     Image32 screen = TakePictureOver(camera, {0, 0, 0, 1});
     const Image32 overWhite = TakePictureOver(camera, {1, 1, 1, 1});

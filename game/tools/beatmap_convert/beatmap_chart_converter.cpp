@@ -79,6 +79,7 @@ fs::path BeatmapChartConverter::Convert(const std::string& songName, const std::
         const fs::path beatmapFolder = BeatmapPath.parent_path();
         const std::vector<HitSound> hitSounds = FindHitSounds(Beatmap, beatmapFolder);
         chart.needsVoices = !hitSounds.empty();
+        if (!chart.needsVoices) LogWarning("None of the beatmap's hit sounds lies beside it");
         if (chart.needsVoices) {
             fs::path music = audio / (before + "Inst.ogg");
             if (!fs::exists(music)) music = beatmapFolder / MusicNameOf(Beatmap);

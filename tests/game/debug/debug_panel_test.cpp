@@ -25,6 +25,9 @@ TEST(DebugPanel, RunsWhatATesterTypesWhileDebugModeIsOn) {
     stage.Find<TextField>("line")->Set("dsc many");
     stage.Tap("run");
     EXPECT_TRUE(stage.Find<Label>("answer")->text.ends_with("The arguments don't fit: dsc many"));
+    stage.Find<TextField>("line")->Set("dct tomorrow");
+    stage.Tap("run");
+    EXPECT_TRUE(stage.Find<Label>("answer")->text.starts_with("\ntomorrow is no time")) << "not done";
     EXPECT_FALSE(stage.Has<DebugMusicTimebar>()) << "there is no song";
 
     Object& song = *stage.game.root.AddNew("song");

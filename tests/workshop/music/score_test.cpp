@@ -55,11 +55,15 @@ TEST(Score, MistakesAreReportedWithTheirLine) {
         {"title Nothing", "test:1: a score begins"},
         {"song ../x", "test:1: an id has"},
         {"song x\nplayer | c [d e |", "test:2: a bracket"},
-        {"song x\nplayer | c |\nplayer | h |", "a tone is named"},
+        {"song x\nplayer | c |\nplayer | h |\nplayer | d |\n\n", "test:3: a tone is named"},
+        {"song x\ndrums | boom |\nplayer | d |\nsong y", "test:2: there is no groove called boom"},
+        {"song x\nchords | H |\norgan | x |", "test:2: a chord begins"},
+        {"song x\ntitle Nothing", "there is nothing to play in x"},
+        {"song x\nswing 57", "test:2: nobody can play that"},
         {"song x\nkazoo | c |", "test:2: there is no instrument called kazoo"},
         {"song x\norgan | |", "test:2: there is nothing between"},
         {"song x\ntempo fast", "test:2: a number is missing"},
-        {"song x\nsection a\nplayer | c |\norder a b", "there is no section called b"},
+        {"song x\nsection a\nplayer | c |\norder a b", "test:4: there is no section called b"},
         {"song x\norgan | x |", "need a line of chords"},
     };
     for (const auto& [score, message] : cases) {

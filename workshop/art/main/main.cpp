@@ -52,7 +52,7 @@ int main(int count, char** arguments) {
     try {
         if (words.size() == 3 && words[0] == "draw") return DrawAll(words[1], words[2]) ? 0 : 1;
         if (words.size() > 3 && words[0] == "sheet")
-            WriteSheet(words[1], std::stoi(words[2]), {words.begin() + 3, words.end()});
+            WriteSheet(words[1], std::atoi(words[2].c_str()), {words.begin() + 3, words.end()});
         else {
             std::cerr << "art draw ART FOLDER\nart sheet PICTURE.png SIDE FILE.svg...\n";
             return 2;

@@ -45,7 +45,11 @@ Scores ReadScores(const fs::path& folder) {
     scores.choir = ReadChoir(engine::ReadFile(singers), singers.string());
     if (const fs::path laid = folder / "laid.json"; fs::exists(laid)) scores.laid = ReadLaidNotes(laid);
     for (const fs::path& file : files) {
-        for (Piece& piece : ReadScore(engine::ReadFile(file), file.string())) scores.pieces.push_back(std::move(piece));
+        for (Piece& piece : ReadScore(engine::ReadFile(file), file.string())) {
+            if (std::ranges::count(scores.pieces, piece.id, &Piece::id))
+                throw std::runtime_error(file.string() + ": another piece is called " + piece.id + ", too");
+            scores.pieces.push_back(std::move(piece));
+        }
     }
     if (scores.pieces.empty()) throw std::runtime_error("there are no scores in " + folder.string());
     return scores;

@@ -91,6 +91,16 @@ TEST(SongEvents, ComeFromFilesWhenNoReactionHasATime) {
     EXPECT_TRUE(run.app.log.Has("events: events can't be read"));
 }
 
+TEST(SongEvents, OfAFileReachReactionsOfTheSceneOnAStageWithoutAny) {
+    SongWithEvents run;
+    run.bus->noteEvents = {Reaction("Wave-1-2")};
+    run.bus->noteEvents[0].noteID = NoteEventItem::ANY_ID;
+    run.bus->AppendNoteEventListener(run.bus->noteEvents);
+    run.events->eventJsonV2 = File(R"({"song": {"events": [[1500, [["Wave", 1, 2]]]]}})");
+    run.RunTo(2);
+    EXPECT_THAT(run.heard, ElementsAre("Wave-1-2 1.5"));
+}
+
 TEST(SongEvents, FlashesStayOutWhereThePlayerWantsNone) {
     for (const bool isWanted : {true, false}) {
         SongWithEvents run;
