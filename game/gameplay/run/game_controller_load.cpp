@@ -286,7 +286,10 @@ static Object& Exchange(Object& usual, const Template& look) {
         place->anchorMin = usualPlace->anchorMin;
         place->anchorMax = usualPlace->anchorMax;
         place->anchoredPosition = HomeOf(usual);
-        if (auto* moves = next.Get<ShowAnimation>()) moves->DefaultPosition = place->anchoredPosition;
+        if (auto* moves = next.Get<ShowAnimation>()) {
+            moves->DefaultPosition = place->anchoredPosition;
+            if (const auto* before = usual.Get<ShowAnimation>()) moves->showAnimType = before->showAnimType;
+        }
     }
     next.SetActive(false); // what moves in begins anew from here
     next.SetActive(usual.IsActive());
