@@ -5,6 +5,7 @@
 #include "game/catalogue/level_controller.h"
 #include "game/core/player_data_store.h"
 #include "game/core/storage_registry.h"
+#include "game/flow/boards/game_mode_leaderboards.h"
 #include "game/progression/record/player_pp_system.h"
 #include "game/screens/help/asking_panel.h"
 #include "game/ui/widgets/toast_manager.h"
@@ -98,6 +99,26 @@ TEST_F(Help, TakesAPlayersProgressToAnotherDevice) {
     EXPECT_TRUE(player.IsTold("That didn't work. Nothing is lost."));
     EXPECT_EQ(Store::GetCoins(), 500);
     EXPECT_TRUE(player.Find<Button>("dialog/move")->isInteractable);
+}
+
+TEST_F(Help, PostsWhatAPlayerHasWhenHeIsBack) {
+    server->TellPlayer(folder / "a");
+    server->web.Serve("/clientData/restore",
+                      {.body = R"({"backupDatas": [{"data": "Mai", "key": "PlayerNameKey", "typeCode": 18}]})"});
+    Player player(folder / "a");
+    PlayerPPSystem::UpdateBestPP("sideways", 60);
+    Store::SetHighScoreIfHigher(GameMode::FreePlay, "sideways", 700);
+    Store::SetHighScoreIfHigher(GameMode::StoryMode, "mode-story", 900);
+    GameModeLeaderboards::PostedScore.Set("StoryMode", 900);
+    player.app.device.Copy("his id");
+    player.Touch("bring back");
+    player.Touch("dialog/paste");
+    player.Touch("dialog/return");
+    const auto posted = [&] {
+        return server->database.Run("SELECT value FROM places WHERE userKey LIKE '%Mai%' ORDER BY value").dump();
+    };
+    player.RunUntil([&] { return posted() == R"([{"value":60.0},{"value":700.0},{"value":900.0}])"; });
+    EXPECT_EQ(posted(), R"([{"value":60.0},{"value":700.0},{"value":900.0}])");
 }
 
 TEST_F(Help, OpensOnePanelForTwoThumbs) {

@@ -62,10 +62,15 @@ void TellRefusal(const WebServer::Request& request, int status, const char* reas
 
 HomeServer::Service::Service(void (*add)(HomeServer&)) { Services().push_back(add); }
 
-HomeServer::HomeServer(const fs::path& file, int port) : database(OpenForOwner(file)), web(port) {
+HomeServer::HomeServer(const fs::path& file, int port) try : database(OpenForOwner(file)), web(port) {
     database.Run("CREATE TABLE IF NOT EXISTS tokens (name TEXT PRIMARY KEY, token TEXT) WITHOUT ROWID");
     remoteValues["ISCLLAPI"] = 1;
     for (const auto add : Services()) add(*this);
+} catch (const std::system_error&) { // the port is taken
+    throw;
+} catch (const std::exception& error) {
+    throw std::runtime_error(file.string() + " can't be used: " + error.what() +
+                             ". If it is damaged, move it away, and the next ./serve makes a new one.");
 }
 
 // ---- for players

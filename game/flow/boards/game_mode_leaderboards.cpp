@@ -1,6 +1,5 @@
 #include "game/flow/boards/game_mode_leaderboards.h"
 #include "engine/base/register.h"
-#include "game/core/stored.h"
 #include "game/services/cloud/application_client.h"
 
 namespace turnsong {
@@ -9,7 +8,7 @@ constexpr std::size_t PLACES = 100; // of a board; then only a better score ente
 constexpr std::array MODES_WITH_BOARD{GameMode::StoryMode, GameMode::FreePlay, GameMode::FreePlayNoteUp,
                                       GameMode::PlinkaroFreePlay};
 
-static constexpr Stored<int, std::string> PostedScore{"Leaderboard{}"}; // the player's best that a board has, by mode
+static constexpr auto PostedScore = GameModeLeaderboards::PostedScore;
 
 GameModeLeaderboard::Players GameModeLeaderboard::TopPlayers() const {
     Players players = boardPlayers;

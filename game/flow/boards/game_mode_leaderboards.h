@@ -1,5 +1,6 @@
 #pragma once
 #include "game/core/singleton.h"
+#include "game/core/stored.h"
 #include "game/flow/boards/leaderboard_client.h"
 
 namespace turnsong {
@@ -51,6 +52,7 @@ private:
 class GameModeLeaderboards : public Singleton<GameModeLeaderboards> {
 public:
     static ILeaderboardProvider& GetLeaderboard(GameMode);
+    static constexpr Stored<int, std::string> PostedScore{"Leaderboard{}"}; // the player's best that one has, by mode
 
 private:
     std::vector<std::unique_ptr<GameModeLeaderboard>> leaderboards; // made when first asked for

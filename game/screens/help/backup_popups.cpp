@@ -3,7 +3,10 @@
 #include "engine/device/device.h"
 #include "engine/scene/scenes.h"
 #include "game/catalogue/level_controller.h"
+#include "game/core/player_data_store.h"
 #include "game/core/storage_registry.h"
+#include "game/flow/boards/game_mode_leaderboards.h"
+#include "game/progression/record/player_pp_system.h"
 #include "game/services/backup/backup_client.h"
 #include "game/services/cloud/application_client.h"
 #include "game/ui/localisation/text_translator.h"
@@ -21,7 +24,24 @@ static void GoOnWithOtherProgress() {
     TheLevel().UnlockFirstWeek();
     TheLevel().OpenWeeksAfterCompleted();
     TheLevel().currentWeek = 0; // the story page goes to the last one that is open
+    GameModeLeaderboards::PostedScore.Delete(NameOf(GameMode::StoryMode)); // by who he was on the boards
     The<Scenes>().Load(The<Scenes>().ActiveName());
+}
+
+// Whoever sings on after a move is somebody else on the boards, so they lack what was won meanwhile.
+static void PostWhatHasComeBack() {
+    const auto won = PlayerPPSystem::LoadPPList().listPlayerPP; // other scores may be of songs that were lost
+    if (won.empty()) return;
+    LeaderboardClient& boards = ApplicationClient::Get<LeaderboardClient>();
+    for (const PlayerPPData& best : won) {
+        Song song;
+        song.id = best.songId;
+        const int score = PlayerDataStore::GetHighScore(GameMode::FreePlay, song.id);
+        if (score > 0) boards.PostSongScore({song, GameMode::FreePlay, float(score)});
+    }
+    boards.PostTotalPP(PostTotalPPRequest(PlayerPPSystem::CalculateTotalPP()));
+    GameModeLeaderboards::GetLeaderboard(GameMode::StoryMode)
+        .PostScore(PlayerDataStore::GetHighScore(GameMode::StoryMode, "mode-story"));
 }
 
 // ---- into the cloud
@@ -91,6 +111,7 @@ void RestoreGameDataPopup::OnRestoreDataButtonClicked() {
                       [end] {
                           end("Restore data successfully!");
                           GoOnWithOtherProgress();
+                          PostWhatHasComeBack();
                       }},
                      {ForEver(), [end] { end("Failed to restore data! Your backup data id may be expired."); }});
 }

@@ -153,6 +153,24 @@ TEST(HomeServer, IsNotHarmedByWhatItKeptEarlier) {
     EXPECT_EQ(answer->status, 500);
 }
 
+TEST(HomeServer, NamesItsFileWhenThatIsDamaged) {
+    const TemporaryFolder folder;
+    const auto file = folder / "home.db";
+    HomeServer{file};
+    const std::string sound = ReadFile(file);
+    for (const std::size_t from : {0, 4096}) { // all of it, or all but the first page
+        const std::string damaged = sound.substr(0, from) + std::string(sound.size() - from, 'x');
+        Files(folder).Write("home.db", damaged);
+        try {
+            HomeServer{file};
+            ADD_FAILURE() << from;
+        } catch (const std::exception& error) {
+            EXPECT_NE(std::string(error.what()).find(file.string()), std::string::npos) << error.what();
+        }
+        EXPECT_EQ(ReadFile(file), damaged);
+    }
+}
+
 TEST_F(Served, RefusesWhatItMustNotTake) {
     HttpRequest wrong = To("songLeaderboard", "/leaderboard?leaderboardKey=board");
     wrong.headers = {{"cloudToken", server.services["leaderboard"]["cloudToken"]}};
