@@ -175,6 +175,7 @@ void Renderer::Paint(Game& game) {
         if (camera->isClearing) screen->drawing->Clear(camera->background);
         screen->Paint(game, *camera, target);
     }
+    for (Texture* texture : target.renewed) texture->DropOutgrown();
     screen->isWhole = target.isWhole;
     screen->lacking = target.lacking;
 }

@@ -14,6 +14,7 @@ constexpr float MOST_PIXELS = 4096;     // along one side of a raster
 constexpr float SOFT_AREA = 512 * 512;  // pixels that are enough for a glow, which is seen far larger than it was drawn
 constexpr float LARGE_AREA = 256 * 256; // pixels from which on shapes are begun before they are drawn
 constexpr float MOST_AREA = 1 << 20;    // pixels of a raster that is larger than usual; beyond that it is stretched
+constexpr int OUTGROWN = -99;           // step of what was made before the screen had this size; all others are better
 
 int RasterStep(float scale, float usualScale) {
     int step; // as the logarithm, rounded up, but quicker
@@ -92,6 +93,23 @@ void Texture::DropRasters() {
     rasters.clear();
 }
 
+std::vector<Texture::Raster>::iterator Texture::Largest() {
+    return std::ranges::max_element(rasters, {}, [](const Raster& r) { return r.made ? r.step : -100; });
+}
+
+// Nothing fits the screen any more, but the largest one stands in until something does.
+void Texture::Outgrow(int turn) {
+    std::unique_ptr<SizedPicture> made = rasters.empty() ? nullptr : std::move(Largest()->made);
+    DropRasters();
+    if (made) rasters.push_back({.step = OUTGROWN, .asked = turn, .made = std::move(made)});
+}
+
+void Texture::DropOutgrown() {
+    if (rasters.empty() || rasters.front().step != OUTGROWN) return;
+    Free(*rasters.front().made);
+    rasters.erase(rasters.begin());
+}
+
 void Texture::Free(SizedPicture& made) {
     if (made.texture && !card.expired()) SDL_DestroyTexture(made.texture);
     held -= made.bytes;
@@ -117,7 +135,8 @@ void Texture::Prepare(float scale) {
 Texture::Raster& Texture::Wanted(const PaintTarget& target, float scale) {
     if (screenId != target.id || usualScale != target.usualScale) {
         const bool isPrepared = !screenId && usualScale == target.usualScale;
-        if (!isPrepared) DropRasters();
+        if (screenId == target.id && target.takesOtherSizes) Outgrow(target.turn);
+        else if (!isPrepared) DropRasters();
         card = target.card;
         screenId = target.id;
         usualScale = target.usualScale;
@@ -138,8 +157,11 @@ void Texture::Expect(const PaintTarget& target, float scale) { Wanted(target, sc
 const SizedPicture* Texture::For(const PaintTarget& target, float scale) {
     Raster& wanted = Wanted(target, scale);
     if (wanted.made) return wanted.made.get();
-    const auto other = std::ranges::max_element(rasters, {}, [](const Raster& r) { return r.made ? r.step : -100; });
-    if (Finish(wanted, target, !target.takesOtherSizes || !other->made)) return wanted.made.get();
+    const auto other = Largest();
+    if (Finish(wanted, target, !target.takesOtherSizes || !other->made)) {
+        if (rasters.front().step == OUTGROWN) target.renewed.push_back(this);
+        return wanted.made.get();
+    }
     if (!other->made || other->step < wanted.step) target.isWhole = false;
     if (!other->made || other->step < wanted.step - 1) target.lacking = this;
     if (other->made && target.takesOtherSizes) other->asked = target.turn; // it is seen until then

@@ -22,6 +22,7 @@ struct PaintTarget {
     bool takesOtherSizes = false;             // until the right one is made, and only one that has none is waited for
     mutable bool isWhole = true;              // none was missing or blurred
     mutable const Texture* lacking = nullptr; // the last one that was missing, or there at less than half its size
+    mutable std::vector<Texture*> renewed;    // fit the screen's new size now: what stood in for them can go
 };
 
 // A picture at the size that the screen needs, ready to be drawn.
@@ -49,6 +50,7 @@ public:
     void Prepare(float usualScale);               // begins with large shapes before they are first drawn
     void Expect(const PaintTarget&, float scale); // begins with what will be asked for
     void DropUnasked(int since = 0); // sizes that nobody asked for since a turn, or ever; not while drawing
+    void DropOutgrown();             // what stands in since the screen took another size; not while drawing
 
     void Change(const Image32& pixels, int x, int y); // writes over a part of its pixels
     const Image32& Pixels() const { return pixels; }
@@ -70,6 +72,8 @@ private:
     float ScaleAt(int step) const; // pixels for one of the design
     bool Finish(Raster&, const PaintTarget&, bool mayWait);
     void DropRasters();
+    void Outgrow(int turn);
+    std::vector<Raster>::iterator Largest(); // that is made, if there is one
     void Free(SizedPicture&);
 
     Image32 pixels;

@@ -26,10 +26,7 @@ const Touch* GunController::SteeringTouch() {
     return steering;
 }
 
-void GunController::Start() {
-    PutSightAt(startSightX);
-    gunTrans->position = gunLocalPosition;
-}
+void GunController::Start() { PutSightAt(startSightX); }
 
 // Whichever finger begins to drag, the sight stays where it is until that one moves.
 void GunController::Step() {
@@ -49,6 +46,11 @@ void GunController::SetGunPosXConfig(float min, float max) {
     minSightX = min;
     maxSightX = max;
     PutSightAt(gunSightTrans->position.x);
+}
+
+void GunController::SetBodySize(float size) {
+    gunTrans->position = gunLocalPosition * size;
+    gunTrans->scale = {size, size, size};
 }
 
 void GunController::DragSight(float pixels) {

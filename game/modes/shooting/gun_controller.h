@@ -26,6 +26,7 @@ public:
     static const Touch* SteeringTouch();
 
     void SetGunPosXConfig(float min, float max); // how far the sight goes
+    void SetBodySize(float size);                // the smaller, the nearer it is to the sight
     void PutSightAt(float x);
     void DragSight(float pixels); // since the finger came down
 

@@ -46,6 +46,7 @@ void ShottingGameController::UpdateTapAreaPosition(float seconds) {
     const float reach = std::max(mainCamera->size / 2, outerLane);
     gun->SetGunPosXConfig(-reach, reach);
     gun->object->position.y = tapAreaPositionY * screenSizeRatio;
+    gun->SetBodySize(std::min(1.0f, screenSizeRatio)); // or a wide screen would show only its fork
 }
 
 Vec3 ShottingGameController::BonusTextPlace() const {

@@ -26,6 +26,7 @@ void PlaceAcross::Follow() {
     RectArea& area = *object->Get<RectArea>();
     if (isAcross) usualPosition = std::exchange(area.anchoredPosition, anchoredPosition);
     else area.anchoredPosition = usualPosition;
+    area.Place(); // in the world nobody else does
 }
 
 void UIManager::CloseMenu() {

@@ -1,5 +1,6 @@
 #include "engine/base/beside.h"
 #include "engine/base/log.h"
+#include "engine/device/device.h"
 #include "engine/draw/texture.h"
 #include "engine/scene/template.h"
 #include "engine/store/files.h"
@@ -19,6 +20,21 @@ std::vector<std::uint8_t> ReadBytes(const std::filesystem::path& file) {
 constexpr const char* HALVES = R"(<?xml version="1.0"?>
 <svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 30 60">
     <rect width="30" height="30" fill="#ff0000"/><rect y="30" width="30" height="30" fill="#0000ff"/></svg>)";
+
+// Keeps the three busy who work beside the game, and would make them.
+class NobodyMakesPictures {
+public:
+    NobodyMakesPictures() {
+        std::atomic<int> busy = 0;
+        const std::shared_future<void> hasEnded = end.get_future().share();
+        for (int i = 0; i < 3; ++i) Beside([hasEnded, &busy] { ++busy, hasEnded.wait(); });
+        while (busy < 3) std::this_thread::yield();
+    }
+    ~NobodyMakesPictures() { end.set_value(); }
+
+private:
+    std::promise<void> end;
+};
 
 class PictureFiles : public Pixels {
 protected:
@@ -100,18 +116,36 @@ TEST_F(PictureFiles, ASmallOneStandsInForALargeOneAsLongAsThatTakes) {
     EXPECT_EQ(Seen({}), RED);
 
     renderer.patience = 0;
-    std::promise<void> end;
-    const std::shared_future<void> hasEnded = end.get_future().share();
-    std::atomic<int> busy = 0; // of the three who work beside the game, and would make it
-    for (int i = 0; i < 3; ++i) Beside([hasEnded, &busy] { ++busy, hasEnded.wait(); });
-    while (busy < 3) std::this_thread::yield();
+    const NobodyMakesPictures now;
     sprite->size = {2, 2};
     std::vector<PictureSize> pictures{{sprite->picture, 200 / 600.0f}};
     for (int frame = 0; frame < 5; ++frame) {
         EXPECT_FALSE(renderer.Prepare(pictures));
         EXPECT_EQ(Seen({}), RED) << frame;
     }
-    end.set_value();
+}
+
+// A phone is unfolded, or a window is dragged. Here the canvas is turned, which changes the scale of all pictures, too.
+TEST_F(PictureFiles, TheOldSizeStandsInWhenTheScreenTakesAnotherOne) {
+    Device device;
+    Provide<Device> providedDevice(device);
+    renderer.Resize(600, 1000);
+    auto* sprite = game.root.AddNew("sprite")->Add<Sprite>();
+    sprite->picture = MakePictureFromSvg(HALVES);
+    sprite->size = {0.5f, 0.5f};
+    EXPECT_EQ(Seen({0, 0.1f}), RED);
+    const std::size_t held = Texture::held;
+
+    renderer.patience = 0;
+    for (const bool isAcross : {true, false}) {
+        device.isLandscape = isAcross;
+        {
+            const NobodyMakesPictures now;
+            EXPECT_EQ(Seen({0, 0.1f}), RED);
+        }
+        while (!renderer.IsWhole()) renderer.Draw(game);
+    }
+    EXPECT_EQ(Texture::held, held) << "it goes when the new one is there";
 }
 
 TEST_F(PictureFiles, ALargeOneIsWholeWhenItIsTurned) {
