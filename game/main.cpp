@@ -12,13 +12,17 @@
 #include "game/start/switches.h"
 #include "game/ui/localisation/text_translator.h"
 #include <SDL.h>
+#include <SDL_image.h>
 #include <algorithm>
 #include <cstdio>
+#include <pwd.h>
+#include <unistd.h>
 
 using namespace turnsong;
 
 namespace {
 
+constexpr int ICON_SIZE = 128; // pixels
 constexpr double frameLength = 1 / 60.0; // seconds, of a run without a window
 constexpr double longestRun = 600;       // seconds of virtual time
 constexpr double resultTime = 5;         // seconds in which the result screen tells everything
@@ -29,9 +33,21 @@ constexpr std::size_t leastForWindow = 448 << 20; // drivers fall over a full me
 
 std::filesystem::path DataFolder() {
     char* folder = SDL_GetPrefPath("turnsong", "turnsong");
-    const std::filesystem::path path = folder ? folder : "";
+    // Where it can't be made, the player is told that nothing is kept.
+    const passwd* user = folder ? nullptr : getpwuid(getuid());
+    const std::filesystem::path home = user ? user->pw_dir : "/";
+    const std::filesystem::path path = folder ? std::filesystem::path(folder) : home / ".local/share/turnsong/turnsong";
     SDL_free(folder);
     return path;
+}
+
+void ShowIcon(const App& app) {
+    const auto file = app.resources.FindFile("art/ui/icon-coin.svg");
+    SDL_RWops* stream = file ? SDL_RWFromFile(file->c_str(), "rb") : nullptr;
+    SDL_Surface* icon = stream ? IMG_LoadSizedSVG_RW(stream, ICON_SIZE, ICON_SIZE) : nullptr;
+    if (stream) SDL_RWclose(stream);
+    if (icon) SDL_SetWindowIcon(app.renderer.Window(), icon);
+    SDL_FreeSurface(icon);
 }
 
 void SavePicture(App& app, const std::string& name) {
@@ -140,7 +156,10 @@ void Play(App& app, const Switches& switches) {
     else OpenScene(app, "Home");
     TakePictures(app, switches);
     app.game.StartRoutine(TapParts(app, switches.taps));
-    if (!switches.isHeadless) return app.Run();
+    if (!switches.isHeadless) {
+        ShowIcon(app);
+        return app.Run();
+    }
 
     Frames frames(app, switches.drawsFrames);
     if (!switches.scene.empty()) {

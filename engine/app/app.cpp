@@ -69,7 +69,8 @@ App::App(Options options)
     };
     device.TakeId(settings);
     if (!ownFolder) analytics.KeepEvents(files.Folder() / EVENTS_FILE);
-    if (!options.hasWindow) clock.RunByHand(options.date);
+    if (options.hasWindow) device.language = SystemLanguage();
+    else clock.RunByHand(options.date);
     isWatched = options.hasWindow;
     const int patience = options.hasWindow ? 0 : 5; // a virtual second is too short for a server
     game.onBegin.Add(ForEver(), [this, patience] {

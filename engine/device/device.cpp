@@ -2,6 +2,7 @@
 #include "engine/base/log.h"
 #include "engine/store/settings.h"
 #include <SDL_clipboard.h>
+#include <SDL_locale.h>
 #include <SDL_misc.h>
 #include <algorithm>
 #include <random>
@@ -18,6 +19,11 @@ std::string MakeUuid() {
         else if (letter == 'y') letter = "89ab"[chance() % 4];
     }
     return uuid;
+}
+
+std::string SystemLanguage() {
+    const std::unique_ptr<SDL_Locale, decltype(&SDL_free)> preferred(SDL_GetPreferredLocales(), SDL_free);
+    return preferred && preferred->language ? preferred->language : "en";
 }
 
 void Device::TakeId(Settings& settings) {

@@ -10,6 +10,7 @@
 
 namespace engine {
 
+constexpr int TITLE_BAR = 48; // pixels, with the frame
 constexpr double PICTURE_TIME = 0.004, UNTIL_READY = 3600; // seconds of a frame, for pictures that aren't ready
 
 namespace {
@@ -19,12 +20,23 @@ bool IsUnseenByMistake() {
     return !SDL_GetHint(SDL_HINT_VIDEODRIVER) && SDL_GetCurrentVideoDriver() == std::string_view("offscreen");
 }
 
+// A window that is larger than the screen hides its lower buttons, and the bar by which it could be moved.
+SDL_Point SizeOnScreen(const Renderer::Options& options) {
+    SDL_Rect room;
+    if (!options.hasWindow || SDL_GetDisplayUsableBounds(0, &room) != 0) return {options.width, options.height};
+    const double across = double(room.w) / options.width, down = double(room.h - TITLE_BAR) / options.height;
+    const double share = std::min({1.0, across, down});
+    return {int(options.width * share), int(options.height * share)};
+}
+
 std::shared_ptr<SDL_Window> MakeWindow(const Renderer::Options& options, Uint32 flags) {
     const bool isReady = SDL_InitSubSystem(SDL_INIT_VIDEO) == 0;
     if (isReady && IsUnseenByMistake())
         throw std::runtime_error("no window can be opened: no display answers. Does DISPLAY name the right one?");
+    SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1"); // the click that brings it to the front counts, too
+    const SDL_Point size = SizeOnScreen(options);
     SDL_Window* window = isReady ? SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED,
-                                                    SDL_WINDOWPOS_CENTERED, options.width, options.height, flags)
+                                                    SDL_WINDOWPOS_CENTERED, size.x, size.y, flags)
                                  : nullptr;
     if (!window) throw std::runtime_error(std::string("no window can be opened: ") + SDL_GetError());
     return {window, [](SDL_Window* closed) {

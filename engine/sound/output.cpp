@@ -69,7 +69,9 @@ void SoundDevice::Output::OpenSpeakers() {
     wanted.userdata = this;
     speakers = SDL_OpenAudioDevice(nullptr, 0, &wanted, &got, 0);
     if (!speakers) return LogWarning("There are no speakers, so the game goes on in silence: {}", SDL_GetError());
-    delay = 2.0 * got.samples / RATE; // one block is heard while the next one waits
+    // One block is heard while the next one waits. A sound server is asked to hold no more than a single one.
+    const int blocks = SDL_GetCurrentAudioDriver() == std::string_view("pulseaudio") ? 1 : 2;
+    delay = double(blocks) * got.samples / RATE;
     SDL_PauseAudioDevice(speakers, pausedAt.has_value());
 }
 

@@ -21,10 +21,20 @@
 
 namespace turnsong {
 
+// Who turned to something else doesn't come back into falling notes. After an advert the song has been paused already.
+void GameUI::Start() {
+    object->game->onResume.Add(this, [this] {
+        if (GameController::THIS && TheRun().isPlaying()) Pause();
+    });
+}
+
 void GameUI::Step() {
     ToastManager::areNotesFalling = GameController::THIS && TheRun().isPlaying() && The<Clock>().scale > 0;
-    const auto pause = buttonPause && buttonPause->IsActiveInTree() ? buttonPause->Get<Button>() : nullptr;
-    if (pause && The<Input>().IsPressed(Key::Back)) pause->Click();
+    if (The<Input>().IsPressed(Key::Back)) Pause();
+}
+
+void GameUI::Pause() {
+    if (buttonPause && buttonPause->IsActiveInTree()) buttonPause->Get<Button>()->Click();
 }
 
 // ---- what is shown while playing

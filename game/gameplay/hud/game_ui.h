@@ -47,10 +47,12 @@ public:
 
 protected:
     void Wake() override { ApplySetting(); }
+    void Start() override;
     void Step() override;
     void Gone() override { ToastManager::areNotesFalling = false; }
 
 private:
+    void Pause(); // as its button does, while there is one
     void HidePlayParts();
     void ShowFilm(bool isShown);
     void ConfirmAndLeave(void (SongSceneController::*way)());
