@@ -181,6 +181,7 @@ void Play(const Switches& switches) {
     options.usesOpenGl = switches.usesOpenGl;
     options.width = switches.width;
     options.height = switches.height;
+    options.isSizeKept = options.hasWindow && !switches.isSizeGiven;
     options.data = switches.data.empty() && options.hasWindow ? DataFolder() : switches.data;
     options.content = GameContent();
     options.seed = switches.seed;

@@ -15,9 +15,24 @@ namespace engine {
 namespace {
 
 constexpr char SETTINGS_FILE[] = "settings.db", EVENTS_FILE[] = "events.log";
+constexpr char WIDTH_KEY[] = "window_width", HEIGHT_KEY[] = "window_height", MAXIMIZED_KEY[] = "window_maximized";
+constexpr int LEAST_SIDE = 100;              // pixels of a window that can still be used
 constexpr double PICTURE_DELAY_SHARE = 0.05; // of each new measurement in the mean
 
 std::uint64_t SeedOr(std::uint64_t seed) { return seed ? seed : std::random_device()(); }
+
+Renderer::Options ScreenOf(const App::Options& options, const Settings& settings) {
+    Renderer::Options screen{.width = options.width,
+                             .height = options.height,
+                             .hasWindow = options.hasWindow,
+                             .usesOpenGl = options.usesOpenGl};
+    if (!options.isSizeKept) return screen;
+    const int width = settings.GetInt(WIDTH_KEY), height = settings.GetInt(HEIGHT_KEY);
+    screen.isRoomy = std::min(width, height) < LEAST_SIDE;
+    if (!screen.isRoomy) screen.width = width, screen.height = height;
+    screen.isMaximized = settings.GetInt(MAXIMIZED_KEY);
+    return screen;
+}
 
 }
 
@@ -59,11 +74,8 @@ App::App(Options options)
       folderLock(ownFolder ? nullptr : std::make_unique<FolderLock>(options.data)),
       files(ownFolder ? *ownFolder : options.data),
       settings(ownFolder ? Settings() : Settings(options.data / SETTINGS_FILE)), resources(options.content),
-      renderer({.width = options.width,
-                .height = options.height,
-                .hasWindow = options.hasWindow,
-                .usesOpenGl = options.usesOpenGl}),
-      sound(options.sound), game(clock), scenes(game), tweens(clock), services(std::make_unique<Services>(*this)) {
+      renderer(ScreenOf(options, settings)), sound(options.sound), game(clock), scenes(game), tweens(clock),
+      isSizeKept(options.isSizeKept), services(std::make_unique<Services>(*this)) {
     log.onLine = [](const Log::Line& line) {
         if (line.level != Log::Info) std::fprintf(stderr, "%s\n", line.text.c_str());
     };
@@ -149,6 +161,18 @@ void App::Run() {
         renderer.pictureDelay += (delay - renderer.pictureDelay) * PICTURE_DELAY_SHARE;
     }
     game.onQuit.Invoke();
+    if (isSizeKept) KeepWindow();
+}
+
+void App::KeepWindow() {
+    const bool isMaximized = SDL_GetWindowFlags(renderer.Window()) & SDL_WINDOW_MAXIMIZED;
+    settings.SetInt(MAXIMIZED_KEY, isMaximized);
+    if (isMaximized) return; // it goes back to the size before
+    int width, height;
+    SDL_GetWindowSize(renderer.Window(), &width, &height);
+    if (device.isTurned) std::swap(width, height);
+    settings.SetInt(WIDTH_KEY, width);
+    settings.SetInt(HEIGHT_KEY, height);
 }
 
 void App::TakeWindowEvents(double until) {
@@ -173,6 +197,8 @@ void App::Take(const SDL_Event& event) {
     } else if ((what == SDL_WINDOWEVENT_RESTORED || what == SDL_WINDOWEVENT_MAXIMIZED) && std::exchange(isAway, false)) {
         sound.PauseAll(false);
         game.onResume.Invoke();
+    } else if (what == SDL_WINDOWEVENT_FOCUS_LOST && !SDL_HasScreenKeyboardSupport()) { // a phone has none to lose
+        game.onKeyboardLost.Invoke();
     }
 }
 

@@ -30,6 +30,7 @@ public:
         bool hasWindow = true;
         bool usesOpenGl = false; // without a window: drawn as in one, instead of in memory
         int width = 540, height = 960;
+        bool isSizeKept = false;                    // a window opens as the player left it
         std::filesystem::path data;                 // the player's files; none: forgotten at the end
         std::vector<std::filesystem::path> content; // where resources are found
         std::uint64_t seed = 0;                     // 0: another one each time
@@ -66,7 +67,9 @@ public:
 private:
     void TakeWindowEvents(double until); // of Clock::Real
     void Take(const SDL_Event&);
+    void KeepWindow();
 
+    const bool isSizeKept;
     bool isRunning = true, isAway = false; // away: the player turned to something else
     struct Services;
     std::unique_ptr<Services> services; // all of the above, in place for The<...>()

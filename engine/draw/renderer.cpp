@@ -10,7 +10,8 @@
 
 namespace engine {
 
-constexpr int TITLE_BAR = 48; // pixels, with the frame
+constexpr int TITLE_BAR = 48;                              // pixels, with the frame
+constexpr double ROOMY_SHARE = 0.75;                       // of the screen's height
 constexpr double PICTURE_TIME = 0.004, UNTIL_READY = 3600; // seconds of a frame, for pictures that aren't ready
 
 namespace {
@@ -25,7 +26,8 @@ SDL_Point SizeOnScreen(const Renderer::Options& options) {
     SDL_Rect room;
     if (!options.hasWindow || SDL_GetDisplayUsableBounds(0, &room) != 0) return {options.width, options.height};
     const double across = double(room.w) / options.width, down = double(room.h - TITLE_BAR) / options.height;
-    const double share = std::min({1.0, across, down});
+    const double wanted = options.isRoomy ? std::max(1.0, ROOMY_SHARE * down) : 1;
+    const double share = std::min({wanted, across, down});
     return {int(options.width * share), int(options.height * share)};
 }
 
@@ -77,7 +79,8 @@ struct Renderer::Screen {
 
     void Open(const Options& options) {
         if (options.hasWindow) {
-            window = MakeWindow(options, SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+            const Uint32 state = options.isMaximized ? SDL_WINDOW_MAXIMIZED : 0;
+            window = MakeWindow(options, SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI | state);
             SDL_AddEventWatch(&Screen::MindReset, this);
             drawing = CardDrawing::In(window);
             if (!drawing) drawing = std::make_unique<MemoryDrawing>(window);

@@ -47,7 +47,9 @@ public:
     struct Options {
         int width = 540, height = 960;
         bool hasWindow = true;
-        bool usesOpenGl = false; // without a window: drawn as in one, instead of in memory
+        bool isRoomy = false;     // a window that is larger on a large screen
+        bool isMaximized = false; // a window; its size is the one that it can go back to
+        bool usesOpenGl = false;  // without a window: drawn as in one, instead of in memory
         std::string title = "Turnsong";
     };
     explicit Renderer(Options);

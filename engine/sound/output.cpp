@@ -1,4 +1,5 @@
 #include "engine/sound/output.h"
+#include "engine/base/beside.h"
 #include "engine/base/log.h"
 #include <algorithm>
 #include <cmath>
@@ -17,6 +18,12 @@ constexpr int MOST_SOUNDS = 1024; // at once
 constexpr int LARGEST_MIX = 4096; // samples in one go
 constexpr ALint RESAMPLER = 3;    // a short sinc: no audible aliasing
 constexpr float LOWEST_SPEED = 0.01f;
+constexpr std::chrono::seconds SEARCH_INTERVAL(2); // for lost speakers
+
+static bool IsDriver(std::string_view name) {
+    const char* driver = SDL_GetCurrentAudioDriver();
+    return driver && driver == name;
+}
 
 static float SpeedOf(const SoundSource& source) { return std::max(source.pitch, LOWEST_SPEED); }
 
@@ -47,6 +54,7 @@ SoundDevice::Output::Output(Options options) : options(std::move(options)), bloc
 SoundDevice::Output::~Output() {
     if (!options.isSilent) {
         SDL_DelEventWatch(&Watch, this);
+        if (search.valid()) TakeSpeakers(search.get());
         CloseSpeakers();
         SDL_QuitSubSystem(SDL_INIT_AUDIO);
     }
@@ -59,7 +67,7 @@ SoundDevice::Output::~Output() {
 
 // ---- the speakers
 
-void SoundDevice::Output::OpenSpeakers() {
+SoundDevice::Output::Speakers SoundDevice::Output::FindSpeakers() {
     SDL_AudioSpec wanted{}, got{};
     wanted.freq = RATE;
     wanted.format = AUDIO_S16SYS;
@@ -67,12 +75,34 @@ void SoundDevice::Output::OpenSpeakers() {
     wanted.samples = Uint16(block);
     wanted.callback = &Fetch;
     wanted.userdata = this;
-    speakers = SDL_OpenAudioDevice(nullptr, 0, &wanted, &got, 0);
-    if (!speakers) return LogWarning("There are no speakers, so the game goes on in silence: {}", SDL_GetError());
+    const SDL_AudioDeviceID id = SDL_OpenAudioDevice(nullptr, 0, &wanted, &got, 0);
+    return {id, got.samples};
+}
+
+void SoundDevice::Output::TakeSpeakers(Speakers found) {
+    speakers = found.id;
+    if (!speakers) return;
     // One block is heard while the next one waits. A sound server is asked to hold no more than a single one.
-    const int blocks = SDL_GetCurrentAudioDriver() == std::string_view("pulseaudio") ? 1 : 2;
-    delay = double(blocks) * got.samples / RATE;
+    delay = double(IsDriver("pulseaudio") ? 1 : 2) * found.block / RATE;
     SDL_PauseAudioDevice(speakers, pausedAt.has_value());
+}
+
+void SoundDevice::Output::OpenSpeakers() {
+    TakeSpeakers(FindSpeakers());
+    if (!speakers) LogWarning("There are no speakers, so the game goes on in silence: {}", SDL_GetError());
+}
+
+// A sound server that was started anew doesn't tell. ALSA does, and complains on the console wherever there is nothing.
+bool SoundDevice::Output::SearchLostSpeakers() {
+    if (speakers || options.isSilent || IsDriver("alsa")) return false;
+    if (search.valid()) {
+        if (engine::HasEnded(search)) TakeSpeakers(search.get());
+        return speakers;
+    }
+    if (RealTime::now() < nextSearch) return false;
+    nextSearch = RealTime::now() + SEARCH_INTERVAL;
+    search = Beside([this] { return FindSpeakers(); });
+    return false;
 }
 
 void SoundDevice::Output::CloseSpeakers() {

@@ -6,6 +6,7 @@
 #include <SDL.h>
 #include <atomic>
 #include <chrono>
+#include <future>
 #include <map>
 #include <mutex>
 #include <optional>
@@ -26,7 +27,14 @@ struct SoundDevice::Output {
     void Step(double seconds);
     void Pause(bool isPaused);
 
+    struct Speakers {
+        SDL_AudioDeviceID id;
+        int block; // samples that they fetch at a time
+    };
+    Speakers FindSpeakers(); // on any thread; they are silent until they are taken
+    void TakeSpeakers(Speakers);
     void OpenSpeakers();
+    bool SearchLostSpeakers();
     void CloseSpeakers();
     void GiveMoreIfDry();
     double Now() const; // seconds in which sound could be heard
@@ -69,7 +77,8 @@ struct SoundDevice::Output {
     int block;           // samples that the speakers fetch at a time
     int stopsBefore = 0; // of the clock, when they were opened
     std::atomic<bool> haveSpeakersChanged = false;
-    double played = 0; // seconds of sound, when the frame began
+    std::future<Speakers> search; // for lost ones
+    double played = 0;            // seconds of sound, when the frame began
 
     // Shared with the thread of the speakers, as the channels are
     std::mutex mixing;
@@ -80,6 +89,7 @@ struct SoundDevice::Output {
     // The time of the output stands still while all is paused.
     using RealTime = std::chrono::steady_clock;
     const RealTime::time_point start = RealTime::now();
+    RealTime::time_point nextSearch;
     RealTime::duration pausedFor{};
     std::optional<RealTime::time_point> pausedAt;
     double frameTime = 0; // of a silent output

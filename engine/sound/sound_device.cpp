@@ -7,7 +7,8 @@ SoundDevice::SoundDevice(Options options) : output(std::make_unique<Output>(std:
 SoundDevice::~SoundDevice() = default;
 
 void SoundDevice::Step(double seconds) {
-    if (output->haveSpeakersChanged.exchange(false)) {
+    if (output->SearchLostSpeakers()) onDeviceChanged.Invoke();
+    if (!output->search.valid() && output->haveSpeakersChanged.exchange(false)) {
         output->CloseSpeakers();
         output->OpenSpeakers();
         onDeviceChanged.Invoke();

@@ -22,6 +22,7 @@ void ReadSize(std::string_view text, Switches& switches) {
         throw std::runtime_error("--size needs a width and a height in pixels, such as 1080x2400");
     switches.width = int(*width);
     switches.height = int(*height);
+    switches.isSizeGiven = true;
 }
 
 std::string NamesOfModes() {

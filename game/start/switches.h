@@ -22,6 +22,7 @@ struct Switches {
     std::filesystem::path data;
     std::uint64_t seed = 0;
     int width = 540, height = 960;
+    bool isSizeGiven = false;
     bool isHeadless = false;
     bool drawsFrames = false, usesOpenGl = false; // without a window
     bool isDebug = false;                         // with testers' tools

@@ -21,11 +21,15 @@
 
 namespace turnsong {
 
-// Who turned to something else doesn't come back into falling notes. After an advert the song has been paused already.
+// Who turned to something else doesn't come back into falling notes. An advert or a question has paused the song already,
+// and lets it go on.
 void GameUI::Start() {
-    object->game->onResume.Add(this, [this] {
-        if (GameController::THIS && TheRun().isPlaying()) Pause();
-    });
+    const auto pause = [this] {
+        const bool isAsked = CommonPopup::ins && CommonPopup::ins->container->IsActive();
+        if (GameController::THIS && TheRun().gameState != GameState::PAUSE && !isAsked) Pause();
+    };
+    object->game->onResume.Add(this, pause);
+    object->game->onKeyboardLost.Add(this, pause);
 }
 
 void GameUI::Step() {

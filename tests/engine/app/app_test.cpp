@@ -100,6 +100,44 @@ TEST(App, NoFramesPassWhileThePlayerIsAway) {
     EXPECT_EQ(told, "away at 2, back at 2");
 }
 
+TEST(App, GoesOnWhileAnotherWindowHasTheKeyboardAndTellsSo) {
+    ::setenv("SDL_VIDEODRIVER", "dummy", true);
+    ::setenv("SDL_AUDIODRIVER", "dummy", true);
+    App app({});
+    int lostAt = 0;
+    app.game.onKeyboardLost.Add(ForEver(), [&] { lostAt = int(app.clock.frame); });
+    app.game.onEnd.Add(ForEver(), [&] {
+        SDL_Event lost{.type = SDL_WINDOWEVENT};
+        lost.window.event = SDL_WINDOWEVENT_FOCUS_LOST;
+        if (app.clock.frame == 2) SDL_PushEvent(&lost);
+        if (app.clock.frame == 4) app.Quit();
+    });
+    app.Run();
+    EXPECT_EQ(lostAt, 2);
+}
+
+TEST(App, AWindowOpensAsThePlayerLeftIt) {
+    ::setenv("SDL_VIDEODRIVER", "dummy", true);
+    ::setenv("SDL_AUDIODRIVER", "dummy", true);
+    const TemporaryFolder data;
+    const auto open = [&](int width, int height, bool isTurned) {
+        App app({.isSizeKept = true, .data = data});
+        const Vec2 size = ScreenSize();
+        app.game.onEnd.Add(ForEver(), [&] {
+            app.device.isTurned = isTurned;
+            app.renderer.Resize(width, height);
+            app.Quit();
+        });
+        app.Run();
+        return size;
+    };
+    const Vec2 first = open(300, 500, false);
+    EXPECT_NEAR(first.x / first.y, 9 / 16.0, 0.01);
+    EXPECT_EQ(open(600, 350, true), Vec2(300, 500));
+    EXPECT_EQ(open(1, 1, false), Vec2(350, 600)) << "a song had turned it";
+    EXPECT_EQ(open(1, 1, false), first) << "nobody could use one of a pixel";
+}
+
 TEST(App, RequestsGoOnWhileThePlayerIsAway) {
     ::setenv("SDL_VIDEODRIVER", "dummy", true);
     ::setenv("SDL_AUDIODRIVER", "dummy", true);

@@ -341,6 +341,25 @@ TEST_F(Sounds, PlaysOnRealSpeakersAndMovesToNewOnes) {
     EXPECT_EQ(source.Time(), source.clip->Length());
 }
 
+TEST_F(Sounds, SpeakersThatComeWithoutAWordAreFound) {
+    const TemporaryFolder folder;
+    ::setenv("SDL_AUDIODRIVER", "disk", 1); // fails as long as its file can't be written
+    ::setenv("SDL_DISKAUDIOFILE", (folder / "server/sound").c_str(), 1);
+    Begin({});
+    ::unsetenv("SDL_AUDIODRIVER");
+    bool hasMoved = false;
+    device->onDeviceChanged.Add(ForEver(), [&] { hasMoved = true; });
+    device->Step(0);
+    EXPECT_EQ(device->OutputDelay(), 0);
+    fs::create_directory(folder / "server");
+    for (int frame = 0; !hasMoved && frame < 1000; ++frame) {
+        std::this_thread::sleep_for(std::chrono::milliseconds(5));
+        device->Step(0);
+    }
+    EXPECT_TRUE(hasMoved);
+    EXPECT_GT(device->OutputDelay(), 0);
+}
+
 TEST_F(Sounds, UnreadableFilesAreToldByName) {
     const auto expectFault = [&](const char* content) {
         std::ofstream(recording, std::ios::trunc) << content;

@@ -150,6 +150,19 @@ TEST(GameUI, ShowsWhatThePlayerWantsToSee) {
     EXPECT_EQ(shown(), std::tuple(false, false, false, true));
 }
 
+TEST(GameUI, PausesWhenAnotherWindowTakesTheKeyboardUnlessTheGameAsksSomething) {
+    RunWithHud run({.notes = {{8, 0}}});
+    run.RunTo(2);
+    CommonPopup::ins->Ask("", "Really?", nullptr);
+    run.app.game.onKeyboardLost.Invoke();
+    EXPECT_FALSE(run.IsShown("panels/pause panel"));
+    CommonPopup::ins->Hide();
+    run.app.game.onKeyboardLost.Invoke();
+    EXPECT_TRUE(run.IsShown("panels/pause panel"));
+    run.Frames(60);
+    EXPECT_NEAR(run.game->clock.time, 2, 0.05);
+}
+
 TEST(GameUI, APauseStopsTheSongUntilThePlayerGoesOn) {
     RunWithHud run({.notes = {{8, 0}}});
     const auto pressBack = [&] {
