@@ -22,7 +22,7 @@ using namespace turnsong;
 
 namespace {
 
-constexpr int ICON_SIZE = 128; // pixels
+constexpr int ICON_SIZE = 128;           // pixels
 constexpr double frameLength = 1 / 60.0; // seconds, of a run without a window
 constexpr double longestRun = 600;       // seconds of virtual time
 constexpr double resultTime = 5;         // seconds in which the result screen tells everything

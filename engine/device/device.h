@@ -6,7 +6,7 @@ namespace engine {
 
 class Settings;
 
-std::string MakeUuid(); // differs from all others, also in runs with the same seed
+std::string MakeUuid();       // differs from all others, also in runs with the same seed
 std::string SystemLanguage(); // "de" for example, or "en" if the system names none
 
 // What the game knows of the phone, or of what stands in for it. Tests write it, and read what it was asked to do.

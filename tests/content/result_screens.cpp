@@ -1,8 +1,8 @@
 #include "game/catalogue/level_controller.h"
 #include "game/core/game_config.h"
 #include "game/core/player_data_store.h"
-#include "game/ui/widgets/rate_popup.h"
 #include "game/gameplay/run/game_controller.h"
+#include "game/ui/widgets/rate_popup.h"
 #include "tests/content/screens.h"
 
 namespace turnsong {

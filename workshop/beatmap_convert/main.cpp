@@ -83,8 +83,7 @@ void Convert(const Request& request, const std::filesystem::path& beatmap, std::
     if (charts) name = NameWithDifficulty(name, converter.Beatmap.Version);
     if (charts && !charts->insert(name).second)
         throw std::runtime_error(Format("{}: another beatmap there has become {}.json", beatmap.string(), name));
-    const auto file =
-        converter.Convert(songName, name, request.withHitSounds, request.peakPercent, request.options);
+    const auto file = converter.Convert(songName, name, request.withHitSounds, request.peakPercent, request.options);
     std::printf("%s\n", file.c_str());
 }
 

@@ -311,8 +311,7 @@ private:
             } else if (text == "-" && !line.words.empty()) {
                 line.words.back().length += part;
             } else {
-                line.words.push_back(
-                    {.start = start + i * part, .length = part, .text = text, .lineNumber = lineNumber});
+                line.words.push_back({.start = start + i * part, .length = part, .text = text, .lineNumber = lineNumber});
             }
         }
     }

@@ -157,7 +157,7 @@ void TutorialController::ShowMarker(const char* path, const BoxBase* note) {
 
 void TutorialController::PlaceMarker() {
     Vec3 place = markedNote ? markedNote->boxPosition : Vec3(); // among the receptors, if it is about no note
-    if (!markedNote || !markedNote->isOpponent) { // where a thumb belongs, though the line may lie above
+    if (!markedNote || !markedNote->isOpponent) {               // where a thumb belongs, though the line may lie above
         const int row = markedNote ? TheRun().LineOf(*markedNote).receptorRows[0] : 0;
         place.y = TheRun().rows[row].area->WorldPosition().y;
     }

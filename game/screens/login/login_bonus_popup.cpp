@@ -103,7 +103,7 @@ void LoginBonusController::Start() {
 }
 
 Routine LoginBonusController::ShowByItself() {
-    co_yield NextFrame(); // until then the hub has opened its page
+    co_yield NextFrame();                                   // until then the hub has opened its page
     const bool isBack = HasComeBack(*loginBonusCollection); // he is greeted wherever he left off
     co_yield Until{[isBack] { return !Shade::IsUp() && (isBack || IsMenuSeen()); }};
     PlayerDataStore::IsLoginBonusPopupShown = true;

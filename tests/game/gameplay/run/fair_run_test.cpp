@@ -58,12 +58,9 @@ TEST(FairRun, HelpWaitsForASongThatIsSungAndInWhichItWorks) {
         double leftAt;
         const char* stays; // breath, slower and faster notes, wrong touches, a star
         bool isListening = false;
-    } cases[] = {{GameMode::FreePlay, 3, "11111"},
-                 {GameMode::FreePlay, 5, "00000"},
-                 {GameMode::FreePlay, 5, "11111", true},
-                 {GameMode::CharacterTest, 5, "10010"},
-                 {GameMode::TwoZorbel, 5, "10010"},
-                 {GameMode::FreePlayShottingGame, 5, "00010"}};
+    } cases[] = {{GameMode::FreePlay, 3, "11111"},       {GameMode::FreePlay, 5, "00000"},
+                 {GameMode::FreePlay, 5, "11111", true}, {GameMode::CharacterTest, 5, "10010"},
+                 {GameMode::TwoZorbel, 5, "10010"},      {GameMode::FreePlayShottingGame, 5, "00010"}};
     for (const auto& [mode, leftAt, stays, isListening] : cases) {
         SongRun run({.notes = {{4, 0}, {7, 0}}});
         const auto* stars = run.game->object->Add<StarsOnly>();
