@@ -67,7 +67,12 @@ void ReadAhead::ReadFile(const AssetFolder& folder, const std::string& name) {
         const AssetFile file = folder.Open(name);
         if (file.Ending() == ".json") {
             const AssetFile& parsed = files.emplace(name, AssetFile(name, file.Read())).first->second;
-            ForEachText(*parsed.Tree(), [this](const std::string& text, bool isTemplate) { Read(text, isTemplate); });
+            float texts = 0, read = 0;
+            if (files.size() == 1) ForEachText(*parsed.Tree(), [&](const std::string&, bool) { ++texts; });
+            ForEachText(*parsed.Tree(), [&](const std::string& text, bool isTemplate) {
+                Read(text, isTemplate);
+                if (texts > 0) progress = ++read / texts; // of the file that was asked for
+            });
         } else if (const AssetReader::Read read = ReaderOf(file.Ending())) {
             AssetMaker& maker = makers[name]; // none, if it can't be read
             maker = read(file);

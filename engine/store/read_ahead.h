@@ -21,6 +21,9 @@ public:
 
     bool WasKnown() const { return !done.valid(); } // there was nothing to read
     bool IsDone() const;                            // a run without a window waits for it, and is the same each time
+    float Progress() const {
+        return WasKnown() ? 1 : progress.load();
+    } // 0 to 1: how much of what the file names was read
 
     // Once it is done: the templates that it places, each after those that it needs, and itself as the last one.
     const std::vector<std::string>& Templates() const { return templates; }
@@ -42,6 +45,7 @@ private:
     std::map<std::string, AssetFile> files;
     std::map<std::string, AssetMaker> makers;
     std::atomic<bool> isGivenUp = false;
+    std::atomic<float> progress = 0;
     std::future<void> done;
     int task = 0;
 };

@@ -7,6 +7,8 @@
 #include "game/gameplay/music/music_controller.h"
 #include "game/gameplay/stage/data_event_handler.h"
 #include "game/gameplay/stage/map_data.h"
+#include "game/ui/loading/scene_loading.h"
+#include "game/ui/localisation/text_translator.h"
 
 namespace turnsong {
 
@@ -30,14 +32,23 @@ void AllModLoader::BringFirstSingers() {
     song.girlFriendPlayer = there.girlFriendPlayer;
 }
 
+// Behind the screen that covers a song until it is ready.
+static void TellProgress(const std::string& mapId, float progress) {
+    const std::string text = Format(Translate("Loading map {0} - progress {1}"), mapId, int(progress * 100));
+    SceneLoading::Instance().ShowCustomLoadingText(text);
+}
+
 // One a frame. A stage that can't be had is passed over.
-Routine AllModLoader::LoadMaps() {
+Routine AllModLoader::LoadMaps(bool showLoading) {
     isLoadMapDone = false;
     for (std::size_t i = currentMapIndex; i < std::min(listMapId.size(), currentMapIndex + std::size_t(mapPoolSize));) {
         TimingMap& entry = listMapId[i];
         if (!entry.map) {
             const ReadAhead files("maps/" + entry.mapId);
-            if (!files.IsDone()) co_yield Until{[&files] { return files.IsDone(); }};
+            for (bool isDone = false; !isDone; co_yield NextFrame()) {
+                isDone = files.IsDone();
+                if (showLoading) TellProgress(entry.mapId, files.Progress());
+            }
             const auto original = The<Resources>().Find<Template>("maps/" + entry.mapId);
             if (!original || !original->object->Get<MapData>()) {
                 LogError("There is no stage {} to wander to", entry.mapId);
@@ -50,12 +61,14 @@ Routine AllModLoader::LoadMaps() {
         }
         ++i;
     }
+    if (showLoading) SceneLoading::Instance().EndCustomLoadingText();
     isLoadMapDone = true;
 }
 
 // What a song can't do without stays as it was if the new stage has none.
 void AllModLoader::SetCurrentMap() {
     if (currentMapIndex >= listMapId.size()) return;
+    LogInfo("All mod load map {}", listMapId[currentMapIndex].mapId);
     Object& stage = *listMapId[currentMapIndex].map;
     stage.SetActive(true);
     MapData &song = *object->Get<MapData>(), &now = *stage.Get<MapData>();
@@ -94,7 +107,7 @@ Routine AllModLoader::SwitchToNextMap() {
     before->Destroy();
     if (curtain) FadeTo(*curtain, 0, curtainTime);
     isSwitchingMap = false;
-    StartRoutine(LoadMaps());
+    StartRoutine(LoadMaps(false));
 }
 
 REGISTER(TimingMap)

@@ -28,11 +28,11 @@ public:
     void BringFirstSingers(); // to a stage that gives its song to another one
 
 protected:
-    void Start() override { StartRoutine(LoadMaps()); }
+    void Start() override { StartRoutine(LoadMaps(true)); }
     void Step() override;
 
 private:
-    Routine LoadMaps();
+    Routine LoadMaps(bool showLoading);
     Routine SwitchToNextMap();
 
     std::size_t currentMapIndex = 0;

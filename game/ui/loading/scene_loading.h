@@ -22,6 +22,7 @@ public:
 
     void StartLoading();
     void ShowCustomLoadingText(const std::string& text); // instead of the percentage
+    void EndCustomLoadingText() { isCustomText = false; }
     void ShowCustomLoadingTextWithSkipButton(const std::string& text, Callback<> onSkip, bool endOnSkip);
     void OnClickSkip();
     void OfferToLeave(Callback<> then); // while the player waits for a server; the Back key leaves, too

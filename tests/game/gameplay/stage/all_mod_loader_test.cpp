@@ -1,8 +1,11 @@
 #include "game/gameplay/stage/all_mod_loader.h"
+#include "game/ui/loading/scene_loading.h"
 #include "tests/support/song/song_run.h"
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
 namespace turnsong {
+
+using testing::HasSubstr;
 
 TEST(AllModLoader, WandersFromStageToStageAndPassesOverWhatIsMissing) {
     for (bool isSwapped : {false, true}) {
@@ -30,7 +33,23 @@ TEST(AllModLoader, WandersFromStageToStageAndPassesOverWhatIsMissing) {
         EXPECT_EQ(run.game->mapData->opPlayer, chosen) << "whom the player has chosen wanders along";
         EXPECT_EQ(std::ranges::count(run.game->musicController->listTick, Ref(chosen->object)), 1) << "and dances";
         EXPECT_FALSE(run.app.game.Find("first(Clone)"));
+        EXPECT_TRUE(run.app.log.Has("All mod load map second"));
     }
+}
+
+TEST(AllModLoader, TellsBehindTheLoadingScreenWhichStageIsMadeReady) {
+    SongRun run({.notes = {{1, 0}}, .content = GameContent()});
+    for (const char* id : {"pier", "reef"}) run.AddSong(id, {});
+    run.app.resources.Find<Template>("maps/s1")->object->Add<AllModLoader>()->listMapId = {{0, "pier"}, {9, "reef"}};
+    SceneLoading& overlay = SceneLoading::Instance();
+    overlay.StartLoading();
+    std::string told;
+    while (!run.game->isLevelLoaded) {
+        run.Frames(1);
+        if (!told.ends_with(overlay.loadingText->text)) told += "\n" + overlay.loadingText->text;
+    }
+    EXPECT_THAT(told, HasSubstr("Loading map pier - progress 100\nLoading map reef - progress 100\n"));
+    EXPECT_TRUE(told.ends_with("%")) << "of all that the song needs besides";
 }
 
 }
