@@ -7,6 +7,7 @@
 //     pack picture DRAWING.svg PICTURE.png WIDTH HEIGHT   as banners have it
 
 #include "engine/base/json_tree.h"
+#include "engine/base/text.h"
 #include "engine/store/archive.h"
 #include "workshop/pack/server.h"
 #include <SDL_image.h>
@@ -23,6 +24,7 @@ using Entries = std::vector<engine::Archive::Entry>;
 namespace {
 
 constexpr double MEGABYTE = 1 << 20;
+constexpr int MOST_PIXELS = 8192; // on a side of a picture
 
 // Named by their paths from their folder, in order.
 Entries Collect(std::span<const std::string> folders) {
@@ -37,10 +39,36 @@ Entries Collect(std::span<const std::string> folders) {
     return all;
 }
 
+[[noreturn]] void Fail(const fs::path& file, const std::string& what) {
+    throw std::runtime_error(file.string() + ": " + what);
+}
+
+Json ReadTree(const fs::path& file) {
+    const std::string text = ReadFile(file);
+    try {
+        return engine::ParseJson(text);
+    } catch (const std::exception& error) {
+        Fail(file, std::string("/: is no JSON: ") + error.what());
+    }
+}
+
+// New songs or singers, each with its id.
+Json ReadAdded(const fs::path& file) {
+    Json added = ReadTree(file);
+    if (!added.is_array()) Fail(file, "/: is no list");
+    for (const auto& [index, row] : added.items())
+        if (!row.is_object() || !row["id"].is_string()) Fail(file, "/" + index + "/id: a text is missing");
+    return added;
+}
+
 Json MakeCatalogue(const fs::path& game, const fs::path& added, const fs::path& stages) {
-    Json catalogue = Json::parse(ReadFile(game));
-    for (Json song : Json::parse(ReadFile(added))) {
+    Json catalogue = ReadTree(game);
+    const Json songs = ReadAdded(added);
+    for (const auto& [index, row] : songs.items()) {
+        Json song = row;
         const std::string id = song["id"];
+        if (!fs::exists(stages / id))
+            Fail(added, "/" + index + "/id: there is no packed stage " + (stages / id).string());
         song["isIncludeInBuild"] = false;
         song["bundleFileSize"] = std::round(double(fs::file_size(stages / id)) / MEGABYTE * 10) / 10;
         song["songUrlCollection"]["songUrls"] = {{{"difficultMode", "normal"}, {"assetUrl", SERVER + ("/" + id)}}};
@@ -65,18 +93,31 @@ void DrawPicture(const std::string& drawing, const std::string& picture, int wid
         throw std::runtime_error("can't draw " + picture + ": " + SDL_GetError());
 }
 
+int ReadPixels(const std::string& text) {
+    const auto pixels = engine::ReadWhole(text);
+    if (!pixels || *pixels < 1 || *pixels > MOST_PIXELS)
+        throw std::runtime_error("\"" + text + "\" is no number of pixels from 1 to " + std::to_string(MOST_PIXELS));
+    return int(*pixels);
+}
+
 Json MakeSingers(const fs::path& lists, const fs::path& added) {
-    Json all = {{"type", "ResourceManager"}};
-    for (const char* place : {"boyfriends", "girlfriends", "opponents"}) {
-        all[place] = Json::parse(ReadFile(lists / (std::string(place) + ".json")));
-        for (Json singer : Json::parse(ReadFile(added))) {
-            const Json places = singer["places"];
-            if (std::ranges::find(places, Json(place)) == places.end()) continue;
-            singer.erase("places");
-            singer["cloudAssetUrl"] = SERVER + ("/" + singer["id"].get<std::string>());
-            all[place]["collection"].push_back(singer);
+    Json all;
+    for (const std::string list : {"boyfriends", "girlfriends", "opponents"})
+        all[list] = ReadTree(lists / (list + ".json"));
+    const Json singers = ReadAdded(added);
+    for (const auto& [index, row] : singers.items()) {
+        Json singer = row;
+        const Json places = singer["places"];
+        if (places.empty()) Fail(added, "/" + index + "/places: a list of singers is missing");
+        singer.erase("places");
+        singer["cloudAssetUrl"] = SERVER + ("/" + singer["id"].get<std::string>());
+        for (const Json& place : places) {
+            if (!place.is_string() || !all.contains(place.get<std::string>()))
+                Fail(added, "/" + index + "/places: there is no list " + place.dump());
+            all[place.get<std::string>()]["collection"].push_back(singer);
         }
     }
+    all["type"] = "ResourceManager";
     return all;
 }
 
@@ -95,7 +136,7 @@ int main(int count, char** arguments) {
             PackList(words[1], "resourceManager.json", MakeSingers(words[2], words[3]),
                      Collect(std::span(words).subspan(4)));
         } else if (words.size() == 5 && words[0] == "picture") {
-            DrawPicture(words[1], words[2], std::stoi(words[3]), std::stoi(words[4]));
+            DrawPicture(words[1], words[2], ReadPixels(words[3]), ReadPixels(words[4]));
         } else {
             std::cerr << "pack assets ARCHIVE FOLDER...\npack catalogue ARCHIVE GAME.json NEW.json FOLDER...\n"
                          "pack singers ARCHIVE LISTS NEW.json FOLDER...\n"
