@@ -56,19 +56,25 @@ public:
 private:
     // "from FILE" stands for all lines of that file.
     void ReadLines(const std::string& text, const fs::path& path) {
+        open.push_back(path);
         std::istringstream lines(text);
         int number = 0;
         for (std::string line; std::getline(lines, line);) {
             ++number;
             try {
-                if (!line.starts_with("from ")) ReadLine(Split(line));
-                else if (const fs::path other = path.parent_path() / line.substr(5); fs::exists(other))
-                    ReadLines(ReadText(other), other);
-                else Fail("there is no file " + other.string());
+                if (line.starts_with("from ")) ReadOther((path.parent_path() / line.substr(5)).lexically_normal());
+                else ReadLine(Split(line));
             } catch (const std::exception& error) {
                 Fail(path.string() + ":" + std::to_string(number) + ": " + error.what());
             }
         }
+        open.pop_back();
+    }
+
+    void ReadOther(const fs::path& path) {
+        if (!fs::exists(path)) Fail("there is no file " + path.string());
+        if (std::ranges::count(open, path)) Fail(path.string() + " can't take over its own lines");
+        ReadLines(ReadText(path), path);
     }
 
     // The next word of the line, which must be there.
@@ -333,6 +339,7 @@ private:
 
     const std::string file;
     const Palette& palette;
+    std::vector<fs::path> open; // each takes over the lines of the next one
     std::vector<Drawing> drawings;
     std::map<std::string, Words> names;
     std::map<char, Letter> letters;

@@ -106,5 +106,15 @@ TEST(Drawing, CountsNoLinesOfTheFilesThatItTakesOver) {
     }
 }
 
+TEST(Drawing, RefusesFilesThatTakeOverTheirOwnLines) {
+    const engine::TemporaryFolder folder;
+    const std::string file = folder / "face.draw";
+    Write(folder / "nose.pattern", "let nose oval 5,5 2\nfrom ./face.draw\n");
+    for (const std::string other : {"face.draw", "nose.pattern"}) {
+        Write(file, "from " + other);
+        EXPECT_THROW(ReadDrawings("from " + other, file, PALETTE), std::runtime_error) << other;
+    }
+}
+
 }
 }
