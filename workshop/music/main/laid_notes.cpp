@@ -2,6 +2,7 @@
 
 #include "engine/base/json.h"
 #include "engine/base/register.h"
+#include "engine/base/text.h"
 #include "engine/store/files.h"
 
 #include <algorithm>
@@ -41,11 +42,26 @@ std::optional<int> FindLane(double time, const std::vector<ChartNote>& notes) {
     return found;
 }
 
+std::string FaultOf(const LaidNotes& laid, const std::vector<Piece>& pieces) {
+    const auto song = std::ranges::find(pieces, laid.song, &Piece::id);
+    if (song == pieces.end()) return "there is no song \"" + laid.song + "\"";
+    const double end = song->passages.back().end;
+    for (const double beat : laid.beats)
+        if (beat < 0 || beat >= end)
+            return engine::Format("beat {} lies outside of {}, which has {} beats", beat, laid.song, end);
+    return "";
+}
+
 } // namespace
 
-std::vector<LaidNotes> ReadLaidNotes(const std::filesystem::path& file) {
+std::vector<LaidNotes> ReadLaidNotes(const std::filesystem::path& file, const std::vector<Piece>& pieces) {
     LaidFile all;
-    const std::vector<std::string> faults = engine::ReadJson(engine::ReadFile(file), all);
+    engine::Names names;
+    names.fault = [&](const engine::Type& type, void* record) {
+        return &type == &engine::TypeOf<LaidNotes>() ? FaultOf(*static_cast<const LaidNotes*>(record), pieces) : "";
+    };
+    const std::vector<std::string> faults =
+        engine::ReadJson(engine::ReadFile(file), engine::TypeOf<LaidFile>(), &all, names, true);
     if (!faults.empty()) throw std::runtime_error(file.string() + ": " + faults[0]);
     return all.songs;
 }

@@ -16,7 +16,8 @@ struct LaidNotes {
     FIELDS(LaidNotes, engine::NoBase, song, tag, beats)
 };
 
-std::vector<LaidNotes> ReadLaidNotes(const std::filesystem::path& file);
+// Throws what is wrong with them: a beat that their song doesn't have, say.
+std::vector<LaidNotes> ReadLaidNotes(const std::filesystem::path& file, const std::vector<Piece>&);
 
 // Each comes on the free lane that is nearest to being played, or not at all. Beginners are left in peace.
 void Lay(const std::vector<LaidNotes>&, Chart&);

@@ -43,7 +43,6 @@ Scores ReadScores(const fs::path& folder) {
     Scores scores;
     const fs::path singers = folder / "singers.json";
     scores.choir = ReadChoir(engine::ReadFile(singers), singers.string());
-    if (const fs::path laid = folder / "laid.json"; fs::exists(laid)) scores.laid = ReadLaidNotes(laid);
     for (const fs::path& file : files) {
         for (Piece& piece : ReadScore(engine::ReadFile(file), file.string())) {
             if (std::ranges::count(scores.pieces, piece.id, &Piece::id))
@@ -52,6 +51,7 @@ Scores ReadScores(const fs::path& folder) {
         }
     }
     if (scores.pieces.empty()) throw std::runtime_error("there are no scores in " + folder.string());
+    if (const fs::path laid = folder / "laid.json"; fs::exists(laid)) scores.laid = ReadLaidNotes(laid, scores.pieces);
     return scores;
 }
 
