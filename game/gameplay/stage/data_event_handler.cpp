@@ -13,6 +13,8 @@ void DataEventHandler::Start() {
     ExpandMacros();
     ExportNoteEventData();
     if (listNoteEventsDataRuntime.empty()) ExportNoteEventDataFromJson();
+    else if (asset || eventJsonV2 || eventLua)
+        LogWarning("{}: its file of events isn't read, because a reaction has a time of its own", PathOf(*object));
     if (Vesk::EventHandler::ins) Vesk::EventHandler::ins->AppendNoteEventListener(listNoteEvents);
 }
 
@@ -48,16 +50,20 @@ void DataEventHandler::ExportNoteEventData() {
 
 void DataEventHandler::ExportNoteEventDataFromJson() {
     auto& events = listNoteEventsDataRuntime;
-    const auto read = [](const std::shared_ptr<TextAsset>& file, auto reader) {
+    const auto read = [&](const std::shared_ptr<TextAsset>& file, const char* place, auto reader) {
+        if (!file) return;
+        const std::size_t before = events.size();
         try {
-            if (file) reader(file->text);
+            reader(file->text);
+            if (events.size() == before) LogWarning("{}: there are no events in {}", file->name, place);
         } catch (const std::exception& error) {
             LogError("{}: events can't be read: {}", file->name, error.what());
         }
     };
-    read(asset, [&](const std::string& text) { EventDataReader::ReadSections(text, isConvertEventV1ToV2, events); });
-    read(eventJsonV2, [&](const std::string& text) { EventDataReader::ReadGroups(text, events); });
-    read(eventLua, [&](const std::string& text) {
+    read(asset, "/song/notes",
+         [&](const std::string& text) { EventDataReader::ReadSections(text, isConvertEventV1ToV2, events); });
+    read(eventJsonV2, "/song/events", [&](const std::string& text) { EventDataReader::ReadGroups(text, events); });
+    read(eventLua, "blocks of \"if curStep\" or \"if curBeat\"", [&](const std::string& text) {
         for (NoteEventData& event : ModScriptEventConverter::Convert(text)) events.push_back(std::move(event));
     });
 }

@@ -91,6 +91,19 @@ TEST(SongEvents, ComeFromFilesWhenNoReactionHasATime) {
     EXPECT_TRUE(run.app.log.Has("events: events can't be read"));
 }
 
+TEST(SongEvents, TheLogTellsWhyAFileGivesNone) {
+    const std::pair<NoteEventItem, const char*> cases[] = {
+        {Reaction("Wave-1-2"), "events: there are no events in /song/events"},
+        {Reaction("Wave-1-2", 1), "its file of events isn't read, because a reaction has a time of its own"}};
+    for (const auto& [reaction, message] : cases) {
+        SongWithEvents run;
+        run.events->listNoteEvents = {reaction};
+        run.events->eventJsonV2 = File(R"({"events": [[1500, [["Wave", 1, 2]]]]})");
+        run.RunTo(0.5);
+        EXPECT_TRUE(run.app.log.Has(message)) << message;
+    }
+}
+
 TEST(SongEvents, OfAFileReachReactionsOfTheSceneOnAStageWithoutAny) {
     SongWithEvents run;
     run.bus->noteEvents = {Reaction("Wave-1-2")};
