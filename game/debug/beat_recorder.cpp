@@ -17,21 +17,25 @@ void DNBGenerateDataController::Step() {
     if (isPlaying) currentTime = float(audioSource->Time());
 }
 
-void DNBGenerateDataController::TakeTypedSong() {
+bool DNBGenerateDataController::TakeTypedSong() {
     const std::string typed = songField ? std::string(Trim(songField->text)) : "";
-    if (typed.empty() || !LevelController::ins) return;
+    if (typed.empty() || !LevelController::ins) return true;
     const SongPtr song = LevelController::ins->GetSong(typed);
-    if (!song) return LogWarning("There is no song {}", typed);
+    if (!song) {
+        LogWarning("There is no song {}", typed);
+        return false;
+    }
     songID = song->id;
     songName = song->songName;
     singer = song->singer;
     audioSource->clip = The<Resources>().Find<Sound>("MusicData/" + song->GetInstFileName());
+    return true;
 }
 
 void DNBGenerateDataController::StartGenerateData() {
     if (!audioSource) return;
     audioSource->Stop();
-    TakeTypedSong();
+    if (!TakeTypedSong()) return;
     LogInfo("StartGenerateData :: songID :: {} -- songName :: {} -- singer :: {}", songID, songName, singer);
     audioSource->Play();
     isPlaying = true;
@@ -48,9 +52,10 @@ void DNBGenerateDataController::OnBeat(double time) {
 void DNBGenerateDataController::FinishGenerateData() {
     LogInfo("FinishGenerateData");
     if (audioSource) audioSource->Stop();
-    LogInfo("numNote :: {}", listNotes.size());
-    BinaryDataStore::Save(BeatData{listNotes}, songID.empty() ? "gamedata" : songID);
     isPlaying = false;
+    LogInfo("numNote :: {}", listNotes.size());
+    if (listNotes.empty()) return LogWarning("There are no beats to write: listen to the song first");
+    BinaryDataStore::Save(BeatData{listNotes}, songID.empty() ? "gamedata" : songID);
 }
 
 REGISTER(BeatData)

@@ -37,7 +37,7 @@ protected:
     void Step() override;
 
 private:
-    void TakeTypedSong();
+    bool TakeTypedSong(); // false: there is none of that name
     void OnBeat(double time);
 
     FIELDS(DNBGenerateDataController, Component, songID, songName, singer, songField, audioSource, audioProcessor)

@@ -115,7 +115,7 @@ TEST(BeatRecorder, WritesTheBeatsOfASongDown) {
     EXPECT_GT(count, 30);
     recorder.StartGenerateData();
     recorder.FinishGenerateData();
-    EXPECT_TRUE(BinaryDataStore::Load<BeatData>("clicks")->listNotes.empty());
+    EXPECT_EQ(BinaryDataStore::Load<BeatData>("clicks")->listNotes, beats->listNotes) << "kept: nothing was heard";
 }
 
 }
