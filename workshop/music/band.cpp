@@ -6,9 +6,7 @@
 #include "workshop/music/space.h"
 
 #include <algorithm>
-#include <iterator>
 #include <map>
-#include <sstream>
 
 namespace music {
 
@@ -110,8 +108,7 @@ Track PlayBand(const Piece& piece, size_t length) {
 void Sing(const Piece& piece, const Part& part, const Singer& singer, Bus& bus, size_t length) {
     Track sung(length);
     // Where the score has no words, the singer has syllables of its own.
-    std::istringstream own(singer.syllables);
-    const std::vector<std::string> syllables{std::istream_iterator<std::string>(own), {}};
+    const std::vector<std::string> syllables = SyllablesOf(singer);
     size_t next = 0;
     for (const Note& note : part.notes) {
         const std::string& syllable = note.word.empty() ? syllables[next++ % syllables.size()] : note.word;

@@ -69,9 +69,9 @@ public:
     explicit Checker(std::ostream& out) : out(out) {}
     bool isFine = true;
 
-    void Expect(bool holds, const Trial& trial, const char* rule) {
+    void Expect(bool holds, const Trial& trial, const char* fault) {
         if (holds) return;
-        out << "  ! " << trial.chart.song->title << " on " << difficultyNames[trial.chart.difficulty] << ": " << rule
+        out << "  ! " << trial.chart.song->title << " on " << difficultyNames[trial.chart.difficulty] << ": " << fault
             << "\n";
         isFine = false;
     }
@@ -81,26 +81,28 @@ public:
         const Difficulty difficulty = trial.chart.difficulty;
         const Piece& song = *trial.chart.song;
         const double length = song.Length();
-        Expect(length >= shortestSong && length <= longestSong, trial, "the song lasts 60 to 100 seconds");
-        Expect(m.ending >= shortestEnding, trial, "the music goes on for 1.5 s after the last note");
-        Expect(m.notes > 0 && trial.chart.notes[0].time >= earliestNote, trial, "the first note is seen to fall");
-        Expect(m.firstNote <= latestNote, trial, "the player begins within 8 seconds");
-        Expect(m.longestWait <= longestWait, trial, "the player waits no longer than 6 seconds");
-        Expect(trial.spawned.dropped == 0, trial, "every note that is written is played");
-        Expect(trial.spawned.leftToChance == 0, trial, "nothing is thinned at random");
+        Expect(length >= shortestSong && length <= longestSong, trial,
+               "the song is shorter than 60 seconds, or longer than 100");
+        Expect(m.ending >= shortestEnding, trial, "the music ends within 1.5 s after the last note");
+        Expect(m.notes > 0 && trial.chart.notes[0].time >= earliestNote, trial,
+               "the first note comes within 2 s, so that nobody sees it fall");
+        Expect(m.firstNote <= latestNote, trial, "the player has nothing to do for 8 seconds");
+        Expect(m.longestWait <= longestWait, trial, "the player waits for more than 6 seconds between two notes");
+        Expect(trial.spawned.dropped == 0, trial, "some notes that are written aren't played");
+        Expect(trial.spawned.leftToChance == 0, trial, "notes are left out at random");
         Expect(m.busiest <= mostPerSecond[difficulty], trial, "too many notes in four seconds");
         Expect(m.shortestGap >= leastGap[difficulty], trial, "two notes follow too quickly");
         Expect(m.shortestLaneGap >= leastLaneGap[difficulty], trial, "two notes of a lane follow too quickly");
         Expect(m.longestRun <= longestRun[difficulty], trial, "the player needs a rest");
-        Expect(difficulty != Easy || m.chords == 0, trial, "easy has no chords");
-        Expect(difficulty == Easy || m.holds >= fewestHolds, trial, "nothing is held");
+        Expect(difficulty != Easy || m.chords == 0, trial, "two notes come at once");
+        Expect(difficulty == Easy || m.holds >= fewestHolds, trial, "fewer than 4 notes are held");
         Expect(difficulty != Hard || trial.regular.passed >= 0.9, trial, "a good player doesn't win it");
         Expect(difficulty != Hell || song.place == 0 || trial.regular.lowest <= mostLeftOnHell, trial,
                "a good player needn't fight");
         Expect(difficulty != Hell || trial.regular.passed > 0, trial, "a good player can't win it");
         for (int lane = 0; lane < 4; ++lane) {
             const auto count = std::ranges::count(trial.spawned.notes, lane, &ChartNote::lane);
-            Expect(count * 10 >= m.notes, trial, "each lane has a tenth of the notes at least");
+            Expect(count * 10 >= m.notes, trial, "a lane has less than a tenth of the notes");
         }
     }
 

@@ -1,7 +1,6 @@
 #include "workshop/music/drums.h"
 
 #include <map>
-#include <stdexcept>
 
 namespace music {
 
@@ -185,11 +184,10 @@ float Press(float sample, float drive) { return drive > 1 ? std::tanh(sample * d
 
 } // namespace
 
-Track StrikeDrum(const std::string& name) {
-    const auto found = drums.find(name);
-    if (found == drums.end()) throw std::invalid_argument("there is no drum called " + name);
-    const Drum& drum = found->second;
+bool IsDrum(const std::string& name) { return drums.contains(name); }
 
+Track StrikeDrum(const std::string& name) {
+    const Drum& drum = drums.at(name);
     const float seconds = std::max(drum.skinTime, drum.rattle > 0 ? drum.rattleTime : 0) * 1.6f + 0.03f;
     Track out(size_t(seconds * sampleRate));
     Noise noise(uint32_t(name[0] * 256 + name[1]));

@@ -6,7 +6,9 @@
 
 namespace music {
 
-// One stroke of a drum, as long as it sounds. Throws std::invalid_argument for an unknown drum.
+bool IsDrum(const std::string& name);
+
+// One stroke of a drum, as long as it sounds.
 Track StrikeDrum(const std::string& drum);
 
 } // namespace music

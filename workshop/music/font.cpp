@@ -2,8 +2,6 @@
 
 #include <algorithm>
 #include <cstdio>
-#include <iterator>
-#include <sstream>
 
 namespace music {
 
@@ -60,8 +58,7 @@ size_t FindLoopEnd(const std::vector<float>& tone, size_t from, const Singer& si
 Font SingFont(const Singer& usual) {
     Singer singer = usual;
     singer.pan = 0; // whoever sings stands on either side
-    std::istringstream own(singer.syllables);
-    const std::vector<std::string> syllables{std::istream_iterator<std::string>(own), {}};
+    const std::vector<std::string> syllables = SyllablesOf(singer);
 
     Font font{.text = "["};
     size_t next = 0;

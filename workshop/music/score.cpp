@@ -1,7 +1,8 @@
 #include "workshop/music/score.h"
 
+#include "workshop/music/drums.h"
 #include "workshop/music/harmony.h"
-#include "workshop/music/instrument.h"
+#include "workshop/music/singer.h"
 
 #include <algorithm>
 #include <cmath>
@@ -130,7 +131,7 @@ private:
     void Begin(const std::string& kind, const std::string& id) {
         const bool isPlain = std::ranges::all_of(id, [](unsigned char c) { return std::isalnum(c) || c == '_'; });
         if (id.empty() || !isPlain) throw std::runtime_error("an id has letters, digits and _ only");
-        pieces.push_back({.id = id});
+        pieces.push_back({.id = id, .title = id});
         pieces.back().kind = kind == "song" ? PieceKind::Song : kind == "loop" ? PieceKind::Loop : PieceKind::Effect;
         manner = {};
         groove.clear();
@@ -208,6 +209,7 @@ private:
     }
 
     void ReadStrokes(const std::string& drum, const std::string& text) {
+        if (!IsDrum(drum)) throw std::runtime_error("there is no drum called " + drum);
         std::string marks = text;
         std::erase(marks, ' ');
         const double step = double(grooveBeats) / double(marks.size());
@@ -285,6 +287,7 @@ private:
         } else {
             size_t next = 0;
             Divide(line, bar, next, start, beats);
+            if (next < bar.size()) throw std::runtime_error("a bracket is closed that wasn't opened in its bar");
         }
         ++line.bars;
     }
@@ -320,6 +323,7 @@ private:
         if (sections.empty() || sections.back().lines.empty() || !IsSung(sections.back().lines.back().name)) {
             throw std::runtime_error("words stand below the tones that they are sung to");
         }
+        std::ranges::for_each(syllables, CheckSyllable);
         std::vector<Word>& words = sections.back().lines.back().words;
         size_t next = 0;
         for (size_t i = rowStart; i < words.size() && !syllables.empty(); ++i) {

@@ -5,7 +5,9 @@
 
 #include <algorithm>
 #include <array>
+#include <iterator>
 #include <map>
+#include <sstream>
 #include <stdexcept>
 
 namespace music {
@@ -205,11 +207,26 @@ std::vector<float> Utter(const Singer& singer, const Tone& tone, const Syllable&
     return out;
 }
 
+std::string FaultOf(const Singer& singer) {
+    const std::vector<std::string> syllables = SyllablesOf(singer);
+    if (singer.name.empty() || syllables.empty()) return "a singer needs a name and syllables";
+    try {
+        std::ranges::for_each(syllables, CheckSyllable);
+    } catch (const std::invalid_argument& error) {
+        return error.what();
+    }
+    return "";
+}
+
 } // namespace
 
 Choir ReadChoir(std::string_view text, const std::string& fileName) {
     Choir choir;
-    const std::vector<std::string> faults = engine::ReadJson(text, engine::TypeOf<Choir>(), &choir, {}, true);
+    engine::Names names;
+    names.fault = [](const engine::Type& type, void* record) {
+        return &type == &engine::TypeOf<Singer>() ? FaultOf(*static_cast<const Singer*>(record)) : "";
+    };
+    const std::vector<std::string> faults = engine::ReadJson(text, engine::TypeOf<Choir>(), &choir, names, true);
     if (!faults.empty()) throw std::runtime_error(fileName + ": " + faults[0]);
     return choir;
 }
@@ -219,6 +236,13 @@ const Singer& Choir::Find(std::string_view name) const {
     if (found == singers.end()) throw std::invalid_argument("there is no singer called " + std::string(name));
     return *found;
 }
+
+std::vector<std::string> SyllablesOf(const Singer& singer) {
+    std::istringstream own(singer.syllables);
+    return {std::istream_iterator<std::string>(own), {}};
+}
+
+void CheckSyllable(std::string_view text) { ReadSyllable(text); }
 
 void SingTone(const Singer& singer, const Tone& tone, const std::string& text, Track& out) {
     const Syllable syllable = ReadSyllable(text);

@@ -42,6 +42,9 @@ struct Choir {
 // Throws std::runtime_error with the place of what is wrong.
 Choir ReadChoir(std::string_view text, const std::string& fileName);
 
+std::vector<std::string> SyllablesOf(const Singer&); // its own ones
+void CheckSyllable(std::string_view);                // throws std::invalid_argument for one that nobody can sing
+
 // The vowel begins at the tone's start; what comes before it in the syllable sounds a little earlier.
 void SingTone(const Singer& singer, const Tone& tone, const std::string& syllable, Track& out);
 

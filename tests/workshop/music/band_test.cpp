@@ -63,6 +63,11 @@ TEST(Band, SingersHitTheirToneOnTheirBeat) {
     EXPECT_GT(PowerAt(voices, 880, 1.0, 1.1), 20 * PowerAt(voices, 880, 0.85, 0.95));
 }
 
+TEST(Choir, HasNobodyWithoutSyllablesToSing) {
+    for (const char* singer : {R"([{"name": "Marl"}])", R"([{"name": "Marl", "syllables": "bom brm"}])"})
+        EXPECT_THROW(ReadChoir(singer, "singers.json"), std::runtime_error) << singer;
+}
+
 TEST(Band, LoopsGoOnWithoutASeam) {
     const Track loop = Play(ReadScore("loop x\ntempo 120\nstrings | a - | - - |\n", "test").at(0), choir).music;
     ASSERT_EQ(loop.Length(), size_t(4 * sampleRate));

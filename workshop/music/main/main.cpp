@@ -6,6 +6,7 @@
 // What was made before is taken from the shelf, a folder that several builds share. CODE is the folder of this
 // program's sources: when they change, everything sounds anew.
 
+#include "engine/base/text.h"
 #include "engine/store/files.h"
 #include "workshop/music/chart.h"
 #include "workshop/music/check.h"
@@ -33,6 +34,16 @@ struct Scores {
     std::vector<LaidNotes> laid;
 };
 
+void CheckSingers(const Piece& piece, const Choir& choir, const std::string& file) {
+    for (const Part& part : piece.parts) {
+        if (!IsSung(part.name)) continue;
+        for (const std::string& name : SingersOf(piece, part.name))
+            if (!std::ranges::count(choir.singers, name, &Singer::name))
+                throw std::runtime_error(engine::Format("{}: {}: the {} is \"{}\", who isn't in singers.json", file,
+                                                        piece.id, part.name, name));
+    }
+}
+
 Scores ReadScores(const fs::path& folder) {
     std::vector<fs::path> files;
     for (const fs::directory_entry& entry : fs::directory_iterator(folder)) {
@@ -47,6 +58,7 @@ Scores ReadScores(const fs::path& folder) {
         for (Piece& piece : ReadScore(engine::ReadFile(file), file.string())) {
             if (std::ranges::count(scores.pieces, piece.id, &Piece::id))
                 throw std::runtime_error(file.string() + ": another piece is called " + piece.id + ", too");
+            CheckSingers(piece, scores.choir, file.string());
             scores.pieces.push_back(std::move(piece));
         }
     }
