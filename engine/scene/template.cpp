@@ -74,7 +74,7 @@ private:
             MakeRoomFor(ExtentOf(*found->object));
             return Clone(*found->object);
         }
-        Fault(place + "/template", "there is no such template");
+        Fault(place + "/template", "there is no Template " + path);
         return nullptr;
     }
 

@@ -68,7 +68,7 @@ Routine AssetDeliveryDownload::ReadShipped(SongPtr song) {
     const auto files = std::make_shared<ReadAhead>(PathOfShipped(*song));
     if (!files->IsDone()) co_yield Until{[files] { return files->IsDone(); }};
     if (!files->WasKnown()) shippedFiles = files;
-    if (!GetMap(*song)) LogError("Couldn't load pack {} : there is no address", song->weekId);
+    if (!GetMap(*song)) LogError("There is no stage {}, nor an address to fetch it from", PathOfShipped(*song));
 }
 
 Routine AssetDeliveryDownload::CheckAndDownloadMap(SongPtr song, Callback<float> onProgress) {

@@ -46,6 +46,7 @@ void StartGame(App& app) {
     for (const auto& folder : GameContent()) app.analytics.LoadValues(folder / "remote_values.json");
     app.analytics.LoadValues(app.files.Folder() / "remote_values.json"); // somebody's own
     Instantiate("templates/Persistent", &app.game.root);
+    if (!TheLevel().songData) throw std::runtime_error("SongData.json gives no songs");
     SettingController::ApplySetting();
     RemoteConfig::ins->onRemoteConfigLoad.Add(ForEver(), SettingController::ApplySetting);
     if (app.settings.WasSetAside()) app.game.StartRoutine(TellOfLostProgress(app));

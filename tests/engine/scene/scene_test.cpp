@@ -406,7 +406,7 @@ TEST_F(SceneTest, FilesThatAreWrongSayWhere) {
          "menu/Dancer: /onEnd/0: there is no type Dancr"},
         {R"({"Dancer": {}, "Shoe instead of Dancer": {}})",
          "menu/Shoe instead of Dancer: takes the place of nothing that it derives from"},
-        {R"({"template": "gone"})", "menu/template: there is no such template"},
+        {R"({"template": "gone"})", "menu/template: there is no Template gone"},
         {R"({"position": [1, "a"]})", "menu/position: is no list of two or three numbers"},
     };
     for (const auto& [text, fault] : cases) {
