@@ -2,6 +2,7 @@
 #include "engine/base/log.h"
 #include "engine/base/register.h"
 #include "game/catalogue/event_data_reader.h"
+#include "game/core/debug_log.h"
 #include "game/core/setting_controller.h"
 #include "game/gameplay/music/music_controller.h"
 #include "game/gameplay/stage/event_handler.h"
@@ -101,8 +102,11 @@ void DataEventHandler::TriggerEvent(float time) {
         const NoteEventData& event = listNoteEventsDataRuntime[next++];
         const bool isFlash = ToLower(event.eventName).find("flash") != std::string::npos;
         if (isFlash && !SettingController::isFlashLightEnable()) continue;
-        Vesk::EventHandler::ins->HandleEvent(Vesk::NoteEventType::DATA_MUSIC_TRIGGER, event.id, event.tag,
-                                             event.mustHitSection);
+        const bool isAnswered = Vesk::EventHandler::ins->HandleEvent(Vesk::NoteEventType::DATA_MUSIC_TRIGGER, event.id,
+                                                                     event.tag, event.mustHitSection);
+        if (!isAnswered)
+            DebugLog::LogWarning("No reaction answers to the event {} with the noteID {} and mustHitSection {}",
+                                 event.tag, event.id, event.mustHitSection);
     }
 }
 
