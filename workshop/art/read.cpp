@@ -1,3 +1,4 @@
+#include "engine/base/text.h"
 #include "workshop/art/drawing.h"
 #include "workshop/art/files.h"
 #include <algorithm>
@@ -105,8 +106,10 @@ private:
             return;
         }
         if (Takes("weight")) line = Number(Take());
-        else if (Takes("scale")) scale = Number(Take());
-        else if (Takes("bones")) hasBones = true;
+        else if (Takes("scale")) {
+            scale = Number(Take());
+            if (scale <= 0) Fail("nothing can be seen at that scale");
+        } else if (Takes("bones")) hasBones = true;
         else if (Takes("letter")) {
             Letter& letter = letters[Take()[0]];
             letter.width = Number(Take());
@@ -359,7 +362,8 @@ Palette ReadPalette(const std::string& text, const std::string& file) {
         std::istringstream stream(line);
         std::string name, light, shade;
         if (!(stream >> name)) continue;
-        if (!(stream >> light >> shade)) throw std::runtime_error(file + ": " + name + " needs a light and a shade");
+        if (!(stream >> light >> shade) || !engine::ReadColor(light) || !engine::ReadColor(shade))
+            throw std::runtime_error(file + ": " + name + " needs a light and a shade like #ffd04b");
         palette[name] = {light, shade};
     }
     if (!palette.contains("ink")) throw std::runtime_error(file + ": there is no ink for lines");

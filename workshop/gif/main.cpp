@@ -93,7 +93,8 @@ void Save(SDL_Surface& picture, const SDL_Rect& part, const fs::path& file) {
 class SingerMaker {
 public:
     SingerMaker(const fs::path& art, const std::string& drawing, const fs::path& folder)
-        : palette(ReadPalette(ReadText(art / "palette"), "palette")), folder(folder / fs::path(drawing).filename()) {
+        : palette(ReadPalette(ReadText(art / "palette"), (art / "palette").string())),
+          folder(folder / fs::path(drawing).filename()) {
         const fs::path file = art / (drawing + ".draw");
         figure = ReadDrawings(ReadText(file), file.string(), palette).at(0);
     }

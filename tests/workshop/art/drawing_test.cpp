@@ -93,6 +93,12 @@ TEST(Drawing, ErrorsTellTheirPlace) {
     }
 }
 
+TEST(Palette, HasTwoColoursForEachName) {
+    EXPECT_EQ(ReadPalette("ink #2a1a3e #000000", "palette").at("ink").light, "#2a1a3e");
+    for (const char* wrong : {"ink #2a1a3e", "ink 2a1a3e #000000", "ink #2a1a3e black", "red #ff0000 #880000"})
+        EXPECT_THROW(ReadPalette(wrong, "palette"), std::runtime_error) << wrong;
+}
+
 TEST(Drawing, CountsNoLinesOfTheFilesThatItTakesOver) {
     const engine::TemporaryFolder folder;
     const std::string file = folder / "face.draw";

@@ -16,7 +16,7 @@ namespace {
 // Whether all of them are whole.
 bool DrawAll(const fs::path& art, const fs::path& folder) {
     bool isWhole = true;
-    const Palette palette = ReadPalette(ReadText(art / "palette"), "palette");
+    const Palette palette = ReadPalette(ReadText(art / "palette"), (art / "palette").string());
     for (const fs::directory_entry& entry : fs::recursive_directory_iterator(art)) {
         if (entry.path().extension() != ".draw") continue;
         const fs::path relative = entry.path().lexically_relative(art).replace_extension();
