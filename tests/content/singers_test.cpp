@@ -3,6 +3,7 @@
 #include "game/catalogue/song_data.h"
 #include "game/cosmetics/character_resource.h"
 #include "game/gameplay/stage/character.h"
+#include "game/screens/wardrobe/collection_tools.h"
 #include "game/sound/sound_manager.h"
 #include "tests/support/stage.h"
 #include <gtest/gtest.h>
@@ -113,6 +114,15 @@ TEST(Singers, AreTriedToTicksThatCanBeSilenced) {
     stage.Tap("ticks heard");
     EXPECT_EQ(stage.app.settings.GetInt("Sound", 1), 0);
     EXPECT_FALSE(stage.Has<Image>("ticks heard/heard"));
+}
+
+TEST(Singers, WhoAreTriedWithoutTheirPicturesAreToldOf) {
+    Stage stage;
+    Object& singer = *stage.game.root.AddNew("wick");
+    singer.Add<Character>()->posesFolder = "art/ui";
+    singer.AddNew("test")->Add<CharacterDataUnitTest>();
+    stage.Frame();
+    EXPECT_TRUE(stage.app.log.Has("wick :: there is no picture art/ui/left1"));
 }
 
 }

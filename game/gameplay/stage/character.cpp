@@ -31,6 +31,7 @@ void Character::Prepare() {
     for (const std::string& path : resources.List(posesFolder)) {
         if (auto pose = resources.Find<Picture>(path)) poses.push_back(pose);
     }
+    if (poses.empty()) LogWarning("{}: there is no picture in its posesFolder {}", PathOf(*object), posesFolder);
 }
 
 // What isn't drawn looks as usual, and stands still.

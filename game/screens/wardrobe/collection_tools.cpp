@@ -95,6 +95,8 @@ Routine CustomObjectCollectionManagerTool::Capture(Ref<Object> shown, std::strin
 void CharacterDataUnitTest::CheckAllCharacters() {
     for (const auto& character : listCharacters)
         if (character) CheckCharacter(*character->object);
+    if (!listCharacters.empty()) return;
+    for (const Character* character : object->game->FindAll<Character>()) CheckCharacter(*character->object);
 }
 
 void CharacterDataUnitTest::CheckCharacter(const Object& character) {
@@ -108,6 +110,12 @@ void CharacterDataUnitTest::CheckCharacter(const Object& character) {
     if (!singer->iconDie) LogError("{} :: Character thieu iconDie", character.name);
     if (!singer->icon) LogError("{} :: Character thieu icon", character.name);
     if (needsAnimator && !singer->animator) LogError("{} :: Character thieu animator", character.name);
+    const std::string& folder = singer->posesFolder;
+    const std::vector<std::string> poses = The<Resources>().List(folder);
+    if (folder.empty() || poses.empty()) return; // a skeleton, or from an archive
+    for (const char* needed : {"idle1", "left1", "down1", "up1", "right1"})
+        if (!std::ranges::count(poses, folder + "/" + needed))
+            LogError("{} :: there is no picture {}/{}", character.name, folder, needed);
 }
 
 }

@@ -26,7 +26,7 @@ private:
 // Tells the log what singers lack.
 class CharacterDataUnitTest : public Component {
 public:
-    std::vector<std::shared_ptr<Template>> listCharacters; // set in the scene
+    std::vector<std::shared_ptr<Template>> listCharacters; // set in the scene; none: those who stand there
 
     static void CheckCharacter(const Object&);
     void CheckAllCharacters();
