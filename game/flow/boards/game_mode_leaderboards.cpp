@@ -21,18 +21,21 @@ bool GameModeLeaderboard::CanEnter(int score) const {
     return float(score) > std::ranges::min_element(boardPlayers, {}, &LeaderboardPlayer::score)->score;
 }
 
-// Until the board has come, it is thought to have what was posted: but the service may be another one, or the player.
-int GameModeLeaderboard::BestOnBoard() const {
-    if (!hasCome) return PostedScore(NameOf(mode));
-    const auto own = std::ranges::find_if(boardPlayers, &LeaderboardPlayer::IsMainPlayer);
-    return own == boardPlayers.end() ? 0 : int(own->score);
+// What was posted may have gone to another service, or was another player's.
+void GameModeLeaderboard::ForgetPostUnlessListed() const {
+    const auto isListed = [posted = float(PostedScore(NameOf(mode)))](const LeaderboardPlayer& player) {
+        return player.IsMainPlayer() && player.score >= posted;
+    };
+    if (std::ranges::none_of(boardPlayers, isListed)) PostedScore.Delete(NameOf(mode));
 }
 
 void GameModeLeaderboard::LoadTopPlayers(Callback<const Players&> onSuccess, Callback<> onFailed) {
     if (!boardPlayers.empty()) return onSuccess(TopPlayers());
     const auto take = [this, onSuccess, before = posts](const GetGameModeLeaderboardResponse& response) {
-        if (before == posts) boardPlayers = response.topPlayers; // else a newer one came with the post
-        hasCome = true;
+        if (before == posts) { // else a newer one came with the post
+            boardPlayers = response.topPlayers;
+            ForgetPostUnlessListed();
+        }
         onSuccess(TopPlayers());
     };
     ApplicationClient::Get<LeaderboardClient>().GetGameModeLeaderboard(GetGameModeLeaderboardRequest(mode),
@@ -40,11 +43,10 @@ void GameModeLeaderboard::LoadTopPlayers(Callback<const Players&> onSuccess, Cal
 }
 
 void GameModeLeaderboard::PostScore(int score, Callback<const Players&> onSuccess, Callback<> onFailed) {
-    if (score <= BestOnBoard() || !CanEnter(score)) return;
+    if (score <= PostedScore(NameOf(mode)) || !CanEnter(score)) return;
     const auto take = [this, score, onSuccess](const PostGameModeScoreResponse& response) {
         ++posts;
         boardPlayers = response.topPlayers;
-        hasCome = true;
         PostedScore.Set(NameOf(mode), std::max(score, PostedScore(NameOf(mode))));
         onSuccess(TopPlayers());
     };

@@ -38,11 +38,10 @@ public:
 
 private:
     bool CanEnter(int score) const;
-    int BestOnBoard() const; // of the player
+    void ForgetPostUnlessListed() const;
 
     const Thing* owner;
     Players boardPlayers; // as they came last
-    bool hasCome = false; // the board, though it may be empty
     int posts = 0;        // that were answered
 };
 

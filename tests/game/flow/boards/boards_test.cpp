@@ -144,6 +144,22 @@ TEST_F(Boards, AModePostsWhatItsBoardLacks) {
     EXPECT_TRUE(stage.RunUntil([&] { return !board.TopPlayers().empty(); }));
 }
 
+// Whoever shows the board posts the player's best each time that one has come.
+TEST_F(Boards, AModePostsOnceToAServiceThatListsOthersOnly) {
+    server.web.Serve("/leaderboard/player", {.body = R"({"topPlayers": [{"playerId": "x", "score": 1}]})"});
+    auto& board = GameModeLeaderboards::GetLeaderboard(GameMode::StoryMode);
+    int answers = 0;
+    std::function<void()> post = [&] {
+        board.PostScore(50, {ForEver(), [&](const auto&) {
+                                 ++answers;
+                                 post();
+                             }});
+    };
+    post();
+    stage.Run(3);
+    EXPECT_EQ(answers, 1);
+}
+
 TEST_F(Boards, AnOlderAnswerDoesntReplaceTheBoardThatCameWithAPost) {
     const auto boardOf = [](int score) { return Json{{"topPlayers", {{{"playerId", "x"}, {"score", score}}}}}.dump(); };
     server.web.Serve("/leaderboard/", {.body = boardOf(1), .delay = 0.3f});
