@@ -211,7 +211,7 @@ TEST(Wardrobe, OpensAtOnceForWhoDoesNotWaitForNewerThingsAndStaysWhereHeIs) {
     EXPECT_FALSE(page.IsShown("default-bf"));
     SceneLoading::Instance().OnClickSkip();
     page.Run(0.3);
-    page.Touch("button 1");
+    page.Touch("button 2");
     EXPECT_TRUE(page.IsShown("default-bf"));
     page.Run(0.5);
     page.Touch("ComboText");

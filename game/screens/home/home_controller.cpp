@@ -15,7 +15,6 @@
 #include "game/sound/audio_manager2.h"
 #include "game/ui/loading/loading_screen.h"
 #include "game/ui/localisation/text_translator.h"
-#include "game/ui/widgets/common_popup.h"
 
 namespace turnsong {
 
@@ -87,23 +86,13 @@ Routine HomeController::WaitForSongData() {
     const auto& loader = SongDataLoaderController::ins;
     if (!loader || loader->isDownloadedSongData) co_return;
     LoadingScreen::Show();
-    SceneLoading::Instance().ShowCustomLoadingTextWithSkipButton(Translate("Loading Song Data"),
-                                                                 {this, [this] { AskWhetherToSkip(); }}, false);
+    SceneLoading::Instance().OfferToSkipDownload(Translate("Loading Song Data"),
+                                                 {this, [this] { isSkipDownloadSongData = true; }});
     co_yield Until{[this] {
         return !SongDataLoaderController::ins || SongDataLoaderController::ins->isDownloadedSongData ||
                isSkipDownloadSongData;
     }};
-    if (CommonPopup::ins) CommonPopup::ins->Hide(); // whether to skip it
     LoadingScreen::Hide();
-}
-
-void HomeController::AskWhetherToSkip() {
-    if (!CommonPopup::ins) {
-        isSkipDownloadSongData = true;
-        return;
-    }
-    const char* question = "Skip download data will be missing latest song or character data, are you sure?";
-    CommonPopup::ins->AskBeforeLoss(Translate(question), {this, [this] { isSkipDownloadSongData = true; }});
 }
 
 // ---- an advert at the start

@@ -23,7 +23,6 @@ private:
     Routine StartupRoutine();
     Routine WaitForSongData();
     Routine FollowBanner(std::string screenType, std::string screenId);
-    void AskWhetherToSkip();
     bool CountVisit();
     std::string FirstScene() const;
     void OnOpenAdLoaded();

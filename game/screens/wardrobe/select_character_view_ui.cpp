@@ -4,7 +4,6 @@
 #include "game/catalogue/level_controller.h"
 #include "game/ui/loading/scene_loading.h"
 #include "game/ui/localisation/text_translator.h"
-#include "game/ui/widgets/common_popup.h"
 
 namespace turnsong {
 
@@ -54,23 +53,16 @@ void SelectCharacterViewUI::ShowTab() {
 Routine SelectCharacterViewUI::DownloadThenOpen() {
     SceneLoading& loading = SceneLoading::Instance();
     loading.StartLoading();
-    loading.ShowCustomLoadingTextWithSkipButton(Translate("Downloading data"), {this, [this] { AskToSkip(); }}, false);
+    loading.OfferToSkipDownload(Translate("Downloading data"), {this, [this] {
+                                                                    isSkipped = true;
+                                                                    SceneLoading::Instance().EndLoading();
+                                                                    ShowTab();
+                                                                }});
     co_yield FrameEnd();
     co_yield Wardrobe::Instance().DownloadCollections();
     if (isSkipped) co_return; // the player may be anywhere by now
-    CommonPopup::ins->Hide();
     SceneLoading::Instance().EndLoading();
     ShowTab();
-}
-
-void SelectCharacterViewUI::AskToSkip() {
-    CommonPopup::ins->Ask("",
-                          Translate("Skip download data will be missing latest song or character data, are you sure?"),
-                          {this, [this] {
-                               isSkipped = true;
-                               SceneLoading::Instance().EndLoading();
-                               ShowTab();
-                           }});
 }
 
 }

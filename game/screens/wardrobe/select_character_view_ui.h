@@ -12,7 +12,7 @@ public:
     Ref<Label> title;
     Ref<CharacterSelect> list;
 
-    void Open() override;  // at what others have asked for, or the player's singers
+    void Open() override; // at what others have asked for, or the player's singers
     void OpenList(const std::string& selectId) override;
     void OpenTab(WardrobeTab&);
     void Leave(); // the player goes back: time for a break
@@ -20,7 +20,6 @@ public:
 private:
     void ShowTab();
     Routine DownloadThenOpen();
-    void AskToSkip();
 
     Ref<WardrobeTab> current;
     std::string asked;             // for a list, before the page opens

@@ -2,6 +2,7 @@
 #include "engine/base/register.h"
 #include "game/core/random_util.h"
 #include "game/ui/localisation/text_translator.h"
+#include "game/ui/widgets/common_popup.h"
 #include "game/ui/widgets/kept_object.h"
 
 namespace turnsong {
@@ -54,6 +55,15 @@ void SceneLoading::ShowCustomLoadingTextWithSkipButton(const std::string& text, 
     if (btnSkip) btnSkip->SetActive(true);
 }
 
+void SceneLoading::OfferToSkipDownload(const std::string& text, Callback<> then) {
+    const auto ask = [this, then] {
+        if (!CommonPopup::ins) return then();
+        skipQuestion = Translate("Skip download data will be missing latest song or character data, are you sure?");
+        CommonPopup::ins->AskBeforeLoss(skipQuestion, then);
+    };
+    ShowCustomLoadingTextWithSkipButton(text, {this, ask}, false);
+}
+
 void SceneLoading::OnClickSkip() {
     const Callback<> skip = OnSkip; // it may offer to skip what comes next
     skip();
@@ -77,6 +87,8 @@ void SceneLoading::OnClickLeave() {
 }
 
 void SceneLoading::EndLoading() {
+    OnSkip = {}; // too late
+    if (!skipQuestion.empty()) CommonPopup::ins->TakeBack(std::exchange(skipQuestion, ""));
     progress.End();
     ending.Stop();
     ending = StartRoutine(EndRoutine());

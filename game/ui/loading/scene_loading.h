@@ -24,6 +24,7 @@ public:
     void ShowCustomLoadingText(const std::string& text); // instead of the percentage
     void EndCustomLoadingText() { isCustomText = false; }
     void ShowCustomLoadingTextWithSkipButton(const std::string& text, Callback<> onSkip, bool endOnSkip);
+    void OfferToSkipDownload(const std::string& text, Callback<> then); // once he has read what he would miss
     void OnClickSkip();
     void OfferToLeave(Callback<> then); // while the player waits for a server; the Back key leaves, too
     void EndOfferToLeave();
@@ -44,6 +45,7 @@ private:
     std::string defaultFont;
     Callback<> OnSkip, onLeave;
     bool endOnSkip = true;
+    std::string skipQuestion; // that is or was asked
     Routine ending;
 
     FIELDS(SceneLoading, Component, loadingText, bg, content, loadingImage, loadingSprites, btnSkip, btnLeave, onHide,

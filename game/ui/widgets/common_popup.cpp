@@ -98,6 +98,10 @@ void CommonPopup::AskBeforeLoss(const std::string& message, Callback<> onYes, Ca
 
 void CommonPopup::Hide() { container->SetActive(false); }
 
+void CommonPopup::TakeBack(const std::string& message) {
+    if (messageText->text == message) Hide();
+}
+
 void CommonPopup::OnClickButton(int index) {
     if (std::size_t(index) >= answers.size() || IsNew()) return;
     const Callback<> action = answers[std::size_t(index)].action; // it may show the next question

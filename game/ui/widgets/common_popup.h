@@ -41,6 +41,7 @@ public:
     // A question where yes means that something is lost: the button that stands out is the no.
     void AskBeforeLoss(const std::string& message, Callback<> onYes, Callback<> onNo = {});
     void Hide();
+    void TakeBack(const std::string& message); // hides it, unless it says something else by now
 
     void OnClickButton(int index);
     void OnClickOutContainer();

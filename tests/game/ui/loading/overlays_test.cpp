@@ -2,6 +2,7 @@
 #include "game/ui/loading/scene_loading.h"
 #include "game/ui/loading/scene_loading_icon.h"
 #include "game/ui/loading/small_loading_ui.h"
+#include "game/ui/widgets/common_popup.h"
 #include "tests/support/stage.h"
 #include <gtest/gtest.h>
 
@@ -41,6 +42,34 @@ TEST(SceneLoading, CanBeSkippedWhereItSaysSo) {
         EXPECT_EQ(overlay.content->IsActive(), !ends);
     }
     EXPECT_EQ(skipped, 2);
+}
+
+TEST(SceneLoading, AsksBeforeADownloadIsSkippedAsLongAsThereIsOne) {
+    Stage stage;
+    SceneLoading& overlay = SceneLoading::Instance();
+    const auto isAsked = [&] { return stage.Has<Button>("button 2"); };
+    int skipped = 0;
+    const auto begin = [&] {
+        overlay.StartLoading();
+        overlay.OfferToSkipDownload("Loading songs", {ForEver(), [&] { ++skipped; }});
+        stage.Tap("skip");
+        stage.Run(0.5);
+        EXPECT_TRUE(isAsked());
+    };
+    begin();
+    stage.Tap("button 2");
+    EXPECT_EQ(skipped, 1);
+
+    begin();
+    overlay.EndLoading();
+    EXPECT_FALSE(isAsked()) << "it has come";
+    stage.Tap("skip");
+    EXPECT_FALSE(isAsked()) << "it was there before the finger";
+
+    begin();
+    CommonPopup::ins->Show("", "Something else", {{"On", {}}, {"Back", {}}}, false);
+    overlay.EndLoading();
+    EXPECT_TRUE(isAsked()) << "nobody has read that yet";
 }
 
 TEST(AlphaLoading, FadesAndIsGone) {
