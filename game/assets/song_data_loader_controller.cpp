@@ -9,8 +9,6 @@
 #include "game/core/storage_registry.h"
 #include "game/services/cloud/application_client.h"
 #include "game/services/remote/remote_config.h"
-#include "game/ui/loading/scene_loading.h"
-#include "game/ui/localisation/text_translator.h"
 #include <algorithm>
 
 namespace turnsong {
@@ -40,12 +38,6 @@ bool IsGoodCatalogue(const std::filesystem::path& file) {
 }
 
 bool IsCatalogue(const std::filesystem::path& file) { return SongData::Read(file) != nullptr; }
-
-void ShowDownloadProgress(float progress) {
-    if (progress <= 0) return;
-    const std::string label = TextTranslator::Instance().GetCurrentLanguageTextByContentDefault("Loading Song Data");
-    SceneLoading::Instance().ShowCustomLoadingText(Format("{}: {:0.00}%", label, progress * 100));
-}
 
 }
 
@@ -90,7 +82,7 @@ void SongDataLoaderController::DownloadSongData() {
         onDownloadedSongData.Invoke();
     };
     Download(catalogue, PlayerDataStore::GetDownloadedSongDataUrl(), isDownloadedSongData, take,
-             {this, ShowDownloadProgress});
+             {this, [this](float progress) { onProgress(progress); }});
 }
 
 void SongDataLoaderController::DownloadSongDataAds() {

@@ -17,6 +17,7 @@ public:
     bool isStartDownloadSongData = false, isDownloadedSongData = false;
     bool isStartDownloadSongDataAds = false, isDownloadedSongDataAds = false;
 
+    Callback<float> onProgress;    // of the songs, for who waits for them
     Signal<> onDownloadedSongData; // LevelController has another catalogue, and has built its lists from it
 
 protected:

@@ -18,6 +18,7 @@
 #include "tests/support/guest/guest.h"
 #include "workshop/serve/home_server.h"
 #include <gtest/gtest.h>
+#include <thread>
 
 namespace turnsong {
 
@@ -167,14 +168,21 @@ TEST_F(FirstScreen, KeepsItsSongForAfterTheLesson) {
 }
 
 TEST_F(FirstScreen, TellsOfSongsOnTheirWayUntilThePlayerSkipsThem) {
-    server.web.Serve("/SongData", {.body = "songs", .delay = 60});
+    server.web.Serve("/SongData", {.body = std::string(2000, '-'), .length = 60});
     Reader player({.data = folder});
     StorageRegistry::Instance().GetGameIntroStorage().SetIntroSeen("films/opening");
     player.Open("Home");
-    ASSERT_TRUE(player.RunUntil([&] { return player.Has<Button>("skip"); }));
+    const auto isToldOf = [] { return SceneLoading::Instance().loadingText->text.starts_with("Loading new songs: "); };
+    ASSERT_TRUE(player.RunUntil(isToldOf));
     player.Touch("skip");
     player.Touch("button 2");
     EXPECT_FALSE(LoadingScreen::IsShown());
+    LoadingScreen::Show();
+    std::this_thread::sleep_for(std::chrono::milliseconds(100));
+    player.Run(0.1);
+    EXPECT_FALSE(isToldOf()) << "something else is loaded now";
+    LoadingScreen::Hide();
+    player.Run(0.5);
     player.Touch("enter");
     EXPECT_TRUE(player.RunUntil([&] { return player.Scene() != "Home"; }));
 }

@@ -81,6 +81,12 @@ std::string HomeController::FirstScene() const {
 
 // ---- a new catalogue
 
+static void ShowDownloadProgress(float progress) {
+    if (progress <= 0) return;
+    const std::string label = Translate("Loading Song Data");
+    SceneLoading::Instance().ShowCustomLoadingText(Format("{}: {:0.00}%", label, progress * 100));
+}
+
 Routine HomeController::WaitForSongData() {
     co_yield NextFrame(); // it may be there already
     const auto& loader = SongDataLoaderController::ins;
@@ -88,10 +94,9 @@ Routine HomeController::WaitForSongData() {
     LoadingScreen::Show();
     SceneLoading::Instance().OfferToSkipDownload(Translate("Loading Song Data"),
                                                  {this, [this] { isSkipDownloadSongData = true; }});
-    co_yield Until{[this] {
-        return !SongDataLoaderController::ins || SongDataLoaderController::ins->isDownloadedSongData ||
-               isSkipDownloadSongData;
-    }};
+    loader->onProgress = {this, ShowDownloadProgress};
+    co_yield Until{[this] { return !loader || loader->isDownloadedSongData || isSkipDownloadSongData; }};
+    if (loader) loader->onProgress = {};
     LoadingScreen::Hide();
 }
 

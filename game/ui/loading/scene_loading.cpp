@@ -36,7 +36,8 @@ void SceneLoading::StartLoading() {
 void SceneLoading::Step() {
     if (!content || !content->IsActive()) return;
     progress.Step();
-    watch.Step();
+    const bool mayGoOn = (btnSkip && btnSkip->IsActive()) || (btnLeave && btnLeave->IsActive());
+    if (!mayGoOn) watch.Step();
     if (!isCustomText && loadingText) loadingText->text = progress.Text();
 }
 

@@ -35,7 +35,8 @@ TEST(SceneLoading, CanBeSkippedWhereItSaysSo) {
     for (const bool ends : {false, true}) {
         overlay.StartLoading();
         overlay.ShowCustomLoadingTextWithSkipButton("Loading songs", {ForEver(), [&] { ++skipped; }}, ends);
-        stage.Run(1);
+        stage.Run(21);
+        EXPECT_FALSE(stage.Logged("covered")) << "he can go on when he likes";
         EXPECT_EQ(overlay.loadingText->text, "Loading songs");
         stage.Tap("skip");
         stage.Run(0.3);
