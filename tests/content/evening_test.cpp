@@ -89,7 +89,7 @@ TEST(Evening, BeginsWithAGiftOnEachDay) {
     const TemporaryFolder folder;
     for (int day = 0; day < 3; ++day) {
         SCOPED_TRACE(day);
-        Guest guest({.data = folder});
+        Guest guest({.framesPerSecond = 10, .data = folder}); // one comes after the other on a slow phone, too
         guest.clock.RunByHand(guest.clock.UtcNow() + std::chrono::days(day));
         PlayerDataStore::IsLoginBonusPopupShown = false;
         auto& sung = DataTransaction::Instance().matchRecorder;

@@ -16,7 +16,7 @@ namespace turnsong {
 
 REGISTER(GachaController)
 
-constexpr float timeForOthers = 0.1f; // seconds in which gifts open
+constexpr int framesForOthers = 3; // in which gifts open, however slow the first ones are
 
 void GachaController::Start() {
     if (GameConfig::GACHA_SYSTEM_ENABLE >= 1 && listGachasCollection)
@@ -44,7 +44,7 @@ static bool IsHubSeen() { // and no page of it
 }
 
 Routine GachaController::ShowNewGacha() {
-    for (float quiet = 0; quiet < timeForOthers; quiet = IsHubSeen() ? quiet + The<Clock>().delta : 0) {
+    for (int quiet = 0; quiet < framesForOthers; quiet = IsHubSeen() ? quiet + 1 : 0) {
         co_yield NextFrame();
         if (Shade::IsUp() && !IsLoading()) co_return; // a gift is enough for one visit
     }
