@@ -10,9 +10,11 @@ inline Date Now() {
     return PlayerDataStore::IsDebugMode ? now + PlayerDataStore::GetDebugTimeOffset() : now;
 }
 
+inline Date Today() { return std::chrono::floor<std::chrono::days>(Now()); } // begins at midnight
+
 // Whether a later day has begun than the one that is kept. A clock that was set back begins none, but the next day does.
 inline bool BeginDay(const Stored<Date>& last) {
-    const Date today = std::chrono::floor<std::chrono::days>(Now()), before = last();
+    const Date today = Today(), before = last();
     if (today != before) last.Set(today);
     return today > before;
 }

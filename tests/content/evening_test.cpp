@@ -109,10 +109,15 @@ TEST(Evening, BeginsWithItsGiftWhereverHeLeftOffThoughTheGameWasNeverEnded) {
     Guest guest;
     guest.Open("ModeSelect5");
     guest.Touch("story");
-    guest.clock.RunByHand(guest.clock.UtcNow() + std::chrono::days(1));
-    guest.Load("scenes/ModeSelect5");
-    guest.Run(1);
-    EXPECT_TRUE(guest.Has<LoginBonusPopup>());
+    for (const bool isAway : {false, true}) { // in a song, say
+        guest.clock.RunByHand(guest.clock.UtcNow() + std::chrono::days(1));
+        if (isAway) guest.Load("scenes/ModeSelect5");
+        guest.Run(1);
+        ASSERT_TRUE(guest.Has<LoginBonusPopup>()) << isAway;
+        guest.Find<LoginBonusPopup>()->Hide();
+        guest.Run(1);
+        EXPECT_FALSE(guest.Has<LoginBonusPopup>()) << isAway;
+    }
 }
 
 }

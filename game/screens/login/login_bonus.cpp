@@ -41,11 +41,7 @@ bool LoginBonusMaster::IsOver() const {
     return std::ranges::all_of(days, [this](const auto& day) { return IsClaimed(day); });
 }
 
-void LoginBonusMaster::CountLogin(Date lastLogin, Date today) const {
-    using std::chrono::days;
-    if (std::chrono::floor<days>(lastLogin) < std::chrono::floor<days>(today))
-        PlayerDataStore::SetLoginDayCount(id, LoginDays() + 1);
-}
+void LoginBonusMaster::CountLogin() const { PlayerDataStore::GetLoginDayCount.Add(id, 1); }
 
 void LoginBonusMaster::Claim(const LoginBonusDayMaster& day) const {
     if (!CanClaim(day)) return;

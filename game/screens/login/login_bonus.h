@@ -27,8 +27,7 @@ public:
     bool HasRewardToClaim() const;
     bool IsOver() const; // all days were claimed
 
-    // Counts today, if it is a later day than the last one counted. How many days lie between doesn't matter.
-    void CountLogin(Date lastLogin, Date today) const;
+    void CountLogin() const;                      // once a day
     void Claim(const LoginBonusDayMaster&) const; // with its rewards, once
 
     FIELDS(LoginBonusMaster, TimedAsset, id, days)

@@ -87,30 +87,32 @@ static bool IsMenuSeen() {
 }
 
 void LoginBonusController::Start() {
-    const Date now = GameClock::Now(), last = PlayerDataStore::GetLastLoginDate();
-    using std::chrono::days;
-    if (last != Date() && std::chrono::floor<days>(last) < std::chrono::floor<days>(now))
-        PlayerDataStore::IsLoginBonusPopupShown = false; // phones keep a game open for days
-    if (GameConfig::IS_LOGIN_BONUS_ENABLED >= 1) activeLoginBonus = loginBonusCollection->InForce();
+    activeLoginBonus = GameConfig::IS_LOGIN_BONUS_ENABLED >= 1 ? loginBonusCollection->InForce() : nullptr;
     if (activeLoginBonus && activeLoginBonus->IsOver()) activeLoginBonus = nullptr; // it has nothing left to promise
-    if (activeLoginBonus) activeLoginBonus->CountLogin(last, now);
-    PlayerDataStore::SetLastLoginDate(now);
+    today = GameClock::Today();
+    const bool isNewDay = GameClock::BeginDay(PlayerDataStore::GetLastLoginDate);
+    if (isNewDay && activeLoginBonus) activeLoginBonus->CountLogin();
+    const bool isBack = HasComeBack(*loginBonusCollection);
+    if (isNewDay && isBack) PlayerDataStore::IsLoginBonusPopupShown = false;
 
     if (button) button->SetActive(activeLoginBonus != nullptr);
     const bool isDue =
         activeLoginBonus && activeLoginBonus->HasRewardToClaim() && !PlayerDataStore::IsLoginBonusPopupShown;
-    if (isDue && (HasComeBack(*loginBonusCollection) || HasSungInStory())) StartRoutine(ShowByItself());
+    if (isDue && (isBack || HasSungInStory())) StartRoutine(ShowByItself(isBack));
 }
 
-Routine LoginBonusController::ShowByItself() {
-    co_yield NextFrame();                                   // until then the hub has opened its page
-    const bool isBack = HasComeBack(*loginBonusCollection); // he is greeted wherever he left off
+// Who has come back is greeted wherever he left off.
+Routine LoginBonusController::ShowByItself(bool isBack) {
+    co_yield NextFrame(); // until then the hub has opened its page
     co_yield Until{[isBack] { return !Shade::IsUp() && (isBack || IsMenuSeen()); }};
-    PlayerDataStore::IsLoginBonusPopupShown = true;
-    ShowLoginBonusPopup();
+    const bool isDue = activeLoginBonus && activeLoginBonus->HasRewardToClaim(); // still: he may have claimed it himself
+    if (isDue && !std::exchange(PlayerDataStore::IsLoginBonusPopupShown, true)) ShowLoginBonusPopup();
 }
 
-void LoginBonusController::Step() { Switch(mark, activeLoginBonus && activeLoginBonus->HasRewardToClaim()); }
+void LoginBonusController::Step() {
+    if (GameClock::Today() > today) Start(); // phones keep a game open for days
+    Switch(mark, activeLoginBonus && activeLoginBonus->HasRewardToClaim());
+}
 
 void LoginBonusController::ShowLoginBonusPopup() {
     if (!activeLoginBonus) return;

@@ -49,8 +49,8 @@ private:
     OPERATIONS(Claim, Hide)
 };
 
-// Counts the days on which the player comes back, and opens the bonus by itself once in a run of the game: in the hub, and
-// on his first day after a song of the story.
+// Counts the days on which the player comes back, and opens the bonus by itself once in a run of the game and on each new
+// day of it: in the hub, and on his first day after a song of the story.
 class LoginBonusController : public Component {
 public:
     // set in the scene
@@ -66,8 +66,9 @@ protected:
     void Step() override;
 
 private:
-    Routine ShowByItself(); // once nothing else is open, no page either
+    Routine ShowByItself(bool isBack); // once nothing else is open, and on the first day no page either
 
+    Date today; // as far as it was counted
     std::shared_ptr<LoginBonusMaster> activeLoginBonus;
     Ref<LoginBonusPopup> popup;
 

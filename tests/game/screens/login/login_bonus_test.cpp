@@ -22,25 +22,39 @@ protected:
             bonus->days.push_back(one);
         }
     }
-    void ComeBack(const char* last, const char* now) { bonus->CountLogin(*ReadDate(last), *ReadDate(now)); }
+    // True if the bonus opens by itself in the hub.
+    bool Visit() {
+        auto screen = std::make_unique<Object>("screen");
+        auto* controller = screen->Add<LoginBonusController>();
+        controller->loginBonusCollection = std::make_shared<LoginBonusCollection>();
+        controller->loginBonusCollection->listLoginBonusMasters = {bonus};
+        controller->loginBonusPopup = stage.app.resources.Find<Template>("templates/login/LoginBonusPopup");
+        Object* added = stage.game.root.Add(std::move(screen));
+        stage.Run(0.1);
+        const bool isOpen = stage.Has<LoginBonusPopup>();
+        added->DestroyNow();
+        return isOpen;
+    }
 
     Stage stage;
     std::shared_ptr<LoginBonusMaster> bonus = std::make_shared<LoginBonusMaster>();
 };
 
 TEST_F(LoginBonus, CountsDaysOfTheCalendar) {
-    ComeBack("1970-01-01T00:00:00Z", "2026-12-25T23:59:00Z");
-    ComeBack("2026-12-25T00:00:00Z", "2026-12-26T00:01:00Z");
-    EXPECT_EQ(bonus->LoginDays(), 2);
-    ComeBack("2026-12-26T00:00:00Z", "2026-12-26T20:00:00Z"); // the same day
-    ComeBack("2026-12-26T00:00:00Z", "2026-12-20T20:00:00Z"); // somebody set the clock back
-    EXPECT_EQ(bonus->LoginDays(), 2);
-    ComeBack("2026-12-26T00:00:00Z", "2026-12-30T09:00:00Z"); // three were missed
-    EXPECT_EQ(bonus->LoginDays(), 3);
+    const std::pair<const char*, int> visits[] = {{"2026-12-25T23:59:00Z", 1},
+                                                  {"2026-12-26T00:01:00Z", 2},
+                                                  {"2026-12-26T20:00:00Z", 2},
+                                                  {"2026-12-20T20:00:00Z", 2}, // somebody set the clock back
+                                                  {"2026-12-30T09:00:00Z", 3}};
+    for (const auto& [time, days] : visits) {
+        stage.clock.RunByHand(*ReadDate(time));
+        Visit();
+        EXPECT_EQ(bonus->LoginDays(), days) << time;
+    }
 }
 
 TEST_F(LoginBonus, GivesEachDayOnce) {
-    ComeBack("1970-01-01T00:00:00Z", "2026-12-25T12:00:00Z");
+    bonus->CountLogin();
     const int before = PlayerDataStore::GetCoins();
     bonus->Claim(bonus->days[0]);
     bonus->Claim(bonus->days[0]);
@@ -62,32 +76,19 @@ TEST_F(LoginBonus, ShowsEachOfSeveralGiftsByItself) {
 }
 
 TEST_F(LoginBonus, OpensByItselfOnceInARun) {
-    auto collection = std::make_shared<LoginBonusCollection>();
-    collection->listLoginBonusMasters = {bonus};
-    const auto visit = [&] {
-        auto screen = std::make_unique<Object>("screen");
-        auto* controller = screen->Add<LoginBonusController>();
-        controller->loginBonusCollection = collection;
-        controller->loginBonusPopup = stage.app.resources.Find<Template>("templates/login/LoginBonusPopup");
-        Object* added = stage.game.root.Add(std::move(screen));
-        stage.Run(0.1);
-        const bool isOpen = stage.Has<LoginBonusPopup>();
-        added->DestroyNow();
-        return isOpen;
-    };
-    EXPECT_FALSE(visit()) << "he has only just come";
+    EXPECT_FALSE(Visit()) << "he has only just come";
     auto& sung = DataTransaction::Instance().matchRecorder;
     sung = std::make_shared<MatchRecorder>();
     sung->SetGameMode(GameMode::StoryMode);
-    EXPECT_TRUE(visit());
-    EXPECT_FALSE(visit());
+    EXPECT_TRUE(Visit());
+    EXPECT_FALSE(Visit());
     EXPECT_EQ(bonus->LoginDays(), 1);
 
     sung = nullptr; // the game begins anew
     PlayerDataStore::IsLoginBonusPopupShown = false;
-    EXPECT_FALSE(visit());
+    EXPECT_FALSE(Visit());
     PlayerDataStore::SetLoginDayCount("week", 2);
-    EXPECT_TRUE(visit()) << "he has come back, whatever he sings";
+    EXPECT_TRUE(Visit()) << "he has come back, whatever he sings";
 }
 
 }
