@@ -241,17 +241,33 @@ std::string RemoveAccents(std::string_view text) {
     return ToUtf8(plain);
 }
 
-// A Japanese keyboard writes wide letters and hiragana until the player chooses something else.
+// A Japanese keyboard writes wide letters, hiragana or narrow katakana until the player chooses something else.
 static char32_t AsChosen(char32_t letter) {
+    constexpr std::u32string_view wide = U"ヲァィゥェォャュョッーアイウエオカキクケコサシスセソタチツテトナニヌネノ"
+                                         U"ハヒフヘホマミムメモヤユヨラリルレロワン\u3099\u309A";
+    if (letter >= U'ｦ' && letter <= U'ﾟ') return wide[letter - U'ｦ'];
     if (letter >= U'ぁ' && letter <= U'ゖ') return letter + U'ァ' - U'ぁ';
     if (letter >= U'！' && letter <= U'～') return letter + U'!' - U'！';
-    return letter == U'\u3000' ? U' ' : letter;
+    return letter;
+}
+
+// Some devices write "ガ" as "カ" with a mark behind it, and Korean syllables letter by letter.
+static std::u32string JoinParts(const std::u32string& letters) {
+    std::u32string joined;
+    for (const char32_t letter : letters) {
+        hb_codepoint_t whole = 0;
+        if (!joined.empty() && hb_unicode_compose(hb_unicode_funcs_get_default(), joined.back(), letter, &whole))
+            joined.back() = whole;
+        else joined += letter;
+    }
+    return joined;
 }
 
 // Nobody knows how many blanks, dots and marks a name has. Lines stay apart.
 std::string ForSearch(std::string_view text) {
     std::u32string letters = FromUtf8(RemoveAccents(text));
     std::ranges::transform(letters, letters.begin(), AsChosen);
+    letters = JoinParts(letters);
     std::erase_if(letters, [](char32_t c) { return c != U'\n' && !iswalnum_l(wint_t(c), AllLetters()); });
     return ToLower(ToUtf8(letters));
 }

@@ -140,8 +140,10 @@ TEST_F(FreePlay, SearchesByNameThenSingerThenId) {
     EXPECT_EQ(Shown(), "song9 song5 may-2 ");
     stage->Find<TextField>("search")->Set("nobody");
     EXPECT_TRUE(stage->Has<Label>("nothing/words"));
-    stage->Find<TextField>("search")->Set("");
-    EXPECT_EQ(Shown(), "") << "the favourites, of which there are none";
+    for (const char* nothing : {"", " ♪"}) {
+        stage->Find<TextField>("search")->Set(nothing);
+        EXPECT_EQ(Shown(), "") << "the favourites, of which there are none";
+    }
 }
 
 TEST_F(FreePlay, OpenedWithASearchHasAListBehindIt) {

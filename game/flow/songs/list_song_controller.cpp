@@ -49,7 +49,7 @@ void ListSongController::PrepareListSong() {
 }
 
 void ListSongController::loadListSong(int tab, std::string modId, int scrollIndex) {
-    if (tab == SEARCH_SONGS && searchInputField->text.empty()) tab = currentTab;
+    if (tab == SEARCH_SONGS && ForSearch(searchInputField->text).empty()) tab = currentTab;
     if (tab != SEARCH_SONGS) currentTab = tab;
     if (!modId.empty()) selectedModId = std::move(modId);
     listSongs.clear();

@@ -55,6 +55,8 @@ TEST(Text, SearchesAndCapitalsKnowEveryScript) {
         {"Café São", "CAFÉ SÃO", "cafesao"},
         {"ガラス・한국 中文", "ガラス・한국 中文", "ガラス한국中文"},
         {"がらす Ｂｏａｔ　２", "がらす ＢＯＡＴ　２", "ガラスboat2"},
+        {"ｶﾞﾗｽ ｻｰﾌﾟ", "ｶﾞﾗｽ ｻｰﾌﾟ", "ガラスサープ"},
+        {"カ\u3099 \u1112\u1161\u11ab", "カ\u3099 \u1112\u1161\u11ab", "ガ한"},
         {"One, Two,\nFour!", "ONE, TWO,\nFOUR!", "onetwo\nfour"},
         {"e\u0301", "E\u0301", "e"},
     };
