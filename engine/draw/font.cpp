@@ -128,10 +128,13 @@ bool CanBreakBefore(const std::vector<Piece>& pieces, std::size_t i) {
     return before == ' ' || before == '-' || IsIdeograph(next) || IsIdeograph(before);
 }
 
-// Japanese has no spaces, but a phrase ends in hiragana or with a mark, and hardly ever begins with hiragana.
+// Japanese has no spaces, but a phrase ends in hiragana or with a mark, and hardly ever begins with hiragana, unless it is
+// the "お" of a polite word.
 bool BeginsPhrase(const std::vector<Piece>& pieces, std::size_t i) {
     const char32_t before = pieces[i - 1].first, next = pieces[i].first;
-    return IsIdeograph(next) && !IsHiragana(next) && (IsHiragana(before) || IsClosing(before)) && before != U'ー';
+    const bool isPolite = next == U'お' && i + 1 < pieces.size() && IsKanji(pieces[i + 1].first);
+    const bool hasEnded = (IsHiragana(before) && before != U'お') || (IsClosing(before) && before != U'ー');
+    return hasEnded && IsIdeograph(next) && (isPolite || !IsHiragana(next));
 }
 
 // Where the line that begins at a letter ends.
