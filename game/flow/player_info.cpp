@@ -15,15 +15,11 @@ void PlayerInfo::Start() {
     PlayerInfoController::Instance().Register(*this);
     object->SetActive(GameConfig::IS_COIN_SYSTEM_ENABLED >= 1);
     if (!object->IsActive()) return;
-    ResetDailyAdCoinCount();
     UpdateCoinInfo();
 }
 
-void PlayerInfo::ResetDailyAdCoinCount() {
-    if (GameClock::BeginDay(PlayerDataStore::GetMoreCoinResetDate)) PlayerDataStore::SetMoreCoinByAdsToday(0);
-}
-
 void PlayerInfo::UpdateCoinInfo() {
+    if (GameClock::BeginDay(PlayerDataStore::GetMoreCoinResetDate)) PlayerDataStore::SetMoreCoinByAdsToday(0);
     const bool isOffered = GameConfig::GET_MORE_COIN_BY_ADS_ENABLE >= 1 &&
                            PlayerDataStore::GetMoreCoinByAdsToday() < GameConfig::NUM_TIME_GET_MORE_COIN_BY_ADS_PER_DAY;
     getMoreCoinButton->SetActive(isOffered);

@@ -18,7 +18,6 @@ protected:
     void Start() override;
 
 private:
-    static void ResetDailyAdCoinCount();
     static void WatchAd();
     static void TakeReward();
 

@@ -328,8 +328,8 @@ TEST(Hub, OffersCoinsTenTimesADay) {
     PlayerInfoController::Instance().UpdatePlayerCoin();
     EXPECT_EQ(player.Text("menu/screen/column/coins/count"), "-1");
     EXPECT_FALSE(player.Has<Button>("coins/more"));
-    PlayerDataStore::SetMoreCoinResetDate(player.clock.LocalNow() - std::chrono::days(2));
-    player.Open("ModeSelect5");
+    player.clock.Advance(24 * 60 * 60);
+    PlayerInfoController::Instance().UpdatePlayerCoin();
     EXPECT_TRUE(player.Has<Button>("coins/more"));
 }
 

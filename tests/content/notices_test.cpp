@@ -168,7 +168,7 @@ TEST_F(FirstScreen, KeepsItsSongForAfterTheLesson) {
 }
 
 TEST_F(FirstScreen, TellsOfSongsOnTheirWayUntilThePlayerSkipsThem) {
-    server.web.Serve("/SongData", {.body = std::string(2000, '-'), .length = 60});
+    server.web.Serve("/SongData", {.body = std::string(2000, '-'), .length = 20});
     Reader player({.data = folder});
     StorageRegistry::Instance().GetGameIntroStorage().SetIntroSeen("films/opening");
     player.Open("Home");

@@ -42,6 +42,7 @@ const RewardData* AdAccumulateRewardController::NextGift() const {
 }
 
 void AdAccumulateRewardController::OnWatchAd(const std::function<void()>& goOn) {
+    BeginDay(); // phones keep a game open for days
     if (!NextGift()) return goOn();
     const Vec2 screen = ScreenSize();
     AdAccumulateRewardPopup& popup =

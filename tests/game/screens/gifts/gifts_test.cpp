@@ -73,6 +73,10 @@ TEST_F(Gifts, HaveNoCardWhenThereAreNoneToday) {
     PlayerDataStore::SetAdAccumulateRewardsToday(7);
     TakeBreak();
     EXPECT_EQ(stage.app.ads.shown.size(), 1u);
+    EndAd();
+    stage.clock.Advance(24 * 60 * 60);
+    TakeBreak();
+    EXPECT_EQ(stage.app.ads.shown.size(), 1u) << "the next day's card comes first";
 }
 
 TEST_F(Gifts, BeginAnewOnALaterDayOnly) {
