@@ -56,6 +56,11 @@ void TutorialController::Step() {
     if (noteToHold && noteToHold->isTouchEnded) EndHold();
 }
 
+// Who reads touches no note meanwhile, even if he has just come out of a pause.
+void TutorialController::LateStep() {
+    if (TheRun().gameState == GameState::PAUSE_TUTORIAL && !isNoteWaiting) TheRun().canTouchedNote = false;
+}
+
 void TutorialController::LookAt(BoxBase& box) {
     if (box.isOpponent) return LookAtOpponent(box);
     const TouchReach reach = TheRun().GetTouchReach();
@@ -91,7 +96,6 @@ void TutorialController::TeachHolding(BoxBase& box) {
     }
     longNoteExplained = box.boxID;
     run.WaitFor(box);
-    run.canTouchedNote = false;
     noteToHold = &box;
     heldFor = 0;
     ShowMarker("tutorial-hold", &box);
@@ -107,7 +111,6 @@ void TutorialController::SayToHold() {
 void TutorialController::WaitForHold() {
     GameController& run = TheRun();
     if (run.gameState != GameState::PAUSE_TUTORIAL || The<Clock>().scale == 0) return;
-    run.canTouchedNote = false; // whoever comes out of a pause could touch
     if (!IsFingerOn(*noteToHold)) {
         if (std::exchange(heldFor, 0) > 0) SayToHold();
         return;
@@ -168,7 +171,6 @@ void TutorialController::PlaceMarker() {
 
 void TutorialController::Explain(const char* path, std::function<void()> after) {
     TheRun().PauseTutorial();
-    TheRun().canTouchedNote = false; // touches read on
     Say(path, [this, after = std::move(after)] {
         GoOn();
         if (after) after();

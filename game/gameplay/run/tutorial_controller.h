@@ -18,6 +18,7 @@ public:
 protected:
     void Start() override;
     void Step() override;
+    void LateStep() override;
     void Gone() override;
 
 private:

@@ -129,6 +129,26 @@ TEST_F(LessonInWords, TellsOfHoldingBeforeEachLongNoteUntilOneWasHeld) {
     EXPECT_FALSE(IsToldToHold()) << "he knows";
 }
 
+TEST_F(LessonInWords, GoesOnOnlyWhenItsWordsWereReadAlsoAfterAPause) {
+    Sing({{2, 0}});
+    run.RunTo(2);
+    Touch(3); // a wrong one
+    run.game->PauseGame();
+    run.game->ResumeGame();
+    run.Frames(2);
+    const Vec2 receptor{run.PlaceOf(0).x, run.game->mainCamera->ToScreen({0, run.game->lines[0].height}).y};
+    for (int i = 0; i < 2; ++i) { // to the end of the line, and on
+        EXPECT_TRUE(IsWaiting());
+        run.app.input.Press(1, receptor);
+        run.Frames(2);
+        run.app.input.Release(1);
+        run.Frames(2);
+    }
+    EXPECT_FALSE(IsWaiting());
+    EXPECT_FALSE(run.Note(2)->isTouched);
+    EXPECT_FALSE(run.app.game.Find<Dialog>());
+}
+
 TEST_F(LessonInWords, ShowsWhereToTouchAlsoInAWindowOfAnotherShape) {
     Sing({{2, 0}});
     Seconds(10);
