@@ -232,6 +232,18 @@ TEST_F(Result, ASongThatNeedsNoAdsIsOpen) {
     EXPECT_EQ(Buttons(), "next, again, home");
 }
 
+// An advert there would open the song itself, whatever its price.
+TEST_F(Result, OwnMusicIsSungAgainToTheNotesOfALockedSong) {
+    level->GetSong("a")->unlockType = SongUnlockType::BY_COIN;
+    level->GetSong("a")->numCoinUnlock = 300;
+    for (const auto& [music, buttons] : {std::pair(std::shared_ptr<Sound>(), "next, ad for again, home"),
+                                         {std::make_shared<Sound>(), "next, again, home"}}) {
+        level->BeginPlay({.customAudioClip = music});
+        Play(GameMode::FreePlay, "a");
+        EXPECT_EQ(Buttons(), buttons);
+    }
+}
+
 TEST_F(Result, TwoQuickPressesCountOnce) {
     GameConfig::NUMBER_ADS_TO_UNLOCK_SONG = 3;
     PlayerDataStore::SetSongUnlocked(GameMode::FreePlay, "a", 1);
