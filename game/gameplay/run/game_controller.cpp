@@ -268,7 +268,7 @@ void GameController::ResumeGame() {
 }
 
 void GameController::ResumeMapMedia() {
-    if (BoostState::isLuckyStarActive && LuckyItemManager::ins) {
+    if (BoostState::isLuckyStarActive && LuckyItemManager::ins && !TheLevel().isBotPlay) { // who listens taps none
         LuckyItemManager::ins->GenerateLuckyItem(LuckyItemType::LuckyStarItemBoost);
         BoostState::isLuckyStarActive = false;
         hasStarCome = true;

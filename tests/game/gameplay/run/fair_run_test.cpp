@@ -68,7 +68,7 @@ TEST(FairRun, HelpWaitsForASongThatIsSungAndInWhichItWorks) {
         run.level->isBotPlay = isListening;
         for (int i = 0; i < 5; ++i) BoostState::Flag(BoostState::BoostType(i)) = true;
         run.RunTo(leftAt);
-        EXPECT_EQ(stars->count, 1);
+        EXPECT_EQ(stars->count, isListening ? 0 : 1);
         run.game->object->DestroyNow();
         std::string left;
         for (int i = 0; i < 5; ++i) left += BoostState::Flag(BoostState::BoostType(i)) ? '1' : '0';
