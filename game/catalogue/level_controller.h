@@ -117,7 +117,8 @@ public:
     SongPtr PreviousSong();
     SongPtr ReplaySong(); // in the story, the week from its first song
     SongPtr SetRandomSong() const;
-    bool IsClearWeek() const; // the current song ends a story week
+    bool EndsWeek() const;    // the current song
+    bool IsClearWeek() const; // it ends one of the story
     void KeepEventWeek();     // if the current song, which was won, ends one
     void EnterEventMode();
     void QuitEventMode();

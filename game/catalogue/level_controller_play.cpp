@@ -102,16 +102,16 @@ std::string LevelController::UseUp(const std::string& prefix) {
 
 SongPtr LevelController::SetRandomSong() const { return SongAt(The<Random>().Range(0, int(listSong.size()))); }
 
-bool LevelController::IsClearWeek() const {
-    if (isBotPlay || !IsStoryMode()) return false;
+bool LevelController::EndsWeek() const {
     const SongPtr song = GetCurrentSong(), next = GetNextSong();
     return song && (!next || next->week != song->week);
 }
 
+bool LevelController::IsClearWeek() const { return !isBotPlay && IsStoryMode() && EndsWeek(); }
+
 // NextSong goes on from there; but the game may be closed before.
 void LevelController::KeepEventWeek() {
-    const SongPtr next = GetNextSong();
-    if (gameMode == GameMode::EventMode && (!next || next->week > currentWeek)) SetCurrentWeekUnlock(currentWeek + 1);
+    if (gameMode == GameMode::EventMode && EndsWeek()) SetCurrentWeekUnlock(currentWeek + 1);
 }
 
 void LevelController::EnterEventMode() {

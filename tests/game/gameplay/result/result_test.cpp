@@ -148,6 +148,19 @@ TEST_F(Result, TheLastSongOfAStoryWeekClearsIt) {
     EXPECT_TRUE(level->IsWeekUnlocked(GameMode::StoryMode, 1));
 }
 
+TEST_F(Result, TheLastSongOfAnEventPromisesNoOtherOne) {
+    const auto event = std::make_shared<EventDataMaster>();
+    event->eventId = "ball";
+    event->eventWeeksData = {{.weekId = "w1"}};
+    level->songData->eventDataMasters = {event};
+    level->eventService.SelectEvent("ball");
+    level->EnterEventMode();
+    for (const auto& [song, next] : {std::pair("a", "Next song"), {"b", "Carry on"}}) {
+        Play(GameMode::EventMode, song);
+        EXPECT_EQ(Text("next/label"), next);
+    }
+}
+
 TEST_F(Result, TheBackKeyLeadsHomeAndTheStoryGoesOnFromThere) {
     for (const char* button : {"", "next"}) { // from the result, and from the panel of the cleared week
         level->SetWeekUnlockStatus(GameMode::StoryMode, 1, false);
