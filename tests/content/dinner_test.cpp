@@ -3,6 +3,7 @@
 #include "game/core/game_config.h"
 #include "game/core/player_data_store.h"
 #include "game/gameplay/hud/replay_game.h"
+#include "game/gameplay/rules/boost_state.h"
 #include "game/modes/food/food_game_controller.h"
 #include "game/progression/record/data_transaction.h"
 #include "game/start/simulated_player.h"
@@ -70,6 +71,15 @@ TEST_F(Dinner, EachDishIsASongAndThenAFood) {
     ASSERT_TRUE(Game().isPlaying() ? Sing() : true);
     EXPECT_EQ(stage.Find<Label>("eaten/count")->text, "1");
     EXPECT_GE(PlayerDataStore::GetHighScore(GameMode::Food, "disk"), 1);
+}
+
+TEST_F(Dinner, BeginsWithTheBreathThatItsFirstSongHas) {
+    BoostState::isHealthBoostActive = true;
+    SitDown();
+    const float share = Game().healthBar->Share();
+    stage.Tap("first");
+    ASSERT_TRUE(stage.RunUntil([&] { return Game().isPlaying(); }));
+    EXPECT_EQ(Game().healthBar->Share(), share);
 }
 
 TEST_F(Dinner, AStageCanServeItsOwnFood) {

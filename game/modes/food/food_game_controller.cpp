@@ -67,8 +67,9 @@ Routine FoodGameController::SitDownRoutine() {
     FitCamerasToScreen();
     co_yield Outfit::Load(this, false, outfit);
     if (outfit.healthBar) TakeHealthBar(*outfit.healthBar);
-    healthBar->SetMaxHealth(float(GameConfig::MAX_HEALTH_FOOD_SONG));
-    healthBar->SetPlayerHealth(BoostState::GetHealthRate() * HealthBar::UsualMaximum() / 2);
+    const float breath = BoostState::GetHealthRate(); // twice as much with help, as in each course
+    healthBar->SetMaxHealth(breath * float(GameConfig::MAX_HEALTH_FOOD_SONG));
+    healthBar->SetPlayerHealth(breath * HealthBar::UsualMaximum() / 2);
     LoadingScreen::Hide();
     gameUI->StartAnimation();
     Show(videoPlayerEnter, [this] { SitAtTable(); });
