@@ -25,6 +25,8 @@ ReadAhead::~ReadAhead() {
 
 bool ReadAhead::IsDone() const { return WasKnown() || HasEnded(done); }
 
+float ReadAhead::Progress() const { return WasKnown() ? 1 : progress.load(); }
+
 std::optional<AssetFile> ReadAhead::TakeFile(const std::string& file) {
     if (!IsDone()) return {};
     const auto found = files.extract(file);

@@ -21,9 +21,7 @@ public:
 
     bool WasKnown() const { return !done.valid(); } // there was nothing to read
     bool IsDone() const;                            // a run without a window waits for it, and is the same each time
-    float Progress() const {
-        return WasKnown() ? 1 : progress.load();
-    } // 0 to 1: how much of what the file names was read
+    float Progress() const;                         // 0 to 1: how much of what the file names was read
 
     // Once it is done: the templates that it places, each after those that it needs, and itself as the last one.
     const std::vector<std::string>& Templates() const { return templates; }
