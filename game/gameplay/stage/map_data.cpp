@@ -128,21 +128,30 @@ void MapData::ShowCompanion() {
     girlFriendPlayer->object->SetActive(!isSame(myPlayer) && !isSame(opPlayer));
 }
 
+static void Bring(const Ref<Object>& part, Object& stage) {
+    if (!part) return;
+    part->SetParent(&stage);
+    PutOnLayer(*part, stage.layer);
+}
+
 void MapData::TakeSong(MapData& own) {
     for (const auto words : {&MapData::listStartAnimation, &MapData::listEndAnimation, &MapData::listLoseAnimation}) {
         for (const auto& others : this->*words)
             if (others) others->Destroy();
         this->*words = own.*words;
-        for (const auto& one : this->*words) {
-            if (!one) continue;
-            one->SetParent(object);
-            PutOnLayer(*one, object->layer);
-        }
+        for (const auto& one : this->*words) Bring(one, *object);
     }
     for (const CharacterType place : places)
         if (Character* singer = own.At(place).main.Get()) TakeCharacter(place, *singer);
     if (auto* others = object->Get<DataEventHandler>()) others->DestroyNow();
-    if (const auto* events = own.object->Get<DataEventHandler>()) CopyFields(*events, *object->Add<DataEventHandler>());
+    const auto* events = own.object->Get<DataEventHandler>();
+    if (!events) return;
+    CopyFields(*events, *object->Add<DataEventHandler>());
+    for (const Vesk::NoteEventItem& event : events->listNoteEvents) { // who explains a new kind of note comes along
+        if (event.eventType != Vesk::NoteEventType::GENERATE_NOTE) continue;
+        for (const Call& call : event.onTrigger.calls)
+            if (call.target && call.target->object->GetAbove<MapData>() == &own) Bring(call.target->object, *object);
+    }
 }
 
 void MapData::ChangeCharacterInMap(CharacterType place, Ref<Object> object) {

@@ -1,4 +1,5 @@
 #include "game/core/player_storage.h"
+#include "game/gameplay/stage/data_event_handler.h"
 #include "game/ui/widgets/logic_trigger.h"
 #include "tests/support/song/song_run.h"
 #include <gtest/gtest.h>
@@ -58,6 +59,20 @@ TEST(SongSetting, AStorySongUsesUpStageAndOpponentAndKeepsTheMusicForLater) {
     EXPECT_EQ(run.game->musicController->levelData->numNote, 1);
     EXPECT_FALSE(IsChosen("MAP-InUseCharacter") || IsChosen("OP-InUseCharacter"));
     EXPECT_TRUE(IsChosen("SONG-InUseCharacter"));
+}
+
+TEST(SongSetting, WhoExplainsANoteDoesSoOnAChosenStageToo) {
+    SongRun run({.notes = {{1, 0}}});
+    Object& own = *run.app.resources.Find<Template>("maps/s1")->object;
+    Vesk::NoteEventItem firstOne;
+    firstOne.eventType = Vesk::NoteEventType::GENERATE_NOTE;
+    firstOne.onTrigger.calls = {{own.AddNew("advice")->Add<LogicTrigger>(), "Hide"}};
+    own.Add<DataEventHandler>()->listNoteEvents = {firstOne};
+    run.AddSong("s2", {{1, 0}});
+    Choose("MAP-InUseCharacter", "s2");
+    run.Frames(5);
+    EXPECT_TRUE(run.game->mapData->object->name.starts_with("s2"));
+    EXPECT_TRUE(run.game->mapData->object->Child("advice"));
 }
 
 TEST(SongSetting, AChosenSongIsHeardOnTheStage) {
