@@ -213,8 +213,7 @@ void VeskGameResult::SetupButtons() {
     for (const auto& button : {btnNext, btnUnlockAndNext, btnUnlockByCoinAndNext, btnUnlockAndReplay})
         Switch(button, false);
     const Mode mode = ModeOf(TheLevel().gameMode);
-    const bool isOwnMusic =
-        TheLevel().customAudioClip != nullptr; // an advert paid for it; the song only lends its notes
+    const bool isOwnMusic = TheLevel().customAudioClip != nullptr; // then the song only lends its notes
     const bool isOpen = !mode.isSongSold || !song || isOwnMusic || LockOf(song).IsOpen();
     const bool isListed = mode.isSongSold || mode.isPractice || mode.isCharacterTest; // else the story goes on
     Switch(btnHome, !mode.isCharacterTest && (isListed || !isWin));
