@@ -10,7 +10,7 @@
 
 namespace engine {
 
-constexpr int TITLE_BAR = 48;                              // pixels, with the frame
+constexpr int TITLE_BAR = 36;                              // pixels; some systems put it above a window's place
 constexpr double ROOMY_SHARE = 0.75;                       // of the screen's height
 constexpr double PICTURE_TIME = 0.004, UNTIL_READY = 3600; // seconds of a frame, for pictures that aren't ready
 
@@ -21,14 +21,17 @@ bool IsUnseenByMistake() {
     return !SDL_GetHint(SDL_HINT_VIDEODRIVER) && SDL_GetCurrentVideoDriver() == std::string_view("offscreen");
 }
 
-// A window that is larger than the screen hides its lower buttons, and the bar by which it could be moved.
-SDL_Point SizeOnScreen(const Renderer::Options& options) {
+// In the middle of what panels leave free. A window that is larger hides its lower buttons, and the bar by which it could
+// be moved.
+SDL_Rect PlaceOnScreen(const Renderer::Options& options) {
     SDL_Rect room;
-    if (!options.hasWindow || SDL_GetDisplayUsableBounds(0, &room) != 0) return {options.width, options.height};
-    const double across = double(room.w) / options.width, down = double(room.h - TITLE_BAR) / options.height;
+    if (!options.hasWindow || SDL_GetDisplayUsableBounds(0, &room) != 0)
+        return {SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, options.width, options.height};
+    const double across = double(room.w) / options.width, down = double(room.h - 2 * TITLE_BAR) / options.height;
     const double wanted = options.isRoomy ? std::max(1.0, ROOMY_SHARE * down) : 1;
     const double share = std::min({wanted, across, down});
-    return {int(options.width * share), int(options.height * share)};
+    const int width = int(options.width * share), height = int(options.height * share);
+    return {room.x + (room.w - width) / 2, room.y + (room.h - height) / 2, width, height};
 }
 
 std::shared_ptr<SDL_Window> MakeWindow(const Renderer::Options& options, Uint32 flags) {
@@ -36,10 +39,9 @@ std::shared_ptr<SDL_Window> MakeWindow(const Renderer::Options& options, Uint32 
     if (isReady && IsUnseenByMistake())
         throw std::runtime_error("no window can be opened: no display answers. Does DISPLAY name the right one?");
     SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1"); // the click that brings it to the front counts, too
-    const SDL_Point size = SizeOnScreen(options);
-    SDL_Window* window = isReady ? SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED,
-                                                    SDL_WINDOWPOS_CENTERED, size.x, size.y, flags)
-                                 : nullptr;
+    const SDL_Rect place = PlaceOnScreen(options);
+    SDL_Window* window =
+        isReady ? SDL_CreateWindow(options.title.c_str(), place.x, place.y, place.w, place.h, flags) : nullptr;
     if (!window) throw std::runtime_error(std::string("no window can be opened: ") + SDL_GetError());
     return {window, [](SDL_Window* closed) {
                 SDL_DestroyWindow(closed);
