@@ -197,8 +197,6 @@ void App::Take(const SDL_Event& event) {
     } else if ((what == SDL_WINDOWEVENT_RESTORED || what == SDL_WINDOWEVENT_MAXIMIZED) && std::exchange(isAway, false)) {
         sound.PauseAll(false);
         game.onResume.Invoke();
-    } else if (what == SDL_WINDOWEVENT_FOCUS_LOST && !SDL_HasScreenKeyboardSupport()) { // a phone has none to lose
-        game.onKeyboardLost.Invoke();
     }
 }
 

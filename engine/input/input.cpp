@@ -3,7 +3,11 @@
 
 namespace engine {
 
-void Input::Press(int finger, Vec2 place, Time at) { waiting.push_back({Event::Press, finger, place, at}); }
+void Input::Press(int finger, Vec2 place, Time at) {
+    waiting.push_back({Event::Press, finger, place, at});
+    isElsewhere = false;
+}
+
 void Input::Move(int finger, Vec2 place) { waiting.push_back({Event::Move, finger, place, {}}); }
 void Input::Release(int finger, bool isCancelled, Time at) {
     waiting.push_back({isCancelled ? Event::Cancel : Event::Release, finger, {}, at});

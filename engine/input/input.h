@@ -62,6 +62,7 @@ public:
     std::string typed;                        // text that was entered in this frame
     std::vector<std::string> dropped;         // files that were dropped onto the window
     bool isTextWanted = false;                // a text field is open: lane keys are letters
+    bool isElsewhere = false;                 // another window has the keyboard, and nobody has touched this one since
     Vec2 wheel, pointer;                      // notches the mouse wheel was turned, up and right; and where it is
 
     bool IsPressed(Key key) const { return std::ranges::find(pressed, key) != pressed.end(); }

@@ -97,8 +97,10 @@ void Input::Take(const SDL_Event& event, Vec2 screen, Time at) {
         return;
     case SDL_DROPFILE: Drop(event.drop.file); return SDL_free(event.drop.file);
     case SDL_WINDOWEVENT:
-        if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) ReleaseAll();
-        return;
+        if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) isElsewhere = false;
+        if (event.window.event != SDL_WINDOWEVENT_FOCUS_LOST) return;
+        isElsewhere = !SDL_HasScreenKeyboardSupport(); // a phone is left as a whole
+        return ReleaseAll();
     default: return;
     }
 }

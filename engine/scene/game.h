@@ -23,7 +23,6 @@ public:
     // switched on meanwhile starts before each of these.
     Signal<> onBegin, onMotion, onEnd;
     Signal<> onPause, onResume, onQuit; // the player turns to something else, or leaves
-    Signal<> onKeyboardLost;            // to another window, while this one goes on
     void Frame(double seconds);
 
     Routine StartRoutine(Routine); // on a host that is always on

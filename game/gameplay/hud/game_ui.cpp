@@ -21,24 +21,14 @@
 
 namespace turnsong {
 
-// Who turned to something else doesn't come back into falling notes. An advert or a question has paused the song already,
-// and lets it go on.
 void GameUI::Start() {
-    const auto pause = [this] {
-        const bool isAsked = CommonPopup::ins && CommonPopup::ins->container->IsActive();
-        if (GameController::THIS && TheRun().gameState != GameState::PAUSE && !isAsked) Pause();
-    };
-    object->game->onResume.Add(this, pause);
-    object->game->onKeyboardLost.Add(this, pause);
+    object->game->onResume.Add(this, [this] { PauseForAbsence(); });
 }
 
 void GameUI::Step() {
     ToastManager::areNotesFalling = GameController::THIS && TheRun().isPlaying() && The<Clock>().scale > 0;
     if (The<Input>().IsPressed(Key::Back)) Pause();
-}
-
-void GameUI::Pause() {
-    if (buttonPause && buttonPause->IsActiveInTree()) buttonPause->Get<Button>()->Click();
+    if (The<Input>().isElsewhere) PauseForAbsence();
 }
 
 // ---- what is shown while playing
@@ -147,9 +137,25 @@ void GameUI::StartGameCount() {
 
 // ---- the pause
 
-void GameUI::OnPauseButtonClick(Ref<Object> panel) {
+static bool IsOver() {
     const GameState state = TheRun().gameState;
-    if (state == GameState::GAME_OVER || state == GameState::PRE_GAME_OVER || TheRun().IsLeaving()) return;
+    return state == GameState::GAME_OVER || state == GameState::PRE_GAME_OVER || TheRun().IsLeaving();
+}
+
+void GameUI::Pause() {
+    if (buttonPause && buttonPause->IsActiveInTree()) buttonPause->Get<Button>()->Click();
+}
+
+// Who turned to something else doesn't come back into falling notes, also if he left while the song was loaded or the
+// singers talked. An advert or a question has paused the song already, and lets it go on.
+void GameUI::PauseForAbsence() {
+    const bool isOn = GameController::THIS && TheRun().hasStarted && !IsOver() && TheRun().gameState != GameState::PAUSE;
+    const bool isAsked = CommonPopup::ins && CommonPopup::ins->container->IsActive();
+    if (isOn && !isAsked && The<Clock>().scale > 0) Pause();
+}
+
+void GameUI::OnPauseButtonClick(Ref<Object> panel) {
+    if (IsOver()) return;
     Switch(panel, true);
     TheRun().PauseGame();
     AdsManager::showBannerView(false);

@@ -53,6 +53,7 @@ protected:
 
 private:
     void Pause(); // as its button does, while there is one
+    void PauseForAbsence();
     void HidePlayParts();
     void ShowFilm(bool isShown);
     void ConfirmAndLeave(void (SongSceneController::*way)());

@@ -100,22 +100,6 @@ TEST(App, NoFramesPassWhileThePlayerIsAway) {
     EXPECT_EQ(told, "away at 2, back at 2");
 }
 
-TEST(App, GoesOnWhileAnotherWindowHasTheKeyboardAndTellsSo) {
-    ::setenv("SDL_VIDEODRIVER", "dummy", true);
-    ::setenv("SDL_AUDIODRIVER", "dummy", true);
-    App app({});
-    int lostAt = 0;
-    app.game.onKeyboardLost.Add(ForEver(), [&] { lostAt = int(app.clock.frame); });
-    app.game.onEnd.Add(ForEver(), [&] {
-        SDL_Event lost{.type = SDL_WINDOWEVENT};
-        lost.window.event = SDL_WINDOWEVENT_FOCUS_LOST;
-        if (app.clock.frame == 2) SDL_PushEvent(&lost);
-        if (app.clock.frame == 4) app.Quit();
-    });
-    app.Run();
-    EXPECT_EQ(lostAt, 2);
-}
-
 TEST(App, AWindowOpensAsThePlayerLeftIt) {
     ::setenv("SDL_VIDEODRIVER", "dummy", true);
     ::setenv("SDL_AUDIODRIVER", "dummy", true);

@@ -117,10 +117,13 @@ TEST(Input, MouseFingersAndKeysOfTheWindowArriveAlike) {
     take(SDL_WindowEvent{.type = SDL_WINDOWEVENT, .event = SDL_WINDOWEVENT_FOCUS_LOST}, &SDL_Event::window);
     EXPECT_EQ(Seen(input), (Lines{"cancelled 0 50", "cancelled 1 100"}));
     EXPECT_TRUE(input.held.empty());
+    EXPECT_TRUE(input.isElsewhere);
     take(SDL_KeyboardEvent{.type = SDL_KEYDOWN, .keysym = {.scancode = SDL_SCANCODE_SEMICOLON, .sym = 0xF6}},
          &SDL_Event::key);
     EXPECT_EQ(Seen(input), (Lines{}));
     EXPECT_TRUE(input.IsPressed(Key::Lane8)) << "a German keyboard has an umlaut there";
+    take(SDL_MouseButtonEvent{.type = SDL_MOUSEBUTTONDOWN, .button = SDL_BUTTON_LEFT}, &SDL_Event::button);
+    EXPECT_FALSE(input.isElsewhere) << "some systems leave the keyboard where it is";
 }
 
 TEST(Input, PastesWhatWasCopiedElsewhereWhileAFieldIsOpen) {

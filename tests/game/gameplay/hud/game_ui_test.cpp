@@ -150,17 +150,28 @@ TEST(GameUI, ShowsWhatThePlayerWantsToSee) {
     EXPECT_EQ(shown(), std::tuple(false, false, false, true));
 }
 
-TEST(GameUI, PausesWhenAnotherWindowTakesTheKeyboardUnlessTheGameAsksSomething) {
+TEST(GameUI, PausesForWhoTurnsToAnotherWindowUnlessTheGameAsksSomething) {
     RunWithHud run({.notes = {{8, 0}}});
     run.RunTo(2);
     CommonPopup::ins->Ask("", "Really?", nullptr);
-    run.app.game.onKeyboardLost.Invoke();
+    run.app.input.isElsewhere = true;
+    run.Frames(1);
     EXPECT_FALSE(run.IsShown("panels/pause panel"));
     CommonPopup::ins->Hide();
-    run.app.game.onKeyboardLost.Invoke();
+    run.Frames(1);
     EXPECT_TRUE(run.IsShown("panels/pause panel"));
     run.Frames(60);
     EXPECT_NEAR(run.game->clock.time, 2, 0.05);
+}
+
+TEST(GameUI, NoNotesFallForWhoTurnedToAnotherWindowWhileTheSongWasLoaded) {
+    RunWithHud run({.notes = {{8, 0}}});
+    run.app.input.isElsewhere = true;
+    run.Frames(600);
+    EXPECT_FALSE(run.game->isPlaying());
+    run.app.input.isElsewhere = false;
+    run.Click("panels/pause panel/dialog/resume");
+    EXPECT_TRUE(run.RunUntil([&] { return run.game->clock.time > 1; }));
 }
 
 TEST(GameUI, APauseStopsTheSongUntilThePlayerGoesOn) {
