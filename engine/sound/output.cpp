@@ -105,6 +105,17 @@ bool SoundDevice::Output::SearchLostSpeakers() {
     return false;
 }
 
+// Where nothing was heard so far, a sound server may have been started after the game.
+void SoundDevice::Output::ChangeSpeakers() {
+    if (!speakers) {
+        SDL_QuitSubSystem(SDL_INIT_AUDIO);
+        SDL_InitSubSystem(SDL_INIT_AUDIO);
+        haveSpeakersChanged = false; // it has told of all that it found
+    }
+    CloseSpeakers();
+    OpenSpeakers();
+}
+
 void SoundDevice::Output::CloseSpeakers() {
     if (speakers) SDL_CloseAudioDevice(speakers);
     speakers = 0;

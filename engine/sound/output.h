@@ -34,6 +34,7 @@ struct SoundDevice::Output {
     Speakers FindSpeakers(); // on any thread; they are silent until they are taken
     void TakeSpeakers(Speakers);
     void OpenSpeakers();
+    void ChangeSpeakers(); // to those that are there now
     bool SearchLostSpeakers();
     void CloseSpeakers();
     void GiveMoreIfDry();

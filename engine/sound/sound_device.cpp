@@ -9,8 +9,7 @@ SoundDevice::~SoundDevice() = default;
 void SoundDevice::Step(double seconds) {
     if (output->SearchLostSpeakers()) onDeviceChanged.Invoke();
     if (!output->search.valid() && output->haveSpeakersChanged.exchange(false)) {
-        output->CloseSpeakers();
-        output->OpenSpeakers();
+        output->ChangeSpeakers();
         onDeviceChanged.Invoke();
     }
     output->GiveMoreIfDry();

@@ -360,6 +360,22 @@ TEST_F(Sounds, SpeakersThatComeWithoutAWordAreFound) {
     EXPECT_GT(device->OutputDelay(), 0);
 }
 
+TEST_F(Sounds, ASoundServerThatComesAfterTheGameIsTaken) {
+    ::setenv("SDL_AUDIODRIVER", "disk", 1);
+    ::setenv("SDL_DISKAUDIOFILE", "/nowhere/sound", 1);
+    Begin({});
+    ::setenv("SDL_AUDIODRIVER", "dummy", 1);
+    SDL_Event plugged{};
+    plugged.type = SDL_AUDIODEVICEADDED;
+    SDL_PushEvent(&plugged);
+    for (int frame = 0; device->OutputDelay() == 0 && frame < 1000; ++frame) {
+        std::this_thread::sleep_for(std::chrono::milliseconds(5));
+        device->Step(0);
+    }
+    ::unsetenv("SDL_AUDIODRIVER");
+    EXPECT_GT(device->OutputDelay(), 0);
+}
+
 TEST_F(Sounds, UnreadableFilesAreToldByName) {
     const auto expectFault = [&](const char* content) {
         std::ofstream(recording, std::ios::trunc) << content;
