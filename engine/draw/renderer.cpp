@@ -49,6 +49,15 @@ std::shared_ptr<SDL_Window> MakeWindow(const Renderer::Options& options, Uint32 
             }};
 }
 
+// Such a window keeps its size whatever it is asked, but would be drawn as if it had followed.
+bool FillsScreen(SDL_Window* window) {
+    SDL_Rect screen{};
+    SDL_GetDisplayBounds(SDL_GetWindowDisplayIndex(window), &screen);
+    int width, height;
+    SDL_GetWindowSize(window, &width, &height);
+    return SDL_GetWindowFlags(window) & SDL_WINDOW_MAXIMIZED || (width >= screen.w && height >= screen.h);
+}
+
 // A graphics card needs a window, even if nobody sees it.
 std::unique_ptr<Drawing> DrawHidden(const Renderer::Options& options) {
     SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
@@ -241,8 +250,10 @@ void Renderer::SetSafeArea(Box area) { screen->safeArea = area; }
 SDL_Window* Renderer::Window() const { return screen->window.get(); }
 
 void Renderer::Resize(int width, int height) {
+    SDL_Window* window = Window();
+    if (window && FillsScreen(window)) return;
     const bool usesOpenGl = screen->drawing->Card() != nullptr;
-    if (screen->window) SDL_SetWindowSize(screen->window.get(), width, height);
+    if (window) SDL_SetWindowSize(window, width, height);
     else screen->Open({.width = width, .height = height, .hasWindow = false, .usesOpenGl = usesOpenGl});
     if (screen->Measure()) onResize.Invoke(); // or with the next frame, when the window has followed
 }

@@ -122,6 +122,17 @@ TEST(App, AWindowOpensAsThePlayerLeftIt) {
     EXPECT_EQ(open(1, 1, false), first) << "nobody could use one of a pixel";
 }
 
+TEST(App, AWindowThatFillsTheScreenIsNotTurned) {
+    ::setenv("SDL_VIDEODRIVER", "dummy", true);
+    ::setenv("SDL_AUDIODRIVER", "dummy", true);
+    App app({});
+    SDL_Rect screen;
+    SDL_GetDisplayBounds(0, &screen);
+    app.renderer.Resize(screen.w, screen.h);
+    app.renderer.Resize(screen.h, screen.w);
+    EXPECT_EQ(ScreenSize(), Vec2(float(screen.w), float(screen.h)));
+}
+
 TEST(App, RequestsGoOnWhileThePlayerIsAway) {
     ::setenv("SDL_VIDEODRIVER", "dummy", true);
     ::setenv("SDL_AUDIODRIVER", "dummy", true);
