@@ -9,6 +9,7 @@
 #include "game/gameplay/run/game_controller.h"
 #include "game/gameplay/stage/piano_sound_controller.h"
 #include "game/modes/singing/character_config.h"
+#include "game/progression/record/data_transaction.h"
 #include "game/start/simulated_player.h"
 #include "game/start/start.h"
 #include "tests/content/screens.h"
@@ -250,6 +251,8 @@ TEST(OwnMusic, SaysWhyItPaysNothingWhenItEndsBeforeTheSong) {
     stage.Run(8);
     const std::string lines = stage.Find<Label>("lines")->text;
     EXPECT_TRUE(lines.starts_with("MUSIC TOO SHORT\n")) << lines;
+    EXPECT_FALSE(DataTransaction::Instance().IsWin()) << "there was no note to be sung";
+    EXPECT_EQ(DataTransaction::Instance().gameAccuracy, 0);
     EXPECT_EQ(lines.find("Top"), std::string::npos) << "no prize either";
     EXPECT_EQ(PlayerDataStore::GetCoins(), coins);
     if (const char* pictures = std::getenv("SCREENS")) stage.SavePicture(std::string(pictures) + "/too short.png");

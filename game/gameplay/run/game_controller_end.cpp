@@ -76,7 +76,11 @@ void GameController::FinishSongAndWin() {
     WinGame();
 }
 
-void GameController::WinGame() { GoToResultScreen(GameResultType::WIN); }
+// Music of the player's own, or the part of a song that he has chosen, may be over before his first note.
+void GameController::WinGame() {
+    const bool hadNothingToSing = TheLevel().IsCut() && TotalNote() == 0;
+    GoToResultScreen(hadNothingToSing ? GameResultType::LOSE : GameResultType::WIN);
+}
 
 void GameController::GoToResultScreen(GameResultType result) {
     if (isLeavingToHome) return LoadScene(SCENE_HOME);

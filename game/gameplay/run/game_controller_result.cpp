@@ -23,7 +23,7 @@ void GameController::FillMatchRecord() {
     record.isTryWeek = TheLevel().isTryWeek;
     record.score = score;
     static_cast<HitCounts&>(record) = *this;
-    record.accuracy = GetAccuracy();
+    record.accuracy = TotalNote() > 0 ? GetAccuracy() : 0; // nobody sings well who sings nothing
     record.rating = GetTopPercent();
     record.date = GameClock::Now();
 }
