@@ -52,6 +52,29 @@ TEST(Duels, AreFairInEverySong) {
     }
 }
 
+// Above the score, or beside the lanes where the window is wide.
+TEST(Duels, LetNoReceptorHideAFaceInAnyWindow) {
+    for (const auto& [width, height] : {std::pair(540, 960), {960, 800}, {1600, 900}}) {
+        Stage stage("", {.width = width, .height = height});
+        StartGame(stage.app);
+        OpenSong(stage.app, "fiveminutes", DifficultMode::normal, GameMode::TwoZorbel); // its singer is tall
+        ASSERT_TRUE(stage.RunUntil([] { return GameController::THIS && TheRun().isPlaying(); }, 60));
+        stage.Run(5);
+        const GameController& duel = TheRun();
+        const float lastLane = duel.defaulBoxPos.back()->WorldPosition().x, row = duel.rows[1].area->WorldPosition().y;
+        for (const Ref<Character>& singer : {duel.mapData->opPlayer, duel.mapData->myPlayer}) {
+            const Vec3 face = (singer->GetCenterPosition() + singer->GetTopPosition()) * 0.5f;
+            const Vec3 seen = duel.mainCamera->ToWorld(duel.mapCamera->ToScreen(face)); // among the lanes
+            EXPECT_TRUE(std::abs(seen.x) > lastLane || seen.y < row)
+                << singer->object->name << " at " << seen.x << ", " << seen.y << " in " << width << " x " << height;
+        }
+        duel.musicController->currentSong->endTime = 1;
+        stage.Run(1);
+        const float middle = duel.background->WorldPosition().x;
+        EXPECT_LT(std::abs(duel.mapData->opPlayer->GetCenterPosition().x - middle), 2) << "they talk in the middle";
+    }
+}
+
 struct Friends : Stage {
     Friends() : Stage("") {
         StartGame(app);

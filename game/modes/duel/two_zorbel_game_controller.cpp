@@ -12,8 +12,11 @@
 
 namespace turnsong {
 
-constexpr float wordHeight = 2.2f; // units from the middle, of judgements
-constexpr float stageRise = 1.2f;  // units: the score in the middle hides no faces
+constexpr float wordHeight = 2.2f;  // units from the middle, of judgements
+constexpr float stageRise = 1.2f;   // units: the score in the middle hides no faces
+constexpr float wideAspect = 1.25f; // of a screen with room for singers beside the lanes
+constexpr float besideLanes = 4.6f; // units of the stage from its middle
+constexpr float stepTime = 0.5f;    // seconds in which they go there
 
 static bool HasBanner() { return GameConfig::ENABLE_BANNER_IN_TWO_ZORBEL >= 1; }
 
@@ -61,9 +64,15 @@ void TwoZorbelGameController::ShowTapAreas() {
     if (isHidden) rows[1].area->position.y *= -1;
 }
 
+// All faces are seen: between the score and the upper row, where singers are as small as on a phone, or beside the lanes.
 void TwoZorbelGameController::FitCamerasToScreen() {
     GameController::FitCamerasToScreen();
-    if (mapCamera) mapCamera->object->position.y -= stageRise;
+    if (!mapCamera) return;
+    if (!IsWide()) {
+        mapCameraSize = mapCamera->size = std::max(mapCameraSize, authoredMapCameraSize * background->scale.x);
+        mapCamera->object->position.y = -stageRise;
+    }
+    PlaceSingers(0);
 }
 
 void TwoZorbelGameController::OnScreenSizeChange(float factor) {
@@ -82,6 +91,35 @@ std::vector<Vec2> TwoZorbelGameController::LaneKeyPlaces() const {
 }
 
 float TwoZorbelGameController::UsualSpeed() const { return GameConfig::TWO_ZORBEL_DEFAULT_BOX_SPEED; }
+
+// ---- the singers
+
+bool TwoZorbelGameController::IsWide() const {
+    const Vec2 view = mainCamera->WorldView().Size();
+    return view.x / view.y >= wideAspect;
+}
+
+void TwoZorbelGameController::FocusCharacter(Character* character) {
+    GameController::FocusCharacter(IsWide() ? nullptr : character);
+    PlaceSingers(stepTime);
+}
+
+// They talk in the middle, where their words are, and step aside when they sing.
+void TwoZorbelGameController::PlaceSingers(float seconds) {
+    if (!IsWide() || !isPlaying()) {
+        for (const auto& [singer, home] : homes)
+            if (singer) MoveLocalX(*singer, home, seconds);
+        return homes.clear();
+    }
+    for (const Ref<Character>& one : {mapData->myPlayer, mapData->opPlayer}) {
+        if (!one) continue;
+        Object& singer = *one->object;
+        const float x = singer.position.x;
+        const bool isKnown = std::ranges::find(homes, Ref(&singer), &Home::first) != homes.end();
+        if (!isKnown) homes.emplace_back(&singer, x);
+        MoveLocalX(singer, std::copysign(besideLanes, x), seconds);
+    }
+}
 
 // ---- the load and the way out
 
@@ -105,6 +143,7 @@ void TwoZorbelGameController::EmptyHook() {
         if (part.singer) part.player.icon = part.singer->icon;
     }
     RefreshHealthBar();
+    mapData->onSingerChanged.Add(this, [this] { PlaceSingers(0); });
     TutorialController::ShowKeys(rows[0], "ASDF");
     TutorialController::ShowKeys(rows[1], "JKL;");
 }

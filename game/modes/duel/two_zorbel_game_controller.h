@@ -28,6 +28,7 @@ public:
 
     void ShowTapAreas() override;
     void LoadTapAreaPositionConfig() override;
+    void FocusCharacter(Character*) override;
     void WinGame() override;
     void PreGameOver() override {} // nobody fails, whatever a stage takes for it
     void GoToResultScreen(GameResultType) override;
@@ -52,11 +53,15 @@ private:
     };
     Part PartOf(bool isOpponent) const;
     bool IsOpponents(const LaneLine&) const;
+    bool IsWide() const;
+    void PlaceSingers(float seconds);
     void ShowWord(const BoxBase&, int combo);
     void CountMiss(const Part&, int lane);
     void RefreshHealthBar();
 
     std::array<std::array<int, 4>, 2> worth{}; // points for each note height that is held, by line and lane
+    using Home = std::pair<Ref<Object>, float>;
+    std::vector<Home> homes; // where singers who stand beside the lanes belong on their stage
 
     FIELDS(TwoZorbelGameController, GameController, defaulBoxPos2, boxsContainer2, bottom2Transform, spriteMask)
 };
