@@ -315,6 +315,7 @@ void GameController::SkipTime(float seconds) {
     musicController->SkipNoteToTime(to);
     ClearNotes();
     clock.SetTo(to - std::max(preRollRemaining, 0.0f));
+    ResumeTutorial(); // the note that the song waited for is gone
     FastForward(to);
 }
 
@@ -331,6 +332,7 @@ void GameController::SeekToTime(float time) {
     ClearNotes();
     passedNoteCount = passedPlayerNoteCount = 0;
     clock.SetTo(time - std::max(preRollRemaining, 0.0f));
+    ResumeTutorial();
     for (TimeMusicTrigger* trigger : TriggersInOrder()) trigger->DebugCheckAndTrigger(time);
     if (time > from) FastForward(time);
 }

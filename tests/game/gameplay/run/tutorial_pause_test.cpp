@@ -19,6 +19,18 @@ TEST(TutorialPause, HoldsTheNotesAlsoBeforeTheMusicBegins) {
     EXPECT_TRUE(run.game->musicController->IsPlaying());
 }
 
+TEST(TutorialPause, EndsWhenTheSongSkipsTheNoteThatItWaitsFor) {
+    void (GameController::* const ways[])(float) = {&GameController::SkipTime, &GameController::SeekToTime};
+    for (const auto way : ways) {
+        SongRun run({.notes = {{2, 0}, {20, 0}}});
+        run.RunTo(2);
+        run.game->PauseTutorial();
+        (*run.game.*way)(10);
+        run.Frames(60);
+        EXPECT_GT(run.game->clock.time, 10.9);
+    }
+}
+
 TEST(TutorialPause, AWrongPressInItCanEndTheRun) {
     SongRun run({.notes = {{2, 0}}});
     run.RunTo(1.5);
