@@ -218,11 +218,14 @@ TEST(Hopping, IsLostByWhoNeverSteers) {
 
 // More than half of its platforms lie in the middle of the road.
 TEST(Hopping, IsLostByWhoNeverSteersEvenWithTwiceTheBreath) {
-    Hopper player({.framesPerSecond = 12});
-    BoostState::isHealthBoostActive = true;
-    player.Open("quarter");
-    EXPECT_TRUE(player.RunUntil([&] { return !player.Run().isPlaying(); }, 200));
-    EXPECT_TRUE(player.Run().healthBar->IsDead());
+    for (const bool hasThumb : {false, true}) {
+        Hopper player({.framesPerSecond = 12});
+        BoostState::isHealthBoostActive = true;
+        player.Open("quarter");
+        if (hasThumb) player.Press({0.5f, 0.3f}); // and rests there
+        EXPECT_TRUE(player.RunUntil([&] { return !player.Run().isPlaying(); }, 200));
+        EXPECT_TRUE(player.Run().healthBar->IsDead()) << hasThumb;
+    }
 }
 
 TEST(Hopping, BeginsWhereItsSongDoesEachTime) {
@@ -399,7 +402,7 @@ TEST(Hopping, LeadsFromTheHubThroughAFallToTheStars) {
 
         ASSERT_TRUE(player.RunUntil([&] { return player.Run().gameState == GameState::GAME_OVER; }, 60)) << "unsteered";
         const float fell = player.Left().timePlay;
-        ASSERT_TRUE(player.RunUntil([&] { return player.Has<Button>("buttons/next"); }));
+        ASSERT_TRUE(player.Steer([&] { return player.Has<Button>("buttons/next"); })) << "the hand lets go";
         player.Stage::Run(3);
         PlayerDataStore::SetPlayGameCount(1);
         PlayerDataStore::IsFreeRevivalUsed = false;

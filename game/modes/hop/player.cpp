@@ -20,6 +20,7 @@ constexpr float landingReach = 0.5f;  // units from the flame to its platform
 constexpr Vec3 aimOfLanding{0, 0.3f}; // above the platform: from there a landing is judged
 constexpr float roadHalf = 5;         // units that it may go aside
 constexpr float thumbSight = 100;
+constexpr float tremble = 0.5f;         // units of the flame's way, of a thumb that rests
 constexpr float keptOfWay = 0.6f;       // of the way to where the thumb wants it, in a 60th of a second
 constexpr float leastSpeed = 5;         // units a second, whatever a chart says
 constexpr float fall = 30;              // units a second, faster each second
@@ -152,7 +153,8 @@ void Player::Land() {
     gameController->countBoxPass(true);
     if (!isHit) {
         strip.PlayFailEff();
-        isSteered = false;
+        isSteered = HasGoalChanged();
+        missedGoal = goal;
         return gameController->MissPressButton(note->noteId, false);
     }
     const float distance = (place - aim).Length();
@@ -187,16 +189,18 @@ void Player::UpdateSteering(float seconds) {
     const Vec3 eye = mainCamera->object->WorldPosition();
     const RayHit road = CastRay(eye, mainCamera->ToWorld(touch->place) - eye, thumbSight, groundLayer);
     if (!road.collider) return;
-    isSteered = true;
     if (touch->phase == TouchPhase::Began) dragStart = road.place.x;
     else if (!isDragging || thumb != touch->finger) dragStart = road.place.x - lateralOffset / sensitivity;
     isDragging = !touch->IsOver();
     thumb = touch->finger;
     if (!isDragging) return;
-    const float goal = (road.place.x - dragStart) * sensitivity;
+    goal = (road.place.x - dragStart) * sensitivity;
+    isSteered |= HasGoalChanged();
     const float share = 1 - std::pow(keptOfWay, seconds / usualFrame);
     lateralOffset = std::clamp(Lerp(lateralOffset, goal, share), -roadHalf, roadHalf);
 }
+
+bool Player::HasGoalChanged() const { return std::abs(goal - missedGoal) > tremble; }
 
 // Just in time for the next platform.
 void Player::SteerItself(double time, float seconds) {

@@ -47,6 +47,7 @@ private:
     void UpdateSteering(float seconds);
     void SteerItself(double time, float seconds);
     const Touch* FindThumb() const;
+    bool HasGoalChanged() const;
     void PlaceAt(double time);
     void PlaceOn(const Platform&);
     void UpdateStretch(float seconds);
@@ -54,14 +55,18 @@ private:
     void Land();
 
     bool isMoving = false, isFalling = false;
-    bool isSteered = false; // since it missed a platform; what it meets by chance gives no breath
-    double passedTime = 0;  // of the song; stars before it are gone
+    double passedTime = 0; // of the song; stars before it are gone
 
-    // The thumb that steers: where on the road it began, and its share of the flame's way
+    // The thumb that steers: where on the road it began, where it wants the flame, and its share of the flame's way
     bool isDragging = false;
     int thumb = 0;
-    float dragStart = 0;
+    float dragStart = 0, goal = 0;
     float sensitivity = PlinkaroTuning::DEFAULT_PLAYER_SENSITIVITY;
+
+    // What the flame meets by chance gives no breath. So between two misses its goal has to change: a thumb that rests
+    // doesn't steer, and one that is late does.
+    bool isSteered = false;
+    float missedGoal = 0; // at the last miss
 
     Vec3 lastPlace, fallSpeed;
 
