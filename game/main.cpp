@@ -7,6 +7,8 @@
 #include "game/core/language.h"
 #include "game/core/player_data_store.h"
 #include "game/gameplay/run/game_controller.h"
+#include "game/modes/food/food_game_controller.h"
+#include "game/progression/record/data_transaction.h"
 #include "game/start/simulated_player.h"
 #include "game/start/start.h"
 #include "game/start/switches.h"
@@ -118,6 +120,13 @@ private:
     std::vector<double> times; // milliseconds
 };
 
+// Dinner waits for its guest between two songs. This one sings for a single food, eats it, and has had enough.
+void Dine(FoodGameController& dinner) {
+    if (!dinner.homeButton->IsActive()) return; // a song is on, or on its way
+    if (DataTransaction::Instance().totalDisk > 0) dinner.LeaveTable();
+    else dinner.OnDiskClicked(*dinner.disks.front());
+}
+
 // Plays the open song with simulated touches, until its result is on the screen. None if it never ends.
 std::shared_ptr<MatchRecorder> PlayToResult(App& app, Frames& frames) {
     SimulatedPlayer player(app.input);
@@ -126,7 +135,8 @@ std::shared_ptr<MatchRecorder> PlayToResult(App& app, Frames& frames) {
     for (double time = 0; time < longestRun && untilEnd > 0; time += frameLength) {
         player.Step(frameLength);
         frames.Next();
-        const GameController* run = GameController::THIS.Get();
+        GameController* run = GameController::THIS.Get();
+        if (auto* dinner = dynamic_cast<FoodGameController*>(run)) Dine(*dinner);
         if (run && run->hasStarted) result = run->matchRecorder;
         if (!run && result) untilEnd -= frameLength;
     }

@@ -39,7 +39,7 @@ void LevelController::ContinueGame(GameMode mode, std::string songId, bool isTri
     const auto found = std::ranges::find_if(listSong, [&](const SongPtr& song) {
         return song->id == songId && (mode != GameMode::EventMode || song->week == currentWeek);
     });
-    if (found == listSong.end()) LogError("Can not find level id {}", songId);
+    if (found == listSong.end() && !songId.empty()) LogError("Can not find level id {}", songId);
     currentSongId = found == listSong.end() ? 0 : int(found - listSong.begin());
     const bool isOfItsWeek = IsStoryMode() || mode == GameMode::FreePlay;
     const SongPtr song = GetCurrentSong();

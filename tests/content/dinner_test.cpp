@@ -55,6 +55,7 @@ TEST_F(Dinner, EachDishIsASongAndThenAFood) {
     ASSERT_TRUE(Sing());
     EXPECT_GT(Game().perfectCount, 5);
     EXPECT_EQ(Game().healthBar->currentHealth, 15) << "hits give no health";
+    EXPECT_EQ(Game().matchRecorder->songId, part.id);
     EXPECT_TRUE(Game().disks[0]->HasFood());
     EXPECT_EQ(Game().disks[0]->health, 4);
 

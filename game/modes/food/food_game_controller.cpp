@@ -152,6 +152,7 @@ Routine FoodGameController::LoadLevelRoutine(SongPtr song) {
     level.currentSongId = int(std::ranges::find(level.listSong, song) - level.listSong.begin());
     level.gameDifficultMode = DifficultMode(coursesWon % 3);
     songID = song->id;
+    matchRecorder = CreateMatchRecorder(*song);
     boxSquareTemplate = usualNote; // a stage can bring its own
     boxSquareLongTemplate = usualLongNote;
 
