@@ -222,12 +222,13 @@ void TextLayout::Draw(Painter& painter, const Matrix& world, Vec2 topLeft, Color
     const float step = float(RasterStep(painter.PixelsPerUnit(world), painter.UsualScale()));
     const float scale = painter.UsualScale() * std::exp2(step); // pixels a unit at which letters are made
 
-    const auto draw = [&](const Letter& letter, int border, Color shade) {
+    const auto draw = [&](const Letter& letter, float border, Color shade) {
         if (!letter.glyph) return;
         const float wanted = letter.size * scale;
         const int fontSize = std::clamp(int(std::lround(wanted)), 1, LARGEST_GLYPH);
         const float unit = wanted > LARGEST_GLYPH ? letter.size / LARGEST_GLYPH : 1 / scale;
-        const GlyphPicture& picture = letter.glyph->At(fontSize, border);
+        const int pixels = border > 0 ? std::max(1, int(std::lround(border / unit))) : 0;
+        const GlyphPicture& picture = letter.glyph->At(fontSize, pixels);
         if (!picture.page) return;
         const Vec2 from{topLeft.x + letter.pen.x + picture.offset.x * unit,
                         topLeft.y - letter.pen.y - picture.offset.y * unit};
@@ -235,11 +236,9 @@ void TextLayout::Draw(Painter& painter, const Matrix& world, Vec2 topLeft, Color
                           {{from.x, from.y - picture.size.y * unit}, {from.x + picture.size.x * unit, from.y}}, shade,
                           picture.part);
     };
-    if (outline > 0) {
-        const int border = std::max(1, int(std::lround(outline * scale)));
+    if (outline > 0)
         for (std::size_t i = 0; i < count; ++i)
-            draw((*placed)[i], border, outlineColor.WithAlpha(outlineColor.a * color.a));
-    }
+            draw((*placed)[i], outline, outlineColor.WithAlpha(outlineColor.a * color.a));
     Color TagColor::* const kind = IsBright(color) ? &TagColor::inBrightText : &TagColor::inDarkText;
     for (std::size_t i = 0; i < count; ++i) {
         const Letter& letter = (*placed)[i];

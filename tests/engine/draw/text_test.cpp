@@ -144,6 +144,13 @@ TEST(Text, IsAlignedTypedAndOutlined) {
     EXPECT_NEAR(outlined[0].box.max.y, outlined[1].box.max.y + 3, 1);
 }
 
+TEST(Text, OutlinesKeepTheirWidthOnLettersThatAreStretched) {
+    const auto marks = Write("o", {.size = 4 * LARGEST_GLYPH, .outline = 40});
+    ASSERT_EQ(marks.size(), 2u);
+    EXPECT_NEAR(marks[1].box.min.x - marks[0].box.min.x, 40, 5);
+    EXPECT_NEAR(marks[0].box.max.y - marks[1].box.max.y, 40, 5);
+}
+
 TEST(Text, SeveralSpacesLeadToTheColumn) {
     const auto marks = Write("a  1\nmmm  2\nm m", {.align = TextAlign::Left, .column = 200});
     ASSERT_EQ(marks.size(), 8u);
