@@ -11,9 +11,8 @@
 
 namespace engine {
 
-constexpr float ALMOST_NOTHING = 0.001f; // of its size: what is so small will grow
-constexpr float NEAREST = 2.5f;          // times the usual size, for what comes towards a perspective camera
-constexpr float SMALL_AREA = 256 * 256;  // pixels of the design
+constexpr float NEAREST = 2.5f;         // times the usual size, for what comes towards a perspective camera
+constexpr float SMALL_AREA = 256 * 256; // pixels of the design
 constexpr std::string_view OTHER_NUMBERS = "0123456789.,:%+-"; // that a text may show later
 
 namespace {
@@ -155,7 +154,7 @@ private:
             const float unit = ScreenSize().y / canvas->Size().y;
             return {unit, unit};
         }
-        const auto grown = [](float scale) { return std::abs(scale) < ALMOST_NOTHING ? 1 : std::abs(scale); };
+        const auto grown = [](float scale) { return scale == 0 ? 1 : std::abs(scale); }; // what has no size yet will grow
         const Vec2 own{grown(object.scale.x), grown(object.scale.y)};
         if (object.parent) return PixelsPerUnit(*object.parent, layer, use) * own;
         const bool isTemplate = !object.game && use;
