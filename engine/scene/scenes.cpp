@@ -53,7 +53,7 @@ std::shared_ptr<ComingScene> Scenes::LoadInBackground(const std::string& name) {
 }
 
 void Scenes::Step() {
-    if (tasksLeft > 0) TidyUp();
+    if (tasksLeft > 0) StepTidying();
     if (!loading) return;
     if (next) {
         if (loading->mayActivate) Change();
@@ -98,14 +98,16 @@ void Scenes::Change() {
     game.clock.sceneStart = game.clock.game;
     root = scene.get();
     game.root.Add(std::move(scene));
-    tasksLeft = 2;
+    TidyUp();
     done->progress = 1;
     done->isDone = true;
     onLoaded.Invoke(activeName);
 }
 
+void Scenes::TidyUp() { tasksLeft = 2; }
+
 // Each takes some milliseconds, so they are done in two frames.
-void Scenes::TidyUp() {
+void Scenes::StepTidying() {
     filesOfNew = nullptr;
     if (--tasksLeft > 0) The<Resources>().ForgetUnused(); // the last scene's music takes much room
     else GiveMemoryBack();

@@ -34,6 +34,7 @@ public:
     const std::string& ActiveName() const { return activeName; }
     Object* Root() const { return root.Get(); }
     void Keep(Object&); // it outlives the scene from now on
+    void TidyUp();      // lets go of what nobody holds any more, in the next frames; each change of scenes does it
 
     void Step(); // once a frame, before anything in the game steps
 
@@ -41,7 +42,7 @@ private:
     bool MakeTemplates();
     void Read();
     void Change();
-    void TidyUp();
+    void StepTidying();
 
     Game& game;
     Ref<Object> root;
@@ -50,7 +51,7 @@ private:
     std::shared_ptr<ReadAhead> files, filesOfNew; // of the scene that is loading, and of one that begins
     std::size_t templatesMade = 0;
     std::unique_ptr<Object> next; // read, and not yet part of the game
-    int tasksLeft = 0;            // of tidying up after the last scene
+    int tasksLeft = 0;            // of tidying up
 };
 
 }

@@ -52,12 +52,15 @@ TEST_F(Dinner, EachDishIsASongAndThenAFood) {
     EXPECT_EQ(TheLevel().gameDifficultMode, DifficultMode::easy);
     const Song& part = *Game().musicController->currentSong;
     EXPECT_GE(part.endTime - part.startTime, 15);
+    const std::weak_ptr music = stage.Find<SoundSource>("instruments")->clip;
     ASSERT_TRUE(Sing());
     EXPECT_GT(Game().perfectCount, 5);
     EXPECT_EQ(Game().healthBar->currentHealth, 15) << "hits give no health";
     EXPECT_EQ(Game().matchRecorder->songId, part.id);
     EXPECT_TRUE(Game().disks[0]->HasFood());
     EXPECT_EQ(Game().disks[0]->health, 4);
+    stage.Run(0.1);
+    EXPECT_TRUE(music.expired()) << "a dinner of many songs would fill the memory";
 
     stage.Tap("second");
     stage.Tap("first"); // is eaten while the next song comes, or after it

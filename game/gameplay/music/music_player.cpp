@@ -70,6 +70,8 @@ void MusicPlayer::LoadSongAudio(std::shared_ptr<Sound> sound) {
     Complete();
 }
 
+void MusicPlayer::Unload() { instSource->clip = voiceSource->clip = opponentSource->clip = nullptr; }
+
 void MusicPlayer::Complete() {
     isLoadCompleted = true;
     if (IsLoaded()) onLoadMusicCompleted.Invoke();

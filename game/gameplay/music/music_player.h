@@ -25,6 +25,7 @@ public:
 
     virtual void LoadSongAudio(const Song&, const StageMusic&);
     virtual void LoadSongAudio(std::shared_ptr<Sound>); // the player's own music, without voices
+    void Unload();
     virtual void Play();
     virtual void Pause();
     virtual void ChangeTime(double seconds);

@@ -242,8 +242,9 @@ void FoodGameController::ClearTable() {
     AddTick(*table);
     gameState = GameState::PREPARING;
     hasStarted = musicController->canStartGame = false;
+    musicController->musicPlayer->Unload();
     musicController->SetTimePlayMusic(0);
-    The<Resources>().ForgetUnused(); // each song would keep some 40 MB
+    The<Scenes>().TidyUp(); // each song would keep some 40 MB
 }
 
 // ---- a meal
