@@ -12,6 +12,7 @@ namespace engine {
 
 constexpr std::size_t RESERVE = 32 << 20;   // bytes: more than any frame takes
 constexpr std::size_t LEAST_ROOM = 4 << 20; // without it nothing can go on
+constexpr int LARGE_BLOCK = 256 << 10;      // bytes: goes back to the system at once, and leaves no gap after a song
 
 static std::atomic<void*> reserve = nullptr;
 static std::atomic<bool> isFull = false, wasRefused = false;
@@ -40,6 +41,7 @@ static void MakeRoomOrThrow() {
 
 void ReserveMemory() {
     mallopt(M_ARENA_MAX, 2); // else each thread claims 64 MB
+    mallopt(M_MMAP_THRESHOLD, LARGE_BLOCK);
     reserve = std::malloc(RESERVE);
     std::set_new_handler(MakeRoomOrThrow);
 }
