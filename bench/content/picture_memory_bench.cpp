@@ -1,8 +1,11 @@
-// What the pictures of each song hold at most on a long phone, in millions of bytes: no song may want more than 150, or a phone
-// ends the game. They are sung one after another, so what one leaves behind shows in the next.
+// What pictures and letters hold at most on a long phone, in millions of bytes: no song and no way to play may want more
+// than 190, or the whole game takes 480, and a phone ends it. All are played one after another, so what one leaves behind
+// shows in the next.
 #include "engine/draw/texture.h"
 #include "game/catalogue/level_controller.h"
+#include "game/core/mode_table.h"
 #include "game/gameplay/run/game_controller.h"
+#include "game/modes/food/disk.h"
 #include "game/start/simulated_player.h"
 #include "game/start/start.h"
 #include "tests/support/stage.h"
@@ -11,18 +14,23 @@
 namespace turnsong {
 
 constexpr int framesPerSecond = 30, framesPerPicture = 30;
+constexpr int mostFrames = 200 * framesPerSecond; // a dinner never ends
 
 // From its loading until its result is on the screen.
-static double MostHeld(Stage& stage, const std::string& song) {
-    std::size_t most = 0;
-    OpenSong(stage.app, song, DifficultMode::hard, GameMode::FreePlay);
+static double MostHeld(Stage& stage, const std::string& song, GameMode mode) {
+    OpenSong(stage.app, song, DifficultMode::hard, mode);
     SimulatedPlayer player(stage.app.input);
-    bool hasBegun = false;
-    for (int frame = 0; !hasBegun || GameController::THIS || frame % framesPerPicture != 0; ++frame) {
+    std::size_t most = 0;
+    bool hasBegun = false, hasEnded = false;
+    for (int frame = 0; !hasEnded && frame < mostFrames; ++frame) {
+        for (Disk* dish : stage.game.FindAll<Disk>()) dish->OnClick(); // at dinner: the next song, or its food
         player.Step(1.0 / framesPerSecond);
         stage.Frame();
-        if (frame % framesPerPicture == 0) stage.app.renderer.Draw(stage.game);
         hasBegun |= GameController::THIS && GameController::THIS->hasStarted;
+        if (frame % framesPerPicture == 0) {
+            stage.app.renderer.Draw(stage.game);
+            hasEnded = hasBegun && !GameController::THIS;
+        }
         most = std::max(most, Texture::held);
     }
     return double(most) / 1e6;
@@ -33,8 +41,15 @@ static void PicturesHeld(benchmark::State& state) {
         Stage stage("", {.width = 1080, .height = 2400, .framesPerSecond = framesPerSecond, .usesOpenGl = true});
         StartGame(stage.app);
         for (const SongPtr& song : std::vector(TheLevel().songData->listSong))
-            state.counters[song->id] = MostHeld(stage, song->id);
-        state.counters["slowboat again"] = MostHeld(stage, "slowboat");
+            state.counters[song->id] = MostHeld(stage, song->id, GameMode::FreePlay);
+        const char* largest = "fiveminutes";
+        for (const GameMode mode : AllModes()) {
+            if (mode == GameMode::EventMode) continue; // its songs were among those above
+            state.counters[NameOf(mode)] = MostHeld(stage, largest, mode);
+            if (ModeOf(mode).challengeScene.empty()) continue;
+            TheLevel().gameModeChallenge = mode;
+            state.counters["Challenge of " + NameOf(mode)] = MostHeld(stage, largest, GameMode::Challenge);
+        }
     }
 }
 BENCHMARK(PicturesHeld)->Iterations(1)->Unit(benchmark::kSecond);

@@ -79,11 +79,16 @@ std::unique_ptr<SizedPicture> Upload(SDL_Renderer* card, SDL_Surface* surface) {
 }
 
 Texture::Texture(Image32 pixels)
-    : pixels(std::move(pixels)), size(float(this->pixels.width), float(this->pixels.height)) {}
+    : pixels(std::move(pixels)), size(float(this->pixels.width), float(this->pixels.height)) {
+    held += this->pixels.pixels.size();
+}
 
 Texture::Texture(std::string svg, Vec2 size) : svg(std::move(svg)), size(size) {}
 
-Texture::~Texture() { DropRasters(); }
+Texture::~Texture() {
+    DropRasters();
+    held -= pixels.pixels.size();
+}
 
 void Texture::DropRasters() {
     for (Raster& raster : rasters) {

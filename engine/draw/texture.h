@@ -55,7 +55,7 @@ public:
     void Change(const Image32& pixels, int x, int y); // writes over a part of its pixels
     const Image32& Pixels() const { return pixels; }
 
-    inline static std::size_t held = 0; // bytes of all that was made for a screen
+    inline static std::size_t held = 0; // bytes of all there are: pixels, letters too, and what was made for a screen
 
 private:
     struct Raster {
