@@ -75,6 +75,25 @@ TEST(Duels, LetNoReceptorHideAFaceInAnyWindow) {
     }
 }
 
+TEST(Duels, HaveTheirSingersBesideTheLanesWhereverTheWindowBecomesWide) {
+    Stage stage("", {.width = 1600, .height = 900});
+    StartGame(stage.app);
+    OpenSong(stage.app, "fiveminutes", DifficultMode::normal, GameMode::TwoZorbel);
+    ASSERT_TRUE(stage.RunUntil([] { return GameController::THIS && TheRun().isPlaying(); }, 60));
+    stage.Run(5);
+    const auto placeOfSinger = [] { return TheRun().mapData->opPlayer->object->position.x; };
+    const float aside = placeOfSinger();
+    TheRun().FocusCharacter(TheRun().mapData->myPlayer.Get());
+    stage.Run(0.1);
+    stage.app.renderer.Resize(540, 960);
+    stage.Run(1);
+    EXPECT_GT(placeOfSinger(), aside + 1) << "nobody would see him there";
+    TheRun().PauseGame();
+    stage.app.renderer.Resize(1600, 900);
+    stage.Run(0.1);
+    EXPECT_EQ(placeOfSinger(), aside) << "also in a pause";
+}
+
 struct Friends : Stage {
     Friends() : Stage("") {
         StartGame(app);

@@ -104,20 +104,17 @@ void TwoZorbelGameController::FocusCharacter(Character* character) {
     PlaceSingers(stepTime);
 }
 
-// They talk in the middle, where their words are, and step aside when they sing.
+// They talk in the middle, where their words are, and sing beside the lanes.
 void TwoZorbelGameController::PlaceSingers(float seconds) {
-    if (!IsWide() || !isPlaying()) {
-        for (const auto& [singer, home] : homes)
-            if (singer) MoveLocalX(*singer, home, seconds);
-        return homes.clear();
-    }
+    const bool isOver = gameState == GameState::PRE_GAME_OVER || gameState == GameState::GAME_OVER;
+    const bool isBesideLanes = IsWide() && hasStarted && !isOver;
     for (const Ref<Character>& one : {mapData->myPlayer, mapData->opPlayer}) {
-        if (!one) continue;
-        Object& singer = *one->object;
-        const float x = singer.position.x;
-        const bool isKnown = std::ranges::find(homes, Ref(&singer), &Home::first) != homes.end();
-        if (!isKnown) homes.emplace_back(&singer, x);
-        MoveLocalX(singer, std::copysign(besideLanes, x), seconds);
+        if (!isBesideLanes || !one || std::ranges::count(places, Ref(one->object), &SingerPlace::singer)) continue;
+        places.push_back({one->object, one->object->position.x});
+    }
+    for (auto& [singer, home, way] : places) {
+        way.Kill();
+        if (singer) way = MoveLocalX(*singer, isBesideLanes ? std::copysign(besideLanes, home) : home, seconds);
     }
 }
 

@@ -60,8 +60,12 @@ private:
     void RefreshHealthBar();
 
     std::array<std::array<int, 4>, 2> worth{}; // points for each note height that is held, by line and lane
-    using Home = std::pair<Ref<Object>, float>;
-    std::vector<Home> homes; // where singers who stand beside the lanes belong on their stage
+    struct SingerPlace {
+        Ref<Object> singer;
+        float home; // on the stage
+        Tween way;  // there, or beside the lanes
+    };
+    std::vector<SingerPlace> places; // of those who have stood beside the lanes
 
     FIELDS(TwoZorbelGameController, GameController, defaulBoxPos2, boxsContainer2, bottom2Transform, spriteMask)
 };
