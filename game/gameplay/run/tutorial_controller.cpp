@@ -51,6 +51,7 @@ void TutorialController::Step() {
     if (!run.isPlaying()) return noteToHold && !noteToHold->isTouched ? WaitForHold() : ReadOn();
     if (!std::exchange(areKeysShown, true)) ShowKeys(run.rows[0], "DFJK");
     run.canTouchedNote = true;
+    if (isNoteWaiting || (noteToHold && !noteToHold->isTouched)) ForgetNote();
     for (std::size_t i = 0; run.isPlaying() && i < run.boxes.size(); ++i)
         if (run.boxes[i]) LookAt(*run.boxes[i]);
     if (noteToHold && noteToHold->isTouchEnded) EndHold();
@@ -136,6 +137,12 @@ void TutorialController::EndHold() {
     if (hasHeldNote) return talk->End();
     talk->autoRun = true;
     talk->SayAgain();
+}
+
+// The song goes on without it: a tester has skipped it.
+void TutorialController::ForgetNote() {
+    if (noteToHold) EndHold();
+    GoOn();
 }
 
 void TutorialController::ShowKeys(const ReceptorRow& row, std::string_view keys) {

@@ -28,6 +28,7 @@ private:
     void SayToHold();
     void WaitForHold();
     void EndHold();
+    void ForgetNote();
     bool IsFingerOn(const BoxBase&) const;
     void OnTouchBox(const BoxBase&);
     void OnMissOrWrongTap();

@@ -149,6 +149,24 @@ TEST_F(LessonInWords, GoesOnOnlyWhenItsWordsWereReadAlsoAfterAPause) {
     EXPECT_FALSE(run.app.game.Find<Dialog>());
 }
 
+// By a tester, while the lesson waits for it.
+class ASkippedNote : public LessonInWords, public testing::WithParamInterface<float> {};
+
+TEST_P(ASkippedNote, IsForgotten) {
+    Sing({{2, 0, GetParam()}, {13, 1}});
+    Seconds(10);
+    ASSERT_TRUE(IsWaiting());
+    run.game->SkipTime(10);
+    run.Frames(2);
+    EXPECT_FALSE(SceneObjectExtensions::FindDescendantByName(*run.game->object, "tutorial-hand(Clone)"));
+    Touch(3); // a wrong one
+    ASSERT_TRUE(IsWaiting());
+    for (int i = 0; i < 2; ++i) Touch(0); // reads on
+    EXPECT_FALSE(IsWaiting());
+}
+
+INSTANTIATE_TEST_SUITE_P(ShortOrLong, ASkippedNote, testing::Values(0, 1));
+
 TEST_F(LessonInWords, ShowsWhereToTouchAlsoInAWindowOfAnotherShape) {
     Sing({{2, 0}});
     Seconds(10);
