@@ -84,6 +84,10 @@ void SoundDevice::Output::TakeSpeakers(Speakers found) {
     if (!speakers) return;
     // One block is heard while the next one waits. A sound server is asked to hold no more than a single one.
     delay = double(IsDriver("pulseaudio") ? 1 : 2) * found.block / RATE;
+    {
+        const std::lock_guard lock(mixing);
+        clock.ChangeOutput();
+    }
     SDL_PauseAudioDevice(speakers, pausedAt.has_value());
 }
 
@@ -124,16 +128,15 @@ void SoundDevice::Output::CloseSpeakers() {
 
 // A computer that has too much to do can't serve small blocks in time. The sound comes a little later from then on.
 void SoundDevice::Output::GiveMoreIfDry() {
-    const auto stops = [this] {
+    if (!speakers || block >= MOST_BLOCK) return;
+    {
         const std::lock_guard lock(mixing);
-        return clock.Stops();
-    };
-    if (!speakers || block >= MOST_BLOCK || stops() - stopsBefore < STOPS) return;
+        if (clock.Stops() < STOPS) return;
+    }
     block *= 2;
     LogInfo("The sound has stopped twice: the speakers get {} samples at a time", block);
     CloseSpeakers();
     OpenSpeakers();
-    stopsBefore = stops() + 1; // with this one
 }
 
 int SoundDevice::Output::Watch(void* self, SDL_Event* event) {

@@ -74,9 +74,8 @@ struct SoundDevice::Output {
     std::map<std::string, float, std::less<>> volumes;
 
     SDL_AudioDeviceID speakers = 0;
-    double delay = 0;    // seconds from mixing to the ear
-    int block;           // samples that the speakers fetch at a time
-    int stopsBefore = 0; // of the clock, when they were opened
+    double delay = 0; // seconds from mixing to the ear
+    int block;        // samples that the speakers fetch at a time
     std::atomic<bool> haveSpeakersChanged = false;
     std::future<Speakers> search; // for lost ones
     double played = 0;            // seconds of sound, when the frame began

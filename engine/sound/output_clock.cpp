@@ -35,6 +35,11 @@ void OutputClock::CountStops(double now, double lead) {
     spanEnd = now + SPAN;
 }
 
+void OutputClock::ChangeOutput() {
+    stops = 0;
+    spanEnd = spanLead = lastSpanLead = 0;
+}
+
 double OutputClock::At(double now) {
     if (recent.empty()) return told;
     const double truth = std::min(now + recent.front().lead, taken + LATEST);

@@ -9,7 +9,8 @@ class OutputClock {
 public:
     void Ask(double now, double from, double until); // seconds: the output takes this part of the sound now
     double At(double now);                           // seconds of sound; `now` never runs back
-    int Stops() const { return stops; }              // how often the output had nothing left
+    int Stops() const { return stops; }              // how often this output had nothing left
+    void ChangeOutput();                             // the silence before another one asks is no stop
 
 private:
     void CountStops(double now, double lead);

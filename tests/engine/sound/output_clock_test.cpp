@@ -75,6 +75,10 @@ TEST(OutputClock, CountsHowOftenTheSoundHasStopped) {
         EXPECT_EQ(clock.Stops(), stops);
         speakers.Stall(0.02);
     }
+    clock.ChangeOutput();
+    speakers.Stall(1);
+    speakers.PlayUntil(40);
+    EXPECT_EQ(clock.Stops(), 0) << "headphones were plugged in";
     OutputClock calm;
     for (int i = 0; i < 10'000; ++i) calm.Ask(i * 0.01 + (i % 7 == 0 ? 0.008 : 0), i * 0.01, (i + 1) * 0.01);
     EXPECT_EQ(calm.Stops(), 0) << "some requests were held up";
