@@ -109,7 +109,7 @@ TEST_F(Help, PostsWhatAPlayerHasWhenHeIsBack) {
     PlayerPPSystem::UpdateBestPP("sideways", 60);
     Store::SetHighScoreIfHigher(GameMode::FreePlay, "sideways", 700);
     Store::SetHighScoreIfHigher(GameMode::StoryMode, "mode-story", 900);
-    GameModeLeaderboards::PostedScore.Set("StoryMode", 900);
+    GameModeLeaderboard::PostedScore.Set("StoryMode", 900);
     player.app.device.Copy("his id");
     player.Touch("bring back");
     player.Touch("dialog/paste");

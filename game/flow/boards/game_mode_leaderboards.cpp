@@ -8,8 +8,6 @@ constexpr std::size_t PLACES = 100; // of a board; then only a better score ente
 constexpr std::array MODES_WITH_BOARD{GameMode::StoryMode, GameMode::FreePlay, GameMode::FreePlayNoteUp,
                                       GameMode::PlinkaroFreePlay};
 
-static constexpr auto PostedScore = GameModeLeaderboards::PostedScore;
-
 GameModeLeaderboard::Players GameModeLeaderboard::TopPlayers() const {
     Players players = boardPlayers;
     std::ranges::stable_sort(players, std::greater(), &LeaderboardPlayer::score);

@@ -30,6 +30,7 @@ public:
     // The owner outlives its calls.
     GameModeLeaderboard(GameMode mode, const Thing& owner) : mode(mode), owner(&owner) {}
 
+    static constexpr Stored<int, std::string> PostedScore{"Leaderboard{}"}; // the player's best that it has, by mode
     const GameMode mode;
 
     Players TopPlayers() const override;
@@ -51,7 +52,6 @@ private:
 class GameModeLeaderboards : public Singleton<GameModeLeaderboards> {
 public:
     static ILeaderboardProvider& GetLeaderboard(GameMode);
-    static constexpr Stored<int, std::string> PostedScore{"Leaderboard{}"}; // the player's best that one has, by mode
 
 private:
     std::vector<std::unique_ptr<GameModeLeaderboard>> leaderboards; // made when first asked for

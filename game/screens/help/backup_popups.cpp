@@ -24,7 +24,7 @@ static void GoOnWithOtherProgress() {
     TheLevel().UnlockFirstWeek();
     TheLevel().OpenWeeksAfterCompleted();
     TheLevel().currentWeek = 0; // the story page goes to the last one that is open
-    GameModeLeaderboards::PostedScore.Delete(NameOf(GameMode::StoryMode)); // by who he was on the boards
+    GameModeLeaderboard::PostedScore.Delete(NameOf(GameMode::StoryMode)); // by who he was on the boards
     The<Scenes>().Load(The<Scenes>().ActiveName());
 }
 
