@@ -8,9 +8,7 @@ namespace turnsong {
 static Ref<GameController>& run = GameController::THIS;
 
 void InGameDebugController::DebugEndGame() {
-    if (!run || !run->hasStarted) return;
-    const bool isOver = run->gameState == GameState::PRE_GAME_OVER || run->gameState == GameState::GAME_OVER;
-    if (!isOver) run->EndSong();
+    if (run && run->hasStarted && !run->IsOver()) run->EndSong();
 }
 
 void InGameDebugController::DebugGameOver() {

@@ -131,10 +131,9 @@ void TextGameController::CountDown(float seconds) {
 // The count-down goes by real time, and would run on behind a pause.
 void TextGameController::Step() {
     if (!Panel() || !Panel()->IsActive() || !GameController::THIS) return;
-    const GameState state = GameController::THIS->gameState;
-    if (state == GameState::GAME_OVER || state == GameState::PRE_GAME_OVER) return Close();
-    if (state == GameState::PLAYING && isWaiting) CountDown(timeCountDown->time);
-    if (state != GameState::PLAYING && !isWaiting) {
+    if (TheRun().IsOver()) return Close();
+    if (TheRun().isPlaying() && isWaiting) CountDown(timeCountDown->time);
+    if (!TheRun().isPlaying() && !isWaiting) {
         timeCountDown->Stop();
         isWaiting = true;
     }

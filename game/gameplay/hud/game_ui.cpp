@@ -137,10 +137,7 @@ void GameUI::StartGameCount() {
 
 // ---- the pause
 
-static bool IsOver() {
-    const GameState state = TheRun().gameState;
-    return state == GameState::GAME_OVER || state == GameState::PRE_GAME_OVER || TheRun().IsLeaving();
-}
+static bool IsEnding() { return TheRun().IsOver() || TheRun().IsLeaving(); }
 
 void GameUI::Pause() {
     if (buttonPause && buttonPause->IsActiveInTree()) buttonPause->Get<Button>()->Click();
@@ -149,13 +146,14 @@ void GameUI::Pause() {
 // Who turned to something else doesn't come back into falling notes, also if he left while the song was loaded or the
 // singers talked. An advert or a question has paused the song already, and lets it go on.
 void GameUI::PauseForAbsence() {
-    const bool isOn = GameController::THIS && TheRun().hasStarted && !IsOver() && TheRun().gameState != GameState::PAUSE;
+    const bool isOn =
+        GameController::THIS && TheRun().hasStarted && !IsEnding() && TheRun().gameState != GameState::PAUSE;
     const bool isAsked = CommonPopup::ins && CommonPopup::ins->container->IsActive();
     if (isOn && !isAsked && The<Clock>().scale > 0) Pause();
 }
 
 void GameUI::OnPauseButtonClick(Ref<Object> panel) {
-    if (IsOver()) return;
+    if (IsEnding()) return;
     Switch(panel, true);
     TheRun().PauseGame();
     AdsManager::showBannerView(false);

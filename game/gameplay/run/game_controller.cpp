@@ -192,8 +192,7 @@ void GameController::AdvanceTime() {
 // ---- start
 
 void GameController::startGame() {
-    const bool isOver = gameState == GameState::GAME_OVER || gameState == GameState::PRE_GAME_OVER;
-    if (isOver || show.IsRunning() || !musicController->canStartGame) return;
+    if (IsOver() || show.IsRunning() || !musicController->canStartGame) return;
     hasStarted = true;
     BeginCountdown(false);
 }
@@ -239,7 +238,7 @@ Routine GameController::PlayRoutine() {
 // ---- pause
 
 void GameController::PauseGame() {
-    if (gameState == GameState::GAME_OVER || gameState == GameState::PRE_GAME_OVER) return;
+    if (IsOver()) return;
     if (gameState != GameState::PAUSE_TUTORIAL) gameState = GameState::PAUSE;
     musicController->PauseMusic();
     canTouchedNote = false;
@@ -258,7 +257,7 @@ void GameController::PauseFilms() {
 }
 
 void GameController::ResumeGame() {
-    if (gameState == GameState::GAME_OVER || gameState == GameState::PRE_GAME_OVER) return;
+    if (IsOver()) return;
     canTouchedNote = true;
     if (gameState == GameState::PAUSE_TUTORIAL) return ResumeMapMedia();
     gameState = GameState::PREPARING;

@@ -52,6 +52,7 @@ public:
     Signal<> onMissOrWrongTapBox;
 
     bool isPlaying() const { return gameState == GameState::PLAYING; }
+    bool IsOver() const { return gameState == GameState::GAME_OVER || gameState == GameState::PRE_GAME_OVER; }
     int Difficulty() const;
     virtual float GetBoxTimeOffset() const; // seconds that notes come later than the chart says
     virtual void LoadNoteTimeDelayConfig(); // of the output that is connected now

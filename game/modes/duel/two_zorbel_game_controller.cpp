@@ -106,8 +106,7 @@ void TwoZorbelGameController::FocusCharacter(Character* character) {
 
 // They talk in the middle, where their words are, and sing beside the lanes.
 void TwoZorbelGameController::PlaceSingers(float seconds) {
-    const bool isOver = gameState == GameState::PRE_GAME_OVER || gameState == GameState::GAME_OVER;
-    const bool isBesideLanes = IsWide() && hasStarted && !isOver;
+    const bool isBesideLanes = IsWide() && hasStarted && !IsOver();
     for (const Ref<Character>& one : {mapData->myPlayer, mapData->opPlayer}) {
         if (!isBesideLanes || !one || std::ranges::count(places, Ref(one->object), &SingerPlace::singer)) continue;
         places.push_back({one->object, one->object->position.x});
