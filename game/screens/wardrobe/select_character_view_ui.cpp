@@ -52,17 +52,19 @@ void SelectCharacterViewUI::ShowTab() {
 
 Routine SelectCharacterViewUI::DownloadThenOpen() {
     SceneLoading& loading = SceneLoading::Instance();
+    const auto open = [this, &loading] {
+        loading.EndLoading();
+        ShowTab();
+    };
+    const auto skip = [this, open] {
+        isSkipped = true;
+        open();
+    };
     loading.StartLoading();
-    loading.OfferToSkipDownload(Translate("Downloading data"), {this, [this] {
-                                                                    isSkipped = true;
-                                                                    SceneLoading::Instance().EndLoading();
-                                                                    ShowTab();
-                                                                }});
+    loading.OfferToSkipDownload(Translate("Downloading data"), {this, skip});
     co_yield FrameEnd();
     co_yield Wardrobe::Instance().DownloadCollections();
-    if (isSkipped) co_return; // the player may be anywhere by now
-    SceneLoading::Instance().EndLoading();
-    ShowTab();
+    if (!isSkipped) open(); // else the player may be anywhere by now
 }
 
 }
