@@ -59,8 +59,10 @@ public:
     }
 
     void WriteMatchResult(GameResultType result) override {
-        DataTransaction::Instance().gameResult = result;
-        DataTransaction::Instance().singerName.clear(); // who sang an earlier song
+        DataTransaction& data = DataTransaction::Instance();
+        data.gameResult = result;
+        data.singer = nullptr; // who sang an earlier song
+        data.singerName.clear();
         this->GrantCoinBonus(result);
     }
 

@@ -119,9 +119,11 @@ TEST_F(AChallenge, PassesOverNewsOfOtherRuns) {
     EXPECT_TRUE(Goals().starts_with("<color=#00FF00>Miss < 3: 0")) << Goals();
 }
 
-TEST_F(AChallenge, NamesNobodyWhoSangAnEarlierSong) {
+TEST_F(AChallenge, ShowsNobodyWhoSangAnEarlierSong) {
+    Result().singer = std::make_shared<Picture>();
     Result().singerName = "Volute";
     run.game->gameOver();
+    EXPECT_EQ(Result().singer, nullptr);
     EXPECT_EQ(Result().singerName, "");
 }
 
