@@ -13,7 +13,7 @@ public:
     Ref<Label> txtDelayTime, txtQualitySetting, txtFPSSetting, txtTapAreaPositionSetting, txtLanguageSetting,
         txtPlinkaroPlayerSensitivity, txtVersion;
     Ref<Object> debugPanel;
-    Ref<TextField> debugSongDataUrl; // within it
+    Ref<TextField> debugSongDataUrl;        // within it
     std::vector<Ref<Object>> listNotInSong; // rows that make no sense over a paused one
     Ref<ScrollView> scrollRect;
 

@@ -311,9 +311,8 @@ class DraggedWhileLoading : public GameController {
 REGISTER(DraggedWhileLoading)
 
 TEST(GameController, FitsAWindowThatChangesWhileTheSongIsLoading) {
-    SongRun run({.notes = {{2, 0}}, .addMode = [](Object& scene) -> GameController* {
-                     return scene.Add<DraggedWhileLoading>();
-                 }});
+    SongRun run({.notes = {{2, 0}},
+                 .addMode = [](Object& scene) -> GameController* { return scene.Add<DraggedWhileLoading>(); }});
     run.RunTo(1);
     const float lanes = run.game->mainCamera->size;
     run.app.renderer.Resize(300, 800);

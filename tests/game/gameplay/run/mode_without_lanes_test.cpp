@@ -27,9 +27,7 @@ protected:
 REGISTER(Humming)
 
 TEST(AMode, CanDoWithoutLanes) {
-    SongRun run({.notes = {{1, 0}, {2, 1}, {3, 2, 1}},
-                 .seconds = 20,
-                 .addMode = [](Object& scene) -> GameController* {
+    SongRun run({.notes = {{1, 0}, {2, 1}, {3, 2, 1}}, .seconds = 20, .addMode = [](Object& scene) -> GameController* {
                      scene.Add<PreGameOverController>();
                      return scene.Add<Humming>();
                  }});
