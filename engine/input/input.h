@@ -118,4 +118,7 @@ private:
     std::map<std::int64_t, int> screenFingers; // by the system's ids
 };
 
+// What stands on a key of this keyboard, named by what an American one has there: "Ö" for ';' on a German one.
+std::string PrintedOn(char key);
+
 }

@@ -1,3 +1,4 @@
+#include "engine/base/text.h"
 #include "engine/input/input.h"
 #include <SDL.h>
 #include <optional>
@@ -103,6 +104,12 @@ void Input::Take(const SDL_Event& event, Vec2 screen, Time at) {
         return ReleaseAll();
     default: return;
     }
+}
+
+std::string PrintedOn(char key) {
+    const std::string usual(1, key);
+    const std::string printed = SDL_GetKeyName(SDL_GetKeyFromScancode(SDL_GetScancodeFromName(usual.c_str())));
+    return printed.empty() ? usual : ToUpper(printed); // no window has asked for the keyboard
 }
 
 }

@@ -128,8 +128,6 @@ void ReceptorRow::ShowSecondLayer(bool isShown) {
     for (const auto& sprite : looks->sNotesLayer2) sprite->isVisible = isShown;
 }
 
-int ReceptorRow::OrderAbove() const { return orders.empty() ? 0 : *std::ranges::max_element(orders) + 1; }
-
 void ReceptorRow::SetAlpha(float alpha) {
     if (auto looks = area ? area->Get<TapAreaController>() : nullptr) looks->UpdateTransparent(alpha);
 }

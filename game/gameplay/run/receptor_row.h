@@ -24,7 +24,6 @@ public:
     void MoveTo(int order1, int order2);                // the lowest of each layer; answers stay over their receptors
     void LayOut(const std::vector<Ref<Object>>& lanes); // below these markers
     void ShowSecondLayer(bool isShown);
-    int OrderAbove() const; // for what is laid on its receptors
     void Tint(const std::vector<Color>& lanes);
 
     Ref<TapAreaController> controller; // none: the receptors below answer

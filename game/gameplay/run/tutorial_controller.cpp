@@ -12,6 +12,7 @@
 namespace turnsong {
 
 constexpr int raisedOrder = 200;          // of the note that is spoken of
+constexpr int orderOfKeys = 201;          // above the notes: the one that waits would hide what to press
 constexpr float heldShare = 0.6f;         // of a long note, from which on he has understood
 constexpr float frameAtLeast = 1 / 30.0f; // seconds
 constexpr double longestTap = 0.3;        // seconds; a finger that stays for longer holds
@@ -150,8 +151,8 @@ void TutorialController::ShowKeys(const ReceptorRow& row, std::string_view keys)
     if (!labels || !row.area || The<Device>().model != "desktop") return;
     std::size_t lane = 0;
     for (Label* key : Instantiate(*labels->object, row.area.Get())->GetAllBelow<Label>()) {
-        key->text = keys.at(lane++);
-        key->sortingOrder = row.OrderAbove();
+        key->text = PrintedOn(keys.at(lane++));
+        key->sortingOrder = orderOfKeys;
     }
 }
 
