@@ -1,5 +1,6 @@
 #include "game/flow/player_name_popup.h"
 #include "engine/base/register.h"
+#include "engine/base/text.h"
 #include "game/core/storage_registry.h"
 #include "game/ui/localisation/text_translator.h"
 #include "game/ui/widgets/toast_manager.h"
@@ -11,15 +12,16 @@ constexpr std::size_t fewestLetters = 4, mostLetters = 15;
 void PlayerNamePopup::Enable() {
     const PlayerStorage& player = StorageRegistry::Instance().GetPlayerStorage();
     nameField->Set(player.HasPlayerName() ? player.GetPlayerName() : "");
+    nameField->Focus(true);
 }
 
 void PlayerNamePopup::Start() {
     nameField->onChanged.Add(this, [this] { SanitizeName(); });
 }
 
-// Boards join names with other texts, so they hold nothing but plain letters.
+// Boards join names with other texts, so they hold nothing but plain letters: "Jorg" for Jörg.
 void PlayerNamePopup::SanitizeName() {
-    std::string name = nameField->text;
+    std::string name = RemoveAccents(nameField->text);
     std::erase_if(name, [](char letter) { return letter != ' ' && !std::isalnum(static_cast<unsigned char>(letter)); });
     name.resize(std::min(name.size(), mostLetters));
     nameField->Set(name);

@@ -283,13 +283,13 @@ TEST(Hub, TakesANameOfPlainLettersOnly) {
         return written;
     };
     player.Open("ModeSelect5");
-    EXPECT_EQ(write("Zoë <b>!"), "Zo b");
+    EXPECT_EQ(write("Zoë <b>!"), "Zoe b");
     EXPECT_FALSE(player.Has<TextField>());
-    EXPECT_EQ(player.Text("player/name/label"), "Zo b");
+    EXPECT_EQ(player.Text("player/name/label"), "Zoe b");
 
     EXPECT_EQ(write("Bob"), "Bob");
     EXPECT_TRUE(player.Has<TextField>()) << "it is too short, and can be mended";
-    EXPECT_EQ(StorageRegistry::Instance().GetPlayerStorage().GetPlayerName(), "Zo b");
+    EXPECT_EQ(StorageRegistry::Instance().GetPlayerStorage().GetPlayerName(), "Zoe b");
 }
 
 TEST(Hub, PanelsCloseAtATouchBesideThem) {
