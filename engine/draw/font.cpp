@@ -52,6 +52,7 @@ bool IsIdeograph(char32_t c) {
 }
 bool IsKana(char32_t c) { return c >= 0x3040 && c < 0x3100; }
 bool IsHiragana(char32_t c) { return c >= 0x3040 && c < 0x30A0; }
+bool IsKatakana(char32_t c) { return c >= 0x30A0 && c < 0x3100 && c != U'・'; }
 bool IsKanji(char32_t c) { return c >= 0x3400 && c < 0xA000; }
 bool IsClosing(char32_t c) {
     return std::u32string_view(U"、。，．！？：；）」』】〉》〕］｝»ー・…,.!?:;)]}%").find(c) !=
@@ -137,6 +138,12 @@ bool BeginsPhrase(const std::vector<Piece>& pieces, std::size_t i) {
     return hasEnded && IsIdeograph(next) && (isPolite || !IsHiragana(next));
 }
 
+// Foreign words are in katakana, and a small "っ" doubles the sound after it.
+bool IsWithinWord(const std::vector<Piece>& pieces, std::size_t i) {
+    const char32_t before = pieces[i - 1].first;
+    return before == U'っ' || (IsKatakana(before) && IsKatakana(pieces[i].first));
+}
+
 // Where the line that begins at a letter ends.
 std::size_t FindLineEnd(const std::vector<Piece>& pieces, std::size_t begin, float width, bool isByPhrases) {
     constexpr float leastFull = 0.4f; // is a line that ends with a phrase
@@ -145,7 +152,7 @@ std::size_t FindLineEnd(const std::vector<Piece>& pieces, std::size_t begin, flo
     for (std::size_t i = begin; i < pieces.size(); ++i) {
         const Piece& piece = pieces[i];
         if (piece.first == '\n') return i + 1;
-        if (i > begin && CanBreakBefore(pieces, i)) {
+        if (i > begin && CanBreakBefore(pieces, i) && !(isByPhrases && IsWithinWord(pieces, i))) {
             end = i;
             if (isByPhrases && x > width * leastFull && BeginsPhrase(pieces, i)) phraseEnd = i;
         }

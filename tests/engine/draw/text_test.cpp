@@ -78,6 +78,8 @@ TEST(Text, LinesBreakBetweenWordsAndIdeographs) {
     EXPECT_EQ(Lines("漢字。漢字", letter * 2.1f), 3); // the full stop takes its letter along
     // A Japanese phrase goes to the next line as a whole: この / モードが, not このモー / ドが.
     EXPECT_NEAR(TextLayout("このモードが", {}, letter * 4.5f).Size().x, TextLayout("モードが", {}, 0).Size().x, 0.1f);
+    // 得点 / アップ, not 得点アッ / プ.
+    EXPECT_NEAR(TextLayout("得点アップ", {}, letter * 4.2f).Size().x, TextLayout("アップ", {}, 0).Size().x, 0.1f);
     EXPECT_NEAR(TextLayout("新しいお知らせが", {}, letter * 5.5f).Size().x, letter * 5, 0.1f); // 新しい / お知らせが
 }
 
