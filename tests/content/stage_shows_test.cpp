@@ -6,6 +6,7 @@
 #include "game/core/player_storage.h"
 #include "game/gameplay/hud/game_over_controller.h"
 #include "game/gameplay/run/game_controller.h"
+#include "game/gameplay/talk/dialog.h"
 #include "game/sound/audio_manager2.h"
 #include "game/start/simulated_player.h"
 #include "game/start/start.h"
@@ -54,6 +55,23 @@ TEST_F(StageShows, LeaveTimeToRead) {
     stage.Run(1.8);
     ASSERT_TRUE(stage.Has<Animator>("greeting"));
     EXPECT_EQ(stage.Find<Image>("greeting/screen/bubble")->object->scale.x, 1) << "it is still whole";
+}
+
+// Notes don't fall to outlines in all of them.
+TEST_F(StageShows, ExplainTheNotesOfEachWayToPlay) {
+    StartGame(stage.app);
+    const std::pair<GameMode, const char*> words[] = {{GameMode::FreePlay, "falls to its outline"},
+                                                      {GameMode::FreePlayNoteUp, "rises to its outline"},
+                                                      {GameMode::FreePlayShottingGame, "Drag the slingshot"},
+                                                      {GameMode::TwoZorbel, "flies to its outline"}};
+    for (const auto& [mode, explanation] : words) {
+        OpenSong(stage.app, "tutorial", DifficultMode::normal, mode);
+        const auto isExplained = [&] {
+            const auto* talk = stage.game.Find<Dialog>();
+            return talk && talk->dialogText->text.find(explanation) != std::string::npos;
+        };
+        EXPECT_TRUE(stage.RunUntil(isExplained, 30)) << explanation;
+    }
 }
 
 TEST_F(StageShows, HaveTheMusicOfTheirPlace) {

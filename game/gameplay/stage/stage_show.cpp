@@ -2,6 +2,7 @@
 #include "engine/base/log.h"
 #include "engine/base/register.h"
 #include "engine/motion/animator.h"
+#include "engine/store/resources.h"
 #include "engine/video/video.h"
 #include "game/gameplay/music/youtube_video_player.h"
 #include "game/gameplay/stage/map_data.h"
@@ -11,6 +12,10 @@
 namespace turnsong {
 
 constexpr float afterFilm = 1; // seconds that a film's last picture stays
+
+void StageShow::UseScriptFor(const char* mode) {
+    if (The<Resources>().Find<TextAsset>(script + mode)) script += mode;
+}
 
 void StageShow::Begin(Component& itsHost, Objects list, float delay, std::function<void()> then) {
     host = &itsHost;

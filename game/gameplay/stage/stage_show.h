@@ -25,7 +25,8 @@ class StageShow {
 public:
     using Objects = std::vector<Ref<Object>>;
 
-    std::string script; // of a talk that brings none of its own
+    std::string script;                  // of a talk that brings none of its own
+    void UseScriptFor(const char* mode); // where the song explains its notes in other words
 
     bool IsRunning() const { return isRunning; }
     void Begin(Component& host, Objects, float delay, std::function<void()> onEnd);

@@ -41,6 +41,7 @@ protected:
     void FitCamerasToScreen() override;
     void OnScreenSizeChange(float factor) override;
     std::shared_ptr<MatchRecorder> CreateMatchRecorder(const Song&) const override;
+    void OnMapLoaded() override { show.UseScriptFor("Duel"); }
     void TakeHealthBar(const Template&) override {} // the duel has its own
     void EmptyHook() override;
     std::string GetReturnSceneName() const override;

@@ -1,7 +1,6 @@
 #include "game/modes/orientation/dtu_game_controller.h"
 #include "engine/base/register.h"
 #include "engine/motion/tween.h"
-#include "engine/store/resources.h"
 #include "game/gameplay/rules/lucky_item_manager.h"
 
 namespace turnsong {
@@ -9,12 +8,6 @@ namespace turnsong {
 constexpr int receptorOrder = 106, lowerReceptorOrder = 105; // of the row below, over the notes that pass it
 constexpr int pulses = 3;
 constexpr float shortestPulse = 0.4f; // seconds: more than three flashes a second hurt
-
-// A song that explains the falling notes has other words for these.
-void DTUGameController::OnMapLoaded() {
-    const std::string own = show.script + "NoteUp";
-    if (The<Resources>().Find<TextAsset>(own)) show.script = own;
-}
 
 // A star that falls is caught on the row below, too, where thumbs are.
 void DTUGameController::HandleLinePress(const LaneLine& line, Vec2 touch) {

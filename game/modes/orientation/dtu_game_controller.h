@@ -11,7 +11,7 @@ public:
     void ShowTapAreas() override;
 
 protected:
-    void OnMapLoaded() override;
+    void OnMapLoaded() override { show.UseScriptFor("NoteUp"); }
     std::string GetReturnSceneName() const override { return SCENE_MODE_SELECT(); }
 
 private:

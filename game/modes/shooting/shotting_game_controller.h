@@ -26,6 +26,7 @@ public:
 
 protected:
     void Start() override;
+    void OnMapLoaded() override { show.UseScriptFor("Shooting"); }
     Routine SetupTapAreasRoutine() override;
     void ApplyDifficultyConfig() override;
     void EmptyHook() override;
