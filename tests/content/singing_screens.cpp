@@ -1,6 +1,7 @@
 #include "engine/sound/wave_file.h"
 #include "engine/store/files.h"
 #include "engine/ui/controls.h"
+#include "game/core/player_data_store.h"
 #include "game/flow/mode_select_controller.h"
 #include "game/gameplay/run/game_controller.h"
 #include "game/start/start.h"
@@ -37,6 +38,7 @@ static const ScreensOfRoom screens{
     {"solo song", [](Stage& stage) { SingAlone(stage, GameMode::CharacterTest, "tutorial", 2); }},
     {"a cappella",
      [](Stage& stage) {
+         PlayerDataStore::SetHighScoreIfHigher(GameMode::CharacterTestV2, "quarter", 12'345);
          stage.Load("scenes/LevelSelectCharTestSimulatorV2");
          stage.Run(1);
      }},
