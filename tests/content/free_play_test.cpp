@@ -140,9 +140,11 @@ TEST_F(FreePlay, SearchesByNameThenSingerThenId) {
     EXPECT_EQ(Shown(), "song9 song5 may-2 ");
     stage->Find<TextField>("search")->Set("nobody");
     EXPECT_TRUE(stage->Has<Label>("nothing/words"));
+    EXPECT_FALSE(stage->Has<Label>("no favourites"));
     for (const char* nothing : {"", " ♪"}) {
         stage->Find<TextField>("search")->Set(nothing);
         EXPECT_EQ(Shown(), "") << "the favourites, of which there are none";
+        EXPECT_TRUE(stage->Has<Label>("no favourites"));
     }
 }
 

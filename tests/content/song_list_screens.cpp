@@ -38,6 +38,13 @@ static const ScreensOfRoom screens{
          stage.Find<TextField>("search")->Set("nobody");
          stage.Run(0.5);
      }},
+    {"no favourites",
+     [](Stage& stage) {
+         stage.Load("scenes/LevelSelect2");
+         stage.Run(0.5);
+         stage.Tap("Tab_2");
+         stage.Run(0.5);
+     }},
     {"no week was found",
      [](Stage& stage) {
          GameConfig::STORE_URL = "https://store.example";

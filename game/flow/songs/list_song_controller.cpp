@@ -70,6 +70,7 @@ void ListSongController::loadListSong(int tab, std::string modId, int scrollInde
     default: break;
     }
     informText->SetActive(tab == SEARCH_SONGS && listSongs.empty());
+    noFavorites->SetActive(tab == FAVOURITE_SONGS && listSongs.empty());
     const bool isLong = int(listSongs.size()) > rowsOnScreen;
     scroller->Show(int(listSongs.size()) + isLong, [this](int i) -> const Object& { return *TemplateFor(i).object; },
                    {this, [this](Object& row, int i) { FillRow(row, i); }});

@@ -23,7 +23,8 @@ public:
     GameMode gameMode = GameMode::FreePlay;
     Ref<ListView> scroller;
     Ref<TextField> searchInputField;
-    Ref<Object> informText; // nothing was found
+    Ref<Object> informText;  // nothing was found
+    Ref<Object> noFavorites; // none yet, and how a song becomes one
     Ref<Object> btnGoToTop;
     std::shared_ptr<Template> songTemplate, songTemplateNew; // the second one has more options
     std::shared_ptr<Template> playFullSongTemplate;          // may be missing
@@ -62,8 +63,8 @@ private:
     std::string selectedModId;
     bool isOutdated = false; // other songs came while it wasn't seen
 
-    FIELDS(ListSongController, Component, gameMode, scroller, searchInputField, informText, btnGoToTop, songTemplate,
-           songTemplateNew, playFullSongTemplate, noticeTemplate, adSongTemplate, endTemplate)
+    FIELDS(ListSongController, Component, gameMode, scroller, searchInputField, informText, noFavorites, btnGoToTop,
+           songTemplate, songTemplateNew, playFullSongTemplate, noticeTemplate, adSongTemplate, endTemplate)
     OPERATIONS(reloadData, searchSong, ScrollToTop, ScrollToBottom)
 };
 
