@@ -71,8 +71,8 @@ TEST(Board, EachPaperLeadsWhereItSays) {
     player.Touch("StoryMode/screen/column/back");
     player.Read("More songs");
     EXPECT_TRUE(player.Has<RectArea>("FreePlay/screen/column"));
-    EXPECT_EQ(player.Find<SongUI>()->song->id, "wideawake");
-    EXPECT_EQ(player.MarkedTab(), "Marl");
+    EXPECT_EQ(player.Find<SongUI>()->song->id, "anytime");
+    EXPECT_EQ(player.MarkedTab(), "Mistress Pendle");
     player.Touch("FreePlay/screen/column/back");
     player.Read("Practise in peace");
     EXPECT_EQ(TheLevel().gameMode, GameMode::PracticeFreePlay);
