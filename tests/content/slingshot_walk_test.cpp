@@ -28,6 +28,12 @@ protected:
         stage.Tap(part);
         stage.Run(1);
     }
+    void TouchWhatStays(const char* part) { // under the finger, which touches it again
+        const auto place = [&] { return stage.Find<Button>(part)->object->Need<RectArea>().World().min.y; };
+        const float before = place();
+        Touch(part);
+        EXPECT_NEAR(place(), before, 0.01f) << part;
+    }
     void WatchAd(const char* button, bool toItsEnd) {
         stage.Tap(button);
         stage.Run(0.5);
@@ -78,7 +84,7 @@ TEST_F(SlingshotEvening, LeadsFromTheHubThroughASongToAnotherSlingshot) {
     while (stage.Has<Button>("dialog/take")) Touch("dialog/take"); // for what he has achieved
     Touch("slingshots");
     EXPECT_FALSE(stage.Has<Button>("dialog/take"));
-    Touch("next");
+    TouchWhatStays("next");
     WatchAd("dialog/take", false);
     EXPECT_EQ(PlayerDataStore::GetCurrentGunId(), "gun-1");
     stage.Run(5); // the next one comes
@@ -86,7 +92,7 @@ TEST_F(SlingshotEvening, LeadsFromTheHubThroughASongToAnotherSlingshot) {
     EXPECT_EQ(PlayerDataStore::GetCurrentGunId(), "gun-2");
     Touch("dialog/back");
     Touch("column/hand");
-    Touch("pinwheel cell");
+    TouchWhatStays("pinwheel cell");
     WatchAd("dialog/advert", true);
     Touch("dialog/back");
 }
