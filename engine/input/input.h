@@ -63,6 +63,7 @@ public:
     std::vector<std::string> dropped;         // files that were dropped onto the window
     bool isTextWanted = false;                // a text field is open: lane keys are letters
     bool isElsewhere = false;                 // another window has the keyboard, and nobody has touched this one since
+    bool isReturnIdle = false;                // the click that brings the window back does nothing else
     Vec2 wheel, pointer;                      // notches the mouse wheel was turned, up and right; and where it is
 
     bool IsPressed(Key key) const { return std::ranges::find(pressed, key) != pressed.end(); }
@@ -107,6 +108,7 @@ private:
     bool TakeUp(const Event&);
     bool TakeUp(const KeyEvent&);
     const Vec2* PlaceOfLaneKey(Key) const; // none: no song listens to it
+    bool BringsBack(Time click);           // the window
 
     std::vector<Event> waiting;
     std::vector<KeyEvent> waitingKeys;
@@ -116,6 +118,7 @@ private:
     std::vector<Callback<>> backHearers; // the last one hears it
     std::vector<Vec2> lanePlaces;
     std::map<std::int64_t, int> screenFingers; // by the system's ids
+    Time backSince;
 };
 
 // What stands on a key of this keyboard, named by what an American one has there: "Ö" for ';' on a German one.

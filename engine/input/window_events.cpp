@@ -5,7 +5,8 @@
 
 namespace engine {
 
-constexpr int MOUSE_FINGER = 0; // fingers of a screen are 1 and up
+constexpr int MOUSE_FINGER = 0;    // fingers of a screen are 1 and up
+constexpr double returnTime = 0.1; // seconds between a window's return and the click that has brought it
 
 namespace {
 
@@ -62,6 +63,7 @@ void Input::Take(const SDL_Event& event, Vec2 screen, Time at) {
     case SDL_MOUSEBUTTONDOWN:
     case SDL_MOUSEBUTTONUP:
         if (event.button.which == SDL_TOUCH_MOUSEID || event.button.button != SDL_BUTTON_LEFT) return;
+        if (event.type == SDL_MOUSEBUTTONDOWN && isReturnIdle && BringsBack(at)) return;
         if (event.type == SDL_MOUSEBUTTONDOWN)
             Press(MOUSE_FINGER, MousePlace(event.button.windowID, event.button.x, event.button.y, screen), at);
         else Release(MOUSE_FINGER, false, at);
@@ -98,12 +100,18 @@ void Input::Take(const SDL_Event& event, Vec2 screen, Time at) {
         return;
     case SDL_DROPFILE: Drop(event.drop.file); return SDL_free(event.drop.file);
     case SDL_WINDOWEVENT:
-        if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) isElsewhere = false;
+        if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) isElsewhere = false, backSince = at;
         if (event.window.event != SDL_WINDOWEVENT_FOCUS_LOST) return;
         isElsewhere = !SDL_HasScreenKeyboardSupport(); // a phone is left as a whole
         return ReleaseAll();
     default: return;
     }
+}
+
+// Some systems tell of the click first, and some leave the keyboard where it is.
+bool Input::BringsBack(Time click) {
+    const bool isJustBack = click && backSince && *click - *backSince < returnTime;
+    return std::exchange(isElsewhere, false) || isJustBack;
 }
 
 std::string PrintedOn(char key) {

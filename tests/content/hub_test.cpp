@@ -290,6 +290,13 @@ TEST(Hub, TakesANameOfPlainLettersOnly) {
     EXPECT_EQ(write("Bob"), "Bob");
     EXPECT_TRUE(player.Has<TextField>()) << "it is too short, and can be mended";
     EXPECT_EQ(StorageRegistry::Instance().GetPlayerStorage().GetPlayerName(), "Zoe b");
+
+    player.Touch("dialog/name");
+    player.app.input.Type("by");
+    player.Frame();
+    player.app.input.PressKey(Key::Enter);
+    player.Run(0.5);
+    EXPECT_EQ(player.Text("player/name/label"), "Bobby");
 }
 
 TEST(Hub, PanelsCloseAtATouchBesideThem) {

@@ -49,7 +49,7 @@ protected:
     void Wake() override { ApplySetting(); }
     void Start() override;
     void Step() override;
-    void Gone() override { ToastManager::areNotesFalling = false; }
+    void Gone() override;
 
 private:
     void Pause(); // as its button does, while there is one

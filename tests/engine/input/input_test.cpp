@@ -126,6 +126,30 @@ TEST(Input, MouseFingersAndKeysOfTheWindowArriveAlike) {
     EXPECT_FALSE(input.isElsewhere) << "some systems leave the keyboard where it is";
 }
 
+TEST(Input, TheClickThatBringsAWindowBackDoesNothingElseWhereThatIsWanted) {
+    Input input;
+    const auto change = [&](SDL_WindowEventID what, double at) {
+        SDL_Event event{};
+        event.window = {.type = SDL_WINDOWEVENT, .event = Uint8(what)};
+        input.Take(event, {200, 100}, at);
+    };
+    const auto click = [&](double at) {
+        SDL_Event event{};
+        event.button = {.type = SDL_MOUSEBUTTONDOWN, .button = SDL_BUTTON_LEFT, .x = 50};
+        input.Take(event, {200, 100}, at);
+        return !Seen(input).empty();
+    };
+    input.isReturnIdle = true;
+    change(SDL_WINDOWEVENT_FOCUS_LOST, 1);
+    change(SDL_WINDOWEVENT_FOCUS_GAINED, 5);
+    EXPECT_FALSE(click(5.01));
+    EXPECT_TRUE(click(5.5));
+    change(SDL_WINDOWEVENT_FOCUS_LOST, 6);
+    input.BeginFrame();
+    EXPECT_FALSE(click(7)) << "told before the return, or without it";
+    EXPECT_TRUE(click(7.5));
+}
+
 TEST(Input, PastesWhatWasCopiedElsewhereWhileAFieldIsOpen) {
     ASSERT_EQ(SDL_VideoInit("offscreen"), 0);
     SDL_SetClipboardText("Sơn Tùng");
