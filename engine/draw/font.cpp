@@ -182,7 +182,9 @@ std::vector<Line> BreakLines(const std::vector<Piece>& pieces, float width, bool
 }
 
 std::vector<Line> BreakLines(const std::vector<Piece>& pieces, float width) {
-    std::vector<Line> full = BreakLines(pieces, width, false), phrases = BreakLines(pieces, width, true);
+    std::vector<Line> full = BreakLines(pieces, width, false);
+    if (full.size() == 1) return full; // as of nearly all texts
+    std::vector<Line> phrases = BreakLines(pieces, width, true);
     return phrases.size() > full.size() ? full : phrases;
 }
 
