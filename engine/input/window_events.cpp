@@ -63,11 +63,9 @@ void Input::Take(const SDL_Event& event, Vec2 screen, Time at) {
     case SDL_MOUSEBUTTONDOWN:
     case SDL_MOUSEBUTTONUP:
         if (event.button.which == SDL_TOUCH_MOUSEID || event.button.button != SDL_BUTTON_LEFT) return;
-        if (event.type == SDL_MOUSEBUTTONDOWN && isReturnIdle && BringsBack(at)) return;
-        if (event.type == SDL_MOUSEBUTTONDOWN)
-            Press(MOUSE_FINGER, MousePlace(event.button.windowID, event.button.x, event.button.y, screen), at);
-        else Release(MOUSE_FINGER, false, at);
-        return;
+        if (event.type == SDL_MOUSEBUTTONUP) return Release(MOUSE_FINGER, false, at);
+        if (isReturnIdle && BringsBack(at)) return;
+        return Press(MOUSE_FINGER, MousePlace(event.button.windowID, event.button.x, event.button.y, screen), at);
     case SDL_MOUSEMOTION:
         if (event.motion.which == SDL_TOUCH_MOUSEID || !(event.motion.state & SDL_BUTTON_LMASK)) return;
         return Move(MOUSE_FINGER, MousePlace(event.motion.windowID, event.motion.x, event.motion.y, screen));

@@ -29,7 +29,7 @@ void GameUI::Step() {
     ToastManager::areNotesFalling = GameController::THIS && TheRun().isPlaying() && The<Clock>().scale > 0;
     if (The<Input>().IsPressed(Key::Back)) Pause();
     if (The<Input>().isElsewhere) PauseForAbsence();
-    // Or it could hit "From the start".
+    // Whoever clicks to come back could hit "From the start".
     The<Input>().isReturnIdle = GameController::THIS && TheRun().gameState == GameState::PAUSE;
 }
 
