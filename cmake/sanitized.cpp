@@ -3,5 +3,6 @@
 extern "C" int dlclose(void*) { return 0; }
 
 // What others never free: with a display but no session bus, the bus library that SDL opens leaves what it read, and the C
-// library leaves the folder of languages that LOCPATH names.
-extern "C" const char* __lsan_default_suppressions() { return "leak:libdbus\nleak:argz_add_sep"; }
+// library leaves the folder of languages that LOCPATH names. The library of fonts could let go of them, but not while
+// others still use it, who draw a window's title bar.
+extern "C" const char* __lsan_default_suppressions() { return "leak:libdbus\nleak:argz_add_sep\nleak:libfontconfig"; }

@@ -157,7 +157,6 @@ private:
 
     Fonts() {
         if (TTF_Init() != 0 || !FcInit()) throw std::runtime_error(std::string("there is no text: ") + SDL_GetError());
-        std::atexit(FcFini);
     }
 
     Face& FaceFor(const FontStyle& style, char32_t letter) {
