@@ -150,6 +150,7 @@ void App::Run() {
             last = begin;
             continue;
         }
+        renderer.Turn();
         Frame(begin - std::exchange(last, begin));
         renderer.Paint(game);
         const double painted = clock.Real();
@@ -165,14 +166,12 @@ void App::Run() {
 }
 
 void App::KeepWindow() {
-    const bool isMaximized = SDL_GetWindowFlags(renderer.Window()) & SDL_WINDOW_MAXIMIZED;
+    const bool isMaximized = renderer.FillsScreen();
     settings.SetInt(MAXIMIZED_KEY, isMaximized);
     if (isMaximized) return; // it goes back to the size before
-    int width, height;
-    SDL_GetWindowSize(renderer.Window(), &width, &height);
-    if (device.isTurned) std::swap(width, height);
-    settings.SetInt(WIDTH_KEY, width);
-    settings.SetInt(HEIGHT_KEY, height);
+    const Vec2 size = renderer.UprightSize();
+    settings.SetInt(WIDTH_KEY, int(size.x));
+    settings.SetInt(HEIGHT_KEY, int(size.y));
 }
 
 void App::TakeWindowEvents(double until) {

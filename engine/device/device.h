@@ -18,7 +18,6 @@ struct Device {
     std::string model = "desktop";
     bool hasBluetoothOutput = false;
     bool isLandscape = false; // held across
-    bool isTurned = false;    // by the game, and so is its window
     int refreshRate = 60;     // frames a second that its screen can show
     int frameRate = 0;        // that the game asks for; 0: as many as the screen shows
 

@@ -5,13 +5,15 @@
 #include "engine/draw/card_drawing.h"
 #include "engine/draw/memory_drawing.h"
 #include "engine/draw/screen_painter.h"
+#include "engine/draw/window_turn.h"
 #include "engine/scene/game.h"
 #include <stdexcept>
 
 namespace engine {
 
 constexpr int TITLE_BAR = 36;                              // pixels; some systems put it above a window's place
-constexpr double ROOMY_SHARE = 0.75;                       // of the screen's height
+constexpr double ROOMY_SHARE = 0.75;                       // of the largest that the screen has room for
+constexpr int REFUSAL_TIME = 100;                          // ms that the library waits for a window to follow
 constexpr double PICTURE_TIME = 0.004, UNTIL_READY = 3600; // seconds of a frame, for pictures that aren't ready
 
 namespace {
@@ -21,15 +23,19 @@ bool IsUnseenByMistake() {
     return !SDL_GetHint(SDL_HINT_VIDEODRIVER) && SDL_GetCurrentVideoDriver() == std::string_view("offscreen");
 }
 
+// How much larger a window can be in that room.
+double ShareFor(const SDL_Rect& room, double width, double height) {
+    return std::min(room.w / width, (room.h - 2 * TITLE_BAR) / height);
+}
+
 // In the middle of what panels leave free. A window that is larger hides its lower buttons, and the bar by which it could
 // be moved.
 SDL_Rect PlaceOnScreen(const Renderer::Options& options) {
     SDL_Rect room;
     if (!options.hasWindow || SDL_GetDisplayUsableBounds(0, &room) != 0)
         return {SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, options.width, options.height};
-    const double across = double(room.w) / options.width, down = double(room.h - 2 * TITLE_BAR) / options.height;
-    const double wanted = options.isRoomy ? std::max(1.0, ROOMY_SHARE * down) : 1;
-    const double share = std::min({wanted, across, down});
+    const double most = ShareFor(room, options.width, options.height);
+    const double share = std::min(most, options.isRoomy ? std::max(1.0, ROOMY_SHARE * most) : 1);
     const int width = int(options.width * share), height = int(options.height * share);
     return {room.x + (room.w - width) / 2, room.y + (room.h - height) / 2, width, height};
 }
@@ -39,6 +45,8 @@ std::shared_ptr<SDL_Window> MakeWindow(const Renderer::Options& options, Uint32 
     if (isReady && IsUnseenByMistake())
         throw std::runtime_error("no window can be opened: no display answers. Does DISPLAY name the right one?");
     SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1"); // the click that brings it to the front counts, too
+    // There a maximised window whose first picture doesn't fill it yet can cost the game its connection.
+    if (isReady && SDL_GetCurrentVideoDriver() == std::string_view("wayland")) flags &= ~Uint32(SDL_WINDOW_MAXIMIZED);
     const SDL_Rect place = PlaceOnScreen(options);
     SDL_Window* window =
         isReady ? SDL_CreateWindow(options.title.c_str(), place.x, place.y, place.w, place.h, flags) : nullptr;
@@ -49,13 +57,17 @@ std::shared_ptr<SDL_Window> MakeWindow(const Renderer::Options& options, Uint32 
             }};
 }
 
-// Such a window keeps its size whatever it is asked, but would be drawn as if it had followed.
-bool FillsScreen(SDL_Window* window) {
-    SDL_Rect screen{};
-    SDL_GetDisplayBounds(SDL_GetWindowDisplayIndex(window), &screen);
-    int width, height;
-    SDL_GetWindowSize(window, &width, &height);
-    return SDL_GetWindowFlags(window) & SDL_WINDOW_MAXIMIZED || (width >= screen.w && height >= screen.h);
+// No larger than the screen. The library waits for the window to follow; if it doesn't, because its desktop holds it beside
+// others, it would be drawn as if it had, unless it is asked for the old size again.
+void AskForSize(SDL_Window* window, double width, double height) {
+    SDL_Rect room;
+    const bool isKnown = SDL_GetDisplayUsableBounds(SDL_GetWindowDisplayIndex(window), &room) == 0;
+    const double share = isKnown ? std::min(1.0, ShareFor(room, width, height)) : 1;
+    SDL_Point before;
+    SDL_GetWindowSize(window, &before.x, &before.y);
+    const Uint64 asked = SDL_GetTicks64();
+    SDL_SetWindowSize(window, int(width * share), int(height * share));
+    if (SDL_GetTicks64() - asked >= REFUSAL_TIME) SDL_SetWindowSize(window, before.x, before.y);
 }
 
 // A graphics card needs a window, even if nobody sees it.
@@ -75,6 +87,7 @@ struct Renderer::Screen {
     std::unique_ptr<Drawing> drawing;
     int id = 0;
     int width = 0, height = 0;
+    WindowTurn windowTurn;
     Box safeArea;
 
     // Of this frame
@@ -95,6 +108,7 @@ struct Renderer::Screen {
             SDL_AddEventWatch(&Screen::MindReset, this);
             drawing = CardDrawing::In(window);
             if (!drawing) drawing = std::make_unique<MemoryDrawing>(window);
+            if (options.isMaximized) SDL_MaximizeWindow(window.get()); // if it isn't yet
         } else if (options.usesOpenGl) {
             drawing = DrawHidden(options);
         } else {
@@ -250,13 +264,36 @@ void Renderer::SetSafeArea(Box area) { screen->safeArea = area; }
 SDL_Window* Renderer::Window() const { return screen->window.get(); }
 
 void Renderer::Resize(int width, int height) {
-    SDL_Window* window = Window();
-    if (window && FillsScreen(window)) return;
     const bool usesOpenGl = screen->drawing->Card() != nullptr;
-    if (window) SDL_SetWindowSize(window, width, height);
+    if (screen->window) AskForSize(Window(), width, height);
     else screen->Open({.width = width, .height = height, .hasWindow = false, .usesOpenGl = usesOpenGl});
     if (screen->Measure()) onResize.Invoke(); // or with the next frame, when the window has followed
 }
+
+void Renderer::Turn() { screen->windowTurn.Follow(*this, The<Device>().isLandscape); }
+
+Vec2 Renderer::WindowSize() const {
+    SDL_Point size{screen->width, screen->height};
+    if (screen->window) SDL_GetWindowSize(Window(), &size.x, &size.y);
+    return {float(size.x), float(size.y)};
+}
+
+Vec2 Renderer::UprightSize() const {
+    const Vec2 upright = screen->windowTurn.UprightSize();
+    return upright == Vec2() ? WindowSize() : upright;
+}
+
+bool Renderer::FillsScreen() const {
+    if (!screen->window) return false;
+    SDL_Rect bounds{};
+    SDL_GetDisplayBounds(SDL_GetWindowDisplayIndex(Window()), &bounds);
+    const Vec2 size = WindowSize();
+    return SDL_GetWindowFlags(Window()) & SDL_WINDOW_MAXIMIZED ||
+           (size.x >= float(bounds.w) && size.y >= float(bounds.h));
+}
+
+// Some desktops hear of no other size until then.
+bool Renderer::IsDragged() const { return screen->window && SDL_GetGlobalMouseState(nullptr, nullptr); }
 
 Vec2 CanvasMeasure() {
     const bool isAcross = IsProvided<Device>() && The<Device>().isLandscape;

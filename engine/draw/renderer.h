@@ -69,9 +69,17 @@ public:
     int Width() const; // pixels
     int Height() const;
     float UsualScale() const;           // pixels for a canvas unit, on a canvas that fits the screen
-    void Resize(int width, int height); // turning the device is this, too
-    Box SafeArea() const;               // pixels from the lower left, free of notches and bars
-    void SetSafeArea(Box);              // until the next resizing
+    void Resize(int width, int height); // in units of the desktop, which can be several pixels
+
+    // Its window, in the same units. Its desktop decides whether it can turn.
+    void Turn(); // to how the device is held; with each frame
+    Vec2 WindowSize() const;
+    Vec2 UprightSize() const; // when it isn't turned
+    bool FillsScreen() const;
+    bool IsDragged() const; // perhaps: a mouse button is held
+
+    Box SafeArea() const;  // pixels from the lower left, free of notches and bars
+    void SetSafeArea(Box); // until the next resizing
     Signal<> onResize;
 
     // Seconds of a frame in which pictures that aren't ready are waited for. Without a window each run shall look the same,

@@ -80,15 +80,9 @@ void SceneController::OpenSubScreen(std::string subScene) {
 void SceneController::OnCloseSubScreen() { ForgetSubScreen(The<Scenes>().ActiveName()); }
 void SceneController::ForgetSubScreen(const std::string& scene) { SubScreen.Set(scene, ""); }
 
-// Turning the device is a change of the screen's size. A window that is wide already stays as it is.
 void SceneController::SetScreenOrientation(const std::string& scene) {
-    Device& device = The<Device>();
-    Renderer& screen = The<Renderer>();
     const bool isLandscape = scene == SCENE_GAME_LANDSCAPE;
-    if (std::exchange(device.isLandscape, isLandscape) == isLandscape) return;
-    const bool isWide = screen.Width() > screen.Height();
-    const bool wasTurned = std::exchange(device.isTurned, isLandscape && !isWide);
-    if (device.isTurned || (wasTurned && isWide)) screen.Resize(screen.Height(), screen.Width());
+    if (std::exchange(The<Device>().isLandscape, isLandscape) != isLandscape) The<Renderer>().Turn();
 }
 
 // ---- to another scene

@@ -104,12 +104,13 @@ TEST(App, AWindowOpensAsThePlayerLeftIt) {
     ::setenv("SDL_VIDEODRIVER", "dummy", true);
     ::setenv("SDL_AUDIODRIVER", "dummy", true);
     const TemporaryFolder data;
-    const auto open = [&](int width, int height, bool isTurned) {
+    const auto open = [&](int width, int height, bool isInWideSong) {
         App app({.isSizeKept = true, .data = data});
         const Vec2 size = ScreenSize();
         app.game.onEnd.Add(ForEver(), [&] {
-            app.device.isTurned = isTurned;
-            app.renderer.Resize(width, height);
+            SDL_SetWindowSize(app.renderer.Window(), width, height);
+            app.device.isLandscape = isInWideSong;
+            app.renderer.Turn();
             app.Quit();
         });
         app.Run();
@@ -117,20 +118,32 @@ TEST(App, AWindowOpensAsThePlayerLeftIt) {
     };
     const Vec2 first = open(300, 500, false);
     EXPECT_NEAR(first.x / first.y, 9 / 16.0, 0.01);
-    EXPECT_EQ(open(600, 350, true), Vec2(300, 500));
-    EXPECT_EQ(open(1, 1, false), Vec2(350, 600)) << "a song had turned it";
-    EXPECT_EQ(open(1, 1, false), first) << "nobody could use one of a pixel";
+    EXPECT_EQ(open(350, 600, true), Vec2(300, 500));
+    EXPECT_EQ(open(1, 1, false), Vec2(350, 600)) << "the song had turned it";
+    EXPECT_EQ(open(300, 500, false), first) << "nobody could use one of a pixel";
+    open(9999, 9999, false);
+    EXPECT_EQ(open(300, 500, false), Vec2(300, 500)) << "the size before it filled the screen";
 }
 
-TEST(App, AWindowThatFillsTheScreenIsNotTurned) {
+TEST(App, AWindowTurnsForAWideSongAsSoonAsItsDesktopLetsIt) {
     ::setenv("SDL_VIDEODRIVER", "dummy", true);
     ::setenv("SDL_AUDIODRIVER", "dummy", true);
     App app({});
     SDL_Rect screen;
     SDL_GetDisplayBounds(0, &screen);
-    app.renderer.Resize(screen.w, screen.h);
-    app.renderer.Resize(screen.h, screen.w);
-    EXPECT_EQ(ScreenSize(), Vec2(float(screen.w), float(screen.h)));
+    const auto turned = [&](int width, int height, bool isInWideSong) {
+        SDL_SetWindowSize(app.renderer.Window(), width, height);
+        app.device.isLandscape = isInWideSong;
+        for (int frame = 0; frame < 2; ++frame) app.renderer.Turn();
+        SDL_GetWindowSize(app.renderer.Window(), &width, &height);
+        return Vec2(float(width), float(height));
+    };
+    EXPECT_EQ(turned(350, 600, true), Vec2(600, 350));
+    const Vec2 whole(float(screen.w), float(screen.h));
+    EXPECT_EQ(turned(screen.w, screen.h, false), whole) << "the player made it fill the screen";
+    EXPECT_EQ(turned(600, 350, false), Vec2(350, 600)) << "it went back to the size before";
+    EXPECT_EQ(turned(600, 350, false), Vec2(350, 600)) << "it went back to it later, from beside others";
+    EXPECT_EQ(turned(700, 400, false), Vec2(700, 400)) << "the player made it wide";
 }
 
 TEST(App, RequestsGoOnWhileThePlayerIsAway) {
