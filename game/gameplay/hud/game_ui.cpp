@@ -30,7 +30,7 @@ void GameUI::Step() {
     if (The<Input>().IsPressed(Key::Back)) Pause();
     if (The<Input>().isElsewhere) PauseForAbsence();
     // Whoever clicks to come back could hit "From the start".
-    The<Input>().isReturnIdle = GameController::THIS && TheRun().gameState == GameState::PAUSE;
+    The<Input>().isReturnIdle = The<Clock>().scale == 0;
 }
 
 void GameUI::Gone() { ToastManager::areNotesFalling = The<Input>().isReturnIdle = false; }

@@ -164,6 +164,18 @@ TEST(GameUI, PausesForWhoTurnsToAnotherWindowUnlessTheGameAsksSomething) {
     EXPECT_NEAR(run.game->clock.time, 2, 0.05);
 }
 
+TEST(GameUI, AClickThatBringsTheWindowBackIsIdleAlsoWhereTheSongWaitsForANote) {
+    for (const bool isWaiting : {false, true}) {
+        RunWithHud run({.notes = {{8, 0}}});
+        run.RunTo(2);
+        if (isWaiting) run.game->PauseTutorial();
+        run.app.input.isElsewhere = true;
+        run.Frames(2);
+        EXPECT_TRUE(run.IsShown("panels/pause panel"));
+        EXPECT_TRUE(run.app.input.isReturnIdle) << isWaiting;
+    }
+}
+
 TEST(GameUI, NoNotesFallForWhoTurnedToAnotherWindowWhileTheSongWasLoaded) {
     RunWithHud run({.notes = {{8, 0}}});
     run.app.input.isElsewhere = true;
