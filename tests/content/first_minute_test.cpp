@@ -84,6 +84,10 @@ TEST(LateSound, IsReadFromTapsAndSet) {
         EXPECT_EQ(panel.offsetTimeTouchText->text, shown);
     }
     const double click = panel.defaultNoteTransform->position.y / 350;
+    const Sound& cycle = *panel.audioSource->clip;
+    const auto& samples = cycle.Samples();
+    const auto heard = std::ranges::find_if(samples, [](auto sample) { return sample != 0; }) - samples.begin();
+    EXPECT_NEAR(double(heard) / cycle.channels / cycle.rate, click, 0.01) << "it clicks when the note is on its line";
     player.RunUntil([&] { return std::fmod(panel.audioSource->Time(), 2) >= click + 0.2; }, 5);
     const double late = std::fmod(panel.audioSource->Time(), 2) - click - 0.2;
     player.app.input.PressKey(Key::Lane4, player.clock.frameStart - late);

@@ -18,7 +18,6 @@ constexpr float outOfSight = 9999;
 // ---- the note and its click
 
 void SettingAdjustLatencyAudioController::Wake() {
-    audioSource->clip = MakeCycle();
     audioSource->isLooping = true;
     pad->onTap.Add(this, [this](double ago) {
         if (audioSource->IsPlaying()) OnClickButtonTouchNote(HeightAt(audioSource->Time() - ago));
@@ -46,6 +45,7 @@ float SettingAdjustLatencyAudioController::HeightAt(double seconds) const {
 
 void SettingAdjustLatencyAudioController::Enable() {
     DelayPanel::Enable();
+    audioSource->clip = MakeCycle(); // by now all below has its place
     ResetMeasurement();
     OnClickButtonStart();
 }
