@@ -21,6 +21,11 @@ void BegunWeek::Keep() {
 
 void BegunWeek::Forget() { NextSongId.Delete(TheLevel().gameMode); }
 
+void BegunWeek::ChooseItsDifficulty() {
+    for (const GameMode mode : {GameMode::StoryModeNoteUp, GameMode::StoryMode}) // the latter counts if both are begun
+        if (!NextSongId(mode).empty()) TheLevel().gameDifficultMode = DifficultMode(Difficulty(mode));
+}
+
 std::optional<BegunWeek> BegunWeek::Find() {
     const LevelController& level = TheLevel();
     if (Difficulty(level.gameMode) != int(level.gameDifficultMode)) return {};

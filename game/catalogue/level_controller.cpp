@@ -4,6 +4,7 @@
 #include "engine/scene/scenes.h"
 #include "engine/store/files.h"
 #include "engine/store/resources.h"
+#include "game/catalogue/begun_week.h"
 #include "game/core/debug_log.h"
 #include "game/core/game_config.h"
 #include "game/core/player_data_store.h"
@@ -50,6 +51,7 @@ void LevelController::Wake() {
 
     PrepareListSong();
     ResetDifficultMode();
+    BegunWeek::ChooseItsDifficulty();
     UnlockFirstWeek();
     ConvertHighScoreOldToNew();
     if (RemoteConfig::ins) RemoteConfig::ins->onRemoteConfigLoad.Add(this, [this] { OnRemoteConfigLoaded(); });

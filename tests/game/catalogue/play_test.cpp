@@ -68,8 +68,13 @@ TEST_F(Play, AWeekThatWasLeftIsRememberedUntilItIsOverOrBegunAnew) {
     BegunWeek::Keep();
     EXPECT_FALSE(BegunWeek::Find()) << "that was its last song";
 
+    session.gameDifficultMode = DifficultMode::easy;
     winFirst(session);
-    session.ReplaySong();
+    LevelController& later = Start();
+    later.SetGameMode(GameMode::StoryMode);
+    later.currentWeek = 0;
+    EXPECT_TRUE(BegunWeek::Find()) << "a start chooses its difficulty";
+    later.ReplaySong();
     EXPECT_FALSE(BegunWeek::Find());
 }
 
