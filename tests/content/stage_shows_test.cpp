@@ -57,6 +57,22 @@ TEST_F(StageShows, LeaveTimeToRead) {
     EXPECT_EQ(stage.Find<Image>("greeting/screen/bubble")->object->scale.x, 1) << "it is still whole";
 }
 
+TEST_F(StageShows, HideNoSingerInAWideWindow) {
+    StartGame(stage.app);
+    stage.app.renderer.Resize(1920, 1080);
+    Open("slowboat");
+    stage.Run(0.5);
+    const auto height = [](const Object& one, float y) { return Camera::Of(one.layer).ToScreen({0, y}).y; };
+    RectArea& words = *stage.Find<RectArea>("greeting/screen/bubble");
+    words.Place(); // nothing is drawn here
+    const Object& singer = *GameController::THIS->mapData->myPlayer->object;
+    EXPECT_LT(height(*words.object, words.World().max.y), height(singer, singer.WorldPosition().y));
+    stage.app.renderer.Resize(3440, 1440);
+    stage.Run(0.1);
+    words.Place();
+    EXPECT_GE(height(*words.object, words.World().min.y), 0) << "all can be read";
+}
+
 // Notes don't fall to outlines in all of them.
 TEST_F(StageShows, ExplainTheNotesOfEachWayToPlay) {
     StartGame(stage.app);
