@@ -1,5 +1,6 @@
 #include "game/core/text_utils.h"
 #include "engine/base/text.h"
+#include "game/core/language.h"
 #include "game/core/time_utils.h"
 #include <algorithm>
 #include <unordered_map>
@@ -8,7 +9,11 @@ namespace turnsong::TextUtils {
 
 using namespace engine;
 
-std::string FormatThousands(double value) { return TimeUtils::FormatThousands(value); }
+// Many languages read "1,234" as a little more than one. A narrow space can't be taken for a decimal point.
+std::string FormatThousands(double value) {
+    const std::string code = Language::CurrentCode(), text = TimeUtils::FormatThousands(value);
+    return code == "en" || code == "ja" || code == "ko" || code == "zh-CN" ? text : Replace(text, ",", "\u202f");
+}
 
 std::string RemoveVietnameseAccents(const std::string& text) {
     static const auto plain = [] {
