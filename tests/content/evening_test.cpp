@@ -105,6 +105,19 @@ TEST(Evening, BeginsWithAGiftOnEachDay) {
     }
 }
 
+TEST(Evening, TheWheelComesOnceItCanBeTurnedAlsoToWhoLookedAtItBefore) {
+    Guest guest;
+    guest.Open("ModeSelect5");
+    PlayerDataStore::SetGachaItemCount("lantern-ticket", 0);
+    guest.Touch("shelf/wheel");
+    ASSERT_TRUE(guest.Has<GachaPopup>());
+    guest.Find<GachaPopup>()->Close();
+    PlayerDataStore::SetGachaItemCount("lantern-ticket", 10);
+    guest.Load("scenes/ModeSelect5");
+    guest.Run(3);
+    EXPECT_TRUE(guest.Has<GachaPopup>());
+}
+
 TEST(Evening, BeginsWithItsGiftWhereverHeLeftOffThoughTheGameWasNeverEnded) {
     Guest guest;
     guest.Open("ModeSelect5");

@@ -29,7 +29,9 @@ void LoginBonusItem::Show(const LoginBonusMaster& bonus, const LoginBonusDayMast
     UiObjectUtils::ShowPicture(*iconReward, day.iconReward ? day.iconReward : iconReward->picture);
     if (txtAmount && !day.rewards.empty()) txtAmount->text = AmountOf(*day.rewards.front());
     if (iconAlso) {
-        const bool isMore = day.rewards.size() > 1;
+        // It promises something new, so it stays away when he has all of that kind.
+        const bool isMore =
+            day.rewards.size() > 1 && (bonus.IsClaimed(day) || RewardSystem::ins->CanGive(*day.rewards[1]));
         iconAlso->object->SetActive(isMore);
         if (isMore) UiObjectUtils::ShowPicture(*iconAlso, day.rewards[1]->icon);
     }
