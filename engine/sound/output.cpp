@@ -109,9 +109,10 @@ bool SoundDevice::Output::SearchLostSpeakers() {
     return false;
 }
 
-// Where nothing was heard so far, a sound server may have been started after the game.
+// Where nothing was heard so far, a sound server may have been started after the game. One that was there is searched for:
+// while it is away, starting sound anew would choose another system for good.
 void SoundDevice::Output::ChangeSpeakers() {
-    if (!speakers) {
+    if (!speakers && !IsDriver("pulseaudio")) {
         SDL_QuitSubSystem(SDL_INIT_AUDIO);
         SDL_InitSubSystem(SDL_INIT_AUDIO);
         haveSpeakersChanged = false; // it has told of all that it found
