@@ -35,7 +35,7 @@ ChartFile FindChart(const std::string& chartName, const std::vector<std::shared_
         const std::string path = (isCharacterTest ? "LevelCharacterTest/" : "Level/") + chartName;
         if (auto chart = The<Resources>().Find<TextAsset>(path)) return {chart->text, chart->name};
     }
-    LogError("Khong tim thay Level {}", chartName);
+    LogError("Khong tim thay Level {} (no such chart: the lesson's is sung)", chartName);
     if (auto chart = The<Resources>().Find<TextAsset>("Level/tutorial")) return {chart->text, chart->name};
     return {"", chartName};
 }

@@ -25,7 +25,7 @@ static void CheckPoses(Stage& stage, Character& singer) {
         for (const auto pose : {&Character::Sing, &Character::MissNote, &Character::SingLongStart}) {
             (singer.*pose)(lane);
             stage.Run(0.1);
-            EXPECT_NE(sprites[0]->picture, resting) << animator.StateName();
+            EXPECT_TRUE(sprites[0]->picture != resting) << "no picture for " << animator.StateName();
             if (pose == &Character::SingLongStart) {
                 stage.Run(3);
                 EXPECT_NE(animator.StateName(), "idle") << "a held note lasts";

@@ -75,7 +75,8 @@ Syllable ReadSyllable(std::string_view text) {
         if (letters.empty()) return nullptr;
         const auto found = consonants.find(letters);
         if (found == consonants.end()) {
-            throw std::invalid_argument("nobody here can sing \"" + std::string(text) + "\"");
+            throw std::invalid_argument("nobody here can sing \"" + std::string(text) +
+                                        "\"; a syllable is like \"dom\" or \"wee\"");
         }
         return &found->second;
     };

@@ -159,7 +159,7 @@ void MapData::ChangeCharacterInMap(CharacterType place, Ref<Object> object) {
     if (!object || !MusicController::ins) return;
     DebugLog::Log("{} {}", changes[int(place)], object->name);
     const Character* singer = object->Get<Character>();
-    if (!singer) return LogWarning("Doi nhan vat khong thanh cong - kiem tra lai - null");
+    if (!singer) return LogWarning("Doi nhan vat khong thanh cong - kiem tra lai - null (no such singer)");
     const Side side = At(place);
     if (side.main) side.main->ResetSpritePosition();
     side.main = side.current = singer;

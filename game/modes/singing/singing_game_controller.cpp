@@ -85,7 +85,10 @@ Routine CharacterTestSimulatorGameController::LoadSinger(SongPtr, Ref<Character>
     const std::string id = CharacterConfig::Selected().characterID;
     const auto original = The<Resources>().Find<Template>("chars_test_sim/" + id);
     if (original) into = Instantiate(*original->object, mapData->object)->Get<Character>();
-    else LogError("Khong ton tai character :: {} trong folder Vesk/Resources/chars_test_sim/", id);
+    else
+        LogError("Khong ton tai character :: {} trong folder Vesk/Resources/chars_test_sim/ (no such singer in "
+                 "chars_test_sim/)",
+                 id);
     co_return;
 }
 
