@@ -10,7 +10,6 @@
 #include "engine/ui/controls.h"
 #include "engine/video/film.h"
 #include <filesystem>
-#include <unistd.h>
 
 namespace engine {
 
@@ -26,13 +25,12 @@ AssetMaker FindFilm(const AssetFile& file) {
 
 // A name for a file that goes with the last who holds the name.
 std::shared_ptr<const std::filesystem::path> MakeTemporaryFile() {
-    static int count = 0;
-    const auto name = Format("film-{}-{}", ::getpid(), ++count);
-    return {new std::filesystem::path(std::filesystem::temp_directory_path() / name), [](const auto* file) {
-                std::error_code ignored;
-                std::filesystem::remove(*file, ignored);
-                delete file;
-            }};
+    struct Aside {
+        TemporaryFolder folder;
+        std::filesystem::path file = folder / "film";
+    };
+    const auto aside = std::make_shared<Aside>();
+    return {aside, &aside->file};
 }
 
 }
