@@ -55,9 +55,6 @@ Vec2 MousePlace(Uint32 windowId, int x, int y, Vec2 screen) {
 
 }
 
-// Of the newest key, and of the text that follows it: who holds one goes on writing, but does nothing else twice.
-static bool isRepeated = false;
-
 void Input::Take(const SDL_Event& event, Vec2 screen, Time at) {
     switch (event.type) {
     case SDL_MOUSEBUTTONDOWN:
