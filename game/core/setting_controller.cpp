@@ -61,7 +61,9 @@ void SettingController::SetQuality(int level) {
     ApplyQuality();
 }
 
-float SettingController::PlayerSensitivity() { return std::clamp(Sensitivity(), leastSensitivity, mostSensitivity); }
+static float Choosable(float sensitivity) { return std::clamp(sensitivity, leastSensitivity, mostSensitivity); }
+float SettingController::PlayerSensitivity() { return Choosable(Sensitivity()); }
+void SettingController::SetPlayerSensitivity(float wanted) { Sensitivity.Set(Choosable(wanted)); }
 
 // ---- the start
 

@@ -40,7 +40,7 @@ public:
     static int Quality();                    // of all that flies and sparkles: 0 the least, 3 the most
     static void SetQuality(int level);       // stored, and from now on
     static float PlayerSensitivity();        // of steering, in the tile-hopping mode
-    static constexpr StoredWriter SetPlayerSensitivity{Sensitivity};
+    static void SetPlayerSensitivity(float); // or the nearest one that can be chosen
 
     // The sound's way out: the device's own ("") or "bluetooth". For each, notes come so many milliseconds later.
     static std::string OutputInUse();

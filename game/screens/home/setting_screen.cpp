@@ -30,7 +30,6 @@ namespace {
 constexpr const char* qualityNames[] = {"Low", "Medium", "High", "Best"};
 constexpr const char* tapAreaNames[] = {"LOW", "MEDIUM", "HIGH"};
 constexpr int customTapArea = 3;
-constexpr float leastSensitivity = 0.5f, mostSensitivity = 10;
 constexpr int tapsForDebugMode = 5;
 constexpr float slideOfLine = 0.5f; // seconds
 constexpr float dim = 0.35f;
@@ -216,7 +215,7 @@ void SettingScreen::OnNoteDirectionClick() {
 
 void SettingScreen::ChangeSensitivity(float amount) {
     const float tenths = std::round((SettingController::PlayerSensitivity() + amount) * 10);
-    SettingController::SetPlayerSensitivity(std::clamp(tenths / 10, leastSensitivity, mostSensitivity));
+    SettingController::SetPlayerSensitivity(tenths / 10);
     ShowValues();
 }
 

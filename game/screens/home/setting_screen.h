@@ -82,7 +82,7 @@ private:
 // A row that is on or off.
 class SettingSwitch : public Component {
 public:
-    std::string setting; // the key of one of the PlayerSwitches
+    std::string setting; // the key of one of `allSwitches`, in the source file
     std::string within;  // of another one: while that is off, this one counts for nothing
     Ref<CheckBoxAnimation> box;
 
