@@ -9,6 +9,8 @@ namespace turnsong {
 struct Screen {
     const char* name;
     std::function<void(Stage&)> open;
+
+    friend std::ostream& operator<<(std::ostream& out, const Screen& screen) { return out << screen.name; }
 };
 
 // Adds a room's screens to the list.
