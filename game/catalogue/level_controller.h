@@ -117,9 +117,10 @@ public:
     SongPtr PreviousSong();
     SongPtr ReplaySong(); // in the story, the week from its first song
     SongPtr SetRandomSong() const;
-    bool EndsWeek() const;    // the current song
-    bool IsClearWeek() const; // it ends one of the story
-    void KeepEventWeek();     // if the current song, which was won, ends one
+    bool EndsWeek() const;          // the current song
+    bool HasSungOfThisWeek() const; // of the story: then "again" begins it anew
+    bool IsClearWeek() const;       // it ends one of the story
+    void KeepEventWeek();           // if the current song, which was won, ends one
     void EnterEventMode();
     void QuitEventMode();
     std::string GetSceneGameName() const;

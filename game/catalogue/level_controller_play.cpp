@@ -107,6 +107,11 @@ bool LevelController::EndsWeek() const {
     return song && (!next || next->week != song->week);
 }
 
+bool LevelController::HasSungOfThisWeek() const {
+    const SongPtr song = GetCurrentSong();
+    return IsStoryMode() && song && GetWeekSong(song->week).front() != song;
+}
+
 bool LevelController::IsClearWeek() const { return !isBotPlay && IsStoryMode() && EndsWeek(); }
 
 // NextSong goes on from there; but the game may be closed before.

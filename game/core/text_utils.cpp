@@ -9,10 +9,10 @@ namespace turnsong::TextUtils {
 
 using namespace engine;
 
-// Many languages read "1,234" as a little more than one. A narrow space can't be taken for a decimal point.
+// Many languages read "1,234" as a little more than one. A space can't be taken for a decimal point.
 std::string FormatThousands(double value) {
     const std::string code = Language::CurrentCode(), text = TimeUtils::FormatThousands(value);
-    return code == "en" || code == "ja" || code == "ko" || code == "zh-CN" ? text : Replace(text, ",", "\u202f");
+    return code == "en" || code == "ja" || code == "ko" || code == "zh-CN" ? text : Replace(text, ",", "\u00a0");
 }
 
 std::string RemoveVietnameseAccents(const std::string& text) {

@@ -177,19 +177,13 @@ void GameUI::OnPauseScreenExitButtonClick() {
     TheRun().GoToHome();
 }
 
-static bool HasSungOfThisWeek() {
-    const LevelController& level = TheLevel();
-    const SongPtr song = level.GetCurrentSong();
-    return level.IsStoryMode() && song && level.GetWeekSong(song->week).front() != song;
-}
-
 void PauseGameUI::Enable() {
-    Switch(btnReplay, !HasSungOfThisWeek());
-    Switch(btnReplayWeek, HasSungOfThisWeek());
+    Switch(btnReplay, !TheLevel().HasSungOfThisWeek());
+    Switch(btnReplayWeek, TheLevel().HasSungOfThisWeek());
 }
 
 void PauseGameUI::OnBtnReplayClick() {
-    if (!HasSungOfThisWeek()) return Replay();
+    if (!TheLevel().HasSungOfThisWeek()) return Replay();
     const char* question = "What you have sung of this week so far is lost. Begin the week again?";
     CommonPopup::ins->AskBeforeLoss(Translate(question), {this, [this] { Replay(); }});
 }

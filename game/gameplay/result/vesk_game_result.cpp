@@ -226,6 +226,7 @@ void VeskGameResult::SetupButtons() {
         Switch(btnNext, isWin);
         // Then the week is over, and whoever reads "Next song" expects none of its panels.
         if (isWin && TheLevel().EndsWeek()) btnNext->GetBelow<Label>()->text = Translate("Go on");
+        if (!isWin && TheLevel().HasSungOfThisWeek()) btnReplay->GetBelow<Label>()->text = Translate("Whole week");
     } else if (mode.isPractice || (mode.isSongSold && isWin && !TheLevel().isCustomSong)) SetupNextButtons();
     Switch(btnReplayPractice, !isWin && mode.isRanked && GameConfig::PRACTICE_MODE_ENABLE >= 1);
 }

@@ -58,6 +58,15 @@ TEST(GameUI, AsksBeforeTheSongsOfAStoryWeekAreLost) {
     EXPECT_TRUE(run.game->IsLeaving());
 }
 
+TEST(GameUI, SaysThatAWeekBeginsAnewAfterALostSong) {
+    RunWithHud run({.notes = {{8, 0}}});
+    run.AddSong("s2", {});
+    run.level->StartGame(GameMode::StoryMode, "s2", false);
+    run.Part("panels/game over").SetActive(true);
+    EXPECT_FALSE(run.IsShown("panels/game over/ways/buttons/others/again"));
+    EXPECT_TRUE(run.IsShown("panels/game over/ways/buttons/others/week again"));
+}
+
 TEST(GameUI, HasTheTimeBarOfTheStage) {
     RunWithHud run({.notes = {{5, 0}}, .seconds = 30});
     const Ref<Object> usual = run.ui->object->GetBelow<MusicTimeBar>()->object;

@@ -66,10 +66,10 @@ TEST_F(TranslatedLabels, ShowABestScoreOrHide) {
 
     Language::SetCurrent(0);
     best.OnUpdateTextLandguage();
-    EXPECT_EQ(label->text, "Rekord: 1\u202f234");
+    EXPECT_EQ(label->text, "Rekord: 1\u00a0234");
     best.hasPrefix = false;
     best.OnUpdateTextLandguage();
-    EXPECT_EQ(label->text, "1\u202f234");
+    EXPECT_EQ(label->text, "1\u00a0234");
 
     best.RefreshInfo(GameMode::TwoZorbel, "other");
     EXPECT_FALSE(best.object->IsActive());
