@@ -142,7 +142,12 @@ TEST(App, AWindowTurnsForAWideSongAsSoonAsItsDesktopLetsIt) {
     const Vec2 whole(float(screen.w), float(screen.h));
     EXPECT_EQ(turned(screen.w, screen.h, false), whole) << "the player made it fill the screen";
     EXPECT_EQ(turned(600, 350, false), Vec2(350, 600)) << "it went back to the size before";
-    EXPECT_EQ(turned(600, 350, false), Vec2(350, 600)) << "it went back to it later, from beside others";
+    EXPECT_EQ(turned(600, 350, false), Vec2(350, 600)) << "it went back to it later";
+    EXPECT_EQ(turned(350, 600, true), Vec2(600, 350));
+    EXPECT_EQ(turned(350, 600, true), Vec2(600, 350));
+    EXPECT_EQ(turned(350, 600, true), Vec2(350, 600)) << "its desktop goes back each time";
+    EXPECT_EQ(turned(300, 650, false), Vec2(300, 650)) << "its desktop made it upright, beside others";
+    EXPECT_EQ(turned(620, 360, false), Vec2(350, 600)) << "it went back to the song's size later";
     EXPECT_EQ(turned(700, 400, false), Vec2(700, 400)) << "the player made it wide";
 }
 
