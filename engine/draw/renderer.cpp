@@ -57,6 +57,19 @@ std::shared_ptr<SDL_Window> MakeWindow(const Renderer::Options& options, Uint32 
             }};
 }
 
+// Many desktops do this by themselves when a window grows.
+void MoveOntoScreen(SDL_Window* window, const SDL_Rect& room) {
+    SDL_PumpEvents(); // tell where its desktop has put it
+    SDL_Point place, size;
+    int top = 0, left = 0, bottom = 0, right = 0;
+    SDL_GetWindowPosition(window, &place.x, &place.y);
+    SDL_GetWindowSize(window, &size.x, &size.y);
+    SDL_GetWindowBordersSize(window, &top, &left, &bottom, &right);
+    const int x = std::min(place.x, room.x + std::max(left, room.w - size.x - right));
+    const int y = std::min(place.y, room.y + std::max(top, room.h - size.y - bottom));
+    if (x != place.x || y != place.y) SDL_SetWindowPosition(window, x, y);
+}
+
 // No larger than the screen. The library waits for the window to follow; if it doesn't, because its desktop holds it beside
 // others, it would be drawn as if it had, unless it is asked for the old size again.
 void AskForSize(SDL_Window* window, double width, double height) {
@@ -68,6 +81,7 @@ void AskForSize(SDL_Window* window, double width, double height) {
     const Uint64 asked = SDL_GetTicks64();
     SDL_SetWindowSize(window, int(width * share), int(height * share));
     if (SDL_GetTicks64() - asked >= REFUSAL_TIME) SDL_SetWindowSize(window, before.x, before.y);
+    else if (isKnown) MoveOntoScreen(window, room);
 }
 
 // A graphics card needs a window, even if nobody sees it.

@@ -151,6 +151,23 @@ TEST(App, AWindowTurnsForAWideSongAsSoonAsItsDesktopLetsIt) {
     EXPECT_EQ(turned(700, 400, false), Vec2(700, 400)) << "the player made it wide";
 }
 
+TEST(App, AWindowAtTheEdgeOfTheScreenStaysOnItWhenItTurns) {
+    ::setenv("SDL_VIDEODRIVER", "dummy", true);
+    ::setenv("SDL_AUDIODRIVER", "dummy", true);
+    App app({});
+    SDL_Window* window = app.renderer.Window();
+    SDL_Rect screen;
+    SDL_GetDisplayUsableBounds(0, &screen);
+    SDL_SetWindowSize(window, 350, 600);
+    SDL_SetWindowPosition(window, screen.x + screen.w - 350, screen.y + 100);
+    app.device.isLandscape = true;
+    app.renderer.Turn();
+    SDL_Point place;
+    SDL_GetWindowPosition(window, &place.x, &place.y);
+    EXPECT_EQ(place.x, screen.x + screen.w - 600);
+    EXPECT_EQ(place.y, screen.y + 100);
+}
+
 TEST(App, RequestsGoOnWhileThePlayerIsAway) {
     ::setenv("SDL_VIDEODRIVER", "dummy", true);
     ::setenv("SDL_AUDIODRIVER", "dummy", true);
