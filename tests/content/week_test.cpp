@@ -1,4 +1,6 @@
 // Plays the story as somebody does who has just got the game: from its first count-down to the last farewell.
+#include "engine/ui/find_part.h"
+#include "game/ads/banner_area.h"
 #include "game/catalogue/level_controller.h"
 #include "game/core/player_data_store.h"
 #include "game/gameplay/run/game_controller.h"
@@ -110,6 +112,15 @@ TEST(Story, TellsOfANewWeekHoweverTheLastOneWasLeft) {
     EXPECT_EQ(TimesTold(other), 1);
     EXPECT_EQ(other.Find<Label>("week")->text, "Tolliver");
     if (const char* pictures = std::getenv("SCREENS")) other.SavePicture(std::string(pictures) + "/new week.png");
+}
+
+TEST(Story, LeadsOnAboveAnAdStrip) {
+    Guest guest;
+    WinWeek(guest);
+    BannerArea::heightDevideWidth = 0.16f;
+    guest.Touch("next", 4);
+    EXPECT_GT(FindOnScreen(guest.app.game, "week clear/on").value().y, 0.25f * ScreenSize().x);
+    BannerArea::heightDevideWidth = 0;
 }
 
 TEST(Story, BeginsAgainAfterItsEnd) {
