@@ -27,8 +27,13 @@ public:
     void Visit(int& value, std::span<const std::string_view> known) override {
         if (!at->is_string()) return Visit(value);
         const auto found = std::ranges::find(known, at->get_ref<const std::string&>());
-        if (found == known.end()) Fault("is none of its names");
-        else value = int(found - known.begin());
+        if (found != known.end()) {
+            value = int(found - known.begin());
+            return;
+        }
+        std::string names;
+        for (const std::string_view name : known) names += " " + std::string(name);
+        Fault("is none of" + names);
     }
 
     void Visit(Color& value) override {

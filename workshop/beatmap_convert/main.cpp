@@ -23,7 +23,7 @@ constexpr const char* HELP = "beatmap_convert <beatmap.osu> <folder> <chart name
                              "  --player <id>       the player's singer; bf\n"
                              "  --opponent <id>     the opponent; gf\n"
                              "  --song-folder       a new folder for the chart and its sound\n"
-                             "  --hit-sounds        mixes the beatmap's hit sounds into a voices track, with ffmpeg\n"
+                             "  --hit-sounds        mixes its hit sounds into a track below <folder>, with ffmpeg\n"
                              "  --peak <percent>    how loud that track may get; 95\n";
 
 struct Request {

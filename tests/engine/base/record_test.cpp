@@ -94,7 +94,7 @@ TEST(Record, TellsFaultsWithTheirPlace) {
         {R"({"steps": [1, "a"]})", "/steps/1: is no number"},
         {R"({"steps": [2147483648]})", "/steps/0: is too large"},
         {R"({"steps": [-1e12]})", "/steps/0: is too large"},
-        {R"({"mood": "Sad"})", "/mood: is none of its names"},
+        {R"({"mood": "Sad"})", "/mood: is none of Calm Loud"},
         {R"({"color": "red"})", "/color: is no colour"},
         {R"([1])", "/: is no record"},
     };
