@@ -58,11 +58,13 @@ TEST(FirstMinute, LeadsThroughTheLessonToTheNextSong) {
     EXPECT_TRUE(player.ComesTo("Game")) << "two touches later";
 }
 
-TEST(FirstMinute, EndsWithATalkThatGoesOnByItself) {
+TEST(FirstMinute, EndsWithATalkOfItsOwnThatGoesOnByItself) {
     Stranger player;
     player.Load("maps/TutorialWinDialogCanvas");
     bool isOver = false;
-    player.game.Find<Dialog>(true)->Load("", {ForEver(), [&] { isOver = true; }});
+    auto& talk = *player.game.Find<Dialog>(true);
+    talk.Load("maps/tutorialDialogue", {ForEver(), [&] { isOver = true; }}); // as the lesson's stage does
+    EXPECT_EQ(talk.dialogText->text, "That was it! The lamp remembers you.");
     EXPECT_TRUE(player.RunUntil([&] { return isOver; }, 20));
 }
 
