@@ -29,8 +29,9 @@ void GameUI::Step() {
     ToastManager::areNotesFalling = GameController::THIS && TheRun().isPlaying() && The<Clock>().scale > 0;
     if (The<Input>().IsPressed(Key::Back)) Pause();
     if (The<Input>().isElsewhere) PauseForAbsence();
-    // Whoever clicks to come back could hit "From the start".
-    The<Input>().isReturnIdle = The<Clock>().scale == 0;
+    // Whoever clicks to come back could hit "From the start", or "Home" though he may still be revived.
+    const bool isLost = GameController::THIS && TheRun().gameState == GameState::GAME_OVER;
+    The<Input>().isReturnIdle = isLost || The<Clock>().scale == 0;
 }
 
 void GameUI::Gone() { ToastManager::areNotesFalling = The<Input>().isReturnIdle = false; }

@@ -185,6 +185,18 @@ TEST(GameUI, AClickThatBringsTheWindowBackIsIdleAlsoWhereTheSongWaitsForANote) {
     }
 }
 
+TEST(GameUI, AClickThatBringsTheWindowBackIsIdleWhileALostSongCanBeSaved) {
+    RunWithHud run({.notes = {{8, 0}}});
+    run.RunTo(2);
+    EXPECT_FALSE(run.app.input.isReturnIdle);
+    run.game->PreGameOver();
+    run.Frames(2);
+    EXPECT_TRUE(run.app.input.isReturnIdle);
+    run.game->Revival(false);
+    run.Frames(2);
+    EXPECT_FALSE(run.app.input.isReturnIdle);
+}
+
 TEST(GameUI, NoNotesFallForWhoTurnedToAnotherWindowWhileTheSongWasLoaded) {
     RunWithHud run({.notes = {{8, 0}}});
     run.app.input.isElsewhere = true;
