@@ -25,12 +25,12 @@ void PlayerPPRankingItemUI::SetInfo(const LeaderboardPlayerPP& player, PlayerPPR
     Switch(free, false);
 }
 
-void PlayerPPRankingItemUI::SetFree() {
+void PlayerPPRankingItemUI::SetFree(bool isKnown) {
     rowPlayerId.clear();
     background->color = otherColor;
     Switch(highlight, false);
     Switch(taken, false);
-    Switch(free, true);
+    Switch(free, isKnown);
 }
 
 void PlayerPPRankingItemUI::OnClick() {
@@ -49,6 +49,7 @@ void PlayerPPRankingController::Enable() {
                                     ShowCachedBoard(); // his row has the new name
                                 }};
     playerNamePopup->object->SetActive(!HasName());
+    isKnown = false;
     ShowCachedBoard();
     LoadPPRankingData();
 }
@@ -65,14 +66,20 @@ void PlayerPPRankingController::OnClickHelp() {
 void PlayerPPRankingController::LoadPPRankingData() {
     isLoading = true;
     SmallLoadingUI::ShowLoading(false);
+    away->SetActive(false);
     const auto show = [this](const GetTotalPPLeaderboardResponse& response) {
         PlayerDataStore::SetCachedTotalPPList(WriteJson(response));
         if (!IsOn()) return;
+        isKnown = true;
+        away->SetActive(false); // an earlier question may have failed meanwhile
         FillBoard(response);
         EndLoading();
     };
-    ApplicationClient::Get<LeaderboardClient>().GetTotalPPLeaderboard({}, {this, show},
-                                                                      {this, [this] { EndLoading(); }});
+    const auto fail = [this] {
+        EndLoading();
+        away->SetActive(!isKnown); // else the player sees what was last known
+    };
+    ApplicationClient::Get<LeaderboardClient>().GetTotalPPLeaderboard({}, {this, show}, {this, fail});
 }
 
 // The sign outlives screens, so each ends its own.
@@ -88,11 +95,12 @@ void PlayerPPRankingController::ShowCachedBoard() {
 
 void PlayerPPRankingController::FillBoard(const GetTotalPPLeaderboardResponse& response) {
     const auto& board = response.board;
+    isKnown |= !board.empty(); // one that was empty may have filled since
     for (std::size_t i = 0; i < podium.size(); ++i) {
         if (i < board.size()) podium[i]->SetInfo(board[i], *this);
-        else podium[i]->SetFree();
+        else podium[i]->SetFree(isKnown);
     }
-    nothing->SetActive(board.empty());
+    nothing->SetActive(board.empty() && isKnown);
 
     // Who isn't among the best finds himself and those above him at the end.
     std::vector<LeaderboardPlayerPP> rows(board.begin() + std::ptrdiff_t(std::min(podium.size(), board.size())),

@@ -16,7 +16,7 @@ public:
     Ref<Object> taken, free; // what is seen of it then; rows have neither
 
     void SetInfo(const LeaderboardPlayerPP&, PlayerPPRankingController&);
-    void SetFree();
+    void SetFree(bool isKnown); // else it may be taken
     void OnClick();
 
 private:
@@ -39,6 +39,7 @@ public:
     Ref<ListView> scroller;
     Ref<OwnRow> ownRow;
     Ref<Object> nothing; // tells what leads onto an empty ranking
+    Ref<Object> away;    // tells that none could be fetched
     Ref<SongPPRankingController> songPPRankingController;
     Ref<Object> setNameBtn;
     Ref<PlayerNamePopup> playerNamePopup;
@@ -58,9 +59,10 @@ private:
     void EndLoading();
 
     bool isLoading = false;
+    bool isKnown = false; // who stands on it, if anybody
 
     FIELDS(PlayerPPRankingController, Component, playerPPRankingItemTemplate, podium, myPlayerPPRankingItem, scroller,
-           ownRow, nothing, songPPRankingController, setNameBtn, playerNamePopup)
+           ownRow, nothing, away, songPPRankingController, setNameBtn, playerNamePopup)
     OPERATIONS(OnClickSetName, OnClickHelp)
 };
 

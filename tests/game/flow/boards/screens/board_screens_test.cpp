@@ -138,6 +138,30 @@ TEST_F(BoardScreens, TheRankingListsTheBestThePlayerAndThoseAboveHim) {
     EXPECT_EQ(Rows(), "");
 }
 
+// Others may have points.
+TEST_F(BoardScreens, ARankingThatIsAwayDoesNotCallItselfEmpty) {
+    const auto told = [this] { return std::pair(stage.Has<Label>("column/nothing"), stage.Has<Label>("column/away")); };
+    server.web.Serve(BOARDS, {.status = 500});
+    auto& ranking = PlayerPPRankingController::OfScene();
+    EXPECT_EQ(told(), std::pair(false, false)) << "it is being asked for";
+    Wait();
+    EXPECT_EQ(told(), std::pair(false, true));
+    EXPECT_FALSE(stage.Has<Label>("podium/first/free"));
+
+    server.web.Serve(BOARDS, {.body = R"({"board": []})"});
+    ranking.object->SetActive(false);
+    ranking.object->SetActive(true);
+    Wait();
+    EXPECT_EQ(told(), std::pair(true, false));
+    EXPECT_TRUE(stage.Has<Label>("podium/first/free"));
+
+    server.web.Serve(BOARDS, {.status = 500});
+    ranking.object->SetActive(false);
+    ranking.object->SetActive(true);
+    Wait();
+    EXPECT_EQ(told(), std::pair(false, true)) << "it was empty a while ago";
+}
+
 TEST_F(BoardScreens, APlayersBestSongsTellWhatTheyCountFor) {
     Enter("turnsong_pp10_x", "b", "3_600_1", 600);
     Enter("turnsong_pp10_x", "a", "2_500_1.5", 412);
