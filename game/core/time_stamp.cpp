@@ -1,5 +1,6 @@
 #include "game/core/time_stamp.h"
 #include "engine/base/text.h"
+#include <cmath>
 
 namespace turnsong {
 
@@ -23,7 +24,7 @@ std::optional<Date> ReadStamp(std::string_view stamp) {
 std::optional<double> HoursSince(std::string_view stamp, Date now) {
     const auto then = ReadStamp(stamp);
     if (!then) return {};
-    return duration<double, std::ratio<3600>>(now - *then).count();
+    return std::abs(duration<double, std::ratio<3600>>(now - *then).count());
 }
 
 }

@@ -100,6 +100,15 @@ TEST_F(Storages, ExpireDownloadsAfterTheirHours) {
     EXPECT_TRUE(player.IsSongDataExpired());
 }
 
+TEST_F(Storages, FetchAnewWhatCameWhileTheClockWasAYearAhead) {
+    PlayerStorage& player = Registry().GetPlayerStorage();
+    const auto nextYear = clock.LocalNow() + std::chrono::days(365);
+    player.SetSongDataCachedTime(nextYear);
+    player.SetSongAssetCachedTime("a", nextYear);
+    EXPECT_TRUE(player.IsSongDataExpired());
+    EXPECT_FALSE(player.IsSongAssetExpired("a")) << "songs are kept for longer";
+}
+
 TEST_F(Storages, MakeABackupIdOnce) {
     const std::string id = Registry().GetPlayerStorage().GetBackupDataId();
     EXPECT_EQ(id.size(), 36u);
