@@ -182,6 +182,19 @@ TEST_F(Help, SendsAWordToTheMakers) {
     EXPECT_EQ(kept, Json::parse(R"([{"type": 0, "email": "mai@home.org", "content": "Let Pell fly!"}])"));
 }
 
+TEST_F(Help, KeepsAWordThatIsRefusedWithoutAReason) {
+    server->TellPlayer(folder / "a");
+    server->web.Serve("/supporter/feedback", {.body = R"({"success": false})"});
+    Player player(folder / "a");
+    player.Touch("write");
+    player.Run(1);
+    player.Write("dialog/address", "mai@home.org");
+    player.Write("paper/view/text", "Let Pell fly!");
+    player.Touch("dialog/send");
+    EXPECT_TRUE(player.IsTold("Submit feedback failed, please try again!"));
+    EXPECT_EQ(player.Find<LongTextField>()->Text(), "Let Pell fly!");
+}
+
 TEST_F(Help, SendsNewsUntilThePlayerWantsNoMore) {
     server->TellPlayer(folder / "a");
     Player player(folder / "a");

@@ -60,6 +60,8 @@ void SubmitEmailUI::End(const char* told, bool isDone) {
 
 // ---- a message
 
+constexpr const char* NOT_SENT = "Submit feedback failed, please try again!";
+
 void SubmitFeedbackUI::Start() {
     for (const char* kind : {"Others", "Bug", "NewFeature"})
         feedbackType->options.push_back({Translate(kind), nullptr});
@@ -83,10 +85,10 @@ void SubmitFeedbackUI::OnSubmitFeedback() {
     request.feedback.email = emailInput->text;
     const auto take = [this](const SendFeedbackResponse& response) {
         if (response.success) feedbackInput->Set("");
-        End(response.success ? "Success!" : response.message, response.success);
+        const std::string refusal = response.message.empty() ? NOT_SENT : response.message;
+        End(response.success ? "Success!" : refusal, response.success);
     };
-    Client().SendFeedback(request, {this, take},
-                          {this, [this] { End("Submit feedback failed, please try again!", false); }});
+    Client().SendFeedback(request, {this, take}, {this, [this] { End(NOT_SENT, false); }});
 }
 
 void SubmitFeedbackUI::End(const std::string& told, bool isDone) {
