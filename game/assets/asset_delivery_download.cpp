@@ -89,9 +89,10 @@ Routine AssetDeliveryDownload::FetchAndOpen(SongPtr song, std::string path, Call
     for (Routine download = DownloadOf(*song, path); download.Step(); co_yield download.Value()) {
         if (failure == Failure::GivenUp) break;
         if (const auto* error = download.As<HttpError>())
-            failure = !HasRoomFor(*song) ? Failure::NoRoom
-                      : error->isOfFile  ? Failure::BrokenFile
-                                         : Failure::NoConnection;
+            failure = !HasRoomFor(*song)  ? Failure::NoRoom
+                      : error->isOfFile   ? Failure::BrokenFile
+                      : error->isOfServer ? Failure::NotOffered
+                                          : Failure::NoConnection;
         const auto* progress = download.As<HttpProgress>();
         if (!progress) continue;
         onProgress(progress->progress);

@@ -25,7 +25,7 @@ public:
     static Routine DownloadMap(SongPtr, Callback<> onSuccess, Callback<> onFail, Callback<float> onProgress = {});
 
     // Why the last one couldn't be had.
-    enum class Failure { None, NoConnection, NoRoom, BrokenFile, GivenUp };
+    enum class Failure { None, NoConnection, NotOffered, NoRoom, BrokenFile, GivenUp };
     static inline Failure failure = Failure::None;
 
     static bool IsShipped(const Song&);                   // its stage is a file of the game

@@ -245,6 +245,7 @@ static std::string WhatFailed(const Song& song) {
     const auto tell = [&](const char* text) { return Format(Translate(text), song.songName); };
     switch (AssetDeliveryDownload::failure) {
     case Failure::NoRoom: return tell("{0} can't be fetched: there is no room left on this device.");
+    case Failure::NotOffered: return tell("{0} can't be fetched: it isn't offered at the moment.");
     case Failure::BrokenFile: return tell("{0} can't be fetched: its file is damaged.");
     default: return tell("{0} can't be fetched: there is no connection.");
     }

@@ -17,7 +17,7 @@ Routine Run(HttpRequest request) {
         DebugLog::Log("{}", answer->failure);
         co_yield HttpError{"Connection error!!!"};
     } else if (answer->outcome == HttpOutcome::Refused) {
-        co_yield HttpError{"Protocol error, checking url again!!!"};
+        co_yield HttpError{.message = "Protocol error, checking url again!!!", .isOfServer = true};
     } else {
         std::error_code none;
         const std::uint64_t size = file.empty() ? answer->body.size() : std::filesystem::file_size(file, none);

@@ -19,8 +19,9 @@ struct HttpResponse {
     bool isCached = false;  // nothing was asked for
 };
 struct HttpError {
-    std::string message;   // for the log
-    bool isOfFile = false; // it has come, and can't be used
+    std::string message;     // for the log
+    bool isOfFile = false;   // it has come, and can't be used
+    bool isOfServer = false; // it has answered that there is none
 };
 
 using HttpPairs = std::vector<std::pair<std::string, std::string>>; // sent in this order

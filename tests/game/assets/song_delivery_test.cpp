@@ -68,6 +68,7 @@ TEST_F(FetchedSongs, ThatCantBeReadAreFetchedOnceMoreAndThenGivenUp) {
     files.Write("bundles/gone", "no archive");
     Finish(AssetDeliveryDownload::CheckAndDownloadMap(gone));
     EXPECT_FALSE(AssetDeliveryDownload::IsLoaded(*gone));
+    EXPECT_EQ(AssetDeliveryDownload::failure, AssetDeliveryDownload::Failure::NotOffered);
     EXPECT_EQ(StageOf(*song), "stage of a") << "it may be on the screen";
 }
 
