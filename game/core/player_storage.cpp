@@ -5,6 +5,7 @@
 #include "game/core/resource_families.h"
 #include "game/core/session.h"
 #include "game/core/time_stamp.h"
+#include <cmath>
 
 namespace turnsong {
 
@@ -32,9 +33,10 @@ static void Stamp(const Stored<std::string>& value, Date time) {
     else value.Set(StampOf(time));
 }
 
+// A time of the future, too: the clock was ahead, and nothing new would come until then.
 static bool IsOlderThan(int hours, const Stored<std::string>& value) {
     const auto age = HoursSince(value(), The<Clock>().LocalNow());
-    return !age || *age > hours;
+    return !age || std::abs(*age) > hours;
 }
 
 bool PlayerStorage::IsSongDataExpired() const {

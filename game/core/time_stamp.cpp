@@ -1,6 +1,5 @@
 #include "game/core/time_stamp.h"
 #include "engine/base/text.h"
-#include <cmath>
 
 namespace turnsong {
 
@@ -24,7 +23,7 @@ std::optional<Date> ReadStamp(std::string_view stamp) {
 std::optional<double> HoursSince(std::string_view stamp, Date now) {
     const auto then = ReadStamp(stamp);
     if (!then) return {};
-    return std::abs(duration<double, std::ratio<3600>>(now - *then).count());
+    return duration<double, std::ratio<3600>>(now - *then).count();
 }
 
 }

@@ -11,8 +11,7 @@ using namespace engine;
 std::string StampOf(Date);
 std::optional<Date> ReadStamp(std::string_view);
 
-// Hours between a stored stamp and now. None if there is no stamp or it can't be read. A device whose clock was ahead has
-// stamps of the future; they grow old, too, else nothing would be fetched until then.
+// Hours from a stored stamp to now. None if there is no stamp or it can't be read.
 std::optional<double> HoursSince(std::string_view stamp, Date now);
 
 }

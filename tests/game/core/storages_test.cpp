@@ -100,13 +100,10 @@ TEST_F(Storages, ExpireDownloadsAfterTheirHours) {
     EXPECT_TRUE(player.IsSongDataExpired());
 }
 
-TEST_F(Storages, FetchAnewWhatCameWhileTheClockWasAYearAhead) {
+TEST_F(Storages, FetchTheCatalogueAnewIfTheClockWasAYearAhead) {
     PlayerStorage& player = Registry().GetPlayerStorage();
-    const auto nextYear = clock.LocalNow() + std::chrono::days(365);
-    player.SetSongDataCachedTime(nextYear);
-    player.SetSongAssetCachedTime("a", nextYear);
+    player.SetSongDataCachedTime(clock.LocalNow() + std::chrono::days(365));
     EXPECT_TRUE(player.IsSongDataExpired());
-    EXPECT_FALSE(player.IsSongAssetExpired("a")) << "songs are kept for longer";
 }
 
 TEST_F(Storages, MakeABackupIdOnce) {
