@@ -114,6 +114,14 @@ TEST(Story, TellsOfANewWeekHoweverTheLastOneWasLeft) {
     if (const char* pictures = std::getenv("SCREENS")) other.SavePicture(std::string(pictures) + "/new week.png");
 }
 
+TEST(Story, TellsOfTheWeekThatTheLessonOpens) {
+    Guest guest;
+    PlayerDataStore::IsFirstTutorialPlay = false; // he left the first one
+    Win(guest, "tutorial");
+    guest.Touch("next", 4);
+    EXPECT_EQ(TimesTold(guest), 1);
+}
+
 TEST(Story, LeadsOnAboveAnAdStrip) {
     Guest guest;
     WinWeek(guest);
