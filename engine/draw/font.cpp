@@ -126,6 +126,7 @@ private:
 bool CanBreakBefore(const std::vector<Piece>& pieces, std::size_t i) {
     const char32_t before = pieces[i - 1].first, next = pieces[i].first;
     if (next == ' ' || IsClosing(next)) return false;
+    if (before == ' ' && i > 1 && pieces[i - 2].first == U'«') return false; // as French begins a quotation
     return before == ' ' || before == '-' || IsIdeograph(next) || IsIdeograph(before);
 }
 

@@ -73,6 +73,8 @@ TEST(Text, LinesBreakBetweenWordsAndIdeographs) {
     EXPECT_EQ(Lines("x", 0.5f), 1);
     EXPECT_TRUE(BreaksWords("word wordword", {}, word * 1.2f));
     EXPECT_FALSE(BreaksWords("word word-word\nword", {}, word * 1.4f));
+    const float quoted = TextLayout("« word", {}, 0).Size().x;
+    EXPECT_NEAR(TextLayout("wo « word", {}, quoted * 1.01f).Size().x, quoted, 0.1f) << "its quote stays with it";
     const float letter = TextLayout("字", {}, 0).Size().x;
     EXPECT_EQ(Lines("漢字漢字", letter * 2.1f), 2);
     EXPECT_EQ(Lines("漢字。漢字", letter * 2.1f), 3); // the full stop takes its letter along
