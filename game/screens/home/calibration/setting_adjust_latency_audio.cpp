@@ -12,7 +12,7 @@ namespace turnsong {
 
 constexpr float fall = 350;    // units a second
 constexpr float cycle = 2;     // seconds from click to click
-constexpr float lowest = -200; // where the note is gone
+constexpr float lowest = -150; // where the note is gone, above the words
 constexpr float outOfSight = 9999;
 
 // ---- the note and its click
