@@ -175,7 +175,8 @@ public:
     // ---- scores and coins
     void AddScore(int score, bool postToLeaderboard);
     int GetHighScore(int atLeast, std::string key) const;
-    void ClearWeek(); // its last song is won: the week is complete, and pays its coins, once
+    void NoteNewWeek(GameMode, int week) const; // unless it is open already; the player is still to hear of it
+    void ClearWeek();                           // its last song is won: the week is complete, and pays its coins, once
     int GetCoinBonusWhenClearWeek() const;
     void ConvertHighScoreOldToNew();
 

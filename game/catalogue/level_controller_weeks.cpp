@@ -267,12 +267,15 @@ int LevelController::GetHighScore(int atLeast, std::string key) const {
     return std::max(atLeast, PlayerDataStore::GetHighScore(gameMode, eventId + key));
 }
 
+void LevelController::NoteNewWeek(GameMode mode, int week) const {
+    if (week >= 0 && !IsWeekUnlocked(mode, week)) NewWeek.Set(mode, GetWeekIdByWeek(week));
+}
+
 void LevelController::ClearWeek() {
     if (weekScoreWeek == -1 || std::exchange(isWeekPaid, true)) return;
     PlayerDataStore::AddCoins(GetCoinBonusWhenClearWeek());
     if (isTryWeek) return;
-    const int next = GetNextWeekCanUnlock(currentWeek);
-    if (next >= 0 && !IsWeekUnlocked(gameMode, next)) NewWeek.Set(gameMode, GetWeekIdByWeek(next));
+    NoteNewWeek(gameMode, GetNextWeekCanUnlock(currentWeek));
     SetWeekCompleteStatus(gameMode, currentWeek, true);
 }
 

@@ -33,7 +33,7 @@ static void Stamp(const Stored<std::string>& value, Date time) {
     else value.Set(StampOf(time));
 }
 
-// A time of the future, too: the clock was ahead, and nothing new would come until then.
+// A time of the future counts as old: the clock was ahead, and nothing new would come until then.
 static bool IsOlderThan(int hours, const Stored<std::string>& value) {
     const auto age = HoursSince(value(), The<Clock>().LocalNow());
     return !age || std::abs(*age) > hours;

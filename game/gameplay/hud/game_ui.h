@@ -66,7 +66,8 @@ private:
                OnBtnReplayClick, ShowResultScreen, HideSkipButton, OnBtnSkipClick, OnBtnSkipTutorialClick)
 };
 
-// On the pause panel: begins the song again, or in the story its week. Who would lose songs by that is asked first.
+// On the pause panel: begins the song again, or in the story its week. Who would lose songs by that is asked first. Where
+// a song is lost, it only chooses the button.
 class PauseGameUI : public Component {
 public:
     Ref<Object> btnReplay, btnReplayWeek; // the one that says what will happen is shown

@@ -4,7 +4,6 @@
 #include "engine/device/device.h"
 #include "engine/store/resources.h"
 #include "game/catalogue/level_controller.h"
-#include "game/catalogue/new_week.h"
 #include "game/core/game_config.h"
 #include "game/core/player_data_store.h"
 #include "game/flow/mode_select_controller.h"
@@ -30,14 +29,11 @@ void TutorialController::Finish() {
     const GameMode story = level.IsStoryMode() ? level.gameMode : GameMode::StoryMode;
     level.SetWeekCompleteStatus(story, song->week, true);
     for (int next : LevelController::GetNextWeeksCanUnlock(song->week)) {
-        const bool isNew = !level.IsWeekUnlocked(story, next);
+        if (!PlayerDataStore::IsFirstTutorialPlay) level.NoteNewWeek(story, next);
         level.SetWeekUnlockStatus(story, next, true);
-        if (PlayerDataStore::IsFirstTutorialPlay) {
-            level.currentWeek = next;
-            level.screenName = ModeSelectController::preSubscene = NameOf(story);
-        } else if (isNew) {
-            NewWeek.Set(story, level.GetWeekIdByWeek(next)); // he is still to hear of it
-        }
+        if (!PlayerDataStore::IsFirstTutorialPlay) continue;
+        level.currentWeek = next;
+        level.screenName = ModeSelectController::preSubscene = NameOf(story);
     }
 }
 
