@@ -70,9 +70,9 @@ public:
         if (at->is_object()) value = MakeAsset(wanted);
         else if (at->is_string() && names.asset) value = names.asset(at->get<std::string>(), wanted);
         if (value && fits(*value)) return;
-        value = nullptr;
-        if (at->is_string()) Fault("there is no " + std::string(wanted.name) + " " + at->get<std::string>());
+        if (at->is_string() && !value) Fault("there is no " + std::string(wanted.name) + " " + at->get<std::string>());
         else Fault("is no asset that fits");
+        value = nullptr;
     }
 
     // A text, a number or a boolean stands for itself, {"to": "path"} for a thing, {"Sound": "path"} for an

@@ -86,7 +86,11 @@ private:
         } else if constexpr (requires { typename T::element_type; }) {
             using Target = typename T::element_type;
             AssetPtr any = value;
-            visitor.Visit(any, TypeOf<Target>(), [](Asset& a) { return dynamic_cast<Target*>(&a) != nullptr; });
+            visitor.Visit(any, TypeOf<Target>(), [](Asset& a) {
+                const auto* asset = dynamic_cast<Target*>(&a);
+                if constexpr (requires { T::Fits(*asset); }) return asset && T::Fits(*asset);
+                else return asset != nullptr;
+            });
             value = std::dynamic_pointer_cast<Target>(any);
         } else if constexpr (IsList<T>::value) {
             value.resize(visitor.Begin(value.size()));

@@ -246,6 +246,14 @@ READER(Template, ReadTemplate, ".json")
 
 }
 
+bool Carries(const Template& any, std::string_view part) {
+    const Type* needed = FindType(part);
+    const auto isIt = [needed](const auto& component) { return component->type->Is(*needed); };
+    const bool isThere = needed && std::ranges::any_of(any.object->components, isIt);
+    if (!isThere) LogError("{} has no {}", any.name, part);
+    return isThere;
+}
+
 std::unique_ptr<Object> ReadObject(std::string_view text, const std::string& path) {
     Json json;
     try {

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/base/asset.h"
 #include "engine/scene/object.h"
+#include <algorithm>
 
 namespace engine {
 
@@ -10,6 +11,24 @@ public:
     std::unique_ptr<Object> object;
 
     FIELDS(Template, Asset)
+};
+
+// The name of a component, for the type below.
+template<std::size_t size> struct PartName {
+    constexpr PartName(const char (&from)[size]) { std::ranges::copy(from, text); }
+    char text[size];
+};
+
+bool Carries(const Template&, std::string_view part); // and logs it if not
+
+// A template that needs such a component. Where a file names another one, that is logged, and left out:
+//     TemplateWith<"HealthBar"> healthBarCustom;
+template<PartName part> class TemplateWith : public std::shared_ptr<Template> {
+public:
+    using std::shared_ptr<Template>::shared_ptr;
+    TemplateWith(std::shared_ptr<Template> any) : shared_ptr(std::move(any)) {}
+
+    static bool Fits(const Template& any) { return Carries(any, part.text); }
 };
 
 // A tree of objects as a file writes it. Keys with a capital are components, those of a placed template are

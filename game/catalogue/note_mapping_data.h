@@ -34,8 +34,7 @@ struct NoteMappingItem : NoteMatch {
 
 // The look of the notes that it fits.
 struct NoteMappingTemplate : NoteMatch {
-    std::shared_ptr<Template> noteTemplate;
-    std::shared_ptr<Template> noteTemplateLong;
+    TemplateWith<"BoxBase"> noteTemplate, noteTemplateLong;
     bool isShortNoteOnly = false; // they are always spawned short
 
     std::shared_ptr<Template> GetTemplate(bool isLong) const {

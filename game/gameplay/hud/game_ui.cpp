@@ -132,12 +132,13 @@ void GameUI::StartGameCount() {
         countDownRoutine = gStartGameCountDown->Begin(beat);
         return;
     }
-    Object* own = stage->introAsset.Get();
-    if (own->parent) own->SetParent(TheRun().object, false);
-    else stage->introAsset = own = Instantiate(*own, TheRun().object);
-    own->SetWorldPosition({});
-    own->SetActive(true);
-    countDownRoutine = own->Get<IntroData>()->Begin(beat);
+    Object& original = *stage->introAsset->object;
+    if (original.parent) original.SetParent(TheRun().object, false);
+    else stage->introAsset = Instantiate(original, TheRun().object)->Get<IntroData>();
+    IntroData& own = *stage->introAsset;
+    own.object->SetWorldPosition({});
+    own.object->SetActive(true);
+    countDownRoutine = own.Begin(beat);
 }
 
 // ---- the pause

@@ -23,7 +23,8 @@ public:
     Pictures lineEndSpriteList, lineEndSpriteListOpponent; // of its end
     Ref<Sprite> icon, line, lineEnd;                       // a short note has only the head
     std::vector<Color> customColors;                       // a tint for each lane
-    std::shared_ptr<Template> touchEffTemplate, textScoreBonusEffectTemplate;
+    TemplateWith<"TouchEffect"> touchEffTemplate;
+    TemplateWith<"TextScoreBonusEffect"> textScoreBonusEffectTemplate;
     bool isMustTouch = true;         // else it is neither missed nor played by itself
     bool isMustTouchExactly = false; // a touch beside it doesn't count
     int priorityCheckTouch = 10;     // of two notes under a finger, the lower one is touched

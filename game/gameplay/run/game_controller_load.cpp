@@ -209,7 +209,7 @@ void GameController::TakeStage(MapData& stage) {
         bonusTextPosition = text->object->position;
         bonusTextScale = text->object->scale;
     }
-    if (outfit.countDown) stage.introAsset = outfit.countDown->object.get();
+    if (outfit.countDown) stage.introAsset = outfit.countDown->object->Get<IntroData>();
     if (stage.animCustomGameOver && background) // which moves with whoever is looked at
         stage.animCustomGameOver->object->SetParent(background->parent);
     OnMapLoaded();

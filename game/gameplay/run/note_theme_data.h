@@ -7,7 +7,10 @@ namespace turnsong {
 // A note skin: receptors and notes that belong together.
 class NoteThemeData : public Component {
 public:
-    std::shared_ptr<Template> tapArea, shortNote, longNote;
+    TemplateWith<"TapAreaController"> tapArea;
+    TemplateWith<"BoxBase"> shortNote, longNote;
+
+    bool IsWhole() const { return tapArea && shortNote && longNote; }
 
     FIELDS(NoteThemeData, Component, tapArea, shortNote, longNote)
 };

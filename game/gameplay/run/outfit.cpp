@@ -7,10 +7,8 @@
 #include "game/gameplay/effects/intro_data.h"
 #include "game/gameplay/effects/text_score_bonus_effect.h"
 #include "game/gameplay/effects/touch_effect.h"
-#include "game/gameplay/run/box_base.h"
 #include "game/gameplay/run/health_bar.h"
 #include "game/gameplay/run/note_theme_data.h"
-#include "game/gameplay/run/tap_area_controller.h"
 #include "game/gameplay/stage/chosen_singer.h"
 
 namespace turnsong {
@@ -19,16 +17,10 @@ constexpr double patience = 4; // seconds that a song waits for a slow server, w
 
 namespace {
 
-bool IsWhole(const NoteThemeData& skin) {
-    const auto isNote = [](const std::shared_ptr<Template>& note) { return note && note->object->Get<BoxBase>(); };
-    return isNote(skin.shortNote) && isNote(skin.longNote) && skin.tapArea &&
-           skin.tapArea->object->Get<TapAreaController>();
-}
-
 Routine LoadNoteSkin(Ref<Component> host, std::shared_ptr<Template>& into) {
     std::shared_ptr<Template> skin;
     co_yield LoadWorn<NoteThemeData>(host, ThingKind::NOTES, skin);
-    if (skin && !IsWhole(*skin->object->Get<NoteThemeData>())) LogError("{} lacks receptors or notes", skin->name);
+    if (skin && !skin->object->Get<NoteThemeData>()->IsWhole()) LogError("{} lacks receptors or notes", skin->name);
     else into = skin;
 }
 

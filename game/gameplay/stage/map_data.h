@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/video/video.h"
+#include "game/gameplay/effects/intro_data.h"
 #include "game/gameplay/music/music_player.h"
 #include "game/gameplay/stage/character.h"
 #include "game/gameplay/stage/food.h"
@@ -17,20 +18,21 @@ public:
     using Characters = std::vector<Ref<Character>>;
 
     // ---- set in the template
-    Ref<Character> myPlayer, opPlayer, girlFriendPlayer; // any may be missing
-    Characters myPlayers, opPlayers, girlFriendPlayers;  // further singers of a side, by the notes' tags
-    std::shared_ptr<Template> textScoreBonusEffect;      // of judgements
+    Ref<Character> myPlayer, opPlayer, girlFriendPlayer;       // any may be missing
+    Characters myPlayers, opPlayers, girlFriendPlayers;        // further singers of a side, by the notes' tags
+    TemplateWith<"TextScoreBonusEffect"> textScoreBonusEffect; // of judgements
     std::vector<Ref<Object>> listStartAnimation, listEndAnimation, listLoseAnimation;
     std::vector<Ref<Object>> listTick;     // props that move to the beat
     std::shared_ptr<Template> tapArea;     // the look of receptors, notes and touches
     std::shared_ptr<Template> perfectArea; // of a second row of receptors; none: like the first
-    std::shared_ptr<Template> shortNote, longNote, tapEffect;
-    std::shared_ptr<Template> timeBarCustom;   // instead of the HUD's own: carries a MusicTimeBar
-    std::shared_ptr<Template> healthBarCustom; // instead of the HUD's own: carries a HealthBar
+    TemplateWith<"BoxBase"> shortNote, longNote;
+    TemplateWith<"TouchEffect"> tapEffect;
+    TemplateWith<"MusicTimeBar"> timeBarCustom; // instead of the HUD's own
+    TemplateWith<"HealthBar"> healthBarCustom;  // the same
     std::shared_ptr<Sound> backgroundMusicStart, backgroundMusicEnd;
     Ref<VideoPlayer> videoPlayer; // runs with the song
     Ref<Animator> animCustomGameOver;
-    Ref<Object> introAsset;     // a count-down of its own: carries an IntroData
+    Ref<IntroData> introAsset;  // a count-down of its own
     std::shared_ptr<Food> food; // won with a song of this stage at the dinner table; none: one like its singer
     float enemyDamage = 0;      // whenever the opponent hits a note
     int minHPRemainWhenEnemyDamage = 0;

@@ -59,7 +59,7 @@ private:
 // All slingshots, in the order in which they are shown.
 class GunsConfig : public Asset {
 public:
-    std::vector<std::shared_ptr<Template>> listGuns;
+    std::vector<TemplateWith<"GunController">> listGuns;
 
     const Template& Chosen() const; // by the player; the first one if nobody knows his
 

@@ -416,6 +416,29 @@ TEST_F(SceneTest, FilesThatAreWrongSayWhere) {
     EXPECT_THROW(ReadObject("{", "menu"), std::runtime_error);
 }
 
+// Hires whoever dances.
+class Troupe : public Component {
+public:
+    TemplateWith<"Dancer"> first, second;
+
+    FIELDS(Troupe, Component, first, second)
+};
+REGISTER(Troupe)
+
+TEST_F(SceneTest, ATemplateThatLacksWhatIsNeededIsLeftOut) {
+    const TemporaryFolder folder;
+    const Files files(folder);
+    Resources shipped{{folder}};
+    const Provide<Resources> provided(shipped);
+    files.Write("star.json", R"({"Soloist": {}})");
+    files.Write("chair.json", "{}");
+    const auto troupe = ReadObject(R"({"Troupe": {"first": "star", "second": "chair"}})", "menu");
+    EXPECT_TRUE(troupe->Get<Troupe>()->first) << "soloists dance, too";
+    EXPECT_FALSE(troupe->Get<Troupe>()->second);
+    EXPECT_TRUE(log.Has("chair has no Dancer"));
+    EXPECT_TRUE(log.Has("menu/Troupe: /second: is no asset that fits"));
+}
+
 TEST_F(SceneTest, FilesWithoutEndAreRefused) {
     const TemporaryFolder folder;
     const Files files(folder);

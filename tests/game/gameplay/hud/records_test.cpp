@@ -62,7 +62,7 @@ TEST(IntroData, AStagesOwnCountDownKeepsItsSize) {
         *picture = own.AddNew(name);
         (*picture)->Add<Sprite>();
     }
-    run.game->mapData->introAsset = &own;
+    run.game->mapData->introAsset = &intro;
     run.game->mapData->object->scale = {0.5f, 0.5f, 1};
     run.game->mapData->object->position = {3, 1};
     run.ui->StartGameCount();
