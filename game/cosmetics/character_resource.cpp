@@ -20,7 +20,9 @@ bool CharacterResource::IsAvaiable() const {
 }
 
 Skills CharacterResource::UsableSkills() const {
-    return GameConfig::ENABLE_CHARACTER_SKILL > 0 ? skills : turnsong::Skills();
+    auto usable = GameConfig::ENABLE_CHARACTER_SKILL > 0 ? skills : turnsong::Skills();
+    std::erase(usable, nullptr); // a file may name one that isn't there
+    return usable;
 }
 
 int CharacterResource::CoinMultiplier() const {

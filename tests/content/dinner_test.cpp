@@ -3,6 +3,7 @@
 #include "game/core/game_config.h"
 #include "game/core/player_data_store.h"
 #include "game/gameplay/hud/replay_game.h"
+#include "game/gameplay/music/youtube_video_player.h"
 #include "game/gameplay/rules/boost_state.h"
 #include "game/modes/food/food_game_controller.h"
 #include "game/progression/record/data_transaction.h"
@@ -86,6 +87,16 @@ TEST_F(Dinner, BeginsWithTheBreathThatItsFirstSongHas) {
     EXPECT_EQ(Game().healthBar->Share(), share);
 }
 
+TEST_F(Dinner, ASongIsServedWithoutItsFilm) {
+    MapData& itsStage = *The<Resources>().Find<Template>("maps/slowboat")->object->Get<MapData>();
+    itsStage.videoPlayer = itsStage.object->Add<VideoPlayer>();
+    itsStage.videoPlayer->source = "http://127.0.0.1:1/film.mp4";
+    itsStage.videoPlayer->object->Add<YoutubeVideoPlayer>()->isVideoOnly = true;
+    const auto& songs = TheLevel().listSong;
+    Game().DebugNextGame(int(std::ranges::find(songs, "slowboat", &Song::id) - songs.begin()));
+    EXPECT_TRUE(stage.RunUntil([&] { return Game().isPlaying(); }));
+}
+
 TEST_F(Dinner, AStageCanServeItsOwnFood) {
     const auto& songs = TheLevel().listSong;
     Game().DebugNextGame(int(std::ranges::find(songs, "wideawake", &Song::id) - songs.begin()));
@@ -102,6 +113,31 @@ TEST_F(Dinner, TheTableFitsAnyScreenBeforeTheFirstSongToo) {
     const float resized = edge();
     SitDown();
     EXPECT_NEAR(resized, edge(), 1) << "as if it had been so from the beginning";
+}
+
+TEST_F(Dinner, WhatIsNoStageGoesBackToTheKitchen) {
+    const auto& songs = TheLevel().listSong;
+    const auto serve = [&](const char* song, const char* broken) {
+        const auto none = std::make_shared<Template>();
+        none->object = std::make_unique<Object>();
+        none->name = broken;
+        stage.app.resources.Add(broken, none);
+        Game().DebugNextGame(int(std::ranges::find(songs, song, &Song::id) - songs.begin()));
+        return stage.RunUntil([&] { return Game().isPlaying() || !Game().currentDisk; });
+    };
+    EXPECT_TRUE(serve("slowboat", "maps/slowboat"));
+    EXPECT_TRUE(stage.Logged("maps/slowboat has no MapData"));
+    EXPECT_TRUE(Game().disks[0]->CanOpen());
+    EXPECT_TRUE(serve("flipside", "maps/flipside-pier"));
+    EXPECT_TRUE(Game().isPlaying()) << "without its singer, who would come from there";
+}
+
+TEST_F(Dinner, AFoodThatIsMissingIsLeftOut) {
+    const auto scene = stage.app.resources.Find<Template>("scenes/GameFood");
+    scene->object->GetBelow<FoodGameController>(true)->listFoodDefault[0] = nullptr; // its name was misspelled
+    SitDown();
+    Game().OnDiskClicked(*Game().disks[0]);
+    EXPECT_TRUE(stage.RunUntil([&] { return Game().isPlaying(); }));
 }
 
 TEST_F(Dinner, WhoHasHadEnoughSeesWhatHeHad) {

@@ -110,4 +110,11 @@ TEST_F(SlingshotEvening, IsLostByWhoNeverSteers) {
     }
 }
 
+TEST_F(SlingshotEvening, ASlingshotThatIsMissingIsLeftOut) {
+    const auto config = stage.app.resources.Find<GunsConfig>("guns/GunsConfig");
+    config->listGuns[0] = nullptr; // its name was misspelled
+    OpenSong(stage.app, "slowboat", DifficultMode::normal, GameMode::FreePlayShottingGame);
+    EXPECT_TRUE(stage.RunUntil([] { return GameController::THIS && GameController::THIS->isPlaying(); }));
+}
+
 }

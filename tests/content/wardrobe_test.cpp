@@ -11,6 +11,7 @@
 #include "game/gameplay/stage/map_data.h"
 #include "game/progression/rewards/reward_received_popup.h"
 #include "game/screens/wardrobe/item_preview.h"
+#include "game/screens/wardrobe/note_show.h"
 #include "game/services/remote/remote_config.h"
 #include "game/sound/audio_manager2.h"
 #include "game/start/start.h"
@@ -65,6 +66,16 @@ TEST(Wardrobe, ASingerCostsHisPriceAndNotACoinLess) {
     EXPECT_EQ(Wardrobe::IdInUse(""), "clove");
     EXPECT_TRUE(page.Has<RectArea>("clove/worn"));
     EXPECT_TRUE(page.Has<RewardReceivedPopup>()) << "and it is celebrated";
+}
+
+TEST(Wardrobe, ASkinThatLacksAPartIsOnlyNamed) {
+    Page page;
+    const auto skin = page.app.resources.Find<Template>("notes/reef");
+    skin->object->Get<NoteThemeData>()->longNote = nullptr; // its name was misspelled
+    page.Touch("Note");
+    page.Touch("reef");
+    page.Run(2);
+    EXPECT_TRUE(page.Logged("reef lacks receptors or notes"));
 }
 
 TEST(Wardrobe, OffersOnlyWhatASongWillTake) {

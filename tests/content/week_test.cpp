@@ -6,6 +6,7 @@
 #include "game/gameplay/run/game_controller.h"
 #include "game/progression/rewards/reward_received_popup.h"
 #include "game/start/start.h"
+#include "game/ui/widgets/common_popup.h"
 #include "tests/support/guest/guest.h"
 #include <gtest/gtest.h>
 
@@ -29,6 +30,19 @@ TEST(Story, LeadsFromTheFirstCountDownToTheLastFarewell) {
     }
     EXPECT_TRUE(guest.ComesTo("ModeSelect5", 20)) << "to the menu, not " << guest.Scene();
     guest.SeeNoErrors();
+}
+
+TEST(Story, TellsThatAWeekHasNoStage) {
+    Guest guest;
+    const auto none = std::make_shared<Template>();
+    none->object = std::make_unique<Object>();
+    guest.app.resources.Add("maps/slowboat", none);
+    LevelController::UnlockToWeek(1);
+    guest.Open("ModeSelect5");
+    guest.Touch("story", 2); // which makes its first stage ready
+    guest.Touch("open");
+    EXPECT_TRUE(guest.RunUntil([] { return CommonPopup::ins->container->IsActive(); }));
+    EXPECT_TRUE(guest.Logged("has no MapData"));
 }
 
 static bool IsSinging() { return GameController::THIS && GameController::THIS->isPlaying(); }

@@ -122,15 +122,18 @@ Routine GameController::LoadLevelRoutine(SongPtr song) {
     co_yield PrepareLevelRoutine(setting.song);
 }
 
-// The stage's film runs with the music, or is the music. A stage can do without one that isn't there.
+// The stage's film runs with the music, or is the music. A stage can do without one that isn't there, or that would be
+// waited for although it is switched off.
 static void TakeFilm(MusicController& music, const MapData& stage) {
     const VideoPlayer* film = stage.videoPlayer.Get();
+    auto* player = film ? film->object->Get<YoutubeVideoPlayer>() : nullptr;
     const bool isOfGame = film && !film->file && !film->source.empty() && film->source.find("://") == std::string::npos;
-    if (isOfGame && !The<Resources>().Find<FilmFile>(film->source)) {
+    const bool isMissing = isOfGame && !The<Resources>().Find<FilmFile>(film->source);
+    if (isMissing || (player && !film->object->IsActiveInTree())) {
         LogInfo("{} goes without its film {}", stage.object->name, film->source);
+        if (player) std::exchange(player, nullptr)->Destroy();
         stage.videoPlayer->Destroy();
     }
-    auto* player = stage.videoPlayer ? stage.videoPlayer->object->Get<YoutubeVideoPlayer>() : nullptr;
     if (player) music.musicPlayer = player;
     music.stageVideo = player ? nullptr : stage.videoPlayer;
     if (music.stageVideo) music.stageVideo->Prepare();

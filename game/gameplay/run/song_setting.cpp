@@ -18,11 +18,6 @@ bool MayChoose(int what) {
     return !TheLevel().customAudioClip && (allowed == GameConfig::ENABLE_ALL || allowed == what);
 }
 
-std::shared_ptr<Template> StageOf(const SongPtr& song) {
-    const auto stage = song ? AssetDeliveryDownload::GetMap(*song) : nullptr;
-    return stage && stage->object->Get<MapData>() ? stage : nullptr;
-}
-
 // The song behind a choice, which holds for one run. There is none if nothing is chosen, or it can't be had.
 Routine TakeChoice(std::string prefix, SongPtr& chosen) {
     const std::string id = TheLevel().UseUp(prefix);
@@ -31,7 +26,7 @@ Routine TakeChoice(std::string prefix, SongPtr& chosen) {
     const auto found = std::ranges::find(all, id, &Song::id);
     const SongPtr song = found == all.end() ? nullptr : *found;
     if (song) co_yield AssetDeliveryDownload::CheckAndDownloadMap(song);
-    if (StageOf(song)) {
+    if (SongSetting::StageOf(song)) {
         chosen = song;
     } else {
         LogWarning("The chosen song {} has no stage", id);
@@ -45,9 +40,16 @@ std::shared_ptr<Template> TakePreloadedStage(const Song& song) {
     const bool isOfSong = level.mapPreloadId == song.id && level.gameDifficultMode == DifficultMode::normal;
     const auto stage = std::exchange(level.mapPreload, nullptr);
     level.mapPreloadId.clear();
-    return isOfSong ? stage : nullptr;
+    return isOfSong && stage && stage->object->Get<MapData>() ? stage : nullptr;
 }
 
+}
+
+std::shared_ptr<Template> SongSetting::StageOf(const SongPtr& song) {
+    const auto stage = song ? AssetDeliveryDownload::GetMap(*song) : nullptr;
+    if (!stage || stage->object->Get<MapData>()) return stage;
+    LogError("{} has no MapData, so it is no stage", stage->name);
+    return nullptr;
 }
 
 Routine SongSetting::Load(SongPtr ownSong, SongSetting& into) {

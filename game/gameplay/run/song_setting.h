@@ -21,6 +21,7 @@ struct SongSetting {
     std::shared_ptr<Template> ownStage; // of the song, when it is sung on another one
 
     static Routine Load(SongPtr, SongSetting& into);
+    static std::shared_ptr<Template> StageOf(const SongPtr&); // none: it can't be had, or is no stage
 };
 
 }

@@ -2,7 +2,6 @@
 #include "engine/base/random.h"
 #include "engine/base/register.h"
 #include "engine/motion/tween.h"
-#include "engine/store/resources.h"
 #include "game/ads/ads_manager.h"
 #include "game/assets/asset_delivery_download.h"
 #include "game/catalogue/level_controller.h"
@@ -12,6 +11,7 @@
 #include "game/core/random_util.h"
 #include "game/gameplay/hud/game_ui.h"
 #include "game/gameplay/rules/boost_state.h"
+#include "game/gameplay/run/song_setting.h"
 #include "game/gameplay/stage/all_mod_loader.h"
 #include "game/gameplay/stage/data_event_handler.h"
 #include "game/gameplay/stage/event_handler.h"
@@ -42,6 +42,7 @@ void FoodGameController::Start() {
     level.gameMode = GameMode::Food;
     level.UpdateListSong();
     level.StartGame(GameMode::Food, level.listSong.at(0)->id, false); // points and revivals begin at 0
+    std::erase(listFoodDefault, nullptr);                             // the log has named those that aren't there
     usualNote = boxSquareTemplate;
     usualLongNote = boxSquareLongTemplate;
     GameController::Start();
@@ -132,7 +133,7 @@ void FoodGameController::OpenDisk(Disk& disk) {
 // What can't be had goes back to the kitchen.
 Routine FoodGameController::FetchSong(SongPtr song) {
     co_yield AssetDeliveryDownload::CheckAndDownloadMap(song);
-    if (AssetDeliveryDownload::GetMap(*song)) {
+    if (SongSetting::StageOf(song)) {
         AdsManager::ShowAdsThen(true, {this, [this, song] { GameController::initGame(song); }});
         co_return;
     }
@@ -171,17 +172,9 @@ Routine FoodGameController::LoadLevelRoutine(SongPtr song) {
     co_yield PrepareLevelRoutine(song);
 }
 
-// A song that wanders from stage to stage has its singers there.
-static Ref<Character> FindSinger(const MapData& stage) {
-    const auto* wandering = stage.object->Get<AllModLoader>();
-    if (stage.opPlayer || !wandering || wandering->listMapId.empty()) return stage.opPlayer;
-    const auto first = The<Resources>().Find<Template>("maps/" + wandering->listMapId.front().mapId);
-    return first ? Instantiate(*first->object, stage.object)->Get<MapData>()->opPlayer : nullptr;
-}
-
 void FoodGameController::SeatSinger(MapData& stage) {
     stage.object->scale = stage.object->scale * singerSize;
-    stage.opPlayer = FindSinger(stage);
+    if (auto* wandering = stage.object->Get<AllModLoader>()) wandering->BringFirstSingers(); // who are on other stages
     stage.myPlayer = defaultPlayer;
     stage.girlFriendPlayer = nullptr;
     stage.myPlayers = stage.opPlayers = stage.girlFriendPlayers = {};

@@ -2,6 +2,7 @@
 #include "engine/base/log.h"
 #include "engine/base/register.h"
 #include "engine/draw/renderer.h"
+#include "engine/store/resources.h"
 #include "game/core/player_data_store.h"
 #include "game/core/player_switches.h"
 #include <numbers>
@@ -104,7 +105,9 @@ REGISTER(GunController)
 
 // ---- all of them
 
-const Template& GunsConfig::Chosen() const {
+const Template& GunsConfig::Chosen() {
+    std::erase(listGuns, nullptr); // the log has named those that aren't there
+    if (listGuns.empty()) throw std::runtime_error("there are no slingshots");
     const std::string id = PlayerDataStore::GetCurrentGunId();
     const auto found = std::ranges::find(listGuns, id, [](const auto& gun) -> const std::string& {
         return gun->object->template Get<GunController>()->gunID;
@@ -115,5 +118,6 @@ const Template& GunsConfig::Chosen() const {
 }
 
 REGISTER(GunsConfig)
+STAND_IN(GunsConfig, std::make_shared<GunsConfig>)
 
 }

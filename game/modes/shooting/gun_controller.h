@@ -61,7 +61,7 @@ class GunsConfig : public Asset {
 public:
     std::vector<TemplateWith<"GunController">> listGuns;
 
-    const Template& Chosen() const; // by the player; the first one if nobody knows his
+    const Template& Chosen(); // by the player; the first one if nobody knows his
 
     FIELDS(GunsConfig, Asset, listGuns)
 };

@@ -8,8 +8,8 @@
 namespace turnsong {
 
 void SelectGunController::Show() {
-    object->SetActive(true);
     if (listGuns.empty()) LoadGuns();
+    object->SetActive(true);
     ShowGun();
 }
 

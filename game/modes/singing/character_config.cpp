@@ -8,6 +8,7 @@ namespace turnsong {
 REGISTER(CharacterSongData)
 REGISTER(CharacterData)
 REGISTER(CharacterConfig)
+STAND_IN(CharacterConfig, std::make_shared<CharacterConfig>)
 
 std::span<const int> CharacterData::GetInstOffsets(const std::string& songId) const {
     const auto own = std::ranges::find(instOffsets, songId, &CharacterSongData::songId);

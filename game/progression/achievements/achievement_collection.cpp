@@ -1,6 +1,7 @@
 #include "game/progression/achievements/achievement_collection.h"
 #include "engine/base/log.h"
 #include "engine/base/register.h"
+#include "engine/store/resources.h"
 #include "game/core/content_fault.h"
 #include "game/progression/achievements/composite_filters.h"
 #include "game/progression/achievements/song_filters.h"
@@ -10,6 +11,7 @@
 namespace turnsong {
 
 REGISTER(AchievementCollection)
+STAND_IN(AchievementCollection, std::make_shared<AchievementCollection>)
 
 // What is wrong with one that would follow others; nothing if it is sound.
 static std::string FaultOf(const AchievementPtr& achievement, const Achievements& others) {

@@ -1,6 +1,7 @@
 #include "game/progression/achievements/challenge.h"
 #include "engine/base/register.h"
 #include "engine/base/text.h"
+#include "engine/store/resources.h"
 #include "game/core/analytics_event_hub.h"
 #include "game/core/content_fault.h"
 #include "game/core/storage_registry.h"
@@ -12,6 +13,7 @@ namespace turnsong {
 
 REGISTER(BaseChallenge)
 REGISTER(ChallengeRoadMap)
+STAND_IN(ChallengeRoadMap, std::make_shared<ChallengeRoadMap>)
 REGISTER(PlayingChallenge)
 REGISTER(ChallengeEventHandler)
 

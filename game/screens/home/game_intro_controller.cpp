@@ -67,6 +67,7 @@ void GameIntroController::SkipGameIntro() {
 
 REGISTER(GameIntroData)
 REGISTER(GameIntroDataConfig)
+STAND_IN(GameIntroDataConfig, std::make_shared<GameIntroDataConfig>)
 REGISTER(GameIntroController)
 
 }

@@ -1,6 +1,7 @@
 #include "game/screens/login/login_bonus.h"
 #include "engine/base/register.h"
 #include "engine/draw/picture.h"
+#include "engine/store/resources.h"
 #include "game/core/player_data_store.h"
 #include "game/progression/rewards/reward_system.h"
 #include <algorithm>
@@ -10,6 +11,7 @@ namespace turnsong {
 REGISTER(LoginBonusDayMaster)
 REGISTER(LoginBonusMaster)
 REGISTER(LoginBonusCollection)
+STAND_IN(LoginBonusCollection, std::make_shared<LoginBonusCollection>)
 
 std::shared_ptr<LoginBonusMaster> LoginBonusCollection::InForce() const {
     const auto running = TimedAsset::Running(listLoginBonusMasters);

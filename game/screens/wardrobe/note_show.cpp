@@ -1,5 +1,6 @@
 #include "game/screens/wardrobe/note_show.h"
 #include "engine/base/clock.h"
+#include "engine/base/log.h"
 #include "engine/base/register.h"
 #include "engine/base/service.h"
 #include "engine/ui/scroll.h"
@@ -19,7 +20,9 @@ constexpr struct {
 } tune[] = {{0, 0}, {2, 0}, {1, 1.6f}, {3, 0}, {0, 0}, {1, 0}, {2, 1.6f}, {0, 0}, {3, 1.6f}, {1, 0}};
 
 void NoteShow::Start() {
-    row.Take(*Instantiate(*object->Need<NoteThemeData>().tapArea->object, object));
+    const auto& skin = object->Need<NoteThemeData>();
+    if (!skin.IsWhole()) return LogError("{} lacks receptors or notes", object->name);
+    row.Take(*Instantiate(*skin.tapArea->object, object));
     for (std::size_t lane = 0; splash && lane < row.loopTouchEffects.size(); ++lane) {
         Object& one = *Instantiate(*splash->object, object);
         one.position = {row.area->children[lane]->position.x, 0};

@@ -69,4 +69,11 @@ TEST_F(WardrobeTest, MultipliesCoinsOnlyWhileSkillsAreOn) {
     EXPECT_EQ(singer.CoinMultiplier(), 3);
 }
 
+TEST_F(WardrobeTest, PassesOverASkillThatIsMissing) {
+    CharacterResource singer;
+    singer.skills = {nullptr, std::make_shared<IncreaseCoinSkill>()};
+    GameConfig::ENABLE_CHARACTER_SKILL = 1;
+    EXPECT_EQ(singer.UsableSkills().size(), 1);
+}
+
 }

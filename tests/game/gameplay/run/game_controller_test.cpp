@@ -38,6 +38,16 @@ TEST(GameController, TheMusicPlaysOnWhenItsSilentFilmIsOver) {
     EXPECT_TRUE(music.IsPlaying());
 }
 
+TEST(GameController, AMissingFilmLeavesTheSongItsMusic) {
+    SongRun run({.notes = {{4, 0}}});
+    MapData& stage = *run.app.resources.Find<Template>("maps/s1")->object->Get<MapData>();
+    stage.videoPlayer = stage.object->AddNew("film")->Add<VideoPlayer>();
+    stage.videoPlayer->source = "films/nowhere";
+    stage.videoPlayer->object->Add<YoutubeVideoPlayer>();
+    run.RunTo(2);
+    EXPECT_TRUE(run.game->musicController->IsPlaying());
+}
+
 TEST(GameController, NotesKeepTheirTimeThroughPausesAndSpeedChanges) {
     SongRun run({.notes = {{6, 0}, {7, 1, 2}, {8, 2}}});
     run.RunTo(5.5);

@@ -97,7 +97,7 @@ TEST_F(Shooting, NothingIsLostWhereNothingIsInTheSight) {
 TEST(ShootingGuns, AnUnknownOneIsTheFirst) {
     SongRun run({.addMode = AddShooting});
     PlayerDataStore::SetCurrentGunId("gun-2");
-    const auto& guns = *static_cast<ShottingGameController&>(*run.game).gunsConfig;
+    auto& guns = *static_cast<ShottingGameController&>(*run.game).gunsConfig;
     EXPECT_EQ(&guns.Chosen(), guns.listGuns[1].get());
     PlayerDataStore::SetCurrentGunId("../gun-9");
     EXPECT_EQ(&guns.Chosen(), guns.listGuns[0].get());

@@ -1,0 +1,29 @@
+// The game of a maker who has forgotten a comma.
+#include "game/start/start.h"
+#include "game/ui/widgets/common_popup.h"
+#include "tests/support/guest/guest.h"
+#include <gtest/gtest.h>
+
+namespace turnsong {
+
+TEST(DamagedLists, TakeNothingWithThemButWhatTheyName) {
+    constexpr const char* lists[] = {"OpeningFilms",
+                                     "CharacterConfig",
+                                     "achievements/AchievementCollection",
+                                     "guns/GunsConfig",
+                                     "achievements/ChallengeRoadMap",
+                                     "login/LoginBonusCollection"};
+    const TemporaryFolder folder;
+    for (const char* list : lists) Files(folder).Write(Format("{}.json", list), "{");
+    Guest guest({.content = {folder}});
+    for (const char* scene : {"Home", "ModeSelect5", "Challenge", "CharacterSelect", "GameResult"}) {
+        guest.Load(Format("scenes/{}", scene));
+        guest.Run(1);
+        EXPECT_EQ(guest.Scene(), scene);
+    }
+    OpenSong(guest.app, "slowboat", DifficultMode::normal, GameMode::FreePlayShottingGame);
+    EXPECT_TRUE(guest.RunUntil([] { return CommonPopup::ins->container->IsActive(); })) << "he has no slingshot";
+    for (const char* list : lists) EXPECT_TRUE(guest.Logged(Format("{}.json: ", list))) << list;
+}
+
+}
