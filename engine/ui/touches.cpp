@@ -20,7 +20,8 @@ Vec2 TouchArea::ToLocal(Vec2 screen) const { return object->ToLocal(Camera::Of(o
 // What has shrunk to nothing can't be touched, though a place within it can still be told.
 static bool HasSize(const Matrix& world) { return Vec2(world.x) != Vec2() && Vec2(world.y) != Vec2(); }
 
-TouchArea* FindTouchArea(Vec2 screen) {
+// A pressed one counts as being there: it has shrunk under the finger.
+static TouchArea* FindTopmost(Vec2 screen, const TouchArea* pressed) {
     struct Found {
         TouchArea* area = nullptr;
         int camera = -1; // later ones lie over earlier ones
@@ -39,14 +40,16 @@ TouchArea* FindTouchArea(Vec2 screen) {
             while (camera >= 0 && !cameras[std::size_t(camera)]->Sees(object.layer)) --camera;
             if (camera < 0) continue;
             const Vec3 place = cameras[std::size_t(camera)]->ToWorld(screen);
-            if (!RectangleOf(object).Contains(world.Inverse() * place) || (scope.clip && !scope.clip->Contains(place)))
-                continue;
+            const bool isThere = area == pressed || RectangleOf(object).Contains(world.Inverse() * place);
+            if (!isThere || (scope.clip && !scope.clip->Contains(place))) continue;
             const Found found{area, camera, {scope, 0, turn}};
             if (std::tie(top.camera, top.place) <= std::tie(found.camera, found.place)) top = found;
         }
     });
     return top.area;
 }
+
+TouchArea* FindTouchArea(Vec2 screen) { return FindTopmost(screen, nullptr); }
 
 namespace {
 
@@ -84,6 +87,14 @@ private:
 
 bool IsInside(const TouchArea& area, Vec2 screen) { return RectangleOf(*area.object).Contains(area.ToLocal(screen)); }
 
+// Another finger may have opened a panel over it meanwhile.
+bool IsCovered(const TouchArea& pressed, Vec2 screen) {
+    const TouchArea* top = FindTopmost(screen, &pressed);
+    for (const Object* at = top ? top->object : pressed.object; at; at = at->parent)
+        if (at == pressed.object) return false;
+    return true;
+}
+
 // The area that wants a finger which has just moved far enough to be dragging: the one it is on, or one around it.
 TouchArea* FindDragged(TouchArea& pressed, const Touch& touch) {
     const Vec2 way = touch.place - touch.start;
@@ -115,7 +126,8 @@ void HandOut(Game& game, Thumb& thumb, Touch& touch) {
         }
         game.Guard(*dragged, [&] { dragged->OnDrag(touch); });
     } else if (touch.IsOver()) {
-        const bool isInside = touch.phase == TouchPhase::Ended && IsInside(*area, touch.place) && !thumb.IsHasty(touch);
+        const bool isInside = touch.phase == TouchPhase::Ended && IsInside(*area, touch.place) &&
+                              !IsCovered(*area, touch.place) && !thumb.IsHasty(touch);
         if (isInside) thumb.Tap(touch, *area);
         game.Guard(*area, [&] { area->OnRelease(touch, isInside); });
     }

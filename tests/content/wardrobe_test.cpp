@@ -68,6 +68,24 @@ TEST(Wardrobe, ASingerCostsHisPriceAndNotACoinLess) {
     EXPECT_TRUE(page.Has<RewardReceivedPopup>()) << "and it is celebrated";
 }
 
+TEST(Wardrobe, SellsWhatItHasAskedFor) {
+    Page page;
+    PlayerDataStore::SetCoins(1000);
+    page.Touch("clove");
+    const auto place = [&](const char* part) { return *FindOnScreen(page.game, part) / ScreenSize(); };
+    page.Press(place("tumble"), 1);
+    page.Press(place("buy"), 2);
+    page.Frame();
+    page.Release(2);
+    page.Run(0.5);
+    page.Release(1); // the other thumb, beneath the question
+    page.Frame();
+    page.Touch("button 1");
+    EXPECT_TRUE(page.IsOwned("", "clove"));
+    EXPECT_FALSE(page.IsOwned("", "tumble"));
+    EXPECT_EQ(PlayerDataStore::GetCoins(), 1000 - GameConfig::NUM_COIN_UNLOCK_CHARACTER_DEFAULT);
+}
+
 TEST(Wardrobe, ASkinThatLacksAPartIsOnlyNamed) {
     Page page;
     const auto skin = page.app.resources.Find<Template>("notes/reef");

@@ -83,6 +83,36 @@ TEST_F(Screen, ASecondTapIsNotForWhatComesUpUnderTheThumb) {
     EXPECT_EQ(others.count, 3);
 }
 
+TEST_F(Screen, AFingerClicksNothingThatAnotherOneHasCovered) {
+    auto* opens = Put<Button>(canvas, {200, 0}, {100, 100});
+    auto* below = Put<Button>(canvas, {-200, 0}, {100, 100});
+    auto* within = Put<Button>(*below->object, {}, {20, 20});
+    auto* panel = Put<TouchArea>(canvas, {}, {600, 300});
+    panel->object->SetActive(false);
+    opens->onClick.Add(ForEver(), [&] { panel->object->SetActive(true); });
+    Counter clicks(below->onClick);
+    for (const double later : {0.0, 0.3}) {
+        Press({200, 0}, 1);
+        Press({-200, 30}, 2);
+        input.Release(1);
+        if (later > 0) Frame(later);
+        Release(2);
+        EXPECT_TRUE(panel->IsOn());
+        EXPECT_EQ(clicks.count, 0) << later;
+        panel->object->SetActive(false);
+        SeeIt();
+    }
+    Press({-249, 0}); // at its edge, from which it shrinks
+    Frame(0.3);
+    Release();
+    EXPECT_EQ(clicks.count, 1);
+    Press({-200, 30});
+    Move({-200, 0}); // what lies on it is a part of it
+    Release();
+    EXPECT_TRUE(within->IsOn());
+    EXPECT_EQ(clicks.count, 2);
+}
+
 TEST_F(Screen, TogglesSlidersAndDropdownsTellOnlyOfChanges) {
     auto* toggle = Put<Toggle>(canvas, {}, {50, 50});
     toggle->mark = toggle->object->AddNew("mark");
