@@ -122,6 +122,18 @@ TEST(Hub, ComesBackWithThePageThatWasOpenUntilSomebodyGoesBack) {
     EXPECT_FALSE(player.Has<Label>("dialog/message"));
 }
 
+TEST(Hub, OffersTheOptionsOfASongWhicheverListWasSeenLast) {
+    Player player;
+    player.Open("ModeSelect5");
+    for (const char* list : {"free play", "practice"}) {
+        player.Touch(list);
+        player.GoBack();
+    }
+    player.Touch("free play");
+    player.Touch("open/options");
+    EXPECT_TRUE(player.Has<Label>("how to play/covers/panel/title"));
+}
+
 TEST(Hub, TakesNoTapThatWasMeantForThePageBefore) {
     Player player;
     player.Open("ModeSelect5");

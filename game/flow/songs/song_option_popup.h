@@ -40,6 +40,9 @@ public:
     void PlayWithAds();
     void OpenStoryMode(); // at the song's week
 
+protected:
+    void Enable() override { ins = this; } // each page with songs has one
+
 private:
     void ResetOwn();
     void SelectSide(bool isSwapped);
