@@ -249,6 +249,7 @@ TEST_F(FreePlay, OffersToAskForASongThatNobodyHasIfThereIsAnAddress) {
 TEST_F(FreePlay, OffersToShowSongsThatWereFetchedMeanwhile) {
     auto song = std::make_shared<Song>(*songs[0]);
     song->id = "fetched";
+    song->weekId = "crossing";
     TheLevel().songData->listSong.push_back(song);
     TheLevel().PrepareListSong();
     SongDataLoaderController::ins->onDownloadedSongData.Invoke();
@@ -256,6 +257,7 @@ TEST_F(FreePlay, OffersToShowSongsThatWereFetchedMeanwhile) {
     stage->Run(0.5);
     stage->Tap("button 1");
     EXPECT_TRUE(Shown().ends_with("fetched "));
+    EXPECT_TRUE(stage->Has<Button>("Tab_7crossing")) << "its week has a tab like the others";
 }
 
 TEST_F(FreePlay, TurnsASongRoundInItsPanelForTheAdOfItsRow) {

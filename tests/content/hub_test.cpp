@@ -14,6 +14,7 @@
 #include "game/flow/player_info.h"
 #include "game/flow/songs/list_song_controller.h"
 #include "game/progression/record/data_transaction.h"
+#include "game/screens/home/select_player_avatar_popup.h"
 #include "game/screens/home/setting_screen.h"
 #include "game/services/remote/remote_config.h"
 #include "game/sound/audio_manager2.h"
@@ -97,6 +98,39 @@ TEST(Hub, ShowsThePictureThatWasChosenForTheBoards) {
     ModeSelectController::ins->GoBack();
     player.Run(0.5);
     EXPECT_EQ(player.Find<Image>("picture/face")->picture->name, "art/singers/marl/icon");
+}
+
+TEST(Hub, OffersAllPicturesButHisOwnWhereverHeTookThat) {
+    Player player;
+    player.Open("ModeSelect5");
+    const auto chosen = [] { return StorageRegistry::Instance().GetPlayerStorage().GetPlayerAvatarId(); };
+    const auto openBoard = [&] {
+        ModeSelectController::ins->OnClickPlayerPPRankingButton();
+        player.Run(0.5);
+        return player.Find<Dropdown>("name/picture");
+    };
+    const auto closeBoard = [&] {
+        player.Touch("name panel/dialog/back");
+        ModeSelectController::ins->GoBack();
+        player.Run(0.5);
+    };
+    player.Touch("player/picture");
+    player.Touch("choose");
+    const std::string first = chosen();
+    openBoard()->Set(2);
+    closeBoard();
+    player.Touch("player/picture");
+    for (const PlayerAvatarItem* cell : player.game.FindAll<PlayerAvatarItem>())
+        EXPECT_EQ(cell->selectButton->object->IsActive(), cell->id != chosen()) << cell->id;
+    player.Touch("choose");
+    EXPECT_NE(chosen(), first);
+
+    auto& faces = *openBoard();
+    EXPECT_EQ(faces.image->picture->name, chosen());
+    const std::string last = faces.options.back().picture->name;
+    TheLevel().PrepareListSong(std::make_shared<SongData>()); // another catalogue has come
+    faces.Set(int(faces.options.size()) - 1);
+    EXPECT_EQ(chosen(), last);
 }
 
 TEST(Hub, ComesBackWithThePageThatWasOpenUntilSomebodyGoesBack) {

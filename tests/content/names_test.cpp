@@ -6,6 +6,7 @@
 #include "game/flow/songs/song_ui.h"
 #include "game/screens/browser/free_play_tab_header_controller.h"
 #include "game/screens/browser/week_progression_item.h"
+#include "game/screens/help/submit_panels.h"
 #include "game/screens/home/setting_screen.h"
 #include "game/ui/localisation/text_translator.h"
 #include "tests/support/guest/guest.h"
@@ -67,6 +68,22 @@ TEST(Names, FollowTheLanguageOnTheSingersOfSolo) {
         player.Find<SettingScreen>()->OnNextLanguageIndex();
     player.Touch("Settings/screen/column/back", 0.5);
     EXPECT_EQ(open(), "マール");
+}
+
+TEST(Names, FollowTheLanguageOnTheKindsOfMessages) {
+    Guest player;
+    player.Open("ModeSelect5");
+    const auto kind = [&] {
+        ModeSelectController::ins->ShowPage("Help");
+        player.Run(0.5);
+        player.Touch("write", 2);
+        return player.Find<Label>("kind/chosen")->text;
+    };
+    EXPECT_EQ(kind(), "Something else");
+    player.Find<SubmitFeedbackUI>()->Hide();
+    ModeSelectController::ins->GoBack();
+    Language::SetCurrent(int(std::ranges::find(GameConfig::LANGUAGES_CODE, "de") - GameConfig::LANGUAGES_CODE.begin()));
+    EXPECT_EQ(kind(), "Etwas anderes");
 }
 
 }

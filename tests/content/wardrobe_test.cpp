@@ -8,8 +8,10 @@
 #include "game/core/player_storage.h"
 #include "game/core/resource_families.h"
 #include "game/cosmetics/wardrobe.h"
+#include "game/flow/songs/song_ui.h"
 #include "game/gameplay/stage/map_data.h"
 #include "game/progression/rewards/reward_received_popup.h"
+#include "game/progression/rewards/reward_system.h"
 #include "game/screens/wardrobe/item_preview.h"
 #include "game/screens/wardrobe/note_show.h"
 #include "game/services/remote/remote_config.h"
@@ -229,6 +231,23 @@ TEST(Wardrobe, WhoIsChosenIsMetOnTheHubAndInLists) {
     EXPECT_FALSE(page.Has<Character>("pell/chosen/clove"));
 }
 
+TEST(Wardrobe, WhoIsChosenFromASongsPanelSingsThereToo) {
+    Page page;
+    page.Touch("back");
+    page.Touch("free play");
+    page.Find<SongUI>()->OnClickCustomSongOptionPopup();
+    page.Run(0.5);
+    page.Touch("panel/help");
+    page.Run(0.5);
+    page.Touch("clothes/singer");
+    PlayerDataStore::SetResourceUnlocked("", "tumble", 1);
+    page.Touch("tumble");
+    page.Touch("use");
+    const auto tumble = page.app.resources.Find<Picture>("art/singers/tumble/icon");
+    EXPECT_EQ(page.Find<Image>("own chosen")->picture, tumble);
+    EXPECT_EQ(page.Find<Image>("sides/own/icon")->picture, tumble);
+}
+
 TEST(Wardrobe, OpensAtOnceForWhoDoesNotWaitForNewerThingsAndStaysWhereHeIs) {
     WebServer server;
     server.Serve("/words", {.body = "no collection", .delay = 0.5f});
@@ -258,6 +277,20 @@ TEST(Wardrobe, HasASwitchForTheVoiceOfWhoHasOne) {
     page.Touch("voice");
     EXPECT_TRUE(page.Has<RectArea>("voice/as recorded"));
     EXPECT_FALSE(CharacterResource::IsVoiceEnabled("clove"));
+}
+
+// Whoever left the game in the wardrobe is greeted there.
+TEST(Wardrobe, KnowsAGiftThatIsHandedOutAboveIt) {
+    Page page;
+    RewardData gift("a-singer", RewardType::UNLOCK_CHARACTER_BF, 1);
+    gift.specialRewardId = "tumble";
+    EXPECT_TRUE(page.Has<Image>("tumble/lock"));
+    RewardSystem::ins->HandleReceivedReward(gift);
+    EXPECT_FALSE(page.Has<Image>("tumble/lock"));
+    page.Run(0.5);
+    page.Touch("to wear/use");
+    EXPECT_TRUE(page.Has<Image>("tumble/worn"));
+    EXPECT_TRUE(page.Has<Button>("what to do/use")) << "for Pell, who is looked at";
 }
 
 TEST(Wardrobe, StagesFillAWindowOfAnotherShape) {

@@ -5,6 +5,7 @@
 #include "game/catalogue/level_controller.h"
 #include "game/core/game_config.h"
 #include "game/core/player_data_store.h"
+#include "game/cosmetics/wardrobe.h"
 #include "game/flow/mode_select_controller.h"
 #include "game/flow/songs/song_disc_avatar.h"
 #include "game/flow/songs/song_lock.h"
@@ -17,14 +18,25 @@ namespace turnsong {
 
 constexpr int longestSong = 3600; // seconds; who writes more means none
 
-void SongOptionPopup::Show(SongPtr shown, GameMode mode) {
-    song = std::move(shown);
-    gameMode = mode;
-    songNameTxt->text = song->songName;
+// The wardrobe opens over it.
+void SongOptionPopup::Start() {
+    Wardrobe::Instance().onPutOn.Add(this, [this] {
+        if (song) ShowFaces();
+    });
+}
+
+void SongOptionPopup::ShowFaces() {
     for (const auto& image : {character1Enable, character1Disable})
         UiObjectUtils::ShowPicture(*image, FaceOfPlayer(*song));
     for (const auto& image : {character2Enable, character2Disable})
         UiObjectUtils::ShowPicture(*image, song->opCharacterIcon);
+}
+
+void SongOptionPopup::Show(SongPtr shown, GameMode mode) {
+    song = std::move(shown);
+    gameMode = mode;
+    songNameTxt->text = song->songName;
+    ShowFaces();
     selectMode->onValueChanged = {this, [this] { RefreshPlayButtons(); }};
     selectGameNoteDirection->Init(song, gameMode);
     if (downloadButton) downloadButton->Show(song);

@@ -42,8 +42,10 @@ public:
 
 protected:
     void Enable() override { ins = this; } // each page with songs has one
+    void Start() override;
 
 private:
+    void ShowFaces();
     void ResetOwn();
     void SelectSide(bool isSwapped);
     void SetBotPlay(bool isOn);

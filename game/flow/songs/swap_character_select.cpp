@@ -20,11 +20,22 @@ std::shared_ptr<Picture> FaceOfOpponent(const Song& song) {
     return FaceOfChosen(ThingKind::OPPONENT, song.opCharacterIcon);
 }
 
-void SwapCharacterSelect::Init(SongPtr shown) {
-    song = std::move(shown);
+// The wardrobe opens over lists of songs, too.
+void SwapCharacterSelect::Wake() {
+    Wardrobe::Instance().onPutOn.Add(this, [this] {
+        if (song) ShowFaces();
+    });
+}
+
+void SwapCharacterSelect::ShowFaces() {
     UiObjectUtils::ShowPicture(*char1Image, FaceOfPlayer(*song));
     UiObjectUtils::ShowPicture(*char2Image, song->opCharacterIcon);
     for (const auto& image : {char1Image, char2Image}) UiObjectUtils::FitHeightToSpriteAspect(*image);
+}
+
+void SwapCharacterSelect::Init(SongPtr shown) {
+    song = std::move(shown);
+    ShowFaces();
     Select(false);
     gLockChar2->SetActive(!song->IsSwapCharacterUnlocked());
 }

@@ -23,7 +23,11 @@ public:
     void SelectChar2();
     void SwapCharacter();
 
+protected:
+    void Wake() override;
+
 private:
+    void ShowFaces();
     void Select(bool isSwapped);
     void Unlock(const SongPtr&);
 

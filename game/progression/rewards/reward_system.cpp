@@ -218,6 +218,7 @@ void RewardSystem::Grant(IReward& reward) {
             popupQueue.push_back(
                 {thing->iconSprite, "", Translate(thing->title), UseOf(source.prefix, *thing), thing, source.prefix});
     }
+    onItemsChanged.Invoke();
 }
 
 bool RewardSystem::CanGive(IReward& reward) const {

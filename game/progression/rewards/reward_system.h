@@ -42,7 +42,7 @@ public:
     bool IsShowing() const;
     void PutOnShown(); // what was just received
 
-    Signal<> onItemsChanged; // tickets
+    Signal<> onItemsChanged; // tickets, and what can be worn
 
 protected:
     void Wake() override;

@@ -3,6 +3,7 @@
 #include "engine/base/text.h"
 #include "engine/ui/layout.h"
 #include "engine/ui/scroll.h"
+#include "game/assets/song_data_loader_controller.h"
 #include "game/catalogue/level_controller.h"
 #include "game/screens/browser/free_play_controller.h"
 #include "game/ui/localisation/in_script_text_translator_ui.h"
@@ -33,13 +34,20 @@ void FreePlayTabHeaderController::LoadListTabHeader(FreePlayController& page, in
     const SongDataPtr& catalogue = TheLevel().songData;
     if (!isForPractice || (catalogue && !catalogue->listNewSongsID.empty())) AddTab(*newTemplate, NEWS_SONGS, "");
     AddTab(*favoriteTemplate, FAVOURITE_SONGS, "");
+    if (const auto& loader = SongDataLoaderController::ins)
+        loader->onDownloadedSongData.Add(this, [this] { AddWeeks(); });
+    SetTabEnable(tab, id);
+}
+
+// Those that have no tab yet: a week can open, or be fetched, at any time.
+void FreePlayTabHeaderController::AddWeeks() {
     for (const WeekInfo& week : GetWeekPerMod()) {
+        if (HasTab(MOD_SONGS, week.modId)) continue;
         FreePlayTabHeader& header = AddTab(*weekTemplate, MOD_SONGS, week.modId);
         InScriptTextTranslatorUI::Show(*header.text, week.weekName);
         if (week.iconOP) header.icon->picture = week.iconOP;
         UiObjectUtils::FitHeightToSpriteAspect(*header.icon);
     }
-    SetTabEnable(tab, id);
 }
 
 FreePlayTabHeader& FreePlayTabHeaderController::AddTab(const Template& original, int tab, const std::string& modId) {
@@ -55,6 +63,7 @@ FreePlayTabHeader& FreePlayTabHeaderController::AddTab(const Template& original,
 }
 
 void FreePlayTabHeaderController::SetTabEnable(int tab, const std::string& id) {
+    AddWeeks();
     const std::string name = NameOfTab(tab, id);
     for (const auto& header : tabHeaders) {
         const bool isChosen = header->object->name == name;

@@ -35,6 +35,7 @@ protected:
 
 private:
     FreePlayTabHeader& AddTab(const Template&, int tab, const std::string& modId);
+    void AddWeeks();
     std::vector<WeekInfo> GetWeekPerMod() const;
     void ScrollTo(const Object& tab);
 

@@ -62,7 +62,8 @@ void SubmitEmailUI::End(const char* told, bool isDone) {
 
 constexpr const char* NOT_SENT = "Submit feedback failed, please try again!";
 
-void SubmitFeedbackUI::Start() {
+void SubmitFeedbackUI::Enable() {
+    feedbackType->options.clear();
     for (const char* kind : {"Others", "Bug", "NewFeature"})
         feedbackType->options.push_back({Translate(kind), nullptr});
     feedbackType->Show();

@@ -38,7 +38,7 @@ public:
     void OnSubmitFeedback();
 
 protected:
-    void Start() override;
+    void Enable() override;
 
 private:
     void End(const std::string& told, bool isDone);

@@ -13,11 +13,9 @@ constexpr Color chosen{1, 0.85f, 0.34f}, other{1, 1, 1}; // on its cream that is
 
 const std::vector<std::shared_ptr<Picture>>& Avatars() { return TheLevel().songData->CharacterIcons(); }
 
-// That of the first one when the player has chosen none, or one that is gone.
-int IndexOfOwn() {
-    const std::string id = StorageRegistry::Instance().GetPlayerStorage().GetPlayerAvatarId();
-    const auto own = std::ranges::find(Avatars(), id, &Picture::name);
-    return own == Avatars().end() ? 0 : int(own - Avatars().begin());
+// The first one when the player has chosen none, or one that is gone.
+std::shared_ptr<Picture> OwnAvatar() {
+    return TheLevel().songData->GetCharacterIcon(StorageRegistry::Instance().GetPlayerStorage().GetPlayerAvatarId());
 }
 
 void TakeAvatar(const std::string& id) {
@@ -27,10 +25,9 @@ void TakeAvatar(const std::string& id) {
 
 }
 
-void PlayerAvatarItem::SetInfo(const std::string& itsId, std::shared_ptr<Picture> icon, bool isSelected) {
+void PlayerAvatarItem::SetInfo(const std::string& itsId, std::shared_ptr<Picture> icon) {
     id = itsId;
     avatarImg->picture = std::move(icon);
-    UpdateState(isSelected);
 }
 
 void PlayerAvatarItem::UpdateState(bool isSelected) {
@@ -38,32 +35,40 @@ void PlayerAvatarItem::UpdateState(bool isSelected) {
     borderImg->color = isSelected ? chosen : other;
 }
 
-void SelectPlayerAvatarPopup::Start() {
-    const int own = IndexOfOwn();
-    for (int i = 0; i < int(Avatars().size()); ++i) {
-        const auto& icon = Avatars()[std::size_t(i)];
-        auto& cell = *Instantiate(*item->object, listAvatarsContainer.Get())->Get<PlayerAvatarItem>();
-        cell.SetInfo(icon->name, icon, i == own);
-        cell.selectButton->onClick.Add(this, [this, &cell] { SelectAvatar(cell); });
-        if (i == own) selectedItem = &cell;
-    }
+// He may have taken another one elsewhere.
+void SelectPlayerAvatarPopup::Enable() {
+    const auto own = OwnAvatar();
+    for (PlayerAvatarItem* cell : listAvatarsContainer->GetAllBelow<PlayerAvatarItem>())
+        cell->UpdateState(own && cell->id == own->name);
 }
 
-void SelectPlayerAvatarPopup::SelectAvatar(PlayerAvatarItem& cell) {
+void SelectPlayerAvatarPopup::Start() {
+    for (const auto& icon : Avatars()) {
+        auto& cell = *Instantiate(*item->object, listAvatarsContainer.Get())->Get<PlayerAvatarItem>();
+        cell.SetInfo(icon->name, icon);
+        cell.selectButton->onClick.Add(this, [this, &cell] { SelectAvatar(cell); });
+    }
+    Enable();
+}
+
+void SelectPlayerAvatarPopup::SelectAvatar(const PlayerAvatarItem& cell) {
     TakeAvatar(cell.id);
-    if (selectedItem) selectedItem->UpdateState(false);
-    cell.UpdateState(true);
-    selectedItem = &cell;
     if (imgAvatar) imgAvatar->picture = cell.avatarImg->picture;
     object->SetActive(false);
 }
 
-void NormalPlayerUI::Start() {
-    for (const auto& icon : Avatars()) dropdownAvatar->options.push_back({.picture = icon});
-    dropdownAvatar->value = IndexOfOwn();
+void NormalPlayerUI::Enable() {
+    auto& options = dropdownAvatar->options;
+    options.clear();
+    for (const auto& icon : Avatars()) options.push_back({.picture = icon});
+    const auto own = std::ranges::find(options, OwnAvatar(), &DropdownOption::picture);
+    dropdownAvatar->value = int(own - options.begin());
     dropdownAvatar->Show();
+}
+
+void NormalPlayerUI::Start() {
     dropdownAvatar->onChanged.Add(this, [this] {
-        const std::string name = Avatars()[std::size_t(dropdownAvatar->value)]->name;
+        const std::string name = dropdownAvatar->options[std::size_t(dropdownAvatar->value)].picture->name;
         DebugLog::Log("UpdateAvatar {}", name);
         TakeAvatar(name);
     });

@@ -14,7 +14,7 @@ public:
 
     std::string id;
 
-    void SetInfo(const std::string& id, std::shared_ptr<Picture>, bool isSelected);
+    void SetInfo(const std::string& id, std::shared_ptr<Picture>);
     void UpdateState(bool isSelected);
 
     FIELDS(PlayerAvatarItem, Component, avatarImg, borderImg, selectButton)
@@ -29,12 +29,11 @@ public:
     Ref<Image> imgAvatar; // elsewhere on the screen, and shows the choice at once
 
 protected:
+    void Enable() override;
     void Start() override;
 
 private:
-    void SelectAvatar(PlayerAvatarItem&);
-
-    Ref<PlayerAvatarItem> selectedItem;
+    void SelectAvatar(const PlayerAvatarItem&);
 
     FIELDS(SelectPlayerAvatarPopup, Component, item, listAvatarsContainer, imgAvatar)
 };
@@ -45,6 +44,7 @@ public:
     Ref<Dropdown> dropdownAvatar;
 
 protected:
+    void Enable() override;
     void Start() override;
 
     FIELDS(NormalPlayerUI, Component, dropdownAvatar)

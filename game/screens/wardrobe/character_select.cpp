@@ -26,6 +26,12 @@ REGISTER(CharacterSelect)
 
 void CharacterSelect::Wake() {
     preview->onShown.Add(this, [this](Object& shown) { ShowExtras(shown); });
+    // A gift is handed out above the page, and can be put on there.
+    const auto show = [this] {
+        if (picked.thing) ShowState();
+    };
+    RewardSystem::ins->onItemsChanged.Add(this, show);
+    Wardrobe::Instance().onPutOn.Add(this, show);
 }
 
 // ---- the list
@@ -220,7 +226,6 @@ Routine CharacterSelect::UseWhenDownloaded(std::string kind, ResourcePtr thing) 
 void CharacterSelect::PutOn(const std::string& kind, const CharacterResource& thing) {
     Wardrobe::Instance().PutOn(kind, thing.id);
     The<Analytics>().Note("Game:" + kind + "CharacterSelect:" + thing.id, 1);
-    ShowState();
 }
 
 }

@@ -48,8 +48,8 @@ static SongPtr FindSong(const std::string& id) {
 
 void SongPPRankingController::Open(const std::string& userKey, const std::string& playerName) {
     object->SetActive(true);
-    if (std::exchange(currentUserKey, userKey) == userKey) return;
     playerNameTxt->text = playerName;
+    if (std::exchange(currentUserKey, userKey) == userKey) return scroller->RefreshVisible(); // in today's language
     GetPlayerPPLeaderboardResponse known;
     const std::string cached = PlayerDataStore::GetCachedSongPPList(userKey);
     if (!cached.empty() && !ReadJson(cached, known).empty()) known.board.clear();

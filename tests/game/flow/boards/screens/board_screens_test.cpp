@@ -1,5 +1,6 @@
 #include "game/catalogue/level_controller.h"
 #include "game/core/game_config.h"
+#include "game/core/language.h"
 #include "game/core/player_data_store.h"
 #include "game/core/storage_registry.h"
 #include "game/flow/boards/screens/player_pp_ranking_controller.h"
@@ -184,6 +185,10 @@ TEST_F(BoardScreens, APlayersBestSongsTellWhatTheyCountFor) {
         return server.web.Requests().size() - before;
     };
     EXPECT_EQ(open("x"), 0u) << "it is still there";
+    Language::SetCurrent(int(std::ranges::find(GameConfig::LANGUAGES_CODE, "de") - GameConfig::LANGUAGES_CODE.begin()));
+    songs.Open("x", "Bobby");
+    EXPECT_EQ(songs.playerNameTxt->text, "Bobby") << "he has another name now";
+    EXPECT_EQ(stage.game.FindAll<SongPPRankingItemUI>()[1]->weightTxt->text, "ZÄHLT: 95%");
     server.web.Serve(BOARDS, {.status = 500});
     EXPECT_EQ(open("y"), 1u);
     EXPECT_EQ(stage.game.FindAll<SongPPRankingItemUI>().size(), 0u) << "not another player's";
