@@ -194,6 +194,10 @@ TEST_F(Reached, LeadsToAStoryThatItAsksFor) {
     running->Find<AchievementItemController>("first-story")->OnClick();
     running->Run(1);
     EXPECT_EQ(TheLevel().gameMode, GameMode::StoryMode);
+    OpenList();
+    running->Find<AchievementItemController>("week-morning")->OnClick();
+    running->Run(1);
+    EXPECT_EQ(running->Find<Label>("week")->text, "Dozen") << "though it is still locked";
 }
 
 TEST_F(Reached, StandsFirstInTheListAndTheRestLeadsToItsSong) {

@@ -62,6 +62,29 @@ TEST_F(StoryPage, BeginsWithTheNewestWeekThatIsOpen) {
     EXPECT_EQ(page.currentWeek->text, "Singer 11");
 }
 
+TEST_F(StoryPage, BeginsWithAWeekThatIsOpenWhateverWasSungBefore) {
+    for (const int sung : {7, 40}) { // freely: a song of a later week, and one that the story lacks
+        TheLevel().currentWeek = sung;
+        EXPECT_EQ(Open().currentWeek->text, "Singer 4");
+    }
+    TheLevel().currentWeek = 2;
+    EXPECT_EQ(Open().currentWeek->text, "Singer 2") << "where he was";
+    TheLevel().SetGameMode(GameMode::StoryModeNoteUp); // he hasn't come so far there
+    for (int week : {3, 4}) TheLevel().SetWeekUnlockStatus(GameMode::StoryModeNoteUp, week, false);
+    TheLevel().currentWeek = 4;
+    EXPECT_EQ(Open().currentWeek->text, "Singer 2");
+
+    TheLevel().currentWeek = 7;
+    TheLevel().screenName = "StoryMode"; // he asked for that one
+    EXPECT_EQ(Open().currentWeek->text, "Singer 7");
+}
+
+TEST_F(StoryPage, LeadsBehindItsEndToAWeekThatWasPassedOver) {
+    TheLevel().UnlockWeek(11, GameMode::StoryMode); // for an advert
+    for (const int week : {0, 1, 2, 4, 11}) TheLevel().SetWeekCompleteStatus(GameMode::StoryMode, week, true);
+    EXPECT_EQ(Open().currentWeek->text, "Singer 3");
+}
+
 TEST_F(StoryPage, ShowsTheDifficultyThatWasChosenElsewhere) {
     Open();
     stage.Tap("difficulty");

@@ -81,8 +81,9 @@ void AchievementItemController::OnClick() {
 
     std::string page;
     if (mode == GameMode::StoryMode) {
-        TheLevel().currentWeek = week ? week->Week() : 0;
         page = "StoryMode";
+        TheLevel().currentWeek = week ? week->Week() : 0;
+        if (week) TheLevel().screenName = page; // that shall show it though it may be locked
     } else if (mode == GameMode::FreePlay) {
         page = "FreePlay";
         if (const auto* filter = FindFirst<SongFilter>(conditions)) {

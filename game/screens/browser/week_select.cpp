@@ -37,14 +37,19 @@ void WeekSelect::Start() {
         loader->onDownloadedSongData.Add(this, [this] { OnSongDataDownloaded(); });
 }
 
-// The newest week that is open. When all are sung the story begins again, behind its lesson.
+// The newest week that is open. Behind the end it is one that was passed over with an advert; when all are sung the
+// story begins again, behind its lesson.
 static int WeekToSing() {
     const LevelController& level = TheLevel();
-    const int newest = level.GetMaxWeekUnlocked(level.gameMode);
-    if (!level.IsWeekCompleted(level.gameMode, newest) || LevelController::GetNextWeekCanUnlock(newest) >= 0)
-        return newest;
-    const auto first =
-        std::ranges::find_if(level.listSong, [](const SongPtr& song) { return song->id != Song::TutorialId; });
+    const GameMode mode = level.gameMode;
+    const int newest = level.GetMaxWeekUnlocked(mode);
+    if (!level.IsWeekCompleted(mode, newest) || LevelController::GetNextWeekCanUnlock(newest) >= 0) return newest;
+    const auto isOfStory = [](const SongPtr& song) { return song->id != Song::TutorialId; };
+    const auto isLeft = [&](const SongPtr& song) {
+        return isOfStory(song) && level.IsWeekUnlocked(mode, song->week) && !level.IsWeekCompleted(mode, song->week);
+    };
+    auto first = std::ranges::find_if(level.listSong, isLeft);
+    if (first == level.listSong.end()) first = std::ranges::find_if(level.listSong, isOfStory);
     return first == level.listSong.end() ? newest : (*first)->week;
 }
 
@@ -52,7 +57,8 @@ void WeekSelect::Open() {
     LevelController& level = TheLevel();
     const bool isAimedAtWeek = level.screenName == "StoryMode";
     if (isAimedAtWeek) level.screenName.clear();
-    else if (level.currentWeek <= 0) level.currentWeek = WeekToSing();
+    else if (level.currentWeek <= 0 || !level.IsWeekUnlocked(level.gameMode, level.currentWeek))
+        level.currentWeek = WeekToSing(); // he comes from a song of free play, say, or from the other story
     if (level.GetWeekSong(level.currentWeek).empty()) level.currentWeek = 0;
     if (modList) modList->ReloadData();
     Switch(risingNotes, level.gameMode == GameMode::StoryModeNoteUp);
