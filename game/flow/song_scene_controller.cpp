@@ -4,6 +4,7 @@
 #include "game/ads/ads_manager.h"
 #include "game/catalogue/level_controller.h"
 #include "game/core/game_config.h"
+#include "game/flow/mode_select_controller.h"
 #include "game/sound/audio_manager2.h"
 #include "game/ui/loading/loading_screen.h"
 
@@ -41,11 +42,10 @@ void SongSceneController::NextLevel() {
 
 // In the same mode, if the song has it.
 static SongStart StartOf(const SongPtr& song) {
-    LevelController& level = TheLevel();
-    if (level.gameMode == GameMode::FreePlayNoteUp && !song->IsNoteUpUnlocked(GameMode::FreePlay))
-        level.gameMode = GameMode::FreePlay;
+    const LevelController& level = TheLevel();
+    const bool hasMode = level.gameMode != GameMode::FreePlayNoteUp || song->IsNoteUpUnlocked(GameMode::FreePlay);
     return {.song = song,
-            .mode = level.gameMode,
+            .mode = hasMode ? level.gameMode : GameMode::FreePlay,
             .play = {.isTryWeek = level.IsStoryMode() && level.isTryWeek, .ownDifficulty = level.ownDifficulty},
             .isContinueGame = level.IsStoryMode(),
             .isShowShortAds = true};
@@ -95,7 +95,8 @@ void SongSceneController::GoToHome() {
     AudioManager2::Instance().StopBGM();
     SceneLoadingIcon::Instance().StartLoading();
     AdsManager::showBannerView(false);
-    StartRoutine(GoToHomeRoutine(GetReturnSceneName()));
+    const bool isHubAsked = !ModeSelectController::preSubscene.empty(); // for a page, whatever was sung
+    StartRoutine(GoToHomeRoutine(isHubAsked ? SCENE_MODE_SELECT() : GetReturnSceneName()));
 }
 
 Routine SongSceneController::GoToHomeRoutine(std::string scene) {

@@ -1,4 +1,5 @@
 // Plays songs that a player knows in other ways: with rising notes, and on a wide screen.
+#include "engine/ui/controls.h"
 #include "game/catalogue/level_controller.h"
 #include "game/core/player_data_store.h"
 #include "game/flow/mode_select_controller.h"
@@ -7,7 +8,7 @@
 #include "game/progression/rewards/reward_received_popup.h"
 #include "game/start/simulated_player.h"
 #include "game/start/start.h"
-#include "tests/support/stage.h"
+#include "tests/support/guest/guest.h"
 #include <gtest/gtest.h>
 
 namespace turnsong {
@@ -115,6 +116,25 @@ TEST_F(KnownSong, IsSungOnAWideScreenInEachWay) {
     stage.Tap("choice/dialog/play");
     EXPECT_TRUE(Begins("GameLandscape")) << "from the result, too";
     SeeErrors();
+}
+
+// They are a way to sing the songs of free play, and nothing is sold for them alone.
+TEST(RisingNotes, LeadOnToSongsOfFreePlay) {
+    Guest guest;
+    PlayerDataStore::SetPlayGameCount(5);
+    PlayerDataStore::SetSongUnlocked(GameMode::FreePlay, "sinking", 1);
+    const auto isSinging = [] { return GameController::THIS && GameController::THIS->isPlaying(); };
+    OpenSong(guest.app, "sideways", DifficultMode::normal, GameMode::FreePlayNoteUp);
+    ASSERT_TRUE(guest.RunUntil(isSinging));
+    GameController::THIS->EndSong();
+    ASSERT_TRUE(guest.ComesTo("GameResult"));
+    guest.Run(11);
+    while (guest.Has<RewardReceivedPopup>()) guest.Touch("dialog/take");
+    ASSERT_TRUE(guest.Has<Button>("next")) << "he has that song";
+    guest.Touch("next", 2);
+    ASSERT_TRUE(guest.RunUntil(isSinging));
+    EXPECT_EQ(TheLevel().gameMode, GameMode::FreePlay);
+    EXPECT_EQ(TheLevel().listSong, TheLevel().SongsOf(GameMode::FreePlay)) << "also those that never rise";
 }
 
 }

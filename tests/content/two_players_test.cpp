@@ -44,6 +44,9 @@ public:
             return app.scenes.ActiveName() == "GameResult";
         };
         ASSERT_TRUE(RunUntil(isOver, 300));
+        TakeWhatIsWon();
+    }
+    void TakeWhatIsWon() {
         Run(8);
         RunUntil([&] { return !Has<AchievementNotificationItemController>(); }, 20); // they lie over the boards
         Run(1);
@@ -148,6 +151,32 @@ TEST(TwoPlayers, SeeEachOtherOnTheBoards) {
     evening.Wait();
     EXPECT_EQ(evening.Find<Label>("podium/first/taken/name")->text, "Mister Quick") << "what it last knew";
     evening.Sing("slowboat", DifficultMode::normal, 0);
+}
+
+// Some ways to play have a list of songs elsewhere, to which their results lead.
+TEST(TwoPlayers, ASongOfTheRankingIsFoundFromAllResults) {
+    const TemporaryFolder folder;
+    HomeServer server(folder / "home.db");
+    server.TellPlayer(folder);
+    Evening evening(folder);
+    StorageRegistry::Instance().GetPlayerStorage().SetPlayerName("Lotte");
+    evening.Sing("slowboat", DifficultMode::normal, 0);
+    const auto isIn = [&](const char* scene) { return evening.app.scenes.ActiveName() == scene; };
+    const std::pair<GameMode, const char*> sung[] = {{GameMode::PlinkaroFreePlay, "slowboat"},
+                                                     {GameMode::CharacterTestV2, "slowboat"},
+                                                     {GameMode::EventMode, "mask-blowitout"}};
+    for (const auto& [mode, song] : sung) {
+        SCOPED_TRACE(NameOf(mode));
+        OpenSong(evening.app, song, DifficultMode::normal, mode);
+        ASSERT_TRUE(evening.RunUntil([] { return GameController::THIS && TheRun().isPlaying(); }));
+        TheRun().EndSong();
+        ASSERT_TRUE(evening.RunUntil([&] { return isIn("GameResult"); }));
+        evening.TakeWhatIsWon();
+        for (const char* part : {"notices/ranking", "podium/first", "rows/song(Clone)"}) evening.Touch(part);
+        EXPECT_TRUE(evening.RunUntil([&] { return isIn("ModeSelect5"); }));
+        evening.Run(1);
+        EXPECT_EQ(evening.Find<TextField>("search")->text, "Slow Boat");
+    }
 }
 
 // The result is open by then, and the run is gone.
