@@ -1,4 +1,5 @@
 // Dinner, as a player has it: a song, its food, a loss, a revival, and the record.
+#include "engine/store/archive.h"
 #include "game/catalogue/level_controller.h"
 #include "game/core/game_config.h"
 #include "game/core/player_data_store.h"
@@ -78,6 +79,24 @@ TEST_F(Dinner, EachDishIsASongAndThenAFood) {
     EXPECT_GE(PlayerDataStore::GetHighScore(GameMode::Food, "disk"), 1);
 }
 
+TEST_F(Dinner, ASongWaitsForTheEndOfAMeal) {
+    stage.Tap("first");
+    ASSERT_TRUE(stage.RunUntil([&] { return Game().isPlaying(); }));
+    ASSERT_TRUE(Sing());
+    for (const int dish : {1, 0}) Game().OnDiskClicked(*Game().disks[dish]); // with two thumbs
+    ASSERT_EQ(DataTransaction::Instance().totalDisk, 1);
+    EXPECT_TRUE(Sing()) << "its music never began";
+}
+
+// A server can offer a catalogue without the game's own songs.
+TEST_F(Dinner, ServesSongsThatAreStillToBeFetched) {
+    for (const SongPtr& song : TheLevel().songData->listSong) song->isIncludeInBuild = false;
+    SitDown();
+    stage.Tap("first");
+    stage.Run(2);
+    EXPECT_TRUE(Game().disks[0]->CanOpen()) << "nothing can be fetched here";
+}
+
 TEST_F(Dinner, BeginsWithTheBreathThatItsFirstSongHas) {
     BoostState::isHealthBoostActive = true;
     SitDown();
@@ -102,6 +121,27 @@ TEST_F(Dinner, AStageCanServeItsOwnFood) {
     Game().DebugNextGame(int(std::ranges::find(songs, "wideawake", &Song::id) - songs.begin()));
     ASSERT_TRUE(stage.RunUntil([&] { return Game().isPlaying(); }));
     EXPECT_EQ(Game().currentDisk->food->name, "foods/coffee");
+}
+
+// A server can have an archive for each difficulty, and the first course is an easy one.
+TEST_F(Dinner, AFetchedSongHasTheStageOfItsCourse) {
+    auto song = std::make_shared<Song>();
+    song->id = "ferry";
+    song->isIncludeInBuild = false;
+    song->songUrlCollection.songUrls = {{DifficultMode::easy, "http://127.0.0.1:1/easy", ""},
+                                        {DifficultMode::normal, "http://127.0.0.1:1/normal", ""}};
+    TheLevel().listSong.push_back(song);
+    Files& files = stage.app.files;
+    std::filesystem::create_directories(*files.Find("bundles"));
+    for (const std::string name : {"ferry-easy", "ferry"}) { // they have come already
+        files.Write("stage", R"({"name": ")" + name + R"(", "template": "maps/slowboat", "MapData": {
+            "musicInst": "MusicData/slowboat_Inst", "noteDatas": ["Level/slowboat", "Level/slowboat"]}})");
+        const Archive::Entry entry{"maps/" + name + ".json", *files.Find("stage")};
+        Archive::Write(*files.Find("bundles/" + name), {&entry, 1});
+    }
+    Game().DebugNextGame(int(TheLevel().listSong.size()) - 1);
+    ASSERT_TRUE(stage.RunUntil([&] { return Game().isPlaying(); }));
+    EXPECT_EQ(Game().mapData->object->name, "ferry-easy(Clone)");
 }
 
 // The window is dragged, or the phone unfolded.
@@ -200,6 +240,23 @@ TEST_F(Dinner, NobodyLosesHisDishesUnasked) {
     beginAnew();
     EXPECT_TRUE(stage.RunUntil([&] { return DataTransaction::Instance().totalDisk == 0 && !TheRun().isLevelLoaded; }, 10))
         << "there is nothing to lose";
+}
+
+// He would go on singing at the table.
+TEST_F(Dinner, ACourseThatEndsInALongNoteEndsItToo) {
+    const auto& songs = TheLevel().listSong;
+    Game().DebugNextGame(int(std::ranges::find(songs, "quarter", &Song::id) - songs.begin()));
+    ASSERT_TRUE(stage.RunUntil([&] { return Game().isPlaying(); }));
+    const auto isHolding = [&] { return Game().defaultPlayer->curAnim.starts_with("SingLongStart"); };
+    ASSERT_TRUE(stage.RunUntil([&] {
+        player.Step(1 / 60.0);
+        return isHolding();
+    }));
+    const int score = Game().score;
+    Game().musicController->currentSong->endTime = float(Game().clock.time) + 0.2f;
+    ASSERT_TRUE(Sing());
+    EXPECT_FALSE(isHolding());
+    EXPECT_GT(TheLevel().currentScore, score) << "what he has held counts";
 }
 
 TEST_F(Dinner, LuresAndHeartsAreHeard) {

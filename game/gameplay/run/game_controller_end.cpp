@@ -29,6 +29,8 @@ void GameController::EndSong() {
     DebugLog::Log("Song end. Start bonus time");
     gameState = GameState::PRE_GAME_OVER;
     musicController->PauseMusic();
+    for (std::size_t i = 0; i < boxes.size(); ++i) // a part of a song may end in a long note
+        if (boxes[i]) EndTouch(*boxes[i]);
     TheLevel().AddScore(score, true);
     BegunWeek::Keep();
     if (TutorialController::IsGiven()) TutorialController::Finish();

@@ -82,9 +82,9 @@ void FoodGameController::OnScreenSizeChange(float factor) {
     background->scale = Vec3(1, 1, 1) * std::min(screenSizeRatio, 1.0f);
 }
 
-void FoodGameController::Show(const Ref<Object>& animation, std::function<void()> then) {
+void FoodGameController::Show(const Ref<Object>& animation, std::function<void()> then, float delay) {
     animation->GetOrAdd<InGameAnimationControl>()->isPlayed = false;
-    show.Begin(*this, {animation}, 0, std::move(then));
+    show.Begin(*this, {animation}, delay, std::move(then));
 }
 
 // No song is on: the player chooses what comes next.
@@ -110,13 +110,14 @@ void FoodGameController::FillDisk(Disk& disk) {
         for (const SongPtr& song : TheLevel().listSong)
             if (AssetDeliveryDownload::IsLoaded(*song)) songPool.push_back(song);
     }
+    if (songPool.empty()) songPool = TheLevel().listSong; // then they are fetched when their dishes are opened
     const auto chosen = songPool.begin() + The<Random>().Range(0, int(songPool.size()));
     disk.song = *chosen;
     songPool.erase(chosen);
 }
 
 void FoodGameController::OnDiskClicked(Disk& disk) {
-    const bool isBusy = hasStarted || show.IsRunning() || isFoodFlying || IsLeaving();
+    const bool isBusy = hasStarted || show.IsRunning() || IsLeaving();
     if (isBusy || gameState != GameState::PREPARING) return;
     if (disk.HasFood()) EatFood(disk);
     else if (!currentDisk && disk.CanOpen()) OpenDisk(disk);
@@ -130,8 +131,9 @@ void FoodGameController::OpenDisk(Disk& disk) {
     StartRoutine(FetchSong(disk.song));
 }
 
-// What can't be had goes back to the kitchen.
+// What can't be had goes back to the kitchen. Each difficulty can have a file of its own.
 Routine FoodGameController::FetchSong(SongPtr song) {
+    TheLevel().gameDifficultMode = DifficultMode(coursesWon % 3);
     co_yield AssetDeliveryDownload::CheckAndDownloadMap(song);
     if (SongSetting::StageOf(song)) {
         AdsManager::ShowAdsThen(true, {this, [this, song] { GameController::initGame(song); }});
@@ -151,7 +153,6 @@ Routine FoodGameController::LoadLevelRoutine(SongPtr song) {
     isLevelLoaded = false;
     LevelController& level = TheLevel();
     level.currentSongId = int(std::ranges::find(level.listSong, song) - level.listSong.begin());
-    level.gameDifficultMode = DifficultMode(coursesWon % 3);
     songID = song->id;
     matchRecorder = CreateMatchRecorder(*song);
     boxSquareTemplate = usualNote; // a stage can bring its own
@@ -242,17 +243,16 @@ void FoodGameController::ClearTable() {
 
 // ---- a meal
 
+// A song that comes meanwhile waits for the end of the meal.
 void FoodGameController::EatFood(Disk& disk) {
-    isFoodFlying = true;
     const int eaten = ++DataTransaction::Instance().totalDisk;
     PlayerDataStore::SetHighScoreIfHigher(GameMode::Food, "disk", eaten);
     Move(*disk.sprFood->object, defaultPlayer->GetTopPosition() + mouthBelowTop, flightTime).OnDone(this, [this, &disk] {
-        isFoodFlying = false;
         disk.Close();
         ShowHint();
         healthBar->SetPlayerHealth(healthBar->currentHealth + float(disk.health));
-        Show(videoPlayerEat, [this] { startGame(); }); // if a song has come meanwhile
     });
+    Show(videoPlayerEat, [this] { startGame(); }, flightTime);
 }
 
 // ---- dinner is over

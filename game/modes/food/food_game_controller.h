@@ -54,7 +54,7 @@ protected:
 
 private:
     Routine SitDownRoutine();
-    void Show(const Ref<Object>& animation, std::function<void()> then);
+    void Show(const Ref<Object>& animation, std::function<void()> then, float delay = 0);
     void SitAtTable();
     void ShowHint();
     void FillDisk(Disk&);
@@ -68,7 +68,6 @@ private:
     std::vector<SongPtr> songPool;                          // not yet on a dish
     int coursesWon = 0;
     float health = 0; // before the course
-    bool isFoodFlying = false;
     std::shared_ptr<Template> usualNote, usualLongNote;
 
     FIELDS(FoodGameController, GameController, table, disks, defaultPlayer, listFoodDefault, videoPlayerEnter,
