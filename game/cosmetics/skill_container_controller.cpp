@@ -38,6 +38,12 @@ void SkillItemController::OnClick() {
     onClick(*skill);
 }
 
+void SkillItemController::MakeReady() {
+    EndEffect();
+    state = State::Ready;
+    imgRefill->fillAmount = 0;
+}
+
 void SkillItemController::Step() {
     if (state == State::Ready) return;
     elapsed += The<Clock>().delta;

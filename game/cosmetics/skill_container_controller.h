@@ -17,6 +17,7 @@ public:
     // itself.
     void Show(std::shared_ptr<BaseSkill>, const std::vector<Component*>& targets, Callback<const BaseSkill&> onClick);
     void OnClick();
+    void MakeReady(); // another run begins in the same scene
 
 protected:
     void Step() override;

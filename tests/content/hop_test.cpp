@@ -3,12 +3,14 @@
 #include "game/catalogue/level_controller.h"
 #include "game/core/game_config.h"
 #include "game/core/player_data_store.h"
+#include "game/cosmetics/skill_container_controller.h"
 #include "game/flow/songs/song_ui.h"
 #include "game/gameplay/rules/boost_state.h"
 #include "game/gameplay/stage/all_mod_loader.h"
 #include "game/gameplay/stage/event_handler.h"
 #include "game/modes/hop/plinkaro_game_controller.h"
 #include "game/modes/hop/plinkaro_game_manager.h"
+#include "game/modes/hop/plinkaro_game_ui.h"
 #include "game/modes/hop/songs_with_stars.h"
 #include "game/modes/hop/star.h"
 #include "game/modes/hop/youtube_controller.h"
@@ -258,6 +260,20 @@ TEST(Hopping, MovesTheStageAgainWhenItIsBegunAnew) {
     EXPECT_EQ(moves, first);
 }
 
+TEST(Hopping, HasSkillsReadyAndTheWholeWayAheadWhenItIsBegunAnew) {
+    Hopper player;
+    player.Open("slowboat");
+    ASSERT_TRUE(player.SteerTo(15));
+    player.Find<SkillItemController>()->OnClick();
+    player.Touch("hud/pause");
+    player.Touch("again");
+    EXPECT_EQ(player.Find<PlinkaroGameUI>()->progressStar->sizeDelta.x, 0);
+    HealthBar& health = *player.Run().healthBar;
+    health.SetPlayerHealth(5);
+    player.Find<SkillItemController>()->OnClick();
+    EXPECT_GT(health.currentHealth, 5);
+}
+
 TEST(Hopping, BeginsAnewOnTheFirstStageOfASongThatWanders) {
     Hopper player;
     player.Open("flipside");
@@ -281,6 +297,21 @@ TEST(Hopping, KeepsStarsOnlyWithTheMusicOfItsSong) {
         player.Run().WinGame();
         EXPECT_EQ(player.app.settings.GetInt("Slow BoatStars"), isOther ? 0 : 2);
     }
+}
+
+TEST(Hopping, LeavesNothingOfTheLastTryOnTheStage) {
+    Hopper player;
+    player.Open("slowboat");
+    const auto isHolding = [&] { return player.Run().mapData->myPlayer->curAnim.starts_with("SingLongStart"); };
+    ASSERT_TRUE(player.Steer(isHolding));
+    player.Run().MissPressButton(0, false);
+    player.Run().mapData->myPlayer->SingLongStart(0);
+    EXPECT_LT(player.Run().mapData->accuracy, 100);
+    player.Touch("hud/pause");
+    player.Touch("again");
+    ASSERT_TRUE(player.RunUntil([&] { return player.Run().isPlaying(); }));
+    EXPECT_FALSE(isHolding()) << "long before his first note";
+    EXPECT_EQ(player.Run().mapData->accuracy, 100);
 }
 
 TEST(Hopping, ShowsTheStarsOfFetchedSongsToo) {

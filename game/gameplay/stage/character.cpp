@@ -153,6 +153,10 @@ void Character::SingLongEnd(int direction) {
     SetPose("SingLongEnd", direction);
 }
 
+void Character::LetGo() {
+    if (isSingingLong) SingLongEnd(singLongDirection);
+}
+
 // The tint of a miss stays until it sings or dances again.
 void Character::MissNote(int direction) {
     if (IsPlayingSpecialAnim()) return;

@@ -56,6 +56,7 @@ public:
     virtual void SingLongStart(int direction);
     virtual void SingLongEnd(int direction);
     virtual void MissNote(int direction);
+    void LetGo(); // of the note that it holds
     virtual void Idle(int bpm);
     void Tick(int bpm) override;
     virtual void PlayAnimationByName(const std::string& name); // a state; until it is over, nothing else is shown

@@ -5,6 +5,7 @@
 #include "game/catalogue/level_controller.h"
 #include "game/core/game_config.h"
 #include "game/core/objects/parts.h"
+#include "game/cosmetics/skill_container_controller.h"
 #include "game/gameplay/rules/lucky_item_manager.h"
 #include "game/gameplay/run/pre_game_over_controller.h"
 #include "game/gameplay/stage/all_mod_loader.h"
@@ -88,11 +89,14 @@ void PlinkaroGameController::BeginAnew() {
     if (!isLevelLoaded) return; // it hasn't begun at all
     if (ChangesForGood(*mapData)) return ReplayLevel();
     EndPlay();
+    for (auto* skill : The<Game>().FindAll<SkillItemController>()) skill->MakeReady();
     TheLevel().numRevival = TheLevel().currentScore = 0;
     matchRecorder = CreateMatchRecorder(*TheLevel().GetCurrentSong());
     playerPPSystem = {};
     undyingUntil = 0;
     ResetPlayState();
+    OnUpdateAccuracy();
+    if (mapData->myPlayer) mapData->myPlayer->LetGo();
     if (healthBar) healthBar->Reset(*mapData, tuning.maxHealth);
     BeginRoad();
     JumpTo(0); // the count-down leads on to where the song begins

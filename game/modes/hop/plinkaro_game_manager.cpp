@@ -15,7 +15,9 @@ void PlinkaroGameManager::InitGame(float startTime) {
     player->Reset();
     if (view) view->Snap();
     if (gameTheme) gameTheme->RandomTheme();
-    if (display) display->UpdateStarUI(0);
+    if (!display) return;
+    display->UpdateStarUI(0);
+    display->UpdateProgressStar(0);
 }
 
 void PlinkaroGameManager::Replay() { gameController->BeginAnew(); }
