@@ -55,6 +55,12 @@ Vec3 ShottingGameController::BonusTextPlace() const {
 
 // ---- aiming
 
+// A burst doesn't outlast the song, nor go on while that waits or plays itself.
+void ShottingGameController::PlayNotes() {
+    GameController::PlayNotes();
+    if (gun && gun->IsShootingOn() && (!isPlaying() || IsPlayingItself())) gun->StopShotEffLoop();
+}
+
 void ShottingGameController::HandleTouch() {
     if (!gun || IsPlayingItself()) return;
     const Touch* touch = GunController::SteeringTouch();

@@ -31,6 +31,7 @@ protected:
     void ApplyDifficultyConfig() override;
     void EmptyHook() override;
     Vec3 BonusTextPlace() const override;
+    void PlayNotes() override;
     void HandleTouch() override;
     std::string GetReturnSceneName() const override;
 

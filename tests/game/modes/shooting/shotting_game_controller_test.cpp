@@ -85,6 +85,27 @@ TEST_F(Shooting, ALongNoteIsHeldUntilTheSightLeavesIt) {
     EXPECT_EQ(Sight().scale.x, 1);
 }
 
+TEST_F(Shooting, StopsWhileASkillPlays) {
+    run.RunTo(3.9);
+    run.app.input.PressKey(Key::Lane3);
+    run.RunTo(4.3);
+    EXPECT_TRUE(game.gun->IsShootingOn());
+    game.AutoPlay();
+    run.Frames(1);
+    EXPECT_FALSE(game.gun->IsShootingOn());
+    game.StopAutoPlay();
+}
+
+TEST_F(Shooting, StopsWhenTheSongIsLost) {
+    run.RunTo(3.9);
+    run.app.input.PressKey(Key::Lane3);
+    run.RunTo(4.3);
+    ASSERT_TRUE(game.gun->IsShootingOn());
+    game.PreGameOver();
+    run.Frames(1);
+    EXPECT_FALSE(game.gun->IsShootingOn());
+}
+
 TEST_F(Shooting, NothingIsLostWhereNothingIsInTheSight) {
     run.app.input.Press(1, At(0.5f));
     run.RunTo(2);
