@@ -5,8 +5,10 @@
 #include "game/core/game_config.h"
 #include "game/core/language.h"
 #include "game/core/player_data_store.h"
+#include "game/core/storages.h"
 #include "game/flow/mode_select_controller.h"
 #include "game/flow/songs/song_ui.h"
+#include "game/gameplay/run/game_controller.h"
 #include "game/progression/achievements/achievement_collection.h"
 #include "game/progression/achievements/achievement_notification.h"
 #include "game/progression/achievements/challenge.h"
@@ -151,6 +153,20 @@ TEST_F(ReachedForAThing, HasItAlsoIfTheGameWasClosedBefore) {
     running->Load("scenes/ModeSelect5");
     running->Run(0.5);
     EXPECT_EQ(Tickets(), 3);
+}
+
+TEST_F(Reached, KnowsAlsoOfALossThatLedHome) {
+    Stage& stage = *running;
+    OpenSong(stage.app, "slowboat", DifficultMode::normal, GameMode::FreePlay);
+    ASSERT_TRUE(stage.RunUntil([] { return GameController::THIS && TheRun().isPlaying(); }));
+    TheRun().PreGameOver();
+    ASSERT_TRUE(stage.RunUntil([&] { return stage.Has<Button>("game over/ways/buttons/others/home"); }));
+    stage.Run(2);
+    stage.Tap("game over/ways/buttons/others/home");
+    ASSERT_TRUE(stage.RunUntil([&] { return stage.app.scenes.ActiveName() == "ModeSelect5"; }));
+    Win("quarter");
+    stage.Run(1);
+    EXPECT_TRUE(AchievementStorage::IsCollected("lost"));
 }
 
 TEST_F(Reached, CountsOnlyWhatThePlayerHasSung) {

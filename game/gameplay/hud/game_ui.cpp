@@ -210,7 +210,11 @@ void GameUI::ShowGameOverScreen(Animator* ofTheStage) {
     gGameOver->object->SetActive(true);
 }
 
-void GameUI::OnBtnHomeClick() { ConfirmAndLeave(&SongSceneController::GoToHome); }
+// No result tells the achievements of this loss: they hear of it with the next one.
+void GameUI::OnBtnHomeClick() {
+    if (!TheRun().IsLeaving() && TheLevel().IsPlayedInEarnest()) TheRun().PushLostMatchActivity();
+    ConfirmAndLeave(&SongSceneController::GoToHome);
+}
 
 // By way of the result, which offers help to whoever tries a lost song again.
 void GameUI::OnBtnReplayClick() {
