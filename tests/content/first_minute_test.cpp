@@ -122,6 +122,11 @@ TEST(LateSound, IsTheMeanOfTapsToTheFirstSong) {
     EXPECT_NEAR(panel.GetAverageOffset(), 80, 0.1f);
     panel.HandleTouchInput(-1.1);
     EXPECT_NEAR(panel.GetAverageOffset(), 80, 0.1f) << "there is no tone";
+    player.Tap("save");
+    EXPECT_NEAR(SettingController::GetTimeNoteDelay(""), 80, 1) << "though he didn't take the mean first";
+    panel.offsetTimeSlider->Set(50);
+    player.Tap("save");
+    EXPECT_EQ(SettingController::GetTimeNoteDelay(""), 50) << "he has chosen it";
     player.Tap("mean/take");
     player.Tap("save");
     EXPECT_NEAR(SettingController::GetTimeNoteDelay(""), 80, 1);

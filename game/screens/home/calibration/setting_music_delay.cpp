@@ -96,6 +96,7 @@ void SettingMusicDelayController::Disable() {
 
 void SettingMusicDelayController::StartChecking() {
     if (!isMusicLoaded) return;
+    isDelayChosen = std::abs(offsetTimeSlider->value - StoredDelay()) >= 1; // and not saved yet
     state = PLAYING;
     musicPlayer->Play();
     btnStart->SetActive(false);
@@ -173,6 +174,7 @@ void SettingMusicDelayController::ApplyOffsetTimeToSlider() {
 }
 
 void SettingMusicDelayController::OnOffsetTimeSliderChanged() {
+    isDelayChosen = true;
     currentOffsetTimeSliderText->text = Milliseconds(offsetTimeSlider->value);
     if (isMusicLoaded) PlaceNotes();
 }
@@ -180,6 +182,13 @@ void SettingMusicDelayController::OnOffsetTimeSliderChanged() {
 void SettingMusicDelayController::SaveOffsetTime() {
     StoreDelay(std::floor(offsetTimeSlider->value));
     Tell("Successfully");
+}
+
+// Who has only tapped means the mean: the old delay would be saved again.
+void SettingMusicDelayController::SaveTapsOrSlider() {
+    if (!isDelayChosen && !measuredOffsets.empty()) ApplyOffsetTimeToSlider();
+    isDelayChosen = true;
+    SaveOffsetTime();
 }
 
 REGISTER(MusicNoteUI)

@@ -44,6 +44,7 @@ public:
     void OnReplay();
     void HandleTouchInput(double time); // of the song
     void SaveOffsetTime();
+    void SaveTapsOrSlider();
     void OnClose() { object->SetActive(false); }
     void ApplyOffsetTimeToSlider(); // the mean
     void OnOffsetTimeSliderChanged();
@@ -63,13 +64,15 @@ private:
 
     DelayCheckState state = PREPARING;
     bool isMusicLoaded = false;
+    bool isDelayChosen = false; // with the slider, or by taking the mean
     std::vector<Ref<MusicNoteUI>> noteMarkers;
     std::vector<float> measuredOffsets; // milliseconds
 
     FIELDS(SettingMusicDelayController, DelayPanel, levelData, musicPlayer, musicNoteUITemplate, listNoteContainer,
            listNoteScrollRect, offsetText, currentOffsetTimeSliderText, minOffsetTimeSliderText,
            maxOffsetTimeSliderText, btnStart, btnReplay, btnSave, btnTouch, offsetTimeSlider, pad)
-    OPERATIONS(StartChecking, OnReplay, SaveOffsetTime, OnClose, ApplyOffsetTimeToSlider, OnOffsetTimeSliderChanged)
+    OPERATIONS(StartChecking, OnReplay, SaveOffsetTime, SaveTapsOrSlider, OnClose, ApplyOffsetTimeToSlider,
+               OnOffsetTimeSliderChanged)
 };
 
 }
