@@ -49,6 +49,7 @@ std::size_t LongTextField::BeginOfLine(int line) const {
 
 std::size_t LongTextField::EndOfLine(int line) const {
     const std::size_t next = BeginOfLine(line + 1);
+    if (next == 0) return 0; // a word that is longer than the first line lies on its last one
     return next > letters.size() ? letters.size() : next - 1;
 }
 

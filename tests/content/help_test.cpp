@@ -75,6 +75,11 @@ TEST_F(Help, TakesAPlayersProgressToAnotherDevice) {
         EXPECT_EQ(Store::GetCoins(), 100);
         EXPECT_TRUE(TheLevel().IsWeekUnlocked(GameMode::StoryMode, 0));
         EXPECT_FALSE(TheLevel().IsWeekUnlocked(GameMode::StoryMode, 1));
+        player.app.device.Copy(""); // as after a start on many desktops
+        player.OpenHelp();
+        player.Touch("bring back");
+        player.Touch("dialog/paste");
+        EXPECT_EQ(player.Find<TextField>("dialog/id")->text, id) << "it is still known where it was moved from";
         player.SeeNoErrors();
     }
     Player player(folder / "b");

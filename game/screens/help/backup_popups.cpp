@@ -87,6 +87,8 @@ void RestoreGameDataPopup::Start() {
 
 void RestoreGameDataPopup::Show() {
     Open();
+    // On many desktops what was copied is gone with the game.
+    if (backupDataId->text.empty() && !PlayerStorage::MovedAway().empty()) backupDataId->Set(OwnId());
     OnBackupDataIdChanged();
 }
 
@@ -94,7 +96,9 @@ void RestoreGameDataPopup::OnBackupDataIdChanged() {
     restoreButton->isInteractable = !IsWaiting() && !backupDataId->text.empty();
 }
 
-void RestoreGameDataPopup::OnPasteButtonClicked() { backupDataId->Set(The<Device>().Copied()); }
+void RestoreGameDataPopup::OnPasteButtonClicked() {
+    if (const std::string copied = The<Device>().Copied(); !copied.empty()) backupDataId->Set(copied);
+}
 
 void RestoreGameDataPopup::OnRestoreDataButtonClicked() {
     if (IsWaiting()) return;

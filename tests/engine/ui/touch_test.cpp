@@ -213,6 +213,12 @@ TEST_F(Screen, LongTextsAreWrittenInLinesAsTheyAreSeen) {
     field->Set("");
     Tap({0, -80});
     EXPECT_TRUE(field->IsFocused()) << "an empty page can be touched everywhere";
+    field->Write(std::string(90, 'x')); // an address, say
+    Tap({0, 90});
+    input.Type("#");
+    Frame();
+    EXPECT_EQ(field->Text().find('#'), 0u) << "on the first of its lines";
+    field->Set("");
     field->Write("a\r\n\tb\x1B" + text);
     EXPECT_EQ(field->Text(), "a\n b" + text);
     const Vec2 size = view->content->Size();
