@@ -14,6 +14,7 @@
 #include "game/core/player_data_store.h"
 #include "game/services/remote/remote_config.h"
 #include "game/ui/loading/loading_watch.h"
+#include <set>
 
 namespace turnsong {
 
@@ -68,7 +69,7 @@ Routine AdsManager::Begin() {
     The<Renderer>().onResize.Add(this, [this] {
         if (isShowBanner) BannerArea::heightDevideWidth = RatioOf(BannerSize());
     });
-    for (const AdKind kind : {AdKind::Banner, AdKind::Interstitial, AdKind::Rewarded, AdKind::RewardedInterstitial})
+    for (const AdKind kind : std::set{AdKind::Banner, AdKind::Interstitial, AdKind::Rewarded, RewardedInterstitial()})
         Request(kind);
 }
 
@@ -177,13 +178,13 @@ void AdsManager::ShowRewardedAd(Callback<> onSuccess, Callback<> onFail, Callbac
 
 void AdsManager::ShowRewardedInterstitialAd(Callback<> onSuccess, Callback<> onFail, Callback<> onSkip) {
     if (!ins) return onFail();
-    ins->ShowOffer({AdKind::RewardedInterstitial}, "Ads:FailedShow:rewardedInterstitialAd", onSuccess, onFail, onSkip);
+    ins->ShowOffer({ins->RewardedInterstitial()}, "Ads:FailedShow:rewardedInterstitialAd", onSuccess, onFail, onSkip);
 }
 
 bool AdsManager::IsRewardedInterstitialAdReady() {
     if (!ins) return false;
-    if (ins->IsReady(AdKind::RewardedInterstitial)) return true;
-    ins->Request(AdKind::RewardedInterstitial);
+    if (ins->IsReady(ins->RewardedInterstitial())) return true;
+    ins->Request(ins->RewardedInterstitial());
     return false;
 }
 

@@ -47,6 +47,7 @@ protected:
     virtual const std::string& UnitId(AdKind) const;
     virtual std::string FailureEvent(AdKind) const;
     virtual Vec2 BannerSize() const;
+    virtual AdKind RewardedInterstitial() const { return AdKind::RewardedInterstitial; } // what serves as one
 
 private:
     using Kinds = std::initializer_list<AdKind>;
@@ -87,6 +88,7 @@ class SelfMediationAdsManager : public AdsManager {
     const std::string& UnitId(AdKind) const override;
     std::string FailureEvent(AdKind) const override;
     Vec2 BannerSize() const override;
+    AdKind RewardedInterstitial() const override { return AdKind::Rewarded; } // it has no others
 
     FIELDS(SelfMediationAdsManager, AdsManager)
 };

@@ -5,6 +5,7 @@
 #include "game/core/game_config.h"
 #include "game/core/time_stamp.h"
 #include <algorithm>
+#include <cmath>
 
 namespace turnsong {
 
@@ -50,7 +51,7 @@ bool CloudAdsBannerCollection::Expired() const {
     const std::chrono::duration<double, std::ratio<3600>> age = The<Clock>().LocalNow() - *saved;
     const int longest = GameConfig::CLOUD_ADS_BANNER_EXPIRED_HOURS; // which may be more than a date can tell
     LogInfo("Saved date: {} hours ago {} CLOUD ADS HOURS EXPIRED : {}", savedDate, age.count(), longest);
-    return age.count() >= longest;
+    return std::abs(age.count()) >= longest;
 }
 
 CloudAdsBannerCollection AdsBannerStorage::GetCachedBanners() const {
@@ -87,7 +88,7 @@ bool AdsBannerStorage::CanSubmitBannerEvents() const {
     const std::string stamp = SubmissionTime();
     LogInfo("CanSumitBannerEvents: {}", stamp);
     const auto age = HoursSince(stamp, The<Clock>().UtcNow());
-    return !age || *age > HOURS_BETWEEN_SUBMISSIONS;
+    return !age || std::abs(*age) > HOURS_BETWEEN_SUBMISSIONS;
 }
 
 BannerCounterCollection AdsBannerStorage::GetBannerCounters() const {

@@ -141,6 +141,12 @@ TEST_F(Ads, CanComeFromAnotherNetwork) {
     network.Tell(AdEvent::Earned);
     network.Tell(AdEvent::Closed);
     EXPECT_EQ(Heard(), "earned ");
+
+    EXPECT_TRUE(AdsManager::IsRewardedInterstitialAdReady()) << "a video serves as one";
+    AdsManager::ShowRewardedInterstitialAd(Hear("revived "), Hear("none "), Hear("left "));
+    network.Tell(AdEvent::Earned);
+    network.Tell(AdEvent::Closed);
+    EXPECT_EQ(Heard(), "revived ");
 }
 
 TEST_F(Ads, TakeNoStripOfImpossibleSize) {

@@ -106,6 +106,15 @@ TEST_F(Storages, FetchTheCatalogueAnewIfTheClockWasAYearAhead) {
     EXPECT_TRUE(player.IsSongDataExpired());
 }
 
+TEST_F(Storages, FetchTheBannersAnewIfTheClockWasAYearAhead) {
+    AdsBannerStorage& banners = Registry().GetAdsBannerStorage();
+    banners.SaveCachedBanners(CloudAdsBannerCollection::New());
+    banners.SaveEventSubmissionTime();
+    PassHours(-365 * 24);
+    EXPECT_TRUE(banners.GetCachedBanners().Expired());
+    EXPECT_TRUE(banners.CanSubmitBannerEvents());
+}
+
 TEST_F(Storages, MakeABackupIdOnce) {
     const std::string id = Registry().GetPlayerStorage().GetBackupDataId();
     EXPECT_EQ(id.size(), 36u);

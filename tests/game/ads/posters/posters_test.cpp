@@ -1,6 +1,8 @@
+#include "engine/ui/rect_area.h"
 #include "game/ads/posters/ad_poster.h"
 #include "game/ads/posters/poster_ads.h"
 #include "game/core/player_data_store.h"
+#include "game/ui/widgets/random_enable.h"
 #include "tests/support/stage.h"
 #include <gtest/gtest.h>
 
@@ -34,6 +36,24 @@ TEST_F(Posters, EarnWhenTheyAreSeenToTheEnd) {
     Show(AdKind::Rewarded);
     stage.Tap("leave");
     EXPECT_EQ(events, (std::vector{Opened, Closed}));
+}
+
+TEST_F(Posters, ReachBothSidesOfAWideWindow) {
+    stage.app.renderer.Resize(2100, 900);
+    Show(AdKind::Rewarded);
+    const Box window = stage.Find<RectArea>("picture/around")->World();
+    for (const Ref<Object>& poster : stage.Find<RadomParticles>()->gos) {
+        poster->SetActive(true);
+        stage.Frame();
+        for (const char* part : {"behind", "ground"}) {
+            float from = 0, to = 0;
+            for (RectArea* area : poster->Child(part)->GetAllBelow<RectArea>()) {
+                from = std::min(from, area->World().min.x);
+                to = std::max(to, area->World().max.x);
+            }
+            EXPECT_TRUE(from <= window.min.x && to >= window.max.x) << part << " of " << poster->name;
+        }
+    }
 }
 
 TEST_F(Posters, EndAsATesterChooses) {
