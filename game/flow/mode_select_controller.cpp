@@ -31,7 +31,7 @@ void ModeSelectController::Start() {
     if (!preSubscene.empty()) OnCloseSubScreen(); // that one is asked for, and nothing below it
     SceneController::Start();
     if (!preSubscene.empty()) OpenSubScreen(std::exchange(preSubscene, ""));
-    if (opened.empty()) TheLevel().SetGameMode(GameMode::StoryMode);
+    if (opened.empty()) ReturnToStory();
 }
 
 void ModeSelectController::LateStep() {
@@ -99,7 +99,17 @@ void ModeSelectController::ForgetClosedPages() {
     opened.pop_back();
     if (!opened.empty()) return OpenSubScreen(opened.back());
     OnCloseSubScreen();
-    TheLevel().SetGameMode(GameMode::StoryMode);
+    ReturnToStory();
+}
+
+// The menu stands for it. It goes on where it was left, and not with the week of another list.
+void ModeSelectController::ReturnToStory() {
+    LevelController& level = TheLevel();
+    if (level.gameMode != GameMode::StoryMode) {
+        level.SetGameMode(GameMode::StoryMode);
+        level.currentWeek = storyWeek;
+    }
+    storyWeek = level.currentWeek;
 }
 
 // ---- ways to play

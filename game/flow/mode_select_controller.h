@@ -79,6 +79,7 @@ private:
     Object* FindPage(const std::string& subScene) const;
     void ShowMadePage(const std::string& name, const std::shared_ptr<Template>&);
     void ForgetClosedPages();
+    void ReturnToStory();
     void OpenPage(const std::string& name);
     void Search(const std::string& text);
 
@@ -89,6 +90,7 @@ private:
     void EndTry();
 
     std::vector<std::string> opened; // to be opened again, the one on top last
+    int storyWeek = 0;               // where its page was left; 0: the page chooses
     bool isTryingWeek = false, isAdRequested = false, isAdOver = false, isWeekReady = false;
 
     FIELDS(ModeSelectController, SceneController, menu, pages, selectMode, leaderboardScreenTemplate,

@@ -184,6 +184,14 @@ TEST_F(FreePlay, ComesBackToItsPlace) {
     EXPECT_EQ(Shown(), "song4 song5 song6 song7 ");
 }
 
+TEST_F(FreePlay, ShowsAllSongsAfterABannerForOneThatIsNotThere) {
+    TheLevel().screenName = "FreePlay";
+    Open();
+    TheLevel().currentWeek = 2; // of the song that he has sung instead
+    Open();
+    EXPECT_TRUE(Shown().starts_with("song0 song1 "));
+}
+
 TEST_F(FreePlay, ASearchIsStillThereAfterASong) {
     List().JumpTo(7);
     stage->Frame();

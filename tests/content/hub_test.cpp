@@ -14,6 +14,7 @@
 #include "game/flow/player_info.h"
 #include "game/flow/songs/list_song_controller.h"
 #include "game/progression/record/data_transaction.h"
+#include "game/screens/browser/week_select.h"
 #include "game/screens/home/select_player_avatar_popup.h"
 #include "game/screens/home/setting_screen.h"
 #include "game/services/remote/remote_config.h"
@@ -258,6 +259,39 @@ TEST(Hub, KeepsThePlaceInFreePlayWhileItFindsASong) {
         EXPECT_EQ(player.Find<TextField>("search")->text, search);
         EXPECT_EQ(player.Find<ListView>("songs/list")->FirstVisible(), 3);
     }
+}
+
+TEST(Hub, TheStoryGoesOnWhateverWasSungFreely) {
+    Player player;
+    LevelController::UnlockToWeek(3);
+    const auto seeStory = [&] {
+        player.Touch("story");
+        EXPECT_EQ(player.Text("column/week"), "Dozen");
+        player.GoBack();
+    };
+    TheLevel().StartGame(GameMode::FreePlay, "slowboat", false);
+    player.Open("ModeSelect5");
+    seeStory();
+    player.Touch("free play");
+    TheLevel().StartGame(GameMode::FreePlay, "slowboat", false);
+    player.Open("ModeSelect5");
+    player.GoBack();
+    seeStory();
+}
+
+TEST(Hub, TheStoryStaysAtItsWeekWhileFreePlayIsLookedAt) {
+    Player player;
+    LevelController::UnlockToWeek(3);
+    player.Open("ModeSelect5");
+    player.Touch("story");
+    player.Find<WeekSelect>()->SelectWeek(1);
+    const std::string week = player.Text("column/week");
+    EXPECT_NE(week, "Dozen");
+    player.GoBack();
+    player.Touch("free play");
+    player.GoBack();
+    player.Touch("story");
+    EXPECT_EQ(player.Text("column/week"), week);
 }
 
 TEST(Hub, AWeeksMusicEndsWithItsPage) {

@@ -83,6 +83,23 @@ TEST(Board, EachPaperLeadsWhereItSays) {
     player.SeeNoErrors();
 }
 
+TEST(Board, LeavesFreePlayAsItWas) {
+    Reader player;
+    const auto tabNextTime = [&] {
+        player.Touch("FreePlay/screen/column/back");
+        player.Touch("free play");
+        return player.MarkedTab();
+    };
+    player.Read("More songs");
+    player.Open("ModeSelect5"); // after one of them
+    EXPECT_EQ(player.MarkedTab(), "Mistress Pendle");
+    EXPECT_EQ(tabNextTime(), "All");
+    player.Touch("FreePlay/screen/column/back");
+    player.Read("More songs");
+    player.Touch("Tab_7extra");
+    EXPECT_EQ(tabNextTime(), "Mistress Pendle") << "he has chosen it himself";
+}
+
 TEST(Board, SaysThatAnEventIsOver) {
     Reader player;
     player.Open("ModeSelect5");

@@ -3,6 +3,7 @@
 #include "game/ads/banner_area.h"
 #include "game/catalogue/level_controller.h"
 #include "game/core/player_data_store.h"
+#include "game/flow/mode_select_controller.h"
 #include "game/gameplay/run/game_controller.h"
 #include "game/progression/rewards/reward_received_popup.h"
 #include "game/start/start.h"
@@ -158,6 +159,7 @@ TEST(Story, BeginsAgainAfterItsEnd) {
     {
         Guest guest({.data = folder});
         LevelController::UnlockToWeek(3);
+        ModeSelectController::wayBack = "Achievements"; // one of them has led to this week
         Win(guest, "fiveminutes");
         guest.Touch("next", 6);
         EXPECT_TRUE(guest.Find<Label>("week")->text.starts_with("DOZEN")) << "as the map calls the week";

@@ -8,6 +8,7 @@
 #include "game/core/objects/parts.h"
 #include "game/core/random_util.h"
 #include "game/cosmetics/wardrobe.h"
+#include "game/flow/mode_select_controller.h"
 #include "game/progression/achievements/achievement_notification.h"
 #include "game/progression/activity/game_activity_center.h"
 #include "game/progression/record/data_transaction.h"
@@ -84,7 +85,10 @@ void GameResultSceneController::GoToHome() {
     if (isWeekWon && !IsLeaving()) {
         const int next = LevelController::GetNextWeekCanUnlock(level.currentWeek);
         level.currentWeek = std::max(next, 0); // 0: the story's page chooses
-        if (next < 0) ForgetSubScreen(GetReturnSceneName());
+        if (next < 0) {
+            ForgetSubScreen(GetReturnSceneName());
+            ModeSelectController::wayBack.clear();
+        }
     }
     SongSceneController::GoToHome();
 }

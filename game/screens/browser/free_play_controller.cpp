@@ -36,17 +36,19 @@ void FreePlayController::OpenSubScreen(std::string name) {
         StartRoutine(SearchSong(currentSubScreen.substr(searchPrefix.size())));
         return OnCloseSubScreen(); // only this time
     }
-    if (!IsAimedAtWeek()) {
+    const bool isAimedAtWeek = IsAimedAtWeek();
+    TheLevel().screenName.clear();
+    if (!isAimedAtWeek) {
         opening = StartRoutine(ComeBack());
         return;
     }
+    FreePlayMemory::Instance().ownStates.try_emplace(gameMode, State());
     const auto& weeks = TheLevel().weeksInfo;
     const auto week = std::ranges::find(weeks, TheLevel().currentWeek, &WeekInfo::week);
     const bool isShown =
         week != weeks.end() && (!tabHeaderController || tabHeaderController->HasTab(MOD_SONGS, week->modId));
     opening = StartRoutine(isShown ? DelayedSelectListSong(MOD_SONGS, week->modId, 0)
                                    : DelayedSelectListSong(ALL_SONGS, "", 0)); // he hasn't come so far
-    TheLevel().screenName.clear();
 }
 
 // By then the list has started.
@@ -76,14 +78,17 @@ void FreePlayController::LateStep() {
 }
 
 void FreePlayController::OnBackButtonClick() {
-    if (auto hub = object->GetAbove<ModeSelectController>()) hub->GoBack();
-    else LoadScene(SCENE_MODE_SELECT());
+    auto* hub = object->GetAbove<ModeSelectController>();
+    if (!hub) return LoadScene(SCENE_MODE_SELECT());
+    hub->GoBack();
+    if (const auto own = FreePlayMemory::Instance().ownStates.extract(gameMode)) State() = own.mapped();
 }
 
 // ---- its list
 
 void FreePlayController::SelectListSong(int tab, bool force, std::string id, int scrollIndex) {
     listSongController->searchInputField->Set("");
+    if (!force) FreePlayMemory::Instance().ownStates.erase(gameMode); // he has chosen for himself
     FreePlayListState& state = State();
     if (tab == state.tab && id == state.id && !force) {
         scrolledToTop = !scrolledToTop;

@@ -21,6 +21,7 @@ struct FreePlayListState {
 class FreePlayMemory : public Singleton<FreePlayMemory> {
 public:
     std::map<GameMode, FreePlayListState> listStates;
+    std::map<GameMode, FreePlayListState> ownStates; // while a week is shown that another screen has asked for
 
     FIELDS(FreePlayMemory, Component)
 };
