@@ -294,9 +294,19 @@ TEST(Hopping, KeepsStarsOnlyWithTheMusicOfItsSong) {
     player.Manager().starCount = 2;
     for (const bool isOther : {true, false}) {
         TheLevel().isOtherMusic = isOther;
-        player.Run().WinGame();
+        player.Run().KeepWin();
         EXPECT_EQ(player.app.settings.GetInt("Slow BoatStars"), isOther ? 0 : 2);
     }
+}
+
+TEST(Hopping, KeepsStarsBeforeTheStageTakesItsLeave) {
+    Hopper player;
+    player.Open("slowboat");
+    player.Run().mapData->listEndAnimation = {player.Run().object->AddNew("farewell")};
+    player.Manager().starCount = 2;
+    player.Run().EndSong();
+    EXPECT_FALSE(player.Run().IsLeaving());
+    EXPECT_EQ(player.app.settings.GetInt("Slow BoatStars"), 2) << "the game may be closed meanwhile";
 }
 
 TEST(Hopping, LeavesNothingOfTheLastTryOnTheStage) {

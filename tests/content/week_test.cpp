@@ -100,6 +100,29 @@ static int TimesTold(Guest& guest) {
     return int(std::ranges::count(labels, "A new week is open", &Label::text));
 }
 
+TEST(Story, KeepsAWeekThatWasWonThoughTheGameIsClosedAtTheFarewell) {
+    TemporaryFolder folder;
+    const auto tickets = [] { return PlayerDataStore::GetGachaItemCount("lantern-ticket"); };
+    const auto sing = [](Guest& guest) {
+        OpenSong(guest.app, "blowitout", DifficultMode::normal);
+        ASSERT_TRUE(guest.RunUntil(IsSinging));
+        GameController::THIS->EndSong();
+        guest.Run(1);
+        EXPECT_EQ(guest.Scene(), "Game") << "where they still talk";
+    };
+    {
+        Guest guest({.data = folder});
+        sing(guest);
+    }
+    Guest guest({.data = folder});
+    EXPECT_TRUE(PlayerDataStore::IsWeekCompleted(GameMode::StoryMode, TheLevel().GetSong("blowitout")->weekId));
+    EXPECT_GT(tickets(), 0);
+    sing(guest);
+    const int won = tickets();
+    ASSERT_TRUE(guest.ComesTo("GameResult"));
+    EXPECT_EQ(tickets(), won) << "once";
+}
+
 TEST(Story, TellsOfANewWeekHoweverTheLastOneWasLeft) {
     TemporaryFolder folder;
     {

@@ -63,6 +63,7 @@ public:
 
     // ---- the end of the song: EndSong → what the stage shows → FinishSongAndWin → WinGame → GoToResultScreen
     void EndSong();
+    virtual void KeepWin(); // what was won is stored before the stage shows anything: the game may be closed meanwhile
     virtual void FinishSongAndWin();
     virtual void WinGame();
 
@@ -167,6 +168,7 @@ private:
     bool EndFirstTutorial(StageShow::Objects& shown, const char* dialog);
     void AddDialog(StageShow::Objects& shown, const char* path);
     bool MayAdviseOnLatency() const;
+    GameResultType ResultOfSong() const;
     void StartLoseSequence();
     void GoOnAfterRollBack();
     void SubmitPlayerPP(GameResultType);

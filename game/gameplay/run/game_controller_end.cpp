@@ -17,6 +17,7 @@
 #include "game/gameplay/run/health_displays.h"
 #include "game/gameplay/run/pre_game_over_controller.h"
 #include "game/gameplay/run/tutorial_controller.h"
+#include "game/progression/record/data_transaction.h"
 #include "game/sound/audio_manager2.h"
 
 namespace turnsong {
@@ -38,6 +39,7 @@ void GameController::EndSong() {
         PlayerDataStore::SetLatencyDialogShown(true);
         AddDialog(mapData->listEndAnimation, "maps/TutorialAdjustLatencyAudioCanvas");
     }
+    if (!isLeavingToHome) KeepWin();
     ShowThen(mapData->listEndAnimation, [this] { FinishSongAndWin(); });
 }
 
@@ -79,14 +81,18 @@ void GameController::FinishSongAndWin() {
 }
 
 // Music of the player's own, or the part of a song that he has chosen, may be over before his first note.
-void GameController::WinGame() {
+GameResultType GameController::ResultOfSong() const {
     const bool hadNothingToSing = TheLevel().IsCut() && TotalNote() == 0;
-    GoToResultScreen(hadNothingToSing ? GameResultType::LOSE : GameResultType::WIN);
+    return hadNothingToSing ? GameResultType::LOSE : GameResultType::WIN;
 }
+
+void GameController::KeepWin() { WriteMatchResult(ResultOfSong()); }
+
+void GameController::WinGame() { GoToResultScreen(ResultOfSong()); }
 
 void GameController::GoToResultScreen(GameResultType result) {
     if (isLeavingToHome) return LoadScene(SCENE_HOME);
-    WriteMatchResult(result);
+    if (DataTransaction::Instance().matchRecorder != matchRecorder) WriteMatchResult(result); // else it is kept already
     LoadScene(SCENE_GAME_RESULT());
 }
 

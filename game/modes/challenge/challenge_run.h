@@ -36,6 +36,14 @@ public:
         GoToResultScreen(this->matchRecorder->isWin ? GameResultType::WIN : GameResultType::LOSE);
     }
 
+    // The task alone. Its coins come with the result.
+    void KeepWin() override {
+        this->FillMatchRecord();
+        const PlayingChallenge& playing = PlayingChallenge::Instance();
+        if (playing.challenge && playing.achievement->Check(FinishedGameActivity(this->matchRecorder)))
+            playing.achievement->RecordPassedByPlayIn(playing.challenge->id);
+    }
+
     // The result comes when all have heard of it.
     void WinGame() override {
         if (!this->IsLeaving()) this->RecordAndPushFinishedMatch();

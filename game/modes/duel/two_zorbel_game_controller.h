@@ -29,6 +29,7 @@ public:
     void ShowTapAreas() override;
     void LoadTapAreaPositionConfig() override;
     void FocusCharacter(Character*) override;
+    void KeepWin() override {} // it pays nothing
     void WinGame() override;
     void PreGameOver() override {} // nobody fails, whatever a stage takes for it
     void GoToResultScreen(GameResultType) override;

@@ -34,6 +34,7 @@ public:
     void HandleTouchSuccessNote(BoxBase&) override {}
     void HandleEndTouchSuccessNote(BoxBase&) override {}
     BonusState PlayBoxTouchedEffectText(BoxBase&) override;
+    void KeepWin() override {} // dinner goes on
     void FinishSongAndWin() override { WinGame(); }
     void WinGame() override;
     void ShowGameOverScreen() override;

@@ -254,15 +254,15 @@ void PlinkaroGameController::PreGameOver() {
     if (gameState == GameState::GAME_OVER) Manager().player->StopMoving();
 }
 
+void PlinkaroGameController::KeepWin() {
+    if (TheLevel().IsPlayedInEarnest() && !TheLevel().isOtherMusic)
+        SongPlinkaro::KeepStars(*TheLevel().GetCurrentSong(), Manager().starCount);
+    GameController::KeepWin();
+}
+
 void PlinkaroGameController::FinishSongAndWin() {
     Manager().player->StopMoving();
     GameController::FinishSongAndWin();
-}
-
-void PlinkaroGameController::WinGame() {
-    if (TheLevel().IsPlayedInEarnest() && !TheLevel().isOtherMusic)
-        SongPlinkaro::KeepStars(*TheLevel().GetCurrentSong(), Manager().starCount);
-    GameController::WinGame();
 }
 
 // A singer's gift for coins doesn't count here.

@@ -40,8 +40,8 @@ public:
     void SeekToTime(float time) override;
     void RollBack(float seconds) override; // to the platform that the flame left last
     void PreGameOver() override;
+    void KeepWin() override;
     void FinishSongAndWin() override;
-    void WinGame() override;
     int ComputeCoinBonus(GameResultType) override;
 
 protected:

@@ -99,6 +99,14 @@ TEST_F(AChallenge, PaysByDifficultyWhenItIsSolved) {
     EXPECT_EQ(PlinkaroChallengeGameController().GetDefaultCoinReward(DifficultMode::hard), 10);
 }
 
+TEST_F(AChallenge, IsSolvedBeforeTheStageTakesItsLeave) {
+    run.game->mapData->listEndAnimation = {run.game->object->AddNew("farewell")};
+    run.game->perfectCount = 3;
+    run.game->EndSong();
+    EXPECT_TRUE(IsSolved()) << "the game may be closed meanwhile";
+    EXPECT_FALSE(run.game->IsLeaving());
+}
+
 TEST_F(AChallenge, PaysNothingForAWholeSongWithAGoalMissed) {
     Sing(4, 0.1f);
     EXPECT_EQ(Result().gameResult, GameResultType::WIN) << "what it means is up to the result";
