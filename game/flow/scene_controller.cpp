@@ -175,7 +175,21 @@ void SceneController::EnterSong(SongStart start) {
     scene.StartRoutine(scene.LoadSongSceneRoutine(std::move(start)));
 }
 
+// A list on the screen can be older than the catalogue.
+static bool IsOffered(const Song& song) {
+    const LevelController& level = TheLevel();
+    const auto has = [&](const std::vector<SongPtr>& songs) {
+        return std::ranges::find(songs, song.id, &Song::id) != songs.end();
+    };
+    return has(level.listAllSongs) || (level.songDataCharacterTest && has(level.songDataCharacterTest->listSong));
+}
+
 Routine SceneController::PrepareSongRoutine(SongPtr song, Callback<> then) {
+    if (!IsOffered(*song)) { // any more; another one would be bought and sung
+        AssetDeliveryDownload::failure = Failure::NotOffered;
+        DownloadSongFailPopup(*song, nullptr, false);
+        co_return;
+    }
     if (!song->isIncludeInBuild) {
         isLoadingScene = true;
         SceneLoading::Instance().StartLoading();

@@ -268,6 +268,17 @@ TEST_F(FreePlay, OffersToShowSongsThatWereFetchedMeanwhile) {
     EXPECT_TRUE(stage->Has<Button>("Tab_7crossing")) << "its week has a tab like the others";
 }
 
+TEST_F(FreePlay, SellsNoSongThatTheNewCatalogueHasNoMore) {
+    PlayerDataStore::SetCoins(500);
+    SongUI& row = Row(3);
+    std::erase(TheLevel().songData->listSong, songs[3]);
+    TheLevel().PrepareListSong(); // the list on the screen is the old one
+    row.OnClickUnlockByCoin();
+    stage->Run(3);
+    EXPECT_EQ(PlayerDataStore::GetCoins(), 500);
+    EXPECT_EQ(Scene(), "LevelSelect2") << "another song began";
+}
+
 TEST_F(FreePlay, TurnsASongRoundInItsPanelForTheAdOfItsRow) {
     songs[0]->hasNoteUpMode = false;
     GameConfig::UNLOCK_CUSTOM_SONG_OPTION_DEFAULT = 0;

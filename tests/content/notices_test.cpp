@@ -110,6 +110,17 @@ TEST(Board, SaysThatAnEventIsOver) {
     EXPECT_TRUE(player.Has<Toast>());
 }
 
+TEST(Board, AnEventWhoseSongsAreGoneIsOver) {
+    Reader player;
+    player.Read("The Masquerade");
+    ASSERT_TRUE(player.ComesTo("EventRegular", 10));
+    player.Run(1);
+    std::erase_if(TheLevel().songData->listSong, [](const SongPtr& song) { return song->weekId == "masks-stairs"; });
+    TheLevel().PrepareListSong();
+    player.Touch("next", 0.5);
+    EXPECT_TRUE(player.Has<Toast>());
+}
+
 TEST(Board, IsGoneWhenItIsSwitchedOff) {
     Reader player;
     player.app.analytics.SetValue("LOCALABE", "0");

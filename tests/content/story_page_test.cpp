@@ -1,5 +1,6 @@
 // The story's pages, with twelve weeks of one song each.
 #include "engine/motion/tween.h"
+#include "game/assets/song_data_loader_controller.h"
 #include "game/catalogue/level_controller.h"
 #include "game/core/player_data_store.h"
 #include "game/screens/browser/mod_list_ui.h"
@@ -77,6 +78,14 @@ TEST_F(StoryPage, BeginsWithAWeekThatIsOpenWhateverWasSungBefore) {
     TheLevel().currentWeek = 7;
     TheLevel().screenName = "StoryMode"; // he asked for that one
     EXPECT_EQ(Open().currentWeek->text, "Singer 7");
+}
+
+TEST_F(StoryPage, ShowsTheWeekThatIsSungWhenTheNewCatalogueHasNotTheOne) {
+    WeekSelect& page = Open();
+    std::erase_if(TheLevel().songData->listSong, [](const SongPtr& song) { return song->weekId == "w4"; });
+    TheLevel().PrepareListSong();
+    SongDataLoaderController::ins->onDownloadedSongData.Invoke();
+    EXPECT_EQ(page.currentWeek->text, TheLevel().GetWeekSong(TheLevel().currentWeek).front()->singer);
 }
 
 TEST_F(StoryPage, LeadsBehindItsEndToAWeekThatWasPassedOver) {

@@ -316,6 +316,17 @@ TEST(Wardrobe, LeadsToTheEventThatAThingComesFrom) {
     page.Run(0.2);
     EXPECT_TRUE(page.Has<Label>("guide"));
     EXPECT_FALSE(page.Has<Button>("advert") || page.Has<Button>("buy") || page.Has<Button>("use"));
+
+    std::string& end = TheLevel().songData->eventDataMasters.front()->endTime;
+    end = "2000-01-01"; // while he looks at it
+    page.Find<Button>("sheet/what to do/event")->Click();
+    page.Run(0.2);
+    EXPECT_TRUE(page.Has<Toast>());
+    EXPECT_FALSE(page.Has<Button>("sheet/what to do/event"));
+
+    end.clear();
+    page.Find<Button>("mask")->Click();
+    page.Run(0.2);
     page.Find<Button>("sheet/what to do/event")->Click();
     EXPECT_TRUE(page.RunUntil([&] { return page.app.scenes.ActiveName() == "EventRegular"; }, 5));
 }

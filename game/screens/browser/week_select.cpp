@@ -82,7 +82,9 @@ void WeekSelect::EndMusic() {
 }
 
 void WeekSelect::OnSongDataDownloaded() {
-    if (IsOn()) OfferNewSongs({this, [this] { Open(); }});
+    if (!IsOn()) return;
+    ShowCurrentWeek(); // the one before may be gone
+    OfferNewSongs({this, [this] { Open(); }});
 }
 
 // To the next week that has songs or a banner, and from the last to the first.

@@ -12,6 +12,7 @@
 #include "game/sound/audio_manager2.h"
 #include "game/ui/loading/loading_screen.h"
 #include "game/ui/localisation/text_translator.h"
+#include "game/ui/widgets/toast_manager.h"
 
 namespace turnsong {
 
@@ -87,7 +88,7 @@ void EventController::OnClickNext() {
     if (week == int(weeks.size())) TheLevel().currentWeek = week = 0; // once more from the start
     const EventWeekData& next = weeks[std::size_t(week)];
     const auto songs = TheLevel().GetWeekSong(next.weekId);
-    if (songs.empty()) return;
+    if (songs.empty()) return ToastManager::Instance().showToast(Translate("This event is over"));
     The<Analytics>().Note(Format("Event:{}:play_week_{}", eventMaster->eventId, week));
     EnterSong({.song = songs.front(),
                .mode = GameMode::EventMode,

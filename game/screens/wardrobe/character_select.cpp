@@ -202,6 +202,10 @@ void CharacterSelect::Unlock(const std::string& kind, const ResourcePtr& thing) 
 }
 
 void CharacterSelect::OnClickEvent() {
+    if (!picked.thing->IsAvaiable()) {
+        ShowState();
+        return ToastManager::Instance().showToast(Translate("This event is over"));
+    }
     TheLevel().eventService.SelectEvent(picked.thing->avaiableInEventId);
     object->GetAbove<SceneController>()->LoadScene(SceneController::SCENE_EVENT_REGULAR);
 }
