@@ -266,6 +266,7 @@ TEST_F(FreePlay, OffersToShowSongsThatWereFetchedMeanwhile) {
     stage->Tap("button 1");
     EXPECT_TRUE(Shown().ends_with("fetched "));
     EXPECT_TRUE(stage->Has<Button>("Tab_7crossing")) << "its week has a tab like the others";
+    EXPECT_FALSE(stage->Has<Drawable>("Tab_7crossing/lit")) << "which nobody has chosen";
 }
 
 TEST_F(FreePlay, SellsNoSongThatTheNewCatalogueHasNoMore) {

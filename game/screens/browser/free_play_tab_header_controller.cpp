@@ -44,6 +44,7 @@ void FreePlayTabHeaderController::AddWeeks() {
     for (const WeekInfo& week : GetWeekPerMod()) {
         if (HasTab(MOD_SONGS, week.modId)) continue;
         FreePlayTabHeader& header = AddTab(*weekTemplate, MOD_SONGS, week.modId);
+        header.setActive(false);
         InScriptTextTranslatorUI::Show(*header.text, week.weekName);
         if (week.iconOP) header.icon->picture = week.iconOP;
         UiObjectUtils::FitHeightToSpriteAspect(*header.icon);
