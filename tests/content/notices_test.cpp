@@ -100,6 +100,14 @@ TEST(Board, LeavesFreePlayAsItWas) {
     EXPECT_EQ(tabNextTime(), "Mistress Pendle") << "he has chosen it himself";
 }
 
+TEST(Board, TellsOfSongsThatWereFetchedMeanwhile) {
+    Reader player;
+    player.Open("ModeSelect5");
+    TheLevel().songData->localAdsBanners.front().text = "The cellar is open"; // as another catalogue has it
+    SongDataLoaderController::ins->onDownloadedSongData.Invoke();
+    EXPECT_EQ(player.Text("board/words"), "The cellar is open");
+}
+
 TEST(Board, SaysThatAnEventIsOver) {
     Reader player;
     player.Open("ModeSelect5");

@@ -1,5 +1,6 @@
 #include "game/flow/banners/local_ads_banner_controller.h"
 #include "engine/base/register.h"
+#include "game/assets/song_data_loader_controller.h"
 #include "game/catalogue/level_controller.h"
 #include "game/core/game_config.h"
 #include "game/core/player_data_store.h"
@@ -68,6 +69,8 @@ static std::vector<CloudAdsBanner> GatherPapers() {
 void LocalAdsBannerController::Start() {
     PinPapers();
     if (RemoteConfig::ins) RemoteConfig::ins->onRemoteConfigLoad.Add(this, [this] { PinPapers(); });
+    if (const auto& loader = SongDataLoaderController::ins)
+        loader->onDownloadedSongData.Add(this, [this] { PinPapers(); });
 }
 
 void LocalAdsBannerController::PinPapers() {
