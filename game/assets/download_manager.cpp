@@ -42,7 +42,9 @@ bool DownloadManager::IsDownloading(const std::string& name) const {
 }
 
 void DownloadManager::Add(Item item) {
-    if (!IsDownloading(item.name)) listItemDownloads.push_back(std::move(item));
+    if (IsDownloading(item.name)) return;
+    listItemDownloads.push_back(std::move(item));
+    onChanged.Invoke();
 }
 
 void DownloadManager::Step() {
@@ -61,6 +63,7 @@ void DownloadManager::EndFirst() {
     isDownloading = false;
     TellOutcome(item.title, hasArrived);
     (hasArrived ? item.onSuccess : item.onFailure)();
+    onChanged.Invoke();
 }
 
 void DownloadManager::TellOutcome(const std::string& title, bool hasArrived) {

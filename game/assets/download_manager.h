@@ -23,6 +23,8 @@ public:
     bool IsDownloadingSong(const Song& song) const { return IsDownloading("song " + song.id); }
     bool IsDownloadingCharacter(const ICloudAsset& one) const { return IsDownloading(NameOf(one)); }
 
+    Signal<> onChanged; // something was asked for, or has ended
+
     static void TellOutcome(const std::string& title, bool hasArrived); // in a notice
 
 protected:

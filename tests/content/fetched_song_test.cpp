@@ -6,6 +6,7 @@
 #include "game/catalogue/level_controller.h"
 #include "game/core/player_data_store.h"
 #include "game/cosmetics/wardrobe.h"
+#include "game/flow/songs/song_download_button.h"
 #include "game/flow/songs/song_ui.h"
 #include "game/gameplay/run/game_controller.h"
 #include "game/gameplay/stage/data_event_handler.h"
@@ -106,6 +107,28 @@ TEST_F(FetchedSong, ComesAtTheTouchOfItsButton) {
     stage->Tap("download");
     const SongPtr song = LevelController::ins->GetSong("roughcrossing");
     EXPECT_TRUE(stage->RunUntil([&] { return AssetDeliveryDownload::IsDownloaded(*song); }));
+}
+
+TEST_F(FetchedSong, IsKnownToAllItsButtons) {
+    WebServer server;
+    OfferSong(server);
+    const auto stage = Start();
+    stage->Load("scenes/LevelSelect2");
+    stage->Run(0.5);
+    stage->Find<TextField>("search")->Set("rough");
+    stage->Run(0.5);
+    stage->Find<SongUI>()->OnClickCustomSongOptionPopup();
+    stage->Run(0.5);
+    const auto buttons = stage->game.FindAll<SongDownloadButton>();
+    ASSERT_EQ(buttons.size(), 2u) << "in its row and in its panel";
+    for (const bool isComing : {true, false}) {
+        if (isComing) buttons.front()->Download();
+        else ASSERT_TRUE(stage->RunUntil([&] { return !buttons.front()->object->IsActive(); }));
+        for (const auto* button : buttons) {
+            EXPECT_EQ(button->object->IsActive(), isComing);
+            EXPECT_EQ(button->iconLoading->IsActive(), isComing);
+        }
+    }
 }
 
 TEST_F(FetchedSong, ThatIsDamagedCanBeLeftWhileABetterOneComes) {

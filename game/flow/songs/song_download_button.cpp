@@ -16,25 +16,26 @@ void OfferDownload(Callback<> accepted) {
                           {ForEver(), [accepted] { WatchAdFor(accepted); }});
 }
 
+// The song's row and its panel both have one.
+void SongDownloadButton::Wake() {
+    if (const auto& manager = DownloadManager::Instance) manager->onChanged.Add(this, [this] { Refresh(); });
+}
+
 void SongDownloadButton::Show(SongPtr shown) {
     song = std::move(shown);
     Refresh();
 }
 
 void SongDownloadButton::Refresh() {
+    if (!song) return;
     const bool isOffered = !song->isIncludeInBuild && !AssetDeliveryDownload::IsDownloaded(*song) &&
                            GameConfig::ENABLE_DOWNLOAD_SONG_BUTTON > 0 && DownloadManager::Instance;
     object->SetActive(isOffered);
     iconLoading->SetActive(isOffered && DownloadManager::Instance->IsDownloadingSong(*song));
 }
 
-// It may show another song by the time this one is there.
 void SongDownloadButton::Download() {
-    OfferDownload({this, [this, wanted = song] {
-                       const Callback<SongPtr> refresh(this, [this](const SongPtr&) { Refresh(); });
-                       DownloadManager::Instance->DownloadSong(wanted, refresh, refresh);
-                       Refresh();
-                   }});
+    OfferDownload({this, [wanted = song] { DownloadManager::Instance->DownloadSong(wanted); }});
 }
 
 REGISTER(SongDownloadButton)

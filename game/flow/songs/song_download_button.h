@@ -14,6 +14,9 @@ public:
     void Show(SongPtr);
     void Download();
 
+protected:
+    void Wake() override;
+
 private:
     void Refresh();
 

@@ -8,6 +8,11 @@ namespace turnsong {
 
 REGISTER(CharacterSelectCell)
 
+// By the time a thing is there another cell may show it.
+void CharacterSelectCell::Wake() {
+    if (const auto& manager = DownloadManager::Instance) manager->onChanged.Add(this, [this] { RefreshDownload(); });
+}
+
 void CharacterSelectCell::Show(const Offer& offer) {
     resource = offer.thing;
     UiObjectUtils::ShowPicture(*image, resource->iconSprite);
@@ -22,16 +27,12 @@ void CharacterSelectCell::UpdateStatus(bool isLocked, bool isSelected, bool isIn
 }
 
 void CharacterSelectCell::RefreshDownload() {
+    if (!resource) return;
     const bool isOffered = GameConfig::ENABLE_DOWNLOAD_CHARACTER_BUTTON >= 1 && !resource->IsDownloaded();
     downloadButton->object->SetActive(isOffered);
     downloadButton->iconLoading->SetActive(isOffered && DownloadManager::Instance->IsDownloadingCharacter(*resource));
 }
 
-// It may show another thing by the time this one is there.
-void CharacterSelectCell::OnClickDownloadButton() {
-    const Callback<> refresh(this, [this] { RefreshDownload(); });
-    DownloadManager::Instance->DownloadCharacter(resource, refresh, refresh);
-    RefreshDownload();
-}
+void CharacterSelectCell::OnClickDownloadButton() { DownloadManager::Instance->DownloadCharacter(resource); }
 
 }

@@ -18,6 +18,9 @@ public:
     void UpdateStatus(bool isLocked, bool isSelected, bool isInUse);
     void OnClickDownloadButton();
 
+protected:
+    void Wake() override;
+
 private:
     void RefreshDownload();
 
