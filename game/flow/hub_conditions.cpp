@@ -17,6 +17,13 @@ bool WeekClearedCondition::IsEnabled() const {
     return TheLevel().IsWeekCompleted(GameMode::StoryMode, week) != isNotYet;
 }
 
+bool StorySungCondition::IsEnabled() const {
+    const auto isSung = [](const SongPtr& song) {
+        return song->id == Song::TutorialId || TheLevel().IsWeekCompleted(GameMode::StoryMode, song->week);
+    };
+    return std::ranges::all_of(*TheLevel().SongsOf(GameMode::StoryMode), isSung) != isNotYet;
+}
+
 // Flags may change at any time.
 void GroupsOfSigns::LateStep() {
     std::vector<std::ptrdiff_t> shown;
@@ -31,6 +38,7 @@ void GroupsOfSigns::LateStep() {
 
 REGISTER(PageCondition)
 REGISTER(WeekClearedCondition)
+REGISTER(StorySungCondition)
 REGISTER(GroupsOfSigns)
 
 }

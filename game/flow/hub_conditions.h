@@ -25,6 +25,16 @@ public:
     FIELDS(WeekClearedCondition, BaseObjectEnableCondition, week, isNotYet)
 };
 
+// The player has sung the whole story, whatever order he took its weeks in, or has not. Its lesson doesn't count.
+class StorySungCondition : public BaseObjectEnableCondition {
+public:
+    bool isNotYet = false;
+
+    bool IsEnabled() const override;
+
+    FIELDS(StorySungCondition, BaseObjectEnableCondition, isNotYet)
+};
+
 // The hub's signs in groups. Once there are many, each group has a word above it.
 class GroupsOfSigns : public Component {
 public:

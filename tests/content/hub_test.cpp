@@ -134,6 +134,18 @@ TEST(Hub, OffersAllPicturesButHisOwnWhereverHeTookThat) {
     EXPECT_EQ(chosen(), last);
 }
 
+TEST(Hub, SaysThatAllIsSungWhenNoWeekIsLeft) {
+    Player player;
+    for (int week : {3, 1, 2}) { // an advert opens any of them
+        player.Open("ModeSelect5");
+        EXPECT_TRUE(player.Has<Label>("story/words"));
+        TheLevel().SetWeekCompleteStatus(GameMode::StoryMode, week, true);
+    }
+    player.Open("ModeSelect5");
+    EXPECT_TRUE(player.Has<Label>("story/words after the end"));
+    EXPECT_FALSE(player.Has<Label>("story/words"));
+}
+
 TEST(Hub, ComesBackWithThePageThatWasOpenUntilSomebodyGoesBack) {
     Player player;
     player.Open("ModeSelect5");

@@ -182,6 +182,7 @@ TEST(Story, BeginsAgainAfterItsEnd) {
     {
         Guest guest({.data = folder});
         LevelController::UnlockToWeek(3);
+        for (int week : {1, 2}) TheLevel().SetWeekCompleteStatus(GameMode::StoryMode, week, true);
         ModeSelectController::wayBack = "Achievements"; // one of them has led to this week
         Win(guest, "fiveminutes");
         guest.Touch("next", 6);
