@@ -51,6 +51,15 @@ protected:
         stage->Run(0.5);
     }
 
+    void FetchSong() const {
+        auto song = std::make_shared<Song>(*songs[0]);
+        song->id = "fetched";
+        song->weekId = "crossing";
+        TheLevel().songData->listSong.push_back(song);
+        TheLevel().PrepareListSong();
+        SongDataLoaderController::ins->onDownloadedSongData.Invoke();
+    }
+
     ListView& List() { return *stage->Find<ListView>("list"); }
     SongUI& Row(int index) {
         List().JumpTo(index);
@@ -255,18 +264,23 @@ TEST_F(FreePlay, OffersToAskForASongThatNobodyHasIfThereIsAnAddress) {
 }
 
 TEST_F(FreePlay, OffersToShowSongsThatWereFetchedMeanwhile) {
-    auto song = std::make_shared<Song>(*songs[0]);
-    song->id = "fetched";
-    song->weekId = "crossing";
-    TheLevel().songData->listSong.push_back(song);
-    TheLevel().PrepareListSong();
-    SongDataLoaderController::ins->onDownloadedSongData.Invoke();
+    FetchSong();
     EXPECT_FALSE(Shown().ends_with("fetched "));
     stage->Run(0.5);
     stage->Tap("button 1");
     EXPECT_TRUE(Shown().ends_with("fetched "));
     EXPECT_TRUE(stage->Has<Button>("Tab_7crossing")) << "its week has a tab like the others";
     EXPECT_FALSE(stage->Has<Drawable>("Tab_7crossing/lit")) << "which nobody has chosen";
+}
+
+TEST_F(FreePlay, ShowsFetchedSongsTheNextTimeToWhoDeclinesNow) {
+    FetchSong();
+    stage->Run(0.5);
+    stage->Tap("button 2");
+    EXPECT_FALSE(Shown().ends_with("fetched "));
+    Object& list = *stage->Find<ListSongController>()->object;
+    for (const bool isOpen : {false, true}) list.SetActive(isOpen); // as its page in the hub is
+    EXPECT_TRUE(Shown().ends_with("fetched "));
 }
 
 TEST_F(FreePlay, SellsNoSongThatTheNewCatalogueHasNoMore) {

@@ -25,8 +25,8 @@ void ListSongController::Start() {
     });
     if (const auto& loader = SongDataLoaderController::ins)
         loader->onDownloadedSongData.Add(this, [this] {
+            isOutdated = true; // who doesn't want to see them now finds them when he comes back
             if (IsOn()) OfferNewSongs({this, [this] { Refresh(); }});
-            else isOutdated = true;
         });
 }
 

@@ -61,7 +61,7 @@ private:
     std::vector<SongPtr> preparedSongs, listSongs;
     int noticeIndex = -1;
     std::string selectedModId;
-    bool isOutdated = false; // other songs came while it wasn't seen
+    bool isOutdated = false; // other songs have come
 
     FIELDS(ListSongController, Component, gameMode, scroller, searchInputField, informText, noFavorites, btnGoToTop,
            songTemplate, songTemplateNew, playFullSongTemplate, noticeTemplate, adSongTemplate, endTemplate)
