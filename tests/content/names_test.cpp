@@ -4,10 +4,12 @@
 #include "game/flow/mode_select_controller.h"
 #include "game/flow/songs/list_song_controller.h"
 #include "game/flow/songs/song_ui.h"
+#include "game/gameplay/run/game_controller.h"
 #include "game/screens/browser/free_play_tab_header_controller.h"
 #include "game/screens/browser/week_progression_item.h"
 #include "game/screens/help/submit_panels.h"
 #include "game/screens/home/setting_screen.h"
+#include "game/start/start.h"
 #include "game/ui/localisation/text_translator.h"
 #include "tests/support/guest/guest.h"
 #include <gtest/gtest.h>
@@ -68,6 +70,16 @@ TEST(Names, FollowTheLanguageOnTheSingersOfSolo) {
         player.Find<SettingScreen>()->OnNextLanguageIndex();
     player.Touch("Settings/screen/column/back", 0.5);
     EXPECT_EQ(open(), "マール");
+}
+
+TEST(Names, FollowTheLanguageInASongThatIsPaused) {
+    Guest player;
+    OpenSong(player.app, "slowboat", DifficultMode::normal, GameMode::PracticeFreePlay);
+    ASSERT_TRUE(player.RunUntil([] { return GameController::THIS && GameController::THIS->isPlaying(); }));
+    player.Touch("hud/pause", 0.5);
+    Language::SetCurrent(int(std::ranges::find(GameConfig::LANGUAGES_CODE, "de") - GameConfig::LANGUAGES_CODE.begin()));
+    player.Touch("dialog/resume", 0.5);
+    EXPECT_TRUE(player.Find<Label>("hud/info")->text.starts_with("ÜBUNG")); // where no hit changes it
 }
 
 TEST(Names, FollowTheLanguageOnTheKindsOfMessages) {

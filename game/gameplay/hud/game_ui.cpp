@@ -170,6 +170,7 @@ void GameUI::OnPauseScreenPlayButtonClick(Ref<Object> panel) {
     if (TheRun().IsLeaving()) return;
     The<Clock>().scale = TheRun().gameSpeed;
     Switch(panel, false);
+    UpdateScoreInfo(); // in the language that he may have chosen meanwhile
     AdsManager::ShowAdsThen(true, {this, [] { TheRun().ResumeGame(); }});
     AdsManager::hideBannerView(false);
 }
