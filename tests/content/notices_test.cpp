@@ -116,6 +116,7 @@ TEST(Board, SaysThatAnEventIsOver) {
     player.Touch("board/words", 0.5);
     EXPECT_EQ(player.Scene(), "ModeSelect5");
     EXPECT_TRUE(player.Has<Toast>());
+    EXPECT_NE(player.Text("board/words"), "The Masquerade") << "once is enough";
 }
 
 TEST(Board, AnEventWhoseSongsAreGoneIsOver) {

@@ -33,7 +33,12 @@ void LocalAdsBannerItemController::ShowBanner(const CloudAdsBanner& banner) {
 void LocalAdsBannerItemController::OnClickLocal() {
     const CloudAdsBanner* banner = CurrentBanner();
     if (!banner || banner->screenId.empty()) return OnClick();
-    if (IsForEvent(*banner)) return ModeSelectController::ins->OnClickRegularEvent(banner->screenId);
+    if (IsForEvent(*banner)) {
+        const std::string event = banner->screenId;
+        ModeSelectController::ins->OnClickRegularEvent(event);
+        if (!TheLevel().eventService.FindActiveEvent(event)) object->GetAbove<LocalAdsBannerController>()->PinPapers();
+        return;
+    }
     AimAt(banner->screenType, banner->screenId);
     ModeSelectController::ins->OpenSubScreen(banner->screenType);
 }

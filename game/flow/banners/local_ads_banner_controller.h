@@ -27,12 +27,12 @@ class LocalAdsBannerController : public Component {
 public:
     Ref<CloudAdsBannerItemController> adsBanner; // set in the scene
 
+    void PinPapers(); // anew
+
 protected:
     void Start() override;
 
 private:
-    void PinPapers();
-
     FIELDS(LocalAdsBannerController, Component, adsBanner)
 };
 
