@@ -124,12 +124,15 @@ TEST(LateSound, IsTheMeanOfTapsToTheFirstSong) {
     EXPECT_NEAR(panel.GetAverageOffset(), 80, 0.1f) << "there is no tone";
     player.Tap("save");
     EXPECT_NEAR(SettingController::GetTimeNoteDelay(""), 80, 1) << "though he didn't take the mean first";
+    panel.HandleTouchInput(panel.levelData->boxesOriginal[5].start_time + 0.14);
+    player.Tap("save");
+    EXPECT_NEAR(SettingController::GetTimeNoteDelay(""), 90, 1) << "he has tapped on";
     panel.offsetTimeSlider->Set(50);
     player.Tap("save");
     EXPECT_EQ(SettingController::GetTimeNoteDelay(""), 50) << "he has chosen it";
     player.Tap("mean/take");
     player.Tap("save");
-    EXPECT_NEAR(SettingController::GetTimeNoteDelay(""), 80, 1);
+    EXPECT_NEAR(SettingController::GetTimeNoteDelay(""), 90, 1);
     player.Tap("column/back");
     EXPECT_FALSE(player.Has<SettingMusicDelayController>());
 }

@@ -184,10 +184,12 @@ void SettingMusicDelayController::SaveOffsetTime() {
     Tell("Successfully");
 }
 
-// Who has only tapped means the mean: the old delay would be saved again.
+// Who has only tapped means the mean: the old delay would be saved again. He may tap on, and save once more.
 void SettingMusicDelayController::SaveTapsOrSlider() {
-    if (!isDelayChosen && !measuredOffsets.empty()) ApplyOffsetTimeToSlider();
-    isDelayChosen = true;
+    if (!isDelayChosen && !measuredOffsets.empty()) {
+        ApplyOffsetTimeToSlider();
+        isDelayChosen = false;
+    }
     SaveOffsetTime();
 }
 
