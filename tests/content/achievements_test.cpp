@@ -164,8 +164,7 @@ TEST_F(Reached, KnowsAlsoOfALossThatLedHome) {
     stage.Run(2);
     stage.Tap("game over/ways/buttons/others/home");
     ASSERT_TRUE(stage.RunUntil([&] { return stage.app.scenes.ActiveName() == "ModeSelect5"; }));
-    Win("quarter");
-    stage.Run(1);
+    EXPECT_TRUE(stage.RunUntil([&] { return !Cards().empty(); }, 2)) << "he may practise next, or close the game";
     EXPECT_TRUE(AchievementStorage::IsCollected("lost"));
 }
 

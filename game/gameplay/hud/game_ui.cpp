@@ -211,7 +211,7 @@ void GameUI::ShowGameOverScreen(Animator* ofTheStage) {
     gGameOver->object->SetActive(true);
 }
 
-// No result tells the achievements of this loss: they hear of it with the next one.
+// No result tells the achievements of this loss: they hear of it in the hub.
 void GameUI::OnBtnHomeClick() {
     if (!TheRun().IsLeaving() && TheLevel().IsPlayedInEarnest()) TheRun().PushLostMatchActivity();
     ConfirmAndLeave(&SongSceneController::GoToHome);
