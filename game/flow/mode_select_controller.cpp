@@ -64,6 +64,7 @@ void ModeSelectController::OpenSubScreen(std::string subScene) {
 
 void ModeSelectController::OpenPage(const std::string& name) {
     const Object* page = FindPage(name);
+    askedWeek = TheLevel().screenName == "StoryMode" ? TheLevel().currentWeek : -1;
     if (const auto mode = ValueNamed<GameMode>(name)) TheLevel().SetGameMode(*mode);
     std::erase_if(opened, [&](const std::string& other) { return FindPage(other) == page; });
     opened.push_back(name);
@@ -102,10 +103,10 @@ void ModeSelectController::ForgetClosedPages() {
     ReturnToStory();
 }
 
-// The menu stands for it. It goes on where it was left, and not with the week of another list.
+// The menu stands for it. It goes on where it was left, and not with the week of another list, or of an achievement.
 void ModeSelectController::ReturnToStory() {
     LevelController& level = TheLevel();
-    if (level.gameMode != GameMode::StoryMode) {
+    if (level.gameMode != GameMode::StoryMode || level.currentWeek == askedWeek) {
         level.SetGameMode(GameMode::StoryMode);
         level.currentWeek = storyWeek;
     }

@@ -91,6 +91,7 @@ private:
 
     std::vector<std::string> opened; // to be opened again, the one on top last
     int storyWeek = 0;               // where its page was left; 0: the page chooses
+    int askedWeek = -1;              // that it shows for somebody else, once; -1: none
     bool isTryingWeek = false, isAdRequested = false, isAdOver = false, isWeekReady = false;
 
     FIELDS(ModeSelectController, SceneController, menu, pages, selectMode, leaderboardScreenTemplate,

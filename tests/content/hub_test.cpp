@@ -10,6 +10,7 @@
 #include "game/core/player_data_store.h"
 #include "game/core/setting_controller.h"
 #include "game/core/storage_registry.h"
+#include "game/flow/banners/songs_of_target.h"
 #include "game/flow/mode_select_controller.h"
 #include "game/flow/player_info.h"
 #include "game/flow/songs/list_song_controller.h"
@@ -304,6 +305,22 @@ TEST(Hub, TheStoryStaysAtItsWeekWhileFreePlayIsLookedAt) {
     player.GoBack();
     player.Touch("story");
     EXPECT_EQ(player.Text("column/week"), week);
+}
+
+TEST(Hub, TheStoryGoesOnAfterALookAtAWeekThatSomethingElseNames) {
+    Player player;
+    LevelController::UnlockToWeek(3);
+    player.Open("ModeSelect5");
+    for (const bool isLeafing : {false, true}) {
+        AimAt("StoryMode", "lamp"); // as an achievement does, or a notice
+        player.Touch("story");
+        EXPECT_EQ(player.Text("column/week"), "Marl");
+        if (isLeafing) player.Find<WeekSelect>()->SelectWeek(2);
+        player.GoBack();
+        player.Touch("story");
+        EXPECT_EQ(player.Text("column/week"), isLeafing ? "Tolliver" : "Dozen");
+        player.GoBack();
+    }
 }
 
 TEST(Hub, AWeeksMusicEndsWithItsPage) {
