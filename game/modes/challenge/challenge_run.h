@@ -32,13 +32,13 @@ public:
                 std::make_shared<MatchActivityData>(broken->Recorder, broken->Challenge);
             return GoToResultScreen(GameResultType::CHALLENGE_BROKEN);
         }
-        KeepFinishedSong();
-        GoToResultScreen(this->matchRecorder->isWin ? GameResultType::WIN : GameResultType::LOSE);
+        GoToResultScreen(GameResultType::WIN);
     }
 
-    // The task alone. Its coins come with the result.
     void KeepWin() override {
         this->FillMatchRecord();
+        KeepFinishedSong();
+        WriteMatchResult(GameResultType::WIN);
         const PlayingChallenge& playing = PlayingChallenge::Instance();
         if (playing.challenge && playing.achievement->Check(FinishedGameActivity(this->matchRecorder)))
             playing.achievement->RecordPassedByPlayIn(playing.challenge->id);
@@ -62,7 +62,7 @@ public:
 
     void GoToResultScreen(GameResultType result) override {
         The<Clock>().scale = 1; // the player may have paused since the miss that counts
-        WriteMatchResult(result);
+        if (result != GameResultType::WIN) WriteMatchResult(result); // else it is kept already
         this->LoadScene(Run::SCENE_CHALLENGE_GAME_RESULT);
     }
 

@@ -1,3 +1,4 @@
+#include "game/core/player_data_store.h"
 #include "game/core/storage_registry.h"
 #include "game/modes/challenge/challenge_game_controller.h"
 #include "game/modes/challenge/challenge_game_live_update.h"
@@ -102,9 +103,14 @@ TEST_F(AChallenge, PaysByDifficultyWhenItIsSolved) {
 TEST_F(AChallenge, IsSolvedBeforeTheStageTakesItsLeave) {
     run.game->mapData->listEndAnimation = {run.game->object->AddNew("farewell")};
     run.game->perfectCount = 3;
+    const int coins = PlayerDataStore::GetCoins();
     run.game->EndSong();
     EXPECT_TRUE(IsSolved()) << "the game may be closed meanwhile";
+    EXPECT_EQ(PlayerDataStore::GetCoins(), coins + 10);
     EXPECT_FALSE(run.game->IsLeaving());
+    run.game->FinishSongAndWin();
+    ASSERT_TRUE(FramesUntilEnd(9));
+    EXPECT_EQ(PlayerDataStore::GetCoins(), coins + 10) << "once";
 }
 
 TEST_F(AChallenge, PaysNothingForAWholeSongWithAGoalMissed) {
