@@ -89,6 +89,23 @@ TEST_F(Reached, IsToldOnCardsAndPaidWithoutAPanelToClose) {
     EXPECT_EQ(Cards(), "");
 }
 
+TEST_F(Reached, IsHisBeforeTheStageTakesItsLeaveAndToldByTheResult) {
+    for (const GameMode mode : {GameMode::StoryMode, GameMode::TwoZorbel}) {
+        SCOPED_TRACE(NameOf(mode));
+        running->app.settings.DeleteAll();
+        Begin();
+        Stage& stage = *running;
+        OpenSong(stage.app, "blowitout", DifficultMode::normal, mode);
+        ASSERT_TRUE(stage.RunUntil([] { return GameController::THIS && TheRun().isPlaying(); }, 60));
+        TheRun().EndSong();
+        EXPECT_TRUE(AchievementStorage::IsCollected("first-song")) << "the game may be closed meanwhile";
+        const int coins = PlayerDataStore::GetCoins();
+        ASSERT_TRUE(stage.RunUntil([&] { return !Cards().empty(); }, 60));
+        EXPECT_NE(Cards().find("The First Answer"), std::string::npos);
+        EXPECT_EQ(PlayerDataStore::GetCoins(), coins) << "once";
+    }
+}
+
 TEST_F(Reached, LeavesThePlaceOfItsCardsToOtherSongs) {
     Stage& stage = *running;
     Win("slowboat");

@@ -17,6 +17,7 @@
 #include "game/gameplay/run/health_displays.h"
 #include "game/gameplay/run/pre_game_over_controller.h"
 #include "game/gameplay/run/tutorial_controller.h"
+#include "game/progression/achievements/achievement_event_handler.h"
 #include "game/progression/record/data_transaction.h"
 #include "game/sound/audio_manager2.h"
 
@@ -86,7 +87,10 @@ GameResultType GameController::ResultOfSong() const {
     return hadNothingToSing ? GameResultType::LOSE : GameResultType::WIN;
 }
 
-void GameController::KeepWin() { WriteMatchResult(ResultOfSong()); }
+void GameController::KeepWin() {
+    WriteMatchResult(ResultOfSong());
+    if (matchRecorder->isWin) AchievementMemory::Instance().JudgeAhead(matchRecorder);
+}
 
 void GameController::WinGame() { GoToResultScreen(ResultOfSong()); }
 

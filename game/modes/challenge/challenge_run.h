@@ -2,6 +2,7 @@
 #include "game/core/game_config.h"
 #include "game/flow/sub_screen.h"
 #include "game/gameplay/run/game_controller.h"
+#include "game/progression/achievements/achievement_event_handler.h"
 #include "game/progression/achievements/challenge.h"
 #include "game/progression/activity/game_activity_center.h"
 #include "game/progression/record/data_transaction.h"
@@ -42,6 +43,7 @@ public:
         const PlayingChallenge& playing = PlayingChallenge::Instance();
         if (playing.challenge && playing.achievement->Check(FinishedGameActivity(this->matchRecorder)))
             playing.achievement->RecordPassedByPlayIn(playing.challenge->id);
+        AchievementMemory::Instance().JudgeAhead(this->matchRecorder);
     }
 
     // The result comes when all have heard of it.

@@ -8,6 +8,7 @@
 #include "game/gameplay/run/tutorial_controller.h"
 #include "game/modes/duel/two_zorbel_health_bar.h"
 #include "game/modes/duel/upper_side.h"
+#include "game/progression/achievements/achievement_event_handler.h"
 #include "game/progression/record/data_transaction.h"
 
 namespace turnsong {
@@ -247,11 +248,21 @@ bool TwoZorbelGameController::HasSung() const {
     return scoreBoard && scoreBoard->firstPlayer.TotalNote() + scoreBoard->secondPlayer.TotalNote() > 0;
 }
 
-void TwoZorbelGameController::WinGame() {
+void TwoZorbelGameController::KeepWin() {
+    CountBothSides();
+    FillMatchRecord();
+    AchievementMemory::Instance().JudgeAhead(matchRecorder);
+}
+
+void TwoZorbelGameController::CountBothSides() {
     const auto& [first, second] = *scoreBoard;
     for (const Judgement& judgement : JUDGEMENTS)
         this->*judgement.count = first.*judgement.count + second.*judgement.count;
     missCount = first.missCount + second.missCount;
+}
+
+void TwoZorbelGameController::WinGame() {
+    CountBothSides();
     RecordAndPushFinishedMatch();
     DataTransaction::Instance().twoZorbelGamePlay = scoreBoard;
     GameController::WinGame();

@@ -29,7 +29,7 @@ public:
     void ShowTapAreas() override;
     void LoadTapAreaPositionConfig() override;
     void FocusCharacter(Character*) override;
-    void KeepWin() override {} // it pays nothing
+    void KeepWin() override; // it pays nothing, but counts for achievements
     void WinGame() override;
     void PreGameOver() override {} // nobody fails, whatever a stage takes for it
     void GoToResultScreen(GameResultType) override;
@@ -60,6 +60,7 @@ private:
     void ShowWord(const BoxBase&, int combo);
     void CountMiss(const Part&, int lane);
     void RefreshHealthBar();
+    void CountBothSides();
 
     std::array<std::array<int, 4>, 2> worth{}; // points for each note height that is held, by line and lane
     struct SingerPlace {

@@ -1,6 +1,7 @@
 #include "game/progression/achievements/achievement_event_handler.h"
 #include "engine/base/register.h"
 #include "engine/scene/scenes.h"
+#include "engine/store/resources.h"
 #include "game/catalogue/level_controller.h"
 #include "game/core/game_config.h"
 #include "game/core/mode_table.h"
@@ -32,25 +33,9 @@ bool AchievementEventHandler::Accepts(const GameActivity& activity) const {
 }
 
 void AchievementEventHandler::Handle(const GameActivity& activity) {
-    if (!TheLevel().IsPlayedInEarnest() || TheLevel().isOtherMusic) return;
-    const Achievements reached = achievementCollection->Check(activity);
+    const auto [reached, coins] = AchievementMemory::Instance().Judge(activity);
     achievementNotificationController->Show(reached);
-    if (GameConfig::IS_REWARD_ACHIEVEMENT_ENABLED < 1) return;
-    int coins = 0;
-    Rewards things;
-    for (const AchievementPtr& achievement : reached) {
-        for (const auto& reward : achievement->rewards) {
-            if (reward->rewardType == RewardType::GET_COIN) coins += reward->num;
-            else things.push_back(reward);
-        }
-    }
-    if (coins > 0) PayCoins(coins);
-    if (!things.empty()) AchievementMemory::Instance().PayLater(things);
-}
-
-// At once, and without a panel that he would have to close after each song.
-void AchievementEventHandler::PayCoins(int coins) {
-    PlayerDataStore::AddCoins(coins);
+    if (coins == 0) return;
     PlayerInfoController::Instance().UpdatePlayerCoin();
     paidCoins += coins;
     if (coinsForAchievements) StartRoutine(TellOfCoins());
@@ -63,8 +48,42 @@ Routine AchievementEventHandler::TellOfCoins() {
     coinsForAchievements->SetActive(true);
 }
 
+// ---- judging
+
+AchievementMemory::Reached AchievementMemory::Judge(const GameActivity& activity) {
+    const auto* won = dynamic_cast<const FinishedGameActivity*>(&activity);
+    if (won && won->Recorder == judgedAhead) return std::exchange(reachedAhead, {});
+    if (!TheLevel().IsPlayedInEarnest() || TheLevel().isOtherMusic) return {};
+    const Achievements reached = collection->Check(activity);
+    return {reached, Pay(reached)};
+}
+
+void AchievementMemory::JudgeAhead(std::shared_ptr<const MatchRecorder> won) {
+    if (!collection) collection = The<Resources>().Find<AchievementCollection>("achievements/AchievementCollection");
+    if (!collection) return;
+    reachedAhead = Judge(FinishedGameActivity(won));
+    judgedAhead = std::move(won);
+}
+
 // ---- paying
 
+// Coins at once, and without a panel that he would have to close after each song.
+int AchievementMemory::Pay(const Achievements& reached) {
+    if (GameConfig::IS_REWARD_ACHIEVEMENT_ENABLED < 1) return 0;
+    int coins = 0;
+    Rewards things;
+    for (const AchievementPtr& achievement : reached) {
+        for (const auto& reward : achievement->rewards) {
+            if (reward->rewardType == RewardType::GET_COIN) coins += reward->num;
+            else things.push_back(reward);
+        }
+    }
+    PlayerDataStore::AddCoins(coins);
+    if (!things.empty()) PayLater(things);
+    return coins;
+}
+
+// The player's from now on, and shown in the hub, one after the other.
 void AchievementMemory::PayLater(const Rewards& rewards) {
     for (const auto& reward : rewards) RewardSystem::ins->Owe(*reward);
     owed.insert(owed.end(), rewards.begin(), rewards.end());

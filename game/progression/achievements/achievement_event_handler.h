@@ -24,7 +24,6 @@ protected:
     void Gone() override;
 
 private:
-    void PayCoins(int coins);
     Routine TellOfCoins();
 
     int paidCoins = 0;
@@ -39,12 +38,23 @@ public:
     // Some filters count in memory, so the collection stays loaded.
     std::shared_ptr<AchievementCollection> collection;
 
-    // The player's from now on, and shown in the hub, one after the other.
-    void PayLater(const Rewards&);
+    struct Reached {
+        Achievements achievements;
+        int coins = 0; // that were paid for them
+    };
+    Reached Judge(const GameActivity&);
+
+    // Before the stage takes its leave, since the game may be closed meanwhile. Whoever has the play judged later hears
+    // what it was worth.
+    void JudgeAhead(std::shared_ptr<const MatchRecorder> won);
 
 private:
+    int Pay(const Achievements&); // the coins
+    void PayLater(const Rewards&);
     Routine PayRoutine();
 
+    std::shared_ptr<const MatchRecorder> judgedAhead;
+    Reached reachedAhead;
     Rewards owed;
     Routine paying;
 
