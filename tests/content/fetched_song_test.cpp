@@ -1,5 +1,6 @@
 // A new player finds a song that isn't in the game, watches it arrive and sings it. Then the plug is pulled.
 #include "engine/store/text_asset.h"
+#include "game/ads/posters/poster_ads.h"
 #include "game/assets/asset_delivery_download.h"
 #include "game/assets/asset_source.h"
 #include "game/assets/song_data_loader_controller.h"
@@ -14,6 +15,7 @@
 #include "game/start/start.h"
 #include "game/tools/modscript/mod_script_event_converter.h"
 #include "game/ui/loading/scene_loading.h"
+#include "game/ui/widgets/toast_manager.h"
 #include "tests/support/stage.h"
 #include "tests/support/web/web_server.h"
 #include <gtest/gtest.h>
@@ -33,12 +35,12 @@ protected:
         return stage;
     }
 
-    // Rough Crossing, without an advert
-    void OfferSong(WebServer& server) const {
+    // Rough Crossing
+    void OfferSong(WebServer& server, bool isForAdvert = false) const {
         server.Serve("/SongData", {.body = CatalogueOf(server)});
         server.Serve("/roughcrossing", {.body = ReadFile(Offered() / "roughcrossing")});
-        Files(folder).Write("remote_values.json",
-                            R"({"ISCLLAPI": 1, "ISSAWDS": 0, "SONGDTURL": ")" + server.Address("/SongData") + R"("})");
+        Files(folder).Write("remote_values.json", Format(R"({{"ISCLLAPI": 1, "ISSAWDS": {}, "SONGDTURL": "{}"}})",
+                                                         int(isForAdvert), server.Address("/SongData")));
     }
 
     std::string CatalogueOf(const WebServer& server) const { return ListOf(server, "SongData", "SongData.asset"); }
@@ -129,6 +131,33 @@ TEST_F(FetchedSong, IsKnownToAllItsButtons) {
             EXPECT_EQ(button->iconLoading->IsActive(), isComing);
         }
     }
+}
+
+TEST_F(FetchedSong, AsksForOneAdvertHoweverOftenTheNetworkIsGone) {
+    WebServer server;
+    OfferSong(server, true);
+    server.Serve("/roughcrossing", {.status = 503});
+    PosterAds ads;
+    const auto touch = [](Stage& stage) {
+        stage.Load("scenes/LevelSelect2");
+        stage.Run(0.5);
+        stage.Find<TextField>("search")->Set("rough");
+        stage.Run(0.5);
+        stage.Tap("download");
+        stage.Run(0.5);
+    };
+    {
+        const auto stage = Start();
+        const Provide<AdProvider> provided(ads);
+        touch(*stage);
+        stage->Tap("button 1");
+        ASSERT_TRUE(stage->RunUntil([&] { return stage->Has<Toast>(); })) << "it has failed";
+    }
+    server.Serve("/roughcrossing", {.body = ReadFile(Offered() / "roughcrossing")});
+    const auto stage = Start();
+    touch(*stage);
+    const SongPtr song = LevelController::ins->GetSong("roughcrossing");
+    EXPECT_TRUE(stage->RunUntil([&] { return AssetDeliveryDownload::IsDownloaded(*song); }));
 }
 
 TEST_F(FetchedSong, ThatIsDamagedCanBeLeftWhileABetterOneComes) {

@@ -3,17 +3,24 @@
 #include "game/assets/asset_delivery_download.h"
 #include "game/assets/download_manager.h"
 #include "game/core/game_config.h"
+#include "game/core/stored.h"
 #include "game/flow/watch_ad.h"
 #include "game/ui/localisation/text_translator.h"
 #include "game/ui/widgets/common_popup.h"
 
 namespace turnsong {
 
-void OfferDownload(Callback<> accepted) {
-    if (GameConfig::IS_SHOW_ADS_WHEN_DOWNLOAD_SONG < 1) return accepted();
+constexpr Stored<bool, std::string> IsDownloadEarned{"earned-download-{}"};
+
+void OfferDownload(const std::string& id, Callback<> accepted) {
+    if (GameConfig::IS_SHOW_ADS_WHEN_DOWNLOAD_SONG < 1 || IsDownloadEarned(id)) return accepted();
+    const Callback<> earn(ForEver(), [id, accepted] {
+        IsDownloadEarned.Set(id, true);
+        accepted();
+    });
     CommonPopup::ins->Ask(Translate("DOWNLOAD SONG"),
                           Translate("Watch an ads to download song and play it offline? Thank for support us!"),
-                          {ForEver(), [accepted] { WatchAdFor(accepted); }});
+                          {ForEver(), [earn] { WatchAdFor(earn); }});
 }
 
 // The song's row and its panel both have one.
@@ -35,7 +42,7 @@ void SongDownloadButton::Refresh() {
 }
 
 void SongDownloadButton::Download() {
-    OfferDownload({this, [wanted = song] { DownloadManager::Instance->DownloadSong(wanted); }});
+    OfferDownload(song->id, {this, [wanted = song] { DownloadManager::Instance->DownloadSong(wanted); }});
 }
 
 REGISTER(SongDownloadButton)

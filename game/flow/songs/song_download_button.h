@@ -5,8 +5,9 @@
 
 namespace turnsong {
 
-// Asks whether the player wants songs on the device, to play them without a network, for an advert.
-void OfferDownload(Callback<> accepted);
+// Asks whether the player wants a song or a week on the device, to play it without a network, for an advert. Who has
+// watched one isn't asked again: it may not have arrived.
+void OfferDownload(const std::string& id, Callback<> accepted);
 
 // Fetches a song for later. It is there while the song isn't.
 class SongDownloadButton : public DownloadButtonUI {

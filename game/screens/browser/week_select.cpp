@@ -198,7 +198,8 @@ Routine WeekSelect::PreviewRoutine(SongPtr song) {
 
 void WeekSelect::DownloadWeekData() {
     const auto songs = TheLevel().GetWeekSong(TheLevel().currentWeek);
-    OfferDownload({this, [this, songs] { StartRoutine(DownloadWeekRoutine(songs)); }});
+    if (songs.empty()) return;
+    OfferDownload(songs.front()->weekId, {this, [this, songs] { StartRoutine(DownloadWeekRoutine(songs)); }});
 }
 
 Routine WeekSelect::DownloadWeekRoutine(std::vector<SongPtr> songs) {
