@@ -148,9 +148,10 @@ void SceneController::ActivateLoadedScene() {
     nextSceneLoad->mayActivate = true;
 }
 
+// An advert that already lies over this scene earns something here, so it is waited for.
 void SceneController::AllowActiveScene() {
-    if (PlayerDataStore::GetPlayGameCount() < GameConfig::TIME_PLAY_GAME_SHOW_CHANGE_SCREEN_ADS)
-        return ActivateLoadedScene();
+    const bool isNewPlayer = PlayerDataStore::GetPlayGameCount() < GameConfig::TIME_PLAY_GAME_SHOW_CHANGE_SCREEN_ADS;
+    if (isNewPlayer && (!AdsManager::ins || AdsManager::ins->IsFree())) return ActivateLoadedScene();
     AdsManager::ShowAdsThen(false, {this, [this] { ActivateLoadedScene(); }});
 }
 

@@ -294,6 +294,19 @@ TEST_F(FreePlay, SellsNoSongThatTheNewCatalogueHasNoMore) {
     EXPECT_EQ(Scene(), "LevelSelect2") << "another song began";
 }
 
+TEST_F(FreePlay, GivesWhatAnAdvertEarnsThoughASongWasTouchedAtOnce) {
+    ScriptedAds ads;
+    ads.kinds = {AdKind::Rewarded};
+    const Provide<AdProvider> provided(ads);
+    SongUI& row = Row(0);
+    row.Play(); // with the other thumb
+    row.selectGameNoteDirection->SelectGameNoteUp();
+    stage->Run(5);
+    for (const AdEvent event : {AdEvent::Opened, AdEvent::Earned, AdEvent::Closed}) ads.Tell(event);
+    EXPECT_TRUE(songs[0]->IsNoteUpUnlocked(GameMode::FreePlay));
+    EXPECT_TRUE(stage->RunUntil([&] { return Scene() == "Game"; }));
+}
+
 TEST_F(FreePlay, TurnsASongRoundInItsPanelForTheAdOfItsRow) {
     songs[0]->hasNoteUpMode = false;
     GameConfig::UNLOCK_CUSTOM_SONG_OPTION_DEFAULT = 0;
