@@ -25,6 +25,7 @@
 #include "game/ui/widgets/something_went_wrong.h"
 #include "tests/support/guest/guest.h"
 #include <gtest/gtest.h>
+#include <set>
 
 namespace turnsong {
 
@@ -363,6 +364,23 @@ TEST(Hub, AWeeksMusicComesBackAfterAnAdvertThatCouldNotBeWatched) {
     player.Run(3);
     EXPECT_EQ(player.Scene(), "ModeSelect5");
     EXPECT_TRUE(player.RunUntil(isWeekHeard, 600));
+}
+
+TEST(Hub, ItsMusicIsHeardWhereverASongLeadsHome) {
+    Player player;
+    player.Open("ModeSelect5");
+    AudioManager2& sound = AudioManager2::Instance();
+    const auto ofMenu = sound.GetBgmClip();
+    TheLevel().eventService.SelectEvent("masquerade");
+    std::set<std::string> homes;
+    for (const GameMode mode : AllModes()) homes.insert(ConfiguredScenes::Get().HomeOf(mode));
+    for (const std::string& home : homes) {
+        sound.PlayBGMusic("resultPoor");
+        sound.StopBGM();
+        player.Load("scenes/" + home);
+        player.Run(2);
+        EXPECT_TRUE(sound.IsPlayingBGM() && sound.GetBgmClip() == ofMenu) << home;
+    }
 }
 
 TEST(Hub, OpensOnePanelAfterTheOther) {
