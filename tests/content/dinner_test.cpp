@@ -116,6 +116,16 @@ TEST_F(Dinner, ASongIsServedWithoutItsFilm) {
     EXPECT_TRUE(stage.RunUntil([&] { return Game().isPlaying(); }));
 }
 
+TEST_F(Dinner, ATimeBarOfASongGoesWithIt) {
+    const auto& songs = TheLevel().listSong;
+    for (const char* song : {"anytime", "slowboat"}) {
+        Game().DebugNextGame(int(std::ranges::find(songs, song, &Song::id) - songs.begin()));
+        ASSERT_TRUE(stage.RunUntil([&] { return Game().isPlaying(); }));
+        EXPECT_EQ(stage.Has<Image>("time/sun"), song == std::string("anytime"));
+        ASSERT_TRUE(Sing());
+    }
+}
+
 TEST_F(Dinner, AStageCanServeItsOwnFood) {
     const auto& songs = TheLevel().listSong;
     Game().DebugNextGame(int(std::ranges::find(songs, "wideawake", &Song::id) - songs.begin()));

@@ -11,6 +11,7 @@
 #include "game/core/random_util.h"
 #include "game/gameplay/hud/game_ui.h"
 #include "game/gameplay/rules/boost_state.h"
+#include "game/gameplay/run/music_time_bar.h"
 #include "game/gameplay/run/song_setting.h"
 #include "game/gameplay/stage/all_mod_loader.h"
 #include "game/gameplay/stage/data_event_handler.h"
@@ -45,6 +46,10 @@ void FoodGameController::Start() {
     std::erase(listFoodDefault, nullptr);                             // the log has named those that aren't there
     usualNote = boxSquareTemplate;
     usualLongNote = boxSquareLongTemplate;
+    if (const auto* bar = gameUI->object->GetBelow<MusicTimeBar>(true)) {
+        usualTimeBar = std::make_shared<Template>();
+        usualTimeBar->object = Clone(*bar->object);
+    }
     GameController::Start();
 }
 
@@ -166,6 +171,7 @@ Routine FoodGameController::LoadLevelRoutine(SongPtr song) {
     stage.listLoseAnimation = {videoPlayerEndGame};
     stage.enemyDamage = 0;
     stage.hpReduceWhenPressWrong = 1;
+    if (!stage.timeBarCustom) stage.timeBarCustom = usualTimeBar; // in place of the last song's
     TakeStage(stage);
     if (const auto* events = stage.object->Get<DataEventHandler>(); events && Vesk::EventHandler::ins)
         Vesk::EventHandler::ins->AppendNoteEventListener(events->listNoteEvents);

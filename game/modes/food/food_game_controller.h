@@ -69,7 +69,7 @@ private:
     std::vector<SongPtr> songPool;                          // not yet on a dish
     int coursesWon = 0;
     float health = 0; // before the course
-    std::shared_ptr<Template> usualNote, usualLongNote;
+    std::shared_ptr<Template> usualNote, usualLongNote, usualTimeBar;
 
     FIELDS(FoodGameController, GameController, table, disks, defaultPlayer, listFoodDefault, videoPlayerEnter,
            videoPlayerEat, videoPlayerEndGame, courseParts, homeButton, choiceHint, foodHint)
