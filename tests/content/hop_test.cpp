@@ -316,9 +316,12 @@ TEST(Hopping, LeavesNothingOfTheLastTryOnTheStage) {
     ASSERT_TRUE(player.Steer(isHolding));
     player.Run().MissPressButton(0, false);
     player.Run().mapData->myPlayer->SingLongStart(0);
+    player.Run().mapData->opPlayer->Sing(0);
     EXPECT_LT(player.Run().mapData->accuracy, 100);
     player.Touch("hud/pause");
     player.Touch("again");
+    ASSERT_TRUE(player.RunUntil([&] { return !player.Run().mapData->opPlayer->curAnim.starts_with("Sing"); }));
+    EXPECT_FALSE(player.Run().isPlaying()) << "he stood with his mouth open while it was counted in";
     ASSERT_TRUE(player.RunUntil([&] { return player.Run().isPlaying(); }));
     EXPECT_FALSE(isHolding()) << "long before his first note";
     EXPECT_EQ(player.Run().mapData->accuracy, 100);

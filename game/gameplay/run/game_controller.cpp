@@ -274,6 +274,10 @@ void GameController::ResumeMapMedia() {
     }
     if (!mapData) return;
     for (VideoPlayer* film : mapData->object->GetAllBelow<VideoPlayer>()) film->Play();
+    ResumeAnimators();
+}
+
+void GameController::ResumeAnimators() {
     for (auto& [animator, speed] : pausedAnimatorSpeeds) {
         if (animator) animator->speed = speed;
     }

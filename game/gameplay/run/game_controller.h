@@ -134,6 +134,7 @@ protected:
     void JumpTo(double time); // the song and its notes
     virtual Routine StartZoomRoutine();
     virtual void ResumeMapMedia();
+    void ResumeAnimators(); // of the stage, which a pause has stopped
     virtual void GrantCoinBonus(GameResultType);
     virtual void GrantSongItemBonus(GameResultType); // tickets
     std::string GetReturnSceneName() const override;

@@ -96,6 +96,7 @@ void PlinkaroGameController::BeginAnew() {
     undyingUntil = 0;
     ResetPlayState();
     OnUpdateAccuracy();
+    ResumeAnimators(); // else all would stand as they sang last until the music begins
     if (mapData->myPlayer) mapData->myPlayer->LetGo();
     if (healthBar) healthBar->Reset(*mapData, tuning.maxHealth);
     BeginRoad();
