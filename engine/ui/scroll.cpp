@@ -73,7 +73,17 @@ void ScrollView::Disable() {
     speed = dragged = {};
 }
 
+// In a window that has grown, the end would stand above an empty place.
+void ScrollView::FollowView() {
+    if (!content) return;
+    const Vec2 size = View().Size();
+    if (std::exchange(viewSize, size) == size) return;
+    const Vec2 offset = Offset(), room = Room();
+    if (offset.x > room.x || offset.y > room.y) SetOffset(offset);
+}
+
 void ScrollView::Step() {
+    FollowView();
     if (!IsMoving() && dragged == Vec2()) return;
     const float delta = float(object->game->clock.unscaledDelta);
     if (delta <= 0) return;

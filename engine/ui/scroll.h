@@ -35,7 +35,9 @@ private:
     friend class ScrollBar;
     Vec2 Room() const; // by how much the content is larger
     Box View() const;
+    void FollowView();
 
+    Vec2 viewSize;       // in the last frame
     Vec2 speed, dragged; // units a second; units in this frame
     bool isHeld = false;
 };

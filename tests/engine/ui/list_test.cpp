@@ -64,6 +64,20 @@ TEST_F(List, ReloadsFromTheTopOrWhereItStands) {
     list->JumpTo(3);
 }
 
+TEST_F(List, LeavesNothingEmptyBelowItsEndWhenItGrows) {
+    const auto resize = [&](float height) {
+        list->object->Get<RectArea>()->sizeDelta.y = height;
+        Frame(), Frame();
+    };
+    list->JumpTo(999);
+    resize(600);
+    EXPECT_EQ(Shown(), "994 995 996 997 998 999 ");
+    list->JumpTo(20);
+    resize(300);
+    resize(350);
+    EXPECT_EQ(Shown(), "20 21 22 23 ") << "else it stays";
+}
+
 TEST_F(List, MayBeFilledAnewWhileItScrolls) {
     bool isLong = false;
     list->onScroll.Add(ForEver(), [&] {
