@@ -162,6 +162,19 @@ TEST(LateSound, IsSetOverAPausedSongWhichGoesOnWithIt) {
     EXPECT_EQ(player.clock.scale, 0);
 }
 
+TEST(LateSound, IsSetByTheFirstSongDuringAnEventToo) {
+    Stranger player;
+    OpenSong(player.app, "mask-slowboat", DifficultMode::easy);
+    ASSERT_TRUE(player.RunUntil([] { return GameController::THIS && GameController::THIS->isPlaying(); }));
+    player.Tap("hud/pause");
+    player.Run(0.2);
+    player.Tap("options");
+    player.Run(0.2);
+    player.Find<Button>("by song")->Click();
+    player.Frame();
+    EXPECT_TRUE(player.RunUntil([&] { return player.Find<Button>("column/start")->isInteractable; }));
+}
+
 TEST(LateSound, FollowsTheHeadphonesThatThePlayerTellsOf) {
     const TemporaryFolder folder;
     const auto begin = [](Stranger& player) {
