@@ -122,7 +122,8 @@ Routine GachaPopup::HandOverAfterSpin(std::shared_ptr<RewardData> prize) {
 }
 
 void GachaPopup::Close() {
-    spin.isOn = false;
+    if (std::exchange(spin.isOn, false)) // it would shine half-way when the wheel is opened again
+        for (const auto& cell : listRewardUI) cell->Light(0);
     object->SetActive(false);
     for (const GachaRewardMaster& prize : gachaMaster->listRewards) // one may have been drawn twice
         while (RewardSystem::ins->HandOver(*prize.reward)) {

@@ -69,6 +69,8 @@ TEST_F(Wheel, GivesThePrizeAtOnceWhenItIsClosed) {
     EXPECT_EQ(Coins(), 6);
     stage.Run(3);
     EXPECT_EQ(Coins(), 6);
+    popup->Open(wheel);
+    for (const auto& cell : popup->listRewardUI) EXPECT_EQ(cell->selected->color.a, 0);
 }
 
 TEST_F(Wheel, GivesTwoEqualPrizes) {
