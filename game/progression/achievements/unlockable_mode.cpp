@@ -1,5 +1,6 @@
 #include "game/progression/achievements/unlockable_mode.h"
 #include "game/catalogue/level_controller.h"
+#include "game/core/game_config.h"
 #include "game/services/remote/remote_config.h"
 
 namespace turnsong {
@@ -20,12 +21,10 @@ UnlockableMode UnlockableMode::Of(GameMode mode) {
     return {mode};
 }
 
-// The last one that can be cleared: songs of some weeks are only for free play.
+// The last one that can be cleared, whichever list the hub begins with.
 static int LastWeekOfStory() {
-    int last = 0;
-    for (const SongPtr& song : TheLevel().listSong)
-        if (!song->isFreePlayOnly) last = std::max(last, song->week);
-    return std::min(last, TheLevel().GetMaxWeekLocal());
+    const std::vector<SongPtr> songs = *TheLevel().SongsOf(GameMode::StoryMode);
+    return songs.empty() ? 0 : std::min(songs.back()->week, GameConfig::MAX_WEEK_SHOW_IN_GAME);
 }
 
 int UnlockableMode::UnlockWeek() const { return std::min(*ModeOf(mode).weekToClear, LastWeekOfStory()); }

@@ -50,7 +50,10 @@ TEST_F(ModeLockers, TellWhatIsMissingAndOpenWithTheNextScene) {
     // The last week that can be cleared is the last that can be asked for.
     GameConfig::CHALLENGE_UNLOCK_WEEK = 9;
     for (const char* song : {"c1", "c2"}) TheLevel().GetSong(song)->isFreePlayOnly = true;
-    EXPECT_EQ(UnlockableMode::Of(GameMode::Challenge).UnlockWeek(), 1);
+    for (const GameMode listed : {GameMode::CharacterTest, GameMode::FreePlay}) {
+        TheLevel().SetGameMode(listed);
+        EXPECT_EQ(UnlockableMode::Of(GameMode::Challenge).UnlockWeek(), 1) << "whatever is listed now";
+    }
 
     TheLevel().UnlockToWeek(2);
     PressWay();
