@@ -21,6 +21,10 @@ void BegunWeek::Keep() {
 
 void BegunWeek::Forget() { NextSongId.Delete(TheLevel().gameMode); }
 
+void BegunWeek::ForgetAll() {
+    for (const GameMode mode : {GameMode::StoryModeNoteUp, GameMode::StoryMode}) NextSongId.Delete(mode);
+}
+
 void BegunWeek::ChooseItsDifficulty() {
     for (const GameMode mode : {GameMode::StoryModeNoteUp, GameMode::StoryMode}) // the latter counts if both are begun
         if (!NextSongId(mode).empty()) TheLevel().gameDifficultMode = DifficultMode(Difficulty(mode));

@@ -13,6 +13,7 @@ struct BegunWeek {
 
     static void Keep(); // the current song is won
     static void Forget();
+    static void ForgetAll();                // the player goes on elsewhere
     static void ChooseItsDifficulty();      // a start chooses the usual one, and on that it wouldn't be found
     static std::optional<BegunWeek> Find(); // of the current week, on the chosen difficulty
 

@@ -2,6 +2,7 @@
 #include "engine/device/device.h"
 #include "engine/ui/long_text_field.h"
 #include "engine/ui/scroll.h"
+#include "game/catalogue/begun_week.h"
 #include "game/catalogue/level_controller.h"
 #include "game/core/player_data_store.h"
 #include "game/core/storage_registry.h"
@@ -64,6 +65,9 @@ TEST_F(Help, TakesAPlayersProgressToAnotherDevice) {
         Store::SetSongUnlocked(GameMode::FreePlay, "quarter", 1);
         Store::SetNoteColor("default-note_2", {0.25f, 0.5f, 1, 1});
         TheLevel().UnlockToWeek(1);
+        TheLevel().StartGame(GameMode::StoryMode, "slowboat", false);
+        BegunWeek::Keep();
+        EXPECT_TRUE(BegunWeek::Find());
         player.Touch("column/list/rows/move");
         player.Touch("dialog/copy");
         id = player.app.device.Copied();
@@ -75,6 +79,8 @@ TEST_F(Help, TakesAPlayersProgressToAnotherDevice) {
         EXPECT_EQ(Store::GetCoins(), 100);
         EXPECT_TRUE(TheLevel().IsWeekUnlocked(GameMode::StoryMode, 0));
         EXPECT_FALSE(TheLevel().IsWeekUnlocked(GameMode::StoryMode, 1));
+        TheLevel().currentWeek = 1;
+        EXPECT_FALSE(BegunWeek::Find()) << "whoever comes there next has no points yet";
         player.app.device.Copy(""); // as after a start on many desktops
         player.OpenHelp();
         player.Touch("bring back");

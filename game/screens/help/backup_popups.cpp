@@ -2,6 +2,7 @@
 #include "engine/base/register.h"
 #include "engine/device/device.h"
 #include "engine/scene/scenes.h"
+#include "game/catalogue/begun_week.h"
 #include "game/catalogue/level_controller.h"
 #include "game/core/player_data_store.h"
 #include "game/core/storage_registry.h"
@@ -69,6 +70,7 @@ void BackupGameDataPopup::Backup() {
                     {ForEver(),
                      [end](const GeneralResponse&) {
                          end("Successfully");
+                         BegunWeek::ForgetAll(); // whoever plays here next would go on with its points
                          GoOnWithOtherProgress();
                      }},
                     {ForEver(), [end] { end("Nothing was moved, and nothing is lost."); }});
