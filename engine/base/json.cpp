@@ -173,6 +173,10 @@ private:
             Fault("has no known type");
             return nullptr;
         }
+        if (type->fields.size() == TypeOf<Asset>().fields.size()) { // a picture, a sound or a template
+            Fault("a " + std::string(type->name) + " lies in a file of its own, which is named here");
+            return nullptr;
+        }
         AssetPtr asset(static_cast<Asset*>(type->make()));
         Visit(*type, BeginOf(*asset));
         return asset;

@@ -437,6 +437,9 @@ TEST_F(SceneTest, ATemplateThatLacksWhatIsNeededIsLeftOut) {
     EXPECT_FALSE(troupe->Get<Troupe>()->second);
     EXPECT_TRUE(log.Has("chair has no Dancer"));
     EXPECT_TRUE(log.Has("menu/Troupe: /second: is no asset that fits"));
+
+    EXPECT_FALSE(ReadObject(R"({"Troupe": {"first": {"Dancer": {}}}})", "menu")->Get<Troupe>()->first);
+    EXPECT_TRUE(log.Has("menu/Troupe: /first: a Template lies in a file of its own"));
 }
 
 TEST_F(SceneTest, FilesWithoutEndAreRefused) {
