@@ -249,6 +249,7 @@ void AnimationTool::ChangeGirlfriendPlayer(std::shared_ptr<AnimationController> 
 }
 
 void AnimationTool::ChangeTextScoreBonusEffect_48(std::shared_ptr<Template> text) {
+    if (text && !Carries(*text, "TextScoreBonusEffect")) return;
     if (Stage()) Stage()->textScoreBonusEffect = std::move(text);
 }
 

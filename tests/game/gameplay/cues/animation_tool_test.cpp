@@ -170,6 +170,15 @@ TEST_F(Actions, SayWhatTheyCannotRead) {
     EXPECT_EQ(lines.size(), 8u);
 }
 
+TEST_F(Actions, TakeNoWordsFromWhatHasNone) {
+    Begin();
+    const auto own = run.game->mapData->textScoreBonusEffect;
+    const auto boat = std::make_shared<Template>();
+    boat->object = std::make_unique<Object>();
+    run.game->mapData->object->Get<AnimationTool>()->ChangeTextScoreBonusEffect_48(boat);
+    EXPECT_EQ(run.game->mapData->textScoreBonusEffect, own);
+}
+
 TEST_F(Actions, RewriteNotesThatAreStillToCome) {
     Begin();
     const auto owner = [&](int i) {
