@@ -1,4 +1,5 @@
 // The game of a maker who has forgotten a comma.
+#include "game/gameplay/effects/touch_effect.h"
 #include "game/start/start.h"
 #include "game/ui/widgets/common_popup.h"
 #include "tests/support/guest/guest.h"
@@ -24,6 +25,16 @@ TEST(DamagedLists, TakeNothingWithThemButWhatTheyName) {
     OpenSong(guest.app, "slowboat", DifficultMode::normal, GameMode::FreePlayShottingGame);
     EXPECT_TRUE(guest.RunUntil([] { return CommonPopup::ins->container->IsActive(); })) << "he has no slingshot";
     for (const char* list : lists) EXPECT_TRUE(guest.Logged(Format("{}.json: ", list))) << list;
+}
+
+TEST(DamagedNotes, AreMissingBeneathSplashesInTheWardrobe) {
+    const TemporaryFolder folder;
+    Files(folder).Write("notes/default-note.json", "{");
+    Guest guest({.content = {folder}});
+    guest.Open("ModeSelect5");
+    guest.Touch("wardrobe");
+    guest.Touch("TouchEffect");
+    EXPECT_TRUE(guest.Has<TouchEffect>());
 }
 
 }

@@ -65,6 +65,7 @@ static Routine FillAndEmpty(Ref<HealthBar> bar) {
 static Routine Splash(Ref<TouchEffect> effect) {
     auto skin = The<Resources>().Find<Template>("notes/default-note");
     co_yield LoadWorn<NoteThemeData>(effect, ThingKind::NOTES, skin);
+    if (!skin) co_return; // the log tells why
     effect->object->position.y = -lowerLanes;
     const auto splash = std::make_shared<Template>();
     splash->object = Clone(*effect->object);
