@@ -19,9 +19,9 @@ public:
     Ref<Object> boxsContainer;                  // carries the notes
     std::vector<Ref<Object>> defaulBoxPos;      // where they appear, one for each lane
     Ref<Object> topTransform, bottom1Transform; // where they come onto the screen and leave it
-    std::shared_ptr<Template> boxSquareTemplate, boxSquareLongTemplate;
+    TemplateWith<"BoxBase"> boxSquareTemplate, boxSquareLongTemplate;
     std::shared_ptr<Template> gDefaultTapArea; // a row of receptors
-    std::shared_ptr<Template> touchEffectTemplate;
+    TemplateWith<"TouchEffect"> touchEffectTemplate;
     bool isNoteDownToUp = false;  // notes rise
     bool isTwoZorbelMode = false; // both sides are players
 

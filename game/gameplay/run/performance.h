@@ -34,7 +34,7 @@ public:
     Ref<MusicController> musicController;
     Ref<RunDisplay> gameUI;
     Ref<HealthBar> healthBar;
-    std::shared_ptr<Template> defaultTextScoreBonusEffect;
+    TemplateWith<"TextScoreBonusEffect"> defaultTextScoreBonusEffect;
 
     GameState gameState = GameState::PREPARING;
     std::string songID;
