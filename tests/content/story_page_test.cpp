@@ -94,6 +94,14 @@ TEST_F(StoryPage, LeadsBehindItsEndToAWeekThatWasPassedOver) {
     EXPECT_EQ(Open().currentWeek->text, "Singer 3");
 }
 
+TEST_F(StoryPage, ShowsTheUsualPictureOfAWeekWhoseOwnIsSomethingElse) {
+    const auto boat = std::make_shared<Template>();
+    boat->object = std::make_unique<Object>();
+    stage.app.resources.Add("weekselect/w4", boat);
+    Open();
+    EXPECT_TRUE(stage.Has<WeekSelectItem>());
+}
+
 TEST_F(StoryPage, ShowsTheDifficultyThatWasChosenElsewhere) {
     Open();
     stage.Tap("difficulty");

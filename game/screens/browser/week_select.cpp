@@ -147,7 +147,8 @@ void WeekSelect::ShowItem(const std::vector<SongPtr>& songs) {
     const std::string& weekId = songs.front()->weekId;
     std::shared_ptr<Template> picture;
     if (IsPlainName(weekId)) picture = The<Resources>().Find<Template>("weekselect/" + weekId);
-    if (!picture) picture = The<Resources>().Find<Template>("weekselect/Default");
+    if (!picture || !Carries(*picture, "WeekSelectItem"))
+        picture = The<Resources>().Find<Template>("weekselect/Default");
     if (currentItem) currentItem->Destroy();
     currentItem = Instantiate(*picture->object, tWeekItemHolder.Get());
     const auto* item = currentItem->Get<WeekSelectItem>();
