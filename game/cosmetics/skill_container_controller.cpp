@@ -16,7 +16,7 @@ void SkillItemController::Show(std::shared_ptr<BaseSkill> shown, const std::vect
     onClick = std::move(whenClicked);
     active = std::dynamic_pointer_cast<ActiveSkill>(skill);
     for (Component* candidate : targets)
-        if (active && !target && active->CanActOn(*candidate)) target = candidate;
+        if (active && !target && candidate && active->CanActOn(*candidate)) target = candidate;
 
     icon->picture = skill->icon;
     skillName->text = Translate(skill->skillName);

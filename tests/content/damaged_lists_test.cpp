@@ -1,5 +1,6 @@
 // The game of a maker who has forgotten a comma.
 #include "game/gameplay/effects/touch_effect.h"
+#include "game/gameplay/run/game_controller.h"
 #include "game/start/start.h"
 #include "game/ui/widgets/common_popup.h"
 #include "tests/support/guest/guest.h"
@@ -27,14 +28,17 @@ TEST(DamagedLists, TakeNothingWithThemButWhatTheyName) {
     for (const char* list : lists) EXPECT_TRUE(guest.Logged(Format("{}.json: ", list))) << list;
 }
 
-TEST(DamagedNotes, AreMissingBeneathSplashesInTheWardrobe) {
+TEST(DamagedLooks, AreOnlyMissing) {
     const TemporaryFolder folder;
-    Files(folder).Write("notes/default-note.json", "{");
+    for (const char* look : {"notes/default-note", "healthbars/prefabs/default-health-bar"})
+        Files(folder).Write(Format("{}.json", look), "{");
     Guest guest({.content = {folder}});
     guest.Open("ModeSelect5");
     guest.Touch("wardrobe");
     guest.Touch("TouchEffect");
-    EXPECT_TRUE(guest.Has<TouchEffect>());
+    EXPECT_TRUE(guest.Has<TouchEffect>()) << "without notes beneath";
+    OpenSong(guest.app, "slowboat", DifficultMode::normal, GameMode::FreePlay);
+    EXPECT_TRUE(guest.RunUntil([] { return GameController::THIS && GameController::THIS->isPlaying(); }));
 }
 
 }
