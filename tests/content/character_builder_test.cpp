@@ -1,5 +1,6 @@
 #include "engine/store/files.h"
 #include "game/core/player_storage.h"
+#include "game/gameplay/run/game_controller.h"
 #include "game/screens/wardrobe/character_builder_view.h"
 #include "game/start/start.h"
 #include "tests/support/stage.h"
@@ -44,6 +45,14 @@ TEST_F(CharacterBuilder, SavesWhatItCanRead) {
     EXPECT_EQ(CharacterBuilderView::GifBoyfriends(), "mine,yours");
     stage.Tap("use");
     EXPECT_EQ(PlayerStorage::InUse(""), "mine");
+}
+
+TEST_F(CharacterBuilder, WhoWasBuiltWithoutAFaceSingsWithAStrangers) {
+    Save("mine", ONE_POSE);
+    stage.Tap("use");
+    OpenSong(stage.app, "slowboat", DifficultMode::normal, GameMode::FreePlay);
+    ASSERT_TRUE(stage.RunUntil([] { return GameController::THIS && TheRun().isLevelLoaded; }));
+    EXPECT_EQ(TheRun().healthBar->myIcon->picture->name, "art/wardrobe/stranger") << "and not with Pell's";
 }
 
 TEST_F(CharacterBuilder, SaysWhatItCannotReadAndSavesNothing) {
