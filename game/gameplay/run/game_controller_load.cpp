@@ -152,6 +152,8 @@ Routine GameController::PrepareLevelRoutine(SongPtr heard) {
     voices.Begin(*mapData, *musicController);
     musicController->LoadMusic(*mapData);
     if (TheLevel().isOtherMusic) LeaveOutLaidNotes(*musicController->levelData, mapData->noteMappingData.get());
+    if (HasLanes() && TheLevel().isSwapCharacter && !HasPlayerNotes()) // a beatmap has none for the opponent
+        co_return Fail(Translate("There are no notes for this side"));
     musicController->levelData->CalculateOffsetSortingOrderForEachNote(GetStartSpeed());
     focusInterval = GameConfig::NUM_BPM_CHANGE_FOCUS_CHARACTER * 60.0f / musicController->bpm;
 

@@ -94,6 +94,8 @@ protected:
     virtual int ChooseLine(bool isPlayerNote) const { return 0; } // to which the note comes
     virtual Routine SetupTapAreasRoutine();
     virtual void PrewarmPools(); // makes ahead what the song will need at once
+    bool IsForPlayer(const BoxBaseData&) const;
+    bool HasPlayerNotes() const; // in the whole song
 
     // ---- a frame
     virtual void MoveNotes(float seconds); // while the song plays: those that are due come, and all go on

@@ -31,6 +31,16 @@ SpawnLimits LaneGame::GetSpawnLimits() const {
             .isDuel = isTwoZorbelMode};
 }
 
+bool LaneGame::IsForPlayer(const BoxBaseData& note) const {
+    return note.mustHitSection ^ TheLevel().isSwapCharacter ^ isDataSwap;
+}
+
+bool LaneGame::HasPlayerNotes() const {
+    return std::ranges::any_of(musicController->levelData->boxes, [this](const BoxBaseDataPtr& note) {
+        return note->note_id >= 0 && !note->isSkip && IsForPlayer(*note);
+    });
+}
+
 void LaneGame::SpawnNote(const BoxBaseDataPtr& note) {
     if (note->isSkip) return;
     auto& events = Vesk::EventHandler::ins;
@@ -40,7 +50,7 @@ void LaneGame::SpawnNote(const BoxBaseDataPtr& note) {
     if (note->note_id < 0) return LogWarning("Anim index error {}", note->note_id);
     ++consumedNoteCount;
 
-    const bool isPlayer = note->mustHitSection ^ LevelController::ins->isSwapCharacter ^ isDataSwap;
+    const bool isPlayer = IsForPlayer(*note);
     float height = std::max(note->length * boxSpeed, GameConfig::DEFAULT_BOX_SIZE);
     Look look{height >= NotePlace::longHeight ? boxSquareLongTemplate : boxSquareTemplate, "",
               height >= NotePlace::longHeight};

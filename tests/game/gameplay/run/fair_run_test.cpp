@@ -37,6 +37,14 @@ TEST(FairRun, MusicThatEndsBeforeTheLastNoteEarnsNothing) {
     }
 }
 
+TEST(FairRun, APartWithoutNotesIsNotSung) {
+    SongRun run({.notes = {{1, 0}}, .seconds = 3});
+    run.level->isSwapCharacter = true;
+    run.Frames(600);
+    EXPECT_TRUE(run.app.log.Has("There are no notes for this side"));
+    EXPECT_EQ(run.game->musicController->GetCurrentTimePlay(), 0) << "who only waits would win it";
+}
+
 // Counts the stars that come.
 class StarsOnly : public LuckyItemManager {
 public:

@@ -9,7 +9,7 @@ using testing::HasSubstr;
 
 TEST(AllModLoader, WandersFromStageToStageAndPassesOverWhatIsMissing) {
     for (bool isSwapped : {false, true}) {
-        SongRun run({.notes = {{1, 0}, {4, 1}}});
+        SongRun run({.notes = {{1, 0}, {4, 1}, {5, 2, 0, false}}});
         run.level->isSwapCharacter = isSwapped;
         for (const char* id : {"first", "second"}) {
             MapData& stage = run.AddSong(id, {});
