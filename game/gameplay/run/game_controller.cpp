@@ -65,7 +65,6 @@ void GameController::Start() {
     const SongPtr song = LevelController::ins->GetCurrentSong();
     if (!song) return Fail("There is no song to play");
     songID = song->id;
-    isDataSwap = song->isDataSwap;
     matchRecorder = CreateMatchRecorder(*song);
 
     authoredCameraSize = mainCamera->size;

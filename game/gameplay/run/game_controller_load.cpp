@@ -147,6 +147,7 @@ static void PlaceAtEdges(const MapData& stage, Object* background) {
 }
 
 Routine GameController::PrepareLevelRoutine(SongPtr heard) {
+    isDataSwap = heard->isDataSwap;
     musicController->Init(*heard, *mapData);
     TakeFilm(*musicController, *mapData);
     voices.Begin(*mapData, *musicController);

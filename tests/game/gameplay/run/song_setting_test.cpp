@@ -85,6 +85,15 @@ TEST(SongSetting, AChosenSongIsHeardOnTheStage) {
     EXPECT_FALSE(IsChosen("SONG-InUseCharacter"));
 }
 
+TEST(SongSetting, AChosenSongKeepsItsSides) {
+    SongRun run({.notes = {{1, 0}}});
+    run.AddSong("s2", {{1, 0}});
+    run.level->GetSong("s2")->isDataSwap = true;
+    Choose("SONG-InUseCharacter", "s2");
+    run.RunTo(0.5);
+    EXPECT_TRUE(run.Note(1)->isOpponent);
+}
+
 TEST(SongSetting, AnEventKeepsItsMusicAndTheChoiceForLater) {
     SongRun run({.notes = {{1, 0}}});
     run.AddSong("s2", {{1, 0}, {2, 1}});
