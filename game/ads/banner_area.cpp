@@ -1,5 +1,6 @@
 #include "game/ads/banner_area.h"
 #include "engine/base/register.h"
+#include "engine/draw/renderer.h"
 
 namespace turnsong {
 
@@ -11,6 +12,15 @@ static void SetLowerEdge(RectArea& area, float y) {
     area.anchoredPosition.y = y + area.sizeDelta.y * area.pivot.y;
 }
 
+// As if the device ended where the strip begins. All is made for at least the height of the shortest device.
+static void FitAbove(RectArea& page, Vec2 canvas, float strip) {
+    const float room = canvas.y - strip;
+    const float scale = strip > 0 ? std::min(room / CanvasMeasure().y, 1.0f) : 1;
+    page.object->scale = {scale, scale, 1};
+    page.anchoredPosition.y = strip / 2;
+    page.sizeDelta = Vec2(canvas.x, room) / scale - canvas;
+}
+
 void BannerArea::Wake() {
     TheOne::Wake();
     object->SetIndex(-1);
@@ -18,6 +28,10 @@ void BannerArea::Wake() {
 
 void BannerArea::Step() {
     if (appliedRatio != heightDevideWidth) ApplyHeightRatio(appliedRatio = heightDevideWidth);
+    const Canvas* canvas = listFit.empty() ? nullptr : object->GetAbove<Canvas>();
+    if (!canvas) return;
+    for (const auto& page : listFit) // in a window that may get another shape at any time
+        if (page) FitAbove(*page, canvas->Local().Size(), canvas->Size().x * heightDevideWidth);
 }
 
 void BannerArea::ApplyHeightRatio(float ratio) {

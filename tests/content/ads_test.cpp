@@ -11,7 +11,7 @@
 #include "game/modes/powerups/lucky_item.h"
 #include "game/start/start.h"
 #include "game/ui/widgets/common_popup.h"
-#include "tests/support/stage.h"
+#include "tests/content/screens.h"
 #include <gtest/gtest.h>
 
 namespace turnsong {
@@ -132,6 +132,24 @@ TEST(Strip, LiftsTheLowerEdgeOfAPage) {
     AdsManager::hideBannerView(true);
     stage.Run(0.1);
     EXPECT_NEAR(column->Size().y - besideStrip, 100, 1) << "of 640 by 1138";
+}
+
+TEST(Strip, LeavesRoomForAWholeResultOnAShortDevice) {
+    ScriptedAds ads;
+    ads.kinds = {AdKind::Banner};
+    ads.bannerSize = {540, 84.375f};
+    Stage stage("", {.width = 540, .height = 960});
+    const Provide<AdProvider> provided(ads);
+    StartGame(stage.app);
+    ShowResult(stage, GameMode::FreePlay, "slowboat", GameResultType::WIN);
+    ASSERT_TRUE(AdsManager::IsBannerDisplayed());
+    stage.app.renderer.TakePicture(stage.game);
+    const auto lies = [&](const char* name) { return stage.Find<RectArea>(name)->World(); };
+    EXPECT_LT(lies("lower edge/buttons").max.y, lies("next songs").min.y) << "which they covered";
+    EXPECT_GT(lies("lower edge/buttons").min.y, lies("ad strip").max.y);
+    stage.app.renderer.Resize(540, 1200);
+    stage.Run(0.1);
+    EXPECT_EQ(stage.Find<RectArea>("screen/result")->object->scale.x, 1) << "a long one has room";
 }
 
 // ---- away and back

@@ -164,6 +164,7 @@ TEST(Story, LeadsOnAboveAnAdStrip) {
     Guest guest;
     WinWeek(guest);
     BannerArea::heightDevideWidth = 0.16f;
+    guest.Run(0.1);
     guest.Touch("next", 4);
     EXPECT_GT(FindOnScreen(guest.app.game, "week clear/on").value().y, 0.25f * ScreenSize().x);
     BannerArea::heightDevideWidth = 0;
