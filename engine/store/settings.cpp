@@ -154,9 +154,9 @@ void SetAside(const std::filesystem::path& file) {
 }
 
 struct Settings::Store {
-    ByKey<Value> values;          // what the game reads; its thread only
-    std::unique_ptr<Table> table; // none: in memory only
-    bool isStored = false;
+    ByKey<Value> values;        // what the game reads; its thread only
+    std::filesystem::path file; // none: in memory only
+    bool isWritten = false;     // changes go there
     bool wasSetAside = false;
 
     ~Store() {
@@ -170,26 +170,27 @@ struct Settings::Store {
         Save();
     }
 
-    void Open(const std::filesystem::path& file) {
-        isStored = true;
+    void Open(const std::filesystem::path& wanted) {
+        file = wanted;
         try {
             if (file.has_parent_path()) std::filesystem::create_directories(file.parent_path());
             try {
-                Read(file);
+                Read();
             } catch (const Damaged& damage) {
                 table = nullptr;
                 SetAside(file);
                 wasSetAside = true;
                 LogError("The settings could not be read ({}). They are kept beside {}", damage.what(), file.string());
-                Read(file);
+                Read();
             }
         } catch (const std::exception& e) {
-            table = nullptr; // what could not be read is not written either
-            ReadCopy(file);
+            table = nullptr;
+            isRefused = true;
+            ReadCopy();
             LogError("Settings will be lost at the end: {}: {}", file.string(), e.what());
-            return;
         }
-        writer = std::thread([this] { KeepWriting(); });
+        isWritten = table || values.empty(); // a new player's file comes when there is room for it
+        if (isWritten) writer = std::thread([this] { KeepWriting(); });
     }
 
     template<class T> T Get(std::string_view key, T otherwise) const {
@@ -221,7 +222,7 @@ struct Settings::Store {
         });
     }
 
-    bool IsKept() const { return !isStored || (table && !isRefused); }
+    bool IsKept() const { return file.empty() || !isRefused; }
 
     void BeginGroup() {
         std::lock_guard lock(changing);
@@ -236,31 +237,31 @@ struct Settings::Store {
     }
 
     bool Save() {
-        const bool isWritten = !isStored || (table && Write([] { return true; }));
+        const bool isSaved = file.empty() || (isWritten && Write([] { return true; }));
         TellTrouble();
-        return isWritten;
+        return isSaved;
     }
 
 private:
-    void Read(const std::filesystem::path& file) {
+    void Read() {
         try {
-            ReadFrom(file, true);
+            ReadFrom(true);
         } catch (const Damaged&) {
             throw;
         } catch (const std::exception&) { // a full disk?
             table = nullptr;
-            ReadFrom(file, false);
+            ReadFrom(false);
             isRefused = true; // until something could be written
         }
     }
 
-    void ReadFrom(const std::filesystem::path& file, bool isShared) {
+    void ReadFrom(bool isShared) {
         table = std::make_unique<Table>(file, isShared);
         values = table->ReadAll();
     }
 
     // Even reading needs a folder that can be written. So the player sees at least what he had.
-    void ReadCopy(const std::filesystem::path& file) try {
+    void ReadCopy() try {
         const TemporaryFolder aside;
         for (const char* part : {"", "-wal"})
             if (std::filesystem::is_regular_file(file.string() + part))
@@ -270,8 +271,15 @@ private:
         LogError("{} can't be read: {}", file.string(), error.what());
     }
 
+    // What could not be read when the game began is never written over.
+    void OpenLate() {
+        auto late = std::make_unique<Table>(file, true);
+        if (!late->ReadAll().empty()) throw std::runtime_error("it holds what could not be read");
+        table = std::move(late);
+    }
+
     template<class F> void Change(F note) {
-        if (!table) return;
+        if (!isWritten) return;
         bool isFirst;
         {
             std::lock_guard lock(changing);
@@ -314,6 +322,7 @@ private:
             std::swap(isEmptiedFirst, isEmptied);
         }
         try {
+            if (!table) OpenLate();
             table->Write(taken, isEmptiedFirst);
             isRefused = false;
             return true;
@@ -349,6 +358,7 @@ private:
     std::string trouble, toldTrouble;
     std::atomic<bool> hasTrouble = false;
     std::atomic<bool> isRefused = false; // the last writing failed
+    std::unique_ptr<Table> table;        // guarded by `writing`; none: the file could not be opened yet
     std::thread writer;
 };
 

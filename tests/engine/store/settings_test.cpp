@@ -176,6 +176,18 @@ TEST_F(SettingsFile, OutlivesAFullDisk) {
     EXPECT_EQ(Settings(file).GetInt("coins"), 5);
 }
 
+TEST_F(SettingsFile, OfANewPlayerComesWhenThereIsRoom) {
+    auto full = std::make_unique<FullDisk>();
+    Settings settings(file);
+    settings.SetInt("coins", 4);
+    EXPECT_FALSE(settings.Save());
+    EXPECT_FALSE(settings.IsKept());
+    full = nullptr;
+    EXPECT_TRUE(settings.Save());
+    EXPECT_TRUE(settings.IsKept());
+    EXPECT_EQ(Settings(file).GetInt("coins"), 4);
+}
+
 TEST_F(SettingsFile, IsReadWhereNothingCanBeWritten) {
     Settings(file).SetInt("coins", 7);
     fs::create_directory(file.string() + "-wal"); // the library can't put its journal there
