@@ -78,6 +78,8 @@ void Http::Transfer::Prepare() {
     set(CURLOPT_MAXREDIRS, MOST_REDIRECTS);
     set(CURLOPT_NOSIGNAL, 1L);
     set(CURLOPT_MAXFILESIZE_LARGE, LARGEST_FILE);
+    // This machine is reached directly, also where all else goes through a proxy.
+    if (request.address.starts_with("http://127.0.0.1")) set(CURLOPT_NOPROXY, "127.0.0.1");
 
     for (const auto& [name, value] : request.headers) addHeader(value.empty() ? name + ";" : name + ": " + value);
     if (request.method != "GET" || !request.body.empty()) {

@@ -159,6 +159,13 @@ TEST_F(HttpTest, SendsWhatOnlyHasToArrive) {
     EXPECT_EQ(server.Requests()[0].body, "played");
 }
 
+TEST_F(HttpTest, ReachesThisMachineWhereAllElseGoesThroughAProxy) {
+    server.Serve("/here", {.body = "here"});
+    setenv("http_proxy", "http://127.0.0.1:1", true);
+    EXPECT_EQ(Get({.address = server.Address("/here")}).body, "here");
+    unsetenv("http_proxy");
+}
+
 TEST(EscapeForAddress, LeavesOnlyUnreservedLetters) {
     EXPECT_EQ(EscapeForAddress("Az09-._~"), "Az09-._~");
     EXPECT_EQ(EscapeForAddress("a b&ơ/"), "a%20b%26%C6%A1%2F");
