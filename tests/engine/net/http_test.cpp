@@ -3,9 +3,16 @@
 #include "engine/store/files.h"
 #include "tests/support/web/web_server.h"
 #include <gtest/gtest.h>
+#include <netdb.h>
 
 using namespace engine;
 namespace fs = std::filesystem;
+
+// Stands in for a name server that is away. Addresses of numbers don't need any.
+extern "C" int getaddrinfo(const char*, const char*, const addrinfo*, addrinfo**) {
+    std::this_thread::sleep_for(std::chrono::seconds(2));
+    return EAI_AGAIN;
+}
 
 namespace {
 
@@ -150,6 +157,15 @@ TEST_F(HttpTest, GivesUpWhatNobodyWaitsFor) {
     EXPECT_EQ(told, "xagain");
     EXPECT_TRUE(log.Has("a listener's fault"));
     EXPECT_TRUE(fs::is_empty(folder));
+}
+
+TEST_F(HttpTest, GivesUpAtOnceWithoutANameServer) {
+    auto answer = http.Send({.address = "http://songs.example/"});
+    http.Step();
+    const auto begin = std::chrono::steady_clock::now();
+    answer = nullptr;
+    http.Step();
+    EXPECT_LT(std::chrono::steady_clock::now() - begin, std::chrono::seconds(1));
 }
 
 TEST_F(HttpTest, SendsWhatOnlyHasToArrive) {
