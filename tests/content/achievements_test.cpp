@@ -5,6 +5,7 @@
 #include "game/core/game_config.h"
 #include "game/core/language.h"
 #include "game/core/player_data_store.h"
+#include "game/core/storage_registry.h"
 #include "game/core/storages.h"
 #include "game/flow/mode_select_controller.h"
 #include "game/flow/songs/song_ui.h"
@@ -173,16 +174,23 @@ TEST_F(ReachedForAThing, HasItAlsoIfTheGameWasClosedBefore) {
 }
 
 TEST_F(Reached, KnowsAlsoOfALossThatLedHome) {
-    Stage& stage = *running;
-    OpenSong(stage.app, "slowboat", DifficultMode::normal, GameMode::FreePlay);
-    ASSERT_TRUE(stage.RunUntil([] { return GameController::THIS && TheRun().isPlaying(); }));
-    TheRun().PreGameOver();
-    ASSERT_TRUE(stage.RunUntil([&] { return stage.Has<Button>("game over/ways/buttons/others/home"); }));
-    stage.Run(2);
-    stage.Tap("game over/ways/buttons/others/home");
-    ASSERT_TRUE(stage.RunUntil([&] { return stage.app.scenes.ActiveName() == "ModeSelect5"; }));
-    EXPECT_TRUE(stage.RunUntil([&] { return !Cards().empty(); }, 2)) << "he may practise next, or close the game";
-    EXPECT_TRUE(AchievementStorage::IsCollected("lost"));
+    for (const GameMode mode : {GameMode::FreePlay, GameMode::PlinkaroFreePlay}) { // which has a home of its own
+        SCOPED_TRACE(NameOf(mode));
+        running->app.settings.DeleteAll();
+        Begin();
+        Stage& stage = *running;
+        OpenSong(stage.app, "slowboat", DifficultMode::normal, mode);
+        ASSERT_TRUE(stage.RunUntil([] { return GameController::THIS && TheRun().isPlaying(); }));
+        TheRun().PreGameOver();
+        ASSERT_TRUE(stage.RunUntil([&] { return stage.Has<Button>("game over/ways/buttons/others/home"); }));
+        stage.Run(2);
+        stage.Tap("game over/ways/buttons/others/home");
+        EXPECT_TRUE(AchievementStorage::IsCollected("lost")) << "he may close the game";
+        ASSERT_TRUE(stage.RunUntil([&] { return !GameController::THIS; }));
+        if (!ModeSelectController::ins) stage.Load("scenes/ModeSelect5");
+        EXPECT_TRUE(stage.RunUntil([&] { return !Cards().empty(); }, 2));
+        EXPECT_EQ(StorageRegistry::Instance().GetAchievementStorage().GetCounter("lost-3"), 1) << "it counts once";
+    }
 }
 
 TEST_F(Reached, CountsOnlyWhatThePlayerHasSung) {

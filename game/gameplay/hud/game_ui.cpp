@@ -211,9 +211,9 @@ void GameUI::ShowGameOverScreen(Animator* ofTheStage) {
     gGameOver->object->SetActive(true);
 }
 
-// No result tells the achievements of this loss: they hear of it in the hub.
+// No result tells of what this loss has reached: the hub does, or the result of another song.
 void GameUI::OnBtnHomeClick() {
-    if (!TheRun().IsLeaving() && TheLevel().IsPlayedInEarnest()) TheRun().PushLostMatchActivity();
+    if (!TheRun().IsLeaving()) TheRun().PushLostMatchActivity();
     ConfirmAndLeave(&SongSceneController::GoToHome);
 }
 

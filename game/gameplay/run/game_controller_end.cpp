@@ -89,7 +89,7 @@ GameResultType GameController::ResultOfSong() const {
 
 void GameController::KeepWin() {
     WriteMatchResult(ResultOfSong());
-    if (matchRecorder->isWin) AchievementMemory::Instance().JudgeAhead(matchRecorder);
+    AchievementMemory::Instance().JudgeAhead(matchRecorder);
 }
 
 void GameController::WinGame() { GoToResultScreen(ResultOfSong()); }

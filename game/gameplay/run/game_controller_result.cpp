@@ -8,6 +8,7 @@
 #include "game/core/storage_registry.h"
 #include "game/cosmetics/wardrobe.h"
 #include "game/gameplay/run/game_controller.h"
+#include "game/progression/achievements/achievement_event_handler.h"
 #include "game/progression/activity/game_activity_center.h"
 #include "game/progression/record/data_transaction.h"
 #include "game/progression/record/play_activities.h"
@@ -55,6 +56,7 @@ void GameController::PushFinishedGameActivity() {
 void GameController::PushLostMatchActivity() {
     FillMatchRecord();
     matchRecorder->isWin = false;
+    AchievementMemory::Instance().JudgeAhead(matchRecorder);
     GameActivityCenter::Instance().PushActivity(std::make_shared<LostGameActivity>(matchRecorder));
 }
 

@@ -51,18 +51,20 @@ Routine AchievementEventHandler::TellOfCoins() {
 // ---- judging
 
 AchievementMemory::Reached AchievementMemory::Judge(const GameActivity& activity) {
-    const auto* won = dynamic_cast<const FinishedGameActivity*>(&activity);
-    if (won && won->Recorder == judgedAhead) return std::exchange(reachedAhead, {});
+    const auto* play = dynamic_cast<const PlayActivity*>(&activity);
+    if (play && play->Recorder->isJudged) return std::exchange(reachedAhead, {});
     if (!TheLevel().IsPlayedInEarnest() || TheLevel().isOtherMusic) return {};
     const Achievements reached = collection->Check(activity);
     return {reached, Pay(reached)};
 }
 
-void AchievementMemory::JudgeAhead(std::shared_ptr<const MatchRecorder> won) {
+void AchievementMemory::JudgeAhead(const std::shared_ptr<MatchRecorder>& play) {
     if (!collection) collection = The<Resources>().Find<AchievementCollection>("achievements/AchievementCollection");
     if (!collection) return;
-    reachedAhead = Judge(FinishedGameActivity(won));
-    judgedAhead = std::move(won);
+    const auto [reached, coins] = play->isWin ? Judge(FinishedGameActivity(play)) : Judge(LostGameActivity(play));
+    play->isJudged = true;
+    std::ranges::copy(reached, std::back_inserter(reachedAhead.achievements));
+    reachedAhead.coins += coins;
 }
 
 // ---- paying

@@ -44,17 +44,16 @@ public:
     };
     Reached Judge(const GameActivity&);
 
-    // Before the stage takes its leave, since the game may be closed meanwhile. Whoever has the play judged later hears
-    // what it was worth.
-    void JudgeAhead(std::shared_ptr<const MatchRecorder> won);
+    // A play that is over, before anybody can tell of it: the game may be closed meanwhile. Whoever has it judged later
+    // hears what it was worth.
+    void JudgeAhead(const std::shared_ptr<MatchRecorder>&);
 
 private:
     int Pay(const Achievements&); // the coins
     void PayLater(const Rewards&);
     Routine PayRoutine();
 
-    std::shared_ptr<const MatchRecorder> judgedAhead;
-    Reached reachedAhead;
+    Reached reachedAhead; // and not yet told
     Rewards owed;
     Routine paying;
 

@@ -28,6 +28,7 @@ public:
     std::string weekId, songId;
     bool isClearWeek = false, isTryWeek = false;
     bool isWin = true;
+    bool isJudged = false;         // by achievements
     std::vector<int> pressedLanes; // each once
 
     void AddLane(int lane) {
