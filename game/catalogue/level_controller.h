@@ -99,7 +99,8 @@ public:
 
     SongPtr GetCurrentSong() const { return SongAt(currentSongId); }
     SongPtr GetSong(const std::string& songId) const;
-    SongPtr GetSongByIndex(int index) const; // goes round
+    SongPtr FindSong(const std::string& songId) const; // also one that isn't sung in this way to play
+    SongPtr GetSongByIndex(int index) const;           // goes round
     int GetCurrentSongIndex(const std::string& partOfId) const;
     std::vector<SongPtr> GetWeekSong(int week) const;
     std::vector<SongPtr> GetWeekSong(const std::string& weekId) const;

@@ -197,6 +197,11 @@ SongPtr LevelController::SongAt(int index) const {
 
 SongPtr LevelController::GetSong(const std::string& songId) const { return SongAt(IndexOf(listSong, songId)); }
 
+SongPtr LevelController::FindSong(const std::string& songId) const {
+    const int index = IndexOf(listAllSongs, songId);
+    return index < 0 ? nullptr : listAllSongs[std::size_t(index)];
+}
+
 SongPtr LevelController::GetSongByIndex(int index) const {
     const int count = int(listSong.size());
     return count ? SongAt((index % count + count) % count) : nullptr;

@@ -22,9 +22,7 @@ bool MayChoose(int what) {
 Routine TakeChoice(std::string prefix, SongPtr& chosen) {
     const std::string id = TheLevel().UseUp(prefix);
     if (id.empty() || id == UsualId(prefix)) co_return;
-    const auto& all = LevelController::ins->listAllSongs; // also those that aren't sung in this mode
-    const auto found = std::ranges::find(all, id, &Song::id);
-    const SongPtr song = found == all.end() ? nullptr : *found;
+    const SongPtr song = TheLevel().FindSong(id);
     if (song) co_yield AssetDeliveryDownload::CheckAndDownloadMap(song);
     if (SongSetting::StageOf(song)) {
         chosen = song;

@@ -33,12 +33,11 @@ std::vector<NextSongSign::Thing> NextSongSign::Chosen() const {
         chosen.push_back({icon->Get<Image>()->picture, Translate(label->Get<Label>()->text)});
     }
     for (const auto& [prefix, kind] : {std::pair(ThingKind::STAGE, "Stage"), std::pair(ThingKind::MUSIC, "Music")}) {
-        const auto& songs = TheLevel().listAllSongs;
-        const auto song = std::ranges::find(songs, Wardrobe::IdInUse(prefix), &Song::id);
-        if (song == songs.end()) continue;
+        const SongPtr song = TheLevel().FindSong(Wardrobe::IdInUse(prefix));
+        if (!song) continue;
         const bool isStage = prefix == ThingKind::STAGE;
-        const auto picture = isStage ? The<Resources>().Find<Picture>("art/postcards/" + (*song)->id) : nullptr;
-        chosen.push_back({picture ? picture : (*song)->opCharacterIcon, Translate(kind) + ": " + (*song)->songName});
+        const auto picture = isStage ? The<Resources>().Find<Picture>("art/postcards/" + song->id) : nullptr;
+        chosen.push_back({picture ? picture : song->opCharacterIcon, Translate(kind) + ": " + song->songName});
     }
     if (Wardrobe::HasChosen(ThingKind::OPPONENT))
         if (const ResourcePtr singer = Wardrobe::Instance().InUse(ThingKind::OPPONENT))

@@ -76,9 +76,7 @@ SongPtr SongFilter::GetSong() const {
         return songs.empty() ? nullptr : songs.back();
     }
     if (const SongPtr song = TheLevel().GetSong(songId)) return song;
-    const auto& all = TheLevel().listAllSongs;
-    const auto found = std::ranges::find(all, songId, &Song::id);
-    if (found != all.end()) return *found;
+    if (const SongPtr song = TheLevel().FindSong(songId)) return song;
     TellFault(*this, "songId", Format("there is no song \"{}\"", songId));
     return nullptr;
 }

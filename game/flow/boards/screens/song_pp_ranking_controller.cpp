@@ -39,13 +39,6 @@ void SongPPRankingItemUI::OnClick() { ownerController->GoToSong(rowSongId); }
 
 // ---- all of them
 
-// Also one that the story lacks.
-static SongPtr FindSong(const std::string& id) {
-    const auto& songs = TheLevel().listAllSongs;
-    const auto found = std::ranges::find(songs, id, &Song::id);
-    return found == songs.end() ? nullptr : *found;
-}
-
 void SongPPRankingController::Open(const std::string& userKey, const std::string& playerName) {
     object->SetActive(true);
     playerNameTxt->text = playerName;
@@ -86,7 +79,7 @@ void SongPPRankingController::EndLoading() {
 
 void SongPPRankingController::Fill(std::vector<LeaderboardSongPP> songs) {
     for (LeaderboardSongPP& one : songs) {
-        const SongPtr song = FindSong(one.PlayerId());
+        const SongPtr song = TheLevel().FindSong(one.PlayerId());
         one.SetName(song ? song->songName : one.PlayerId());
     }
     scroller->Show(int(songs.size()), *songPPRankingItemTemplate->object,
@@ -96,7 +89,7 @@ void SongPPRankingController::Fill(std::vector<LeaderboardSongPP> songs) {
 }
 
 void SongPPRankingController::GoToSong(const std::string& songId) {
-    const SongPtr song = FindSong(songId);
+    const SongPtr song = TheLevel().FindSong(songId);
     const std::string page = song ? "search_" + song->songName : "FreePlay";
     if (ModeSelectController::ins) {
         object->SetActive(false);

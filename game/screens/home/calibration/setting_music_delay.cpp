@@ -56,15 +56,8 @@ void SettingMusicDelayController::Start() {
     musicPlayer->onLoadMusicError.Add(this, [](const std::string&) { Tell("Failed"); });
 }
 
-// Over a song of an event, too, which lists no others.
-static SongPtr FindFirstSong() {
-    const auto& songs = TheLevel().listAllSongs;
-    const auto found = std::ranges::find(songs, Song::TutorialId, &Song::id);
-    return found == songs.end() ? nullptr : *found;
-}
-
 void SettingMusicDelayController::LoadSong() {
-    const SongPtr song = FindFirstSong();
+    const SongPtr song = TheLevel().FindSong(Song::TutorialId); // over a song of an event, too, which lists no others
     const auto stage = song ? AssetDeliveryDownload::GetMap(*song) : nullptr;
     const auto* map = stage ? stage->object->Get<MapData>() : nullptr;
     if (!song) return Tell("Failed");
