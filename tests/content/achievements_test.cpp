@@ -52,6 +52,15 @@ protected:
         stage.Load("scenes/GameResult");
         stage.Frame();
     }
+    void LoseThen(const char* way, GameMode mode) {
+        Stage& stage = *running;
+        OpenSong(stage.app, "slowboat", DifficultMode::normal, mode);
+        ASSERT_TRUE(stage.RunUntil([] { return GameController::THIS && TheRun().isPlaying(); }));
+        TheRun().PreGameOver();
+        ASSERT_TRUE(stage.RunUntil([&] { return stage.Has<Button>(way); }));
+        stage.Run(2);
+        stage.Tap(way);
+    }
     std::string Cards() {
         std::string titles;
         for (const auto* card : running->game.FindAll<AchievementNotificationItemController>())
@@ -179,18 +188,31 @@ TEST_F(Reached, KnowsAlsoOfALossThatLedHome) {
         running->app.settings.DeleteAll();
         Begin();
         Stage& stage = *running;
-        OpenSong(stage.app, "slowboat", DifficultMode::normal, mode);
-        ASSERT_TRUE(stage.RunUntil([] { return GameController::THIS && TheRun().isPlaying(); }));
-        TheRun().PreGameOver();
-        ASSERT_TRUE(stage.RunUntil([&] { return stage.Has<Button>("game over/ways/buttons/others/home"); }));
-        stage.Run(2);
-        stage.Tap("game over/ways/buttons/others/home");
+        LoseThen("home", mode);
         EXPECT_TRUE(AchievementStorage::IsCollected("lost")) << "he may close the game";
         ASSERT_TRUE(stage.RunUntil([&] { return !GameController::THIS; }));
         if (!ModeSelectController::ins) stage.Load("scenes/ModeSelect5");
         EXPECT_TRUE(stage.RunUntil([&] { return !Cards().empty(); }, 2));
         EXPECT_EQ(StorageRegistry::Instance().GetAchievementStorage().GetCounter("lost-3"), 1) << "it counts once";
     }
+}
+
+TEST_F(Reached, IsToldAfterTheNextSongToWhoTriesAgainAtOnce) {
+    LoseThen("again", GameMode::FreePlay);
+    ASSERT_TRUE(running->RunUntil([] { return !GameController::THIS; }));
+    ASSERT_TRUE(running->RunUntil([] { return GameController::THIS && TheRun().isPlaying(); }));
+    TheRun().EndSong();
+    ASSERT_TRUE(running->RunUntil([&] { return !Cards().empty(); }));
+    EXPECT_TRUE(Cards().starts_with("Even Lamps Go Out"));
+}
+
+TEST_F(Reached, IsToldInTheHubToWhoReadsNoResults) {
+    Win("slowboat");
+    running->Run(2);
+    running->Tap("others/home");
+    ASSERT_TRUE(running->RunUntil([] { return bool(ModeSelectController::ins); }));
+    ASSERT_TRUE(running->RunUntil([&] { return !Cards().empty(); }));
+    EXPECT_TRUE(Cards().starts_with("The First Answer"));
 }
 
 TEST_F(Reached, CountsOnlyWhatThePlayerHasSung) {

@@ -24,6 +24,7 @@ void AchievementEventHandler::Start() {
     AchievementMemory::Instance().collection = achievementCollection;
     RewardSystem::ins->IsShowing(); // it has to be there before something is owed: what it finds, it hands over at once
     GameActivityCenter::Instance().Register(*this);
+    Tell();
 }
 
 void AchievementEventHandler::Gone() { GameActivityCenter::Instance().Unregister(*this); }
@@ -33,7 +34,12 @@ bool AchievementEventHandler::Accepts(const GameActivity& activity) const {
 }
 
 void AchievementEventHandler::Handle(const GameActivity& activity) {
-    const auto [reached, coins] = AchievementMemory::Instance().Judge(activity);
+    AchievementMemory::Instance().Judge(activity);
+    Tell();
+}
+
+void AchievementEventHandler::Tell() {
+    const auto [reached, coins] = AchievementMemory::Instance().TakeNews();
     achievementNotificationController->Show(reached);
     if (coins == 0) return;
     PlayerInfoController::Instance().UpdatePlayerCoin();
@@ -50,21 +56,27 @@ Routine AchievementEventHandler::TellOfCoins() {
 
 // ---- judging
 
-AchievementMemory::Reached AchievementMemory::Judge(const GameActivity& activity) {
+void AchievementMemory::Judge(const GameActivity& activity) {
     const auto* play = dynamic_cast<const PlayActivity*>(&activity);
-    if (play && play->Recorder->isJudged) return std::exchange(reachedAhead, {});
-    if (!TheLevel().IsPlayedInEarnest() || TheLevel().isOtherMusic) return {};
+    const bool isJudged = play && play->Recorder->isJudged;
+    if (isJudged || !TheLevel().IsPlayedInEarnest() || TheLevel().isOtherMusic) return;
     const Achievements reached = collection->Check(activity);
-    return {reached, Pay(reached)};
+    TellLater(reached);
+    news.coins += Pay(reached);
 }
 
 void AchievementMemory::JudgeAhead(const std::shared_ptr<MatchRecorder>& play) {
     if (!collection) collection = The<Resources>().Find<AchievementCollection>("achievements/AchievementCollection");
     if (!collection) return;
-    const auto [reached, coins] = play->isWin ? Judge(FinishedGameActivity(play)) : Judge(LostGameActivity(play));
+    if (play->isWin) Judge(FinishedGameActivity(play));
+    else Judge(LostGameActivity(play));
     play->isJudged = true;
-    std::ranges::copy(reached, std::back_inserter(reachedAhead.achievements));
-    reachedAhead.coins += coins;
+}
+
+AchievementMemory::News AchievementMemory::TakeNews() { return std::exchange(news, {}); }
+
+void AchievementMemory::TellLater(const Achievements& reached) {
+    std::ranges::copy(reached, std::back_inserter(news.reached));
 }
 
 // ---- paying

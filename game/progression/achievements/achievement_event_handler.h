@@ -24,6 +24,7 @@ protected:
     void Gone() override;
 
 private:
+    void Tell(); // also what an earlier scene had no time for
     Routine TellOfCoins();
 
     int paidCoins = 0;
@@ -38,22 +39,22 @@ public:
     // Some filters count in memory, so the collection stays loaded.
     std::shared_ptr<AchievementCollection> collection;
 
-    struct Reached {
-        Achievements achievements;
+    void Judge(const GameActivity&);
+    void JudgeAhead(const std::shared_ptr<MatchRecorder>&); // a play that is over: the game may be closed before its result
+
+    struct News {
+        Achievements reached;
         int coins = 0; // that were paid for them
     };
-    Reached Judge(const GameActivity&);
-
-    // A play that is over, before anybody can tell of it: the game may be closed meanwhile. Whoever has it judged later
-    // hears what it was worth.
-    void JudgeAhead(const std::shared_ptr<MatchRecorder>&);
+    News TakeNews(); // what the player hasn't been told yet
+    void TellLater(const Achievements&);
 
 private:
     int Pay(const Achievements&); // the coins
     void PayLater(const Rewards&);
     Routine PayRoutine();
 
-    Reached reachedAhead; // and not yet told
+    News news;
     Rewards owed;
     Routine paying;
 

@@ -3,6 +3,7 @@
 #include "engine/motion/tween.h"
 #include "engine/ui/layout.h"
 #include "game/core/objects/scene_object_extensions.h"
+#include "game/progression/achievements/achievement_event_handler.h"
 #include "game/ui/localisation/text_translator.h"
 #include "game/ui/widgets/shade.h"
 
@@ -42,8 +43,8 @@ void AchievementNotificationController::Show(const Achievements& achievements) {
 
 Routine AchievementNotificationController::ShowRoutine() {
     co_yield NextFrame(); // until then more can come
-    const Achievements achievements = std::exchange(reached, {});
     co_yield Until{[] { return !Shade::IsUp(); }};
+    const Achievements achievements = std::exchange(reached, {});
     Object& container = *collectedAchievementContainer;
     CommonExtensions::DestroyChildrenWithComponent<AchievementNotificationItemController>(container);
     const auto add = [&] {
@@ -78,8 +79,10 @@ void AchievementNotificationController::Step() {
     if (scene && scene->IsLeaving()) Hide();
 }
 
+// Who goes on before he could read them hears of them next time.
 void AchievementNotificationController::Hide() {
     showing.Stop();
+    AchievementMemory::Instance().TellLater(std::exchange(reached, {}));
     object->SetActive(false);
 }
 

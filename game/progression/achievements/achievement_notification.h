@@ -37,7 +37,7 @@ private:
     Routine ShowRoutine();
     std::size_t CardsThatFit(std::size_t count) const;
 
-    Achievements reached; // in this frame
+    Achievements reached; // and not shown yet
     Routine showing;
     Ref<SongSceneController> scene;
 
