@@ -249,21 +249,16 @@ bool TwoZorbelGameController::HasSung() const {
 }
 
 void TwoZorbelGameController::KeepWin() {
-    CountBothSides();
-    FillMatchRecord();
-    AchievementMemory::Instance().JudgeAhead(matchRecorder);
-}
-
-void TwoZorbelGameController::CountBothSides() {
     const auto& [first, second] = *scoreBoard;
     for (const Judgement& judgement : JUDGEMENTS)
         this->*judgement.count = first.*judgement.count + second.*judgement.count;
     missCount = first.missCount + second.missCount;
+    FillMatchRecord();
+    AchievementMemory::Instance().JudgeAhead(matchRecorder);
 }
 
 void TwoZorbelGameController::WinGame() {
-    CountBothSides();
-    RecordAndPushFinishedMatch();
+    PushFinishedGameActivity();
     DataTransaction::Instance().twoZorbelGamePlay = scoreBoard;
     GameController::WinGame();
 }

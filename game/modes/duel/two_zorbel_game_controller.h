@@ -60,7 +60,6 @@ private:
     void ShowWord(const BoxBase&, int combo);
     void CountMiss(const Part&, int lane);
     void RefreshHealthBar();
-    void CountBothSides();
 
     std::array<std::array<int, 4>, 2> worth{}; // points for each note height that is held, by line and lane
     struct SingerPlace {

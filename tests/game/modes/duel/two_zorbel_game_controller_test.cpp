@@ -106,7 +106,7 @@ TEST(Duel, FindsRoomForBothOnOneKeyboard) {
 TEST(Duel, IsDrawnWhenNobodyTouchesAnything) {
     Duel duel({{3, 0}, {3, 0, 0, false}});
     duel.GoTo(7);
-    duel.game->WinGame();
+    duel.game->EndSong();
     EXPECT_EQ(duel.Run().scoreBoard->Result(), DuelResult::Draw);
     EXPECT_EQ(duel.game->matchRecorder->missCount, 2) << "which isn't a song without a miss";
 }
@@ -116,7 +116,7 @@ TEST(Duel, TellsWhatBothHaveDone) {
     duel.GoTo(3);
     duel.Touch(1, 0, -2);
     duel.GoTo(7);
-    duel.game->WinGame();
+    duel.game->EndSong();
     const MatchRecorder& record = *duel.game->matchRecorder;
     EXPECT_EQ(record.GetGameMode(), GameMode::TwoZorbel);
     EXPECT_EQ(record.perfectCount, 1);
