@@ -183,7 +183,7 @@ TEST_F(ReachedForAThing, HasItAlsoIfTheGameWasClosedBefore) {
 }
 
 TEST_F(Reached, KnowsAlsoOfALossThatLedHome) {
-    for (const GameMode mode : {GameMode::FreePlay, GameMode::PlinkaroFreePlay}) { // which has a home of its own
+    for (const GameMode mode : {GameMode::FreePlay, GameMode::PlinkaroFreePlay, GameMode::Challenge}) {
         SCOPED_TRACE(NameOf(mode));
         running->app.settings.DeleteAll();
         Begin();
