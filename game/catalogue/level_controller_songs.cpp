@@ -4,9 +4,11 @@
 #include "engine/base/text.h"
 #include "engine/scene/scenes.h"
 #include "game/catalogue/level_controller.h"
+#include "game/core/content_fault.h"
 #include "game/core/game_config.h"
 #include "game/core/random_util.h"
 #include <algorithm>
+#include <set>
 #include <tuple>
 #include <utility>
 
@@ -33,6 +35,17 @@ int IndexOf(const Songs& songs, const std::string& id) {
 
 bool Holds(const std::vector<std::string>& texts, const std::string& text) {
     return std::ranges::find(texts, text) != texts.end();
+}
+
+// Songs are found by their ids. Of two with the same one the first would be sung for both, and their week never end.
+void LeaveOutDoubles(SongData& catalogue) {
+    std::set<std::string> ids;
+    std::erase_if(catalogue.listSong, [&](const SongPtr& song) {
+        if (!song) return true;
+        if (ids.insert(song->id).second) return false;
+        TellFault(catalogue, "listSong", Format("\"{}\" has another song's id, {}", song->songName, song->id));
+        return true;
+    });
 }
 
 // The mods that remote configuration names come first, in its order.
@@ -94,7 +107,7 @@ void LevelController::PrepareListSong() {
     if (needUpdateListSong) return;
     if (gameDifficultMode == defaultDifficulty) ResetDifficultMode(); // else the player has chosen another one
     if (songData) {
-        std::erase(songData->listSong, nullptr);
+        LeaveOutDoubles(*songData);
         listAllSongs = InOrderOfMods(songData->listSong);
         PriceSongs(listAllSongs);
         NumberWeeks(listAllSongs);

@@ -2,6 +2,7 @@
 #include "engine/base/text.h"
 #include "game/catalogue/level_controller.h"
 #include "game/catalogue/new_week.h"
+#include "game/core/content_fault.h"
 #include "game/core/debug_log.h"
 #include "game/core/game_config.h"
 #include "game/core/player_data_store.h"
@@ -86,7 +87,10 @@ WeekRelationship LevelController::MakeRelationship(std::size_t index) const {
         if (own != authored.end()) relationship = *own;
     }
     const auto isUnknown = [&](const std::string& id) {
-        return std::ranges::find(weeksInfo, id, &WeekInfo::weekId) == weeksInfo.end();
+        if (std::ranges::find(weeksInfo, id, &WeekInfo::weekId) != weeksInfo.end()) return false;
+        if (std::ranges::find(songData->listSong, id, &Song::weekId) == songData->listSong.end())
+            TellFault(*songData, "weeksRelationships/" + relationship.weekId, Format("there is no week \"{}\"", id));
+        return true;
     };
     std::erase_if(relationship.nextWeeksId, isUnknown);
     std::erase_if(relationship.nextWeeksIdCanUnlock, isUnknown);

@@ -84,6 +84,7 @@ TEST_F(Play, WeeksFollowTheirAuthoredRelationships) {
     LevelController& session = Start();
     EXPECT_EQ(session.GetNextWeeks(0), (std::vector{1, 2}));
     EXPECT_EQ(session.GetNextWeekIdCanUnlock(0), "c");
+    EXPECT_TRUE(log.Has("there is no week \"gone\""));
     for (int week : {1, 2, 7}) {
         EXPECT_EQ(session.GetNextWeek(week), -1);
         EXPECT_EQ(session.GetNextWeekId(week), "");

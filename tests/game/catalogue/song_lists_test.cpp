@@ -151,6 +151,16 @@ TEST_F(SongLists, WhatIsntThereIsNone) {
     EXPECT_EQ(IdOf(session.GetNextSong()), "a1");
 }
 
+TEST_F(SongLists, KeepTheFirstOfTwoSongsWithOneId) {
+    AddSong("a1", "a");
+    AddSong("a1", "a")->songName = "A copied row";
+    AddSong("a2", "a");
+    LevelController& session = Start();
+    session.StartGame(GameMode::StoryMode, "a1", false);
+    EXPECT_EQ(IdOf(session.NextSong()), "a2");
+    EXPECT_TRUE(log.Has("\"A copied row\" has another song's id, a1"));
+}
+
 TEST_F(SongLists, RecommendsTheWeekThenNewAndHotSongsThenAny) {
     AddThreeWeeks();
     catalogue->listNewSongsID = {"c1", "a1", "a2"};
