@@ -1,6 +1,7 @@
 #include "engine/device/analytics.h"
 #include "engine/base/json_tree.h"
 #include "engine/base/log.h"
+#include "engine/store/files.h"
 
 namespace engine {
 
@@ -14,8 +15,12 @@ void Analytics::KeepEvents(const std::filesystem::path& file) { kept.open(file);
 void Analytics::LoadValues(const std::filesystem::path& jsonFile) {
     isReady = true;
     if (!std::filesystem::exists(jsonFile)) return;
-    std::ifstream in(jsonFile);
-    const Json all = Json::parse(in, nullptr, false);
+    Json all;
+    try {
+        all = ParseJson(ReadFile(jsonFile));
+    } catch (const std::exception& error) {
+        return LogError("{}: {}", jsonFile.string(), error.what());
+    }
     if (!all.is_object()) return LogError("{}: is no list of named values", jsonFile.string());
     for (const auto& [key, value] : all.items()) {
         if (value.is_string()) SetValue(key, value.get<std::string>());

@@ -16,8 +16,12 @@ void TextTranslator::OnSingletonCreated() {
 
 void TextTranslator::AddTexts(const std::string& path) {
     const auto file = The<Resources>().Find<TextAsset>(path);
-    const Json table = Json::parse(file ? file->text : "", nullptr, false);
-    if (!table.is_object()) return LogError("{} can't be read: its texts stay English", path);
+    Json table;
+    try {
+        table = ParseJson(file ? file->text : "");
+    } catch (const std::exception& error) {
+        return LogError("{} can't be read, and its texts stay English: {}", path, error.what());
+    }
     for (const auto& [entry, texts] : table.items()) {
         auto& translations = translationTable[entry];
         for (const auto& [code, text] : texts.items())

@@ -70,6 +70,9 @@ TEST(Analytics, TakesValuesFromAFileAndIsReadyWithoutOne) {
     EXPECT_EQ(analytics.Value("number"), "0.25");
     EXPECT_EQ(analytics.Value("broken"), std::nullopt);
     EXPECT_TRUE(log.Has("/broken"));
+    std::ofstream(file) << "{\n\"one\": 1\n\"two\": 2}";
+    analytics.LoadValues(file);
+    EXPECT_TRUE(log.Has("line 3")) << "where a comma is missing";
 
     Analytics none;
     none.LoadValues(folder / "none.json");

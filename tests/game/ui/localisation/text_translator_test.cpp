@@ -46,6 +46,7 @@ TEST_F(Translations, AreNoneInABrokenFile) {
     Language::SetCurrent(0);
     EXPECT_EQ(Translator(R"({"Yes": {"de": )").GetCurrentLanguageTextByContentDefault("Yes"), "Yes");
     EXPECT_TRUE(log.Has("texts/some can't be read"));
+    EXPECT_TRUE(log.Has("line 1, column 16")) << "where it breaks off";
 }
 
 TEST_F(Translations, ThatShipAreComplete) {
