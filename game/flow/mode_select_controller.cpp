@@ -58,7 +58,10 @@ void ModeSelectController::OpenSubScreen(std::string subScene) {
     SceneController::OpenSubScreen(subScene);
     const std::string name = currentSubScreen;
     if (name.starts_with(searchPrefix)) return Search(name.substr(searchPrefix.size()));
-    if (!FindPage(name)) return OnCloseSubScreen(); // an older version had it
+    if (!FindPage(name)) {
+        if (!subScene.empty()) LogError("The hub has no page {}", name); // else an older version had it
+        return OnCloseSubScreen();
+    }
     OpenPage(name);
 }
 

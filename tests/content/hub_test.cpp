@@ -215,6 +215,9 @@ TEST(Hub, ShowsTheMenuInsteadOfAPageThatIsGone) {
     player.Open("ModeSelect5");
     EXPECT_TRUE(player.Has<Button>("settings"));
     EXPECT_EQ(player.app.settings.GetText("ModeSelect5subScene"), "");
+    player.SeeNoErrors();
+    ModeSelectController::ins->OpenSubScreen("StoreyMode"); // as a notice may write it
+    EXPECT_TRUE(player.Logged("no page StoreyMode"));
 }
 
 TEST(Hub, ShowsAWayToPlayAsSoonAsFreshValuesAllowIt) {
