@@ -179,6 +179,7 @@ private:
         }
         AssetPtr asset(static_cast<Asset*>(type->make()));
         Visit(*type, BeginOf(*asset));
+        if (asset->name.empty()) asset->name = names.place + path; // for what the log has to say of it
         return asset;
     }
 

@@ -14,6 +14,7 @@ struct Names {
     std::function<Thing*(const std::string& name, bool (*fits)(Thing&))> link;
     std::function<AssetPtr(const std::string& path, const Type& wanted)> asset;
     std::function<std::string(const Type&, void* record)> fault; // of a record that was read; none is ""
+    std::string place; // of the text, after which assets are named that stand in it
 };
 
 // Sets the fields that the text names and leaves the others. Tells what was wrong, each fault with its place

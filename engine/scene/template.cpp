@@ -182,6 +182,7 @@ private:
 
     void Fill(const Pending& fields) {
         Names names;
+        names.place = path + fields.place;
         names.link = [&](const std::string& name, bool (*fits)(Thing&)) {
             return FindLink(*fields.component->object, name, fits);
         };

@@ -41,6 +41,7 @@ AssetPtr ReadData(const Json& json, const std::string& path, const Type*& type, 
 
     AssetPtr asset(static_cast<Asset*>(type->make()));
     Names names;
+    names.place = path;
     names.asset = [&](const std::string& other, const Type& otherWanted) {
         return The<Resources>().FindOrStandIn(other, otherWanted, path);
     };

@@ -52,6 +52,11 @@ TEST_F(ShippedFiles, AreOneThingUnderTheirOwnTypeAndUnderItsBase) {
     EXPECT_TRUE(resources.Find<Prize>("made"));
 }
 
+TEST_F(ShippedFiles, NameWhatStandsInThemAfterItsPlace) {
+    first.Write("crown.json", R"({"type": "Jewel", "setting": {"count": 1}})");
+    EXPECT_EQ(resources.Find<Jewel>("crown")->setting->name, "crown/setting") << "for the log";
+}
+
 TEST_F(ShippedFiles, ComeFromTheFirstFolderThatHasThem) {
     first.Write("texts/a.txt", "first");
     second.Write("texts/a.txt", "second");
