@@ -45,7 +45,7 @@ void Dialog::Load(const std::string& textId, Callback<> then) {
     } else {
         LogError("Error load text assets {}", textId);
     }
-    if (lines.empty()) return End();
+    if (lines.empty() || !dialogText) return End();
     if (!defaultPlayerSound) defaultPlayerSound = The<Resources>().Find<Sound>("Audio/pixelText");
     object->SetActive(true);
     Advance();

@@ -130,6 +130,12 @@ TEST_F(DialogTest, EndsOnceHoweverItEnds) {
     EXPECT_EQ(ends, 3) << "closed from outside";
 }
 
+TEST_F(DialogTest, IsOverAtOnceWithoutAPlaceForItsWords) {
+    dialog->dialogText = nullptr; // the name of its template was misspelled
+    Say(":op:Hi");
+    EXPECT_EQ(ends, 1) << "a song waits for it";
+}
+
 TEST_F(DialogTest, TurnsItsBoxToWhoSpeaks) {
     auto controller = std::make_shared<AnimationController>();
     controller->states = {{.name = "rests"}, {.name = "beside"}, {.name = "middle"}};
