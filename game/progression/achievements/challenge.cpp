@@ -44,12 +44,14 @@ static std::string FaultOf(const std::shared_ptr<ChallengeAchievement>& achievem
 
 void ChallengeRoadMap::Link() {
     std::erase(challenges, nullptr);
-    for (const ChallengePtr& challenge : challenges)
+    for (const ChallengePtr& challenge : challenges) {
+        if (Find(challenge->id) != challenge) TellFault(*this, "challenges", "two have the id " + challenge->id);
         std::erase_if(challenge->challengeAchievements, [&](const auto& achievement) {
             const std::string fault = FaultOf(achievement);
             if (!fault.empty()) TellFault(*this, "challenges/" + challenge->id + "/challengeAchievements", fault);
             return !fault.empty();
         });
+    }
     std::vector<const BaseChallenge*> way;
     if (!challenges.empty()) LinkFrom(*challenges.front(), way);
 }

@@ -5,14 +5,15 @@
 
 namespace turnsong {
 
-// A fork, a join, a circle and a stop that isn't there.
+// A fork, a join, a circle, a stop that isn't there, and a copied one.
 static const char* const roadMap = R"({"challenges": [
     {"id": "start", "next": ["left", "right", "nowhere"], "challengeAchievements": [
         {"id": "few misses", "title": "~songName~ by ~singer~", "songFilter": {"songId": "b1", "targetSpecificSong": true},
          "filters": [{"type": "MissFilter", "totalMiss": 3}, {"type": "GameModeFilter", "gameMode": "Challenge"}]}]},
     {"id": "left", "next": ["end"]},
     {"id": "right", "next": ["end"]},
-    {"id": "end", "next": ["start"]}]})";
+    {"id": "end", "next": ["start"]},
+    {"id": "left"}]})";
 
 // Waits for a challenge to be broken.
 class Breaks : public Component, public IGameActivityHandler {
@@ -53,6 +54,7 @@ TEST_F(Challenges, LeadOnWithoutCircles) {
     EXPECT_FALSE(end->HasNextChallenge());
     EXPECT_TRUE(log.Has("end/next: start leads in a circle"));
     EXPECT_TRUE(log.Has("start/next: there is no challenge nowhere"));
+    EXPECT_TRUE(log.Has("two have the id left"));
 }
 
 TEST_F(Challenges, AreSolvedByPlayingOrByAnAdvert) {
