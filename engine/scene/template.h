@@ -21,12 +21,19 @@ template<std::size_t size> struct PartName {
 
 bool Carries(const Template&, std::string_view part); // and logs it if not
 
-// A template that needs such a component. Where a file names another one, that is logged, and left out:
+// A template that needs such a component. Where a file names another one, that is logged, and left out. Like a Ref, one
+// that is missing throws when it is used: its component stops, and not the game.
 //     TemplateWith<"HealthBar"> healthBarCustom;
 template<PartName part> class TemplateWith : public std::shared_ptr<Template> {
 public:
     using std::shared_ptr<Template>::shared_ptr;
     TemplateWith(std::shared_ptr<Template> any) : shared_ptr(std::move(any)) {}
+
+    Template& operator*() const {
+        if (!*this) throw Missing(std::string("the template of a ") + part.text + " is missing");
+        return *get();
+    }
+    Template* operator->() const { return &**this; }
 
     static bool Fits(const Template& any) { return Carries(any, part.text); }
 };

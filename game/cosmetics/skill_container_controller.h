@@ -42,7 +42,7 @@ class SkillContainerController : public Component {
 public:
     // set in the scene
     Ref<Object> container;
-    std::shared_ptr<Template> itemTemplate;
+    TemplateWith<"SkillItemController"> itemTemplate;
 
     // Without targets they only tell about themselves.
     void Show(const Skills&, const std::vector<Component*>& targets, Callback<const BaseSkill&> onClick = nullptr);

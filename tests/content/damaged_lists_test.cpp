@@ -41,4 +41,15 @@ TEST(DamagedLooks, AreOnlyMissing) {
     EXPECT_TRUE(guest.RunUntil([] { return GameController::THIS && GameController::THIS->isPlaying(); }));
 }
 
+TEST(DamagedRows, LeaveTheirPageEmpty) {
+    const TemporaryFolder folder;
+    Files(folder).Write("templates/songs/SongRow.json", "{");
+    Guest guest({.content = {folder}});
+    guest.Open("ModeSelect5");
+    guest.Touch("practice");
+    EXPECT_TRUE(guest.Logged("the template of a SongUI is missing"));
+    guest.Touch("PracticeFreePlay/screen/column/back");
+    EXPECT_TRUE(guest.Has<Button>("practice"));
+}
+
 }

@@ -26,10 +26,10 @@ public:
     Ref<Object> informText;  // nothing was found
     Ref<Object> noFavorites; // none yet, and how a song becomes one
     Ref<Object> btnGoToTop;
-    std::shared_ptr<Template> songTemplate, songTemplateNew; // the second one has more options
-    std::shared_ptr<Template> playFullSongTemplate;          // may be missing
-    std::shared_ptr<Template> noticeTemplate, adSongTemplate;
-    std::shared_ptr<Template> endTemplate; // below the last song: room for the button that leads back to the top
+    TemplateWith<"SongUI"> songTemplate, songTemplateNew; // the second one has more options
+    TemplateWith<"SongUI"> playFullSongTemplate;          // may be missing
+    TemplateWith<"RectArea"> noticeTemplate, adSongTemplate;
+    TemplateWith<"RectArea"> endTemplate; // below the last song: room for the button that leads back to the top
 
     int currentTab = 0; // the last one, except for the search
 

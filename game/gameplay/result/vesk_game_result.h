@@ -36,8 +36,8 @@ public:
     Ref<Object> btnUnlockAndReplay, btnUnlockAndNext, btnUnlockByCoinAndNext; // where a song is locked
     Ref<Label> txtNumAdsRemainCurrentSong, txtNumAdsRemainNextSong, txtNumCoinNeedNextSong;
     std::shared_ptr<Sound> bgmPerfect, bgmNormal, bgmShit;
-    std::shared_ptr<Template> songTemplate, landscapeSongTemplate; // of a song that could be next
-    Ref<Object> container;                                         // where they are put, switched off; may be missing
+    TemplateWith<"SongUI"> songTemplate, landscapeSongTemplate; // of a song that could be next
+    Ref<Object> container;                                      // where they are put, switched off; may be missing
 
     void OnClickBtnHome();
     virtual void OnClickBtnNext();

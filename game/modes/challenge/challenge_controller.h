@@ -10,8 +10,9 @@ class ChallengeController : public Component {
 public:
     // set in the scene
     std::shared_ptr<ChallengeRoadMap> challengeRoadMap;
-    Ref<Object> rootContainer;                                            // within the scroll view
-    std::shared_ptr<Template> singleChallengePrefab, forkChallengePrefab; // the second holds branches side by side
+    Ref<Object> rootContainer; // within the scroll view
+    TemplateWith<"ChallengeItemController"> singleChallengePrefab;
+    TemplateWith<"RectArea"> forkChallengePrefab; // holds branches side by side
     Ref<ChallengeAchievementDetail> challengeAchievementDetail;
     Ref<ScrollView> scrollContainer;
 

@@ -14,7 +14,7 @@ public:
     Ref<Image> left, right; // the line to its neighbours
     Ref<Object> bottom;     // the line to what follows
     Ref<Object> challengeAchievementContainer;
-    std::shared_ptr<Template> challengeAchievementPrefab;
+    TemplateWith<"ChallengeAchievementItemController"> challengeAchievementPrefab;
     Ref<Object> lockObject;
 
     Signal<> OnChallengeItemClickedEvent; // before a task's panel opens

@@ -19,7 +19,7 @@ public:
     Ref<Player> player;
     Ref<Pool> platformPool, movingPlatformPool, platformBackPool;
     Ref<PlinkaroGameController> gameController;
-    std::shared_ptr<Template> starTemplate; // of the longest hops
+    TemplateWith<"Star"> starTemplate; // of the longest hops
 
     void Init(float startTime);  // anew
     Platform& GetNextPlatform(); // after a landing: the first one goes, another comes, and this is the next aim

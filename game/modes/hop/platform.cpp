@@ -32,6 +32,7 @@ void Pool::ReturnItem(Object& item, bool isActive) {
 }
 
 void Pool::Grow(int count) {
+    if (!itemTemplate) throw Missing("its template is missing");
     while (count-- > 0) {
         auto copy = Clone(*itemTemplate->object);
         copy->SetActive(false);

@@ -40,7 +40,7 @@ private:
 class SongManager : public Component {
 public:
     // set in the template
-    std::shared_ptr<Template> songHolderTemplate;
+    TemplateWith<"SongHolder"> songHolderTemplate;
     Ref<Object> contentHolder;
 
     std::vector<std::shared_ptr<SongPlinkaro>> songs;

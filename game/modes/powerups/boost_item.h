@@ -44,8 +44,8 @@ protected:
 class BoostItemUI : public Component {
 public:
     // set in the scene
-    std::shared_ptr<Template> boosts; // the panel with all kinds of help
-    Ref<Object> gTaken;               // some help is taken already
+    TemplateWith<"ObjectDisplayController"> boosts; // the panel with all kinds of help
+    Ref<Object> gTaken;                             // some help is taken already
 
     void OnClickBoosts();
     void OnClickListBoyfriends() { OpenWardrobe(""); }

@@ -34,7 +34,7 @@ class ListCharacterController : public Component {
 public:
     // set in the scene
     std::shared_ptr<CharacterConfig> characterConfig;
-    std::shared_ptr<Template> itemTemplate; // a CharacterItemUI
+    TemplateWith<"CharacterItemUI"> itemTemplate;
     Ref<Object> container;
 
 protected:
@@ -54,7 +54,7 @@ public:
     Ref<Label> nameTxt;
     Ref<Object> container; // is shown and hidden
     Ref<Object> listSongContainer;
-    std::shared_ptr<Template> songCellTemplate; // a CharacterTestSongUI
+    TemplateWith<"CharacterTestSongUI"> songCellTemplate;
 
     void Show(int charIndex, const CharacterData&);
     void Hide() { container->SetActive(false); }

@@ -23,7 +23,7 @@ class AchievementNotificationController : public Component {
 public:
     // set in the scene
     Ref<Object> collectedAchievementContainer;
-    std::shared_ptr<Template> collectedAchievementPrefab;
+    TemplateWith<"AchievementNotificationItemController"> collectedAchievementPrefab;
     Ref<RectArea> buttons; // below the cards, to be pressed meanwhile; may be missing
 
     void Show(const Achievements&);

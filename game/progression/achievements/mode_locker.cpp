@@ -24,14 +24,14 @@ constexpr Color grey{0.5f, 0.5f, 0.5f, 1};
 
 void ModeSign::Start() {
     ObjectEnableController::Start();
-    object->Get<Button>()->onClick.Add(this, [this] { ModeSelectController::ins->Choose(mode); });
+    object->Need<Button>().onClick.Add(this, [this] { ModeSelectController::ins->Choose(mode); });
 }
 
 void ModeLocker::Start() {
     if (!ModeOf(Mode()).weekToClear) return; // always open
     const bool isLocked = UnlockableMode::Of(Mode()).IsLocked();
     Switch(lockIcon, isLocked);
-    Button& button = *object->Get<Button>();
+    Button& button = object->Need<Button>();
     if (!isLocked) return MarkAsNew(button);
     if (auto* picture = object->Get<Drawable>()) picture->color = grey;
     CommonExtensions::ClearButtonListeners(button);

@@ -11,7 +11,7 @@ class AchievementItemController;
 class AchievementListController : public Component {
 public:
     // set in the scene
-    std::shared_ptr<Template> achievementItemPrefab;
+    TemplateWith<"AchievementItemController"> achievementItemPrefab;
     Ref<Object> achievementContainer;
     std::string collectionResourcePath;
 

@@ -24,7 +24,7 @@ public:
     // set in the scene
     bool isForPractice = false; // only weeks that are open in the story
     Ref<Object> tabs;           // where they are put
-    std::shared_ptr<Template> allTemplate, newTemplate, favoriteTemplate, weekTemplate;
+    TemplateWith<"FreePlayTabHeader"> allTemplate, newTemplate, favoriteTemplate, weekTemplate;
 
     void LoadListTabHeader(FreePlayController&, int tab, const std::string& id);
     void SetTabEnable(int tab, const std::string& id);

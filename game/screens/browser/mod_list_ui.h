@@ -16,7 +16,7 @@ public:
     Ref<ListView> scroller;
     Ref<TextField> searchInputField;
     Ref<Object> informText; // nothing was found
-    std::shared_ptr<Template> weekItemTemplate;
+    TemplateWith<"WeekProgressionItem"> weekItemTemplate;
 
     Callback<int> onPick; // hears of the week
 

@@ -11,7 +11,7 @@ class WeekProgressionItem;
 class WeekProgressionUI : public Component, public StoryMap {
 public:
     // set in the scene
-    std::shared_ptr<Template> weekItemTemplate;
+    TemplateWith<"WeekProgressionItem"> weekItemTemplate;
     Ref<Object> weekContainer; // a row within the scroll view
     Ref<ScrollView> scrollRect;
 

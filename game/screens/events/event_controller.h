@@ -11,7 +11,8 @@ class EventController : public TheOne<EventController, SceneController> {
 public:
     // ---- set in the scene
     Ref<Object> tListHolder;
-    std::shared_ptr<Template> gWeekItem, gRewardItem;
+    TemplateWith<"WeekEventRegularItemUI"> gWeekItem;
+    TemplateWith<"WeekEventRewardRegularItemUI"> gRewardItem;
     std::shared_ptr<Template> gAllSungItem; // the last one, when there is nothing new left
     Ref<Label> txtName, txtNext;
     Ref<ScrollView> scrollbar;

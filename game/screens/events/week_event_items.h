@@ -32,8 +32,8 @@ public:
     Ref<Image> bg;
     Ref<Object> gFinished, gNext;
     Ref<Object> tRewardHolder;
-    std::shared_ptr<Template> gTemplateRewardItem; // a picture and a number
-    Ref<Button> button;                            // while there is something to take
+    TemplateWith<"RectArea"> gTemplateRewardItem; // a picture and a number
+    Ref<Button> button;                           // while there is something to take
     Color readyColor{1, 0.92f, 0.016f, 1}, receivedColor{0.5f, 0.5f, 0.5f, 1}, lockedColor;
 
     void SetData(const std::string& eventId, int index, int count, const EventWeekData&);
@@ -61,7 +61,7 @@ public:
     Ref<Object> gGlow, gFinished, gNext;
     std::vector<Ref<Label>> listTxtTrackName;
     Ref<Object> tRewardHolder;
-    std::shared_ptr<Template> gTemplateRewardItem;
+    TemplateWith<"RectArea"> gTemplateRewardItem;
     Ref<Button> button; // while there is something to take
 
     void SetData(const EventWeekSetting&);

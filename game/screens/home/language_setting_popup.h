@@ -8,7 +8,7 @@ namespace turnsong {
 class LanguageSettingPopup : public Component {
 public:
     // set in the template
-    std::shared_ptr<Template> tabTemplate;
+    TemplateWith<"TabHeader"> tabTemplate;
     Ref<Object> container; // on the controller's object or below it
     Ref<TabController> tabController;
 

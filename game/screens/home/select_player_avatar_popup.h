@@ -24,7 +24,7 @@ public:
 class SelectPlayerAvatarPopup : public Component {
 public:
     // set in the scene
-    std::shared_ptr<Template> item;
+    TemplateWith<"PlayerAvatarItem"> item;
     Ref<Object> listAvatarsContainer;
     Ref<Image> imgAvatar; // elsewhere on the screen, and shows the choice at once
 

@@ -28,7 +28,7 @@ class LoginBonusPopup : public Component {
 public:
     // set in the template
     Ref<Object> container; // of the days
-    std::shared_ptr<Template> itemTemplate;
+    TemplateWith<"LoginBonusItem"> itemTemplate;
     Ref<Label> loginDayTxt;
     Ref<Object> btnClaim; // while there is something to claim
     Ref<Object> panel;    // all of it: away while what he has claimed is shown
@@ -55,7 +55,7 @@ class LoginBonusController : public Component {
 public:
     // set in the scene
     std::shared_ptr<LoginBonusCollection> loginBonusCollection;
-    std::shared_ptr<Template> loginBonusPopup;
+    TemplateWith<"LoginBonusPopup"> loginBonusPopup;
     Ref<Object> button; // opens it again; hidden while there is no bonus
     Ref<Object> mark;   // there is something to claim
 

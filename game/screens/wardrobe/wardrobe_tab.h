@@ -8,12 +8,12 @@ namespace turnsong {
 class WardrobeTab : public TabHeader {
 public:
     // ---- set in the scene
-    std::string selectId;               // of the kind: what the stored keys of its things begin with
-    std::string title;                  // of the page
-    std::string guide;                  // about its usual thing; may be missing
-    int coin = 0;                       // price of each; singers have their own
-    std::shared_ptr<Template> cellView; // what a thing looks like in the list
-    Ref<TabHeader> within;              // lit with it
+    std::string selectId;                         // of the kind: what the stored keys of its things begin with
+    std::string title;                            // of the page
+    std::string guide;                            // about its usual thing; may be missing
+    int coin = 0;                                 // price of each; singers have their own
+    TemplateWith<"CharacterSelectCell"> cellView; // what a thing looks like in the list
+    Ref<TabHeader> within;                        // lit with it
 
     void Open();
 

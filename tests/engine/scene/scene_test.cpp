@@ -435,6 +435,7 @@ TEST_F(SceneTest, ATemplateThatLacksWhatIsNeededIsLeftOut) {
     const auto troupe = ReadObject(R"({"Troupe": {"first": "star", "second": "chair"}})", "menu");
     EXPECT_TRUE(troupe->Get<Troupe>()->first) << "soloists dance, too";
     EXPECT_FALSE(troupe->Get<Troupe>()->second);
+    EXPECT_THROW(*troupe->Get<Troupe>()->second, Missing) << "which stops one component, and not the game";
     EXPECT_TRUE(log.Has("chair has no Dancer"));
     EXPECT_TRUE(log.Has("menu/Troupe: /second: is no asset that fits"));
 

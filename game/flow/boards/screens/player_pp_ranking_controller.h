@@ -33,7 +33,7 @@ public:
     static PlayerPPRankingController& OfScene() { return MadeForScene<PlayerPPRankingController>("Ranking"); }
 
     // ---- set in the template
-    std::shared_ptr<Template> playerPPRankingItemTemplate;
+    TemplateWith<"PlayerPPRankingItemUI"> playerPPRankingItemTemplate;
     std::vector<Ref<PlayerPPRankingItemUI>> podium;   // the best first
     Ref<PlayerPPRankingItemUI> myPlayerPPRankingItem; // the copy of the own row
     Ref<ListView> scroller;

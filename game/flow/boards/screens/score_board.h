@@ -16,7 +16,7 @@ public:
     Ref<ListView> scroller;
     Ref<OwnRow> ownRow;
     Ref<LeaderboardItemController> myPlayerItem; // the copy of the own row
-    std::shared_ptr<Template> leaderboardPlayerTemplate;
+    TemplateWith<"LeaderboardItemController"> leaderboardPlayerTemplate;
     Ref<Object> nothing; // tells what leads onto an empty board
     Ref<SomethingWentWrong> somethingWentWrong;
     Ref<PlayerNamePopup> playerNamePopup;

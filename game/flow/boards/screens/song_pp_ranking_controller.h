@@ -29,7 +29,7 @@ private:
 class SongPPRankingController : public Component {
 public:
     // set in the template
-    std::shared_ptr<Template> songPPRankingItemTemplate;
+    TemplateWith<"SongPPRankingItemUI"> songPPRankingItemTemplate;
     Ref<ListView> scroller;
     Ref<Label> playerNameTxt;
     Ref<SomethingWentWrong> somethingWentWrong;
