@@ -37,12 +37,13 @@ bool Holds(const std::vector<std::string>& texts, const std::string& text) {
     return std::ranges::find(texts, text) != texts.end();
 }
 
-// Songs are found by their ids. Of two with the same one the first would be sung for both, and their week never end.
+// Songs are found by their ids. Of two in a week with the same one the first would be sung for both, and the week never
+// end. An event may have songs of other weeks, which are listed apart.
 void LeaveOutDoubles(SongData& catalogue) {
-    std::set<std::string> ids;
+    std::set<std::pair<std::string, std::string>> known;
     std::erase_if(catalogue.listSong, [&](const SongPtr& song) {
         if (!song) return true;
-        if (ids.insert(song->id).second) return false;
+        if (known.emplace(song->weekId, song->id).second) return false;
         TellFault(catalogue, "listSong", Format("\"{}\" has another song's id, {}", song->songName, song->id));
         return true;
     });
