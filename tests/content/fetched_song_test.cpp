@@ -56,6 +56,13 @@ protected:
         return ReadFile(folder / "packed");
     }
 
+    static void FindInList(Stage& stage) {
+        stage.Load("scenes/LevelSelect2");
+        stage.Run(0.5);
+        stage.Find<TextField>("search")->Set("rough");
+        stage.Run(0.5);
+    }
+
     // Plays it to the result, and gives the share of notes that were hit.
     static float Sing(Stage& stage, const std::string& id) {
         OpenSong(stage.app, id, DifficultMode::normal);
@@ -102,10 +109,7 @@ TEST_F(FetchedSong, ComesAtTheTouchOfItsButton) {
     WebServer server;
     OfferSong(server);
     const auto stage = Start();
-    stage->Load("scenes/LevelSelect2");
-    stage->Run(0.5);
-    stage->Find<TextField>("search")->Set("rough");
-    stage->Run(0.5);
+    FindInList(*stage);
     stage->Tap("download");
     const SongPtr song = LevelController::ins->GetSong("roughcrossing");
     EXPECT_TRUE(stage->RunUntil([&] { return AssetDeliveryDownload::IsDownloaded(*song); }));
@@ -115,10 +119,7 @@ TEST_F(FetchedSong, IsKnownToAllItsButtons) {
     WebServer server;
     OfferSong(server);
     const auto stage = Start();
-    stage->Load("scenes/LevelSelect2");
-    stage->Run(0.5);
-    stage->Find<TextField>("search")->Set("rough");
-    stage->Run(0.5);
+    FindInList(*stage);
     stage->Find<SongUI>()->OnClickCustomSongOptionPopup();
     stage->Run(0.5);
     const auto buttons = stage->game.FindAll<SongDownloadButton>();
@@ -138,24 +139,19 @@ TEST_F(FetchedSong, AsksForOneAdvertHoweverOftenTheNetworkIsGone) {
     OfferSong(server, true);
     server.Serve("/roughcrossing", {.status = 503});
     PosterAds ads;
-    const auto touch = [](Stage& stage) {
-        stage.Load("scenes/LevelSelect2");
-        stage.Run(0.5);
-        stage.Find<TextField>("search")->Set("rough");
-        stage.Run(0.5);
-        stage.Tap("download");
-        stage.Run(0.5);
-    };
     {
         const auto stage = Start();
         const Provide<AdProvider> provided(ads);
-        touch(*stage);
+        FindInList(*stage);
+        stage->Tap("download");
+        stage->Run(0.5);
         stage->Tap("button 1");
         ASSERT_TRUE(stage->RunUntil([&] { return stage->Has<Toast>(); })) << "it has failed";
     }
     server.Serve("/roughcrossing", {.body = ReadFile(Offered() / "roughcrossing")});
     const auto stage = Start();
-    touch(*stage);
+    FindInList(*stage);
+    stage->Tap("download");
     const SongPtr song = LevelController::ins->GetSong("roughcrossing");
     EXPECT_TRUE(stage->RunUntil([&] { return AssetDeliveryDownload::IsDownloaded(*song); }));
 }
