@@ -176,14 +176,8 @@ void SceneController::EnterSong(SongStart start) {
     scene.StartRoutine(scene.LoadSongSceneRoutine(std::move(start)));
 }
 
-// A list on the screen can be older than the catalogue.
-static bool IsOffered(const Song& song) {
-    const LevelController& level = TheLevel();
-    const auto has = [&](const std::vector<SongPtr>& songs) {
-        return std::ranges::find(songs, song.id, &Song::id) != songs.end();
-    };
-    return has(level.listAllSongs) || (level.songDataCharacterTest && has(level.songDataCharacterTest->listSong));
-}
+// A list on the screen can be older than the catalogue. Solo has a catalogue of its own, which only it counts on.
+static bool IsOffered(const Song& song) { return TheLevel().FindSong(song.id) || TheLevel().GetSong(song.id); }
 
 Routine SceneController::PrepareSongRoutine(SongPtr song, Callback<> then) {
     if (!IsOffered(*song)) { // any more; another one would be bought and sung
