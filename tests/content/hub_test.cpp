@@ -15,6 +15,8 @@
 #include "game/flow/player_info.h"
 #include "game/flow/songs/list_song_controller.h"
 #include "game/progression/record/data_transaction.h"
+#include "game/progression/rewards/reward_received_popup.h"
+#include "game/progression/rewards/reward_system.h"
 #include "game/screens/browser/week_select.h"
 #include "game/screens/home/select_player_avatar_popup.h"
 #include "game/screens/home/setting_screen.h"
@@ -325,6 +327,24 @@ TEST(Hub, TheStoryGoesOnAfterALookAtAWeekThatSomethingElseNames) {
         EXPECT_EQ(player.Text("column/week"), isLeafing ? "Tolliver" : "Dozen");
         player.GoBack();
     }
+}
+
+TEST(Hub, TheWayBackClosesAGiftBeforeThePageBelowIt) {
+    const TemporaryFolder data;
+    {
+        Player player({.data = data});
+        player.Open("ModeSelect5");
+        player.Touch("story");
+        RewardData gift("coins", RewardType::GET_COIN, 5);
+        RewardSystem::ins->Owe(gift);
+    }
+    Player player({.data = data});
+    player.Open("ModeSelect5");
+    player.Run(1);
+    ASSERT_TRUE(player.Has<RewardReceivedPopup>()) << "he closed the game before he had it";
+    player.GoBack();
+    EXPECT_FALSE(player.Has<RewardReceivedPopup>());
+    EXPECT_TRUE(player.Has<WeekSelect>());
 }
 
 TEST(Hub, AWeeksMusicEndsWithItsPage) {

@@ -39,13 +39,19 @@ void RewardSystem::Wake() {
 
 // A song isn't played under a panel: what is still to be seen waits for the hub, where nothing is being pressed yet.
 void RewardSystem::FollowScene(const std::string& scene) {
-    if (scene == SceneController::SCENE_MODE_SELECT() && !IsShowing()) ShowRewardReceivedPopup();
+    if (scene == SceneController::SCENE_MODE_SELECT()) StartRoutine(ShowAboveItsPage());
     if (!IsSongScene(scene)) return;
     for (const auto& popup : {rewardReceivedPopup, rewardReceivedLandscapePopup}) {
         if (!popup || !popup->object->IsActive()) continue;
         popup->object->SetActive(false);
         popupQueue.push_front(shown);
     }
+}
+
+// The one that the hub opens by itself would hear the way back first.
+Routine RewardSystem::ShowAboveItsPage() {
+    co_yield FrameEnd();
+    if (!IsShowing()) ShowRewardReceivedPopup();
 }
 
 // ---- what can be unlocked

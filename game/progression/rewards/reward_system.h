@@ -56,6 +56,7 @@ private:
     };
 
     void FollowScene(const std::string& scene);
+    Routine ShowAboveItsPage();
     void HandOverAll(); // what an earlier run of the game still owes
     void Grant(IReward&);
     RewardReceivedPopup* PopupForScreen();

@@ -49,6 +49,7 @@ TEST_F(RewardSystemTest, CoversNoSong) {
     stage.app.scenes.onLoaded.Invoke("GameResult");
     EXPECT_EQ(Shown(), "nothing") << "he is about to press a button there";
     stage.app.scenes.onLoaded.Invoke(SceneController::SCENE_MODE_SELECT());
+    stage.Frame();
     EXPECT_EQ(Shown(), "x10");
     Close();
     EXPECT_EQ(Shown(), "nothing");
