@@ -9,6 +9,7 @@
 #include "game/screens/browser/free_play_controller.h"
 #include "game/start/start.h"
 #include "game/ui/loading/loading_screen.h"
+#include "game/ui/widgets/common_popup.h"
 #include "game/ui/widgets/toast_manager.h"
 #include "tests/support/stage.h"
 #include <gtest/gtest.h>
@@ -273,6 +274,20 @@ TEST_F(FreePlay, OffersToShowSongsThatWereFetchedMeanwhile) {
     EXPECT_FALSE(stage->Has<Drawable>("Tab_7crossing/lit")) << "which nobody has chosen";
 }
 
+TEST_F(FreePlay, AsksAboutFetchedSongsWhenNothingElseIsAsked) {
+    stage->Find<TextField>("search")->Set("song1");
+    bool isBought = false;
+    CommonPopup::ins->Ask("", "For 200 coins?", {ForEver(), [&] { isBought = true; }});
+    stage->Run(0.5);
+    FetchSong();
+    stage->Tap("button 1");
+    EXPECT_TRUE(isBought) << "what he was asked first";
+    stage->Run(0.5);
+    stage->Tap("button 1");
+    stage->Run(0.5);
+    EXPECT_TRUE(Shown().starts_with("song1 ")) << "what he searches for";
+}
+
 TEST_F(FreePlay, ShowsFetchedSongsTheNextTimeToWhoDeclinesNow) {
     FetchSong();
     stage->Run(0.5);
@@ -287,7 +302,9 @@ TEST_F(FreePlay, SellsNoSongThatTheNewCatalogueHasNoMore) {
     PlayerDataStore::SetCoins(500);
     SongUI& row = Row(3);
     std::erase(TheLevel().songData->listSong, songs[3]);
-    TheLevel().PrepareListSong(); // the list on the screen is the old one
+    TheLevel().songDataCharacterTest = std::make_shared<SongData>();
+    TheLevel().songDataCharacterTest->listSong = songs; // which are sung solo, as before
+    TheLevel().PrepareListSong();                       // the list on the screen is the old one
     row.OnClickUnlockByCoin();
     stage->Run(3);
     EXPECT_EQ(PlayerDataStore::GetCoins(), 500);

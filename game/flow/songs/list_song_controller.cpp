@@ -11,6 +11,7 @@
 #include "game/flow/songs/song_ui.h"
 #include "game/ui/localisation/text_translator.h"
 #include "game/ui/widgets/common_popup.h"
+#include "game/ui/widgets/shade.h"
 #include <unordered_set>
 
 namespace turnsong {
@@ -26,7 +27,7 @@ void ListSongController::Start() {
     if (const auto& loader = SongDataLoaderController::ins)
         loader->onDownloadedSongData.Add(this, [this] {
             isOutdated = true; // who doesn't want to see them now finds them when he comes back
-            if (IsOn()) OfferNewSongs({this, [this] { Refresh(); }});
+            if (IsOn()) OfferNewSongs(*this, {this, [this] { Refresh(); }});
         });
 }
 
@@ -130,15 +131,21 @@ void ListSongController::Search(const std::string& text) {
     std::ranges::copy(byId, std::back_inserter(listSongs));
 }
 
-void OfferNewSongs(Callback<> refresh) {
+// Not in place of another question, whose "Yes" the player may be about to touch.
+static Routine AskWhenNothingElseIsAsked(Callback<> refresh) {
+    co_yield Until{[] { return !Shade::IsUp(); }};
     CommonPopup::ins->Ask("", Translate("New song data is downloaded, do you want to refresh list song now?"),
                           std::move(refresh));
+}
+
+void OfferNewSongs(Component& page, Callback<> refresh) {
+    page.StartRoutine(AskWhenNothingElseIsAsked(std::move(refresh)));
 }
 
 void ListSongController::Refresh() {
     isOutdated = false;
     PrepareListSong();
-    reloadData();
+    searchSong(); // or the tab, if nothing is searched for
 }
 
 // ---- rows

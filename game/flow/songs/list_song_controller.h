@@ -9,8 +9,9 @@ namespace turnsong {
 // What a list of songs shows. The numbers are part of the names of tabs.
 enum SongTab { ALL_SONGS = 1, FAVOURITE_SONGS = 2, SEARCH_SONGS = 3, NEWS_SONGS = 5, MOD_SONGS = 7 };
 
-// After other songs were fetched: asks whether the player wants to see them.
-void OfferNewSongs(Callback<> refresh);
+// After other songs were fetched: asks whether the player wants to see them, if he is still on the page when no other panel
+// is open.
+void OfferNewSongs(Component& page, Callback<> refresh);
 
 // What a search can find a song by besides its name: its singer and the title of its week, as the screens call them and in
 // English.

@@ -84,7 +84,7 @@ void WeekSelect::EndMusic() {
 void WeekSelect::OnSongDataDownloaded() {
     if (!IsOn()) return;
     ShowCurrentWeek(); // the one before may be gone
-    OfferNewSongs({this, [this] { Open(); }});
+    OfferNewSongs(*this, {this, [this] { Open(); }});
 }
 
 // To the next week that has songs or a banner, and from the last to the first.

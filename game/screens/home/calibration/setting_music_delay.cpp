@@ -170,6 +170,7 @@ float SettingMusicDelayController::GetAverageOffset() const {
 // ---- what is set
 
 void SettingMusicDelayController::ApplyOffsetTimeToSlider() {
+    if (measuredOffsets.empty()) return; // there is no mean yet
     offsetTimeSlider->Set(std::clamp(GetAverageOffset(), offsetTimeSlider->from, offsetTimeSlider->to));
 }
 
