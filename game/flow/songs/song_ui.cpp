@@ -20,7 +20,7 @@ namespace turnsong {
 void SongUI::SetInfo(const std::string& number, const SongPtr& shown) {
     song = shown;
     if (indexTxt) indexTxt->text = number;
-    songNameTxt->text = PlayerDataStore::IsDebugMode ? number + "." + song->songName : song->songName;
+    songNameTxt->text = PlayerDataStore::IsDebugMode && !number.empty() ? number + "." + song->songName : song->songName;
     InScriptTextTranslatorUI::Show(*singerTxt, song->singer);
     if (favoriteStar) favoriteStar->setActive(PlayerDataStore::IsSongFavorite(gameMode, song->id));
     if (highScore) highScore->RefreshInfo(gameMode, song->id);
