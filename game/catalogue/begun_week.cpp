@@ -8,6 +8,8 @@ constexpr Stored<std::string, GameMode> NextSongId{"begun-week-song-{}"};
 constexpr Stored<int, GameMode> Score{"begun-week-score-{}"};
 constexpr Stored<int, GameMode> Difficulty{"begun-week-difficulty-{}"};
 
+constexpr GameMode stories[] = {GameMode::StoryModeNoteUp, GameMode::StoryMode};
+
 void BegunWeek::Keep() {
     const LevelController& level = TheLevel();
     if (!level.IsStoryMode() || !level.IsPlayedInEarnest() || level.isTryWeek) return;
@@ -22,11 +24,11 @@ void BegunWeek::Keep() {
 void BegunWeek::Forget() { NextSongId.Delete(TheLevel().gameMode); }
 
 void BegunWeek::ForgetAll() {
-    for (const GameMode mode : {GameMode::StoryModeNoteUp, GameMode::StoryMode}) NextSongId.Delete(mode);
+    for (const GameMode mode : stories) NextSongId.Delete(mode);
 }
 
 void BegunWeek::ChooseItsDifficulty() {
-    for (const GameMode mode : {GameMode::StoryModeNoteUp, GameMode::StoryMode}) // the latter counts if both are begun
+    for (const GameMode mode : stories) // the latter counts if both are begun
         if (!NextSongId(mode).empty()) TheLevel().gameDifficultMode = DifficultMode(Difficulty(mode));
 }
 

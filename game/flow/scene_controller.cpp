@@ -176,7 +176,7 @@ void SceneController::EnterSong(SongStart start) {
     scene.StartRoutine(scene.LoadSongSceneRoutine(std::move(start)));
 }
 
-// A list on the screen can be older than the catalogue. Solo has a catalogue of its own, which only it counts on.
+// A list on the screen can be older than the catalogue. Songs of Solo are only in its own.
 static bool IsOffered(const Song& song) { return TheLevel().FindSong(song.id) || TheLevel().GetSong(song.id); }
 
 Routine SceneController::PrepareSongRoutine(SongPtr song, Callback<> then) {
