@@ -198,12 +198,16 @@ TEST_F(Reached, KnowsAlsoOfALossThatLedHome) {
 }
 
 TEST_F(Reached, IsToldAfterTheNextSongToWhoTriesAgainAtOnce) {
+    const int coins = PlayerDataStore::GetCoins();
     LoseThen("again", GameMode::FreePlay);
     ASSERT_TRUE(running->RunUntil([] { return !GameController::THIS; }));
     ASSERT_TRUE(running->RunUntil([] { return GameController::THIS && TheRun().isPlaying(); }));
     TheRun().EndSong();
     ASSERT_TRUE(running->RunUntil([&] { return !Cards().empty(); }));
     EXPECT_TRUE(Cards().starts_with("Even Lamps Go Out"));
+    running->Run(0.1);
+    const int paid = PlayerDataStore::GetCoins() - coins - DataTransaction::Instance().coinBonus;
+    EXPECT_EQ(running->Find<Label>("for achievements/amount")->text, "+" + std::to_string(paid)) << "for all of them";
 }
 
 TEST_F(Reached, IsToldInTheHubToWhoReadsNoResults) {

@@ -39,17 +39,19 @@ void AchievementEventHandler::Handle(const GameActivity& activity) {
 }
 
 void AchievementEventHandler::Tell() {
-    const auto [reached, coins] = AchievementMemory::Instance().TakeNews();
-    achievementNotificationController->Show(reached);
-    if (coins == 0) return;
+    AchievementMemory& memory = AchievementMemory::Instance();
+    achievementNotificationController->Show(memory.TakeNews());
+    if (memory.untoldCoins == 0) return;
     PlayerInfoController::Instance().UpdatePlayerCoin();
-    paidCoins += coins;
-    if (coinsForAchievements) StartRoutine(TellOfCoins());
+    StartRoutine(TellOfCoins());
 }
 
 // With the cards, once he has read how he has sung.
 Routine AchievementEventHandler::TellOfCoins() {
     co_yield Until{[] { return !Shade::IsUp(); }};
+    if (!achievementNotificationController->IsTelling()) co_return; // he has gone on, and hears of both next time
+    paidCoins += std::exchange(AchievementMemory::Instance().untoldCoins, 0);
+    if (!coinsForAchievements) co_return;
     txtCoins->text = "+" + std::to_string(paidCoins);
     coinsForAchievements->SetActive(true);
 }
@@ -62,7 +64,7 @@ void AchievementMemory::Judge(const GameActivity& activity) {
     if (isJudged || !TheLevel().IsPlayedInEarnest() || TheLevel().isOtherMusic) return;
     const Achievements reached = collection->Check(activity);
     TellLater(reached);
-    news.coins += Pay(reached);
+    untoldCoins += Pay(reached);
 }
 
 void AchievementMemory::JudgeAhead(const std::shared_ptr<MatchRecorder>& play) {
@@ -73,11 +75,9 @@ void AchievementMemory::JudgeAhead(const std::shared_ptr<MatchRecorder>& play) {
     play->isJudged = true;
 }
 
-AchievementMemory::News AchievementMemory::TakeNews() { return std::exchange(news, {}); }
+Achievements AchievementMemory::TakeNews() { return std::exchange(news, {}); }
 
-void AchievementMemory::TellLater(const Achievements& reached) {
-    std::ranges::copy(reached, std::back_inserter(news.reached));
-}
+void AchievementMemory::TellLater(const Achievements& reached) { std::ranges::copy(reached, std::back_inserter(news)); }
 
 // ---- paying
 

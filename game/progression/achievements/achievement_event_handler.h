@@ -42,19 +42,16 @@ public:
     void Judge(const GameActivity&);
     void JudgeAhead(const std::shared_ptr<MatchRecorder>&); // a play that is over: the game may be closed before its result
 
-    struct News {
-        Achievements reached;
-        int coins = 0; // that were paid for them
-    };
-    News TakeNews(); // what the player hasn't been told yet
+    Achievements TakeNews(); // what the player hasn't been told yet
     void TellLater(const Achievements&);
+    int untoldCoins = 0; // that were paid for them
 
 private:
     int Pay(const Achievements&); // the coins
     void PayLater(const Rewards&);
     Routine PayRoutine();
 
-    News news;
+    Achievements news;
     Rewards owed;
     Routine paying;
 
