@@ -55,6 +55,7 @@ public:
     // its way, further wishes are passed over.
     void PrepareSong(SongPtr, Callback<> then);
     void EnterSong(SongStart);
+    bool IsOnItsWayOut() { return OfWholeScene().isLoadingScene; } // a song or another scene comes
 
     // The scene comes back with the sub-screen that was opened last; an empty name stands for that one.
     virtual void OpenSubScreen(std::string subScene);

@@ -288,6 +288,18 @@ TEST_F(FreePlay, AsksAboutFetchedSongsWhenNothingElseIsAsked) {
     EXPECT_TRUE(Shown().starts_with("song1 ")) << "what he searches for";
 }
 
+TEST_F(FreePlay, AsksNothingAboutFetchedSongsOverTheOneThatWasBought) {
+    GameConfig::NUM_COIN_UNLOCK_EACH_SONG = 200; // about which he is asked
+    TheLevel().PrepareListSong();
+    PlayerDataStore::SetCoins(250);
+    Row(3).OnClickUnlockByCoin();
+    stage->Run(0.5);
+    FetchSong();
+    stage->Tap("button 1");
+    ASSERT_TRUE(stage->RunUntil([&] { return Scene() == "Game"; }, 5));
+    EXPECT_FALSE(CommonPopup::ins->container->IsActive()) << CommonPopup::ins->messageText->text;
+}
+
 TEST_F(FreePlay, ShowsFetchedSongsTheNextTimeToWhoDeclinesNow) {
     FetchSong();
     stage->Run(0.5);

@@ -5,6 +5,7 @@
 #include "engine/ui/list_view.h"
 #include "engine/ui/scroll.h"
 #include "game/ads/ads_manager.h"
+#include "game/assets/song_data_loader_controller.h"
 #include "game/catalogue/level_controller.h"
 #include "game/core/game_config.h"
 #include "game/core/player_data_store.h"
@@ -183,6 +184,16 @@ TEST(Hub, OffersTheOptionsOfASongWhicheverListWasSeenLast) {
     player.Touch("free play");
     player.Touch("open/options");
     EXPECT_TRUE(player.Has<Label>("how to play/covers/panel/title"));
+}
+
+TEST(Hub, AsksOnceAboutFetchedSongsThoughOnePageLiesAboveAnother) {
+    Player player;
+    player.Open("ModeSelect5");
+    for (const char* part : {"free play", "open/options", "others/story"}) player.Touch(part);
+    SongDataLoaderController::ins->onDownloadedSongData.Invoke();
+    player.Run(0.5);
+    player.Touch("button 1");
+    EXPECT_FALSE(player.Has<Label>("dialog/message"));
 }
 
 TEST(Hub, TakesNoTapThatWasMeantForThePageBefore) {

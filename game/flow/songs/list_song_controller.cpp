@@ -7,8 +7,10 @@
 #include "game/core/game_config.h"
 #include "game/core/game_static.h"
 #include "game/core/player_data_store.h"
+#include "game/flow/scene_controller.h"
 #include "game/flow/songs/song_lock.h"
 #include "game/flow/songs/song_ui.h"
+#include "game/ui/loading/loading_screen.h"
 #include "game/ui/localisation/text_translator.h"
 #include "game/ui/widgets/common_popup.h"
 #include "game/ui/widgets/shade.h"
@@ -131,15 +133,22 @@ void ListSongController::Search(const std::string& text) {
     std::ranges::copy(byId, std::back_inserter(listSongs));
 }
 
-// Not in place of another question, whose "Yes" the player may be about to touch.
-static Routine AskWhenNothingElseIsAsked(Callback<> refresh) {
-    co_yield Until{[] { return !Shade::IsUp(); }};
+static std::vector<Callback<>> openPages; // to be refreshed: one can lie above another
+
+// Not in place of another question, whose "Yes" the player may be about to touch, nor over the song that it leads to.
+static Routine AskWhenNothingElseIsAsked(Ref<SceneController> scene) {
+    co_yield Until{[scene] { return !Shade::IsUp() && !LoadingScreen::IsShown() && !(scene && scene->IsOnItsWayOut()); }};
+    if (openPages.empty()) co_return; // another page has asked for all
+    const auto refresh = [pages = std::exchange(openPages, {})] {
+        for (const Callback<>& page : pages) page();
+    };
     CommonPopup::ins->Ask("", Translate("New song data is downloaded, do you want to refresh list song now?"),
-                          std::move(refresh));
+                          {ForEver(), refresh});
 }
 
 void OfferNewSongs(Component& page, Callback<> refresh) {
-    page.StartRoutine(AskWhenNothingElseIsAsked(std::move(refresh)));
+    openPages.push_back(std::move(refresh));
+    page.StartRoutine(AskWhenNothingElseIsAsked(page.object->GetAbove<SceneController>()));
 }
 
 void ListSongController::Refresh() {
