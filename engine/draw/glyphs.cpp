@@ -19,6 +19,9 @@ constexpr int PAGE_SIDE = 1024;                   // pixels
 constexpr std::size_t MOST_PAGES = 12;            // then some letters are drawn anew in each frame
 constexpr double UNSEEN = 10;                     // seconds after which letters give way to others
 
+// All letters of Chinese, Japanese and Korean are in it. Many others have only some, and words would be patchy.
+constexpr const char* EAST_ASIAN_FONT = "Noto Sans CJK JP";
+
 // The font of titles puts a dot above these letters of Vietnamese, where it belongs below. So they are put together from a
 // letter and a dot, with a joiner between them that keeps the text library from finding the wrong letter again.
 constexpr const char* TITLE_FONT = "Cherry Bomb";
@@ -49,6 +52,7 @@ Pattern Match(const FontStyle& style, char32_t letter) {
     if (!style.family.empty()) addFamily(style.family.c_str());
     addFamily(GAME_FONT);
     addFamily(SCRIPTS_FONT);
+    addFamily(EAST_ASIAN_FONT);
     addFamily("sans-serif");
     const bool standsInForTitle = !style.family.empty() && letter != U' '; // whose letters are fat
     FcPatternAddInteger(wanted.get(), FC_WEIGHT, style.isBold || standsInForTitle ? FC_WEIGHT_BOLD : FC_WEIGHT_REGULAR);

@@ -143,6 +143,12 @@ TEST(Wardrobe, ShowsTheUsualSingerAsWornWhenTheChosenOneIsGone) {
     EXPECT_TRUE(page.Has<RectArea>("default-bf/worn"));
 }
 
+TEST(Wardrobe, ShowsTheWayBackToWhatEverybodyHas) {
+    Page page([] { Wardrobe::Instance().PutOn(ThingKind::TOUCH_EFFECT, "feathers"); }); // the third
+    page.Touch("TouchEffect");
+    EXPECT_TRUE(FindOnScreen(page.game, "default-touch-effect"));
+}
+
 TEST(Wardrobe, ColoursALaneOfANoteSkin) {
     Page page;
     page.Touch("Note");

@@ -53,7 +53,8 @@ void CharacterSelect::Open(const WardrobeTab& tab) {
             break;
         }
     Pick(index);
-    scroller->JumpTo(index - 1); // its neighbours are seen, too
+    // Its neighbours are seen, too, and from the start if it can be: there is what everybody has.
+    if (index >= scroller->LastVisible()) scroller->JumpTo(index - 1);
 }
 
 // The first is what everybody wears who has chosen nothing, or something that isn't there any more.

@@ -101,6 +101,12 @@ TEST(Text, LettersOfAllScriptsAreFoundWithTheirAccents) {
     EXPECT_NEAR(apart[0].box.max.y, whole[0].box.max.y, 2);
 }
 
+// Whatever other fonts the system has. Many a Japanese one knows the first half of 音乐, but not the second.
+TEST(Text, EastAsianLettersAreAllOfOneFont) {
+    for (const char* letter : {"音", "乐", "ア", "한"})
+        EXPECT_EQ(&FindGlyph({"", true}, letter), &FindGlyph({"Noto Sans CJK JP", true}, letter)) << letter;
+}
+
 TEST(Text, LettersThatNobodySeesAnyMoreMakeRoomForOthers) {
     Clock clock;
     const Provide<Clock> provided(clock);
