@@ -1,6 +1,10 @@
 // The game of a maker who has forgotten a comma.
+#include "game/catalogue/level_controller.h"
+#include "game/core/player_data_store.h"
+#include "game/core/resource_families.h"
 #include "game/gameplay/effects/touch_effect.h"
 #include "game/gameplay/run/game_controller.h"
+#include "game/progression/rewards/reward_system.h"
 #include "game/start/start.h"
 #include "game/ui/widgets/common_popup.h"
 #include "tests/support/guest/guest.h"
@@ -26,6 +30,25 @@ TEST(DamagedLists, TakeNothingWithThemButWhatTheyName) {
     OpenSong(guest.app, "slowboat", DifficultMode::normal, GameMode::FreePlayShottingGame);
     EXPECT_TRUE(guest.RunUntil([] { return CommonPopup::ins->container->IsActive(); })) << "he has no slingshot";
     for (const char* list : lists) EXPECT_TRUE(guest.Logged(Format("{}.json: ", list))) << list;
+}
+
+TEST(DamagedCatalogue, IsToldOfAlsoToWhoIsOwedAStage) {
+    const TemporaryFolder folder, data;
+    Files(folder).Write("SongData.json", "{");
+    const auto stages = [] {
+        return std::ranges::count_if(TheLevel().songData->listSong, [](const SongPtr& song) {
+            return PlayerDataStore::IsResourceUnlocked(ThingKind::STAGE, song->id);
+        });
+    };
+    long before = 0;
+    {
+        Guest guest({.data = data});
+        before = stages();
+        RewardSystem::ins->Owe(*guest.app.resources.Find<RewardData>("achievements/a-stage"));
+    }
+    EXPECT_THROW(Guest({.content = {folder}, .data = data}), std::runtime_error);
+    Guest guest({.data = data});
+    EXPECT_EQ(stages(), before + 1) << "he gets it with the next sound one";
 }
 
 TEST(DamagedLooks, AreOnlyMissing) {

@@ -262,6 +262,7 @@ void RewardSystem::HandOver(const Rewards& rewards) {
 }
 
 void RewardSystem::HandOverAll() {
+    if (LevelController::ins && !TheLevel().songData) return; // the game can't go on, and owes it still
     const std::string owed = OwedRewards();
     OwedRewards.Set("");
     Names names;
