@@ -22,7 +22,7 @@ constexpr auto GATHER_TIME = std::chrono::milliseconds(400);
 constexpr auto QUIET_TIME = std::chrono::milliseconds(5);
 constexpr auto LONGEST_WAIT = std::chrono::milliseconds(850);
 constexpr auto LOOK_TIME = std::chrono::milliseconds(100); // how often the writer looks
-constexpr int LOCK_PATIENCE = 2000;                        // ms that another process may hold the file
+constexpr int LOCK_PATIENCE = 2000;                        // ms that another process may hold the file, once
 
 // The journal is kept apart from the file while the game runs, so whoever copies both meanwhile has a whole
 // store. Only past this size (in pages of 4 KiB) are they joined before the game ends.
@@ -45,11 +45,11 @@ struct Damaged : std::runtime_error {
 class Table {
 public:
     // One that isn't shared needs no disk space to be read.
-    Table(const std::filesystem::path& file, bool isShared) {
+    Table(const std::filesystem::path& file, bool isShared, int patience = LOCK_PATIENCE) {
         const int result = sqlite3_open(file.c_str(), &database);
         closing.reset(database); // also when it could not be opened
         if (result != SQLITE_OK) Fail();
-        sqlite3_busy_timeout(database, LOCK_PATIENCE);
+        sqlite3_busy_timeout(database, patience);
         if (!isShared) Run("PRAGMA locking_mode = EXCLUSIVE");
         Run("PRAGMA journal_mode = WAL");
         Run("PRAGMA synchronous = NORMAL");
@@ -67,7 +67,8 @@ public:
     }
 
     // All changes or none. A change without a value deletes its key.
-    void Write(const ByKey<std::optional<Value>>& changes, bool isEmptiedFirst) {
+    void Write(const ByKey<std::optional<Value>>& changes, bool isEmptiedFirst, int patience) {
+        sqlite3_busy_timeout(database, patience);
         Run("BEGIN IMMEDIATE");
         try {
             if (isEmptiedFirst) Run("DELETE FROM settings");
@@ -156,7 +157,6 @@ void SetAside(const std::filesystem::path& file) {
 struct Settings::Store {
     ByKey<Value> values;        // what the game reads; its thread only
     std::filesystem::path file; // none: in memory only
-    bool isWritten = false;     // changes go there
     bool wasSetAside = false;
 
     ~Store() {
@@ -189,8 +189,7 @@ struct Settings::Store {
             ReadCopy();
             LogError("Settings will be lost at the end: {}: {}", file.string(), e.what());
         }
-        isWritten = table || values.empty(); // a new player's file comes when there is room for it
-        if (isWritten) writer = std::thread([this] { KeepWriting(); });
+        writer = std::thread([this] { KeepWriting(); });
     }
 
     template<class T> T Get(std::string_view key, T otherwise) const {
@@ -237,7 +236,7 @@ struct Settings::Store {
     }
 
     bool Save() {
-        const bool isSaved = file.empty() || (isWritten && Write([] { return true; }));
+        const bool isSaved = file.empty() || Write([] { return true; });
         TellTrouble();
         return isSaved;
     }
@@ -266,20 +265,21 @@ private:
         for (const char* part : {"", "-wal"})
             if (std::filesystem::is_regular_file(file.string() + part))
                 std::filesystem::copy_file(file.string() + part, aside / ("copy" + std::string(part)));
-        values = Table(aside / "copy", false).ReadAll();
+        values = known = Table(aside / "copy", false).ReadAll();
     } catch (const std::exception& error) {
         LogError("{} can't be read: {}", file.string(), error.what());
     }
 
     // What could not be read when the game began is never written over.
-    void OpenLate() {
-        auto late = std::make_unique<Table>(file, true);
-        if (!late->ReadAll().empty()) throw std::runtime_error("it holds what could not be read");
+    void OpenLate(int patience) {
+        if (file.has_parent_path()) std::filesystem::create_directories(file.parent_path());
+        auto late = std::make_unique<Table>(file, true, patience);
+        if (late->ReadAll() != known) throw std::runtime_error("it holds what could not be read");
         table = std::move(late);
     }
 
     template<class F> void Change(F note) {
-        if (!isWritten) return;
+        if (file.empty()) return;
         bool isFirst;
         {
             std::lock_guard lock(changing);
@@ -314,16 +314,18 @@ private:
         std::lock_guard inOrder(writing);
         ByKey<std::optional<Value>> taken;
         bool isEmptiedFirst = false;
+        int patience = LOCK_PATIENCE;
         {
             std::lock_guard lock(changing);
             if (!HasChanges() || !isWanted()) return true;
             if (groups > 0) return isSaveDue = true;
             taken.swap(changes);
             std::swap(isEmptiedFirst, isEmptied);
+            if (isRefused && !isClosing) patience = 0; // it is tried again, and the game may be standing still
         }
         try {
-            if (!table) OpenLate();
-            table->Write(taken, isEmptiedFirst);
+            if (!table) OpenLate(patience);
+            table->Write(taken, isEmptiedFirst, patience);
             isRefused = false;
             return true;
         } catch (const std::exception& e) {
@@ -359,6 +361,7 @@ private:
     std::atomic<bool> hasTrouble = false;
     std::atomic<bool> isRefused = false; // the last writing failed
     std::unique_ptr<Table> table;        // guarded by `writing`; none: the file could not be opened yet
+    ByKey<Value> known;                  // what a copy of it held then
     std::thread writer;
 };
 

@@ -1,11 +1,13 @@
 // Dinner, as a player has it: a song, its food, a loss, a revival, and the record.
 #include "engine/store/archive.h"
+#include "engine/ui/pictures_ahead.h"
 #include "game/catalogue/level_controller.h"
 #include "game/core/game_config.h"
 #include "game/core/player_data_store.h"
 #include "game/gameplay/hud/replay_game.h"
 #include "game/gameplay/music/youtube_video_player.h"
 #include "game/gameplay/rules/boost_state.h"
+#include "game/gameplay/run/music_time_bar.h"
 #include "game/modes/food/food_game_controller.h"
 #include "game/progression/record/data_transaction.h"
 #include "game/start/simulated_player.h"
@@ -77,6 +79,17 @@ TEST_F(Dinner, EachDishIsASongAndThenAFood) {
     ASSERT_TRUE(Game().isPlaying() ? Sing() : true);
     EXPECT_EQ(stage.Find<Label>("eaten/count")->text, "1");
     EXPECT_GE(PlayerDataStore::GetHighScore(GameMode::Food, "disk"), 1);
+}
+
+// Letters of half a screen took 40 MB, until the game was closed.
+TEST_F(Dinner, TheTimeBarIsMadeAsLargeAsItIsSeen) {
+    stage.Tap("first");
+    ASSERT_TRUE(stage.RunUntil([&] { return Game().isPlaying(); }));
+    PicturesAhead ahead;
+    ahead.Find(stage.game.root);
+    for (const Image* image : stage.Find<MusicTimeBar>()->object->GetAllBelow<Image>(true))
+        for (const PictureSize& one : ahead.pictures)
+            if (one.picture == image->picture) EXPECT_LT(one.scale, 3 * stage.app.renderer.UsualScale());
 }
 
 TEST_F(Dinner, ASongWaitsForTheEndOfAMeal) {

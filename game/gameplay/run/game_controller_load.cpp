@@ -310,7 +310,9 @@ void GameController::TakeHealthBar(const Template& look) { Exchange(*healthBar->
 void GameController::TakeTimeBar() {
     MusicTimeBar* usual = gameUI ? gameUI->object->GetBelow<MusicTimeBar>(true) : nullptr;
     if (!usual) return;
-    const Object& bar = mapData->timeBarCustom ? Exchange(*usual->object, *mapData->timeBarCustom) : *usual->object;
+    // Kept there, its letters would be made as large as if they stood on the stage.
+    const auto own = std::exchange(mapData->timeBarCustom, {});
+    const Object& bar = own ? Exchange(*usual->object, *own) : *usual->object;
     if (!healthBar || !healthBar->timeBarTransformPosition) return;
     RectArea& place = *bar.Get<RectArea>();
     const RectArea& health = *healthBar->object->Get<RectArea>();

@@ -4,6 +4,7 @@
 #include "tests/engine/store/full_disk.h"
 #include <csignal>
 #include <gtest/gtest.h>
+#include <sqlite3.h>
 #include <sys/wait.h>
 #include <thread>
 #include <unistd.h>
@@ -194,6 +195,37 @@ TEST_F(SettingsFile, IsReadWhereNothingCanBeWritten) {
     Settings settings(file);
     EXPECT_EQ(settings.GetInt("coins"), 7);
     EXPECT_FALSE(settings.IsKept());
+    settings.SetInt("tickets", 2);
+    fs::remove(file.string() + "-wal");
+    EXPECT_TRUE(settings.Save()) << "now it can";
+    EXPECT_EQ(Settings(file).Keys(), (std::vector<std::string>{"coins", "tickets"}));
+}
+
+TEST_F(SettingsFile, ThatCouldNotBeReadIsNeverWrittenOver) {
+    Settings(file).SetInt("coins", 7);
+    const fs::path elsewhere = folder / "elsewhere";
+    fs::rename(file, elsewhere);
+    fs::create_directory(file);
+    Settings settings(file);
+    settings.SetInt("coins", 0);
+    fs::remove(file);
+    fs::rename(elsewhere, file);
+    EXPECT_FALSE(settings.Save());
+    EXPECT_EQ(Settings(file).GetInt("coins"), 7);
+}
+
+TEST_F(SettingsFile, IsWaitedForOnceWhileAnotherProgramHoldsIt) {
+    Settings settings(file);
+    sqlite3* other = nullptr;
+    sqlite3_open(file.c_str(), &other);
+    sqlite3_exec(other, "BEGIN IMMEDIATE", nullptr, nullptr, nullptr);
+    settings.SetInt("coins", 1);
+    EXPECT_FALSE(settings.Save());
+    const auto begin = std::chrono::steady_clock::now();
+    EXPECT_FALSE(settings.Save());
+    EXPECT_LT(std::chrono::steady_clock::now() - begin, std::chrono::seconds(1));
+    sqlite3_close(other);
+    EXPECT_TRUE(settings.Save());
 }
 
 TEST_F(SettingsFile, ReportsADiskThatRefuses) {
@@ -204,4 +236,7 @@ TEST_F(SettingsFile, ReportsADiskThatRefuses) {
     EXPECT_EQ(settings.GetInt("coins"), 1);
     EXPECT_FALSE(settings.IsKept());
     EXPECT_TRUE(log.Has("will be lost"));
+    fs::remove(folder / "deeper");
+    EXPECT_TRUE(settings.Save()) << "there is room for the folder";
+    EXPECT_EQ(Settings(file).GetInt("coins"), 1);
 }
