@@ -64,8 +64,8 @@ void SceneController::Wake() {
 }
 
 void SceneController::Start() {
-    OpenSubScreen("");
     LoadingScreen::Hide();
+    OpenSubScreen(""); // which may have to load something itself
 }
 
 void SceneController::OpenSubScreen(std::string subScene) {

@@ -1,6 +1,7 @@
 // An evening with the game: from the opening film through a week of the story to a part of a song that was bought.
 #include "engine/ui/list_view.h"
 #include "game/catalogue/level_controller.h"
+#include "game/core/game_config.h"
 #include "game/core/player_data_store.h"
 #include "game/flow/songs/song_option_popup.h"
 #include "game/flow/songs/song_ui.h"
@@ -9,6 +10,7 @@
 #include "game/screens/gacha/gacha_popup.h"
 #include "game/screens/login/login_bonus_popup.h"
 #include "tests/support/guest/guest.h"
+#include "tests/support/web/web_server.h"
 #include <gtest/gtest.h>
 
 namespace turnsong {
@@ -116,6 +118,20 @@ TEST(Evening, TheWheelComesOnceItCanBeTurnedAlsoToWhoLookedAtItBefore) {
     guest.Load("scenes/ModeSelect5");
     guest.Run(3);
     EXPECT_TRUE(guest.Has<GachaPopup>());
+}
+
+TEST(Evening, HasItsGiftThoughNewerThingsToWearDoNotCome) {
+    WebServer server;
+    server.Serve("/words", {.body = "no collection", .delay = 5});
+    Guest guest;
+    guest.Open("ModeSelect5");
+    GameConfig::IS_CALL_API_REQUEST = 1;
+    GameConfig::COMBO_TEXT_EFFECT_CLOUD_URL = server.Address("/words");
+    guest.Touch("shelf/gift");
+    guest.Touch("skip");
+    guest.Touch("button 2"); // he is sure
+    guest.Touch("claim");
+    EXPECT_TRUE(guest.Has<RewardReceivedPopup>());
 }
 
 TEST(Evening, BeginsWithItsGiftWhereverHeLeftOffThoughTheGameWasNeverEnded) {

@@ -17,7 +17,7 @@
 #include "game/services/remote/remote_config.h"
 #include "game/sound/audio_manager2.h"
 #include "game/start/start.h"
-#include "game/ui/loading/scene_loading.h"
+#include "game/ui/loading/loading_screen.h"
 #include "game/ui/widgets/toast_manager.h"
 #include "tests/support/stage.h"
 #include "tests/support/web/web_server.h"
@@ -273,6 +273,21 @@ TEST(Wardrobe, OpensAtOnceForWhoDoesNotWaitForNewerThingsAndStaysWhereHeIs) {
     page.Run(1);
     EXPECT_EQ(server.Requests().size(), 1u);
     EXPECT_TRUE(page.IsShown("default-combo-text")) << "the download has ended";
+}
+
+TEST(Wardrobe, IsCoveredUntilItIsFilledAlsoWhenTheHubComesBackWithIt) {
+    WebServer server;
+    server.Serve("/words", {.body = "no collection", .delay = 0.5f});
+    Page page;
+    GameConfig::IS_CALL_API_REQUEST = 1;
+    GameConfig::COMBO_TEXT_EFFECT_CLOUD_URL = server.Address("/words");
+    page.Load("scenes/ModeSelect5");
+    page.Run(1);
+    EXPECT_TRUE(LoadingScreen::IsShown()) << "its buttons have nothing to sell";
+    std::this_thread::sleep_for(std::chrono::milliseconds(600));
+    page.Run(1);
+    EXPECT_FALSE(LoadingScreen::IsShown());
+    EXPECT_TRUE(page.IsShown("default-bf"));
 }
 
 TEST(Wardrobe, HasASwitchForTheVoiceOfWhoHasOne) {

@@ -281,11 +281,17 @@ void RewardSystem::HandOverAll() {
 Routine RewardSystem::CheckAndDownloadResources() {
     if (isResourceDownloadStarted || !Wardrobe::Instance().HasNewerCollections()) co_return;
     isResourceDownloadStarted = true;
-    SceneLoading::Instance().StartLoading();
-    SceneLoading::Instance().ShowCustomLoadingText(Translate("Downloading data"));
+    const auto isSkipped = std::make_shared<bool>(false);
+    SceneLoading& loading = SceneLoading::Instance();
+    const auto skip = [isSkipped, &loading] {
+        *isSkipped = true;
+        loading.EndLoading();
+    };
+    loading.StartLoading();
+    loading.OfferToSkipDownload(Translate("Downloading data"), {this, skip});
     co_yield FrameEnd();
     co_yield Wardrobe::Instance().DownloadCollections();
-    SceneLoading::Instance().EndLoading();
+    if (!*isSkipped) loading.EndLoading(); // else the player may be anywhere by now
 }
 
 // ---- showing

@@ -88,7 +88,7 @@ void SceneLoading::OnClickLeave() {
 }
 
 void SceneLoading::EndLoading() {
-    OnSkip = {}; // too late
+    OnSkip = onLeave = {}; // too late
     if (!skipQuestion.empty()) CommonPopup::ins->TakeBack(std::exchange(skipQuestion, ""));
     progress.End();
     ending.Stop();

@@ -36,7 +36,9 @@ Routine ScoreBoard::FetchLeaderboardRoutine() {
     SceneLoading::Instance().StartLoading();
     SceneLoading::Instance().ShowCustomLoadingText(Translate("Loading..."));
     co_yield WaitSeconds(TIME_BEFORE_ASKING);
-    if (question == questions) FetchLeaderboard();
+    if (question != questions) co_return;
+    SceneLoading::Instance().OfferToLeave({this, [this] { Leave(); }});
+    FetchLeaderboard();
 }
 
 Callback<> ScoreBoard::OnLeaderboardFailed() {

@@ -26,6 +26,7 @@ protected:
 
     void Open();
     virtual void FetchLeaderboard() = 0; // asks, and hears the answer by the two below
+    virtual void Leave() { object->SetActive(false); }
     void Disable() override;
 
     // Of answers, only the one to the last question counts, and none once the board is closed.
@@ -85,6 +86,7 @@ protected:
 
 private:
     void FetchLeaderboard() override;
+    void Leave() override { OnBackButtonClicked(); }
     void OnLeaderboardLoaded(const std::vector<LeaderboardPlayer>&);
 
     FIELDS(LeaderboardController, ScoreBoard)

@@ -82,6 +82,16 @@ TEST_F(BoardScreens, ABoardShowsOnlyTheSongThatItIsOpenFor) {
     EXPECT_EQ(Rows(), "1 Bob");
 }
 
+TEST_F(BoardScreens, NobodyHasToWaitForASilentServer) {
+    server.web.Serve(BOARDS, {.body = R"({"board": []})", .delay = 5});
+    stage.Run(1); // the scene has begun
+    SongBoard().Show(SongAt(0));
+    stage.Run(1);
+    stage.Tap("leave");
+    EXPECT_TRUE(stage.RunUntil([&] { return !IsLoading(); }, 1));
+    EXPECT_FALSE(SongBoard().object->IsActive());
+}
+
 TEST_F(BoardScreens, WhoHasNoNameIsAskedOnce) {
     own.SetPlayerName(PlayerStorage::NoName);
     SongBoard().Show(SongAt(0));
