@@ -157,7 +157,7 @@ void App::Run() {
         renderer.Show();
         const double shown = clock.Real();
         pace.Note(begin, painted, shown);
-        // Whoever joins the pictures of all windows shows them a refresh later.
+        // In a window, the desktop's compositor adds one more refresh.
         const double delay = shown - begin + (isFullScreen ? 0 : 1.0 / device.refreshRate);
         renderer.pictureDelay += (delay - renderer.pictureDelay) * PICTURE_DELAY_SHARE;
     }

@@ -7,23 +7,22 @@
 
 namespace engine {
 
-// Tasks are begun in turn, and known by their number.
+// A few worker threads that all share. Tasks begin in the order in which they were given, and are known by a number.
 int RunBeside(std::function<void()> task);
 void Hurry(int task);  // it is the next one to be begun, if it wasn't yet
 bool GiveUp(int task); // false: it was begun, and will end
 
-// Whether this thread works beside the game, so that it can take its time.
+// True on a worker thread: only there may a call take long.
 inline thread_local bool isBeside = false;
 
-// Does what takes long beside the game, on a few threads that all share. The task touches no things, and whatever it uses
-// has to wait for its end.
+// Runs a slow task on a worker thread. It must not touch any Thing, and whatever it refers to has to outlive it.
 template<class F> auto Beside(F run) {
     const auto task = std::make_shared<std::packaged_task<std::invoke_result_t<F>()>>(std::move(run));
     RunBeside([task] { (*task)(); });
     return task->get_future();
 }
 
-// Somebody looks on, so no frame waits. A run without a window does, and is the same each time.
+// True with a window: frames never wait for a task. Without one they do, so that every run is the same.
 inline bool isWatched = false;
 
 template<class Future> bool HasEnded(const Future& task) {

@@ -3,7 +3,7 @@
 
 namespace engine {
 
-// Passes plain values by, for whoever only wants to know where the others lead.
+// A visitor that ignores plain values: the base of those that only care about links and assets.
 class Follower : public Visitor {
 public:
     using Visitor::Visit;

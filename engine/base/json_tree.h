@@ -7,7 +7,7 @@ namespace engine {
 
 using Json = nlohmann::ordered_json;
 
-// Throws what is wrong. Refused is also what is nested deeper than any file of ours: whoever reads it calls himself.
+// Throws if the text isn't JSON, or is nested so deeply that reading it recursively could overflow the stack.
 Json ParseJson(std::string_view text);
 
 // Like ReadJson, from a tree that was parsed already.

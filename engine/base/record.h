@@ -21,7 +21,7 @@ using AssetPtr = std::shared_ptr<Asset>;
 // The constant that a scene gives to an operation. One that takes several kinds takes an Argument and looks.
 using Argument = std::variant<std::monostate, bool, int, float, std::string, Link, AssetPtr>;
 
-// Walks the values of a record: reads them from a file, writes them, aims their links anew.
+// Visits every value of a record, to read it from a file, to write it, or to redirect its links.
 class Visitor {
 public:
     virtual ~Visitor() = default;

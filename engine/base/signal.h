@@ -12,8 +12,8 @@ void LogFault(const Thing* owner, const std::exception&);
 // The owner of what shall be called as long as the game runs.
 const Thing* ForEver();
 
-// A function that others call back later. It names its owner and is silent once the owner is gone, or if there is none.
-// An error in it is logged, and doesn't concern who calls.
+// A function to be called later, tied to an owner: without one, or once it is destroyed, a call does nothing. What the
+// function throws is logged, and never reaches the caller.
 template<class... A> class Callback {
 public:
     Callback() = default;
@@ -38,8 +38,8 @@ private:
     std::function<void(A...)> run;
 };
 
-// Tells its listeners. A call walks those that were listening when it began: who leaves meanwhile is passed over,
-// who joins is called next time.
+// Calls its listeners. One that is removed during a call is skipped; one that is added then is called from the next
+// call on.
 template<class... A> class Signal {
 public:
     using Id = int;
@@ -48,7 +48,7 @@ public:
         listeners.push_back({++last, {owner, std::move(run)}});
         return last;
     }
-    // Replaces what the same owner added before. A row that shows other data now says so what a click on it does.
+    // Replaces what the same owner added before. Rows of a list are reused, and change what a click does in this way.
     Id Set(const Thing* owner, std::function<void(A...)> run) {
         RemoveOf(owner);
         return Add(owner, std::move(run));

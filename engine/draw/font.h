@@ -18,7 +18,7 @@ struct TextStyle {
     bool isBold = false;
     float lineSpacing = 1;
     TextAlign align = TextAlign::Center;
-    float column = 0;  // where a line goes on after two spaces or more; 0: right there
+    float column = 0;  // a tab stop: where text goes on after two or more spaces; 0: none
     float outline = 0; // width, in canvas units
     Color outlineColor{0, 0, 0, 1};
     bool hasTags = true; // else "<b>" is shown as it was typed: for what players write

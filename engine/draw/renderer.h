@@ -86,7 +86,7 @@ public:
     // so there they are waited for until they are there.
     double patience;
 
-    // Seconds from the begin of a frame until its picture is seen. Whoever draws what must fit a moment, draws ahead.
+    // Seconds from the start of a frame until it is visible. What has to match the music is drawn that much ahead.
     double pictureDelay = 0;
 
     SDL_Window* Window() const;

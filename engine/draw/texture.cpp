@@ -34,7 +34,7 @@ bool IsOpaque(const SDL_Surface& surface) {
     return true;
 }
 
-// One without transparent pixels, as a backdrop is, needn't be mixed with what lies below it.
+// A fully opaque picture, such as a backdrop, is drawn without blending.
 SDL_Surface* Rasterise(const std::string& svg, Vec2 size) {
     SDL_RWops* stream = SDL_RWFromConstMem(svg.data(), int(svg.size()));
     SDL_Surface* surface =

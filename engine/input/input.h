@@ -119,7 +119,7 @@ private:
     std::vector<Vec2> lanePlaces;
     std::map<std::int64_t, int> screenFingers; // by the system's ids
     Time backSince;
-    bool isRepeated = false; // the newest key, and the text that follows it: who holds one only goes on writing
+    bool isRepeated = false; // the last key event was an auto-repeat outside a text field: ignored, as is its text
 };
 
 // What stands on a key of this keyboard, named by what an American one has there: "Ö" for ';' on a German one.

@@ -77,7 +77,7 @@ void Http::Transfer::Prepare() {
     set(CURLOPT_FOLLOWLOCATION, request.headers.empty() ? 1L : 0L);
     set(CURLOPT_MAXREDIRS, MOST_REDIRECTS);
     set(CURLOPT_NOSIGNAL, 1L);
-    set(CURLOPT_QUICK_EXIT, 1L); // who gives up doesn't wait for a name server that is away
+    set(CURLOPT_QUICK_EXIT, 1L); // giving up doesn't wait for a DNS lookup to time out
     set(CURLOPT_MAXFILESIZE_LARGE, LARGEST_FILE);
     // This machine is reached directly, also where all else goes through a proxy.
     if (request.address.starts_with("http://127.0.0.1")) set(CURLOPT_NOPROXY, "127.0.0.1");

@@ -12,7 +12,7 @@ Game::Game(Clock& clock)
       frameSteps{FRAME_STEP, &Component::Step}, lateSteps{LATE_STEP, &Component::LateStep} {
     root.game = this;
     root.isOn = true;
-    routines.onError = [](const void* owner, std::exception_ptr error) {
+    routines.onError = [this](const void* owner, std::exception_ptr error) {
         try {
             std::rethrow_exception(error);
         } catch (const std::exception& e) {
@@ -122,9 +122,14 @@ void Game::Bury() {
     deadObjects.clear();
 }
 
+// A step that fails does so in every frame, and would bury all other lines of the log: it is told once.
 void Game::Report(const Component* who, const std::exception& error) {
-    if (who) LogError("{} on {}: {}", who->type->name, PathOf(*who->object), error.what());
-    else LogError("a routine: {}", error.what());
+    const std::string place = who ? Format("{} on {}", who->type->name, PathOf(*who->object)) : "a routine";
+    const std::string fault = place + ": " + error.what();
+    const auto [known, isNew] = faults.try_emplace(fault, clock.frame);
+    const bool goesOn = !isNew && clock.frame <= known->second + 1;
+    known->second = clock.frame;
+    if (!goesOn) LogError("{}", fault);
 }
 
 }

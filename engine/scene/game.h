@@ -3,6 +3,7 @@
 #include "engine/base/signal.h"
 #include "engine/scene/object.h"
 #include <functional>
+#include <map>
 
 namespace engine {
 
@@ -58,11 +59,12 @@ private:
     void RunSteps(StepList&);
     void RunRoutines(Wait::Kind phase);
     void Bury(); // what was destroyed in this frame
-    static void Report(const Component* who, const std::exception& error);
+    void Report(const Component* who, const std::exception& error);
 
     std::vector<Component*> starting;
     StepList fixedSteps, frameSteps, lateSteps;
     double fixedTimeLeft = 0;
+    std::map<std::string, std::uint64_t> faults; // each with the last frame in which it came
 
     // Destroyed things keep their memory to the frame's end, since their code may be running.
     std::vector<Object*> doomedObjects;

@@ -110,7 +110,7 @@ public:
 
     // ---- choosing the play
     void BeginPlay(SongPlay);
-    void ResetCustomSong(); // the play is over, and with it how it was played; the difficulty is the player's own again
+    void ResetCustomSong(); // ends the play: drops its options, and goes back to the player's own difficulty
     void StartGame(GameMode, std::string songId, bool isTryWeek);    // a new run; no id: the week's first song
     void ContinueGame(GameMode, std::string songId, bool isTryWeek); // the run goes on
     SongPtr NextSong(); // moves on; none when there is nothing more to play

@@ -5,30 +5,12 @@
 
 namespace turnsong::SongJson {
 
-constexpr int DEEPEST_NESTING = 100;
-
 // ---- the shape of a file
 
-// Whoever writes a value back goes down its levels one call each, so they have an end.
-static bool IsNestedTooDeep(std::string_view text) {
-    int depth = 0;
-    bool isInText = false;
-    for (std::size_t i = 0; i < text.size(); ++i) {
-        const char c = text[i];
-        if (c == '"') isInText = !isInText;
-        else if (isInText) i += c == '\\';
-        else if (c == '[' || c == '{') ++depth;
-        else if (c == ']' || c == '}') --depth;
-        if (depth > DEEPEST_NESTING) return true;
-    }
-    return false;
-}
-
 Json Parse(std::string_view text) {
-    if (IsNestedTooDeep(text)) throw ChartError("its lists are nested too deep");
     try {
-        return Json::parse(text);
-    } catch (const Json::exception& error) {
+        return ParseJson(text);
+    } catch (const std::exception& error) {
         throw ChartError(error.what());
     }
 }

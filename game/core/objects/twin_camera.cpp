@@ -3,7 +3,7 @@
 
 namespace turnsong {
 
-void TwinCamera::LateStep() { object->Get<Camera>()->size = twin->size; }
+void TwinCamera::LateStep() { object->Need<Camera>().size = twin->size; }
 
 REGISTER(TwinCamera)
 

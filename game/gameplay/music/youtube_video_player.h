@@ -32,7 +32,7 @@ public:
     void ChangePlaybackSpeed(float speed) override;
 
 private:
-    VideoPlayer& Film() const { return *object->Get<VideoPlayer>(); }
+    VideoPlayer& Film() const { return object->Need<VideoPlayer>(); }
     Routine GiveUpAfterWaiting();
     void OnFilmReady();
     void OnFilmFailed();

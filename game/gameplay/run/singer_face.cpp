@@ -9,7 +9,7 @@ void SingerFace::Enable() {
     MapData* stage = GameController::THIS ? TheRun().mapData.Get() : nullptr;
     const Character* singer = stage ? stage->At(place).main.Get() : nullptr;
     if (!singer || !singer->icon) return;
-    object->Get<Image>()->picture = singer->icon;
+    object->Need<Image>().picture = singer->icon;
     auto* speaking = object->Get<ImageAnimate>();
     if (!speaking) return;
     speaking->spriteList = {singer->iconFull, singer->icon};

@@ -26,7 +26,7 @@ void AllModLoader::BringFirstSingers() {
     const auto first = listMapId.empty() ? nullptr : The<Resources>().Find<Template>("maps/" + listMapId[0].mapId);
     if (!first || !first->object->Get<MapData>()) return;
     MapData& there = *object->Add(WithoutEvents(*first->object))->Get<MapData>();
-    MapData& song = *object->Get<MapData>();
+    MapData& song = object->Need<MapData>();
     song.myPlayer = there.myPlayer;
     song.opPlayer = there.opPlayer;
     song.girlFriendPlayer = there.girlFriendPlayer;
@@ -71,7 +71,7 @@ void AllModLoader::SetCurrentMap() {
     LogInfo("All mod load map {}", listMapId[currentMapIndex].mapId);
     Object& stage = *listMapId[currentMapIndex].map;
     stage.SetActive(true);
-    MapData &song = *object->Get<MapData>(), &now = *stage.Get<MapData>();
+    MapData &song = object->Need<MapData>(), &now = *stage.Get<MapData>();
     if (song.IsSwapped()) now.SwapCharacter();
     for (const CharacterType place : MapData::places) { // whom the player has chosen wanders along
         Character* singer = song.At(place).main.Get();

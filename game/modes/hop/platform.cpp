@@ -89,7 +89,7 @@ REGISTER(Platform)
 void RoundRingEffect::Enable() {
     elapsed = 0;
     object->scale = {};
-    Sprite& ring = *object->Get<Sprite>();
+    Sprite& ring = object->Need<Sprite>();
     ring.color.a = 1;
     The<Tweens>().Kill(object);
     ScaleTo(*object, {ringSize, ringSize, ringSize}, time);
@@ -98,7 +98,7 @@ void RoundRingEffect::Enable() {
 
 void RoundRingEffect::Init(Pool& itsPool, Color color) {
     pool = &itsPool;
-    Sprite& ring = *object->Get<Sprite>();
+    Sprite& ring = object->Need<Sprite>();
     ring.color = color.WithAlpha(ring.color.a);
 }
 

@@ -7,7 +7,7 @@ namespace turnsong {
 // Something that the player can reach once, by one play or by many.
 class BaseAchievement : public Asset {
 public:
-    std::string id; // of its stored values
+    std::string id; // a part of the keys under which its progress is stored
     std::shared_ptr<Picture> icon;
     Rewards rewards;
     bool usedSongOrWeekSprite = false; // it shows the singer of its song or week too

@@ -26,7 +26,7 @@ void AchievementNotificationItemController::ShowMore(std::size_t count) {
     for (const Component* part :
          std::initializer_list<const Component*>{txtContent.Get(), icon.Get(), secondaryIcon.Get()})
         part->object->SetActive(false);
-    object->Get<RectArea>()->sizeDelta.y = shortCard;
+    object->Need<RectArea>().sizeDelta.y = shortCard;
     ScaleTo(*object, {0, 0, 0}, shrinkTime).SetDelay(shownTime);
 }
 

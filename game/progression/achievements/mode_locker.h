@@ -37,7 +37,7 @@ public:
 
 protected:
     void Start() override;
-    virtual GameMode Mode() const { return object->Get<ModeSign>()->mode; }
+    virtual GameMode Mode() const { return object->Need<ModeSign>().mode; }
 
 private:
     void MarkAsNew(Button&);

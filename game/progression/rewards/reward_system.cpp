@@ -37,7 +37,7 @@ void RewardSystem::Wake() {
     FollowScene(The<Scenes>().ActiveName());
 }
 
-// A song isn't played under a panel: what is still to be seen waits for the hub, where nothing is being pressed yet.
+// No panel covers a song: one that is open goes back into the queue, which the hub shows when it comes up.
 void RewardSystem::FollowScene(const std::string& scene) {
     if (scene == SceneController::SCENE_MODE_SELECT()) StartRoutine(ShowAboveItsPage());
     if (!IsSongScene(scene)) return;

@@ -66,7 +66,8 @@ Routine FreePlayController::ComeBack() {
     listSongController->loadListSong(SEARCH_SONGS, "", state.searchScrollIndex);
 }
 
-// It may be left at any time. What another screen asked for is shown only this time.
+// The page can be left at any time, so its state is remembered in each frame; but not a search that another screen
+// asked for.
 void FreePlayController::LateStep() {
     const std::string& search = listSongController->searchInputField->text;
     if (search != askedFor) askedFor.clear();

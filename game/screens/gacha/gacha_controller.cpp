@@ -75,7 +75,8 @@ bool GachaController::HasRoom(const GachaMaster& gacha) {
 }
 
 void GachaController::OpenGachaPopup(const GachaPtr& gacha) {
-    if (CanPay(gacha)) PlayerDataStore::SetGachaShown(gacha->id, 1); // else it comes by itself when he can turn it
+    // Otherwise it still opens by itself, as soon as the player can afford a turn.
+    if (CanPay(gacha)) PlayerDataStore::SetGachaShown(gacha->id, 1);
     for (const Ref<GachaPopup>& popup : listGachaPopups)
         if (popup && popup->gachaMaster->id == gacha->id) return popup->Open(gacha);
     listGachaPopups.push_back(Instantiate(*PopupOf(*gacha)->object, object)->Get<GachaPopup>());

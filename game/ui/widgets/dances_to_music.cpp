@@ -5,7 +5,7 @@
 namespace turnsong {
 
 void DancesToMusic::Step() {
-    Animator& dancer = *object->Get<Animator>();
+    Animator& dancer = object->Need<Animator>();
     const std::string state = dancer.StateName();
     const double length = dancer.ClipLength(state);
     if (length > 0) dancer.PlayAt(state, float(std::fmod(AudioManager2::Instance().GetBgmTime() / length, 1)));

@@ -22,7 +22,7 @@ void MovingLoop::MoveTo(float x) {
     object->SetWorldPosition({x, place.y, place.z});
 }
 
-void MovingLopUI::MoveTo(float x) { object->Get<RectArea>()->anchoredPosition.x = x; }
+void MovingLopUI::MoveTo(float x) { object->Need<RectArea>().anchoredPosition.x = x; }
 
 void RotationLoop::Start() {
     if (timePerLoop <= 0) return;

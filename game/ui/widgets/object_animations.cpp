@@ -43,7 +43,7 @@ void ClipChooser::PlayRandomAnimation() {
     if (!animationClips.empty()) PlayAnimation(RandomUtil::PickRandom(animationClips));
 }
 
-void ClipChooser::PlayAnimation(std::string clip) { object->Get<Animator>()->Play(clip); }
+void ClipChooser::PlayAnimation(std::string clip) { object->Need<Animator>().Play(clip); }
 
 REGISTER(GameObjectAnimation)
 REGISTER(ImageScaleTick)

@@ -23,7 +23,7 @@ void AutoSetSortingOrderLayer::Start() {
 
 void PlaceAcross::Follow() {
     if (std::exchange(isAcross, The<Device>().isLandscape) == The<Device>().isLandscape) return;
-    RectArea& area = *object->Get<RectArea>();
+    RectArea& area = object->Need<RectArea>();
     if (isAcross) usualPosition = std::exchange(area.anchoredPosition, anchoredPosition);
     else area.anchoredPosition = usualPosition;
     area.Place(); // in the world nobody else does

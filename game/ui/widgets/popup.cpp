@@ -26,7 +26,7 @@ Routine Popup::ReShowRoutine() {
 }
 
 void Popup::MoveGuiElement(Vec2 place) {
-    object->Get<RectArea>()->anchoredPosition = place;
+    object->Need<RectArea>().anchoredPosition = place;
     object->position.z = 0;
 }
 

@@ -38,7 +38,7 @@ void Toast::showToast(ToastManager& manager, const std::string& shown, Callback<
     doneAction = std::move(onDone);
     Label& label = *object->GetBelow<Label>();
     label.text = shown;
-    RectArea& area = *object->Get<RectArea>();
+    RectArea& area = object->Need<RectArea>();
     const Vec2 text = label.PreferredSize();
     const float width = label.LocalBounds().Size().x;
     label.object->Get<RectArea>()->SetSize({width, text.y});

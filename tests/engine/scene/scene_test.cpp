@@ -184,6 +184,17 @@ TEST_F(SceneTest, AnErrorEndsOnlyItsStep) {
     EXPECT_TRUE(log.Has("Noisy on 1: a Object was used but never set"));
 }
 
+TEST_F(SceneTest, AnErrorOfEachFrameIsToldOnceAndAgainWhenItComesBack) {
+    auto& acts = game.root.Add(Make("1"))->Get<Noisy>()->acts;
+    for (int burst = 0; burst < 2; ++burst) {
+        acts['u'] = [] { Ref<Object>()->SetActive(true); };
+        for (int i = 0; i < 10; ++i) game.Frame(0.001);
+        acts.clear();
+        for (int i = 0; i < 10; ++i) game.Frame(0.001);
+    }
+    EXPECT_EQ(log.lines.size(), 2u);
+}
+
 TEST_F(SceneTest, WhileTimeStandsStillOnlyFixedStepsRest) {
     game.root.Add(Make("1"));
     clock.scale = 0;

@@ -53,6 +53,16 @@ struct Counted : DoTrigger {
 };
 REGISTER(Counted)
 
+// Whoever places a part can forget what has to lie beside it.
+TEST_F(SceneParts, ThatLackSomethingAreNamedInTheLogAndHurtNobody) {
+    Object& alone = *stage.game.root.AddNew("alone");
+    alone.Add<DancesToMusic>();
+    alone.Add<MovingLopUI>();
+    stage.Run(0.5);
+    EXPECT_TRUE(stage.Logged("DancesToMusic on alone: alone has no Animator"));
+    EXPECT_TRUE(stage.Logged("MovingLopUI on alone: alone has no RectArea"));
+}
+
 // ---- what is shown
 
 TEST_F(SceneParts, FlagsShowAndHideAnObjectAlsoWhenTheyArriveLate) {
