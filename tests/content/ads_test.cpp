@@ -65,6 +65,7 @@ TEST(LostSong, OffersItAgainWhenTheAdNeverComes) {
     song.stage.Run(1);
     song.stage.Tap("revival by itself/dialog/no");
     EXPECT_TRUE(song.stage.RunUntil([&] { return song.stage.app.scenes.ActiveName() == "GameResult"; }, 20));
+    EXPECT_EQ(PlayerDataStore::GetGachaItemCount("lantern-ticket"), 0) << "who loses wins no tickets";
 }
 
 TEST(LostSong, OffersHelpToWhoTriesAgainAtOnce) {

@@ -217,6 +217,7 @@ TEST_F(Dinner, WhoHasHadEnoughSeesWhatHeHad) {
         const int score = TheLevel().currentScore;
         stage.Tap("first");
         stage.Run(3);
+        EXPECT_EQ(Game().healthBar->currentHealth, 15 + 4);
         if (isInSong) {
             stage.Tap("second");
             ASSERT_TRUE(stage.RunUntil([&] { return Game().isPlaying(); }));

@@ -130,6 +130,7 @@ TEST(Duels, BeginWhenTheFriendsKnowWhoSingsWhom) {
 TEST(Duels, EndInAResultThatLeadsToAnotherOneAndHome) {
     Friends friends;
     const int coins = PlayerDataStore::GetCoins();
+    TheLevel().isSelectPlayer1 = false;
     OpenSong(friends.app, "slowboat", DifficultMode::normal, GameMode::TwoZorbel);
     friends.Frame();
     PlayTo(friends, 92);
@@ -138,6 +139,7 @@ TEST(Duels, EndInAResultThatLeadsToAnotherOneAndHome) {
     EXPECT_NEAR(board->FirstShare(), 0.5f, 0.02f) << "both sing without a fault";
     ASSERT_TRUE(friends.RunUntil([&] { return friends.app.scenes.ActiveName() == "TwoZorbelGameResult"; }, 30));
     friends.Run(3);
+    EXPECT_EQ(friends.Find<Label>("first/who")->text, "P1") << "each reads his own, whichever part he had";
     const std::string forAchievements = friends.Find<Label>("for achievements/amount")->text;
     if (const char* pictures = std::getenv("SCREENS")) friends.SavePicture(std::string(pictures) + "/duel paid.png");
     EXPECT_EQ("+" + std::to_string(PlayerDataStore::GetCoins() - coins), forAchievements) << "none for the duel itself";

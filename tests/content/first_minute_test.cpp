@@ -241,6 +241,11 @@ TEST(LateSound, IsOfferedOnceAfterASongWithWirelessHeadphones) {
     EXPECT_EQ(SettingController::GetTimeNoteDelay("bluetooth"), usual + 200);
     EXPECT_TRUE(player.RunUntil([&] { return player.app.scenes.ActiveName() == "GameResult"; }));
     EXPECT_TRUE(PlayerDataStore::IsLatencyDialogShown());
+
+    OpenSong(player.app, "slowboat", DifficultMode::normal);
+    ASSERT_TRUE(player.RunUntil([] { return GameController::THIS && GameController::THIS->isPlaying(); }));
+    GameController::THIS->EndSong();
+    EXPECT_TRUE(player.RunUntil([&] { return player.app.scenes.ActiveName() == "GameResult"; })) << "asked again";
 }
 
 TEST(OwnLine, StaysWhereItWasDragged) {

@@ -231,13 +231,14 @@ TEST_F(FreePlay, HasOneDifficultyForAllSongs) {
 TEST_F(FreePlay, ASecondThumbChangesNothingOfTheSongThatBegins) {
     GameConfig::IS_LOCK_SWAP_CHARACTER = 0;
     SongUI& row = Row(1);
-    row.Play();
     row.swapCharacterSelect->SelectChar2();
+    row.Play();
+    row.swapCharacterSelect->SelectChar1();
     row.Play();
     Row(2).Play();
     ASSERT_TRUE(stage->RunUntil([&] { return Scene() == "Game"; }, 5));
     EXPECT_EQ(TheLevel().GetCurrentSong()->id, "song1");
-    EXPECT_FALSE(TheLevel().isSwapCharacter);
+    EXPECT_TRUE(TheLevel().isSwapCharacter);
 }
 
 TEST_F(FreePlay, OffersTheStoryOnlyForItsOwnSongs) {
@@ -353,6 +354,14 @@ TEST_F(FreePlay, TurnsASongRoundInItsPanelForTheAdOfItsRow) {
     stage->Tap("panel/play");
     ASSERT_TRUE(stage->RunUntil([&] { return Scene() == "GameDownToUp"; }, 5));
     EXPECT_EQ(TheLevel().GetCurrentSong()->id, "song1");
+}
+
+TEST_F(FreePlay, ASongThatIsTurnedRoundTurnsNoOther) {
+    songs[1]->UnlockNoteUp(GameMode::FreePlay);
+    Row(1).selectGameNoteDirection->SelectGameNoteUp();
+    Row(15);
+    for (const auto* row : stage->game.FindAll<SongUI>())
+        EXPECT_EQ(row->selectGameNoteDirection->noteDirection, NoteDirection::UP_TO_DOWN);
 }
 
 TEST_F(FreePlay, PlaysAPartOfASong) {

@@ -333,7 +333,7 @@ TEST(Hopping, ShowsTheStarsOfFetchedSongsToo) {
     const auto fetched = std::make_shared<Song>();
     fetched->songName = "Up/Down";
     TheLevel().listAllSongs.push_back(fetched);
-    SongPlinkaro::KeepStars(*fetched, 2);
+    for (int caught : {2, 1}) SongPlinkaro::KeepStars(*fetched, caught);
     player.Stage::Run(1);
     player.Touch("your stars");
     const auto& songs = player.Find<SongManager>()->songs;

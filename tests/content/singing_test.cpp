@@ -150,6 +150,8 @@ TEST(Solo, IsSungToItsEndBySimulatedTouches) {
             },
             200));
         EXPECT_EQ(DataTransaction::Instance().missCount, 0);
+        const std::string singer = mode == GameMode::CharacterTest ? CharacterConfig::Selected().characterID + "_" : "";
+        EXPECT_GT(PlayerDataStore::GetHighScore(mode, singer + "slowboat"), 0) << "where its list looks for it";
     }
 }
 

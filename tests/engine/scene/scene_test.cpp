@@ -354,7 +354,7 @@ TEST_F(SceneTest, FilesPlaceTemplatesAndOverrideTheirFields) {
         {"name": "play", "template": "templates/button", "position": [1, 2],
          "Dancer": {"danced": 5, "foot": "caption", "onEnd": [{"target": "/other", "operation": "Dance", "argument": 3}]},
          "children": [{"name": "caption", "Dancer": {"danced": 7}}, {}]},
-        {"name": "other", "isActive": false, "Dancer": {}}]})",
+        {"name": "other", "isActive": false, "scale": 2, "Dancer": {}}]})",
                             "menu");
     Dancer* play = scene->Child("play")->Get<Dancer>();
     EXPECT_EQ(play->idle, "stand");
@@ -363,6 +363,7 @@ TEST_F(SceneTest, FilesPlaceTemplatesAndOverrideTheirFields) {
     EXPECT_EQ(scene->Child("play/caption")->Get<Dancer>()->idle, "wait");
     EXPECT_EQ(scene->Child("play/caption")->Get<Dancer>()->danced, 7);
     EXPECT_EQ(scene->Child("play")->children.size(), 3u);
+    EXPECT_EQ(scene->Child("other")->scale, Vec3(2, 2, 1));
     play->onEnd.Invoke();
     EXPECT_EQ(scene->Child("other")->Get<Dancer>()->danced, 3);
 }

@@ -80,8 +80,11 @@ TEST_F(Ads, AnswerWhoAsksMeanwhileWhenTheFirstIsOver) {
     EXPECT_EQ(heard, "");
     network.Tell(AdEvent::Earned);
     network.Tell(AdEvent::Closed);
-    EXPECT_EQ(heard, "earned none none ");
+    EXPECT_EQ(Heard(), "earned none none ");
     EXPECT_EQ(network.shown.size(), 1u);
+    stage.Run(30);
+    AskForBreak(false);
+    EXPECT_EQ(Heard(), "none ") << "he has just watched one";
 }
 
 TEST_F(Ads, LeaveTimeBetweenBreaks) {
@@ -128,6 +131,10 @@ TEST_F(Ads, AreOnlyOffersForWhoRemovedThem) {
     AskForOffer();
     EXPECT_EQ(network.shown.back(), AdKind::Rewarded);
     EXPECT_TRUE(GameStatic::isRemoveAds());
+
+    AdsManager::ins->object->DestroyNow();
+    Begin({AdKind::Banner}); // the next day
+    EXPECT_FALSE(AdsManager::IsBannerDisplayed());
 }
 
 TEST_F(Ads, CanComeFromAnotherNetwork) {

@@ -180,6 +180,9 @@ TEST_F(Result, NothingIsNoRecord) {
     stage.Load("scenes/GameResult");
     stage.Run(0.4);
     EXPECT_FALSE(stage.Has<Label>("record"));
+    PlayerDataStore::SetHighScoreIfHigher(GameMode::FreePlay, "a", 1235);
+    Play(GameMode::FreePlay, "a");
+    EXPECT_FALSE(stage.Has<Label>("record")) << "a point less";
 }
 
 TEST_F(Result, AFinishedRunIsAnnouncedOnce) {

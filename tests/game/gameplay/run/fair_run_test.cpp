@@ -77,6 +77,7 @@ TEST(FairRun, HelpWaitsForASongThatIsSungAndInWhichItWorks) {
         for (int i = 0; i < 5; ++i) BoostState::Flag(BoostState::BoostType(i)) = true;
         run.RunTo(leftAt);
         EXPECT_EQ(stars->count, isListening ? 0 : 1);
+        EXPECT_FLOAT_EQ(run.game->GetSpeedRate(), 1.6f) << "slower and faster at once";
         run.game->object->DestroyNow();
         std::string left;
         for (int i = 0; i < 5; ++i) left += BoostState::Flag(BoostState::BoostType(i)) ? '1' : '0';

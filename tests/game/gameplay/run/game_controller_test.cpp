@@ -389,6 +389,14 @@ TEST(GameController, AChordAndAFreeLaneAreNoWrongPress) {
     EXPECT_EQ(run.game->missCount, 1) << "alone, it is wrong while a note is on its way";
 }
 
+TEST(GameController, WhoIsTooLatePaysOnce) {
+    SongRun run({.notes = {{2, 0}, {4, 3}}});
+    run.RunTo(2.7);
+    run.Press(0);
+    run.Frames(2);
+    EXPECT_EQ(run.game->missCount, 1);
+}
+
 TEST(GameController, ALongNoteIsHeldToItsEnd) {
     SongRun run({.notes = {{2, 1, 1}, {5, 2, 1}}});
     run.RunTo(2.225);
@@ -410,6 +418,7 @@ TEST(GameController, ALongNoteIsHeldToItsEnd) {
     run.Release(2);
     run.Frames(2);
     EXPECT_TRUE(run.Note(5)->isTouchEnded) << "let go early";
+    EXPECT_EQ(run.game->score, 8 + 1 + 4 + 1) << "for what was held";
     EXPECT_EQ(run.game->missCount, 0);
 }
 
@@ -466,6 +475,7 @@ TEST(GameController, ARevivalSetsTheSongBackAndKeepsThePlayerSafe) {
     run.game->PauseGame();
     EXPECT_EQ(run.game->gameState, GameState::GAME_OVER) << "a dead run isn't brought back by a pause";
     run.game->Revival(true);
+    EXPECT_EQ(run.level->numRevival, 1) << "there are only so many";
     EXPECT_EQ(second->currentHealth, 20);
     EXPECT_NEAR(run.game->musicController->GetCurrentTimePlay(), died - 2, 0.01);
     EXPECT_FLOAT_EQ(run.game->healthBar->currentHealth, 15);

@@ -231,6 +231,7 @@ TEST(MapData, HellIsHardAlsoWhereTheStageSaysNothing) {
         EXPECT_EQ(config.minHPRemainWhenEnemyDamage, expected.minHPRemainWhenEnemyDamage);
         EXPECT_EQ(config.minSpeed, expected.minSpeed);
         EXPECT_EQ(run.game->mapData->enemyDamage, expected.enemyDamage == -1 ? 7 : expected.enemyDamage);
+        EXPECT_EQ(run.game->mapData->minHPRemainWhenEnemyDamage, std::max(expected.minHPRemainWhenEnemyDamage, 0));
     }
 }
 

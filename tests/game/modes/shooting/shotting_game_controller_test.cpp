@@ -85,6 +85,16 @@ TEST_F(Shooting, ALongNoteIsHeldUntilTheSightLeavesIt) {
     EXPECT_EQ(Sight().scale.x, 1);
 }
 
+TEST_F(Shooting, ALongNoteIsLetGoWithTheThumb) {
+    run.RunTo(3.9);
+    run.app.input.PressKey(Key::Lane3);
+    run.RunTo(4.3);
+    run.app.input.ReleaseKey(Key::Lane3);
+    run.Frames(2);
+    EXPECT_TRUE(run.Note(4)->isTouchEnded);
+    EXPECT_FALSE(game.gun->IsShootingOn());
+}
+
 TEST_F(Shooting, StopsWhileASkillPlays) {
     run.RunTo(3.9);
     run.app.input.PressKey(Key::Lane3);
