@@ -16,8 +16,8 @@ namespace {
 
 constexpr char SETTINGS_FILE[] = "settings.db", EVENTS_FILE[] = "events.log";
 constexpr char WIDTH_KEY[] = "window_width", HEIGHT_KEY[] = "window_height", MAXIMIZED_KEY[] = "window_maximized";
-constexpr int LEAST_SIDE = 100;              // pixels of a window that can still be used
-constexpr double PICTURE_DELAY_SHARE = 0.05; // of each new measurement in the mean
+constexpr int LEAST_SIDE = 100;              // pixels; a smaller window can't be used
+constexpr double PICTURE_DELAY_SHARE = 0.05; // weight of a new measurement in the running average
 
 std::uint64_t SeedOr(std::uint64_t seed) { return seed ? seed : std::random_device()(); }
 
@@ -66,7 +66,7 @@ struct App::Services {
     Provide<Game> game;
     Provide<Scenes> scenes;
     Provide<Tweens> tweens;
-    Provide<App> app; // for who ends it
+    Provide<App> app; // for Quit
 };
 
 App::App(Options options)
@@ -84,7 +84,7 @@ App::App(Options options)
     if (options.hasWindow) device.language = SystemLanguage();
     else clock.RunByHand(options.date);
     isWatched = options.hasWindow;
-    const int patience = options.hasWindow ? 0 : 5; // a virtual second is too short for a server
+    const int patience = options.hasWindow ? 0 : 5; // ms to wait for servers; headless frames take hardly any time
     game.onBegin.Add(ForEver(), [this, patience] {
         input.BeginFrame(clock.frameStart);
         HandOutTouches();
@@ -98,7 +98,7 @@ App::App(Options options)
 }
 
 App::~App() {
-    game.Close(); // while all it may call is still there
+    game.Close(); // while all services that it may call still exist
     settings.Save();
 }
 
@@ -108,11 +108,11 @@ void App::Frame(double seconds) {
     if (IsMemoryFull()) throw std::bad_alloc();
 }
 
-// When frames begin. Each waits for touches as long as it can and is still ready for the screen's next refresh: what
-// the player sees then follows from the freshest touches, and each of them is known with its time.
+// Decides when each frame begins: as late as possible, but in time for the screen's next refresh. This way the frame
+// includes the newest touches. App handles events as they come while it waits, so each touch gets its exact time.
 class Pace {
 public:
-    // Seconds of the real clock. A frame took this long until its picture was painted, and then the screen's time.
+    // Call this after each frame, with the times of Clock::Real when it began, was drawn, and was shown.
     void Note(double begin, double painted, double shown) {
         busy[next++ % busy.size()] = painted - begin;
         lastBegin = begin;
@@ -120,7 +120,7 @@ public:
         isWaitedFor = shown - painted > SHORTEST_WAIT;
     }
     double NextBegin(double interval) const {
-        if (!isWaitedFor) return lastBegin + interval; // this screen doesn't wait by itself
+        if (!isWaitedFor) return lastBegin + interval; // no vsync: Show returned at once
         return lastShown + interval - *std::ranges::max_element(busy) - SPARE;
     }
 
@@ -144,7 +144,7 @@ void App::Run() {
         const int rate = device.frameRate > 0 ? std::min(device.frameRate, device.refreshRate) : device.refreshRate;
         TakeWindowEvents(pace.NextBegin(1.0 / std::max(rate, 1)));
         const double begin = clock.Real();
-        if (isAway) { // nothing goes on in the meantime but what a server waits for
+        if (isAway) { // only requests to servers continue
             SDL_WaitEventTimeout(nullptr, 100);
             http.Step();
             last = begin;
@@ -168,7 +168,7 @@ void App::Run() {
 void App::KeepWindow() {
     const bool isMaximized = renderer.FillsScreen();
     settings.SetInt(MAXIMIZED_KEY, isMaximized);
-    if (isMaximized) return; // it goes back to the size before
+    if (isMaximized) return; // keeps the stored size, which the window returns to
     const Vec2 size = renderer.UprightSize();
     settings.SetInt(WIDTH_KEY, int(size.x));
     settings.SetInt(HEIGHT_KEY, int(size.y));

@@ -20,42 +20,42 @@ union SDL_Event;
 
 namespace engine {
 
-// Folders with the game's resources, found from where the program lies: what was written, and what was made of it.
+// The folders with the game's resources, next to the program: written by hand ("content"), and generated ("made").
 std::vector<std::filesystem::path> GameContent();
 
-// The whole machine: makes every service, puts it in place, and runs frames in a window or without one.
+// Creates and registers all services, and runs the frames, with or without a window.
 class App {
 public:
     struct Options {
         bool hasWindow = true;
-        bool usesOpenGl = false; // without a window: drawn as in one, instead of in memory
+        bool usesOpenGl = false; // without a window: draws with OpenGL, as in one, instead of in memory
         int width = 540, height = 960;
-        bool isSizeKept = false;                    // a window opens as the player left it
-        std::filesystem::path data;                 // the player's files; none: forgotten at the end
-        std::vector<std::filesystem::path> content; // where resources are found
-        std::uint64_t seed = 0;                     // 0: another one each time
-        Date date = {};                             // where the virtual clock of a headless run begins
+        bool isSizeKept = false;                    // a window opens with the size that it had last time
+        std::filesystem::path data;                 // the player's data folder; if empty, a temporary one
+        std::vector<std::filesystem::path> content; // folders with resources
+        std::uint64_t seed = 0;                     // 0 for a random one
+        Date date = {};                             // the first date of a headless run
         SoundDevice::Options sound;
     };
     explicit App(Options);
     ~App();
 
-    void Run();                 // until the player leaves
-    void Frame(double seconds); // one frame, in a headless run on the virtual clock
+    void Run();                 // returns when the player quits
+    void Frame(double seconds); // runs one frame, this long after the last one; for headless runs
     void Quit() { isRunning = false; }
 
     // In the order in which they need each other.
     Log log;
     Clock clock;
     Random random;
-    const std::unique_ptr<TemporaryFolder> ownFolder; // without a data folder: forgotten at the end
-    const std::unique_ptr<FolderLock> folderLock;     // two games would overwrite each other's progress
+    const std::unique_ptr<TemporaryFolder> ownFolder; // replaces a missing data folder; deleted at the end
+    const std::unique_ptr<FolderLock> folderLock;     // keeps out a second game, which would overwrite the progress
     Files files;                                      // the player's data folder
     Settings settings;
     Resources resources;
     Device device;
     Analytics analytics;
-    ScriptedAds ads; // none, unless a test or the game provides some
+    ScriptedAds ads; // no ads, unless a test adds some or the game provides its own
     Http http;
     Input input;
     Renderer renderer;
@@ -65,14 +65,14 @@ public:
     Tweens tweens;
 
 private:
-    void TakeWindowEvents(double until); // of Clock::Real
+    void TakeWindowEvents(double until); // handles them until this time of Clock::Real
     void Take(const SDL_Event&);
     void KeepWindow();
 
     const bool isSizeKept;
-    bool isRunning = true, isAway = false; // away: the player turned to something else
+    bool isRunning = true, isAway = false; // isAway: the window is minimised
     struct Services;
-    std::unique_ptr<Services> services; // all of the above, in place for The<...>()
+    std::unique_ptr<Services> services; // registers all of the above for The<...>()
 };
 
 }

@@ -22,21 +22,22 @@ void SayLast(const std::exception& error) {
     Say(isMemoryFull ? lastWord.ofFullMemory : Format("Turnsong can't go on: {}", error.what()));
 }
 
-// For a thread that gets no memory, and nobody catches its error.
+// The terminate handler, for a thread that throws std::bad_alloc.
 static void EndThread() {
     if (!IsMemoryFull()) usualEnd();
     Say(lastWord.ofFullMemory);
     std::_Exit(1);
 }
 
-// For a library that falls over a full memory: a graphics driver, say. Only what is simplest can still be done.
+// A signal handler, for a library that crashes because the memory is full: a graphics driver, for example. Only the
+// simplest calls still work here.
 static void SayInHaste(int signal) {
     const auto say = [](std::string_view text) { return write(STDERR_FILENO, text.data(), text.size()) >= 0; };
     if (IsMemoryFull() && say(lastWord.ofFullMemory)) say("\n");
-    sigaction(signal, signal == SIGABRT ? &usualAbort : &usualSegfault, nullptr); // it ends as it would have
+    sigaction(signal, signal == SIGABRT ? &usualAbort : &usualSegfault, nullptr); // the program then ends as usual
 }
 
-// Some parts of the library fall over a small thing that they can't have.
+// Some parts of SDL crash if they get no memory. So this frees some, and tries again.
 template<class Allocate> static void* Insist(std::size_t bytes, Allocate allocate) {
     void* got = allocate();
     return got || bytes == 0 || !MakeRoom(bytes) ? got : allocate();

@@ -4,15 +4,15 @@
 
 namespace engine {
 
-// What the player reads when the program can't go on. When the memory is full, it is said even if a thread or a library
-// falls over that.
+// The message that the player gets when the program can't continue. If the memory is full, it appears even if a thread
+// or a library crashes because of that.
 struct LastWord {
     std::string ofFullMemory;
-    bool isShown = false; // in a window, too
+    bool isShown = false; // also in a message box, not only on standard error
 };
 inline LastWord lastWord;
 
-void MindFullMemory(); // once, when the program begins
+void MindFullMemory(); // call once, when the program starts
 void SayLast(const std::exception&);
 
 }

@@ -3,8 +3,8 @@
 
 namespace engine {
 
-// Data that a file holds and many share: a song list, a reward, a filter. Shared by identity, never copied with
-// the components that name it, and of any derived type that the file tells.
+// Data that is read from a file and shared by everything that refers to it, such as a song list, a reward or a filter.
+// Copies of a component share its assets. A file can choose any derived type.
 class Asset : public Thing {
 public:
     std::string name;

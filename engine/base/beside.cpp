@@ -18,7 +18,7 @@ public:
         try {
             for (; threads < THREADS; ++threads) std::thread([this] { Work(); }).detach();
         } catch (const std::system_error&) {
-            // a full memory: fewer have to do
+            // out of memory: continue with fewer threads, or with none
         }
     }
 
@@ -37,7 +37,7 @@ public:
     }
 
     bool GiveUp(int number) {
-        std::function<void()> dropped; // what it holds goes after the lock
+        std::function<void()> dropped; // declared before the lock, so that it is destroyed after unlocking
         const std::lock_guard lock(mutex);
         const auto task = std::ranges::find(tasks, number, &Task::number);
         if (task == tasks.end()) return false;
@@ -60,7 +60,7 @@ private:
             tasks.pop_front();
             lock.unlock();
             run();
-            run = nullptr; // a result that nobody wants any more may take a while to go
+            run = nullptr; // while unlocked: it may take a while to free a result that nobody wants any more
             lock.lock();
         }
     }
@@ -71,7 +71,7 @@ private:
     int last = 0, threads = 0;
 };
 
-// At work until the program ends.
+// Never destroyed, because the threads run until the program ends.
 Workers& All() {
     static Workers& workers = *new Workers;
     return workers;

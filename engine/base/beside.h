@@ -7,12 +7,13 @@
 
 namespace engine {
 
-// A few worker threads that all share. Tasks begin in the order in which they were given, and are known by a number.
+// A small pool of worker threads, shared by the whole program. Tasks start in the order in which they were added.
+// RunBeside returns the task's number, for Hurry and GiveUp.
 int RunBeside(std::function<void()> task);
-void Hurry(int task);  // it is the next one to be begun, if it wasn't yet
-bool GiveUp(int task); // false: it was begun, and will end
+void Hurry(int task);  // moves the task to the front of the queue, unless it has already started
+bool GiveUp(int task); // removes the task from the queue; false if it has already started, and then it runs to its end
 
-// True on a worker thread: only there may a call take long.
+// True on a worker thread. Slow calls are only allowed there.
 inline thread_local bool isBeside = false;
 
 // Runs a slow task on a worker thread. It must not touch any Thing, and whatever it refers to has to outlive it.
@@ -22,7 +23,8 @@ template<class F> auto Beside(F run) {
     return task->get_future();
 }
 
-// True with a window: frames never wait for a task. Without one they do, so that every run is the same.
+// True if there is a window: then frames never wait for background tasks. In a headless run they do, so that every run
+// with the same seed is the same.
 inline bool isWatched = false;
 
 template<class Future> bool HasEnded(const Future& task) {

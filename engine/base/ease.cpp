@@ -4,8 +4,8 @@
 
 namespace engine {
 
-constexpr float OVERSHOOT = 1.70158f; // Back swings a tenth beyond
-constexpr float SWING = 0.3f;         // length of one swing of Elastic
+constexpr float OVERSHOOT = 1.70158f; // lets Back overshoot by 10%
+constexpr float SWING = 0.3f;         // period of Elastic's oscillation
 
 static float Bounce(float t) {
     constexpr float steepness = 7.5625f;
@@ -20,7 +20,7 @@ static float Bounce(float t) {
     return 1;
 }
 
-// How each family begins. The other halves are this one, mirrored.
+// The In curve of each family. Out and InOut are made from it by mirroring.
 static float Begin(Ease family, float t) {
     constexpr float pi = std::numbers::pi_v<float>;
     switch (family) {

@@ -41,6 +41,6 @@ NAMED_VALUES(Ease, Linear, InSine, OutSine, InOutSine, InQuad, OutQuad, InOutQua
              InOutCirc, InBack, OutBack, InOutBack, InElastic, OutElastic, InOutElastic, InBounce, OutBounce,
              InOutBounce)
 
-float Eased(Ease, float t); // 0 to 1, with swings beyond for some
+float Eased(Ease, float t); // goes from 0 to 1, like t; some curves overshoot
 
 }

@@ -7,7 +7,7 @@
 
 namespace engine {
 
-constexpr int MOST_LEVELS = 500; // of lists and records within each other
+constexpr int MOST_LEVELS = 500; // how deep lists and records can be nested
 
 namespace {
 
@@ -75,8 +75,8 @@ public:
         value = nullptr;
     }
 
-    // A text, a number or a boolean stands for itself, {"to": "path"} for a thing, {"Sound": "path"} for an
-    // asset of that type.
+    // Strings, numbers and booleans are written as they are, a link as {"to": "path"}, and an asset with its type:
+    // {"Sound": "path"}.
     void Visit(Argument& value) override {
         if (at->is_null()) value = {};
         else if (at->is_boolean()) value = at->get<bool>();
@@ -104,7 +104,7 @@ public:
             const Field* field = type.FindField(key);
             path = herePath + '/' + key;
             at = &value;
-            if (value.is_null() && !isStrict) continue; // a service that has nothing to say of it
+            if (value.is_null() && !isStrict) continue; // a server sends null if it has no value
             if (field) field->kind->visit(*this, field->In(record));
             else if (isStrict && key != "type") Fault("is no field of " + std::string(type.name));
         }
@@ -163,7 +163,7 @@ private:
         return value;
     }
 
-    // An asset of its own, of the type that it names or else of the one wanted.
+    // Reads an asset that is defined inside another file. Its type is `wanted`, unless "type" names another one.
     AssetPtr MakeAsset(const Type& wanted) {
         const auto named = at->find("type");
         const Type* type = named == at->end()   ? &wanted
@@ -173,13 +173,13 @@ private:
             Fault("has no known type");
             return nullptr;
         }
-        if (type->fields.size() == TypeOf<Asset>().fields.size()) { // a picture, a sound or a template
+        if (type->fields.size() == TypeOf<Asset>().fields.size()) { // no fields: a picture, a sound or a template
             Fault("a " + std::string(type->name) + " lies in a file of its own, which is named here");
             return nullptr;
         }
         AssetPtr asset(static_cast<Asset*>(type->make()));
         Visit(*type, BeginOf(*asset));
-        if (asset->name.empty()) asset->name = names.place + path; // for what the log has to say of it
+        if (asset->name.empty()) asset->name = names.place + path; // for log messages
         return asset;
     }
 
@@ -200,7 +200,7 @@ public:
     void Visit(float& value) override { *at = Exact(value); }
     void Visit(double& value) override { *at = value; }
     void Visit(std::string& value) override { *at = value; }
-    void Visit(int& value, std::span<const std::string_view>) override { *at = value; } // services speak in numbers
+    void Visit(int& value, std::span<const std::string_view>) override { *at = value; } // servers expect numbers
     void Visit(Color& value) override {
         float parts[] = {value.r, value.g, value.b, value.a};
         Visit(std::span<float>(parts));
@@ -241,7 +241,7 @@ public:
     }
 
 private:
-    // The double that prints as short as the float does.
+    // Converts to the double that prints like the float: 0.1f gives 0.1, not 0.10000000149.
     static double Exact(float value) { return ReadNumber(ShowNumber(value)).value_or(0); }
 
     Json* at;
@@ -273,7 +273,7 @@ std::vector<std::string> ReadJson(std::string_view text, const Type& type, void*
                                   bool isStrict) {
     try {
         return ReadTree(ParseJson(text), type, record, names, isStrict);
-    } catch (const std::exception& error) { // a number that is too large is none of its parse errors
+    } catch (const std::exception& error) { // not just parse_error: a number that is too large throws another type
         return {std::string("/: is no JSON: ") + error.what()};
     }
 }

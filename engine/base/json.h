@@ -6,19 +6,21 @@
 #include <string_view>
 #include <vector>
 
-// Records as JSON. Includes no JSON library: that would cost a second in every file.
+// Reads and writes records as JSON. This header doesn't include the JSON library, which would add a second to the
+// compile time of every file.
 namespace engine {
 
-// How texts in a file become things and assets. In plain data there are none.
+// Finds the Things and assets that strings in the JSON refer to. Plain data doesn't need it.
 struct Names {
     std::function<Thing*(const std::string& name, bool (*fits)(Thing&))> link;
     std::function<AssetPtr(const std::string& path, const Type& wanted)> asset;
-    std::function<std::string(const Type&, void* record)> fault; // of a record that was read; none is ""
-    std::string place; // of the text, after which assets are named that stand in it
+    // Checks a record that was read. Returns what is wrong with it, or "".
+    std::function<std::string(const Type&, void* record)> fault;
+    std::string place; // file and position of the JSON; assets that are defined inside it are named after it
 };
 
-// Sets the fields that the text names and leaves the others. Tells what was wrong, each fault with its place
-// ("/steps/1: is no number"); a strict reading also minds keys that are no fields.
+// Sets the fields that the JSON contains, and leaves the others unchanged. Returns all errors, each with its position
+// ("/steps/1: is no number"). With isStrict, unknown keys and null values are errors, too.
 std::vector<std::string> ReadJson(std::string_view text, const Type&, void* record, const Names& = {},
                                   bool isStrict = false);
 std::string WriteJson(const Type&, const void* record, bool isIndented = false);

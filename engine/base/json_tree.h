@@ -1,5 +1,5 @@
 #pragma once
-// For source files only: a header that includes the JSON library costs a second in every file.
+// For source files only: in a header, the JSON library would add a second to the compile time of every file.
 #include "engine/base/json.h"
 #include <nlohmann/json.hpp>
 

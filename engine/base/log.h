@@ -7,7 +7,7 @@
 
 namespace engine {
 
-// What the game has to say to its developers. Without one provided, lines go to standard error.
+// Messages for the developers. As long as no Log is provided, they go to standard error.
 class Log {
 public:
     enum Level { Info, Warning, Error };
@@ -16,11 +16,11 @@ public:
         std::string text;
     };
 
-    std::vector<Line> lines; // the newest last; older ones are dropped in time
+    std::vector<Line> lines; // newest last; the older half is dropped when there are too many
     std::function<void(const Line&)> onLine;
 
     void Write(Level level, std::string text);
-    bool Has(std::string_view part) const; // whether a line contains it
+    bool Has(std::string_view part) const; // true if any line contains `part`
 };
 
 void WriteLog(Log::Level level, std::string text);

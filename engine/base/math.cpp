@@ -9,7 +9,8 @@ float Dot(Vec3 a, Vec3 b) { return a.x * b.x + a.y * b.y + a.z * b.z; }
 
 bool IsFlat(Vec3 axis) { return Dot(axis, axis) < 1e-12f; }
 
-// Stands in for an axis without length: across the other two, so that the rest can still be inverted.
+// Replaces an axis of length 0 by one perpendicular to the other two, so that these can still be inverted. Returns
+// `otherwise` if the other two are parallel.
 Vec3 Across(Vec3 a, Vec3 b, Vec3 otherwise) {
     const Vec3 across = Cross(a, b);
     const float length = across.Length();

@@ -76,11 +76,11 @@ inline Color Lerp(Color a, Color b, float t) {
 inline float Clamp01(float t) { return std::clamp(t, 0.0f, 1.0f); }
 inline float Radians(float degrees) { return degrees * std::numbers::pi_v<float> / 180; }
 
-// A placement in space: p -> x * p.x + y * p.y + z * p.z + origin.
+// An affine transform: p -> x * p.x + y * p.y + z * p.z + origin.
 struct Matrix {
     Vec3 x{1, 0, 0}, y{0, 1, 0}, z{0, 0, 1}, origin;
 
-    // Scales, then turns by degrees about z, x and y in that order, then moves.
+    // Scales, then rotates about z, x and y in that order, then moves. Angles are in degrees.
     static Matrix Of(Vec3 position, Vec3 rotation, Vec3 scale);
 
     Vec3 Direction(Vec3 d) const { return x * d.x + y * d.y + z * d.z; }
@@ -90,7 +90,7 @@ struct Matrix {
     }
     Matrix Inverse() const; // an axis that was scaled to nothing counts as one of unit length
 
-    // Where the corners of a rectangle come to lie, from its lower left against the clock, and what encloses them.
+    // The transformed corners of a rectangle, counterclockwise from its lower left, and their bounding box.
     std::array<Vec3, 4> Corners(const Box&) const;
     Box Bounds(const Box&) const;
 };

@@ -11,14 +11,15 @@
 namespace engine {
 
 constexpr std::size_t RESERVE = 32 << 20;   // bytes: more than any frame takes
-constexpr std::size_t LEAST_ROOM = 4 << 20; // without it nothing can go on
-constexpr int LARGE_BLOCK = 256 << 10;      // bytes: goes back to the system at once, and leaves no gap after a song
+constexpr std::size_t LEAST_ROOM = 4 << 20; // bytes; with less, nothing can continue
+// Bytes. Larger blocks return to the system as soon as they are freed, so that songs don't leave gaps in the heap.
+constexpr int LARGE_BLOCK = 256 << 10;
 
 static std::atomic<void*> reserve = nullptr;
 static std::atomic<bool> isFull = false, wasRefused = false;
 static thread_local bool isRefusable = false;
 
-// Without the library's allocator, which may be what has just failed.
+// Asks the system, because malloc may have just failed.
 static bool HasRoom(std::size_t bytes) {
     void* room = mmap(nullptr, bytes, PROT_READ | PROT_WRITE, MAP_PRIVATE | MAP_ANONYMOUS, -1, 0);
     return room != MAP_FAILED && munmap(room, bytes) == 0;
@@ -32,7 +33,7 @@ static bool GiveReserve() {
     return true;
 }
 
-// For what is made by C++, of any size.
+// Called when operator new fails. It isn't told the size: if there is still some room, the request was a large one.
 static void MakeRoomOrThrow() {
     if ((isBeside || isRefusable) && !isFull && HasRoom(LEAST_ROOM)) wasRefused = true;
     else if (GiveReserve()) return;
@@ -40,7 +41,7 @@ static void MakeRoomOrThrow() {
 }
 
 void ReserveMemory() {
-    mallopt(M_ARENA_MAX, 2); // else each thread claims 64 MB
+    mallopt(M_ARENA_MAX, 2); // otherwise each thread claims 64 MB
     mallopt(M_MMAP_THRESHOLD, LARGE_BLOCK);
     reserve = std::malloc(RESERVE);
     std::set_new_handler(MakeRoomOrThrow);

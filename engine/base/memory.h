@@ -3,21 +3,22 @@
 
 namespace engine {
 
-// A full memory ends the game in order: a reserve lets the frame go on to its end, where App throws std::bad_alloc. What is
-// large can be refused instead, as a file that can't be read is: assets, and all that is done beside the game.
-void ReserveMemory();    // once, when the program begins
-bool HasMemoryRunOut();  // the reserve is in use, and nothing else shall begin
-bool IsMemoryFull();     // asked once a frame, and by signal handlers
-bool WasMemoryRefused(); // since this was last asked
+// If memory runs out, the game ends in an orderly way: a reserve is freed so that the frame can finish, and then App
+// throws std::bad_alloc. Only large allocations for assets and on worker threads are refused instead: they fail like a
+// file that can't be read, and the game continues.
+void ReserveMemory();    // call once, when the program starts
+bool HasMemoryRunOut();  // true once the reserve was freed: start nothing new
+bool IsMemoryFull();     // also true if the system has hardly any left; called once a frame and by signal handlers
+bool WasMemoryRefused(); // since the last call
 
-// For libraries that don't look, or only tell: throw std::bad_alloc.
-void NeedRoom(std::size_t bytes = 0); // 0: as much as nothing can go on without
-template<class T> T* Made(T* thing);  // none: there was no memory for it
+// For libraries that don't check their allocations, or only return null. Both throw std::bad_alloc.
+void NeedRoom(std::size_t bytes = 0); // throws unless so much is free, and at least 4 MB
+template<class T> T* Made(T* thing);  // returns its argument, and throws if that is null
 
-// For a library's own allocations: whether to try again.
+// Call this when malloc has failed in a library. True if memory was freed: then try again.
 bool MakeRoom(std::size_t bytes);
 
-// While it lives, what this thread asks for can be refused.
+// As long as one exists, large allocations of this thread can be refused.
 class Refusable {
 public:
     Refusable();

@@ -9,8 +9,8 @@
 #include <variant>
 #include <vector>
 
-// Records with named fields. A class lists its fields and operations once, and that list serves scene files,
-// copies, data assets, service messages and calls by name.
+// Reflection. A class lists its fields and operations once. The list is used to read scene files and data assets, to
+// copy components, for messages to and from servers, and to call operations by name.
 namespace engine {
 
 struct Type;
@@ -18,7 +18,8 @@ class Asset;
 struct Describing;
 using AssetPtr = std::shared_ptr<Asset>;
 
-// The constant that a scene gives to an operation. One that takes several kinds takes an Argument and looks.
+// The constant argument that a scene passes to an operation. An operation that accepts several types takes an Argument,
+// and checks what it holds.
 using Argument = std::variant<std::monostate, bool, int, float, std::string, Link, AssetPtr>;
 
 // Visits every value of a record, to read it from a file, to write it, or to redirect its links.
@@ -38,12 +39,12 @@ public:
     virtual void Visit(AssetPtr&, const Type& wanted, bool (*fits)(Asset&)) = 0;
     virtual void Visit(Argument&) = 0;
     virtual void Visit(const Type&, void* record) = 0;
-    virtual std::size_t Begin(std::size_t size) = 0; // a list: hears its length, tells the one it shall have
+    virtual std::size_t Begin(std::size_t size) = 0; // starts a list: gets its length, and returns the new one
     virtual void Item(std::size_t index) = 0;
     virtual void End() = 0;
 };
 
-// All that the engine does with a value of one type.
+// How to visit and copy values of one type.
 struct Kind {
     void (*visit)(Visitor&, void* value);
     void (*copy)(void* to, const void* from);
@@ -70,9 +71,9 @@ enum StepKind : std::uint8_t { FIXED_STEP = 1, FRAME_STEP = 2, LATE_STEP = 4 };
 struct Type {
     std::string_view name;
     const Type* base = nullptr;
-    std::uint8_t steps = 0;     // of StepKind
-    Thing* (*make)() = nullptr; // none: abstract, or a plain record
-    std::vector<Field> fields;  // the base's first
+    std::uint8_t steps = 0;     // bits of StepKind
+    Thing* (*make)() = nullptr; // creates an instance; null if the class is abstract or no Thing
+    std::vector<Field> fields;  // those of the base class come first
     std::vector<Operation> operations;
     std::vector<const Type*> (*needs)() = nullptr; // see NEEDS
 
@@ -96,8 +97,8 @@ struct NoBase {};
 #define ENGINE_EACH_(m, a, ...) m(a) __VA_OPT__(ENGINE_AGAIN ENGINE_PARENS(m, __VA_ARGS__))
 #define ENGINE_AGAIN() ENGINE_EACH_
 
-// Once in a class, in its last lines: what files may set and what a copy carries.
-// The class's source file says REGISTER(Class).
+// Put this once at the end of a class. It lists the fields that files can set and that are copied with an object. The
+// class also needs REGISTER(Class) in its source file.
 #define FIELDS(Class, Base, ...)          \
     friend struct engine::Describing;     \
     using ItsBase = Base;                 \
@@ -108,20 +109,21 @@ public:                                   \
 private:                                  \
     template<class List> void ListFields(List&& take_) { take_(#__VA_ARGS__ __VA_OPT__(, ) __VA_ARGS__); }
 
-// What event lists, buttons, animation events and the debug console may call by name.
+// Put this after FIELDS. It lists the functions that event lists, buttons, animation events and the debug console can
+// call by name.
 #define OPERATIONS(...)                                                        \
     template<class Self, class List> static void ListOperations(List&& list) { \
         ENGINE_EACH(ENGINE_OPERATION, __VA_ARGS__)                             \
     }
 #define ENGINE_OPERATION(name) list.template operator()<&Self::name>(#name);
 
-// What has to lie beside a component on its object. A scene or template without it is told so when it is read, and does
-// without the component:  NEEDS(Button, RectArea)
+// Lists other components that must be on the same object: NEEDS(Button, RectArea). If a scene or template lacks one,
+// that is logged when its file is read, and this component is left out.
 #define NEEDS(...) \
     static std::vector<const engine::Type*> ListNeeds() { return {ENGINE_EACH(ENGINE_NEED, __VA_ARGS__)}; }
 #define ENGINE_NEED(Class) &Class::ItsType(),
 
-// Beside an enum that counts up from 0: files write its values by name.
+// Put this after an enum whose values count up from 0. Files can then write them by name.
 #define NAMED_VALUES(Enum, ...)                                                              \
     inline std::span<const std::string_view> NamesOf(Enum) {                                 \
         static constexpr std::string_view names[] = {ENGINE_EACH(ENGINE_NAME, __VA_ARGS__)}; \

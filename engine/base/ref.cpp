@@ -18,7 +18,7 @@ const bool hasNowhere = [] {
 }
 
 Thing::Thing() {
-    if (detail::slots.empty()) detail::slots.emplace_back(); // a thing made before main
+    if (detail::slots.empty()) detail::slots.emplace_back(); // for a static Thing that is created before `hasNowhere`
     if (freeSlots.empty()) {
         place.slot = std::uint32_t(detail::slots.size());
         detail::slots.emplace_back();

@@ -10,7 +10,8 @@ namespace engine {
 
 class Thing;
 
-// Where a thing is or was. Slot 0 is nowhere.
+// Identifies a Thing, even after it was destroyed: its slot in a table, and a number that changes when the slot is
+// reused. Slot 0 stands for none.
 struct Place {
     std::uint32_t slot = 0, turn = 0;
 
@@ -18,8 +19,8 @@ struct Place {
     Thing* Find() const;
 };
 
-// What others may refer to while it comes and goes: objects, components, assets, archives.
-// Things live on the main thread.
+// Base class of everything that a Ref can refer to: objects, components, assets, archives. Use Things only on the main
+// thread.
 class Thing {
 public:
     Thing();
@@ -48,8 +49,8 @@ struct Link {
     explicit operator bool() const { return place.Find() != nullptr; }
 };
 
-// Refers to a thing without keeping it: tests false from the moment its target is gone, and throws when
-// an absent one is used. T may also be an interface that things implement.
+// A weak reference. It tests false once its target was destroyed, and throws if it is used without a target. T can also
+// be an interface that Things implement.
 template<class T> class Ref : public Link {
 public:
     using Target = T;

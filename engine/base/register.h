@@ -9,7 +9,7 @@ class Component;
 
 template<class C> const Type& TypeOf() { return C::ItsType(); }
 
-// Where the fields of a record are counted from.
+// The address that the offsets of a record's fields are relative to.
 template<class C> const void* BeginOf(const C& record) {
     if constexpr (std::is_base_of_v<Thing, C>) return static_cast<const Thing*>(&record);
     else return &record;
@@ -23,7 +23,7 @@ struct Describing {
         if constexpr (!std::is_same_v<typename C::ItsBase, NoBase>) Inherit(type, TypeOf<typename C::ItsBase>());
         if constexpr (!std::is_abstract_v<C>) {
             if constexpr (std::is_base_of_v<Thing, C>) type.make = []() -> Thing* { return new C; };
-            C sample; // tells where the fields lie, so constructors do no work
+            C sample; // used to measure the offsets of the fields, so constructors must do no work
             ListFields<C>(type, sample, static_cast<char*>(BeginOf(sample)));
         }
         type.steps = StepsOf<C>();
@@ -34,7 +34,7 @@ struct Describing {
     }
 
 private:
-    // A component that doesn't say a step of its own isn't called for it.
+    // Finds the steps that a component class or its bases override. Its components aren't called for the others.
     template<class C> static constexpr std::uint8_t StepsOf() {
         std::uint8_t steps = 0;
         if constexpr (requires { C::ItsBase::ItsType(); }) steps = StepsOf<typename C::ItsBase>();
@@ -55,7 +55,7 @@ private:
             const int each[] = {0, (AddField(type, names, reinterpret_cast<char*>(&fields) - begin,
                                              &kindOf<std::remove_reference_t<decltype(fields)>>),
                                     0)...};
-            (void)each; // a fold expression would end at 256 fields
+            (void)each; // a fold expression allows only 256 fields
             (void)names;
         });
     }

@@ -9,15 +9,16 @@ namespace detail {
 template<class T> inline T* provided = nullptr;
 }
 
-// What there is one of at a time: the clock, the settings store, the sound device.
-// The<Clock>().game reads the one that was provided last.
+// Service locator for everything that exists once, such as the clock, the settings or the sound device. The<Clock>()
+// returns the clock that was provided last, and throws if there is none.
 template<class T> T& The() {
     if (T* service = detail::provided<T>) return *service;
     throw Missing("nobody provides a " + NameOfClass(typeid(T)));
 }
 template<class T> bool IsProvided() { return detail::provided<T> != nullptr; }
 
-// Puts a service in place for as long as this object lives. Tests and headless runs provide their own.
+// Registers a service as long as this object exists, and restores the previous one afterwards. Tests and headless runs
+// provide their own.
 template<class T> class Provide {
 public:
     explicit Provide(T& service) : before(std::exchange(detail::provided<T>, &service)) {}

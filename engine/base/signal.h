@@ -9,11 +9,11 @@ namespace engine {
 
 void LogFault(const Thing* owner, const std::exception&);
 
-// The owner of what shall be called as long as the game runs.
+// An owner that is never destroyed, for callbacks that stay connected until the program ends.
 const Thing* ForEver();
 
-// A function to be called later, tied to an owner: without one, or once it is destroyed, a call does nothing. What the
-// function throws is logged, and never reaches the caller.
+// A function that belongs to an owner. Calling it does nothing if there is no owner, or if the owner was destroyed.
+// Exceptions are logged and never reach the caller.
 template<class... A> class Callback {
 public:
     Callback() = default;
@@ -38,8 +38,8 @@ private:
     std::function<void(A...)> run;
 };
 
-// Calls its listeners. One that is removed during a call is skipped; one that is added then is called from the next
-// call on.
+// An event with listeners. A listener that is removed while Invoke runs is skipped; one that is added is called from
+// the next Invoke on.
 template<class... A> class Signal {
 public:
     using Id = int;
@@ -48,7 +48,7 @@ public:
         listeners.push_back({++last, {owner, std::move(run)}});
         return last;
     }
-    // Replaces what the same owner added before. Rows of a list are reused, and change what a click does in this way.
+    // Replaces the listeners that the same owner added before. Lists use it for rows that they reuse.
     Id Set(const Thing* owner, std::function<void(A...)> run) {
         RemoveOf(owner);
         return Add(owner, std::move(run));
@@ -81,7 +81,7 @@ private:
         Callback<A...> call;
     };
 
-    // A listener that leaves during a call may be the one that runs: it stays in its place until the call is over.
+    // Counts running calls. A listener that is removed in one may be running itself, so it is erased only afterwards.
     struct Calling {
         explicit Calling(const Signal& signal) : signal(signal) { ++signal.calls; }
         ~Calling() {
@@ -95,7 +95,8 @@ private:
         std::erase_if(listeners, [](const Listener& listener) { return listener.id == gone || !listener.call; });
     }
 
-    mutable std::deque<Listener> listeners; // keeps its members in place while it grows
+    // A deque, because the running listener must stay in place when another one is added.
+    mutable std::deque<Listener> listeners;
     mutable int calls = 0;
     Id last = 0;
 };

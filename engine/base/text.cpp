@@ -150,7 +150,7 @@ std::optional<Date> ReadDate(std::string_view text) {
     const auto number = [&](std::size_t at, std::size_t size) { return int(*ReadWhole(text.substr(at, size))); };
     const year_month_day day(year(number(0, 4)), month(unsigned(number(5, 2))),
                              std::chrono::day(unsigned(number(8, 2))));
-    const bool canBeHeld = day.year() >= year(1700) && day.year() <= year(2200); // in 64 bits of nanoseconds
+    const bool canBeHeld = day.year() >= year(1700) && day.year() <= year(2200); // Date has 64 bits of nanoseconds
     if (!day.ok() || !canBeHeld || number(11, 2) > 23 || number(14, 2) > 59 || number(17, 2) > 59) return {};
     return sys_days(day) + hours(number(11, 2)) + minutes(number(14, 2)) + seconds(number(17, 2));
 }
@@ -196,7 +196,7 @@ locale_t AllLetters() {
 
 bool IsAccent(char32_t c) { return c >= 0x300 && c < 0x370; }
 
-// Letters with an accent that is a part of them.
+// Replaces letters that Unicode can't split into a plain letter and an accent.
 std::u32string_view WithoutStroke(const char32_t& letter) {
     constexpr std::pair<char32_t, std::u32string_view> plain[] = {
         {U'đ', U"d"}, {U'Đ', U"D"},  {U'ø', U"o"},  {U'Ø', U"O"},  {U'ł', U"l"},  {U'Ł', U"L"},
@@ -241,7 +241,8 @@ std::string RemoveAccents(std::string_view text) {
     return ToUtf8(plain);
 }
 
-// A Japanese keyboard writes wide letters, hiragana or narrow katakana until the player chooses something else.
+// A Japanese keyboard enters fullwidth letters, hiragana or halfwidth katakana until the player picks a conversion.
+// Returns the usual letter, or the katakana.
 static char32_t AsChosen(char32_t letter) {
     constexpr std::u32string_view wide = U"ヲァィゥェォャュョッーアイウエオカキクケコサシスセソタチツテトナニヌネノ"
                                          U"ハヒフヘホマミムメモヤユヨラリルレロワン\u3099\u309A";
@@ -251,7 +252,7 @@ static char32_t AsChosen(char32_t letter) {
     return letter;
 }
 
-// Some devices write "ガ" as "カ" with a mark behind it, and Korean syllables letter by letter.
+// Some devices write "ガ" as "カ" followed by a combining mark, and Korean syllables letter by letter. Joins these parts.
 static std::u32string JoinParts(const std::u32string& letters) {
     std::u32string joined;
     for (const char32_t letter : letters) {
@@ -263,7 +264,7 @@ static std::u32string JoinParts(const std::u32string& letters) {
     return joined;
 }
 
-// Nobody knows how many blanks, dots and marks a name has. Lines stay apart.
+// Players don't remember the blanks and punctuation of a name. Line breaks stay, so that no match spans two lines.
 std::string ForSearch(std::string_view text) {
     std::u32string letters = FromUtf8(RemoveAccents(text));
     std::ranges::transform(letters, letters.begin(), AsChosen);

@@ -37,8 +37,8 @@ private:
     Kind kind = Text;
 };
 
-// Fills "{}" in order and "{0}", "{1:0.#}" by index, in any order: also patterns that come from translations.
-// "{{" and "}}" give braces; an index without a value stays as it stands.
+// Replaces "{}" by the next value, and "{0}" or "{1:0.#}" by the value with this index, so that translations can change
+// the order. "{{" and "}}" give braces. An index without a value is left as it is.
 std::string FormatWith(std::string_view pattern, std::initializer_list<Shown> values);
 template<class... T> std::string Format(std::string_view pattern, const T&... values) {
     return FormatWith(pattern, {Shown(values)...});
@@ -50,7 +50,7 @@ template<class... T> std::string Format(std::string_view pattern, const T&... va
 std::string ShowNumber(double value, std::string_view pattern = "");
 std::string ShowNumber(float value, std::string_view pattern = "");
 
-// The whole text as a number; none if it is anything else, or not finite.
+// Reads the whole text as a number. Empty if it is anything else, or not finite.
 std::optional<double> ReadNumber(std::string_view text);
 std::optional<std::int64_t> ReadWhole(std::string_view text);
 
@@ -65,11 +65,12 @@ std::string_view Trim(std::string_view text);
 std::vector<std::string_view> Split(std::string_view text, std::string_view separator);
 std::string Replace(std::string text, std::string_view what, std::string_view with);
 
-// In every script that has capitals, the same on every device.
+// These know the capitals of all alphabets, and don't depend on the device's language.
 std::string ToLower(std::string text);
 std::string ToUpper(std::string text);
 std::string RemoveAccents(std::string_view text); // "Sơn Tùng, Ørsted" is "Son Tung, Orsted"
-std::string ForSearch(std::string_view text);     // nor capitals, blanks and marks: "sontungorsted"; kana of one kind
+// Also drops case, blanks and punctuation, and makes all kana katakana: "Sơn Tùng, Ørsted" is "sontungorsted".
+std::string ForSearch(std::string_view text);
 
 // Code points and back. Broken UTF-8 becomes U+FFFD.
 std::u32string FromUtf8(std::string_view text);

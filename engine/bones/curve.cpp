@@ -2,8 +2,8 @@
 
 namespace engine {
 
-constexpr float HANDLE = 0.34f;  // of the way to the next place: circles come out round
-constexpr std::size_t STEPS = 4; // of a line, from one place to the next
+constexpr float HANDLE = 0.34f;  // distance of control points, relative to the next point's; makes circles round
+constexpr std::size_t STEPS = 4; // straight pieces of a line between two given points
 
 Vec2 SmoothHandle(Vec2 from, Vec2 at, Vec2 to) {
     const Vec2 along = to - from;

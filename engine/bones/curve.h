@@ -4,7 +4,7 @@
 #include <span>
 #include <vector>
 
-// Smooth lines through places.
+// Smooth curves through given points.
 namespace engine {
 
 struct Bezier {
@@ -16,14 +16,16 @@ struct Bezier {
     }
 };
 
-// Where a line that comes from one place and goes on to another leaves a place between them, or, from the other side,
-// reaches it.
+// The control point behind `at`, for a curve that comes from `from` and continues to `to`. Swap `from` and `to` for the
+// control point before `at`.
 Vec2 SmoothHandle(Vec2 from, Vec2 at, Vec2 to);
-// The piece between two places. Without a handle it leans towards the other end's, and swings into a corner.
+// The piece of a curve between two points, with the control points `leaving` and `reaching`. An end that has none
+// starts towards the other end's control point.
 Bezier Between(Vec2 from, std::optional<Vec2> leaving, std::optional<Vec2> reaching, Vec2 to);
 
 std::vector<Vec2> SmoothLine(std::span<const Vec2> places);
-Vec2 DirectionAt(std::span<const Vec2> line, std::size_t index);  // of unit length
-std::vector<Vec2> Ribbon(std::span<const Vec2> line, float half); // its sides, in pairs; as much longer at both ends
+Vec2 DirectionAt(std::span<const Vec2> line, std::size_t index); // of unit length
+// Pairs of points on both sides of a line, at a distance of `half`. It is also that much longer at both ends.
+std::vector<Vec2> Ribbon(std::span<const Vec2> line, float half);
 
 }

@@ -36,7 +36,7 @@ Posture::Posture(std::span<const Bone> bones, std::span<const BoneChange> change
     }
 }
 
-// What a limb holds sits at its end, and anything else where its joint is on the parent.
+// Finds where the parent holds a bone: a limb at its end, any other parent at the bone's joint.
 void Posture::HoldOn(std::size_t bone) {
     const Bone& own = bones[bone];
     const std::vector<Vec2>& limb = bones[std::size_t(own.parent)].limb;

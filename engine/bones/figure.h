@@ -2,8 +2,8 @@
 #include "engine/base/asset.h"
 #include <span>
 
-// Figures of parts that hang together. The workshop draws their poses, and the game moves them while it runs. All places
-// are in pixels, y down; all angles in degrees, clockwise.
+// Figures of connected parts, called bones. The code in workshop/ creates them and their poses; the game animates them.
+// All positions are in pixels, y down; all angles in degrees, clockwise.
 namespace engine {
 
 enum class Hold {
@@ -15,22 +15,22 @@ NAMED_VALUES(Hold, Grown, Stiff, Hung)
 
 // What a bone looks like at rest.
 struct BonePicture {
-    int look = -1;          // of the bone's looks, of which one is seen; -1: seen with all of them
+    int look = -1;          // the bone's look to which it belongs: only one is visible at a time; -1: all looks
     Vec2 from, to;          // its corners in the figure
-    Vec2 onSheet;           // and the first one in the picture that holds those of all bones
-    Vec2 cells{1, 1};       // that it is cut into, to be bent
-    std::vector<Vec2> limb; // places that a limb goes through, which may reach elsewhere, and what lies to its sides
-    float halfWidth = 0;
+    Vec2 onSheet;           // the upper left corner in the sheet, which is a picture that contains all bones
+    Vec2 cells{1, 1};       // columns and rows into which it is divided, so that it can be bent
+    std::vector<Vec2> limb; // if the picture follows a flexible limb: points on that limb's centre line
+    float halfWidth = 0;    // how much of the picture lies on each side of that line
 
     FIELDS(BonePicture, NoBase, look, from, to, onSheet, cells, limb, halfWidth)
 };
 
 struct Bone {
-    int parent = -1; // comes before it; -1: none
+    int parent = -1; // index of an earlier bone; -1: none
     Hold hold = Hold::Grown;
-    Vec2 joint;             // moves and turns around it
-    float height = 1;       // above the joint: a bend grows over it
-    std::vector<Vec2> limb; // places that a limb goes through. What is held by it sits at its end
+    Vec2 joint;             // the bone turns and scales around this point
+    float height = 1;       // length above the joint over which a bend is distributed
+    std::vector<Vec2> limb; // if it is a flexible limb: points on its centre line. Its end holds other bones
     std::vector<BonePicture> pictures;
 
     FIELDS(Bone, NoBase, parent, hold, joint, height, limb, pictures)
@@ -40,15 +40,15 @@ struct Bone {
 struct BoneChange {
     Vec2 move, size{1, 1};
     float turn = 0, bend = 0;
-    std::vector<Vec2> reach; // the limb's places after the first
+    std::vector<Vec2> reach; // new positions of the limb's points, without the first one
 
     FIELDS(BoneChange, NoBase, move, size, turn, bend, reach)
 };
 
 struct FigurePose {
     std::string name;
-    std::vector<BoneChange> changes; // of each bone
-    std::vector<int> looks;          // that each bone shows; -1: it is hidden
+    std::vector<BoneChange> changes; // one for each bone
+    std::vector<int> looks;          // the look of each bone; -1 if it is hidden
 
     FIELDS(FigurePose, NoBase, name, changes, looks)
 };
@@ -59,12 +59,12 @@ public:
     std::vector<Bone> bones;
     std::vector<FigurePose> poses;
 
-    std::string Fault() const; // why it can't be shown, if so
+    std::string Fault() const; // why it can't be shown; empty if it can
 
     FIELDS(Figure, Asset, size, bones, poses)
 };
 
-// Bones as a pose puts them. It looks at what it was given, and copies none of it.
+// Calculates where a pose puts the points of all bones. The bones and changes aren't copied, so they must outlive it.
 class Posture {
 public:
     Posture(std::span<const Bone>, std::span<const BoneChange>);
@@ -80,9 +80,9 @@ private:
     };
     struct Placed {
         Turn turn;
-        float curving = 0; // of its bend, in radians for a pixel of height
-        Vec2 heldAt;       // by a parent that it hasn't grown on, and how much that has turned it
-        Turn held;
+        float curving = 0; // curvature of its bend, in radians per pixel of height
+        Vec2 heldAt;       // where its parent holds it, unless it is Grown
+        Turn held;         // how far its parent has turned it, unless it is Grown
     };
     void HoldOn(std::size_t bone);
 

@@ -7,34 +7,35 @@
 
 namespace engine {
 
-// Banner is the strip at the lower edge, the others cover the screen. Who sees a rewarded one to its end earns something.
+// Banner is a strip at the lower edge, the others cover the screen. The player earns something for watching a rewarded
+// one to its end.
 enum class AdKind { Banner, Interstitial, Rewarded, RewardedInterstitial, AppOpen };
 
-// What happens to one that is shown: it is opened, perhaps earned, and closed; or it fails, at any time.
+// What happens to an ad that is shown: Opened, perhaps Earned (the reward), and Closed. It can fail at any time.
 enum class AdEvent { Opened, Earned, Closed, Failed, Tapped };
 
-// An ad network. It holds at most one of each kind, which is shown once; a strip can be hidden and shown again.
+// An ad network. It holds at most one ad of each kind. Each is shown once, but a banner can be hidden and shown again.
 class AdProvider {
 public:
     virtual ~AdProvider() = default;
-    virtual void Load(AdKind, const std::string& unitId, Callback<bool> onLoaded) = 0; // instead of the one it holds
+    virtual void Load(AdKind, const std::string& unitId, Callback<bool> onLoaded) = 0; // replaces the one that it holds
     virtual bool IsReady(AdKind) const = 0;
     virtual void Show(AdKind, Callback<AdEvent> onEvent) = 0;
-    virtual void Hide(AdKind) = 0;       // also one that was asked for and hasn't opened
+    virtual void Hide(AdKind) = 0;       // also cancels one that hasn't opened yet
     virtual Vec2 BannerSize() const = 0; // pixels
 
     float volume = 1;
 };
 
-// Of a run in which nobody watches: there are only the ads that a test provides, and it says what happens to them.
+// The ads of a headless run. Only those exist that a test adds, and the test decides what happens to them.
 class ScriptedAds : public AdProvider {
 public:
-    std::set<AdKind> kinds;                 // that there are
-    std::vector<AdKind> shown;              // what the game asked for, in order
-    std::vector<std::string> loadedUnitIds; // what it asked for ahead, in order
+    std::set<AdKind> kinds;                 // kinds that are available
+    std::vector<AdKind> shown;              // all that the game has shown, in order
+    std::vector<std::string> loadedUnitIds; // all that the game has loaded, in order
     Vec2 bannerSize;
 
-    // Of what was shown last. Who hears it may show the next one.
+    // These send an event of the ad that was shown last. The callback may show the next one.
     void Tell(AdEvent event) const { Call(onEvent, event); }
     void TellOfBanner(AdEvent event) const { Call(onBannerEvent, event); }
 

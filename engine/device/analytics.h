@@ -8,8 +8,8 @@
 
 namespace engine {
 
-// Notes what happens in the game, and hands out the values that tune it from afar. Here both are files: a log of
-// events, and values that ship with the game.
+// Records events, and provides remote values that tune the game. Here both are local files: a log of events, and values
+// that ship with the game.
 class Analytics {
 public:
     struct Event {
@@ -19,10 +19,10 @@ public:
     std::vector<Event> events; // of this run
 
     void Note(const std::string& name, double value = 0);
-    void KeepEvents(const std::filesystem::path& file); // a line for each one from now on, instead of what was there
+    void KeepEvents(const std::filesystem::path& file); // also writes new events to this file, and overwrites it first
 
-    bool IsReady() const { return isReady; } // the values are there, be there any or not
-    // An object of texts and numbers. What can't be read is logged.
+    bool IsReady() const { return isReady; } // the values were loaded, even if there are none
+    // Reads a JSON object of texts and numbers. Logs what can't be read.
     void LoadValues(const std::filesystem::path& jsonFile);
     void SetValue(const std::string& key, std::string value) { values[key] = std::move(value); }
     std::optional<std::string> Value(const std::string& key) const;

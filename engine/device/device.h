@@ -9,7 +9,7 @@ class Settings;
 std::string MakeUuid();       // differs from all others, also in runs with the same seed
 std::string SystemLanguage(); // "de" for example, or "en" if the system names none
 
-// What the game knows of the phone, or of what stands in for it. Tests write it, and read what it was asked to do.
+// The phone, or the computer that stands in for it. Tests set its properties, and check what the game did with it.
 struct Device {
     std::string id; // a random one, made at the first start and kept
     std::string packageId = "turnsong";
@@ -17,23 +17,23 @@ struct Device {
     std::string language = "en"; // of the system
     std::string model = "desktop";
     bool hasBluetoothOutput = false;
-    bool isLandscape = false; // held across
-    int refreshRate = 60;     // frames a second that its screen can show
-    int frameRate = 0;        // that the game asks for; 0: as many as the screen shows
+    bool isLandscape = false; // set for scenes that need the device turned sideways
+    int refreshRate = 60;     // of the screen, in frames per second
+    int frameRate = 0;        // the game's limit, in frames per second; 0 for none
 
     std::vector<std::string> openedLinks;
-    int pulses = 0; // of haptics
+    int pulses = 0; // number of vibrations so far
     bool arePulsesOn = true;
     int reviewRequests = 0;    // times that the player was asked to rate the game
-    bool opensLinks = false;   // hands links to the system; else they are only noted
-    bool sharesCopies = false; // with other programs; else they stay in the game
+    bool opensLinks = false;   // opens links in the browser; otherwise they are only listed above
+    bool sharesCopies = false; // uses the system's clipboard; otherwise the game has its own
 
-    void TakeId(Settings&); // the one that is kept there, or a new one
+    void TakeId(Settings&); // loads the stored id, or creates and stores one
 
     // Only web addresses are opened, wherever the link came from.
     bool OpenLink(const std::string& address);
     void Copy(const std::string& text);
-    std::string Copied() const; // last, here or elsewhere
+    std::string Copied() const; // the text in the clipboard
     void Pulse() { pulses += arePulsesOn; }
 
 private:

@@ -3,28 +3,28 @@
 
 namespace engine {
 
-// Shows the world from its object's place. Later ones draw over earlier ones.
+// Shows the world from its object's position.
 class Camera : public Component {
 public:
-    float size = 5.6f; // half the height of what it sees, in units
-    int order = 0;
-    std::vector<std::string> layers; // none: all that no other camera names
+    float size = 5.6f;               // half the height of the visible area, in units; unused if isPerspective
+    int order = 0;                   // cameras with a higher order draw over the others
+    std::vector<std::string> layers; // object layers that it shows; if empty, all that no other camera lists
     bool isClearing = true;          // fills the screen with its background first
     Color background{0, 0, 0, 1};
     bool isPerspective = false;
     float fieldOfView = 60; // degrees from top to bottom, for a perspective view
 
-    // Places on the screen are pixels from its lower left corner. They are those of the plane in which the camera stands;
-    // a perspective view looks along z, and they lie at a distance of 1 in front of it.
+    // Screen positions are in pixels from the lower left corner. ToWorld returns the matching point in the camera's own
+    // plane; for a perspective camera, which looks along z, in the plane 1 unit in front of it.
     Vec3 ToWorld(Vec2 screen) const;
     Vec2 ToScreen(Vec3 world) const;
     Box WorldView() const;    // what an orthographic view shows
-    float HalfHeight() const; // of what is seen in that plane
+    float HalfHeight() const; // half the height of the visible part of that plane, in units
     bool Sees(int layer) const;
 
-    static Camera* Main();             // the active one that draws last, or none
-    static Camera& Of(int layer);      // the last one that sees it
-    static std::vector<Camera*> All(); // in the order in which they draw; at least a plain one
+    static Camera* Main();             // the active camera that draws last; null if there is none
+    static Camera& Of(int layer);      // the last drawn camera that shows this layer
+    static std::vector<Camera*> All(); // in drawing order; a default camera if there is none
 
     FIELDS(Camera, Component, size, order, layers, isClearing, background, isPerspective, fieldOfView)
 

@@ -17,7 +17,8 @@ SDL_Point CardDrawing::Size() {
 void CardDrawing::Show() {
     SDL_RenderPresent(card.get());
     if (!(SDL_GetWindowFlags(window.get()) & SDL_WINDOW_HIDDEN)) return;
-    const SDL_Rect corner{0, 0, 1, 1}; // no screen waits until it is drawn
+    // For a hidden window, SDL_RenderPresent doesn't wait until the frame is drawn. Reading a pixel does.
+    const SDL_Rect corner{0, 0, 1, 1};
     std::uint32_t pixel;
     SDL_RenderReadPixels(card.get(), &corner, SDL_PIXELFORMAT_RGBA32, &pixel, sizeof pixel);
 }

@@ -3,10 +3,10 @@
 
 namespace engine {
 
-// Lets a graphics card draw, in as few calls as possible.
+// Draws with the GPU, in as few draw calls as possible.
 class CardDrawing : public Drawing {
 public:
-    // None, if no graphics card can draw in this window.
+    // Returns null if the GPU can't draw to this window.
     static std::unique_ptr<Drawing> In(std::shared_ptr<SDL_Window>);
 
     SDL_Point Size() override;
@@ -25,7 +25,7 @@ private:
 
     void Put(std::span<const SDL_Vertex> shape);
 
-    // What follows one another with the same picture is drawn in one go.
+    // Consecutive shapes with the same picture, which take a single draw call.
     struct Run {
         const SizedPicture* picture;
         std::size_t firstVertex, firstIndex;
@@ -41,9 +41,9 @@ private:
     const std::shared_ptr<SDL_Window> window;
     const std::shared_ptr<SDL_Renderer> card;
     std::vector<Run> runs;
-    std::vector<Layer> layers; // drawn aside at first, and then as one picture
+    std::vector<Layer> layers; // each is drawn to a texture, which is then blended onto the screen
     std::vector<SDL_Vertex> vertices;
-    std::vector<int> indices; // within the run
+    std::vector<int> indices; // relative to the run's first vertex
 };
 
 }

@@ -18,8 +18,8 @@ Box Sprite::LocalBounds() const {
     return {-(all * pivot), all - all * pivot};
 }
 
-// Tiles begin at the object's place, and so stay where they are while the sprite grows. Those at its edges are cut off.
-// They are whole pixels long, and a hair more: a screen that draws only whole ones would show gaps.
+// Tiles start at the object's position, so that they don't move while the sprite grows. Those at its edges are cut off.
+// Each is a whole number of pixels long, plus a tiny bit: rounding could leave gaps between them otherwise.
 static void DrawTiles(Painter& painter, const Matrix& world, const Sprite& sprite) {
     const Vec2 tile = sprite.picture->Units() * Vec2{sprite.isFlippedX ? -1.0f : 1.0f, sprite.isFlippedY ? -1.0f : 1.0f};
     const Box all = sprite.LocalBounds();

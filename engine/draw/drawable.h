@@ -9,14 +9,15 @@ class Painter;
 enum class Masking { None, Inside, Outside };
 NAMED_VALUES(Masking, None, Inside, Outside)
 
-// Anything that is drawn. Sprites and screens share one order: camera, then sorting order, then the tree's order.
-// What lies on a canvas takes part with the canvas's sorting order; its own one counts within the canvas.
+// Base of all visible components. Sprites and user interface are drawn in one common order: by camera, then by sorting
+// order, then as in the object tree. Everything on a canvas is sorted by the canvas's sorting order; a drawable's own
+// one only counts among those on the same canvas.
 class Drawable : public Component {
 public:
     Color color;
     bool isVisible = true; // hidden ones still take part in layout and touches
     int sortingOrder = 0;
-    Masking masking = Masking::None; // where the sprite masks of its camera let it be seen
+    Masking masking = Masking::None; // whether it is only visible inside, or only outside, of sprite masks
 
     virtual void Draw(Painter&, const Matrix& world) = 0;
     virtual Box LocalBounds() const = 0;
@@ -29,8 +30,8 @@ public:
 class Sprite : public Drawable {
 public:
     std::shared_ptr<Picture> picture; // nothing is drawn without one
-    Vec2 pivot{0.5f, 0.5f};           // the picture's point at the object's place, from below left
-    Vec2 size;                        // in units; 0 takes the picture's own
+    Vec2 pivot{0.5f, 0.5f}; // the point of the picture that lies at the object's position; (0, 0) is lower left
+    Vec2 size;              // in units; 0 takes the picture's own
     bool isFlippedX = false, isFlippedY = false;
     bool isTiled = false; // repeats to fill its size
 
@@ -43,7 +44,7 @@ protected:
     FIELDS(Sprite, Drawable, picture, pivot, size, isFlippedX, isFlippedY, isTiled)
 };
 
-// Lets what asks for it by its `masking` be seen only inside, or only outside, its rectangle.
+// A rectangle that clips drawables, depending on their `masking`.
 class SpriteMask : public Component {
 public:
     Vec2 size{1, 1}; // in units, around the object

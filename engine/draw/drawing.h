@@ -4,8 +4,8 @@
 
 namespace engine {
 
-// Takes the shapes of a frame, each over those before it. One kind hands them to a graphics card, the other one draws them
-// in memory. Nobody else needs to know which of them there is.
+// A rendering backend: draws the shapes of a frame, each over the previous ones. CardDrawing uses the GPU,
+// MemoryDrawing the CPU; the rest of the code doesn't need to know which one is in use.
 class Drawing {
 public:
     virtual ~Drawing() = default;
@@ -14,14 +14,14 @@ public:
     virtual void Clear(Color) = 0;
     // A convex shape in one colour, with a picture or without one.
     virtual void Add(const SizedPicture*, std::span<const SDL_Vertex> shape) = 0;
-    // What is added in between is laid over the rest as a single picture. Layers hold no others.
+    // Shapes added between these calls are blended onto the frame as if they were one picture. Layers can't be nested.
     virtual void BeginLayer() = 0;
     virtual void EndLayer(Uint8 alpha) = 0;
-    virtual void Finish() = 0; // nothing that was added is needed any more
+    virtual void Finish() = 0; // draws what is still queued; afterwards, the added pictures may be destroyed
 
     virtual void Show() = 0;
-    virtual bool CopyTo(Image32&) = 0;                                     // of its size; SDL tells why it failed
-    virtual std::shared_ptr<SDL_Renderer> Card() const { return nullptr; } // that pictures are to be made for
+    virtual bool CopyTo(Image32&) = 0; // the image must have the size of the frame; if false, see SDL_GetError()
+    virtual std::shared_ptr<SDL_Renderer> Card() const { return nullptr; } // the GPU; null when drawing in memory
 };
 
 }

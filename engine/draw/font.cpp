@@ -14,7 +14,7 @@ struct TextLayout::Letter {
     Glyph* glyph;
     Vec2 pen; // from the upper left of the text, y down
     float size;
-    std::optional<TagColor> color; // of a tag
+    std::optional<TagColor> color; // from a <color> tag
 };
 
 namespace {
@@ -36,7 +36,7 @@ struct Piece {
     std::string text; // a letter with its accents
     char32_t first;
     Look look;
-    Glyph* glyph; // none for a line's end
+    Glyph* glyph; // null for a line break
 
     float Width() const { return glyph ? glyph->advance * look.size : 0; }
 };
@@ -59,7 +59,7 @@ bool IsClosing(char32_t c) {
            std::u32string_view::npos;
 }
 
-// Cuts a text into letters and their looks.
+// Splits a text into letters, and applies its tags to them.
 class TagReader {
 public:
     explicit TagReader(const TextStyle& style) : hasTags(style.hasTags) {
@@ -77,7 +77,8 @@ public:
             for (const char32_t c : FromUtf8(text.substr(0, end))) Add(c);
             text.remove_prefix(end);
         }
-        // Few fonts have both, and a word in two hands looks like a mistake: kana are as fat as the kanji of titles.
+        // Few title fonts have both kana and kanji, and a word in two fonts looks like a mistake. So in a text with
+        // kanji, kana use the same bold substitute font.
         const bool hasKanji = std::ranges::any_of(pieces, [](const Piece& piece) { return IsKanji(piece.first); });
         for (Piece& piece : pieces) {
             FontStyle& font = piece.look.font;
@@ -95,7 +96,7 @@ private:
         else pieces.push_back({ToUtf8({&c, 1}), c, looks.back().second, nullptr});
     }
 
-    // The length of a known tag at the beginning, or 0.
+    // Applies the tag at the beginning of the text. Returns its length, or 0 if there is no known tag.
     std::size_t TakeTag(std::string_view text) {
         const std::size_t end = text.find('>');
         if (end == text.npos) return 0;
@@ -119,7 +120,7 @@ private:
     }
 
     const bool hasTags;
-    std::vector<std::pair<std::string, Look>> looks; // by the tags that are open
+    std::vector<std::pair<std::string, Look>> looks; // the open tags, and the look inside each
     std::vector<Piece> pieces;
 };
 
@@ -130,8 +131,8 @@ bool CanBreakBefore(const std::vector<Piece>& pieces, std::size_t i) {
     return before == ' ' || before == '-' || IsIdeograph(next) || IsIdeograph(before);
 }
 
-// Japanese has no spaces, but a phrase ends in hiragana or with a mark, and hardly ever begins with hiragana, unless it is
-// the "お" of a polite word.
+// Japanese has no spaces, but a phrase ends in hiragana or with a mark, and hardly ever begins with hiragana, unless it
+// is the "お" of a polite word.
 bool BeginsPhrase(const std::vector<Piece>& pieces, std::size_t i) {
     const char32_t before = pieces[i - 1].first, next = pieces[i].first;
     const bool isPolite = next == U'お' && i + 1 < pieces.size() && IsKanji(pieces[i + 1].first);
@@ -145,11 +146,11 @@ bool IsWithinWord(const std::vector<Piece>& pieces, std::size_t i) {
     return before == U'っ' || (IsKatakana(before) && IsKatakana(pieces[i].first));
 }
 
-// Where the line that begins at a letter ends.
+// Returns the end of the line that starts at `begin`.
 std::size_t FindLineEnd(const std::vector<Piece>& pieces, std::size_t begin, float width, bool isByPhrases) {
-    constexpr float leastFull = 0.4f; // is a line that ends with a phrase
+    constexpr float leastFull = 0.4f; // how full a line must be to end with a phrase
     float x = 0;
-    std::size_t end = begin, phraseEnd = begin; // where it could be broken, and where better
+    std::size_t end = begin, phraseEnd = begin; // the last possible line break, and the last one between phrases
     for (std::size_t i = begin; i < pieces.size(); ++i) {
         const Piece& piece = pieces[i];
         if (piece.first == '\n') return i + 1;
@@ -166,13 +167,13 @@ std::size_t FindLineEnd(const std::vector<Piece>& pieces, std::size_t begin, flo
 
 struct Line {
     std::size_t begin, end;
-    float width = 0; // of what is to be seen
+    float width = 0; // without spaces at the end
 };
 
 std::vector<Line> BreakLines(const std::vector<Piece>& pieces, float width, bool isByPhrases) {
     std::vector<Line> lines;
     std::size_t begin = 0;
-    bool isTold; // by the text: then another line follows, even an empty one
+    bool isTold; // the line ends with '\n', so another one follows, even if it is empty
     do {
         const std::size_t end = FindLineEnd(pieces, begin, width, isByPhrases);
         isTold = end > begin && pieces[end - 1].first == '\n';
@@ -230,7 +231,7 @@ void TextLayout::Draw(Painter& painter, const Matrix& world, Vec2 topLeft, Color
     if (!placed) return;
     const std::size_t count = shown < 0 ? placed->size() : std::min(std::size_t(shown), placed->size());
     const float step = float(RasterStep(painter.PixelsPerUnit(world), painter.UsualScale()));
-    const float scale = painter.UsualScale() * std::exp2(step); // pixels a unit at which letters are made
+    const float scale = painter.UsualScale() * std::exp2(step); // pixels per unit at which letters are rasterised
 
     const auto draw = [&](const Letter& letter, float border, Color shade) {
         if (!letter.glyph) return;

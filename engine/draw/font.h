@@ -9,40 +9,42 @@ namespace engine {
 enum class TextAlign { Left, Center, Right };
 NAMED_VALUES(TextAlign, Left, Center, Right)
 
-// The part of the free room that lies before what is aligned: none, half or all.
+// The share of the free space that goes before the aligned content: 0, 0.5 or 1.
 inline float RoomBefore(TextAlign align) { return float(align) / 2; }
 
 struct TextStyle {
-    std::string font; // a family, or none for the game's own; missing letters
-    float size = 32;  // come from fonts that have them. Size in canvas units
+    std::string font; // family; empty for the game's own. Letters that it lacks come from other fonts
+    float size = 32;  // in canvas units
     bool isBold = false;
     float lineSpacing = 1;
     TextAlign align = TextAlign::Center;
-    float column = 0;  // a tab stop: where text goes on after two or more spaces; 0: none
+    float column = 0;  // tab stop: where text continues after two or more spaces; 0 for none
     float outline = 0; // width, in canvas units
     Color outlineColor{0, 0, 0, 1};
-    bool hasTags = true; // else "<b>" is shown as it was typed: for what players write
+    bool hasTags = true; // if false, "<b>" is shown as typed, for text that players write
 
     bool operator==(const TextStyle&) const = default;
 
     FIELDS(TextStyle, NoBase, font, size, isBold, lineSpacing, align, column, outline, outlineColor, hasTags)
 };
 
-// What is drawn where a tag names a colour that can't be read: in bright text, which lies on dark ground, and in dark text.
+// Replaces a colour in a tag that would be hard to read. There is one replacement for bright text, which is shown on
+// dark backgrounds, and one for dark text.
 struct TagColor {
     Color named, inBrightText, inDarkText;
 };
-inline std::vector<TagColor> tagColors; // those that aren't there are drawn as they are
+inline std::vector<TagColor> tagColors; // all other colours are drawn as given
 
 // A text laid out in lines. Knows <color=#rrggbb>, <b>, <i> and <size=n> tags; unknown ones are shown as they are.
 class TextLayout {
 public:
     TextLayout() = default;
-    TextLayout(std::string_view text, const TextStyle&, float width); // width 0: lines break only where told
+    TextLayout(std::string_view text, const TextStyle&, float width); // if width is 0, only '\n' breaks lines
 
     Vec2 Size() const { return size; }      // of what is written, not of the width it was given
-    int Letters() const { return letters; } // without tags: what typing counts
-    void Draw(Painter&, const Matrix& world, Vec2 topLeft, Color, int letters = -1) const; // -1: all
+    int Letters() const { return letters; } // number of letters without tags, for typewriter effects
+    // Draws only the first `letters`; -1: all.
+    void Draw(Painter&, const Matrix& world, Vec2 topLeft, Color, int letters = -1) const;
 
 private:
     struct Letter;

@@ -13,17 +13,17 @@
 namespace engine {
 
 constexpr const char* GAME_FONT = "Quicksand";
-constexpr const char* SCRIPTS_FONT = "Noto Sans"; // for letters that it lacks
+constexpr const char* SCRIPTS_FONT = "Noto Sans"; // for letters that GAME_FONT lacks
 constexpr int MEASURING_SIZE = 200;               // pixels; measures are whole numbers, so the larger the finer
 constexpr int PAGE_SIDE = 1024;                   // pixels
-constexpr std::size_t MOST_PAGES = 12;            // then some letters are drawn anew in each frame
-constexpr double UNSEEN = 10;                     // seconds after which letters give way to others
+constexpr std::size_t MOST_PAGES = 12;            // if a frame needs more, some letters are rasterised again each frame
+constexpr double UNSEEN = 10;                     // seconds after which an unused page may be replaced
 
 // All letters of Chinese, Japanese and Korean are in it. Many others have only some, and words would be patchy.
 constexpr const char* EAST_ASIAN_FONT = "Noto Sans CJK JP";
 
-// The font of titles puts a dot above these letters of Vietnamese, where it belongs below. So they are put together from a
-// letter and a dot, with a joiner between them that keeps the text library from finding the wrong letter again.
+// The title font has a mistake: in these Vietnamese letters, the dot is above instead of below. So they are composed of
+// a letter and a dot, with a joiner between them that keeps the text library from using the wrong letter again.
 constexpr const char* TITLE_FONT = "Cherry Bomb";
 constexpr const char* DOT_BELOW = "\u034F\u0323";
 const std::unordered_map<std::string, std::string> WITHOUT_DOT{
@@ -33,7 +33,7 @@ struct Face {
     TTF_Font* measuring;
     TTF_Font* drawing;
     bool isOfTitles = false;
-    int size = 0, outline = 0; // at which `drawing` is set
+    int size = 0, outline = 0; // current settings of `drawing`
     std::unordered_map<std::string, Glyph> glyphs;
 
     bool Has(char32_t letter) const { return TTF_GlyphIsProvided32(measuring, letter) != 0; }
@@ -54,7 +54,7 @@ Pattern Match(const FontStyle& style, char32_t letter) {
     addFamily(SCRIPTS_FONT);
     addFamily(EAST_ASIAN_FONT);
     addFamily("sans-serif");
-    const bool standsInForTitle = !style.family.empty() && letter != U' '; // whose letters are fat
+    const bool standsInForTitle = !style.family.empty() && letter != U' '; // titles are bold
     FcPatternAddInteger(wanted.get(), FC_WEIGHT, style.isBold || standsInForTitle ? FC_WEIGHT_BOLD : FC_WEIGHT_REGULAR);
     FcPatternAddInteger(wanted.get(), FC_SLANT, style.isItalic ? FC_SLANT_ITALIC : FC_SLANT_ROMAN);
     FcPatternAddBool(wanted.get(), FC_SCALABLE, FcTrue);
@@ -94,7 +94,7 @@ SDL_Rect FindInk(const SDL_Surface& image) {
 class Fonts {
 public:
     static Fonts& All() {
-        static Fonts& fonts = *new Fonts; // until the program ends, so nobody can outlive it
+        static Fonts& fonts = *new Fonts; // never deleted, so that no glyph can outlive it
         return fonts;
     }
 
@@ -203,8 +203,8 @@ private:
         return face;
     }
 
-    // Where the upper left of the ink lies from the pen, which stands on the baseline. The library leaves room for the
-    // outline, and for letters that begin before the pen or are higher than the font says.
+    // The upper left corner of the ink, relative to the pen on the baseline. SDL_ttf leaves room for the outline, and
+    // for letters that begin left of the pen or are higher than the font's ascent.
     static Vec2 FindOffset(const Face& face, const std::string& text, const SDL_Rect& ink) {
         int left = 0, top = 0;
         TTF_GlyphMetrics32(face.drawing, FromUtf8(text)[0], &left, nullptr, nullptr, &top, nullptr);
@@ -247,7 +247,7 @@ private:
     }
 
     std::map<std::tuple<std::string, int, int>, Face> files;
-    std::map<FontStyle, std::vector<Face*>> styles; // the wanted one first, then those that helped out
+    std::map<FontStyle, std::vector<Face*>> styles; // the requested font first, then substitutes for missing letters
     std::unordered_set<char32_t> unknown;           // letters that no font has
     std::vector<Page> pages;                        // letters are added to the last one
     std::vector<std::shared_ptr<Picture>> dropped;  // the frame that is being drawn may still use them

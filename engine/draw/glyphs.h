@@ -5,11 +5,11 @@
 
 namespace engine {
 
-// A letter as it stands on a shared picture of many.
+// A rasterised letter on a page of the glyph atlas.
 struct GlyphPicture {
-    std::shared_ptr<Picture> page; // none: nothing to see, as for a space
-    Box part;                      // of the page, 0 to 1
-    Vec2 offset, size;             // pixels, from the pen to its upper left, y down
+    std::shared_ptr<Picture> page; // null if the letter is invisible, like a space
+    Box part;                      // its rectangle on the page, 0 to 1
+    Vec2 offset, size;             // in pixels, y down; the offset leads from the pen to the upper left corner
 };
 
 constexpr int LARGEST_GLYPH = 512; // pixels of font size; larger letters are stretched
@@ -17,7 +17,7 @@ constexpr int LARGEST_GLYPH = 512; // pixels of font size; larger letters are st
 // A letter with its accents in one font. Lives as long as the program.
 class Glyph {
 public:
-    float advance = 0; // to the next letter, for a font size of 1
+    float advance = 0; // distance to the next letter at font size 1
 
     // Drawn once for each size and outline, in pixels.
     const GlyphPicture& At(int fontSize, int outline);
@@ -34,7 +34,7 @@ private:
 };
 
 struct FontStyle {
-    std::string family; // none: the game's own
+    std::string family; // empty for the game's own font
     bool isBold = false, isItalic = false;
 
     auto operator<=>(const FontStyle&) const = default;

@@ -5,7 +5,7 @@
 
 namespace engine {
 
-constexpr float LEAST_SAVED = 0.1f;   // share of the picture
+constexpr float LEAST_SAVED = 0.1f;   // share of the original picture's memory
 constexpr int LINE_HEIGHT = CELL + 2; // pixels
 
 namespace {
@@ -49,7 +49,7 @@ struct Laid {
     int width = 0, height = 0;
 };
 
-// In lines, like words. Where a line ends, a run is cut.
+// Arranges runs in lines, like words. A run is cut where a line ends.
 Laid LayInLines(std::span<const InkRun> runs, int width) {
     Laid laid{{}, width, LINE_HEIGHT};
     int pen = 0;
@@ -71,7 +71,7 @@ Laid LayInLines(std::span<const InkRun> runs, int width) {
     return laid;
 }
 
-// The smallest of some that are about as wide as they are high.
+// Tries several widths for which the result is roughly square, and returns the smallest.
 Laid LayTightly(std::span<const InkRun> runs) {
     float length = 0;
     for (const InkRun& run : runs) length += float(LengthOf(run));
@@ -84,7 +84,7 @@ Laid LayTightly(std::span<const InkRun> runs) {
     return best;
 }
 
-// With the pixels around it. Beyond the picture's sides they go on.
+// Copies a run with the pixels around it. Beyond the picture, the pixels of its edge are repeated.
 void Copy(const SDL_Surface& picture, const InkRun& run, SDL_Surface& packed) {
     const int border = run.isPlain ? 0 : 1;
     for (int y = -1; y <= CELL; ++y) {
@@ -119,8 +119,8 @@ namespace {
 
 using Axis = float SDL_FPoint::*;
 
-// What lies between two lines of the grid. Whoever has the same side cuts it at the very same place, whichever way around:
-// otherwise hairlines would be seen where parts meet.
+// The part of a shape between two grid lines. Two shapes with a common side cut it at exactly the same point, whatever
+// its direction: otherwise thin gaps would show between them.
 Polygon Strip(std::span<const SDL_Vertex> shape, Axis axis, int begin, int end) {
     const auto cut = [axis](const SDL_Vertex* a, const SDL_Vertex* b, float line) {
         if (a->tex_coord.*axis > b->tex_coord.*axis) std::swap(a, b);
@@ -140,7 +140,7 @@ Polygon Strip(std::span<const SDL_Vertex> shape, Axis axis, int begin, int end) 
     return strip;
 }
 
-// The cells that it touches, along one side of the picture. What has no width lies in one of them.
+// The range of cells that a shape touches along one axis. A shape without width lies in one cell.
 struct Reach {
     Reach(const Polygon& shape, Axis axis, float cells) {
         const auto [least, most] = std::ranges::minmax(shape, {}, [axis](const auto& v) { return v.tex_coord.*axis; });
@@ -152,7 +152,7 @@ struct Reach {
 
 }
 
-// An upright shape takes a run at once. Others take each cell by itself, so that the corners of neighbours meet.
+// In an upright shape, each run is one part. In others each cell is, so that the corners of neighbouring parts meet.
 void ForEachInked(const Packing& packing, std::span<const SDL_Vertex> shape,
                   const std::function<void(std::span<const SDL_Vertex>)>& take) {
     Polygon onGrid(shape.begin(), shape.end());

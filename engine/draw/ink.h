@@ -4,27 +4,27 @@
 
 namespace engine {
 
-constexpr int CELL = 32; // pixels, of the grid that a picture is cut along
+constexpr int CELL = 32; // pixels; side of the square cells into which pictures are divided
 
-// Cells side by side in which something is seen, and where they lie now.
+// Adjacent cells in a row that aren't fully transparent, and their position in the packed picture.
 struct InkRun {
-    int top, left, right; // within the picture, in cells
-    int x = 0, y = 0;     // pixels, of the first cell
-    bool isPlain = false; // the same from left to right: a single column of pixels stands for all
+    int top, left, right; // in the original picture, in cells; `right` is the first cell after the run
+    int x = 0, y = 0;     // upper left corner of the first cell in the packed picture, in pixels
+    bool isPlain = false; // all columns of pixels are equal, so only one is stored
 };
 
-// How a picture was packed. Without runs it is whole.
+// How a picture was packed. If there are no runs, it wasn't.
 struct Packing {
     std::vector<InkRun> runs; // row by row
-    Vec2 cells;               // of the picture; the last ones may be cut off
-    Vec2 size;                // of what was packed, in pixels
+    Vec2 cells;               // size of the original picture, in cells; can be fractional
+    Vec2 size;                // size of the packed picture, in pixels
 };
 
-// Keeps what is seen of a picture, side by side and each run with the pixels around it, so that the rest takes no memory.
-// What is given may be given back: little would be saved then.
+// Saves the memory of transparent areas: copies all runs, each with a border of one pixel, to a smaller picture and
+// frees the original. Returns the original if that would save little.
 SDL_Surface* Pack(SDL_Surface* picture, Packing&);
 
-// Hands on all parts of a shape that have ink, with their places in what was packed.
+// Calls `take` for each part of a shape that isn't fully transparent, with texture coordinates of the packed picture.
 void ForEachInked(const Packing&, std::span<const SDL_Vertex> shape,
                   const std::function<void(std::span<const SDL_Vertex>)>& take);
 

@@ -3,6 +3,7 @@
 
 namespace engine {
 
-bool BreaksWords(std::string_view text, const TextStyle&, float width); // because one is longer than a line
+// True if lines end within words, because a word is longer than a line.
+bool BreaksWords(std::string_view text, const TextStyle&, float width);
 
 }

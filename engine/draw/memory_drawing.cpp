@@ -5,7 +5,7 @@
 namespace engine {
 
 constexpr float SMALLEST_AREA = 0.001f, FARTHEST = 1e8f; // pixels
-constexpr int ONE = 65536;                               // pixel, of a walk
+constexpr int ONE = 65536;                               // one pixel, as a position of a Walk
 constexpr Pixel WHITE = 0xFFFFFFFF;
 
 MemoryDrawing::MemoryDrawing(int width, int height) { Resize(width, height); }
@@ -98,7 +98,7 @@ void MemoryDrawing::EndLayer(Uint8 alpha) {
 
 // ---- upright pictures
 
-// How one side of a picture lies on the screen, both in whole pixels.
+// Maps one axis of an upright picture to the screen, both in whole pixels.
 struct MemoryDrawing::Side {
     int from, size; // on the screen
     int begin, end; // within the picture; mirrored, if it ends before it begins
@@ -112,7 +112,7 @@ struct MemoryDrawing::Side {
         if (begin == end) begin < pixels ? ++end : --begin;
     }
 
-    double Each() const { return double(end - begin) / size; } // pixels of the picture for one of the screen
+    double Each() const { return double(end - begin) / size; } // picture pixels per screen pixel
     Walk WalkFrom(int place) const {
         const auto step = std::int64_t(Each() * ONE);
         return {((std::int64_t(begin) << 16) + step / 2 - ONE / 2) + (place - from) * step, step};
@@ -120,7 +120,7 @@ struct MemoryDrawing::Side {
     std::int64_t Within(std::int64_t pixel) const {
         return std::clamp<std::int64_t>(pixel, std::min(begin, end), std::max(begin, end) - 1);
     }
-    // Where a part of the picture is seen on the screen. Neighbours meet.
+    // The range of the screen that shows a part of the picture. Neighbouring parts meet without a gap.
     std::pair<int, int> PlaceOf(int first, int last, int screen) const {
         const auto cut = [&](int pixel) {
             const double place = std::ceil(double(pixel - begin) / Each() + from - 0.5);
@@ -155,7 +155,7 @@ Ink MemoryDrawing::UprightRow(const SDL_Surface& picture, const InkRun& run, con
                               int left, int y, std::size_t count) {
     const Walk u = across.WalkFrom(left), v = down.WalkFrom(y);
     const std::int64_t above = down.Within(v.Whole()), below = down.Within(v.Whole() + 1);
-    const int aside = run.x - run.left * CELL, under = run.y - run.top * CELL; // where they lie now
+    const int aside = run.x - run.left * CELL, under = run.y - run.top * CELL; // from original to packed picture
     const Ink upper = RowOf(picture, above + under), lower = RowOf(picture, below + under);
     const Row row = Row(made).first(count);
     if (run.isPlain) {
@@ -167,7 +167,7 @@ Ink MemoryDrawing::UprightRow(const SDL_Surface& picture, const InkRun& run, con
     const bool isCopy = u.step == ONE && u.Share() == 0 && (v.Share() == 0 || above == below);
     if (isCopy) return upper.subspan(std::size_t(u.Whole() + aside), count);
 
-    // The pixels of the picture between which these lie. Beyond it, its edge goes on.
+    // The range of picture pixels that this row interpolates. Beyond the picture, the pixels of its edge are repeated.
     const std::int64_t last = u.at + u.step * std::int64_t(count - 1);
     const std::int64_t first = std::min(u.at, last) >> 16, end = (std::max(u.at, last) >> 16) + 2;
     const std::int64_t from = across.Within(first), to = across.Within(end - 1) + 1;
@@ -191,7 +191,7 @@ static std::pair<float, float> SpanAt(float y, const std::array<SDL_Vertex, 3>& 
     std::pair<float, float> span(1e9f, -1e9f);
     for (std::size_t i = 0; i < 3; ++i) {
         SDL_FPoint upper = corners[i].position, lower = corners[(i + 1) % 3].position;
-        if (upper.y > lower.y) std::swap(upper, lower); // it comes out the same for the neighbour
+        if (upper.y > lower.y) std::swap(upper, lower); // so that a neighbour with the same edge gets the same result
         if (y < upper.y || y >= lower.y) continue;
         const float x = upper.x + (y - upper.y) * (lower.x - upper.x) / (lower.y - upper.y);
         span = {std::min(span.first, x), std::max(span.second, x)};
@@ -204,7 +204,7 @@ void MemoryDrawing::AddTriangle(const Paint& paint, const std::array<SDL_Vertex,
     const SDL_FPoint ab{b.position.x - a.position.x, b.position.y - a.position.y};
     const SDL_FPoint ac{c.position.x - a.position.x, c.position.y - a.position.y};
     const float area = ab.x * ac.y - ac.x * ab.y;
-    if (!(std::abs(area) >= SMALLEST_AREA)) return; // a place that is no number has none
+    if (!(std::abs(area) >= SMALLEST_AREA)) return; // also if a coordinate is NaN
 
     // How a place within the picture changes from pixel to pixel of the screen.
     const auto walkFrom = [&](Vec2 place, float SDL_FPoint::* axis, int side) {

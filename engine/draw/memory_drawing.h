@@ -4,11 +4,11 @@
 
 namespace engine {
 
-// Draws in memory, where there is no graphics card. What is neither turned nor bent keeps to whole pixels there, so that
-// most pictures are only copied.
+// Software renderer, for runs without a window and machines without a GPU. Upright rectangles are moved to whole
+// pixels, so that most pictures only have to be copied.
 class MemoryDrawing : public Drawing {
 public:
-    MemoryDrawing(int width, int height); // seen by nobody
+    MemoryDrawing(int width, int height); // without a window
     explicit MemoryDrawing(std::shared_ptr<SDL_Window>);
 
     SDL_Point Size() override;
@@ -38,11 +38,11 @@ private:
     void Resize(int width, int height);
 
     const std::shared_ptr<SDL_Window> window;
-    std::shared_ptr<SDL_Surface> screen, layer; // the layer is empty, unless one is being drawn
-    SDL_Surface* canvas = nullptr;              // one of them
+    std::shared_ptr<SDL_Surface> screen, layer; // `layer` is transparent, except between BeginLayer and EndLayer
+    SDL_Surface* canvas = nullptr;              // where shapes are drawn now: `screen` or `layer`
     int layerTop = 0, layerEnd = 0;             // rows of the layer that were drawn on
-    std::vector<Pixel> color;                   // a row of it, for shapes without a picture
-    std::vector<Pixel> made, mixed;             // rows of pictures
+    std::vector<Pixel> color;                   // a row in the current colour, for shapes without a picture
+    std::vector<Pixel> made, mixed;             // buffers for rows of scaled and tinted pictures
 };
 
 }

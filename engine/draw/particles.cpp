@@ -8,9 +8,9 @@
 namespace engine {
 
 constexpr std::size_t MOST_PARTICLES = 2000;
-constexpr float GOLDEN_ANGLE = 2.4f; // from one to the next no two tumble alike
+constexpr float GOLDEN_ANGLE = 2.4f; // radians between the phases of successive particles: no two tumble alike
 constexpr float SWINGING = 7;        // radians a second
-constexpr float SWING_LENGTH = 1.5f; // of the thread that they seem to hang on, in their own sizes
+constexpr float SWING_LENGTH = 1.5f; // length of the thread on which a particle seems to swing, relative to its size
 
 REGISTER(Particles)
 

@@ -45,7 +45,7 @@ void CheckFile(std::span<const std::uint8_t> bytes) {
     if (number(0, 4) == 0x89504E47) return CheckSize(number(16, 4), number(20, 4));
     if (number(0, 2) != 0xFFD8) throw std::runtime_error("is neither PNG nor JPEG");
     for (std::size_t at = 2; at + 9 < bytes.size(); at += 2 + std::size_t(number(at + 2, 2))) {
-        const auto marker = number(at, 2); // the size stands in the one that begins the frame
+        const auto marker = number(at, 2); // the start-of-frame marker holds the size
         const bool isFrame =
             marker >= 0xFFC0 && marker <= 0xFFCF && marker != 0xFFC4 && marker != 0xFFC8 && marker != 0xFFCC;
         if (isFrame) return CheckSize(number(at + 7, 2), number(at + 5, 2));
@@ -55,7 +55,7 @@ void CheckFile(std::span<const std::uint8_t> bytes) {
 
 SDL_RWops* Stream(std::span<const std::uint8_t> bytes) { return SDL_RWFromConstMem(bytes.data(), int(bytes.size())); }
 
-// The number at the beginning of an attribute of the outermost tag; 0 if there is none, or a share of something.
+// Reads a length in pixels from an attribute of a tag; 0 if it is missing or has another unit, such as %.
 float ReadLength(std::string_view tag, std::string_view name) {
     const std::size_t at = tag.find(std::string(" ") + std::string(name) + "=\"");
     if (at == tag.npos) return 0;

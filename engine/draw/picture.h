@@ -8,16 +8,16 @@
 
 namespace engine {
 
-class Texture; // what it is painted with; see texture.h
+class Texture; // the pixels or shapes of a picture; see texture.h
 
 constexpr float PIXELS_PER_UNIT = 100;
 
 // A picture, or a part of a larger one. SVG is drawn at the size that the screen needs.
 class Picture : public Asset {
 public:
-    Vec2 size; // in pixels of the design, whatever the screen
+    Vec2 size; // in design pixels: as in the file, whatever the size on the screen
     std::shared_ptr<Texture> texture;
-    Box part{{0, 0}, {1, 1}}; // of the texture, y down
+    Box part{{0, 0}, {1, 1}}; // rectangle of the texture that is shown, 0 to 1, y down
 
     Vec2 Units() const { return size / PIXELS_PER_UNIT; }
     std::shared_ptr<Picture> Cut(Box pixels) const; // shares the texture; pixels of the design, y down
@@ -32,10 +32,10 @@ struct Image32 {
 };
 
 std::shared_ptr<Picture> MakePicture(Image32);
-std::shared_ptr<Picture> MakePictureFromSvg(std::string svg); // throws if it is none
-std::shared_ptr<Picture> MissingPicture();                    // to be seen where one can't be found
+std::shared_ptr<Picture> MakePictureFromSvg(std::string svg); // throws if the text isn't an SVG
+std::shared_ptr<Picture> MissingPicture();                    // placeholder for pictures that can't be found
 
-Image32 DecodeImage(std::span<const std::uint8_t> bytes); // PNG or JPEG; throws what is wrong
+Image32 DecodeImage(std::span<const std::uint8_t> bytes); // PNG or JPEG; throws if it can't be read
 void WritePng(const Image32&, const std::string& file);
 
 }

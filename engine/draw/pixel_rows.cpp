@@ -2,8 +2,8 @@
 #include <algorithm>
 #include <array>
 
-// The sanitized build would look at each pixel, and the tests that draw would take several times as long. There each row is
-// looked at as a whole instead: a span doesn't give more than it has.
+// Sanitizers would check every access to a pixel, and make the tests that draw several times slower. So they are off in
+// this file. Instead, span::first checks the length of each row once.
 #pragma clang attribute push(__attribute__((no_sanitize("address", "undefined", "coverage"))), apply_to = function)
 #define INLINE [[gnu::always_inline]] inline
 
@@ -11,8 +11,8 @@ namespace engine {
 
 namespace {
 
-// The parts of two pixels, and the same with room to multiply them. Compilers turn these into what the processor has to
-// reckon with all of them at once.
+// The channels of two pixels: as bytes, and with 16 bits each, which leaves room for products. Compilers turn
+// operations on these types into SIMD instructions.
 using Bytes = std::uint8_t __attribute__((vector_size(8)));
 using Parts = std::uint16_t __attribute__((vector_size(16)));
 
@@ -49,7 +49,7 @@ INLINE Parts Mixed(Parts a, Parts b, int shareOfB) {
     return (a * std::uint16_t(256 - shareOfB) + b * std::uint16_t(shareOfB) + HALF) >> 8;
 }
 
-// How much of a pixel and of the next one makes up what lies between them.
+// The weights of a pixel and the next one for a position between them, by Walk::Share().
 constexpr auto SHARES = [] {
     std::array<std::array<std::uint16_t, 8>, 256> shares{};
     for (std::uint16_t next = 0; next < 256; ++next)
@@ -63,7 +63,7 @@ INLINE Parts Weighed(Parts two, const Walk& walk) {
     return two * shares;
 }
 
-// Of the two pixels in each.
+// Returns two pixels: the sum of the two in `a`, and the sum of the two in `b`.
 INLINE Parts Sums(Parts a, Parts b) {
     return (__builtin_shufflevector(a, b, 0, 1, 2, 3, 8, 9, 10, 11) +
             __builtin_shufflevector(a, b, 4, 5, 6, 7, 12, 13, 14, 15) + HALF) >>
@@ -97,7 +97,7 @@ void Tint(Row row, Ink given, Pixel color) {
     std::size_t left = row.size();
     const Pixel colors[] = {color, color};
     Parts shares = Load(colors);
-    shares += shares >> 7; // of 256
+    shares += shares >> 7; // 255 becomes 256
     for (; left > 1; left -= 2, tinted += 2, ink += 2) Store(tinted, (Load(ink) * shares + HALF) >> 8);
     if (left) StoreOne(tinted, (LoadOne(ink) * shares + HALF) >> 8);
 }

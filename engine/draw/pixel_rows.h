@@ -5,8 +5,8 @@
 
 namespace engine {
 
-// Rows of pixels in memory: alpha, red, green and blue in 8 bits each. Colours are multiplied with their alpha. What a
-// function writes tells how many pixels it takes.
+// Rows of pixels in memory: ARGB with 8 bits per channel and premultiplied alpha. The length of the row that a function
+// writes determines how many pixels it reads.
 using Pixel = std::uint32_t;
 using Row = std::span<Pixel>;
 using Ink = std::span<const Pixel>;
@@ -17,22 +17,23 @@ inline Row RowOf(const SDL_Surface& surface, std::int64_t y) {
 }
 Pixel PixelOf(SDL_Color);
 
-void Cover(Row below, Ink);                      // lays ink over what is there
-void Tint(Row tinted, Ink, Pixel color);         // multiplies it with a colour
-void Mix(Row mixed, Ink a, Ink b, int shareOfB); // of 256
+void Cover(Row below, Ink);                      // blends ink over the pixels that are there
+void Tint(Row tinted, Ink, Pixel color);         // writes ink multiplied with a colour
+void Mix(Row mixed, Ink a, Ink b, int shareOfB); // shareOfB: 0 to 256
 
-// A place within a row or column of pixels, and how far it is to the next one; both times 65536.
+// A position along a row or column of a picture, and its change from one written pixel to the next. Both are 16.16
+// fixed point numbers: 65536 is one pixel.
 struct Walk {
     std::int64_t at, step;
 
     std::int64_t Whole() const { return at >> 16; }
-    int Share() const { return int(at >> 8 & 255); } // of the next pixel
+    int Share() const { return int(at >> 8 & 255); } // weight of the next pixel when both are mixed, 0 to 255
 };
 
-// Mixes the neighbours at each place.
+// Interpolates between the two neighbouring pixels at each position.
 void Stretch(Row stretched, Ink, Walk);
 
-// Mixes the neighbours at places that lead anywhere within a picture. Beyond its sides they go on.
+// Bilinear sampling along any straight line through a picture. Beyond its edges, the pixels of the edge are repeated.
 void Sample(Row sampled, const SDL_Surface& picture, Walk across, Walk down);
 
 }

@@ -12,9 +12,9 @@ using Polygon = std::vector<SDL_Vertex>;
 SDL_Color ToSdl(Color);
 SDL_Vertex Between(const SDL_Vertex&, const SDL_Vertex&, float share);
 Box ExtentOf(std::span<const SDL_Vertex> shape);
-bool IsUpright(std::span<const SDL_Vertex> shape); // a rectangle, neither turned nor with a turned picture
+bool IsUpright(std::span<const SDL_Vertex> shape); // a rectangle, if neither it nor its texture is rotated
 
-// Four corners that cut polygons.
+// A convex quadrilateral to which polygons are clipped.
 class Outline {
 public:
     explicit Outline(const std::array<Vec2, 4>& corners);

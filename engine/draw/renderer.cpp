@@ -12,13 +12,13 @@
 namespace engine {
 
 constexpr int TITLE_BAR = 36;                              // pixels; some systems put it above a window's place
-constexpr double ROOMY_SHARE = 0.75;                       // of the largest that the screen has room for
-constexpr int REFUSAL_TIME = 100;                          // ms that the library waits for a window to follow
-constexpr double PICTURE_TIME = 0.004, UNTIL_READY = 3600; // seconds of a frame, for pictures that aren't ready
+constexpr double ROOMY_SHARE = 0.75;                       // relative to the largest window that fits the screen
+constexpr int REFUSAL_TIME = 100;                          // ms that SDL waits for a window to take a new size
+constexpr double PICTURE_TIME = 0.004, UNTIL_READY = 3600; // seconds; values for `patience`
 
 namespace {
 
-// Where no display answers, the library takes a window that nobody can see, unless it was told to.
+// If no display answers, SDL opens an invisible window instead. That is fine only if a hint asked for it.
 bool IsUnseenByMistake() {
     return !SDL_GetHint(SDL_HINT_VIDEODRIVER) && SDL_GetCurrentVideoDriver() == std::string_view("offscreen");
 }
@@ -28,8 +28,8 @@ double ShareFor(const SDL_Rect& room, double width, double height) {
     return std::min(room.w / width, (room.h - 2 * TITLE_BAR) / height);
 }
 
-// In the middle of what panels leave free. A window that is larger hides its lower buttons, and the bar by which it could
-// be moved.
+// Centres the window in the area that panels leave free, and shrinks it if necessary: otherwise its lower buttons and
+// its title bar could be out of reach.
 SDL_Rect PlaceOnScreen(const Renderer::Options& options) {
     SDL_Rect room;
     if (!options.hasWindow || SDL_GetDisplayUsableBounds(0, &room) != 0)
@@ -45,7 +45,7 @@ std::shared_ptr<SDL_Window> MakeWindow(const Renderer::Options& options, Uint32 
     if (isReady && IsUnseenByMistake())
         throw std::runtime_error("no window can be opened: no display answers. Does DISPLAY name the right one?");
     SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1"); // the click that brings it to the front counts, too
-    // There a maximised window whose first picture doesn't fill it yet can cost the game its connection.
+    // Wayland may disconnect the game if a maximised window's first frame doesn't fill it. Open() maximises it later.
     if (isReady && SDL_GetCurrentVideoDriver() == std::string_view("wayland")) flags &= ~Uint32(SDL_WINDOW_MAXIMIZED);
     const SDL_Rect place = PlaceOnScreen(options);
     SDL_Window* window =
@@ -57,9 +57,9 @@ std::shared_ptr<SDL_Window> MakeWindow(const Renderer::Options& options, Uint32 
             }};
 }
 
-// Many desktops do this by themselves when a window grows.
+// Moves a window that has grown beyond the screen's edge. Many desktops do this by themselves.
 void MoveOntoScreen(SDL_Window* window, const SDL_Rect& room) {
-    SDL_PumpEvents(); // tell where its desktop has put it
+    SDL_PumpEvents(); // updates the position that SDL knows
     SDL_Point place, size;
     int top = 0, left = 0, bottom = 0, right = 0;
     SDL_GetWindowPosition(window, &place.x, &place.y);
@@ -70,8 +70,8 @@ void MoveOntoScreen(SDL_Window* window, const SDL_Rect& room) {
     if (x != place.x || y != place.y) SDL_SetWindowPosition(window, x, y);
 }
 
-// No larger than the screen. The library waits for the window to follow; if it doesn't, because its desktop holds it beside
-// others, it would be drawn as if it had, unless it is asked for the old size again.
+// Resizes the window, at most to the screen's size. SDL waits until the desktop has done that. If the desktop refuses,
+// because the window is tiled, SDL still assumes the new size and would draw wrongly, so it gets the old one again.
 void AskForSize(SDL_Window* window, double width, double height) {
     SDL_Rect room;
     const bool isKnown = SDL_GetDisplayUsableBounds(SDL_GetWindowDisplayIndex(window), &room) == 0;
@@ -87,7 +87,7 @@ void AskForSize(SDL_Window* window, double width, double height) {
 // A graphics card needs a window, even if nobody sees it.
 std::unique_ptr<Drawing> DrawHidden(const Renderer::Options& options) {
     SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
-    SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1"); // nobody takes events, by which it would tell that it was ended
+    SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1"); // SDL would turn signals into events, which nobody reads
     auto drawing = CardDrawing::In(MakeWindow(options, SDL_WINDOW_HIDDEN));
     if (!drawing)
         throw std::runtime_error(std::string("this machine has no OpenGL for a run without a window: ") + SDL_GetError());
@@ -97,21 +97,21 @@ std::unique_ptr<Drawing> DrawHidden(const Renderer::Options& options) {
 }
 
 struct Renderer::Screen {
-    std::shared_ptr<SDL_Window> window; // that players see
+    std::shared_ptr<SDL_Window> window; // null if the player sees none
     std::unique_ptr<Drawing> drawing;
     int id = 0;
     int width = 0, height = 0;
     WindowTurn windowTurn;
     Box safeArea;
 
-    // Of this frame
+    // The current frame
     std::vector<PaintItem> items; // as in the tree
     std::vector<DrawPlace> order; // their `turn` is the place in `items`
     std::vector<std::array<Vec3, 4>> masks;
-    std::deque<ClipArea> clips; // to which the items point
+    std::deque<ClipArea> clips; // the items point to these
     bool isWhole = true;
     const Texture* lacking = nullptr;
-    int turn = 1; // of making pictures ahead
+    int turn = 1; // number of the current call of Prepare
 
     ~Screen() { SDL_DelEventWatch(&Screen::MindReset, this); }
 
@@ -122,7 +122,7 @@ struct Renderer::Screen {
             SDL_AddEventWatch(&Screen::MindReset, this);
             drawing = CardDrawing::In(window);
             if (!drawing) drawing = std::make_unique<MemoryDrawing>(window);
-            if (options.isMaximized) SDL_MaximizeWindow(window.get()); // if it isn't yet
+            if (options.isMaximized) SDL_MaximizeWindow(window.get()); // MakeWindow doesn't on Wayland
         } else if (options.usesOpenGl) {
             drawing = DrawHidden(options);
         } else {
@@ -234,7 +234,7 @@ void Renderer::Paint(Game& game) {
     screen->lacking = target.lacking;
 }
 
-// Sizes of the last song go here, unless they were drawn since the turn before.
+// Also frees the sizes that only the previous song needed: those that weren't requested since the turn before.
 bool Renderer::Prepare(std::vector<PictureSize>& pictures) {
     ++screen->turn;
     PaintTarget target = screen->Target(UsualScale(), patience < UNTIL_READY ? 0 : patience);
@@ -306,7 +306,7 @@ bool Renderer::FillsScreen() const {
            (size.x >= float(bounds.w) && size.y >= float(bounds.h));
 }
 
-// Some desktops hear of no other size until then.
+// Some desktops ignore requests for another size while the window is dragged.
 bool Renderer::IsDragged() const { return screen->window && SDL_GetGlobalMouseState(nullptr, nullptr); }
 
 Vec2 CanvasMeasure() {

@@ -6,9 +6,9 @@
 
 namespace engine {
 
-constexpr Vec2 CANVAS_SIZE{640, 1137.8f}; // units, over a usual phone's screen
+constexpr Vec2 CANVAS_SIZE{640, 1137.8f}; // in canvas units; fills the screen of a typical phone
 
-// A rectangle of the world, in front of which things are seen; what lies within several is seen within all of them.
+// A rectangle in the world outside of which things are hidden. If it has an outer one, both apply.
 struct ClipArea {
     const ClipArea* outer;
     std::array<Vec3, 4> corners;
@@ -16,13 +16,13 @@ struct ClipArea {
     bool Contains(Vec2 world) const;
 };
 
-// How what lies below an object is drawn: screens, scroll views and switched-off buttons change it.
+// Drawing state that an object inherits from its parents. Canvases, scroll views and disabled buttons change it.
 struct Scope {
     bool isOnCanvas = false;
-    int sortingOrder = 0;  // of the canvas
-    int orderOnCanvas = 0; // of a canvas within it
+    int sortingOrder = 0;  // the outermost canvas's order
+    int orderOnCanvas = 0; // sum of the orders of the canvases nested in it
     Color tint;
-    const ClipArea* clip = nullptr; // none: all is seen
+    const ClipArea* clip = nullptr; // null if nothing is clipped
 };
 
 // A component that changes the scope of its object and of all below.
@@ -30,12 +30,12 @@ class ScopeChanger {
 public:
     virtual ~ScopeChanger() = default;
     virtual void Arrange() {}                              // called before the object's place is read
-    virtual void Change(Scope&, Matrix& world) {}          // the place at which it is shown may be another one, too
-    virtual bool Clips(Box& local) const { return false; } // cuts off what lies outside of a rectangle
+    virtual void Change(Scope&, Matrix& world) {}          // may also change where the object is drawn
+    virtual bool Clips(Box& local) const { return false; } // if true, hides everything outside of `local`
 };
 
-// Where something stands in the order of drawing, later ones over earlier ones: by sorting order, then as in the
-// tree. What lies on a canvas takes part with the canvas's order, and within it by its own.
+// Sort key of a drawable; later ones are drawn over earlier ones. Sorts by sorting order, then as in the object tree.
+// Drawables on a canvas are sorted by the canvas's order first, and by their own among each other.
 struct DrawPlace {
     int order = 0, orderOnCanvas = 0, turn = 0;
 
@@ -46,8 +46,8 @@ struct DrawPlace {
     auto operator<=>(const DrawPlace&) const = default;
 };
 
-// Visits the active objects below one in tree order, with their place in the world. The clip areas of their scopes last
-// as long as what it returns.
+// Calls `visit` for `top` and all its active descendants, in tree order. Keep the returned clip areas as long as you
+// use the scopes, which point to them.
 using ScopeVisitor = std::function<void(Object&, const Matrix& world, const Scope&)>;
 [[nodiscard]] std::deque<ClipArea> WalkScopes(Object& top, const ScopeVisitor& visit);
 

@@ -3,10 +3,10 @@
 
 namespace engine {
 
-constexpr float SHARP_ERROR = 0.1f;  // pixels by which a letter may be moved onto whole ones
+constexpr float SHARP_ERROR = 0.1f;  // pixels by which a letter's size may differ if it is moved to whole pixels
 constexpr float NEAREST = 0.05f;     // units from a perspective camera; nothing nearer is seen
 constexpr float LEVEL = 0.001f;      // share of its side by which a picture may be turned and still count as upright
-constexpr float PIECES_PER_FOLD = 6; // in which a picture is cut where its distance doubles
+constexpr float PIECES_PER_FOLD = 6; // pieces along a picture whose far end is twice as far away as its near end
 constexpr int MOST_PIECES = 16;
 
 ScreenPainter::ScreenPainter(Drawing& drawing, const PaintTarget& target, Vec2 size, const Camera& camera,
@@ -29,7 +29,7 @@ void ScreenPainter::Draw(const PaintItem& item) {
     item.drawable->Draw(*this, item.world);
 }
 
-// ---- what drawables ask for
+// ---- calls from drawables
 
 void ScreenPainter::Quad(const Picture* picture, const Matrix& world, Box local, Color color, Box part) {
     Paint(picture, world, local, color, part, false);
@@ -58,7 +58,7 @@ void ScreenPainter::Paint(const Picture* picture, const Matrix& world, Box local
         Use(nullptr, 1);
     }
     if (isDeep) return PaintDeep(place, local, shade, part, picture ? MOST_PIECES : 1);
-    if (isPerspective) { // upright, which is drawn faster
+    if (isPerspective) { // it faces the camera, which can be drawn faster
         if (place.origin.z < NEAREST) return;
         corner = size / 2 + corner / distance;
         across = {across.x / distance, 0};
@@ -103,7 +103,7 @@ void ScreenPainter::Triangles(const Picture* picture, const Matrix& world, std::
 void ScreenPainter::DrawAsOne(float alpha, const std::function<void(float alpha)>& draw) {
     const Uint8 shade = Shade({1, 1, 1, alpha}).a;
     if (shade == 0 || shade == 255) return draw(alpha);
-    struct Layer { // which ends, whatever happens
+    struct Layer { // ends the layer even if `draw` throws
         Drawing& drawing;
         Uint8 alpha;
         ~Layer() { drawing.EndLayer(alpha); }
@@ -154,7 +154,7 @@ void ScreenPainter::PaintDeep(const Matrix& place, Box local, SDL_Color shade, B
             AddDeep({corner(x, y + 1), corner(x + 1, y + 1), corner(x + 1, y), corner(x, y)}, shade);
 }
 
-// Without what lies behind the camera.
+// Adds a shape without the part behind the camera.
 void ScreenPainter::AddDeep(std::vector<Corner> shape, SDL_Color shade) {
     Polygon seen;
     const auto add = [&](const Corner& corner) {
@@ -172,7 +172,7 @@ void ScreenPainter::AddDeep(std::vector<Corner> shape, SDL_Color shade) {
     if (seen.size() > 2) Add(seen);
 }
 
-// ---- what comes out
+// ---- output
 
 Outline ScreenPainter::OutlineOf(const std::array<Vec3, 4>& world) const {
     return Outline(

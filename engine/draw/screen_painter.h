@@ -6,7 +6,7 @@
 
 namespace engine {
 
-// What is drawn in a frame: a drawable with all that its place in the tree says.
+// A drawable of this frame, with the state that it inherits from its parents in the object tree.
 struct PaintItem {
     Drawable* drawable;
     Matrix world;
@@ -16,7 +16,7 @@ struct PaintItem {
     bool isOnCanvas;
 };
 
-// Finds out what one camera sees of each drawable: shapes on the screen, cut by clips and masks.
+// Turns drawables into shapes on the screen, as one camera sees them, and applies clip areas and masks.
 class ScreenPainter : public Painter {
 public:
     ScreenPainter(Drawing&, const PaintTarget&, Vec2 size, const Camera&, std::span<const std::array<Vec3, 4>> masks);
@@ -52,7 +52,7 @@ private:
 
     Drawing& drawing;
     const PaintTarget& target;
-    Vec2 size; // of the screen, in pixels
+    Vec2 size; // the screen's size in pixels
     bool isPerspective;
     // From the world to pixels of the screen, y down. In a perspective view they are counted from the screen's middle,
     // and x and y have yet to be divided by z, the distance.
@@ -64,7 +64,7 @@ private:
     std::vector<Outline> clipOutlines, maskOutlines;
 
     const SizedPicture* used = nullptr;
-    bool isComing = false; // the picture in use has nothing to show yet
+    bool isComing = false; // the picture in use isn't rasterised yet, so nothing is drawn
 };
 
 }

@@ -7,14 +7,14 @@
 
 namespace engine {
 
-constexpr float MOST_STRETCH = 1.3f; // as near as singers and stage come for a moment when a song begins
-constexpr float LEAST_SCALE = 0.5f;  // of the usual one: most of what is smaller is on its way to its full size
+constexpr float MOST_STRETCH = 1.3f; // limit for stretching a raster; covers the short zoom when a song begins
+constexpr float LEAST_SCALE = 0.5f;  // relative to the usual scale; most smaller pictures are still growing
 constexpr float MOST_SCALE = 64;
 constexpr float MOST_PIXELS = 4096;     // along one side of a raster
-constexpr float SOFT_AREA = 512 * 512;  // pixels that are enough for a glow, which is seen far larger than it was drawn
-constexpr float LARGE_AREA = 256 * 256; // pixels from which on shapes are begun before they are drawn
-constexpr float MOST_AREA = 1 << 20;    // pixels of a raster that is larger than usual; beyond that it is stretched
-constexpr int OUTGROWN = -99;           // step of what was made before the screen had this size; all others are better
+constexpr float SOFT_AREA = 512 * 512;  // pixels; enough for glows, which are drawn far larger than designed
+constexpr float LARGE_AREA = 256 * 256; // pixels; SVGs above this are rasterised before they are first drawn
+constexpr float MOST_AREA = 1 << 20;    // pixels; above the usual scale, larger rasters are stretched instead
+constexpr int OUTGROWN = -99;           // step of a raster for the screen's previous size; all others are better
 
 int RasterStep(float scale, float usualScale) {
     int step; // as the logarithm, rounded up, but quicker
@@ -44,7 +44,7 @@ SDL_Surface* Rasterise(const std::string& svg, Vec2 size) {
     return surface;
 }
 
-// Colours of pixels in memory are multiplied with their alpha, so that they can be mixed at once.
+// Multiplies the colours with their alpha, so that MemoryDrawing can blend them directly.
 void CopyToMemory(const SDL_Surface& from, SDL_Surface& to, int x, int y) {
     auto* pixels = static_cast<Uint8*>(to.pixels) + std::ptrdiff_t(y) * to.pitch + std::ptrdiff_t(x) * 4;
     SDL_ConvertPixels(from.w, from.h, from.format->format, from.pixels, from.pitch, to.format->format, pixels, to.pitch);
@@ -102,7 +102,7 @@ std::vector<Texture::Raster>::iterator Texture::Largest() {
     return std::ranges::max_element(rasters, {}, [](const Raster& r) { return r.made ? r.step : -100; });
 }
 
-// Nothing fits the screen any more, but the largest one stands in until something does.
+// Called when the screen's size has changed. Keeps the largest raster, which is drawn until there is one that fits.
 void Texture::Outgrow(int turn) {
     std::unique_ptr<SizedPicture> made = rasters.empty() ? nullptr : std::move(Largest()->made);
     DropRasters();
@@ -124,7 +124,7 @@ void Texture::DropUnasked(int since) {
     std::erase_if(rasters, [&](Raster& raster) {
         if (raster.asked >= since) return false;
         if (raster.made) Free(*raster.made);
-        if (!raster.coming.valid()) return true; // made, or it can't be
+        if (!raster.coming.valid()) return true; // it is ready, or has failed
         if (GiveUp(raster.task)) return true;
         if (raster.coming.wait_for(std::chrono::seconds(0)) != std::future_status::ready) return false;
         SDL_FreeSurface(raster.coming.get());
@@ -169,7 +169,7 @@ const SizedPicture* Texture::For(const PaintTarget& target, float scale) {
     }
     if (!other->made || other->step < wanted.step) target.isWhole = false;
     if (!other->made || other->step < wanted.step - 1) target.lacking = this;
-    if (other->made && target.takesOtherSizes) other->asked = target.turn; // it is seen until then
+    if (other->made && target.takesOtherSizes) other->asked = target.turn; // it is drawn in the meantime
     return other->made.get();
 }
 
@@ -204,7 +204,8 @@ Texture::Raster& Texture::Begin(int step) {
         .step = step, .coming = make->get_future(), .task = RunBeside([make] { (*make)(); }), .packing = packing});
 }
 
-// Each step takes four times the memory of the one before, often only while the view comes closer for a moment.
+// Takes a lower step if the right one is too large, or wouldn't be any sharper. Each step needs four times the memory
+// of the previous one, often only for a short zoom.
 int Texture::StepFor(float scale) const {
     int step = RasterStep(scale, usualScale);
     const auto isInVain = [this](float next, float lower) {

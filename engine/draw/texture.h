@@ -12,30 +12,32 @@ namespace engine {
 
 class Texture;
 
-// What textures are made for.
+// The screen for which textures are made, and the results of drawing a frame with them.
 struct PaintTarget {
-    std::shared_ptr<SDL_Renderer> card;              // none: everything is drawn in memory
-    int id = 0;                                      // of the screen; no other one ever has the same
-    float usualScale = 1;                            // pixels of the screen for one of most pictures' designs
-    int turn = 0;                                    // grows each time that pictures are made ahead
+    std::shared_ptr<SDL_Renderer> card;              // null if everything is drawn in memory
+    int id = 0;                                      // identifies the screen; ids aren't reused
+    float usualScale = 1;                            // screen pixels per design pixel for most pictures
+    int turn = 0;                                    // number of the current call of Renderer::Prepare
     std::chrono::steady_clock::time_point waitUntil; // for pictures that are being made
-    bool takesOtherSizes = false;             // until the right one is made, and only one that has none is waited for
-    mutable bool isWhole = true;              // none was missing or blurred
-    mutable const Texture* lacking = nullptr; // the last one that was missing, or there at less than half its size
-    mutable std::vector<Texture*> renewed;    // fit the screen's new size now: what stood in for them can go
+    // Until the right size is ready, stretches another one. Waits only for pictures that have no size yet.
+    bool takesOtherSizes = false;
+
+    mutable bool isWhole = true;              // false once a picture was missing or blurred
+    mutable const Texture* lacking = nullptr; // the last one that was missing, or drawn from less than half its size
+    mutable std::vector<Texture*> renewed;    // now fit the screen's new size, so that DropOutgrown can be called
 };
 
 // A picture at the size that the screen needs, ready to be drawn.
 struct SizedPicture {
-    SDL_Texture* texture = nullptr;      // of the graphics card
-    std::shared_ptr<SDL_Surface> pixels; // without one: ARGB8888, and colours are multiplied with their alpha
+    SDL_Texture* texture = nullptr;      // if the GPU draws
+    std::shared_ptr<SDL_Surface> pixels; // if it is drawn in memory: ARGB8888 with premultiplied alpha
     Packing packing;
-    bool isOpaque = false; // wholly
+    bool isOpaque = false; // true if every pixel is opaque
     std::size_t bytes = 0;
 };
 
-// Pixels, or shapes that are rasterised at the size that the screen needs. What it made for a screen is kept, and
-// goes with the screen or with the texture, whichever ends first.
+// Pixels, or an SVG that is rasterised at the sizes that the screen needs. The results are kept until the texture or
+// the screen is destroyed.
 class Texture {
 public:
     explicit Texture(Image32 pixels);
@@ -44,49 +46,53 @@ public:
     Texture& operator=(const Texture&) = delete;
     ~Texture();
 
-    // `scale` is how many pixels of the screen a pixel of the design takes. Shapes are made beside the running game: until
-    // they are there, what was made for another scale is stretched, or else there is none.
+    // Returns the texture at a scale, in screen pixels per design pixel. An SVG is rasterised in the background: until
+    // that is done, returns a result for another scale, or null if there is none.
     const SizedPicture* For(const PaintTarget&, float scale);
-    void Prepare(float usualScale);               // begins with large shapes before they are first drawn
-    void Expect(const PaintTarget&, float scale); // begins with what will be asked for
-    void DropUnasked(int since = 0); // sizes that nobody asked for since a turn, or ever; not while drawing
-    void DropOutgrown();             // what stands in since the screen took another size; not while drawing
+    void Prepare(float usualScale);               // starts rasterising a large SVG before it is first drawn
+    void Expect(const PaintTarget&, float scale); // starts rasterising for a scale that will be needed
+    // Frees the sizes that weren't requested since a turn of PaintTarget; with 0, those that never were. Never call it
+    // with another turn while drawing: the frame may use these sizes.
+    void DropUnasked(int since = 0);
+    // Frees the result for the screen's previous size, once there is a new one. Never call it while drawing.
+    void DropOutgrown();
 
     void Change(const Image32& pixels, int x, int y); // writes over a part of its pixels
     const Image32& Pixels() const { return pixels; }
 
-    inline static std::size_t held = 0; // bytes of all there are: pixels, letters too, and what was made for a screen
+    // Bytes of all textures, including letters: their pixels, and the results for a screen.
+    inline static std::size_t held = 0;
 
 private:
     struct Raster {
-        int step;
+        int step; // see RasterStep
         std::future<SDL_Surface*> coming;
-        int task = 0;   // that makes it beside the game; 0: none
-        int asked = -1; // the last turn in which it was, or stood in for another; -1: it was begun too early
+        int task = 0;   // the background task that makes it; 0 for none
+        int asked = -1; // the last turn in which it was requested, or replaced another; -1 if it never was
         std::shared_ptr<Packing> packing;
         std::unique_ptr<SizedPicture> made;
     };
     Raster& Wanted(const PaintTarget&, float scale);
     Raster& Begin(int step);
     int StepFor(float scale) const;
-    float ScaleAt(int step) const; // pixels for one of the design
+    float ScaleAt(int step) const; // screen pixels per design pixel
     bool Finish(Raster&, const PaintTarget&, bool mayWait);
     void DropRasters();
     void Outgrow(int turn);
-    std::vector<Raster>::iterator Largest(); // that is made, if there is one
+    std::vector<Raster>::iterator Largest(); // the largest that is ready, if any is
     void Free(SizedPicture&);
 
     Image32 pixels;
     std::string svg;
     Vec2 size;
-    std::weak_ptr<SDL_Renderer> card; // that holds the textures
+    std::weak_ptr<SDL_Renderer> card; // the GPU that holds the textures
     int screenId = 0;
     float usualScale = 0;
     std::vector<Raster> rasters;
 };
 
-// The power of two, times the usual scale, at which something is rasterised that is seen at a scale. At the usual one it
-// is sharp to the pixel; a little more than that is stretched rather than made anew.
+// Pictures are rasterised at usualScale * 2^step. Returns the step for a picture that is drawn at `scale`. At the usual
+// scale it is sharp to the pixel; for slightly larger ones it is stretched rather than rasterised again.
 int RasterStep(float scale, float usualScale);
 
 }

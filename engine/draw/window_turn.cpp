@@ -6,13 +6,13 @@
 namespace engine {
 
 constexpr int MOST_TRIES = 2;  // from the same size; one that is refused takes as long as several frames
-constexpr int NEXT_TRY = 1000; // ms after a refusal; a busy desktop can be slow once
+constexpr int NEXT_TRY = 1000; // ms after a refusal, in case the desktop was only busy
 
 void WindowTurn::Follow(Renderer& renderer, bool isAcross) {
     if (std::exchange(wasAcross, isAcross) != isAcross) askedSize = {};
     const Vec2 size = renderer.WindowSize();
     const bool isWide = size.x > size.y;
-    if (!isAcross && size == turned) isTurned = true; // its desktop went back to it
+    if (!isAcross && size == turned) isTurned = true; // the desktop has restored the landscape size
     const bool isWrong = isAcross ? !isWide : isWide && isTurned;
     if (isWrong && MayAsk(size) && !renderer.FillsScreen() && !renderer.IsDragged()) Ask(renderer, size, isAcross);
 }

@@ -6,24 +6,26 @@ namespace engine {
 
 class Renderer;
 
-// On a desk the window turns instead of the device. Its desktop may hold it for a while, over the whole screen, beside others
-// or while it is dragged, and go back later to the size that it had when it was turned. So it is followed with each frame.
-// Some desktops go back with each click: they have their way, or nothing could be clicked.
+// On a computer, the window changes between portrait and landscape instead of the device. The desktop may refuse that
+// for a while, if the window is maximised, tiled or dragged, and may later restore a size from before a change. So the
+// window is checked each frame. Some desktops restore the old size with every click: then it is left alone, since
+// nothing could be clicked otherwise.
 class WindowTurn {
 public:
-    void Follow(Renderer&, bool isAcross);                           // a window that the player made wide stays so
-    Vec2 UprightSize() const { return isTurned ? upright : Vec2(); } // of a turned window; of others none
+    void Follow(Renderer&, bool isAcross); // a window that the player made wide stays so
+    // The window's size before it was changed to landscape; (0, 0) if it wasn't.
+    Vec2 UprightSize() const { return isTurned ? upright : Vec2(); }
 
 private:
     bool MayAsk(Vec2 size);
     void Ask(Renderer&, Vec2 size, bool isAcross);
 
-    bool isTurned = false; // and not yet turned back
-    Vec2 upright, turned;  // its size before it was turned, and when it was turned back; also of the last time
+    bool isTurned = false; // true if this class changed the window to landscape, and not back yet
+    Vec2 upright, turned;  // the window's sizes just before it was last changed to landscape, and back
     bool wasAcross = false;
-    Vec2 askedSize; // that it had when its desktop was asked for another
-    int tries = 0;
-    std::uint64_t nextTry = 0; // ms
+    Vec2 askedSize;            // the window's size at the last attempt to change it
+    int tries = 0;             // attempts at that size
+    std::uint64_t nextTry = 0; // SDL_GetTicks64() from which on another attempt is allowed
 };
 
 }

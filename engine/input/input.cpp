@@ -32,8 +32,8 @@ void Input::StopHearingBack(const Thing* owner) {
 void Input::HandOutBack() {
     std::erase_if(backHearers, [](const Callback<>& hearer) { return !hearer; });
     if (!IsPressed(Key::Back) || backHearers.empty()) return;
-    std::erase(pressed, Key::Back);               // nobody else hears it
-    const Callback<> hearer = backHearers.back(); // which may stop hearing
+    std::erase(pressed, Key::Back);               // nobody else gets it
+    const Callback<> hearer = backHearers.back(); // a copy, because it may remove itself
     hearer();
 }
 
@@ -77,7 +77,7 @@ void Input::BeginFrame(double now) {
     dropped = std::exchange(waitingFiles, {});
     wheel = std::exchange(waitingWheel, {});
 
-    // What can't be taken up yet waits with all that follows from the same finger or key.
+    // Events that must wait for the next frame also hold back all later ones of the same finger or key.
     const auto takeUp = [](auto& events, auto source, auto isTaken) {
         for (auto& event : std::exchange(events, {})) {
             const bool hasEarlier = std::ranges::find(events, event.*source, source) != events.end();
@@ -91,7 +91,7 @@ void Input::BeginFrame(double now) {
     takeUp(waitingKeys, &KeyEvent::key, [&](const KeyEvent& event) { return TakeUp(event); });
 }
 
-// False if the finger has already begun or ended in this frame: each is seen in a frame of its own.
+// False if the finger has already begun or ended in this frame: a touch can only have one of these phases in a frame.
 bool Input::TakeUp(const Event& event) {
     const auto touch = std::ranges::find(touches, event.finger, &Touch::finger);
     if (touch == touches.end()) {

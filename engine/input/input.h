@@ -13,23 +13,23 @@ namespace engine {
 
 enum class TouchPhase { Began, Moved, Stationary, Ended, Cancelled };
 
-// A finger on the screen. The mouse and scripted fingers arrive the same way.
+// A finger on the screen. The mouse, lane keys and simulated players are fingers, too.
 struct Touch {
     int finger = 0;
     TouchPhase phase = TouchPhase::Began;
     Vec2 place;    // pixels from the lower left corner
     Vec2 moved;    // since the last frame
     Vec2 start;    // where it began
-    double at = 0; // when it began or ended: in a fast game that isn't when a frame hears of it
-    Link taker;    // the button or other part of a screen that it fell on
+    double at = 0; // Clock::Real when it began or ended; the frame that sees this begins later
+    Link taker;    // the button or other control that it began on, if any
 
-    bool IsTaken() const { return taker.IsSet(); } // not meant for the game's lanes
+    bool IsTaken() const { return taker.IsSet(); } // meant for a control, and not for the game's lanes
     bool IsOfLaneKey() const { return finger >= FirstLaneFinger; }
     static constexpr int FirstLaneFinger = 100;
     bool IsOver() const { return phase == TouchPhase::Ended || phase == TouchPhase::Cancelled; }
 };
 
-// The lane keys are where A S D F J K L ; are on an English keyboard, whatever is written on them.
+// The lane keys are at the positions of A S D F J K L ; on an English keyboard, in any keyboard layout.
 enum class Key {
     Back,
     Enter,
@@ -62,14 +62,15 @@ public:
     std::string typed;                        // text that was entered in this frame
     std::vector<std::string> dropped;         // files that were dropped onto the window
     bool isTextWanted = false;                // a text field is open: lane keys are letters
-    bool isElsewhere = false;                 // another window has the keyboard, and nobody has touched this one since
-    bool isReturnIdle = false;                // the click that brings the window back does nothing else
-    Vec2 wheel, pointer;                      // notches the mouse wheel was turned, up and right; and where it is
+    bool isElsewhere = false;                 // another window has the focus, and this one wasn't touched since
+    bool isReturnIdle = false;                // set to ignore the click that gives the window its focus back
+    Vec2 wheel, pointer;                      // notches of the mouse wheel, up and right; and where the mouse was
 
     bool IsPressed(Key key) const { return std::ranges::find(pressed, key) != pressed.end(); }
     bool IsHeld(Key key) const { return std::ranges::find(held, key) != held.end(); }
 
-    // From the window, or from a test. They are taken up when the next frame begins; without a time they happen then.
+    // Called for events of the window, or by tests. They take effect at the beginning of the next frame. Without a time
+    // they also get the time of that frame.
     using Time = std::optional<double>; // of Clock::Real
     void Press(int finger, Vec2 place, Time at = {});
     void Move(int finger, Vec2 place);
@@ -79,18 +80,18 @@ public:
     void Type(std::string text);
     void Drop(std::string file);
     void TurnWheel(Vec2 place, Vec2 notches);
-    void ReleaseAll();                                      // the player has turned to something else
-    void Take(const SDL_Event&, Vec2 screen, Time at = {}); // an event of a window whose screen has so many pixels
+    void ReleaseAll();                                      // for when the player leaves the window
+    void Take(const SDL_Event&, Vec2 screen, Time at = {}); // an event of the window; `screen` is its size in pixels
 
-    // Lane keys press fingers of their own at these places, which a running song sets: eight for all keys, or four for the
-    // ones in the middle. No button feels them.
+    // Each lane key acts as a finger at one of these places, which a running song sets: eight for all keys, or four for
+    // those in the middle. Buttons ignore these fingers.
     void SetLanePlaces(std::vector<Vec2> places) { lanePlaces = std::move(places); }
 
-    // The Back key goes to who asked for it last and is still there, so panels over panels close one by one. Where nobody
-    // asked, it is a key like any other. Panels ask with a BackKey beside them.
+    // The Back key goes only to the newest listener whose owner still exists, so that panels on top of each other close
+    // one by one. Without listeners it is an ordinary key. Panels have a BackKey component for this.
     void HearBack(const Thing* owner, std::function<void()> run);
     void StopHearingBack(const Thing* owner);
-    void HandOutBack(); // done by the app when a frame begins
+    void HandOutBack(); // called at the beginning of a frame
 
     void BeginFrame(double now = 0);
 
@@ -107,22 +108,22 @@ private:
     };
     bool TakeUp(const Event&);
     bool TakeUp(const KeyEvent&);
-    const Vec2* PlaceOfLaneKey(Key) const; // none: no song listens to it
-    bool BringsBack(Time click);           // the window
+    const Vec2* PlaceOfLaneKey(Key) const; // null if no song uses this key now
+    bool BringsBack(Time click);           // true if this click has given the window its focus back
 
     std::vector<Event> waiting;
     std::vector<KeyEvent> waitingKeys;
     std::string waitingText;
     std::vector<std::string> waitingFiles;
     Vec2 waitingWheel;
-    std::vector<Callback<>> backHearers; // the last one hears it
+    std::vector<Callback<>> backHearers; // only the last one is called
     std::vector<Vec2> lanePlaces;
-    std::map<std::int64_t, int> screenFingers; // by the system's ids
+    std::map<std::int64_t, int> screenFingers; // Touch::finger by the system's id
     Time backSince;
     bool isRepeated = false; // the last key event was an auto-repeat outside a text field: ignored, as is its text
 };
 
-// What stands on a key of this keyboard, named by what an American one has there: "Ö" for ';' on a German one.
+// The label of a key on the player's keyboard, found by its label on an American one: ';' gives "Ö" on a German one.
 std::string PrintedOn(char key);
 
 }

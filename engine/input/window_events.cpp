@@ -6,7 +6,7 @@
 namespace engine {
 
 constexpr int MOUSE_FINGER = 0;    // fingers of a screen are 1 and up
-constexpr double returnTime = 0.1; // seconds between a window's return and the click that has brought it
+constexpr double returnTime = 0.1; // seconds after getting the focus in which a click counts as the cause
 
 namespace {
 
@@ -45,7 +45,7 @@ std::string CopiedText() {
     return text ? text.get() : "";
 }
 
-// Places of the mouse are in the window's own units, which a fine screen divides further.
+// Converts to pixels from the lower left. SDL has window units here, which are larger than pixels on a high-DPI screen.
 Vec2 MousePlace(Uint32 windowId, int x, int y, Vec2 screen) {
     int width = 0, height = 0;
     if (SDL_Window* window = SDL_GetWindowFromID(windowId)) SDL_GetWindowSize(window, &width, &height);
@@ -97,13 +97,13 @@ void Input::Take(const SDL_Event& event, Vec2 screen, Time at) {
     case SDL_WINDOWEVENT:
         if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) isElsewhere = false, backSince = at;
         if (event.window.event != SDL_WINDOWEVENT_FOCUS_LOST) return;
-        isElsewhere = !SDL_HasScreenKeyboardSupport(); // a phone is left as a whole
+        isElsewhere = !SDL_HasScreenKeyboardSupport(); // a phone shows no other windows
         return ReleaseAll();
     default: return;
     }
 }
 
-// Some systems tell of the click first, and some leave the keyboard where it is.
+// Some systems report the click before the change of focus, and some don't change the focus at all.
 bool Input::BringsBack(Time click) {
     const bool isJustBack = click && backSince && *click - *backSince < returnTime;
     return std::exchange(isElsewhere, false) || isJustBack;
@@ -112,7 +112,7 @@ bool Input::BringsBack(Time click) {
 std::string PrintedOn(char key) {
     const std::string usual(1, key);
     const std::string printed = SDL_GetKeyName(SDL_GetKeyFromScancode(SDL_GetScancodeFromName(usual.c_str())));
-    return printed.empty() ? usual : ToUpper(printed); // no window has asked for the keyboard
+    return printed.empty() ? usual : ToUpper(printed); // empty if no window has initialised the keyboard
 }
 
 }

@@ -13,13 +13,13 @@ REGISTER(AnimatorParameter)
 REGISTER(AnimationController)
 REGISTER(Animator)
 
-constexpr double MOST_ROUNDS = 100; // of a clip within one frame whose events are called
+constexpr double MOST_ROUNDS = 100; // loops of a clip within one frame for which events are called
 
 static std::vector<Ref<Animator>> running; // in the order in which they were switched on
 
 void StepAnimators() {
     std::erase_if(running, [](const Ref<Animator>& animator) { return !animator; });
-    static std::vector<Ref<Animator>> all; // keeps its room for the next frame
+    static std::vector<Ref<Animator>> all; // static, so that its memory is reused
     all = running;
     for (const Ref<Animator>& animator : all) {
         if (!animator || !animator->IsOn()) continue;
@@ -168,7 +168,8 @@ void Animator::Enter(const AnimatorTransition& transition) {
     if (!state) return LogError("{} has no state {} to go to", taken->name, transition.to);
     blend = transition.blend;
     blended = 0;
-    if (blend <= 0) Show(now, 1); // what the next state leaves alone keeps the end of this one, also on a slow device
+    // Values that the next state doesn't change stay as this one leaves them: at its very end, even on a slow device.
+    if (blend <= 0) Show(now, 1);
     (blend > 0 ? next : now) = {state};
 }
 

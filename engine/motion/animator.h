@@ -6,7 +6,7 @@
 
 namespace engine {
 
-// One value of a clip over time. It names its object by path below the animator's, "" for that one itself.
+// Animates one value of an object. `object` is its path below the animator's object; empty for that object itself.
 struct ClipCurve {
     std::string object;
     std::string value;      // "position.x", "rotation", "scale.y", "alpha", "isActive",
@@ -37,7 +37,7 @@ struct ClipEvent {
     float time = 0;
     std::string operation;
     Argument argument;
-    std::string to; // instead of an argument: an object by its path below the animator's
+    std::string to; // path below the animator's object; if set, that object is the argument
 
     FIELDS(ClipEvent, NoBase, time, operation, argument, to)
 };
@@ -57,9 +57,9 @@ public:
 
 struct AnimatorTransition {
     std::string to;      // a state's name
-    std::string trigger; // none: goes by itself at the exit time
+    std::string trigger; // if empty, the transition starts by itself at exitTime
     float exitTime = -1; // in lengths of the clip; -1: at once
-    float blend = 0;     // seconds in which it fades over
+    float blend = 0;     // seconds of crossfade
 
     FIELDS(AnimatorTransition, NoBase, to, trigger, exitTime, blend)
 };
@@ -81,7 +81,7 @@ struct AnimatorParameter {
     FIELDS(AnimatorParameter, NoBase, name, value)
 };
 
-// States and how triggers lead from one to another. The first state is the one that it begins with.
+// A state machine for animations. It starts in the first state.
 class AnimationController : public Asset {
 public:
     std::vector<AnimatorState> states;
@@ -94,13 +94,13 @@ public:
     FIELDS(AnimationController, Asset, states, fromAny, parameters)
 };
 
-// Plays the states of a controller on its object and all below. A clip writes what it lists and leaves the rest
-// alone. Switched on again, it begins anew in the first state.
+// Plays the states of a controller on its object and its descendants. A clip only changes the values that it lists.
+// Whenever the animator is enabled, it starts in the first state.
 class Animator : public Component {
 public:
     std::shared_ptr<AnimationController> controller;
     float speed = 1;
-    bool isRealTime = false; // runs while the game stands still
+    bool isRealTime = false; // also runs while the game is paused
 
     // A trigger stays set until a transition takes it. One that the controller doesn't know is harmless.
     void SetTrigger(const std::string& name);
@@ -110,12 +110,12 @@ public:
     float GetFloat(std::string_view name) const;
     bool HasFloat(std::string_view name) const;
 
-    std::string StateName() const;                            // in a transition: of the state that it leaves
+    std::string StateName() const;                            // during a transition, the state that it leaves
     float StateTime() const;                                  // in lengths of its clip: 1.5 is in the second round
     float ClipLength(std::string_view state) const;           // seconds; 0 for a state that isn't there
     void Play(const std::string& state);                      // jumps there
     void PlayAt(const std::string& state, float time);        // time in lengths of the clip
-    void SetController(std::shared_ptr<AnimationController>); // begins anew; triggers are forgotten
+    void SetController(std::shared_ptr<AnimationController>); // starts in the first state, and clears the triggers
 
     void Advance(float seconds); // 0 only shows the state
 
@@ -140,14 +140,14 @@ private:
     void Show(const Playing&, float weight) const;
     void Call(const ClipEvent&) const;
 
-    std::shared_ptr<AnimationController> taken; // whose states are played
+    std::shared_ptr<AnimationController> taken; // the controller whose states are played
     Playing now, next;
-    float blended = 0, blend = 0; // seconds of the transition to the next one
+    float blended = 0, blend = 0; // seconds of the transition to `next`: passed, and in all
     std::vector<std::string> triggers;
     std::map<std::string, float, std::less<>> floats;
 };
 
-// A frame of all animators that are switched on. Done by the app, after routines and before tweens.
+// Advances all enabled animators by a frame. The app calls it after routines and before tweens.
 void StepAnimators();
 
 }

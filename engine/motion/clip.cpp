@@ -36,7 +36,7 @@ float ValueAt(const ClipCurve& curve, float time) {
 class FieldWriter : public Visitor {
 public:
     float number = 0, weight = 1;
-    std::size_t part = 0; // of a vector or a colour
+    std::size_t part = 0; // index of the number in a vector or a colour
     std::shared_ptr<Picture> picture;
 
     float Mixed(float old) const { return Lerp(old, number, weight); }

@@ -6,7 +6,7 @@
 
 namespace engine {
 
-// ---- places
+// ---- transforms
 
 Tween Move(Object& object, Vec3 world, float seconds) {
     return Animate(&object, seconds, [&object, world, start = std::optional<Vec3>()](float t) mutable {
@@ -30,7 +30,7 @@ Tween MoveLocal(Object& object, Vec3 place, float seconds) {
 Tween MoveLocalX(Object& object, float x, float seconds) { return ChangeTo(&object, object.position.x, x, seconds); }
 Tween MoveLocalY(Object& object, float y, float seconds) { return ChangeTo(&object, object.position.y, y, seconds); }
 
-// Rectangles live in a room that uses this one, so a program can have tweens and not the rest of their class.
+// Switches off a sanitizer check that needs the type information of RectArea, which is defined in another module.
 __attribute__((no_sanitize("vptr"))) Tween MoveAnchored(RectArea& area, Vec2 place, float seconds) {
     return ChangeTo(&area, area.anchoredPosition, place, seconds);
 }
@@ -101,7 +101,7 @@ Tween ShakeRotation(Object& object, float seconds, Vec3 strength, int vibrato, f
     return ShakeValue(object, &Object::rotation, seconds, strength, vibrato, randomness, fadesOut);
 }
 
-// Swings back are weaker than swings out: elasticity 0 has none.
+// `elasticity` is the strength of the swings to the other side, relative to the first direction; 0 for none.
 Tween PunchScale(Object& object, Vec3 strength, float seconds, int vibrato, float elasticity) {
     const auto swings = float(std::max(int(float(vibrato) * seconds), 2));
     const auto punch = [=, &object, start = std::optional<Vec3>()](float t) mutable {

@@ -9,9 +9,9 @@ namespace engine {
 
 REGISTER(Skeleton)
 
-constexpr float NEARLY_THERE = 4.74f; // times the stiffness of a spring: 5% of its way are left
+constexpr float NEARLY_THERE = 4.74f; // a spring's stiffness times the seconds after which 5% of its way are left
 
-// Where a spring is after some time, and how fast: both follow from where it was and how fast.
+// Calculates the position and speed of a damped spring after some seconds from those before. Exact for any time span.
 class Spring {
 public:
     Spring(float seconds, float glideTime, float swing) {
@@ -86,7 +86,7 @@ private:
         vertices.push_back({place, {onSheet.x / sheet.x, onSheet.y / sheet.y}});
     }
 
-    // Of vertices that come next, row by row.
+    // Adds the triangles of a grid. Its vertices have to be added next, row by row.
     void AddCells(int columns, int rows) {
         const int first = int(vertices.size());
         for (int y = 0; y < rows; ++y)

@@ -6,14 +6,14 @@ namespace engine {
 
 struct Vertex;
 
-// A sprite in parts that move at their joints. Its picture holds them side by side. Between poses it glides, and whatever
-// interrupts it, it goes on from where it is.
+// A sprite whose parts move at joints. Its picture contains them side by side. It moves smoothly from pose to pose,
+// also if a change of pose interrupts another one.
 class Skeleton : public Sprite {
 public:
     std::shared_ptr<Figure> figure; // begins in its first pose
     float swing = 0;                // how far it goes beyond a pose, before it comes to rest: from 0 to less than 1
 
-    void GlideTo(const std::string& pose, float seconds); // one that it lacks changes nothing
+    void GlideTo(const std::string& pose, float seconds); // unknown poses are ignored
 
     void Draw(Painter&, const Matrix& world) override;
 
@@ -22,10 +22,10 @@ protected:
     Vec2 OwnSize() const override;
 
 private:
-    bool TakeFigure(); // false: there is none that can be shown
+    bool TakeFigure(); // returns false if there is no figure that can be shown
 
-    std::shared_ptr<Figure> taken; // whose bones these are
-    std::size_t pose = 0;          // that it glides to
+    std::shared_ptr<Figure> taken; // the figure to which the following belong
+    std::size_t pose = 0;          // index of the pose to which it moves
     float glideTime = 0;           // seconds
     std::vector<BoneChange> shape, speed;
 

@@ -7,7 +7,7 @@
 namespace engine {
 
 constexpr double SHORTEST_PASS = 0.0001;      // seconds; a shorter one ends at once, however often it should loop
-constexpr std::size_t MOST_NEW_ONES = 10'000; // that one frame steps: tweens without length may make each other
+constexpr std::size_t MOST_NEW_ONES = 10'000; // in one frame: tweens without length may create each other endlessly
 
 struct Tween::State {
     struct Part {
@@ -18,14 +18,14 @@ struct Tween::State {
     Link target, id;
     std::function<void(float)> apply;
     Callback<> onDone, onUpdate;
-    std::vector<Part> parts;                  // of a sequence, in the order of their times
-    double start = 0, delay = 0, seconds = 0; // of one pass
+    std::vector<Part> parts;                  // only of a sequence; sorted by time
+    double start = 0, delay = 0, seconds = 0; // `seconds` is the length of one pass
     int loops = 1, pass = 0;
     Ease ease = Ease::OutQuad;
     bool isThereAndBack = false, isRealTime = false, isPart = false, isKilled = false, isOver = false;
 
     double Length() const { return delay + seconds * std::max(loops, 1); }
-    bool Concerns(const Thing& targetOrId) const { // a part is its sequence's business
+    bool Concerns(const Thing& targetOrId) const { // parts are only handled by their sequence
         return !isPart && (target.place == targetOrId.place || id.place == targetOrId.place);
     }
     bool IsGone() const;
@@ -35,7 +35,7 @@ struct Tween::State {
     void Complete();
 };
 
-// A sequence is gone with the last of those that it moves.
+// True if the target is destroyed; for a sequence, if the targets of all its parts are.
 bool Tween::State::IsGone() const {
     if (parts.empty()) return target.IsSet() && !target;
     bool movesAny = false;
@@ -182,7 +182,7 @@ Sequence& Sequence::AppendCall(const Thing* owner, std::function<void()> run) {
     return Append(Delayed(owner, 0, std::move(run)));
 }
 
-// ---- all of them
+// ---- all tweens
 
 void Tweens::Step() {
     const std::size_t most = running.size() + MOST_NEW_ONES;

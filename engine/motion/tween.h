@@ -12,9 +12,9 @@ namespace engine {
 class Drawable;
 class RectArea;
 
-// A change over time. Tweens are updated in the order in which they were made, after the frame's routines, so the
-// newest wins; they run on while their target is inactive and end silently when it is gone. The start is read at the
-// first update after the delay; a length of 0 lands in the same frame.
+// An animated change of a value. Tweens are updated after the frame's routines in the order of their creation, so the
+// newest one wins. They continue while their target is inactive, and end without OnDone when it is destroyed. The start
+// value is read at the first update after the delay. A tween without length reaches its end in the same frame.
 //
 //     MoveLocal(*note, {0, 2}, 0.3f).SetEase(Ease::OutBack).OnDone(this, [this] { Hide(); });
 class Tween {
@@ -22,13 +22,13 @@ public:
     Tween& SetEase(Ease); // OutQuad unless told otherwise
     Tween& SetDelay(float seconds);
     Tween& SetLoops(int count, bool isThereAndBack = false); // -1: endless
-    Tween& SetRealTime();                                    // runs while the game stands still
+    Tween& SetRealTime();                                    // also runs while the game is paused
     Tween& SetId(const Thing* id);
     Tween& OnDone(const Thing* owner, std::function<void()>); // not when it is killed
     Tween& OnUpdate(const Thing* owner, std::function<void()>);
 
     bool IsRunning() const;
-    void Kill(bool completes = false) const; // completing jumps to the end and tells OnDone
+    void Kill(bool completes = false) const; // if it completes, it jumps to the end and calls OnDone
     Until Done() const;                      // for routines
 
 private:
@@ -39,9 +39,10 @@ private:
     std::shared_ptr<State> state;
 };
 
-// Any change of any thing: `apply` hears 0 to 1, eased, and reads the start when it is first called.
+// A tween for anything: calls `apply` each frame with the eased progress, 0 to 1. `apply` has to read the start value
+// when it is first called.
 Tween Animate(const Thing* target, float seconds, std::function<void(float)> apply);
-Tween Delayed(const Thing* owner, float seconds, std::function<void()>); // game time; SetRealTime for the other
+Tween Delayed(const Thing* owner, float seconds, std::function<void()>); // in game time, unless SetRealTime is called
 
 // A field of the target: a number, a place, a colour
 template<class T> Tween ChangeTo(const Thing* target, T& value, std::type_identity_t<T> to, float seconds) {
@@ -63,22 +64,23 @@ Tween ColorTo(Drawable&, Color, float seconds);
 Tween FadeTo(Drawable&, float alpha, float seconds);
 Tween FadeAll(Object&, float alpha, float seconds); // all that is drawn in a tree
 
-// A shake swings at random, up to the strength, and fades out unless told otherwise; a punch swings out and rings
-// down. Both end where they began. Vibrato is the number of swings a second, randomness goes from 0 to 180.
+// A shake moves the value at random, by `strength` at most, and fades out by default. A punch moves it by `strength`,
+// and lets it swing back and forth until it rests. Both end at the start value. `vibrato` is the number of swings per
+// second; `randomness` goes from 0 to 180.
 Tween ShakePosition(Object&, float seconds, Vec3 strength, int vibrato = 10, float randomness = 90,
                     bool fadesOut = true);
 Tween ShakeRotation(Object&, float seconds, Vec3 strength, int vibrato = 10, float randomness = 90,
                     bool fadesOut = true);
 Tween PunchScale(Object&, Vec3 strength, float seconds, int vibrato = 10, float elasticity = 1);
 
-// Tweens one after another, or at given times. Each pass of a loop runs them all again, with their OnDone; they begin
-// where they began the first time. A part that is killed or whose target is gone is passed over.
+// Runs tweens one after another, or at given times. Each pass of a loop runs them all again, with their OnDone, from
+// the start values of the first pass. Tweens that were killed, or whose target is destroyed, are skipped.
 class Sequence : public Tween {
 public:
     Sequence();
 
     Sequence& Append(Tween);
-    Sequence& Join(Tween); // with the one that was appended last
+    Sequence& Join(Tween); // starts together with the tween that was added last
     Sequence& Insert(float at, Tween);
     Sequence& AppendInterval(float seconds);
     Sequence& AppendCall(const Thing* owner, std::function<void()>);

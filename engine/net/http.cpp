@@ -11,7 +11,7 @@ namespace engine {
 constexpr std::size_t MOST_IN_MEMORY = 64 << 20;         // bytes of an answer
 constexpr curl_off_t LARGEST_FILE = curl_off_t(2) << 30; // bytes
 constexpr long MOST_REDIRECTS = 8;
-constexpr long SLOWEST_FILE = 500; // bytes a second; with less it would take days
+constexpr long SLOWEST_FILE = 500; // bytes a second; a slower download would take days, and is cancelled
 
 struct Http::Transfer {
     Transfer(HttpRequest asked, Callback<const HttpAnswer&> onDone)
@@ -47,13 +47,13 @@ struct Http::Transfer {
     CURL* handle = curl_easy_init();
     curl_slist* headers = nullptr;
     std::ofstream file;
-    std::string part;    // where the file grows
-    std::string refusal; // why it isn't even sent
+    std::string part;    // temporary file of a download
+    std::string refusal; // why the request can't be sent, or ""
     bool isNew = true;
-    bool isForNobody = !onDone && request.file.empty(); // from the beginning: it only has to arrive
+    bool isForNobody = !onDone && request.file.empty(); // from the start: the server only has to receive it
 };
 
-// ---- asking
+// ---- the request
 
 static bool IsOneLine(const std::string& text) {
     return text.find_first_of(std::string_view("\r\n\0", 3)) == text.npos;
@@ -77,9 +77,9 @@ void Http::Transfer::Prepare() {
     set(CURLOPT_FOLLOWLOCATION, request.headers.empty() ? 1L : 0L);
     set(CURLOPT_MAXREDIRS, MOST_REDIRECTS);
     set(CURLOPT_NOSIGNAL, 1L);
-    set(CURLOPT_QUICK_EXIT, 1L); // giving up doesn't wait for a DNS lookup to time out
+    set(CURLOPT_QUICK_EXIT, 1L); // cancelling doesn't wait for a DNS lookup to time out
     set(CURLOPT_MAXFILESIZE_LARGE, LARGEST_FILE);
-    // This machine is reached directly, also where all else goes through a proxy.
+    // Connects to this machine directly, even if everything else uses a proxy.
     if (request.address.starts_with("http://127.0.0.1")) set(CURLOPT_NOPROXY, "127.0.0.1");
 
     for (const auto& [name, value] : request.headers) addHeader(value.empty() ? name + ";" : name + ": " + value);
@@ -88,8 +88,9 @@ void Http::Transfer::Prepare() {
         set(CURLOPT_POSTFIELDS, request.body.c_str());
         set(CURLOPT_CUSTOMREQUEST, request.method.c_str());
         const auto isType = [](const auto& header) { return ToLower(header.first) == "content-type"; };
-        if (std::ranges::none_of(request.headers, isType)) addHeader("Content-Type:"); // without one, not a guessed one
-        addHeader("Expect:");                                                          // the body at once
+        // A header without a value removes libcurl's default. Without "Expect" the body is sent at once.
+        if (std::ranges::none_of(request.headers, isType)) addHeader("Content-Type:");
+        addHeader("Expect:");
     }
     set(CURLOPT_HTTPHEADER, headers);
 
@@ -127,12 +128,12 @@ std::size_t Http::Transfer::TakeHeader(const char* bytes, std::size_t, std::size
     auto& headers = static_cast<Transfer*>(self)->answer->headers;
     const std::string_view line(bytes, count);
     const std::size_t colon = line.find(':');
-    if (line.starts_with("HTTP/")) headers.clear(); // an earlier answer only led here
+    if (line.starts_with("HTTP/")) headers.clear(); // the headers so far were those of a redirect
     else if (colon != line.npos) headers.emplace_back(Trim(line.substr(0, colon)), Trim(line.substr(colon + 1)));
     return count;
 }
 
-// An empty answer makes an empty file.
+// Renames a finished download. An empty response makes an empty file.
 void Http::Transfer::KeepFile() {
     if (!file.is_open()) file.open(part, std::ios::binary | std::ios::trunc);
     file.close();
@@ -179,7 +180,7 @@ std::shared_ptr<const HttpAnswer> Http::Send(HttpRequest request, Callback<const
     ++sent;
     std::string part = request.file.empty() ? "" : request.file + ".part";
     const auto isTaken = [&](const auto& other) { return !part.empty() && other->part == part; };
-    while (std::ranges::any_of(transfers, isTaken)) part += '+'; // another one brings the same file
+    while (std::ranges::any_of(transfers, isTaken)) part += '+'; // another request downloads to the same file
     transfers.push_back(std::make_unique<Transfer>(std::move(request), std::move(onDone)));
     Transfer& transfer = *transfers.back();
     transfer.part = std::move(part);
@@ -221,7 +222,7 @@ void Http::Step(int patience) {
         Take(**transfer, result);
     }
 
-    // What is told may send new requests.
+    // Calls onDone only after `transfers` is up to date, because it may send new requests.
     std::vector<std::unique_ptr<Transfer>> done;
     for (auto& transfer : transfers)
         if (transfer->answer->IsDone()) done.push_back(std::move(transfer));

@@ -13,8 +13,8 @@ struct HttpRequest {
     std::string address;                                      // http and https only
     std::vector<std::pair<std::string, std::string>> headers; // sent in this order
     std::string body;
-    float timeout = 30; // seconds: for all of it, or without much news of a file
-    std::string file;   // a good answer goes there instead of into memory
+    float timeout = 30; // seconds: for the whole request, or how long a download to `file` may stall
+    std::string file;   // if set, a successful response is saved there instead of in memory
 };
 
 enum class HttpOutcome { Waiting, Answered, Refused, NotConnected }; // Refused: an error status came back
@@ -30,23 +30,23 @@ struct HttpAnswer {
     bool IsDone() const { return outcome != HttpOutcome::Waiting; }
 };
 
-// Requests on their way, stepped once a frame. A request is given up when nobody waits for it any more: neither who
-// holds its answer nor the owner of `onDone`. One that was sent without either, and not for a file, only has to arrive.
-// One with headers isn't led on to other addresses: they may hold secrets.
+// Sends requests without blocking. A request is cancelled when nobody waits for it any more: nobody holds its answer,
+// and the owner of `onDone` was destroyed. If nobody waited for it from the start, and it isn't for a file, it is still
+// sent. Requests with headers don't follow redirects, because the headers may hold secrets.
 class Http {
 public:
     Http();
     ~Http();
 
     std::shared_ptr<const HttpAnswer> Send(HttpRequest, Callback<const HttpAnswer&> onDone = {});
-    void Step(int patience = 0); // milliseconds: headless frames are faster than any server
+    void Step(int patience = 0); // once a frame; waits up to so many ms, as headless frames are faster than any server
     int Sent() const { return sent; }
 
 private:
     struct Transfer;
     void Take(Transfer&, int result);
 
-    void* multi;  // of the library
+    void* multi;  // libcurl's handle for all transfers
     int sent = 0; // requests so far
     std::vector<std::unique_ptr<Transfer>> transfers;
 };
@@ -57,6 +57,6 @@ inline Until UntilDone(std::shared_ptr<const HttpAnswer> answer) {
 }
 
 std::string EscapeForAddress(std::string_view text);
-std::string FromAddress(std::string_view escaped); // a value of a query: "a%20b+c" is "a b c"
+std::string FromAddress(std::string_view escaped); // decodes a value of a query: "a%20b+c" is "a b c"
 
 }

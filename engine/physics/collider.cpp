@@ -10,11 +10,11 @@ REGISTER(Collider)
 
 constexpr int BEFORE_ALL_OTHERS = -1000; // in the order of steps
 
-static std::vector<Collider*> all; // that are switched on
+static std::vector<Collider*> all; // enabled ones
 
 void Collider::Enable() { all.push_back(this); }
 
-// Who is switched off meets anew when it comes back.
+// When it is enabled again, it will report all colliders that it touches then.
 void Collider::Disable() {
     std::erase(all, this);
     met.clear();
@@ -66,7 +66,7 @@ bool Collider::Overlaps(const Collider& other) const {
     return isFlat || apart <= reach(*this) + reach(other);
 }
 
-// ---- meetings
+// ---- collisions
 
 int Collider::StepPlace() const { return BEFORE_ALL_OTHERS; }
 
@@ -92,7 +92,7 @@ void Collider::Step() {
     }
 }
 
-// ---- questions
+// ---- queries
 
 static bool IsOf(const Collider& collider, const std::vector<std::string>& layers) {
     if (collider.IsGone()) return false;
@@ -106,7 +106,7 @@ std::vector<Collider*> CollidersWithin(Vec3 center, float radius, const std::vec
     return found;
 }
 
-// Where a ray enters a box or a ball around the origin, in lengths of its direction; none if it passes by.
+// The distance at which a ray enters a box or a ball around the origin, in lengths of `along`; empty if it misses.
 static std::optional<float> Enter(Vec3 from, Vec3 along, Vec3 half, bool isRound) {
     if (isRound) {
         const auto dot = [](Vec3 a, Vec3 b) { return a.x * b.x + a.y * b.y + a.z * b.z; };

@@ -3,7 +3,7 @@
 
 namespace engine {
 
-// A place in the world that can be touched, met or asked about.
+// A box, circle or ball in the world that other colliders can touch, and that rays and searches can find.
 class Collider : public Component {
 public:
     Vec3 center, size{1, 1, 0}; // in the object's units; without depth it is at any depth
@@ -26,16 +26,17 @@ private:
     std::vector<Ref<Collider>> met;
 };
 
-// For components that want to know which colliders their object's own ones meet. Called before the frame's steps.
+// For components that react when a collider of their object starts or stops touching another one. Called before all
+// other steps of a frame.
 struct IMeets {
     virtual ~IMeets() = default;
     virtual void OnMeet(Collider& other) = 0;
     virtual void OnLeave(Collider&) {}
 };
 
-// Both look at the colliders that are switched on, of all layers or of those named.
+// CastRay and CollidersWithin only find enabled colliders on the given layers; on any layer if none are given.
 struct RayHit {
-    Collider* collider = nullptr; // none: nothing was hit
+    Collider* collider = nullptr; // null if nothing was hit
     Vec3 place;
     float distance = 0;
 };

@@ -8,7 +8,7 @@ namespace engine {
 
 namespace {
 
-// Leads links to things that have copies to these.
+// Redirects links: if their target has a copy, they then point to the copy.
 class Aiming : public Follower {
 public:
     using Follower::Visit;
@@ -62,7 +62,7 @@ struct Copying {
         for (const auto& component : to.components) aiming.Visit(*component->type, BeginOf(*component));
         for (const auto& child : to.children) AimLinks(*child, aiming);
     }
-    // As if the next one were a copy of the old one.
+    // Registers `next` as the copy of `old`, so that Aiming redirects links to it.
     static void Pair(const Object& old, const Object& next) {
         detail::slots[old.place.slot].copy = next.place.slot;
         for (const auto& component : old.components) {
@@ -70,7 +70,7 @@ struct Copying {
                 return !other->IsGone() && &KindOf(*other->type) == &KindOf(*component->type);
             };
             auto like = std::ranges::find_if(next.components, isAlike);
-            if (like == next.components.end()) like = next.components.begin(); // calls may name any that lies there
+            if (like == next.components.end()) like = next.components.begin(); // event calls may name any component
             if (like != next.components.end()) detail::slots[component->place.slot].copy = (*like)->place.slot;
         }
         for (const auto& child : old.children)

@@ -7,8 +7,8 @@ namespace engine {
 class Object;
 class Game;
 
-// A part of an object: what it looks like or what it does. A class lists its fields with FIELDS and says
-// REGISTER in its source file; scenes then name it. Constructors do no work: that belongs in Wake.
+// A part of an object that defines how it looks or what it does. List the fields of a component class with FIELDS and
+// put REGISTER into its source file; scenes can then use it by name. Constructors must do no work: use Wake for that.
 class Component : public Thing {
 public:
     Object* object = nullptr;
@@ -20,21 +20,21 @@ public:
 
     Routine StartRoutine(Routine); // ends when the object is switched off or destroyed
 
-    void Destroy(); // gone for others now, destroyed at the frame's end
+    void Destroy(); // Refs to it test false at once; it is destroyed at the end of the frame
     void DestroyNow();
 
 protected:
-    // In the order of a component's life. An error in one is logged and ends only that one.
-    virtual void Wake() {} // once, at the first activation; the whole tree is there
+    // Hooks, in the order in which they are called. An exception is logged and ends only that call.
+    virtual void Wake() {} // once, when the object is first active; the whole object tree exists by then
     virtual void Enable() {}
     virtual void Start() {}     // once, after the first enable, before its first step
     virtual void FixedStep() {} // fifty times a second of game time
     virtual void Step() {}      // every frame
     virtual void LateStep() {}  // every frame, after routines, animation and tweens
     virtual void Disable() {}
-    virtual void Gone() {} // once, if it ever woke
+    virtual void Gone() {} // once, when it is destroyed, if Wake was called
 
-    // Steps run in the order in which components were made; a lower place is earlier.
+    // Components with a lower place step first, those with the same place in the order in which they were created.
     virtual int StepPlace() const { return 0; }
 
 private:
@@ -47,7 +47,7 @@ private:
     bool isEnabled = true;
     bool isAwake = false, isOn = false, hasStarted = false;
     static inline std::uint64_t lastBorn = 0;
-    std::uint64_t born = ++lastBorn; // steps run in this order
+    std::uint64_t born = ++lastBorn; // order of creation, for the order of steps
 
     FIELDS(Component, NoBase, isEnabled)
     OPERATIONS(SetEnabled)

@@ -15,7 +15,8 @@ bool Knows(const Component& component, const std::string& operation) {
     return !component.IsGone() && component.type->FindOperation(operation);
 }
 
-// The named component, or another one on its object: a scene may name just that.
+// Finds the component with this operation: the target, or another one on its object, because a scene may name just the
+// object.
 Component* FindCalled(Component& target, const std::string& operation) {
     if (Knows(target, operation)) return &target;
     for (const auto& other : target.object->components)
@@ -59,7 +60,7 @@ void EventList::SwitchOffCalls() {
 void EventList::Invoke() const {
     for (std::size_t i = 0, count = calls.size(); i < count && i < calls.size(); ++i) {
         if (!calls[i].isOn) continue;
-        const Call call = calls[i]; // it may change the list
+        const Call call = calls[i]; // a copy, because the call may change the list
         try {
             call.Run();
         } catch (const std::exception& error) { // one broken entry doesn't keep the others from running

@@ -4,13 +4,15 @@
 
 namespace engine {
 
-// One entry that was made in a scene: an operation of a component, with one constant argument.
+// One entry of an EventList in a scene: an operation of a component, with a constant argument.
 struct Call {
     Ref<Component> target;
     std::string operation;
     Argument argument;
     bool isOn = true;
-    std::string inScene; // instead of a target: a type that there is one of wherever this is placed, "GameController"
+    // For templates that are used in several scenes: a component type instead of a target, such as "GameController".
+    // Calls the first active one in the game.
+    std::string inScene;
 
     void Run() const;
     std::string Fault() const; // why it can't work, or ""
@@ -18,8 +20,9 @@ struct Call {
     FIELDS(Call, NoBase, target, operation, argument, isOn, inScene)
 };
 
-// What happens at an event: first the calls that the scene lists, in order, then the listeners that code added.
-// Scenes write it as a list: "onClick": [{"target": "lamp", "operation": "Flicker", "argument": 3}]
+// An event that a scene can react to. Invoke first runs the calls that the scene lists, in order, and then the
+// listeners that code has added. In a scene it is a list:
+//     "onClick": [{"target": "lamp", "operation": "Flicker", "argument": 3}]
 class EventList {
 public:
     std::vector<Call> calls;
@@ -28,13 +31,13 @@ public:
     // Replaces what the same owner added before, and leaves the rest.
     Signal<>::Id Set(const Thing* owner, std::function<void()> run) { return listeners.Set(owner, std::move(run)); }
     void Remove(Signal<>::Id id) { listeners.Remove(id); }
-    void RemoveAll() { listeners.RemoveAll(); } // of code; the scene's calls stay
+    void RemoveAll() { listeners.RemoveAll(); } // removes the listeners added by code; the scene's calls stay
     void SwitchOffCalls();
-    void Take(EventList& other); // the calls of another list, which has none from now on
+    void Take(EventList& other); // moves the calls of another list to the end of this one
     void Invoke() const;
 
     EventList() = default;
-    EventList(const EventList& other) : calls(other.calls) {} // a copy carries what the scene listed
+    EventList(const EventList& other) : calls(other.calls) {} // without listeners
     EventList& operator=(const EventList& other) {
         calls = other.calls;
         return *this;

@@ -3,8 +3,8 @@
 
 namespace engine {
 
-// Puts a component of a derived class in the place of one that never woke, with its fields. Links to it lead there.
-// A file that places a template says so with the class and what it stands for:
+// Replaces a component by one of a derived class, copies its fields, and redirects all links to it. Only possible
+// before Wake was called. Files that use a template can do this with a key that names both classes:
 //
 //     {"name": "lamp", "template": "templates/lamp", "DuelLamp instead of FlickeringLamp": {"rival": "/other lamp"}}
 Component& Exchange(Component& old, const Type& derived);

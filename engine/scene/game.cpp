@@ -68,7 +68,7 @@ Object* Game::Find(std::string_view path) const {
 }
 
 void Game::RunStarts() {
-    for (std::size_t i = 0; i < starting.size(); ++i) { // who is switched on by a start step starts now too
+    for (std::size_t i = 0; i < starting.size(); ++i) { // grows if a Start switches on other components
         if (HasMemoryRunOut()) return;
         Component* component = starting[i];
         if (component->hasStarted || !component->IsOn()) continue;
@@ -122,7 +122,8 @@ void Game::Bury() {
     deadObjects.clear();
 }
 
-// A step that fails does so in every frame, and would bury all other lines of the log: it is told once.
+// A step that fails usually does so in every frame, and would flood the log. So an error that repeats in consecutive
+// frames is logged only once.
 void Game::Report(const Component* who, const std::exception& error) {
     const std::string place = who ? Format("{} on {}", who->type->name, PathOf(*who->object)) : "a routine";
     const std::string fault = place + ": " + error.what();

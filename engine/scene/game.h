@@ -7,35 +7,37 @@
 
 namespace engine {
 
-// The running tree and its frame. Everything else that happens once a frame hangs itself on one of its phases.
+// The object tree of the running game, and its frames. Everything else that happens once a frame uses the signals for
+// its phases.
 class Game {
 public:
     explicit Game(Clock&);
     ~Game();
 
-    void Close(); // destroys all there is; the game is over
+    void Close(); // destroys all objects, at the end of the game
 
-    Object root; // scenes, and what outlives them, lie below it
+    Object root; // parent of the current scene, and of objects that outlive it
     Clock& clock;
     Routines routines;
 
-    // A frame: begin (input, control events, answers, the scene change), fixed steps, steps, routines, motion
-    // (animation, then tweens), late steps, end-of-frame waits, destroyed objects go, end (drawing). What was
-    // switched on meanwhile starts before each of these.
+    // The phases of a frame: onBegin (input, events of controls, server responses, change of scenes), fixed steps,
+    // steps, routines, onMotion (animations, then tweens), late steps, routines that wait for FrameEnd, removal of
+    // destroyed objects, onEnd. App draws the frame after that. Before each phase, components that were switched on in
+    // the meantime get their Start call.
     Signal<> onBegin, onMotion, onEnd;
-    Signal<> onPause, onResume, onQuit; // the player turns to something else, or leaves
+    Signal<> onPause, onResume, onQuit; // the window is minimised or restored, or the game ends
     void Frame(double seconds);
 
-    Routine StartRoutine(Routine); // on a host that is always on
+    Routine StartRoutine(Routine); // runs until it ends: its host is the root, which is always active
 
-    // Searches over all that is active, in tree order
+    // These search all active objects, in tree order.
     template<class T> T* Find(bool withInactive = false) const { return root.GetBelow<T>(withInactive); }
     template<class T> std::vector<T*> FindAll(bool withInactive = false) const {
         return root.GetAllBelow<T>(withInactive);
     }
-    Object* Find(std::string_view name) const; // by its own name, or a path below it
+    Object* Find(std::string_view name) const; // "singer", or with a path below it: "singer/head"
 
-    // Runs a hook: an error is logged, with who it happened to, and ends only the hook.
+    // Runs a hook of a component. An exception is logged with the component's path, and ends only this hook.
     template<class F> void Guard(const Component& who, F&& hook) {
         try {
             hook();
@@ -48,7 +50,7 @@ private:
     friend class Object;
     friend class Component;
 
-    // Who takes part in one of a frame's steps, in order.
+    // The components that take part in one kind of step, in order.
     struct StepList {
         StepKind kind;
         void (Component::*step)();
@@ -58,15 +60,15 @@ private:
     void RunStarts();
     void RunSteps(StepList&);
     void RunRoutines(Wait::Kind phase);
-    void Bury(); // what was destroyed in this frame
+    void Bury(); // runs the last hooks of what was destroyed in this frame, and frees it
     void Report(const Component* who, const std::exception& error);
 
     std::vector<Component*> starting;
     StepList fixedSteps, frameSteps, lateSteps;
     double fixedTimeLeft = 0;
-    std::map<std::string, std::uint64_t> faults; // each with the last frame in which it came
+    std::map<std::string, std::uint64_t> faults; // logged messages, with the last frame in which each occurred
 
-    // Destroyed things keep their memory to the frame's end, since their code may be running.
+    // Destroyed objects and components are freed at the end of the frame, since their code may still be running.
     std::vector<Object*> doomedObjects;
     std::vector<Component*> doomedComponents;
     std::vector<std::unique_ptr<Object>> deadObjects;

@@ -12,7 +12,7 @@ std::vector<std::string>& LayerNames() {
     return names;
 }
 
-// The rotation about z, x and y that turns the axes as a matrix without scale does.
+// The angles of a rotation matrix, in degrees, for a rotation about z, x and y in that order.
 Vec3 RotationOf(const Matrix& m) {
     constexpr float degrees = 180 / std::numbers::pi_v<float>;
     const float x = std::asin(std::clamp(-m.z.y, -1.0f, 1.0f));
@@ -63,7 +63,8 @@ void Object::SetParent(Object* newParent, bool keepsWorldPlace) {
     newParent->Add(std::move(self));
 }
 
-// A mirrored axis stays mirrored; an axis scaled to nothing tells no direction and keeps the rest as it is.
+// Sets position, rotation and scale from a matrix. A mirrored axis stays mirrored. The rotation stays the same if the x
+// or y axis is scaled to 0, because it then has no direction.
 void Object::TakePlace(Matrix place) {
     const Vec3 size{place.x.Length(), place.y.Length(), place.z.Length()};
     const bool isMirrored = (place.x.x * place.y.y - place.x.y * place.y.x) * (place.z.z < 0 ? -1.0f : 1.0f) < 0;
@@ -83,7 +84,7 @@ Object* Object::Add(std::unique_ptr<Object> child) {
     added->parent = this;
     children.push_back(std::move(child));
     if (added->game != game) added->JoinGame(game);
-    if (isDoomed) added->Destroy(); // what is put into a grave stays there
+    if (isDoomed) added->Destroy(); // a child of a destroyed object is destroyed, too
     added->Refresh();
     return added;
 }
@@ -153,10 +154,11 @@ void Object::Refresh() {
     if (!game) return;
     if (IsActiveInTree()) WakeAll();
     const bool isTreeWaking = parent && parent->IsActiveInTree() && !parent->isOn;
-    if (!isTreeWaking) SwitchAll(); // else all of it is enabled together
+    if (!isTreeWaking) SwitchAll(); // otherwise the parent enables the whole tree at once
 }
 
-// Who was there when this began. Hooks may add, move and destroy children, whose memory stays to the frame's end.
+// Visits the children that exist at the start, since hooks may add, move and destroy some. The pointers stay valid,
+// because destroyed objects are freed at the end of the frame.
 template<class F> void Object::ForEachChild(F run) {
     std::vector<Object*> now;
     now.reserve(children.size());
@@ -165,7 +167,7 @@ template<class F> void Object::ForEachChild(F run) {
         if (child->parent == this) run(*child);
 }
 
-// Components may be added while others wake, so they are walked by index.
+// Uses an index, because a Wake may add components.
 void Object::WakeAll() {
     if (!isActive || isDoomed) return;
     for (std::size_t i = 0; i < components.size(); ++i) Wake(*components[i]);
@@ -187,7 +189,7 @@ void Object::SwitchAll() {
     const bool wasOn = isOn;
     for (std::size_t i = 0; i < components.size(); ++i) {
         Switch(*components[i]);
-        if (isOn != wasOn) return; // switched again meanwhile: that call has done the rest
+        if (isOn != wasOn) return; // a hook has switched the object again, and that call has done the rest
     }
     ForEachChild([](Object& child) { child.SwitchAll(); });
 }
@@ -200,7 +202,7 @@ void Object::Switch(Component& component) {
     game->Guard(component, [&] { shallBeOn ? component.Enable() : component.Disable(); });
 }
 
-// ---- the end
+// ---- destroying
 
 void Object::VanishAll() {
     isDoomed = true;
@@ -230,7 +232,7 @@ void Object::DestroyNow() {
     }
     VanishAll();
     RunGoneHooks();
-    if (parent) game->deadObjects.push_back(Leave()); // else a hook did this, too
+    if (parent) game->deadObjects.push_back(Leave()); // otherwise a hook has already done it
 }
 
 }

@@ -11,10 +11,10 @@ namespace engine {
 int LayerNamed(std::string_view name); // "Default" is 0; a new name makes a new layer
 const std::string& NameOfLayer(int layer);
 
-// A place in the tree of a scene that holds components and other objects.
+// A node in the tree of a scene. It has components and child objects.
 //
-// Templates are objects without a game: live prototypes that never wake. Their fields and components can be read
-// and written before they are cloned.
+// Templates are objects without a game: prototypes that are cloned, and never wake themselves. Their fields and
+// components can be read and changed before that.
 class Object : public Thing {
 public:
     explicit Object(std::string name = "") : name(std::move(name)) {}
@@ -23,14 +23,14 @@ public:
     std::string name, tag;
     int layer = 0;
 
-    Vec3 position, rotation, scale{1, 1, 1}; // within the parent; rotation in degrees
+    Vec3 position, rotation, scale{1, 1, 1}; // relative to the parent; rotation in degrees
 
     Object* parent = nullptr;
-    Game* game = nullptr; // none: a template
+    Game* game = nullptr; // null for templates
     std::vector<std::unique_ptr<Component>> components;
-    std::vector<std::unique_ptr<Object>> children; // drawn and stepped in this order
+    std::vector<std::unique_ptr<Object>> children; // drawn in this order
 
-    // Whether it is there for the player: its own flag, and that of all above it.
+    // An object is only active in the tree if all its ancestors are active, too.
     bool IsActive() const { return isActive; }
     bool IsActiveInTree() const { return game && !isDoomed && isActive && (!parent || parent->IsActiveInTree()); }
     void SetActive(bool isActive);
@@ -43,17 +43,17 @@ public:
     Vec3 ToLocal(Vec3 world) const { return WorldMatrix().Inverse() * world; }
 
     // The tree
-    Object* Add(std::unique_ptr<Object> child); // the child wakes within the call
+    Object* Add(std::unique_ptr<Object> child); // wakes the child before it returns, if it is active
     Object* AddNew(std::string name);
     void SetParent(Object* parent, bool keepsWorldPlace = true);
     int Index() const;                          // among its parent's children
     void SetIndex(int index);                   // -1: last, drawn over the others
-    Object* Child(std::string_view path) const; // "a/b", inactive ones too; none if there is none
+    Object* Child(std::string_view path) const; // "a/b"; finds inactive ones, too; null if there is none
 
-    // Components: on this object, on it or the nearest above, on it and all below in tree order.
-    // T may be a base class or an interface.
+    // Components. GetAbove also searches the ancestors, nearest first, and GetBelow the descendants, in tree order. T
+    // can be a base class or an interface.
     template<class T> T* Get() const;
-    template<class T> T& Need() const; // throws if there is none: the step ends, and the log says who lacks what
+    template<class T> T& Need() const; // throws if there is none: the current hook ends, and the error is logged
     template<class T> T* GetAbove() const;
     template<class T> T* GetBelow(bool withInactive = false) const;
     template<class T> std::vector<T*> GetAllBelow(bool withInactive = false) const;
@@ -63,11 +63,11 @@ public:
         T* found = Get<T>();
         return found ? found : Add<T>();
     }
-    Component* Add(const Type&); // wakes within the call, unless this is a template
+    Component* Add(const Type&); // wakes it before it returns, unless the object is inactive or a template
 
-    // From now on references to it test false and searches pass it by; its hooks run at the frame's end.
+    // Refs to it test false at once, and searches skip it. Its last hooks run at the end of the frame.
     void Destroy();
-    void DestroyNow(); // all of it within the call
+    void DestroyNow(); // runs these hooks at once
 
 private:
     friend class Component;
@@ -78,34 +78,36 @@ private:
     void WakeAll();
     void Wake(Component&);
     void SwitchAll();
-    void Switch(Component&); // enables or disables it if it should be otherwise
+    void Switch(Component&); // enables or disables the component if that has to change
     template<class F> void ForEachChild(F run);
     void JoinGame(Game*);
     void VanishAll();
     void RunGoneHooks();
-    std::unique_ptr<Object> Leave(); // out of its parent's children
+    std::unique_ptr<Object> Leave(); // removes it from its parent's children
     void TakePlace(Matrix inParent);
     template<class T> void Collect(std::vector<T*>& found, bool withInactive) const;
 
     bool isActive = true, isDoomed = false, hasRoutines = false;
-    bool isOn = false; // its components were switched on, as far as they are enabled
+    bool isOn = false; // true while its enabled components are switched on
 };
 
-// A copy with the fields that its components list. Links within the tree lead to the copies, others and assets
-// are shared; routines, tweens and listeners stay with the original.
+// Copies an object with all its descendants, and the fields that their components list. Links within this tree then
+// point to the copies, and all others to the same targets as before. Assets are shared. Routines, tweens and listeners
+// aren't copied.
 std::unique_ptr<Object> Clone(const Object&);
 
 std::string PathOf(const Object&); // "Game/stage/singer", for messages
 [[noreturn]] void ThrowLacking(const Object&, const std::type_info& what);
 
-// A clone under a parent, named with "(Clone)", awake when it comes back.
+// Clones an object below a parent, and appends "(Clone)" to its name. An active one is awake when this returns.
 Object* Instantiate(const Object& original, Object* parent);
 
-// Copies the fields that both list, a base component's into a derived one for example.
+// Copies the fields that both classes list, for example from a base component to a derived one.
 void CopyFields(const Component& from, Component& to);
 
-// For one that takes another's place: links from the tree to the old object lead to the next one, to its component of the
-// same kind, and to its child of the same name. Those to what it lacks stay.
+// For an object that replaces another one. Redirects all links in the tree from the old object to the next one. Links
+// to its components and children go to components of the same kind and children of the same name, and stay as they are
+// if there are none.
 void TakeOverLinks(Object& tree, const Object& old, const Object& next);
 
 template<class T> T* Object::Get() const {

@@ -19,7 +19,7 @@ void Routine::Stop() const {
     if (state) state->Stop();
 }
 
-// What it waits for may use its locals, so it is closed after that.
+// Stops the routine that this one waits for first, because that may use local variables of this one.
 bool Routine::State::Stop() {
     isStopped = true;
     const bool isIdle = (!inner || inner->Stop()) && !isStepping;
@@ -43,7 +43,7 @@ void Routines::StopAllOn(const void* host) { StopAll(&Job::host, host); }
 void Routines::StopAllOf(const void* owner) { StopAll(&Job::owner, owner); }
 
 void Routines::StopAll(const void* Job::* of, const void* who) {
-    for (std::size_t i = 0; i < jobs.size(); ++i) { // clean-up code may start others
+    for (std::size_t i = 0; i < jobs.size(); ++i) { // by index, because clean-up code may start others
         Job& job = *jobs[i];
         if (job.*of != who || job.isOver) continue;
         job.isOver = true;
@@ -57,7 +57,7 @@ void Routines::Advance(Job& job) {
         job.watched = {};
         while (!job.isOver) {
             const Routine top = job.stack.back();
-            if (!top.Step()) { // ended: whoever waited goes on in the same step
+            if (!top.Step()) { // ended: the routine that waited for it continues in the same step
                 if (job.stack.size() == 1 || !job.stack.front().IsRunning()) break;
                 job.stack.pop_back();
                 job.stack.back().state->inner = nullptr;
@@ -120,7 +120,7 @@ bool Routines::IsDue(const Job& job, Wait::Kind phase) const {
 }
 
 void Routines::Run(Wait::Kind phase) {
-    const std::size_t count = jobs.size(); // what starts now has had its first step
+    const std::size_t count = jobs.size(); // routines that start during this call have already run their first step
     for (std::size_t i = 0; i < count; ++i) {
         Job& job = *jobs[i];
         if (job.isOver) continue;

@@ -12,20 +12,20 @@ namespace engine {
 
 class Clock;
 
-// A step-by-step piece of work that hands out values. The engine steps it once a frame on a host, or a caller by
-// hand, looking at each value. Copies are handles to the same work; when the last one goes, the work ends.
+// A coroutine that yields values. Either the engine runs it on a host, and resumes it as soon as its wait is over, or a
+// caller uses Step and looks at each value. Copies are handles to the same coroutine; destroying the last one ends it.
 //
 //     Routine Blink(int times) {
 //         for (int i = 0; i < times; ++i) { Toggle(); co_yield WaitSeconds(0.1f); }
 //     }
 //
-// A lambda with captures is never one: they are gone before the first wait is over.
+// A lambda with captures must not be a routine: its captures are destroyed before the first wait is over.
 class Routine {
 public:
     struct promise_type;
 
-    bool Step() const; // on to the next value; false once it has ended
-    void Stop() const; // ends it and what it waits for; harmless when ended
+    bool Step() const; // runs to the next value; false once it has ended
+    void Stop() const; // ends it, and a routine that it waits for; does nothing if it has ended
     bool IsRunning() const { return state && state->frame && !state->isStopped; }
     const std::any& Value() const { return state->value; } // the last one, also after the end
     template<class T> const T* As() const { return state ? std::any_cast<T>(&state->value) : nullptr; }
@@ -36,11 +36,11 @@ private:
         std::coroutine_handle<> frame;
         std::any value;
         std::exception_ptr error;
-        std::shared_ptr<State> inner; // what it waits for, and ends with it
+        std::shared_ptr<State> inner; // the routine that this one waits for, and that is stopped with it
         bool isStepping = false, isStopped = false, isHosted = false, isWatched = false;
 
         ~State() { Close(); }
-        bool Stop(); // false: a step goes on, after which it is closed
+        bool Stop(); // false if a step is still running; it is closed after that
         void Close() {
             if (auto f = std::exchange(frame, nullptr)) f.destroy();
         }
@@ -52,7 +52,7 @@ private:
 struct Routine::promise_type {
     State* state = nullptr;
 
-    // Its arguments outlive the call, so a routine takes them by value: a text given by reference would be gone.
+    // A routine outlives the call that creates it. So it takes its arguments by value: a reference could dangle.
     promise_type() = default;
     template<class... A> explicit promise_type(A&...) {
         static_assert((isKept<A> && ...), "a routine takes its arguments by value");
@@ -76,7 +76,7 @@ struct Routine::promise_type {
     void unhandled_exception() { state->error = std::current_exception(); }
 };
 
-// What a routine may wait for, besides another routine. A value nobody knows counts as one frame.
+// What a routine can wait for, besides another routine. Any other value waits for one frame.
 struct Wait {
     enum Kind : std::uint8_t { Frame, Seconds, RealSeconds, FixedStep, FrameEnd } kind;
     float seconds = 0;
@@ -87,7 +87,7 @@ struct Until {
 
 inline Wait NextFrame() { return {Wait::Frame}; }
 inline Wait WaitSeconds(float seconds) { return {Wait::Seconds, seconds}; }         // of game time
-inline Wait WaitRealSeconds(float seconds) { return {Wait::RealSeconds, seconds}; } // also while the game stands still
+inline Wait WaitRealSeconds(float seconds) { return {Wait::RealSeconds, seconds}; } // ignores Clock::scale
 inline Wait NextFixedStep() { return {Wait::FixedStep}; }
 inline Wait FrameEnd() { return {Wait::FrameEnd}; }
 
@@ -98,7 +98,7 @@ public:
 
     std::function<void(const void* owner, std::exception_ptr)> onError;
 
-    // Takes the first step at once. The owner is a part of the host whose routines can be stopped by themselves.
+    // Runs the first step at once. The host is an object, and the owner one of its components, or null.
     Routine Start(Routine, const void* host, const void* owner = nullptr);
     void StopAllOn(const void* host);
     void StopAllOf(const void* owner);
@@ -111,7 +111,7 @@ private:
         const void* owner;
         std::vector<Routine> stack; // the last one is stepped, the others wait for it
         std::function<bool()> test;
-        Routine watched; // steps elsewhere; this one goes on when it has ended
+        Routine watched; // a routine with a job of its own; this job continues when that routine has ended
         double due = -1;
         std::uint64_t frame = 0;
         Wait::Kind kind = Wait::Frame;

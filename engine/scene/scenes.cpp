@@ -23,8 +23,8 @@ std::unique_ptr<Object> ReadScene(const std::string& name) {
     return scene;
 }
 
-// What is free between the blocks in use stays with the game otherwise, a little more after every song. To look through all
-// of it takes longer than a frame may.
+// Otherwise malloc keeps the free memory between used blocks, a little more after every song. Searching the whole heap
+// takes too long for a frame, so a worker thread does it.
 void GiveMemoryBack() {
 #ifdef __GLIBC__
     RunBeside([] { malloc_trim(0); });
@@ -59,11 +59,13 @@ void Scenes::Step() {
         if (loading->mayActivate) Change();
         return;
     }
-    if (!files) files = std::make_shared<ReadAhead>("scenes/" + loading->name); // after the last one's were forgotten
+    // Not before StepTidying has freed the last scene's assets, because a ReadAhead skips those that are still loaded.
+    if (!files) files = std::make_shared<ReadAhead>("scenes/" + loading->name);
     if (files->IsDone() && !MakeTemplates()) Read();
 }
 
-// Some of what the scene places, then the scene's own one by itself. False: all are there.
+// Loads some of the templates that the scene uses, and finally the scene's own in a frame by itself. False if all were
+// loaded before.
 bool Scenes::MakeTemplates() {
     const auto& all = files->Templates();
     if (templatesMade == all.size()) return false;
@@ -76,7 +78,7 @@ bool Scenes::MakeTemplates() {
 void Scenes::Read() {
     try {
         next = ReadScene(loading->name);
-        loading->progress = PROGRESS_BEFORE_ACTIVATION; // to be seen for a frame
+        loading->progress = PROGRESS_BEFORE_ACTIVATION; // visible for one frame
     } catch (const std::exception& error) {
         LogError("{}", error.what());
         loading->failure = error.what();
@@ -87,9 +89,9 @@ void Scenes::Read() {
 }
 
 void Scenes::Change() {
-    const auto done = std::exchange(loading, nullptr); // what is told of the change may ask for another scene
+    const auto done = std::exchange(loading, nullptr); // listeners and hooks may load another scene
     auto scene = std::exchange(next, nullptr);
-    filesOfNew = std::move(files); // it asks for more when it wakes and starts
+    filesOfNew = std::move(files); // the scene loads more assets when it wakes and starts
     if (root) {
         root->DestroyNow();
         onUnloaded.Invoke(activeName);

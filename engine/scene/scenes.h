@@ -8,21 +8,21 @@ namespace engine {
 
 class ReadAhead;
 
-// A scene on its way in the background.
+// A scene that is being loaded in the background.
 struct ComingScene {
     std::string name;
-    float progress = 0; // 0.9 when all is there and only waits to be activated
+    float progress = 0; // 0 to 1; 0.9 when it is loaded and waits for its activation
     bool mayActivate = true;
     bool isDone = false; // the scene is there, or the loading has failed
-    std::string failure; // why there will be no scene
+    std::string failure; // why loading has failed
 
-    // For routines that hold on to this.
+    // For routines: co_yield coming->Done(). They must keep this object until then.
     Until Done() {
         return {[this] { return isDone; }};
     }
 };
 
-// The scene that is played now. A change happens between two frames; what is below game.root itself survives it.
+// Loads scenes, and knows the active one. Scenes change between two frames; other children of game.root survive that.
 class Scenes {
 public:
     explicit Scenes(Game& game) : game(game) {}
@@ -33,8 +33,8 @@ public:
     std::shared_ptr<ComingScene> LoadInBackground(const std::string& name); // a later load discards this one
     const std::string& ActiveName() const { return activeName; }
     Object* Root() const { return root.Get(); }
-    void Keep(Object&); // it outlives the scene from now on
-    void TidyUp();      // lets go of what nobody holds any more, in the next frames; each change of scenes does it
+    void Keep(Object&); // it survives the change of scenes from now on
+    void TidyUp();      // frees unused assets in the next frames; done after each change of scenes
 
     void Step(); // once a frame, before anything in the game steps
 
@@ -48,10 +48,10 @@ private:
     Ref<Object> root;
     std::string activeName;
     std::shared_ptr<ComingScene> loading;
-    std::shared_ptr<ReadAhead> files, filesOfNew; // of the scene that is loading, and of one that begins
+    std::shared_ptr<ReadAhead> files, filesOfNew; // for the scene that is loading, and for one that has just begun
     std::size_t templatesMade = 0;
-    std::unique_ptr<Object> next; // read, and not yet part of the game
-    int tasksLeft = 0;            // of tidying up
+    std::unique_ptr<Object> next; // loaded, but not yet part of the game
+    int tasksLeft = 0;            // steps of TidyUp that remain
 };
 
 }

@@ -14,11 +14,11 @@ REGISTER(Template)
 
 namespace {
 
-// Templates come from outside, too, and small ones can place each other any number of times.
+// Limits, because templates can be downloaded, and small ones can grow to any size by using each other repeatedly.
 constexpr int MOST_THINGS = 200'000; // objects and components
-constexpr int MOST_LEVELS = 500;     // of objects within each other
+constexpr int MOST_LEVELS = 500;     // how deep objects can be nested
 
-std::vector<std::string> beingRead; // templates that place each other
+std::vector<std::string> beingRead; // templates that are being read, each used by the one before; finds loops
 
 struct Extent {
     int things = 0, levels = 0;
@@ -117,7 +117,7 @@ private:
         return vector;
     }
 
-    // "Sprite", "Sprite 2" for a second one on the same object, or "GlowingSprite instead of Sprite".
+    // The key is "Sprite", "Sprite 2" for a second one on the same object, or "GlowingSprite instead of Sprite".
     void AddComponent(const std::string& key, const Json& value, Object& object, const std::string& place) {
         static constexpr std::string_view INSTEAD = " instead of ";
         const std::size_t space = key.find(' ');
@@ -164,7 +164,7 @@ private:
         --level;
     }
 
-    // Leaves out components that lack what they need beside them.
+    // Removes components whose object lacks another one that they need.
     void DropHelpless() {
         std::erase_if(pending, [this](const Pending& one) {
             const auto isLacking = [&](const Type* needed) {

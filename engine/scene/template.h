@@ -5,7 +5,7 @@
 
 namespace engine {
 
-// An object with all below it, read from a file: a button, a note, a whole stage. It never wakes itself.
+// An object tree that is read from a file: a button, a note, a whole stage. It is cloned, and never wakes itself.
 class Template : public Asset {
 public:
     std::unique_ptr<Object> object;
@@ -13,16 +13,17 @@ public:
     FIELDS(Template, Asset)
 };
 
-// The name of a component, for the type below.
+// The name of a component type, as a template argument of TemplateWith.
 template<std::size_t size> struct PartName {
     constexpr PartName(const char (&from)[size]) { std::ranges::copy(from, text); }
     char text[size];
 };
 
-bool Carries(const Template&, std::string_view part); // and logs it if not
+bool Carries(const Template&, std::string_view part); // true if its top object has this component; logs an error if not
 
-// A template that needs such a component. Where a file names another one, that is logged, and left out. Like a Ref, one
-// that is missing throws when it is used: its component stops, and not the game.
+// A pointer to a template that must have a certain component. If a file names a template without it, that is logged,
+// and the pointer stays null. Like a Ref it throws if it is used while null, so that only the current hook ends, and
+// not the game.
 //     TemplateWith<"HealthBar"> healthBarCustom;
 template<PartName part> class TemplateWith : public std::shared_ptr<Template> {
 public:
@@ -38,8 +39,9 @@ public:
     static bool Fits(const Template& any) { return Carries(any, part.text); }
 };
 
-// A tree of objects as a file writes it. Keys with a capital are components, those of a placed template are
-// overridden, and children named like the template's are the same ones:
+// Reads a tree of objects from JSON. Keys that begin with a capital are components. An object with the key "template"
+// begins as a clone of that template, and only lists what differs: fields of its components, and changes to children,
+// which it finds by name.
 //
 //     {"name": "lamp", "position": [0, 1.5],
 //      "Sprite": {"picture": "art/lamp"},
@@ -47,11 +49,11 @@ public:
 //      "children": [{"name": "glow", "template": "templates/glow", "Sprite": {"color": "#ffee88"}}]}
 //
 // A link is a path below its own object, "." for the object itself, "/a/b" from the top of the file, or else a name
-// that the file has once. What is wrong is logged with file, place and field, and left out; only a text that is no
-// JSON is thrown.
+// that occurs only once in the file. Errors are logged with file and position, and the faulty part is left out. Throws
+// if the text isn't JSON, or if the tree is too large, nested too deep or contains itself.
 std::unique_ptr<Object> ReadObject(std::string_view json, const std::string& path);
 
-// A clone of a template among the resources; throws if there is none.
+// Clones a template from the resources. Throws if there is none.
 Object* Instantiate(const std::string& path, Object* parent);
 
 }

@@ -10,7 +10,7 @@ extern "C" {
 
 namespace engine {
 
-// A downloaded file can claim to be a play list that leads to other files and hosts: none of these can.
+// Only these formats are allowed: otherwise a downloaded file could be a playlist that opens other files and hosts.
 constexpr char KNOWN_FORMATS[] = "mp3,ogg,wav,flac,aac,aiff,mov,matroska,avi,gif";
 
 std::string MediaError(int code) {
@@ -32,11 +32,12 @@ void MediaFile::FreePacket(AVPacket** packet) { av_packet_free(packet); }
 
 MediaFile::MediaFile(const std::string& path, Part part)
     : frame(Made(av_frame_alloc())), packet(Made(av_packet_alloc())) {
-    av_log_set_level(AV_LOG_FATAL); // what goes wrong is told by exceptions
+    av_log_set_level(AV_LOG_FATAL); // exceptions report errors
     AVDictionary* options = nullptr;
     av_dict_set(&options, "format_whitelist", KNOWN_FORMATS, 0);
     av_dict_set(&options, "protocol_whitelist", "file", 0);
-    av_dict_set(&options, "max_probe_packets", "1", 0); // 5 ms of looking for other formats within a plain recording
+    // Otherwise it looks for other formats within an uncompressed recording, which takes 5 ms.
+    av_dict_set(&options, "max_probe_packets", "1", 0);
     AVFormatContext* opened = nullptr;
     const int result = avformat_open_input(&opened, ("file:" + path).c_str(), nullptr, &options);
     av_dict_free(&options);
@@ -62,11 +63,11 @@ const AVFrame* MediaFile::Next() {
         if (result == 0) return frame.get();
         if (result == AVERROR_EOF) return nullptr;
         if (result != AVERROR(EAGAIN) && result != AVERROR_INVALIDDATA) Checked(result);
-        if (!Feed()) avcodec_send_packet(codec.get(), nullptr); // the decoder gives out what it still holds
+        if (!Feed()) avcodec_send_packet(codec.get(), nullptr); // the decoder then returns what it still holds
     }
 }
 
-// One more packet for the decoder. A damaged one is passed over, as players do.
+// Passes one more packet to the decoder. Skips damaged ones, as media players do.
 bool MediaFile::Feed() {
     if (av_read_frame(format.get(), packet.get()) < 0) return false;
     if (packet->stream_index == stream->index) avcodec_send_packet(codec.get(), packet.get());

@@ -12,13 +12,13 @@ namespace engine {
 
 std::string MediaError(int code);
 
-// The sound or the pictures of a media file, decoded frame by frame. Throws what is wrong.
+// Decodes the sound or the pictures of a media file, frame by frame. Throws if that fails.
 class MediaFile {
 public:
     enum Part { SoundPart, PicturePart };
     MediaFile(const std::string& path, Part);
 
-    const AVFrame* Next();               // none at the end; lives until the next call
+    const AVFrame* Next();               // null at the end; valid until the next call
     void Seek(double seconds);           // the next frame is that one or a bit earlier
     double TimeOf(const AVFrame&) const; // seconds
     double Length() const;               // seconds, as the file tells it; 0 if it doesn't

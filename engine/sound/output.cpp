@@ -13,7 +13,7 @@ namespace engine {
 constexpr int RATE = 48000;      // samples a second
 constexpr int LEAST_BLOCK = 512; // samples that the speakers fetch at a time
 constexpr int MOST_BLOCK = 2048;
-constexpr int STOPS = 2;          // after which they get more at a time
+constexpr int STOPS = 2;          // after these, the speakers get larger blocks
 constexpr int MOST_SOUNDS = 1024; // at once
 constexpr int LARGEST_MIX = 4096; // samples in one go
 constexpr ALint RESAMPLER = 3;    // a short sinc: no audible aliasing
@@ -82,7 +82,7 @@ SoundDevice::Output::Speakers SoundDevice::Output::FindSpeakers() {
 void SoundDevice::Output::TakeSpeakers(Speakers found) {
     speakers = found.id;
     if (!speakers) return;
-    // One block is heard while the next one waits. A sound server is asked to hold no more than a single one.
+    // While one block is heard, the next one waits. PulseAudio is asked to hold only a single block.
     delay = double(IsDriver("pulseaudio") ? 1 : 2) * found.block / RATE;
     {
         const std::lock_guard lock(mixing);
@@ -96,7 +96,8 @@ void SoundDevice::Output::OpenSpeakers() {
     if (!speakers) LogWarning("There are no speakers, so the game goes on in silence: {}", SDL_GetError());
 }
 
-// A sound server that was started anew doesn't tell. ALSA does, and complains on the console wherever there is nothing.
+// A sound server doesn't report that it was restarted, so lost speakers are searched for. ALSA does report new
+// speakers, and would print an error for each search that finds none.
 bool SoundDevice::Output::SearchLostSpeakers() {
     if (speakers || options.isSilent || IsDriver("alsa")) return false;
     if (search.valid()) {
@@ -109,13 +110,14 @@ bool SoundDevice::Output::SearchLostSpeakers() {
     return false;
 }
 
-// Where nothing was heard so far, a sound server may have been started after the game. One that was there is searched for:
-// while it is away, starting sound anew would choose another system for good.
+// If there were no speakers so far, a sound server may have been started after the game: SDL finds it if its sound
+// system is restarted. Not if it already uses PulseAudio: while that is away, SDL would choose another system for good.
+// So SearchLostSpeakers waits for it.
 void SoundDevice::Output::ChangeSpeakers() {
     if (!speakers && !IsDriver("pulseaudio")) {
         SDL_QuitSubSystem(SDL_INIT_AUDIO);
         SDL_InitSubSystem(SDL_INIT_AUDIO);
-        haveSpeakersChanged = false; // it has told of all that it found
+        haveSpeakersChanged = false; // SDL has just reported all devices that it found
     }
     CloseSpeakers();
     OpenSpeakers();
@@ -127,7 +129,8 @@ void SoundDevice::Output::CloseSpeakers() {
     delay = 0;
 }
 
-// A computer that has too much to do can't serve small blocks in time. The sound comes a little later from then on.
+// Doubles the size of blocks when the speakers run out of sound: a busy computer can't deliver small ones in time. The
+// sound is a little later from then on.
 void SoundDevice::Output::GiveMoreIfDry() {
     if (!speakers || block >= MOST_BLOCK) return;
     {
@@ -180,7 +183,7 @@ void SoundDevice::Output::Mix(std::int16_t* out, int count) {
     if (record) record->Add({out, std::size_t(count) * 2});
 }
 
-// Without speakers: what they would have asked for until then.
+// Without speakers: mixes what they would have requested by that time.
 void SoundDevice::Output::MixUntil(double time) {
     std::vector<std::int16_t> block(LARGEST_MIX * 2);
     for (double at = double(mixed) / RATE; at < time; at = double(mixed) / RATE) {
@@ -244,7 +247,7 @@ void SoundDevice::Output::Begin(Channel& channel, double place) {
     JoinIfReady(channel);
 }
 
-// One that was still decoded when it began comes in where it would be by now.
+// A sound that was still being decoded when it began starts where it would be by now.
 void SoundDevice::Output::JoinIfReady(Channel& channel) {
     if (!channel.isAwaited || !channel.sound->IsReady()) return;
     channel.isAwaited = false;
@@ -286,7 +289,7 @@ bool SoundDevice::Output::HasEnded(const Channel& shot) {
     return (state != AL_PLAYING && !shot.isAwaited) || shot.stops != shot.source->stops;
 }
 
-// Brings the mixer up to what code did to the source since the last frame.
+// Applies everything that was changed in a source since the last frame to the mixer.
 void SoundDevice::Output::Follow(Channel& channel) {
     SoundSource& source = *channel.source;
     if (channel.isOnce) {
@@ -303,7 +306,7 @@ void SoundDevice::Output::Follow(Channel& channel) {
     else JoinIfReady(channel);
 }
 
-// Tells where the sound is that is heard now. The mixer is some blocks ahead of it.
+// Updates the source's position to what is heard now. The mixer is some blocks ahead of that.
 void SoundDevice::Output::ReadPlace(const Channel& channel, double now) {
     if (!channel.isRunning || channel.isOnce || now <= channel.begin) return;
     SoundSource& source = *channel.source;

@@ -16,8 +16,8 @@ using ALCcontext = struct ALCcontext_struct;
 
 namespace engine {
 
-// The mixer and the speakers behind it. The speakers fetch blocks of sound on a thread of their own; without them
-// each frame fetches its own.
+// The mixer (OpenAL), and the speakers that play its output (SDL). The speakers request blocks of samples on a thread
+// of their own; without speakers, each frame mixes its own part.
 struct SoundDevice::Output {
     explicit Output(Options);
     ~Output();
@@ -38,21 +38,21 @@ struct SoundDevice::Output {
     bool SearchLostSpeakers();
     void CloseSpeakers();
     void GiveMoreIfDry();
-    double Now() const; // seconds in which sound could be heard
+    double Now() const; // output time in seconds
 
-    // A source's own sound. One that is played once over it has a volume of its own and ends by itself.
+    // A sound that plays: a source's clip, or a short sound over it, which has a volume of its own and ends by itself.
     struct Channel {
         Ref<SoundSource> source;
         unsigned id = 0;
-        std::shared_ptr<Sound> sound;   // that the mixer was given
-        std::unique_ptr<Stream> stream; // gives it
+        std::shared_ptr<Sound> sound;   // what the mixer plays
+        std::unique_ptr<Stream> stream; // passes its samples to the mixer
         bool isOnce = false;
         float volume = 1;
-        int stops = 0; // of the source when it began
+        int stops = 0; // the source's `stops` when it began: if that has changed, it was stopped
         bool isRunning = false;
-        bool isAwaited = false; // it runs, but is still decoded
-        double begin = 0;       // seconds of the output when it began to run
-        double from = 0;        // seconds of the sound
+        bool isAwaited = false; // it has begun, but its samples are still being decoded
+        double begin = 0;       // the output's seconds at which it began
+        double from = 0;        // the sound's seconds at which it began
     };
     bool Load(Channel&, std::shared_ptr<Sound>);
     void ApplyFields(const Channel&);
@@ -77,8 +77,8 @@ struct SoundDevice::Output {
     double delay = 0; // seconds from mixing to the ear
     int block;        // samples that the speakers fetch at a time
     std::atomic<bool> haveSpeakersChanged = false;
-    std::future<Speakers> search; // for lost ones
-    double played = 0;            // seconds of sound, when the frame began
+    std::future<Speakers> search; // for lost speakers
+    double played = 0;            // seconds of the output that had been heard when the frame began
 
     // Shared with the thread of the speakers, as the channels are
     std::mutex mixing;
@@ -92,7 +92,7 @@ struct SoundDevice::Output {
     RealTime::time_point nextSearch;
     RealTime::duration pausedFor{};
     std::optional<RealTime::time_point> pausedAt;
-    double frameTime = 0; // of a silent output
+    double frameTime = 0; // output time of a silent output, in seconds
 };
 
 }

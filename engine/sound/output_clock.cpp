@@ -6,7 +6,7 @@
 namespace engine {
 
 constexpr double MEMORY = 0.07;         // seconds: how long a block counts
-constexpr double LATEST = 0.004;        // seconds: a block that is asked for later tells that the sound had stopped
+constexpr double LATEST = 0.004;        // seconds; if a request is later than this, the sound had stopped
 constexpr double SPAN = 0.25;           // seconds in which some requests are in time
 constexpr double SETTLING = 0.012;      // seconds in which an error shrinks to a third
 constexpr double MOST_CORRECTION = 0.8; // of the time that passes

@@ -3,24 +3,26 @@
 
 namespace engine {
 
-// How far the speakers are in what they were given. They ask for sound in blocks, at moments that the system disturbs;
-// this clock runs evenly through them. It is corrected by running a little faster or slower, and never runs back.
+// Estimates how much of the sound the speakers have played. They request it in blocks, at moments that the system makes
+// irregular; this clock runs smoothly. It corrects errors by running a little faster or slower, and never runs
+// backwards.
 class OutputClock {
 public:
-    void Ask(double now, double from, double until); // seconds: the output takes this part of the sound now
-    double At(double now);                           // seconds of sound; `now` never runs back
-    int Stops() const { return stops; }              // how often this output had nothing left
-    void ChangeOutput();                             // the silence before another one asks is no stop
+    void Ask(double now, double from, double until); // the speakers request this part of the sound now; in seconds
+    double At(double now);                           // seconds of sound that were played; `now` must not decrease
+    int Stops() const { return stops; }              // how often these speakers ran out of sound
+    // To be called for new speakers: the silence until their first request doesn't count as a stop.
+    void ChangeOutput();
 
 private:
     void CountStops(double now, double lead);
 
-    struct Asked {
+    struct Asked { // `lead`: how far the requested sound was ahead of the time
         double at, lead;
     };
     std::deque<Asked> recent;
-    double taken = 0, lastAsked = 0; // the end of what the output has, and when it fetched that
-    double last = 0, told = 0;
+    double taken = 0, lastAsked = 0; // the end of the sound that the speakers have, and the time of that request
+    double last = 0, told = 0;       // time and result of the last call of At
     bool hasBegun = false;
     int stops = 0;
     double spanEnd = 0, spanLead = 0, lastSpanLead = 0; // the largest lead of this span of time and of the last one

@@ -17,7 +17,7 @@ namespace engine {
 
 constexpr int HIGHEST_RATE = 48000;    // samples a second; more is not heard
 constexpr int LONGEST_SOUND = 30 * 60; // seconds
-constexpr double LONGEST_AT_ONCE = 10; // seconds: a longer one is decoded beside the game
+constexpr double LONGEST_AT_ONCE = 10; // seconds; longer sounds are decoded in the background
 constexpr int SILENCE = 4410;          // samples of what is played instead of a missing sound
 
 namespace {
@@ -55,14 +55,14 @@ public:
     Recording sound; // without samples until they are decoded
 
 private:
-    // A frame of any form. None asks for what is still on its way.
+    // Converts a frame of any format, and adds it. Null adds what the resampler still holds.
     void Add(const AVFrame* one) {
         av_frame_unref(out.get());
         out->format = AV_SAMPLE_FMT_S16;
         out->sample_rate = sound.rate;
         av_channel_layout_default(&out->ch_layout, sound.channels);
         int result = swr_convert_frame(resampler.get(), out.get(), one);
-        if (result == AVERROR_INPUT_CHANGED) { // the file changes its form: what follows is taken anew
+        if (result == AVERROR_INPUT_CHANGED) { // the format changes within the file: restarts the resampler
             swr_close(resampler.get());
             result = swr_convert_frame(resampler.get(), out.get(), one);
         }
@@ -71,7 +71,7 @@ private:
         sound.samples.insert(sound.samples.end(), samples, samples + std::ptrdiff_t(out->nb_samples) * sound.channels);
     }
 
-    std::shared_ptr<const std::filesystem::path> file; // may go with who holds it
+    std::shared_ptr<const std::filesystem::path> file; // keeps a temporary file from being deleted
     MediaFile media;
     const AVFrame* frame; // the next one
     std::unique_ptr<SwrContext, FreeResampler> resampler{Made(swr_alloc())};
@@ -121,7 +121,7 @@ Recording ReadRecording(const std::string& file) { return std::move(Open(file, t
 std::shared_ptr<Sound> ReadSound(const std::string& file) { return Named(Make(Open(file, true)), file); }
 std::shared_ptr<Sound> OpenSound(const std::string& file) { return Named(Make(Open(file, false)), file); }
 
-// ---- samples that come later
+// ---- decoding in the background
 
 struct Sound::Coming {
     std::future<std::vector<std::int16_t>> samples;

@@ -14,21 +14,21 @@ struct Recording {
     std::vector<std::int16_t> samples;
 };
 
-// A recording that can be played. The samples of a long file are decoded beside the game.
+// A recording that can be played. The samples of a long file are decoded in the background.
 class Sound : public Asset {
 public:
     explicit Sound(Recording = {});
     ~Sound() override;
 
     int rate, channels;
-    std::vector<std::int16_t>& Samples(); // who asks for them or for the length too early waits
+    std::vector<std::int16_t>& Samples(); // this and Length() wait until they are decoded
     const std::vector<std::int16_t>& Samples() const;
     float Length() const; // seconds
     bool IsReady() const;
     void DecodeBeside(std::function<std::vector<std::int16_t>()>);
 
-    // For each channel: what is repeated of a looping sound. An end of 0: all of it. One that has such a part is also held
-    // when it is played once, until its source is stopped.
+    // The part of a looping sound that is repeated, in samples per channel; all of it if loopEnd is 0. If there is such
+    // a part, PlayOneShot repeats it as well, until the source is stopped.
     int loopStart = 0, loopEnd = 0;
 
     FIELDS(Sound, Asset)
@@ -38,17 +38,17 @@ private:
     void Take() const;
 
     mutable std::vector<std::int16_t> samples;
-    mutable std::unique_ptr<Coming> coming; // what isn't there yet
+    mutable std::unique_ptr<Coming> coming; // null once the samples are decoded
 };
 
-// Any usual format, also a film's. They throw what is wrong with it.
+// These read any common format, also the sound of a film. They throw if that fails.
 std::shared_ptr<Sound> ReadSound(const std::string& file);
 std::shared_ptr<Sound> OpenSound(const std::string& file); // the samples of a long one come later
 Recording ReadRecording(const std::string& file);          // on any thread
 
-// A voice of the game that plays one sound at a time, and any number of short ones over it. Its time is the clock of
-// a song: smooth from frame to frame, exact while paused and straight after a seek. Sound ignores the time scale.
-// What begins within one frame begins on the same sample.
+// Plays one clip at a time, and any number of short sounds over it. Time() is the clock of a song: it is smooth from
+// frame to frame, and exact while paused and right after SetTime. Sound ignores the time scale. Sounds that start in
+// the same frame start on the same sample.
 class SoundSource : public Component {
 public:
     std::shared_ptr<Sound> clip;
@@ -57,9 +57,9 @@ public:
     bool isLooping = false;
     bool playsAtOnce = false;
     bool isMuted = false;
-    std::string group = "effects"; // of the mixer
+    std::string group = "effects"; // volume group, see SoundDevice::SetVolume
 
-    void Play(); // a paused one goes on; a playing one isn't disturbed
+    void Play(); // continues after a pause; does nothing while it is playing
     void Pause();
     void Stop(); // also short ones; the next Play begins at 0
     bool IsPlaying() const { return IsClipPlaying() || shots > 0; }
@@ -67,7 +67,7 @@ public:
     double Time() const; // seconds into the clip; 0 without one, the length after the end
     void SetTime(double seconds);
 
-    void PlayOneShot(std::shared_ptr<Sound>, float volume = 1); // a missing one is logged and silent
+    void PlayOneShot(std::shared_ptr<Sound>, float volume = 1); // null is logged and ignored
 
     FIELDS(SoundSource, Component, clip, volume, pitch, isLooping, playsAtOnce, isMuted, group)
     OPERATIONS(Play, Pause, Stop)
@@ -82,24 +82,24 @@ private:
     bool IsClipPlaying() const { return isPlaying && clip == taken; }
     bool IsOff() const;
     bool IsOver() const;
-    void TakeClip(); // another one begins anew
+    void TakeClip(); // a new clip starts from the beginning
 
-    std::shared_ptr<Sound> taken; // what the following is about
+    std::shared_ptr<Sound> taken; // the clip to which the following belong
     double position = 0;
     bool isPlaying = false;
     bool isMoved = false;     // the device has yet to begin at the position
-    int shots = 0, stops = 0; // short ones that are heard; how often it was stopped
+    int shots = 0, stops = 0; // number of short sounds that are playing, and of calls of Stop
 };
 
 // Plays several sources in step from where the first one is: a song's instruments and its voices.
 void PlayTogether(std::span<SoundSource* const> sources);
 
-// Mixes all sources. It comes out at the computer's speakers, or nowhere, advancing with the frames of a headless run.
+// Mixes all sources and plays the result. In a headless run it is silent, and advances with the frames.
 class SoundDevice {
 public:
     struct Options {
         bool isSilent = false;   // mixes exactly the samples of each frame
-        double positionStep = 0; // seconds: a silent one that mixes in blocks, as speakers do
+        double positionStep = 0; // if silent: length of the blocks in which it mixes, as speakers would, in seconds
         std::string recordTo;    // a WAV file with all that was heard, for films and tests
     };
     explicit SoundDevice(Options);
@@ -111,7 +111,7 @@ public:
     void PauseAll(bool isPaused); // the player turned to something else
 
     double OutputDelay() const; // seconds from the mixer to the ear, as far as known
-    Signal<> onDeviceChanged;   // headphones came or went; playing goes on on the new one
+    Signal<> onDeviceChanged;   // for example headphones: playing continues on the new device
 
 private:
     friend class SoundSource;

@@ -7,12 +7,12 @@
 namespace engine {
 
 constexpr int WINDOW = 1024, STEP = 512;      // samples that are looked at together, and from one look to the next
-constexpr float LOWEST = 50, HIGHEST = 12000; // of the spectrum, in Hz
-constexpr float SOFTEST = -50, LOUDEST = -6;  // of the spectrum, in dB
+constexpr float LOWEST = 50, HIGHEST = 12000; // range of the spectrum, in Hz
+constexpr float SOFTEST = -50, LOUDEST = -6;  // shown as 0 and 1 in the spectrum, in dB
 constexpr float SILENCE = -90;                // dB
-constexpr float HUM = 1e-4f;                  // a bit louder
+constexpr float HUM = 1e-4f;                  // amplitude; slightly louder than SILENCE
 constexpr int LONGEST_REST = 2;               // seconds of silence through which the beat goes on
-constexpr double LONGEST_GAP = 0.5;           // seconds between two frames; after more the song was moved
+constexpr double LONGEST_GAP = 0.5;           // seconds between two frames; if there are more, the song has jumped
 
 template<auto Free> struct Freed {
     template<class T> void operator()(T* thing) const { Free(thing); }
@@ -42,7 +42,8 @@ struct SoundAnalysis::Ears {
         return block;
     }
 
-    // What is found in silence is swallowed by the library. But it finds a short click only in the silence after it.
+    // The library ignores what it finds in silence, but it finds a short click only in the silence that follows. So
+    // silence is replaced with a barely louder level.
     void HumIfSilent() {
         const bool isSilent = aubio_silence_detection(samples.get(), SILENCE) != 0;
         rest = isSilent ? rest + STEP : 0;
@@ -57,7 +58,7 @@ struct SoundAnalysis::Ears {
     std::unique_ptr<fvec_t, Freed<del_fvec>> samples{new_fvec(STEP)}, found{new_fvec(2)}, strengths{new_fvec(BANDS)};
     std::unique_ptr<cvec_t, Freed<del_cvec>> tones{new_cvec(WINDOW)};
     int rest = int(LONGEST_REST * rate); // samples of silence until now
-    uint_t count = 0;                    // of samples that wait for the next look
+    uint_t count = 0;                    // samples that wait for the next analysis
 };
 
 SoundAnalysis::SoundAnalysis(int rate, int channels) : ears(std::make_unique<Ears>(rate, channels)) {}
@@ -118,7 +119,7 @@ void SoundAnalyser::LateStep() {
     const auto samples =
         std::span(clip.Samples()).subspan(std::size_t(next) * channels, std::size_t(now - next) * channels);
     next = now;
-    const auto told = listeners; // who joins now is told next time
+    const auto told = listeners; // a copy, since listeners may add others; these are called next time
     analysis->Hear(samples, [&](const SoundAnalysis::Block& block) {
         for (const Listener& listener : told) {
             if (block.beat) listener.onBeat(double(first) / clip.rate + *block.beat);

@@ -8,13 +8,13 @@
 
 namespace engine {
 
-// Hears in samples what a listener does: the beat, the beginning of each tone, and how loud low and high tones are.
+// Finds the beats and the onsets of tones in samples, and measures how loud low and high tones are.
 class SoundAnalysis {
 public:
     static constexpr int BANDS = 16; // from low to high
     using Spectrum = std::array<float, BANDS>;
 
-    struct Block {                         // some hundredths of a second
+    struct Block {                         // about a hundredth of a second
         std::optional<double> beat, onset; // in seconds since the first sample; a bit before this block
         Spectrum spectrum;                 // 0 is silence, 1 as loud as music gets
     };
@@ -36,7 +36,7 @@ struct Rhythm {
 Rhythm FindRhythm(const Recording&);
 Rhythm FindRhythm(const Sound&, std::optional<double> seconds = {});
 
-// Tells beats and the spectrum of what one source plays, as they are heard. It works only while somebody listens.
+// Reports the beats and the spectrum of what a source plays, when they are heard. Only works while there are listeners.
 class SoundAnalyser : public Component {
 public:
     Ref<SoundSource> source;
@@ -57,7 +57,7 @@ private:
     std::vector<Listener> listeners;
     std::shared_ptr<Sound> heard;
     std::unique_ptr<SoundAnalysis> analysis;
-    std::int64_t first = 0, next = 0; // of the clip's samples, those of both ears counted once
+    std::int64_t first = 0, next = 0; // the analysed part of the clip, in samples per channel
 
     FIELDS(SoundAnalyser, Component, source)
 };

@@ -23,7 +23,7 @@ void Stream::Begin(double place) {
     pieces.clear();
     next = std::size_t(place * sound->rate);
     if (isLooping && next > End() && End() > LoopStart())
-        next = LoopStart() + (next - End()) % (End() - LoopStart()); // some turns are over already
+        next = LoopStart() + (next - End()) % (End() - LoopStart()); // it starts after one or more loops
     Feed(0);
     alSourcePlay(source);
 }
@@ -33,7 +33,7 @@ void Stream::Feed(double seconds) {
     ALfloat speed = 1;
     alGetSourcef(source, AL_PITCH, &speed);
     alGetSourcei(source, AL_BUFFERS_PROCESSED, &over);
-    for (; over > 0 && pieces.size() > 1; --over) { // the last one tells where the sound is
+    for (; over > 0 && pieces.size() > 1; --over) { // keeps the last one, which Time() needs
         alSourceUnqueueBuffers(source, 1, &pieces.front().buffer);
         spare.push_back(pieces.front().buffer);
         pieces.pop_front();

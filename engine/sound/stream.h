@@ -4,14 +4,14 @@
 
 namespace engine {
 
-// Gives the mixer a sound piece by piece while it plays, so that a song doesn't lie there whole a second time.
+// Passes a sound to the mixer piece by piece while it plays, so that the mixer doesn't need a copy of the whole song.
 class Stream {
 public:
-    Stream(unsigned source, std::shared_ptr<Sound>); // one of the mixer
-    ~Stream();                                       // the source has let go of it
+    Stream(unsigned source, std::shared_ptr<Sound>); // an OpenAL source
+    ~Stream();                                       // the OpenAL source must not use it any more
 
     void Begin(double place);  // in seconds
-    void Feed(double seconds); // of the output, which are about to be mixed
+    void Feed(double seconds); // provides what is needed to mix the next seconds of output
     double Time() const;       // seconds into the sound, up to where it is mixed
 
     bool isLooping = false;
@@ -22,15 +22,15 @@ private:
         std::size_t first = 0, count = 0; // samples of each channel
     };
     void Add(Piece);
-    std::size_t End() const;       // samples of each channel, as the next one is
-    std::size_t LoopStart() const; // where a looping one goes on from there
-    double Mixed() const;          // samples of what the mixer has
+    std::size_t End() const;       // where the sound ends or loops, in samples per channel
+    std::size_t LoopStart() const; // where a looping sound continues then, in samples per channel
+    double Mixed() const;          // how much of `pieces` is mixed, in samples per channel
 
     unsigned source;
     std::shared_ptr<Sound> sound;
-    std::deque<Piece> pieces; // that the mixer has
-    std::vector<unsigned> spare;
-    std::size_t next = 0; // sample of each channel
+    std::deque<Piece> pieces;    // queued in the mixer
+    std::vector<unsigned> spare; // unused buffers
+    std::size_t next = 0;        // the first sample that isn't queued yet, per channel
 };
 
 }

@@ -34,7 +34,7 @@ void WaveFile::WriteHeader() {
     number(2, 2);  // channels
     number(std::uint32_t(rate), 4);
     number(std::uint32_t(rate) * 4, 4); // bytes a second
-    number(4, 2);                       // bytes in each moment
+    number(4, 2);                       // bytes per sample, for both channels
     number(16, 2);                      // bits a sample
     file << "data";
     number(size, 4);

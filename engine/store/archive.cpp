@@ -11,12 +11,12 @@ namespace engine {
 
 namespace {
 
-// Archives come from outside, and small ones can claim to hold any amount.
+// Limits, because archives are downloaded, and small ones can claim to hold any amount.
 constexpr std::size_t MOST_ITEMS = 10'000;
 constexpr std::uint64_t LARGEST_ITEM = 256 << 20;  // bytes, unpacked
 constexpr std::uint64_t LARGEST_ARCHIVE = 1 << 30; // bytes, unpacked, of all items together
-constexpr std::uint64_t DECODED_AHEAD = 512 << 20; // bytes of memory; what is beyond waits until it is asked for
-constexpr std::time_t PACKED_AT = 1'767'225'600;   // always the same, so that the same items make the same file
+constexpr std::uint64_t DECODED_AHEAD = 512 << 20; // bytes of memory; the rest is decoded when it is needed
+constexpr std::time_t PACKED_AT = 1'767'225'600; // date of all items: fixed, so that the same items give the same file
 
 struct CloseZip {
     void operator()(zip_t* zip) const { zip_discard(zip); }
@@ -39,7 +39,7 @@ Zip OpenZip(const std::filesystem::path& file, int flags) {
 
 }
 
-// What lies in the file. It is used by one thread at a time.
+// The items in the file. Only one thread at a time may use them.
 class Archive::Items : public AssetFolder {
 public:
     explicit Items(const std::filesystem::path& file) : zip(OpenZip(file, ZIP_RDONLY)) {
@@ -79,7 +79,7 @@ public:
         return within;
     }
 
-    // What takes long, for those whose ending tells what they are.
+    // Decodes the items whose extension shows their type, which is the slow part of reading them.
     void DecodeAhead(std::atomic<float>& progress, const std::atomic<bool>& isGivenUp) {
         std::uint64_t done = 0; // bytes of files
         const std::uint64_t before = decodedBytes;
@@ -89,7 +89,7 @@ public:
             const AssetReader::Read read = ReaderOf(std::filesystem::path(name).extension());
             try {
                 if (read) decoded[name] = read(Open(name));
-            } catch (const std::exception& error) { // told to who asks for it
+            } catch (const std::exception& error) { // thrown when the asset is needed
                 decoded[name] = [what = std::string(error.what())](const std::string&) -> AssetPtr {
                     throw std::runtime_error(what);
                 };
@@ -110,7 +110,7 @@ private:
         const std::unique_ptr<zip_file_t, CloseItem> item(zip_fopen_index(zip.get(), place.index, 0));
         if (!item) throw std::runtime_error(zip_strerror(zip.get()));
         std::string bytes;
-        char block[64 << 10]; // it need not be as large as it claims
+        char block[64 << 10]; // allocates no more than there really is, whatever size the item claims
         for (zip_int64_t got; (got = zip_fread(item.get(), block, sizeof block)) != 0;) {
             if (got < 0 || bytes.size() + std::size_t(got) > place.size) throw std::runtime_error("it is damaged");
             bytes.append(block, std::size_t(got));

@@ -3,7 +3,8 @@
 
 namespace engine {
 
-// What readers have made of files, on this thread: a small file can become a large picture. Who reads ahead looks at it.
+// Size of all data that was decoded on this thread. Code that decodes many files in advance uses it to limit the
+// memory, because a small file can become a large picture.
 inline thread_local std::uint64_t decodedBytes = 0;
 
 }

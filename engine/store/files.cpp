@@ -30,7 +30,7 @@ std::string ReadFile(const fs::path& file) {
     return bytes;
 }
 
-// The system lets go of it when the process ends, however that happens.
+// The system removes the lock when the process ends, even if it crashes.
 FolderLock::FolderLock(const fs::path& folder) {
     std::error_code ignored;
     fs::create_directories(folder, ignored);
@@ -69,7 +69,7 @@ std::optional<std::string> Files::Read(std::string_view path) const {
     }
 }
 
-// Where a file is written until it is whole. Each writer has its own place, other processes too.
+// A temporary name for a file that is being written. It differs for each write, also in other processes.
 static fs::path PlaceAside(const fs::path& file) {
     static std::atomic<int> last;
     return file.parent_path() /
@@ -108,14 +108,14 @@ std::vector<std::string> Files::List(std::string_view path) const {
     if (!inside) return names;
     for (const auto& entry : fs::directory_iterator(*inside, error)) {
         const std::string name = entry.path().filename().string();
-        if (name[0] != '.') names.push_back(name); // hidden: a file that is being written
+        if (name[0] != '.') names.push_back(name); // hidden files may be half written
     }
     std::ranges::sort(names);
     return names;
 }
 
 bool IsPlainName(std::string_view name) {
-    constexpr std::size_t LONGEST_NAME = 200; // bytes; leaves room for an ending
+    constexpr std::size_t LONGEST_NAME = 200; // bytes; leaves room for an extension
     if (name.empty() || name.size() > LONGEST_NAME || name.front() == '.' || name.front() == ' ') return false;
     if (name.back() == '.' || name.back() == ' ') return false;
     return std::ranges::none_of(name, [](unsigned char c) {

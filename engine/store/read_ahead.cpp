@@ -6,7 +6,7 @@
 
 namespace engine {
 
-// What was found before is left out. It holds what it names.
+// Skips assets that are already loaded: they also keep all assets loaded that they refer to.
 ReadAhead::ReadAhead(std::string path) : resources(The<Resources>()) {
     for (const auto& [entry, asset] : resources.known) seen.insert(entry.first);
     if (seen.contains(path)) return;
@@ -39,9 +39,10 @@ AssetMaker ReadAhead::TakeMaker(const std::string& file) {
     return found ? std::move(found.mapped()) : AssetMaker();
 }
 
-// ---- beside the game
+// ---- on the worker thread
 
-// A text counts as a name if there is a file of that name, or a folder within another one: a singer's poses.
+// Called for every string in a file, since each may be an asset's path. Reads the file with this name, and all files in
+// a folder with this name, such as a singer's poses, unless it is a top-level folder.
 void ReadAhead::Read(const std::string& path, bool isTemplate) {
     if (isGivenUp || !seen.insert(path).second) return;
     const std::size_t slash = path.rfind('/');
@@ -62,9 +63,9 @@ static void ForEachText(const Json& json, const std::function<void(const std::st
         else if (part.is_structured()) ForEachText(part, tell);
 }
 
-// What is wrong with a file is told to whoever asks for it, and reads it again.
+// Ignores errors: code that needs the file reads it again, and reports them then.
 void ReadAhead::ReadFile(const AssetFolder& folder, const std::string& name) {
-    if (files.contains(name) || makers.contains(name)) return; // the first folder's one is taken
+    if (files.contains(name) || makers.contains(name)) return; // the first folder has priority
     try {
         const AssetFile file = folder.Open(name);
         if (file.Ending() == ".json") {
@@ -73,10 +74,10 @@ void ReadAhead::ReadFile(const AssetFolder& folder, const std::string& name) {
             if (files.size() == 1) ForEachText(*parsed.Tree(), [&](const std::string&, bool) { ++texts; });
             ForEachText(*parsed.Tree(), [&](const std::string& text, bool isTemplate) {
                 Read(text, isTemplate);
-                if (texts > 0) progress = ++read / texts; // of the file that was asked for
+                if (texts > 0) progress = ++read / texts; // counts only the names in the first file
             });
         } else if (const AssetReader::Read read = ReaderOf(file.Ending())) {
-            AssetMaker& maker = makers[name]; // none, if it can't be read
+            AssetMaker& maker = makers[name]; // stays empty if the file can't be read
             maker = read(file);
         }
     } catch (const std::exception&) {

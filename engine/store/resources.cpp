@@ -32,7 +32,7 @@ private:
     Files files;
 };
 
-// A data asset: JSON that names its type, which may be any that derives from the wanted one. Tells which it is.
+// Reads a data asset. Its JSON can name any type that derives from `type`, which is then set to that one.
 AssetPtr ReadData(const Json& json, const std::string& path, const Type*& type, bool isStrict) {
     const Type* named = FindType(json.is_object() ? json.value("type", std::string(type->name)) : "");
     if (!named || !named->make || !named->Is(*type))
@@ -110,17 +110,17 @@ AssetPtr Resources::FindHere(const std::string& path, const Type& wanted) {
     for (const auto& folder : folders)
         for (const std::string& ending : endings) {
             if (!folder->Has(path + ending)) continue;
-            const Provide<Resources> here(*this); // where what it names is looked for
+            const Provide<Resources> here(*this); // finds the assets that this one refers to
             AssetPtr asset;
             const Type* type = &wanted;
-            known[{path, type}] = nullptr; // while it is read: one that names itself finds none
+            known[{path, type}] = nullptr; // an asset that refers to itself finds null
             try {
                 NeedRoom();
                 asset = isData ? ReadData(*Open(*folder, path + ending).Tree(), path, type, !behind)
                                : Read(*folder, path + ending, reader->second.read)(path);
                 asset->name = path;
             } catch (const std::exception& error) {
-                if (HasMemoryRunOut()) throw; // who asks needn't do without it any more
+                if (HasMemoryRunOut()) throw; // the game ends now, so the caller needn't continue without it
                 LogError("{}{}: {}", path, ending, error.what());
             }
             known.erase({path, &wanted});
@@ -129,7 +129,7 @@ AssetPtr Resources::FindHere(const std::string& path, const Type& wanted) {
     return nullptr;
 }
 
-// What was read ahead, or what is read now.
+// Takes the file from a ReadAhead, or reads it now.
 AssetFile Resources::Open(AssetFolder& folder, const std::string& file) {
     for (ReadAhead* each : ahead)
         if (auto ready = each->TakeFile(file)) return *std::move(ready);
@@ -164,14 +164,14 @@ std::vector<std::string> Resources::List(std::string_view path) const {
     for (const auto& folder : folders)
         for (const std::string& name : folder->List(path))
             names.insert(std::string(path) + "/" + name.substr(0, name.rfind('.')));
-    for (const auto& [entry, asset] : known) // made by code
+    for (const auto& [entry, asset] : known) // includes those without a file
         if (asset && std::string_view(entry.first).substr(0, entry.first.rfind('/')) == path) names.insert(entry.first);
     return {names.begin(), names.end()};
 }
 
 void Resources::ForgetUnused() {
     while (std::erase_if(known, [](const auto& entry) { return entry.second.use_count() <= 1; }) > 0) {
-        // what they named may now be unused, too
+        // repeats, because assets that these referred to may now be unused
     }
 }
 

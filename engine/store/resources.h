@@ -14,23 +14,23 @@ class AssetFile;
 class AssetFolder;
 class ReadAhead;
 
-// Makes an asset, whose path it is given for messages, on the game's thread.
+// Creates an asset on the main thread. The path is for messages.
 using AssetMaker = std::function<AssetPtr(const std::string& path)>;
 
-// What ships with the game, found by path without an ending and by type: Find<Picture>("art/mic"). Each one is read
-// once and shared. Several folders can be given: the first that has a path wins.
+// The assets of the game, found by type and path without extension: Find<Picture>("art/mic"). Each one is read once and
+// shared. If several folders have the same path, the first one wins.
 class Resources {
 public:
     explicit Resources(std::vector<std::filesystem::path> folders);
-    Resources(std::unique_ptr<AssetFolder> first, Resources* behind); // what isn't in the first is looked for behind it
+    Resources(std::unique_ptr<AssetFolder> first, Resources* behind); // `behind` has what `first` lacks
 
-    // None if there is none; a file that is there but can't be read is logged.
+    // Null if there is none. If its file can't be read, that is logged, too.
     template<class T> std::shared_ptr<T> Find(const std::string& path) {
         return std::dynamic_pointer_cast<T>(Find(path, TypeOf<T>()));
     }
     AssetPtr Find(const std::string& path, const Type& wanted);
-    AssetPtr FindHere(const std::string& path, const Type& wanted); // not behind it
-    // For a file that names it: a type's stand-in takes the place of one that isn't there, and the log says who wants it.
+    AssetPtr FindHere(const std::string& path, const Type& wanted); // doesn't search `behind`
+    // For an asset that the file `who` needs. If it is missing, logs that and returns the type's placeholder, if any.
     AssetPtr FindOrStandIn(const std::string& path, const Type& wanted, const std::string& who);
 
     // Made by code or a test; wins over files.
@@ -38,9 +38,10 @@ public:
         added.push_back(asset);
         known[{path, &TypeOf<T>()}] = std::move(asset);
     }
-    std::shared_ptr<const std::filesystem::path> FindFile(const std::string& path) const; // with its ending; or none
-    std::vector<std::string> List(std::string_view folder) const; // paths without endings, sorted
-    void ForgetUnused();                                          // lets go of what nobody holds
+    // The path has an extension here. Null if there is no such file.
+    std::shared_ptr<const std::filesystem::path> FindFile(const std::string& path) const;
+    std::vector<std::string> List(std::string_view folder) const; // paths without extensions, sorted
+    void ForgetUnused();                                          // frees assets that nobody else holds
 
 private:
     friend class ReadAhead;
@@ -50,8 +51,8 @@ private:
     std::vector<std::unique_ptr<AssetFolder>> folders;
     std::vector<ReadAhead*> ahead;
     Resources* behind = nullptr;
-    std::map<std::pair<std::string, const Type*>, AssetPtr> known; // none: it can't be read
-    std::vector<AssetPtr> added;                                   // which no file could give back
+    std::map<std::pair<std::string, const Type*>, AssetPtr> known; // null if it can't be read
+    std::vector<AssetPtr> added; // from Add; held here so that ForgetUnused keeps them
 };
 
 // A file that an asset is read from: one of a folder, or an item of an archive.
@@ -62,19 +63,21 @@ public:
 
     std::string Ending() const { return place.extension(); }    // ".png"
     std::string Read() const;                                   // whole; throws if it can't be read
-    std::shared_ptr<const nlohmann::ordered_json> Tree() const; // of JSON, parsed once; throws if it is none
+    std::shared_ptr<const nlohmann::ordered_json> Tree() const; // its JSON, parsed once; throws if it is no JSON
 
-    // For libraries that want a file. That of an item is written aside, and goes with whoever holds this last.
+    // For libraries that need a file on the disk. An archive's item is written to a temporary one, which is deleted
+    // with the last copy of this pointer.
     std::shared_ptr<const std::filesystem::path> OnDisk() const;
 
 private:
     std::filesystem::path place;
-    std::optional<std::string> bytes; // none: they are on the disk
+    std::optional<std::string> bytes; // empty if the file is on the disk
     mutable std::shared_ptr<const nlohmann::ordered_json> tree;
 };
 
-// How assets of a type are read. What takes long, such as decoding, is done in `read`: it may run beside the game, so it
-// touches no things. Both throw std::runtime_error with what is wrong with the file.
+// How assets of a type are read. `read` does what takes long, such as decoding. It may run on a worker thread, so it
+// must not touch any Thing. The AssetMaker that it returns then creates the asset. Both throw std::runtime_error if
+// something is wrong with the file.
 struct AssetReader {
     using Read = AssetMaker (*)(const AssetFile&);
 
@@ -83,9 +86,9 @@ struct AssetReader {
 };
 void KnowReader(const Type&, AssetReader);
 void KnowStandIn(const Type&, AssetPtr (*standIn)());
-AssetReader::Read ReaderOf(const std::string& ending); // none when several types are read from such files
+AssetReader::Read ReaderOf(const std::string& ending); // null if several types have it, or none
 
-// Where assets lie. Names have their endings here.
+// A folder or an archive with files of assets. Names include their extensions here.
 class AssetFolder {
 public:
     virtual ~AssetFolder() = default;
@@ -95,13 +98,13 @@ public:
     virtual std::vector<std::string> List(std::string_view folder) const = 0;
 };
 
-// In a source file: READER(Picture, ReadPicture, ".svg", ".png")
-// Types without one are data assets: JSON with the type's name in "type".
+// Registers how assets of a type are read, in a source file: READER(Picture, ReadPicture, ".svg", ".png")
+// Types without a reader are data assets: JSON with the type's name in "type".
 #define READER(Class, read, ...)                          \
     [[maybe_unused]] static const bool hasReader##Class = \
         (engine::KnowReader(engine::TypeOf<Class>(), {{__VA_ARGS__}, read}), true);
 
-// STAND_IN(Picture, MissingPicture)
+// Registers a placeholder for missing assets of a type, in a source file: STAND_IN(Picture, MissingPicture)
 #define STAND_IN(Class, make)                              \
     [[maybe_unused]] static const bool hasStandIn##Class = \
         (engine::KnowStandIn(engine::TypeOf<Class>(), []() -> engine::AssetPtr { return make(); }), true);

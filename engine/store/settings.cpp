@@ -16,16 +16,16 @@ namespace engine {
 
 namespace {
 
-// Changes go to the disk together. What a frame changes isn't torn apart: the writer waits until the game has
-// paused for a moment, but never so long that a change would wait for more than a second.
+// Changes are gathered for GATHER_TIME, and written together. To keep those of one frame together, the writer thread
+// then waits until there was none for QUIET_TIME, but no change ever waits for more than a second.
 constexpr auto GATHER_TIME = std::chrono::milliseconds(400);
 constexpr auto QUIET_TIME = std::chrono::milliseconds(5);
 constexpr auto LONGEST_WAIT = std::chrono::milliseconds(850);
-constexpr auto LOOK_TIME = std::chrono::milliseconds(100); // how often the writer looks
-constexpr int LOCK_PATIENCE = 2000;                        // ms that another process may hold the file, once
+constexpr auto LOOK_TIME = std::chrono::milliseconds(100); // how often the writer thread checks these times
+constexpr int LOCK_PATIENCE = 2000; // ms to wait for another process that has locked the file; retries don't wait
 
-// The journal is kept apart from the file while the game runs, so whoever copies both meanwhile has a whole
-// store. Only past this size (in pages of 4 KiB) are they joined before the game ends.
+// The journal isn't merged into the file while the game runs, so that a copy of both files is consistent. Only a
+// journal of more than this size (in pages of 4 KiB) is merged before the game ends.
 constexpr int LARGEST_JOURNAL = 16384;
 
 using Value = std::variant<int, float, std::string>;
@@ -36,7 +36,7 @@ struct Hash {
 };
 template<class T> using ByKey = std::unordered_map<std::string, T, Hash, std::equal_to<>>;
 
-// Only such a file is set aside. A full disk or a missing right says nothing about what the file holds.
+// Only a file with this error is replaced. After other errors it may still be fine: a full disk, missing permissions.
 struct Damaged : std::runtime_error {
     using runtime_error::runtime_error;
 };
@@ -44,7 +44,7 @@ struct Damaged : std::runtime_error {
 // The file, as a table of keys and values.
 class Table {
 public:
-    // One that isn't shared needs no disk space to be read.
+    // If it isn't shared with other processes, it can also be read when the disk is full.
     Table(const std::filesystem::path& file, bool isShared, int patience = LOCK_PATIENCE) {
         const int result = sqlite3_open(file.c_str(), &database);
         closing.reset(database); // also when it could not be opened
@@ -141,7 +141,7 @@ private:
     std::unique_ptr<sqlite3, decltype(&sqlite3_close_v2)> closing{nullptr, sqlite3_close_v2};
 };
 
-// Moves the file and its journal to a free name beside it.
+// Renames the file and its journal to a name in the same folder that is still free.
 void SetAside(const std::filesystem::path& file) {
     std::string aside;
     for (int i = 1; aside.empty() || std::filesystem::exists(aside); ++i)
@@ -155,8 +155,8 @@ void SetAside(const std::filesystem::path& file) {
 }
 
 struct Settings::Store {
-    ByKey<Value> values;        // what the game reads; its thread only
-    std::filesystem::path file; // none: in memory only
+    ByKey<Value> values;        // what the game reads; only for the main thread
+    std::filesystem::path file; // empty: in memory only
     bool wasSetAside = false;
 
     ~Store() {
@@ -259,7 +259,7 @@ private:
         values = table->ReadAll();
     }
 
-    // Even reading needs a folder that can be written. So the player sees at least what he had.
+    // SQLite can't even read a file in a read-only folder. So this reads a copy, and the player keeps their settings.
     void ReadCopy() try {
         const TemporaryFolder aside;
         for (const char* part : {"", "-wal"})
@@ -270,7 +270,8 @@ private:
         LogError("{} can't be read: {}", file.string(), error.what());
     }
 
-    // What could not be read when the game began is never written over.
+    // Opens a file that could not be opened at startup. Throws if it differs from what ReadCopy has found, because what
+    // the game could not read must never be overwritten.
     void OpenLate(int patience) {
         if (file.has_parent_path()) std::filesystem::create_directories(file.parent_path());
         auto late = std::make_unique<Table>(file, true, patience);
@@ -309,7 +310,7 @@ private:
         return now - oldestChange >= (isQuiet ? GATHER_TIME : LONGEST_WAIT);
     }
 
-    // Brings all changes so far to the disk. What fails is kept for the next time.
+    // Writes all changes so far to the disk, if isWanted returns true. If that fails, they are kept for the next time.
     template<class F> bool Write(F isWanted) {
         std::lock_guard inOrder(writing);
         ByKey<std::optional<Value>> taken;
@@ -321,7 +322,7 @@ private:
             if (groups > 0) return isSaveDue = true;
             taken.swap(changes);
             std::swap(isEmptiedFirst, isEmptied);
-            if (isRefused && !isClosing) patience = 0; // it is tried again, and the game may be standing still
+            if (isRefused && !isClosing) patience = 0; // a retry; the game may be waiting for this
         }
         try {
             if (!table) OpenLate(patience);
@@ -339,7 +340,7 @@ private:
         }
     }
 
-    // The log belongs to the game's thread, so the writer leaves its message here.
+    // Logs the writer thread's error message, because only the main thread may use the log.
     void TellTrouble() {
         std::lock_guard lock(changing);
         if (hasTrouble.exchange(false) && trouble != toldTrouble) LogError("Settings can't be written: {}", trouble);
@@ -349,19 +350,19 @@ private:
     using Steady = std::chrono::steady_clock;
 
     std::mutex writing;  // held from taking changes until they are on the disk
-    std::mutex changing; // guards all below
+    std::mutex changing; // guards the members below, if they have no other guard
     std::condition_variable changed;
-    ByKey<std::optional<Value>> changes; // since the last writing; none: deleted
-    bool isEmptied = false;              // all else was deleted before them
+    ByKey<std::optional<Value>> changes; // since the last write; empty: deleted
+    bool isEmptied = false;              // DeleteAll was called before these changes
     Steady::time_point oldestChange, newestChange;
-    int groups = 0;         // that are open: nothing is taken to the disk
-    bool isSaveDue = false; // as soon as they have ended
+    int groups = 0;         // open Groups; nothing is written while there are any
+    bool isSaveDue = false; // a save was postponed until the last Group ends
     bool isClosing = false;
     std::string trouble, toldTrouble;
     std::atomic<bool> hasTrouble = false;
     std::atomic<bool> isRefused = false; // the last writing failed
-    std::unique_ptr<Table> table;        // guarded by `writing`; none: the file could not be opened yet
-    ByKey<Value> known;                  // what a copy of it held then
+    std::unique_ptr<Table> table;        // guarded by `writing`; null if the file could not be opened yet
+    ByKey<Value> known;                  // what ReadCopy has found
     std::thread writer;
 };
 

@@ -7,15 +7,15 @@
 
 namespace engine {
 
-// The device's key-value store: whole numbers, numbers and texts in one key space. Reads come from memory. Writes
-// reach the disk together, at least once a second and on Save, so a killed process loses at most the last second.
+// The device's key-value store for ints, floats and strings. Reads come from memory. Changes are written to the disk
+// together, at least once a second and on Save, so a killed process loses at most the last second.
 class Settings {
 public:
     Settings();                                    // in memory only, for tests
-    explicit Settings(std::filesystem::path file); // a damaged one is set aside, see WasSetAside
+    explicit Settings(std::filesystem::path file); // a damaged one is renamed, see WasSetAside
     ~Settings();
 
-    // The default also answers for a value of another kind.
+    // These return `otherwise` if there is no value, or one of another type.
     int GetInt(std::string_view key, int otherwise = 0) const;
     float GetFloat(std::string_view key, float otherwise = 0) const;
     std::string GetText(std::string_view key, std::string_view otherwise = "") const;
@@ -29,9 +29,9 @@ public:
     void DeleteAll();
     std::vector<std::string> Keys() const; // sorted
 
-    bool Save(); // false if the disk refused; it is tried again
+    bool Save(); // false if the disk can't be written; it is tried again
 
-    // What is changed while one of these lives reaches the disk as one: a killed process leaves all of it or nothing.
+    // Changes made while a Group exists are written in one transaction: a killed process leaves all of them, or none.
     class Group {
     public:
         explicit Group(Settings&);
@@ -42,9 +42,9 @@ public:
         Settings& settings;
     };
 
-    // What the player should know
-    bool WasSetAside() const; // the last file was damaged, and a new one begins
-    bool IsKept() const;      // false while the disk takes nothing: a full one for example
+    // For messages to the player
+    bool WasSetAside() const; // the file was damaged, and a new one was begun
+    bool IsKept() const;      // false while the disk can't be written, for example because it is full
 
 private:
     struct Store;

@@ -94,7 +94,7 @@ void Slider::OnDrag(const Touch& touch) {
     Set(Lerp(from, to, Clamp01((ToLocal(touch.place) - box.min).*along / box.Size().*along)));
 }
 
-// ---- the way back
+// ---- Back key
 
 void BackKey::Enable() {
     The<Input>().HearBack(this, [this] {

@@ -15,10 +15,10 @@ class Image : public Drawable {
 public:
     std::shared_ptr<Picture> picture;
     bool keepsAspect = false;
-    Vec2 border; // of the picture, in its pixels: corners keep their shape
+    Vec2 border; // nine-slice border of the picture, in its pixels: corners aren't stretched
     FillMethod fillMethod = FillMethod::None;
     float fillAmount = 1;
-    bool isFillReversed = false; // from the right, from above, against the clock
+    bool isFillReversed = false; // fills from the right, from the top, or counterclockwise
 
     void Draw(Painter&, const Matrix& world) override;
     Box LocalBounds() const override;
@@ -34,9 +34,9 @@ public:
     float anchorY = 0.5f; // 1: the text begins at the top, 0: it ends at the bottom
     bool isWrapped = true;
     bool fitsWidth = false; // letters shrink so that the text stays in its rectangle
-    int shownLetters = -1;  // for typing; -1: all
+    int shownLetters = -1;  // for typewriter effects; -1: all
 
-    Vec2 PreferredSize() const; // its width without breaking lines, and its height as it stands
+    Vec2 PreferredSize() const; // its width without line breaks, and its height with them
     int Letters() const;
 
     void Draw(Painter&, const Matrix& world) override;
@@ -50,8 +50,8 @@ private:
     mutable std::shared_ptr<Laid> laid;
 };
 
-// What takes touches on a canvas. The one that is drawn last at a place gets the touch; a touch that an area takes is
-// not seen by what lies below, nor by the game's lanes. One that does nothing is a cover.
+// Receives touches on a canvas. Only the topmost area under a finger gets the touch; areas below it and the game's
+// lanes don't. A plain TouchArea does nothing, and so blocks touches.
 class TouchArea : public Component {
 public:
     bool isTakingTouches = true;
@@ -59,28 +59,30 @@ public:
     virtual void OnPress(const Touch&) {}
     virtual void OnDrag(const Touch&) {}
     virtual void OnRelease(const Touch&, bool isInside) {} // cancelled ones count as outside
-    // A finger on it, or on an area within it, sets out in a direction: whether this area shall have it from now on.
+    // Called when a finger on this area, or on one within it, begins to move in a direction. If true, this area gets
+    // the touch from now on.
     virtual bool WantsDrag(Vec2 way) const { return false; }
     virtual void OnWheel(Vec2 notches) {} // only those that want a drag in that direction
 
-    Vec2 ToLocal(Vec2 screen) const; // a place within its rectangle
+    Vec2 ToLocal(Vec2 screen) const; // converts a screen position to the object's own coordinates
 
     FIELDS(TouchArea, Component, isTakingTouches)
 };
 
-// The touch area at a place on the screen, or none.
+// The topmost touch area at a position on the screen, or null.
 TouchArea* FindTouchArea(Vec2 screen);
 
-// Tells the areas of this frame's touches, and marks those that an area took. Done by the app when a frame begins.
+// Passes this frame's touches to the touch areas, and marks those that an area took. The app calls it at the start of a
+// frame.
 void HandOutTouches();
 
 class Button : public TouchArea, public ScopeChanger {
 public:
     bool isInteractable = true;
     float pressedScale = 0.94f;               // shrinks under the finger
-    Color disabledColor{0.6f, 0.6f, 0.6f, 1}; // over everything in it
+    Color disabledColor{0.6f, 0.6f, 0.6f, 1}; // multiplied with the colours of everything in it
     EventList onClick;
-    Callback<> onClicking; // takes a click over, and invokes `onClick` when it is time; none: that happens at once
+    Callback<> onClicking; // optional: handles a click instead, and invokes `onClick` itself when it is time
 
     virtual void Click(); // as a player would: nothing happens while disabled
 
@@ -97,7 +99,7 @@ protected:
 
 private:
     bool isPressed = false;
-    float pressed = 0; // 0 to 1, as it is shown
+    float pressed = 0; // 0 to 1: how far it has shrunk
 };
 
 class Toggle : public Button {
@@ -119,7 +121,7 @@ protected:
 class Slider : public TouchArea {
 public:
     float from = 0, to = 1, value = 0;
-    bool isVertical = false; // from below
+    bool isVertical = false; // `from` is at the bottom
     bool isWhole = false;    // steps of 1
     bool isInteractable = true;
     Ref<Image> fill;
@@ -140,8 +142,8 @@ protected:
     void Wake() override { Show(); }
 };
 
-// Hears the Back key while it is switched on, as long as nothing else that hears it was switched on later. It clicks the
-// button beside it, if there is one. A panel without any way back has one that does nothing.
+// Handles the Back key while it is enabled, unless something that was enabled later handles it. Clicks the button of
+// the same object, if there is one. A panel that can't be left has a BackKey that does nothing.
 class BackKey : public Component {
 public:
     EventList onBack;
@@ -153,7 +155,7 @@ protected:
     void Disable() override;
 };
 
-// Takes the keyboard while it is being written in. The Back key ends that.
+// Base of the text fields: has the keyboard while the player writes in it. The Back key ends that.
 class WritingArea : public TouchArea {
 public:
     void Focus(bool isFocused);
@@ -205,12 +207,12 @@ public:
     Ref<Label> label;
     Ref<Image> image;
     Ref<Object> list; // shown while open
-    Ref<Object> row;  // one option in it, switched off: its first label and image
+    Ref<Object> row;  // inactive template of an option in the list; its first label and image show the option
     EventList onChanged;
 
     void Set(int value); // raises onChanged for a different value only
     void Open(bool isOpen);
-    void Show(); // after `options` or `value` were written
+    void Show(); // call it after writing `options` or `value`
 
     void OnRelease(const Touch&, bool isInside) override;
 

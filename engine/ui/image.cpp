@@ -14,7 +14,7 @@ Box WithAspect(Box box, Vec2 shape) {
     return {box.Center() - shape * scale / 2, box.Center() + shape * scale / 2};
 }
 
-// The part of a rectangle that is left when it is filled from one side.
+// The filled part of a rectangle that is filled from one side.
 Box Filled(Box box, FillMethod method, float amount, bool isReversed) {
     float Vec2::* axis = method == FillMethod::Horizontal ? &Vec2::x : &Vec2::y;
     const float length = box.Size().*axis * (1 - amount);
@@ -23,7 +23,7 @@ Box Filled(Box box, FillMethod method, float amount, bool isReversed) {
     return box;
 }
 
-// A fan from the middle, beginning above and going with the clock.
+// Draws triangles around the centre, clockwise from the top.
 void DrawRadial(Painter& painter, const Matrix& world, const Image& image, const Box& box, float amount) {
     const Vec2 half = box.Size() / 2;
     const auto rim = [&](float turn) {
@@ -43,7 +43,7 @@ void DrawRadial(Painter& painter, const Matrix& world, const Image& image, const
     painter.Triangles(image.picture.get(), world, vertices, indices, image.color);
 }
 
-// Nine parts: the corners keep their size, the rest is stretched.
+// Nine-slice scaling: the corners keep their size, the rest is stretched.
 void DrawSliced(Painter& painter, const Matrix& world, const Image& image, const Box& box) {
     const Vec2 picture = image.picture->size, size = box.Size();
     const float shrink = std::min({1.0f, size.x / (2 * image.border.x), size.y / (2 * image.border.y)});
@@ -79,7 +79,7 @@ void Image::Draw(Painter& painter, const Matrix& world) {
     if (picture && border != Vec2())
         return DrawSliced(painter, world, *this, Filled(box, fillMethod, amount, isFillReversed));
     if (amount >= 1) return painter.Quad(picture.get(), world, box, color);
-    // The part of the picture runs from above, the rectangle from below.
+    // In the picture, y points down; in the rectangle, up.
     const bool isUpsideDown = fillMethod == FillMethod::Vertical;
     painter.Quad(picture.get(), world, Filled(box, fillMethod, amount, isFillReversed), color,
                  Filled({{0, 0}, {1, 1}}, fillMethod, amount, isFillReversed != isUpsideDown));

@@ -3,7 +3,7 @@
 
 namespace engine {
 
-// A knob that a thumb pushes aside within a round field, and that comes back when it is let go.
+// A virtual joystick: a knob that the thumb moves within a circle, and that returns to the middle when it is released.
 class Joystick : public TouchArea {
 public:
     Ref<RectArea> knob; // may be missing

@@ -4,8 +4,8 @@
 
 namespace engine {
 
-constexpr float LEAST_FIT = 0.2f;   // of the wanted size of letters that shrink to fit
-constexpr float LEAST_WHOLE = 0.6f; // of the wanted size, where it only keeps a word from being broken
+constexpr float LEAST_FIT = 0.2f;   // smallest size of letters that shrink to fit, relative to the wanted one
+constexpr float LEAST_WHOLE = 0.6f; // the same, if they only shrink so that no word is broken
 constexpr float FIT_STEP = 0.92f;
 
 REGISTER(Label)

@@ -11,7 +11,7 @@ namespace {
 void PutAt(RectArea& area, Vec2 topLeft) {
     const Vec2 size = area.Size();
     const Vec2 place{topLeft.x + size.x * area.pivot.x, topLeft.y - size.y * (1 - area.pivot.y)};
-    area.Place(); // so that it doesn't take this for somebody's move
+    area.Place(); // first, so that the object's position matches anchoredPosition
     area.anchoredPosition += place - Vec2(area.object->position);
     area.Place();
 }
@@ -30,7 +30,7 @@ void Layout::Arrange() {
     else ArrangeLine();
 }
 
-// An empty child takes no room, and needs no distance to the next one.
+// Returns the length that the children need, and shrinks them if it exceeds mostLength. Empty children get no spacing.
 float Layout::LengthOf(float Vec2::* along) {
     float filled = 0, between = -spacing;
     for (const RectArea* child : children) {

@@ -13,11 +13,11 @@ public:
     LayoutKind kind = LayoutKind::Column;
     float spacing = 0;
     Vec2 padding;
-    Vec2 cell{100, 100};                    // of a grid
+    Vec2 cell{100, 100};                    // size of a grid's cells
     TextAlign align = TextAlign::Center;    // across the direction
     TextAlign alignAlong = TextAlign::Left; // along it: from the beginning, in the middle, or up to the end
-    bool fitsSize = false;                  // the rectangle grows to hold its children
-    float mostLength = 0;                   // of a line; longer children are made smaller to fit into it. 0: any
+    bool fitsSize = false;                  // gives the rectangle the size that its children need
+    float mostLength = 0;                   // limits a row or column: its children shrink to fit in. 0: no limit
 
     void Arrange(); // now; else late in the frame
 
@@ -32,7 +32,7 @@ private:
     void ArrangeGrid();
     void FitTo(float Vec2::* axis, float length);
 
-    std::vector<RectArea*> children; // while it arranges them; keeps its room for the next frame
+    std::vector<RectArea*> children; // only used by Arrange; a member, so that its memory is reused
 };
 
 }

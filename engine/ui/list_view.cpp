@@ -89,7 +89,7 @@ void ListView::JumpTo(int index, float seconds, Ease ease, std::function<void()>
 
 void ListView::GoOnJumping(float delta) {
     jump->time += delta;
-    const Jump now = *jump; // who hears of the scrolling may end it, or begin another one
+    const Jump now = *jump; // a copy: a listener to the scrolling may end the jump, or begin another one
     const bool isThere = now.time >= now.seconds;
     if (isThere) jump.reset();
     SetOffset(isThere ? now.to : Lerp(now.from, now.to, Eased(now.ease, now.time / now.seconds)));
@@ -127,7 +127,7 @@ void ListView::ShowRows() {
     }
 }
 
-// It fills the list across, and keeps its length along it.
+// Positions a row. It fills the list across the scrolling direction, and keeps its length along it.
 void ListView::Place(const ListCell& cell) const {
     auto* area = cell.object->Get<RectArea>();
     if (!area) return;

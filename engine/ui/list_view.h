@@ -9,8 +9,8 @@ namespace engine {
 // One row of a list, made from a template and used again for other data.
 class ListCell : public Component {
     friend class ListView;
-    int index = -1;       // of the data it shows
-    Ref<Object> original; // rows of one template are exchanged for each other
+    int index = -1;       // index of the data that it shows
+    Ref<Object> original; // its template; only rows with the same one can replace each other
 
     FIELDS(ListCell, Component)
 };
@@ -21,19 +21,19 @@ public:
     float spacing = 0;
     Signal<bool> onMoving; // it starts (true) or stops
 
-    // So many rows, each a copy of a template and as long as that. `fill` writes its data on a row, also when the row was
-    // used for other data before, or was refreshed.
+    // Shows `count` rows, each a copy of a template and as long as it. `fill` makes a row show the data with an index;
+    // the row may have shown other data before.
     //     list->Show(int(songs.size()), *row, {this, [this](Object& row, int i) { Write(row, songs[i]); }});
     using Fill = Callback<Object&, int>;
     void Show(int count, const Object& original, Fill fill, bool keepsPosition = false);
     void Show(int count, std::function<const Object&(int index)> originalOf, Fill fill, bool keepsPosition = false);
 
     void RefreshVisible();
-    void JumpTo(int index, float seconds = 0, Ease = Ease::Linear,
-                std::function<void()> onDone = nullptr); // -1 is the first
-    int FirstVisible() const;                            // -1 while it is empty
+    // Scrolls to a row. -1 is the first one.
+    void JumpTo(int index, float seconds = 0, Ease = Ease::Linear, std::function<void()> onDone = nullptr);
+    int FirstVisible() const; // -1 while it is empty
     int LastVisible() const;
-    ListCell* CellAt(int index) const; // none while it isn't seen
+    ListCell* CellAt(int index) const; // null if the row isn't visible
 
     FIELDS(ListView, ScrollView, spacing)
 
@@ -43,7 +43,7 @@ protected:
 private:
     float Vec2::* Along() const { return isVertical ? &Vec2::y : &Vec2::x; }
     int RowAt(float offset) const;
-    int LastAbove(float below) const; // the last row that begins above so many units below the list's lower edge
+    int LastAbove(float below) const; // the last row that begins less than `below` units under the list's lower edge
     float BeginOfRow(int index) const { return index > 0 ? ends[std::size_t(index) - 1] : 0; }
     void GoOnJumping(float seconds);
     void ShowRows();
@@ -53,7 +53,7 @@ private:
 
     std::function<const Object&(int index)> originalOf;
     Fill fill;
-    std::vector<float> ends; // of each row with its spacing, from the list's begin
+    std::vector<float> ends; // where each row and its spacing end, from the start of the list
     std::map<int, Ref<ListCell>> seen;
     std::vector<Ref<ListCell>> free;
     struct Jump {
@@ -62,7 +62,7 @@ private:
         Ease ease;
         Callback<> onDone;
     };
-    std::optional<Jump> jump; // while it is on its way
+    std::optional<Jump> jump; // set while JumpTo scrolls
     Vec2 lastOffset;
     bool wasMoving = false;
 };

@@ -33,7 +33,7 @@ float LongTextField::LineHeight() const { return TextLayout("", label->style, 0)
 
 int LongTextField::LineOf(std::size_t at) const {
     if (!label->isWrapped) return int(std::count(letters.begin(), letters.begin() + std::ptrdiff_t(at), U'\n'));
-    // A word isn't broken, so all of it counts. Other scripts can be broken anywhere.
+    // Lines don't break within a word, so the text is measured up to the word's end. East Asian scripts break anywhere.
     constexpr char32_t firstIdeograph = 0x2E80;
     while (at < letters.size() && letters[at] > U' ' && letters[at] < firstIdeograph) ++at;
     const float width = label->object->Need<RectArea>().Size().x;
@@ -49,11 +49,11 @@ std::size_t LongTextField::BeginOfLine(int line) const {
 
 std::size_t LongTextField::EndOfLine(int line) const {
     const std::size_t next = BeginOfLine(line + 1);
-    if (next == 0) return 0; // a word that is longer than the first line lies on its last one
+    if (next == 0) return 0; // a first word longer than a line belongs to the last line that it covers
     return next > letters.size() ? letters.size() : next - 1;
 }
 
-// To the same place in it, if it is as long.
+// Moves the caret to the same column of another line, or to that line's end if it is shorter.
 void LongTextField::GoToLine(int line) {
     if (line < 0 || line > LineOf(letters.size())) return;
     const std::size_t column = caret - BeginOfLine(LineOf(caret));
@@ -69,7 +69,7 @@ void LongTextField::OnRelease(const Touch& touch, bool isInside) {
     Show();
 }
 
-// The view follows.
+// Scrolls the view to the caret.
 void LongTextField::ShowCaret() {
     const float height = LineHeight(), top = height * float(LineOf(caret));
     const float seen = view->object->Need<RectArea>().Size().y;
@@ -79,7 +79,7 @@ void LongTextField::ShowCaret() {
 
 // ---- writing
 
-// What comes from elsewhere may have signs that no key writes.
+// Pasted text may contain control characters that no key types.
 void LongTextField::Write(std::string_view more) {
     std::u32string written = FromUtf8(more);
     std::ranges::replace(written, U'\t', U' ');

@@ -4,10 +4,10 @@
 
 namespace engine {
 
-// A text of many lines, which can be written with a keyboard. Arrows lead through it, and a touch to the end of a line.
+// A text of many lines that can be edited with a keyboard. Arrow keys move the caret, a touch puts it at a line's end.
 class LongTextField : public WritingArea {
 public:
-    Ref<Label> label; // on the content of the view. It grows with the text; one that is wrapped keeps its width
+    Ref<Label> label; // on the view's content, whose size follows the text; only the height if the label is wrapped
     Ref<ScrollView> view;
     Ref<Label> placeholder; // seen while there is no text
 
@@ -26,13 +26,13 @@ protected:
 private:
     void ShowCaret();
     void GoToLine(int line);
-    int LineOf(std::size_t at) const; // from 0, as they are seen
+    int LineOf(std::size_t at) const; // counts from 0, with lines as they are displayed
     std::size_t BeginOfLine(int line) const;
     std::size_t EndOfLine(int line) const;
     float LineHeight() const;
 
     std::u32string letters;
-    std::size_t caret = 0; // the letter before which is written
+    std::size_t caret = 0; // index of the letter before which text is inserted
 };
 
 }

@@ -11,13 +11,13 @@
 
 namespace engine {
 
-constexpr float NEAREST = 2.5f;         // times the usual size, for what comes towards a perspective camera
+constexpr float NEAREST = 2.5f;         // relative to the usual scale; for objects that approach a perspective camera
 constexpr float SMALL_AREA = 256 * 256; // pixels of the design
-constexpr std::string_view OTHER_NUMBERS = "0123456789.,:%+-"; // that a text may show later
+constexpr std::string_view OTHER_NUMBERS = "0123456789.,:%+-"; // a text with a number may show these later
 
 namespace {
 
-// Draws nothing, but lets letters be made.
+// Draws nothing. Drawing a text with it only rasterises the letters.
 class Blank : public Painter {
 public:
     explicit Blank(float pixels) : pixels(pixels) {}
@@ -32,7 +32,7 @@ private:
     const float pixels;
 };
 
-// What the fields of a component lead to.
+// Finds everything to which the fields of a component refer, directly or through assets.
 class Fields : public Follower {
 public:
     explicit Fields(const Component& component) {
@@ -69,7 +69,7 @@ private:
     std::set<const Asset*> known;
 };
 
-// Where a template is used, which may be within another one.
+// The object that uses a template. It can be a part of another template, which `outer` uses.
 struct Use {
     const Object* object;
     const Use* outer;
@@ -115,7 +115,8 @@ private:
             found.pictures.push_back({picture, The<Renderer>().UsualScale()});
     }
 
-    // A component that isn't drawn itself gives its pictures to those that it names, or else to those of its object.
+    // Returns the drawables that will show a component's pictures: itself, if it is one; otherwise those to which its
+    // fields refer; otherwise those of its object and below.
     static std::vector<const Drawable*> WhoShows(const Component& component, const Fields& fields) {
         if (const auto* itself = dynamic_cast<const Drawable*>(&component)) return {itself};
         std::vector<const Drawable*> all = fields.drawables;
@@ -125,12 +126,13 @@ private:
             return std::ranges::any_of(Fields(*drawable).pictures,
                                        [&](const auto& shown) { return fields.pictures.contains(shown); });
         };
-        const auto others = std::ranges::partition(all, showsAny); // who shows one of them will show the rest
+        // A drawable that shows one of the pictures now will also show the others.
+        const auto others = std::ranges::partition(all, showsAny);
         if (others.begin() != all.begin()) all.erase(others.begin(), others.end());
         return all;
     }
 
-    // Pixels of the screen for one of the picture's design.
+    // Screen pixels per design pixel of the picture.
     float ScaleOn(const Drawable& drawable, const Picture& picture) const {
         const Vec2 unit = PixelsPerUnit(*drawable.object, drawable.object->layer, use);
         Vec2 size = picture.Units();
@@ -147,14 +149,16 @@ private:
         return isDeep ? std::min(scale, NEAREST * The<Renderer>().UsualScale()) : scale;
     }
 
-    // Of an object, across and up. A template is measured as if it lay where it is used.
+    // Screen pixels per unit of an object, horizontally and vertically. A template is measured as if it was placed
+    // where it is used.
     static Vec2 PixelsPerUnit(const Object& object, int layer, const Use* use) {
         const auto* canvas = object.Get<Canvas>();
         if (canvas && (!object.parent || !object.parent->GetAbove<Canvas>())) {
             const float unit = ScreenSize().y / canvas->Size().y;
             return {unit, unit};
         }
-        const auto grown = [](float scale) { return scale == 0 ? 1 : std::abs(scale); }; // what has no size yet will grow
+        // What is scaled to zero now will grow.
+        const auto grown = [](float scale) { return scale == 0 ? 1 : std::abs(scale); };
         const Vec2 own{grown(object.scale.x), grown(object.scale.y)};
         if (object.parent) return PixelsPerUnit(*object.parent, layer, use) * own;
         const bool isTemplate = !object.game && use;
@@ -177,7 +181,7 @@ private:
 
     PicturesAhead& found;
     const bool onlyShown;
-    const Use* use = nullptr; // of the template that is looked at
+    const Use* use = nullptr; // where the current template is used; null outside of templates
     std::set<const Template*> known;
 };
 

@@ -3,14 +3,14 @@
 
 namespace engine {
 
-// Makes all pictures and letters that a scene can show, at the sizes that they will have, before they are seen. Nobody has
-// to list them: what is switched off counts as well, and so does whatever the fields of components lead to, through
-// templates and other assets.
+// Rasterises all pictures and letters that a scene can show, at the sizes that they will have, before they are first
+// drawn. Finds them by itself: also on inactive objects, and in all templates and other assets to which the fields of
+// components refer.
 class PicturesAhead {
 public:
-    void Find(const Object& tree);      // as large as its cameras show it now
+    void Find(const Object& tree);      // finds everything; sizes are as its cameras show it now
     void FindShown(const Object& tree); // only what is seen already
-    bool Make();                        // as many as a frame has time for. True: all are there
+    bool Make();                        // rasterises as many as a frame has time for; returns true once all are ready
 
     std::vector<PictureSize> pictures;
 
@@ -18,7 +18,7 @@ private:
     class Finder;
     struct Text {
         TextLayout letters;
-        float pixels; // of a unit
+        float pixels; // screen pixels per unit
     };
     std::vector<Text> texts;
 };

@@ -12,7 +12,7 @@ REGISTER(Canvas)
 
 namespace {
 
-// As Object::Get, for types that nobody derives from; asked of every object in every frame.
+// A faster Object::Get for types without subclasses: it is called for every object in every frame.
 template<class T> T* GetExact(const Object& object) {
     static const Type* const type = &T::ItsType();
     for (const auto& component : object.components)

@@ -4,7 +4,7 @@
 
 namespace engine {
 
-constexpr float SLOWING = 4;          // a second: how fast a list that was let go comes to rest
+constexpr float SLOWING = 4;          // per second: how fast a released list comes to rest
 constexpr float SLOWEST = 20;         // canvas units a second
 constexpr float SPEED_MEMORY = 0.05f; // seconds of dragging that count for the speed when it is let go
 constexpr float WHEEL_NOTCH = 120;    // canvas units
@@ -63,7 +63,7 @@ void ScrollView::OnDrag(const Touch& touch) {
     dragged += {-way.x, way.y};
 }
 
-// As if a finger had given it a push that ends so far on.
+// Sets the speed at which the content comes to rest after that distance.
 void ScrollView::OnWheel(Vec2 notches) { speed += Vec2{notches.x, -notches.y} * (WHEEL_NOTCH * SLOWING); }
 
 void ScrollView::OnRelease(const Touch&, bool) { isHeld = false; }
@@ -73,7 +73,7 @@ void ScrollView::Disable() {
     speed = dragged = {};
 }
 
-// In a window that has grown, the end would stand above an empty place.
+// Scrolls back if the view has grown, and there would be an empty space after the content.
 void ScrollView::FollowView() {
     if (!content) return;
     const Vec2 size = View().Size();
@@ -122,7 +122,7 @@ void ScrollBar::LateStep() {
     handle->sizeDelta.*Along() = handle->anchoredPosition.*Along() = 0;
 }
 
-// Beside the handle: the handle comes to the finger.
+// If the touch is beside the handle, moves the handle to the finger.
 void ScrollBar::OnPress(const Touch& touch) {
     if (!view || !view->content || !handle) return;
     const Vec2 finger = ToLocal(touch.place);

@@ -8,7 +8,7 @@ class ScrollView : public TouchArea, public ScopeChanger {
 public:
     Ref<RectArea> content;
     bool isVertical = true, isHorizontal = false;
-    float overhang = 0; // canvas units below it that show what comes next: rows run on to the screen's edge
+    float overhang = 0; // canvas units below its rectangle in which its content stays visible, up to the screen's edge
     EventList onScroll;
 
     Vec2 Position() const; // 0 to 1, from the upper left

@@ -9,15 +9,15 @@
 namespace engine {
 
 constexpr float DRAG_BEGINS = 0.02f;  // of the screen's width: a finger that moves less is still pressing
-constexpr float THUMB = 0.1f;         // of the screen's width: its second tap falls so near to the first
+constexpr float THUMB = 0.1f;         // share of the screen's width; a second tap of the same thumb is nearer than this
 constexpr double THUMB_STAYS = 1;     // seconds after a tap in which it may come down again
-constexpr double TIME_TO_LOOK = 0.35; // seconds in which a touch was meant for what was there before
+constexpr double TIME_TO_LOOK = 0.35; // seconds after a change in which a touch is meant for what was there before
 
 REGISTER(TouchArea)
 
 Vec2 TouchArea::ToLocal(Vec2 screen) const { return object->ToLocal(Camera::Of(object->layer).ToWorld(screen)); }
 
-// What has shrunk to nothing can't be touched, though a place within it can still be told.
+// An object that is scaled to zero can't be touched, although its inverse matrix still gives a position in it.
 static bool HasSize(const Matrix& world) { return Vec2(world.x) != Vec2() && Vec2(world.y) != Vec2(); }
 
 // A pressed one counts as being there: it has shrunk under the finger.
@@ -53,8 +53,8 @@ TouchArea* FindTouchArea(Vec2 screen) { return FindTopmost(screen, nullptr); }
 
 namespace {
 
-// Remembers the last tap. If something else comes up there, a second one that follows too soon to be meant for it clicks
-// nothing; but it can still drag.
+// Prevents clicks by mistake. If something new appears where the player has just tapped, a second tap that follows too
+// soon to be meant for it doesn't click. It can still drag.
 class Thumb : public Component {
 public:
     void Tap(const Touch& touch, const TouchArea& area) {
@@ -80,7 +80,7 @@ private:
     Vec2 place;
     double tappedAt = -THUMB_STAYS, changedAt = -TIME_TO_LOOK;
     Ref<TouchArea> tapped, under;
-    std::optional<int> hasty; // its finger, while it is down
+    std::optional<int> hasty; // the finger of such a second tap, while it is down
 
     FIELDS(Thumb, Component)
 };
@@ -95,7 +95,8 @@ bool IsCovered(const TouchArea& pressed, Vec2 screen) {
     return true;
 }
 
-// The area that wants a finger which has just moved far enough to be dragging: the one it is on, or one around it.
+// Returns the area that gets a moving touch. When the finger has just moved far enough to be dragging, that can be an
+// area around the pressed one.
 TouchArea* FindDragged(TouchArea& pressed, const Touch& touch) {
     const Vec2 way = touch.place - touch.start;
     const float beginning = DRAG_BEGINS * ScreenSize().x;
@@ -133,7 +134,8 @@ void HandOut(Game& game, Thumb& thumb, Touch& touch) {
     }
 }
 
-// To the innermost list below the pointer that goes in this direction; else to one that only goes sideways.
+// Passes the wheel to the innermost list under the pointer that scrolls in this direction; otherwise to one that only
+// scrolls sideways.
 void HandOutWheel(Game& game, const Input& input) {
     if (input.wheel == Vec2()) return;
     const TouchArea* under = FindTouchArea(input.pointer);

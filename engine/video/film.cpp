@@ -11,7 +11,7 @@ namespace engine {
 
 constexpr int MOST_SIDE = 4096;   // pixels
 constexpr int OVERRUN = 64;       // bytes that the scaler writes after a row whose width is no multiple of 16
-constexpr double LONGEST_WAY = 1; // seconds that are quicker decoded than jumped over
+constexpr double LONGEST_WAY = 1; // seconds; up to this distance, decoding is faster than seeking
 
 void FilmReader::FreeFrame::operator()(AVFrame* frame) const { av_frame_free(&frame); }
 void FilmReader::FreeScaler::operator()(SwsContext* scaler) const { sws_freeContext(scaler); }
@@ -44,7 +44,7 @@ bool FilmReader::GoTo(double seconds) {
 
 void FilmReader::Convert() {
     const int width = std::min(current->width, MOST_SIDE), height = std::min(current->height, MOST_SIDE);
-    shown.width = shown.width ? shown.width : width; // the first picture's size is that of all
+    shown.width = shown.width ? shown.width : width; // all pictures are scaled to the size of the first one
     shown.height = shown.height ? shown.height : height;
     const std::size_t size = std::size_t(shown.width) * shown.height * 4;
     shown.pixels.reserve(size + OVERRUN);

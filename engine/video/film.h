@@ -6,7 +6,7 @@ struct SwsContext;
 
 namespace engine {
 
-// The pictures of a film, in turn. Throws what is wrong with the file.
+// Reads the pictures of a film. Throws if that fails.
 class FilmReader {
 public:
     explicit FilmReader(const std::string& file);
@@ -27,7 +27,7 @@ private:
     MediaFile media;
     std::unique_ptr<AVFrame, FreeFrame> current;
     std::unique_ptr<SwsContext, FreeScaler> scaler;
-    const AVFrame* next = nullptr; // comes at its time; none after the last one
+    const AVFrame* next = nullptr; // shown when its time comes; null after the last one
     double length = 0, time = 0;
     Image32 shown;
 };

@@ -14,12 +14,12 @@ extern "C" {
 
 namespace engine {
 
-constexpr float SHORTEST = 0.01f; // seconds a picture
+constexpr float SHORTEST = 0.01f; // seconds for which the last picture is shown at least
 constexpr const char* TOO_LARGE = "there isn't enough memory left for its pictures";
 
 namespace {
 
-// What the file claims, before any of it is decoded.
+// Checks the size that the file claims, before any of it is decoded.
 void CheckHeader(const std::filesystem::path& file, std::int64_t bytesLeft) {
     std::uint8_t header[10] = {}; // "GIF89a", width, height
     std::ifstream(file, std::ios::binary).read(reinterpret_cast<char*>(header), sizeof header);
@@ -28,8 +28,8 @@ void CheckHeader(const std::filesystem::path& file, std::int64_t bytesLeft) {
     if (width * height * 4 > bytesLeft) throw std::runtime_error(TOO_LARGE);
 }
 
-// Pixels that aren't seen take the colour of a seen one beside them. Else their white would shine through at the edges
-// wherever the picture is scaled.
+// Gives transparent pixels the colour of a visible neighbour. Otherwise their white would show at the edges when the
+// picture is scaled.
 void SpreadColours(Image32& image) {
     auto* pixels = reinterpret_cast<std::uint32_t*>(image.pixels.data());
     const int width = image.width, count = width * image.height;

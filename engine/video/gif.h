@@ -15,8 +15,8 @@ struct Gif {
     std::vector<Frame> frames; // at least one, all of the same size
 };
 
-// Takes a while: to be done beside the game. Throws what is wrong with the file. Its pictures take their memory from
-// `bytesLeft`, which files can share while they are read side by side.
+// Slow: call it on a worker thread. Subtracts the memory of the pictures from `bytesLeft`, which files that are read at
+// the same time can share. Throws if that isn't enough, or if the file can't be read.
 std::shared_ptr<const Gif> ReadGif(const std::filesystem::path& file, std::atomic<std::int64_t>& bytesLeft);
 
 // Shows a GIF on the sprite of its object, over and over.

@@ -23,7 +23,7 @@ AssetMaker FindFilm(const AssetFile& file) {
     };
 }
 
-// A name for a file that goes with the last who holds the name.
+// Returns the path of a temporary file, which is deleted together with the last copy of the pointer.
 std::shared_ptr<const std::filesystem::path> MakeTemporaryFile() {
     struct Aside {
         TemporaryFolder folder;
@@ -45,7 +45,7 @@ void VideoPlayer::Enable() {
 
 void VideoPlayer::Disable() { Stop(); }
 
-// ---- what others ask for; the next step does it
+// ---- requests, which the next Step carries out
 
 void VideoPlayer::Prepare() {
     if (opened != source) {
@@ -87,8 +87,8 @@ Image32 VideoPlayer::TakeFrame() const { return film ? film->Shown() : Image32()
 
 struct OpenedFilm {
     std::shared_ptr<FilmReader> film;
-    Image32 first;                  // picture
-    std::optional<Recording> heard; // none: it is silent
+    Image32 first;                  // the first picture
+    std::optional<Recording> heard; // empty if the film is silent
 };
 
 static std::shared_ptr<OpenedFilm> ReadFilm(const std::string& file) {
@@ -120,7 +120,7 @@ void VideoPlayer::Open() {
 
 void VideoPlayer::OpenFile(std::shared_ptr<const std::filesystem::path> file) {
     opening = Beside([file] { return ReadFilm(file->string()); });
-    TakeOpened(); // a run that nobody watches has it at once
+    TakeOpened(); // in a run without a window, the film is ready at once
 }
 
 void VideoPlayer::TakeOpened() {
@@ -155,7 +155,7 @@ void VideoPlayer::Fail(const std::string& why) {
 void VideoPlayer::Step() {
     if (isWanted && !film) Open();
     if (!film && opening.valid() && isPlaying)
-        position += object->game->clock.unscaledDelta * speed; // what goes with it goes on
+        position += object->game->clock.unscaledDelta * speed; // what it accompanies doesn't wait for it
     if (!film) return;
     const bool wasMoved = std::exchange(isMoved, false);
     if (wasMoved) position = std::min(position, Length());
@@ -177,7 +177,7 @@ void VideoPlayer::Advance() {
     if (isHeard) {
         sound->volume = volume;
         sound->pitch = speed;
-        if (sound->Time() <= position) sound->Play(); // else it has come to its end meanwhile
+        if (sound->Time() <= position) sound->Play(); // otherwise it has just ended
         position = sound->Time();
     } else position = std::min(position + object->game->clock.unscaledDelta * speed, Length());
 }

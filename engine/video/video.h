@@ -22,15 +22,15 @@ public:
 // Plays a film on the sprite or image of its object, with its sound. Like all sound it ignores the time scale.
 class VideoPlayer : public Component {
 public:
-    std::string source;             // a path among the resources, or an address
-    std::shared_ptr<FilmFile> file; // instead: also one that only the stage's own archive has
+    std::string source;             // resource path or URL
+    std::shared_ptr<FilmFile> file; // used instead of a resource path, for example for films in a stage's archive
     float speed = 1;
     float volume = 1;
     bool isLooping = false, playsAtOnce = false;
     EventList onReady, onStart, onEnd, onSeeked, onFailed; // never within the call that led to them
 
     void Prepare(); // harmless when it is prepared already
-    void Play();    // prepares first, if nobody did
+    void Play();    // also prepares it if necessary
     void Pause();
     void Stop(); // the next Play begins at 0
     bool IsReady() const;
@@ -56,16 +56,16 @@ private:
     void Fail(const std::string& why);
     void Advance();
 
-    std::string opened; // the source that the following is about
+    std::string opened; // the source to which the following belong
     std::shared_ptr<FilmReader> film;
     std::shared_ptr<Picture> picture;
-    Ref<SoundSource> sound;                               // none: a silent film
+    Ref<SoundSource> sound;                               // null if the film is silent
     std::shared_ptr<const HttpAnswer> coming;             // a film from elsewhere is fetched before it is played
-    std::shared_ptr<const std::filesystem::path> fetched; // where it lies meanwhile
+    std::shared_ptr<const std::filesystem::path> fetched; // the temporary file to which it is downloaded
     std::future<std::shared_ptr<OpenedFilm>> opening;
     double position = 0;
     bool isWanted = false, isPlaying = false, isMoved = false;
-    bool isUnderWay = false; // its start was told
+    bool isUnderWay = false; // onStart was invoked
 };
 
 }

@@ -4,8 +4,8 @@
 namespace turnsong {
 using namespace engine;
 
-// Asks the player once whether ads may be chosen by what is known of him, where a remote value wants that. Over when he has
-// answered. The answer is kept for ad networks; posters are the same for everybody.
+// Asks the player once whether ads may be personalised, if a remote value (IS_GDPR_ENABLE) requires it. Ends when the
+// player has answered. The answer is stored for ad networks; the game's own posters are the same for everybody.
 Routine AskForAdConsent();
 
 }

@@ -4,7 +4,7 @@
 namespace turnsong {
 using namespace engine;
 
-// By AdKind
+// Indexed by AdKind
 constexpr struct {
     const char *loaded, *notLoaded, *opened, *closed, *failed;
 } LINES[] = {

@@ -1,10 +1,10 @@
 #pragma once
 #include "engine/device/ads.h"
 
-// What testers read in the log about ads, in debug mode.
+// Log messages about ads, for testers. They are only written in debug mode.
 namespace turnsong::AdLog {
 
 void TellLoaded(engine::AdKind, bool isLoaded);
-void Tell(engine::AdKind, engine::AdEvent); // what happens to one that is shown
+void Tell(engine::AdKind, engine::AdEvent); // an event of an ad that is shown
 
 }

@@ -4,9 +4,9 @@
 
 namespace turnsong {
 
-constexpr double longestWait = 10; // seconds in which an ad must open
-constexpr double lateReward = 0.5; // seconds in which a closed one may still be earned
-constexpr float fadeTime = 0.5f;   // seconds, of the cover around it
+constexpr double longestWait = 10; // seconds; an ad that hasn't opened by then counts as failed
+constexpr double lateReward = 0.5; // seconds after an ad has closed in which its reward may still arrive
+constexpr float fadeTime = 0.5f;   // seconds in which the cover behind the ad fades in and out
 
 void AdScreen::Show(AdKind newKind, std::function<void(AdEnd)> then) {
     kind = newKind;
@@ -16,7 +16,7 @@ void AdScreen::Show(AdKind newKind, std::function<void(AdEnd)> then) {
     heldGame.emplace();
     AlphaLoading::StartLoading(fadeTime);
     The<AdProvider>().Show(kind, {&owner, [this, show = ++shows](AdEvent event) {
-                                      if (show == shows && onEnd) Hear(event); // else it comes too late
+                                      if (show == shows && onEnd) Hear(event); // ignores late events of earlier ads
                                   }});
 }
 
@@ -46,7 +46,7 @@ void AdScreen::Step() {
 void AdScreen::End(AdEnd end) {
     heldGame.reset();
     AlphaLoading::EndLoading(fadeTime);
-    std::exchange(onEnd, nullptr)(end); // it may show the next one
+    std::exchange(onEnd, nullptr)(end); // the callback may show the next ad
 }
 
 void AdScreen::OnResume() const {

@@ -9,8 +9,8 @@ using namespace engine;
 
 enum class AdEnd { Earned, Left, Failed };
 
-// Where ads cover the screen, one at a time, while the game below stands still. Whoever showed one hears once how it
-// ended, whatever the ad network tells, in whatever order, or if it never answers.
+// Shows full-screen ads, one at a time, and pauses the game meanwhile. Each ad calls its `onEnd` exactly once, even if
+// the ad network reports events in a strange order, or none at all.
 class AdScreen {
 public:
     explicit AdScreen(const Thing& owner) : owner(owner) {}
@@ -18,18 +18,18 @@ public:
     bool IsFree() const { return !onEnd; }
     void Show(AdKind, std::function<void(AdEnd)> onEnd);
     void Step();
-    void OnResume() const; // to the game's window
+    void OnResume() const; // call when the player returns to the game's window
 
 private:
     void Hear(AdEvent);
     void End(AdEnd);
 
     const Thing& owner;
-    std::function<void(AdEnd)> onEnd; // of the one that is shown
+    std::function<void(AdEnd)> onEnd; // of the current ad; empty if none is shown
     AdKind kind = AdKind::Interstitial;
     int shows = 0;
     bool isOpen = false, isEarned = false, isClosed = false;
-    double since = 0; // Clock::Real when it was asked for, or closed
+    double since = 0; // Clock::Real when the ad was requested or closed
     std::optional<HeldGame> heldGame;
 };
 

@@ -18,13 +18,13 @@
 
 namespace turnsong {
 
-constexpr float pauseAfterOffer = 5;  // seconds between an offer that was taken and a break
-constexpr float highestBanner = 0.5f; // of its width: whatever is higher is a mistake
+constexpr float pauseAfterOffer = 5;  // seconds after a rewarded ad in which no interstitial is shown
+constexpr float highestBanner = 0.5f; // relative to its width; a taller banner must be an error of the network
 
 static double Now() { return The<Clock>().Real(); }
 static float SecondsSince(double moment) { return float(Now() - moment); }
 
-static std::string NameOf(AdKind kind) { // in the events
+static std::string NameOf(AdKind kind) { // in analytics events
     switch (kind) {
     case AdKind::Banner: return "BannerView";
     case AdKind::Interstitial: return "Interstitial";
@@ -40,7 +40,7 @@ static float RatioOf(Vec2 banner) {
     return ratio > 0 && ratio <= highestBanner ? ratio : 0;
 }
 
-// ---- from the start on
+// ---- startup
 
 void AdsManager::Wake() {
     if (ins && ins->object != object) return object->Destroy();
@@ -79,7 +79,7 @@ void AdsManager::RemoveAdsSuccess() {
     hideBannerView(true);
 }
 
-// ---- what the network has
+// ---- loading ads from the network
 
 void AdsManager::Request(AdKind kind) {
     if (isAdsRemoved && (kind == AdKind::Banner || kind == AdKind::Interstitial)) return;
@@ -112,7 +112,7 @@ const std::string& AdsManager::UnitId(AdKind kind) const { return AdsData::GetIn
 
 std::string AdsManager::FailureEvent(AdKind kind) const { return "Ads:OnAdFailedToLoad:" + NameOf(kind); }
 
-// ---- breaks
+// ---- interstitial ads
 
 void AdsManager::ShowAdsAndLoading(bool isMain, const std::function<void(bool)>& cb,
                                    const std::function<void()>& cbClose) {
@@ -168,7 +168,7 @@ void AdsManager::TryShowInterstitial(bool isMain, const std::function<void(bool)
     cb(true);
 }
 
-// ---- offers
+// ---- rewarded ads
 
 void AdsManager::ShowRewardedAd(Callback<> onSuccess, Callback<> onFail, Callback<> onSkip) {
     if (!ins) return onFail();
@@ -207,7 +207,7 @@ void AdsManager::ShowOffer(Kinds kinds, const char* failure, const Callback<>& o
     });
 }
 
-// ---- covering the screen
+// ---- what all full-screen ads share
 
 void AdsManager::Cover(AdKind kind, std::function<void(AdEnd)> onEnd) {
     The<Analytics>().Note("Ads:Show:" + NameOf(kind) + ":" + UnitId(kind));
@@ -231,7 +231,7 @@ double AdsManager::SecondsSinceLastAd() const {
 
 void AdsManager::ShowOpenAd(const std::function<void(AdEnd)>& onEnd) { Cover(AdKind::AppOpen, onEnd); }
 
-// ---- the strip
+// ---- the banner
 
 void AdsManager::showBannerView(bool isInSong) {
     if (!ins || ins->isAdsRemoved) return;
@@ -276,7 +276,7 @@ bool AdsManager::IsBannerDisplayed() { return ins && ins->isShowBanner && Banner
 float AdsManager::GetBannerHeight() { return IsBannerDisplayed() ? ins->BannerSize().y : 0; }
 Vec2 AdsManager::BannerSize() const { return The<AdProvider>().BannerSize(); }
 
-// ---- the other network
+// ---- the mediation network
 
 const std::string& SelfMediationAdsManager::UnitId(AdKind) const {
     const std::string& remote = GameConfig::MEDIATION_ADS_ID;

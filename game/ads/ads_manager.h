@@ -8,18 +8,20 @@
 namespace turnsong {
 using namespace engine;
 
-// Ads: breaks between the parts of the game, offers that earn something, and the strip at the lower edge. One of them at
-// a time covers the screen; who asks meanwhile hears that there is none as soon as it is over.
+// Shows interstitial ads (here also called breaks) between parts of the game, rewarded ads (offers), and the banner at
+// the lower edge. Only one ad at a time covers the screen. Other requests in that time fail as soon as it is over.
 class AdsManager : public Component {
 public:
-    static inline Ref<AdsManager> ins; // none: there are no ads
+    static inline Ref<AdsManager> ins; // null if there are no ads
 
-    // A break, if it is time for one. `cb` hears whether an ad is shown, `cbClose` when it is over.
+    // Shows an interstitial if the last ad was long enough ago. Calls `cb` with whether one is shown, and `cbClose`
+    // when it is over. With isMain the required gap is shorter.
     static void ShowAdsAndLoading(bool isMain, const std::function<void(bool)>& cb,
                                   const std::function<void()>& cbClose);
-    static void ShowAdsThen(bool isMain, const Callback<>& goOn); // for who goes on in either case
+    static void ShowAdsThen(bool isMain, const Callback<>& goOn); // calls goOn after the ad, or if there is none
 
-    // Ads that earn something. One of the three is called: it was earned, there is no ad, or the player left early.
+    // Shows a rewarded ad and calls one of the three: onSuccess if the player earned the reward, onFail if there is no
+    // ad, or onSkip if the player left early.
     static void ShowRewardedAd(Callback<> onSuccess, Callback<> onFail, Callback<> onSkip);
     static void ShowRewardedInterstitialAd(Callback<> onSuccess, Callback<> onFail, Callback<> onSkip);
     static bool IsRewardedInterstitialAdReady();
@@ -27,27 +29,27 @@ public:
     static void showBannerView(bool isInSong);
     static void hideBannerView(bool isForced);
     static bool IsBannerDisplayed();
-    static float GetBannerHeight(); // pixels
+    static float GetBannerHeight(); // in pixels
 
-    // For ads that others show, and what belongs to breaks
+    // For other classes that show ads, or do something before or during an interstitial
     bool IsFree() const { return !isAsked && screen.IsFree(); }
     double SecondsSinceLastAd() const;
-    void ShowOpenAd(const std::function<void(AdEnd)>& onEnd);  // at the start or on coming back
-    static inline Callback<std::function<void()>> beforeBreak; // shows something, and calls what it is given at its end
+    void ShowOpenAd(const std::function<void(AdEnd)>& onEnd);  // when the player starts or returns to the game
+    static inline Callback<std::function<void()>> beforeBreak; // runs before an interstitial, then calls its argument
     static inline Signal<> onBreak, onBannerTapped;
 
-    void RemoveAdsSuccess(); // for good: no breaks and no strip, but offers
+    void RemoveAdsSuccess(); // removes interstitials and the banner for good, but not rewarded ads
 
 protected:
     void Wake() override;
     void Start() override;
     void Step() override { screen.Step(); }
 
-    // What another ad network does otherwise
+    // What differs between ad networks
     virtual const std::string& UnitId(AdKind) const;
     virtual std::string FailureEvent(AdKind) const;
     virtual Vec2 BannerSize() const;
-    virtual AdKind RewardedInterstitial() const { return AdKind::RewardedInterstitial; } // what serves as one
+    virtual AdKind RewardedInterstitial() const { return AdKind::RewardedInterstitial; } // the kind used as one
 
 private:
     using Kinds = std::initializer_list<AdKind>;
@@ -71,24 +73,25 @@ private:
 
     AdScreen screen{*this};
     std::map<AdKind, Date> requestTimes;
-    std::vector<Callback<>> others; // who asked while an ad was shown
-    bool isAsked = false;           // a break is about to be shown
+    std::vector<Callback<>> others; // report failure to requests that came while an ad was shown
+    bool isAsked = false;           // beforeBreak is running
     bool isAdsRemoved = false, isShowBanner = false;
-    bool isBannerAnswered = false; // the first request for a strip
+    bool isBannerAnswered = false; // the first request for a banner has ended
 
-    // Clock::Real of the last ads. A break of the lesser kind waits longer after them, and at the start.
+    // Clock::Real of the last ads. The second one is for interstitials without isMain: they need a longer gap, which
+    // also counts from the start of the game.
     double lastTimeShowAdsFullVideo = -1e6, lastTimeShowAdsFullVideo2 = 0, lastTimeShowAdsReward = 0;
 
     FIELDS(AdsManager, Component)
     OPERATIONS(RemoveAdsSuccess)
 };
 
-// Served by a network that deals out the ads of several others.
+// Uses a mediation network, which serves the ads of several others.
 class SelfMediationAdsManager : public AdsManager {
     const std::string& UnitId(AdKind) const override;
     std::string FailureEvent(AdKind) const override;
     Vec2 BannerSize() const override;
-    AdKind RewardedInterstitial() const override { return AdKind::Rewarded; } // it has no others
+    AdKind RewardedInterstitial() const override { return AdKind::Rewarded; } // it has no rewarded interstitials
 
     FIELDS(SelfMediationAdsManager, AdsManager)
 };

@@ -8,7 +8,7 @@
 
 namespace turnsong {
 
-constexpr std::chrono::hours longestAge(4); // of one that is held
+constexpr std::chrono::hours longestAge(4); // a loaded ad expires after this time
 
 static bool IsKnownPlayer() {
     return PlayerDataStore::GetPlayGameCount() >= GameConfig::NUMBER_TIME_PLAY_GAME_CAN_SHOW_OPEN_ADS;

@@ -5,13 +5,14 @@
 namespace turnsong {
 using namespace engine;
 
-// Ads at the start of the game and when the player comes back to it. Who has started it a few times only sees none.
+// Shows ads at the start of the game and when the player returns to it. New players, who have started the game only a
+// few times, see none.
 class AppOpenAdsManager : public TheOne<AppOpenAdsManager> {
 public:
     static void AppOpen_LoadAds(Callback<> onLoaded);
-    static void AppOpen_ShowAdIfAvailable(bool checkAdGap); // whether other ads must be some time ago
+    static void AppOpen_ShowAdIfAvailable(bool checkAdGap); // checkAdGap: only if the last ad was some time ago
 
-    double lastTimeShowAppOpenAd = -1e6; // Clock::Real; also of a result
+    double lastTimeShowAppOpenAd = -1e6; // Clock::Real; a song's result sets it, too
     Signal<> onShow, onOver;
 
 protected:

@@ -4,7 +4,7 @@
 
 namespace turnsong {
 
-constexpr float gap = 10; // canvas units above the strip
+constexpr float gap = 10; // canvas units between the banner and the layout above it
 
 static void SetLowerEdge(RectArea& area, float y) {
     const float top = area.anchoredPosition.y + area.sizeDelta.y * (1 - area.pivot.y);
@@ -12,7 +12,8 @@ static void SetLowerEdge(RectArea& area, float y) {
     area.anchoredPosition.y = y + area.sizeDelta.y * area.pivot.y;
 }
 
-// As if the device ended where the strip begins. All is made for at least the height of the shortest device.
+// Fits a full-screen page above the banner, as if the screen ended there. If that leaves less than the height that all
+// layouts are made for (CanvasMeasure), the page is scaled down.
 static void FitAbove(RectArea& page, Vec2 canvas, float strip) {
     const float room = canvas.y - strip;
     const float scale = strip > 0 ? std::min(room / CanvasMeasure().y, 1.0f) : 1;
@@ -30,7 +31,7 @@ void BannerArea::Step() {
     if (appliedRatio != heightDevideWidth) ApplyHeightRatio(appliedRatio = heightDevideWidth);
     const Canvas* canvas = listFit.empty() ? nullptr : object->GetAbove<Canvas>();
     if (!canvas) return;
-    for (const auto& page : listFit) // in a window that may get another shape at any time
+    for (const auto& page : listFit) // in every frame, as the window may be resized
         if (page) FitAbove(*page, canvas->Local().Size(), canvas->Size().x * heightDevideWidth);
 }
 

@@ -5,14 +5,14 @@
 namespace turnsong {
 using namespace engine;
 
-// Keeps a screen clear of the ad strip at its lower edge: it is as high as the strip, and lifts what is listed, or holds
-// it to the room above. It lies on the screen's canvas.
+// Keeps a screen's layout clear of the ad banner at its lower edge. Has the height of the banner, and moves or shrinks
+// the listed areas so that they end above it. Must be on the screen's canvas.
 class BannerArea : public TheOne<BannerArea> {
 public:
-    static inline float heightDevideWidth = 0; // of the strip; 0: there is none
+    static inline float heightDevideWidth = 0; // of the banner; 0 if there is none
 
-    std::vector<Ref<RectArea>> listReposition; // their lower edges follow it
-    std::vector<Ref<RectArea>> listFit;        // fill a canvas; smaller where a short device lacks room for all
+    std::vector<Ref<RectArea>> listReposition; // areas whose lower edge is moved above the banner
+    std::vector<Ref<RectArea>> listFit; // full-screen areas; scaled down on devices too short for them and the banner
     Signal<> onSizeChanged;
 
     void Show() { object->SetActive(true); }

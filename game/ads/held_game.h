@@ -7,7 +7,7 @@
 namespace turnsong {
 using namespace engine;
 
-// The game stands still and is silent for as long as this lives.
+// Pauses the game and its sound for as long as this object exists.
 class HeldGame {
 public:
     HeldGame() : scaleBefore(std::exchange(The<Clock>().scale, 0.0f)) { BeSilent(); }
@@ -17,7 +17,7 @@ public:
         The<SoundDevice>().PauseAll(false);
     }
 
-    void BeSilent() const { The<SoundDevice>().PauseAll(true); } // again, when the player comes back to the window
+    void BeSilent() const { The<SoundDevice>().PauseAll(true); } // call again when the player returns to the window
 
 private:
     const float scaleBefore;

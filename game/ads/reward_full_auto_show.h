@@ -4,24 +4,24 @@
 
 namespace turnsong {
 
-// A panel with an offer that begins by itself after three seconds, unless the player declines it. Without an ad it goes
-// at once.
+// A panel that offers a rewarded ad. The ad starts by itself after three seconds unless the player declines it. If
+// there is no ad, the panel closes at once.
 class RewardFullAutoShow : public Component {
 public:
     // set in the scene
-    EventList onAutoRun; // it was earned
-    EventList onSkip;    // it was declined, left early, or there is no ad
+    EventList onAutoRun; // called when the reward was earned
+    EventList onSkip;    // called when the ad was declined or left early, or if there is none
     Ref<TimeCountDown> txtCountDown;
 
     void ShowAdsReward();
     void Skip();
-    void Stop(); // counting, when the player takes the offer himself
+    void Stop(); // stops the countdown, when the player starts the ad
 
 protected:
     void Enable() override;
 
 private:
-    bool isAsking = false; // for an advert
+    bool isAsking = false; // an ad was requested
 
     FIELDS(RewardFullAutoShow, Component, onAutoRun, onSkip, txtCountDown)
     OPERATIONS(ShowAdsReward, Skip, Stop)

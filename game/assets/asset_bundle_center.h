@@ -4,17 +4,18 @@
 
 namespace turnsong {
 
-// Opens the archives that lie on the device, each once. Those that nobody else takes care of are closed with the scene
-// in which they were opened.
+// Opens archives in the player's data folder, and shares those that are open. With isManualRelease the caller closes
+// the archive. Otherwise it is closed with the scene in which it was opened. If that scene had finished loading by
+// then, the archive stays open until the scene has been loaded and unloaded once more.
 class AssetBundleCenter : public Singleton<AssetBundleCenter> {
 public:
-    // Paths lie within the player's data folder. None: it is no archive, and the log tells why.
+    // Paths are relative to the player's data folder. Returns null, and logs why, if the file isn't an archive.
     Ref<Archive> LoadLocalAssetBundle(const std::string& localPath, bool isManualRelease);
 
-    // Opens one beside the running game; the loading screen tells how far it is. Costs no frame for an open one.
+    // Opens an archive in the background, while the loading screen shows the progress. Takes no frame for an open one.
     Routine LoadLocalAssetBundleAsync(std::string localPath, bool isManualRelease, Callback<Ref<Archive>> onLoaded);
 
-    void Forget(const std::string& localPath); // another file has taken its name: it is opened anew
+    void Forget(const std::string& localPath); // call after replacing a file, so that the new one is opened
 
 protected:
     void Wake() override;
@@ -24,8 +25,8 @@ private:
         std::string localPath;
         std::shared_ptr<Archive> bundle;
         bool isManualRelease;
-        std::string activatedScene; // in which it was opened
-        bool isSceneLoaded = false; // after that
+        std::string activatedScene; // the scene in which it was opened
+        bool isSceneLoaded = false; // true once that scene has finished loading
     };
     Ref<Archive> FindOpen(const std::string& localPath) const;
     Ref<Archive> Keep(AssetBundleInfo);

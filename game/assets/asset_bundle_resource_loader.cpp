@@ -32,7 +32,7 @@ Routine AssetBundleResourceLoader::LoadRoutine(AssetBundleResourceLoader wanted,
             if (const Ref<Archive> archive = success->assetArchive) {
                 found = FindByPartOfName(*archive, assetName, *type);
                 LetTake(found, *archive);
-                archive->Close(); // what was taken from it stays
+                archive->Close(); // assets taken from it stay valid
             }
         } else if (file.As<HttpError>()) {
             DebugLog::Log("Couldn't load pack {} : {} from {}", assetName, url, loadFromServer ? "server" : "cache");

@@ -3,16 +3,17 @@
 
 namespace turnsong {
 
-// Takes one asset from an archive of the content server, which is fetched first, or lies on the device already.
+// Loads one asset from an archive on the content server, or from the copy of the archive on the device.
 class AssetBundleResourceLoader {
 public:
-    // A file is fresh for so many hours, -1: the usual ones. Without the server an expired one may do as well.
+    // A copy counts as fresh for numCachedHours; -1 stands for GameConfig::NUM_HOUR_EXPIRE_SONGDATA. If loadFromServer
+    // is false, only the copy on the device is used, with ignoreCacheExpired even one that isn't fresh.
     AssetBundleResourceLoader(std::string url, std::string assetName, bool ignoreCacheExpired, bool loadFromServer,
                               int numCachedHours = -1);
 
-    bool IsDownloaded() const; // it is on the device, and fresh
+    bool IsDownloaded() const; // the archive is on the device, and fresh
 
-    // Hands on what it waits for, and at the end an AssetLoadResult or an AssetLoadFailed.
+    // Yields what it waits for, and at the end an AssetLoadResult or an AssetLoadFailed.
     template<class T> Routine Load() const { return LoadRoutine(*this, AssetTypeOf<T>()); }
 
 private:

@@ -29,7 +29,7 @@ void NoteDownload(const std::string& url, std::uint64_t bytes, double seconds) {
     AnalyticsEventHub::GameEvents.SendDesignEvent(Format("DownloadSongTime:{}:{}MB", source, size), int(seconds));
 }
 
-// A place of its own for each file that is on its way, and for the time that somebody waits for it.
+// A temporary file for one download. It is deleted if the download fails or is cancelled.
 class PlaceAside {
 public:
     PlaceAside() {
@@ -61,7 +61,7 @@ public:
 
 bool AssetDownload::IsArchive(const fs::path& file) { return Archive::Open(file) != nullptr; }
 
-// What a game that was cut off has left is of no use.
+// Deletes partial downloads from an earlier run that was killed.
 AssetClient::AssetClient(Component& host) : ServiceClient(host) { The<Files>().Delete(ON_THEIR_WAY); }
 
 Routine AssetClient::Download(AssetDownload wanted) {

@@ -4,30 +4,31 @@
 
 namespace turnsong {
 
-// One file that is to be brought to the device.
+// A file to download.
 struct AssetDownload {
     using Check = bool (*)(const std::filesystem::path& file);
     static bool IsArchive(const std::filesystem::path& file);
 
     std::string fileUrl;
     std::string localPath;    // within the player's data folder
-    bool allowToCache = true; // a file that is there already will do
-    std::string backupUrl;    // tried once when the first address fails
-    Check check = IsArchive;  // whether what came is any good; none: whatever it is
-    std::string eventName;    // of the file, in the log of events; else its own name
+    bool allowToCache = true; // if the file exists already, don't download it again
+    std::string backupUrl;    // tried once if fileUrl fails; empty for none
+    Check check = IsArchive;  // returns whether the downloaded file is usable; null accepts any file
+    std::string eventName;    // names the file in analytics events; if empty, they use the file name of localPath
 };
 
-// Brings files of content servers to the device. A file takes its name when all of it is there and was found good: until
-// then, and when it can't be had, an older one stays in its place.
+// Downloads files from content servers. A file gets its final name only once it is complete and has passed its check.
+// Until then, and if the download fails, an older file stays in place.
 class IAssetClient {
 public:
     virtual ~IAssetClient() = default;
 
-    // Begins at once, and ends in one of the first two. They hear whether the file was there already.
+    // Starts at once, and ends in onSuccessWithCached or onFailed. The former gets whether the file existed already.
     virtual void Download(AssetDownload, Callback<bool> onSuccessWithCached, Callback<> onFailed,
                           Callback<float> onProgress) = 0;
 
-    // A download for who steps it: HttpProgress on the way, and at the end an HttpResponse without data, or an HttpError.
+    // For callers that step the download themselves. Yields HttpProgress, and at the end an HttpResponse without data
+    // or an HttpError.
     virtual Routine Download(AssetDownload) = 0;
 };
 

@@ -29,7 +29,7 @@ Routine DownloadOf(const Song& song, const std::string& path) {
         {.fileUrl = song.AssetUrl(), .localPath = path, .backupUrl = song.BackupAssetUrl()});
 }
 
-// One of an unknown size counts as a usual one.
+// Assumes a typical size if the song's is unknown.
 bool HasRoomFor(const Song& song) {
     constexpr float usualSize = 20; // megabytes
     std::error_code error;
@@ -51,9 +51,9 @@ void ShowProgress(const Song& song, bool isCached, float progress) {
 
 }
 
-// ---- bringing them
+// ---- downloading and opening stages
 
-// Of a song that ships with the game: the stage of this difficulty, or the one for all.
+// For songs that ship with the game: the stage for the current difficulty if there is one, or else the one for all.
 static std::string PathOfShipped(const Song& song) {
     const std::string usual = "maps/" + song.id, own = usual + TheLevel().gameDifficultyText();
     return The<Resources>().FindFile(own + ".json") ? own : usual;
@@ -63,7 +63,7 @@ bool AssetDeliveryDownload::IsShipped(const Song& song) {
     return song.isIncludeInBuild && The<Resources>().FindFile(PathOfShipped(song) + ".json");
 }
 
-// It is read beside the game.
+// Reads the stage's files in the background.
 Routine AssetDeliveryDownload::ReadShipped(SongPtr song) {
     const auto files = std::make_shared<ReadAhead>(PathOfShipped(*song));
     if (!files->IsDone()) co_yield Until{[files] { return files->IsDone(); }};
@@ -80,7 +80,8 @@ Routine AssetDeliveryDownload::CheckAndDownloadMap(SongPtr song, Callback<float>
     onProgress(1);
 }
 
-// A slow server can be left. Whatever ends this, the archive is open or `failure` tells why there is no file.
+// Downloads the file unless it exists, and opens it. The player can cancel a slow download. If there is no file
+// afterwards, `failure` says why.
 Routine AssetDeliveryDownload::FetchAndOpen(SongPtr song, std::string path, Callback<float> onProgress,
                                             Ref<Archive>& archive) {
     const bool isCached = The<Files>().Has(path);
@@ -101,12 +102,12 @@ Routine AssetDeliveryDownload::FetchAndOpen(SongPtr song, std::string path, Call
     }
     screen.EndOfferToLeave();
     if (failure == Failure::GivenUp || !The<Files>().Has(path)) co_return;
-    failure = Failure::None; // another download may have brought it
+    failure = Failure::None; // even if this download failed, another one may have brought the file
     const Callback<Ref<Archive>> take{this, [&archive](Ref<Archive> opened) { archive = opened; }};
     co_yield AssetBundleCenter::Instance().LoadLocalAssetBundleAsync(path, true, take);
 }
 
-constexpr int NO_STAGE = std::numeric_limits<int>::max(); // worse than any damage
+constexpr int NO_STAGE = std::numeric_limits<int>::max(); // counts as worse than any number of broken sounds
 
 static bool HasStage(const Song& song, Archive& archive) {
     const std::string name = "maps/" + song.id;
@@ -116,7 +117,7 @@ static bool HasStage(const Song& song, Archive& archive) {
     return stage != nullptr;
 }
 
-// How many of its sounds can't be read.
+// Returns how many sounds in the archive can't be read, or NO_STAGE if it doesn't contain the song's stage.
 static int DamageOf(const Song& song, const Ref<Archive>& archive) {
     if (!archive || !HasStage(song, *archive)) return NO_STAGE;
     return int(std::ranges::count_if(archive->Names(), [&](const std::string& name) {
@@ -132,8 +133,9 @@ static bool Move(const std::string& from, const std::string& to) {
     return !error;
 }
 
-// A damaged file is fetched once more, and stays until a better one is there: the song may do without a sound. While the game
-// runs it isn't asked for again. One that has only just come would come no better.
+// Downloads a damaged file once more and keeps the better copy: a song can be played without one of its sounds. A file
+// with broken sounds is downloaded again only once while the game runs, and not at all if it has only just been
+// downloaded: the second copy would be no better.
 Routine AssetDeliveryDownload::OpenFetched(SongPtr song, Callback<float> onProgress) {
     const std::string path = PathOf(*song);
     const bool isNew = !The<Files>().Has(path);
@@ -188,7 +190,7 @@ void AssetDeliveryDownload::UnloadAllCurrentAssets(const Song& next) {
     });
 }
 
-// ---- taking them
+// ---- using open stages
 
 Ref<Archive> AssetDeliveryDownload::ArchiveOf(const Song& song) const {
     if (song.isIncludeInBuild) return nullptr;
@@ -216,7 +218,7 @@ std::shared_ptr<Template> AssetDeliveryDownload::GetMapAssetFromBundle(const Son
     return archive ? archive->Find<Template>("maps/" + name) : nullptr;
 }
 
-// In its own archive first: another one may have been opened since, for the music of this run.
+// Searches the song's own archive first: another one may have been opened later, for the music of this run.
 std::shared_ptr<Template> AssetDeliveryDownload::FindMapAsset(const Song& song, const std::string& name) const {
     if (auto own = GetMapAssetFromBundle(song, name)) return own;
     if (song.isIncludeInBuild) return The<Resources>().Find<Template>("maps/" + name);

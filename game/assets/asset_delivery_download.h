@@ -11,36 +11,36 @@ class ReadAhead;
 
 namespace turnsong {
 
-// Brings the stages of songs to the device: those that ship with the game are there, the others are fetched from the
-// content server and kept. All of it is for the difficulty that is played.
+// Loads the stages of songs. Stages that don't ship with the game are downloaded from the content server and kept on
+// the device. All functions refer to the stage for the current difficulty.
 //
-//     co_yield AssetDeliveryDownload::CheckAndDownloadMap(song); // the loading screen tells how far it is
-//     if (!AssetDeliveryDownload::IsLoaded(*song)) ...           // it couldn't be had
+//     co_yield AssetDeliveryDownload::CheckAndDownloadMap(song); // shows progress on the loading screen
+//     if (!AssetDeliveryDownload::IsLoaded(*song)) ...           // the download failed
 class AssetDeliveryDownload : public Singleton<AssetDeliveryDownload> {
 public:
-    // Afterwards GetMap has the stage, or there is none. Costs no frame for what is there already.
+    // Makes the stage available to GetMap, which returns null if that failed. Takes no frame for a stage that is open.
     static Routine CheckAndDownloadMap(SongPtr, Callback<float> onProgress = {});
 
-    // Only fetches it, for later. One of the first two is called before the routine ends.
+    // Only downloads the stage, for later. Calls either onSuccess or onFail before the routine ends.
     static Routine DownloadMap(SongPtr, Callback<> onSuccess, Callback<> onFail, Callback<float> onProgress = {});
 
-    // Why the last one couldn't be had.
+    // Why the last stage couldn't be loaded.
     enum class Failure { None, NoConnection, NotOffered, NoRoom, BrokenFile, GivenUp };
     static inline Failure failure = Failure::None;
 
-    static bool IsShipped(const Song&);                   // its stage is a file of the game
-    static bool IsLoaded(const Song&);                    // its stage can be taken now, or opened without a network
-    static bool IsDownloaded(const Song&);                // it was fetched and is kept; those of the game never were
-    static std::shared_ptr<Template> GetMap(const Song&); // of the current difficulty, else the usual one
+    static bool IsShipped(const Song&);    // the stage ships with the game
+    static bool IsLoaded(const Song&);     // the stage is open, or can be opened without a network
+    static bool IsDownloaded(const Song&); // the stage was downloaded; for shipped ones only true in debug mode
+    static std::shared_ptr<Template> GetMap(const Song&); // for this difficulty, or else the one for all
 
-    // What else its archive has, such as the object that opens the song.
+    // Returns another template from the song's archive, such as the animation before the song. Null if there is none.
     static std::shared_ptr<Template> GetMapAssetFromBundle(const Song&, const std::string& name);
 
-    static void UnloadAllCurrentAssets(const Song&); // lets go of those of other songs
+    static void UnloadAllCurrentAssets(const Song&); // closes the archives of all other songs
 
 private:
     struct OpenStage {
-        std::string path; // of its file: one for each difficulty, or one for all
+        std::string path; // of the archive; each difficulty may have its own
         Ref<Archive> archive;
     };
     Routine ReadShipped(SongPtr);
@@ -49,9 +49,9 @@ private:
     Ref<Archive> ArchiveOf(const Song&) const;
     std::shared_ptr<Template> FindMapAsset(const Song&, const std::string& name) const;
 
-    std::vector<OpenStage> loadedAssetBundles; // the latest last
-    std::set<std::string> fetchedAnew;         // damaged files, in vain or not
-    std::shared_ptr<ReadAhead> shippedFiles; // of the last stage that ships with the game: its singers ask for more later
+    std::vector<OpenStage> loadedAssetBundles; // in the order of opening
+    std::set<std::string> fetchedAnew;         // damaged files that were downloaded a second time
+    std::shared_ptr<ReadAhead> shippedFiles;   // of the last shipped stage; its singers load more of them later
 
     FIELDS(AssetDeliveryDownload, Component)
 };

@@ -5,11 +5,11 @@
 namespace turnsong {
 using namespace engine;
 
-// What a load hands on at its end: one of these two.
+// At its end, a load yields one of these two.
 struct AssetLoadResult {
     AssetPtr LoadedObject; // a template or a data asset
 
-    // Itself, or the component of a template's object. None: it is something else.
+    // Returns the asset itself, or the component T of a template's object. Null if the asset is something else.
     template<class T> T* As() const {
         if constexpr (std::is_base_of_v<Component, T>) {
             const auto found = std::dynamic_pointer_cast<Template>(LoadedObject);
@@ -19,20 +19,20 @@ struct AssetLoadResult {
 };
 struct AssetLoadFailed {};
 
-// Components lie on templates; everything else is an asset itself.
+// The type of asset to load for a T: a template if T is a component, or else T itself.
 template<class T> const Type* AssetTypeOf() {
     if constexpr (std::is_base_of_v<Component, T>) return &TypeOf<Template>();
     else return &TypeOf<T>();
 }
 
-// A place where one asset may be found. The routine needs a single step.
+// A place where an asset may be found. The routine yields its result in the first step.
 class IAssetSource {
 public:
     virtual ~IAssetSource() = default;
     virtual Routine Load(const Type* wanted) const = 0; // see AssetTypeOf
 };
 
-// Among what ships with the game
+// Loads an asset that ships with the game.
 class ResourcesAssetSource : public IAssetSource {
 public:
     explicit ResourcesAssetSource(std::string path) : path(std::move(path)) {}
@@ -42,7 +42,7 @@ private:
     std::string path;
 };
 
-// In an archive that ships with the game
+// Loads an asset from an archive that ships with the game.
 class PackedFileBundleSource : public IAssetSource {
 public:
     static std::shared_ptr<PackedFileBundleSource> FromAssetPath(std::string relativePath, std::string assetName);
@@ -52,7 +52,7 @@ private:
     std::string relativePath, assetName;
 };
 
-// In an asset pack of an app store. There is none, so this always fails.
+// Stands for an asset pack of an app store. There are none, so this always fails.
 class AssetDeliveryBundleSource : public IAssetSource {
 public:
     AssetDeliveryBundleSource(std::string packName, std::string assetName)
@@ -64,14 +64,14 @@ private:
     std::string packName, assetName;
 };
 
-// A component that needs more of its archive than it names. It takes that while the archive is open.
+// A component that needs more assets from its archive than its fields name. It loads them while the archive is open.
 struct TakesFromArchive {
     virtual ~TakesFromArchive() = default;
     virtual void TakeFrom(Archive&) = 0;
 };
-void LetTake(const AssetPtr& found, Archive&); // all below a template
+void LetTake(const AssetPtr& found, Archive&); // calls TakeFrom on all such components of a template
 
-// The first asset whose name contains the given one, whatever the case of its letters. None if there is none.
+// Returns the first asset whose name contains `part`, ignoring case. Null if there is none.
 AssetPtr FindByPartOfName(Archive&, const std::string& part, const Type& wanted);
 
 }

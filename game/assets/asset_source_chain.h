@@ -4,19 +4,20 @@
 
 namespace turnsong {
 
-// Asks one source after the other until one has the asset. Made for one load:
+// Tries one source after the other until one has the asset. Create a new chain for each load:
 //
-//     Routine load = AssetSourceChain::Create(*this).Add(std::make_shared<ResourcesAssetSource>("chars/" + id)).LoadObject();
+//     auto source = std::make_shared<ResourcesAssetSource>("chars/" + id);
+//     Routine load = AssetSourceChain::Create(*this).Add(source).LoadObject();
 class AssetSourceChain {
 public:
     static AssetSourceChain Create(Component& host) { return AssetSourceChain(host); }
     AssetSourceChain& Add(std::shared_ptr<IAssetSource>);
 
-    // For who steps it, and looks at what it hands on
+    // For callers that step the load themselves and read what it yields
     template<class T> Routine Load() const { return Ask(sources, AssetTypeOf<T>()); }
     Routine LoadObject() const { return Load<Template>(); }
 
-    // For others; it runs on the host
+    // For callers that prefer callbacks; the load runs on the host
     template<class T> void Load(Callback<const AssetLoadResult&> onSuccess, Callback<> onFailed) const {
         host->StartRoutine(Tell(Load<T>(), std::move(onSuccess), std::move(onFailed)));
     }
@@ -24,7 +25,7 @@ public:
         Load<Template>(std::move(onSuccess), std::move(onFailed));
     }
 
-    // Steps a load, and tells its outcome.
+    // Steps a load, and calls back with its result.
     static Routine Tell(Routine load, Callback<const AssetLoadResult&> onSuccess, Callback<> onFailed);
 
 private:

@@ -5,16 +5,16 @@
 namespace turnsong {
 using namespace engine;
 
-// What a collection lists and the content server may have: a singer, a note skin, a health bar.
+// An item of a collection, such as a singer, a note skin or a health bar. It ships with the game or is downloaded.
 class ICloudAsset {
 public:
     virtual ~ICloudAsset() = default;
 
     virtual std::string Id() const = 0;
     virtual std::string Title() const = 0;         // in English
-    virtual std::string CloudAssetUrl() const = 0; // empty: it ships with the game
+    virtual std::string CloudAssetUrl() const = 0; // empty if it ships with the game
 
-    // Its values end with an AssetLoadResult or an AssetLoadFailed. What it waits for runs on the host.
+    // Yields an AssetLoadResult or an AssetLoadFailed at the end. Routines that it waits for run on the host.
     virtual Routine LoadModel(Ref<Component> host) = 0;
 };
 

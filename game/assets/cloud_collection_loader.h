@@ -5,16 +5,16 @@
 
 namespace turnsong {
 
-// Brings the collections of note skins, health bars and the like from the content server. Their routines run on whoever
-// asks; without an address they end at once.
+// Loads collections of note skins, health bars and the like from the content server. The caller runs the routine. If
+// the URL is empty, the routine is, too, and neither callback is called.
 class CloudCollectionLoader {
 public:
-    template<class T> // the copy on the device, however old
+    template<class T> // loads the copy on the device, however old
     static Routine Load(std::string assetName, std::string url, Callback<const AssetLoadResult&> onSuccess,
                         Callback<> onFailed) {
         return Run<T>({url, assetName, true, false}, url, std::move(onSuccess), std::move(onFailed));
     }
-    template<class T> // a fresh one
+    template<class T> // downloads the collection, unless the copy on the device is still fresh
     static Routine Download(std::string assetName, std::string url, Callback<const AssetLoadResult&> onSuccess,
                             Callback<> onFailed) {
         return Run<T>({url, assetName, false, true}, url, std::move(onSuccess), std::move(onFailed));

@@ -4,10 +4,10 @@
 namespace turnsong {
 using namespace engine;
 
-// The button with which a row fetches what it shows. The row shows or hides it.
+// The download button in a row of a list. The row shows and hides it.
 class DownloadButtonUI : public Component {
 public:
-    Ref<Object> iconLoading; // shown while it is on its way
+    Ref<Object> iconLoading; // shown during the download
 
     FIELDS(DownloadButtonUI, Component, iconLoading)
 };

@@ -56,7 +56,7 @@ void DownloadManager::Step() {
     downloadRoutine = StartRoutine(listItemDownloads.front().download());
 }
 
-// One that ended without an answer, whatever went wrong, has failed. Who hears of it may ask for it again.
+// A download that ended without a result has failed. The callbacks run last, because they may start it again.
 void DownloadManager::EndFirst() {
     const Item item = std::move(listItemDownloads.front());
     listItemDownloads.pop_front();

@@ -8,42 +8,42 @@
 
 namespace turnsong {
 
-// Fetches the songs and characters that the player asked for, one after the other, whatever else he does meanwhile.
-// A notice tells how each ended. One of them lives as long as the game.
+// Downloads the songs and characters that the player asked for, one after the other, in the background. A toast reports
+// each result. The only instance lives as long as the game.
 class DownloadManager : public TheOne<DownloadManager> {
 public:
     static inline auto& Instance = ins;
 
-    // What is asked for already isn't asked for twice: the new callbacks are dropped.
+    // If the same download is queued already, these do nothing, and the new callbacks are never called.
     void DownloadSong(SongPtr, Callback<SongPtr> onSuccess = {}, Callback<SongPtr> onFailure = {},
                       Callback<float> onProgress = {});
     void DownloadCharacter(std::shared_ptr<ICloudAsset>, Callback<> onSuccess = {}, Callback<> onFailure = {});
 
-    // It waits for its turn, or is on its way.
+    // True while the download is queued or running
     bool IsDownloadingSong(const Song& song) const { return IsDownloading("song " + song.id); }
     bool IsDownloadingCharacter(const ICloudAsset& one) const { return IsDownloading(NameOf(one)); }
 
-    Signal<> onChanged; // something was asked for, or has ended
+    Signal<> onChanged; // called when a download was queued or has ended
 
-    static void TellOutcome(const std::string& title, bool hasArrived); // in a notice
+    static void TellOutcome(const std::string& title, bool hasArrived); // shows a toast
 
 protected:
     void Step() override;
 
 private:
     struct Item {
-        std::string name;  // no two have the same
-        std::string title; // that the player reads
+        std::string name;  // unique key of the download
+        std::string title; // shown to the player
         std::function<Routine()> download;
         Callback<> onSuccess, onFailure;
     };
     void Add(Item);
     bool IsDownloading(const std::string& name) const;
-    static std::string NameOf(const ICloudAsset&); // things of two kinds can have the same id
+    static std::string NameOf(const ICloudAsset&); // with its URL, as items of different collections can share an id
     Routine LoadCharacter(std::shared_ptr<ICloudAsset>);
     void EndFirst();
 
-    std::deque<Item> listItemDownloads; // the first one is on its way
+    std::deque<Item> listItemDownloads; // the first one is being downloaded
     Routine downloadRoutine;
     bool isDownloading = false, hasArrived = false;
 

@@ -16,7 +16,8 @@ using FetchedFiles::THINGS;
 
 CachedAssetStorage& Stamps() { return StorageRegistry::Instance().GetCachedAssetStorage(); }
 
-// A server can have both "skins" and "skins/coral". Here a name is a file or a folder, so the later one steps aside.
+// A server can have files at both "skins" and "skins/coral". On a disk, "skins" can't be a file and a folder at once,
+// so the one that is downloaded later gets a "+" after its name.
 std::string FreePath(const std::string& path) {
     std::string local = THINGS;
     for (const std::string_view part : Split(path, "/")) {
@@ -35,7 +36,7 @@ DownloaderSuccess Open(const std::string& localPath) {
 
 }
 
-// "https://cdn.example.com/a/b?c" -> "Files/a/b". One that leads out of the folder is none.
+// "https://cdn.example.com/a/b?c" -> "Files/a/b". Empty if the path would lead out of the folder.
 std::string FileDownloaderClient::GetLocalPath(const std::string& url) const {
     const std::size_t scheme = url.find("://");
     const std::size_t slash = scheme == url.npos ? url.npos : url.find('/', scheme + 3);
@@ -59,7 +60,7 @@ Routine FileDownloaderClient::DownloadBundle(std::string fileUrl, int numCachedH
     for (Routine download = ApplicationClient::Get<IAssetClient>().Download(wanted); download.Step();) {
         if (download.As<HttpResponse>()) {
             Stamps().SetCacheTime(The<Clock>().UtcNow(), fileUrl);
-            AssetBundleCenter::Instance().Forget(localPath); // an older file of that name
+            AssetBundleCenter::Instance().Forget(localPath); // an older file of that name may be open
             co_yield Open(localPath);
         } else co_yield download.Value();
     }

@@ -4,25 +4,25 @@
 
 namespace turnsong {
 
-// The archive that a download has brought; its file stays on the device.
+// A downloaded archive. Its file stays on the device.
 struct DownloaderSuccess {
     Ref<Archive> assetArchive;
 };
 
-// Keeps archives of content servers on the device. Each lies at the path of its address, in a folder of their own, and
-// is fresh for some hours after it was fetched.
+// Downloads archives from content servers and caches them in a folder of their own, under the path of their URL. A file
+// is fresh for some hours after its download.
 class IFileDownloaderClient {
 public:
     virtual ~IFileDownloaderClient() = default;
 
-    // From the device while it is fresh there, else from the server. Hands on HttpProgress, and at the end a
+    // Uses the cached file if it is fresh, and otherwise downloads it. Yields HttpProgress, and at the end a
     // DownloaderSuccess or an HttpError.
     virtual Routine DownloadBundle(std::string fileUrl, int numCachedHours) = 0;
-    virtual Routine LoadCachedBundle(std::string fileUrl, bool ignoreCacheExpired, int numCachedHours) = 0; // asks nobody
+    virtual Routine LoadCachedBundle(std::string fileUrl, bool ignoreCacheExpired, int numCachedHours) = 0; // offline
 
-    virtual bool IsDownloaded(const std::string& url, int numCachedHours) const = 0; // it is there, and fresh
-    virtual bool DeleteFile(const std::string& url) = 0;                // false: there was none, or it can't be deleted
-    virtual std::string GetLocalPath(const std::string& url) const = 0; // within the player's data folder; empty: nowhere
+    virtual bool IsDownloaded(const std::string& url, int numCachedHours) const = 0; // it is cached, and fresh
+    virtual bool DeleteFile(const std::string& url) = 0;                // false if it doesn't exist or can't be deleted
+    virtual std::string GetLocalPath(const std::string& url) const = 0; // in the data folder; empty if not possible
 };
 
 class FileDownloaderClient : public ServiceClient, public IFileDownloaderClient {

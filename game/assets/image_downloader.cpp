@@ -22,7 +22,7 @@ Image32 Decode(const std::string& bytes) {
     return DecodeImage({reinterpret_cast<const std::uint8_t*>(bytes.data()), bytes.size()});
 }
 
-// Whatever it was on the server, a picture is kept as PNG.
+// Images are stored as PNG, whatever their format on the server.
 std::string AsPng(const std::string& bytes) {
     const TemporaryFolder aside;
     WritePng(Decode(bytes), aside / "picture.png");
@@ -40,7 +40,7 @@ bool Keep(const std::string& name, const std::string& type, const std::string& b
     return false;
 }
 
-// Gives the answer's bytes, or none.
+// Calls `take` with the response's bytes, or with null if the request failed.
 Routine Fetch(std::string url, std::function<void(const std::string* bytes)> take) {
     HttpClient client;
     for (Routine request = client.Get(url); request.Step(); co_yield NextFrame()) {

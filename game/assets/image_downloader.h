@@ -9,19 +9,18 @@ class Image;
 namespace turnsong {
 using namespace engine;
 
-// Fetches pictures and charts, and keeps them by name in a folder of their own. What was begun goes on when the scene
-// changes.
+// Downloads images and charts, and stores them by name in a folder of their own. A change of scene doesn't stop it.
 class ImageDownloader {
 public:
-    // The type is "image" or "json". The callback hears whether the file is there now; an older one is replaced.
+    // The type is "image" or "json". The callback gets whether the file was saved. An older file is replaced.
     static void download(std::string url, std::string name, std::string type, Callback<bool> callback);
-    static void download(std::string url, std::string name, std::string type); // unless it is there already
-    static void LoadImgFromURL(std::string url, Callback<std::shared_ptr<Picture>> callback); // none: it can't be had
+    static void download(std::string url, std::string name, std::string type); // if the file doesn't exist yet
+    static void LoadImgFromURL(std::string url, Callback<std::shared_ptr<Picture>> callback); // null if that fails
 
     static bool isFileExist(const std::string& name);
-    static std::shared_ptr<Picture> loadSprite(const std::string& name); // none: there is none, or it can't be read
+    static std::shared_ptr<Picture> loadSprite(const std::string& name); // null if it is missing or can't be read
     static bool loadImage(Image&, const std::string& name);
-    static std::string loadText(const std::string& name); // or ""
+    static std::string loadText(const std::string& name); // "" if there is none
     static bool writeText(const std::string& name, const std::string& text);
 };
 

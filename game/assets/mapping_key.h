@@ -4,13 +4,13 @@
 namespace turnsong {
 using namespace engine;
 
-// A rule of those who name animations after pictures: which names mean the target.
+// A rule for naming animations after the images in a sprite sheet: names that match get the name of the target.
 struct MappingKey {
-    std::string key = "idle"; // words that a name must contain, with commas between them
+    std::string key = "idle"; // words that a name must contain, separated by commas
     std::string notKey;       // words that it must not contain
-    std::string mappingKey;   // the target
+    std::string mappingKey;   // the name of the target
 
-    // The case of letters and blanks around words make no difference.
+    // Both ignore case, and spaces around words.
     bool MatchesAll(const std::string& name) const;
     bool MatchesFirst(const std::string& name) const; // the first word of `key` is enough
 

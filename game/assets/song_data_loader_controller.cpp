@@ -24,7 +24,7 @@ SongDataPtr FindShipped(const char* name) {
     return found ? found : std::make_shared<SongData>();
 }
 
-// One with songs that nobody could play is refused whole: the game would start on it the next time.
+// Rejects the whole catalogue if a song in it could never be played: the next start of the game would use it.
 bool IsGoodCatalogue(const std::filesystem::path& file) {
     const auto catalogue = SongData::Read(file);
     if (!catalogue) return false;
@@ -101,7 +101,7 @@ void SongDataLoaderController::DownloadSongDataAds() {
     Download(catalogue, PlayerDataStore::GetDownloadedSongDataAdsUrl(), isDownloadedSongDataAds, take, {});
 }
 
-// One from another address than the last is fetched however fresh the old one is.
+// Uses the copy on the device only if it is fresh and came from the same URL.
 void SongDataLoaderController::Download(AssetDownload catalogue, const std::string& lastUrl, bool& isDone,
                                         std::function<void(SongDataPtr, bool isCached)> take,
                                         Callback<float> onProgress) {
@@ -114,7 +114,7 @@ void SongDataLoaderController::Download(AssetDownload catalogue, const std::stri
         LogError("Load song data failed: {}", url);
     };
     const auto succeed = [&isDone, take, fail, path = catalogue.localPath](bool isCached) {
-        // The game has started on the songs of a copy that is still fresh.
+        // A song catalogue that is still fresh was loaded when the game started.
         const bool isRead = isCached && path == SongData::CACHED_SONG_DATA;
         const auto songs = isRead ? TheLevel().songData : SongData::LoadCached(path);
         if (!songs) return fail();

@@ -5,20 +5,21 @@
 
 namespace turnsong {
 
-// Refreshes the catalogues at the start of the game: first the songs, then the advertised ones. Whatever goes wrong, the
-// game keeps the catalogue that it has. One of them lives as long as the game.
+// Downloads new catalogues at the start of the game: first the songs, then the advertised songs. If that fails, the
+// game keeps the catalogue that it has. The only instance lives as long as the game.
 class SongDataLoaderController : public TheOne<SongDataLoaderController> {
 public:
-    // Set in the scene; else those that ship with the game. They know where newer ones can be found.
+    // Set in the scene, or else the catalogues that ship with the game. They contain the URLs of newer ones.
     SongDataPtr defaultSongData, defaultSongDataAds;
-    bool isSkipDownload = false; // who waits for the catalogue needn't
+    bool isSkipDownload = false; // banners don't wait for the catalogue
 
-    // How far both are. "Downloaded" also stands for failed, and for not wanted. With all four off it begins anew.
+    // The state of both downloads. "Downloaded" is also true if the download failed or isn't wanted. Setting all four
+    // to false starts the downloads again.
     bool isStartDownloadSongData = false, isDownloadedSongData = false;
     bool isStartDownloadSongDataAds = false, isDownloadedSongDataAds = false;
 
-    Callback<float> onProgress;    // of the songs, for who waits for them
-    Signal<> onDownloadedSongData; // LevelController has another catalogue, and has built its lists from it
+    Callback<float> onProgress;    // of the song catalogue, 0 to 1
+    Signal<> onDownloadedSongData; // called once LevelController has built its lists from the catalogue
 
 protected:
     void Wake() override;

@@ -28,7 +28,7 @@ void BegunWeek::ForgetAll() {
 }
 
 void BegunWeek::ChooseItsDifficulty() {
-    for (const GameMode mode : stories) // the latter counts if both are begun
+    for (const GameMode mode : stories) // if both stories have a saved week, the second one counts
         if (!NextSongId(mode).empty()) TheLevel().gameDifficultMode = DifficultMode(Difficulty(mode));
 }
 

@@ -5,19 +5,19 @@
 
 namespace turnsong {
 
-// A week of the story that was left before its end, with the song that comes next and the points won so far. A lost song
-// ends it: then the week begins again.
+// Saved progress in a week of the story that the player left before its last song: the next song, and the score so far.
+// Losing a song deletes it; the week then starts again with its first song.
 struct BegunWeek {
     SongPtr next;
     int score = 0;
 
-    static void Keep(); // the current song is won
+    static void Keep(); // call after the current song was won: saves the song that follows it
     static void Forget();
-    static void ForgetAll();                // the player goes on elsewhere
-    static void ChooseItsDifficulty();      // a start chooses the usual one, and on that it wouldn't be found
-    static std::optional<BegunWeek> Find(); // of the current week, on the chosen difficulty
+    static void ForgetAll(); // for all story modes; called when the player has moved their progress to the cloud
+    static void ChooseItsDifficulty();      // selects the difficulty of the saved week, which Find needs
+    static std::optional<BegunWeek> Find(); // for the current week and the selected difficulty
 
-    void TakeUp() const; // its points go on
+    void TakeUp() const; // restores the saved score
 };
 
 }

@@ -3,12 +3,12 @@
 
 namespace turnsong {
 
-constexpr int DEFAULT_BPM = 100; // of a chart that tells none
+constexpr int DEFAULT_BPM = 100; // for charts that don't name a tempo
 
-// A span of a song between two changes of tempo. Both ends belong to it.
+// The part of a song between two tempo changes. Both ends are inclusive.
 struct BPMInfo {
-    float startTime = 0, endTime = 0; // seconds of the song
-    int fromBpm = 0, toBpm = 0;       // a span can ramp from one to the other
+    float startTime = 0, endTime = 0; // seconds from the start of the song
+    int fromBpm = 0, toBpm = 0;       // they differ if the tempo changes gradually
 
     // Counted from the start of the song; four steps a beat
     int curStepAtStartTime = 0, curBeatAtStartTime = 0;

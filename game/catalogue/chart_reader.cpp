@@ -13,7 +13,7 @@ REGISTER(LevelSong)
 namespace {
 
 constexpr int FASTEST_TEMPO = 10'000;
-constexpr double FASTEST_SCROLL = 100; // times the usual speed
+constexpr double FASTEST_SCROLL = 100; // as a multiple of the default speed
 constexpr int BEATS_OF_A_SECTION = 4;
 
 // The value as the file has it, without quotes.
@@ -54,7 +54,7 @@ const Json& FindShort(const Json& object, std::string_view name) {
     return missing;
 }
 
-// Who wrote a chart shortened the whole text, tags included.
+// Charts were shortened by replacing the keys in the whole text, so tags have to be expanded, too.
 std::string WriteOut(std::string text) {
     if (text.find('1') == text.npos) return text;
     for (const ShortKey& key : SHORT_KEYS) text = Replace(std::move(text), key.code, key.name);
@@ -78,7 +78,7 @@ BoxBaseData ReadShortKeyNote(const Json& json) {
     return note;
 }
 
-// Single notes carry marks: the tempo ramps from one mark to the next and reaches it at the note's time.
+// Notes can have a tempo mark. The tempo changes gradually from mark to mark, and reaches each one at its note's time.
 std::vector<BPMInfo> TempoRamps(const std::vector<BoxBaseData>& notes, int baseTempo) {
     std::vector<BPMInfo> spans;
     BPMInfo next{.fromBpm = baseTempo};
@@ -118,7 +118,7 @@ BoxBaseData ReadSectionNote(const Json& json, const Note& section) {
     return note;
 }
 
-// A span from each change of tempo to the next, and one in front of the first.
+// Returns a span from each tempo change to the next one, and one for the time before the first change.
 std::vector<BPMInfo> TempoSteps(const std::vector<Note>& sections, int baseTempo) {
     std::vector<BPMInfo> spans;
     int tempo = baseTempo;
@@ -178,7 +178,7 @@ Chart ReadSectionChart(std::string_view text, float boxSpeed) {
     ExpectObject(song, "the song");
     Chart chart;
     chart.level = std::make_shared<LevelSong>();
-    ReadTree(json, TypeOf<LevelSong>(), chart.level.get()); // unused texts may be anything
+    ReadTree(json, TypeOf<LevelSong>(), chart.level.get()); // the game doesn't use all fields, so errors don't matter
     const Level& level = chart.level->song;
     chart.bpm = TempoOr(DEFAULT_BPM, level.bpm);
     if (IsScrollFactor(level.speed)) chart.offsetSpeed = (level.speed - 1) * boxSpeed;

@@ -9,7 +9,7 @@
 
 namespace turnsong {
 
-// What a chart file holds, whoever wrote it: times are finite and in order, tempo and speed are above 0.
+// The content of a chart file of either format. Times are finite and in order, tempo and speed are above 0.
 struct Chart {
     std::vector<BoxBaseData> notes;    // by start time
     std::vector<BPMInfo> tempoChanges; // spans that follow each other; empty when the tempo never changes
@@ -17,18 +17,19 @@ struct Chart {
     float offsetSpeed = 0; // added to the scroll speed, in units a second
     int minLength = 0;
     int numNote = 0;                  // how many notes the lane game spawns
-    std::shared_ptr<LevelSong> level; // of a section chart
+    std::shared_ptr<LevelSong> level; // the file's own fields; null unless it has the section format
 };
 
-// Tells what is wrong with a file that is no chart.
+// Thrown for a file that isn't a valid chart; what() says why.
 struct ChartError : std::runtime_error {
     using runtime_error::runtime_error;
 };
 
-// The game's own format, with keys of two letters or written out. `boxSpeed` is the usual scroll speed.
+// Reads the game's own format, whose keys are shortened to two characters or written out. `boxSpeed` is the default
+// scroll speed.
 Chart ReadShortKeyChart(std::string_view text, float boxSpeed);
 
-// The format of sections that other rhythm games use too.
+// Reads the section format, which other rhythm games use, too.
 Chart ReadSectionChart(std::string_view text, float boxSpeed);
 
 }

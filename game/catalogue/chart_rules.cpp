@@ -12,7 +12,7 @@ namespace {
 
 constexpr std::size_t LARGEST_CHORD = 4;
 
-// The notes by tag and side, each list still in order.
+// Groups the notes by tag and side. Each group keeps their order.
 std::map<std::pair<std::string_view, bool>, std::vector<BoxBaseData*>> ByTagAndSide(const Notes& notes) {
     std::map<std::pair<std::string_view, bool>, std::vector<BoxBaseData*>> groups;
     for (const BoxBaseDataPtr& note : notes) groups[{note->note_tag, note->mustHitSection}].push_back(note.get());
@@ -44,7 +44,7 @@ void CombineNotes(const Notes& notes, const std::function<float(float)>& windowA
 void ChooseMainNotes(const Notes& notes, float window) {
     for (const BoxBaseDataPtr& note : notes) note->isMainNote = true;
     for (const auto& [_, alike] : ByTagAndSide(notes)) {
-        std::deque<BoxBaseData*> longest; // of the notes around the current one; each outlasts those after it
+        std::deque<BoxBaseData*> longest; // monotonic queue: the notes in the window, by falling end time
         BoxBaseData* main = nullptr;
         auto next = alike.begin();
         for (BoxBaseData* note : alike) {
@@ -83,7 +83,7 @@ std::vector<int> SortingOffsets(const std::vector<BoxBaseData>& notes, float spe
 }
 
 void AssignVoices(const Notes& song, const Notes& voices, float before, float after) {
-    std::vector<float> starts[2]; // of the opponent's notes, and of the player's
+    std::vector<float> starts[2]; // start times of the opponent's notes, and of the player's
     for (const BoxBaseDataPtr& note : song) starts[note->mustHitSection].push_back(note->start_time);
     const auto isClaimed = [&](bool byPlayer, float time) {
         const auto next = std::ranges::upper_bound(starts[byPlayer], time - after);

@@ -4,25 +4,26 @@
 #include <functional>
 #include <vector>
 
-// What is worked out on the notes of a chart after it was read. Notes come by start time, as a chart has them.
+// Calculations on the notes of a chart after it was read. All of them need notes that are sorted by start time.
 namespace turnsong {
 using namespace engine;
 
 using Notes = std::vector<BoxBaseDataPtr>;
 
-// Thins out chords: of 3 or 4 notes of one tag within the seconds that `windowAt` tells for a time, two stay.
+// Thins out chords: if 3 or 4 notes with the same side and tag start within `windowAt(time)` seconds, two random ones
+// stay.
 void CombineNotes(const Notes& notes, const std::function<float(float time)>& windowAt, Random& random);
 
-// Of the notes of one side and tag that are struck within `window` seconds, only the one that ends last stays
-// a main note.
+// If notes with the same side and tag start within `window` seconds, only the one that ends last stays a main note.
 void ChooseMainNotes(const Notes& notes, float window);
 
-// By how much each note is raised in the drawing order: of notes on one lane that lie closer than their
-// length at a scroll speed, the earlier ones lie on top.
+// Returns each note's offset in the drawing order. If notes on one lane overlap at this scroll speed, the earlier ones
+// are drawn on top.
 std::vector<int> SortingOffsets(const std::vector<BoxBaseData>& notes, float speed, float noteLength);
 
-// Gives all that is sung to the sides that have notes of the song there: a tone belongs to those that begin less than
-// `before` seconds after it, or `after` seconds before it. What nobody claims goes to whoever sang last.
+// Decides which side sings each note of the voice chart: a side does if one of its notes in the song starts less than
+// `before` seconds later or less than `after` seconds earlier. If there is none on either side, the last singer
+// continues.
 void AssignVoices(const Notes& song, const Notes& voices, float before, float after);
 
 }

@@ -11,7 +11,7 @@ enum class WeekEventType { REGULAR };
 NAMED_VALUES(WeekEventType, REGULAR)
 
 struct EventWeekData {
-    std::string weekId; // of a week of the catalogue
+    std::string weekId; // refers to a week of the catalogue
     std::string weekName;
     DifficultMode gameDifficultMode = DifficultMode::normal;
     Rewards rewards; // for clearing it
@@ -26,12 +26,12 @@ public:
     WeekEventType eventType = WeekEventType::REGULAR;
     std::vector<EventWeekData> eventWeeksData; // in the order of play
 
-    bool IsSound(const SongData& catalogue) const; // else it is off, and the log says why
+    bool IsSound(const SongData& catalogue) const; // false disables the event; the reason is logged
 
     FIELDS(EventDataMaster, TimedAsset, eventId, eventName, eventDescription, eventType, eventWeeksData)
 };
 
-// ---- events of an older kind: things to wear that a catalogue gives for the weeks of one event
+// ---- older events: a catalogue can have one event, whose weeks unlock cosmetic items
 
 enum class EventRewardType { MyCharacter, GirlFriend, OpponentCharacter, ArrowTheme };
 NAMED_VALUES(EventRewardType, MyCharacter, GirlFriend, OpponentCharacter, ArrowTheme)
@@ -49,7 +49,7 @@ struct EventReward {
 };
 
 struct EventWeekSetting {
-    int index = 0; // of the week
+    int index = 0; // the week's number in the event
     std::string weekName;
     DifficultMode hardMode = DifficultMode::easy;
 
@@ -62,25 +62,25 @@ struct EventData {
     std::vector<EventWeekSetting> listWeekSetting;
 
     std::vector<EventReward> GetRewardsOfWeek(int week) const;
-    void ReceiveWeekRewards(int week) const; // marks them, and unlocks what they name
+    void ReceiveWeekRewards(int week) const; // marks them as received, and unlocks their items
 
     FIELDS(EventData, NoBase, eventId, eventName, listEventReward, listWeekSetting)
 };
 
 using EventPtr = std::shared_ptr<EventDataMaster>;
 
-// Which week events of the current catalogue are active now, and the one that the player has chosen.
+// Finds the week events of the current catalogue that are active now, and remembers which one the player has selected.
 class EventService {
 public:
-    EventPtr selectedEvent; // stays after the event has ended
+    EventPtr selectedEvent; // null if none was selected; stays set after the event has ended
 
     std::vector<EventPtr> GetActiveEvents() const;
     EventPtr FindActiveEvent(const std::string& eventId) const;
-    EventPtr FindActiveEventByType(WeekEventType) const; // the first one
+    EventPtr FindActiveEventByType(WeekEventType) const; // the first one, or null
     std::vector<std::string> GetActiveEventWeekIds() const;
-    void SelectEvent(const std::string& eventId); // an unknown one changes nothing
+    void SelectEvent(const std::string& eventId); // does nothing if there is no such active event
 
-    static std::string GetEventScreenType(WeekEventType); // as banners name it: "event_REGULAR"
+    static std::string GetEventScreenType(WeekEventType); // the screenType of their banners: "event_REGULAR"
 };
 
 }

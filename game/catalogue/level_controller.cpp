@@ -15,9 +15,10 @@ namespace turnsong {
 
 REGISTER(LevelController)
 
-static constexpr Stored<int> ShippedCatalogue{"shippedCatalogue"}; // as a number that changes with it
+static constexpr Stored<int> ShippedCatalogue{"shippedCatalogue"}; // a hash of the catalogue that ships with the game
 
-// A catalogue from the server doesn't know the songs of a game that was installed later. It is fetched anew.
+// Deletes the downloaded catalogue after an update of the game, because it may lack the new version's songs. It will be
+// downloaded again.
 static void ForgetCatalogueOfOlderGame() {
     const auto file = The<Resources>().FindFile("SongData.json");
     if (!file) return;
@@ -94,7 +95,7 @@ std::vector<Session::SongEntry> LevelController::SongEntries() const {
     return entries;
 }
 
-// That of a challenge is the one it is laid over.
+// Returns the mode that is really played: for a challenge, the one that it uses.
 static Mode PlayedMode(const LevelController& level) {
     return ModeOf(level.gameMode == GameMode::Challenge ? level.gameModeChallenge : level.gameMode);
 }

@@ -17,28 +17,28 @@ class Sound;
 
 namespace turnsong {
 
-// How a song is played: whoever starts it says all of it. It holds for each time that the player sings it again, and ends
-// with any other way on.
+// The options with which a song is started. They still apply when the player repeats the song, and are reset when the
+// player goes anywhere else.
 struct SongPlay {
-    bool isTryWeek = false;                     // on trial: it unlocks nothing and ends with the week
+    bool isTryWeek = false;                     // a trial of a story week: unlocks nothing and ends after the week
     bool isSwapCharacter = false;               // the player sings the opponent's part
-    bool isBotPlay = false;                     // the song plays itself, and counts for nothing
-    bool isCustomSong = false;                  // the player has chosen something that has a price
-    int startTimeCustom = 0, endTimeCustom = 0; // seconds; 0: the song's own
-    std::shared_ptr<Sound> customAudioClip;     // heard instead of its music
-    bool isMusicTooShort = false;               // that one ends before the last note
-    std::optional<DifficultMode> ownDifficulty; // if it isn't the one that the player has chosen
+    bool isBotPlay = false;                     // the game plays the song by itself, and the result doesn't count
+    bool isCustomSong = false;                  // started with options that cost an advert; see SongOptionPopup
+    int startTimeCustom = 0, endTimeCustom = 0; // in seconds; 0 for the song's own
+    std::shared_ptr<Sound> customAudioClip;     // replaces the song's music; null if nothing does
+    bool isMusicTooShort = false;               // `customAudioClip` ends before the last note
+    std::optional<DifficultMode> ownDifficulty; // replaces the player's selection for this song
 
     bool IsCut() const { return startTimeCustom > 0 || endTimeCustom > 0 || isMusicTooShort; }
 };
 
-// What is being played: the catalogues, the song list of the game mode, the current week and song, and the scores of
-// the run. One of them lives as long as the game; screens and songs read and write it through `ins`.
+// The game session: the catalogues, the song list of the current game mode, the current week and song, and the scores
+// of the run. The only instance lives as long as the game; screens and songs read and write it through `ins`.
 //
-// A week is told by its number, from 0 in story order. A song that isn't there is none, and such an index -1.
+// Weeks are numbered from 0 in story order. If a song doesn't exist, functions return null, or -1 for its index.
 class LevelController : public TheOne<LevelController>, public Session, public SongPlay {
 public:
-    // Catalogues; those that the scene sets give way to downloaded ones
+    // Catalogues. Downloaded ones replace those that are set in the scene.
     SongDataPtr songData;
     SongDataPtr songDataAds; // advertised songs
     SongDataPtr songDataCharacterTest;
@@ -48,45 +48,45 @@ public:
     std::vector<SongPtr> listAllSongs;                   // the main catalogue in the order of play
     std::vector<SongPtr> listSong;                       // what the current game mode plays
     std::vector<WeekInfo> weeksInfo;                     // the weeks of the story
-    std::vector<WeekRelationship> listWeekRelationships; // one for each
+    std::vector<WeekRelationship> listWeekRelationships; // one for each entry of `weeksInfo`
 
     // What is played
     GameMode gameMode = GameMode::FreePlay;
-    GameMode gameModeChallenge = GameMode::FreePlay; // what a challenge is laid over
+    GameMode gameModeChallenge = GameMode::FreePlay; // the mode that the current challenge is played in
     DifficultMode gameDifficultMode = DifficultMode::normal;
     int currentSongId = 0; // an index of `listSong`
-    int currentWeek = 0;   // in a week event, the index of its week
-    std::string eventId;   // of the week event that is played; else empty
+    int currentWeek = 0;   // in a week event, the index among its weeks
+    std::string eventId;   // id of the current week event; empty if there is none
 
     // Scores of the run
     int currentScore = 0;
     int weekScore = 0;
-    int weekScoreWeek = -1;  // the week that `weekScore` is of; -1: none
-    bool isWeekPaid = false; // it was cleared with that score
+    int weekScoreWeek = -1;  // the week that `weekScore` belongs to; -1 for none
+    bool isWeekPaid = false; // the coins for clearing that week have been paid
 
     int numRevival = 0;        // used in this song
-    bool isOtherMusic = false; // that of another song is heard: the run keeps no record
+    bool isOtherMusic = false; // another song's music is played instead, so the run sets no records
 
     // Chosen once for all songs
-    bool isSelectPlayer1 = true;   // the side of the first player in a duel
-    int tapAreaControlMode = 1;    // 1 to 3, for the landscape modes
-    int currentCharacterIndex = 0; // in the character test
+    bool isSelectPlayer1 = true;   // in a duel, the lower player has the player's part, not the opponent's
+    int tapAreaControlMode = 1;    // layout of the touch areas in landscape modes, 1 to 3
+    int currentCharacterIndex = 0; // the selected singer of the character test
 
-    // Of the week select: the stage of the current week's first song, loaded ahead
+    // The stage of the current week's first song, which the week selection loads in advance
     std::shared_ptr<Template> mapPreload;
     std::string mapPreloadId;
 
-    bool needUpdateListSong = false;  // a song was on when the lists should have changed: the next scene does it
-    double timeStartLoadGame = 0;     // real seconds since the start, for the log
-    std::string screenId, screenName; // shown now, for the banners
+    bool needUpdateListSong = false;  // the song lists have to be rebuilt once the current song is over
+    double timeStartLoadGame = 0;     // start of loading a song, in real seconds since the game's start; for the log
+    std::string screenId, screenName; // requested by banners and links: what to select, and on which page
     int numWeekBanner = 0;            // banner pages behind the last week
 
-    Signal<> onLevelChanged;                 // the running game should load its scene anew
-    Signal<const Song&, int> onNewBestScore; // one that the leaderboard of the song should hear of
+    Signal<> onLevelChanged;                 // the running game should reload its scene
+    Signal<const Song&, int> onNewBestScore; // to be posted to the song's leaderboard
 
     // ---- catalogues and lists
-    void PrepareListSong();                      // once the song is over that is played
-    void PrepareListSong(SongDataPtr catalogue); // a new one from now on
+    void PrepareListSong();                      // rebuilds all lists, or later if a song is being played
+    void PrepareListSong(SongDataPtr catalogue); // replaces the main catalogue
     void UpdateSongDataAds(SongDataPtr catalogue);
     void OnRemoteConfigLoaded();
     void ResetDifficultMode();
@@ -95,33 +95,33 @@ public:
     void SetGameMode(GameMode);
     void UpdateListSong();
     bool CanUpdateListSongInScene(const std::string& sceneName) const;
-    void ChangeListSongWeek(std::string weekAndSongs); // "week:song,song"; the week "all" is the whole list
+    void ChangeListSongWeek(std::string weekAndSongs); // "week:song,song"; the week "all" replaces the whole list
 
     SongPtr GetCurrentSong() const { return SongAt(currentSongId); }
     SongPtr GetSong(const std::string& songId) const;
-    SongPtr FindSong(const std::string& songId) const; // also one that isn't sung in this way to play
-    SongPtr GetSongByIndex(int index) const;           // goes round
+    SongPtr FindSong(const std::string& songId) const; // searches the songs of all game modes
+    SongPtr GetSongByIndex(int index) const;           // wraps around at both ends
     int GetCurrentSongIndex(const std::string& partOfId) const;
     std::vector<SongPtr> GetWeekSong(int week) const;
     std::vector<SongPtr> GetWeekSong(const std::string& weekId) const;
     std::vector<SongPtr> GetWeekSong(int week, GameMode) const;
-    std::optional<std::vector<SongPtr>> SongsOf(GameMode) const; // none where none was chosen yet
+    std::optional<std::vector<SongPtr>> SongsOf(GameMode) const; // nullopt for week events while none is selected
     std::vector<SongPtr> GetListSongRecommend(const SongPtr& after) const;
 
-    // ---- choosing the play
+    // ---- starting songs, and moving between them
     void BeginPlay(SongPlay);
-    void ResetCustomSong(); // ends the play: drops its options, and goes back to the player's own difficulty
-    void StartGame(GameMode, std::string songId, bool isTryWeek);    // a new run; no id: the week's first song
-    void ContinueGame(GameMode, std::string songId, bool isTryWeek); // the run goes on
-    SongPtr NextSong(); // moves on; none when there is nothing more to play
+    void ResetCustomSong(); // resets the options of BeginPlay, and restores the player's own difficulty
+    void StartGame(GameMode, std::string songId, bool isTryWeek); // new scores; an empty id means the week's first song
+    void ContinueGame(GameMode, std::string songId, bool isTryWeek); // keeps the scores
+    SongPtr NextSong(); // moves to the next song; null if there is nothing more to play
     SongPtr GetNextSong() const { return SongAt(currentSongId + 1); }
     SongPtr PreviousSong();
-    SongPtr ReplaySong(); // in the story, the week from its first song
+    SongPtr ReplaySong(); // in the story, restarts the week with its first song
     SongPtr SetRandomSong() const;
-    bool EndsWeek() const;          // the current song
-    bool HasSungOfThisWeek() const; // of the story: then "again" begins it anew
-    bool IsClearWeek() const;       // it ends one of the story
-    void KeepEventWeek();           // if the current song, which was won, ends one
+    bool EndsWeek() const;          // the current song is the last one of its week
+    bool HasSungOfThisWeek() const; // it isn't the first song of its story week; a replay then restarts the week
+    bool IsClearWeek() const;       // the current song is the last one of a story week, and played by the player
+    void KeepEventWeek();           // saves that a week of an event was won; call after each song that was won
     void EnterEventMode();
     void QuitEventMode();
     std::string GetSceneGameName() const;
@@ -134,10 +134,10 @@ public:
     static void ChangeWeek(int week);
     static void NextLevel();
 
-    // Stage, music and opponent can be chosen for one song, which uses them up; whoever sings it again has them again.
-    // Kinds are told apart by the prefix of their stored keys ("MAP-"). The choice; empty if there is none.
+    // The player can choose another stage, music or opponent for the next song only. `prefix` tells these apart, as in
+    // the stored keys ("MAP-"). UseUp returns the choice and deletes it; empty if there is none.
     std::string UseUp(const std::string& prefix);
-    void GiveBackUsed(); // what was used up for this song, which wasn't sung
+    void GiveBackUsed(); // restores these choices, to replay the song or because it wasn't played
 
     // ---- weeks
     void PrepareListWeek();
@@ -158,12 +158,12 @@ public:
     int GetMaxWeekUnlocked(GameMode) const;
     static void SetCurrentWeekUnlock(int week);
     static int GetCurrentWeekUnlock();
-    static bool CheckAndUnlockNextWeek(int week); // and goes there; false if it leads to none
-    void OpenWeeksAfterCompleted(); // also those that came into the story, or back into it, when it had gone on
+    static bool CheckAndUnlockNextWeek(int week); // also moves to its first song; false if there is none to play
+    void OpenWeeksAfterCompleted(); // also for weeks that were added after the player had completed the one before
     bool IsWeekCompleted(GameMode, int week) const;
     void SetWeekCompleteStatus(GameMode, int week, bool isCompleted);
 
-    // The weeks that follow one, and those that it opens; -1 or nothing when there is none
+    // The weeks after a given one, and those that are unlocked by clearing it. -1 or empty if there are none.
     static std::vector<int> GetNextWeeks(int week);
     static int GetNextWeek(int week);
     static std::vector<std::string> GetNextWeeksId(int week);
@@ -176,21 +176,23 @@ public:
     // ---- scores and coins
     void AddScore(int score, bool postToLeaderboard);
     int GetHighScore(int atLeast, std::string key) const;
-    void NoteNewWeek(GameMode, int week) const; // unless it is open already; the player is still to hear of it
-    void ClearWeek();                           // its last song is won: the week is complete, and pays its coins, once
+    // Remembers that a week is being unlocked, until the player has been told. Does nothing if it already is unlocked.
+    void NoteNewWeek(GameMode, int week) const;
+    void ClearWeek(); // call when its last song was won: marks the week as completed, and pays its coins once
     int GetCoinBonusWhenClearWeek() const;
     void ConvertHighScoreOldToNew();
 
     // ---- what is played
-    bool IsLesson() const; // the song that teaches; TutorialController::IsGiven tells whether it is taught right now
+    bool IsLesson() const; // the tutorial's song; TutorialController::IsGiven tells whether the tutorial is running
     bool IsStoryMode() const { return ModeOf(gameMode).isStory; }
     bool IsPracticeMode() const { return ModeOf(gameMode).isPractice; }
     bool KeepsRecord() const { return !isOtherMusic && !isMusicTooShort; }
-    bool IsPlayedInEarnest() const { return !isBotPlay && !IsPracticeMode() && !IsCut(); } // by the player, and whole
+    // Whether the result counts: the song is played by the player, not in practice, and in full.
+    bool IsPlayedInEarnest() const { return !isBotPlay && !IsPracticeMode() && !IsCut(); }
     bool IsPCMode() const { return ModeOf(gameMode).isLandscape; }
     bool IsIgnoreHealthChangeFromTool() const;
     bool IsIgnnoreSubCharacterInMap() const { return gameMode == GameMode::Food; }
-    bool HasHealth() const; // to be lost
+    bool HasHealth() const; // whether mistakes cost health
     bool HasLuckyStarBoostItem() const;
     bool HasGhostTappingItem() const;
     bool CanShowListSongRecommend() const { return ModeOf(gameMode).recommendsSongs; }
@@ -200,7 +202,7 @@ public:
     bool CanUnlockSong() const;
     bool IsDefaultEventID() const { return eventId.empty() || eventId == "note-up"; }
     std::string GetSongIdKey(const std::string& songId) const;
-    static std::string GetDifficultyText(DifficultMode); // of charts: hell plays the hard one
+    static std::string GetDifficultyText(DifficultMode); // suffix of file names; hell shares that of hard
     std::string gameDifficultyText() const { return GetDifficultyText(gameDifficultMode); }
 
     // For the player's stored data
@@ -219,16 +221,16 @@ private:
     const WeekRelationship* FindRelationship(int week) const;
     std::vector<int> NumbersOf(const std::vector<std::string>& weekIds) const;
 
-    std::optional<DifficultMode> chosenDifficulty;           // while a song has its own
-    DifficultMode defaultDifficulty = DifficultMode::normal; // of the configuration, when it was last applied
+    std::optional<DifficultMode> chosenDifficulty;           // the player's selection, while a song replaces it
+    DifficultMode defaultDifficulty = DifficultMode::normal; // the configured default, when it was last applied
     Routine mapPreloadRoutine;
     std::optional<Provide<Session>> provided;
-    std::map<std::string, std::string> usedUp; // chosen for this song, by prefix
+    std::map<std::string, std::string> usedUp; // the choices that UseUp has returned for this song, by prefix
 
     FIELDS(LevelController, Component, songData, songDataAds, songDataCharacterTest, eventSongData)
 };
 
-// The session, for those who ask it much; throws when there is none.
+// Short for the instance. Throws if there is none.
 inline LevelController& TheLevel() { return *LevelController::ins; }
 
 }

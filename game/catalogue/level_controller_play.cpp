@@ -15,7 +15,7 @@ namespace turnsong {
 
 namespace {
 
-constexpr float SECONDS_BEFORE_PRELOAD = 1; // the week select can be leafed through meanwhile
+constexpr float SECONDS_BEFORE_PRELOAD = 1; // so that nothing is loaded while the player only leafs through the weeks
 
 }
 
@@ -44,7 +44,7 @@ void LevelController::ContinueGame(GameMode mode, std::string songId, bool isTri
     const bool isOfItsWeek = IsStoryMode() || mode == GameMode::FreePlay;
     const SongPtr song = GetCurrentSong();
     if (song && isOfItsWeek) currentWeek = song->week;
-    // Who has come to a song in the story may play it freely from now on.
+    // A song that the player has reached in the story is unlocked in free play, too.
     if (song && CanUnlockSong()) PlayerDataStore::SetSongUnlocked(GameMode::FreePlay, song->id, 1);
 }
 
@@ -65,7 +65,7 @@ SongPtr LevelController::NextSong() {
         }
     }
     if (next && next->week > GameConfig::MAX_WEEK_SHOW_IN_GAME) return nullptr;
-    const SongPtr song = GetCurrentSong(); // after the last one of a list, the same again
+    const SongPtr song = GetCurrentSong(); // at the end of the list, this is still the same song
     if (song) currentWeek = song->week;
     return song;
 }
@@ -90,7 +90,7 @@ SongPtr LevelController::ReplaySong() {
 
 void LevelController::GiveBackUsed() {
     for (const auto& [prefix, id] : std::exchange(usedUp, {}))
-        if (!PlayerStorage::InUse.Has(prefix)) PlayerStorage::InUse.Set(prefix, id); // else he has chosen anew
+        if (!PlayerStorage::InUse.Has(prefix)) PlayerStorage::InUse.Set(prefix, id); // unless there is a newer choice
 }
 
 std::string LevelController::UseUp(const std::string& prefix) {
@@ -114,7 +114,7 @@ bool LevelController::HasSungOfThisWeek() const {
 
 bool LevelController::IsClearWeek() const { return !isBotPlay && IsStoryMode() && EndsWeek(); }
 
-// NextSong goes on from there; but the game may be closed before.
+// NextSong does the same, but the player may close the game before it is called.
 void LevelController::KeepEventWeek() {
     if (gameMode == GameMode::EventMode && EndsWeek()) SetCurrentWeekUnlock(currentWeek + 1);
 }

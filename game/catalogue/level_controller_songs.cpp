@@ -37,8 +37,9 @@ bool Holds(const std::vector<std::string>& texts, const std::string& text) {
     return std::ranges::find(texts, text) != texts.end();
 }
 
-// Songs are found by their ids. Of two in a week with the same one the first would be sung for both, and the week never
-// end. An event may have songs of other weeks, which are listed apart.
+// Removes songs with the id of another song in the same week. Songs are looked up by id, so the first one would be
+// played in place of the second, and the week would never end. Other weeks may repeat an id: events can contain songs
+// of the story.
 void LeaveOutDoubles(SongData& catalogue) {
     std::set<std::pair<std::string, std::string>> known;
     std::erase_if(catalogue.listSong, [&](const SongPtr& song) {
@@ -49,7 +50,7 @@ void LeaveOutDoubles(SongData& catalogue) {
     });
 }
 
-// The mods that remote configuration names come first, in its order.
+// Moves the songs of the mods in LIST_MOD_ID_SORTED to the front, in that order.
 Songs InOrderOfMods(const Songs& songs) {
     if (GameConfig::LIST_MOD_ID_SORTED.empty()) return songs;
     Songs sorted;
@@ -65,7 +66,7 @@ Songs InOrderOfMods(const Songs& songs) {
     return sorted;
 }
 
-// Every so many songs one costs coins, more each time; the others cost ads. A price of the song's own stays.
+// Every n-th song costs coins, and each time more; the others cost adverts. Coin prices that content has set are kept.
 void PriceSongs(const Songs& songs) {
     for (const SongPtr& song : songs)
         if (song->authoredPrice)
@@ -96,9 +97,9 @@ void NumberWeeks(const Songs& songs) {
     }
 }
 
-// From its begin until its result is left, a song keeps its place in the lists.
+// The lists must not change from the start of a song until the player leaves its result.
 bool IsOfPlayedSong(const std::string& scene) {
-    return IsSongScene(scene) || scene.find("GameResult") != scene.npos; // there are several, with numbers
+    return IsSongScene(scene) || scene.find("GameResult") != scene.npos; // there are several result scenes
 }
 
 }
@@ -106,7 +107,7 @@ bool IsOfPlayedSong(const std::string& scene) {
 void LevelController::PrepareListSong() {
     needUpdateListSong = IsOfPlayedSong(The<Scenes>().ActiveName());
     if (needUpdateListSong) return;
-    if (gameDifficultMode == defaultDifficulty) ResetDifficultMode(); // else the player has chosen another one
+    if (gameDifficultMode == defaultDifficulty) ResetDifficultMode(); // otherwise the player has selected another one
     if (songData) {
         LeaveOutDoubles(*songData);
         listAllSongs = InOrderOfMods(songData->listSong);
@@ -147,7 +148,7 @@ void LevelController::UpdateListSong() {
     if (gameMode == GameMode::PracticeFreePlay) currentSongId = current ? IndexOf(listSong, current->id) : -1;
 }
 
-// None: the list stays as it is.
+// Returns nullopt if the list should stay as it is.
 std::optional<std::vector<SongPtr>> LevelController::SongsOf(GameMode mode) const {
     const std::vector<std::string> eventWeeks = eventService.GetActiveEventWeekIds();
     const auto isInEvent = [&](const SongPtr& song) { return Holds(eventWeeks, song->weekId); };
@@ -168,7 +169,7 @@ std::optional<std::vector<SongPtr>> LevelController::SongsOf(GameMode mode) cons
     return Where(listAllSongs, [&](const SongPtr& song) { return !isInEvent(song); });
 }
 
-// Copies, since a song has another week number there.
+// Returns copies, because songs have other week numbers in an event.
 std::vector<SongPtr> LevelController::SongsOfEvent(const EventDataMaster& event) const {
     Songs songs;
     for (int week = 0; week < int(event.eventWeeksData.size()); ++week) {
@@ -246,7 +247,7 @@ std::vector<SongPtr> LevelController::GetListSongRecommend(const SongPtr& after)
     Songs result = Where(others, [&](const SongPtr& song) { return song->weekId == after->weekId; });
     const auto append = [&](int most, const std::function<bool(const Song&)>& fits) {
         const Songs more = Where(others, [&](const SongPtr& song) {
-            return fits(*song) && std::ranges::find(result, song) == result.end(); // once is enough
+            return fits(*song) && std::ranges::find(result, song) == result.end(); // no song twice
         });
         std::ranges::copy(RandomUtil::TakeRandom(more, most), std::back_inserter(result));
     };

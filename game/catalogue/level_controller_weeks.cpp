@@ -21,7 +21,7 @@ std::vector<GameMode> StoryModes() {
 
 PlayerStorage& Player() { return StorageRegistry::Instance().GetPlayerStorage(); }
 
-// A week without a mod counts as one of its own, or belongs to the songs whose ids begin alike.
+// Songs without a mod are grouped by the part of their id before "_", or by week if there is none.
 std::string ModOf(const Song& song) {
     if (!song.modId.empty()) return song.modId;
     const std::size_t end = song.id.find('_');
@@ -70,12 +70,13 @@ void LevelController::PrepareListWeek() {
 
 bool LevelController::IsWeekShown(const Song& song) const {
     if (song.week > GameConfig::MAX_WEEK_SHOW_IN_GAME) return false;
-    const EventPtr event = eventService.selectedEvent; // its weeks are played there
+    const EventPtr event = eventService.selectedEvent; // its weeks have a screen of their own
     return !event ||
            std::ranges::find(event->eventWeeksData, song.weekId, &EventWeekData::weekId) == event->eventWeeksData.end();
 }
 
-// The catalogue's own, or that of a chain. Only weeks of the table are named.
+// Returns the relationship from the catalogue. Without one, each week leads to the next. Following weeks that aren't in
+// `weeksInfo` are removed.
 WeekRelationship LevelController::MakeRelationship(std::size_t index) const {
     WeekRelationship relationship{weeksInfo[index].weekId};
     if (index > 0) relationship.previousWeeksId = {weeksInfo[index - 1].weekId};
@@ -132,7 +133,7 @@ bool LevelController::IsWeekUnlocked(GameMode mode, int week) const {
     const auto info = std::ranges::find(weeksInfo, week, &WeekInfo::week);
     if (info == weeksInfo.end()) return false;
 
-    // The first week of a mod with enough of them is always open.
+    // The first week of a mod is always unlocked if the mod has enough weeks.
     const auto firstOfMod = std::ranges::find(weeksInfo, info->modId, &WeekInfo::modId);
     const auto weeksOfMod = std::ranges::count(weeksInfo, info->modId, &WeekInfo::modId);
     const int enough = GameConfig::MIN_WEEK_IN_MOD_TO_UNLOCK_FIRST_WEEK;
@@ -173,7 +174,7 @@ int LevelController::GetCurrentWeekUnlock() {
     return ins->gameMode == GameMode::StoryModeNoteUp ? Player().GetNoteUpWeekUnlock() : Player().GetWeekUnlock();
 }
 
-// A week that the mode can't play is passed over: it opens those behind it, too.
+// If the game mode has no songs of an unlocked week, it also unlocks the weeks after that one.
 bool LevelController::CheckAndUnlockNextWeek(int week) {
     std::vector<std::string> opened = GetNextWeeksIdCanUnlock(week);
     auto first = ins->listSong.end();
@@ -187,7 +188,7 @@ bool LevelController::CheckAndUnlockNextWeek(int week) {
             if (std::ranges::find(opened, next) == opened.end()) opened.push_back(next);
     }
     if (first == ins->listSong.end()) return false;
-    NewWeek.Delete(ins->gameMode); // he is there
+    NewWeek.Delete(ins->gameMode); // the player is going there, so there is no need to mention it
     ins->currentSongId = int(first - ins->listSong.begin());
     return true;
 }
@@ -259,7 +260,8 @@ void LevelController::AddScore(int score, bool postToLeaderboard) {
     PlayerDataStore::SetHighScoreIfHigher(gameMode, eventId + "mode-story", currentScore);
     PlayerDataStore::SetHighScoreIfHigher(gameMode, eventId + "week-" + song->weekId, weekScore);
 
-    // The board may lack one that is only as good: of a player without a name, or from before there was a service.
+    // A score that only equals the best one is posted, too: the leaderboard may not have it, because the player had no
+    // name or the service didn't exist yet.
     const GameMode mode = ModeOf(gameMode).freePlay.value_or(gameMode);
     PlayerDataStore::SetHighScoreIfHigher(mode, eventId + song->id, score);
     const bool isBest = score > 0 && score == PlayerDataStore::GetHighScore(mode, eventId + song->id);

@@ -21,7 +21,7 @@ struct ChartFile {
     std::string text, name;
 };
 
-// Looks on the stage, among the player's files and in the game, in this order.
+// Looks for a chart on the stage, among the downloaded files and in the game. Otherwise takes the tutorial's.
 ChartFile FindChart(const std::string& chartName, const std::vector<std::shared_ptr<TextAsset>>& noteDatas) {
     const LevelController& session = *LevelController::ins;
     if (!noteDatas.empty()) {
@@ -114,7 +114,7 @@ void LevelData::ProcessData() {
             BoxBaseData& note = *boxes[i];
             const auto rule = noteMapping->FindMappingItem(read.note_id, read.note_tag, read.mustHitSection);
             if (!rule || note.isGenerate) continue;
-            note.note_id = read.note_id; // rules don't build on one another
+            note.note_id = read.note_id; // start from the original, so that repeated calls don't add up
             note.mustHitSection = read.mustHitSection;
             rule->ApplyTo(note);
         }

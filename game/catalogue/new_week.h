@@ -3,7 +3,7 @@
 
 namespace turnsong {
 
-// The id of the week that a won one has just opened, until the player was told of it: he may leave before that.
+// The id of the week that was unlocked last, stored until the player has been told: the game may be closed before that.
 inline constexpr Stored<std::string, GameMode> NewWeek{"new-week-{}"};
 
 }

@@ -7,7 +7,7 @@
 namespace turnsong {
 using namespace engine;
 
-// One note of an imported chart. Times are milliseconds; a chart file keeps their whole part.
+// One note of an imported chart. Times are in milliseconds; a chart file stores them without fractions.
 struct ImportedChartNote {
     double startTime = 0;
     int lane = 0;
@@ -18,14 +18,14 @@ struct SectionNoteList {
     std::vector<ImportedChartNote> items;
 };
 
-// One section. The chart reader fills the flags and the tempo, imports also the length in steps and the notes.
+// One section. The chart reader only sets the flags and the tempo; importers also the length in steps and the notes.
 struct Note {
     int sectionBeats = 0; // 0 stands for 4
     int typeOfSection = 0;
     bool gfSection = false; // the companion sings
     bool altAnim = false;
     bool mustHitSection = false; // the player's notes, not the opponent's
-    bool changeBPM = false;      // `bpm` holds from here on
+    bool changeBPM = false;      // `bpm` is the tempo from this section on
     int bpm = 0;
 
     double lengthInSteps = 0;
@@ -44,7 +44,7 @@ struct ImportedChart {
     std::vector<Note> sections;
 };
 
-// What the game keeps of a chart file. It plays by the numbers; the texts are only carried along.
+// The fields of a chart file. The game uses only the numbers; the texts are just kept.
 struct Level {
     float bpm = 0;
     float speed = 0; // factor of the scroll speed

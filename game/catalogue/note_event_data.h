@@ -5,16 +5,16 @@
 namespace turnsong {
 using namespace engine;
 
-// One scripted event of a song. It is due at a time, a step or a beat; what isn't set is below 0.
+// One scripted event of a song. It is triggered at a time, a step or a beat; those that aren't set are negative.
 struct NoteEventData {
-    std::string name; // for those who look at the list: start time and tag
-    int id = -1;      // of the notes that it belongs to
-    std::string tag;  // with the id it finds the event item that reacts
+    std::string name; // start time and tag, for people who inspect the list
+    int id = -1;      // id of the notes that the event belongs to
+    std::string tag;  // together with `id`, selects the reaction to the event
     std::string eventName;
     std::string eventData1;
     std::string eventData2;
     std::string eventData3;
-    float startTime = -1;        // seconds of the song
+    float startTime = -1;        // seconds from the start of the song
     bool mustHitSection = false; // the player's side
     int curStep = -1;
     int curBeat = -1;
@@ -28,7 +28,7 @@ struct NoteEventData {
         SetStartTime(startTime);
     }
 
-    // Also for events read from a script, once the song's tempo tells when their step or beat comes.
+    // Also called for events of a script that name a step or a beat, once the song's tempo is known.
     void SetStartTime(float seconds) {
         startTime = seconds;
         name = ShowNumber(seconds) + " - " + tag;

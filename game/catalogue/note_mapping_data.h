@@ -6,12 +6,12 @@
 namespace turnsong {
 using namespace engine;
 
-// Which notes of a chart a rule of a stage is for.
+// Selects the notes of a chart that a rule of a stage applies to.
 struct NoteMatch {
     static constexpr int ANY_ID = -2;
 
-    int id = 0;       // a note's number, or ANY_ID
-    std::string tag;  // exactly
+    int id = 0;       // the note's `note_id`, or ANY_ID
+    std::string tag;  // has to be equal to the note's tag
     int noteType = 0; // 0 both sides, 1 the opponent's notes, 2 the player's
 
     bool Fits(int noteId, const std::string& noteTag, bool isPlayerNote) const {
@@ -21,21 +21,21 @@ struct NoteMatch {
     FIELDS(NoteMatch, NoBase, id, tag, noteType)
 };
 
-// Rewrites the notes that it fits.
+// Changes the notes that it matches.
 struct NoteMappingItem : NoteMatch {
-    int mappingId = 0;       // the new number; ANY_ID keeps the note's own
+    int mappingId = 0;       // the new `note_id`; ANY_ID keeps the old one
     std::string mappingTag;  // the new tag, also when empty
-    int mappingNoteType = 0; // -1 skips the note, 1 gives it to the opponent, 2 to the player
+    int mappingNoteType = 0; // -1 skips the note, 1 gives it to the opponent, 2 to the player; 0 changes nothing
 
     void ApplyTo(BoxBaseData& note) const;
 
     FIELDS(NoteMappingItem, NoteMatch, mappingId, mappingTag, mappingNoteType)
 };
 
-// The look of the notes that it fits.
+// Gives another look to the notes that it matches.
 struct NoteMappingTemplate : NoteMatch {
     TemplateWith<"BoxBase"> noteTemplate, noteTemplateLong;
-    bool isShortNoteOnly = false; // they are always spawned short
+    bool isShortNoteOnly = false; // long notes are spawned as short ones, too
 
     std::shared_ptr<Template> GetTemplate(bool isLong) const {
         return isLong && !isShortNoteOnly ? noteTemplateLong : noteTemplate;
@@ -44,12 +44,12 @@ struct NoteMappingTemplate : NoteMatch {
     FIELDS(NoteMappingTemplate, NoteMatch, noteTemplate, noteTemplateLong, isShortNoteOnly)
 };
 
-// How a stage changes the chart that is played on it, and the look of chosen notes. The first entry that fits counts.
+// How a stage changes the chart that is played on it, and the look of certain notes. The first matching rule applies.
 class NoteMappingData : public Asset {
 public:
     std::vector<NoteMappingItem> list;
-    bool isConvertBfToOpId4_7 = false; // the player's notes numbered 4 to 7 are the opponent's
-    bool isConvertOpToBfId4_7 = false; // and the other way round
+    bool isConvertBfToOpId4_7 = false; // the player's notes with the ids 4 to 7 become the opponent's
+    bool isConvertOpToBfId4_7 = false; // the opponent's notes with the ids 4 to 7 become the player's
     float dataOffsetTime = 0;          // milliseconds that the chart comes late
     std::vector<NoteMappingTemplate> listNoteTemplate;
 

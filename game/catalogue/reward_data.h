@@ -11,7 +11,7 @@ class Picture;
 namespace turnsong {
 using namespace engine;
 
-// Those that unlock something give the thing that `specialRewardId` names, or else `num` others of their kind.
+// The UNLOCK_ types give the item that `specialRewardId` names, or `num` random items of their kind if it is empty.
 enum class RewardType {
     UNLOCK_SONG_FREE_PLAY, // the first six give nothing
     UNLOCK_SONG_PLINKARO,
@@ -42,25 +42,25 @@ class RewardData : public Asset {
 public:
     std::string id;
     RewardType rewardType = RewardType::GET_COIN;
-    int num = 1; // coins, tickets, or how many things are unlocked
+    int num = 1; // amount of coins or tickets, or number of items that are unlocked
     std::string title, description;
-    std::vector<std::string> descriptions; // by language, where the table of texts isn't enough
-    std::string specialRewardId;           // the one thing that it gives: an id of its kind
+    std::vector<std::string> descriptions; // one for each language; if there are none, `description` is translated
+    std::string specialRewardId;           // the id of the item to give; empty for random ones
     std::shared_ptr<Picture> icon;
 
     RewardData() = default;
     RewardData(std::string id, RewardType type, int num) : id(std::move(id)), rewardType(type), num(num) {}
 
     std::string Description() const; // in the player's language
-    const std::string& ItemId() const { return specialRewardId.empty() ? id : specialRewardId; } // of tickets
+    const std::string& ItemId() const { return specialRewardId.empty() ? id : specialRewardId; } // id of the tickets
 
     FIELDS(RewardData, Asset, id, rewardType, num, title, description, descriptions, specialRewardId, icon)
 };
 
-using IReward = const RewardData; // as those see it who show or grant it
+using IReward = const RewardData; // for code that only shows or grants rewards
 using Rewards = std::vector<std::shared_ptr<RewardData>>;
 
-// Whether all of them are there and none takes something away; else the log tells whose field it is.
+// Returns whether all rewards exist and no amount is negative. Otherwise logs a fault in the owner's field.
 bool AreSound(const Rewards&, const Asset& owner, const std::string& field);
 
 // Rewards that are handed out one after another.
@@ -71,7 +71,7 @@ public:
     FIELDS(ListRewardData, Asset, listRewardData)
 };
 
-// Tickets of one kind: what a wheel is turned for. Songs give some.
+// A kind of ticket. Turning a wheel costs tickets; songs give some.
 class ItemMaster : public Asset {
 public:
     std::string id;
@@ -80,7 +80,7 @@ public:
     FIELDS(ItemMaster, Asset, id, icon)
 };
 
-// Some that a song has given.
+// Tickets that the player received for a song.
 struct GachaItemData {
     std::shared_ptr<ItemMaster> itemMaster;
     int num = 0;

@@ -18,17 +18,17 @@ REGISTER(Song)
 
 namespace {
 
-// Songs whose second part needn't be unlocked
+// Songs whose opponent can be played from the start
 constexpr std::string_view OPEN_SWAPS[] = {"tutorial", "slowboat"};
 
 PlayerStorage& Player() { return StorageRegistry::Instance().GetPlayerStorage(); }
 
-// Of what is played, or normal.
+// Returns the selected difficulty, or normal if there is no session.
 DifficultMode CurrentDifficulty() {
     return LevelController::ins ? LevelController::ins->gameDifficultMode : DifficultMode::normal;
 }
 
-// In free play without a mode.
+// The key starts with the mode's name, except for free play.
 constexpr Stored<bool, std::string, std::string> NoteUpUnlock{"{}unlock-note_up-{}"};
 std::string PrefixOf(GameMode mode) { return mode == GameMode::FreePlay ? "" : NameOf(mode) + "-"; }
 

@@ -17,11 +17,11 @@ NAMED_VALUES(SongUnlockType, ALL, BY_ADS, BY_COIN, BY_EVENT)
 enum class SongType { NORMAL, ADS }; // ADS: a row that opens a link
 NAMED_VALUES(SongType, NORMAL, ADS)
 
-// One song of the catalogue. The lists of the game share its records, so a change is seen everywhere.
+// One song of the catalogue. All song lists share the same objects, so a change is visible everywhere.
 class Song : public Asset {
 public:
     std::string id;               // unique; part of stored keys and of file names
-    std::string fileId;           // of its chart and music, when that isn't `id`
+    std::string fileId;           // name of its chart and music files, if it differs from `id`
     std::string songName, singer; // the singer is the opponent
     std::string modId, modName;   // the group of weeks that it belongs to, if any
     int week = 1;                 // numbered by LevelController
@@ -30,31 +30,31 @@ public:
     std::shared_ptr<Picture> myCharacterIcon, opCharacterIcon;
 
     float speedMultipleEasy = 1, speedMultiple = 1, speedMultipleHard = 1, speedMultipleHell = 1;
-    float startTime = 0, endTime = 0; // seconds of the music; an end of 0 is the music's own
-    bool hasVocal = true;             // voices are a track of their own
+    float startTime = 0, endTime = 0; // the part of the music to play, in seconds; an end of 0 means until the end
+    bool hasVocal = true;             // the voices are a separate audio track
     bool hasSongData = true;
-    bool isDataSwap = false;              // the chart has the sides the other way round
-    int specialMaxPPBonus = 0, maxPP = 0; // a `maxPP` of 0 is worked out from the run
+    bool isDataSwap = false;              // in the chart, the player's and the opponent's notes are swapped
+    int specialMaxPPBonus = 0, maxPP = 0; // performance points; a `maxPP` of 0 is calculated from the run
 
     bool isSelectBackground = true; // its stage can be chosen for other songs
-    bool isIncludeInBuild = true;   // else the stage is downloaded
+    bool isIncludeInBuild = true;   // otherwise the stage is downloaded
     bool hasNoteUpMode = true;
     bool isFreePlayOnly = false;
 
-    int numCoinBonusEasy = -1, numCoinBonusNormal = -1; // -1: the usual
+    int numCoinBonusEasy = -1, numCoinBonusNormal = -1; // -1 for the default
     int numCoinBonusHard = -1, numCoinBonusHell = -1;
     SongUnlockType unlockType = SongUnlockType::BY_ADS;
-    int numCoinUnlock = -1;                                      // -1: the usual price
-    std::optional<std::pair<SongUnlockType, int>> authoredPrice; // where LevelController has set another one
-    bool unlock = false;                                         // no ads are needed
-    bool IsOnline = false;                                       // `costAds` counts instead of the usual number of ads
+    int numCoinUnlock = -1;                                      // price in coins; -1 for the default
+    std::optional<std::pair<SongUnlockType, int>> authoredPrice; // original price, if LevelController has set another
+    bool unlock = false;                                         // unlocked without adverts
+    bool IsOnline = false;                                       // `costAds` replaces the default number of adverts
     int costAds = 0;
 
     SongType songType = SongType::NORMAL;
     std::string songAdsUrl;
 
     SongUrlCollection songUrlCollection;
-    std::string StartAnimationObjectId; // an object in the downloaded stage that opens the song
+    std::string StartAnimationObjectId; // an object in the downloaded stage that is shown at the start of the song
     float bundleFileSize = 0;           // megabytes of the download
     std::string createdDate;            // "2026-12-31T00:00:00Z"
 
@@ -63,7 +63,7 @@ public:
     Song() = default;
     Song(std::string id, std::string fileId, std::string songName, std::string singer, bool unlock, bool IsOnline,
          bool hasSongData, bool hasVocal);
-    Song(const Song&); // what a play needs; prices, mod and rewards stay with the original
+    Song(const Song&); // copies only what is needed to play the song, not its prices, mod and rewards
 
     void UpdateSearchNames();
     std::string BuildDisplayName() const; // for lists that developers read
@@ -72,16 +72,16 @@ public:
     std::string GetInstFileName() const { return GetFileId() + (hasVocal ? "_Inst" : ""); }
     std::string GetVoicesFileName() const { return GetFileId() + (hasVocal ? "_Voices" : ""); }
     std::string ModOrWeekId() const { return modId.empty() ? weekId : modId; }
-    Date CreatedDate() const; // the earliest date when there is none
+    Date CreatedDate() const; // Date::min() if there is none
 
     float GetSpeedMultiple(DifficultMode) const;
-    int GetCoinBonus(DifficultMode) const; // may be -1
+    int GetCoinBonus(DifficultMode) const; // -1 for the default
     int GetCoinPrice() const;
 
-    // The stage's file, for the difficulty that is played
-    std::string GetMapAssetName() const;                // of the object within it
-    std::string GetMapAssetPath(DifficultMode) const;   // of a stage that ships with the game
-    std::string GetLocalAssetPath(DifficultMode) const; // of a downloaded one
+    // Names of the stage's files. Without a parameter, for the current difficulty.
+    std::string GetMapAssetName() const;                // name of the object in the file
+    std::string GetMapAssetPath(DifficultMode) const;   // if the stage ships with the game
+    std::string GetLocalAssetPath(DifficultMode) const; // if the stage is downloaded
     std::string AssetUrl() const;
     std::string BackupAssetUrl() const;
     bool NeedToDownloadAsset() const;

@@ -13,31 +13,32 @@ class SongData : public Asset {
 public:
     std::vector<SongPtr> listSong; // the songs of a week stand together
     std::vector<std::string> listNewSongsID, listHotSongsID;
-    std::vector<WeekRelationship> weeksRelationships; // a week without one leads to the next
+    std::vector<WeekRelationship> weeksRelationships; // a week without an entry leads to the next week
     std::vector<ModInfo> modInfos;
     std::vector<EventPtr> eventDataMasters;
     EventData eventData;
-    std::vector<RawCloudAdsBanner> localAdsBanners; // papers on the hub's notice board
+    std::vector<RawCloudAdsBanner> localAdsBanners; // notices on the hub's notice board
     std::string cloudSongDataUrl, cloudSongDataBackupUrl;
 
     // Where the downloaded catalogues are kept in the player's data folder
     static constexpr const char* CACHED_SONG_DATA = "Cached/SongData/cachedSongData";
     static constexpr const char* CACHED_SONG_DATA_ADS = "Cached/SongDataAds/cachedSongDataAds";
 
-    // A downloaded catalogue is an archive that holds one. None: it can't be read, and then a cached one is deleted.
+    // Both read a catalogue from a downloaded archive. They return null if that fails; LoadCached then deletes the
+    // file.
     static std::shared_ptr<SongData> Read(const std::filesystem::path& archive);
     static std::shared_ptr<SongData> LoadCached(const std::string& path);
 
-    // Remote configuration may know better than the catalogue itself.
+    // The remote configuration can replace these addresses.
     std::string CloudSongDataUrl() const;
-    std::string CloudSongDataAdsUrl() const; // asked of the catalogue of advertised songs
+    std::string CloudSongDataAdsUrl() const; // call this on the catalogue of advertised songs
     std::string CloudSongDataBackupUrl() const;
 
     std::vector<SongPtr> listSongOffline() const; // playable without a network
 
     // The characters' icons, each once. They also serve as the players' avatars.
     const std::vector<std::shared_ptr<Picture>>& CharacterIcons();
-    std::shared_ptr<Picture> GetCharacterIcon(const std::string& name); // else the first one
+    std::shared_ptr<Picture> GetCharacterIcon(const std::string& name); // the first icon if none has this name
 
     void DeleteExpiredSongAssets() const;
     void DeleteAllSongAssets() const;

@@ -4,7 +4,7 @@
 
 namespace turnsong {
 
-// Checks when its scene starts whether all that a catalogue promises is in the game. The log tells what is missing.
+// When its scene starts, checks that the stages and charts of all songs in a catalogue exist, and logs missing ones.
 class SongDataUnitTest : public Component {
 public:
     SongDataPtr songData;

@@ -5,7 +5,7 @@
 
 namespace turnsong::SongJson {
 
-// ---- the shape of a file
+// ---- structure
 
 Json Parse(std::string_view text) {
     try {

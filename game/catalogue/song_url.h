@@ -8,7 +8,7 @@ namespace turnsong {
 // Where the stage of a song can be downloaded for one difficulty.
 struct SongUrl {
     DifficultMode difficultMode = DifficultMode::easy;
-    std::string assetUrl; // empty: nowhere
+    std::string assetUrl; // empty if there is none
     std::string backupAssetUrl;
 
     bool IsValid() const { return !assetUrl.empty(); }
@@ -16,8 +16,8 @@ struct SongUrl {
     FIELDS(SongUrl, NoBase, difficultMode, assetUrl, backupAssetUrl)
 };
 
-// The addresses of a song's stage. A difficulty without one takes that of normal, and then shares its file.
-// A song's id becomes a file name only when it is a plain name.
+// The download addresses of a song's stage. A difficulty without an address uses the address and the file of normal.
+// There are no file names for songs whose id isn't a plain name.
 struct SongUrlCollection {
     std::vector<SongUrl> songUrls{
         {DifficultMode::easy}, {DifficultMode::normal}, {DifficultMode::hard}, {DifficultMode::hell}};

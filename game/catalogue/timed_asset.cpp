@@ -8,7 +8,7 @@ namespace turnsong {
 
 REGISTER(TimedAsset)
 
-// A moment as content writes it, in the player's own time.
+// Reads a time as content files write it, and converts it to local time.
 static std::optional<Date> ReadMoment(std::string text) {
     const bool isGreenwich = text.ends_with('Z');
     if (text.size() == std::string_view("2026-12-31").size()) text += "T00:00:00";

@@ -8,17 +8,17 @@
 namespace turnsong {
 using namespace engine;
 
-// Content that counts for a limited time: a wheel, a bonus, an event.
+// Content that is available for a limited time: a wheel, a bonus, an event.
 class TimedAsset : public Asset {
 public:
-    // "2026-12-31", "2026-12-31T23:59:59" in the player's own time, or with a "Z" in that of Greenwich. The end is no
-    // longer part of it; an empty text is no limit.
+    // "2026-12-31" or "2026-12-31T23:59:59" in local time, or in UTC if a "Z" follows. The end is exclusive. An empty
+    // text means no limit.
     std::string startTime, endTime;
 
-    // One whose times can't be read never runs, and the log says so once.
+    // False if a time can't be read, which is logged once.
     bool IsRunning() const;
 
-    // Those that run now, in their order.
+    // Returns the assets that are available now, in the same order.
     template<class T> static std::vector<std::shared_ptr<T>> Running(const std::vector<std::shared_ptr<T>>& all) {
         std::vector<std::shared_ptr<T>> running;
         for (const auto& each : all)

@@ -3,7 +3,7 @@
 
 namespace turnsong::UrlUtils {
 
-// A local path as an address; what is one already stays.
+// Turns a local path into a URL. File URLs stay as they are.
 inline std::string ToFileUrl(const std::string& pathOrAddress) {
     const bool isAddress = pathOrAddress.starts_with("file") || pathOrAddress.starts_with("jar:file");
     return isAddress ? pathOrAddress : "file://" + pathOrAddress;

@@ -11,23 +11,23 @@ class Picture;
 namespace turnsong {
 using namespace engine;
 
-// One row of a table of weeks. Lists of mods also use it for a group of weeks that can be opened.
+// A week in a list of weeks. Lists of mods also use it for rows that can be expanded into the weeks of a group.
 struct WeekInfo {
     int week = 0; // counted from 0 in story order
     std::string weekId, weekName;
     std::string modId, modName;
-    std::shared_ptr<Picture> iconOP;         // of the opponent
-    bool canExpand = true, isExpand = false; // a group, and an open one
+    std::shared_ptr<Picture> iconOP;         // the opponent's icon
+    bool canExpand = true, isExpand = false; // the row has a group of weeks, and currently shows them
     bool isMainWeek = false;                 // a row of the top level
 };
 
-// The place of a week among the others.
+// Which weeks precede and follow a week.
 struct WeekRelationship {
     std::string weekId;
     std::vector<std::string> nextWeeksId; // by week number
     std::vector<std::string> previousWeeksId;
-    std::vector<std::string> nextWeeksIdCanUnlock; // open once this one is cleared
-    std::string title;                             // stands on its picture in the story; may be missing
+    std::vector<std::string> nextWeeksIdCanUnlock; // unlocked by clearing this one
+    std::string title;                             // shown on the week's picture in the story; may be empty
 
     FIELDS(WeekRelationship, NoBase, weekId, nextWeeksId, previousWeeksId, nextWeeksIdCanUnlock, title)
 };

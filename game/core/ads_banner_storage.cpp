@@ -16,7 +16,7 @@ REGISTER(BannerCounterCollection)
 
 namespace {
 
-constexpr std::size_t MOST_COUNTERS = 100; // newer banners than these are not counted
+constexpr std::size_t MOST_COUNTERS = 100; // further banners aren't counted
 constexpr int HOURS_BETWEEN_SUBMISSIONS = 24;
 
 constexpr Stored<std::string> BannerCache{"AdsBannersCacheKey"}, Counters{"GetBannerCounters_key"},
@@ -49,7 +49,7 @@ bool CloudAdsBannerCollection::Expired() const {
         return true;
     }
     const std::chrono::duration<double, std::ratio<3600>> age = The<Clock>().LocalNow() - *saved;
-    const int longest = GameConfig::CLOUD_ADS_BANNER_EXPIRED_HOURS; // which may be more than a date can tell
+    const int longest = GameConfig::CLOUD_ADS_BANNER_EXPIRED_HOURS; // may exceed the range of a date
     LogInfo("Saved date: {} hours ago {} CLOUD ADS HOURS EXPIRED : {}", savedDate, age.count(), longest);
     return std::abs(age.count()) >= longest;
 }

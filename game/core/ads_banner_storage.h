@@ -7,7 +7,7 @@ namespace turnsong {
 // One cross-promotion banner, as the banner service sends it and as it is cached.
 struct RawCloudAdsBanner {
     std::string id;
-    std::string adsId; // its kind
+    std::string adsId; // kind of banner
     std::string text, url, bgUrl, imageUrl;
     std::vector<std::string> gamePackageIds;
     std::string gameVersion;
@@ -22,8 +22,8 @@ struct RawCloudAdsBanner {
 struct CloudAdsBannerCollection {
     std::vector<RawCloudAdsBanner> banners;
     std::vector<std::string> bannerOrders;
-    std::string savedDate; // when it was made, by the local clock
-    bool isEmpty = false;  // stands for an empty cache
+    std::string savedDate; // time of creation, in local time
+    bool isEmpty = false;  // there was nothing in the cache
 
     static CloudAdsBannerCollection New();
     bool Expired() const; // too old to be shown again
@@ -53,14 +53,14 @@ public:
     void SaveCachedBanners(const CloudAdsBannerCollection&);
 
     void RecordBannerClick(const std::string& bannerId);
-    static constexpr Stored<bool, Id> IsBannerClicked{"BannerClickedKey_{}"}; // ever
+    static constexpr Stored<bool, Id> IsBannerClicked{"BannerClickedKey_{}"}; // whether it was ever clicked
     void RecordBannerViews(const std::vector<std::string>& bannerIds);
 
     // Counts are sent once a day, and forgotten when the service has confirmed them.
     bool CanSubmitBannerEvents() const;
     BannerCounterCollection GetBannerCounters() const;
     void SaveEventSubmissionTime();
-    void ForgetBannerCounters(const BannerCounterCollection& confirmed); // what came in meanwhile stays
+    void ForgetBannerCounters(const BannerCounterCollection& confirmed); // keeps what was counted since they were sent
 
 private:
     void RecordBannerEvents(int BannerCounter::* count, const std::vector<std::string>& bannerIds);

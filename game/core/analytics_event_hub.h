@@ -3,7 +3,7 @@
 
 namespace turnsong {
 
-// What players do, told to the analytics under names that have to stay:
+// Reports player actions to analytics. The names of events must not change:
 //
 //     AnalyticsEventHub::NavigationEvents.OnClick("FreePlay");
 
@@ -12,7 +12,7 @@ struct CustomGameEventTracker {
     void OnCollectedAchievement(const std::string& achievementId) const;
     void OnSongDataFromBackup(const std::string& fileName) const;
 
-    // A run: see SongSceneController::ProgressionName
+    // Runs of songs. For their names see SongSceneController::ProgressionName.
     void OnLevelStart(const std::string& progressionName) const;
     void OnLevelComplete(const std::string& progressionName, int score) const;
     void OnLevelFail(const std::string& progressionName, int score) const;

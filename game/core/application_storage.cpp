@@ -24,7 +24,7 @@ std::string ShowSingle(float value) {
     return ToUpper({buffer.data(), end});
 }
 
-// All that a backup holds; a restore writes nothing else.
+// All keys that backups contain. A restore writes no others.
 constexpr StoredKey BACKED_UP[] = {
     PlayerDataStore::GetCoins,        PlayerDataStore::SongUnlock,
     PlayerDataStore::HighScore,       PlayerDataStore::IsWeekUnlocked,
@@ -42,7 +42,7 @@ bool IsBackedUp(std::string_view key, TypeCode code) {
     return std::ranges::any_of(BACKED_UP, [&](const StoredKey& one) { return one.Fits(key, kind); });
 }
 
-// The larger one stays. A default doesn't count, since it stands nowhere.
+// Keeps the larger of the new and the stored value. If none is stored, the value's default doesn't count.
 bool WriteWhole(const std::string& key, const std::string& text) {
     const auto value = ReadWhole(text);
     if (!value || *value != int(*value)) return false;

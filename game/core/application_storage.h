@@ -8,8 +8,8 @@
 
 namespace turnsong {
 
-// A group of stored values that one class looks after. All groups share the key space of the settings store
-// and keep nothing in memory.
+// Base class for a group of stored values. All groups share the key space of the settings store, and have no copies of
+// their values in memory.
 class ApplicationStorage {
 public:
     virtual ~ApplicationStorage() = default;
@@ -17,7 +17,7 @@ public:
     static void SetValue(const std::string& key, int value);
     static void SetValue(const std::string& key, float value);
     static void SetValue(const std::string& key, const std::string& value);
-    template<class T> static void SetValue(const std::string& key, T value) = delete; // no other kinds
+    template<class T> static void SetValue(const std::string& key, T value) = delete; // no other types
 
     static int GetTypedValue(const std::string& key, int otherwise) { return The<Settings>().GetInt(key, otherwise); }
     static float GetTypedValue(const std::string& key, float otherwise) {
@@ -29,17 +29,19 @@ public:
 
     static void DeleteValue(const std::string& key) { The<Settings>().Delete(key); }
 
-    // What of this group belongs in the cloud backup, stored or not.
+    // The values of this group that belong in the cloud backup. Those that aren't stored have an empty entry.
     virtual std::vector<BackupData> GetBackupData() const { return {}; }
 
-    // How a backup holds what stands under a key. None: no backup does.
+    // The type that a key's value has in backups; nothing if backups don't contain this key.
     static std::optional<TypeCode> KindInBackup(std::string_view key);
 
-    // Any value as text, and back. Only keys that a backup holds are written, and only what can be read: else it is false.
-    // An empty text changes nothing, and neither does a whole number that is smaller than the one that stands there.
+    // Converts any value to text, and back. SetValueFromText returns false, and writes nothing, if backups don't
+    // contain this key or the text can't be read. An empty text changes nothing, and neither does an integer that is
+    // smaller than the stored one.
     static std::string GetValue(const std::string& key, TypeCode);
     static bool SetValueFromText(const std::string& key, const std::string& text, TypeCode);
-    // Which text stays where another one comes back: that one, but of performance points the best of both.
+    // Merges a stored text with one from a backup: returns the one from the backup or, for performance points, the best
+    // of both lists.
     static std::string JoinTexts(const std::string& key, const std::string& here, const std::string& back);
 
 protected:

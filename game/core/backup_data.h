@@ -4,20 +4,20 @@
 namespace turnsong {
 using namespace engine;
 
-// How a stored value is read and written. The numbers travel in backups.
+// The type of a stored value. These numbers are part of backups.
 enum class TypeCode { Int16 = 7, UInt16, Int32, UInt32, Int64, UInt64, Single, String = 18 };
 
-// One stored value as it travels to and from the cloud backup.
+// One stored value in a cloud backup.
 struct BackupData {
     std::string data; // the value as text
-    std::string key;  // empty: stands for one that isn't stored
+    std::string key;  // empty if the value isn't stored
     int typeCode = int(TypeCode::String);
 
     static BackupData Create(const std::string& key, TypeCode);
     bool IsEmpty() const { return key.empty(); }
 
-    // Writes the value back, unless a larger whole number stands there. One that can't be read, or that no backup holds, is
-    // passed over with a log line: then it is false.
+    // Stores the value again, unless a larger integer is stored already. Logs an error and returns false if the value
+    // can't be read, or if backups don't contain its key.
     bool Restore() const;
     void Delete() const;
 

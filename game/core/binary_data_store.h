@@ -4,7 +4,7 @@
 
 namespace turnsong {
 
-// Keeps single records, each in a file of its name.
+// Stores single records, each in a file of its own.
 class BinaryDataStore {
 public:
     template<class T> static void Save(const T& record, const std::string& name = "gamedata") {
@@ -12,7 +12,7 @@ public:
             throw std::runtime_error("can't write " + FileOf(name));
     }
 
-    // None if there is none, or if it is something else.
+    // Returns nothing if there is no such file, or if it contains something else.
     template<class T> static std::optional<T> Load(const std::string& name = "gamedata") {
         T record;
         if (!Files().FileExists(FileOf(name))) return {};

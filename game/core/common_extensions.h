@@ -10,25 +10,25 @@
 namespace turnsong::CommonExtensions {
 
 bool Compare(CompareMode, int a, int b);
-bool Compare(CompareMode, float a, float b);                             // exact
+bool Compare(CompareMode, float a, float b);                             // without a tolerance
 std::string GetOperatorText(CompareMode, const std::string& color = ""); // "<", in a colour if one is given
 std::string GetOperatorWords(CompareMode);                               // "less than"
 
 std::string ToOrdinal(int n);                 // 1 is "1st"; throws below 1
-std::string GetDescription(GameMode);         // the name that players read
-std::string GetDifficultyName(DifficultMode); // ending of charts and bundles: "-hard"; normal has none
+std::string GetDescription(GameMode);         // the name that is shown to players
+std::string GetDifficultyName(DifficultMode); // suffix of chart and bundle names: "-hard"; "" for normal
 std::string DateToText(Date);
 std::string FormatCountdown(Date::duration); // "01d - 02:03:04", days only if there are any
 
 template<class T> std::string ToJson(const T& record) { return WriteJson(record, true); }
 
-// Lists of ids, kept as one text with commas. Empty entries are dropped.
+// Converts a text with ids and commas to a list, without empty entries, and back.
 std::vector<std::string> SplitIds(std::string_view ids);
 std::string JoinIds(const std::vector<std::string>& ids);
 
-std::string RemoveInvalidFileChars(const std::string& text); // leaves letters, digits, "_" and "."
+std::string RemoveInvalidFileChars(const std::string& text); // keeps only letters, digits, "_" and "."
 
-// Where a download is cached, below the player's data folder: folder/host/path. Empty for what is no web address.
+// Where a download is cached, below the player's data folder: folder/host/path. Empty if `url` isn't a web address.
 std::string GetCachePathForUrl(const std::string& url, const std::string& folder);
 
 }

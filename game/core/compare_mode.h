@@ -4,7 +4,7 @@
 namespace turnsong {
 using namespace engine;
 
-// How achievements compare what was played with what they ask for.
+// How achievements compare the player's result with their goal.
 enum class CompareMode { EQUALS, LESS_THAN, MORE_THAN };
 NAMED_VALUES(CompareMode, EQUALS, LESS_THAN, MORE_THAN)
 

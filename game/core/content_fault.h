@@ -4,7 +4,7 @@
 
 namespace turnsong {
 
-// Tells the log, once in a run of the game, what is wrong with a field of somebody's content.
+// Logs what is wrong with a field of a content file. The same message is logged only once until the game is closed.
 void TellFault(const engine::Asset&, const std::string& field, const std::string& what);
 
 }

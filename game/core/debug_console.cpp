@@ -6,7 +6,7 @@ namespace turnsong {
 
 namespace {
 
-// Words are parted by blanks; quotes hold several together.
+// Splits a line at its spaces, except between quotation marks.
 std::vector<std::string> SplitWords(std::string_view line) {
     std::vector<std::string> words;
     bool isQuoted = false, isInWord = false;

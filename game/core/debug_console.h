@@ -11,7 +11,7 @@ namespace turnsong {
 using namespace engine;
 
 // Commands that testers type while the game runs: a code and its arguments, "dct \"25/12/2026 08:30:00\"".
-// They are there in debug mode only.
+// They are available only in debug mode.
 class DebugConsole {
 public:
     static DebugConsole& Instance();
@@ -33,7 +33,7 @@ public:
                           }};
     }
 
-    bool Run(std::string_view line);       // false, with a log line, if that can't be done
+    bool Run(std::string_view line);       // logs a warning and returns false if that isn't possible
     std::vector<std::string> Help() const; // "kc: Khong chet"
 
 private:

@@ -1,10 +1,10 @@
 #pragma once
 #include "engine/base/log.h"
 
-// Lines for testers: they reach the log only in debug mode, marked "[DEBUG] ". Patterns are filled as by LogInfo.
+// Log messages for testers, written only in debug mode, after "[DEBUG] ". Patterns work as in LogInfo.
 namespace turnsong::DebugLog {
 
-inline bool isOn = false; // by the settings screen
+inline bool isOn = false; // switched by the settings screen
 
 template<class... T> void Write(engine::Log::Level level, std::string_view pattern, const T&... values) {
     if (isOn) WriteLog(level, "[DEBUG] " + engine::Format(pattern, values...));

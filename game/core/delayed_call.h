@@ -6,7 +6,7 @@
 namespace turnsong {
 using namespace engine;
 
-// Does something later. The caller starts the routine, usually on itself: it is over when its host is switched off.
+// Calls a function later. The caller has to start the routine, usually on itself. It ends when its host is deactivated.
 namespace DelayedCall {
 inline Routine WaitThenInvoke(float seconds, std::function<void()> action) {
     co_yield WaitSeconds(seconds);
@@ -14,7 +14,7 @@ inline Routine WaitThenInvoke(float seconds, std::function<void()> action) {
 }
 }
 
-// Routines that go on when the object that asked for them is gone, also from scene to scene.
+// Routines that continue after the object that started them is destroyed, even in the next scene.
 namespace CoroutineFunction {
 inline Routine StartRoutine(Routine routine) { return The<Game>().StartRoutine(std::move(routine)); }
 inline Routine PlayAfterTime(float seconds, std::function<void()> action) {

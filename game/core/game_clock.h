@@ -2,7 +2,7 @@
 #include "engine/base/service.h"
 #include "game/core/player_data_store.h"
 
-// What day and time it is for the game: the device's local time. In debug mode testers can move it.
+// The game's date and time: the device's local time, which testers can change in debug mode.
 namespace turnsong::GameClock {
 
 inline Date Now() {
@@ -12,14 +12,15 @@ inline Date Now() {
 
 inline Date Today() { return std::chrono::floor<std::chrono::days>(Now()); } // begins at midnight
 
-// Whether a later day has begun than the one that is kept. A clock that was set back begins none, but the next day does.
+// Returns true if today is later than the stored day, and stores today. If the clock was set back, it returns false,
+// but true again on the day after.
 inline bool BeginDay(const Stored<Date>& last) {
     const Date today = Today(), before = last();
     if (today != before) last.Set(today);
     return today > before;
 }
 
-// From now on, while debug mode is on, the clock runs from this moment. Kept over restarts.
+// Sets the clock to this moment while debug mode is on. It continues from there, even after a restart of the game.
 inline void SetDebugTime(Date moment) { PlayerDataStore::SetDebugTimeOffset(moment - The<Clock>().LocalNow()); }
 inline void ResetDebugTime() { PlayerDataStore::SetDebugTimeOffset({}); }
 

@@ -9,8 +9,8 @@
 namespace turnsong {
 using namespace engine;
 
-// The game's tuning. Defaults hold until remote configuration has other values.
-// The fields, with their types, defaults and remote keys, stand in game_config_fields.inc.
+// The game's tunable values. They have their defaults until the remote configuration sets others. The fields are listed
+// in game_config_fields.inc, with their types, defaults and remote keys.
 class GameConfig {
     using Text = std::string;
     using Texts = std::vector<std::string>;
@@ -30,7 +30,7 @@ public:
     static std::span<const Field> Fields();
     static std::string_view RemoteKeyOf(const int& field);
 
-    static void Reset();           // all defaults again, as at the start of the game
+    static void Reset();           // restores all defaults, at the start of the game
     static std::string GAME_URL(); // this game's page in the app store; empty without a store
 };
 

@@ -6,7 +6,7 @@
 namespace turnsong {
 using namespace engine;
 
-// What is played. The names are part of stored keys and of scene names.
+// The game modes. Their names are part of stored keys and of scene names.
 enum class GameMode {
     FreePlay,
     StoryMode,
@@ -31,11 +31,11 @@ NAMED_VALUES(GameMode, FreePlay, StoryMode, EventMode, Challenge, PlinkaroFreePl
 enum class DifficultMode { easy, normal, hard, hell };
 NAMED_VALUES(DifficultMode, easy, normal, hard, hell)
 
-// Where notes travel.
+// The direction in which notes move.
 enum class NoteDirection { UP_TO_DOWN, DOWN_TO_UP };
 NAMED_VALUES(NoteDirection, UP_TO_DOWN, DOWN_TO_UP)
 
-// The value's name, or nothing for a number that stands for none.
+// The value's name, or "" for a number that isn't a value of the enum.
 template<class Enum> std::string NameOf(Enum value) {
     const auto names = NamesOf(value);
     const auto index = std::size_t(value);

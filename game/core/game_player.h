@@ -5,7 +5,7 @@
 namespace turnsong {
 using namespace engine;
 
-// A player as the leaderboards know him, by an id that is good for nothing else. A new record is that of whoever holds this
+// A player on the leaderboards, with an id that has no other use. A new GamePlayer stands for the player of this
 // device.
 class GamePlayer {
 public:
@@ -15,7 +15,7 @@ public:
     virtual std::string PlayerId() const { return playerId; }
     virtual std::string AvatarId() const { return avatarId; }
     void SetName(const std::string& shown) { name = shown; }
-    virtual std::string Name() const; // the player's own follows what he calls himself now
+    virtual std::string Name() const; // for the player of this device, always the current name
     bool IsMainPlayer() const;
 
 protected:

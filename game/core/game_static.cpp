@@ -42,7 +42,7 @@ void GameStatic::addSongExtra(const string& songId) {
     SetRecentAddNewSongsFlag(1);
 }
 
-// ---- what is known of a song
+// ---- data of a song
 
 bool GameStatic::hasSongData(const string& songId) {
     return The<Files>().Has(Format("{}/{}.json", FetchedFiles::PICTURES, songId));
@@ -58,7 +58,8 @@ namespace {
 constexpr Stored<string> PurchaseLog{"log_buy_coin_data", Saving::AtOnce},
     UnreadablePurchaseLog{"log_buy_coin_data_unreadable", Saving::AtOnce};
 
-// A log that can't be read is set aside, and a new one begun: a purchase never fails for it.
+// A log that can't be read is moved to another key, and a new one is started, so that a purchase never fails because of
+// it.
 Json ReadPurchaseLog() {
     const string text = PurchaseLog();
     if (text.empty()) return Json::array();

@@ -8,7 +8,7 @@
 
 namespace turnsong {
 
-// One entry of the purchase log, with the names that are stored.
+// One entry of the purchase log. The stored log has the same field names.
 struct PurchaseRecord {
     std::string pack_id;
     int coin_add = 0;
@@ -24,7 +24,7 @@ class GameStatic {
     using Id = std::string;
 
 public:
-    // ---- a song's key in modes that keep records of their own. They are stored, so they stay
+    // ---- a song's key in modes with records of their own. The keys are stored, so they must not change
     static std::string MakeKeyForPlinkaroMode(const std::string& songKey) { return "-2zorbel" + songKey; }
     static std::string MakeKeyForTwoZorbelMode(const std::string& songKey) { return songKey + "-2zorbel"; }
     static std::string MakeKeyForShottingGameMode(const std::string& songKey) { return "shotting-" + songKey; }
@@ -38,17 +38,17 @@ public:
     static void countTotalNumberSongUnlock() { getTotalNumberSongUnlock.Add(1); }
     static std::vector<std::string> getListLastSongsUnlock(); // the newest last
     static void setListLastSongsUnlock(const std::string& idsWithCommas);
-    static void setLastSongsUnlock(const std::string& songId); // the oldest of a full list goes
+    static void setLastSongsUnlock(const std::string& songId); // adds a song; a full list drops the oldest
     static std::vector<std::string> getListSongsExtra();
     static void setListSongsExtra(const std::string& idsWithCommas);
     static void addSongExtra(const std::string& songId);
     static constexpr StoredWriter SetRecentAddNewSongsFlag{Stored<int>("recent_add_new_songs", Saving::AtOnce)};
 
-    // ---- what is known of a song
+    // ---- data of a song
     static constexpr Stored<int, Id> getHighScoreStar{"high_score_star_{}"};
     static constexpr Stored<std::string> getLastSongID{"last_song_id", &GameConfig::MAIN_GAME_ID, Saving::AtOnce};
     static constexpr StoredWriter setLastSongID{getLastSongID};
-    static constexpr Stored<std::string, Id> getSongInfo{"song_info_{}", Saving::AtOnce}; // JSON; empty: none
+    static constexpr Stored<std::string, Id> getSongInfo{"song_info_{}", Saving::AtOnce}; // JSON, or ""
     static constexpr StoredWriter setSongInfo{getSongInfo};
     static constexpr Stored<std::string, Id> getSongName{"song_name_{}", Saving::AtOnce};
     static constexpr StoredWriter setSongName{getSongName};
@@ -56,8 +56,9 @@ public:
     static constexpr StoredWriter setSingerName{getSingerName};
     static constexpr Stored<int> SongListVersion{"setup_song_data_version", Saving::AtOnce};
     static constexpr StoredWriter setupStatusListSong{SongListVersion};
-    static bool isSetupStatusListSong(int version) { return SongListVersion() >= version; } // for it or a later one
-    static bool hasSongData(const std::string& songId);                                     // among the player's files
+    // Whether the list was set up for this version or a later one
+    static bool isSetupStatusListSong(int version) { return SongListVersion() >= version; }
+    static bool hasSongData(const std::string& songId); // whether its chart was downloaded
     static bool HasSongAudioFile(const std::string& fileId);
 
     static void openStore(); // this game's page in the app store
@@ -78,7 +79,7 @@ public:
     // ---- the current song list
     static std::string getNextSong(const std::string& songId);
     static std::string getPreviousSong(const std::string& songId);
-    static int getFirstSongLock(GameMode mode); // the index before it; 0 if none is locked
+    static int getFirstSongLock(GameMode mode); // index of the song before the first locked one; 0 if none is locked
     static std::vector<std::string> getListSongUnLocked(GameMode mode);
     static std::vector<std::string> getListSongLocked(GameMode mode);
     static std::vector<std::string> getListSongIDToUnlock(GameMode mode, const std::string& excludedId, int count);

@@ -5,7 +5,7 @@
 namespace turnsong {
 using namespace engine;
 
-// How well a note was hit. All that tells one from another stands in judgements.inc.
+// How well a note was hit. The properties of each judgement are listed in judgements.inc.
 enum class BonusState {
 #define JUDGEMENT(name, count, line, color, fullCombo, points, worth, window) name,
 #include "game/core/judgements.inc"
@@ -21,12 +21,12 @@ inline std::span<const std::string_view> NamesOf(BonusState) {
     return names;
 }
 
-// Hits by judgement, and what was missed. The base of all that count or report them.
+// The number of hits for each judgement, and of misses. Base class for everything that counts or reports them.
 struct HitCounts {
 #define JUDGEMENT(name, count, line, color, fullCombo, points, worth, window) int count = 0;
 #include "game/core/judgements.inc"
 #undef JUDGEMENT
-    int missCount = 0; // wrong presses too
+    int missCount = 0; // including wrong presses
 
     int& operator[](BonusState);
     int operator[](BonusState state) const { return const_cast<HitCounts&>(*this)[state]; }

@@ -12,7 +12,7 @@ int Current(); // English until one was chosen
 void SetCurrent(int index);
 std::string CurrentCode(); // "de"
 
-// The text for the current language among those that content gives by index, or else the one for all.
+// Returns the text for the current language from a list in the order of languages, or `forAll` if the list has none.
 std::string Choose(const std::vector<std::string>& byLanguage, const std::string& forAll);
 
 }

@@ -10,7 +10,7 @@ namespace turnsong {
 
 namespace {
 
-// Runs beside the game; whoever loses interest doesn't wait for it.
+// Runs `work` on a thread of its own. Unlike with std::async, destroying the future doesn't wait for it.
 template<class F> auto RunAside(F work) {
     std::packaged_task<decltype(work())()> task(std::move(work));
     auto result = task.get_future();

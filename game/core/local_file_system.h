@@ -5,8 +5,9 @@
 namespace turnsong {
 using namespace engine;
 
-// The player's files: downloads and what the game keeps beside the settings. Paths begin in the player's data
-// folder and can't lead out of it. Files are written aside and renamed, so a reader never sees half of one.
+// The player's files: downloads, and all data that isn't in the settings. Paths are relative to the player's data
+// folder and can't lead out of it. Files are written under another name and then renamed, so a reader never sees half
+// of one.
 class LocalFileSystem {
 public:
     bool FileExists(const std::string& path) const;
@@ -14,10 +15,10 @@ public:
     void DeleteDirectory(const std::string& path); // with all that is in it
 
     std::string ReadText(const std::string& path) const;                        // throws if there is no such file
-    std::string WriteText(const std::string& path, const std::string& content); // or "": it failed
+    std::string WriteText(const std::string& path, const std::string& content); // returns the path, or "" if it failed
 
-    // For large files, read and written beside the game. The last value is the bytes (std::string), or
-    // whether the file was written (bool). A file that can't be read ends the routine with an error.
+    // For large files, which are read and written in the background. The routine's last value is the content
+    // (std::string), or whether the file was written (bool). It throws if the file can't be read.
     Routine ReadBytesAsync(std::string path);
     Routine WriteBytesAsync(std::string path, std::string content);
 };

@@ -126,7 +126,7 @@ Mode ModeOf(GameMode mode) {
                 .nameInNews = "Two Zorbel",
                 .placeInNews = 1,
                 .oldSongKey = "{}-2zorbel",
-                .oldScoreKey = "-2zorbel{}", // unlike the song's own
+                .oldScoreKey = "-2zorbel{}", // differs from oldSongKey
                 .playEvent = "TwoZorbelFreePlay",
                 .adEvent = "TwoZorbelFreePlay",
                 .hasHealth = false,
@@ -172,7 +172,7 @@ Mode ModeOf(GameMode mode) {
                 .adEvent = "FreePlay",
                 .isPractice = true};
     }
-    return {}; // a number from outside that stands for no mode
+    return {}; // a number from a file that isn't a mode
 }
 
 std::string EventNameOf(GameMode mode, std::string_view Mode::* olderName) {

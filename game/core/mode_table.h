@@ -3,7 +3,7 @@
 
 namespace turnsong {
 
-// The scenes in which songs are played. Those that other files ask for by name:
+// Scenes in which songs are played, if other files need their names
 inline constexpr const char* SCENE_GAME = "Game";
 inline constexpr const char* SCENE_GAME_LANDSCAPE = "GameLandscape";
 inline constexpr const char* SCENE_GAME_NOTE_UP = "GameDownToUp";
@@ -11,59 +11,60 @@ inline constexpr const char* SCENE_GAME_NOTE_UP = "GameDownToUp";
 // Which songs a mode plays.
 enum class SongChoice { Free, Story, StoryNoteUp, NoteUp, OfEvent, OfCharacterTest };
 
-// What a mode has, and can do. Who wants to know something of a mode asks for it here, and doesn't list modes.
+// The properties of a mode. Code that depends on the mode should check a property here, not compare it with several
+// modes.
 struct Mode {
-    const char* title = "";               // that players read
-    std::string_view scene = SCENE_GAME;  // that plays its songs
-    std::string_view challengeScene = ""; // that plays them when a challenge is laid over the mode; none: it can't be
-    std::string_view songList = "";       // a screen with its songs, if there is no hub with a page for each mode
-    std::string_view home = "";           // the screen that it belongs to; none: the hub
+    const char* title = "";               // shown to players
+    std::string_view scene = SCENE_GAME;  // scene in which its songs are played
+    std::string_view challengeScene = ""; // scene in which its challenges are played; empty if it has none
+    std::string_view songList = "";       // scene with the list of its songs, used if the hub has no page for it
+    std::string_view home = "";           // scene to which it returns; empty for the hub
     SongChoice songs = SongChoice::Free;
 
-    // Its sign in the hub, which leads to the page of the mode's name
-    std::string_view flag = "";       // the remote value that shows it; none: it is always there
-    std::string_view page = "";       // that it shares with another mode, unless it has its own
-    const char* nameOfClicks = "";    // for analytics; none: the mode's name
-    const int* weekToClear = nullptr; // opens it, as configured: see UnlockableMode; none: it is always open
-    const char* invitation = "";      // what players read until then
-    const char* newsId = nullptr;     // of the achievement that tells that it is open; none: nothing does
+    // Its sign in the hub, which opens the page with the mode's name
+    std::string_view flag = "";       // remote value that shows the sign; empty if it is always shown
+    std::string_view page = "";       // the page of another mode that it shares; empty if it has its own
+    const char* nameOfClicks = "";    // in analytics; empty for the mode's name
+    const int* weekToClear = nullptr; // clearing this week unlocks it, see UnlockableMode; null if it is always open
+    const char* invitation = "";      // text that players see while it is locked
+    const char* newsId = nullptr;     // id of the achievement that announces the unlocked mode; null for none
     const char* nameInNews = "";
-    int placeInNews = 0; // if several open at once
+    int placeInNews = 0; // order of announcements if several modes are unlocked at once
 
-    // Keys of a song's unlocks and of scores, as they were stored before each mode had keys of its own
+    // Older keys of song unlocks and scores, from before each mode had keys of its own
     const char* oldSongKey = "{}";
     const char* oldScoreKey = "{}";
 
-    // Older names in the event log, for a song that begins in its list and an advert that was watched for one
+    // Older names in analytics, for a song that was started from its list, and for an ad that was watched to unlock one
     std::string_view playEvent = "", adEvent = "";
 
-    std::optional<GameMode> freePlay; // which shows the scores of its songs, too
+    std::optional<GameMode> freePlay; // the free-play mode that has the high scores of its songs
 
-    bool isStory = false;         // weeks are played in order, and open one by one
+    bool isStory = false;         // weeks are played in order, and unlocked one by one
     bool isPractice = false;      // nothing is lost or won
-    bool isLandscape = false;     // the device is held across
-    bool isOnLanes = true;        // else it is a game of its own, without wrong presses
-    bool isCharacterTest = false; // after a song its list comes again
-    bool isSongSold = false;      // the result offers this song and the next one
-    bool isRanked = false;        // for boards and performance points; who loses is offered practice
-    bool hasHealth = true;        // that wrong touches and misses cost
-    bool hasLuckyStars = true;    // of the boosts
-    bool hasBannerRewards = true; // a click on a banner is paid
+    bool isLandscape = false;     // the device is held in landscape orientation
+    bool isOnLanes = true;        // if false, it has a gameplay of its own, without wrong presses
+    bool isCharacterTest = false; // a mode for singing alone, which returns to its list after a song
+    bool isSongSold = false;      // songs have to be unlocked; the result offers this one and the next
+    bool isRanked = false;        // has leaderboards and performance points; offers practice to players who lose
+    bool hasHealth = true;        // wrong touches and misses cost health
+    bool hasLuckyStars = true;    // the lucky star is one of its boosts
+    bool hasBannerRewards = true; // a click on a banner earns a reward
     bool hasSongOptions = false;  // the songs of its list have a panel with options
     bool ignoresHealthEvents = false;
-    bool recommendsSongs = false; // below its result
-    bool mayChangeMusic = true;   // the player can choose another song to be heard
+    bool recommendsSongs = false; // recommends songs below the result
+    bool mayChangeMusic = true;   // the player can choose other music for a song
 };
 
-// A new mode that has no row there doesn't compile.
+// The properties are listed in mode_table.cpp. A mode without an entry there doesn't compile.
 Mode ModeOf(GameMode);
 
-// How an event of a mode's list begins: by its older name, or by the mode's.
+// The first part of an event's name in analytics: the older name if there is one, otherwise the mode's name.
 std::string EventNameOf(GameMode, std::string_view Mode::* olderName);
 
 // All modes, in the order of their numbers.
 std::vector<GameMode> AllModes();
 
-bool IsSongScene(std::string_view name); // one in which songs are played, in whatever mode
+bool IsSongScene(std::string_view name); // whether songs are played in this scene, in any mode
 
 }

@@ -12,7 +12,7 @@ namespace turnsong {
 
 using std::string;
 
-// As they were stored before each mode had keys of its own.
+// Older keys, from before each mode had keys of its own.
 static constexpr Stored<int, string> OldSongUnlock{"unlock_song_{}"}, OldSongAdsWatched{"ads_song_{}"},
     OldHighScore{"high_score_{}"};
 

@@ -10,26 +10,27 @@
 
 namespace turnsong {
 
-// The mode in whose name a song's state is kept: practice shares free play's open songs, favourites and scores.
+// The mode under whose name the state of songs is stored. Practice shares unlocks, favourites and scores with free
+// play.
 struct SongKeeper : std::string {
     SongKeeper(GameMode);
 };
 
-// All that the player has earned, counted and chosen, kept in the settings store: see stored.h for how to add a value.
-// Unlocks, ads watched and high scores also honour older keys; only new ones are written.
+// The player's progress, counters and choices, in the settings store. To add a value, see stored.h. Unlocks, watched
+// ads and high scores are also read from older keys, but only written to new ones.
 class PlayerDataStore {
     using Id = std::string;
 
 public:
-    // ---- flags of this run of the game, never stored
+    // ---- flags of this session (from the start of the app to its end), never stored
     static inline bool& IsDebugMode = DebugLog::isOn;
-    static inline bool IsNewSession = true;         // until the home screen has counted this run
-    static inline bool IsFirstTutorialPlay = false; // the first run ever, sent straight into the tutorial
+    static inline bool IsNewSession = true;         // until the home screen has counted this session
+    static inline bool IsFirstTutorialPlay = false; // the first session ever, which begins with the tutorial
     static inline bool IsFreeRevivalUsed = false;
     static inline bool IsLoginBonusPopupShown = false;
-    static void ResetFlags(); // as at the start of the game
+    static void ResetFlags(); // called at the start of the game
 
-    // ---- coins; a balance may go below 0, so callers look before they spend
+    // ---- coins; nothing prevents a negative balance, so callers have to check it before they spend
     static constexpr Stored<int> GetCoins{"PlayerCoin", &GameConfig::DEFAULT_PLAYER_COIN};
     static constexpr StoredWriter SetCoins{GetCoins};
     static void AddCoins(int amount) { GetCoins.Add(amount); }
@@ -47,7 +48,7 @@ public:
     static constexpr StoredWriter SetSongOptionUnlocked{IsSongOptionUnlocked};
     static int GetSongAdsWatched(GameMode mode, const std::string& songId);
     static bool IsSongIdUnlocked(GameMode mode, const std::string& songId);
-    // One that only ads could lock is open while songs cost no ads.
+    // Songs that can be unlocked by ads are open while NUMBER_ADS_TO_UNLOCK_SONG is 0.
     template<class Song> static bool IsSongUnlocked(GameMode mode, const Song& song) {
         using Type = decltype(song.unlockType);
         const bool isLockedByAds = song.unlockType == Type::ALL || song.unlockType == Type::BY_ADS;
@@ -77,7 +78,7 @@ public:
     static constexpr Stored<bool, GameMode, Id> IsWeekCompleted{"WeekComplete-{1}-{0}"};
     static constexpr StoredWriter SetWeekCompleted{IsWeekCompleted};
 
-    // ---- cosmetics; the prefix tells the kind: see resource_families.h
+    // ---- cosmetics; the first id is the prefix of their kind, see resource_families.h
     static constexpr Stored<bool, Id, Id> IsResourceUnlocked{"{}UnlockCharacter{}"};
     static constexpr StoredWriter SetResourceUnlocked{IsResourceUnlocked};
     static std::string GetResourceUnlockKey(const std::string& prefix, const std::string& id) {
@@ -87,7 +88,7 @@ public:
     static constexpr Stored<float, Id> NoteRed{"NOTE-Color-R-{}", 1}, NoteGreen{"NOTE-Color-G-{}", 1},
         NoteBlue{"NOTE-Color-B-{}", 1};
     static Color GetNoteColor(const std::string& noteKey);
-    static void SetNoteColor(const std::string& noteKey, Color color);              // without its alpha
+    static void SetNoteColor(const std::string& noteKey, Color color);              // ignores its alpha
     static std::array<std::string, 3> GetNoteColorKeys(const std::string& noteKey); // red, green, blue
     static constexpr Stored<std::string> GetCurrentGunId{"current_gun_id", &GameConfig::DEFAULT_GUN_ID};
     static constexpr StoredWriter SetCurrentGunId{GetCurrentGunId};
@@ -106,7 +107,7 @@ public:
     static constexpr Stored<bool, Id, Id> IsEventRewardReceived{"EventRewardReceived-{}-{}"};
     static constexpr StoredWriter SetEventRewardReceived{IsEventRewardReceived};
 
-    // ---- dates of the game clock. Never, and what can't be read, is Date()
+    // ---- dates, by GameClock; Date() stands for never, and for values that can't be read
     static constexpr Stored<Date> GetLastLoginDate{"last-time-login"}; // days begin at midnight
     static constexpr Stored<Date> GetAdAccumulateResetDate{"LastTimeLoginAdAccumulate"};
     static constexpr Stored<Date> GetMoreCoinResetDate{"lastTimeGetMoreCoin"};
@@ -120,10 +121,10 @@ public:
 
     // ---- counters
     static constexpr Stored<int> GetPlayGameCount{"number_time_play_game",
-                                                  Saving::AtOnce}; // that reached the home screen
+                                                  Saving::AtOnce}; // sessions that reached the home screen
     static constexpr StoredWriter SetPlayGameCount{GetPlayGameCount};
     static void IncreasePlayGameCount() { GetPlayGameCount.Add(1); }
-    static constexpr Stored<int> GetPlaySongCount{"number_time_play_song", Saving::AtOnce}; // song runs begun
+    static constexpr Stored<int> GetPlaySongCount{"number_time_play_song", Saving::AtOnce}; // started runs of songs
     static constexpr StoredWriter SetPlaySongCount{GetPlaySongCount};
     static void IncreasePlaySongCount() { GetPlaySongCount.Add(1); }
     static constexpr Stored<int> GetAdAccumulateAdCount{"NumberAdAccumulateReward"}; // ads towards the next reward
@@ -133,7 +134,7 @@ public:
     static constexpr Stored<int> GetMoreCoinByAdsToday{"NumTimeGetMoreCoinByAdsInDay"};
     static constexpr StoredWriter SetMoreCoinByAdsToday{GetMoreCoinByAdsToday};
 
-    // ---- last answers of the leaderboards, as JSON, and where the catalogues came from
+    // ---- the last responses of the leaderboards, as JSON, and the URLs from which the catalogues were downloaded
     static constexpr Stored<std::string, Id> TotalPPList{"ListTotalPPCached_{}"},
         PlayerPPList{"listPlayerPP_{}", Saving::AtOnce};
     static std::string GetCachedTotalPPList() { return TotalPPList(GameConfig::PP_RANKING_TABLE_KEY); }
@@ -154,14 +155,14 @@ public:
     // ---- other markers
     static Date::duration GetDebugTimeOffset();
     static void SetDebugTimeOffset(Date::duration offset); // 0 removes it
-    static bool CheckAndStoreAppVersion();                 // false in the first run of each version
+    static bool CheckAndStoreAppVersion();                 // returns false in the first session of each version
     static constexpr Stored<std::string> GetCountryCode{"country_code"};
     static constexpr StoredWriter SetCountryCode{GetCountryCode};
     static constexpr Stored<bool> IsLatencyDialogShown{"is-show-dialog-adjust-latency-audio"};
     static constexpr StoredWriter SetLatencyDialogShown{IsLatencyDialogShown};
 
-    // What the cloud backup keeps of all this: unlocks, high scores and weeks of the current song list, and
-    // the coins. An entry for each key, stored or not.
+    // The values for the cloud backup: unlocks, high scores and weeks of the current song list, and the coins. Keys
+    // that aren't stored have an empty entry.
     static std::vector<BackupData> GetBackupData();
 
     static std::string GetLegacySongKey(GameMode mode, const std::string& songId);

@@ -16,7 +16,7 @@ struct ListPlayerPPData {
     std::vector<PlayerPPData> listPlayerPP; // the best first, each song once
 
     static ListPlayerPPData Read(const std::string& stored); // empty if it can't be read
-    bool Enter(const std::string& songId, int pp);           // true when it is the song's best
+    bool Enter(const std::string& songId, int pp);           // returns true if it is the song's best result
 
     FIELDS(ListPlayerPPData, NoBase, listPlayerPP)
 };

@@ -27,13 +27,13 @@ std::string PlayerStorage::GetBoardPlayerId() { return MadeOnce(BoardPlayerId); 
 static constexpr Stored<std::string> SongDataTime{"CachedSongDataKey"}, SongDataAdsTime{"CachedSongDataAdsKey"};
 static constexpr Stored<std::string, std::string> SongAssetTime{"SongAssetKey_{}"};
 
-// A time that is unknown has expired.
+// Date() removes the time. An unknown time counts as expired.
 static void Stamp(const Stored<std::string>& value, Date time) {
     if (time == Date()) value.Delete();
     else value.Set(StampOf(time));
 }
 
-// A time of the future counts as old: the clock was ahead, and nothing new would come until then.
+// A time in the future counts as expired: the clock was ahead, and otherwise there would be no new download until then.
 static bool IsOlderThan(int hours, const Stored<std::string>& value) {
     const auto age = HoursSince(value(), The<Clock>().LocalNow());
     return !age || std::abs(*age) > hours;

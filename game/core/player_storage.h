@@ -5,14 +5,14 @@
 
 namespace turnsong {
 
-// The player's profile: what is in use, name and avatar, how far the story is open, when downloads were made.
+// The player's profile: chosen items, name and avatar, unlocked weeks, and the times of downloads.
 class PlayerStorage : public ApplicationStorage {
 public:
-    // The id of what the player chose of a kind; see resource_families.h.
+    // The id of the item that the player has chosen, for each kind of item; see resource_families.h.
     static constexpr Stored<std::string, std::string> InUse{"{}InUseCharacter"};
-    void ResetInUseCharacters(); // all three singers
+    void ResetInUseCharacters(); // back to the default, for all three singers
 
-    // ---- the furthest week open, of the story or of the week event being played
+    // ---- the last unlocked week, of the story or of the current week event
     static constexpr Stored<int, Id> WeekUnlock{"{}current-week-unlock"};
     static constexpr Stored<int, Id> NoteUpWeekUnlock{"current-week-unlock_{}note-up"};
     int GetWeekUnlock() const { return WeekUnlock(EventId()); }
@@ -29,18 +29,18 @@ public:
     static constexpr StoredWriter SetPlayerAvatarId{GetPlayerAvatarId};
     static constexpr Stored<int> GetPlayerAvatarNumber{"PlayerAvatarKey"};
     static constexpr StoredWriter SetPlayerAvatarNumber{GetPlayerAvatarNumber};
-    // Random ones, made at the first call and kept. Whoever reads a board sees the second one of those on it.
+    // Random ids, which are created at the first call and then stored. The second one is public: leaderboards show it.
     std::string GetBackupDataId();
     std::string GetBoardPlayerId();
     static constexpr Stored<std::string> BoardPlayerId{"BoardPlayerIdKey"};
-    static constexpr Stored<std::string> MovedAway{"MovedAwayKey"}; // a copy of what is only in the cloud
+    static constexpr Stored<std::string> MovedAway{"MovedAwayKey"}; // a copy of values that were moved to the cloud
 
-    // ---- local times of downloads; Date() makes one expire at once
+    // ---- when downloads were made, in local time; Date() makes one expire at once
     bool IsSongDataExpired() const;
     void SetSongDataCachedTime(Date);
     bool IsSongDataAdsExpired() const;
     void SetSongDataAdsCachedTime(Date);
-    bool IsSongAssetExpired(const std::string& songId) const; // not while its time is unknown
+    bool IsSongAssetExpired(const std::string& songId) const; // false if its time was never stored
     void SetSongAssetCachedTime(const std::string& songId, Date);
     void DeleteSongAssetCachedTime(const std::string& songId);
 

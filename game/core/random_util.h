@@ -5,7 +5,7 @@
 #include <utility>
 #include <vector>
 
-// Random picks, drawn from the game's one source unless another is given.
+// Random selection. Uses the game's random generator unless another one is given.
 namespace turnsong::RandomUtil {
 
 template<class T> void Shuffle(std::vector<T>& list, engine::Random& random = engine::The<engine::Random>()) {
@@ -15,7 +15,7 @@ template<class T> void Shuffle(std::vector<T>& list, engine::Random& random = en
     }
 }
 
-// So many of them, or all if there are fewer, in random order.
+// Returns `count` elements, or all if there are fewer, in random order.
 template<class T>
 std::vector<T> TakeRandom(std::vector<T> list, int count, engine::Random& random = engine::The<engine::Random>()) {
     Shuffle(list, random);

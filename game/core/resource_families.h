@@ -6,9 +6,9 @@
 
 namespace turnsong {
 
-// The kinds of things that a player unlocks and puts to use, told apart by how their stored keys begin.
+// The kinds of items that a player can unlock and use. The values are the prefixes of their stored keys.
 namespace ThingKind {
-inline constexpr const char* SINGER = ""; // the player's
+inline constexpr const char* SINGER = ""; // the player's singer
 inline constexpr const char* COMPANION = "GF-";
 inline constexpr const char* OPPONENT = "OP-";
 inline constexpr const char* NOTES = "NOTE-";
@@ -23,7 +23,7 @@ inline constexpr const char* COUNT_DOWN = "countdown-";
 struct ResourceFamily {
     std::string_view prefix;
     std::string_view name;
-    std::string_view usualId; // of what everybody has at the start
+    std::string_view usualId; // id of the item that every player has from the start
 };
 
 inline constexpr ResourceFamily RESOURCE_FAMILIES[] = {
@@ -39,9 +39,10 @@ inline constexpr ResourceFamily RESOURCE_FAMILIES[] = {
     {ThingKind::COUNT_DOWN, "count down start game", "default-count-down-start-game"},
 };
 
-std::string UsualId(std::string_view prefix); // "": there is no such family
+std::string UsualId(std::string_view prefix); // "" if there is no such family
 
-// Whoever loads the collection of a family tells here how to list the ids in it. One that nobody told has none.
+// Registers a function that lists the ids of a family. The code that loads a family's collection calls it. Without such
+// a function, ResourceIds returns none.
 void KnowResources(const std::string& prefix, std::function<std::vector<std::string>()> ids);
 std::vector<std::string> ResourceIds(const std::string& prefix);
 

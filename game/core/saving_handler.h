@@ -3,7 +3,7 @@
 
 namespace turnsong {
 
-// Keeps one best score, loaded when a scene places it and saved by the scene's controls.
+// Stores a best score. It is loaded when a scene creates this component, and saved by the scene's controls.
 class SavingHandler : public Singleton<SavingHandler> {
 public:
     int bestScore = 0;

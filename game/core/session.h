@@ -4,7 +4,7 @@
 
 namespace turnsong {
 
-// What the player's stored data depends on: what is being played now. The level controller provides it:
+// What is being played now, as far as the player's stored data depends on it. LevelController provides it:
 //     Provide<Session> provided{*this};
 class Session {
 public:
@@ -13,7 +13,7 @@ public:
     };
 
     virtual ~Session() = default;
-    virtual std::string EventId() const = 0;                // of the week event being played; else empty
+    virtual std::string EventId() const = 0;                // the current week event, or ""
     virtual std::vector<SongEntry> SongEntries() const = 0; // the current song list, in order
 };
 

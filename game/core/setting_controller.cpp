@@ -7,9 +7,9 @@
 
 namespace turnsong {
 
-constexpr float lowestLine = -5.6f, highestLine = 0; // what the camera sees, and where presses count
+constexpr float lowestLine = -5.6f, highestLine = 0; // units; within the view, and within the area for presses
 constexpr int leastFPS = 30;
-constexpr std::array particleShares{0.25f, 0.5f, 1.0f, 1.5f}; // by quality
+constexpr std::array particleShares{0.25f, 0.5f, 1.0f, 1.5f}; // for each quality
 constexpr float leastSensitivity = 0.5f, mostSensitivity = 10;
 
 // ---- notes and their line
@@ -41,7 +41,7 @@ float SettingController::GetTimeNoteDelay(const std::string& output) {
     return std::clamp(output.empty() ? OwnNoteDelay() : NoteDelay(output), -most, most);
 }
 
-// ---- the picture
+// ---- graphics and steering
 
 int SettingController::maxFPS() { return std::max(The<Device>().refreshRate, leastFPS); }
 
@@ -67,7 +67,7 @@ void SettingController::SetPlayerSensitivity(float wanted) { Sensitivity.Set(Cho
 
 // ---- the start
 
-// Languages are compared without their countries: who reads any Chinese gets ours.
+// Languages are compared without their countries: any variant of Chinese selects the only one that the game has.
 void SettingController::SettingDefaultLanguage() {
     if (Language::IsChosen()) return;
     const std::string language = The<Device>().language.substr(0, 2);

@@ -5,7 +5,7 @@
 
 namespace turnsong {
 
-// What the player has set. Values out of their range, which older versions may have stored, count as the nearest one.
+// The player's settings. Values outside their range, which older versions may have stored, are clamped.
 class SettingController : public PlayerSwitches {
     static constexpr float noHeight = -999, usualSensitivity = 2.7f;
 
@@ -32,25 +32,25 @@ public:
     static constexpr StoredWriter SetTapAreaPositionSetting{TapAreaOption};
     static bool HasCustomTapAreaPosition();
     static constexpr StoredWriter SetCustomTapAreaPosition{CustomTapArea};
-    static float TapAreaPosition(); // the height of the judgement line that follows from these
+    static float TapAreaPosition(); // the resulting height of the judgement line
 
-    static int maxFPS();                     // frames a second that the screen can show
-    static int FPS();                        // that the player wants
-    static void SetFPS(int framesPerSecond); // stored, and from now on
-    static int Quality();                    // of all that flies and sparkles: 0 the least, 3 the most
-    static void SetQuality(int level);       // stored, and from now on
+    static int maxFPS();                     // the screen's refresh rate, in frames per second
+    static int FPS();                        // frames per second that the player has chosen
+    static void SetFPS(int framesPerSecond); // stores it, and applies it at once
+    static int Quality();                    // amount of particles, from 0 (least) to 3 (most)
+    static void SetQuality(int level);       // stores it, and applies it at once
     static float PlayerSensitivity();        // of steering, in the tile-hopping mode
-    static void SetPlayerSensitivity(float); // or the nearest one that can be chosen
+    static void SetPlayerSensitivity(float); // clamped to the allowed range
 
-    // The sound's way out: the device's own ("") or "bluetooth". For each, notes come so many milliseconds later.
+    // The audio output: "" for the device's own one, or "bluetooth". Each has its own delay of notes, in milliseconds.
     static std::string OutputInUse();
     static float GetTimeNoteDelay(const std::string& output);
     static void SetTimeNoteDelay(float milliseconds, const std::string& output) { NoteDelay.Set(output, milliseconds); }
     static inline std::string CurrentAudioOutputDeviceSelected; // the output that the player is setting now
 
-    static void SettingDefaultLanguage(); // that of the device, until the player has chosen one
-    static void ApplySetting();           // at the start, and when remote values have arrived
-    static void ApplyToDevice();          // what it does, and what it can't find out by itself
+    static void SettingDefaultLanguage(); // uses the device's language if the player hasn't chosen one
+    static void ApplySetting();           // called at the start, and when remote values have arrived
+    static void ApplyToDevice();          // passes on the settings for vibration and wireless headphones
 
 private:
     static float CustomTapAreaPosition();

@@ -5,11 +5,11 @@
 namespace turnsong {
 using namespace engine;
 
-// A component that there is one of. Everybody reaches it through `ins`: the one that woke last, or none.
+// Base class for a component that exists only once. `ins` refers to the instance that woke last, or is null.
 //     class Band : public TheOne<Band> { ... FIELDS(Band, Component, ...) };                if (Band::ins) ...
 //     class Stage : public TheOne<Stage, Show> { ... };                                     derived from a Show
-// Some have another name for the same handle. Those below are there whenever they are asked for; so are the overlays and
-// dialogs that KeptFromTemplate makes.
+// Some classes have a second name for `ins`. The two classes below create their instance when it is first used. So does
+// KeptFromTemplate, for overlays and dialogs.
 template<class T, class Base = Component> class TheOne : public Base {
 public:
     static inline Ref<T> ins;
@@ -21,7 +21,8 @@ protected:
     }
 };
 
-// One that is kept from scene to scene. The first use of Instance finds it among the active objects, or makes it:
+// Base class for a singleton that survives changes of scene. The first call of Instance finds it among the active
+// objects, or creates it:
 //     class ToastManager : public Singleton<ToastManager> { ... FIELDS(ToastManager, Component, ...) };
 template<class T> class Singleton : public TheOne<T> {
 public:
@@ -32,7 +33,7 @@ public:
 
 protected:
     using TheOne<T>::ins;
-    virtual void OnSingletonCreated() {} // only for one that Instance has made
+    virtual void OnSingletonCreated() {} // called only if Instance has created it
 
 private:
     static T* FindOrCreate() {
@@ -59,7 +60,7 @@ private:
     }
 };
 
-// A lighter one: silent, and a second one removes itself.
+// Like Singleton, but it logs nothing, and a second instance destroys itself.
 template<class T> class SingletonComponent : public TheOne<T> {
 public:
     static T& Instance() {

@@ -7,7 +7,7 @@
 
 namespace turnsong {
 
-// The way to all storage groups: StorageRegistry::Instance().GetPlayerStorage().GetPlayerName()
+// Gives access to all storage groups: StorageRegistry::Instance().GetPlayerStorage().GetPlayerName()
 class StorageRegistry {
 public:
     static StorageRegistry& Instance() {

@@ -3,34 +3,34 @@
 #include "game/core/application_storage.h"
 #include "game/core/stored.h"
 
-// The smaller storage groups. See storage_registry.h for the way to them.
+// The smaller storage groups. StorageRegistry gives access to them.
 namespace turnsong {
 
-// Which achievements of which challenges the player has got over, by playing or by watching an ad.
+// Which achievements of each challenge the player has passed ("got over"), by playing or by watching an ad.
 class ChallengeStorage : public ApplicationStorage {
 public:
     static constexpr Stored<bool, Id, Id> IsGotOver{"ChallengeStorage_GetOver_{}_{}"};
     static constexpr Stored<bool, Id, Id> IsGotOverByAds{"ChallengeStorage_GetOverByAds_{}_{}"};
-    static constexpr Stored<bool> AreAllChallengesUnlocked{"UnlockAllChallengeKey"}; // every one counts as got over
+    static constexpr Stored<bool> AreAllChallengesUnlocked{"UnlockAllChallengeKey"}; // every one counts as passed
 
     void SetGotOver(const Id& challenge, const Id& achievement) { IsGotOver.Set(challenge, achievement, true); }
     void SetGotOverByAds(const Id& challenge, const Id& achievement) {
         IsGotOverByAds.Set(challenge, achievement, true);
     }
-    void ClearGotOverByAds(const Id& challenge, const Id& achievement) { // by play
+    void ClearGotOverByAds(const Id& challenge, const Id& achievement) { // it was passed by playing
         IsGotOverByAds.Set(challenge, achievement, false);
     }
     void UnlockAllChallenges() { AreAllChallengesUnlocked.Set(true); }
 };
 
-// Which intro videos the player has seen. The address of the video tells them apart.
+// Which intro videos the player has seen, by URL.
 class GameIntroStorage : public ApplicationStorage {
 public:
     static constexpr Stored<bool, std::string> IsIntroSeen{"gameintro-{}"};
     void SetIntroSeen(const std::string& url) { IsIntroSeen.Set(url, true); }
 };
 
-// What achievements remember from run to run.
+// What achievements store between runs.
 class AchievementStorage : public ApplicationStorage {
 public:
     static constexpr Stored<bool, Id> IsCollected{"AchievementStorage_Collected_{}"};
@@ -38,16 +38,17 @@ public:
     static constexpr Stored<int, Id> GetCounter{"AchievementCounterKey_{}"};
     void IncreaseCounter(const Id& achievement) { GetCounter.Add(achievement, 1); }
 
-    // The songs of a story week that were last played well enough. All achievements share a week's list.
+    // The songs of a story week that were played with few enough misses the last time. All achievements share this
+    // list.
     std::vector<std::string> GetNoMissSongs(int week) const;
-    std::vector<std::string> AddNoMissSong(int week, const std::string& songId); // the list as it is then
+    std::vector<std::string> AddNoMissSong(int week, const std::string& songId); // returns the new list
     void RemoveNoMissSong(int week, const std::string& songId);
 };
 
-// When each downloaded file was cached, in UTC. Files are named by their address.
+// When each downloaded file was cached, in UTC. The name of a file is its URL.
 class CachedAssetStorage : public ApplicationStorage {
 public:
-    bool IsExpired(const std::string& name) const; // after the hours that hold for song data
+    bool IsExpired(const std::string& name) const; // after as many hours as song data
     bool IsExpired(const std::string& name, int hours) const;
     void SetCacheTime(Date utc, const std::string& name);
 };

@@ -4,7 +4,7 @@
 
 namespace turnsong {
 
-// Ids can be anything, so it is the parts between them that count.
+// Ids can contain anything, so only the parts of the key around them are compared.
 bool StoredKey::Fits(std::string_view name, TypeCode itsKind) const {
     if (itsKind != kind) return false;
     std::string_view rest = key;

@@ -8,9 +8,9 @@
 
 namespace turnsong {
 
-enum class Saving { Soon, AtOnce }; // with the others of that second, or before anything else happens
+enum class Saving { Soon, AtOnce }; // Soon: within a second, together with other changes; AtOnce: before Set returns
 
-// The key and kind of a stored value, whatever its type. A backup lists these, and a restore takes nothing else.
+// The key and kind of a stored value, whatever its type. Backups have a list of these, and a restore accepts no others.
 struct StoredKey {
     std::string_view key; // "{}" stands for an id
     TypeCode kind;
@@ -18,7 +18,7 @@ struct StoredKey {
     bool Fits(std::string_view name, TypeCode) const;
 };
 
-// A value that the game remembers, in one line. The ids that fill the gaps of its key follow its type.
+// Declares a stored value in one line. Its type is followed by the types of the ids that replace each "{}" in its key.
 //
 //     inline constexpr Stored<int> Tickets{"tickets", 3};
 //     inline constexpr Stored<bool, std::string> IsGachaShown{"show_gacha_{}"};
@@ -26,12 +26,13 @@ struct StoredKey {
 //     Tickets()                  Tickets.Set(5)                     Tickets.Add(-1)
 //     IsGachaShown("summer")     IsGachaShown.Set("summer", true)   IsGachaShown.Delete("summer")
 //
-// The type is int, float, std::string, bool or Date; an id is a text, a number or a mode. What was never written reads
-// as the default, and so does what can't be read. A default can also be a field of the configuration, as it is then.
+// The type is int, float, std::string, bool or Date. An id is a text, a number or a GameMode. A value that was never
+// written, or can't be read, has its default. The default can also be a pointer to a field of GameConfig, whose current
+// value is used.
 template<class T, class... Ids> class Stored : public StoredKey {
 public:
     using Default = std::conditional_t<std::is_same_v<T, std::string>, std::string_view, T>;
-    using Given = std::conditional_t<std::is_same_v<T, bool>, int, T>; // for a bool: above 0 is true
+    using Given = std::conditional_t<std::is_same_v<T, bool>, int, T>; // a bool is given as a number: above 0 is true
 
     consteval Stored(std::string_view key, Default otherwise = {}, Saving saving = Saving::Soon)
         : StoredKey{CheckGaps(key), KindOf()}, otherwise(otherwise), saving(saving) {}
@@ -41,7 +42,7 @@ public:
 
     T operator()(const Ids&... ids) const;
     void Set(const Ids&... ids, const Given& value) const;
-    void Add(const Ids&... ids, T amount) const; // never past the largest or the least value
+    void Add(const Ids&... ids, T amount) const; // stops at the largest and the smallest value of T
     bool Has(const Ids&... ids) const;
     void Delete(const Ids&... ids) const;
 
@@ -64,7 +65,7 @@ private:
     Saving saving;
 };
 
-// Writes a stored value, where reading and writing it go by two names:
+// Writes a stored value. For values that are read and written under two different names:
 //
 //     static constexpr Stored<int> GetTickets{"tickets", 3};
 //     static constexpr StoredWriter SetTickets{GetTickets};
@@ -77,7 +78,7 @@ private:
     Stored<T, Ids...> value;
 };
 
-// ---- how it is done
+// ---- implementation
 
 namespace stored {
 

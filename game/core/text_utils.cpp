@@ -61,7 +61,7 @@ bool IsDomainLabel(std::string_view label) {
 
 }
 
-// Words with dots, "@", and at least two domain labels. A line break at the end is forgiven.
+// Words separated by dots, "@", and at least two domain labels. A line break at the end is ignored.
 bool IsValidEmail(const std::string& text) {
     std::string_view address = text;
     if (address.ends_with('\n')) address.remove_suffix(1);

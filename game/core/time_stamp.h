@@ -7,11 +7,11 @@
 namespace turnsong {
 using namespace engine;
 
-// "12/31/2026 23:59", month first: the form of stored cache and send times.
+// "12/31/2026 23:59", month first: the format in which the times of downloads and submissions are stored.
 std::string StampOf(Date);
 std::optional<Date> ReadStamp(std::string_view);
 
-// Hours from a stored stamp to now. None if there is no stamp or it can't be read.
+// Hours from a stored stamp to now. Nothing if there is no stamp, or it can't be read.
 std::optional<double> HoursSince(std::string_view stamp, Date now);
 
 }

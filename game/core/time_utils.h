@@ -2,7 +2,7 @@
 #include <string>
 #include <vector>
 
-// Seconds as texts, and two look-ups.
+// Formats durations and numbers.
 namespace turnsong::TimeUtils {
 
 std::string FormatClock(int seconds);      // 65 is "01:05", 3605 "1:05", 5 "05": parts that are 0 are left out

@@ -19,13 +19,13 @@ REGISTER(CharacterGifData)
 
 namespace {
 
-constexpr const char* FOLDER = "characters/gif"; // with a file for each singer that was built here
+constexpr const char* FOLDER = "characters/gif"; // one file for each singer that the player has built
 
 std::string PathOf(const std::string& id) { return Format("{}/{}.json", FOLDER, id); }
 
 }
 
-// ---- its own file
+// ---- loading and saving
 
 std::optional<std::string> CharacterGifData::TextOf(const std::string& id) {
     return IsPlainName(id) ? The<Files>().Read(PathOf(id)) : std::nullopt;
@@ -56,13 +56,13 @@ std::shared_ptr<CharacterGifData> CharacterGifData::FromJson(const std::string& 
 
 std::string CharacterGifData::ToJson() const {
     Json json = Json::parse(WriteJson(*this));
-    json.erase("name"); // which tells among resources where it lies
+    json.erase("name"); // the asset's path among the resources, which doesn't belong in the file
     return json.dump(4);
 }
 
 bool CharacterGifData::Save() const { return IsPlainName(id) && The<Files>().Write(PathOf(id), ToJson()); }
 
-// ---- its poses
+// ---- poses
 
 const GifAnimation* CharacterGifData::Find(const std::string& animation) const {
     const auto found = std::ranges::find(animations, animation, &GifAnimation::name);
@@ -73,9 +73,9 @@ Vec3 CharacterGifData::FootPosition() const {
     return footPosition.size() == 2 ? Vec3(footPosition[0], footPosition[1]) : Vec3();
 }
 
-// ---- their files
+// ---- downloaded files
 
-// Some servers tell by what follows a question mark which file is meant.
+// Keeps the part after a question mark: on some servers only that says which file is meant.
 std::string CharacterGifData::PathOfDownload(const std::string& url) {
     return CommonExtensions::GetCachePathForUrl(Replace(url, "?", "/"), FetchedFiles::SINGERS);
 }

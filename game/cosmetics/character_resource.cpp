@@ -21,7 +21,7 @@ bool CharacterResource::IsAvaiable() const {
 
 Skills CharacterResource::UsableSkills() const {
     auto usable = GameConfig::ENABLE_CHARACTER_SKILL > 0 ? skills : turnsong::Skills();
-    std::erase(usable, nullptr); // a file may name one that isn't there
+    std::erase(usable, nullptr); // a file may name a skill that doesn't exist
     return usable;
 }
 
@@ -31,7 +31,7 @@ int CharacterResource::CoinMultiplier() const {
     return 1;
 }
 
-// ---- what it is made of
+// ---- loading the model
 
 static AssetBundleResourceLoader FromServer(const CharacterResource& item) {
     return {item.cloudAssetUrl, item.id, false, true, GameConfig::NUM_HOUR_EXPIRE_DOWNLOAD_DATA};

@@ -8,22 +8,22 @@
 
 namespace turnsong {
 
-// Something to wear: a singer, a note skin, a health bar and so on. What it is made of lies in a template, which ships
-// with the game or comes from a server; a singer can be a set of GIFs, too.
+// A cosmetic item: a singer, a note skin, a health bar and so on. Its model is a template, which ships with the game or
+// is downloaded. A singer can also be a set of GIFs.
 //
-// Whether the player owns it, and which one he wears, is stored by the prefix of its kind and its id; see wardrobe.h.
+// Whether the player owns an item, and which one is in use, is stored by kind and id; see wardrobe.h.
 class CharacterResource : public Asset, public ICloudAsset {
 public:
     std::string id;
     std::string title, description;      // in English
-    std::shared_ptr<Picture> iconSprite; // in lists
-    std::string prefabFolder = "chars";  // its template lies there, under its id
-    std::string assetBundleFilePath;     // a packed file with the template, for those who try one
-    std::string cloudAssetUrl;           // the template comes from there
+    std::shared_ptr<Picture> iconSprite; // shown in lists
+    std::string prefabFolder = "chars";  // contains the template, under the item's id
+    std::string assetBundleFilePath;     // an archive with the template, for trying one in debug mode
+    std::string cloudAssetUrl;           // where to download the template; empty if it ships with the game
     std::shared_ptr<CharacterGifData> gifCharacterData;
     Skills skills;
-    bool canUnlockByAds = true;    // or won; else it comes from an event
-    std::string avaiableInEventId; // only while that goes on
+    bool canUnlockByAds = true;    // false if only an event gives the item
+    std::string avaiableInEventId; // if set, the item is only available during this event
 
     std::string Id() const override { return id; }
     std::string Title() const override { return title; }
@@ -31,12 +31,12 @@ public:
     bool IsGifCharacter() const { return gifCharacterData && !gifCharacterData->id.empty(); }
     bool IsAvaiable() const;
 
-    Skills UsableSkills() const; // none while skills are switched off
-    int CoinMultiplier() const;  // of a song's coins
+    Skills UsableSkills() const; // empty while skills are switched off
+    int CoinMultiplier() const;  // for the coins that a song gives
 
-    static constexpr Stored<bool, std::string> IsVoiceEnabled{"CharacterVoice{}", true}; // of a singer's id
+    static constexpr Stored<bool, std::string> IsVoiceEnabled{"CharacterVoice{}", true}; // by the singer's id
 
-    virtual bool IsDownloaded() const; // it can be put on at once
+    virtual bool IsDownloaded() const; // the item can be used without a download
     Routine LoadModel(Ref<Component> host) override;
     void DeleteDownloadedFiles() const;
 
@@ -50,19 +50,19 @@ private:
 };
 using ResourcePtr = std::shared_ptr<CharacterResource>;
 
-// All things of one kind, in the order in which they are shown. The first one is what everybody wears at the start.
+// All items of one kind, in display order. The first one is the default, with which every player starts.
 class CharacterResourceCollection : public Asset {
 public:
     std::vector<ResourcePtr> collection;
-    std::string cloudAssetUrl; // of a newer one
+    std::string cloudAssetUrl; // where to download a newer collection
 
-    ResourcePtr Find(const std::string& id) const; // whatever the case of its letters; or none
+    ResourcePtr Find(const std::string& id) const; // ignores case; null if there is none
 
     FIELDS(CharacterResourceCollection, Asset, collection, cloudAssetUrl)
 };
 using ResourceCollectionPtr = std::shared_ptr<CharacterResourceCollection>;
 
-// The singers of all three places, as a server offers them.
+// A download with the singers for all three places on the stage.
 class ResourceManager : public Asset {
 public:
     ResourceCollectionPtr boyfriends, girlfriends, opponents;

@@ -16,16 +16,16 @@ namespace {
 namespace fs = std::filesystem;
 
 constexpr std::uintmax_t LARGEST_FILE = 64 << 20; // bytes
-constexpr int LONG_NOTES = 5; // directions whose held notes look like short ones, unless they have poses of their own
+constexpr int LONG_NOTES = 5; // directions whose held notes use the pose of short notes if they have none of their own
 
-// A file that is on its way out of a GIF or a picture.
+// A GIF or image that is being decoded.
 template<class T> using Coming = std::shared_future<T>;
 
 template<class T> Until IsThere(Coming<T> coming) {
     return {[=] { return HasEnded(coming); }};
 }
 
-// Gives what has come, or tells the log and `fault` what is wrong with the file.
+// Returns the decoded file. If it can't be used, logs why and writes the reason to `fault`.
 template<class T> std::optional<T> Take(const Coming<T>& coming, const std::string& address, std::string& fault) {
     try {
         return coming.get();
@@ -41,7 +41,7 @@ Image32 ReadImage(const fs::path& file) {
     return DecodeImage({reinterpret_cast<const std::uint8_t*>(bytes.data()), bytes.size()});
 }
 
-// Only what can be used is kept: a network that asks for a login answers everything with its own page.
+// Checks what was downloaded: a network that requires a login answers every request with its own page.
 bool IsGif(const fs::path& file) {
     char begin[3] = {};
     std::ifstream(file, std::ios::binary).read(begin, sizeof begin);
@@ -59,9 +59,9 @@ Routine Fetch(std::string url, AssetDownload::Check check) {
         {.fileUrl = url, .localPath = CharacterGifData::PathOfDownload(url), .check = check});
 }
 
-// Side by side, so that a server that doesn't answer is waited for once.
+// Downloads the files in parallel, so that the player waits only once for a server that doesn't respond.
 Routine FetchMissing(std::shared_ptr<CharacterGifData> data) {
-    std::map<std::string, Routine> downloads; // by address, which poses can share
+    std::map<std::string, Routine> downloads; // by URL, as poses can share one
     for (const GifAnimation& animation : data->animations)
         if (animation.HasFile() && !animation.FindFile())
             downloads.try_emplace(animation.url, Fetch(animation.url, &IsGif));
@@ -80,7 +80,7 @@ void AddPosesOfLongNotes(CharacterGifData& data) {
     }
 }
 
-// The last value is the picture, if it can be had.
+// The last value that it yields is the picture, if it could be loaded.
 Routine LoadIcon(std::string url) {
     const std::string path = CharacterGifData::PathOfDownload(url);
     if (!The<Files>().Has(path)) co_yield Fetch(url, &IsImage);
@@ -91,7 +91,7 @@ Routine LoadIcon(std::string url) {
     if (auto image = Take(coming, url, fault)) co_yield MakePicture(std::move(*image));
 }
 
-// Decoded side by side, and taken as they come. With one that can't be used all are gone.
+// Decodes all GIFs in parallel. If one of them can't be used, `poses` gets none.
 Routine TakeGifs(std::shared_ptr<CharacterGifData> data, std::shared_ptr<GifPoses> poses, std::int64_t mostBytes) {
     const auto bytesLeft = std::make_shared<std::atomic<std::int64_t>>(mostBytes);
     std::map<fs::path, Coming<std::shared_ptr<const Gif>>> coming; // poses can share a file

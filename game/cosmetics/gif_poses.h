@@ -7,16 +7,16 @@
 
 namespace turnsong {
 
-// The pictures that a singer's data lead to, in memory.
+// The decoded images of a CharacterGifData.
 struct GifPoses {
-    std::map<std::string, std::shared_ptr<const Gif>> gifs; // by the pose's name; none, if one can't be used
-    std::shared_ptr<Picture> icons, iconDie;                // none: there are none, or they can't be had
-    std::string fault;                                      // the file that can't be used, and why; or ""
+    std::map<std::string, std::shared_ptr<const Gif>> gifs; // by the pose's name; empty if one can't be used
+    std::shared_ptr<Picture> icons, iconDie;                // null if there are none or they can't be loaded
+    std::string fault;                                      // which file can't be used, and why; or ""
 };
 using GifPosesPtr = std::shared_ptr<const GifPoses>;
 
-// Fetches what isn't on the device, and decodes it beside the game. The last value is a GifPosesPtr, which has no GIFs
-// when they take more than `mostBytes` of memory together.
+// Downloads missing files, and decodes all on worker threads. The last value that it yields is a GifPosesPtr, which has
+// no GIFs if together they need more than `mostBytes` of memory.
 Routine LoadGifPoses(std::shared_ptr<CharacterGifData>, std::int64_t mostBytes = 256 << 20);
 
 }

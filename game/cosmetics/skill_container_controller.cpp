@@ -57,7 +57,7 @@ void SkillItemController::Step() {
     if (rest > active->refillTimeInSeconds) state = State::Ready;
 }
 
-// Another skill of the same kind may still be at work: then the effect is that one's from now on.
+// If another skill of the same class is still active, the effect stays on until that one ends.
 void SkillItemController::EndEffect() {
     if (state != State::Working) return;
     state = State::Resting;

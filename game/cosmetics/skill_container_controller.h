@@ -6,18 +6,18 @@
 
 namespace turnsong {
 
-// One skill of the bar: its picture, its name, how long it still works and when it is ready again.
+// One skill in a row of skills. Shows its icon and name, how long its effect still lasts, and when it is ready again.
 class SkillItemController : public Component {
 public:
     // set in the template
-    Ref<Image> icon, imgRefill; // the second covers the first while the skill rests
+    Ref<Image> icon, imgRefill; // imgRefill covers the icon while the skill refills
     Ref<Label> skillName, countDown, extraInfo;
 
-    // It acts on the first of the targets that fits, and is ready at once. Without one that fits it only tells about
-    // itself.
+    // The skill will act on the first suitable target, and is ready at once. Without a suitable target a tap only calls
+    // onClick, which can show information about the skill.
     void Show(std::shared_ptr<BaseSkill>, const std::vector<Component*>& targets, Callback<const BaseSkill&> onClick);
     void OnClick();
-    void MakeReady(); // another run begins in the same scene
+    void MakeReady(); // call when another run starts in the same scene
 
 protected:
     void Step() override;
@@ -27,24 +27,24 @@ private:
     void EndEffect();
 
     std::shared_ptr<BaseSkill> skill;
-    std::shared_ptr<ActiveSkill> active; // the skill, if it can be touched to work
+    std::shared_ptr<ActiveSkill> active; // the same skill; null if it isn't an ActiveSkill
     Ref<Component> target;
     Callback<const BaseSkill&> onClick;
     enum class State { Ready, Working, Resting } state = State::Ready;
-    double elapsed = 0; // seconds of the game since the touch
+    double elapsed = 0; // seconds of game time since the skill was activated
 
     FIELDS(SkillItemController, Component, icon, imgRefill, skillName, countDown, extraInfo)
     OPERATIONS(OnClick)
 };
 
-// A singer's skills in a row: beside him in the wardrobe, or in a song, where a touch sets them to work.
+// A row with a singer's skills, in the wardrobe or in a song. In a song a tap activates a skill.
 class SkillContainerController : public Component {
 public:
     // set in the scene
     Ref<Object> container;
     TemplateWith<"SkillItemController"> itemTemplate;
 
-    // Without targets they only tell about themselves.
+    // Without targets the skills can't be activated, and a tap only calls onClick.
     void Show(const Skills&, const std::vector<Component*>& targets, Callback<const BaseSkill&> onClick = nullptr);
     void Clear();
     void Hide();

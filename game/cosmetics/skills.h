@@ -12,26 +12,26 @@ class Picture;
 namespace turnsong {
 using namespace engine;
 
-// What a singer can do for the player in a song. Kinds that are touched to work derive from ActiveSkill.
+// A skill of a singer, which helps the player in a song. Skills that are activated with a tap derive from ActiveSkill.
 class BaseSkill : public Asset {
 public:
     std::string skillName;
     std::shared_ptr<Picture> icon;
 
     virtual std::string Information() const { return {}; } // a sentence in the player's language
-    virtual std::string ExtraInfo() const { return {}; }   // a few letters on its picture
+    virtual std::string ExtraInfo() const { return {}; }   // a few characters to show on the icon
 
     FIELDS(BaseSkill, Asset, skillName, icon)
 };
 
 using Skills = std::vector<std::shared_ptr<BaseSkill>>;
 
-// Works for a while on a part of the run, then rests until it is ready again.
+// Affects its target for a while, then has to refill before it can be used again.
 class ActiveSkill : public BaseSkill {
 public:
     int refillTimeInSeconds = 30;
 
-    virtual int EffectionDuration() const { return -1; } // seconds; -1: it is done at once
+    virtual int EffectionDuration() const { return -1; } // seconds; -1 for an immediate effect
     virtual void Activate(Component& target) const {}
     virtual void Deactivate(Component& target) const {}
     virtual bool CanActOn(const Component&) const { return false; }
@@ -39,7 +39,7 @@ public:
     FIELDS(ActiveSkill, BaseSkill, refillTimeInSeconds)
 };
 
-// What skills act on.
+// Implemented by the components that skills act on.
 struct IAutoPlaySkillObject {
     virtual ~IAutoPlaySkillObject() = default;
     virtual void AutoPlay() = 0;
@@ -50,11 +50,11 @@ struct IHealingSkillObject {
     virtual void RefillHealth(int percent) = 0;
 };
 
-// Plays the player's notes.
+// Plays the notes for the player.
 class AutoPlaySkill : public ActiveSkill {
 public:
     int autoPlayInSeconds = 5;
-    static inline bool TRIGGERED_AUTO_PLAY = false; // one is at work
+    static inline bool TRIGGERED_AUTO_PLAY = false; // such a skill is active
 
     AutoPlaySkill() { skillName = "Auto Play"; }
     std::string Information() const override;
@@ -66,7 +66,7 @@ public:
     FIELDS(AutoPlaySkill, ActiveSkill, autoPlayInSeconds)
 };
 
-// Gives back a part of the full health.
+// Restores a part of the full health.
 class HealingSkill : public ActiveSkill {
 public:
     int refillRate = 50; // percent

@@ -19,11 +19,11 @@ REGISTER(Wardrobe)
 struct Wardrobe::Kind {
     const char* prefix;
     const char *folder, *name; // of the collection that ships with the game
-    const std::string* url;    // of a newer one
-    bool isSinger = false;     // those of all places come together
+    const std::string* url;    // of a newer collection
+    bool isSinger = false;     // one download has the singers for all places on the stage
 };
 
-// In the order in which newer ones are fetched.
+// In the order in which newer collections are downloaded.
 const Wardrobe::Kind Wardrobe::kinds[] = {
     {"", "characters/collections", "boyfriends", &GameConfig::CHARACTER_CLOUD_URL, true},
     {ThingKind::COMPANION, "characters/collections", "girlfriends", &GameConfig::CHARACTER_CLOUD_URL, true},
@@ -41,7 +41,7 @@ const Wardrobe::Kind* Wardrobe::KindOf(const std::string& prefix) {
     return found == std::end(kinds) ? nullptr : found;
 }
 
-// ---- what there is
+// ---- available items
 
 ResourceCollectionPtr Wardrobe::Collection(const std::string& prefix) {
     const Kind* kind = KindOf(prefix);
@@ -55,8 +55,8 @@ ResourceCollectionPtr Wardrobe::Collection(const std::string& prefix) {
     return collections[prefix];
 }
 
-// Players can build singers, which win over others of their name. What a newer collection lacks may still ship with the
-// game.
+// A singer that the player has built takes precedence over another one with the same id. An item that is missing in a
+// newer collection may still ship with the game.
 ResourcePtr Wardrobe::Find(const std::string& prefix, const std::string& id) {
     const Kind* kind = KindOf(prefix);
     if (!kind || id.empty()) return nullptr;
@@ -77,7 +77,7 @@ std::vector<ResourcePtr> Wardrobe::GetUnlockableCharacters(const std::string& pr
     return locked;
 }
 
-// ---- what is worn
+// ---- items in use
 
 std::string Wardrobe::IdInUse(const std::string& prefix) {
     const std::string chosen = PlayerStorage::InUse(prefix);

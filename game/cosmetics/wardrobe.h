@@ -8,32 +8,33 @@
 
 namespace turnsong {
 
-// What there is to wear, and what the player wears. Kinds are told apart by the prefix of their stored keys ("GF-",
-// "NOTE-"); see resource_families.h. Stages and music are songs, and not kept here.
+// Knows all cosmetic items, and which ones the player uses. Each kind of item is identified by the prefix of its stored
+// keys ("GF-", "NOTE-"); see resource_families.h. Stages and music belong to songs, and aren't managed here.
 //
 //     Wardrobe::Instance().InUse("")                    the player's singer
 //     for (Routine load = Wardrobe::Instance().LoadInUse("healthbar-", this); load.Step();) ...
 class Wardrobe : public Singleton<Wardrobe> {
 public:
-    ResourceCollectionPtr Collection(const std::string& prefix);                 // none: there is no such kind
-    ResourcePtr Find(const std::string& prefix, const std::string& id);          // or none
-    std::vector<ResourcePtr> GetUnlockableCharacters(const std::string& prefix); // that can still be won
+    ResourceCollectionPtr Collection(const std::string& prefix);                 // null if there is no such kind
+    ResourcePtr Find(const std::string& prefix, const std::string& id);          // null if there is none
+    std::vector<ResourcePtr> GetUnlockableCharacters(const std::string& prefix); // that the player can still win
 
     static std::string IdInUse(const std::string& prefix);
-    static bool HasChosen(const std::string& prefix); // something else than the usual
-    ResourcePtr InUse(const std::string& prefix);     // the usual one, too; none: it isn't there any more
+    static bool HasChosen(const std::string& prefix); // something other than the default
+    ResourcePtr InUse(const std::string& prefix);     // can be the default; null if it no longer exists
 
-    // Hands on what it waits for, and at the end the thing that was chosen, or an AssetLoadFailed. Without a choice it
-    // ends at once.
+    // Loads the item in use. Yields what it waits for, and at the end an AssetLoadResult or an AssetLoadFailed. Ends at
+    // once, without either, if the player uses the default or the item no longer exists.
     Routine LoadInUse(const std::string& prefix, Ref<Component> host);
 
     void PutOn(const std::string& prefix, const std::string& id);
     Signal<> onPutOn;
 
-    // For testers: puts on the one with that index, or any but the first. False: there is only one.
+    // For testers: puts on the item with this index, or for -1 a random one other than the first. Returns false if
+    // there aren't at least two.
     bool PutOnAnother(const std::string& prefix, int index = -1);
 
-    bool HasNewerCollections(); // that could be fetched
+    bool HasNewerCollections(); // there is a URL to download one from
     Routine DownloadCollections();
     void DeleteAllDownloadedAssetFiles();
 
@@ -45,13 +46,13 @@ private:
     Routine Fetch(const Kind&, bool isFromServer);
     void Take(const Kind&, const AssetLoadResult&);
 
-    std::map<std::string, ResourceCollectionPtr> collections; // by prefix; those that were asked for
-    std::set<std::string> addresses;                          // whose copies on the device were looked for
+    std::map<std::string, ResourceCollectionPtr> collections; // by prefix; filled on first use
+    std::set<std::string> addresses;                          // URLs whose copy on the device has been looked for
 
     FIELDS(Wardrobe, Component)
 };
 
-// The page on which things are put on.
+// The page on which the player chooses what to wear.
 struct WardrobePage {
     virtual ~WardrobePage() = default;
     virtual void OpenList(const std::string& prefix) = 0;

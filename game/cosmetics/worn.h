@@ -4,13 +4,13 @@
 
 namespace turnsong {
 
-// What the player has chosen of a kind: a template with such a component. None, if he hasn't, or it can't be had. The load
-// runs by itself: if it breaks, who waits for it goes on.
+// Loads the item that the player uses of one kind, a template with a component T. Leaves `into` unchanged if the player
+// uses the default or if loading fails. The load is a routine of its own: an exception in it doesn't end the caller.
 template<class T> Routine LoadWorn(Ref<Component> host, std::string prefix, std::shared_ptr<Template>& into) {
     const Routine load = host->StartRoutine(Wardrobe::Instance().LoadInUse(prefix, host));
     co_yield load;
     const auto* loaded = load.As<AssetLoadResult>();
-    if (!loaded) co_return; // the log tells why
+    if (!loaded) co_return; // the default is in use, or an error was logged
     if (loaded->As<T>()) into = std::dynamic_pointer_cast<Template>(loaded->LoadedObject);
     else LogError("{} has no {}", loaded->LoadedObject->name, NameOfClass(typeid(T)));
 }

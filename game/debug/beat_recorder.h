@@ -8,21 +8,21 @@ class TextField;
 namespace turnsong {
 using namespace engine;
 
-// The beats of a song, in seconds, as they are written down.
+// The beats of a song in seconds, as saved to the file.
 struct BeatData {
     std::vector<float> listNotes;
 
     FIELDS(BeatData, NoBase, listNotes)
 };
 
-// For makers of charts: plays a song, and writes the times of its beats to a file that is named after it.
+// For chart authors: plays a song, detects its beats, and writes their times to a file named after the song.
 class DNBGenerateDataController : public Component {
 public:
     // ---- set in the scene
     std::string songID;
     std::string songName, singer; // for the log
-    Ref<TextField> songField;     // where another song can be named
-    Ref<SoundSource> audioSource; // without a sound it takes that of the song
+    Ref<TextField> songField;     // for the id of another song
+    Ref<SoundSource> audioSource; // plays its own sound, or that of the song in songField
     Ref<SoundAnalyser> audioProcessor;
 
     void StartGenerateData();
@@ -37,7 +37,7 @@ protected:
     void Step() override;
 
 private:
-    bool TakeTypedSong(); // false: there is none of that name
+    bool TakeTypedSong(); // false if there is no such song
     void OnBeat(double time);
 
     FIELDS(DNBGenerateDataController, Component, songID, songName, singer, songField, audioSource, audioProcessor)

@@ -80,7 +80,7 @@ void DebugList::UnlockAllSongs() {
 }
 
 void DebugList::DebugChangeTime(std::string text) {
-    // Read as the form of stored dates: year first, and a "T" before the time.
+    // Converts the text to the format of stored dates, with the year first and a "T" before the time.
     const bool hasForm = text.size() == 19 && text[2] == '/' && text[5] == '/' && text[10] == ' ';
     const auto part = [&](std::size_t at, std::size_t size) { return text.substr(at, size); };
     const auto time =

@@ -9,18 +9,19 @@ class DebugList : public Singleton<DebugList> {
 public:
     std::vector<Ref<Object>> listTestObject;
 
+    // ---- the console's commands; each comment begins with what testers type
     static void NotDie(int isOn);                        // kc: from 0 on, health never falls; -1 ends it
     static void UnlockStoryModeWeek(int week);           // uw: this week and all before it
     static void UnlockNoteUpModeWeek(int week);          // un: this week and all before it, with rising notes
-    static void SwapCharacter();                         // sc: the sides, at once and in the next songs
-    static void ChangeSingers();                         // dcc: others, or the usual ones again
+    static void SwapCharacter();                         // sc: swaps the sides, now and in the next songs
+    static void ChangeSingers();                         // dcc: switches between other singers and the usual ones
     static void UnlockAllChallenge();                    // uac
-    static void UnlockAllSongs();                        // uas: of the list that is played, in free play
-    static void DebugChangeTime(std::string localTime);  // dct: "25/12/2026 08:30:00", in quotes
-    static void DebugResetTime();                        // drt
+    static void UnlockAllSongs();                        // uas: the songs of the current list, for free play
+    static void DebugChangeTime(std::string localTime);  // dct: sets the game's clock, "25/12/2026 08:30:00"
+    static void DebugResetTime();                        // drt: back to the real time
     static void DebugSetPlayerCoin(int coins);           // dsc
-    static void DebugGetPlayerPrefInfo(std::string key); // dgpp: a stored value, as each of the three kinds
-    static void DebugUnlockAllCharacter(int family);     // duac: an index of RESOURCE_FAMILIES
+    static void DebugGetPlayerPrefInfo(std::string key); // dgpp: logs a stored value as int, float and string
+    static void DebugUnlockAllCharacter(int family);     // duac: all cosmetics of a kind, by index in RESOURCE_FAMILIES
 
 private:
     void Start() override;

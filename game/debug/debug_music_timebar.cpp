@@ -29,7 +29,7 @@ void DebugMusicTimebar::Start() {
     lastSliderValue = value;
 }
 
-// The handle begins where the song is.
+// Places the handle at the song's current time.
 void DebugMusicTimebar::Enable() {
     const auto song = RunningSong();
     if (!song || song->length <= 0) return;

@@ -4,12 +4,12 @@
 namespace turnsong {
 using namespace engine;
 
-// Lets testers jump within the running song: a slider over all of it. The texts follow the handle; the song
-// follows when it is let go.
+// A slider with which testers jump to any time of the current song. The texts change while the handle moves; the song
+// jumps when the handle is released.
 class DebugMusicTimebar : public Slider {
 public:
     Ref<Label> txtTime;     // seconds from the song's start
-    Ref<Label> txtTimeLeft; // "01:21"
+    Ref<Label> txtTimeLeft; // minutes and seconds: "01:21"
 
     void OnRelease(const Touch&, bool isInside) override;
 
@@ -20,7 +20,7 @@ protected:
 private:
     void ShowTimes();
 
-    float lastSliderValue = 0; // where the song was last sent to
+    float lastSliderValue = 0; // the value to which the song has jumped last
 
     FIELDS(DebugMusicTimebar, Slider, txtTime, txtTimeLeft)
 };

@@ -14,10 +14,10 @@ static bool IsSong() { return GameController::THIS && GameController::THIS->hasS
 void DebugPanel::Step() {
     if (!PlayerDataStore::IsDebugMode) panel->SetActive(false);
     handle->SetActive(PlayerDataStore::IsDebugMode && !panel->IsActive());
-    if (panel->IsActive() && inSong->IsActive() != IsSong()) ShowTools(); // one has begun, or was left
+    if (panel->IsActive() && inSong->IsActive() != IsSong()) ShowTools(); // a song has started or ended
     const Vec2 screen = RectangleOf(*object).Size();
-    dialog->kind = screen.x > screen.y ? LayoutKind::Row : LayoutKind::Column; // a wide song's screen is low
-    dialog->object->Get<RectArea>()->SetSize({576, 480});                      // and as long as it needs
+    dialog->kind = screen.x > screen.y ? LayoutKind::Row : LayoutKind::Column; // a wide screen is too low for a column
+    dialog->object->Get<RectArea>()->SetSize({576, 480});                      // the layout makes it longer if needed
 }
 
 void DebugPanel::Toggle() {

@@ -7,8 +7,8 @@
 namespace turnsong {
 using namespace engine;
 
-// Testers' tools, over every screen while debug mode is on: a line for the commands of the debug console, a list of them,
-// and in a song a bar that leads to any part of it.
+// Tools for testers, over every screen while debug mode is on: an input line for the debug console, a list of its
+// commands, and during a song a bar that jumps to any part of it.
 class DebugPanel : public Component {
 public:
     // ---- set in the template
@@ -17,8 +17,8 @@ public:
     Ref<TextField> line;
     Ref<Label> answer; // what the last command wrote to the log
     Ref<ListView> commands;
-    std::shared_ptr<Template> command; // its row, a button: it writes the command on the line
-    Ref<Object> timeBar, inSong;       // shown in a song, the second one instead of the commands
+    std::shared_ptr<Template> command; // a row of `commands`: a button that writes its command into `line`
+    Ref<Object> timeBar, inSong;       // shown during a song, `inSong` instead of the commands
 
     void Toggle();
     void RunLine();
@@ -27,7 +27,7 @@ protected:
     void Step() override;
 
 private:
-    void ShowTools(); // those for where the game is
+    void ShowTools(); // the bar during a song, otherwise the commands
     void ShowCommands();
 
     FIELDS(DebugPanel, Component, handle, panel, dialog, line, answer, commands, command, timeBar, inSong)

@@ -8,15 +8,15 @@ class TextField;
 namespace turnsong {
 using namespace engine;
 
-// Buttons of the testers' panel that act on the song that is played. Without one they do nothing.
+// Buttons of the testers' panel that act on the current song. Outside of songs they do nothing.
 class InGameDebugController : public Component {
 public:
-    Ref<TextField> inputFieldNextGameIndex; // set in the scene: the number of a song in the list
+    Ref<TextField> inputFieldNextGameIndex; // set in the scene: index of a song in the list
 
     void DebugEndGame();
     void DebugGameOver();
     void DebugSkipTime(int seconds);
-    void DebugChangeCharacter(); // others, or the usual ones again
+    void DebugChangeCharacter(); // switches between other singers and the usual ones
     void DebugSwapCharacter();
     void DebugNextGame();
 

@@ -9,11 +9,11 @@ NAMED_VALUES(Key, Back, Enter, Backspace, Delete, Left, Right, Up, Down, Space, 
 
 namespace turnsong {
 
-// For those who make singers: keys try the poses of the one that stands in the scene, while he dances to the beat that is
-// beside this. The arrows are the lanes. 0: they hold a note, 1: they sing, 2: they miss.
+// For authors of singers: keys play the animations of the singer in the scene, who also dances to the BPMTick of this
+// object. The arrow keys are the lanes. The keys 0, 1 and 2 choose what the arrow keys do: hold a note, sing, or miss.
 class TestCharacterController : public Component {
 public:
-    // set in the scene, in pairs
+    // set in the scene: each key plays the animation with the same index
     std::vector<Key> specialKeys{Key::Space};
     std::vector<std::string> specialAnims{"jump"};
 

@@ -14,7 +14,7 @@ void TestMap::Wake() {
         for (MapData* stage : object->game->FindAll<MapData>())
             if (!mapData && stage->object->IsActive()) mapData = stage;
     if (!mapData) return;
-    // The run destroys its stage, and gets a copy each time.
+    // A run destroys its stage, so each one gets a copy of this template.
     auto stage = std::make_shared<Template>();
     stage->object = Clone(*mapData->object);
     stage->object->SetActive(true);

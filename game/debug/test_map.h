@@ -10,21 +10,21 @@ class TextField;
 
 namespace turnsong {
 
-// For makers of stages: from this scene on every song is played on the stage that the scene holds, until the game is
+// For authors of stages: after this scene was opened, every song is played on the stage in it, until the game is
 // closed.
 class TestMap : public TheOne<TestMap, SceneController> {
 public:
     static inline auto& Instance = ins;
 
     // ---- set in the scene
-    std::string testSong; // else the first stage that is switched on is taken
+    std::string testSong; // if empty and mapData is null, the first active stage of the scene is used
     Ref<MapData> mapData;
     Ref<TextField> songField;
-    Ref<CustomSelectOptionUI> difficulties; // from normal on, and easy at last; may be missing
+    Ref<CustomSelectOptionUI> difficulties; // in the order normal, hard, hell, easy; may be null
     DifficultMode gameDifficultMode = DifficultMode::normal;
 
     void Test(std::string songId);
-    void TestTyped(); // the song whose id stands in the field
+    void TestTyped(); // the song whose id is in songField
 
 protected:
     void Wake() override;
@@ -35,10 +35,10 @@ private:
     OPERATIONS(Test, TestTyped)
 };
 
-// Checks that the music of stages is there, and is named after them. What it finds is written to the log.
+// Checks that stages have their music, and that its files are named after the stages. Problems are logged.
 class MapDataUnitTest : public Component {
 public:
-    std::vector<Ref<MapData>> listMap; // set in the scene; none: all that it has
+    std::vector<Ref<MapData>> listMap; // set in the scene; if empty, all stages in it
 
     void TestAllMusicFileInMapData();
 

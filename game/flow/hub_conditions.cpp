@@ -6,7 +6,7 @@
 
 namespace turnsong {
 
-constexpr int few = 6; // signs that need no words
+constexpr int few = 6; // up to this many signs, there are no headings
 
 bool PageCondition::IsEnabled() const {
     const auto& hub = ModeSelectController::ins;

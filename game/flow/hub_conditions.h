@@ -1,20 +1,20 @@
 #pragma once
 #include "game/ui/widgets/object_enable.h"
 
-// What decides, besides flags, whether a part of the first screens is shown.
+// Conditions, besides remote flags, for showing parts of the first screens.
 namespace turnsong {
 
-// For the hub's buttons: the page is there that one leads to.
+// For buttons of the hub: the page that the button opens exists.
 class PageCondition : public BaseObjectEnableCondition {
 public:
-    std::string page; // none: the button leads to a scene
+    std::string page; // empty if the button opens a scene instead
 
     bool IsEnabled() const override;
 
     FIELDS(PageCondition, BaseObjectEnableCondition, page)
 };
 
-// The player has come to the end of a week of the story, or has not.
+// The player has completed a week of the story or, if `isNotYet` is set, hasn't.
 class WeekClearedCondition : public BaseObjectEnableCondition {
 public:
     int week = 0;
@@ -25,7 +25,7 @@ public:
     FIELDS(WeekClearedCondition, BaseObjectEnableCondition, week, isNotYet)
 };
 
-// The player has sung the whole story, whatever order he took its weeks in, or has not. Its lesson doesn't count.
+// The player has completed the whole story, in any order, or, if `isNotYet` is set, hasn't. The tutorial doesn't count.
 class StorySungCondition : public BaseObjectEnableCondition {
 public:
     bool isNotYet = false;
@@ -35,10 +35,10 @@ public:
     FIELDS(StorySungCondition, BaseObjectEnableCondition, isNotYet)
 };
 
-// The hub's signs in groups. Once there are many, each group has a word above it.
+// Groups the hub's game mode buttons, which are called signs. If there are many, each group gets a heading.
 class GroupsOfSigns : public Component {
 public:
-    std::vector<Ref<Object>> words, signs; // set in the scene: one of each for a group
+    std::vector<Ref<Object>> words, signs; // set in the scene: a heading for each group, and the parent of its signs
 
 protected:
     void LateStep() override;

@@ -28,7 +28,7 @@ void ModeSelectController::Wake() {
 }
 
 void ModeSelectController::Start() {
-    if (!preSubscene.empty()) OnCloseSubScreen(); // that one is asked for, and nothing below it
+    if (!preSubscene.empty()) OnCloseSubScreen(); // open only this page, without the stored one below it
     SceneController::Start();
     if (!preSubscene.empty()) OpenSubScreen(std::exchange(preSubscene, ""));
     if (opened.empty()) ReturnToStory();
@@ -59,7 +59,7 @@ void ModeSelectController::OpenSubScreen(std::string subScene) {
     const std::string name = currentSubScreen;
     if (name.starts_with(searchPrefix)) return Search(name.substr(searchPrefix.size()));
     if (!FindPage(name)) {
-        if (!subScene.empty()) LogError("The hub has no page {}", name); // else an older version had it
+        if (!subScene.empty()) LogError("The hub has no page {}", name); // a stored name may come from an older version
         return OnCloseSubScreen();
     }
     OpenPage(name);
@@ -75,7 +75,7 @@ void ModeSelectController::OpenPage(const std::string& name) {
 }
 
 void ModeSelectController::Search(const std::string& text) {
-    OnCloseSubScreen(); // only this time
+    OnCloseSubScreen(); // don't repeat the search in the next visit
     if (HasPage("FreePlay")) OpenPage("FreePlay");
     if (auto songs = pages->GetBelow<SongSearch>()) StartRoutine(songs->SearchSong(text));
 }
@@ -106,7 +106,8 @@ void ModeSelectController::ForgetClosedPages() {
     ReturnToStory();
 }
 
-// The menu stands for it. It goes on where it was left, and not with the week of another list, or of an achievement.
+// Without an open page, the hub is in story mode. The story continues with the week that it showed last, not with one
+// that another song list or an achievement has selected.
 void ModeSelectController::ReturnToStory() {
     LevelController& level = TheLevel();
     if (level.gameMode != GameMode::StoryMode || level.currentWeek == askedWeek) {
@@ -116,7 +117,7 @@ void ModeSelectController::ReturnToStory() {
     storyWeek = level.currentWeek;
 }
 
-// ---- ways to play
+// ---- game modes
 
 // Songs of a mode are listed on a page of the hub, or in a scene of their own. One without a list is played at once.
 void ModeSelectController::Choose(GameMode wanted) {
@@ -151,7 +152,7 @@ void ModeSelectController::OnClickHome() { LoadScene(SCENE_HOME); }
 
 // ---- the week that is shown
 
-// Else it is a banner.
+// False if a banner is shown instead.
 static bool IsWeekShown() { return !TheLevel().GetWeekSong(TheLevel().currentWeek).empty(); }
 
 SongStart ModeSelectController::StartOfWeek() const {
@@ -199,7 +200,7 @@ void ModeSelectController::OnClickTryWeekWithAds() {
     StartRoutine(TryWeekWithAdsRoutine());
 }
 
-// The song is made ready behind the advert. It begins when both are there.
+// Loads the song while the advert is shown. The song starts when both are done.
 Routine ModeSelectController::TryWeekWithAdsRoutine() {
     isTryingWeek = true;
     isAdRequested = isAdOver = isWeekReady = false;

@@ -6,44 +6,44 @@
 
 namespace turnsong {
 
-// A page of the hub that has something to do whenever it is opened, besides being shown.
+// For pages of the hub that have to do something whenever they are opened.
 struct HubPage {
     virtual ~HubPage() = default;
     virtual void Open() = 0;
-    virtual void PlayMusic() {} // its own, after something else was heard
+    virtual void PlayMusic() {} // restarts the page's own music after something else was played
 };
 
-// The page "FreePlay" finds songs for others.
+// Lets other pages search for songs. The page "FreePlay" implements it.
 struct SongSearch {
     virtual ~SongSearch() = default;
     virtual Routine SearchSong(std::string text) = 0;
 };
 
-// The hub: a menu with a button for each way to play, and the pages behind them.
+// The hub: a menu with a button for each game mode, and the pages that these buttons open.
 //
-// A page is an object below `pages`, switched off until it is opened; it closes by being switched off again. It is found
-// by its name: that of a mode, or any other. The one that was opened last lies on top of the others, and the menu
-// is seen when none is open. The hub comes back with the way to play that was open last.
+// A page is a child of `pages`, and open while its object is active. It is found by its name, which is that of a game
+// mode or any other. The page that was opened last is on top, and the menu is visible while no page is open. When the
+// player comes back to the hub, it opens the game mode page that was open last.
 class ModeSelectController : public TheOne<ModeSelectController, SceneController> {
 public:
-    static inline std::string preSubscene; // a page that the next one opens, once
-    static inline std::string wayBack;     // a page that led to another one: shown again when all are closed, once
+    static inline std::string preSubscene; // page that the hub opens when it is loaded next; cleared then
+    static inline std::string wayBack;     // page that is opened again when all others are closed; cleared then
 
     // ---- set in the scene
-    Ref<Object> menu; // seen while no page is
+    Ref<Object> menu; // visible while no page is open
     Ref<Object> pages;
-    Ref<SelectMode> selectMode;                                                         // the difficulty
-    std::shared_ptr<Template> leaderboardScreenTemplate, playerPPRankingScreenTemplate; // made when first asked for
+    Ref<SelectMode> selectMode;                                                         // selects the difficulty
+    std::shared_ptr<Template> leaderboardScreenTemplate, playerPPRankingScreenTemplate; // instantiated on first use
 
-    // A page, whose mode is played from now on, or "search_" and a text that songs are looked for with. It is opened again
-    // in the next visit.
+    // Opens the page of a game mode and selects that mode. The page is opened again in the next visit. "search_" and a
+    // text search for songs instead.
     void OpenSubScreen(std::string subScene) override;
-    void ShowPage(std::string name); // any page, only for now
+    void ShowPage(std::string name); // opens any page, but not again in the next visit
     bool HasPage(const std::string& name) const { return pages->Child(name) != nullptr; }
     void GoBack(); // closes the page on top
 
-    // ---- ways to play
-    void Choose(GameMode); // opens its page, or what stands for one
+    // ---- game modes
+    void Choose(GameMode); // opens its page, or a scene if it has none
     void OnClickStoryMode() { Choose(GameMode::StoryMode); }
     void OnClickStoryModeNoteUp() { Choose(GameMode::StoryModeNoteUp); }
     void OnClickFreePlay() { Choose(GameMode::FreePlay); }
@@ -58,11 +58,11 @@ public:
     void OnClickPracticeFreePlay() { Choose(GameMode::PracticeFreePlay); }
 
     // ---- the week that is shown
-    void OnClickStartStoryMode(); // if it is open
-    void OnClickTryWeekWithAds(); // opens it for an advert, and plays it
+    void OnClickStartStoryMode(); // starts it if it is unlocked
+    void OnClickTryWeekWithAds(); // unlocks it for an advert, and starts it
 
     // ---- elsewhere
-    void OnClickRegularEvent(std::string eventId); // tells if it is over
+    void OnClickRegularEvent(std::string eventId); // shows a message if the event is over
     void OnClickEvent(std::string scene);
     void OnClickHome();
     void OnClickLeaderBoard() { ShowMadePage("Leaderboard", leaderboardScreenTemplate); }
@@ -89,9 +89,9 @@ private:
     void ShowAdForWeek();
     void EndTry();
 
-    std::vector<std::string> opened; // to be opened again, the one on top last
-    int storyWeek = 0;               // where its page was left; 0: the page chooses
-    int askedWeek = -1;              // that it shows for somebody else, once; -1: none
+    std::vector<std::string> opened; // names of the open game mode pages, the top one last
+    int storyWeek = 0;               // the week that the story showed last; 0 for the page's own choice
+    int askedWeek = -1;              // the story week that another page or a banner has requested; -1 for none
     bool isTryingWeek = false, isAdRequested = false, isAdOver = false, isWeekReady = false;
 
     FIELDS(ModeSelectController, SceneController, menu, pages, selectMode, leaderboardScreenTemplate,

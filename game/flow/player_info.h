@@ -4,7 +4,7 @@
 
 namespace turnsong {
 
-// Shows the player's coins, and offers a few more for an advert some times a day.
+// Shows the player's coins. A few times a day, it offers some more for watching an advert.
 class PlayerInfo : public Component {
 public:
     // set in the scene
@@ -25,7 +25,7 @@ private:
     OPERATIONS(UpdateCoinInfo, OnAddMoreCoin)
 };
 
-// Knows all of them. Whoever changes the player's coins says afterwards:
+// Updates all displays of coins. Call this after changing the player's coins:
 //     PlayerInfoController::Instance().UpdatePlayerCoin();
 class PlayerInfoController : public Singleton<PlayerInfoController> {
 public:

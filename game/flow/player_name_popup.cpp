@@ -19,7 +19,7 @@ void PlayerNamePopup::Start() {
     nameField->onChanged.Add(this, [this] { SanitizeName(); });
 }
 
-// Boards join names with other texts, so they hold nothing but plain letters: "Jorg" for Jörg.
+// Leaderboards join names with other texts, so only plain letters, digits and spaces are allowed: "Jorg" for Jörg.
 void PlayerNamePopup::SanitizeName() {
     std::string name = RemoveAccents(nameField->text);
     std::erase_if(name, [](char letter) { return letter != ' ' && !std::isalnum(static_cast<unsigned char>(letter)); });

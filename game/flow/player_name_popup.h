@@ -4,12 +4,12 @@
 namespace turnsong {
 using namespace engine;
 
-// Lets the player write what he wants to be called: 4 to 15 letters, digits and blanks.
+// Lets the player enter a name of 4 to 15 letters, digits and spaces.
 class PlayerNamePopup : public Component {
 public:
     Ref<TextField> nameField; // set in the scene
 
-    Callback<> onClose;                        // whether he has saved a name or not
+    Callback<> onClose;                        // called when the popup closes, whether a name was saved or not
     Signal<std::string> ChangePlayerNameEvent; // a name was saved
 
     void SaveName(); // closes the panel, unless the name is too short

@@ -65,7 +65,7 @@ void SceneController::Wake() {
 
 void SceneController::Start() {
     LoadingScreen::Hide();
-    OpenSubScreen(""); // which may have to load something itself
+    OpenSubScreen(""); // may show the loading screen again
 }
 
 void SceneController::OpenSubScreen(std::string subScene) {
@@ -87,7 +87,8 @@ void SceneController::SetScreenOrientation(const std::string& scene) {
 
 // ---- to another scene
 
-// A page can be closed while the loading screen that it began is shown; the scene's own controller stays.
+// Returns the scene's outermost controller, which has to run all routines: a page with a controller of its own may be
+// closed while the loading screen is shown.
 SceneController& SceneController::OfWholeScene() {
     SceneController* outermost = this;
     for (Object* at = object; at; at = at->parent)
@@ -112,7 +113,8 @@ void SceneController::ChangeScene(std::string name) {
 
 void SceneController::ReloadScene() { ChangeScene(The<Scenes>().ActiveName()); }
 
-// In real time, as all ways out: whoever stops the clock meanwhile would leave the loading screen behind.
+// Waits in real time, like all routines that leave a scene: if the game clock were stopped in the meantime, the loading
+// screen would stay forever.
 Routine SceneController::LeaveScene() {
     for (const auto& trigger : listTrigger)
         if (trigger) trigger->Trigger();
@@ -136,7 +138,8 @@ void SceneController::LoadAhead(const std::string& name) {
     StartRoutine(WatchLoading(nextSceneLoad));
 }
 
-// Ends with the scene, when the next one comes. What was asked for instead is there after a frame, too.
+// Reports a failure if this scene still exists a frame after loading has ended. By then, the loaded scene should have
+// replaced it, or another one that was requested in the meantime.
 Routine SceneController::WatchLoading(std::shared_ptr<ComingScene> loading) {
     co_yield loading->Done();
     co_yield NextFrame();
@@ -144,18 +147,19 @@ Routine SceneController::WatchLoading(std::shared_ptr<ComingScene> loading) {
 }
 
 void SceneController::ActivateLoadedScene() {
-    if (!nextSceneLoad) return LoadingScreen::Hide(); // it has failed, and the player was told
+    if (!nextSceneLoad) return LoadingScreen::Hide(); // loading has failed, and the player has been told
     nextSceneLoad->mayActivate = true;
 }
 
-// An advert that already lies over this scene earns something here, so it is waited for.
+// New players see no advert here. But if one is already being shown, it has to end first, because its reward is for
+// this scene.
 void SceneController::AllowActiveScene() {
     const bool isNewPlayer = PlayerDataStore::GetPlayGameCount() < GameConfig::TIME_PLAY_GAME_SHOW_CHANGE_SCREEN_ADS;
     if (isNewPlayer && (!AdsManager::ins || AdsManager::ins->IsFree())) return ActivateLoadedScene();
     AdsManager::ShowAdsThen(false, {this, [this] { ActivateLoadedScene(); }});
 }
 
-// The player stays where he is, and can go elsewhere.
+// The player stays in this scene, and can go elsewhere.
 void SceneController::TellFailure() {
     nextSceneLoad = nullptr;
     isLoadingScene = false;
@@ -176,11 +180,12 @@ void SceneController::EnterSong(SongStart start) {
     scene.StartRoutine(scene.LoadSongSceneRoutine(std::move(start)));
 }
 
-// A list on the screen can be older than the catalogue. Songs of Solo are only in its own.
+// False if the song has been removed from the catalogue since the list on the screen was built. Songs of the Solo mode
+// have a catalogue of their own, so the current list is searched, too.
 static bool IsOffered(const Song& song) { return TheLevel().FindSong(song.id) || TheLevel().GetSong(song.id); }
 
 Routine SceneController::PrepareSongRoutine(SongPtr song, Callback<> then) {
-    if (!IsOffered(*song)) { // any more; another one would be bought and sung
+    if (!IsOffered(*song)) { // not any more; otherwise another song would be bought and played
         AssetDeliveryDownload::failure = Failure::NotOffered;
         DownloadSongFailPopup(*song, nullptr, false);
         co_return;
@@ -195,7 +200,7 @@ Routine SceneController::PrepareSongRoutine(SongPtr song, Callback<> then) {
         co_yield Until{[this] { return isAdOver; }};
         isLoadingScene = false;
     }
-    // What ships with the game is read behind the next loading screen.
+    // Stages that ship with the game are read later, behind the next loading screen.
     if (AssetDeliveryDownload::IsShipped(*song) || AssetDeliveryDownload::GetMap(*song)) then();
     else if (AssetDeliveryDownload::failure != Failure::GivenUp)
         DownloadSongFailPopup(*song, {this, [this, song, then] { PrepareSong(song, then); }}, false);
@@ -209,7 +214,7 @@ Routine SceneController::LoadSongSceneRoutine(SongStart start) {
 
     LevelController& level = *LevelController::ins;
     level.BeginPlay(start.play);
-    isAdOver = !start.isShowShortAds; // the download goes on behind it
+    isAdOver = !start.isShowShortAds; // the download continues behind the advert
     if (!isAdOver) AdsManager::ShowAdsThen(true, {this, [this] { isAdOver = true; }});
     if (!start.song->isIncludeInBuild) {
         co_yield AssetDeliveryDownload::CheckAndDownloadMap(start.song, start.onProgress);
@@ -237,11 +242,11 @@ Routine SceneController::LoadSongSceneRoutine(SongStart start) {
     else ActivateLoadedScene();
 }
 
-// The scene may be that of a song that was ended for this one, so the way leads to a list of songs.
+// This scene may belong to a song that was ended to start this one, so the player goes to a song list instead.
 void SceneController::StayAfterFailure(SongStart start) {
     if (AssetDeliveryDownload::failure == Failure::GivenUp)
         return ChangeScene(ConfiguredScenes::Get().HomeOf(start.mode));
-    const bool mayTryAgain = start.isChangeSceneAfterLoaded; // else somebody waits for this one
+    const bool mayTryAgain = start.isChangeSceneAfterLoaded; // otherwise the caller waits for this attempt
     const SongPtr song = start.song;
     const auto tryAgain = [this, start = std::move(start)] {
         isLoadingScene = false;
@@ -288,7 +293,7 @@ void SceneController::DownloadSongFailPopup(const Song& song, Callback<> tryAgai
     if (hasAddress)
         answers.push_back({texts.GetCurrentLanguageText("text_3015", "Contact Us"),
                            {ForEver(), [] { The<Device>().OpenLink(GameConfig::DISCORD_URL); }}});
-    const std::string forUs = hasAddress ? "<color=#f54900>" + ids + "</color>\n\n" : ""; // who writes to us needs them
+    const std::string forUs = hasAddress ? "<color=#f54900>" + ids + "</color>\n\n" : ""; // needed for contacting us
     const bool isNetwork = AssetDeliveryDownload::failure == Failure::NoConnection;
     CommonPopup::ins->ShowWithIcon("", forUs + WhatFailed(song),
                                    isNetwork ? CommonPopup::ins->iconNoWifi : CommonPopup::ins->iconGame,

@@ -5,31 +5,31 @@
 
 namespace turnsong {
 
-// Names of scenes that follow from the configuration: one screen of its own for each list of songs, or one for all.
+// Names of scenes that depend on the configuration: there is either one screen for each song list, or a hub for all.
 struct ConfiguredScenes {
     ConfiguredScenes(int modeSelect3, int gameResult);
-    static const ConfiguredScenes& Get(); // as the configuration was when it was first asked
+    static const ConfiguredScenes& Get(); // uses the configuration at the time of the first call
 
-    std::string HomeOf(GameMode) const; // where its songs are chosen
+    std::string HomeOf(GameMode) const; // the scene in which the player chooses the mode's songs
 
-    bool hasHub; // one screen with all lists
+    bool hasHub; // there is one screen for all song lists
     std::string modeSelect, gameResult;
 };
 
-// How a song's scene is entered.
+// Parameters for starting a song.
 struct SongStart {
     SongPtr song;
     GameMode mode = GameMode::FreePlay;
     SongPlay play;
-    bool isContinueGame = false;          // the run goes on with its scores
-    bool isChangeSceneAfterLoaded = true; // else it is only made ready, behind the loading screen
+    bool isContinueGame = false;          // keeps the scores of the current run
+    bool isChangeSceneAfterLoaded = true; // otherwise only prepares the song, and leaves the loading screen open
     bool isShowShortAds = false;
-    bool isShowAdsBeforeScene = false; // as before other scenes
+    bool isShowAdsBeforeScene = false; // shows an advert if one is due, as before other scenes
     Callback<> onLoadedSceneCb;
     Callback<float> onProgress; // 0 to 1
 };
 
-// Runs a scene, and leads from it to the next. The scenes in which songs are played stand in mode_table.h.
+// Controls a scene, and loads the next one. The scenes in which songs are played are listed in mode_table.h.
 class SceneController : public Component {
 public:
     static constexpr const char* SCENE_HOME = "Home";
@@ -42,40 +42,41 @@ public:
     static const std::string& SCENE_GAME_RESULT() { return ConfiguredScenes::Get().gameResult; }
 
     // ---- set in the scene
-    std::vector<Ref<DoTrigger>> listTrigger; // what happens when it is left
-    float delayTimeBeforeLoading = 0;        // seconds between that and the loading screen
+    std::vector<Ref<DoTrigger>> listTrigger; // triggered when the player leaves the scene
+    float delayTimeBeforeLoading = 0;        // seconds between these triggers and the loading screen
     std::vector<Ref<Object>> subScenes;
 
-    void LoadScene(std::string name);   // behind the loading screen; a second request is passed over
-    void ChangeScene(std::string name); // at once
+    void LoadScene(std::string name);   // with the loading screen; ignored if a scene is already loading
+    void ChangeScene(std::string name); // at once, without the loading screen
     virtual void ReloadScene();
-    virtual void AllowActiveScene(); // lets a scene that was loaded ahead come up, after an ad if one is due
+    virtual void AllowActiveScene(); // shows an advert if one is due, then switches to the loaded scene
 
-    // For lists of songs. Goes on once a song's stage is there; else the player is told, and stays. While a song is on
-    // its way, further wishes are passed over.
+    // For song lists: downloads the song's stage if it is missing, then calls `then`. If that fails, the player sees a
+    // message and stays. Ignored while another song is being prepared or loaded.
     void PrepareSong(SongPtr, Callback<> then);
     void EnterSong(SongStart);
-    bool IsOnItsWayOut() { return OfWholeScene().isLoadingScene; } // a song or another scene comes
+    bool IsOnItsWayOut() { return OfWholeScene().isLoadingScene; } // a song or another scene is being loaded
 
-    // The scene comes back with the sub-screen that was opened last; an empty name stands for that one.
+    // Opens a sub-screen, also in the next visit to this scene. An empty name stands for the one that was open last.
     virtual void OpenSubScreen(std::string subScene);
-    void OnCloseSubScreen();                               // it won't be opened next time
-    static void ForgetSubScreen(const std::string& scene); // of another scene
+    void OnCloseSubScreen();                               // the sub-screen won't be opened again in the next visit
+    static void ForgetSubScreen(const std::string& scene); // the same for another scene
 
     static void SetScreenOrientation(const std::string& scene);
-    // Tells what went wrong. The player can try again, if there is a way to; else he stays, or goes home.
+    // Tells the player why a download failed, and offers another attempt if `tryAgain` is set. Otherwise the player
+    // stays or, if `goesHome` is set, goes to the home screen.
     static void DownloadSongFailPopup(const Song&, Callback<> tryAgain, bool goesHome = true);
     static bool IsSceneCanGetRewardFromBannerAd(const std::string& scene);
 
 protected:
-    // Derived ones call these two first. A scene that isn't ready at its start begins the loading screen anew.
+    // Overrides have to call these two first. A scene that isn't ready in Start shows the loading screen again.
     void Wake() override;
     void Start() override;
 
     Routine LoadSceneRoutine(std::string name);
     Routine LoadSongSceneRoutine(SongStart);
-    void LoadAhead(const std::string& name); // in the background, held back
-    void ActivateLoadedScene();              // without an ad
+    void LoadAhead(const std::string& name); // loads a scene in the background, without switching to it
+    void ActivateLoadedScene();              // switches to it without an advert
 
     std::shared_ptr<ComingScene> nextSceneLoad;
     bool isLoadingScene = false;

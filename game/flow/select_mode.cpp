@@ -5,7 +5,7 @@
 
 namespace turnsong {
 
-// Another one may have changed it meanwhile.
+// The difficulty may have been changed elsewhere.
 void SelectMode::Enable() {
     currentDifficultMode = TheLevel().gameDifficultMode;
     UpdateTextDifficultMode();

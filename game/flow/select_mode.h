@@ -6,16 +6,15 @@
 namespace turnsong {
 using namespace engine;
 
-// Leafs through the difficulties. What it shows is what is played next, from the moment it is chosen; all of them show the
-// same one.
+// Lets the player step through the difficulties. A choice applies at once, to the next song and to all other instances.
 class SelectMode : public Component {
 public:
-    std::vector<Ref<Object>> listDifficultMode; // set in the scene: one for each difficulty there is, from easy on
+    std::vector<Ref<Object>> listDifficultMode; // set in the scene: a label per available difficulty, from easy up
 
     DifficultMode currentDifficultMode = DifficultMode::normal;
     Callback<> onValueChanged;
 
-    // The hardest there is, if a harder one was chosen elsewhere.
+    // The displayed difficulty: the hardest available one, if a harder one was selected elsewhere.
     DifficultMode Shown() const {
         return std::min(currentDifficultMode, DifficultMode(int(listDifficultMode.size()) - 1));
     }
@@ -23,7 +22,7 @@ public:
     void NextMode() { Move(1); }
     void PreviousMode() { Move(-1); }
     void OnClickCurrentMode() { NextMode(); }
-    void UpdateTextDifficultMode(); // after `currentDifficultMode` was written
+    void UpdateTextDifficultMode(); // call after changing `currentDifficultMode`
 
 protected:
     void Enable() override;

@@ -40,7 +40,7 @@ void SongSceneController::NextLevel() {
     LeaveFor(ModeOf(TheLevel().gameMode).isCharacterTest ? nullptr : TheLevel().NextSong());
 }
 
-// In the same mode, if the song has it.
+// Keeps the current game mode, unless it has rising notes and the song's aren't unlocked.
 static SongStart StartOf(const SongPtr& song) {
     const LevelController& level = TheLevel();
     const bool hasMode = level.gameMode != GameMode::FreePlayNoteUp || song->IsNoteUpUnlocked(GameMode::FreePlay);
@@ -80,7 +80,7 @@ Routine SongSceneController::EnterSameSongRoutine() {
     LoadingScreen::Show();
     co_yield WaitRealSeconds(GameConfig::ANIM_TIME);
     AudioManager2::Instance().StopBGM();
-    if (TheLevel().IsPracticeMode()) EnterNextLevel(); // who wants to learn isn't kept waiting
+    if (TheLevel().IsPracticeMode()) EnterNextLevel(); // no adverts in practice
     else AdsManager::ShowAdsThen(true, {this, [this] { EnterNextLevel(); }});
 }
 
@@ -95,7 +95,7 @@ void SongSceneController::GoToHome() {
     AudioManager2::Instance().StopBGM();
     SceneLoadingIcon::Instance().StartLoading();
     AdsManager::showBannerView(false);
-    const bool isHubAsked = !ModeSelectController::preSubscene.empty(); // for a page, whatever was sung
+    const bool isHubAsked = !ModeSelectController::preSubscene.empty(); // a certain page of the hub was requested
     StartRoutine(GoToHomeRoutine(isHubAsked ? SCENE_MODE_SELECT() : GetReturnSceneName()));
 }
 

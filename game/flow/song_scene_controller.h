@@ -3,32 +3,32 @@
 
 namespace turnsong {
 
-// A scene that plays a song or follows one, and the ways out of it: to the next song, to the one before, to the same one
-// again, and home. One press, one way: who is leaving already can't be led elsewhere.
+// Base class of scenes that play a song or show its result. It leads to another song, to the same one again, or home.
+// Once the player is leaving, further presses are ignored.
 class SongSceneController : public SceneController {
 public:
-    void OnBtnNextClick(); // at the end of a story week, to its panel first
+    void OnBtnNextClick(); // at the end of a story week, shows the week's panel first
     void OnBtnClearWeekClick();
-    virtual void NextLevel(); // home, when there is nothing more to play
+    virtual void NextLevel(); // goes home if there is nothing more to play
     void ReplayLevel();
     virtual void GoToHome();
 
-    // For a panel that closes with a movement: the press counts now, and leads away when that is over.
+    // For panels with a closing animation: ignores other buttons from now on, and calls `way` after the animation.
     void LeaveAfter(float seconds, void (SongSceneController::*way)());
     bool IsLeaving() const { return isLoadingScene; }
 
-    void StartLoadNextLevel(); // the song's scene, ahead
+    void StartLoadNextLevel(); // loads the song's scene in the background
 
 protected:
-    virtual void StopSong() {}                               // it is left for another one
-    virtual bool ShowWeekClearPanel() { return false; }      // false: there is none
-    virtual void EnterNextLevel() { ActivateLoadedScene(); } // it is there, and the advert over
-    virtual std::string GetReturnSceneName() const;          // home, from here: the list of songs
+    virtual void StopSong() {}                               // called when the player leaves the song
+    virtual bool ShowWeekClearPanel() { return false; }      // returns false if there is no such panel
+    virtual void EnterNextLevel() { ActivateLoadedScene(); } // called when the scene is loaded and the advert is over
+    virtual std::string GetReturnSceneName() const;          // where GoToHome leads: the list of songs
 
-    void LeaveFor(SongPtr next);    // with an advert while it loads; no song: home
-    void LeaveForSameSong(SongPtr); // the session has it already; no song: home
+    void LeaveFor(SongPtr next);    // shows an advert while loading; null leads home
+    void LeaveForSameSong(SongPtr); // for a song that is already current; null leads home
 
-    static std::string ProgressionName(); // of this run, for the analytics: its mode, and its song's place in the list
+    static std::string ProgressionName(); // name of this run for analytics: the game mode and the index of the song
 
 private:
     Routine EnterSameSongRoutine();

@@ -5,9 +5,10 @@
 namespace turnsong {
 using namespace engine;
 
-constexpr int smallSum = 100; // coins that are spent without a question
+constexpr int smallSum = 100; // up to this many coins are spent without a question
 
-// Goes on at once when little is asked for, and when the player can't pay: then he is told so.
+// Asks the player to confirm a purchase, then calls `then`. Doesn't ask if the price is low, or if the player can't
+// pay: then it is up to `then` to say so.
 void AskBeforeSpending(int coins, const std::string& name, Callback<> then);
 
 }

@@ -3,7 +3,7 @@
 
 namespace turnsong {
 
-// The page that a scene comes back with, by the scene's name; none: it shows itself.
+// The name of the sub-screen that a scene opens when it is loaded, by the scene's name; empty for none.
 inline constexpr Stored<std::string, std::string> SubScreen{"{}subScene"};
 
 }

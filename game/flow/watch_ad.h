@@ -3,8 +3,8 @@
 
 namespace turnsong {
 
-// Shows an advert that earns something. The player is told when there is none, or when it was left too early. One of the
-// two is called.
+// Shows a rewarded advert, then calls one of the callbacks. If there is no advert, or the player skips it, a message
+// says so.
 void WatchAdFor(engine::Callback<> earned, engine::Callback<> notEarned = nullptr);
 
 }

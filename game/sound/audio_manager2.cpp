@@ -7,9 +7,9 @@
 
 namespace turnsong {
 
-constexpr int mostSources = 6;    // of effects, and of voices; then the oldest is cut
-constexpr float fadeTime = 0.3f;  // seconds out, and as long in
-constexpr float restoreDelay = 1; // seconds after a menu has come up
+constexpr int mostSources = 6;    // for effects, and the same for voices; if all are in use, the first one is stopped
+constexpr float fadeTime = 0.3f;  // seconds to fade out, and then to fade in
+constexpr float restoreDelay = 1; // seconds after a menu has opened
 
 constexpr float defaultMusicVolume = 0.3f, defaultVolume = 0.5f;
 constexpr Stored<float> Music{"MUSIC_VOLUME_KEY", defaultMusicVolume}, Effects{"SFX_VOLUME_KEY", defaultVolume},
@@ -85,7 +85,7 @@ void AudioManager2::EndBGMusicTemp(const Clip& clip) {
 }
 
 void AudioManager2::PlayMusicClip(Clip clip, bool fade) {
-    crossFade.Stop(); // the last wish counts
+    crossFade.Stop(); // only the latest request counts
     wantedClip = clip;
     if (musicSource->clip == clip && musicSource->IsPlaying()) return SetMusicVolume(1);
     rangeLoop.Stop();
@@ -164,7 +164,7 @@ Routine AudioManager2::LoopRange(bool isLoop, float loopStart, float loopEnd) {
     StopBGM();
 }
 
-// The menus' own music comes back when a song's music has ended.
+// Resumes the menus' own music after a song.
 void AudioManager2::OnSceneLoaded(const std::string& scene) {
     const bool isMenu = scene.starts_with("ModeSelect") || scene.starts_with("LevelSelect") || scene == "Challenge" ||
                         scene == "CharacterSelect" || scene == "Leaderboard";

@@ -4,32 +4,32 @@
 
 namespace turnsong {
 
-// All sound but the song of a run: the music of screens, effects and voices, and their volumes as the player has set
-// them. Clips are named by their place below Audio/.
+// Plays all sounds except the song of a run: the music of screens, effects and voices, at the volumes that the player
+// has set. The name of a clip is its path below Audio/.
 class AudioManager2 : public SingletonComponent<AudioManager2> {
 public:
     using Clip = std::shared_ptr<Sound>;
 
-    // ---- music; it fades over from one clip to the next
+    // ---- music; one clip fades out before the next one fades in
     void PlayBGMusic(const std::string& name);
-    void PlayBGMusic(Clip, bool fade = true);     // comes back in the menus after a song
-    void PlayBGMusicTemp(Clip, bool fade = true); // doesn't
-    void EndBGMusicTemp(const Clip&);             // the menus' own comes back, if this one wasn't followed by another
-    void PlayBGM();                               // goes on after a pause
+    void PlayBGMusic(Clip, bool fade = true);     // resumes in the menus after a song
+    void PlayBGMusicTemp(Clip, bool fade = true); // doesn't resume
+    void EndBGMusicTemp(const Clip&); // returns to the menus' own music, unless another clip has replaced this one
+    void PlayBGM();                   // continues after a pause
     void PauseBGM();
     void StopBGM();
     bool IsPlayingBGM() const;
     Clip GetBgmClip() const { return musicSource->clip; }
-    double GetBgmTime() const; // seconds of the clip; while none is heard, time goes on by itself
+    double GetBgmTime() const; // position in the clip, in seconds; while no music plays, the real time
     void SetBGMLoop(bool isLoop);
-    void SetBGMLoop(bool isLoop, float loopStart, float loopEnd); // between two times of the clip, in seconds
+    void SetBGMLoop(bool isLoop, float loopStart, float loopEnd); // between two positions in the clip, in seconds
 
     // ---- effects and voices
-    void PlaySFX(const std::string& name, float volume = -1); // a volume above 0 counts whatever is set
+    void PlaySFX(const std::string& name, float volume = -1); // a volume above 0 replaces the player's setting
     void PlaySFX(Clip);
     void PlayVoiceClip(const std::string& name);
 
-    // ---- volumes, stored at once
+    // ---- volumes; changes are stored
     static float musicVolume();
     static float sfxVolume();
     static float voiceVolume();
@@ -40,7 +40,7 @@ public:
     void ChangeMasterVolume(float volume);
     void MusicOn(bool isOn);
     void EffectOn(bool isOn);
-    void Mute(bool isMuted); // off applies what is stored: silence
+    void Mute(bool isMuted); // false doesn't restore the volumes, because muting has stored 0
     bool IsMute() const;
 
 protected:
@@ -59,7 +59,7 @@ private:
 
     Ref<SoundSource> musicSource;
     Sources audioSourcesSFX, audioSourcesVoices;
-    Clip mainMusicClip, wantedClip; // the second one is heard, or about to be
+    Clip mainMusicClip, wantedClip; // wantedClip is playing, or will be after a fade
     Routine crossFade, rangeLoop;
 
     FIELDS(AudioManager2, Component)

@@ -4,7 +4,7 @@
 
 namespace turnsong {
 
-// Ticks in fours, and switches all music on and off, its ticks too.
+// Plays ticks in groups of four. Also switches all music on and off, including its ticks.
 class SoundManager : public SingletonComponent<SoundManager> {
 public:
     // set in the scene
@@ -24,7 +24,7 @@ private:
     OPERATIONS(Sounds, BitSound)
 };
 
-// A switch that keeps its state under a name of its own.
+// A switch that stores its state as `settingName`.
 class Setting : public Component {
 public:
     // set in the scene

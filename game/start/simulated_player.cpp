@@ -9,22 +9,22 @@
 
 namespace turnsong {
 
-constexpr double shortTouch = 0.05;  // seconds
-constexpr double waitedAhead = 0.05; // seconds before its line where a song may wait for a note
-constexpr float thumbSpeed = 20;     // units of the flame's way in a second
-constexpr float thumbLean = 0.45f;   // units by which it lands nearer to the platform after the next
+constexpr double shortTouch = 0.05;  // seconds of a touch for a short note
+constexpr double waitedAhead = 0.05; // how far from its line a note may be while the song waits for it, in seconds
+constexpr float thumbSpeed = 20;     // how fast the flame is steered, in units per second
+constexpr float thumbLean = 0.45f;   // units by which the flame lands nearer to the platform after the next one
 constexpr int thumbFinger = 9;
-constexpr float aimedAhead = 2.5f; // units before the line from which on a note is aimed at
+constexpr float aimedAhead = 2.5f; // distance from the line at which a note is first aimed at, in units
 
 void SimulatedPlayer::Step(double frameLength) {
     GameController* run = GameController::THIS.Get();
     if (run && !run->isPlaying()) {
-        if (auto* talk = The<Game>().Find<Dialog>()) return talk->OnSkip(); // read already
+        if (auto* talk = The<Game>().Find<Dialog>()) return talk->OnSkip(); // skips what singers say
     }
     if (!run || !(run->isPlaying() || run->gameState == GameState::PAUSE_TUTORIAL)) {
         for (Hand& hand : hands) {
             LetGo(hand);
-            hand.note = 0; // the next song counts its notes anew
+            hand.note = 0; // the next song reuses the ids
         }
         LetGo(thumb);
         return PointAt(-1);
@@ -35,7 +35,7 @@ void SimulatedPlayer::Step(double frameLength) {
         hand.seconds += frameLength;
         if (hand.seconds >= shortTouch && !IsHolding(*run, hand)) LetGo(hand);
     }
-    const bool isWaitedFor = run->gameState == GameState::PAUSE_TUTORIAL; // then he touches again, and at once
+    const bool isWaitedFor = run->gameState == GameState::PAUSE_TUTORIAL; // then it touches again, without any error
     for (const auto& note : run->boxes) {
         if (!note) continue;
         Hand& hand = hands[std::size_t(note->lineIndex * 4 + note->lane)];
@@ -47,7 +47,7 @@ void SimulatedPlayer::Step(double frameLength) {
 }
 
 bool SimulatedPlayer::IsHolding(const GameController& run, const Hand& hand) {
-    const bool isWaitedFor = run.gameState == GameState::PAUSE_TUTORIAL; // the lesson, until a finger stays
+    const bool isWaitedFor = run.gameState == GameState::PAUSE_TUTORIAL; // the tutorial waits until the note is held
     return std::ranges::any_of(run.boxes, [&](const auto& note) {
         if (!note || note->boxID != hand.note) return false;
         return note->canTouchLong() || (isWaitedFor && note->IsLongNote() && !note->isTouched);
@@ -58,8 +58,8 @@ bool SimulatedPlayer::IsPlayed(const BoxBase& note) {
     return note.IsForPlayers() && !note.isTouched && note.isMustTouch && !note.isTriggerMissed;
 }
 
-// By ear: until the note's moment in the music. By sight: until it is seen on the line, which a picture tells later than
-// it was drawn.
+// Seconds until the note is due in the music. With isPlayingBySight, seconds until it is seen on the line: a frame is
+// seen later than it is drawn.
 double SimulatedPlayer::SecondsAhead(const GameController& run, const BoxBase& note) const {
     if (!isPlayingBySight) return note.Place().ahead / run.boxSpeed;
     const LaneLine& line = run.LineOf(note);
@@ -82,7 +82,7 @@ void SimulatedPlayer::Press(Hand& hand, GameController& run, const BoxBase& note
     input.Press(hand.finger, run.mainCamera->ToScreen({note.boxPosition.x, height}), at);
 }
 
-// The flame follows the thumb's way from where that came down, which is the road's middle.
+// The flame follows the movement of the finger, starting in the middle of the road. So the finger comes down there.
 void SimulatedPlayer::Steer(const PlinkaroGameController& run, double frameLength) {
     const LevelGenerator& road = *PlinkaroGameManager::ins->levelGenerator;
     const Vec3 flame = PlinkaroGameManager::ins->player->object->WorldPosition();

@@ -11,12 +11,13 @@ class BoxBase;
 class GameController;
 class PlinkaroGameController;
 
-// Plays the open song with fingers on the screen, like a person whose touches scatter around the right moment.
+// Plays the current song with simulated touches, which scatter around the right moment like those of a person.
 class SimulatedPlayer {
 public:
     explicit SimulatedPlayer(Input& input, float scatter = 0) : input(input), scatter(scatter) {}
 
-    bool isPlayingBySight = false; // else by ear
+    // If true, touches when a note is seen on the line, otherwise when it is due in the music
+    bool isPlayingBySight = false;
 
     void Step(double frameLength); // before each frame
 
@@ -24,7 +25,7 @@ private:
     struct Hand { // two fingers that take turns on a lane
         int finger = 0;
         bool isDown = false;
-        int note = 0;       // the one it pressed
+        int note = 0;       // id of the note that it pressed last
         double seconds = 0; // since then
     };
     static bool IsHolding(const GameController&, const Hand&);
@@ -34,7 +35,7 @@ private:
     void Press(Hand&, GameController&, const BoxBase&, double at);
     void LetGo(Hand&);
     void Aim(const GameController&);                               // a slingshot, with the lane keys
-    void PointAt(int lane);                                        // -1: at none
+    void PointAt(int lane);                                        // presses the key of this lane; -1 for none
     void Steer(const PlinkaroGameController&, double frameLength); // a flame, with one thumb on the road
 
     Input& input;
@@ -44,7 +45,7 @@ private:
     std::array<Hand, 8> hands;   // one for each lane of each line
     Hand thumb;
     int aimedLane = -1;
-    float wanted = 0; // where the thumb wants the flame, in units from the road's middle
+    float wanted = 0; // where the finger steers the flame, in units from the road's middle
 };
 
 }

@@ -14,7 +14,7 @@
 
 namespace turnsong {
 
-// The first scene stands still until the player has read it.
+// Pauses the first scene until the player has closed the message.
 static Routine TellOfLostProgress(App& app) {
     co_yield Until{[&app] { return !app.scenes.ActiveName().empty(); }};
     app.clock.scale = 0;
@@ -22,7 +22,7 @@ static Routine TellOfLostProgress(App& app) {
     CommonPopup::ins->Show("", Translate(text), Translate("OK"), {ForEver(), [&app] { app.clock.scale = 1; }});
 }
 
-// Between songs, each time that it begins.
+// Shows a message each time that saving starts to fail, but never during a song.
 static Routine TellWhenNothingIsKept(App& app) {
     while (true) {
         co_yield Until{[&app] {
@@ -44,7 +44,7 @@ void StartGame(App& app) {
     BoostState::ClearActiveBoosts();
     UseReadableColors();
     for (const auto& folder : GameContent()) app.analytics.LoadValues(folder / "remote_values.json");
-    app.analytics.LoadValues(app.files.Folder() / "remote_values.json"); // somebody's own
+    app.analytics.LoadValues(app.files.Folder() / "remote_values.json"); // local overrides
     Instantiate("templates/Persistent", &app.game.root);
     if (!TheLevel().songData) throw std::runtime_error("SongData.json gives no songs");
     SettingController::ApplySetting();
@@ -53,7 +53,8 @@ void StartGame(App& app) {
     app.game.StartRoutine(TellWhenNothingIsKept(app));
 }
 
-// The songs of an event are sung nowhere else.
+// Enters the active event to which the song belongs, because its songs can't be played anywhere else. Returns false if
+// there is none.
 static bool EnterEventOf(const std::string& songId) {
     LevelController& level = TheLevel();
     const auto& all = level.songData->listSong;

@@ -5,10 +5,10 @@
 namespace turnsong {
 using namespace engine;
 
-// Puts the game into a fresh app: its configuration, and all that lives as long as it runs. No scene is open yet.
+// Sets up the game in a new app: its configuration, and all objects that live as long as the app. Doesn't open a scene.
 void StartGame(App&);
 
-// Opens a song. No id stands for the first one of the mode. Throws if there is no such song.
+// Opens a song. An empty id means the first song of the mode. Throws if there is no such song.
 void OpenSong(App&, const std::string& songId, DifficultMode, GameMode = GameMode::StoryMode);
 
 }

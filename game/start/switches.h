@@ -7,26 +7,26 @@
 
 namespace turnsong {
 
-// What ./play was told: ./play --help
+// The command-line options of ./play; see ./play --help
 struct Switches {
-    explicit Switches(const std::vector<std::string>& words); // throws what is wrong with them
+    explicit Switches(const std::vector<std::string>& words); // throws if one is wrong
 
     struct Tap {
         double second;
-        std::string part; // of the screen: the name of its object, or the end of its path
+        std::string part; // what to tap: the name of an object, or the end of its path
     };
 
     std::string scene, song, language;
-    std::optional<GameMode> mode; // that the song is played in; none: the story
+    std::optional<GameMode> mode; // of the song; empty for the story mode
     DifficultMode difficulty = DifficultMode::normal;
     std::filesystem::path data;
     std::uint64_t seed = 0;
     int width = 540, height = 960;
     bool isSizeGiven = false;
     bool isHeadless = false;
-    bool drawsFrames = false, usesOpenGl = false; // without a window
-    bool isDebug = false;                         // with testers' tools
-    std::vector<double> pictures;                 // seconds
+    bool drawsFrames = false, usesOpenGl = false; // only for runs without a window
+    bool isDebug = false;                         // shows the testers' tools
+    std::vector<double> pictures;                 // seconds at which to take a screenshot
     std::vector<Tap> taps;
 };
 

@@ -41,7 +41,7 @@ void AdPoster::Choose(std::string end) {
 }
 
 void AdPoster::End(const std::vector<AdEvent>& events) {
-    if (IsGone()) return; // two buttons in one frame
+    if (IsGone()) return; // two buttons were pressed in one frame
     object->Destroy();
     for (const AdEvent event : events) onEvent(event);
 }

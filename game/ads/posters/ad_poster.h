@@ -5,18 +5,19 @@
 namespace turnsong {
 using namespace engine;
 
-// An ad from the game's own world. It goes by itself after some seconds; whoever leaves earlier earns nothing.
+// A full-screen ad for something in the game's own world. It closes by itself after some seconds. Players who close it
+// earlier get no reward.
 class AdPoster : public Component {
 public:
     // set in the template
-    Ref<Object> poster, tester; // one of them is shown first
+    Ref<Object> poster, tester; // the ad; in debug mode, first a panel where a tester chooses what happens
     Ref<Label> secondsLeft;
     Ref<Image> progress;
     float length = 5; // seconds
 
     void Begin(bool isTested, Callback<AdEvent> onEvent);
     void Leave();
-    void Choose(std::string end); // what a tester wants to happen
+    void Choose(std::string end); // the tester's choice of what happens
 
 protected:
     void Step() override;

@@ -7,8 +7,8 @@
 namespace turnsong {
 using namespace engine;
 
-// Stands in for an ad network: posters from the game's own world. Players see only those that earn something; in debug
-// mode there are all kinds, and a tester chooses how each one ends; the strip leads out of the game until he comes back.
+// Stands in for an ad network, with posters from the game's own world. Players see only rewarded ads. In debug mode
+// there are all kinds of ads, a tester chooses how each one ends, and a tap on the banner simulates leaving the game.
 class PosterAds : public AdProvider {
 public:
     void Load(AdKind, const std::string& unitId, Callback<bool> onLoaded) override;

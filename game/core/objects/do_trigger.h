@@ -4,7 +4,7 @@
 namespace turnsong {
 using namespace engine;
 
-// Something that others set off. By itself it does nothing.
+// Base class for actions that other components trigger. By itself it does nothing.
 class DoTrigger : public Component {
 public:
     virtual void Trigger() {}

@@ -5,25 +5,26 @@
 namespace turnsong {
 using namespace engine;
 
-// Objects of one kind that come and go: notes, texts, splashes. They are switched off and on again instead of being
-// made and destroyed. What it makes from a template lies switched off until Get hands it out.
+// A pool of objects of one kind, such as notes, texts or splashes. They are deactivated and reused instead of being
+// destroyed and created again. New objects are inactive until Get returns them.
 //
-// A user may also make the first object itself and tell AddInUse; from then on the pool grows by copies of it.
+// The first object can also be created elsewhere and passed to AddInUse. The pool then grows by copies of it.
 class GameObjectPool : public Thing {
 public:
     GameObjectPool() = default;
     explicit GameObjectPool(std::function<void(Object&)> onCreate) : onCreate(std::move(onCreate)) {}
 
-    Object* Get(bool allowGrow); // switched on; none if all are in use and it may not or cannot grow
-    void Release(Object&);       // doesn't switch it off
+    Object* Get(bool allowGrow); // returns an active object; null if all are in use and it may not or can't grow
+    void Release(Object&);       // doesn't deactivate it
     void ReleaseAndSetActive(Object&, bool isActive);
-    void ReleaseAfter(Object&, float seconds); // of game time; not from whoever has taken it again meanwhile
-    void ReleaseAll();                         // and switches them off
+    void ReleaseAfter(Object&, float seconds); // in game time; does nothing if it has been released, and is used again
+    void ReleaseAll();                         // and deactivates them
     void DestroyAll();
     void AddInUse(Object&);
 
-    void CreateInstance(const Object& original, Object* parent);          // without a parent it lies beside the scene
-    Routine Preload(Ref<Object> original, Ref<Object> parent, int count); // one a frame, if fewer are free
+    void CreateInstance(const Object& original, Object* parent); // without a parent, it is a child of the game's root
+    // Creates `count` objects, one a frame, unless as many are free.
+    Routine Preload(Ref<Object> original, Ref<Object> parent, int count);
 
     std::size_t CountFree() const { return freeList.size(); }
     std::size_t CountInUse() const { return inUseList.size(); }
@@ -36,12 +37,12 @@ private:
 
     std::function<void(Object&)> onCreate;
     Ref<Object> original;
-    std::vector<Ref<Object>> freeList; // the one that was given back first is taken first
+    std::vector<Ref<Object>> freeList; // the one that was released first is reused first
     std::vector<Use> inUseList;
     int turns = 0;
 };
 
-// A part of an object that knows its pool, so that it can give itself back.
+// A component that knows the pool of its object, so that it can release it.
 class PoolItemComponent : public Component {
 public:
     Ref<GameObjectPool> pool;

@@ -11,7 +11,7 @@ void ImageAnimate::Wake() {
 }
 
 void ImageAnimate::Start() {
-    if (!isPlaying) frames = spriteList; // else it was asked for before it began
+    if (!isPlaying) frames = spriteList; // otherwise Play was called before Start
     if (autoPlay) Play();
 }
 

@@ -24,16 +24,16 @@ class ImageAnimate : public Component {
 public:
     // set in the scene
     Pictures spriteList;
-    std::vector<ImageAnimateData> dataList; // other pictures, by name
-    float timeChange = 0;                   // seconds a picture; 0 stays on the first one
+    std::vector<ImageAnimateData> dataList; // further lists of pictures, by name
+    float timeChange = 0;                   // seconds per picture; 0 stays on the first one
     bool isLoop = true;
     bool autoPlay = true;
 
     void Play();                        // from the first picture of `spriteList`
-    void Play(const std::string& name); // of a named list, or the usual one
-    void Stop();                        // rests on the last picture
+    void Play(const std::string& name); // plays the list with this name or, if there is none, `spriteList`
+    void Stop();                        // shows the last picture
     void UpdateSprite(int index);
-    void UpdateSpriteList(const Pictures&); // and plays it
+    void UpdateSpriteList(const Pictures&); // replaces `spriteList`, and plays it
 
 protected:
     void Wake() override;

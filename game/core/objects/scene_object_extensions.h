@@ -5,24 +5,25 @@
 #include "engine/ui/controls.h"
 #include <functional>
 
-// Chores with scene objects. What the engine's objects do themselves (GetOrAdd, Child) isn't repeated here.
+// Helpers for scene objects, in addition to the functions of Object itself (GetOrAdd, Child).
 namespace turnsong {
 using namespace engine;
 
 namespace SceneObjectExtensions {
 
-// The first below an object, depth first, for which the test holds; none if there is none.
+// Returns the first descendant that passes the test, depth first, or null.
 Object* FindDescendant(const Object&, const std::function<bool(const Object&)>& test);
-Object* FindDescendantByName(const Object&, std::string_view name); // ignores case and outer blanks
+Object* FindDescendantByName(const Object&, std::string_view name); // ignores case and surrounding spaces
 
-// The parent's child of that name, made from the template, or empty, when there is none. No parent: the game's root.
+// Returns the child with this name. If there is none, creates it as a copy of `original`, or as an empty object.
+// Without a parent, the game's root is used.
 Object* FindOrCreate(const std::string& name, Object* parent = nullptr, const Object* original = nullptr);
 
 }
 
 namespace CommonExtensions {
 
-void SetParentResetScale(Object& child, Object& parent); // keeps its place in the world, not its size
+void SetParentResetScale(Object& child, Object& parent); // keeps its world position, but not its size
 void DestroyAllChildren(Object&);
 template<class T> void DestroyChildrenWithComponent(Object& object) { // the object itself included
     for (T* component : object.GetAllBelow<T>()) component->object->Destroy();
@@ -30,8 +31,8 @@ template<class T> void DestroyChildrenWithComponent(Object& object) { // the obj
 template<class T> void DestroyComponentImmediate(Object& object) {
     if (T* component = object.Get<T>()) component->DestroyNow();
 }
-void ClearButtonListeners(Button&);       // those of the scene too
-float FitSpriteScale(Sprite&, Vec2 size); // the largest scale that keeps it within
+void ClearButtonListeners(Button&);       // including those that the scene lists
+float FitSpriteScale(Sprite&, Vec2 size); // sets and returns the largest scale at which it fits
 
 }
 

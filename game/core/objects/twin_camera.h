@@ -4,7 +4,8 @@
 namespace turnsong {
 using namespace engine;
 
-// Sees as much as another camera, whose object carries it: what it draws can lie under all that the other one shows.
+// Gives its camera the same view as another one, which has to be on the parent object. What this camera draws can then
+// be below everything that the other one draws.
 class TwinCamera : public Component {
 public:
     Ref<Camera> twin; // set in the scene

@@ -14,7 +14,7 @@ REGISTER(OnAdsBannerViewedRequest)
 
 SERVICE_CLIENT(AdsBannerClient, AdsBannerClient)
 
-// The sample that tells where the fields lie is made before there is a device.
+// An instance is also created to find out the offsets of its fields, before there is a Device.
 OnAdsBannerClickedRequest::OnAdsBannerClickedRequest(std::string bannerId) : bannerId(std::move(bannerId)) {
     if (IsProvided<Device>()) gamePackageId = The<Device>().packageId;
 }

@@ -14,7 +14,7 @@ struct AdsBannerEventRequest : ExtendedRequest {
     FIELDS(AdsBannerEventRequest, ExtendedRequest, bannerCounters)
 };
 
-// A single click or view, told at once.
+// A single click or view, sent at once.
 struct OnAdsBannerClickedRequest {
     std::string bannerId, gamePackageId, os = "android";
     std::vector<BannerCounter> bannerCounters;
@@ -33,7 +33,7 @@ struct OnAdsBannerViewedRequest {
     FIELDS(OnAdsBannerViewedRequest, NoBase, rawBannerIds, gamePackageId, os, bannerCounters)
 };
 
-// The service that knows the maker's banners, and counts them.
+// Client of the service that provides the developers' banners and counts their clicks and views.
 class AdsBannerClient : public ServiceClient {
 public:
     using ServiceClient::ServiceClient;

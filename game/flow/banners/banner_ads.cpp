@@ -14,7 +14,7 @@
 
 namespace turnsong {
 
-static const std::string FULLSCREEN = "home-fullscreen"; // shown once in a run, without the strip of ads below it
+static const std::string FULLSCREEN = "home-fullscreen"; // shown once per start, and hides the advert strip below it
 
 static std::string OwnGameId() { return The<Device>().packageId + ".Android"; }
 
@@ -66,7 +66,7 @@ void BannerAds::Step() {
     SetData(*banner);
 }
 
-// One for this game counts more than one for the week that was played, and that more than one for all games.
+// A banner for this game comes first, then one for the week that was played, then one for all games.
 const BannerData* BannerAds::FindBanner() const {
     const std::vector<BannerData>& all = *BannerMemory::Instance().listBanner;
     const auto isForGame = [this](const std::string& gameId) {
@@ -100,7 +100,8 @@ void BannerAds::OnClick() {
     if (GameConfig::IS_CALL_API_REQUEST >= 1) CountClick();
 }
 
-// Counted by place and day. All players share the days of one time zone, or else have their own.
+// Counts clicks by place and date. The date comes from a time service, so that it is the same for all players; without
+// an answer, the device's date is used.
 void BannerAds::CountClick() {
     const std::string address = CloudService::Find("time").address + "/api/Time/current/zone?timeZone=Europe/Amsterdam";
     const auto count = [this](const HttpAnswer& answer) {

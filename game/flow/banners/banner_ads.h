@@ -6,10 +6,10 @@
 
 namespace turnsong {
 
-// The older kind of banners, for the whole run of the game.
+// Keeps the banners of the older service from scene to scene.
 class BannerMemory : public Singleton<BannerMemory> {
 public:
-    std::optional<std::vector<BannerData>> listBanner; // none: they haven't come, and may never do
+    std::optional<std::vector<BannerData>> listBanner; // nullopt until they have arrived, which may never happen
     bool isRequested = false, isFullscreenShown = false;
 
     std::vector<BannerData> GetListWeekBanner() const; // one for each week that this game lacks
@@ -24,12 +24,12 @@ struct TimeData {
     FIELDS(TimeData, NoBase, year, month, day)
 };
 
-// A place for a banner of the older kind, which finds its own by the place's id.
+// A place for a banner of the older service. Its `id` selects the banner.
 class BannerAds : public Component {
 public:
     // ---- set in the scene
     std::string id;
-    Ref<Object> gShow;               // seen while there is a banner
+    Ref<Object> gShow;               // visible while there is a banner
     Ref<ImageLoader> image, imageBg; // may be missing
     Ref<Label> text;
 
@@ -46,7 +46,7 @@ private:
     void CountClick();
 
     std::string url;
-    bool isFilled = false; // with a banner, or known to have none
+    bool isFilled = false; // shows its banner, or has none
 
     FIELDS(BannerAds, Component, id, gShow, image, imageBg, text)
     OPERATIONS(OnClick, Close)

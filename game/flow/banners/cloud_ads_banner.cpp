@@ -23,7 +23,7 @@ std::optional<CloudAdsBanner> CloudAdsBanner::From(const RawCloudAdsBanner& raw)
     constexpr std::string_view kinds[] = {BannerKind::HOME, BannerKind::FULLSCREEN, BannerKind::SUPPORT,
                                           BannerKind::FORCE_UPDATE, BannerKind::LOCAL};
     if (std::ranges::find(kinds, raw.adsId) == std::end(kinds)) return {};
-    const bool needsId = raw.adsId != BannerKind::LOCAL; // to be counted
+    const bool needsId = raw.adsId != BannerKind::LOCAL; // for counting clicks and views
     if ((needsId || !raw.id.empty()) && !IsPlainName(raw.id)) return {};
     const bool hasOwnPage = raw.adsId == BannerKind::LOCAL && !raw.screenName.empty();
     return CloudAdsBanner{.Id = raw.id,
@@ -90,7 +90,7 @@ bool CloudAdsBanner::IsCurrentGame() const { return GetGamePackageId() == The<De
 
 // ---- the text
 
-// A number at the beginning of a text, of so many digits; it is taken away from there.
+// Reads a number of `least` to `most` digits from the start of the text, and removes it there.
 static std::optional<char32_t> TakeNumber(std::u32string_view& text, std::size_t base, std::size_t least,
                                           std::size_t most) {
     char32_t number = 0;
@@ -106,7 +106,7 @@ static std::optional<char32_t> TakeNumber(std::u32string_view& text, std::size_t
     return number;
 }
 
-// What stands for one escape, whose backslash is gone already.
+// Reads one escape, without its backslash, from the start of the text, and removes it there.
 static std::optional<char32_t> TakeEscape(std::u32string_view& text) {
     if (text[0] >= '0' && text[0] <= '7') return *TakeNumber(text, 8, 1, 3) % 256;
     const char32_t letter = text[0];
@@ -133,7 +133,7 @@ std::optional<std::string> ResolveEscapes(std::string_view text) {
         rest.remove_prefix(1);
         if (letter != '\\') {
             resolved += letter;
-        } else if (!rest.empty()) { // a last one is dropped
+        } else if (!rest.empty()) { // a backslash at the end is dropped
             const auto meant = TakeEscape(rest);
             if (!meant) return {};
             const bool isSecondHalf = *meant >= 0xDC00 && *meant < 0xE000 && !resolved.empty() &&

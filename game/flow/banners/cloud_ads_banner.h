@@ -9,7 +9,7 @@ inline constexpr const char* HOME = "home-banner";
 inline constexpr const char* FULLSCREEN = "home-fullscreen";
 inline constexpr const char* SUPPORT = "support";
 inline constexpr const char* FORCE_UPDATE = "force-update";
-inline constexpr const char* LOCAL = "local"; // on the hub's board, for what the game has itself
+inline constexpr const char* LOCAL = "local"; // on the hub's notice board, for content of this game
 }
 
 // A banner as it is shown.
@@ -18,25 +18,25 @@ struct CloudAdsBanner {
     std::string Content, Description;
     std::string GameUrl;
     std::string BackgroundUrl, IconUrl;
-    std::string screenId, screenType; // where in this game it leads: a week or mod, and a page of the hub
+    std::string screenId, screenType; // what it opens in this game: a week or mod, and a page of the hub
 
-    // Of those that ask for an update: the newest version, and of which game
+    // For banners that ask for an update: the newest version, and the game that it is for
     std::string GameVersion, PackageId;
 
-    // None: its kind isn't known, or its id is no name for a folder with its pictures.
+    // Returns nullopt if the kind is unknown, or if the id can't be the name of the folder for its pictures.
     static std::optional<CloudAdsBanner> From(const RawCloudAdsBanner&);
 
     void OnClick() const; // counts the click; before an update it saves the player's progress
     bool IsNotClicked() const { return !AdsBannerStorage::IsBannerClicked(Id); }
-    std::string GetGamePackageId() const; // of the game that the link leads to, or ""
+    std::string GetGamePackageId() const; // id of the game that the link leads to; empty if there is none
     bool IsCurrentGame() const;
-    bool NeedsUpdate() const; // this game
+    bool NeedsUpdate() const; // this game has a newer version
 };
 
-// In the list's order, those behind that were clicked before.
+// Keeps their order, but moves banners that were clicked before to the end.
 std::vector<CloudAdsBanner> GetBannersOfKind(const CloudAdsBannerCollection&, const char* kind);
 
-// "\n", "\u2026" and others, written as in regular expressions. None: one of them means nothing.
+// Replaces escapes like "\n" and "\u2026", as in regular expressions. Returns nullopt if one of them is invalid.
 std::optional<std::string> ResolveEscapes(std::string_view text);
 
 }

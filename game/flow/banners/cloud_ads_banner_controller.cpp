@@ -36,7 +36,7 @@ Routine CloudAdsBannerController::Run() {
         co_yield ShowBanners(kept);
         co_return;
     }
-    // The answer is kept, too, when nobody looks at this screen any more.
+    // The banners are cached even if the player has left this screen in the meantime.
     const auto take = [self = Ref<CloudAdsBannerController>(this)](const CloudAdsBannerCollection& fresh) {
         if (self) self->StartRoutine(self->ShowBanners(fresh));
         Kept().SaveCachedBanners(fresh);
@@ -45,7 +45,7 @@ Routine CloudAdsBannerController::Run() {
         {ForEver(), take}, {ForEver(), [] { DebugLog::LogError("Could not get banner"); }});
 }
 
-// They are counted on until the service has confirmed them.
+// The counters keep their values until the service has confirmed them.
 void CloudAdsBannerController::SubmitCounters() {
     const BannerCounterCollection counted = Kept().GetBannerCounters();
     LogInfo("SUBMIT BANNER EVENT {}", counted.bannerCounters.size());
@@ -63,14 +63,14 @@ void CloudAdsBannerController::Show(CloudAdsBannerItemController& place, const C
     if (place.object->IsActive()) Kept().RecordBannerViews({banners.front().Id});
 }
 
-// Those that cover the screen wait for each other, and for what else does.
+// Banners that cover the screen wait for each other, and for everything else that covers it.
 Routine CloudAdsBannerController::ShowBanners(CloudAdsBannerCollection all) {
     const Until isFree{[] { return !Shade::IsUp(); }};
     Show(*homeAdsBanner, all, BannerKind::HOME);
     Show(*supportAdsBanner, all, BannerKind::SUPPORT);
     const auto large = GetBannersOfKind(all, BannerKind::FULLSCREEN);
     const bool isLargeOff = GameConfig::CLOUD_ADS_BANNER_FULL_ENABLE <= 0;
-    if (isLargeOff && !large.empty()) Kept().RecordBannerViews({large.front().Id}); // its turn counts all the same
+    if (isLargeOff && !large.empty()) Kept().RecordBannerViews({large.front().Id}); // still counts as a view
     co_yield isFree;
     Show(*forceUpdateBanner, all, BannerKind::FORCE_UPDATE);
     co_yield isFree;

@@ -3,8 +3,8 @@
 
 namespace turnsong {
 
-// Brings the maker's banners onto a screen, each kind to its place, and tells their service now and then how often they were
-// seen and clicked.
+// Shows the developers' banners on a screen, each kind in its place, and regularly reports their views and clicks to
+// the service.
 class CloudAdsBannerController : public Component {
 public:
     // set in the scene

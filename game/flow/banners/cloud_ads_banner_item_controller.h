@@ -4,15 +4,16 @@
 
 namespace turnsong {
 
-// A place for banners of one kind. It shows one of them, leafs through the others, and is hidden until it has any.
+// A place for banners of one kind. Shows one at a time, with buttons for the others. Hidden while there are none.
 class CloudAdsBannerItemController : public Component {
 public:
     // ---- set in the scene; all may be missing
     Ref<Label> content;
     Ref<ImageLoader> iconLoader, backgroundLoader;
-    Ref<Object> btnNext, btnPrev; // seen if there are several
+    Ref<Object> btnNext, btnPrev; // visible if there are several banners
 
-    // Hears of a click on a banner for this game: a page of the hub, and what it shall show. Without it the link is opened.
+    // Called when a banner for this game is clicked, with a page of the hub and what it should show. If it isn't set,
+    // the banner's link is opened.
     Callback<std::string, std::string> onMatchedGameClicked;
 
     void Show(std::vector<CloudAdsBanner>);
@@ -34,7 +35,7 @@ private:
     OPERATIONS(ShowNextBanner, ShowPreviousBanner, OnClick)
 };
 
-// Asks for an update, and shows the id under which the player's progress is saved then.
+// Asks for an update, and shows the id under which the player's progress is saved before it.
 class ForceUpdateCloudBannerItemController : public CloudAdsBannerItemController {
 public:
     Ref<Label> backupDataId; // set in the scene

@@ -14,11 +14,11 @@ REGISTER(BannerDataList)
 
 SERVICE_CLIENT(GSRestAPI, GSRestAPI)
 
-// ---- the way there
+// ---- sending
 
 HttpRequest GSRestAPI::RequestFor(const std::string& json, const std::string& backupObject) {
     const auto setting = [](const char* name) { return CloudService::Setting("gameBackend", name); };
-    const std::string stage = setting("stage"); // of the service; others than "LIVE" are for trying things out
+    const std::string stage = setting("stage"); // all stages but "LIVE" are for tests
     HttpRequest request{.headers = {{"Content-Type", "application/json;charset=utf-8"}}, .body = json};
     if (GameConfig::IS_USE_BACKUP_SERVER > 0 && !backupObject.empty()) {
         request.address = setting("backupServerUrl") + "/" + backupObject;
@@ -36,15 +36,15 @@ void GSRestAPI::GetRequest(const std::string& json, Callback<const std::string&>
     if (GameConfig::IS_CALL_API_REQUEST < 1) return;
     const auto hear = [successCallback, failCallback](const HttpAnswer& answer) {
         if (answer.outcome != HttpOutcome::NotConnected) return successCallback(answer.body);
-        LogWarning("Error While Sending: the older services don't answer"); // the error's own text names the host
+        LogWarning("Error While Sending: the older services don't answer"); // the error's own text contains the host
         failCallback();
     };
     The<Http>().Send(RequestFor(json, backupObject), {host.Get(), hear});
 }
 
-// ---- what is asked for
+// ---- requests
 
-// An object, unless the service has no answer.
+// Returns an empty object if the service has no answer.
 static Json ReadAnswer(const std::string& answer) {
     const Json read = Json::parse(answer, nullptr, false);
     return read.is_object() && answer.find("No have function") == answer.npos ? read : Json::object();

@@ -4,26 +4,26 @@
 
 namespace turnsong {
 
-// The older way to the maker's services: scripts of a hosted backend, or files on a server that stands in for it. The
-// address holds keys, so no log tells it.
+// Client of the older services: scripts of a hosted backend, or files on a backup server. The address contains keys, so
+// it must never be logged.
 class GSRestAPI : public ServiceClient {
 public:
     using ServiceClient::ServiceClient;
 
-    // Sends an object of JSON. What came back is up to who asked, an error's page too; the other one hears that nobody
-    // answered. A file's name has it read from the backup server instead, while that is switched on.
+    // Sends a JSON object. `successCallback` gets every answer, even an error page; `failCallback` is called if there
+    // is no connection. While the backup server is switched on, the file `backupObject` is read from there instead.
     void GetRequest(const std::string& json, Callback<const std::string&> successCallback, Callback<> failCallback,
                     const std::string& backupObject = "");
 
-    static HttpRequest RequestFor(const std::string& json, const std::string& backupObject); // as it is sent
+    static HttpRequest RequestFor(const std::string& json, const std::string& backupObject); // used by GetRequest
 };
 
-// A banner of the older kind.
+// A banner of the older service.
 struct BannerData {
-    std::string gameId; // whom it is for: "turnsong.Android", or "Android" for all
+    std::string gameId; // the game that it is for: "turnsong.Android", or "Android" for all games
     std::string adsId;  // the place that it is for
     std::string url, imageUrl, bgUrl, text;
-    std::string week; // that it tells of, or after which it is shown
+    std::string week; // the week that it advertises, or after which it is shown
 
     FIELDS(BannerData, NoBase, gameId, adsId, url, imageUrl, bgUrl, text, week)
 };
@@ -34,13 +34,13 @@ struct BannerDataList {
     FIELDS(BannerDataList, NoBase, list)
 };
 
-// What the older services are asked for. Nobody is called as long as requests are switched off.
+// Requests to the older services. Callbacks are never called while requests are switched off.
 namespace GSHelper {
 
 void RQGetAdsData(const std::string& gameId, const std::string& adsId,
-                  const Callback<const BannerDataList*>& callback); // none: there are no banners
+                  const Callback<const BannerDataList*>& callback); // null if there are no banners
 
-// Both tell whether there was something to keep.
+// Both pass whether there was something to store.
 void RQGetSongData(const std::string& songID, const Callback<bool>& callback); // a chart, for ImageDownloader
 void RQGetAllSongData(int version, int id, const Callback<bool>& callback);    // for GameStatic::getSongInfo
 

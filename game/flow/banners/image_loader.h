@@ -4,16 +4,16 @@
 namespace turnsong {
 using namespace engine;
 
-// Shows a picture that lies on a server, and is hidden as long as there is none. Of two that were asked for, the later one
-// is shown, whichever comes first.
+// Shows an image from a server, and is hidden while there is none. If several are requested, only the last one is
+// shown, in whatever order they arrive.
 class ImageLoader : public Component {
 public:
     // ---- set in the scene
-    Ref<Image> image;    // none: the one beside it
-    Ref<Object> standIn; // seen in place of a picture that there isn't; may be missing
+    Ref<Image> image;    // if null, the Image of this object
+    Ref<Object> standIn; // shown while there is no image; may be missing
 
-    // The file is where the picture is kept, below the player's data folder; empty: nowhere. From 1 hour on it is shown from
-    // there, as long as downloads count as fresh.
+    // `cacheFile` is where the image is stored, relative to the player's data folder; empty for nowhere. If
+    // `cacheHours` is at least 1, the stored image is shown until downloads expire.
     void LoadFromUrl(const std::string& address, const std::string& cacheFile, int cacheHours);
     void LoadFromUrlWithoutCache(const std::string& address) { LoadFromUrl(address, "", 0); }
 

@@ -15,9 +15,9 @@ static bool IsForEvent(const CloudAdsBanner& banner) {
     return banner.screenType == EventService::GetEventScreenType(WeekEventType::REGULAR);
 }
 
-// ---- a paper
+// ---- a notice
 
-// The language may have changed while a page lay over it.
+// The language may have been changed on another page.
 void LocalAdsBannerItemController::Enable() {
     if (const CloudAdsBanner* banner = CurrentBanner()) ShowBanner(*banner);
 }
@@ -51,7 +51,7 @@ static bool IsOpen(const CloudAdsBanner& banner) {
     return !week || TheLevel().IsWeekCompleted(GameMode::StoryMode, *week);
 }
 
-// Nobody needs to be told of a week of the story that he has won.
+// There is no need to advertise a story week that the player has completed.
 static bool IsWon(const CloudAdsBanner& banner) {
     return banner.screenType == NameOf(GameMode::StoryMode) &&
            PlayerDataStore::IsWeekCompleted(GameMode::StoryMode, banner.screenId);

@@ -3,12 +3,12 @@
 
 namespace turnsong {
 
-// The hub's notice board. Its papers lead to what this game has itself.
+// The hub's notice board. Its notices lead to content of this game.
 class LocalAdsBannerItemController : public CloudAdsBannerItemController {
 public:
     // ---- set in the scene
-    Ref<Image> icon;        // the face of whoever sings there
-    Ref<Label> description; // smaller, below the line; may be missing
+    Ref<Image> icon;        // the face of the opponent there
+    Ref<Label> description; // a smaller text below `content`; may be missing
     std::shared_ptr<Picture> iconOfEvents;
 
     void OnClickLocal();
@@ -22,12 +22,12 @@ private:
     OPERATIONS(OnClickLocal)
 };
 
-// Pins papers to the board: those of the catalogue, and one for each event that runs.
+// Fills the notice board with the notices of the catalogue, and one for each active event.
 class LocalAdsBannerController : public Component {
 public:
     Ref<CloudAdsBannerItemController> adsBanner; // set in the scene
 
-    void PinPapers(); // anew
+    void PinPapers(); // updates all notices
 
 protected:
     void Start() override;

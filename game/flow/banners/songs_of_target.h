@@ -3,8 +3,8 @@
 
 namespace turnsong {
 
-// Banners name what they lead to by a mod or a week, whatever is played now.
-SongPtr FirstSongOf(const std::string& modOrWeekId);                 // or none
-void AimAt(const std::string& page, const std::string& modOrWeekId); // for the page of the hub that is opened next
+// Banners name their target by the id of a mod or a week. Both functions search all songs, whatever the game mode.
+SongPtr FirstSongOf(const std::string& modOrWeekId);                 // null if there is none
+void AimAt(const std::string& page, const std::string& modOrWeekId); // selects what the next page of the hub shows
 
 }

@@ -4,7 +4,7 @@
 
 namespace turnsong {
 
-constexpr std::size_t PLACES = 100; // of a board; then only a better score enters
+constexpr std::size_t PLACES = 100; // places on a leaderboard; if all are taken, only better scores enter
 constexpr std::array MODES_WITH_BOARD{GameMode::StoryMode, GameMode::FreePlay, GameMode::FreePlayNoteUp,
                                       GameMode::PlinkaroFreePlay};
 
@@ -19,7 +19,8 @@ bool GameModeLeaderboard::CanEnter(int score) const {
     return float(score) > std::ranges::min_element(boardPlayers, {}, &LeaderboardPlayer::score)->score;
 }
 
-// What was posted may have gone to another service, or was another player's.
+// Forgets the posted score if it isn't on the leaderboard: it may have gone to another service, or belong to another
+// player.
 void GameModeLeaderboard::ForgetPostUnlessListed() const {
     const auto isListed = [posted = float(PostedScore(NameOf(mode)))](const LeaderboardPlayer& player) {
         return player.IsMainPlayer() && player.score >= posted;
@@ -30,7 +31,7 @@ void GameModeLeaderboard::ForgetPostUnlessListed() const {
 void GameModeLeaderboard::LoadTopPlayers(Callback<const Players&> onSuccess, Callback<> onFailed) {
     if (!boardPlayers.empty()) return onSuccess(TopPlayers());
     const auto take = [this, onSuccess, before = posts](const GetGameModeLeaderboardResponse& response) {
-        if (before == posts) { // else a newer one came with the post
+        if (before == posts) { // otherwise a post has returned a newer list
             boardPlayers = response.topPlayers;
             ForgetPostUnlessListed();
         }

@@ -5,19 +5,20 @@
 
 namespace turnsong {
 
-// The best players of a game mode.
+// The leaderboard of a game mode.
 class ILeaderboardProvider {
 public:
     using Players = std::vector<LeaderboardPlayer>;
     virtual ~ILeaderboardProvider() = default;
 
     virtual Players TopPlayers() const = 0; // as far as known, the best first
-    virtual void LoadTopPlayers(Callback<const Players&> onSuccess, Callback<> onFailed) = 0; // asks once
-    // If it is better than what was posted before, and good enough for the board. Else nobody is called.
+    virtual void LoadTopPlayers(Callback<const Players&> onSuccess, Callback<> onFailed) = 0; // asks the service once
+    // Posts the score if it is better than the last one posted and good enough for the leaderboard. Otherwise, neither
+    // callback is called.
     virtual void PostScore(int score, Callback<const Players&> onSuccess = {}, Callback<> onFailed = {}) = 0;
 };
 
-// Of a mode that has no board.
+// For modes without a leaderboard.
 class NullLeaderboardProvider : public ILeaderboardProvider {
 public:
     Players TopPlayers() const override { return {}; }
@@ -27,10 +28,10 @@ public:
 
 class GameModeLeaderboard : public ILeaderboardProvider {
 public:
-    // The owner outlives its calls.
+    // Answers that arrive after `owner` was destroyed are ignored.
     GameModeLeaderboard(GameMode mode, const Thing& owner) : mode(mode), owner(&owner) {}
 
-    static constexpr Stored<int, std::string> PostedScore{"Leaderboard{}"}; // the player's best that it has, by mode
+    static constexpr Stored<int, std::string> PostedScore{"Leaderboard{}"}; // the player's best on the board, by mode
     const GameMode mode;
 
     Players TopPlayers() const override;
@@ -42,8 +43,8 @@ private:
     void ForgetPostUnlessListed() const;
 
     const Thing* owner;
-    Players boardPlayers; // as they came last
-    int posts = 0;        // that were answered
+    Players boardPlayers; // from the last answer
+    int posts = 0;        // number of posts that were answered
 };
 
 // The boards of all game modes:
@@ -54,7 +55,7 @@ public:
     static ILeaderboardProvider& GetLeaderboard(GameMode);
 
 private:
-    std::vector<std::unique_ptr<GameModeLeaderboard>> leaderboards; // made when first asked for
+    std::vector<std::unique_ptr<GameModeLeaderboard>> leaderboards; // created on first use
     NullLeaderboardProvider none;
 
     FIELDS(GameModeLeaderboards, Component)

@@ -8,7 +8,7 @@ namespace turnsong {
 //
 //     ApplicationClient::Get<LeaderboardClient>().GetSongLeaderboard({song->id, GameMode::FreePlay}, onSuccess, onFailed);
 //
-// A call that a switch stops fails, too. Posts need neither callback.
+// A request also fails if the configuration has switched it off. For posts, both callbacks can be omitted.
 class LeaderboardClient : public ServiceClient {
 public:
     using ServiceClient::ServiceClient;
@@ -16,9 +16,9 @@ public:
 
     static bool IsSongLeaderboardEnable();       // songs have boards
     static bool IsRankingEnabled();              // players are ranked by their performance points
-    static bool HasBoard(const Song&, GameMode); // the lesson has none
+    static bool HasBoard(const Song&, GameMode); // the tutorial has none
 
-    // Of a whole mode
+    // Leaderboards of a whole game mode
     void GetGameModeLeaderboard(const GetGameModeLeaderboardRequest&, OnSuccess<GetGameModeLeaderboardResponse>,
                                 Callback<> onFailed);
     void PostGameModeScore(const PostGameModeScoreRequest&, OnSuccess<PostGameModeScoreResponse>, Callback<> onFailed);
@@ -27,7 +27,7 @@ public:
                             Callback<> onFailed);
     void PostSongScore(const PostSongScoreRequest&, OnSuccess<PostedResponse> = {}, Callback<> onFailed = {});
 
-    // All players by their points, and the songs that make up those of one
+    // The ranking of all players by performance points, and the songs from which a player has them
     void GetTotalPPLeaderboard(const GetTotalPPLeaderboardRequest&, OnSuccess<GetTotalPPLeaderboardResponse>,
                                Callback<> onFailed);
     void PostTotalPP(const PostTotalPPRequest&, OnSuccess<PostedResponse> = {}, Callback<> onFailed = {});

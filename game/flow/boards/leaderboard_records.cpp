@@ -11,10 +11,10 @@ static PlayerStorage& Own() { return StorageRegistry::Instance().GetPlayerStorag
 
 // ---- rows
 
-// What strangers are called must not cover other rows.
+// Other players' names could contain line breaks, and cover other rows.
 static std::string OnOneLine(std::string_view text) { return Replace(std::string(text), "\n", " "); }
 
-// Of a key joined by "_". What isn't there is empty.
+// Returns a part of a key that is joined by "_", or an empty text if there is no such part.
 static std::string Part(const std::string& key, std::size_t index) {
     const auto parts = Split(key, "_");
     return index < parts.size() ? OnOneLine(parts[index]) : "";
@@ -26,7 +26,7 @@ std::string LeaderboardPlayer::AvatarId() const { return IsMainPlayer() ? Own().
 std::string SongLeaderboardPlayer::PlayerId() const { return Part(playerId, 0); }
 std::string SongLeaderboardPlayer::Name() const { return IsMainPlayer() ? Own().GetPlayerName() : Part(playerId, 1); }
 
-// The last part: names of pictures hold "_", too.
+// The last part of the key. It may contain "_", as names of pictures do.
 std::string SongLeaderboardPlayer::AvatarId() const {
     if (IsMainPlayer()) return Own().GetPlayerAvatarId();
     const std::size_t begin = playerId.find('_', playerId.find('_') + 1);
@@ -75,7 +75,7 @@ GetPlayerPPLeaderboardRequest::GetPlayerPPLeaderboardRequest(const std::string& 
 PostPlayerPPRequest::PostPlayerPPRequest(const std::string& songId, int pp, int maxPP, DifficultMode difficulty,
                                          float speed)
     : leaderboardKey(PlayerBoardKey("")), value(pp), maxRank(GameConfig::TOP_PP_EACH_PLAYER) {
-    deviceId = Replace(songId, "_", "+"); // on this board, places are held by songs
+    deviceId = Replace(songId, "_", "+"); // the rows of this leaderboard are songs
     userKey = Format("{}_{}_{}_{}", deviceId, int(difficulty), maxPP, speed);
 }
 

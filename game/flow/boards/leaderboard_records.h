@@ -3,12 +3,13 @@
 #include "game/core/game_player.h"
 #include "game/services/cloud/extended_request.h"
 
-// What is sent to the boards, and what comes back.
+// Requests to the leaderboards, and the answers.
 namespace turnsong {
 
 // ---- rows
 
-// A player on a board of scores. Nobody, until it is read: a row without an id is no player's own.
+// A player on a leaderboard of scores. The texts are empty until they are read: otherwise a row without an id would
+// count as the player's own.
 class LeaderboardPlayer : public GamePlayer {
 public:
     LeaderboardPlayer() { name = playerId = gamePackageId = avatarId = ""; }
@@ -16,12 +17,12 @@ public:
     float score = 0;
 
     std::string Name() const override;
-    std::string AvatarId() const override; // the player's own follows what he has chosen now
+    std::string AvatarId() const override; // for the player's own row, the current choice
 
     FIELDS(LeaderboardPlayer, GamePlayer, score)
 };
 
-// Most boards know a player by a key that joins his id, his name and his picture.
+// Most leaderboards identify a player by a key that joins id, name and avatar.
 class SongLeaderboardPlayer : public LeaderboardPlayer {
 public:
     std::string PlayerId() const override;
@@ -31,7 +32,7 @@ public:
     FIELDS(SongLeaderboardPlayer, LeaderboardPlayer)
 };
 
-// On the ranking of all players by their performance points.
+// A player in the ranking by performance points.
 class LeaderboardPlayerPP : public SongLeaderboardPlayer {
 public:
     int index = 0; // the rank, from 1
@@ -39,13 +40,13 @@ public:
     FIELDS(LeaderboardPlayerPP, SongLeaderboardPlayer, index)
 };
 
-// One of the songs that make up a player's points. Its key joins the song, the difficulty, the most points that it gives
-// there and the speed.
+// One of the songs from which a player has performance points. Its key joins the song's id, the difficulty, the maximum
+// of points, and the speed.
 class LeaderboardSongPP : public LeaderboardPlayer {
 public:
     int index = 0;
 
-    std::string PlayerId() const override; // of the song
+    std::string PlayerId() const override; // the song's id
     std::string Name() const override { return name; }
     int GameDifficult() const;
     int MaxScore() const;
@@ -56,7 +57,7 @@ public:
 
 // ---- scores of a whole mode
 
-// Others see what is sent to a board, so the device's own id isn't.
+// Other players can see what is sent to a leaderboard, so `deviceId` isn't the device's own id here.
 struct BoardRequest : ExtendedRequest {
     BoardRequest();
 
@@ -90,7 +91,7 @@ struct GetGameModeLeaderboardResponse {
 };
 using PostGameModeScoreResponse = GetGameModeLeaderboardResponse;
 
-// ---- all other boards are told apart by a key
+// ---- all other leaderboards; they are identified by a key
 
 struct GetSongLeaderboardRequest {
     std::string leaderboardKey;
@@ -116,10 +117,10 @@ struct GetSongLeaderboardResponse {
     FIELDS(GetSongLeaderboardResponse, NoBase, board)
 };
 
-// Performance points: all players by their total, which is `value`.
+// Performance points of all players. `value` is a player's total.
 struct GetTotalPPLeaderboardRequest : BoardRequest {
     std::string leaderboardKey;
-    int top, before; // so many of the best, and of those above the player
+    int top, before; // how many of the best players to return, and how many just above the player
 
     GetTotalPPLeaderboardRequest();
 };
@@ -136,17 +137,17 @@ struct PostTotalPPRequest : BoardRequest {
 
 struct GetTotalPPLeaderboardResponse {
     static constexpr const char* NEEDED = "board";
-    std::vector<LeaderboardPlayerPP> board, playerPosition; // the best, and the player with those above him
+    std::vector<LeaderboardPlayerPP> board, playerPosition; // the best players, and the player with those just above
 
     FIELDS(GetTotalPPLeaderboardResponse, NoBase, board, playerPosition)
 };
 
-// A player's best songs. The place of a player is that of a song there.
+// A player's best songs. On this leaderboard, the rows are songs instead of players.
 struct GetPlayerPPLeaderboardRequest {
     std::string leaderboardKey;
     int top;
 
-    explicit GetPlayerPPLeaderboardRequest(const std::string& playerId); // none: the player's own
+    explicit GetPlayerPPLeaderboardRequest(const std::string& playerId); // empty for the player's own
 };
 
 struct PostPlayerPPRequest : BoardRequest {
@@ -166,7 +167,7 @@ struct GetPlayerPPLeaderboardResponse {
     FIELDS(GetPlayerPPLeaderboardResponse, NoBase, board)
 };
 
-// Of a post whose outcome nobody shows.
+// For posts whose outcome isn't shown.
 struct PostedResponse {
     FIELDS(PostedResponse, NoBase)
 };

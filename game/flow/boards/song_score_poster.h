@@ -4,7 +4,7 @@
 namespace turnsong {
 using namespace engine;
 
-// Sends each new best score of a song to its board. It lasts as long as the game.
+// Posts each new best score of a song to its leaderboard. Lives as long as the game.
 class SongScorePoster : public Component {
 protected:
     void Start() override;

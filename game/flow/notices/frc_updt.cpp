@@ -25,7 +25,7 @@ void FrcUpdt::SetData(const BannerData& banner) {
     adsId = banner.adsId;
 }
 
-// Nobody is locked out by an address that can't be opened.
+// If the address can't be opened, the notice is closed: the player must not be locked out.
 void FrcUpdt::OnClick() {
     const bool isOpened = The<Device>().OpenLink(url);
     AnalyticsEventHub::BannerEvents.OnBannerClicked(adsId);

@@ -3,10 +3,10 @@
 
 namespace turnsong {
 
-// Covers the screen, whichever it is, with the word that there is a newer version. Testers call it.
+// Covers the screen with a notice that there is a newer version of the game. Opened by testers.
 class FrcUpdt : public Component {
 public:
-    static void Ask(); // the older service for such a banner, and shows it
+    static void Ask(); // requests such a banner from the older service, and shows it
 
     void SetData(const BannerData&);
     void OnClick();

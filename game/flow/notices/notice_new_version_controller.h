@@ -10,7 +10,7 @@ public:
     static bool HasNewVersionOfWeek(const std::string& weekId);
     static bool HasNewVersionOfSong(const Song& song) { return HasNewVersionOfWeek(song.weekId); }
 
-    // Goes on at once if there is none, or no song; else when the player has enough of it.
+    // Calls `goOn` at once if there is no newer version, or no song; otherwise when the player closes the dialog.
     static void CheckAndShowNewGameVersionPopup(const SongPtr&, const std::string& newGameUrl, const Callback<>& goOn);
 };
 

@@ -11,9 +11,10 @@
 
 namespace turnsong {
 
-// ---- an update that must be made
+// ---- a required update
 
-// A week that only free play has can't be cleared. The hub may begin with any list of songs.
+// Returns the weeks that can be cleared: those with songs that aren't only for free play. Uses the whole catalogue,
+// because the current song list depends on the game mode.
 static std::vector<std::string> WeeksOfStory() {
     std::vector<std::string> ids;
     for (const WeekInfo& week : TheLevel().weeksInfo) {
@@ -37,12 +38,12 @@ void NoticeForceUpdateController::Start() {
     if (IsUpdateDue()) container->SetActive(true);
 }
 
-// Nobody is locked out by an address that can't be opened.
+// If the address can't be opened, the notice is closed: the player must not be locked out.
 void NoticeForceUpdateController::OnUpdateNow() {
     if (!The<Device>().OpenLink(GameConfig::NEW_VERSION_GAME_URL_FORCE_UPDATE)) container->SetActive(false);
 }
 
-// ---- a word to the makers
+// ---- writing to the developers
 
 void NoticeContactAdmin::Start() {
     GeoCountry::GetCurrentGeoCountry({this, [this](bool isKnown, const std::string& code) {

@@ -4,10 +4,10 @@
 namespace turnsong {
 using namespace engine;
 
-// Asks for an update that must be made, once the player has cleared as many weeks of the story as the makers say.
+// Demands an update once the player has cleared a configured number of story weeks.
 class NoticeForceUpdateController : public Component {
 public:
-    Ref<Object> container; // set in the scene: all that is seen
+    Ref<Object> container; // set in the scene: the visible part
 
     void OnUpdateNow();
 
@@ -19,10 +19,10 @@ private:
     OPERATIONS(OnUpdateNow)
 };
 
-// Asks players in some countries to write to the makers.
+// Asks players in certain countries to write to the developers.
 class NoticeContactAdmin : public Component {
 public:
-    Ref<Object> bg; // set in the scene: all that is seen
+    Ref<Object> bg; // set in the scene: the visible part
 
 protected:
     void Start() override;
@@ -31,7 +31,7 @@ private:
     FIELDS(NoticeContactAdmin, Component, bg)
 };
 
-// Tells which version of the game this is.
+// Shows the version of the game.
 class GameVersionInfo : public Component {
 public:
     Ref<Label> gameVersionText; // set in the scene

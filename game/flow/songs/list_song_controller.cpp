@@ -19,7 +19,7 @@
 namespace turnsong {
 
 constexpr int rowsOnScreen = 6;
-constexpr int rowsBeforeGoToTop = 3; // further down, there is a button that leads back
+constexpr int rowsBeforeGoToTop = 3; // if more rows are above the screen, `btnGoToTop` is shown
 
 void ListSongController::Start() {
     PrepareListSong();
@@ -28,7 +28,7 @@ void ListSongController::Start() {
     });
     if (const auto& loader = SongDataLoaderController::ins)
         loader->onDownloadedSongData.Add(this, [this] {
-            isOutdated = true; // who doesn't want to see them now finds them when he comes back
+            isOutdated = true; // if the player declines, the list is refreshed when it is opened next
             if (IsOn()) OfferNewSongs(*this, {this, [this] { Refresh(); }});
         });
 }
@@ -92,7 +92,8 @@ void ListSongController::ShowAll() {
     }
 }
 
-// Whoever earns stars opens the next song without an advert: said once, where it first helps.
+// The notice explains that stars unlock the next song without adverts. It is shown once, before the first song for
+// which that helps.
 bool ListSongController::IsNoticeDue(const Song& before, const SongPtr& song) const {
     const auto lacksStars = [](const Song& one) {
         return GameStatic::getHighScoreStar(one.id) < GameConfig::NUMBER_STAR_TO_UNLOCK_SONG;
@@ -133,12 +134,12 @@ void ListSongController::Search(const std::string& text) {
     std::ranges::copy(byId, std::back_inserter(listSongs));
 }
 
-static std::vector<Callback<>> openPages; // to be refreshed: one can lie above another
+static std::vector<Callback<>> openPages; // waiting to be refreshed; several pages can lie on top of each other
 
-// Not in place of another question, whose "Yes" the player may be about to touch, nor over the song that it leads to.
+// Doesn't replace another dialog, whose "Yes" the player may be about to touch, nor cover the song that it starts.
 static Routine AskWhenNothingElseIsAsked(Ref<SceneController> scene) {
     co_yield Until{[scene] { return !Shade::IsUp() && !LoadingScreen::IsShown() && !(scene && scene->IsOnItsWayOut()); }};
-    if (openPages.empty()) co_return; // another page has asked for all
+    if (openPages.empty()) co_return; // the question was already asked for all pages
     const auto refresh = [pages = std::exchange(openPages, {})] {
         for (const Callback<>& page : pages) page();
     };
@@ -154,7 +155,7 @@ void OfferNewSongs(Component& page, Callback<> refresh) {
 void ListSongController::Refresh() {
     isOutdated = false;
     PrepareListSong();
-    searchSong(); // or the tab, if nothing is searched for
+    searchSong(); // shows the current tab if the search field is empty
 }
 
 // ---- rows
@@ -172,7 +173,7 @@ const Template& ListSongController::TemplateFor(int index) const {
 void ListSongController::FillRow(Object& row, int index) const {
     if (index == int(listSongs.size())) return;
     const SongPtr& song = listSongs[std::size_t(index)];
-    const bool isAfterNotice = noticeIndex >= 0 && index > noticeIndex; // which has no number
+    const bool isAfterNotice = noticeIndex >= 0 && index > noticeIndex; // the notice itself has no number
     if (auto* normal = row.Get<SongUI>()) {
         normal->gameMode = gameMode;
         normal->SetInfo(std::to_string(index + !isAfterNotice), song);

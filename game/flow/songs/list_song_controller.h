@@ -6,15 +6,15 @@
 
 namespace turnsong {
 
-// What a list of songs shows. The numbers are part of the names of tabs.
+// The tabs of a song list. The numbers are part of the tabs' names.
 enum SongTab { ALL_SONGS = 1, FAVOURITE_SONGS = 2, SEARCH_SONGS = 3, NEWS_SONGS = 5, MOD_SONGS = 7 };
 
-// After other songs were fetched: asks whether the player wants to see them, if he is still on the page when no other panel
-// is open.
+// Call this after a new catalogue was downloaded. Asks whether to refresh the page, as soon as no other dialog is open
+// and unless the player has left the page by then.
 void OfferNewSongs(Component& page, Callback<> refresh);
 
-// What a search can find a song by besides its name: its singer and the title of its week, as the screens call them and in
-// English.
+// The texts by which a search finds a song, besides its name: its singer and the title of its week, both in English and
+// in the player's language.
 std::string WordsAbout(const Song&);
 
 // The songs of a game mode as a list that can be searched.
@@ -24,13 +24,13 @@ public:
     GameMode gameMode = GameMode::FreePlay;
     Ref<ListView> scroller;
     Ref<TextField> searchInputField;
-    Ref<Object> informText;  // nothing was found
-    Ref<Object> noFavorites; // none yet, and how a song becomes one
+    Ref<Object> informText;  // shown if nothing was found
+    Ref<Object> noFavorites; // shown if there are no favourites yet, and explains how to add one
     Ref<Object> btnGoToTop;
     TemplateWith<"SongUI"> songTemplate, songTemplateNew; // the second one has more options
     TemplateWith<"SongUI"> playFullSongTemplate;          // may be missing
     TemplateWith<"RectArea"> noticeTemplate, adSongTemplate;
-    TemplateWith<"RectArea"> endTemplate; // below the last song: room for the button that leads back to the top
+    TemplateWith<"RectArea"> endTemplate; // an empty last row, which leaves room for `btnGoToTop`
 
     int currentTab = 0; // the last one, except for the search
 
@@ -42,7 +42,7 @@ public:
     void ScrollToTop();
     void ScrollToBottom();
 
-    const std::vector<SongPtr>& Songs() const { return listSongs; } // none stands for the notice
+    const std::vector<SongPtr>& Songs() const { return listSongs; } // includes null for the row with the notice
 
 protected:
     void Enable() override;
@@ -62,7 +62,7 @@ private:
     std::vector<SongPtr> preparedSongs, listSongs;
     int noticeIndex = -1;
     std::string selectedModId;
-    bool isOutdated = false; // other songs have come
+    bool isOutdated = false; // a new catalogue was downloaded
 
     FIELDS(ListSongController, Component, gameMode, scroller, searchInputField, informText, noFavorites, btnGoToTop,
            songTemplate, songTemplateNew, playFullSongTemplate, noticeTemplate, adSongTemplate, endTemplate)

@@ -8,7 +8,7 @@
 namespace turnsong {
 
 void SelectGameNoteDirection::Init(const SongPtr& shown, GameMode mode) {
-    const bool hasRisingNotes = shown->hasNoteUpMode && !shown->isFreePlayOnly; // the list with rising notes has it, too
+    const bool hasRisingNotes = shown->hasNoteUpMode && !shown->isFreePlayOnly; // as for the song list of that mode
     if (shown != song || !hasRisingNotes) noteDirection = NoteDirection::UP_TO_DOWN;
     song = shown;
     gameMode = mode;
@@ -35,7 +35,8 @@ void SelectGameNoteDirection::SwapGameNote() {
     else SelectGameNoteUp();
 }
 
-// The row may show another song by now. The song's row and its panel with options both have a lock.
+// By now, the row may show another song. All instances are updated, because the song's row and its options both show
+// the lock.
 void SelectGameNoteDirection::UnlockNoteUpByAd(const SongPtr& asked) {
     asked->UnlockNoteUp(gameMode);
     The<Analytics>().Note("SelectGameNoteDirection:Unlock:" + asked->id);

@@ -5,8 +5,8 @@
 
 namespace turnsong {
 
-// Two arrows on a song's row, and in its panel with options: notes fall, or after an advert they rise. What was chosen
-// lasts as long as the song is shown there.
+// Two arrows on a song's row and in its options: notes fall or, once that is unlocked by an advert, rise. The choice is
+// kept until another song is shown there.
 class SelectGameNoteDirection : public Component {
 public:
     // set in the template

@@ -5,23 +5,23 @@
 namespace turnsong {
 using namespace engine;
 
-// A row whose song starts once the player has chosen how to hold the device.
+// A song's row that first lets the player choose the touch controls.
 class SongWithControls {
 public:
     virtual ~SongWithControls() = default;
     virtual void StartPlaySong() = 0;
 };
 
-// Where the lanes of a song that lies on its side are touched: three ways to choose from before it starts. It waits for
-// the list of such songs.
+// Before a song in landscape, lets the player choose one of three layouts for the areas that touch the lanes. Opened by
+// the rows of such songs.
 class SelectTapAreaControlMode : public TheOne<SelectTapAreaControlMode> {
 public:
     // set in the scene
     Ref<Object> container;
-    Ref<Object> tapAreaControl1, tapAreaControl2, tapAreaControl3;            // what each way looks like
-    Ref<Image> imageButtonControl1, imageButtonControl2, imageButtonControl3; // by which it is chosen
+    Ref<Object> tapAreaControl1, tapAreaControl2, tapAreaControl3;            // previews of the layouts
+    Ref<Image> imageButtonControl1, imageButtonControl2, imageButtonControl3; // their buttons
 
-    void Show(Component* row); // a SongWithControls
+    void Show(Component* row); // has to be a SongWithControls
     void Hide();
     void OnSelectControlMode1() { Select(1); }
     void OnSelectControlMode2() { Select(2); }
@@ -42,7 +42,7 @@ private:
     OPERATIONS(Hide, OnSelectControlMode1, OnSelectControlMode2, OnSelectControlMode3, OnPlaySong)
 };
 
-// Buttons beside the lanes of such a song, for both thumbs. Hidden until a way of playing wants them.
+// Buttons on both sides of the lanes in landscape, for the thumbs. Hidden unless the selected layout uses them.
 class TapAreaGroupButton : public TheOne<TapAreaGroupButton> {
 public:
     Ref<Object> groupButtonLeft, groupButtonRight; // set in the scene

@@ -5,10 +5,10 @@
 namespace turnsong {
 using namespace engine;
 
-// The label on the disc of each song.
+// Finds the picture for the disc of a song.
 class SongDiscAvatar : public TheOne<SongDiscAvatar> {
 public:
-    // set in the scene; the first label is also that of all others
+    // set in the scene; the first picture is also the default
     std::vector<std::string> listId; // parts of songs' ids
     std::vector<std::shared_ptr<Picture>> listAvatar;
 

@@ -23,7 +23,7 @@ void OfferDownload(const std::string& id, Callback<> accepted) {
                           {ForEver(), [earn] { WatchAdFor(earn); }});
 }
 
-// The song's row and its panel both have one.
+// Listens for changes, because the song's row and its options both have such a button.
 void SongDownloadButton::Wake() {
     if (const auto& manager = DownloadManager::Instance) manager->onChanged.Add(this, [this] { Refresh(); });
 }

@@ -5,11 +5,11 @@
 
 namespace turnsong {
 
-// Asks whether the player wants a song or a week on the device, to play it without a network, for an advert. Who has
-// watched one isn't asked again: it may not have arrived.
+// Offers to download a song or a week, to play it offline, in return for an advert. If the player has already watched
+// one for it, calls `accepted` at once: the download may have failed.
 void OfferDownload(const std::string& id, Callback<> accepted);
 
-// Fetches a song for later. It is there while the song isn't.
+// Downloads a song for later. Visible until the song is downloaded.
 class SongDownloadButton : public DownloadButtonUI {
 public:
     void Show(SongPtr);

@@ -15,7 +15,7 @@ static void Tell(const char* textId, const char* english) {
     ToastManager::Instance().showToast(TextTranslator::Instance().GetCurrentLanguageText(textId, english));
 }
 
-// Rising notes are chosen on a song's row in free play, and it is bought there.
+// Free play with rising notes uses the unlocked songs of free play, because it is started from the same rows.
 static GameMode ShopOf(GameMode mode) { return mode == GameMode::FreePlayNoteUp ? GameMode::FreePlay : mode; }
 
 bool SongLock::IsForAds() const {

@@ -5,21 +5,21 @@
 
 namespace turnsong {
 
-// Whether a song can be played in a mode, and what opens it for good: coins, or adverts, each of which also lets it be
-// played once. The player is told how it went.
+// Whether a song is unlocked in a game mode, and how to unlock it for good: with coins or with adverts, each of which
+// also lets the player sing it once. Messages tell the player the outcome.
 struct SongLock {
     GameMode mode;
     SongPtr song;
-    std::string singer = {}; // who sings it alone: it opens for him only
-    GameMode notedAs = mode; // whose event tells of its adverts: those of a result all count for the free play
+    std::string singer = {}; // in solo modes, the singer that the song is unlocked for
+    GameMode notedAs = mode; // mode under which analytics count the adverts; FreePlay for result screens
 
     bool IsOpen() const;
     bool IsForAds() const;
     bool IsForCoins() const;
     int AdsLeft() const;
 
-    bool CanPay() const; // false: there are too few coins, and the player was told
-    bool Buy() const;    // false: it stays locked
+    bool CanPay() const; // false if there aren't enough coins; tells the player
+    bool Buy() const;    // false if the song stays locked
     void WatchAd(Callback<> then) const;
     void CountAd() const;
 

@@ -16,9 +16,9 @@
 
 namespace turnsong {
 
-constexpr int longestSong = 3600; // seconds; who writes more means none
+constexpr int longestSong = 3600; // in seconds; larger inputs are ignored
 
-// The wardrobe opens over it.
+// The wardrobe can be opened on top of this popup, and change the singers.
 void SongOptionPopup::Start() {
     Wardrobe::Instance().onPutOn.Add(this, [this] {
         if (song) ShowFaces();
@@ -94,7 +94,7 @@ void SongOptionPopup::RefreshPlayButtons() {
     for (const auto& one : {buttonPlayByAds, guideText}) one->SetActive(!isFree);
 }
 
-// ---- into the song
+// ---- starting the song
 
 void SongOptionPopup::Play() {
     object->GetAbove<SceneController>()->PrepareSong(song, {this, [this] { StartSong(); }});
@@ -121,7 +121,7 @@ void SongOptionPopup::StartSong() {
 
 void SongOptionPopup::PlayWithAds() {
     WatchAdFor({this, [this] {
-                    SongLock{gameMode, song}.CountAd(); // towards the song itself, too
+                    SongLock{gameMode, song}.CountAd(); // also counts towards unlocking the song
                     PlayerDataStore::SetSongOptionUnlocked(gameMode, song->id, 1);
                     RefreshPlayButtons();
                     Play();
@@ -133,7 +133,7 @@ void SongOptionPopup::PlayWithAds() {
 void SongOptionPopup::OpenStoryMode() {
     LevelController& level = TheLevel();
     level.currentWeek = song->week;
-    level.screenName = "StoryMode"; // the page shall show this week, and not the newest
+    level.screenName = "StoryMode"; // makes the page show this week, not the newest
     Hide();
     if (ModeSelectController::ins) return ModeSelectController::ins->OnClickStoryMode();
     ModeSelectController::preSubscene = "StoryMode";

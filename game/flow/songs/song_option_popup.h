@@ -7,21 +7,21 @@
 
 namespace turnsong {
 
-// How else a song can be played: as its opponent, with rising notes, in part, or by the game itself. With anything changed
-// it costs an advert, once for each song, but for the difficulty, which is that of all songs, and for the arrows, which
-// have a lock of their own.
+// Options for playing a song: as the opponent, with rising notes, only a part of it, or played by the game itself. They
+// cost one advert for each song. Excepted are the difficulty, which applies to all songs, and rising notes, which are
+// unlocked separately.
 class SongOptionPopup : public TheOne<SongOptionPopup> {
 public:
     // ---- set in the scene
     Ref<Object> container;
     Ref<Label> songNameTxt;
-    Ref<Image> character1Enable, character1Disable, character2Enable, character2Disable; // chosen or not
+    Ref<Image> character1Enable, character1Disable, character2Enable, character2Disable; // shown if selected, or if not
     Ref<Object> botPlayEnable;
     Ref<SelectMode> selectMode;
     Ref<SelectGameNoteDirection> selectGameNoteDirection;
     Ref<TextField> startTime, endTime; // seconds; empty: from the beginning, to the end
     Ref<Object> buttonPlay, buttonPlayByAds;
-    Ref<Object> guideText;   // tells what the advert is for
+    Ref<Object> guideText;   // explains what the advert is for
     Ref<Object> storyButton; // for songs that are in the story, too
     // These may be missing.
     Ref<SongDownloadButton> downloadButton;
@@ -38,7 +38,7 @@ public:
 
     void Play();
     void PlayWithAds();
-    void OpenStoryMode(); // at the song's week
+    void OpenStoryMode(); // shows the song's week
 
 protected:
     void Enable() override { ins = this; } // each page with songs has one

@@ -32,7 +32,7 @@ void SongUI::SetInfo(const std::string& number, const SongPtr& shown) {
 }
 
 bool SongUI::AllowSongLeaderboard() const {
-    const bool isHere = !downloadButton || !downloadButton->object->IsActive(); // else that button is in its place
+    const bool isHere = !downloadButton || !downloadButton->object->IsActive(); // otherwise a download button is there
     return isHere && LeaderboardClient::HasBoard(*song, gameMode) &&
            PlayerDataStore::GetHighScore(gameMode, song->id) > 0;
 }
@@ -68,9 +68,10 @@ void SongUI::OnClickCustomSongOptionPopup() {
 
 void SongUI::OnClickLeaderboard() { SongLeaderboardController::OfScene().Show(song); }
 
-// ---- the way into the song
+// ---- starting the song
 
-// The side is that of the moment in which the button was pressed, if the press counts: a song may be on its way already.
+// Keeps the side that was selected when the button was pressed. `play` is only set in the callback, because the press
+// is ignored if another song is already being loaded.
 void SongUI::Prepare(void (SongUI::*then)(const SongPtr&)) {
     TheLevel().timeStartLoadGame = The<Clock>().Real();
     const bool isSwapped = swapCharacterSelect && swapCharacterSelect->isSwapCharacter;
@@ -120,7 +121,7 @@ void AdSongUI::SetInfo(const SongPtr& shown) {
     singerTxt->text = Translate(song->singer);
 }
 
-// Its own, that of another one of its week, or the game's.
+// Returns the song's own link, otherwise that of another song of its week, otherwise the game's.
 std::string AdSongUI::FindLink() const {
     if (!song->songAdsUrl.empty()) return song->songAdsUrl;
     for (const SongPtr& other : TheLevel().songDataAds->listSong)

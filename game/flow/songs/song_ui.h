@@ -11,17 +11,17 @@
 
 namespace turnsong {
 
-// A song as a row of a list: who sings it, how well it went, and how to play it or what it costs. Lists of other modes
-// derive their rows from it. Small ones, which only name the song, lack some parts.
+// A song's row in a list: the singer, the best score, and buttons to play or unlock the song. Lists of other modes
+// derive their rows from it. Small rows, which only name the song, lack some parts.
 class SongUI : public Component {
 public:
     // ---- set in the template
-    GameMode gameMode = GameMode::FreePlay; // that it is played in, bought for and liked in; its list sets it, too
+    GameMode gameMode = GameMode::FreePlay; // for playing, unlocking and favourites; the list also sets it
     Ref<Label> songNameTxt, singerTxt;
     Ref<Image> mainBackground;
     std::vector<Color> backgroundColor; // of a locked row, and of an open one
-    Ref<Object> unlockGroup;            // what an open song offers
-    Ref<Object> lockGroup;              // what a locked one costs:
+    Ref<Object> unlockGroup;            // shown for unlocked songs
+    Ref<Object> lockGroup;              // shown for locked songs, with their price:
     Ref<Object> unlockButton, unlockByCoinObject;
     Ref<Label> numAdsRemainText, numCoinNeedText;
     // These may be missing.
@@ -32,7 +32,7 @@ public:
     Ref<TabHeader> favoriteStar;
     Ref<SongDownloadButton> downloadButton;
     Ref<SelectGameNoteDirection> selectGameNoteDirection;
-    // Where a song has a board, the player's best score leads there. It takes the place of the plain one.
+    // If the song has a leaderboard, this button shows the player's best score instead of `plainScore`, and opens it.
     Ref<Object> leaderboardButton, plainScore;
     Ref<HighScore> leaderboardScore;
 
@@ -53,7 +53,7 @@ protected:
     bool HasRisingNotes() const {
         return selectGameNoteDirection && selectGameNoteDirection->noteDirection == NoteDirection::DOWN_TO_UP;
     }
-    // What follows once the song's stage is there. The row may show another one by then.
+    // Called when the song's stage is available. By then, the row may show another song.
     virtual void StartSong(const SongPtr&);
     void WatchAdToUnlock(const SongPtr&);
     virtual SongLock LockOf(const SongPtr& one) const { return {gameMode, one}; }

@@ -20,7 +20,7 @@ std::shared_ptr<Picture> FaceOfOpponent(const Song& song) {
     return FaceOfChosen(ThingKind::OPPONENT, song.opCharacterIcon);
 }
 
-// The wardrobe opens over lists of songs, too.
+// The wardrobe can be opened on top of a song list, and change the singers.
 void SwapCharacterSelect::Wake() {
     Wardrobe::Instance().onPutOn.Add(this, [this] {
         if (song) ShowFaces();

@@ -4,19 +4,19 @@
 
 namespace turnsong {
 
-// Who sings a part: whom the player has chosen for it, or the song's own singer.
+// The face of a side's singer: the one that the player has chosen, or the song's own.
 std::shared_ptr<Picture> FaceOfPlayer(const Song&);
 std::shared_ptr<Picture> FaceOfOpponent(const Song&);
 
-// Lets the player choose whose part of a song he sings: his own, or after an advert the opponent's.
+// Lets the player choose a side of the song: their own or, once it is unlocked by an advert, the opponent's.
 class SwapCharacterSelect : public Component {
 public:
     // set in the scene
     Ref<Image> char1Image, char2Image;
-    Ref<Object> gSelect1, gSelect2; // marks the chosen one
+    Ref<Object> gSelect1, gSelect2; // mark the selected side
     Ref<Object> gLockChar2;
 
-    bool isSwapCharacter = false; // the opponent's part
+    bool isSwapCharacter = false; // the player sings the opponent's part
 
     void Init(SongPtr);
     void SelectChar1() { Select(false); }

@@ -23,10 +23,10 @@ static MapData* Stage() { return run && run->mapData ? run->mapData.Get() : null
 static HealthBar* Bar() { return run && run->healthBar ? run->healthBar.Get() : nullptr; }
 static bool IsSwapped() { return LevelController::ins && LevelController::ins->isSwapCharacter; }
 
-// Who stands there, whoever's part the player sings.
+// The singer at this place, whichever part the player sings.
 static Character* SingerAt(CharacterType place) { return Stage() ? Stage()->At(place).main.Get() : nullptr; }
 
-// ---- texts
+// ---- arguments
 
 void AnimationTool::Complain(const char* action, const std::string& text) const {
     LogWarning("{}: {} can't read \"{}\"", PathOf(*object), action, text);
@@ -120,7 +120,7 @@ void AnimationTool::ChangeScrollSpeed(std::string text) {
 
 static bool MayChangeHealth() { return Bar() && !TheLevel().IsIgnoreHealthChangeFromTool(); }
 
-// A gain of who stands at the player's place is a loss of the player who sings the other part.
+// If the player sings the opponent's part, what "Bf" gains the player loses.
 void AnimationTool::ChangeBf(float amount, bool isScaled, bool hasFloor) {
     if (!MayChangeHealth() || !Stage()) return;
     float gain = IsSwapped() ? -amount : amount;
@@ -261,7 +261,7 @@ void AnimationTool::ChangeTapArea(std::shared_ptr<Template> receptors) {
     if (run && receptors) run->ChangeTapArea(*receptors);
 }
 
-// What is new stands for what the stage said of the same notes.
+// The new rules replace the stage's rules for the same notes.
 static void MergeNoteMapping(const NoteMappingData& from, NoteMappingData& into) {
     std::erase_if(into.listRuntime, [&](const NoteMappingItem& old) {
         return std::ranges::any_of(from.list, [&](const NoteMappingItem& next) {

@@ -7,37 +7,38 @@
 
 namespace turnsong {
 
-// What a stage can do to the run that is played on it. Its events and the events of its animation clips call these
-// actions by name, with one argument at most. Where there is no run, those that need one do nothing.
+// Actions with which a stage controls the run that is played on it. Events of the stage and of its animation clips call
+// them by name, with at most one argument. Without a run, actions that need one do nothing.
 //
-// A text holds several values: "1.5:0.5". What can't be read does nothing, and the log says so. Where a whole number does
-// something else than a number, 2 is a whole one, and 2.0 isn't.
+// Several values are passed as one text, such as "1.5:0.5". A text that can't be read is logged and ignored. Some
+// actions treat whole numbers differently: 2 is one, 2.0 isn't.
 class AnimationTool : public Component {
 public:
     // ---- the view; see StageView
-    void SetMainCamZoom46(Argument); // "size:seconds"; or an object: its place, its turn, its scale's y and z are these two
+    // "size:seconds", or an object: its position and rotation, scale.y as the size, and scale.z as the seconds.
+    void SetMainCamZoom46(Argument);
     void SetCameraZoom(std::string); // "zoom:seconds"
     void SetMapZoom(std::string);
-    void FocusCharacter(int who); // 0 the companion, 1 who stands at the player's place, 2 at the opponent's
+    void FocusCharacter(int who); // 0 the companion, 1 the singer at the player's place, 2 at the opponent's
     void LockFocusCharacter();
     void UnlockFocusCharacter();
     void FocusSceneObject(Ref<Object>);
     void UnFocusSceneObjectIn(float seconds);
-    void ScreenShakePosition(std::string); // "seconds,strength:seconds,strength", of the stage and of the lanes
+    void ScreenShakePosition(std::string); // "seconds,strength:seconds,strength" for the stage and the lanes
     void ScreenShakeRotation(std::string);
     void ScreenShakeScale(std::string);
 
     // ---- how fast notes travel
-    void AddScrollSpeed(std::string);    // "more:seconds"
-    void ChangeScrollSpeed(std::string); // "times the song's own:seconds"
+    void AddScrollSpeed(std::string);    // "units a second to add:seconds"
+    void ChangeScrollSpeed(std::string); // "factor of the start speed:seconds"
 
-    // ---- health. "Bf" is who stands at the player's place, also when the player sings the opponent's part. A shield takes
-    // a change that heals, too; SetPlayerHealth and the percent of the player pass it by.
+    // ---- health. "Bf" is the singer at the player's place, even if the player sings the opponent's part. While the
+    // player can't lose health, they can only gain some through SetPlayerHealth and ChangeMainPlayerHealthPercent.
     void ChangeBfHealth(float amount) { ChangeBf(amount, true, false); }
     void ChangeBfHealthHasMinHp(float amount) { ChangeBf(amount, true, true); }
     void ChangeBfHealthPercent(float factor);
     void ChangeBfHealthPercentHasMinHp(float factor);
-    void ChangeMainPlayerHealth(Argument amount); // a whole number takes whole points
+    void ChangeMainPlayerHealth(Argument amount); // a whole number changes whole points
     void ChangeMainPlayerHealthPercent(float factor);
     void SetPlayerHealth(float health);
     void SetPlayerMaxHealth(float health);
@@ -60,7 +61,7 @@ public:
     void ChangeMyPlayerInMap(Argument singer); // an object, or its path below the stage
     void ChangeOpPlayerInMap(Argument singer);
     void ChangeGirlFriendInMap(Ref<Object> singer);
-    void ChangeMyPlayer(std::shared_ptr<AnimationController>); // who stands at the player's place moves so from now on
+    void ChangeMyPlayer(std::shared_ptr<AnimationController>); // new animations for the singer at the player's place
     void ChangeOpponentPlayer(std::shared_ptr<AnimationController>);
     void ChangeGirlfriendPlayer(std::shared_ptr<AnimationController>);
     void ChangeTextScoreBonusEffect_48(std::shared_ptr<Template>);
@@ -69,7 +70,7 @@ public:
     void MappingNote(std::shared_ptr<NoteMappingData>);
 
     // ---- score and story
-    void AddGameScore(Argument); // a whole number is added; another one is a factor
+    void AddGameScore(Argument); // a whole number is added; any other is a factor
     void NextLevel();
     void GoToHome();
     void UnlockWeekStoryMode(std::string weekId);
@@ -78,11 +79,11 @@ public:
 
     // ---- sound, achievements, letters
     void PlaySound(std::shared_ptr<Sound>);
-    void PlayBGMusic(std::shared_ptr<Sound>); // none: silence
+    void PlayBGMusic(std::shared_ptr<Sound>); // null stops the music
     void FireActionEvent(std::shared_ptr<ActionEvent>);
     void ShowTextGameController(int mostSeconds);
 
-    // ---- the tool's own object: between two corners, "x,y,z:x,y,z"
+    // ---- the tool's own object: random values between two corners, "x,y,z:x,y,z"
     void RandomPosition(std::string);
     void RandomRotation(std::string);
 

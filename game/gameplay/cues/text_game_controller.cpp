@@ -8,10 +8,10 @@
 
 namespace turnsong {
 
-constexpr int usualTime = 12; // seconds for the usual word
+constexpr int usualTime = 12; // seconds for usualWord
 constexpr const char* usualWord = "HAHA";
 
-// It hangs beside the run, since the stage moves and shakes.
+// Moves the object out of the stage, which moves and shakes.
 void TextGameController::Start() {
     if (!GameController::THIS) return; // the stage is only shown
     object->SetParent(GameController::THIS->object->parent);
@@ -116,7 +116,7 @@ void TextGameController::Close() {
     onClose.Invoke();
 }
 
-// ---- its time
+// ---- the countdown
 
 void TextGameController::CountDown(float seconds) {
     isWaiting = false;
@@ -128,7 +128,7 @@ void TextGameController::CountDown(float seconds) {
     timeCountDown->time = seconds;
 }
 
-// The count-down goes by real time, and would run on behind a pause.
+// The countdown goes by real time, so it must be stopped during a pause.
 void TextGameController::Step() {
     if (!Panel() || !Panel()->IsActive() || !GameController::THIS) return;
     if (TheRun().IsOver()) return Close();

@@ -10,32 +10,32 @@ class Label;
 
 namespace turnsong {
 
-// Words that can be asked for, and how long the player has.
+// Possible words, and the time that the player has for one of them.
 struct TextGameTextList {
     float time = 0;    // seconds
-    float percent = 0; // how often, compared with the other lists
+    float percent = 0; // how often it is chosen, compared with the other lists
     std::vector<std::string> listText;
 
     FIELDS(TextGameTextList, NoBase, time, percent, listText)
 };
 
-// Asks for a word over a running song: its letters lie there in disorder, and are to be tapped in order before the time is
-// over. One wrong letter ends it. What follows from it is up to the stage, which listens to the events.
+// A word game during a song: the letters of a word appear in random order, and the player has to tap them in the right
+// order before the time is over. One wrong letter ends the game. The stage's events decide what follows.
 //
-// The panel is the first child. It waits while the song is paused, and goes when the song is lost or left.
+// The panel is the first child. It pauses with the song, and closes when the song is lost or left.
 class TextGameController : public TheOne<TextGameController> {
 public:
     // ---- set in the stage
     std::vector<TextGameTextList> dataConfig;
     Ref<TimeCountDown> timeCountDown;                      // lies on the panel, so that it ends with it
-    std::vector<std::shared_ptr<Picture>> missingAlphaBet; // a letter's pictures begin with it, those of ? with 1QUESTION
-    std::vector<Ref<ImageAnimate>> missingTextList;        // where the word stands; the first child covers a letter
+    std::vector<std::shared_ptr<Picture>> missingAlphaBet; // a name begins with its letter, or 1QUESTION for ?
+    std::vector<Ref<ImageAnimate>> missingTextList;        // show the word; the first child of each covers its letter
     std::vector<Ref<Label>> textList;                      // the letters to tap, each with an OnTapSprite
     EventList onTrueText, onWrongText, onCompleteText, onOutOfTime, onClose;
 
-    void Play(int maxTime); // seconds: a word that has no more time than that
+    void Play(int maxTime); // chooses a word with a time limit of up to `maxTime` seconds
     void Close();
-    void OnTapSpriteDown(Ref<Object> letter); // one of them was touched
+    void OnTapSpriteDown(Ref<Object> letter); // the player tapped this one
 
     std::string currentText = "TEST";
     int letterIndex = 0; // of the next letter to tap
@@ -52,7 +52,7 @@ private:
     void CountDown(float seconds);
     Object* Panel() const { return object->children.empty() ? nullptr : object->children[0].get(); }
 
-    bool isWaiting = false; // for the song to go on
+    bool isWaiting = false; // the countdown is stopped until the song continues
 
     FIELDS(TextGameController, Component, dataConfig, timeCountDown, missingAlphaBet, missingTextList, textList,
            onTrueText, onWrongText, onCompleteText, onOutOfTime, onClose)

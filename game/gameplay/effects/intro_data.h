@@ -15,10 +15,10 @@ public:
     // set in the template
     Ref<Object> readySprite, setSprite, goSprite; // each with a sprite or an image
     std::shared_ptr<Sound> intro3Clip, intro2Clip, intro1Clip, introGoClip;
-    Ease fade = Ease::OutQuad; // of each picture, within its step
+    Ease fade = Ease::OutQuad; // how each picture fades out during its step
 
-    Routine Begin(float stepTime); // goes at the end
-    void Preview();                // shows it at an even pace; the last picture stays
+    Routine Begin(float stepTime); // the object is deactivated at the end
+    void Preview();                // plays it with steps of half a second; the last picture stays
 
 private:
     Routine Steps(float stepTime, bool isLastFading);

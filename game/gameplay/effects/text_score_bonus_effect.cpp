@@ -6,14 +6,14 @@
 
 namespace turnsong {
 
-constexpr float firstRise = 0.3f, secondRise = 0.2f; // units above the place at rest
+constexpr float firstRise = 0.3f, secondRise = 0.2f; // units above the position at rest
 constexpr float wordTime = 0.5f, digitTime = 0.2f;   // seconds of the first rise
 constexpr float sinkTime = 0.3f, fadeTime = 0.5f;    // both begin after `wordTime`
 constexpr Vec3 smallText{0.5f, 0.5f, 0};
-constexpr float growTime = 0.1f, stayTime = 0.5f, textFadeTime = 0.4f; // of a text without a container
-constexpr float ownPlace = 1;                                          // units between two that don't cover each other
+constexpr float growTime = 0.1f, stayTime = 0.5f, textFadeTime = 0.4f; // seconds, for a text without a container
+constexpr float ownPlace = 1; // units; effects that are closer than this cover each other
 constexpr int previewOrder = 200;
-constexpr const char* layer = "Words"; // which a scene can draw under its notes
+constexpr const char* layer = "Words"; // a layer of its own, so that a scene can draw it below its notes
 
 void TextScoreBonusEffect::Wake() {
     if (numSprites.size() == 3) {
@@ -51,7 +51,8 @@ void TextScoreBonusEffect::PlayEffectByState(BonusState state, const std::string
     Rise(word);
 }
 
-// Two over each other can't be read: of one place only the newest is seen. Players side by side have places of their own.
+// Effects on top of each other can't be read, so only the newest one of each place stays visible. Players who play side
+// by side have separate places.
 void TextScoreBonusEffect::CoverOthers() {
     std::erase_if(seen, [this](const Ref<Object>& other) {
         const bool isCovered = other && (other->WorldPosition() - container->WorldPosition()).Length() < ownPlace;
@@ -66,7 +67,7 @@ void TextScoreBonusEffect::ShowWord(Sprite& word, int order) {
     word.sortingOrder = order;
 }
 
-// At least three digits; those that have no place are left out.
+// Shows at least three digits. Digits for which there is no sprite are left out.
 void TextScoreBonusEffect::ShowDigits(std::string combo, int order) {
     if (combo == "0") combo.clear();
     while (!combo.empty() && combo.size() < 3) combo.insert(0, "0");

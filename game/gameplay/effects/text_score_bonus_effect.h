@@ -5,24 +5,24 @@
 
 namespace turnsong {
 
-// The word that a hit earns, with the combo and how early or late it was. It rises, fades within a second, and gives
-// itself back to its pool. Without a `container` only the text is shown: "x12".
+// Shows the judgement of a hit as a word, with the combo and how early or late the hit was. It rises, fades out within
+// a second, and returns itself to its pool. Without a `container` it shows only the word and the combo as text: "x12".
 class TextScoreBonusEffect : public PoolItemComponent {
 public:
     // ---- set in the template
     std::string id = "default-id";               // effects of one id share a pool
-    Ref<Object> container;                       // all of it
-    Ref<Object> ratingContainer, comboContainer; // the words; the digits
+    Ref<Object> container;                       // parent of all that is shown
+    Ref<Object> ratingContainer, comboContainer; // parents of the words and of the digits
     Ref<Sprite> gTextPerfect, gTextGood, gTextCool, gTextBad;
-    // Places for digits, from left to right. With three of them, a fourth child beside the first is one, too.
+    // The digits of the combo, from left to right. If there are only three, the fourth child of their parent is added.
     std::vector<Ref<Sprite>> numSprites;
-    std::vector<std::shared_ptr<Picture>> numSpritesSource; // 0 to 9
+    std::vector<std::shared_ptr<Picture>> numSpritesSource; // pictures of 0 to 9
     Ref<Label> mainText;
-    // Of the text without a container
+    // Colours of the text if there is no container
     Color colorEffectPerfect, colorEffectGood, colorEffectCool, colorEffectBad;
 
     void PlayEffectByState(BonusState, const std::string& combo, const std::string& text, int sortingOrder);
-    void Preview(); // stands still
+    void Preview(); // shows it without movement
 
 protected:
     void Wake() override;
@@ -30,10 +30,10 @@ protected:
 private:
     struct Part {
         Ref<Sprite> sprite;
-        float height;
-    }; // as it lies at rest
+        float height; // at rest
+    };
 
-    // By judgement, as in judgements.inc.
+    // Word and colour of a judgement. Looks() has one for each row of judgements.inc, in the same order.
     struct Look {
         Ref<Sprite> word;
         Color color;
@@ -46,7 +46,7 @@ private:
     void PlayText(Sprite& word, const std::string& text, Color);
     void Release();
 
-    static inline std::vector<Ref<Object>> seen; // containers, the newest of each place
+    static inline std::vector<Ref<Object>> seen; // visible containers: the newest of each place on the screen
 
     std::vector<Part> parts; // words and digits
 

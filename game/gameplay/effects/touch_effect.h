@@ -11,10 +11,11 @@ public:
 
     // set in the template
     std::string id = "default"; // effects of one id share a pool
-    float time = 1;             // seconds of one play
+    float time = 1;             // duration in seconds
     Ref<Particles> particle;
-    std::vector<Color> colorLane;                                   // of the particles
-    Triggers listTrigger, listTriggerLongStart, listTriggerLongEnd; // by lane; of 8 one of two is drawn
+    std::vector<Color> colorLane; // colours of the particles, by lane
+    // By lane. With 8 triggers, each lane has two, of which one is chosen at random.
+    Triggers listTrigger, listTriggerLongStart, listTriggerLongEnd;
     Triggers listTriggerStop;
 
     void Play(int lane);

@@ -6,7 +6,8 @@
 namespace turnsong {
 
 void CountInHint::Step() {
-    const GameController* run = GameController::THIS.Get(); // notes are on their way before the music begins
+    const GameController* run = GameController::THIS.Get();
+    // The clock is below 0 until the music begins, while notes already move.
     Switch(hint, run && run->hasStarted && (run->gameState == GameState::PREPARING || run->clock.time < 0));
 }
 

@@ -4,7 +4,7 @@
 namespace turnsong {
 using namespace engine;
 
-// Tells how a song is played while it is counted in.
+// Shows how to play during the countdown of a song.
 class CountInHint : public Component {
 public:
     Ref<Object> hint; // set in the scene

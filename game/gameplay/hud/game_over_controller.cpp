@@ -10,16 +10,16 @@ namespace turnsong {
 
 constexpr float slideTime = 1, growTime = 0.5f; // seconds
 constexpr float buttonScale = 0.6f;
-constexpr float confirmTime = 1; // seconds that a stage's animation has for its end
+constexpr float confirmTime = 1; // seconds for the end of a stage's animation
 
-// The words of the song would go on over the panel.
+// The song's lyrics would otherwise continue over the panel.
 static void SilenceStage() {
     const GameController* run = GameController::THIS.Get();
     if (!run || !run->mapData) return;
     for (TextAnimation* words : run->mapData->object->GetAllBelow<TextAnimation>()) words->object->SetActive(false);
 }
 
-// He has come from there onto the panel.
+// While the panel shows this character, the stage doesn't.
 static void ShowSingerOfStage(bool isShown) {
     const GameController* run = GameController::THIS.Get();
     if (run && run->mapData && run->mapData->myPlayer) run->mapData->myPlayer->object->SetActive(isShown);
@@ -27,7 +27,7 @@ static void ShowSingerOfStage(bool isShown) {
 
 void GameOverController::Disable() { ShowSingerOfStage(true); }
 
-// Who has taken the opponent's part has lost as him.
+// If the player has sung the opponent's part, the panel shows that singer.
 void GameOverController::ShowWhoHasSung() const {
     const GameController* run = GameController::THIS.Get();
     auto* shown = charSprite->GetBelow<ChosenSinger>(true);

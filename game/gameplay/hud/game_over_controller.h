@@ -8,16 +8,16 @@ class Sound;
 namespace turnsong {
 using namespace engine;
 
-// The panel of a lost run. A stage can bring an animation of its own for it; else the player's character slides in.
-// Its button leads to the offer of a revival.
+// The game-over panel. A stage can have its own animation for it; otherwise the player's character slides in. The
+// button leads to the offer of a revival.
 class GameOverController : public Component {
 public:
     // set in the scene
-    std::vector<Ref<Object>> listGameOverObject; // what a stage's own animation replaces
+    std::vector<Ref<Object>> listGameOverObject; // hidden if the stage has its own animation
     Ref<Object> charSprite, btnNext;
 
-    Ref<Animator> animator; // of the stage, if it has one
-    Vec3 charPosStart;      // in the world: where the character stood
+    Ref<Animator> animator; // the stage's animation; null if it has none
+    Vec3 charPosStart;      // world position of the character on the stage
 
     void OnClickNextBtn();
 
@@ -39,8 +39,8 @@ public:
     std::shared_ptr<Sound> deathSound, loopSound, endSound;
 
     void firstDeath();
-    void coolStartDeath(); // music from then on
-    void endBullshit();    // and other music
+    void coolStartDeath(); // starts the game-over music
+    void endBullshit();    // starts the closing music
 
     FIELDS(GameOverSubstate, Component, deathSound, loopSound, endSound)
     OPERATIONS(firstDeath, coolStartDeath, endBullshit)

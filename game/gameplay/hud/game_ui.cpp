@@ -29,7 +29,7 @@ void GameUI::Step() {
     ToastManager::areNotesFalling = GameController::THIS && TheRun().isPlaying() && The<Clock>().scale > 0;
     if (The<Input>().IsPressed(Key::Back)) Pause();
     if (The<Input>().isElsewhere) PauseForAbsence();
-    // Whoever clicks to come back could hit "From the start", or "Home" though he may still be revived.
+    // A click that only brings back the window mustn't hit "From the start", or "Home" while a revival is possible.
     const bool isLost = GameController::THIS && TheRun().gameState == GameState::GAME_OVER;
     The<Input>().isReturnIdle = isLost || The<Clock>().scale == 0;
 }
@@ -41,7 +41,8 @@ void GameUI::Gone() { ToastManager::areNotesFalling = The<Input>().isReturnIdle 
 void GameUI::UpdateScoreInfo() {
     if (!textInfo || !GameController::THIS) return;
     const SongPtr chosen = TheLevel().GetCurrentSong();
-    const auto& heard = TheRun().musicController->currentSong; // the player can choose other music; none: not yet
+    // May be other music that the player chose; null until it is loaded.
+    const auto& heard = TheRun().musicController->currentSong;
     const Song* song = heard ? heard.get() : chosen.get();
     if (!song) return;
     const char* line = "{3} | {4} | Speed:x{5:0.#}{6}Score:{0} | Misses:{1} | Accuracy:{2}% | Rating:{7}";
@@ -79,7 +80,7 @@ void GameUI::HidePlayParts() {
     for (const ReceptorRow& row : TheRun().rows) Switch(row.area, false);
 }
 
-// A film of the stage goes on unseen.
+// The stage's video keeps playing while it is hidden.
 void GameUI::ShowFilm(bool isShown) {
     const auto& stage = TheRun().mapData;
     if (!stage || !stage->videoPlayer) return;
@@ -120,8 +121,8 @@ void GameUI::OnBtnSkipTutorialClick() {
 
 // ---- the count-down
 
-// A stage's own one, or the player's, stands in the world. It is no part of the stage, which glides about and stands still
-// after a pause.
+// A countdown of the stage or of the player is an object in the world. It isn't attached to the stage, which moves with
+// the view and is still stopped after a pause.
 void GameUI::StartGameCount() {
     countDownRoutine.Stop();
     const float beat = 60.0f / float(TheRun().musicController->bpm);
@@ -149,8 +150,8 @@ void GameUI::Pause() {
     if (buttonPause && buttonPause->IsActiveInTree()) buttonPause->Get<Button>()->Click();
 }
 
-// Who turned to something else doesn't come back into falling notes, also if he left while the song was loaded or the
-// singers talked. An advert or a question has paused the song already, and lets it go on.
+// Pauses when the player has turned to something else, so that they don't come back to falling notes. Also if they left
+// during the loading or a dialogue. An ad or a question has paused the song already, and continues it.
 void GameUI::PauseForAbsence() {
     const bool isOn =
         GameController::THIS && TheRun().hasStarted && !IsEnding() && TheRun().gameState != GameState::PAUSE;
@@ -170,7 +171,7 @@ void GameUI::OnPauseScreenPlayButtonClick(Ref<Object> panel) {
     if (TheRun().IsLeaving()) return;
     The<Clock>().scale = TheRun().gameSpeed;
     Switch(panel, false);
-    UpdateScoreInfo(); // in the language that he may have chosen meanwhile
+    UpdateScoreInfo(); // the language may have been changed during the pause
     AdsManager::ShowAdsThen(true, {this, [] { TheRun().ResumeGame(); }});
     AdsManager::hideBannerView(false);
 }
@@ -211,13 +212,13 @@ void GameUI::ShowGameOverScreen(Animator* ofTheStage) {
     gGameOver->object->SetActive(true);
 }
 
-// No result tells of what this loss has reached: the hub does, or the result of another song.
+// This loss has no result screen. The hub or the next result shows what it has achieved.
 void GameUI::OnBtnHomeClick() {
     if (!TheRun().IsLeaving()) TheRun().PushLostMatchActivity();
     ConfirmAndLeave(&SongSceneController::GoToHome);
 }
 
-// By way of the result, which offers help to whoever tries a lost song again.
+// Goes through the result scene, which offers a boost before a lost song is tried again.
 void GameUI::OnBtnReplayClick() {
     if (TheRun().IsLeaving()) return;
     DataTransaction::Instance().isReplayWanted = true;

@@ -9,28 +9,28 @@ namespace turnsong {
 class GameOverController;
 class SongSceneController;
 
-// What the player sees over the lanes: score, count-down, pause, and the panels at the end of a run.
+// The HUD over the lanes: score, countdown, pause, and the panels at the end of a run.
 class GameUI : public RunDisplay {
 public:
     // ---- set in the scene
     Ref<Label> textInfo;                      // singer, song, score and more
     std::vector<Ref<Object>> listStartGame;   // shown while playing: health, time, buttons
-    std::vector<Ref<Object>> listAfterLesson; // of them; who learns has enough to look at
-    Ref<IntroData> gStartGameCountDown;       // where the stage has none of its own
-    Ref<Object> gButtonSkip;                  // of what the stage shows before and after the song
+    std::vector<Ref<Object>> listAfterLesson; // parts of listStartGame that the tutorial hides
+    Ref<IntroData> gStartGameCountDown;       // used if the stage has none of its own
+    Ref<Object> gButtonSkip;                  // skips the stage's animations before and after the song
     Ref<Object> gButtonSkipTutorial, buttonPause;
     Ref<GameOverController> gGameOver;
     Ref<Object> gReplayScreen, gReplayAutoScreen; // offer a revival; the second begins its ad by itself
     Ref<Object> gGameResult, gWeekClear;
 
     void UpdateScoreInfo() override;
-    void ApplySetting(); // what of it is shown
+    void ApplySetting(); // shows and hides parts, as set by the player
     void StartGameCount() override;
     void StartAnimation() override;
     void EndAnimation() override;
     void HideSkipButton();
     void OnBtnSkipClick();
-    void OnBtnSkipTutorialClick(); // who knows how to play leaves the lesson for good
+    void OnBtnSkipTutorialClick(); // the player skips the tutorial for good
 
     // ---- the pause; the panel is given by the scene
     void OnPauseButtonClick(Ref<Object> panel);
@@ -39,8 +39,8 @@ public:
 
     // ---- the end
     void ShowGameOverScreen(Animator* ofTheStage) override;
-    void OnBtnHomeClick(); // both on the game-over panel
-    void OnBtnReplayClick();
+    void OnBtnHomeClick();   // on the game-over panel
+    void OnBtnReplayClick(); // on the game-over panel
     void ShowReplayScreen() override;
     void ShowResultScreen();
     void ShowWeekClearScreen() override;
@@ -52,7 +52,7 @@ protected:
     void Gone() override;
 
 private:
-    void Pause(); // as its button does, while there is one
+    void Pause(); // clicks the pause button, if it is visible
     void PauseForAbsence();
     void HidePlayParts();
     void ShowFilm(bool isShown);
@@ -66,11 +66,11 @@ private:
                OnBtnReplayClick, ShowResultScreen, HideSkipButton, OnBtnSkipClick, OnBtnSkipTutorialClick)
 };
 
-// On the pause panel: begins the song again, or in the story its week. Who would lose songs by that is asked first. Where
-// a song is lost, it only chooses the button.
+// On the pause panel: restarts the song, or in the story its week. Asks first if the player would lose songs by that.
+// On the game-over panel it only chooses the visible button.
 class PauseGameUI : public Component {
 public:
-    Ref<Object> btnReplay, btnReplayWeek; // the one that says what will happen is shown
+    Ref<Object> btnReplay, btnReplayWeek; // the first restarts the song, the second the week; one of them is shown
 
     void OnBtnReplayClick();
 

@@ -13,7 +13,7 @@
 namespace turnsong {
 
 constexpr int secondsToDecide = 3;
-constexpr float fadeTime = 0.5f; // seconds of the overlay that covered the ad
+constexpr float fadeTime = 0.5f; // seconds in which the overlay of the ad fades out
 
 static bool HasFailedEarly() {
     return GameController::THIS->musicController->GetCurrentTimePlay() <= GameConfig::TIME_PLAY_SONG_FREE_REVIVAL;
@@ -43,7 +43,7 @@ void ReplayGame::Revive(bool halfHealth) {
     AudioManager2::Instance().StopBGM();
 }
 
-// Practice always goes on, after an ad if there is one.
+// Practice always continues, after an ad if there is one.
 void ReplayGame::ShowAdsRewardToRevival() {
     if (!object->IsActive() || std::exchange(isAsking, true)) return;
     if (txtCountDown) txtCountDown->Stop();
@@ -63,7 +63,7 @@ void ReplayGame::KeepOffer() {
         {{texts.GetCurrentLanguageText("text_3014", "OK"), {ForEver(), [] { CommonPopup::ins->Hide(); }}}}, true);
 }
 
-// An advert that is on its way can't be refused any more: it would be seen, and give nothing.
+// Ignored once an ad was requested: the player would still see it, but get nothing for it.
 void ReplayGame::Skip() {
     if (!isAsking && object->IsActive()) GiveUp();
 }

@@ -3,12 +3,12 @@
 
 namespace turnsong {
 
-// Offers a revival: the song goes on from a little before the failure. It costs an ad, or nothing in the first runs of
-// a new player and for who failed right at the start. Declining ends the run.
+// Offers a revival: the song continues from a little before the failure. It costs an ad, but is free once in a new
+// player's first runs, and after a failure right at the start. Declining ends the run.
 class ReplayGame : public Component {
 public:
-    // set in the scene, as far as the panel has them
-    Ref<TimeCountDown> txtCountDown;        // at its end the ad begins by itself
+    // set in the scene; any may be missing
+    Ref<TimeCountDown> txtCountDown;        // at its end the ad starts by itself
     Ref<Object> btnRevival, btnFreeRevival; // one of the two is shown
 
     static bool IsFreeNow();
@@ -22,10 +22,10 @@ protected:
 
 private:
     void Revive(bool halfHealth);
-    void KeepOffer(); // there is no ad
+    void KeepOffer(); // no ad is available
     void GiveUp();
 
-    bool isAsking = false; // for one
+    bool isAsking = false; // an ad was requested
 
     FIELDS(ReplayGame, Component, txtCountDown, btnRevival, btnFreeRevival)
     OPERATIONS(FreeRevival, ShowAdsRewardToRevival, Skip)

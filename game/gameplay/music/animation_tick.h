@@ -8,7 +8,8 @@ class Animator;
 
 namespace turnsong {
 
-// Sets a trigger of animators. Those named after a flash stay out when the player wants no flashes.
+// Sets a trigger on a list of animators. Triggers with "flash" in their name do nothing if the player switched flashes
+// off.
 class AnimationTrigger : public DoTrigger {
 public:
     // set in the scene
@@ -20,7 +21,7 @@ public:
     FIELDS(AnimationTrigger, DoTrigger, animators, triggerName)
 };
 
-// Does so on every beat.
+// Sets the trigger on every beat.
 class AnimationTick : public AnimationTrigger, public ITickListener {
 public:
     void Tick(int) override { Trigger(); }

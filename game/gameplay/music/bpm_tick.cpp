@@ -5,7 +5,7 @@
 namespace turnsong {
 
 bool BeatCount::Reach(float time, float timePerBeat, float late) {
-    beatIndex = std::min(beatIndex, int(time / timePerBeat) + 1); // less when the song was set back
+    beatIndex = std::min(beatIndex, int(time / timePerBeat) + 1); // goes down if the song was rewound
     if (!(time - late > timePerBeat * beatIndex)) return false;
     beatIndex = int(time / timePerBeat) + 1;
     return true;
@@ -26,7 +26,7 @@ void BPMTick::Remove(Object* listener) {
 
 void BPMTick::FireTick(int bpm) {
     std::erase_if(listTick, [](const Ref<Object>& listener) { return !listener; });
-    for (std::size_t i = 0; i < listTick.size(); ++i) { // a listener may list or remove others
+    for (std::size_t i = 0; i < listTick.size(); ++i) { // a listener may add or remove others
         Object* listener = listTick[i].Get();
         if (!listener || !listener->IsActive()) continue;
         if (auto tick = listener->Get<ITickListener>()) tick->Tick(bpm);

@@ -11,24 +11,25 @@ public:
     virtual void Tick(int bpm) = 0;
 };
 
-// The count of beats at an even tempo.
+// Counts beats at a constant tempo.
 struct BeatCount {
-    int beatIndex = 0; // of the next beat
+    int beatIndex = 0; // index of the next beat
 
-    // True when a beat has passed. Beats can come a little later than their time, as the sound does.
+    // Returns true if a beat has passed since the last call. `late` delays the beats by some seconds, to match the
+    // latency of the sound.
     bool Reach(float time, float timePerBeat, float late = 0);
 };
 
-// Gives the beat to dancers, receptors and props. Each object that wants it is listed once.
+// Calls Tick on all listed objects on every beat: dancers, receptors, props. Each object is listed only once.
 class BPMTick : public Component {
 public:
     // set in the scene
     int bpm = 100;
-    std::vector<Ref<Object>> listTick; // who gets the beat
+    std::vector<Ref<Object>> listTick; // objects with an ITickListener
 
     float timePerBeat = 0.6f; // seconds
 
-    void Add(Object*); // one without a listener is passed over
+    void Add(Object*); // ignores objects without an ITickListener
     void AddRange(const std::vector<Ref<Object>>&);
     void Remove(Object*);
     void FireTick(int bpm);

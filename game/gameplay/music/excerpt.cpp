@@ -3,7 +3,7 @@
 
 namespace turnsong {
 
-constexpr float leastShare = 0.5f; // of a part that is left of the song after its begin
+constexpr float leastShare = 0.5f; // of an excerpt's seconds that must be left of the song if its start is moved
 
 static float MovedOn(float time, const NoteAfter& next, float latest) {
     const BoxBaseDataPtr note = next(time);

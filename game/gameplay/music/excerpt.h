@@ -6,19 +6,20 @@
 
 namespace turnsong {
 
-// A part of a song, in its seconds.
+// A part of a song, in seconds of the song.
 struct Excerpt {
     float start = 0, end = 0;
 };
 
-// The note after a time at which a part may begin or end; none: there is no such note any more.
+// Returns the first note after `time` at which an excerpt may begin or end, or null if there is none.
 using NoteAfter = std::function<BoxBaseDataPtr(float time)>;
 
-// The part of so many seconds that begins at a time. Both its ends move on to the next note where singers would take a
-// breath, as long as enough of the song is left. A song that is shorter than its part is sung whole.
+// Returns an excerpt of about `seconds` that begins at `start` or a little later. Both of its ends are moved to the
+// next note that `begin` and `end` return, where singers would take a breath, if enough of the song is left. A song
+// that is shorter than `seconds` is played whole.
 Excerpt ExcerptFrom(float start, float seconds, float songLength, const NoteAfter& begin, const NoteAfter& end);
 
-// A part that begins at a time chosen by chance.
+// Returns an excerpt that begins at a random time.
 Excerpt PickExcerpt(float seconds, float songLength, const NoteAfter& begin, const NoteAfter& end,
                     engine::Random& = engine::The<engine::Random>());
 

@@ -11,8 +11,8 @@
 
 namespace turnsong {
 
-constexpr float musicClockStart = 0.1f; // seconds of music after which it gives the beat
-constexpr float afterLastNote = 2;      // seconds that the player's own music goes on
+constexpr float musicClockStart = 0.1f; // seconds of music after which the beat follows it
+constexpr float afterLastNote = 2;      // seconds that the player's own music continues after the last note
 constexpr float lastNotes = 1;          // seconds before the end in which no note begins
 
 void MusicController::Init(const Song& song, const StageMusic& stage) {
@@ -43,8 +43,8 @@ void MusicController::LoadLevelData(const Song& song, const StageMusic& stage) {
 void MusicController::LoadVoiceData(const StageMusic& stage, bool isSwapped) {
     const std::string path = "LevelVoice/" + currentSong->GetFileId();
     const auto chart = stage.voiceData ? stage.voiceData : The<Resources>().Find<TextAsset>(path);
-    if (voiceData) voiceData->DestroyNow();                      // of the last song
-    if (!chart || LevelController::ins->customAudioClip) return; // to the player's own music nobody sings
+    if (voiceData) voiceData->DestroyNow();                      // left from the previous song
+    if (!chart || LevelController::ins->customAudioClip) return; // the player's own music has no voices
     voiceData = object->Add<LevelData>();
     voiceData->Init(*chart);
     const auto orUsual = [](float own, float usual) { return own > 0 ? own : usual; };
@@ -109,7 +109,8 @@ bool MusicController::CheckEndSong() {
     return true;
 }
 
-// Until the music has played a moment, and at its very end, the beat follows the time since the scene was loaded.
+// The beat follows the music. Before the music has really begun, and at its very end, the beat follows the time since
+// the scene was loaded.
 void MusicController::Step() {
     if (!musicPlayer) return;
     const Clock& clock = object->game->clock;

@@ -11,18 +11,18 @@ class VideoPlayer;
 
 namespace turnsong {
 
-// The song of a run: its chart, its music and its time. It hands out the notes, gives the beat at the song's own
-// tempo, and tells when the song is over.
+// Plays the song of a run: owns its chart, its music and its time. Hands out the notes, calls Tick on every beat at the
+// song's own tempo, and detects the end of the song.
 class MusicController : public TheOne<MusicController, BPMTick> {
 public:
     // set in the scene
     Ref<MusicPlayer> musicPlayer;
 
-    Ref<VideoPlayer> stageVideo; // runs with the music; none: the stage has no film
+    Ref<VideoPlayer> stageVideo; // plays along with the music; null if the stage has no video
     Ref<LevelData> levelData;
-    std::unique_ptr<Song> currentSong; // with the start and end of this run
-    Signal<> onReady;                  // chart and music are there
-    Signal<std::string> onFailed;      // one isn't: the run can't begin
+    std::unique_ptr<Song> currentSong; // a copy with the start and end times of this run
+    Signal<> onReady;                  // chart and music are loaded
+    Signal<std::string> onFailed;      // chart or music couldn't be loaded, so the run can't begin
 
     void Init(const Song&, const StageMusic&);
     virtual void LoadMusic(const StageMusic&);
@@ -34,22 +34,22 @@ public:
     virtual double GetCurrentTimePlay() const; // seconds of the song
     virtual void SetTimePlayMusic(double seconds);
     virtual float GetTotalTimePlay() const { return totalTimePlay; }
-    virtual bool CheckEndSong(); // true at the end; the music pauses then
+    virtual bool CheckEndSong(); // returns true at the end, and pauses the music
 
     BoxBaseDataPtr GetNextNote(float time) { return notes.GetNextNote(time); }
     virtual void SkipNoteToTime(float time) { notes.SkipTo(time); }
     virtual void DebugSeekNoteToTime(float time) { notes.SeekTo(time); }
 
-    // All that is sung in the song, for singers with voices of their own
+    // The voice chart: every tone that is sung in the song, for singers with voices of their own (see OwnVoices)
     void LoadVoiceData(const StageMusic&, bool isSwapped);
     BoxBaseDataPtr GetNextVoice(float time) { return voices.GetNextNote(time); }
-    Ref<LevelData> voiceData; // none: nobody has written it down, or nobody wants it
+    Ref<LevelData> voiceData; // null if the song has no voice chart, or no singer needs it
 
     void ChangeBPM(int newBpm);
     int GetBeatIndex() const { return beats.beatIndex; }
 
-    bool canStartGame = false;       // the music is there
-    bool canGenerateNextNote = true; // false in the last second: no note begins there
+    bool canStartGame = false;       // the music is loaded
+    bool canGenerateNextNote = true; // false in the last second, in which no note begins
 
 protected:
     void ApplyCustomTimeRange();
@@ -61,7 +61,7 @@ protected:
 private:
     void UpdateBpm(float time);
 
-    Ref<MusicPlayer> heardPlayer; // whose news arrive here
+    Ref<MusicPlayer> heardPlayer; // the MusicPlayer whose signals are connected
     float totalTimePlay = 0;      // seconds
     bool isOnMusicClock = false;
 

@@ -7,9 +7,9 @@
 
 namespace turnsong {
 
-constexpr float shortestMusic = 0.11f; // seconds: a little more than the silence in place of a sound that can't be read
+constexpr float shortestMusic = 0.11f; // seconds; a little more than the silence that replaces an unreadable sound
 
-// A song's file, from the player's data or from what ships with the game.
+// Opens a song's file, from the player's data or the game's own content. Throws if there is none.
 static std::shared_ptr<Sound> FindMusic(const std::string& name) {
     if (!IsPlainName(name)) throw std::runtime_error("\"" + name + "\" is no name of a music file");
     const std::string path = "MusicData/" + name;
@@ -36,7 +36,8 @@ void MusicPlayer::LoadSongAudio(const Song& song, const StageMusic& stage) {
     StartRoutine(LoadFiles(song.GetInstFileName(), song.GetVoicesFileName()));
 }
 
-// In later frames, so that the loading screen is seen first and goes on. What the stage brought isn't looked for.
+// Runs over several frames, so that the loading screen appears first and keeps moving. If the stage has its own music,
+// the song's files aren't loaded.
 Routine MusicPlayer::LoadFiles(std::string instFile, std::string voiceFile) {
     co_yield NextFrame();
     std::string failure;

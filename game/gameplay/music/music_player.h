@@ -7,21 +7,21 @@
 
 namespace turnsong {
 
-// What a stage brings for the song that is played on it. All of it can be missing.
+// A stage's own music and charts for the song that is played on it. Any of it can be missing.
 struct StageMusic {
-    std::shared_ptr<Sound> musicInst, musicVoice;      // else the song's own files are played
+    std::shared_ptr<Sound> musicInst, musicVoice;      // if null, the song's own files are played
     std::vector<std::shared_ptr<TextAsset>> noteDatas; // a chart for each difficulty
-    std::shared_ptr<TextAsset> voiceData; // all that is sung, for singers with voices of their own; else the song's
-    float voiceBpmDeltaBefore = 0, voiceBpmDeltaAfter = 0; // beats; see LevelData::PrepareVoiceData. 0: the usual
+    std::shared_ptr<TextAsset> voiceData; // the voice chart, see MusicController::LoadVoiceData; null for the song's
+    float voiceBpmDeltaBefore = 0, voiceBpmDeltaAfter = 0; // beats, see LevelData::PrepareVoiceData; 0 for the default
     std::shared_ptr<NoteMappingData> noteMappingData;
 };
 
-// Plays a song: its instruments, or all of it, and the voices that fall silent when the player misses. Both stay in
-// step, and where they are is the time of the run.
+// Plays a song: the instruments (or the whole mix), and the voices, which are muted when the player misses. All tracks
+// stay in sync. Their position is the time of the run.
 class MusicPlayer : public Component {
 public:
     Signal<> onLoadMusicCompleted;
-    Signal<std::string> onLoadMusicError; // with what is wrong
+    Signal<std::string> onLoadMusicError; // with a description of the error
 
     virtual void LoadSongAudio(const Song&, const StageMusic&);
     virtual void LoadSongAudio(std::shared_ptr<Sound>); // the player's own music, without voices
@@ -36,7 +36,8 @@ public:
     virtual void SetVolume(bool isVoice, float volume);
     float VoiceVolume() const { return voiceVolume; }
 
-    // Voices can be left to somebody else: those of one side where the two are recorded apart, else only both.
+    // Mutes the recorded voices of a side, because something else replaces them. If both sides are on one recording, it
+    // is muted only when both are left out.
     bool HasVoicesApart() const { return hasVocal && opponentSource->clip; }
     void LeaveOut(NoteSide, bool isLeftOut);
     virtual void ChangePlaybackSpeed(float speed);
@@ -45,7 +46,7 @@ protected:
     void Wake() override;
 
     Ref<SoundSource> instSource, voiceSource;
-    Ref<SoundSource> opponentSource; // the voices of this side, where they aren't with the others
+    Ref<SoundSource> opponentSource; // the opponent's voices, if they are a separate recording
 
 private:
     Routine LoadFiles(std::string instFile, std::string voiceFile);

@@ -5,7 +5,7 @@
 
 namespace turnsong {
 
-// Walks the objects of a scene that registered with it.
+// Keeps a list of the scene's objects that registered with it.
 template<class T> class BaseObjectUpdateManager : public Component {
 public:
     void AddObject(T* object) {
@@ -19,18 +19,19 @@ protected:
 
 class TimeLevelLoadTriggerManager;
 
-// Sets off actions once, when the song has passed a time.
+// Fires a list of triggers once, when the song has passed a certain time.
 class TimeMusicTrigger : public Component {
 public:
     // set in the scene
     float timeTrigger = 0; // seconds of the song
     std::vector<Ref<DoTrigger>> listTrigger;
-    int numTriggerRandom = 0;                                     // above 0: only so many of them, drawn anew each time
-    Ref<TimeLevelLoadTriggerManager> timeLevelLoadTriggerManager; // its time counts, too: the first one does
+    int numTriggerRandom = 0; // if above 0, fires only this many of them, chosen at random
+    // If set, the time since the scene was loaded counts, too: whichever passes `timeTrigger` first fires.
+    Ref<TimeLevelLoadTriggerManager> timeLevelLoadTriggerManager;
 
     void CheckAndTrigger(float time);
-    void DebugCheckAndTrigger(float time); // a time before the trigger's arms it again
-    void SkipAll(float time);              // past it without setting it off
+    void DebugCheckAndTrigger(float time); // an earlier time than `timeTrigger` re-arms it
+    void SkipAll(float time);              // if `time` is later than `timeTrigger`, it won't fire any more
 
 protected:
     void Enable() override;
@@ -49,7 +50,7 @@ public:
     void Tell(float time);
 };
 
-// Tells the triggers of a scene the time of the song, once a frame. It must be awake before them.
+// Passes the time of the song to the scene's triggers, once a frame. It must wake before them.
 class TimeMusicTriggerManager : public TheOne<TimeMusicTriggerManager, TimeTriggerManager> {
 public:
     static inline auto& instance = ins;
@@ -58,7 +59,8 @@ private:
     FIELDS(TimeMusicTriggerManager, Component)
 };
 
-// Tells those triggers that name it the time since the scene was loaded, whether or not a song plays. One a scene.
+// Passes the time since the scene was loaded to the triggers that refer to it, whether or not a song plays. A scene has
+// only one.
 class TimeLevelLoadTriggerManager : public TheOne<TimeLevelLoadTriggerManager, TimeTriggerManager> {
 public:
     static inline auto& instance = ins;

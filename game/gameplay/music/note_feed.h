@@ -4,21 +4,21 @@
 
 namespace turnsong {
 
-// Whose notes a question about the chart means.
+// Which notes of a chart a query considers.
 enum class NoteSide { Any, Opponent, Player };
 
-// Hands a chart's notes to the lane game in order, each once. The notes are sorted by their start; those before
-// the cursor are marked as generated, those from it on are not.
+// Hands out a chart's notes in order, each once. The notes are sorted by their start. `isGenerate` marks those that
+// were handed out.
 class NoteFeed {
 public:
     void Begin(Notes);
 
-    BoxBaseDataPtr GetNextNote(float time); // none while none is due
-    void SkipTo(float time);                // what is due by then is never handed out
-    void SeekTo(float time);                // also back: later notes are handed out again
+    BoxBaseDataPtr GetNextNote(float time); // null if none is due
+    void SkipTo(float time);                // drops the notes that are due by then
+    void SeekTo(float time);                // can also go back: later notes are handed out again
 
-    BoxBaseDataPtr GetNoteByTime(float time, NoteSide) const;   // the first one later than that
-    BoxBaseDataPtr GetNextNoteSwap(float time, NoteSide) const; // where the singers change after it
+    BoxBaseDataPtr GetNoteByTime(float time, NoteSide) const;   // the first note after `time`
+    BoxBaseDataPtr GetNextNoteSwap(float time, NoteSide) const; // the first note of the other side after that one
 
 private:
     Notes notes;
@@ -27,7 +27,8 @@ private:
 
 enum class NoteLength { Any = -1, Short, Long };
 
-// How many notes of a tag can be there at once when each stays for some seconds after its end, and one to spare.
+// The size of a pool for notes with a tag: how many can exist at the same time if each stays for some seconds after its
+// end, and one to spare.
 int GetMaxNoteByTag(const Notes& notes, std::string_view tag, NoteLength, float seconds);
 
 }

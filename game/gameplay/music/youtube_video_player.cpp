@@ -22,13 +22,13 @@ Routine YoutubeVideoPlayer::GiveUpAfterWaiting() {
 }
 
 void YoutubeVideoPlayer::OnFilmReady() {
-    if (IsPreloaded()) return; // too late
+    if (IsPreloaded()) return; // it has already failed or timed out
     isReady = true;
     Film().SetTime(startTime);
     if (IsLoaded()) onLoadMusicCompleted.Invoke();
 }
 
-// A song goes on without a silent film.
+// If the video is only a silent background, the song plays without it.
 void YoutubeVideoPlayer::OnFilmFailed() {
     if (IsPreloaded()) return;
     isFailed = true;
@@ -38,7 +38,7 @@ void YoutubeVideoPlayer::OnFilmFailed() {
     else if (IsLoaded()) onLoadMusicCompleted.Invoke();
 }
 
-// ---- as the player of a song
+// ---- MusicPlayer
 
 void YoutubeVideoPlayer::LoadSongAudio(const Song& song, const StageMusic& stage) {
     Preload();

@@ -4,20 +4,20 @@
 
 namespace turnsong {
 
-// Plays a film, from a file or a web address, as the music of a song or beside it. It also plays films by themselves,
-// such as the one that opens the game. The VideoPlayer sits on the same object.
+// Plays a video from a file or a URL, as the music of a song or along with it. It also plays videos without a song,
+// such as the game's intro. It needs a VideoPlayer on the same object.
 class YoutubeVideoPlayer : public MusicPlayer {
 public:
     // ---- set in the scene
-    bool isVideoOnly = false;       // the film is silent, and the song's own music is heard
-    int startTime = 0, endTime = 0; // seconds of the film; an end of 0 is its own
-    Ref<Object> gLoadingError;      // may be missing
+    bool isVideoOnly = false;       // the video is silent, and the song's own music plays
+    int startTime = 0, endTime = 0; // seconds of the video; an end of 0 means its full length
+    Ref<Object> gLoadingError;      // error message; may be null
 
-    bool isPlayed = false; // somebody has begun to play it
+    bool isPlayed = false; // whether Play was ever called
 
-    void Preload(); // the film alone
+    void Preload(); // loads only the video
     bool IsPreloaded() const { return isReady || isFailed; }
-    bool IsFailed() const { return isFailed; } // it isn't there, or takes longer than anybody waits
+    bool IsFailed() const { return isFailed; } // it can't be loaded, or takes longer than TIME_WAIT_YOUTUBE_LOAD
 
     void LoadSongAudio(const Song&, const StageMusic&) override;
     void LoadSongAudio(std::shared_ptr<Sound>) override;
@@ -38,7 +38,7 @@ private:
     void OnFilmFailed();
 
     bool isReady = false, isFailed = false;
-    bool isHeard = false; // the film's news arrive here
+    bool isHeard = false; // the VideoPlayer's signals are connected
 
     FIELDS(YoutubeVideoPlayer, MusicPlayer, isVideoOnly, startTime, endTime, gLoadingError)
 };

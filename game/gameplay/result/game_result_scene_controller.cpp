@@ -46,9 +46,9 @@ void GameResultSceneController::ShowGameOverScreen(Ref<Animator> animator) {
     gGameOver->object->SetActive(true);
 }
 
-// The one for winter is a reminder of singers whom the player can still get.
+// The winter panel reminds the player of singers whom they can still unlock.
 void GameResultSceneController::ShowWeekClearScreen() {
-    if (auto* news = The<Game>().Find<AchievementNotificationController>()) news->Hide(); // he has gone on
+    if (auto* news = The<Game>().Find<AchievementNotificationController>()) news->Hide(); // the player has continued
     const bool isWinter = GameConfig::EVENT_XMAS > 0 && gWeekClearXmas && TheLevel().currentWeek > 0 &&
                           !Wardrobe::Instance().GetUnlockableCharacters("").empty();
     Switch(isWinter ? gWeekClearXmas : gWeekClear, true);
@@ -72,13 +72,14 @@ bool GameResultSceneController::ShowWeekClearPanel() {
 void GameResultSceneController::NextLevel() {
     const DataTransaction& data = DataTransaction::Instance();
     if (!IsLeaving() && data.IsWin()) {
-        const int score = data.matchRecorder ? data.matchRecorder->score : 0; // that of the session is the whole week's
+        // TheLevel's score is that of the whole week.
+        const int score = data.matchRecorder ? data.matchRecorder->score : 0;
         AnalyticsEventHub::GameEvents.OnLevelComplete(ProgressionName(), score);
     }
     SongSceneController::NextLevel();
 }
 
-// Who has won a week finds the next one at home; after the last one the hub, where it is day now.
+// After a won week, home shows the next week. After the last one it shows the hub, where it is day now.
 void GameResultSceneController::GoToHome() {
     LevelController& level = TheLevel();
     const bool isWeekWon = DataTransaction::Instance().IsWin() && level.IsClearWeek() && !level.isTryWeek;
@@ -100,7 +101,7 @@ void GameResultSceneController::OnBtnReplayClick() {
     LeaveAfter(SceneLoadingIcon::Instance().animTime, &SongSceneController::ReplayLevel);
 }
 
-// Who lost and tries again is offered help, if there is any.
+// Offers a boost, if there is one, before a lost song is replayed.
 void GameResultSceneController::EnterNextLevel() {
     std::vector<BoostState::BoostType> boosts;
     const auto offer = [&](bool hasPopup, BoostState::BoostType boost) {

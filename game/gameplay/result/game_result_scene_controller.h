@@ -10,13 +10,13 @@ namespace turnsong {
 class GameResultSceneController : public TheOne<GameResultSceneController, SongSceneController> {
 public:
     // ---- set in the scene
-    Ref<Object> gGameResult; // with the result screen
+    Ref<Object> gGameResult; // the panel with the result
     Ref<GameOverController> gGameOver;
     Ref<Object> gWeekClear, gWeekClearXmas; // the second one in winter; may be missing
-    // Offers before the replay of a lost run; their controls go on with AllowActiveScene.
+    // Offer a boost before a lost song is replayed. Their buttons continue with AllowActiveScene.
     Ref<Object> itemBoostUseAutoPopup, itemGhostTappingBoostUseAutoPopup, itemLuckyStarBoostUseAutoPopup;
 
-    virtual void PresentResult(); // and tells the achievements of the run
+    virtual void PresentResult(); // shows the result, and reports the run to the achievements
     void ShowResultScreen();
     void ShowGameOverScreen(Ref<Animator>);
     void ShowWeekClearScreen();

@@ -29,8 +29,8 @@ namespace turnsong {
 
 constexpr float timeBetweenLines = 0.535f; // seconds
 constexpr int scoreDigits = 10;
-constexpr int worstShownRank = 90;                        // percent of players
-constexpr int worstRankForNewBoard = 5;                   // what is sent to a board that isn't known yet
+constexpr int worstShownRank = 90;      // top percent of players
+constexpr int worstRankForNewBoard = 5; // top percent; worse scores aren't sent if the board isn't known yet
 constexpr float accuracyOfBest = 90, accuracyOfGood = 50; // percent, for the music
 
 static DataTransaction& Data() { return DataTransaction::Instance(); }
@@ -62,7 +62,7 @@ static bool AreSongsRecommended() {
     return GameConfig::ENABLE_RECOMMEND_SONG_IN_RESULT > 0 && TheLevel().CanShowListSongRecommend();
 }
 
-// Without songs beside them those that lead to the boards lie in the middle.
+// Without recommended songs, the tiles that lead to the leaderboards are centred.
 void VeskGameResult::ArrangeTiles() {
     Layout* row = container && container->parent ? container->parent->Get<Layout>() : nullptr;
     if (row) row->fitsSize = AreSongsRecommended();
@@ -88,7 +88,7 @@ void VeskGameResult::SetupBanner() {
     banner->object->SetActive(true);
 }
 
-// Who has just played well may like to tell others, but isn't asked often.
+// Asks for a review after a good result, but not often.
 void VeskGameResult::AskForReview() const {
     const SongPtr first = FirstSongOfWeek();
     const bool isTutorial = first && first->id == Song::TutorialId;
@@ -122,10 +122,10 @@ void VeskGameResult::ShowPPRanking() {
     if (!Scene().IsLeaving()) PlayerPPRankingController::OfScene().object->SetActive(true);
 }
 
-// ---- what it tells
+// ---- the result
 
 Routine VeskGameResult::ShowResultRoutine() {
-    co_yield NextFixedStep(); // by then the buttons are there
+    co_yield NextFixedStep(); // by then Start has set up the buttons
     ShowAtOnce();
     for (const std::string& line : ResultLines()) {
         co_yield WaitSeconds(timeBetweenLines);
@@ -139,7 +139,7 @@ Routine VeskGameResult::ShowResultRoutine() {
     FillRecommendedSongs();
 }
 
-// They lie where the row of other songs is.
+// Hides the row of recommended songs while achievement cards cover it.
 Routine VeskGameResult::LeaveRoomForCards() {
     const Ref cards = The<Game>().Find<AchievementNotificationController>();
     if (!cards || !cards->IsTelling()) co_return;
@@ -213,9 +213,9 @@ void VeskGameResult::SetupButtons() {
     for (const auto& button : {btnNext, btnUnlockAndNext, btnUnlockByCoinAndNext, btnUnlockAndReplay})
         Switch(button, false);
     const Mode mode = ModeOf(TheLevel().gameMode);
-    const bool isOwnMusic = TheLevel().customAudioClip != nullptr; // then the song only lends its notes
+    const bool isOwnMusic = TheLevel().customAudioClip != nullptr; // then only the song's notes are used
     const bool isOpen = !mode.isSongSold || !song || isOwnMusic || LockOf(song).IsOpen();
-    const bool isListed = mode.isSongSold || mode.isPractice || mode.isCharacterTest; // else the story goes on
+    const bool isListed = mode.isSongSold || mode.isPractice || mode.isCharacterTest; // otherwise the story continues
     Switch(btnHome, !mode.isCharacterTest && (isListed || !isWin));
     Switch(btnSingers, mode.isCharacterTest);
     Switch(btnLeave, !isListed && isWin);
@@ -224,7 +224,7 @@ void VeskGameResult::SetupButtons() {
     if (!isOpen) ShowAdsLeft(txtNumAdsRemainCurrentSong, song);
     if (!isListed) {
         Switch(btnNext, isWin);
-        // Then the week is over, and whoever reads "Next song" expects none of its panels.
+        // The week is over and its panels follow, which nobody expects after "Next song".
         if (isWin && TheLevel().EndsWeek()) btnNext->GetBelow<Label>()->text = Translate("Go on");
         if (!isWin && TheLevel().HasSungOfThisWeek()) btnReplay->GetBelow<Label>()->text = Translate("Whole week");
     } else if (mode.isPractice || (mode.isSongSold && isWin && !TheLevel().isCustomSong)) SetupNextButtons();
@@ -243,7 +243,7 @@ void VeskGameResult::SetupNextButtons() {
     if (txtNumCoinNeedNextSong) txtNumCoinNeedNextSong->text = std::to_string(next->GetCoinPrice());
 }
 
-// Rows below the result, once.
+// Fills the row of songs below the result, once.
 void VeskGameResult::FillRecommendedSongs() {
     if (!container || !container->children.empty() || !AreSongsRecommended()) return;
     const bool isWide = TheLevel().gameMode == GameMode::FreePlayLandscape && landscapeSongTemplate;
@@ -256,7 +256,7 @@ void VeskGameResult::FillRecommendedSongs() {
     container->SetActive(true);
 }
 
-// ---- what they do
+// ---- what the buttons do
 
 void VeskGameResult::OnClickBtnHome() { Scene().OnBtnHomeClick(); }
 

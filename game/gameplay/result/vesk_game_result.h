@@ -12,32 +12,32 @@ namespace turnsong {
 class BannerAds;
 class CoinRewardInfo;
 
-// Tells how a song went: at once whether it was won and the score, then line by line what was hit. Its buttons work from
-// the first moment on; where they lead is up to the scene.
+// Shows the result of a song: first the outcome and the score, then the details line by line. The buttons work from the
+// start; the scene's controller decides where they lead.
 class VeskGameResult : public Component {
 public:
-    // ---- set in the scene; those of the first two groups may be missing
+    // ---- set in the scene; those of the first group may be missing
     Ref<Label> txtScore, txtSongName;
     Ref<Object> groupWin, groupLose;     // decoration
-    std::vector<Ref<Object>> ownSingers; // in it
-    Ref<Object> portrait;                // instead of them, after the opponent's part
-    Ref<Image> otherSinger;              // whom it shows
+    std::vector<Ref<Object>> ownSingers; // the singers in that decoration
+    Ref<Object> portrait;                // replaces them if the player sang the opponent's part
+    Ref<Image> otherSinger;              // the face in the portrait
     Ref<CoinRewardInfo> coinRewardInfo;
     Ref<BannerAds> banner;
     Ref<Object> btnReplayPractice;
-    Ref<Object> buttonLeaderboard, buttonLeaderboardPP; // where there are such boards
+    Ref<Object> buttonLeaderboard, buttonLeaderboardPP; // hidden if there is no such board
 
     Ref<Label> gameResultText, txtResult;
     Ref<Object> gNewHighScore;
-    Ref<Object> gReading; // until the last line is told, so that nothing covers them; may be missing
+    Ref<Object> gReading; // shown until the last line has appeared, so that no popup covers the lines; may be missing
     Ref<Object> btnHome, btnReplay, btnNext;
-    Ref<Object> btnLeave;   // a small way home where there is no other
-    Ref<Object> btnSingers; // the way home where that is a list of singers; may be missing
-    Ref<Object> btnUnlockAndReplay, btnUnlockAndNext, btnUnlockByCoinAndNext; // where a song is locked
+    Ref<Object> btnLeave;   // a small way home, if btnHome is hidden
+    Ref<Object> btnSingers; // replaces btnHome if home is a list of singers; may be missing
+    Ref<Object> btnUnlockAndReplay, btnUnlockAndNext, btnUnlockByCoinAndNext; // for locked songs
     Ref<Label> txtNumAdsRemainCurrentSong, txtNumAdsRemainNextSong, txtNumCoinNeedNextSong;
     std::shared_ptr<Sound> bgmPerfect, bgmNormal, bgmShit;
-    TemplateWith<"SongUI"> songTemplate, landscapeSongTemplate; // of a song that could be next
-    Ref<Object> container;                                      // where they are put, switched off; may be missing
+    TemplateWith<"SongUI"> songTemplate, landscapeSongTemplate; // for recommended songs
+    Ref<Object> container; // parent of the recommended songs, switched off; may be missing
 
     void OnClickBtnHome();
     virtual void OnClickBtnNext();
@@ -55,9 +55,9 @@ protected:
 
     virtual void SetupButtons();
     virtual Routine ShowResultRoutine();
-    void ShowAtOnce(); // all but the lines
+    void ShowAtOnce(); // shows everything but the result lines
 
-    bool isResultShown = false; // to the last line
+    bool isResultShown = false; // the last line has appeared
 
 private:
     std::vector<std::string> ResultLines() const;

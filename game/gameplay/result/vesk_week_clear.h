@@ -6,7 +6,7 @@ using namespace engine;
 
 class CoinRewardInfo;
 
-// The weeks that follow, as the panel shows them.
+// The map of the story's weeks, which the panel shows.
 struct StoryMap {
     virtual ~StoryMap() = default;
     virtual void ScrollToWeek(int week, float seconds) = 0;
@@ -14,8 +14,8 @@ struct StoryMap {
     virtual void PlayAnimUnlockNextWeek() = 0;
 };
 
-// Closes a week of the story: tells line by line which one was cleared, its score and its coins, and which week has
-// opened. The scene's controller goes on.
+// The panel at the end of a story week: shows line by line which week was cleared, its score and coins, and which week
+// was unlocked. The scene's controller decides what follows.
 class VeskWeekClear : public Component {
 public:
     // set in the scene

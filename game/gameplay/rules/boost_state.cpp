@@ -19,7 +19,7 @@ bool BoostState::IsOfUse(BoostType boost) {
     }
 }
 
-// A star that was taken elsewhere comes also where none is offered.
+// A lucky star that was earned in another mode also appears in modes that don't offer it.
 bool BoostState::Works(BoostType boost) { return Flag(boost) && (boost == LuckyStar || IsOfUse(boost)); }
 
 float BoostState::GetHealthRate() { return isHealthBoostActive ? GameConfig::BOOST_HEALTH_RATE : 1; }

@@ -3,7 +3,8 @@
 
 namespace turnsong {
 
-// The boosts that the player earned for the coming run. They wait for one that is sung and in which they work.
+// Boosts that the player earned for the next run. A boost stays active until the end of a run in which it has an effect
+// and at least one note was hit or missed.
 struct BoostState {
     // The kinds of boost buttons, in the order of the flags below.
     enum BoostType { Health, SpeedDown, SpeedUp, GhostTap, LuckyStar };
@@ -11,12 +12,12 @@ struct BoostState {
     static inline bool isHealthBoostActive = false;
     static inline bool isSpeedDownActive = false;
     static inline bool isSpeedUpActive = false;
-    static inline bool isGhostTapActive = false;  // wrong presses cost nothing
-    static inline bool isLuckyStarActive = false; // a lucky star comes when the music starts
+    static inline bool isGhostTapActive = false;  // wrong presses aren't punished
+    static inline bool isLuckyStarActive = false; // a lucky star appears when the music starts
 
     static bool& Flag(BoostType);
-    static bool IsOfUse(BoostType); // in the mode that is played, or chosen
-    static bool Works(BoostType);   // was taken, and does something there
+    static bool IsOfUse(BoostType); // whether it has an effect in the current or chosen mode
+    static bool Works(BoostType);   // whether it is active and has an effect in that mode
     static float GetHealthRate();
     static float GetSpeedRate();
     static void ClearActiveBoosts();

@@ -8,10 +8,10 @@ struct Health {
     float MAX_HEALTH = 30;
     float healthIncreaseRatio = 1; // gained per hit
 
-    void Begin(float maximum); // a run begins with half of it
+    void Begin(float maximum); // starts a run with half of the maximum
     void Gain(int count);
-    void Lose(float amount);              // a negative loss is a gain
-    void Lose(float amount, int minimum); // not below the minimum; -1 lets the player die of it
+    void Lose(float amount);              // a negative amount adds health
+    void Lose(float amount, int minimum); // doesn't go below the minimum; with -1 it can end the run
     void SetTo(float health);
     void SetMaximum(float maximum);
     float Share() const { return MAX_HEALTH > 0 ? currentHealth / MAX_HEALTH : 0; } // 0 to 1

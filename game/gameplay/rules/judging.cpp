@@ -2,7 +2,7 @@
 
 namespace turnsong {
 
-// A share as percent, cut to two decimals.
+// Converts a fraction to percent, truncated to two decimals.
 static float Percent(float share) { return std::trunc(share * 10000) / 100; }
 
 float JudgementWindow(float boxSpeed, float defaultBoxSpeed, float most) {
@@ -48,7 +48,7 @@ float RunCounts::GetPerfectPercent() const {
 }
 
 int RunCounts::GetTopPercent() const {
-    if (TotalNote() == 0) return 99; // nothing was sung
+    if (TotalNote() == 0) return 99; // no note was judged yet
     return std::clamp(int(200 - 2 * GetAccuracy() - GetPerfectPercent() * 0.5f), 1, 99);
 }
 

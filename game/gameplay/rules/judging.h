@@ -3,15 +3,15 @@
 
 namespace turnsong {
 
-// The window grows with the scroll speed, so that in seconds it stays the same, up to `most` units.
+// The judgement window in units. It grows with the scroll speed, so that it stays the same in seconds, up to `most`.
 float JudgementWindow(float boxSpeed, float defaultBoxSpeed, float most);
 BonusState JudgeByDistance(float distance, float window);
 
-// What a run has counted so far, and the figures that are made of it.
+// The counters of a run, and the statistics computed from them.
 class RunCounts : public HitCounts {
 public:
     int score = 0;
-    int combo = 0;           // hits since the last miss, bad ones too
+    int combo = 0;           // hits since the last miss, including BAD ones
     int passedNoteCount = 0; // notes of both sides that have left the screen
     int passedPlayerNoteCount = 0;
 
@@ -20,16 +20,16 @@ public:
     void countBoxPass(bool isPlayerNote);
 
     int GetScoreTouchedBonus(BonusState) const;
-    float GetAccuracy() const;       // percent, cut to two decimals; 100 before the first judgement
-    float GetPerfectPercent() const; // of the player's notes that have left the screen
-    int GetTopPercent() const;       // 1, the best, to 99
+    float GetAccuracy() const;       // percent, truncated to two decimals; 100 before the first judgement
+    float GetPerfectPercent() const; // PERFECT hits among the player's notes that have left the screen
+    int GetTopPercent() const;       // from 1 (best) to 99
 };
 
-// Points of a note at its release. `speedRate` is that of the boosts in use.
+// Points for a note, given when it is released. `speedRate` is the factor of the active speed boosts.
 int ScoreOfShortNote(int touchedBonus, int difficulty, float speedRate);
 int ScoreOfLongNote(int touchedBonus, int difficulty, float heldLength, float boxSize);
 
-// What a long note of this length is worth in health, from 1 to `most`.
+// How much health a hit or missed long note of this length gains or costs, from 1 to `most`.
 int HealthOfLength(float length, float boxSize, int most);
 
 }

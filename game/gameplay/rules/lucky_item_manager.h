@@ -9,14 +9,14 @@ enum class LuckyItemType {
 };
 NAMED_VALUES(LuckyItemType, LuckyStar, LuckyStarItemBoost)
 
-// Lucky items on the lanes, and what they do for a while. Scenes without one have no lucky items.
+// Manages the lucky items on the lanes and their temporary effects. Scenes without a manager have no lucky items.
 class LuckyItemManager : public TheOne<LuckyItemManager> {
 public:
-    virtual bool HandleTouch(Vec2 touch, bool isNoteDownToUp) = 0; // true when it caught an item
+    virtual bool HandleTouch(Vec2 touch, bool isNoteDownToUp) = 0; // returns true if it caught an item
     virtual float GetScoreBoost() const = 0;
     virtual bool IsNotLoseHpWhenTouchWrong() const = 0;
     virtual bool IsNotLoseHpWhenMissNote() const = 0;
-    virtual void GenerateLuckyItem(LuckyItemType) = 0; // if luck and the scene allow it
+    virtual void GenerateLuckyItem(LuckyItemType) = 0; // may do nothing, depending on chance and the scene
 
 private:
     FIELDS(LuckyItemManager, Component)

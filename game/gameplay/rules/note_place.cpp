@@ -3,7 +3,7 @@
 
 namespace turnsong {
 
-// How far a note reaches behind the middle of its head.
+// Distance from the middle of a note's head to the end of its tail.
 static float Tail(float height, const TouchReach& reach) {
     const float halfBox = reach.boxSize * 0.5f;
     return std::max(halfBox, height - halfBox);

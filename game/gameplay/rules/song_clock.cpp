@@ -13,10 +13,10 @@ void SongClock::Follow(double reported, double passed) {
     const double moved = reported - lastReported;
     lastReported = reported;
     standing = moved == 0 ? standing + passed : 0;
-    if (standing > leap) passed = 0; // the sound has stopped, and so do the notes
+    if (standing > leap) passed = 0; // the playback has stalled, so the notes stop, too
 
-    // A report that moves as evenly as time itself is exact. One that moves by steps tells, whenever it moves,
-    // that the sound reached this place since the last frame.
+    // Reported positions that advance as evenly as the time are exact. If they advance in steps, a new position only
+    // means that the playback reached it at some point since the last frame.
     truth += passed;
     evenReports = std::abs(moved - passed) < 0.0005 ? evenReports + 1 : 0;
     if (evenReports >= 3 || std::abs(truth - reported) > leap) truth = reported;

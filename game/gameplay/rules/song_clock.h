@@ -3,28 +3,28 @@
 
 namespace turnsong {
 
-// The time of the song, smooth enough to move notes by. Whatever plays the song tells where it is, but a film tells it
-// only from picture to picture, and some sound devices every 20 ms. This clock finds the true time between two reports,
-// and doesn't run back for small errors.
+// The playback time of the song, smooth enough to move notes by. The position that a music or video player reports
+// changes in steps: a video's with each of its frames, that of some sound devices every 20 ms. This clock estimates the
+// true time between two reports, and doesn't run backwards to correct small errors.
 class SongClock {
 public:
     static constexpr double settling = 0.02; // seconds in which an error shrinks to a third
-    static constexpr double leap = 0.1;      // seconds; a larger error is a jump of the sound
+    static constexpr double leap = 0.1;      // seconds; a larger error means that the playback jumped
 
-    double time = 0; // seconds of the song; below its beginning during the lead-in
+    double time = 0; // seconds of the song; before its beginning during the lead-in
 
     void SetTo(double songTime);
-    double Ago(double seconds) const { return std::max(time - seconds, begin); } // never before the last jump
+    double Ago(double seconds) const { return std::max(time - seconds, begin); } // never earlier than the last jump
 
-    // Once a frame while the sound plays: where it says it is, and the seconds of song since the last call.
+    // Called once a frame while the song plays, with the reported position and the song seconds since the last call.
     void Follow(double reported, double passed);
 
 private:
-    double begin = 0; // where it went on after the last jump
-    double truth = 0; // best guess of where the sound is
+    double begin = 0; // where the playback continued after the last jump
+    double truth = 0; // best estimate of the playback position
     double lastReported = 0;
-    double standing = 0; // seconds since the report moved
-    int evenReports = 0; // in a row that moved exactly as time did
+    double standing = 0; // seconds since the reported position last changed
+    int evenReports = 0; // how many reports in a row advanced exactly as much as the time
 };
 
 }

@@ -5,12 +5,12 @@
 
 namespace turnsong {
 
-// How close notes may follow one another, in seconds.
+// The least time between notes, in seconds.
 struct SpawnLimits {
-    float sameLane = 0.01f;   // a plain note of the player after the last one on its lane
-    float anyLane = 0;        // a plain note of the player after the player's last note
-    float special = 0;        // a special note of the player after the last one of its tag
-    float afterPlayer = 0.5f; // an opponent's note after the end of the player's last one, to be shown
+    float sameLane = 0.01f;   // between plain notes of the player on one lane
+    float anyLane = 0;        // between any note of the player and the next plain one
+    float special = 0;        // between special notes of the player with the same tag
+    float afterPlayer = 0.5f; // an opponent's note that begins sooner after the end of the player's last one is hidden
     bool showsOpponent = true;
     bool isDuel = false; // both sides are players: all notes are shown
 };
@@ -20,22 +20,23 @@ struct DueNote {
     float start = 0, length = 0; // seconds
     int lane = 0;
     bool isPlayer = false;
-    bool isPlain = true; // not special by its tag
-    bool isLong = false; // on screen
+    bool isPlain = true; // its tag doesn't make it a special note
+    bool isLong = false; // drawn as a long note
     std::string tag;
 };
 
-// Thins a chart that is too dense to play, and hides the opponent's notes where the player is busy.
-// Notes come in the order of their start.
+// Thins out a chart that is too dense to play, and hides the opponent's notes while the player is busy.
+// Notes must be entered in the order of their start.
 class SpawnBook {
 public:
     struct Verdict {
         enum { Dropped, Hidden, Shown } choice;
-        bool cutsLastOnLane = false; // the long note before this one on its lane ends where this one starts
+        bool cutsLastOnLane = false; // the previous long note on this lane has to end where this one starts
     };
 
     Verdict Enter(const DueNote&, const SpawnLimits&);
-    bool IsDoubled(const DueNote& ofOpponent); // he has a note there already: nobody would see or hear another
+    // Whether another note of the opponent already covers this one, so that it would be neither seen nor heard.
+    bool IsDoubled(const DueNote& ofOpponent);
     void Clear() { *this = {}; }
 
 private:
@@ -48,8 +49,8 @@ private:
     bool IsTooClose(const DueNote&, const SpawnLimits&) const;
 
     std::array<Last, 4> lanes, opponentLanes;
-    Last last;                                            // of the player, on any lane
-    std::unordered_map<std::string, float> specialStarts; // by tag
+    Last last;                                            // the player's last note on any lane
+    std::unordered_map<std::string, float> specialStarts; // start times by tag
 };
 
 }

@@ -9,8 +9,8 @@ namespace turnsong {
 constexpr int heldLineOrder = 99, heldLineEndOrder = 100; // a held tail lies over other notes
 constexpr int playerOrder = 5;                            // the player's notes lie over the opponent's
 constexpr float fadeWay = 0.6f;                           // units in which a head fades in
-constexpr float missedAlpha = 0.35f;                      // of a note that can't be caught any more
-constexpr float noLength = 0.001f;                        // a sprite without any takes its picture's
+constexpr float missedAlpha = 0.35f;                      // of a missed note
+constexpr float noLength = 0.001f;                        // a sprite with a length of 0 would use that of its picture
 
 GameController& BoxBase::Game() const { return *GameController::THIS; }
 
@@ -20,7 +20,7 @@ void BoxBase::Begin() {
     isTouched = isTouchEnded = isTriggerPerfect = isTriggerMissed = false;
     holdLength = lastHoldEffectLength = 0;
     boxState = BonusState::BAD;
-    if (!isShowNote) boxBaseData->isMainNote = true; // no ghosts sing what isn't seen
+    if (!isShowNote) boxBaseData->isMainNote = true; // the ghosts of singers don't sing hidden notes
     ApplyLook();
     FollowLine();
     onInit.Invoke();
@@ -90,7 +90,7 @@ void BoxBase::ApplyLook() {
         }
     }
 
-    // The template's order, not that of the last hold.
+    // Stores the template's values once, since RaiseTail changes the order.
     if (!std::exchange(areLooksKnown, true)) {
         if (icon) iconBaseOrder = icon->sortingOrder, iconBaseAlpha = icon->color.a;
         if (line) lineBaseOrder = line->sortingOrder, lineBaseAlpha = line->color.a;
@@ -117,8 +117,8 @@ void BoxBase::FollowLine() {
     DrawTail();
 }
 
-// The tail lies away from the line: above a falling note, below a rising one. It comes out of where notes appear, and
-// while it is held it ends in its receptor.
+// The tail points away from the line: up for a falling note, down for a rising one. It grows from the point where notes
+// appear. While it is held, it ends in its receptor.
 void BoxBase::DrawTail() {
     if (!line) return;
     const LaneLine& lane = Game().LineOf(*this);

@@ -12,59 +12,59 @@ namespace turnsong {
 
 class GameController;
 
-// A note on a lane: what it looks like, and what has happened to it. Short ones are touched, long ones are held until
-// their tail has passed the line. Where it stands is told by its line, and what a touch does by the game: see
-// lane_game_play.cpp.
+// A note on a lane: its look and its state. Short notes are tapped; long notes are held until their tail has passed the
+// line. LaneLine computes where it is, and lane_game_play.cpp shows what a touch does.
 class BoxBase : public PoolItemComponent {
 public:
-    // ---- set in the template. Pictures are for the lanes 0 to 3
-    Pictures iconSpriteList, iconSpriteListOpponent;       // of the head
-    Pictures lineSpriteList, lineSpriteListOpponent;       // of the tail
-    Pictures lineEndSpriteList, lineEndSpriteListOpponent; // of its end
-    Ref<Sprite> icon, line, lineEnd;                       // a short note has only the head
+    // ---- set in the template. Lists of pictures have one for each of the lanes 0 to 3
+    Pictures iconSpriteList, iconSpriteListOpponent;       // the head
+    Pictures lineSpriteList, lineSpriteListOpponent;       // the tail
+    Pictures lineEndSpriteList, lineEndSpriteListOpponent; // the end of the tail
+    Ref<Sprite> icon, line, lineEnd;                       // short notes have only the icon
     std::vector<Color> customColors;                       // a tint for each lane
     TemplateWith<"TouchEffect"> touchEffTemplate;
     TemplateWith<"TextScoreBonusEffect"> textScoreBonusEffectTemplate;
-    bool isMustTouch = true;         // else it is neither missed nor played by itself
-    bool isMustTouchExactly = false; // a touch beside it doesn't count
-    int priorityCheckTouch = 10;     // of two notes under a finger, the lower one is touched
+    bool isMustTouch = true;         // if false, it can't be missed, and the game never plays it itself
+    bool isMustTouchExactly = false; // no tolerance: only a touch on the note itself counts
+    int priorityCheckTouch = 10;     // if a touch can hit several notes, the lowest value wins
     EventList onInit, onPerfectLine, onMiss, onTap;
 
     // ---- this note
     BoxBaseDataPtr boxBaseData;
     int boxID = 0;      // counts up from 1
-    int previousID = 0; // of the note that came before it
+    int previousID = 0; // boxID of the last isMustTouch note before this one
     int lane = 0;
-    int lineIndex = 0; // the game's line that it comes to
+    int lineIndex = 0; // index in LaneGame::lines
     bool isOpponent = false;
-    bool isShowNote = true; // a hidden one is sung like any other
-    float seconds = 0;      // that it lasts
-    float sizeY = 0;        // its height, in units: the faster notes travel, the longer it is
-    Vec3 boxPosition;       // of its head in the world, as of this frame
+    bool isShowNote = true; // hidden notes are sung, too
+    float seconds = 0;      // duration
+    float sizeY = 0;        // height in units; grows with the scroll speed
+    Vec3 boxPosition;       // world position of the head in this frame
 
     // ---- what happened to it
     bool isTouched = false, isTouchEnded = false;
     bool isTriggerPerfect = false;  // it has reached the line
     bool isTriggerMissed = false;   // it was too late for a touch
     float holdLength = 0;           // units that were held
-    float lastHoldEffectLength = 0; // of them, when the last splash came
+    float lastHoldEffectLength = 0; // holdLength at the last splash
     BonusState boxState = BonusState::BAD;
 
     bool IsLongNote() const { return sizeY >= NotePlace::longHeight; }
     bool canTouchLong() const { return isTouched && !isTouchEnded && IsLongNote(); }
     bool IsMissed() const;
     bool IsOnLane() const { return object->IsActive(); }
-    bool IsForPlayers() const;     // touched by hand, not by the game
-    NotePlace Place() const;       // to its line
-    int TotalTouchedNotes() const; // a long one counts for as many short ones as were held
+    bool IsForPlayers() const;     // false for notes of a computer opponent
+    NotePlace Place() const;       // relative to its line
+    int TotalTouchedNotes() const; // a long note counts as several short ones, by how long it was held
 
-    void Begin();                               // all fields above but the last group are set
-    void SetLength(float seconds, float speed); // a long note can be cut later
-    void FollowLine();                          // which has moved: each frame
+    // Resets a note from the pool. Its data, lane, line and side must be set, and whether it is shown.
+    void Begin();
+    void SetLength(float seconds, float speed); // a second call can cut a long note
+    void FollowLine();                          // in each frame, after the line has scrolled
 
-    void ShowPictures(bool isMine); // those of its lane
+    void ShowPictures(bool isMine); // those of its lane; `isMine`: from the player's lists
     void HideHead();
-    void RaiseTail(); // over other notes, while it is held
+    void RaiseTail(); // draws the tail over other notes while it is held
     void HideTail();
 
 private:
@@ -74,7 +74,7 @@ private:
 
     int iconBaseOrder = 0, lineBaseOrder = 0, lineEndBaseOrder = 0;
     float iconBaseAlpha = 1, lineBaseAlpha = 1;
-    bool areLooksKnown = false; // those of the template
+    bool areLooksKnown = false; // the template's values above are stored
 
     FIELDS(BoxBase, PoolItemComponent, iconSpriteList, iconSpriteListOpponent, lineSpriteList, lineSpriteListOpponent,
            lineEndSpriteList, lineEndSpriteListOpponent, icon, line, lineEnd, customColors, touchEffTemplate,

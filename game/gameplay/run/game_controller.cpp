@@ -25,9 +25,9 @@
 
 namespace turnsong {
 
-constexpr float countdownTime = 2; // seconds until the music, of which notes travel the last part
+constexpr float countdownTime = 2; // seconds until the music starts; notes already move in the last part
 constexpr float slowMotionScale = 0.5f;
-constexpr float autoPlayExit = -2.85f; // notes leave at the line when the game plays them for testers
+constexpr float autoPlayExit = -2.85f; // height at which notes disappear in the testers' auto-play
 
 // ---- the scene begins
 
@@ -60,7 +60,7 @@ static void ListenToAds(GameController& run) {
     });
 }
 
-// The loading screen stays until the stage is there, so the usual start of a scene, which would end it, is left out.
+// Doesn't call SceneController::Start, which would hide the loading screen before the stage is loaded.
 void GameController::Start() {
     const SongPtr song = LevelController::ins->GetCurrentSong();
     if (!song) return Fail("There is no song to play");
@@ -87,7 +87,7 @@ void GameController::Start() {
     The<SoundDevice>().onDeviceChanged.Add(this, [this] { OnAudioConfigurationChanged(); });
     ListenToAds(*this);
 
-    AudioManager2::Instance().StopBGM(); // that of the menus; a stage can open with music of its own
+    AudioManager2::Instance().StopBGM(); // the menu's music; a stage can start with its own
     AssetDeliveryDownload::UnloadAllCurrentAssets(*song);
     AnalyticsEventHub::GameEvents.OnLevelStart(ProgressionName());
     initGame(song);
@@ -105,20 +105,20 @@ void GameController::Gone() {
     EndPlay();
 }
 
-// Who only listens needs no help.
+// A song played by the bot doesn't count, so it uses up no boosts.
 bool GameController::HasSung() const {
     const bool isListening = LevelController::ins && LevelController::ins->isBotPlay;
     return TotalNote() > 0 && !isListening;
 }
 
-// Help that does nothing in this mode waits for another song. A star was used up when it came.
+// Boosts that have no effect in this mode are kept for another song. A lucky star was used up when it appeared.
 static void UseUpHelp() {
     if (!LevelController::ins) return BoostState::ClearActiveBoosts(); // the game is closed
     for (const auto boost : {BoostState::Health, BoostState::SpeedDown, BoostState::SpeedUp, BoostState::GhostTap})
         if (BoostState::IsOfUse(boost)) BoostState::Flag(boost) = false;
 }
 
-// What was given for this one play doesn't last longer, however it ended. Help is kept for the next one if it never began.
+// Clears what was given for this play only, however it ended. Boosts are kept if no note was hit or missed.
 void GameController::EndPlay() {
     if (hasSungBefore || HasSung()) UseUpHelp();
     GameConfig::AUTO_PLAY = AutoPlaySkill::TRIGGERED_AUTO_PLAY = false;
@@ -150,7 +150,7 @@ void GameController::ReloadScene() {
     ChangeScene(TheLevel().GetSceneGameName());
 }
 
-// The song was given up, so its list isn't shown again.
+// The player has given up the song, so this isn't the list from which it was chosen.
 std::string GameController::GetReturnSceneName() const {
     return TheLevel().gameMode == GameMode::EventMode ? SCENE_EVENT_REGULAR : SCENE_MODE_SELECT();
 }
@@ -175,8 +175,8 @@ void GameController::LateStep() {
     if (isPlaying() || gameState == GameState::PAUSE_TUTORIAL) FollowFocusObject(float(The<Clock>().delta));
 }
 
-// Until the music plays, notes travel towards the time at which it will begin. Then it alone tells the time; in slow
-// motion the notes fall behind it.
+// Before the music starts, the clock counts up to its beginning. Then the music sets the time. In slow motion the notes
+// fall behind it.
 void GameController::AdvanceTime() {
     const Clock& frame = The<Clock>();
     preRollRemaining -= float(frame.delta);
@@ -216,7 +216,7 @@ Routine GameController::StartCountdownRoutine(bool isResume) {
 Routine GameController::CountdownThenPlayRoutine(float wait) {
     co_yield WaitSeconds(wait);
     co_yield Until{[this] { return isLevelLoaded; }};
-    if (gameState != GameState::PREPARING) co_return; // paused meanwhile, or left
+    if (gameState != GameState::PREPARING) co_return; // paused or left in the meantime
     if (gameUI) gameUI->EndAnimation();
     ShowTapAreas();
     if (!std::exchange(haveNotesMoved, true)) {
@@ -229,7 +229,7 @@ Routine GameController::CountdownThenPlayRoutine(float wait) {
 
 Routine GameController::PlayRoutine() {
     co_yield Until{[this] { return preRollRemaining <= 0 || !isPlaying(); }};
-    if (!isPlaying()) co_return; // paused meanwhile
+    if (!isPlaying()) co_return; // paused in the meantime
     musicController->PlayMusic();
     ResumeMapMedia();
 }
@@ -266,7 +266,7 @@ void GameController::ResumeGame() {
 }
 
 void GameController::ResumeMapMedia() {
-    if (BoostState::isLuckyStarActive && LuckyItemManager::ins && !TheLevel().isBotPlay) { // who listens taps none
+    if (BoostState::isLuckyStarActive && LuckyItemManager::ins && !TheLevel().isBotPlay) { // a bot doesn't tap it
         LuckyItemManager::ins->GenerateLuckyItem(LuckyItemType::LuckyStarItemBoost);
         BoostState::isLuckyStarActive = false;
         hasStarCome = true;
@@ -289,7 +289,7 @@ void GameController::PauseTutorial() {
     musicController->PauseMusic();
 }
 
-// The song stops at a note that was let pass, and goes back to it: now a touch is right in time.
+// Pauses the song and goes back to the time of the note, so that a touch is on time now.
 void GameController::WaitFor(const BoxBase& box) {
     PauseTutorial();
     JumpTo(box.boxBaseData->start_time + GetBoxTimeOffset());
@@ -309,7 +309,7 @@ void GameController::ResumeTutorial() {
     else musicController->PlayMusic();
 }
 
-// ---- other times
+// ---- jumps in time
 
 void GameController::SkipTime(float seconds) {
     const float to = float(musicController->GetCurrentTimePlay()) + seconds;
@@ -353,8 +353,9 @@ void GameController::RollBack(float seconds) {
     undyingUntil = float(to) + GameConfig::TIME_UNDYING_AFTER_REVIVAL;
 }
 
-// Notes keep their places when the player hears the song earlier than before, and it goes back instead: else he would
-// miss those that are close. One that the song waits for keeps its place in any case, or no touch would reach it.
+// If the new delay makes notes come earlier, the song goes back and the notes stay where they are. Otherwise the player
+// would miss those that are close. A note that the tutorial waits for always stays in its place, or no touch would
+// reach it.
 void GameController::LoadNoteTimeDelayConfig() {
     const float before = GetBoxTimeOffset();
     LaneGame::LoadNoteTimeDelayConfig();
@@ -373,7 +374,7 @@ void GameController::ResetPlayState() {
     PlayerDataStore::IncreasePlaySongCount();
 }
 
-// Headphones came or went: the run stops, and begins again a little earlier when the player has found the sound.
+// Headphones were connected or removed. Pauses the run, which continues a little earlier once the message is closed.
 void GameController::OnAudioConfigurationChanged() {
     if (!isPlaying()) return;
     musicController->PauseMusic();

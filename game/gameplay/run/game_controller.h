@@ -11,95 +11,97 @@ namespace Vesk {
 struct NoteEventItem;
 }
 
-// Runs a song, from its loading to its result. What hits and misses do, the notes on the lanes and the way that the stage
-// is looked at are its bases.
+// Runs a song, from loading to the result. The base classes add the effects of hits and misses (Performance), the notes
+// on the lanes (LaneGame) and the view of the stage (StageView).
 //
-// A mode is a class derived from this one. What is virtual is there for modes to replace; most need only a few steps.
-// The tests have a small one, in mode_test.cpp.
+// A game mode is a derived class that overrides some of the virtual functions, most only a few. mode_test.cpp has a
+// small one.
 //
-//     where notes come from, and whose they are      ArrangeLines, ChooseLine
+//     where notes come from, and who plays them      ArrangeLines, ChooseLine
 //     what is played, if not notes on lanes          HasLanes, MoveNotes, PlayNotes
-//     which lane and which notes a touch means       GetLanePress, FindTouchableBoxes, or all of HandleTouch
+//     which lane and which notes a touch hits        GetLanePress, FindTouchableBoxes, or all of HandleTouch
 //     what a hit, a miss and a wrong press do        HandleTouchSuccessNote, MissNote, MissPressButton
 //     what is loaded                                 LoadLevelRoutine, or one of its steps
-//     how the run ends, and where the way out leads  WinGame, gameOver, GoToResultScreen, GetReturnSceneName
+//     how the run ends, and which scene follows      WinGame, gameOver, GoToResultScreen, GetReturnSceneName
 class GameController : public TheOne<GameController, LaneGame> {
 public:
-    static inline auto& THIS = ins; // of the scene that is played
+    static inline auto& THIS = ins; // the current scene's run; null if there is none
 
     StageShow show;               // what the stage plays before and after the song
-    OwnVoices voices;             // of singers who don't sing as recorded
-    float gameSpeed = 1;          // of everything, the music too
+    OwnVoices voices;             // of singers whose own voices replace the recorded ones
+    float gameSpeed = 1;          // a factor for everything, including the music
     float preRollRemaining = 0;   // seconds that notes travel before the music starts
-    bool isUseCustomMap = false;  // the song is sung on another one's stage
-    bool isLeavingToHome = false; // a tutorial has ended: there is no result
+    bool isUseCustomMap = false;  // the song is played on another song's stage
+    bool isLeavingToHome = false; // the first tutorial has ended: no result is shown
 
     // ---- start, pause and time
-    void startGame();                   // once the music is there and the stage has shown its opening
-    virtual void StopMusicAndRestart(); // ends that opening
+    void startGame(); // starts the countdown; ignored until the music is ready and the stage's intro is over
+    virtual void StopMusicAndRestart(); // ends the intro's music, then starts the game
     virtual void SkipAnimation() { show.Skip(); }
     virtual void PauseGame();
-    virtual void ResumeGame(); // after another count-down
-    void PauseTutorial();      // the song waits, and touches go on
+    virtual void ResumeGame(); // after another countdown
+    void PauseTutorial();      // the song waits, but notes can still be touched
     void ResumeTutorial();
-    void WaitFor(const BoxBase&);         // pauses so at a note that was let pass
-    virtual void SkipTime(float seconds); // ahead; what lies between happens at once
-    virtual void SeekToTime(float time);  // anywhere
-    virtual void RollBack(float seconds); // the song and its notes; then the player is safe for a while
+    void WaitFor(const BoxBase&);         // tutorial: pauses at a note that the player didn't hit
+    virtual void SkipTime(float seconds); // skips ahead; events in between fire at once
+    virtual void SeekToTime(float time);  // jumps to any time, also back
+    virtual void RollBack(float seconds); // goes back; then misses cost no health for a while
     void LoadNoteTimeDelayConfig() override;
-    void ResetPlayState(); // nothing is counted, and no note is on its way
+    void ResetPlayState(); // clears score, counts and notes
 
     // ---- speed
     bool changeGameSpeed(float speed);
-    void StartSlowMotion(); // notes take twice their time; the music plays on
+    void StartSlowMotion(); // notes move at half speed; the music continues as before
     void FinishSlowMotion();
     void SetSlowMotionInTime(float seconds);
 
-    // ---- what charts and stages ask for
+    // ---- events of charts and stages
     void HandleEvent(const Vesk::NoteEventItem&);
-    void IgnoreNoteEventsGeneration();    // hits and misses set off nothing from now on
-    virtual void AddTick(const MapData&); // who moves to the beat on a stage
+    void IgnoreNoteEventsGeneration();    // from now on hits and misses trigger no events
+    virtual void AddTick(const MapData&); // makes the stage's dancers move to the beat
     void RemoveTick(const MapData&);
 
-    // ---- the end of the song: EndSong → what the stage shows → FinishSongAndWin → WinGame → GoToResultScreen
+    // ---- the end of the song: EndSong → closing animation → FinishSongAndWin → WinGame → GoToResultScreen
     void EndSong();
-    virtual void KeepWin(); // what was won is stored before the stage shows anything: the game may be closed meanwhile
+    virtual void KeepWin(); // saves the result before the closing animation, in case the game is closed during it
     virtual void FinishSongAndWin();
     virtual void WinGame();
 
-    // ---- the end of the health: PreGameOver → what the stage shows → ShowGameOverScreen → CheckAndShowRevivalPopup,
-    // and from there Revival, or gameOver → GoToResultScreen
+    // ---- no health left: PreGameOver → closing animation → ShowGameOverScreen → CheckAndShowRevivalPopup, then either
+    // Revival, or gameOver → GoToResultScreen
     virtual void PreGameOver();
     virtual void ShowGameOverScreen();
     void CheckAndShowRevivalPopup();
     virtual void Revival(bool halfHealth);
     virtual void gameOver();
-    void ResumeGameAndGetReward(); // from a pause, for an ad
+    void ResumeGameAndGetReward(); // after a click on a banner ad, with a lucky star as the reward
 
     // ---- the result
     virtual void GoToResultScreen(GameResultType);
-    virtual void WriteMatchResult(GameResultType); // what the result's scene shows
-    void FillMatchRecord();                        // as of now: before anybody reads it
+    virtual void WriteMatchResult(GameResultType); // stores what the result scene shows, and grants the rewards
+    void FillMatchRecord();                        // updates matchRecorder; call it before that is read
     virtual int ComputeCoinBonus(GameResultType);
     virtual int GetDefaultCoinReward(DifficultMode) const;
 
-    // Modes with results of their own announce the play to the achievements; for others the result scene does.
+    // These report the run to the achievements. Only modes with their own result scene call them; for the others, the
+    // standard result scene does it.
     void RecordAndPushFinishedMatch();
     virtual void PushFinishedGameActivity();
     virtual void PushLostMatchActivity();
 
-    ResourcePtr GetSinger() const; // who sings for the player, if somebody has chosen him; none: the song's own one
+    // The wardrobe item of the player's singer, which has skills. Null if they sing for the song's own opponent.
+    ResourcePtr GetSinger() const;
 
     // ---- leaving; see SongSceneController for the other ways
     void PreviousLevel();
     void NextLevel() override;
-    void ReloadScene() override;        // another song was chosen
-    void Fail(const std::string& what); // tells the player, and leads home
+    void ReloadScene() override;        // for another song, or another attempt to load
+    void Fail(const std::string& what); // shows the message, then goes home
 
     // ---- for testers
     void DebugGameOver();
     virtual void DebugNextGame(int songIndex);
-    void DebugReplayAs(GameMode); // the same song
+    void DebugReplayAs(GameMode); // the same song in another mode
 
 protected:
     void Wake() override;
@@ -108,53 +110,53 @@ protected:
     void LateStep() override;
     void Gone() override;
 
-    // ---- what a mode lays out
+    // ---- cameras
     virtual void FitCamerasToScreen() { FitCamerasTo(9 / 16.0f); }
-    void FitCamerasTo(float aspect, float zoomOut = 1); // for which the scene is laid out
+    void FitCamerasTo(float aspect, float zoomOut = 1); // `aspect`: width by height for which the scene was designed
     void SetMainCameraSize(float size);
     virtual void OnScreenSizeChange(float factor);
     float authoredCameraSize = 0, authoredMapCameraSize = 0;
 
-    // ---- the load, step by step; see game_controller_load.cpp
-    virtual void initGame(SongPtr); // begins it
+    // ---- loading, in this order; see game_controller_load.cpp
+    virtual void initGame(SongPtr); // starts loading
     virtual Routine LoadLevelRoutine(SongPtr);
-    Routine PrepareLevelRoutine(SongPtr heard); // its second half: the stage is there
+    Routine PrepareLevelRoutine(SongPtr heard); // second half of the load, once the stage is there
     virtual std::shared_ptr<MatchRecorder> CreateMatchRecorder(const Song&) const;
-    void TakeStage(MapData&); // that is placed, or was always in the scene
+    void TakeStage(MapData&); // makes it the current stage; it must be in the scene
     virtual void OnMapLoaded() {}
     virtual void StartIntroAnimations();
-    void ClearStartEndAnimations();                            // nothing is shown before and after the song
-    virtual Routine LoadCharacterRoutine(CharacterType place); // all its singers
+    void ClearStartEndAnimations();                            // skips the animations before and after the song
+    virtual Routine LoadCharacterRoutine(CharacterType place); // all singers of that place
     virtual void ApplySwapCharacter();
     virtual void ApplyDifficultyConfig();
-    virtual void TakeHealthBar(const Template&); // that the player wears, or the stage
-    virtual void EmptyHook() {}                  // at the end of the load
+    virtual void TakeHealthBar(const Template&); // replaces the usual one by the player's or the stage's
+    virtual void EmptyHook() {}                  // called at the end of the load
 
-    // ---- what a mode plays otherwise
-    void JumpTo(double time); // the song and its notes
+    // ---- more steps that modes can change or use
+    void JumpTo(double time); // moves the song and its notes to this time
     virtual Routine StartZoomRoutine();
     virtual void ResumeMapMedia();
-    void ResumeAnimators(); // of the stage, which a pause has stopped
+    void ResumeAnimators(); // continues the stage's animations after a pause
     virtual void GrantCoinBonus(GameResultType);
-    virtual void GrantSongItemBonus(GameResultType); // tickets
+    virtual void GrantSongItemBonus(GameResultType); // grants tickets
     std::string GetReturnSceneName() const override;
     void StopSong() override;
     bool ShowWeekClearPanel() override;
-    virtual bool HasSung() const; // the player: a note was hit or missed
-    void EndPlay();               // or begin another one in the same scene
+    virtual bool HasSung() const; // true once the player has hit or missed a note
+    void EndPlay();               // ends this play; another one may follow in the same scene
 
 private:
     // time
     void AdvanceTime();
-    void BeginCountdown(bool isResume); // one at a time
+    void BeginCountdown(bool isResume); // replaces a running countdown
     Routine StartCountdownRoutine(bool isResume);
     Routine CountdownThenPlayRoutine(float wait);
-    Routine PlayRoutine();      // the music, once the notes have come near enough
-    void FastForward(float to); // what the stage does until then happens at once
+    Routine PlayRoutine();      // starts the music after the pre-roll
+    void FastForward(float to); // fires all events up to this time at once
     void OnAudioConfigurationChanged();
-    void PauseFilms(); // of the stage
+    void PauseFilms(); // the stage's videos
 
-    // what charts ask for
+    // events of charts
     void PlayAnimationOf(CharacterType place, const std::string& animation);
     void ChangeCharacter(CharacterType place, const std::string& name);
     void ShowLyric(const Vesk::NoteEventItem&);
@@ -174,12 +176,12 @@ private:
     void GoOnAfterRollBack();
     void SubmitPlayerPP(GameResultType);
 
-    Ref<Object> opening; // that a fetched song begins with, however it is played
+    Ref<Object> opening; // intro of a downloaded song, shown in all game modes
     Routine countdownRoutine;
     bool haveNotesMoved = false;
-    bool isFitted = false;      // to the window, whatever shape that takes from then on
-    bool hasSungBefore = false; // another song in this scene
-    bool hasStarCome = false;   // for which he has watched an advert
+    bool isFitted = false;      // the cameras were fitted to the window, and follow its size from now on
+    bool hasSungBefore = false; // the player has played another song in this scene
+    bool hasStarCome = false;   // a lucky star appeared, for which the player had watched an ad
     bool isStartZoomDone = false;
     std::vector<std::pair<Ref<Animator>, float>> pausedAnimatorSpeeds;
 
@@ -189,7 +191,7 @@ private:
                SetTimeCameraFocusObject, PreviousLevel)
 };
 
-// The run, for those who ask it much; throws when there is none.
+// The current run. Throws if there is none.
 inline GameController& TheRun() { return *GameController::THIS; }
 
 }

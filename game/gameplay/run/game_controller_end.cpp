@@ -23,7 +23,7 @@
 
 namespace turnsong {
 
-constexpr float revivalDelay = 0.5f; // seconds until the song goes on
+constexpr float revivalDelay = 0.5f; // seconds until the song continues
 
 // ---- the song is over
 
@@ -31,7 +31,7 @@ void GameController::EndSong() {
     DebugLog::Log("Song end. Start bonus time");
     gameState = GameState::PRE_GAME_OVER;
     musicController->PauseMusic();
-    for (std::size_t i = 0; i < boxes.size(); ++i) // a part of a song may end in a long note
+    for (std::size_t i = 0; i < boxes.size(); ++i) // a shortened song may end within a long note
         if (boxes[i]) EndTouch(*boxes[i]);
     TheLevel().AddScore(score, true);
     BegunWeek::Keep();
@@ -44,14 +44,14 @@ void GameController::EndSong() {
     ShowThen(mapData->listEndAnimation, [this] { FinishSongAndWin(); });
 }
 
-// The first run ever, won or lost, closes with a word to the player and leads home.
+// The player's first run ever, won or lost, ends with a dialogue and leads home.
 bool GameController::EndFirstTutorial(StageShow::Objects& shown, const char* dialog) {
     if (!std::exchange(PlayerDataStore::IsFirstTutorialPlay, false)) return false;
     AddDialog(shown, dialog);
     return isLeavingToHome = true;
 }
 
-// Wireless sound comes late; the player is told once how to adjust the notes to it.
+// Wireless sound is delayed, so the player is told once how to adjust the notes to it.
 bool GameController::MayAdviseOnLatency() const {
     return !SettingController::OutputInUse().empty() && !PlayerDataStore::IsLatencyDialogShown() &&
            !TheLevel().IsLesson() && TheLevel().CanShowRecommendAdjustLatencyAudioDialog();
@@ -62,7 +62,7 @@ void GameController::AddDialog(StageShow::Objects& shown, const char* path) {
         shown.push_back(Instantiate(*dialog->object, mapData->object));
 }
 
-// What the stage shows after a song, won or lost. Without anything to show the run goes on at once.
+// Plays the stage's animations after a won or lost song, then calls `then`. Without animations it does so at once.
 void GameController::ShowThen(const StageShow::Objects& objects, std::function<void()> then) {
     if (objects.empty()) return then();
     FocusCharacter(nullptr);
@@ -76,12 +76,13 @@ void GameController::ShowThen(const StageShow::Objects& objects, std::function<v
 }
 
 void GameController::FinishSongAndWin() {
-    if (mapData->musicInst) AudioManager2::Instance().PlayBGMusicTemp(mapData->musicInst); // into the result
+    // This music continues in the result scene.
+    if (mapData->musicInst) AudioManager2::Instance().PlayBGMusicTemp(mapData->musicInst);
     AdsManager::showBannerView(false);
     WinGame();
 }
 
-// Music of the player's own, or the part of a song that he has chosen, may be over before his first note.
+// The player's own music, or the chosen part of a song, may be over before their first note.
 GameResultType GameController::ResultOfSong() const {
     const bool hadNothingToSing = TheLevel().IsCut() && TotalNote() == 0;
     return hadNothingToSing ? GameResultType::LOSE : GameResultType::WIN;
@@ -96,7 +97,8 @@ void GameController::WinGame() { GoToResultScreen(ResultOfSong()); }
 
 void GameController::GoToResultScreen(GameResultType result) {
     if (isLeavingToHome) return LoadScene(SCENE_HOME);
-    if (DataTransaction::Instance().matchRecorder != matchRecorder) WriteMatchResult(result); // else it is kept already
+    // KeepWin may have written it already.
+    if (DataTransaction::Instance().matchRecorder != matchRecorder) WriteMatchResult(result);
     LoadScene(SCENE_GAME_RESULT());
 }
 

@@ -50,15 +50,15 @@ void GameController::HandleEvent(const NoteEventItem& event) {
 }
 
 void GameController::PlayAnimationOf(CharacterType place, const std::string& animation) {
-    DebugLog::Log("Anim to play: {} character {}", animation, int(place)); // charts can name any number
+    DebugLog::Log("Anim to play: {} character {}", animation, int(place)); // not NameOf: charts can contain any number
     const Ref<Character> singer = mapData ? mapData->At(place).main : nullptr;
     if (singer) singer->PlayAnimationByName(animation);
     else DebugLog::LogWarning("Can not find character to play animation");
 }
 
-// Another singer of the place steps in for the one that is seen.
+// Replaces the visible singer at this place by another one.
 void GameController::ChangeCharacter(CharacterType place, const std::string& name) {
-    const bool isPlace = std::size_t(place) < NamesOf(place).size(); // charts can name any number
+    const bool isPlace = std::size_t(place) < NamesOf(place).size(); // charts can contain any number
     if (!mapData || !isPlace) return;
     DebugLog::Log("Auto Change_Character: {} to {}", NameOf(place), name);
     const MapData::Side side = mapData->At(place);
@@ -78,7 +78,7 @@ void GameController::ChangeCharacter(CharacterType place, const std::string& nam
     mapData->ChangeCharacterInMap(place, next->object);
 }
 
-// A line of the song's words, in the player's language if the chart has it.
+// Shows a line of the lyrics, in the player's language if the chart has it.
 void GameController::ShowLyric(const NoteEventItem& event) {
     if (!mapData) return;
     const std::string& path = event.mappingEventData1;

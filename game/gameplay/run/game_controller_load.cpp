@@ -1,4 +1,4 @@
-// Puts a song on its stage.
+// Loads a song and its stage.
 #include "engine/base/log.h"
 #include "engine/base/memory.h"
 #include "engine/ui/pictures_ahead.h"
@@ -25,24 +25,24 @@
 namespace turnsong {
 
 constexpr float startZoom = 1.4f;      // of the stage when a song begins
-constexpr float startZoomBeats = 2.5f; // in which it goes back
+constexpr float startZoomBeats = 2.5f; // until the zoom is back at 1
 constexpr float leastCameraSize = 3.5f, mostCameraSize = 10;
-constexpr float largestStage = 1.08f; // of its own size
-constexpr float wideStageDrop = 0.3f; // of the height that a wide screen lacks
-constexpr float guestFaceSize = 0.5f; // of the usual size: as large as the health bar shows faces
+constexpr float largestStage = 1.08f; // times its authored size
+constexpr float wideStageDrop = 0.3f; // share of the height missing on a wide screen, by which the stage is moved down
+constexpr float guestFaceSize = 0.5f; // for singers who join later: as large as the health bar shows faces
 
 void GameController::initGame(SongPtr song) {
     if (TutorialController::IsGiven()) object->Add<TutorialController>();
     StartRoutine(WatchLoad(StartRoutine(LoadLevelRoutine(song))));
 }
 
-// A load that ends without a level is told to the player, whatever went wrong.
+// Shows a message if the load ends without a level, whatever went wrong.
 Routine GameController::WatchLoad(Routine load) {
     co_yield load;
     if (!isLevelLoaded) Fail(Translate("This song can't be played: something is wrong with its files."));
 }
 
-// In seconds since the player chose the song.
+// Logs the seconds since the player chose the song.
 static void LogLoadTime(std::string_view part) {
     DebugLog::Log("Load time {} : {}", part, The<Clock>().Real() - TheLevel().timeStartLoadGame);
 }
@@ -53,7 +53,7 @@ static Routine MakePictures(PicturesAhead pictures) {
     while (!pictures.Make()) co_yield NextFrame();
 }
 
-// Of the stage as it is first seen. In memory nobody waits for pictures, and most runs there draw no frame at all.
+// What is visible when the stage appears. Nothing to do without a window: few of those runs ever draw a frame.
 static PicturesAhead FirstPictures(const Object& part) {
     PicturesAhead pictures;
     if (!The<Renderer>().IsUnseen()) pictures.FindShown(SceneOf(part));
@@ -64,7 +64,8 @@ static std::set<std::shared_ptr<Picture>> FacesOf(const Character& singer) {
     return {singer.icon, singer.iconDie, singer.iconFull};
 }
 
-// Only who stands at a place from the beginning talks, and shows a larger face then. There are many guests.
+// Only singers who are on the stage from the beginning speak in dialogues, which show larger faces. The others' faces
+// are kept small, because there can be many.
 static void KeepGuestsFacesSmall(PicturesAhead& pictures, MapData& stage) {
     std::set<std::shared_ptr<Picture>> ofGuests, ofTalkers;
     for (const CharacterType place : MapData::places) {
@@ -78,10 +79,10 @@ static void KeepGuestsFacesSmall(PicturesAhead& pictures, MapData& stage) {
         if (ofGuests.contains(picture) && !ofTalkers.contains(picture)) scale = std::min(scale, most);
 }
 
-// All that the song can show: later nothing may be missing or waited for.
+// Prepares everything that the song can show, so that nothing is missing or causes a delay later.
 static Routine MakeAllPictures(Ref<MapData> stage) {
     if (The<Renderer>().IsUnseen()) co_return;
-    co_yield NextFrame(); // to look for them takes long enough
+    co_yield NextFrame(); // the search takes a whole frame
     PicturesAhead pictures;
     pictures.Find(SceneOf(*stage->object));
     KeepGuestsFacesSmall(pictures, *stage);
@@ -114,7 +115,7 @@ Routine GameController::LoadLevelRoutine(SongPtr song) {
     const auto& look = outfit.healthBar ? outfit.healthBar : mapData->healthBarCustom;
     if (healthBar && look) TakeHealthBar(*look);
     co_yield MakePictures(FirstPictures(*object));
-    LoadingScreen::Hide(); // all that is seen is there; the music may still be on its way
+    LoadingScreen::Hide(); // everything visible is loaded, though maybe not the music
 
     StartIntroAnimations();
     if (!show.IsRunning()) StopMusicAndRestart();
@@ -122,8 +123,8 @@ Routine GameController::LoadLevelRoutine(SongPtr song) {
     co_yield PrepareLevelRoutine(setting.song);
 }
 
-// The stage's film runs with the music, or is the music. A stage can do without one that isn't there, or that would be
-// waited for although it is switched off.
+// A stage's video runs along with the music, or provides it. It is removed if its file is missing. One that provides
+// the music is also removed if it is switched off, because the run would wait for it.
 static void TakeFilm(MusicController& music, const MapData& stage) {
     const VideoPlayer* film = stage.videoPlayer.Get();
     auto* player = film ? film->object->Get<YoutubeVideoPlayer>() : nullptr;
@@ -139,7 +140,7 @@ static void TakeFilm(MusicController& music, const MapData& stage) {
     if (music.stageVideo) music.stageVideo->Prepare();
 }
 
-// As they are seen in the middle of the stage, wherever the view is now.
+// Places the objects that belong at the edges of the view, as seen from the middle of the stage.
 static void PlaceAtEdges(const MapData& stage, Object* background) {
     const Vec3 aside = background ? std::exchange(background->position, Vec3()) : Vec3();
     for (auto* placed : stage.object->GetAllBelow<WorldObjectPositionController>(true)) placed->OnUpdatePosition();
@@ -153,7 +154,7 @@ Routine GameController::PrepareLevelRoutine(SongPtr heard) {
     voices.Begin(*mapData, *musicController);
     musicController->LoadMusic(*mapData);
     if (TheLevel().isOtherMusic) LeaveOutLaidNotes(*musicController->levelData, mapData->noteMappingData.get());
-    if (HasLanes() && TheLevel().isSwapCharacter && !HasPlayerNotes()) // a beatmap has none for the opponent
+    if (HasLanes() && TheLevel().isSwapCharacter && !HasPlayerNotes()) // converted beatmaps have none for the opponent
         co_return Fail(Translate("There are no notes for this side"));
     musicController->levelData->CalculateOffsetSortingOrderForEachNote(GetStartSpeed());
     focusInterval = GameConfig::NUM_BPM_CHANGE_FOCUS_CHARACTER * 60.0f / musicController->bpm;
@@ -216,7 +217,7 @@ void GameController::TakeStage(MapData& stage) {
         bonusTextScale = text->object->scale;
     }
     if (outfit.countDown) stage.introAsset = outfit.countDown->object->Get<IntroData>();
-    if (stage.animCustomGameOver && background) // which moves with whoever is looked at
+    if (stage.animCustomGameOver && background) // the background moves with the view, which this animation shouldn't
         stage.animCustomGameOver->object->SetParent(background->parent);
     OnMapLoaded();
 }
@@ -245,7 +246,7 @@ Routine GameController::LoadCharacterRoutine(CharacterType place) {
     const MapData::Characters singers = mapData->At(place).others;
     for (const auto& singer : singers) {
         if (singer && !singer->IsLoaded()) co_yield singer->LoadCharacterResource();
-        if (singer) singer->Prepare(); // whoever comes later has his poses by now, too
+        if (singer) singer->Prepare(); // also for those who join later, so that their poses are ready
     }
 }
 
@@ -274,13 +275,13 @@ void GameController::ApplyDifficultyConfig() {
 
 // ---- health and time
 
-// Of what moves in, where it will stand.
+// Where a part of the HUD belongs, even while it is sliding in.
 static Vec2 HomeOf(const Object& part) {
     const auto* moves = part.Get<ShowAnimation>();
     return moves ? moves->DefaultPosition : part.Get<RectArea>()->anchoredPosition;
 }
 
-// The next one takes the place and the order of the usual one, and all who know that one know it.
+// Replaces a part of the HUD. The new one takes its place and order, and all references to the old one lead to it.
 static Object& Exchange(Object& usual, const Template& look) {
     Object& next = *Instantiate(*look.object, usual.parent);
     next.name = usual.name;
@@ -297,7 +298,7 @@ static Object& Exchange(Object& usual, const Template& look) {
             if (const auto* before = usual.Get<ShowAnimation>()) moves->showAnimType = before->showAnimType;
         }
     }
-    next.SetActive(false); // what moves in begins anew from here
+    next.SetActive(false); // restarts its slide-in animation from here
     next.SetActive(usual.IsActive());
     TakeOverLinks(usual.game->root, usual, next);
     usual.Destroy();
@@ -306,11 +307,11 @@ static Object& Exchange(Object& usual, const Template& look) {
 
 void GameController::TakeHealthBar(const Template& look) { Exchange(*healthBar->object, look); }
 
-// A stage can have one of its own, and a health bar can tell where it belongs.
+// A stage can replace the time bar, and a health bar can define its place.
 void GameController::TakeTimeBar() {
     MusicTimeBar* usual = gameUI ? gameUI->object->GetBelow<MusicTimeBar>(true) : nullptr;
     if (!usual) return;
-    // Kept there, its letters would be made as large as if they stood on the stage.
+    // Removed from the stage's data, which would have its letters prepared as large as text on the stage.
     const auto own = std::exchange(mapData->timeBarCustom, {});
     const Object& bar = own ? Exchange(*usual->object, *own) : *usual->object;
     if (!healthBar || !healthBar->timeBarTransformPosition) return;
@@ -323,14 +324,14 @@ void GameController::TakeTimeBar() {
 
 // ---- the screen
 
-// On a taller screen both cameras see the same width as the scene was laid out for, and more height. On a wide one the
-// stage lies lower, so that its singers don't stand behind what is read above them.
+// On a taller screen, both cameras show the authored width and more height. On a wide one the stage is moved down, so
+// that the text above doesn't cover its singers.
 void GameController::FitCamerasTo(float aspect, float zoomOut) {
     isFitted = true;
     const Vec2 view = mainCamera->WorldView().Size();
     const float factor = aspect / (view.x / view.y);
     if (mapCamera) {
-        The<Tweens>().Kill(mapCamera.Get()); // a zoom would lead back to the size before
+        The<Tweens>().Kill(mapCamera.Get()); // a running zoom would restore the old size
         mapCameraSize = mapCamera->size = authoredMapCameraSize * factor;
         mapCamera->object->position.y = std::max(0.0f, leastCameraSize - authoredCameraSize * factor) * wideStageDrop;
     }
@@ -345,7 +346,7 @@ void GameController::SetMainCameraSize(float size) {
     OnScreenSizeChange(ratio / std::exchange(screenSizeRatio, ratio));
 }
 
-// The window has another shape while the song goes on, or waits for its last pictures.
+// The window can change its shape during a song, and while the last pictures load.
 void GameController::OnResize() {
     if (!isFitted) return;
     FitCamerasToScreen();
@@ -354,7 +355,7 @@ void GameController::OnResize() {
     PlaceNotes();
 }
 
-// On a taller screen it grows as far as its singers keep their arms on the screen.
+// On a taller screen the stage grows, but its singers' arms must stay on the screen.
 static float StageSize(float screenSizeRatio) { return std::min(screenSizeRatio, largestStage); }
 
 void GameController::OnScreenSizeChange(float factor) {
@@ -368,7 +369,7 @@ void GameController::OnScreenSizeChange(float factor) {
 
 // ---- the first view
 
-// The stage comes closer for a moment, the first time that the song begins.
+// Shows the stage closer for a moment, when the song begins for the first time.
 Routine GameController::StartZoomRoutine() {
     if (std::exchange(isStartZoomDone, true)) co_return;
     isFocusLocked = true;
@@ -380,7 +381,7 @@ Routine GameController::StartZoomRoutine() {
     isFocusLocked = false;
 }
 
-// ---- what can't be played
+// ---- errors
 
 void GameController::OnDownloadSongFailed(const Song& song) {
     gameState = GameState::PRE_GAME_OVER;

@@ -1,4 +1,4 @@
-// What a run tells its result, and what it earns.
+// Stores the result of a run, and grants its rewards.
 #include "engine/base/log.h"
 #include "game/catalogue/level_controller.h"
 #include "game/core/game_clock.h"
@@ -24,7 +24,7 @@ void GameController::FillMatchRecord() {
     record.isTryWeek = TheLevel().isTryWeek;
     record.score = score;
     static_cast<HitCounts&>(record) = *this;
-    record.accuracy = TotalNote() > 0 ? GetAccuracy() : 0; // nobody sings well who sings nothing
+    record.accuracy = TotalNote() > 0 ? GetAccuracy() : 0; // GetAccuracy is 100 without notes
     record.rating = GetTopPercent();
     record.date = GameClock::Now();
 }
@@ -71,7 +71,7 @@ void GameController::GrantCoinBonus(GameResultType result) {
     if (!countsForNothing) GrantSongItemBonus(result);
 }
 
-// The lesson gives none.
+// The tutorial song gives none.
 void GameController::GrantSongItemBonus(GameResultType result) {
     const bool givesItems = result == GameResultType::WIN && !TheLevel().IsLesson();
     DataTransaction::Instance().listGachaItemRewards =
@@ -82,7 +82,7 @@ ResourcePtr GameController::GetSinger() const {
     if (!mapData || !mapData->myPlayer) return nullptr;
     const ResourcePtr& worn = mapData->myPlayer->characterResource;
     return worn || TheLevel().isSwapCharacter ? worn
-                                              : Wardrobe::Instance().Find("", UsualId("")); // he came with the stage
+                                              : Wardrobe::Instance().Find("", UsualId("")); // the stage's own singer
 }
 
 int GameController::ComputeCoinBonus(GameResultType result) {
@@ -104,14 +104,14 @@ int GameController::GetDefaultCoinReward(DifficultMode difficulty) const {
     }
 }
 
-// The fastest that the song can be played: on hell, with the boost.
+// The highest speed at which the song can be played: on hell, with the speed boost.
 static float GetMaxSpeedRatio(const Song& song, const LevelData& chart) {
     const float usual = GameConfig::DEFAULT_BOX_SPEED;
     const float fastest = (usual + chart.offsetSpeed) * song.speedMultipleHell * GameConfig::BOOST_SPEED_UP_RATE;
     return std::trunc(std::max(fastest / usual, float(GameConfig::HELL_MODE_MIN_SPEED)) * 10) / 10;
 }
 
-// Also when it is only as good as before: the ranking couldn't be reached then, and may lack it.
+// True also if the result only equals the best one, which may never have reached the ranking for lack of a connection.
 static bool IsBestPP(const std::string& songId, int pp) {
     return std::ranges::any_of(PlayerPPSystem::LoadPPList().listPlayerPP,
                                [&](const PlayerPPData& best) { return best.songId == songId && best.pp == pp; });
@@ -138,7 +138,7 @@ void GameController::SubmitPlayerPP(GameResultType result) {
     pp = playerPPSystem.CalculatePlayerPP(GetAccuracy(), mostHere);
     PlayerPPSystem::UpdateBestPP(songID, pp);
     if (!IsBestPP(songID, pp)) return;
-    // The run is over when this is answered.
+    // Not bound to the run, which is over when the answer arrives.
     const auto postTotal = [](const PostedResponse&) {
         ApplicationClient::Get<LeaderboardClient>().PostTotalPP(PostTotalPPRequest(PlayerPPSystem::CalculateTotalPP()));
     };

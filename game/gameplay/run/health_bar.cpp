@@ -10,7 +10,7 @@ namespace turnsong {
 
 constexpr float barTime = 0.5f;                  // seconds in which the bar moves
 constexpr float losing = 0.25f, winning = 0.75f; // shares of the health at which the faces change
-constexpr float alike = 0.3f;                    // between two colours that look much the same
+constexpr float alike = 0.3f;                    // two colours that are closer than this look much the same
 constexpr Color shade{0.6f, 0.6f, 0.6f};
 
 float HealthBar::UsualMaximum() {
@@ -83,7 +83,7 @@ void HealthBar::TellGame() {
     if (GameController::THIS) GameController::THIS->OnUpdateHealthBar();
 }
 
-// A face that moves shows its pictures in turn; it goes on as long as it shows the same ones.
+// An animated face is only restarted when its pictures change.
 void HealthBar::ShowSinger(const Character* singer, float share, const Ref<Image>& face, const Ref<Image>& part) {
     if (!singer) return;
     const bool isLosing = share <= losing, isWinning = share >= winning;

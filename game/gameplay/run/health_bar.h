@@ -6,8 +6,8 @@
 
 namespace turnsong {
 
-// The player's health in a run, and how it is shown: a bar in the colours of both singers, with their faces where they
-// meet. At 0 the run is over.
+// The player's health in a run, shown as a bar in the colours of both singers, with their faces where the colours meet.
+// The run ends at 0.
 class HealthBar : public Component, public Health, public IHealingSkillObject {
 public:
     // ---- set in the template
@@ -16,12 +16,12 @@ public:
     Ref<Image> myIcon, opIcon;
     Ref<Image> myHealthImage, opHealthImage; // take the singers' own colours
     Ref<Label> txtHealth;
-    Ref<RectArea> timeBarTransformPosition; // where the song's time belongs; none: in its usual place
+    Ref<RectArea> timeBarTransformPosition; // where the time bar belongs; null for its usual place
     EventList onDie;
 
-    static float UsualMaximum();               // of stages that give none
-    void Reset(const MapData&, float maximum); // a run begins; a maximum of 0 leaves it to the stage
-    void Init();                               // shown without a run
+    static float UsualMaximum();               // maximum health for stages that don't set one
+    void Reset(const MapData&, float maximum); // starts a run; with a maximum of 0 the stage sets it
+    void Init();                               // for a bar outside a run
     virtual void Increase(int count);
     virtual void Decrease(float amount);
     virtual void Decrease(float amount, int minimum);
@@ -36,7 +36,7 @@ public:
 protected:
     void Start() override { ResetHealthIncreaseRatio(); }
 
-    void ShowShare(float share); // of the one who isn't the opponent
+    void ShowShare(float share); // the share that isn't the opponent's, 0 to 1
     static void ShowSinger(const Character*, float share, const Ref<Image>& face, const Ref<Image>& part = {});
 
 private:

@@ -5,13 +5,13 @@
 
 namespace turnsong {
 
-// Poses an animation by the player's health: its begin is no health, its end all of it.
+// Shows the player's health as a pose of an animation: its start is no health, its end full health.
 class HealthBarAnimation : public Component {
 public:
     // set in the scene
     Ref<Animator> animator;
-    std::string animationName;                            // a state of it
-    bool runWhenIncrease = true, runWhenDescrease = true; // else it stays at the most, or the least, so far
+    std::string animationName;                            // a state of the animator
+    bool runWhenIncrease = true, runWhenDescrease = true; // if one is false, it stays at the least, or most, so far
     bool isReverse = false;
 
 protected:
@@ -30,15 +30,15 @@ struct PlayerHealthChange {
     FIELDS(PlayerHealthChange, NoBase, minHealth, maxHealth, animationTrigger)
 };
 
-// A second health, in whole points, that a stage's animations change. At 0 the run is lost, too.
+// A second health value in whole points, changed by the stage's animations. When it reaches 0, the run is lost, too.
 class PlayerHealth2 : public TheOne<PlayerHealth2> {
 public:
     // set in the scene
     int maxHealth = 20, currentHealth = 20;
-    std::vector<PlayerHealthChange> listHealthChangeTrigger; // at every change that ends within their range
+    std::vector<PlayerHealthChange> listHealthChangeTrigger; // fired after each change that ends within their range
 
-    void Change(int delta); // both only while the song plays
-    void SetHP(int health);
+    void Change(int delta); // ignored unless the song is playing
+    void SetHP(int health); // ignored unless the song is playing
     void RecoverFull();
 
 protected:

@@ -3,7 +3,8 @@
 
 namespace turnsong {
 
-// A stage can lay notes on the lanes that nobody has to touch, such as lures that bite. Only a song on lanes has them.
+// Notes that nobody has to touch, such as lures that do harm. The stage defines which ones these are (`looks`). Modes
+// and songs that can't use them leave them out of the chart.
 bool IsLaid(const BoxBaseData&, const NoteMappingData* looks);
 void LeaveOutLaidNotes(LevelData&, const NoteMappingData* looks);
 

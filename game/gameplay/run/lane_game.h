@@ -10,161 +10,164 @@
 
 namespace turnsong {
 
-// Notes that come to lines on lanes, and the touches that they ask for. The run calls it twice in a frame: MoveNotes,
-// then PlayNotes; what a touch or a miss sets off is told in lane_game_play.cpp. A mode without lanes says so in HasLanes,
-// and has something else to play in both.
+// The core of the lane game: notes that travel along lanes to a judgement line, and the touches that hit them.
+// GameController calls MoveNotes and then PlayNotes each frame; lane_game_play.cpp shows what a hit or a miss sets off.
+// A mode without lanes returns false from HasLanes, and overrides MoveNotes and PlayNotes with its own gameplay.
 class LaneGame : public Performance, public ScrollSpeed, public IAutoPlaySkillObject {
 public:
     // ---- set in the scene
-    Ref<Object> boxsContainer;                  // carries the notes
-    std::vector<Ref<Object>> defaulBoxPos;      // where they appear, one for each lane
-    Ref<Object> topTransform, bottom1Transform; // where they come onto the screen and leave it
+    Ref<Object> boxsContainer;                  // parent of the notes; scrolls them by moving
+    std::vector<Ref<Object>> defaulBoxPos;      // where notes appear, one marker per lane
+    Ref<Object> topTransform, bottom1Transform; // where notes enter and leave the screen
     TemplateWith<"BoxBase"> boxSquareTemplate, boxSquareLongTemplate;
-    std::shared_ptr<Template> gDefaultTapArea; // a row of receptors
+    std::shared_ptr<Template> gDefaultTapArea; // the receptor row, unless the stage has its own
     TemplateWith<"TouchEffect"> touchEffectTemplate;
-    bool isNoteDownToUp = false;  // notes rise
-    bool isTwoZorbelMode = false; // both sides are players
+    bool isNoteDownToUp = false;  // notes rise instead of falling
+    bool isTwoZorbelMode = false; // a duel: both sides are played by touch
 
     std::vector<LaneLine> lines;
-    std::vector<Ref<BoxBase>> boxes; // on the lanes, in the order in which they came
+    std::vector<Ref<BoxBase>> boxes; // notes on the lanes, in the order in which they appeared
     std::array<ReceptorRow, 2> rows; // at the player's line, and a second one in some modes
     bool canTouchedNote = true;
 
     Signal<BoxBase&> onTouchBox;
 
-    // Then the player can't choose the height of the line.
+    // True if the mode sets the height of the judgement line, and not the player.
     virtual bool IsHasNoteDownToUp() const { return isNoteDownToUp || isTwoZorbelMode; }
 
     // ---- speed
     float GetStartSpeed() const;
     void resetSpeed();
     void AddScrollSpeed(float delta, float seconds);
-    void ChangeScrollSpeed(float factor, float seconds); // of the start speed
+    void ChangeScrollSpeed(float factor, float seconds); // `factor` of the start speed
 
     // ---- notes and touches
     const LaneLine& LineOf(const BoxBase& box) const { return lines[box.lineIndex]; }
     TouchReach GetTouchReach() const;
-    float GetMultiTouchArea() const; // the judgement window
+    float GetMultiTouchArea() const; // the judgement window, in units
     virtual int GetLanePress(float x) const { return lines[0].LaneAt(x); }
-    virtual void HandleLinePress(const LaneLine&, Vec2 touch); // each press: for lucky items, and if it met no note
-    void PushObjectPreventTouchDown(Collider*);                // takes touches within it until all fingers are up
-    bool IsCovered(const Touch&) const;                        // by one of those
-    void AutoPlay() override;                                  // notes play themselves
+    // Called for every press on a line. Catches lucky items, and penalises a press that hit no note.
+    virtual void HandleLinePress(const LaneLine&, Vec2 touch);
+    // Notes ignore touches inside this collider until all fingers are lifted.
+    void PushObjectPreventTouchDown(Collider*);
+    bool IsCovered(const Touch&) const; // by a collider of PushObjectPreventTouchDown
+    void AutoPlay() override;           // the game hits the player's notes until StopAutoPlay
     void StopAutoPlay() override;
     bool IsPlayingItself() const;
 
-    // ---- a touch, from its begin to its end: see lane_game_play.cpp
+    // ---- a touched note, from press to release: see lane_game_play.cpp
     void TouchBox(BoxBase&);
-    void HoldBox(BoxBase&, float length); // units that its head has passed the line
+    void HoldBox(BoxBase&, float length); // `length`: units that its head is past the line
     void EndTouch(BoxBase&);
 
-    // ---- a hit, in the order in which a touch calls these, after TruePressButton
-    virtual void HandleTouchSuccessNote(BoxBase&);         // health; not when the stage has taken the touch
-    virtual BonusState PlayBoxTouchedEffectText(BoxBase&); // judges the player's touch, counts it and shows the word
+    // ---- the steps of a hit, in the order of their calls; TruePressButton comes first
+    virtual void HandleTouchSuccessNote(BoxBase&); // changes the health; skipped if the stage reacts to the hit instead
+    virtual BonusState PlayBoxTouchedEffectText(BoxBase&); // judges and counts the player's hit, and shows the result
     virtual void OnTouchedBox(BoxBase&);
-    virtual void HandleEndTouchSuccessNote(BoxBase&); // health for what was held of a long note
+    virtual void HandleEndTouchSuccessNote(BoxBase&); // heals for the held part of a long note
     BonusState JudgeBoxPosition(const BoxBase&) const;
 
-    // ---- what isn't hit
-    virtual void OnBoxTriggerPrefectLine(BoxBase&);          // any note, when it reaches its line
-    virtual void MissNote(const BoxBase&);                   // too late for a touch
-    virtual void HandleMissNote(BoxBase&) {}                 // too late, where both sides are players
-    virtual void MissPressButton(const LaneLine&, int lane); // there was no note
+    // ---- notes at their line, and misses
+    virtual void OnBoxTriggerPrefectLine(BoxBase&);          // a note reaches its line; only with isMustTouch
+    virtual void MissNote(const BoxBase&);                   // the player missed the note
+    virtual void HandleMissNote(BoxBase&) {}                 // replaces MissNote in a duel
+    virtual void MissPressButton(const LaneLine&, int lane); // a press that hit no note
 
     // ---- receptors and splashes
     void PlayTouchAnim(const LaneLine&, int lane);
     void PlayTouchAnimMiss(const LaneLine&, int lane);
     void StartLoopTouchAnim(const BoxBase&);
     void StopLoopTouchAnime(const BoxBase&);
-    void addTouchEffect(const BoxBase&); // a hold of the lane goes on with it
+    void addTouchEffect(const BoxBase&); // shows the splash, which also animates a hold that follows on this lane
     virtual void SetTapAreaTransparent();
     virtual void ChangeTapArea(const Template&);
     virtual void UpdateTapAreaPosition(float seconds); // the rows slide to their heights
-    virtual void ShowTapAreas();                       // from below the screen, when they were hidden
+    virtual void ShowTapAreas();                       // hidden rows slide in from below the screen
     virtual void LoadTapAreaPositionConfig();
     void LoadNoteTimeDelayConfig() override;
     virtual float CalculateTapAreaPositionY() const;
 
 protected:
-    // ---- what a mode lays out
-    virtual bool HasLanes() const { return true; }               // else there are no lines, notes and receptors
-    virtual void ArrangeLines();                                 // into `lines`
-    virtual float UsualSpeed() const { return defaultBoxSpeed; } // of notes, to which charts add theirs
+    // ---- the layout of a mode
+    virtual bool HasLanes() const { return true; }               // if false, there are no lines, notes and receptors
+    virtual void ArrangeLines();                                 // fills `lines`
+    virtual float UsualSpeed() const { return defaultBoxSpeed; } // scroll speed before the chart's own offset
     virtual bool HasSecondTapArea() const { return isNoteDownToUp || isTwoZorbelMode; }
-    virtual int ChooseLine(bool isPlayerNote) const { return 0; } // to which the note comes
+    virtual int ChooseLine(bool isPlayerNote) const { return 0; } // index in `lines` for a new note
     virtual Routine SetupTapAreasRoutine();
-    virtual void PrewarmPools(); // makes ahead what the song will need at once
+    virtual void PrewarmPools(); // creates as many objects in advance as the song needs at once
     bool IsForPlayer(const BoxBaseData&) const;
     bool HasPlayerNotes() const; // in the whole song
 
-    // ---- a frame
-    virtual void MoveNotes(float seconds); // while the song plays: those that are due come, and all go on
-    virtual void PlayNotes();              // always: what follows from where they are, and from the touches
+    // ---- each frame
+    virtual void MoveNotes(float seconds); // only while the song plays: spawns the notes that are due, and scrolls all
+    virtual void PlayNotes();              // in every frame: handles touches, and notes that reach or pass their line
     virtual void HandleTouch();
-    virtual void FindTouchableBoxes(const LaneLine&, float x, bool isHolding); // into `touchable`
+    virtual void FindTouchableBoxes(const LaneLine&, float x, bool isHolding); // fills `touchable`
     virtual void TouchBoxAtLine(BoxBase& box) { TouchBox(box); }
     bool HasPassedUntouchedBox(const LaneLine&) const;
-    void ForgetCovers();         // once all fingers are up
-    void JudgeAt(double moment); // of Clock::Real, in this frame or a little before it
+    void ForgetCovers(); // unblocks touches once all fingers are lifted
+    // Judges touches by where the notes were at this moment, in Clock::Real time: in this frame or a little before it.
+    void JudgeAt(double moment);
 
-    // ---- other times and places
-    void PlaceNotes(); // all anew, after a change of speed or time
-    void ClearNotes(); // from the lanes
+    // ---- positions
+    void PlaceNotes(); // repositions all notes after a change of speed or time
+    void ClearNotes();
     void PlaceLaneKeys();
-    virtual std::vector<Vec2> LaneKeyPlaces() const; // in the world, that the lane keys touch
+    virtual std::vector<Vec2> LaneKeyPlaces() const; // world positions that the keyboard's lane keys touch
     Vec3 BonusTextPlace() const override;
 
-    std::vector<BoxBase*> touchable;                   // what a touch can mean, the first choice in front
-    std::vector<Ref<BoxBase>> collected;               // under the fingers of this frame
-    float tapAreaPositionY = 0, tapArea2PositionY = 0; // where the rows belong
-    float screenSizeRatio = 1;                         // of the camera's size to the authored one
+    std::vector<BoxBase*> touchable;                   // notes that the current touch can hit, best match first
+    std::vector<Ref<BoxBase>> collected;               // notes under this frame's fingers
+    float tapAreaPositionY = 0, tapArea2PositionY = 0; // heights of the two rows, for a screenSizeRatio of 1
+    float screenSizeRatio = 1;                         // current size of the main camera, divided by its authored size
     double scrollLag = 0;                              // seconds that slow motion has held the notes back
 
 private:
     // notes
     struct Look {
         std::shared_ptr<Template> original;
-        std::string tag; // none: the usual look
+        std::string tag; // empty for plain notes
         bool isLong;
     };
-    void SpawnNotes(); // those that are due
+    void SpawnNotes(); // all that are due
     void SpawnNote(const BoxBaseDataPtr&);
     void SpawnBox(const BoxBaseDataPtr&, const Look&, float height, bool isPlayer, bool isShown);
     void CutLastNote(int lane, float end);
     SpawnLimits GetSpawnLimits() const;
     void TurnSpeedTo(float speed, float seconds);
-    void ScrollNotes(); // to where they are now
+    void ScrollNotes();
     void PlayBox(BoxBase&);
     void MissBox(BoxBase&);
     bool PlaysItself(const BoxBase&) const;
     void Sing(const BoxBase&, void (Character::*how)(int));
     bool HasPlayerBoxOnScreen() const;
     void TakeReceptors();
-    const std::shared_ptr<Template>& StageReceptors() const; // its own, or the usual ones
+    const std::shared_ptr<Template>& StageReceptors() const; // the stage's own, or gDefaultTapArea
     void TakeNoteSkin();
 
     // pools
     GameObjectPool& GetBoxPool(const Look&);
     GameObjectPool& SplashPool(const Template&);
-    const Template* SplashOf(const BoxBase&) const; // none: there is no splash
+    const Template* SplashOf(const BoxBase&) const; // null if the note has no splash
     void PrewarmNotes(const Look&, NoteLength);
 
     // touches
     const LaneLine* FindLine(Vec2 touch, bool isNew) const;
-    void Press(const LaneLine&, Vec2 point); // of the touchable notes the first
-    void Hold(bool isLast);                  // all of them; a finger that was lifted held them until then
+    void Press(const LaneLine&, Vec2 point); // hits the best match in `touchable`
+    void Hold(bool isLast);                  // holds all of `touchable`; `isLast` if the finger was just lifted
 
     Pools boxPools;         // by tag, with "-long" for long ones
-    Pools touchEffectPools; // by the effects' ids
-    double judgedTime = 0;  // of the song: when the touch happened that is judged now
+    Pools touchEffectPools; // by TouchEffect::id
+    double judgedTime = 0;  // song time of the touch that is being judged
     SpawnBook spawnBook;
-    int consumedNoteCount = 0; // spawned or dropped
+    int consumedNoteCount = 0; // notes spawned or dropped so far
     int lastSpawnedID = 0;
-    int lastTouchedID = 0;  // the newest note that was touched
-    std::string lastHitTag; // of the player's last hit
+    int lastTouchedID = 0;  // highest boxID that was touched
+    std::string lastHitTag; // note tag of the player's last hit
 
-    std::vector<const Touch*> touchesByTime; // of this frame
-    std::vector<Ref<BoxBase>> heldBoxes;     // under the fingers of the last frame
+    std::vector<const Touch*> touchesByTime; // this frame's touches, oldest first
+    std::vector<Ref<BoxBase>> heldBoxes;     // notes under the last frame's fingers
     std::vector<Ref<Collider>> touchDownBlockers;
 
     FIELDS(LaneGame, Performance, boxsContainer, defaulBoxPos, topTransform, bottom1Transform, boxSquareTemplate,

@@ -10,9 +10,9 @@
 
 namespace turnsong {
 
-constexpr float wordsBesideLane = 1.95f, wordsWidth = 2.5f; // units, of a judgement
+constexpr float wordsBesideLane = 1.95f, wordsWidth = 2.5f; // units, for the text of a judgement
 
-// What a long note, or what was held of it, is worth.
+// The health that a long note, or the held part of one, is worth.
 static int HealthOf(float length) {
     return HealthOfLength(length, GameConfig::DEFAULT_BOX_SIZE, GameConfig::MAX_HEALTH_LONG_NOTE_CHANGE);
 }
@@ -50,7 +50,7 @@ BonusState LaneGame::PlayBoxTouchedEffectText(BoxBase& box) {
     return state;
 }
 
-// Below the singers' feet; or in a wide window, where they stand behind the receptors, beside the lanes.
+// Below the singers' feet. In a wide window they stand behind the receptors, so the text goes beside the lanes.
 Vec3 LaneGame::BonusTextPlace() const {
     Vec3 place = bonusTextPosition;
     if (defaulBoxPos.empty()) return place;
@@ -67,7 +67,7 @@ void LaneGame::MissNote(const BoxBase& box) {
         last->gameOverReason = GameOverReason::MISS_NOTE;
     }
     const float byLength = box.IsLongNote() ? float(HealthOf(box.sizeY)) : 1;
-    const float same = tuning.damageReceivedWhenMissNote; // for all; a stage can do without
+    const float same = tuning.damageReceivedWhenMissNote; // if above 0, all notes cost the same
     ApplyMissPenalty(box.lane, same > 0 ? std::trunc(same) : byLength, box.boxBaseData->note_tag);
 }
 
@@ -83,7 +83,7 @@ void LaneGame::MissPressButton(const LaneLine& line, int lane) {
     ApplyMissPenalty(lane, std::trunc(tuning.damageReceivedWhenPressWrongNote), lastHitTag);
 }
 
-// Two notes in a row that nobody touched silence the voices.
+// Mutes the voices when two notes in a row weren't touched.
 void LaneGame::OnBoxTriggerPrefectLine(BoxBase& box) {
     if (!box.isTouched && box.previousID > 0 && lastTouchedID < box.previousID)
         musicController->musicPlayer->SetVolume(true, 0);

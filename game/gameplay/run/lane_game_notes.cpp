@@ -1,4 +1,4 @@
-// From the chart to the lanes: which notes come, where they stand, and the pools they come from.
+// Spawns and positions the notes of a chart, and manages their pools.
 #include "engine/base/log.h"
 #include "engine/base/register.h"
 #include "game/catalogue/level_controller.h"
@@ -11,10 +11,10 @@
 
 namespace turnsong {
 
-constexpr float shortOnlyHeight = 0.5f; // units, of notes that a stage always shows short
+constexpr float shortOnlyHeight = 0.5f; // units; for notes that a stage always shows as short ones
 constexpr int mostMadeAhead = 200;      // of one kind; more are made when they are needed
 
-// A note comes when it has as long a way to its line as notes need for it.
+// A note appears as many seconds before its time as it needs to reach the line.
 void LaneGame::SpawnNotes() {
     if (!musicController->canGenerateNextNote || consumedNoteCount >= musicController->levelData->numNote) return;
     const float until = float(clock.time) + timeMoving - GetBoxTimeOffset();
@@ -68,10 +68,10 @@ void LaneGame::SpawnNote(const BoxBaseDataPtr& note) {
     if (verdict.choice == SpawnBook::Verdict::Dropped) return;
     if (verdict.cutsLastOnLane) CutLastNote(due.lane, note->start_time);
     SpawnBox(note, look, height, isPlayer, verdict.choice == SpawnBook::Verdict::Shown);
-    if (isPlayer && boxes.back()->isMustTouch) ++playerPPSystem.totalNotes; // a faultless run touches just these
+    if (isPlayer && boxes.back()->isMustTouch) ++playerPPSystem.totalNotes; // the notes that a perfect run hits
 }
 
-// A long note on which another begins ends where that one starts.
+// Shortens the last note on the lane, so that it ends where the next one starts.
 void LaneGame::CutLastNote(int lane, float end) {
     for (auto box = boxes.rbegin(); box != boxes.rend(); ++box) {
         if (!*box || (*box)->isOpponent || (*box)->lane != lane) continue;
@@ -101,7 +101,7 @@ void LaneGame::SpawnBox(const BoxBaseDataPtr& note, const Look& look, float heig
     boxes.push_back(&box);
 }
 
-// Every note stands where it would be if speed and time had always been so.
+// Puts each note where it would be if the speed had always been the current one.
 void LaneGame::PlaceNotes() {
     scrollLag = 0;
     for (const auto& box : boxes) {
@@ -110,13 +110,14 @@ void LaneGame::PlaceNotes() {
         box->object->position.y = LineOf(*box).HeightFor(due, boxSpeed);
         if (!box->IsLongNote()) continue;
         const float length = box->seconds;
-        box->SetLength(std::max(length, NotePlace::longHeight / boxSpeed), boxSpeed); // however slow, it is held
+        // Long enough to be held, even at low speed.
+        box->SetLength(std::max(length, NotePlace::longHeight / boxSpeed), boxSpeed);
         box->seconds = length;
     }
     ScrollNotes();
 }
 
-// Notes stand where they belong when the picture will be seen.
+// Positions the notes for the moment at which the frame will be visible.
 void LaneGame::ScrollNotes() {
     const double seen = clock.time - scrollLag + The<Renderer>().pictureDelay * The<Clock>().scale;
     for (LaneLine& line : lines) line.Scroll(seen, boxSpeed);
@@ -132,10 +133,10 @@ void LaneGame::MoveNotes(float seconds) {
     ScrollNotes();
 }
 
-// A note can end the run, or clear the lanes.
 void LaneGame::PlayNotes() {
     if (lines.empty()) return;
     if ((isPlaying() || gameState == GameState::PAUSE_TUTORIAL) && canTouchedNote) HandleTouch();
+    // By index, since a note can end the run or clear the list.
     for (std::size_t i = 0; isPlaying() && i < boxes.size(); ++i)
         if (boxes[i]) PlayBox(*boxes[i]);
     std::erase_if(boxes, [](const Ref<BoxBase>& box) { return !box || !box->IsOnLane(); });

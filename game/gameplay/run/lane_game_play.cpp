@@ -1,5 +1,5 @@
-// What happens to a note on its way: it reaches its line, is touched, held and let go, or missed. Each is told here from
-// top to bottom; the note itself has its state and its looks.
+// What happens to a note: it reaches its line, is touched, held and released, or missed. BoxBase stores its state and
+// draws it.
 #include "engine/device/device.h"
 #include "game/catalogue/level_controller.h"
 #include "game/core/game_config.h"
@@ -10,10 +10,10 @@
 
 namespace turnsong {
 
-constexpr float holdEffectLength = 3;  // units held between two splashes,
-constexpr float holdEffectTime = 0.4f; // and the least time: more than three flashes a second hurt
+constexpr float holdEffectLength = 3;  // least units between two splashes of a held note,
+constexpr float holdEffectTime = 0.4f; // and least seconds, since more than three flashes a second hurt
 
-// A stage can list something that happens instead.
+// True if the stage lists an event that replaces the usual effects.
 static bool IsTakenByStage(const BoxBase& box, Vesk::NoteEventType moment) {
     auto& events = Vesk::EventHandler::ins;
     const BoxBaseData& note = *box.boxBaseData;

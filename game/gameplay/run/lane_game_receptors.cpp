@@ -1,4 +1,4 @@
-// The receptors, and where everything on the lanes has its place.
+// The receptors, and the layout of lines and notes.
 #include "game/ads/ads_manager.h"
 #include "game/core/game_config.h"
 #include "game/core/resource_families.h"
@@ -10,10 +10,10 @@
 namespace turnsong {
 
 constexpr float transparentAlpha = 155 / 255.0f;
-constexpr float wideLine = -4;         // units
-constexpr float hiddenRowHeight = -10; // where rows come from when they are shown
+constexpr float wideLine = -4;         // units; height of the line on a wide screen
+constexpr float hiddenRowHeight = -10; // units; where hidden rows start to slide in
 
-// The template is everybody's; colours and splashes are this player's.
+// Templates are shared, so the player's colours and splashes need a copy.
 static std::shared_ptr<Template> Copy(const Template& note) {
     auto copy = std::make_shared<Template>();
     copy->object = Clone(*note.object);
@@ -55,7 +55,7 @@ void LaneGame::TakeReceptors() {
     ChangeTapArea(*receptors);
 }
 
-// What else the stage has hung on its receptors stays there.
+// Uses the player's note skin. Anything else that the stage has attached to its receptors is kept.
 void LaneGame::TakeNoteSkin() {
     if (outfit.noteSkin) {
         const NoteThemeData& skin = *outfit.noteSkin->object->Get<NoteThemeData>();
@@ -71,7 +71,7 @@ void LaneGame::TakeNoteSkin() {
     for (ReceptorRow& row : rows) row.Tint(colors);
 }
 
-// Both rows can also change while a song is played.
+// Stages can also replace the receptors during a song.
 void LaneGame::ChangeTapArea(const Template& original) {
     rows[1].isUpper = true;
     for (int i = 0; i < (HasSecondTapArea() ? 2 : 1); ++i) {
@@ -143,7 +143,7 @@ void LaneGame::PlaceLaneKeys() {
 }
 
 std::vector<Vec2> LaneGame::LaneKeyPlaces() const {
-    std::vector<Vec2> places; // a little below the middle, where all modes for one take touches
+    std::vector<Vec2> places; // a little below the middle of the screen, where all one-player modes take touches
     for (const auto& lane : defaulBoxPos) places.push_back({lane->WorldPosition().x, -mainCamera->size / 4});
     return places;
 }
@@ -159,7 +159,7 @@ void LaneGame::UpdateTapAreaPosition(float seconds) {
     }
     for (LaneLine& line : lines) line.height = heights[line.row];
     if (!lines.empty()) SetDistance(lines[0].Distance());
-    ScrollNotes(); // the song may be paused
+    ScrollNotes(); // moves the notes even if the song is paused
 }
 
 void LaneGame::LoadNoteTimeDelayConfig() {

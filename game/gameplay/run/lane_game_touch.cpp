@@ -1,4 +1,4 @@
-// From fingers to notes.
+// Finds the notes that a touch hits.
 #include "engine/ui/controls.h"
 #include "game/catalogue/level_controller.h"
 #include "game/core/debug_log.h"
@@ -17,7 +17,8 @@ TouchReach LaneGame::GetTouchReach() const {
     return {GameConfig::DEFAULT_BOX_SIZE, GameConfig::OFFSET_BOX_TOUCHED * GetMultiTouchArea()};
 }
 
-// Asks where notes were when a touch happened, which needn't be when this frame began. While the song waits they stand.
+// Judges by where the notes were when the touch happened, which may be before this frame began. In a paused song they
+// don't move.
 void LaneGame::JudgeAt(double moment) {
     const Clock& frame = The<Clock>();
     const double ago = isPlaying() ? std::max(frame.frameStart - moment, 0.0) * frame.scale : 0;
@@ -26,8 +27,8 @@ void LaneGame::JudgeAt(double moment) {
     for (LaneLine& line : lines) line.lead = float(ahead * boxSpeed);
 }
 
-// A finger that comes down touches one note. As long as it is down it holds the long notes of its lane; those that no
-// finger holds any more are let go.
+// A new touch hits one note. While the finger stays down, it holds the long notes of its lane. Notes that no finger
+// holds any more are released.
 void LaneGame::HandleTouch() {
     if (LevelController::ins->isBotPlay) return;
     collected.clear();
@@ -56,7 +57,7 @@ void LaneGame::HandleTouch() {
     ForgetCovers();
 }
 
-// A finger that holds may slide out of where presses count.
+// A finger that is already down may leave the area in which new touches count.
 const LaneLine* LaneGame::FindLine(Vec2 point, bool isNew) const {
     for (const LaneLine& line : lines)
         if (line.Takes(point)) return &line;
@@ -96,7 +97,7 @@ void LaneGame::FindTouchableBoxes(const LaneLine& line, float x, bool isHolding)
     };
     collect(TouchReach::halfLane, true);
     if (touchable.empty()) collect(TouchReach::halfLane + TouchReach::besideLane, false);
-    std::ranges::sort(touchable, {}, [](const BoxBase* box) { // by id last: the order is always the same
+    std::ranges::sort(touchable, {}, [](const BoxBase* box) { // the id makes the order unique
         return std::tuple(box->isTouched, box->priorityCheckTouch, box->Place().ahead, box->boxID);
     });
 }
@@ -107,11 +108,11 @@ void LaneGame::HandleLinePress(const LaneLine& line, Vec2 point) {
     if (LuckyItemManager::ins && LuckyItemManager::ins->HandleTouch({point.x, line.height}, line.isRising)) {
         return PlayTouchAnim(line, lane);
     }
-    if (!collected.empty() || IsPlayingItself()) return; // by this finger, by another one, or by nobody
+    if (!collected.empty() || IsPlayingItself()) return; // a finger has hit or holds a note, or auto-play is on
     if (!HasPlayerBoxOnScreen()) return PlayTouchAnimMiss(line, lane);
     matchRecorder->AddLane(lane);
     if (!HasPassedUntouchedBox(line)) return MissPressButton(line, lane);
-    DebugLog::Log("have box miss press {}", lane); // that note's own miss is to come
+    DebugLog::Log("have box miss press {}", lane); // that note will be counted as missed anyway
 }
 
 void LaneGame::PushObjectPreventTouchDown(Collider* collider) {
@@ -131,7 +132,7 @@ void LaneGame::ForgetCovers() {
     if (std::ranges::all_of(touches, &Touch::IsOver)) touchDownBlockers.clear();
 }
 
-// Chosen for the whole song, or by a skill for a while. Who touches along then does no harm.
+// Auto-play is on for the whole song, or for a while by a skill. The player's touches do no harm then.
 bool LaneGame::IsPlayingItself() const { return TheLevel().isBotPlay || AutoPlaySkill::TRIGGERED_AUTO_PLAY; }
 
 void LaneGame::AutoPlay() {

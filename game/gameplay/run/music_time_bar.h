@@ -4,7 +4,7 @@
 namespace turnsong {
 using namespace engine;
 
-// How far the song has come, and how long it still goes on.
+// Shows how much of the song has been played, and how much time is left.
 class MusicTimeBar : public Component {
 public:
     // set in the scene

@@ -15,7 +15,7 @@ public:
     FIELDS(NoteThemeData, Component, tapArea, shortNote, longNote)
 };
 
-// A skin's tint on each lane, as the player likes it.
+// The player's colour for each lane of a note skin.
 std::vector<Color> LaneColors(const std::string& skin);
 
 struct SpriteListData {
@@ -24,8 +24,8 @@ struct SpriteListData {
     FIELDS(SpriteListData, NoBase, sprites)
 };
 
-// Beside a BoxBase: what its parts show in turn, for each lane, as far as they have an ImageAnimate. It stands for the
-// note's still pictures of the same name.
+// Animated pictures for a BoxBase on the same object, one list for each lane. The note's parts that have an
+// ImageAnimate show these instead of the BoxBase's still pictures of the same name.
 class NoteSpriteList : public Component {
 public:
     std::vector<SpriteListData> iconSpriteList, iconSpriteListOpponent;

@@ -11,20 +11,20 @@ class OnTapSprite : public Component {
 public:
     // set in the scene
     EventList onTap, onTapUp;
-    bool isPreventTouchNoteBehide = true; // the notes below don't hear the touch
+    bool isPreventTouchNoteBehide = true; // the touch doesn't reach the notes below
     bool ignoreWhenPauseGame = true, ignoreWhenGameOver = true;
 
 protected:
     void Step() override;
-    void Disable() override { isTapping = false; } // the finger may lift unseen
-    int StepPlace() const override { return -1; }  // before the run looks at the touches
+    void Disable() override { isTapping = false; } // the finger may lift while this is off
+    int StepPlace() const override { return -1; }  // before GameController handles touches
 
 private:
     bool IsUnder(Vec2 screen) const;
     bool MayReact() const;
 
     bool isTapping = false;
-    int finger = 0; // that holds it
+    int finger = 0; // the one that holds it
 
     FIELDS(OnTapSprite, Component, onTap, onTapUp, isPreventTouchNoteBehide, ignoreWhenPauseGame, ignoreWhenGameOver)
 };

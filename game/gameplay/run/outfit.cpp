@@ -13,7 +13,7 @@
 
 namespace turnsong {
 
-constexpr double patience = 4; // seconds that a song waits for a slow server, whose things are there for the next one
+constexpr double patience = 4; // seconds to wait for a slow server; what comes later is used for the next song
 
 namespace {
 

@@ -3,12 +3,12 @@
 
 namespace turnsong {
 
-// What the player has chosen to wear in a song. What is none, or can't be had, is the stage's own or the usual one.
+// The cosmetics that the player has chosen for a song. If one is null, the stage's own or the usual one is used.
 struct Outfit {
-    std::array<Ref<Character>, std::size(MapData::places)> singers; // by their place; nobody is on the stage yet
+    std::array<Ref<Character>, std::size(MapData::places)> singers; // by CharacterType; not on the stage yet
     std::shared_ptr<Template> noteSkin, touchEffect, healthBar, comboText, countDown;
 
-    // The singers wait on the host, switched off. A chosen opponent is there for one song.
+    // Creates the singers on the host, switched off. A chosen opponent is used for one song only.
     static Routine Load(Ref<Component> host, bool hasSingers, Outfit& into);
 };
 

@@ -1,4 +1,4 @@
-// What hits and misses do, however a song is played.
+// What hits and misses do in all game modes.
 #include "game/gameplay/run/performance.h"
 #include "engine/base/register.h"
 #include "engine/device/device.h"
@@ -87,7 +87,7 @@ void Performance::ResetHPReduceWhenPressWrongNote() {
 
 bool Performance::IsUnDying() const { return musicController->GetCurrentTimePlay() < undyingUntil; }
 
-// ---- who hears of it
+// ---- notifications
 
 template<class Handlers> static void Tell(const Handlers& handlers, float value) {
     for (const auto& handler : handlers) {
@@ -107,7 +107,7 @@ void Performance::OnUpdateHealthBar() {
     auto watchers = mapData->listGameHealthChangeHandlers;
     for (auto* own : healthBar->object->GetAllBelow<GameHealthChangeEventHandler>(true)) watchers.push_back(own);
     if (isLevelLoaded) return Tell(watchers, share);
-    for (const auto& watcher : watchers) // that the song begins with it is no change
+    for (const auto& watcher : watchers) // the value at the start of the song is no change
         if (watcher) watcher->lastValue = share;
 }
 
@@ -120,7 +120,7 @@ const Template* Performance::UsualText() const {
 TextScoreBonusEffect* Performance::SpawnTextScoreBonusEffect(const Template* own) {
     const Template* original = own ? own : UsualText();
     if (!original) return nullptr;
-    Object* text = Take(TextPool(*original), *original, object); // not on the stage, which glides about
+    Object* text = Take(TextPool(*original), *original, object); // not on the stage, which moves with the view
     text->SetWorldPosition(BonusTextPlace());
     text->scale = bonusTextScale;
     return text->Get<TextScoreBonusEffect>();

@@ -19,16 +19,16 @@ enum class GameState {
     PREPARING, // loading, or counting down
     PLAYING,
     PAUSE,
-    GAME_OVER,     // the health is gone; a revival leads back
+    GAME_OVER,     // no health is left; a revival continues the song
     PRE_GAME_OVER, // the song has ended, or the run is being left
-    PAUSE_TUTORIAL // the song waits for a touch
+    PAUSE_TUTORIAL // paused by the tutorial; notes can still be touched
 };
 
-// A song on its stage, in whatever way it is played: what is heard, what the player wears, and what hits and misses do
-// to his points, his health and the singers.
+// A song that is played on its stage, in any game mode: the music, the player's outfit, and how hits and misses change
+// the score, the health and the singers.
 class Performance : public SongSceneController, public RunCounts, public StageView {
 public:
-    static inline bool notDie = false; // for testers
+    static inline bool notDie = false; // for testers: misses cost no health
 
     // ---- set in the scene
     Ref<MusicController> musicController;
@@ -39,15 +39,15 @@ public:
     GameState gameState = GameState::PREPARING;
     std::string songID;
     SongClock clock;
-    Outfit outfit; // that the player wears
+    Outfit outfit;
     std::shared_ptr<MatchRecorder> matchRecorder = std::make_shared<MatchRecorder>();
     PlayerPPSystem playerPPSystem;
-    float undyingUntil = 0;  // seconds of the song until which no health is lost
-    bool hasStarted = false; // the first count-down has begun
+    float undyingUntil = 0;  // song time in seconds; until then misses cost no health
+    bool hasStarted = false; // the first countdown has begun
     bool isLevelLoaded = false;
-    bool isDataSwap = false;          // the chart has the sides the other way round
-    StageTuning tuning;               // of the stage at this difficulty; the stage may change it while it plays
-    float hpBonusByLongNoteRatio = 1; // of what a held note heals
+    bool isDataSwap = false;          // the chart has the player's and the opponent's notes swapped
+    StageTuning tuning;               // the stage's rules for this difficulty; it may change them during the song
+    float hpBonusByLongNoteRatio = 1; // factor for the health that held notes give back
 
     Signal<> onMissOrWrongTapBox;
 
@@ -55,10 +55,10 @@ public:
     bool IsOver() const { return gameState == GameState::GAME_OVER || gameState == GameState::PRE_GAME_OVER; }
     int Difficulty() const;
     virtual float GetBoxTimeOffset() const; // seconds that notes come later than the chart says
-    virtual void LoadNoteTimeDelayConfig(); // of the output that is connected now
+    virtual void LoadNoteTimeDelayConfig(); // loads the player's delay for the current sound output
 
     // ---- a hit
-    virtual void TruePressButton(bool isOpponent); // the voices are heard again
+    virtual void TruePressButton(bool isOpponent); // for every hit: makes the voices audible again
     void PlayBoxTouchedEffectTextByState(BonusState, const Template* own = nullptr, const std::string& late = "");
     void AddScore(int amount);
     virtual void updateScore(int score);
@@ -66,17 +66,17 @@ public:
     // ---- a miss
     void ApplyMissPenalty(int lane, float damage, const std::string& noteTag); // health, combo, voices, singers
     void DecreaseHP(float amount, int minimum);
-    void ResetHpReduceWhenMissNote(); // to what the stage takes at this difficulty
+    void ResetHpReduceWhenMissNote(); // to the stage's value for this difficulty
     void ResetHPReduceWhenPressWrongNote();
     virtual bool IsUnDying() const;
-    void OnUpdateAccuracy(); // both tell the stage
-    void OnUpdateHealthBar();
+    void OnUpdateAccuracy();  // notifies the stage
+    void OnUpdateHealthBar(); // notifies the stage
 
 protected:
-    // In its place, ready to be played; none: no text is shown.
+    // Returns the text of a judgement, in its place and ready to play. Null if no text is shown.
     virtual TextScoreBonusEffect* SpawnTextScoreBonusEffect(const Template* own);
     virtual Vec3 BonusTextPlace() const { return bonusTextPosition; } // below the singers' feet
-    void PrewarmTexts();                                              // those of judgements
+    void PrewarmTexts();                                              // creates the texts of judgements in advance
 
     using Pools = std::unordered_map<std::string, std::unique_ptr<GameObjectPool>>;
     static GameObjectPool& PoolOf(Pools&, const std::string& key);
@@ -87,9 +87,9 @@ protected:
 
 private:
     GameObjectPool& TextPool(const Template&);
-    const Template* UsualText() const; // of judgements; none: they aren't shown
+    const Template* UsualText() const; // for judgements; null if no text is shown
 
-    Pools bonusTextPools;    // by the effects' ids
+    Pools bonusTextPools;    // by TextScoreBonusEffect::id
     float noteTimeDelay = 0; // milliseconds, as the player has set it
 
     FIELDS(Performance, SongSceneController, musicController, gameUI, healthBar, defaultTextScoreBonusEffect,

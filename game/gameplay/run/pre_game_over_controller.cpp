@@ -8,7 +8,7 @@
 
 namespace turnsong {
 
-// Seconds of game time, which runs at half speed until the end.
+// Seconds of game time, which runs at half speed until EndSlowMotion.
 constexpr float moveTime = 0.2f, swellTime = 0.15f, growTime = 0.2f, poseTime = 1;
 constexpr float timeAfterNote = 1, timeAfterPose = 0.5f;
 constexpr int pulses = 5;
@@ -36,7 +36,7 @@ static BoxBase* FindOnLanes(const BoxBaseDataPtr& data) {
     return nullptr;
 }
 
-// Where it stands, or, when it has left the lanes or never was there, on the line.
+// Copies the note where it is. If it has left the lanes or was never there, a new one is placed on the line.
 static Object* CopyNote(const BoxBaseDataPtr& data) {
     GameController& run = TheRun();
     const LaneLine& line = run.lines[0];

@@ -10,13 +10,13 @@ using namespace engine;
 // What took the player's health last.
 enum class GameOverReason { NONE, MISS_NOTE, WRONG_NOTE, OP_DAMAGE, HURT_NOTE };
 
-// Shows the player what ended the run, before the game is over: the note that was missed, touched or not there pulses
-// in slow motion. A scene can do without.
+// Shows what ended the run, before the game-over screen: the note that was missed or touched by mistake pulses in slow
+// motion. Optional in a scene.
 class PreGameOverController : public TheOne<PreGameOverController> {
 public:
     // The run keeps these up to date.
     GameOverReason gameOverReason = GameOverReason::NONE;
-    BoxBaseDataPtr touchNoteTarget, missNoteTarget; // not the notes themselves: those are used again
+    BoxBaseDataPtr touchNoteTarget, missNoteTarget; // the notes' data, since note objects are reused
     int wrongTouchedLane = 0;
 
     void Show(std::function<void()> onFinished);

@@ -5,9 +5,9 @@
 
 namespace turnsong {
 
-constexpr float pushDepth = 0.18f; // units that a pressed receptor gives way
+constexpr float pushDepth = 0.18f; // units that a pressed receptor is pushed in
 constexpr float pushTime = 0.1f;   // seconds
-constexpr int heldOrder = 101;     // over the tail, which ends in it
+constexpr int heldOrder = 101;     // above the held tail, which ends in the receptor
 constexpr float pulseScale = 1.2f;
 
 void ReceptorRow::Take(Object& taken) {
@@ -103,7 +103,7 @@ void ReceptorRow::MoveTo(int order1, int order2) {
     for (std::size_t i = 0; i < touchEffects.size(); ++i) {
         auto* answer = touchEffects[i]->object->Get<Sprite>();
         if (!answer) continue;
-        const bool hasMoved = answer->sortingOrder != orders[i]; // it is a receptor itself
+        const bool hasMoved = answer->sortingOrder != orders[i]; // by MoveLayersTo, as it is a receptor itself
         if (!hasMoved) answer->sortingOrder += first.sortingOrder - before;
         orders[i] = answer->sortingOrder;
     }
@@ -115,7 +115,7 @@ void ReceptorRow::LayOut(const std::vector<Ref<Object>>& lanes) {
     for (const auto* layer : {&looks->sNotesLayer1, &looks->sNotesLayer2}) {
         for (std::size_t i = 0; i < layer->size(); ++i) {
             Object* receptor = (*layer)[i]->object;
-            while (receptor->parent != area.Get()) receptor = receptor->parent; // with its answer
+            while (receptor->parent != area.Get()) receptor = receptor->parent; // moves the touch effect, too
             const Vec3 place = receptor->WorldPosition();
             receptor->SetWorldPosition({lanes[i % 4]->WorldPosition().x, place.y, place.z});
         }

@@ -6,35 +6,36 @@
 
 namespace turnsong {
 
-// The receptors of a line: they answer when their lane is touched. A row with an animator plays its own answers;
-// without one, each receptor's pictures play and it gives way a little.
+// The row of receptors on a judgement line, which react when their lane is touched. A row with an animator plays its
+// own animations. Without one, each receptor plays its pictures and is pushed in a little.
 class ReceptorRow {
 public:
     Ref<Object> area;
     bool isUpper = false; // the second row of a screen with two
 
-    void Take(Object& area);                  // a row that was made from a template
-    void MoveAttachments(Object& next) const; // what hangs on the row and is no receptor
+    void Take(Object& area);                  // uses a row that was created from a template
+    void MoveAttachments(Object& next) const; // moves the row's children that aren't receptors to `next`
     void Touch(int lane);
     void Miss(int lane);
     void StartHold(int lane);
     void EndHold(int lane);
-    void Pulse(float seconds, int times); // each time so long
+    void Pulse(float seconds, int times); // `seconds` for each pulse
     void SetAlpha(float alpha);
-    void MoveTo(int order1, int order2);                // the lowest of each layer; answers stay over their receptors
-    void LayOut(const std::vector<Ref<Object>>& lanes); // below these markers
+    // Sets the lowest sorting order of each layer. Touch effects stay above their receptors.
+    void MoveTo(int order1, int order2);
+    void LayOut(const std::vector<Ref<Object>>& lanes); // aligns the receptors with these markers
     void ShowSecondLayer(bool isShown);
     void Tint(const std::vector<Color>& lanes);
 
-    Ref<TapAreaController> controller; // none: the receptors below answer
+    Ref<TapAreaController> controller; // null without an animator: then touchEffects react
     std::vector<Ref<ImageAnimate>> touchEffects;
-    std::array<Ref<TouchEffect>, 4> loopTouchEffects; // the last splash of each lane: a hold goes on with it
+    std::array<Ref<TouchEffect>, 4> loopTouchEffects; // the last splash of each lane, which also animates a hold
 
 private:
     void Push(int lane, float height, bool comesBack);
     ImageAnimate* Receptor(int lane) const;
 
-    std::vector<int> orders; // of the receptors at rest
+    std::vector<int> orders; // sorting orders of touchEffects while no note is held
 };
 
 }

@@ -8,16 +8,16 @@ class Animator;
 namespace turnsong {
 using namespace engine;
 
-// What a run tells whoever shows it to the player. It can be played without anybody.
+// The HUD, as a run sees it. It is optional: a run can be played without one.
 class RunDisplay : public Component {
 public:
     virtual void UpdateScoreInfo() = 0;
     virtual void StartGameCount() = 0; // three, two, one, go: a beat each
-    virtual void StartAnimation() = 0; // the stage shows something: all else hides
+    virtual void StartAnimation() = 0; // hides the HUD while the stage plays an animation
     virtual void EndAnimation() = 0;
 
     virtual void ShowGameOverScreen(Animator* ofTheStage) = 0;
-    virtual void ShowReplayScreen() = 0; // the offer of a revival
+    virtual void ShowReplayScreen() = 0; // offers a revival
     virtual void ShowWeekClearScreen() = 0;
 
 private:

@@ -3,7 +3,7 @@
 
 namespace turnsong {
 
-// On the portrait of somebody who speaks: it is that of whoever stands at his place of the stage.
+// For a portrait in a dialogue: shows the face of the character that stands at this place of the stage.
 class SingerFace : public Component {
 public:
     CharacterType place = CharacterType::Boyfriend; // set in the template

@@ -12,13 +12,13 @@ namespace turnsong {
 
 namespace {
 
-// Who plays his own music has picked this song for its notes and its stage. Other choices wait for the next one.
+// With their own music, the player has picked this song for its notes and stage. Other choices wait for the next song.
 bool MayChoose(int what) {
     const int allowed = GameConfig::CUSTOM_MAP_OR_SONG_ENABLE;
     return !TheLevel().customAudioClip && (allowed == GameConfig::ENABLE_ALL || allowed == what);
 }
 
-// The song behind a choice, which holds for one run. There is none if nothing is chosen, or it can't be had.
+// Loads the song behind a choice, which is for one run only. Without a choice, or if that fails, `chosen` stays null.
 Routine TakeChoice(std::string prefix, SongPtr& chosen) {
     const std::string id = TheLevel().UseUp(prefix);
     if (id.empty() || id == UsualId(prefix)) co_return;
@@ -69,7 +69,7 @@ Routine SongSetting::Load(SongPtr ownSong, SongSetting& into) {
     if (MayChoose(GameConfig::CUSTOM_MAP_ENABLE) && own.isAllowChangeCharacter) {
         co_yield TakeChoice(ThingKind::STAGE, stageSong);
     }
-    const bool isEvent = TheLevel().gameMode == GameMode::EventMode; // who has dressed up sings his own song
+    const bool isEvent = TheLevel().gameMode == GameMode::EventMode; // events keep their own music
     if (MayChoose(GameConfig::CUSTOM_SONG_ENABLE) && TheLevel().CanCustomMusicSong() && !isEvent) {
         co_yield TakeChoice(ThingKind::MUSIC, heardSong);
     }

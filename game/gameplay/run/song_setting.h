@@ -5,7 +5,7 @@
 
 namespace turnsong {
 
-// The stage of somebody who makes one. While there is this, all songs are played on it.
+// The stage that a content author is testing. While this object exists, all songs are played on it.
 class StageUnderTest : public TheOne<StageUnderTest> {
 public:
     std::shared_ptr<Template> stage;
@@ -13,15 +13,15 @@ public:
     FIELDS(StageUnderTest, Component)
 };
 
-// What a song is played with: its own stage and music, or what the player has chosen in their place for this run.
+// The music, chart and stage of a run: the song's own, or what the player has chosen instead for this run.
 struct SongSetting {
-    SongPtr song; // that is heard, with its chart
+    SongPtr song; // provides the music and the chart
     StageMusic music;
-    std::shared_ptr<Template> stage;    // none: it can't be had
-    std::shared_ptr<Template> ownStage; // of the song, when it is sung on another one
+    std::shared_ptr<Template> stage;    // null if it can't be loaded
+    std::shared_ptr<Template> ownStage; // the song's own stage, if it is played on another one; otherwise null
 
     static Routine Load(SongPtr, SongSetting& into);
-    static std::shared_ptr<Template> StageOf(const SongPtr&); // none: it can't be had, or is no stage
+    static std::shared_ptr<Template> StageOf(const SongPtr&); // null if it can't be loaded, or isn't a stage
 };
 
 }

@@ -9,11 +9,11 @@ namespace turnsong {
 using namespace engine;
 
 // A row of receptors, one for each lane, in up to two layers of sprites. Touches set triggers of its animator, such as
-// "Touch2" or "NoteUpMiss0": the second row of a screen uses the same names after "NoteUp".
+// "Touch2" or "Miss0". For the second row of a screen these names begin with "NoteUp".
 class TapAreaController : public Component {
 public:
     // set in the template
-    Ref<Animator> animator; // none: the one on its object
+    Ref<Animator> animator; // if null, the one on the same object
     std::vector<Ref<Sprite>> sNotesLayer1, sNotesLayer2;
 
     void PlayTouchAnim(int lane, bool isNoteUp);
@@ -22,7 +22,8 @@ public:
     void EndLongTouchAnim(int lane, bool isNoteUp);
 
     void UpdateTransparent(float alpha);
-    void MoveLayersTo(int order1, int order2); // each layer's lowest sprite; within a layer nothing changes
+    // Sets the lowest sorting order of each layer. The order within a layer stays the same.
+    void MoveLayersTo(int order1, int order2);
 
 protected:
     void Wake() override;

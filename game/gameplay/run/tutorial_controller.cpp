@@ -11,21 +11,21 @@
 
 namespace turnsong {
 
-constexpr int raisedOrder = 200;          // of the note that is spoken of
-constexpr int orderOfKeys = 201;          // above the notes: the one that waits would hide what to press
-constexpr float heldShare = 0.6f;         // of a long note, from which on he has understood
+constexpr int raisedOrder = 200;          // of the note that is being explained
+constexpr int orderOfKeys = 201;          // above the notes, because the note that waits would hide its key
+constexpr float heldShare = 0.6f;         // of a long note; the player has understood when they have held this much
 constexpr float frameAtLeast = 1 / 30.0f; // seconds
-constexpr double longestTap = 0.3;        // seconds; a finger that stays for longer holds
+constexpr double longestTap = 0.3;        // seconds; a longer touch counts as holding
 
 bool TutorialController::IsGiven() {
     return TheLevel().IsLesson() && (TheLevel().IsStoryMode() || PlayerDataStore::IsFirstTutorialPlay);
 }
 
-// The first lesson of all is no part of the story, but counts for it, and leads to the page of its next week.
+// The very first tutorial isn't part of the story, but counts for it, and leads to the page of the story's next week.
 void TutorialController::Finish() {
     LevelController& level = TheLevel();
     const SongPtr song = level.GetCurrentSong();
-    if (!song || level.GetWeekSong(song->week).size() > 1) return; // others of its week are still to be sung
+    if (!song || level.GetWeekSong(song->week).size() > 1) return; // other songs of its week follow
     const GameMode story = level.IsStoryMode() ? level.gameMode : GameMode::StoryMode;
     level.SetWeekCompleteStatus(story, song->week, true);
     for (int next : LevelController::GetNextWeeksCanUnlock(song->week)) {
@@ -40,12 +40,13 @@ void TutorialController::Finish() {
 void TutorialController::Start() {
     TheRun().onTouchBox.Add(this, [this](BoxBase& box) { OnTouchBox(box); });
     TheRun().onMissOrWrongTapBox.Add(this, [this] { OnMissOrWrongTap(); });
-    GameConfig::IS_SHOW_OP_NOTE_IN_TUTORIAL = 0; // until the player knows his own
+    GameConfig::IS_SHOW_OP_NOTE_IN_TUTORIAL = 0; // until the player has hit a note of their own
 }
 
-void TutorialController::Gone() { GameConfig::IS_SHOW_OP_NOTE_IN_TUTORIAL = 1; } // for who sings the song freely
+// The opponent's notes are shown again when the song is played without the tutorial.
+void TutorialController::Gone() { GameConfig::IS_SHOW_OP_NOTE_IN_TUTORIAL = 1; }
 
-// ---- what he should see
+// ---- hints
 
 void TutorialController::Step() {
     GameController& run = TheRun();
@@ -59,7 +60,7 @@ void TutorialController::Step() {
     if (noteToHold && noteToHold->isTouchEnded) EndHold();
 }
 
-// Who reads touches no note meanwhile, even if he has just come out of a pause.
+// While a text is shown, notes can't be touched, even if the player has just ended a pause, which would allow it.
 void TutorialController::LateStep() {
     if (TheRun().gameState == GameState::PAUSE_TUTORIAL && !isNoteWaiting) TheRun().canTouchedNote = false;
 }
@@ -82,13 +83,13 @@ void TutorialController::LookAtOpponent(BoxBase& box) {
     if (!isSeen || std::exchange(opponentHintShown, true)) return;
     const int order = std::exchange(box.icon->sortingOrder, raisedOrder);
     const auto lower = [note = Ref(&box), id = box.boxID, order] {
-        if (note && note->boxID == id) note->icon->sortingOrder = order; // else it is another one by now
+        if (note && note->boxID == id) note->icon->sortingOrder = order; // unless it was reused since then
     };
     ShowMarker("tutorial-warning", &box);
     Explain("tutorial-opponent-note", lower);
 }
 
-// The words come before the touch: until the note has reached its line none counts.
+// The explanation comes first, so touches are ignored until the note has reached its line.
 void TutorialController::TeachHolding(BoxBase& box) {
     GameController& run = TheRun();
     const NotePlace place = box.Place();
@@ -110,7 +111,7 @@ void TutorialController::SayToHold() {
     else Say("tutorial-long-note");
 }
 
-// A tap is answered by the same words. The note is sung by a finger that stays.
+// A tap only repeats the explanation. The note is hit by a finger that stays.
 void TutorialController::WaitForHold() {
     GameController& run = TheRun();
     if (run.gameState != GameState::PAUSE_TUTORIAL || The<Clock>().scale == 0) return;
@@ -132,7 +133,7 @@ bool TutorialController::IsFingerOn(const BoxBase& box) const {
     });
 }
 
-// The words stay while he holds, and a little longer if he let go too early.
+// The explanation stays while the note is held, and a little longer if the player let go too early.
 void TutorialController::EndHold() {
     noteToHold = nullptr;
     if (!talk || !talk->object->IsActive()) return;
@@ -141,7 +142,7 @@ void TutorialController::EndHold() {
     talk->SayAgain();
 }
 
-// The song goes on without it: a tester has skipped it.
+// Called when the song continues without the note, because a tester has skipped it.
 void TutorialController::ForgetNote() {
     if (noteToHold) EndHold();
     GoOn();
@@ -164,19 +165,20 @@ void TutorialController::ShowMarker(const char* path, const BoxBase* note) {
     currentHint = Instantiate(*marker->object, TheRun().object);
     markedNote = note;
     PlaceMarker();
-    if (note && note->boxPosition.x > 0) currentHint->scale.x *= -1; // the hand comes from the middle: there is room
+    // The hand comes from the middle, where there is room.
+    if (note && note->boxPosition.x > 0) currentHint->scale.x *= -1;
 }
 
 void TutorialController::PlaceMarker() {
-    Vec3 place = markedNote ? markedNote->boxPosition : Vec3(); // among the receptors, if it is about no note
-    if (!markedNote || !markedNote->isOpponent) {               // where a thumb belongs, though the line may lie above
+    Vec3 place = markedNote ? markedNote->boxPosition : Vec3(); // in the middle of the receptors if there is no note
+    if (!markedNote || !markedNote->isOpponent) { // at the receptors, where a thumb belongs, even if the line is higher
         const int row = markedNote ? TheRun().LineOf(*markedNote).receptorRows[0] : 0;
         place.y = TheRun().rows[row].area->WorldPosition().y;
     }
     currentHint->SetWorldPosition(place);
 }
 
-// ---- what he is told
+// ---- explanations
 
 void TutorialController::Explain(const char* path, std::function<void()> after) {
     TheRun().PauseTutorial();
@@ -187,7 +189,7 @@ void TutorialController::Explain(const char* path, std::function<void()> after) 
 }
 
 void TutorialController::Say(const char* path, std::function<void()> after) {
-    if (talk) talk->End(); // he went on without reading it
+    if (talk) talk->End(); // the player continued without reading it
     const auto words = The<Resources>().Find<Template>(path);
     if (!words) return LogError("The lesson has no {}", path);
     talk = Instantiate(*words->object, TheRun().object)->Get<Dialog>();
@@ -200,9 +202,9 @@ void TutorialController::OnMissOrWrongTap() {
     Explain("tutorial-wrong-tap");
 }
 
-// ---- and on
+// ---- continuing
 
-// Wherever he touches, and with any lane key. The box itself is a button.
+// Any touch or lane key continues the text. The text box itself is a button.
 void TutorialController::ReadOn() {
     const bool isReading = TheRun().gameState == GameState::PAUSE_TUTORIAL && talk && talk->object->IsActive();
     if (!isReading || isNoteWaiting) return;

@@ -6,14 +6,16 @@ namespace turnsong {
 
 class ReceptorRow;
 
-// Teaches the lane game while the first song is sung, and waits: a note of the player's own that he lets pass stops the
-// song, and a hand shows where to touch until he does. What is new is explained once each, and holding before each long
-// note until he has held one: a tap on it isn't enough. Nobody can lose the lesson.
+// The tutorial, which runs during the first song. If the player doesn't hit a note, the song stops, and a hand shows
+// where to touch until they do. Each new thing is explained once. Holding is explained at each long note until the
+// player has held one; a tap isn't enough there. The player can't lose.
 class TutorialController : public Component {
 public:
-    static bool IsGiven(); // the song that is played now is the lesson
-    static void Finish();  // it was sung or skipped: the story goes on behind it and never leads back
-    static void ShowKeys(const ReceptorRow&, std::string_view keys); // one a lane; only at a computer
+    static bool IsGiven(); // the current song is played as the tutorial
+    // Called when the tutorial was played or skipped. The story continues after it, and never comes back to it.
+    static void Finish();
+    // Labels the lanes with their keys. Only on desktop.
+    static void ShowKeys(const ReceptorRow&, std::string_view keys);
 
 protected:
     void Start() override;
@@ -32,22 +34,22 @@ private:
     bool IsFingerOn(const BoxBase&) const;
     void OnTouchBox(const BoxBase&);
     void OnMissOrWrongTap();
-    void ShowMarker(const char* path, const BoxBase* note); // may be about none
+    void ShowMarker(const char* path, const BoxBase* note); // `note` may be null
     void PlaceMarker();
     void Explain(const char* path, std::function<void()> after = nullptr);
     void Say(const char* path, std::function<void()> after = nullptr);
     void ReadOn();
     void GoOn();
 
-    Ref<Object> currentHint;       // the hand, or what else marks a place
-    Ref<const BoxBase> markedNote; // whose place that is, also after the window has taken another shape
+    Ref<Object> currentHint;       // the hand, or another marker
+    Ref<const BoxBase> markedNote; // the note that it marks, also after a resize; may be null
     Ref<Dialog> talk;
     bool opponentHintShown = false, wrongTapHintShown = false;
-    bool hasHeldNote = false;   // to its end, or nearly
-    int longNoteExplained = 0;  // the last one that was spoken of
-    Ref<BoxBase> noteToHold;    // the one that is spoken of: the song waits for a finger that stays on it
-    double heldFor = 0;         // seconds, before the song goes on
-    bool isNoteWaiting = false; // one of his own, while the song stands still
+    bool hasHeldNote = false;   // for most of its length
+    int longNoteExplained = 0;  // boxID of the last long note that was explained
+    Ref<BoxBase> noteToHold;    // the one that is being explained; the song waits for a finger that stays on it
+    double heldFor = 0;         // seconds that this finger has stayed there
+    bool isNoteWaiting = false; // the song is paused until the player hits one
     bool areKeysShown = false;
 
     FIELDS(TutorialController, Component)

@@ -12,9 +12,9 @@
 
 namespace turnsong {
 
-constexpr float curtainTime = 0.1f; // seconds to fall, and to rise
+constexpr float curtainTime = 0.1f; // seconds to fade in, and to fade out
 
-// Only the song's own events are raised on its way.
+// Copies a stage without its events: only those of the song itself are raised.
 static std::unique_ptr<Object> WithoutEvents(const Object& original) {
     auto stage = Clone(original);
     stage->name += "(Clone)";
@@ -32,13 +32,13 @@ void AllModLoader::BringFirstSingers() {
     song.girlFriendPlayer = there.girlFriendPlayer;
 }
 
-// Behind the screen that covers a song until it is ready.
+// Shows the progress on the loading screen.
 static void TellProgress(const std::string& mapId, float progress) {
     const std::string text = Format(Translate("Loading map {0} - progress {1}"), mapId, int(progress * 100));
     SceneLoading::Instance().ShowCustomLoadingText(text);
 }
 
-// One a frame. A stage that can't be had is passed over.
+// Creates at most one stage a frame. Stages that can't be loaded are skipped.
 Routine AllModLoader::LoadMaps(bool showLoading) {
     isLoadMapDone = false;
     for (std::size_t i = currentMapIndex; i < std::min(listMapId.size(), currentMapIndex + std::size_t(mapPoolSize));) {
@@ -65,7 +65,7 @@ Routine AllModLoader::LoadMaps(bool showLoading) {
     isLoadMapDone = true;
 }
 
-// What a song can't do without stays as it was if the new stage has none.
+// Keeps what the song can't do without if the new stage has none.
 void AllModLoader::SetCurrentMap() {
     if (currentMapIndex >= listMapId.size()) return;
     LogInfo("All mod load map {}", listMapId[currentMapIndex].mapId);
@@ -73,7 +73,7 @@ void AllModLoader::SetCurrentMap() {
     stage.SetActive(true);
     MapData &song = object->Need<MapData>(), &now = *stage.Get<MapData>();
     if (song.IsSwapped()) now.SwapCharacter();
-    for (const CharacterType place : MapData::places) { // whom the player has chosen wanders along
+    for (const CharacterType place : MapData::places) { // singers that the player has chosen move along
         Character* singer = song.At(place).main.Get();
         if (singer && singer->characterResource) now.TakeCharacter(place, *singer);
     }

@@ -4,28 +4,28 @@
 namespace turnsong {
 using namespace engine;
 
-// A stage that a song comes to at some time.
+// A stage, and the time at which a song moves to it.
 struct TimingMap {
     float time = 0;    // seconds of the song
     std::string mapId; // maps/<map id>
-    Ref<Object> map;   // made ahead, and switched off
+    Ref<Object> map;   // created in advance, and inactive until then
 
     FIELDS(TimingMap, NoBase, time, mapId)
 };
 
-// Lets a song wander from stage to stage while it plays. It sits beside the song's own MapData, which takes over the
-// singers of each stage in turn.
+// Moves a song from stage to stage while it plays. It is on the same object as the song's own MapData, which takes over
+// the singers of each stage in turn.
 class AllModLoader : public Component {
 public:
     // set in the template
-    std::vector<TimingMap> listMapId; // in order; the first is there from the beginning
-    int mapPoolSize = 5;              // how many are made ahead, with the current one
-    Ref<Drawable> curtain;            // hides the change for a moment; may be missing
+    std::vector<TimingMap> listMapId; // in order; the song begins on the first
+    int mapPoolSize = 5;              // how many stages exist at a time, including the current one
+    Ref<Drawable> curtain;            // hides the change for a moment; may be null
 
     bool isLoadMapDone = false;
 
     void SetCurrentMap();
-    void BringFirstSingers(); // to a stage that gives its song to another one
+    void BringFirstSingers(); // creates the first stage's singers, for a song that is played on a stage of another song
 
 protected:
     void Start() override { StartRoutine(LoadMaps(true)); }

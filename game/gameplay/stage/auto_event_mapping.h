@@ -5,8 +5,9 @@
 namespace turnsong {
 using namespace engine;
 
-// One event of a song that stands for several. Each of them has three texts, in which $1, $2 or $3 stands for a text of
-// the event itself; an empty one is taken over as it is. Of several placeholders in a text only the first is filled in.
+// A macro: one event of a song that stands for several others. Each of these has three texts, in which $1, $2 and $3
+// stand for the texts of the original event. An empty text is copied from the original. If a text has several
+// placeholders, only the first one is filled in.
 struct AutoEvent {
     std::string eventName;
     std::vector<Vesk::NoteEventItem> mappingEventItems;
@@ -20,7 +21,7 @@ class AutoEventMapping : public Asset {
 public:
     std::vector<AutoEvent> autoEvents;
 
-    // Those of all that have the event's name. They have no times of their own.
+    // The events of all macros that have the name of `source`. They have no times of their own.
     std::vector<Vesk::NoteEventItem> GetMappingNotes(const Vesk::NoteEventItem& source) const;
 
     FIELDS(AutoEventMapping, Asset, autoEvents)

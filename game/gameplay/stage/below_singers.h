@@ -4,7 +4,7 @@
 namespace turnsong {
 using namespace engine;
 
-// Beside the rectangle of what singers say: a wide window shows their feet lower, and it stays below them.
+// Keeps the speech bubble on the same object below the singers' feet, which are lower on the screen in a wide window.
 class BelowSingers : public Component {
 public:
     float gap = 8; // canvas units
@@ -16,7 +16,7 @@ protected:
     void Step() override;
 
 private:
-    float usualHeight = 0; // of its place
+    float usualHeight = 0; // the bubble's original position
     bool isKnown = false;
 };
 

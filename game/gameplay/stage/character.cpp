@@ -11,9 +11,9 @@
 
 namespace turnsong {
 
-constexpr float spareBeats = 0.15f;     // between the end of a dance and the next one
-constexpr float holdShare = 0.33f;      // of `singDuration`, after which a held note moves anew
-constexpr float stepWithoutSong = 0.5f; // seconds
+constexpr float spareBeats = 0.15f;     // beats between the end of a dance and the next one
+constexpr float holdShare = 0.33f;      // of `singDuration`, after which a held note repeats its animation
+constexpr float stepWithoutSong = 0.5f; // seconds for a quarter beat when there is no song
 constexpr int directions = 8;
 
 void Character::Prepare() {
@@ -34,7 +34,7 @@ void Character::Prepare() {
     if (poses.empty()) LogWarning("{}: there is no picture in its posesFolder {}", PathOf(*object), posesFolder);
 }
 
-// What isn't drawn looks as usual, and stands still.
+// Without a winning icon the normal one is used, and without animated icons the still ones.
 void Character::PrepareCharacterIcon() {
     if (!iconFull) iconFull = icon;
     if (iconFullAnimated.empty()) iconFullAnimated = iconAnimated;
@@ -63,13 +63,13 @@ bool Character::IsLoaded() const {
 // ---- dancing
 
 void Character::Tick(int bpm) {
-    if (!color) return; // it has never been seen yet
+    if (!color) return; // it was never active
     const int beats = BeatsPerDance();
     const auto& song = MusicController::ins;
     if (!song || (beats > 0 && song->GetBeatIndex() % beats == 0)) Idle(bpm);
 }
 
-// A dancer moves to one side on a beat, and to the other one on the next.
+// A dancer steps to one side and then to the other one, so a step takes half of the beats.
 int Character::BeatsPerDance() const {
     return IsDancer() && danceEveryNumBeats > 1 ? danceEveryNumBeats / 2 : danceEveryNumBeats;
 }
@@ -89,14 +89,15 @@ bool Character::IsIdle() const {
     return IsInIdleState() || curAnim.starts_with("Idle") || curAnim.starts_with("dance");
 }
 
-// A dancer whose moves have an "Idle" too only steps if its `curAnim` began so, and until it does something else.
+// A dancer that also has an "Idle" animation only steps if its `curAnim` was set to "idle_stop" or to a step, and until
+// it does something else.
 bool Character::IsStepping() const {
     const bool began =
         curAnim == "idle_stop" || curAnim == "danceLeft" + idleSuffix || curAnim == "danceRight" + idleSuffix;
     return IsDancer() && (began || !animator->HasTrigger("Idle" + idleSuffix));
 }
 
-// A song is sung to its end. Only one that was held and let go leaves at the next beat.
+// "Sing" animations are played to their end. Only "SingLongEnd" can be interrupted by the next beat.
 void Character::Idle(int bpm) {
     if (IsPlayingSpecialAnim()) return;
     const bool isSinging = curAnim.starts_with("Sing") && !curAnim.starts_with("SingLongEnd");
@@ -111,7 +112,7 @@ void Character::Idle(int bpm) {
     Tint(color->Get());
 }
 
-// A dance fills the beats until the next one, and a held note's movement a beat.
+// Stretches a dance over the beats until the next one, and the animation of a held note over one beat.
 void Character::UpdateAnimationSpeed(int bpm) {
     if (!animator || bpm == curBpm) return;
     curBpm = bpm;
@@ -165,7 +166,7 @@ void Character::MissNote(int direction) {
     Tint(colorChangeWhenMiss.WithAlpha(color->a));
 }
 
-// Who leaves the stage lets go of everything.
+// Ends the current note and animation, so that they don't continue when the singer returns.
 void Character::Disable() {
     specialAnimationEnd = 0;
     isSingingLong = false;
@@ -177,7 +178,7 @@ void Character::Step() {
     const float singTime = SingTime();
     if (singLongTimer <= singTime) return;
     SingLongStart(singLongDirection);
-    cachedSingTime = singTime; // from now on it keeps its pace, whatever the song's tempo does
+    cachedSingTime = singTime; // later repetitions keep this pace, even if the song's tempo changes
 }
 
 float Character::SingTime() const {
@@ -213,7 +214,7 @@ bool Character::IsPlayingSpecialAnim() const { return object->game->clock.game <
 
 void Character::ChangeAnimator(std::shared_ptr<AnimationController> moves) {
     animator->SetController(std::move(moves));
-    curBpm = 0; // its clips have other lengths
+    curBpm = 0; // the new clips have other lengths
 }
 
 int Character::GetAnimDirection(int direction) const {
@@ -290,7 +291,7 @@ void Character::SetSwapDirection(CharacterType side) {
                                                        : side == CharacterType::Opponent && isBoyfriendTemplate;
 }
 
-// ---- who it is
+// ---- voice and tags
 
 bool Character::IsVoiceEnabled() const {
     if (!HasVoiceData() || (SoundFontData && SoundFontData->Items.empty())) return false;

@@ -11,56 +11,56 @@
 
 namespace turnsong {
 
-// The places of a stage: the player's side, the other one, and that of the companion.
+// The places on a stage: of the player's singer, of the opponent, and of the companion.
 enum class CharacterType { Boyfriend, Opponent, Girlfriend };
 NAMED_VALUES(CharacterType, Boyfriend, Opponent, Girlfriend)
 
 // A singer on the stage: dances to the beat, sings the notes that are hit, holds the long ones and shows the misses.
 //
-// Its animator tells how that looks, in states that are named like the triggers that lead to them: "Sing0",
-// "SingLongStart0", "MissNote0" and so on. 0 to 3 are the lanes; a chart may go on to 7, and who has no poses for these
-// takes those of the lanes. When a song has been sung the animator goes back to "idle" by itself.
+// Its animator defines how this looks. States have the names of the triggers that lead to them: "Sing0",
+// "SingLongStart0", "MissNote0" and so on. 0 to 3 are the lanes. A chart can have numbers up to 7; a singer without
+// poses for these uses those of the lanes. After "Sing" the animator returns to "idle" by itself.
 class Character : public Component, public ITickListener, public TakesFromArchive {
 public:
     // ---- set in the template
     Ref<Animator> animator;
-    std::string posesFolder;                                  // of the pictures that its animations show by name
-    std::vector<std::shared_ptr<Picture>> poses;              // found there
-    std::shared_ptr<Picture> icon, iconDie, iconFull;         // on the health bar: as usual, losing, winning
-    Pictures iconAnimated, iconDieAnimated, iconFullAnimated; // for a bar that shows several in turn
-    std::string tag;                                          // of the notes that it sings
-    std::vector<std::string> tags;
-    std::shared_ptr<VeskColor> color; // its tint; none: white
+    std::string posesFolder;                                  // folder of the pictures that its animations show by name
+    std::vector<std::shared_ptr<Picture>> poses;              // the pictures in posesFolder
+    std::shared_ptr<Picture> icon, iconDie, iconFull;         // icons for the health bar: normal, losing, winning
+    Pictures iconAnimated, iconDieAnimated, iconFullAnimated; // the same for health bars with animated icons
+    std::string tag;                                          // it sings the notes with this tag
+    std::vector<std::string> tags;                            // further tags
+    std::shared_ptr<VeskColor> color;                         // tint; null for white
     Color colorChangeWhenMiss{85 / 255.0f, 40 / 255.0f, 193 / 255.0f};
     int danceEveryNumBeats = 2;
     float idleSpeedScale = 1;
-    std::string idleSuffix;            // of the triggers "Idle", "danceLeft" and "danceRight"
-    std::string curAnim;               // the last trigger. "idle_stop": a dancer begins with its steps
-    float singDuration = 4;            // steps; after a third of them a held note moves anew
-    Ref<Object> footTranform;          // the point that stands on the stage
-    Ref<Object> focusCameraTranform;   // where the camera looks
-    float offsetShowCam = 1;           // without such a point: units from its middle
-    bool isBoyfriendTemplate = false;  // drawn for the player's side
-    float characterSelectionScale = 1; // its size beside other characters
+    std::string idleSuffix;            // added to the triggers "Idle", "danceLeft" and "danceRight"
+    std::string curAnim;               // the last trigger; set "idle_stop" for a dancer that begins with its steps
+    float singDuration = 4;            // in quarter beats; a held note repeats its animation after a third of this
+    Ref<Object> footTranform;          // its feet: the point that is placed on the stage
+    Ref<Object> focusCameraTranform;   // the point that the camera focuses on
+    float offsetShowCam = 1;           // if there is no such point: how far from its middle the camera looks, in units
+    bool isBoyfriendTemplate = false;  // drawn to stand on the player's side
+    float characterSelectionScale = 1; // its size relative to other characters
     bool isCustomHealthBarColor = false;
     Color healthBarColor;
-    std::shared_ptr<Sound> SoundFontClip;          // notes of its own voice
-    std::shared_ptr<TextAsset> SoundFontTextAsset; // where each of them lies
+    std::shared_ptr<Sound> SoundFontClip;          // a recording with the tones of its own voice
+    std::shared_ptr<TextAsset> SoundFontTextAsset; // where each tone is in the recording
 
-    std::shared_ptr<turnsong::SoundFontData> SoundFontData; // made of both for a song; none until then
+    std::shared_ptr<turnsong::SoundFontData> SoundFontData; // made of the two for each song; null until then
 
-    ResourcePtr characterResource; // none: nobody has chosen it, it belongs to the song
+    ResourcePtr characterResource; // null if it belongs to the song, and wasn't chosen by the player
 
     // ---- the song
     virtual void Sing(int direction);
     virtual void SingLongStart(int direction);
     virtual void SingLongEnd(int direction);
     virtual void MissNote(int direction);
-    void LetGo(); // of the note that it holds
+    void LetGo(); // ends the long note that it is singing
     virtual void Idle(int bpm);
     void Tick(int bpm) override;
-    virtual void PlayAnimationByName(const std::string& name); // a state; until it is over, nothing else is shown
-    virtual void ShowPose(const std::string& name);            // for its animations; one that it lacks changes nothing
+    virtual void PlayAnimationByName(const std::string& name); // plays a state; nothing else is shown until it ends
+    virtual void ShowPose(const std::string& name); // called by its animations; does nothing if it lacks this pose
 
     // ---- its place and looks
     Vec3 GetCenterPosition() const;
@@ -68,23 +68,24 @@ public:
     Object* GetFocusTransform() const { return focusCameraTranform.Get(); }
     Vec3 GetFootPosition() const;
     void SetPosition(Vec3 foot);
-    void ChangeAnimator(std::shared_ptr<AnimationController>); // it moves in another way from now on
-    void SetSwapDirection(CharacterType side);                 // left is right where it wasn't drawn for its side
+    void ChangeAnimator(std::shared_ptr<AnimationController>); // replaces its animations
+    void SetSwapDirection(CharacterType side); // swaps left and right if it was drawn for the other side
     float GetAlpha() const;
     void SetAlpha(float alpha);
-    int GetSortingOrder() const;     // of its lowest sprite
-    void SetSortingOrder(int order); // the others keep their distance to it
-    void ResetSpritePosition();      // back to its place, wherever the stage had moved it
-    void Prepare();                  // after its sprites or what is set above have changed
+    int GetSortingOrder() const;     // the order of its lowest sprite
+    void SetSortingOrder(int order); // sets that order; the other sprites keep their distance to it
+    void ResetSpritePosition();      // moves its body back to where it was before the stage moved it
+    void Prepare();                  // call it after its sprites or the fields above have changed
 
-    void TakeFrom(Archive&) override;              // its poses, if it was fetched
-    virtual Routine LoadCharacterResource();       // what it needs at run time
-    virtual bool IsLoaded() const;                 // false: it can't be shown, and another one has to sing
-    virtual bool HasGhost() const { return true; } // which sings the second note of a chord
+    void TakeFrom(Archive&) override;              // loads its poses, if it was downloaded
+    virtual Routine LoadCharacterResource();       // loads what it needs at run time
+    virtual bool IsLoaded() const;                 // if false, it can't be shown, and another singer has to replace it
+    virtual bool HasGhost() const { return true; } // whether a ghost sings the second note of a chord; see SubCharacter
     bool HasVoiceData() const { return SoundFontClip && SoundFontTextAsset; }
-    bool IsVoiceEnabled() const;                                   // it sings with a voice of its own
-    void InitSoundFont(const LevelData& sung, bool isVoiceForced); // forced: whatever the player has chosen for it
-    void SingTone(const BoxBaseData&);                             // is only heard
+    bool IsVoiceEnabled() const; // whether it sings with a voice of its own
+    // If forced, it uses its own voice even if the player has switched that off.
+    void InitSoundFont(const LevelData& sung, bool isVoiceForced);
+    void SingTone(const BoxBaseData&); // plays the tone without any animation
 
     bool Answers(const std::string& noteTag) const;
     static CharacterType GetCharacterType(const std::string& text);
@@ -95,15 +96,15 @@ protected:
     void Step() override;
     void Disable() override;
 
-    // How its poses are shown. They have the names of triggers.
+    // A derived class can show its poses in another way. They have the names of triggers.
     virtual bool HasTrigger(const std::string& name) const;
-    virtual void SetTrigger(const std::string& name); // nothing happens without such a pose
+    virtual void SetTrigger(const std::string& name); // does nothing if there is no such pose
 
-    bool IsIdle() const; // or dancing
+    bool IsIdle() const; // also true while it dances
     bool IsPlayingSpecialAnim() const;
-    void BeginSpecialAnim(float seconds); // it doesn't listen for so long
+    void BeginSpecialAnim(float seconds); // ignores notes and beats for so many seconds
     int GetAnimDirection(int direction) const;
-    float SingTime() const; // seconds until a held note moves anew
+    float SingTime() const; // seconds until a held note repeats its animation
     void PrepareCharacterIcon();
     void Tint(Color);
 
@@ -113,18 +114,18 @@ private:
     friend class SubCharacter;
 
     bool IsInIdleState() const;
-    bool IsDancer() const; // it has a step to each side
+    bool IsDancer() const; // it has animations of a step to each side
     bool IsStepping() const;
     int BeatsPerDance() const;
     void UpdateAnimationSpeed(int bpm);
     void SetPose(const std::string& pose, int direction);
     void ResetPoses(std::initializer_list<const char*> names);
 
-    Ref<Character> subCharacter;  // its ghost
-    bool isSwapCharacter = false; // left is right
+    Ref<Character> subCharacter;  // its ghost; null until it is needed
+    bool isSwapCharacter = false; // left and right are swapped
     bool isVoiceForced = false;
-    bool danced = false; // to the right, the last time
-    int curBpm = 0;      // that its animations follow
+    bool danced = false; // the last step was to the right
+    int curBpm = 0;      // the tempo of its animations
     bool isSingingLong = false;
     int singLongDirection = 0;
     float singLongTimer = 0, cachedSingTime = 0; // seconds

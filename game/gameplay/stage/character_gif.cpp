@@ -15,7 +15,7 @@ REGISTER(CharacterGif)
 void CharacterGif::Wake() {
     Character::Wake();
     if (!characterData) return;
-    ApplyData(); // its place on the stage depends on them
+    ApplyData(); // its position on the stage depends on the data
     if (const auto known = characterData->poses.lock()) TakePoses(known);
 }
 
@@ -42,7 +42,7 @@ void CharacterGif::TakePoses(GifPosesPtr loaded) {
     SetTrigger("Idle");
 }
 
-// ---- what its data say
+// ---- settings from characterData
 
 static Color FromBytes(const std::vector<int>& rgb) {
     const auto part = [&](std::size_t i) { return float(rgb[i] & 255) / 255; };
@@ -67,7 +67,7 @@ void CharacterGif::ApplyData() {
     if (focusCameraTranform) focusCameraTranform->position = {camera[0], camera[1]};
 }
 
-// A sheet has faces side by side: winning, as usual and losing; or the last two of them; or one for all.
+// A sheet has one, two or three faces side by side: winning, normal and losing; or normal and losing; or one for all.
 void CharacterGif::TakeIcons() {
     if (const auto& sheet = poses->icons) {
         const Vec2 size = sheet->size;
@@ -93,7 +93,7 @@ void CharacterGif::SetTrigger(const std::string& name) {
     if (!pose) return DebugLog::LogWarning("Character {} does not have animation {}", characterData->id, name);
     curAnim = name;
     const auto gif = poses->gifs.find(name);
-    if (gif == poses->gifs.end()) return; // it couldn't be fetched
+    if (gif == poses->gifs.end()) return; // it couldn't be downloaded
 
     Object& sprite = *spriteRenderers[0]->object;
     sprite.position = {pose->xOffset, pose->yOffset};
@@ -110,7 +110,7 @@ void CharacterGif::IdleAfter(float seconds) {
 
 void CharacterGif::StopSinging() {
     SetTrigger("Idle");
-    Tint(color->Get()); // a miss had another one
+    Tint(color->Get()); // a miss has another tint
 }
 
 void CharacterGif::Sing(int direction) {
@@ -147,7 +147,7 @@ void CharacterGif::Idle(int bpm) {
     if (!IsOnNote()) Character::Idle(bpm);
 }
 
-// Whole. Then a note is over, and all else lasts until the next beat.
+// Plays the whole pose. The pose of a note then returns to "Idle", and any other one stays until the next beat.
 void CharacterGif::PlayAnimationByName(const std::string& name) {
     if (!IsLoaded() || !poses->gifs.contains(name) || !object->IsActiveInTree()) return;
     The<Tweens>().Kill(this);

@@ -4,17 +4,18 @@
 
 namespace turnsong {
 
-// A singer whose poses are GIFs, named like the triggers of other singers' animators. Its one sprite shows them in turn:
-// a note for a moment, whatever the beat does, and then "Idle" again.
+// A singer whose poses are GIFs. They have the names of the triggers that other singers' animators have. Its single
+// sprite shows one of them at a time: after a note its pose for a moment, regardless of the beat, and then "Idle"
+// again.
 class CharacterGif : public Character, public PlaysGifs {
 public:
     std::shared_ptr<CharacterGifData> characterData;
 
     void SetCharacterData(std::shared_ptr<CharacterGifData> data) override { characterData = std::move(data); }
     Routine LoadCharacterResource() override;
-    Routine RefreshGif(); // after other data were set
+    Routine RefreshGif(); // call it after characterData has changed
     bool IsLoaded() const override;
-    std::string GetFault() const { return poses ? poses->fault : ""; } // why it can't be shown
+    std::string GetFault() const { return poses ? poses->fault : ""; } // why it can't be shown, or ""
     bool HasGhost() const override { return false; }
 
     void Sing(int direction) override;
@@ -38,7 +39,7 @@ private:
     void IdleAfter(float seconds);
     void StopSinging();
 
-    GifPosesPtr poses; // none: they are on their way
+    GifPosesPtr poses; // null until they are loaded
 
     FIELDS(CharacterGif, Character, characterData)
 };

@@ -17,7 +17,7 @@ void CharacterSkeleton::MissNote(int direction) {
     SetAlpha(colorChangeWhenMiss.a);
 }
 
-// Its moves decide when they leave a pose, so it needn't remember which one that is.
+// Its animator decides when to leave a pose, so the pose isn't remembered.
 void CharacterSkeleton::SetTrigger(const std::string& name) {
     Character::SetTrigger(name);
     curAnim.clear();

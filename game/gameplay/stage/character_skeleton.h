@@ -4,23 +4,23 @@
 
 namespace turnsong {
 
-// A singer whose body is a skeleton. Its animator calls for poses as any singer's does, and it glides from one to the next:
-// at once to what it is struck with, and softly from there on.
+// A singer whose body is a skeleton. Its animations ask for poses like those of any singer, and the skeleton moves
+// smoothly from one to the next: quickly to the pose of a note, and slowly to those that follow.
 class CharacterSkeleton : public Character {
 public:
     // set in the template
-    float strikeTime = 0.08f; // seconds
-    float settleTime = 0.25f;
+    float strikeTime = 0.08f; // seconds to reach a pose with ShowPose
+    float settleTime = 0.25f; // seconds to reach a pose with SettleInPose
 
     void Sing(int direction) override;
     void MissNote(int direction) override;
 
-    // For its animations
+    // Called by its animations
     void ShowPose(const std::string& name) override { GlideTo(name, strikeTime); }
     void SettleInPose(const std::string& name) { GlideTo(name, settleTime); }
 
 protected:
-    void Step() override {} // a held note needn't begin anew: its animation goes on
+    void Step() override {} // a held note needn't repeat its animation, which continues by itself
     void SetTrigger(const std::string& name) override;
 
 private:

@@ -8,8 +8,8 @@
 namespace turnsong {
 
 constexpr int menuBpm = 88;
-constexpr float patience = 1;      // seconds until the usual one comes in his place, as long as he isn't there
-constexpr float repeatTime = 4.8f; // seconds, in which the animations of all singers come to an end
+constexpr float patience = 1;      // seconds after which the default singer is shown until the chosen one is loaded
+constexpr float repeatTime = 4.8f; // seconds between repetitions of `animation`; no singer's takes longer
 
 Routine LoadChosenSinger(Ref<Component> host, std::string prefix, Ref<Character>& into) {
     std::shared_ptr<Template> original;
@@ -50,7 +50,7 @@ void ChosenSinger::ShowInstead(const Character& other) {
     if (IsOn()) showing = StartRoutine(Show());
 }
 
-// He may have been changed since the last time.
+// The player may have chosen another singer since the last time.
 void ChosenSinger::Enable() {
     showing.Stop();
     if (isGiven) {
@@ -73,7 +73,7 @@ Routine ChosenSinger::Show() {
     singer->SetPosition(object->WorldPosition());
     singer->SetSortingOrder(usual->sortingOrder);
     if (animation.empty()) co_yield Dance();
-    singer->ShowPose("miss"); // not everybody has poses for all animations
+    singer->ShowPose("miss"); // for singers without poses for the animation
     for (;;) {
         singer->PlayAnimationByName(animation);
         co_yield WaitSeconds(repeatTime);

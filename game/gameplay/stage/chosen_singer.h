@@ -3,20 +3,20 @@
 
 namespace turnsong {
 
-// The singer that the player has chosen for a place, made on the host and switched off. None, if he hasn't, or it can't be
-// had.
+// Creates the singer that the player has chosen for a place, as an inactive child of the host. `into` stays null if the
+// player hasn't chosen one, or it can't be loaded.
 Routine LoadChosenSinger(Ref<Component> host, std::string prefix, Ref<Character>& into);
 
-// On a screen, in the place of a picture of the usual singer: whom the player has chosen. His feet are here. He dances to
-// the menu's music, also while the game stands still.
+// Shows the singer that the player has chosen on a screen, instead of a picture of the default one. The singer's feet
+// are at this object's position. The singer dances to the menu's music, also while the game is paused.
 class ChosenSinger : public Component {
 public:
     // set in the scene
-    std::string prefix;    // of the stored keys of his kind: a companion's is "GF-"
-    std::string animation; // that he plays now and then instead
-    Ref<Drawable> usual;   // that picture
+    std::string prefix;    // the kind of singer, as in ThingKind: "GF-" for a companion
+    std::string animation; // if set, it is played again and again instead of a dance
+    Ref<Drawable> usual;   // the picture of the default singer
 
-    void ShowInstead(const Character&); // of a stage: he has sung for the player
+    void ShowInstead(const Character&); // shows a copy of a singer from a stage
 
 protected:
     void Wake() override;
@@ -27,7 +27,7 @@ private:
     Routine Dance();
 
     Ref<Character> singer;
-    bool isGiven = false; // by ShowInstead
+    bool isGiven = false; // `singer` comes from ShowInstead
     Routine showing;
 
     FIELDS(ChosenSinger, Component, prefix, animation, usual)

@@ -29,7 +29,7 @@ Routine ColorFromVideo::RecordColors() {
     if (videoPlayer && rend)
         if (const auto* shown = videoPlayer->object->Get<Sprite>()) rend->picture = shown->picture;
     LogInfo("Playing Video");
-    double last = -1; // one that begins anew has been seen whole
+    double last = -1; // a video that restarts was recorded completely
     while (videoPlayer && videoPlayer->IsPlaying() && videoPlayer->Time() >= last) {
         if (videoPlayer->Time() > last) OnFrameReady(videoPlayer->TakeFrame(), videoPlayer->Time());
         if (std::floor(videoPlayer->Time()) > std::floor(last)) LogInfo("Video Time: {}", int(videoPlayer->Time()));
@@ -69,7 +69,7 @@ Color ColorFromVideo::ComputeAverageColor(const Image32& image) {
 
 // ---- playing
 
-// Once, one colour a frame at most.
+// Shows each colour once, and at most one a frame.
 Routine ColorFromVideo::PlayColors() {
     const std::size_t count = std::min(Colors.size(), ColorTimes.size());
     for (std::size_t next = 0; next < count && videoPlayer;) {

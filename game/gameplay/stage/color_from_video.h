@@ -4,17 +4,17 @@
 namespace turnsong {
 using namespace engine;
 
-// Gives a sprite the colours of a film, from a track of colours and their times; the last one stays. In debug mode one
-// without a track records it while the film runs, and writes it to the log as the stage's file wants it.
+// Gives a sprite the average colours of a video, from a list of colours and their times. The last colour stays. In
+// debug mode, if the list is empty, it is recorded while the video plays, and logged in the format of the stage's file.
 class ColorFromVideo : public Component {
 public:
     // set in the scene
     Ref<VideoPlayer> videoPlayer;
-    Ref<Sprite> rend; // shows the film while it is recorded
+    Ref<Sprite> rend; // shows the video during a recording
     Ref<Sprite> targetSpriteRenderer;
     std::vector<Color> Colors;
-    std::vector<double> ColorTimes; // seconds of the film
-    int deltaColorChange = 5;       // least change of red, green or blue that is recorded, of 255
+    std::vector<double> ColorTimes; // seconds of the video
+    int deltaColorChange = 5;       // of 255; smaller changes of red, green and blue aren't recorded
 
     static Color ComputeAverageColor(const Image32&);
 

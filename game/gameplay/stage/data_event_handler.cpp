@@ -19,9 +19,9 @@ void DataEventHandler::Start() {
     if (Vesk::EventHandler::ins) Vesk::EventHandler::ins->AppendNoteEventListener(listNoteEvents);
 }
 
-// ---- which events there are
+// ---- reading the events
 
-// Each comes whenever the event does that it was made from.
+// The new events have the same times as the event that they are made from.
 void DataEventHandler::ExpandMacros() {
     if (!macros) return;
     const std::vector sources = listNoteEvents;
@@ -69,9 +69,10 @@ void DataEventHandler::ExportNoteEventDataFromJson() {
     });
 }
 
-// ---- when they come
+// ---- raising the events
 
-// When the song has counted so many steps or beats. Each span of the chart goes on from the count at its start.
+// Returns when the song reaches a number of steps or beats. The chart has a new span for each change of tempo, which
+// continues from the count at its start.
 static float TimeOf(int count, int BPMInfo::* countAtStart, float secondsAtTempo1, const LevelData& chart) {
     float time = float(count) * secondsAtTempo1 / float(chart.bpm);
     for (const BPMInfo& span : chart.listBPMChanged) {

@@ -6,26 +6,26 @@
 
 namespace turnsong {
 
-// The scripted events of a song. Its stage carries one of these, which lets the scene's Vesk::EventHandler know how the
-// stage reacts, and raises each event there once, when the song comes to its time, step or beat.
+// The scripted events of a song, as a part of its stage. Registers the stage's reactions with the scene's
+// Vesk::EventHandler, and raises each event there once, when the song reaches its time, step or beat.
 class DataEventHandler : public TheOne<DataEventHandler> {
 public:
     // ---- set in the stage
-    std::vector<Vesk::NoteEventItem> listNoteEvents; // reactions; without one nothing is raised
-    std::shared_ptr<AutoEventMapping> macros;        // those of them that stand for several
+    std::vector<Vesk::NoteEventItem> listNoteEvents; // reactions; an event without one does nothing
+    std::shared_ptr<AutoEventMapping> macros;        // reactions that stand for several others; may be null
 
-    // When events come is told by the reactions themselves, or, when none has a time, by these files.
+    // Files with events and their times. They are read only if no reaction has a time of its own.
     std::shared_ptr<TextAsset> asset;       // events among the notes of a chart
-    std::shared_ptr<TextAsset> eventJsonV2; // events in groups of one time
+    std::shared_ptr<TextAsset> eventJsonV2; // events grouped by time
     std::shared_ptr<TextAsset> eventLua;    // the script of a mod
-    bool isConvertEventV1ToV2 = false;      // tags those of the first file like those of the second
+    bool isConvertEventV1ToV2 = false; // gives the events of `asset` the kind of tags that those of `eventJsonV2` have
 
-    // What a shake of the screen changes
+    // What a screen shake changes
     bool isShakePostion = true, isShakeRotation = false, isShakeScale = false;
 
-    // Raises all up to then that weren't: the run calls it while it plays.
+    // Raises all events up to this time that weren't raised yet. The running game calls it in each frame.
     void TriggerEvent(float time);
-    void BeginAnew() { next = 0; } // with the song: all are raised again
+    void BeginAnew() { next = 0; } // call it when the song restarts: all events are raised again
 
 protected:
     void Start() override;
@@ -37,8 +37,8 @@ private:
     void SetTimes();
 
     std::vector<NoteEventData> listNoteEventsDataRuntime;
-    bool hasTimes = false; // they are in the order in which they come
-    std::size_t next = 0;  // the first that wasn't raised
+    bool hasTimes = false; // all events have a time, and are sorted by it
+    std::size_t next = 0;  // index of the first event that wasn't raised yet
 
     FIELDS(DataEventHandler, Component, listNoteEvents, macros, asset, eventJsonV2, eventLua, isConvertEventV1ToV2,
            isShakePostion, isShakeRotation, isShakeScale)

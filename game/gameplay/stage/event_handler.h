@@ -6,18 +6,19 @@
 
 namespace turnsong::Vesk {
 
-// Where the moments of a song meet the reactions that its stage lists. A scene that plays songs has one, above its game.
+// Runs a stage's reactions to the events of a song. Each scene that plays songs has one, above its GameController.
 class EventHandler : public TheOne<EventHandler> {
 public:
-    std::vector<NoteEventItem> noteEvents;     // set in the scene: reactions of its own, before those of any stage
-    std::deque<NoteEventItem> reactions;       // all of them, in place while they become more
-    Signal<const NoteEventItem&> onMusicEvent; // those timed by the music; the running game acts on them
+    std::vector<NoteEventItem> noteEvents; // set in the scene: its own reactions, which come before those of a stage
+    std::deque<NoteEventItem> reactions;   // all reactions; a deque keeps them in place while others are added
+    Signal<const NoteEventItem&> onMusicEvent; // an event that is timed by the music; the running game handles it
 
-    void ForgetStage(); // what its stages have appended, and late reactions
+    void ForgetStage(); // removes the reactions that stages have added, and cancels delayed ones
     void AppendNoteEventListener(const std::vector<NoteEventItem>&);
     NoteEventItem* GetEvent(NoteEventType moment, int noteId, const std::string& tag, bool mustHit);
 
-    // True when a reaction took the moment; of a note to be generated, when that shall not be.
+    // Returns true if there is a reaction to this moment. For GENERATE_NOTE, returns true if the note must not be
+    // spawned.
     bool HandleEvent(NoteEventType moment, int noteId, const std::string& tag, bool mustHit);
 
 protected:

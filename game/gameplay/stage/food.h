@@ -4,11 +4,11 @@
 namespace turnsong {
 using namespace engine;
 
-// What is won at the dinner table.
+// A dish that the player can win in the food mode.
 class Food : public Asset {
 public:
     std::shared_ptr<Picture> foodImage;
-    Color color; // singers get the food that is most like their own
+    Color color; // singers get the food whose colour is closest to that of their health bar
 
     FIELDS(Food, Asset, foodImage, color)
 };

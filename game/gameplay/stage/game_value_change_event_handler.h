@@ -5,7 +5,7 @@
 namespace turnsong {
 using namespace engine;
 
-// What happens when a value of the run comes to lie from `min` up to, but not at, `max`.
+// What happens when a value of the run enters the range from `min` (included) to `max` (excluded).
 struct GameValueChangeEventData {
     float min = 0, max = 0;
     EventList trigger;
@@ -13,13 +13,13 @@ struct GameValueChangeEventData {
     FIELDS(GameValueChangeEventData, NoBase, min, max, trigger)
 };
 
-// Lets a stage react to how the player is doing: something happens whenever a value enters a band. Of bands that
-// overlap, the first counts.
+// Lets a stage react to the player's performance: triggers an event whenever a value enters a range. If ranges overlap,
+// the first one counts.
 class GameValueChangeEventHandler : public Component {
 public:
     std::vector<GameValueChangeEventData> listEvents; // set in the scene
 
-    float lastValue = 0; // where it begins, nothing happens
+    float lastValue = 0; // the initial value triggers nothing
 
     void OnGameValueChange(float value);
 
@@ -29,7 +29,7 @@ private:
     FIELDS(GameValueChangeEventHandler, Component, listEvents)
 };
 
-// Hears the accuracy in percent.
+// Reacts to the accuracy, in percent.
 class GameAccuracyHandler : public GameValueChangeEventHandler {
 protected:
     void Start() override;
@@ -38,7 +38,7 @@ private:
     FIELDS(GameAccuracyHandler, GameValueChangeEventHandler)
 };
 
-// Hears the health as a share of its maximum.
+// Reacts to the health, as a share of its maximum.
 class GameHealthChangeEventHandler : public GameValueChangeEventHandler {
 protected:
     void Start() override;

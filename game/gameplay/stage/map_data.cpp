@@ -93,7 +93,7 @@ void MapData::SwapCharacter() {
     isSwapped = !isSwapped;
 }
 
-// The size of a character in the place of another one. One that was drawn for the other side is mirrored.
+// The scale of a character that replaces another one. It is mirrored if it was drawn for the other side.
 static Vec3 ScaleInPlaceOf(const Character& old, const Character& next) {
     const float ratio = next.characterSelectionScale / old.characterSelectionScale;
     const float mirror = next.isBoyfriendTemplate == old.isBoyfriendTemplate ? 1 : -1;
@@ -105,7 +105,7 @@ void MapData::TakeCharacter(CharacterType place, Character& next) {
     const Ref<Character> old = side.main;
     if (!old) return next.object->Destroy();
     next.object->SetParent(old->object->parent, false);
-    next.object->SetActive(true); // so that it knows its sprites
+    next.object->SetActive(true); // so that Wake finds its sprites
     next.object->name = old->object->name;
     next.object->scale = ScaleInPlaceOf(*old, next);
     next.object->SetIndex(old->object->Index());
@@ -147,7 +147,7 @@ void MapData::TakeSong(MapData& own) {
     const auto* events = own.object->Get<DataEventHandler>();
     if (!events) return;
     CopyFields(*events, *object->Add<DataEventHandler>());
-    for (const Vesk::NoteEventItem& event : events->listNoteEvents) { // who explains a new kind of note comes along
+    for (const Vesk::NoteEventItem& event : events->listNoteEvents) { // takes objects that explain a new kind of note
         if (event.eventType != Vesk::NoteEventType::GENERATE_NOTE) continue;
         for (const Call& call : event.onTrigger.calls)
             if (call.target && call.target->object->GetAbove<MapData>() == &own) Bring(call.target->object, *object);

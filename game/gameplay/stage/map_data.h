@@ -11,62 +11,63 @@ namespace turnsong {
 
 // The stage of a song: who sings, what plays before and after it, and the rules that hold on it.
 //
-// Sides are roles, not places: `myPlayer` is whose notes the player hits. It stands on the player's side of the stage, or
-// on the other one when the player has taken the opponent's part.
+// Sides are roles, not places: `myPlayer` is the singer whose notes the player hits. It stands on the player's side of
+// the stage, or on the other side if the player has taken the opponent's part.
 class MapData : public Component, public StageMusic {
 public:
     using Characters = std::vector<Ref<Character>>;
 
     // ---- set in the template
-    Ref<Character> myPlayer, opPlayer, girlFriendPlayer;       // any may be missing
-    Characters myPlayers, opPlayers, girlFriendPlayers;        // further singers of a side, by the notes' tags
-    TemplateWith<"TextScoreBonusEffect"> textScoreBonusEffect; // of judgements
+    Ref<Character> myPlayer, opPlayer, girlFriendPlayer; // any can be null
+    Characters myPlayers, opPlayers, girlFriendPlayers;  // further singers of each side, for notes with certain tags
+    TemplateWith<"TextScoreBonusEffect"> textScoreBonusEffect; // shows judgements
     std::vector<Ref<Object>> listStartAnimation, listEndAnimation, listLoseAnimation;
     std::vector<Ref<Object>> listTick;     // props that move to the beat
     std::shared_ptr<Template> tapArea;     // the look of receptors, notes and touches
-    std::shared_ptr<Template> perfectArea; // of a second row of receptors; none: like the first
+    std::shared_ptr<Template> perfectArea; // the look of a second row of receptors; null if it is the same
     TemplateWith<"BoxBase"> shortNote, longNote;
     TemplateWith<"TouchEffect"> tapEffect;
-    TemplateWith<"MusicTimeBar"> timeBarCustom; // instead of the HUD's own
-    TemplateWith<"HealthBar"> healthBarCustom;  // the same
+    TemplateWith<"MusicTimeBar"> timeBarCustom; // replaces the HUD's own
+    TemplateWith<"HealthBar"> healthBarCustom;  // replaces the HUD's own
     std::shared_ptr<Sound> backgroundMusicStart, backgroundMusicEnd;
-    Ref<VideoPlayer> videoPlayer; // runs with the song
+    Ref<VideoPlayer> videoPlayer; // plays along with the song
     Ref<Animator> animCustomGameOver;
-    Ref<IntroData> introAsset;  // a count-down of its own
-    std::shared_ptr<Food> food; // won with a song of this stage at the dinner table; none: one like its singer
-    float enemyDamage = 0;      // whenever the opponent hits a note
+    Ref<IntroData> introAsset;  // a count-down for this stage
+    std::shared_ptr<Food> food; // reward for a song on this stage in the food mode; null for one that suits its singer
+    float enemyDamage = 0;      // health lost whenever the opponent hits a note
     int minHPRemainWhenEnemyDamage = 0;
-    int hpReduceWhenPressWrong = 1; // -1: the usual
-    int maxHealth = 0;              // 0: the usual
+    int hpReduceWhenPressWrong = 1; // -1 for the default
+    int maxHealth = 0;              // 0 for the default
     bool isAllowChangeCharacter = true;
     bool isShowOpNote = true;
-    bool isUseGfSection = false; // the companion sings its sections itself
-    float voiceBpmMaxTime = 2;   // beats after which a tone of a singer's own voice ends
+    bool isUseGfSection = false; // the companion sings the sections that the chart marks for it
+    float voiceBpmMaxTime = 2;   // the longest tone of a singer's own voice, in beats
     MapDataConfig mapDataConfig;
     MapDataConfigV2 mapDataConfigV2;
 
     // ---- who sings
-    // The notes of a tag: those of the side that answer it and are on the stage, else its main one.
+    // Singers of the notes with a tag: those of the side that have this tag and are active, otherwise its main singer.
     Characters GetMyPlayer(const std::string& tag) const { return Singers(myPlayers, myPlayer, tag); }
     Characters GetOpPlayer(const std::string& tag) const { return Singers(opPlayers, opPlayer, tag); }
     Characters GetGirlFriendPlayer(const std::string& tag) const {
         return Singers(girlFriendPlayers, girlFriendPlayer, tag);
     }
     Characters GetSingers(const BoxBaseData&, bool isOpponent) const;
-    bool IsOfCompanion(const BoxBaseData&) const; // a note of its own sections, if it is there to sing them
-    // Who sings a note, or their ghosts when it is struck together with a longer one. Remembers who sang last.
+    bool IsOfCompanion(const BoxBaseData&) const; // whether the companion is on the stage and sings this note
+    // Returns the singers of a note, or their ghosts if it is struck together with a longer one. Remembers who sang
+    // last.
     Characters GetPlayers(const BoxBaseData&, bool isOpponent);
 
     Character* CurrentMyPlayer() const { return currentMyPlayer ? currentMyPlayer.Get() : myPlayer.Get(); }
     Character* CurrentOpPlayer() const { return currentOpPlayer ? currentOpPlayer.Get() : opPlayer.Get(); }
-    std::vector<Object*> Dancers() const; // all that move to the beat
-    // Milliseconds that the chart comes late on this stage
+    std::vector<Object*> Dancers() const; // all objects that move to the beat
+    // How much later notes come on this stage, in milliseconds
     float DataOffsetTime() const { return noteMappingData ? noteMappingData->dataOffsetTime : 0; }
 
     static constexpr CharacterType places[] = {CharacterType::Boyfriend, CharacterType::Girlfriend,
                                                CharacterType::Opponent};
 
-    // Who stands at a place, whichever part the player has taken.
+    // The singers at a place, whichever part the player has taken.
     struct Side {
         Ref<Character>& main;
         Characters& others;
@@ -78,25 +79,26 @@ public:
     void SwapCharacter(); // the player takes the opponent's part
     bool IsSwapped() const { return isSwapped; }
 
-    // A character takes the place of the main one there, its feet where the other had them, and is told all that the stage
-    // had to tell that one. An empty place stays empty, and the character goes.
+    // Replaces the main singer of a place by another character, with its feet at the same point. All links to the old
+    // one then lead to the new one. An empty place stays empty, and the character is destroyed.
     void TakeCharacter(CharacterType place, Character& next);
 
-    void ShowCompanion(); // unless the same one sings a side
+    void ShowCompanion(); // hides it if the same character sings for one of the sides
 
-    // Another song is sung here, with its own singers, words and events. What is left of its stage can go.
+    // Prepares this stage for a song of another stage: takes that stage's singers, animations, dialogues and events.
+    // The rest of it can be destroyed afterwards.
     void TakeSong(MapData& own);
 
-    // The object carries a singer who is on the stage already, and is the main one of the place from now on.
+    // Makes a singer who is already on the stage the main one of a place. The object is that of its Character.
     void ChangeCharacterInMap(CharacterType place, Ref<Object>);
     void ChangeMyPlayerInMap(Ref<Object> singer) { ChangeCharacterInMap(CharacterType::Boyfriend, singer); }
     void ChangeOpPlayerInMap(Ref<Object> singer) { ChangeCharacterInMap(CharacterType::Opponent, singer); }
     void ChangeGirlfriendInMap(Ref<Object> singer) { ChangeCharacterInMap(CharacterType::Girlfriend, singer); }
 
-    Signal<> onSingerChanged; // another one is the main one of a place
+    Signal<> onSingerChanged; // a place has another main singer
 
-    // How the player is doing, and what on the stage listens to it; those that are switched off hear nothing.
-    float accuracy = 0, healthShare = 0; // in percent; of the most
+    // The player's performance, and the components on the stage that react to it while they are active.
+    float accuracy = 0, healthShare = 0; // accuracy in percent; health as a share of its maximum
     std::vector<Ref<GameAccuracyHandler>> listGameAccuracyChangeHandlers;
     std::vector<Ref<GameHealthChangeEventHandler>> listGameHealthChangeHandlers;
 

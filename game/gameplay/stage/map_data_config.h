@@ -6,11 +6,11 @@
 namespace turnsong {
 using namespace engine;
 
-// How hard a stage is at one difficulty. -1 leaves a value to the stage, or to the game's usual one.
+// How hard a stage is at one difficulty. -1 stands for the stage's general value, or for the game's default.
 struct StageTuning {
-    float bfDamageReceivedRatio = 1;         // of the opponent's damage
-    float minTimeBetweenTwoNote = -1;        // seconds: the player's notes that come sooner are dropped
-    float minTimeBetweenTwoSpecialNote = -1; // seconds, between special notes of one tag
+    float bfDamageReceivedRatio = 1;         // factor for the opponent's damage
+    float minTimeBetweenTwoNote = -1;        // seconds; the player's notes that follow sooner are dropped
+    float minTimeBetweenTwoSpecialNote = -1; // the same for special notes with the same tag
     float maxHealth = -1;
     float damageReceivedWhenMissNote = -1;
     float damageReceivedWhenPressWrongNote = -1;
@@ -31,19 +31,19 @@ struct MapDataConfig {
     FIELDS(MapDataConfig, NoBase, easy, normal, hard, hell)
 };
 
-// What the opponent does to the player at one difficulty; -1 leaves the stage's own value.
+// How strong the opponent is at one difficulty. -1 stands for the stage's own value.
 struct MapConfig {
     float enemyDamage = -1;
     int minHPRemainWhenEnemyDamage = -1;
-    float minSpeed = -1; // notes are at least so many times as fast as usual
+    float minSpeed = -1; // the least scroll speed, relative to the default speed
 
     FIELDS(MapConfig, NoBase, enemyDamage, minHPRemainWhenEnemyDamage, minSpeed)
 };
 
 struct MapDataConfigV2 {
-    std::vector<MapConfig> difficultyConfigs; // from easy on; harder ones take the last
+    std::vector<MapConfig> difficultyConfigs; // from easy on; difficulties without one use the last
 
-    MapConfig GetCurrentConfig() const; // hell is hard also where the stage says nothing
+    MapConfig GetCurrentConfig() const; // if the stage has no value for hell, the game's own ones apply
 
     FIELDS(MapDataConfigV2, NoBase, difficultyConfigs)
 };

@@ -8,7 +8,7 @@
 namespace turnsong {
 
 constexpr const char* echoName = "echo";
-constexpr float barStep = 0.2f; // of the way to its height, at each look at the music
+constexpr float barStep = 0.2f; // share of the way to its new height that a bar moves at each update
 
 // ---- echoes
 
@@ -59,7 +59,7 @@ void EchoFX::TakeOff(Object& copy) {
 
 void SpectrumEffects::Start() {
     auto* analyser = object->game->Find<SoundAnalyser>();
-    if (!analyser) return; // no music plays where the stage is only shown
+    if (!analyser) return; // there is no music if the stage is only shown
     analyser->Listen(this, [](double) { LogInfo("Beat!!!"); }, [this](const auto& spectrum) { OnSpectrum(spectrum); });
 }
 

@@ -14,12 +14,12 @@ class EchoFX : public Component {
 public:
     // set in the scene
     float timeBtwSpawns = 0; // seconds from one echo to the next
-    float timeExist = 0;     // seconds that one takes to fade
-    Color colorChange;       // of a new one
-    Ref<Object> subject;     // with the sprite; not what carries this
-    float scaleTarget = -1;  // that an echo grows or shrinks to; -1: it keeps its size
+    float timeExist = 0;     // seconds in which an echo fades
+    Color colorChange;       // an echo's colour at the beginning
+    Ref<Object> subject;     // the object with the sprite; not this component's own object
+    float scaleTarget = -1;  // the scale to which an echo grows or shrinks; -1 to keep its size
 
-    static void TakeOff(Object& copy); // with what echoes it was copied with
+    static void TakeOff(Object& copy); // removes this component, and the echoes that were copied with it
 
 protected:
     void Step() override;
@@ -34,12 +34,12 @@ private:
     FIELDS(EchoFX, Component, timeBtwSpawns, timeExist, colorChange, subject, scaleTarget)
 };
 
-// Bars that rise and fall with the music, each with its part of the range.
+// A spectrum display: bars that rise and fall with the music, each for a range of frequencies.
 class SpectrumEffects : public Component {
 public:
     // set in the scene
-    std::vector<Ref<Object>> cubeList; // the bars, from the lowest tones on
-    float height = 1;                  // of a bar at full strength
+    std::vector<Ref<Object>> cubeList; // the bars, from the lowest frequency on
+    float height = 1;                  // height of a bar at full strength
     float width = 1;
 
     void OnSpectrum(std::span<const float> spectrum);

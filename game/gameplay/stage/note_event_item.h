@@ -10,7 +10,7 @@ using namespace engine;
 enum class NoteEventType { GENERATE_NOTE, TOUCHED_NOTE, DATA_MUSIC_TRIGGER, MISS_NOTE, NONE };
 NAMED_VALUES(NoteEventType, GENERATE_NOTE, TOUCHED_NOTE, DATA_MUSIC_TRIGGER, MISS_NOTE, NONE)
 
-// What the lane game itself does at an event. Charts write the names with blanks: "Screen Shake".
+// What the game itself does at an event. Charts write the names with spaces: "Screen Shake".
 enum class NoteEventTriggerType {
     None,
     Add_Camera_Zoom,
@@ -29,26 +29,26 @@ struct EventItem {
     std::string name;
     NoteEventType eventType = NoteEventType::GENERATE_NOTE;
     EventList onTrigger;
-    float delayTime = 0; // seconds after its moment
+    float delayTime = 0; // seconds between the moment and the reaction
 
     FIELDS(EventItem, NoBase, name, eventType, onTrigger, delayTime)
 };
 
-// One reaction of a song, to notes of an id, tag and side, or to times of the song.
+// A reaction to notes with a certain id, tag and side, or to certain times of a song.
 struct NoteEventItem : EventItem {
     static constexpr int ANY_ID = -2;
 
     int noteID = 0;
     std::string noteTag;
     std::string eventName;
-    std::string eventData1, eventData2, eventData3;                      // as the chart wrote them
-    std::string mappingEventData1, mappingEventData2, mappingEventData3; // what the reaction works with
-    std::vector<std::string> mappingEventData2List;                      // the second one, by language
+    std::string eventData1, eventData2, eventData3;                      // as written in the chart
+    std::string mappingEventData1, mappingEventData2, mappingEventData3; // what the reaction uses
+    std::vector<std::string> mappingEventData2List;                      // mappingEventData2 for each language
     bool mustHitSection = false;                                         // the player's notes, not the opponent's
     NoteEventTriggerType triggerType = NoteEventTriggerType::None;
     bool ignoreGenerateNote = false; // the note isn't spawned when this happens
 
-    // When it is due; each list ascends, holds a value once and none below its start.
+    // When it is due. The lists are sorted, and have neither duplicates nor negative values.
     std::vector<float> startTimes; // seconds of the song
     std::vector<int> curSteps, curBeats;
 
@@ -60,7 +60,7 @@ struct NoteEventItem : EventItem {
     void AddStartTime(float time);
     void AddStep(int step);
     void AddBeat(int beat);
-    void UpdateNoteTag(); // from its name and data, for events that belong to no note
+    void UpdateNoteTag(); // makes the tag from name and data, for events that don't belong to a note
     std::string ToString() const;
 
     FIELDS(NoteEventItem, EventItem, noteID, noteTag, eventName, eventData1, eventData2, eventData3, mappingEventData1,

@@ -4,9 +4,9 @@
 
 namespace turnsong {
 
-constexpr float fadeBeats = 1 / 3.0f; // in which a tone dies away
+constexpr float fadeBeats = 1 / 3.0f; // in which a tone fades out
 
-// The chart has two parts, whoever sings them on this stage.
+// Returns who sings a part of the chart. If the player has taken the opponent's part, the singers are swapped.
 static Character* SingerOf(const MapData& stage, bool isPlayersPart) {
     return (isPlayersPart != stage.IsSwapped() ? stage.myPlayer : stage.opPlayer).Get();
 }
@@ -44,7 +44,7 @@ void OwnVoices::Step(const MapData& stage, MusicController& music) {
     if (!music.voiceData || !(stage.voiceData || recording.HasVoicesApart())) return;
     if (!music.IsPlaying() || recording.VoiceVolume() <= 0) Pause();
 
-    // What begins now is heard a little later, and the next frame may be too late.
+    // Tones are started early, because the sound device has a delay, and because the next frame may be too late.
     const double soon = The<SoundDevice>().OutputDelay() + The<Clock>().delta / 2;
     const auto time = float(music.GetCurrentTimePlay() + soon);
     while (const BoxBaseDataPtr note = music.GetNextVoice(time)) tones.push_back({note});
@@ -62,7 +62,7 @@ void OwnVoices::Step(const MapData& stage, MusicController& music) {
             Character* singer = SingerOf(stage, isPlayersPart);
             if (!IsSungBy(rest, isPlayersPart) || !HasOwnVoice(singer)) continue;
             if (!singer->SoundFontData)
-                singer->InitSoundFont(*music.voiceData, false); // who came while the song goes on
+                singer->InitSoundFont(*music.voiceData, false); // the singer joined during the song
             singer->SingTone(rest);
         }
     }

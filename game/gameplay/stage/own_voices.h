@@ -4,13 +4,13 @@
 
 namespace turnsong {
 
-// Singers with voices of their own. They sing what is sung in a song, and the recording of their side is left out. Where
-// both sides are on one recording, it is heard while the other one sings. Like a recording they fall silent when the
-// player misses, and are heard again from where the song is then.
+// Lets singers sing with voices of their own. They sing the tones of the song's voice chart, and the recorded voice of
+// their side is muted. If both sides are on one recording, it is heard only while the other side sings. Like a
+// recording, these voices are silenced when the player misses, and later continue at the song's current position.
 class OwnVoices {
 public:
-    void Begin(const MapData&, MusicController&); // after the song's chart was loaded
-    void Step(const MapData&, MusicController&);  // in each frame, while the song goes on
+    void Begin(const MapData&, MusicController&); // call it after the song's chart was loaded
+    void Step(const MapData&, MusicController&);  // call it in each frame of the song
     void Pause();
 
 private:
@@ -20,8 +20,8 @@ private:
     };
     void LeaveOutReplaced(const MapData&, MusicPlayer& recording);
 
-    std::vector<Tone> tones;          // that belong to this moment
-    bool isSinging[2] = {true, true}; // the opponent's part, and the player's: now, or before the rest
+    std::vector<Tone> tones;          // tones to be heard now
+    bool isSinging[2] = {true, true}; // the opponent's part, the player's part; during a rest: who sang last
 };
 
 }

@@ -7,7 +7,7 @@
 namespace turnsong {
 
 constexpr float octave = 12;          // semitones
-constexpr float shortestNote = 0.01f; // seconds; shorter ones have no length of their own
+constexpr float shortestNote = 0.01f; // seconds; shorter notes count as having no length
 constexpr int pianoBaseKey = 60, pianoFallback = 45;
 static const std::vector<int> defaultInstOffsets{60, 62, 64, 66};
 
@@ -17,7 +17,7 @@ void PianoSoundController::PlaySound(const BoxBaseData& note, const Character* s
     Play(customInstruments[std::size_t(lane)], float(note.midi - InstOffsets[std::size_t(lane)]), note.length);
 }
 
-// A key that is further than an octave from the nearest tone sounds in the octave beside it.
+// Limits a transposition to one octave up or down: a key that is further away sounds in a nearer octave.
 static float Fold(int distance) {
     if (distance > octave) return float((distance - 1) % 12 + 1);
     if (distance < -octave) return float(-((-distance - 1) % 12 + 1));
@@ -48,7 +48,7 @@ void PianoSoundController::Play(std::shared_ptr<Sound> sound, float semitones, f
     SoundSource& source = TakeSource();
     source.volume = volume;
     source.pitch = std::exp2(semitones / octave);
-    source.PlayOneShot(std::move(sound)); // at once, not with the next frame
+    source.PlayOneShot(std::move(sound)); // starts at once, not in the next frame
     tones.push_back({&source, object->game->clock.game + length, volume});
 }
 

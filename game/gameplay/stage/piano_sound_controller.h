@@ -7,24 +7,24 @@ namespace turnsong {
 
 class Character;
 
-// Sings the notes of a chart: with the voice of a character, or with one instrument for each lane. A tone lasts as long
-// as its note and dies away then. Tones that are sung at once don't disturb each other.
+// Plays the notes of a chart as tones: with the voice of a character, or with one instrument for each lane. A tone
+// lasts as long as its note, and then fades out. Several tones can sound at the same time.
 class PianoSoundController : public Singleton<PianoSoundController> {
 public:
     static constexpr int START_INDEX_NOTE = 21, END_INDEX_NOTE = 108;
 
     // ---- may be set in a scene
     std::shared_ptr<Sound> Instrument1;
-    std::vector<std::shared_ptr<Sound>> listPianoNotes; // one for each key from the first to the last
+    std::vector<std::shared_ptr<Sound>> listPianoNotes; // one for each key from START_INDEX_NOTE to END_INDEX_NOTE
 
     std::vector<std::shared_ptr<Sound>> customInstruments; // by lane; a missing one is silent
-    float minLength = 0.2f; // seconds that a tone dies away, and the least that one of a voice lasts
+    float minLength = 0.2f; // seconds in which a tone fades out; also the length of a voice's tone if its note has none
 
     void PlaySound(const BoxBaseData&, const Character*, int lane);
-    void playSound(int key, float length, float volume); // on the piano
+    void playSound(int key, float length, float volume); // with piano sounds
     void StopSound();
 
-    // The keys at which the instruments sound as they were recorded. There are four, or they are the usual ones.
+    // Sets the keys at which the four instruments sound as recorded. Any other number of keys restores the defaults.
     void SetInstOffsets(const std::vector<int>&);
 
 protected:
@@ -42,8 +42,8 @@ private:
     SoundSource& TakeSource();
 
     std::vector<int> InstOffsets{48, 50, 52, 54};
-    std::vector<Tone> tones;             // that are heard
-    std::vector<Ref<SoundSource>> quiet; // free for the next ones
+    std::vector<Tone> tones;             // playing now
+    std::vector<Ref<SoundSource>> quiet; // free for the next tones
 
     FIELDS(PianoSoundController, Component, Instrument1, listPianoNotes, minLength)
 };

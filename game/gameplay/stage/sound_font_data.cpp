@@ -8,14 +8,14 @@ namespace turnsong {
 
 REGISTER(SFZItem)
 
-// Why it can't be sung; nothing: it can.
+// Returns why a tone can't be used, or "" if it can.
 static std::string FaultOf(const SFZItem& item, std::size_t length) {
     if (item.key == -1 && item.pitch_keycenter == 0) return "has no pitch";
     const bool isInside = 0 <= item.offset && item.offset < item.end && std::size_t(item.end) <= length;
     return isInside ? "" : "lies outside the recording";
 }
 
-// A sound of its own, so that a held tone never runs on into the next one.
+// Copies a tone to a sound of its own, so that a held tone never continues into the next one.
 static std::shared_ptr<Sound> Cut(const Sound& clip, const SFZItem& item) {
     auto tone = std::make_shared<Sound>();
     tone->name = clip.name + " " + std::to_string(item.SampleKey());

@@ -5,32 +5,33 @@
 
 namespace turnsong {
 
-// One tone of a singer's voice, and the keys that it serves. The names are those of the text that describes it.
+// One tone of a singer's voice, and the keys for which it is used. The fields have the names that the voice's text
+// uses.
 struct SFZItem {
     int key = -1;
     int lokey = 0, hikey = 0;
-    int pitch_keycenter = 0;          // without a `key`
+    int pitch_keycenter = 0;          // used if there is no `key`
     int offset = 0, end = 0;          // samples of the whole recording
-    int loop_start = 0, loop_end = 0; // what is repeated while it is held; an end of 0: up to the tone's end
+    int loop_start = 0, loop_end = 0; // samples that are repeated while it is held; a loop_end of 0 is the tone's end
 
-    std::shared_ptr<Sound> sound; // cut out of it
+    std::shared_ptr<Sound> sound; // this tone alone, cut out of the recording
 
-    int SampleKey() const { return key == -1 ? pitch_keycenter : key; } // at which it sounds as it was recorded
+    int SampleKey() const { return key == -1 ? pitch_keycenter : key; } // the key at which it sounds as recorded
 
     FIELDS(SFZItem, NoBase, key, lokey, hikey, pitch_keycenter, offset, end, loop_start, loop_end)
 };
 
-// The voice of a singer: a recording with all its tones, and a text that tells where they lie.
+// The voice of a singer, made from a recording with all its tones and a text that says where each of them is.
 class SoundFontData {
 public:
-    SoundFontData(const Sound& clip, const TextAsset& regions); // what can't be used is left out and logged
+    SoundFontData(const Sound& clip, const TextAsset& regions); // tones that can't be used are logged and left out
 
-    std::vector<SFZItem> Items; // by key; none: there is nothing to sing with
+    std::vector<SFZItem> Items; // sorted by key; empty if no tone can be used
     int averageKey = 0;
-    int offsetKey = 0; // whole octaves that lead a song into its range
+    int offsetKey = 0; // moves a song into the range of this voice: semitones, in whole octaves
 
     void SetKeyOffset(const LevelData& chart);
-    const SFZItem& GetItem(int key) const; // that sings a key; of a voice with tones
+    const SFZItem& GetItem(int key) const; // the tone for a key; `Items` must not be empty
 
 private:
     void TakeRegions(const Sound& clip, const TextAsset& regions);

@@ -9,7 +9,7 @@
 
 namespace turnsong {
 
-constexpr float swingShare = 0.3f; // of the way to a shake's next point, each frame
+constexpr float swingShare = 0.3f; // share of the way to a shake's next point that the camera moves in each frame
 constexpr int tremblings = 1000;
 
 // ---- the camera
@@ -41,7 +41,7 @@ void CameraShake::Step() {
     shakeDuration -= float(object->game->clock.delta) * decreaseFactor;
 }
 
-// ---- trembling
+// ---- random shakes
 
 void ShakeRandom::Start() {
     Sequence sequence;
@@ -56,7 +56,7 @@ void ShakeRandom::Gone() { The<Tweens>().Kill(this); }
 
 void ParallaxBackground::LateStep() {
     const MapData* stage = object->GetAbove<MapData>();
-    const Object* background = stage ? stage->object->parent : nullptr; // which the view moves
+    const Object* background = stage ? stage->object->parent : nullptr; // which StageView moves
     if (!background) return;
     const Vec3 place = background->WorldPosition();
     if (!std::exchange(isFollowing, true)) lastBackgroundPosition = place;

@@ -4,14 +4,14 @@
 namespace turnsong {
 using namespace engine;
 
-// Shakes a camera, less and less until the time is over. In between it holds the camera in its place.
+// Shakes a camera, with decreasing strength until the time is over. Otherwise it keeps the camera in its place.
 class CameraShake : public Component {
 public:
     // set in the scene
-    Ref<Object> camTransform; // none: the main camera
+    Ref<Object> camTransform; // null for the main camera
     float shakeDuration = 0;  // seconds left
-    float shakeAmount = 0.7f; // units for each second that is left
-    float decreaseFactor = 1; // how fast the time passes
+    float shakeAmount = 0.7f; // strength in units, for each second that is left
+    float decreaseFactor = 1; // how fast shakeDuration runs out
 
     void Shake(float seconds) { shakeDuration = seconds; }
 
@@ -26,12 +26,12 @@ private:
     OPERATIONS(Shake)
 };
 
-// Lets its object tremble now and then.
+// Shakes its object from time to time.
 class ShakeRandom : public Component {
 public:
     // set in the scene
-    float minTime = 3, maxTime = 6; // seconds between two shakes; drawn once
-    float timeShake = 1;            // seconds of one
+    float minTime = 3, maxTime = 6; // seconds between two shakes; chosen once at random
+    float timeShake = 1;            // duration of a shake in seconds
     Vec3 strengthRotate{0, 0, 70};  // degrees
 
 protected:
@@ -42,7 +42,7 @@ private:
     FIELDS(ShakeRandom, Component, minTime, maxTime, timeShake, strengthRotate)
 };
 
-// Gives a stage depth: its object goes a share of the way that the whole stage moves, besides.
+// Gives a stage depth (parallax): when the whole stage moves, its object moves an additional share of the way.
 class ParallaxBackground : public Component {
 public:
     float parallaxEffectMultiplier = 0; // set in the scene

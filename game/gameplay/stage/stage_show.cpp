@@ -11,7 +11,7 @@
 
 namespace turnsong {
 
-constexpr float afterFilm = 1; // seconds that a film's last picture stays
+constexpr float afterFilm = 1; // seconds that a video's last frame stays
 
 void StageShow::UseScriptFor(const char* mode) {
     if (The<Resources>().Find<TextAsset>(script + mode)) script += mode;
@@ -58,7 +58,7 @@ Routine StageShow::PlayOne(Ref<Object> object) {
         }
     } else if (auto film = object->Get<VideoPlayer>()) {
         const Ref<VideoPlayer> player = film;
-        const auto hasFailed = std::make_shared<bool>(false); // which may turn out after a skip
+        const auto hasFailed = std::make_shared<bool>(false); // shared: it may fail after a skip has ended this routine
         player->onFailed.Add(player.Get(), [hasFailed] { *hasFailed = true; });
         player->Prepare();
         co_yield Until{[&] { return !player || player->IsReady() || *hasFailed; }};
@@ -84,7 +84,7 @@ void StageShow::Skip() {
     playing = host->StartRoutine(PlayAll(0));
 }
 
-// Whether somebody else sees to it.
+// Whether a video is loaded elsewhere: it belongs to the song itself, or to what the stage shows before or after it.
 static bool IsOfSong(const MapData& stage, const Object& film) {
     if (stage.videoPlayer && stage.videoPlayer->object == &film) return true;
     for (const auto& list : {stage.listStartAnimation, stage.listEndAnimation, stage.listLoseAnimation})
@@ -98,7 +98,7 @@ Routine PrepareFilms(Ref<MapData> stage) {
     const std::vector<Ref<YoutubeVideoPlayer>> films(found.begin(), found.end());
     for (const auto& film : films) {
         if (!film || film->isPlayed || IsOfSong(*stage, *film->object)) continue;
-        const Vec3 scale = std::exchange(film->object->scale, Vec3()); // not to be seen yet
+        const Vec3 scale = std::exchange(film->object->scale, Vec3()); // invisible while it loads
         film->object->SetActive(true);
         film->Preload();
         co_yield Until{[&] { return !film || film->IsPreloaded(); }};

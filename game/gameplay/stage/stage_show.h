@@ -5,7 +5,7 @@
 namespace turnsong {
 using namespace engine;
 
-// On an object that the stage shows before or after a song.
+// State of an object that the stage shows before or after a song.
 class InGameAnimationControl : public Component {
 public:
     bool isPlayed = false;
@@ -16,21 +16,21 @@ public:
 
 class MapData;
 
-// Makes the films ready that events of the song will show, one after the other.
+// Loads the videos that events of the song will show, one after the other.
 Routine PrepareFilms(Ref<MapData> stage);
 
-// What a stage shows before the song, after it, and when it is lost: one object after the other, each once. Objects
-// can be animated, talks, or films. When all are over, or skipped, the run goes on.
+// Plays what a stage shows before a song, after it, or when it is lost: one object after the other, each only once. An
+// object can be an animation, a dialogue or a video. When all have ended or were skipped, `onEnd` is called.
 class StageShow {
 public:
     using Objects = std::vector<Ref<Object>>;
 
-    std::string script;                  // of a talk that brings none of its own
-    void UseScriptFor(const char* mode); // where the song explains its notes in other words
+    std::string script;                  // path of the script for dialogues without one of their own
+    void UseScriptFor(const char* mode); // uses a script for this mode if the song has one
 
     bool IsRunning() const { return isRunning; }
     void Begin(Component& host, Objects, float delay, std::function<void()> onEnd);
-    void Skip(); // what is shown, and all after it up to the first object that can't be skipped
+    void Skip(); // skips the current object and those after it, up to the first that can't be skipped
 
 private:
     Routine PlayAll(float delay);

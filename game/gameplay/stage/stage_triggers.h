@@ -8,15 +8,15 @@ class Animator;
 class Label;
 }
 
-// Small parts that make things happen on a stage, or on any screen.
+// Small components that trigger something on a stage, or on any screen.
 namespace turnsong {
 
-// Sets triggers off when a key goes down.
+// Fires triggers when a key is pressed.
 class ButtonTrigger : public Component {
 public:
     // set in the scene
     std::vector<Ref<DoTrigger>> listTrigger;
-    int key = 'a'; // as its letter is numbered; small ones for both
+    int key = 'a'; // character code of the lower-case letter
 
 protected:
     void Step() override;
@@ -27,7 +27,7 @@ protected:
 enum class QualityLevel { VeryLow, Low, Normal, High };
 NAMED_VALUES(QualityLevel, VeryLow, Low, Normal, High)
 
-// Sets itself off at the start, where the player has chosen one of its levels.
+// Fires at the start if the player has chosen one of its quality levels.
 class QualityTrigger : public LogicTrigger {
 public:
     std::vector<QualityLevel> qualityLevels;
@@ -38,11 +38,12 @@ protected:
     FIELDS(QualityTrigger, LogicTrigger, qualityLevels)
 };
 
-// Plays animations from their beginning: all, or some that are drawn anew each time. They may wait switched off.
+// Plays animations from their beginning: all, or some that are chosen at random each time. Inactive objects are
+// activated.
 class AnimationClipTrigger : public DoTrigger {
 public:
     std::vector<Ref<Animator>> animations;
-    int numAnimationRandom = 0; // 0: all
+    int numAnimationRandom = 0; // 0 for all
 
     void Trigger() override;
 
@@ -58,17 +59,18 @@ public:
     FIELDS(PlaySoundTrigger, DoTrigger, listAudioClip)
 };
 
-// Shows a text line by line, in the rhythm of a beat. Lines begin with "--"; one that does so in the file itself begins a new
-// block, which clears the text. Of what "++" parts within a block, one is drawn. At the end its object goes.
+// Shows a text piece by piece, to a beat. Each "--" in the file begins a new line of the text. If it is at the
+// beginning of a line of the file, it begins a new block, which replaces the text so far. "++" separates variants of a
+// block, of which one is chosen at random. At the end the object is destroyed.
 class SetUITextFromFile : public Component {
 public:
     // set in the scene
     Ref<Label> uiText;
-    std::shared_ptr<TextAsset> textFile;                                    // English, line by line
-    std::vector<float> textDisplayBeat{3, 1, 2, 1, 1, 2, 1, 1, 1, 1, 1, 1}; // that each line stays alone, in turn
+    std::shared_ptr<TextAsset> textFile; // in English; each line is translated by itself
+    std::vector<float> textDisplayBeat{3, 1, 2, 1, 1, 2, 1, 1, 1, 1, 1, 1}; // beats until the next line, in turn
     float bpm = 103;
 
-    void OnClick(); // on to the next block
+    void OnClick(); // shows the next block
 
     std::vector<std::string> blocks;
     int blockIndex = 0;
@@ -98,13 +100,13 @@ enum class ScreenAnchor {
 NAMED_VALUES(ScreenAnchor, TOP_LEFT, TOP_CENTER, TOP_RIGHT, MIDDLE_LEFT, MIDDLE_CENTER, MIDDLE_RIGHT, BOTTOM_LEFT,
              BOTTOM_CENTER, BOTTOM_RIGHT)
 
-// Keeps a part of the stage at an edge or a corner of what the stage's camera sees. The run places it when its cameras fit
-// the screen.
+// Keeps a part of the stage at an edge or a corner of the stage camera's view. The running game updates it when it has
+// fitted its cameras to the screen.
 class WorldObjectPositionController : public Component {
 public:
     // set in the scene
     ScreenAnchor anchor = ScreenAnchor::MIDDLE_CENTER;
-    Vec3 offsetPosition; // to the left of that point, and below it
+    Vec3 offsetPosition; // how far it is to the left of that point, and below it
 
     void OnUpdatePosition();
     void SetOffsetPosition(Vec3 offset) { offsetPosition = offset; }

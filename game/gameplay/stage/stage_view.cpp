@@ -5,7 +5,7 @@
 
 namespace turnsong {
 
-constexpr float focusTime = 0.5f; // seconds that the view needs to somebody else
+constexpr float focusTime = 0.5f; // seconds in which the view moves to another singer
 
 void StageView::MoveBackground(Vec3 to, std::function<void()> onDone) {
     if (!background) return;
@@ -14,7 +14,7 @@ void StageView::MoveBackground(Vec3 to, std::function<void()> onDone) {
     if (onDone) move.OnDone(background.Get(), std::move(onDone));
 }
 
-// ---- whom it looks at
+// ---- focus
 
 void StageView::FocusCharacter(Character* character) {
     if (isFocusingObject || !background) return;
@@ -30,7 +30,7 @@ void StageView::FocusCharacter(Character* character) {
     MoveBackground({at.x - InnerSide(*character), 0, 0});
 }
 
-// The stage is larger on a taller screen, and smaller on a wide one.
+// The distance is scaled like the stage, which is larger on a tall screen, and smaller on a wide one.
 float StageView::InnerSide(const Character& character) const {
     const Character* me = mapData->myPlayer.Get();
     const Character* them = mapData->opPlayer.Get();
@@ -144,7 +144,7 @@ void StageView::Shake(Object& target, int place, const std::string& text, bool p
     const float seconds = number(0), strength = number(1);
     if (seconds <= 0 || strength == 0) return;
 
-    // One that still runs is brought to its end first, so that the target is back in its place.
+    // Completes a shake that is still running, so that the target returns to its place first.
     auto& [moving, turning, growing] = shakes[place];
     if (position) {
         moving.Kill(true);

@@ -3,11 +3,11 @@
 
 namespace turnsong {
 
-// Makes a copy of a singer its ghost. It sings the notes that are struck together with the singer's own one, stands right
-// behind it, and is seen only while it sings.
+// Makes an object a singer's ghost: a copy of the singer that sings the notes that are struck together with its own.
+// The ghost stands right behind the singer, and is visible only while it sings.
 class SubCharacter : public Component {
 public:
-    static Character& Of(Character& singer); // made when it is first asked for
+    static Character& Of(Character& singer); // returns a singer's ghost, which is created at the first call
 
 protected:
     void LateStep() override;

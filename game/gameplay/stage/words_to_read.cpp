@@ -7,7 +7,7 @@
 
 namespace turnsong {
 
-constexpr float leftByClip = 1; // second that short words stand anyway
+constexpr float leftByClip = 1; // seconds that the complete text stays without a pause
 
 void WordsToRead::Step() {
     Animator* writer = object->Get<Animator>();

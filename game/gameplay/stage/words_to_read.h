@@ -5,12 +5,12 @@
 namespace turnsong {
 using namespace engine;
 
-// Beside an animator that writes words and takes them away again: it stands still while they are read.
+// For an object whose animator types a text and removes it again: pauses the animator to leave time for reading.
 class WordsToRead : public Component {
 public:
     Ref<Label> words;
 
-    float Pause() const { return pause; } // seconds that they took longer; 0 until they were complete
+    float Pause() const { return pause; } // how many seconds the animator is paused; 0 until the text is complete
 
     FIELDS(WordsToRead, Component, words)
 

@@ -14,14 +14,14 @@
 
 namespace turnsong {
 
-constexpr float patience = 4; // seconds after which it says what it waits for
-constexpr float middle = 2;   // units beside which a speaker counts as being in the middle
+constexpr float patience = 4; // seconds until touchToGoOn is shown
+constexpr float middle = 2;   // units from the centre within which a speaker counts as being in the middle
 
 static bool IsSame(const std::string& a, const std::string& b) { return ToLower(a) == ToLower(b); }
 
 // ---- the script
 
-// That of the player's language. Others are written in English, and their lines translated with the game's texts.
+// Prefers a script in the player's language. All others are in English, and their lines are translated one by one.
 std::shared_ptr<TextAsset> Dialog::FindScript(const std::string& textId) const {
     const std::string path = dialogTextId.empty() ? textId : "maps/" + dialogTextId;
     std::shared_ptr<TextAsset> own;
@@ -51,7 +51,7 @@ void Dialog::Load(const std::string& textId, Callback<> then) {
     Advance();
 }
 
-// ---- from line to line
+// ---- progress
 
 void Dialog::Step() {
     const Input& input = The<Input>();
@@ -85,7 +85,7 @@ void Dialog::End() {
     voice.Kill();
     goingOn.Stop();
     object->SetActive(false);
-    std::exchange(onEnd, {})(); // once: switching off leads here again
+    std::exchange(onEnd, {})(); // cleared first, because SetActive(false) calls End again
 }
 
 void Dialog::ShowPrevious() {
@@ -114,7 +114,7 @@ void Dialog::ShowLine(bool isNewSpeaker, bool isNewState) {
     }
 }
 
-// ---- who speaks
+// ---- the speaker
 
 Object* Dialog::GetCurrentPlayer() {
     for (Ref<Object>* side : {&myPlayer, &opPlayer})
@@ -139,7 +139,7 @@ void Dialog::ShowPortrait() {
     if (!isFound) LogWarning("{} has no portrait of {}", object->name, Line().portrait);
 }
 
-// The box's tip points to the right.
+// The tip of the box points to the right; it is mirrored for a speaker on the left.
 void Dialog::TurnBox(bool isNewSpeaker, bool isNewState) {
     const Object* portrait = GetCurrentPlayer();
     if (!animBoxState) return;
@@ -155,10 +155,10 @@ void Dialog::TurnBox(bool isNewSpeaker, bool isNewState) {
     }
 }
 
-// ---- what he says
+// ---- text and voice
 
 void Dialog::Type() {
-    goingOn.Stop(); // that of the line before, which the player has read already
+    goingOn.Stop(); // the timer of the previous line
     if (touchToGoOn) touchToGoOn->SetActive(false);
     shownText = Translate(Line().text);
     dialogText->text = shownText;

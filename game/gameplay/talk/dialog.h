@@ -8,41 +8,43 @@
 
 namespace turnsong {
 
-// Singers who talk, in a box that turns to whoever speaks and types his words. The player reads on with a touch: the
-// first one completes a line that is still typed, except the last, which it ends.
+// A dialogue between singers, in a speech box that turns to the speaker and types out the text. A touch shows the next
+// line, or completes the current one if it is still being typed. On the last line every touch ends the dialogue.
 //
-// A box plays one script. When it is over the box switches itself off, and then tells who opened it; so it does when it
-// is closed from outside, or there is nothing to say.
+// Each box plays one script. At the end it deactivates itself, and then calls the callback that was given to Load. It
+// also does so if it is deactivated from outside, or if the script is empty.
 class Dialog : public Component {
 public:
     using Clip = std::shared_ptr<Sound>;
 
     // ---- set in the template
-    Ref<Object> opPlayer, myPlayer; // portraits of the two sides; without them the first of the list
+    Ref<Object> opPlayer, myPlayer; // portraits of the two sides; if null, the first of listCustomPlayer
     bool isUseCustomCharacter = false;
-    std::vector<Ref<Object>> listCustomPlayer;       // portraits named like the speakers, for that case
-    std::vector<Ref<Object>> listCustomPlayerBefore; // portraits beside the line before
+    std::vector<Ref<Object>> listCustomPlayer;       // portraits named like the speakers, if isUseCustomCharacter
+    std::vector<Ref<Object>> listCustomPlayerBefore; // portraits beside the previous line
     Ref<Label> dialogText, dialogTextBefore;
-    std::string dialogTextId;                                    // its script, below maps/
-    std::shared_ptr<TextAsset> dialogTextAsset;                  // or this one
-    std::vector<std::shared_ptr<TextAsset>> listDialogTextAsset; // or one for each language
-    bool isRandomText = false;                                   // says only one line of it
-    std::vector<Clip> listCustomSound;                           // voices that a script can name
+    std::string dialogTextId;                                    // path of its script, below maps/
+    std::shared_ptr<TextAsset> dialogTextAsset;                  // used if there is no script for the player's language
+    std::vector<std::shared_ptr<TextAsset>> listDialogTextAsset; // a script for each language, which comes first
+    bool isRandomText = false;                                   // shows only one line of the script, chosen at random
+    std::vector<Clip> listCustomSound;                           // sounds that a script can name
     Clip opPlayerSound, myPlayerSound, defaultPlayerSound;
-    Clip dialogCloseSound;      // when somebody else begins to speak
-    bool autoRun = false;       // goes on by itself
-    Ref<Animator> animBoxState; // of the box: "-open" when it turns, "center--open" to one in the middle
-    Ref<Object> touchToGoOn;    // shown to who doesn't know that the talk waits for him
+    Clip dialogCloseSound; // played when the speaker changes
+    bool autoRun = false;  // shows the next line without a touch, after a while
+    // Animates the box. Its triggers are the names of box states, followed by "-open" when the speaker changes, and
+    // preceded by "center-" if the speaker stands in the middle.
+    Ref<Animator> animBoxState;
+    Ref<Object> touchToGoOn; // a hint that is shown if the player doesn't touch the screen for a while
 
-    void Load(const std::string& textId, Callback<> then = {}); // the script's path, if the box has none of its own
+    void Load(const std::string& textId, Callback<> then = {}); // `textId`: the script's path if dialogTextId is empty
     void Advance();
     void End();
-    void OnSkip();   // a touch
-    void SayAgain(); // the whole line, with a nod
+    void OnSkip();   // called on a touch
+    void SayAgain(); // shows the whole line at once, and repeats the box's opening animation
 
     Clip GetSound(const std::string& name) const;
     void AddSound(Clip);
-    Object* GetCurrentPlayer(); // the portrait of who speaks
+    Object* GetCurrentPlayer(); // the speaker's portrait
 
 protected:
     void Step() override;
@@ -62,10 +64,10 @@ private:
 
     std::vector<DialogLine> lines;
     int lineIndex = -1;
-    std::string shownText; // of this line, in the player's language
+    std::string shownText; // the current line in the player's language
     Callback<> onEnd;
     Tween typing, voice;
-    Routine goingOn; // by itself, once the line was read, or to a plainer hint
+    Routine goingOn; // waits to show the next line, or touchToGoOn
 
     FIELDS(Dialog, Component, opPlayer, myPlayer, isUseCustomCharacter, listCustomPlayer, listCustomPlayerBefore,
            dialogText, dialogTextBefore, dialogTextId, dialogTextAsset, listDialogTextAsset, isRandomText,

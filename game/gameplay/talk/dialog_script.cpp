@@ -7,7 +7,7 @@
 
 namespace turnsong {
 
-// The text up to the next colon, which is taken away with it.
+// Returns the text up to the next colon, and removes both from `line`.
 static std::string TakePart(std::string_view& line) {
     const std::size_t end = line.find(':');
     const std::string part(line.substr(0, end));
@@ -30,7 +30,7 @@ DialogScript DialogScript::Read(const std::string& text, const std::string& name
 
     DialogScript script;
     for (std::string_view line : lines) {
-        if (line.size() <= (hasExpressions ? 3 : 2)) continue; // somebody who says nothing
+        if (line.size() <= (hasExpressions ? 3 : 2)) continue; // a speaker without a text
         std::string_view rest = line.substr(1);
         if (rest.find(':') == rest.npos) {
             LogError("{}: nobody says \"{}\"", name, line);

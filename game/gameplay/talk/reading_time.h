@@ -4,10 +4,10 @@
 namespace turnsong {
 using namespace engine;
 
-constexpr float letterTime = 0.05f; // seconds in which a letter is written
+constexpr float letterTime = 0.05f; // seconds in which a letter is typed
 
-// Seconds that a line stands complete before the next one comes by itself. Part of it was read while it was written. A
-// sign of Chinese, Japanese or Korean says as much as two letters.
+// How many seconds a complete line stays before the next one comes by itself. Less than the time to read it, since the
+// player has read part of it while it was typed. A Chinese, Japanese or Korean character counts as two letters.
 inline float ReadingTime(std::string_view line) {
     constexpr float atLeast = 1, ofLetter = 1 / 15.0f;
     constexpr char32_t firstWide = 0x2e80;

@@ -14,7 +14,7 @@ namespace turnsong {
 
 REGISTER(ChallengeAchievementDetail)
 
-// ---- what is seen
+// ---- display
 
 std::array<ChallengeAchievementDetail::Tab, 4> ChallengeAchievementDetail::Tabs() const {
     return {{{GameMode::FreePlay, noteDownButton},
@@ -46,7 +46,7 @@ void ChallengeAchievementDetail::Select(GameMode selected) {
     for (const auto& [mode, header] : Tabs()) header->setActive(mode == selected);
 }
 
-// ---- playing it
+// ---- starting the task
 
 void ChallengeAchievementDetail::OnPlayButtonClicked() {
     if (!IsSolvedByAd()) return PlayChallenge();
@@ -55,7 +55,7 @@ void ChallengeAchievementDetail::OnPlayButtonClicked() {
 }
 
 void ChallengeAchievementDetail::PlayChallenge() {
-    if (!playButton->isInteractable) return; // it has begun
+    if (!playButton->isInteractable) return; // the song is already loading
     playButton->isInteractable = false;
     TheLevel().gameModeChallenge = way;
     AudioManager2::Instance().StopBGM();

@@ -6,12 +6,12 @@ namespace turnsong {
 
 class TabHeader;
 
-// Tells what a task asks for, lets the player choose what it is laid over, and begins it.
+// The panel of a challenge's task: describes it, lets the player choose the game mode to play it in, and starts it.
 class ChallengeAchievementDetail : public Component {
 public:
     // set in the scene
     Ref<Label> txtTitle, txtDescription;
-    Ref<Object> adsIcon; // on the button: it costs an advert to play what an advert has solved
+    Ref<Object> adsIcon; // on the play button: a task that was solved by an advert costs another one to play
     Ref<Button> playButton;
     Ref<Image> imgIcon;
     Ref<TabHeader> noteDownButton, noteUpButton, plinkaroButton, shootingGameButton;
@@ -39,7 +39,7 @@ private:
 
     ChallengePtr challenge;
     std::shared_ptr<ChallengeAchievement> achievement;
-    GameMode way = GameMode::FreePlay; // to play it
+    GameMode way = GameMode::FreePlay; // the mode in which the task will be played
 
     FIELDS(ChallengeAchievementDetail, Component, txtTitle, txtDescription, adsIcon, playButton, imgIcon,
            noteDownButton, noteUpButton, plinkaroButton, shootingGameButton, gameDificultModeEasy,

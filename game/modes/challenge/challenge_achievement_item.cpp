@@ -8,8 +8,8 @@ namespace turnsong {
 
 REGISTER(ChallengeAchievementItemController)
 
-constexpr float paleness = 0.3f;
-constexpr const char* difficulties[] = {"Easy", "Normal", "Hard", "Hell"}; // as DifficultMode has them
+constexpr float paleness = 0.3f;                                           // opacity of the icon of an unsolved task
+constexpr const char* difficulties[] = {"Easy", "Normal", "Hard", "Hell"}; // in the order of DifficultMode
 
 void ChallengeAchievementItemController::Show(std::shared_ptr<ChallengeAchievement> shown,
                                               const std::string& challengeId, bool isLocked) {

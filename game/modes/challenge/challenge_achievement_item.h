@@ -11,8 +11,8 @@ public:
     // set in the template
     Ref<Image> icon; // pale until the task is solved
     Ref<Label> txtTitle, txtDifficulty;
-    Ref<Object> byPassIcon, collectedIcon; // solved by an advert, or by playing
-    Ref<Button> closed;                    // takes the touches of a closed task, and tells why
+    Ref<Object> byPassIcon, collectedIcon; // shown if the task was solved by an advert, or by playing
+    Ref<Button> closed;                    // covers a locked task; a touch explains why it is locked
 
     Signal<std::shared_ptr<ChallengeAchievement>> OnPlayingChallengeEvent;
 

@@ -8,8 +8,8 @@
 
 namespace turnsong {
 
-constexpr float glideTime = 1;    // seconds
-constexpr float branchSpace = 16; // between two of them
+constexpr float glideTime = 1;    // seconds of the scroll to where the player left the map
+constexpr float branchSpace = 16; // space between two branches, in units
 
 void ChallengeController::Enable() {
     CommonExtensions::DestroyAllChildren(*rootContainer);
@@ -22,7 +22,7 @@ void ChallengeController::OnBack() {
     object->GetAbove<SceneController>()->LoadScene(SceneController::SCENE_MODE_SELECT());
 }
 
-// ---- the way
+// ---- building the map
 
 void ChallengeController::BuildBranch(Object& parent, const std::vector<ChallengePtr>& list, bool isOpen) {
     if (list.size() > 1) return BuildFork(parent, list, isOpen);
@@ -30,7 +30,7 @@ void ChallengeController::BuildBranch(Object& parent, const std::vector<Challeng
         BuildBranch(AddNode(parent, only, NodePosition::Alone, isOpen), only->nextChallenges, only->IsGotOver());
 }
 
-// Its branches share its width, and it is as high as the longest of them.
+// The branches share the fork's width, and the fork is as high as its highest branch.
 void ChallengeController::BuildFork(Object& parent, const std::vector<ChallengePtr>& list, bool isOpen) {
     Object& fork = *Instantiate(*forkChallengePrefab->object, &parent);
     const float share = 1 / float(list.size());
@@ -51,7 +51,7 @@ void ChallengeController::BuildFork(Object& parent, const std::vector<ChallengeP
     whole.SetSize({whole.Size().x, height});
 }
 
-// Several challenges can lead to one, which is open only below those that were won.
+// A challenge that several others lead to is open only below those that the player has solved.
 Object& ChallengeController::AddNode(Object& parent, const ChallengePtr& challenge, NodePosition position, bool isOpen) {
     Object& made = *Instantiate(*singleChallengePrefab->object, &parent);
     auto& node = *made.Get<ChallengeItemController>();
@@ -61,7 +61,7 @@ Object& ChallengeController::AddNode(Object& parent, const ChallengePtr& challen
     return made;
 }
 
-// ---- where the player was
+// ---- scroll position
 
 void ChallengeController::RememberScrollPosition() {
     PlayingChallenge::Instance().verticalMapScrollValue = scrollContainer->Position().y;
@@ -71,7 +71,7 @@ void ChallengeController::Step() {
     if (!std::exchange(scrollRestoreDone, true) && PlayingChallenge::Instance().challenge) RestoreScrollPosition();
 }
 
-// Until he moves it himself.
+// Scrolls smoothly, until the player scrolls.
 void ChallengeController::RestoreScrollPosition() {
     const float from = scrollContainer->Position().y, to = PlayingChallenge::Instance().verticalMapScrollValue;
     Animate(this, glideTime, [this, from, to, isLeft = true](float t) mutable {

@@ -4,8 +4,8 @@
 
 namespace turnsong {
 
-// The road map of challenges: a page of the hub and of the result, or a scene of its own. It is drawn anew whenever it
-// opens. Ways that have parted don't join again, so that what several challenges lead to is seen below each.
+// The road map of challenges: a page of the hub and of the result screen, or a scene of its own. It is rebuilt whenever
+// it opens. Branches don't join again: a challenge that several others lead to appears below each of them.
 class ChallengeController : public Component {
 public:
     // set in the scene
@@ -17,7 +17,7 @@ public:
     Ref<ScrollView> scrollContainer;
 
     void Show() { object->SetActive(true); }
-    void OnBack(); // from a scene of its own to the hub
+    void OnBack(); // returns to the hub, if the map is a scene of its own
 
 protected:
     void Enable() override;

@@ -6,7 +6,7 @@
 
 namespace turnsong {
 
-// Challenges are laid over four ways to play. Each has a scene of its own.
+// Challenges can be played in four game modes. Each has a scene of its own.
 
 class ChallengeGameController : public ChallengeRun<GameController> {
     FIELDS(ChallengeGameController, GameController)

@@ -4,7 +4,7 @@
 
 namespace turnsong {
 
-// Shows the goals of the task that is played, each with how it stands.
+// Shows the goals of the current task during the song, and the progress of each.
 class ChallengeGameLiveUpdate : public Component, public IGameActivityHandler {
 public:
     Ref<Label> txtChallengeGameInformation; // set in the scene

@@ -19,7 +19,7 @@ static ChallengeGameResultController& Scene() {
 
 // ---- the scene
 
-// A whole song with a goal missed is lost, too.
+// A song that was played to its end counts as lost if a goal was missed.
 void ChallengeGameResultController::PresentResult() {
     DataTransaction& data = DataTransaction::Instance();
     const auto& task = PlayingChallenge::Instance().achievement;
@@ -37,7 +37,7 @@ void ChallengeGameResultController::PresentResult() {
     challengeGameResult->Show(goals);
 }
 
-// They heard nothing of it during the song, where their cards would be in the way.
+// Reports the run to the achievements only now, because their notifications would be in the way during the song.
 void ChallengeGameResultController::TellAchievements() const {
     const DataTransaction& data = DataTransaction::Instance();
     const auto& play = data.onFinishedSongActivity->Recorder;
@@ -49,7 +49,7 @@ void ChallengeGameResultController::ShowRoadMap() {
     if (!IsLeaving()) challengeController->Show();
 }
 
-// ---- what is shown
+// ---- the result panel
 
 void ChallengeGameResult::Show(std::string shownGoals) {
     goals = std::move(shownGoals);
@@ -67,7 +67,7 @@ void ChallengeGameResult::Show(std::string shownGoals) {
 }
 
 Routine ChallengeGameResult::ShowResultRoutine() {
-    co_yield NextFixedStep(); // by then the labels have begun
+    co_yield NextFixedStep(); // the labels have started by then
     ShowAtOnce();
     txtResult->text = goals;
     isResultShown = true;
@@ -85,7 +85,7 @@ void ChallengeGameResult::SetupButtons() {
     Switch(btnUnlockAndNext, played && played->HasNextChallenge() && !played->IsGotOver());
 }
 
-// ---- the way on
+// ---- buttons
 
 void ChallengeGameResult::OnClickBtnNext() { Scene().ShowRoadMap(); }
 void ChallengeGameResult::OnClickBtnReplay() { Scene().OnBtnReplayClick(); }

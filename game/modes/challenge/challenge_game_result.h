@@ -6,7 +6,7 @@ namespace turnsong {
 
 class ChallengeController;
 
-// Runs the scene after a challenge, from which the road map is one touch away.
+// Controls the result scene of a challenge, which can also show the road map.
 class ChallengeGameResultController : public GameResultSceneController {
 public:
     // set in the scene
@@ -22,18 +22,19 @@ private:
     FIELDS(ChallengeGameResultController, GameResultSceneController, challengeGameResult, challengeController)
 };
 
-// Whether a task is solved, and how each of its goals stands: after a whole song, or as soon as one is broken.
+// Shows whether a task is solved and the state of each goal. It appears after a whole song, or as soon as a goal is
+// missed.
 class ChallengeGameResult : public VeskGameResult {
 public:
     // set in the scene
-    Ref<Object> brokenSign; // in place of the score, which only whole songs have
-    Ref<Image> rival;       // where a solved task has its coins
+    Ref<Object> brokenSign; // shown instead of the score if a missed goal has ended the song
+    Ref<Image> rival;       // the song's opponent, shown in place of the coins if the task isn't solved
 
-    void Show(std::string goals); // a line each
+    void Show(std::string goals); // one per line
 
     void OnClickBtnNext() override;
     void OnClickBtnReplay() override;
-    void OnClickBtnUnlockAndNext() override; // what comes next opens for an advert
+    void OnClickBtnUnlockAndNext() override; // unlocks the next challenges for an advert
 
 protected:
     void Start() override {}

@@ -7,12 +7,12 @@ namespace turnsong {
 // A challenge on the road map, with a row for each of its tasks.
 class ChallengeItemController : public Component {
 public:
-    // Among those that the same challenge leads to
+    // Position among the challenges that follow the same one
     enum class NodePosition { Alone, Left, Center, Right };
 
     // set in the template
-    Ref<Image> left, right; // the line to its neighbours
-    Ref<Object> bottom;     // the line to what follows
+    Ref<Image> left, right; // connecting lines to the neighbours
+    Ref<Object> bottom;     // connecting line to the next challenges
     Ref<Object> challengeAchievementContainer;
     TemplateWith<"ChallengeAchievementItemController"> challengeAchievementPrefab;
     Ref<Object> lockObject;

@@ -9,15 +9,16 @@
 
 namespace turnsong {
 
-// The hub's menu; or the scene of the week event that is on, if it has one of its own.
+// Name of the scene from which challenges are opened: the current week event's own scene if it has one, otherwise the
+// hub.
 std::string SceneAboveChallenges();
 
-// What a challenge adds to a run, in whatever way its song is played. The run tells how it goes, and hears from
-// ChallengeEventHandler when a goal is broken. It ends once, by what comes first: that, its last note, or a revival that is
-// refused.
+// Adds a challenge to a run, for any game mode `Run`. The run reports its progress to the activity bus, and receives a
+// ChallengeActivity from ChallengeEventHandler when a goal is missed. It ends only once, by what comes first: a missed
+// goal, the end of the song, or a loss without revival.
 template<class Run> class ChallengeRun : public Run, public IGameActivityHandler {
 public:
-    // News of other runs may still wait for somebody.
+    // Activities of other runs may still be pending.
     bool Accepts(const GameActivity& news) const override {
         const auto* play = dynamic_cast<const PlayActivity*>(&news);
         const bool isEnd =
@@ -46,7 +47,7 @@ public:
         AchievementMemory::Instance().JudgeAhead(this->matchRecorder);
     }
 
-    // The result comes when all have heard of it.
+    // Only announces the end: the result screen opens when this activity arrives in Handle.
     void WinGame() override {
         if (!this->IsLeaving()) this->RecordAndPushFinishedMatch();
     }
@@ -63,20 +64,20 @@ public:
     }
 
     void GoToResultScreen(GameResultType result) override {
-        The<Clock>().scale = 1; // the player may have paused since the miss that counts
-        if (result != GameResultType::WIN) WriteMatchResult(result); // else it is kept already
+        The<Clock>().scale = 1;                                      // it is 0 if the player has paused in the meantime
+        if (result != GameResultType::WIN) WriteMatchResult(result); // KeepWin has already written a win
         this->LoadScene(Run::SCENE_CHALLENGE_GAME_RESULT);
     }
 
     void WriteMatchResult(GameResultType result) override {
         DataTransaction& data = DataTransaction::Instance();
         data.gameResult = result;
-        data.singer = nullptr; // who sang an earlier song
+        data.singer = nullptr; // may be left from an earlier song
         data.singerName.clear();
         this->GrantCoinBonus(result);
     }
 
-    // A singer's gift for coins doesn't count here.
+    // Coin skills of singers don't count in challenges.
     int ComputeCoinBonus(GameResultType result) override {
         DataTransaction& data = DataTransaction::Instance();
         data.xCoinTimes = 1;
@@ -96,12 +97,12 @@ public:
         }
     }
 
-    // ---- the ways out: home is the road map, and there is the menu above it
+    // ---- leaving: home is the road map, and the scene above it is SceneAboveChallenges()
 
     void GoToModeSelect() {
         if (this->IsLeaving()) return;
-        SubScreen.Delete(Run::SCENE_MODE_SELECT()); // else the hub would open the map again
-        The<Clock>().scale = 1;                     // during a pause it stands
+        SubScreen.Delete(Run::SCENE_MODE_SELECT()); // otherwise the hub would open the map again
+        The<Clock>().scale = 1;                     // it is 0 during a pause
         leadsAboveMap = true;
         this->GoToHome();
     }
@@ -121,7 +122,7 @@ protected:
         Run::Gone();
     }
 
-    // Each way to play counts hits and misses in its own places, but all count them here.
+    // The game modes count hits and misses in different functions, so this watches the totals.
     void LateStep() override {
         Run::LateStep();
         const bool isSame = this->TotalNote() == toldNotes && this->score == toldScore;

@@ -5,53 +5,56 @@
 
 namespace turnsong {
 
-// How a chart is split between the song's own singer and the opponent, measured in heights of a short note: a long note
-// weighs as much as it is long. Who has fewer earns more for each, so that both can end with the same score.
+// How a chart is split between the song's own singer and the opponent, in segments: a segment is the height of a short
+// note, and a long note has several. The side with fewer segments earns more for each, so that both can reach the same
+// score.
 struct DuelNoteStats {
     DuelNoteStats() = default;
-    // `isSwapped`: the opponent's notes of the chart are the singer's.
+    // If `isSwapped`, the opponent's notes of the chart belong to the song's own singer, and the other way round.
     DuelNoteStats(const Notes&, float boxSpeed, bool isSwapped);
 
     int playerSegments = 0, opponentSegments = 0;
 
-    float PlayerScoreRatio() const { return float(PlayerPercent()) / 100; } // both have two decimals, and add up to 2
+    // Both ratios have two decimals, and add up to 2.
+    float PlayerScoreRatio() const { return float(PlayerPercent()) / 100; }
     float OpponentScoreRatio() const { return float(200 - PlayerPercent()) / 100; }
 
 private:
     int PlayerPercent() const;
 };
 
-int SegmentsOf(float height); // of a note, or of what was held of it; at least one
+int SegmentsOf(float height); // of a note, or of its part that was held; at least 1
 
-// What the player of one part has done.
+// The hits, misses and points of one player of a duel.
 class DuelPlayerScore : public HitCounts {
 public:
-    std::string shortName; // "P1" sings below, "P2" above
+    std::string shortName; // "P1" plays the lower half of the screen, "P2" the upper one
     std::shared_ptr<Picture> icon;
     float scoreRatio = 1;
-    int segmentCount = 0; // of the part
+    int segmentCount = 0; // in all notes of this player
     int combo = 0;        // hits since the last miss
 
-    int RegisterHit(BonusState); // the points of each note height, of which the first is earned already
+    // Returns the points per segment, and adds those of the first segment. RegisterHold adds the others.
+    int RegisterHit(BonusState);
     void RegisterHold(int points, int moreSegments);
-    void RegisterMiss(); // or a press where no note was
+    void RegisterMiss(); // also for a press without a note
 
     int Score() const;            // rounded once, not at each hit
     std::string ToString() const; // for the log
 
 private:
     int points = 0;
-    int hitBalance = 0; // heights of notes that were hit, less what was missed
+    int hitBalance = 0; // segments that were hit, minus misses
 };
 
 enum class DuelResult { Draw, FirstPlayerWin, SecondPlayerWin };
 
-// The score of a duel. First is who sings the song's own singer, in whichever half of the screen.
+// The score of a duel. The first player is the one who plays the song's own singer, in whichever half of the screen.
 struct DuelScoreBoard {
     DuelPlayerScore firstPlayer, secondPlayer;
 
     DuelResult Result() const;
-    float FirstShare() const; // of all points; half, as long as there are none
+    float FirstShare() const; // the first player's share of all points; 0.5 if there are none
 };
 
 }

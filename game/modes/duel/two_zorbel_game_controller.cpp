@@ -13,11 +13,11 @@
 
 namespace turnsong {
 
-constexpr float wordHeight = 2.2f;  // units from the middle, of judgements
-constexpr float stageRise = 1.2f;   // units: the score in the middle hides no faces
-constexpr float wideAspect = 1.25f; // of a screen with room for singers beside the lanes
-constexpr float besideLanes = 4.6f; // units of the stage from its middle
-constexpr float stepTime = 0.5f;    // seconds in which they go there
+constexpr float wordHeight = 2.2f; // distance of judgement texts from the middle, in units
+constexpr float stageRise = 1.2f;  // units by which the stage is raised, so that the score in the middle hides no faces
+constexpr float wideAspect = 1.25f; // aspect ratio from which there is room for singers beside the lanes
+constexpr float besideLanes = 4.6f; // distance of these singers from the middle of the stage, in units
+constexpr float stepTime = 0.5f;    // seconds in which they move there
 
 static bool HasBanner() { return GameConfig::ENABLE_BANNER_IN_TWO_ZORBEL >= 1; }
 
@@ -31,7 +31,7 @@ static void ShowBanner() {
 void TwoZorbelGameController::ArrangeLines() {
     GameController::ArrangeLines();
     LaneLine upper = lines[0];
-    lines[0].touchesTo = std::nextafter(0.0f, -1.0f); // the middle itself is the upper player's
+    lines[0].touchesTo = std::nextafter(0.0f, -1.0f); // a touch exactly in the middle is the upper player's
     upper.isRising = true;
     upper.row = 1;
     upper.receptorRows = {1};
@@ -58,14 +58,15 @@ void TwoZorbelGameController::LoadTapAreaPositionConfig() {
     tapAreaPositionY = -tapArea2PositionY;
 }
 
-// Each row comes from its own player's side.
+// Each row of receptors slides in from its own player's side.
 void TwoZorbelGameController::ShowTapAreas() {
     const bool isHidden = !rows[1].area->IsActive();
     GameController::ShowTapAreas();
     if (isHidden) rows[1].area->position.y *= -1;
 }
 
-// All faces are seen: between the score and the upper row, where singers are as small as on a phone, or beside the lanes.
+// Keeps all faces visible. On a wide screen the singers stand beside the lanes, otherwise between the score and the
+// upper receptors, where they are kept as small as on a phone.
 void TwoZorbelGameController::FitCamerasToScreen() {
     GameController::FitCamerasToScreen();
     if (!mapCamera) return;
@@ -83,7 +84,8 @@ void TwoZorbelGameController::OnScreenSizeChange(float factor) {
     GameController::OnScreenSizeChange(factor);
 }
 
-// The left hand of the keyboard plays below, the right one above. Whoever sits there sees both upright.
+// Keys on the left of the keyboard play the lower half, those on the right the upper half. For players at a keyboard
+// both halves are upright: see UpperSide.
 std::vector<Vec2> TwoZorbelGameController::LaneKeyPlaces() const {
     std::vector<Vec2> places;
     for (float height : {-mainCamera->size / 4, mainCamera->size / 4})
@@ -105,7 +107,8 @@ void TwoZorbelGameController::FocusCharacter(Character* character) {
     PlaceSingers(stepTime);
 }
 
-// They talk in the middle, where their words are, and sing beside the lanes.
+// On a wide screen, singers stand beside the lanes while they sing. Before and after the song they talk in the middle,
+// where their words appear.
 void TwoZorbelGameController::PlaceSingers(float seconds) {
     const bool isBesideLanes = IsWide() && hasStarted && !IsOver();
     for (const Ref<Character>& one : {mapData->myPlayer, mapData->opPlayer}) {
@@ -118,7 +121,7 @@ void TwoZorbelGameController::PlaceSingers(float seconds) {
     }
 }
 
-// ---- the load and the way out
+// ---- loading and leaving
 
 std::shared_ptr<MatchRecorder> TwoZorbelGameController::CreateMatchRecorder(const Song& song) const {
     return std::make_shared<DuelMatchRecorder>(song.id, song.week, song.weekId, TheLevel().gameDifficultMode);
@@ -159,7 +162,7 @@ std::string TwoZorbelGameController::GetReturnSceneName() const { return SongSce
 
 // ---- touches
 
-// Only what the same player touches or holds excuses a press beside it.
+// A press without a note is a miss, unless the same player touches or holds another note at that moment.
 void TwoZorbelGameController::HandleLinePress(const LaneLine& line, Vec2 touch) {
     const int lane = line.LaneAt(touch.x);
     const bool hasNote =
@@ -183,7 +186,8 @@ void TwoZorbelGameController::HandleTouchSuccessNote(BoxBase& box) {
     RefreshHealthBar();
 }
 
-// One that ended by itself was held to its end, though the last frame saw a little less.
+// A long note whose tail has passed the line was held to its end, though `holdLength` may lack the part of the last
+// frame.
 void TwoZorbelGameController::HandleEndTouchSuccessNote(BoxBase& box) {
     const bool isWhole = box.holdLength > 0 && box.Place().IsTailPastLine();
     const int more = SegmentsOf(isWhole ? box.sizeY : box.holdLength) - 1;
@@ -221,7 +225,8 @@ void TwoZorbelGameController::RefreshHealthBar() {
     if (auto* bar = dynamic_cast<TwoZorbelHealthBar*>(healthBar.Get())) bar->UpdateBar(*scoreBoard);
 }
 
-// The view turns to the next singer with the last note of the one before, so that he is seen when he begins.
+// The camera turns to the next singer already with the last note of the previous one, so that it shows the singer's
+// first note.
 void TwoZorbelGameController::OnBoxTriggerPrefectLine(BoxBase& box) {
     const auto isLater = [&](const Ref<BoxBase>& other) { return other && other->boxID > box.boxID; };
     const auto found = std::ranges::find_if(boxes, isLater);

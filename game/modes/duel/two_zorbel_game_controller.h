@@ -4,16 +4,16 @@
 
 namespace turnsong {
 
-// Two players sing one song on one screen. Notes fall to the lower one and rise to the upper one, each in his own half.
-// Nobody fails; who has more points in the end has won.
+// The duel: two players play one song on one screen. Notes fall to the lower player and rise to the upper one, each in
+// their own half. Nobody can fail; the player with more points wins.
 class TwoZorbelGameController : public GameController {
 public:
-    // ---- set in the scene: what the upper player has
-    std::vector<Ref<Object>> defaulBoxPos2; // where his notes appear, one for each lane
+    // ---- set in the scene: parts of the upper player
+    std::vector<Ref<Object>> defaulBoxPos2; // where notes appear, one for each lane
     Ref<Object> boxsContainer2, bottom2Transform;
-    Ref<SpriteMask> spriteMask; // his half
+    Ref<SpriteMask> spriteMask; // the upper half of the screen
 
-    std::shared_ptr<DuelScoreBoard> scoreBoard; // none while the song is loaded
+    std::shared_ptr<DuelScoreBoard> scoreBoard; // null until the song is loaded
 
     void StopMusicAndRestart() override;
     void ResumeGame() override;
@@ -29,9 +29,9 @@ public:
     void ShowTapAreas() override;
     void LoadTapAreaPositionConfig() override;
     void FocusCharacter(Character*) override;
-    void KeepWin() override; // it pays nothing, but counts for achievements
+    void KeepWin() override; // a duel pays no coins, but counts for achievements
     void WinGame() override;
-    void PreGameOver() override {} // nobody fails, whatever a stage takes for it
+    void PreGameOver() override {} // nobody can fail, even if the stage takes health away
     void GoToResultScreen(GameResultType) override;
 
 protected:
@@ -49,9 +49,9 @@ protected:
     bool HasSung() const override;
 
 private:
-    struct Part { // who sings it, as player and on the stage
+    struct Part { // one side of the duel
         DuelPlayerScore& player;
-        Character* singer;
+        Character* singer; // on the stage; may be null
     };
     Part PartOf(bool isOpponent) const;
     bool IsOpponents(const LaneLine&) const;
@@ -61,13 +61,14 @@ private:
     void CountMiss(const Part&, int lane);
     void RefreshHealthBar();
 
-    std::array<std::array<int, 4>, 2> worth{}; // points for each note height that is held, by line and lane
+    // Points for each further segment of the note that is held, by line and lane
+    std::array<std::array<int, 4>, 2> worth{};
     struct SingerPlace {
         Ref<Object> singer;
-        float home; // on the stage
-        Tween way;  // there, or beside the lanes
+        float home; // x on the stage
+        Tween way;  // movement to there, or to beside the lanes
     };
-    std::vector<SingerPlace> places; // of those who have stood beside the lanes
+    std::vector<SingerPlace> places; // of singers who have been moved beside the lanes
 
     FIELDS(TwoZorbelGameController, GameController, defaulBoxPos2, boxsContainer2, bottom2Transform, spriteMask)
 };

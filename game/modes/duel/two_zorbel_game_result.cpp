@@ -20,7 +20,7 @@ static SongLock LockOfSong() {
 
 void TwoZorbelGameResultController::PresentResult() {
     const auto& played = DataTransaction::Instance().twoZorbelGamePlay;
-    twoZorbelGameResult->Show(played ? played : std::make_shared<DuelScoreBoard>()); // opened without a duel
+    twoZorbelGameResult->Show(played ? played : std::make_shared<DuelScoreBoard>()); // empty if no duel was played
 }
 
 void TwoZorbelGameResult::Show(std::shared_ptr<const DuelScoreBoard> board) {
@@ -41,7 +41,7 @@ static std::string Headline(const DuelScoreBoard& board) {
     return Translate("WIN") + ": " + (isFirst ? board.firstPlayer : board.secondPlayer).shortName;
 }
 
-// Its name, as one word among others: "Perfect".
+// Name of the judgement in normal case, e.g. "Perfect".
 static std::string TitleOf(BonusState state) {
     std::string title = ToLower(NameOf(state));
     title[0] = NameOf(state)[0];

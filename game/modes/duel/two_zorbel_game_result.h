@@ -5,16 +5,17 @@
 
 namespace turnsong {
 
-// Tells how a duel went, step by step: who has won, what one did, what the other did, and how to go on.
+// Shows the result of a duel step by step: the winner, the numbers of each player, and the buttons.
 class TwoZorbelGameResult : public Component {
 public:
-    // ---- set in the scene; all of it is hidden until its step
+    // ---- set in the scene; each part is hidden until its step
     Ref<Label> gameResult;
-    Ref<Object> firstPlayerContainer, secondPlayerContainer, buttonContainer; // first is who sang below
+    // Unlike in DuelScoreBoard, the first player is the one in the lower half of the screen
+    Ref<Object> firstPlayerContainer, secondPlayerContainer, buttonContainer;
     Ref<Label> firstPlayerGameInformation, secondPlayerGameInformation;
     Ref<Image> firstPlayerIcon, secondPlayerIcon;
     Ref<Label> txtFirstPlayerTag, txtSecondPlayerTag;
-    Ref<Object> btnReplay, btnUnlockAndReplay; // the one that the song allows
+    Ref<Object> btnReplay, btnUnlockAndReplay; // the first if the song is still unlocked, otherwise the second
     float animTime = 0.5f;                     // seconds between two steps
 
     void Show(std::shared_ptr<const DuelScoreBoard>);
@@ -30,7 +31,7 @@ private:
     OPERATIONS(OnClickBtnReplay, OnClickBtnUnlockAndReplay)
 };
 
-// The run has told the achievements of the duel already.
+// The result scene of a duel. It doesn't report the duel to the achievements, because the run has already done so.
 class TwoZorbelGameResultController : public GameResultSceneController {
 public:
     Ref<TwoZorbelGameResult> twoZorbelGameResult; // set in the scene

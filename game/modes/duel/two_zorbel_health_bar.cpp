@@ -16,7 +16,7 @@ void TwoZorbelHealthBar::Wake() {
 
 void TwoZorbelHealthBar::UpdateBar(const DuelScoreBoard& board) {
     const float first = board.FirstShare();
-    ShowShare(TheLevel().isSelectPlayer1 ? first : 1 - first); // that of the lower player
+    ShowShare(TheLevel().isSelectPlayer1 ? first : 1 - first); // the lower player's share
     const std::string worth = Translate("Score x{0}");
     txtPlayerScoreRatio->text = Format(worth, board.firstPlayer.scoreRatio);
     txtOpponentScoreRatio->text = Format(worth, board.secondPlayer.scoreRatio);

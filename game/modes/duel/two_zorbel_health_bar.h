@@ -4,12 +4,12 @@
 
 namespace turnsong {
 
-// Shows who leads a duel. What an own singer's player has lies above the middle of the screen and the opponent's below
-// it, unless they sing the other way round. Nobody has a health here.
+// Shows who leads a duel; there is no health. In the template, the parts for the song's own singer are in the upper
+// half and those for the opponent in the lower half. They are exchanged if the own singer is played from below.
 class TwoZorbelHealthBar : public HealthBar {
 public:
-    // set in the scene; faces, fill and slider are the base's
-    Ref<Label> txtPlayerHealth, txtOpponentHealth; // points
+    // set in the template; faces, fill and slider are fields of the base class
+    Ref<Label> txtPlayerHealth, txtOpponentHealth; // the players' points
     Ref<Label> txtPlayerScoreRatio, txtOpponentScoreRatio;
 
     void UpdateBar(const DuelScoreBoard&);

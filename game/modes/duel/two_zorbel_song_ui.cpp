@@ -8,7 +8,7 @@
 
 namespace turnsong {
 
-constexpr int leastFlips = 15, mostFlips = 30; // by which chance chooses
+constexpr int leastFlips = 15, mostFlips = 30; // how often a random choice changes before it stops
 
 void TwoZorbelSongUI::StartSong(const SongPtr& chosen) { TwoZorbelSongUIDetail::ins->Show(*this, chosen); }
 

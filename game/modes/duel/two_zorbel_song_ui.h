@@ -4,10 +4,10 @@
 
 namespace turnsong {
 
-// A song in the list of duels. Before it begins the players choose who sings whom.
+// A song in the list of the duel mode. Before it starts, the players choose their singers.
 class TwoZorbelSongUI : public SongUI {
 public:
-    void StartPlaySong(const SongPtr&); // they have chosen
+    void StartPlaySong(const SongPtr&); // called once they have chosen
 
 protected:
     void StartSong(const SongPtr&) override;
@@ -16,16 +16,17 @@ private:
     FIELDS(TwoZorbelSongUI, SongUI)
 };
 
-// Asks who sings whom, or lets chance decide. Who sings above sees his face turned to him.
+// The panel where players choose their singers, or let chance decide. The upper player's singer is shown upside down,
+// to face that player.
 class TwoZorbelSongUIDetail : public TheOne<TwoZorbelSongUIDetail> {
 public:
     // ---- set in the scene
-    Ref<Object> container;             // all of it
+    Ref<Object> container;             // the whole panel
     Ref<Image> character1, character2; // the song's own singer, and the opponent
-    std::vector<Ref<Object>> selectCharacter1,
-        selectCharacter2; // seen while the lower player sings the one, or the other
+    // Shown while the lower player has character1, or character2
+    std::vector<Ref<Object>> selectCharacter1, selectCharacter2;
 
-    Ref<Button> btnPlay; // rests while chance chooses
+    Ref<Button> btnPlay; // disabled while chance decides
 
     void Show(TwoZorbelSongUI&, const SongPtr&);
     void Hide();

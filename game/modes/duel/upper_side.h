@@ -4,8 +4,8 @@
 
 namespace turnsong {
 
-// What the upper player of a duel reads. It is turned to him, but not while he plays with the keys: then he sits beside
-// the lower one. Its parts lie on that side of its middle which is nearer to him.
+// Texts for the upper player of a duel. They are upside down, to face that player. After a press on the keyboard they
+// are upright, because both players then sit side by side. The children stay on the same side of the middle either way.
 class UpperSide : public TheOne<UpperSide> {
 public:
     static bool IsTurned() { return !ins || ins->isTurned; }

@@ -6,8 +6,8 @@
 
 namespace turnsong {
 
-// A covered dish. Below the cover waits a song, and later the food that was won with it. What a tap does is up to the
-// game.
+// A covered dish on the table. It contains a song, and after the song has been won, a food. FoodGameController decides
+// what a tap does.
 class Disk : public Component {
 public:
     // ---- set in the scene
@@ -15,8 +15,8 @@ public:
     Ref<Sprite> sprFood;
 
     SongPtr song;
-    std::shared_ptr<Food> food; // of the last course; none: nobody knows yet
-    int health = 0;             // that it gives
+    std::shared_ptr<Food> food; // the prize for the song; null until the song is loaded
+    int health = 0;             // that the food gives back when eaten
     Callback<Disk&> onClick;
 
     bool IsOpen() const { return !diskUp->IsActive(); }
@@ -29,7 +29,7 @@ public:
     void Close();
 
 private:
-    Vec3 foodLocalPosition; // it flies away when it is eaten
+    Vec3 foodLocalPosition; // to put the food back, which flies away when it is eaten
 
     FIELDS(Disk, Component, diskUp, sprFood)
     OPERATIONS(OnClick)

@@ -25,16 +25,16 @@
 
 namespace turnsong {
 
-constexpr float singerSize = 0.375f;     // of that on his own stage
+constexpr float singerSize = 0.375f;     // scale of a singer, relative to the song's own stage
 constexpr Vec3 besideDish{0.8f, -0.45f}; // units, towards the middle of the table
-constexpr int singerOrder = 29;          // over the dishes
-constexpr float flightTime = 0.5f;       // seconds, of a food
-constexpr Vec3 mouthBelowTop{0, -1.2f};  // units
+constexpr int singerOrder = 29;          // drawn above the dishes
+constexpr float flightTime = 0.5f;       // seconds in which food flies to the player's mouth
+constexpr Vec3 mouthBelowTop{0, -1.2f};  // from the top of the character to the mouth, in units
 constexpr int halfRevival = 15, revival = 30;
 
-// ---- dinner begins
+// ---- start of the run
 
-// The hub names only the mode, and songs of another one may be listed.
+// The hub sets only the mode, so the song list may still be that of another mode.
 void FoodGameController::Start() {
     LevelController& level = TheLevel();
     chosenDifficulty = level.gameDifficultMode;
@@ -42,8 +42,8 @@ void FoodGameController::Start() {
     level.isSwapCharacter = level.isBotPlay = false;
     level.gameMode = GameMode::Food;
     level.UpdateListSong();
-    level.StartGame(GameMode::Food, level.listSong.at(0)->id, false); // points and revivals begin at 0
-    std::erase(listFoodDefault, nullptr);                             // the log has named those that aren't there
+    level.StartGame(GameMode::Food, level.listSong.at(0)->id, false); // resets points and revivals
+    std::erase(listFoodDefault, nullptr);                             // missing ones have already been logged
     usualNote = boxSquareTemplate;
     usualLongNote = boxSquareLongTemplate;
     if (const auto* bar = gameUI->object->GetBelow<MusicTimeBar>(true)) {
@@ -73,7 +73,7 @@ Routine FoodGameController::SitDownRoutine() {
     FitCamerasToScreen();
     co_yield Outfit::Load(this, false, outfit);
     if (outfit.healthBar) TakeHealthBar(*outfit.healthBar);
-    const float breath = BoostState::GetHealthRate(); // twice as much with help, as in each course
+    const float breath = BoostState::GetHealthRate(); // the health boost counts here as it does during songs
     healthBar->SetMaxHealth(breath * float(GameConfig::MAX_HEALTH_FOOD_SONG));
     healthBar->SetPlayerHealth(breath * HealthBar::UsualMaximum() / 2);
     LoadingScreen::Hide();
@@ -81,7 +81,7 @@ Routine FoodGameController::SitDownRoutine() {
     Show(videoPlayerEnter, [this] { SitAtTable(); });
 }
 
-// On a taller screen the table is as wide as before, with more above and below it.
+// On a taller screen the table keeps its width, and more is visible above and below it.
 void FoodGameController::OnScreenSizeChange(float factor) {
     GameController::OnScreenSizeChange(factor);
     background->scale = Vec3(1, 1, 1) * std::min(screenSizeRatio, 1.0f);
@@ -92,12 +92,12 @@ void FoodGameController::Show(const Ref<Object>& animation, std::function<void()
     show.Begin(*this, {animation}, delay, std::move(then));
 }
 
-// No song is on: the player chooses what comes next.
+// Between songs: the player chooses the next dish.
 void FoodGameController::SitAtTable() {
     gameUI->EndAnimation();
     for (const auto& part : courseParts) Switch(part, false);
     for (const ReceptorRow& row : rows) Switch(row.area, false);
-    homeButton->SetActive(true); // and the hub's music with it
+    homeButton->SetActive(true); // this also plays the hub's music
     ShowHint();
 }
 
@@ -109,13 +109,13 @@ void FoodGameController::ShowHint() {
 
 // ---- dishes
 
-// No song comes again before all others were served.
+// No song is repeated until all others have been on a dish.
 void FoodGameController::FillDisk(Disk& disk) {
     if (songPool.empty()) {
         for (const SongPtr& song : TheLevel().listSong)
             if (AssetDeliveryDownload::IsLoaded(*song)) songPool.push_back(song);
     }
-    if (songPool.empty()) songPool = TheLevel().listSong; // then they are fetched when their dishes are opened
+    if (songPool.empty()) songPool = TheLevel().listSong; // downloaded when their dish is opened
     const auto chosen = songPool.begin() + The<Random>().Range(0, int(songPool.size()));
     disk.song = *chosen;
     songPool.erase(chosen);
@@ -136,7 +136,8 @@ void FoodGameController::OpenDisk(Disk& disk) {
     StartRoutine(FetchSong(disk.song));
 }
 
-// What can't be had goes back to the kitchen. Each difficulty can have a file of its own.
+// If the song can't be downloaded, the dish gets another one. The difficulty is set first, because each can have a file
+// of its own.
 Routine FoodGameController::FetchSong(SongPtr song) {
     TheLevel().gameDifficultMode = DifficultMode(coursesWon % 3);
     co_yield AssetDeliveryDownload::CheckAndDownloadMap(song);
@@ -151,16 +152,16 @@ Routine FoodGameController::FetchSong(SongPtr song) {
     SitAtTable();
 }
 
-// ---- a course
+// ---- a song
 
-// The stage of the song stays unseen, and its own events never begin. Only its singer comes to the table.
+// The song's stage stays hidden, and its own events never start. Only its singer appears at the table.
 Routine FoodGameController::LoadLevelRoutine(SongPtr song) {
     isLevelLoaded = false;
     LevelController& level = TheLevel();
     level.currentSongId = int(std::ranges::find(level.listSong, song) - level.listSong.begin());
     songID = song->id;
     matchRecorder = CreateMatchRecorder(*song);
-    boxSquareTemplate = usualNote; // a stage can bring its own
+    boxSquareTemplate = usualNote; // the last stage may have replaced it
     boxSquareLongTemplate = usualLongNote;
 
     MapData& stage = *Instantiate(*AssetDeliveryDownload::GetMap(*song)->object, background.Get())->Get<MapData>();
@@ -171,7 +172,7 @@ Routine FoodGameController::LoadLevelRoutine(SongPtr song) {
     stage.listLoseAnimation = {videoPlayerEndGame};
     stage.enemyDamage = 0;
     stage.hpReduceWhenPressWrong = 1;
-    if (!stage.timeBarCustom) stage.timeBarCustom = usualTimeBar; // in place of the last song's
+    if (!stage.timeBarCustom) stage.timeBarCustom = usualTimeBar; // replaces the last song's
     TakeStage(stage);
     if (const auto* events = stage.object->Get<DataEventHandler>(); events && Vesk::EventHandler::ins)
         Vesk::EventHandler::ins->AppendNoteEventListener(events->listNoteEvents);
@@ -181,7 +182,8 @@ Routine FoodGameController::LoadLevelRoutine(SongPtr song) {
 
 void FoodGameController::SeatSinger(MapData& stage) {
     stage.object->scale = stage.object->scale * singerSize;
-    if (auto* wandering = stage.object->Get<AllModLoader>()) wandering->BringFirstSingers(); // who are on other stages
+    // A song that changes its stage has its singers on the other stages.
+    if (auto* wandering = stage.object->Get<AllModLoader>()) wandering->BringFirstSingers();
     stage.myPlayer = defaultPlayer;
     stage.girlFriendPlayer = nullptr;
     stage.myPlayers = stage.opPlayers = stage.girlFriendPlayers = {};
@@ -208,7 +210,7 @@ void FoodGameController::ApplyDifficultyConfig() {
     GameController::ApplyDifficultyConfig();
     tuning.bfDamageReceivedRatio = 0;
     tuning.maxHealth = float(GameConfig::MAX_HEALTH_FOOD_SONG);
-    health = healthBar->currentHealth; // which a new song would fill
+    health = healthBar->currentHealth; // a new song would refill it
 }
 
 void FoodGameController::EmptyHook() {
@@ -231,7 +233,7 @@ void FoodGameController::WinGame() {
     SitAtTable();
 }
 
-// Nothing of the song stays, so that the next one can begin.
+// Removes everything that belongs to the song, so that the next one can start.
 void FoodGameController::ClearTable() {
     ClearNotes();
     if (auto& events = Vesk::EventHandler::ins) events->ForgetStage();
@@ -244,12 +246,12 @@ void FoodGameController::ClearTable() {
     hasStarted = musicController->canStartGame = false;
     musicController->musicPlayer->Unload();
     musicController->SetTimePlayMusic(0);
-    The<Scenes>().TidyUp(); // each song would keep some 40 MB
+    The<Scenes>().TidyUp(); // otherwise each song would keep about 40 MB in memory
 }
 
-// ---- a meal
+// ---- eating
 
-// A song that comes meanwhile waits for the end of the meal.
+// If a song has finished loading during the animation, it starts afterwards.
 void FoodGameController::EatFood(Disk& disk) {
     const int eaten = ++DataTransaction::Instance().totalDisk;
     PlayerDataStore::SetHighScoreIfHigher(GameMode::Food, "disk", eaten);
@@ -261,11 +263,11 @@ void FoodGameController::EatFood(Disk& disk) {
     Show(videoPlayerEat, [this] { startGame(); }, flightTime);
 }
 
-// ---- dinner is over
+// ---- end of the run
 
 void FoodGameController::LeaveTable() {
     if (IsLeaving()) return;
-    The<Clock>().scale = 1; // it stands still in a pause
+    The<Clock>().scale = 1; // it is 0 during a pause
     if (coursesWon == 0) return GoToHome();
     AudioManager2::Instance().StopBGM();
     GoToResultScreen(GameResultType::WIN);
@@ -279,7 +281,7 @@ void FoodGameController::AskToBeginAnew(Ref<Object> pause) {
 }
 
 void FoodGameController::ShowGameOverScreen() {
-    gameUI->EndAnimation(); // there is nothing left to skip
+    gameUI->EndAnimation(); // hides the button that skips the end animation
     CheckAndShowRevivalPopup();
 }
 
@@ -287,7 +289,7 @@ void FoodGameController::Revival(bool halfHealth) {
     if (gameState != GameState::GAME_OVER) return;
     GameController::Revival(halfHealth);
     healthBar->SetPlayerHealth(halfHealth ? halfRevival : revival);
-    videoPlayerEndGame->GetOrAdd<InGameAnimationControl>()->isPlayed = false; // it may be seen again
+    videoPlayerEndGame->GetOrAdd<InGameAnimationControl>()->isPlayed = false; // so that it can be shown again
 }
 
 void FoodGameController::GoToResultScreen(GameResultType) {
@@ -296,7 +298,7 @@ void FoodGameController::GoToResultScreen(GameResultType) {
 }
 
 void FoodGameController::GrantCoinBonus(GameResultType) {
-    DataTransaction::Instance().coinBonus = 0; // those of the last song
+    DataTransaction::Instance().coinBonus = 0; // may be left from the last song
     DataTransaction::Instance().listGachaItemRewards.clear();
 }
 

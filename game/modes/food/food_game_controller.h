@@ -4,9 +4,10 @@
 
 namespace turnsong {
 
-// Dinner: covered dishes on a table. The player uncovers one, a singer steps up beside it, and they sing a part of his song.
-// Who gets through it has won a food, which gives back breath; nothing else does. Three courses get harder and harder, then
-// it begins anew, until there is no breath left.
+// The food mode: covered dishes on a table. The player uncovers one, a singer appears beside it, and both sing an
+// excerpt of the singer's song. If the player gets through it, they win a food, the only thing that restores health.
+// The difficulty rises from song to song and starts again after the third one. The run ends when there is no health
+// left.
 //
 // Tap on a dish → OpenDisk → LoadLevelRoutine → the song → WinGame → tap on its food → EatFood.
 class FoodGameController : public GameController {
@@ -16,16 +17,16 @@ public:
     std::vector<Ref<Disk>> disks;
     Ref<Character> defaultPlayer;
     std::vector<std::shared_ptr<Food>> listFoodDefault;
-    Ref<Object> videoPlayerEnter, videoPlayerEat, videoPlayerEndGame; // shown at the begin, at each meal and at the end
-    std::vector<Ref<Object>> courseParts;                             // of the display: seen only while there is a song
-    Ref<Object> homeButton;                                           // seen while there is none
-    Ref<Object> choiceHint, foodHint;                                 // the second one while food lies ready
+    Ref<Object> videoPlayerEnter, videoPlayerEat, videoPlayerEndGame; // animations: start, eating, end
+    std::vector<Ref<Object>> courseParts; // parts of the display that are visible only during a song
+    Ref<Object> homeButton;               // visible only between songs
+    Ref<Object> choiceHint, foodHint;     // foodHint is shown while there is food to eat, otherwise choiceHint
 
-    Ref<Disk> currentDisk; // whose song is sung, or on its way
+    Ref<Disk> currentDisk; // whose song is playing or loading; null between songs
 
     void OnDiskClicked(Disk&);
-    void LeaveTable();                      // who has sung a song sees what he had
-    void AskToBeginAnew(Ref<Object> pause); // from that panel
+    void LeaveTable();                      // leads to the result if at least one song was won, otherwise home
+    void AskToBeginAnew(Ref<Object> pause); // asks for confirmation, then restarts through the pause panel
 
     static const std::shared_ptr<Food>& ClosestFood(const std::vector<std::shared_ptr<Food>>&, Color);
 
@@ -34,7 +35,7 @@ public:
     void HandleTouchSuccessNote(BoxBase&) override {}
     void HandleEndTouchSuccessNote(BoxBase&) override {}
     BonusState PlayBoxTouchedEffectText(BoxBase&) override;
-    void KeepWin() override {} // dinner goes on
+    void KeepWin() override {} // a won song isn't the end of the run
     void FinishSongAndWin() override { WinGame(); }
     void WinGame() override;
     void ShowGameOverScreen() override;
@@ -50,7 +51,7 @@ protected:
     void OnScreenSizeChange(float factor) override;
     void ApplyDifficultyConfig() override;
     void EmptyHook() override;
-    Routine StartZoomRoutine() override { co_return; } // the dishes stay where they are touched
+    Routine StartZoomRoutine() override { co_return; } // no zoom: the dishes must stay where the player touches them
     void GrantCoinBonus(GameResultType) override;
 
 private:
@@ -65,10 +66,10 @@ private:
     void ClearTable();
     void EatFood(Disk&);
 
-    DifficultMode chosenDifficulty = DifficultMode::normal; // before dinner
-    std::vector<SongPtr> songPool;                          // not yet on a dish
+    DifficultMode chosenDifficulty = DifficultMode::normal; // from before this run; restored at its end
+    std::vector<SongPtr> songPool;                          // songs that haven't been on a dish yet
     int coursesWon = 0;
-    float health = 0; // before the course
+    float health = 0; // health before the song, which continues with it
     std::shared_ptr<Template> usualNote, usualLongNote, usualTimeBar;
 
     FIELDS(FoodGameController, GameController, table, disks, defaultPlayer, listFoodDefault, videoPlayerEnter,

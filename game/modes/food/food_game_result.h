@@ -4,7 +4,7 @@
 
 namespace turnsong {
 
-// After dinner. Achievements hear nothing of it.
+// The result scene of the food mode. It doesn't count for achievements.
 class FoodGameResultController : public GameResultSceneController {
 public:
     void PresentResult() override { ShowResultScreen(); }
@@ -13,7 +13,7 @@ private:
     FIELDS(FoodGameResultController, GameResultSceneController)
 };
 
-// How many dishes were eaten, the points of all songs, and the best of both.
+// Shows the number of dishes eaten, the total score of all songs, and the records for both.
 class VeskGameResultFood : public VeskGameResult {
 protected:
     void SetupButtons() override;

@@ -3,7 +3,7 @@
 
 namespace turnsong {
 
-// Plays a part of a song, which chance chooses: from where the opponent takes over to where the singers change again.
+// Plays a random excerpt of a song, from where the opponent takes over to where the singers change again.
 class FoodMusicController : public MusicController {
 public:
     void OnMusicLoaded() override;

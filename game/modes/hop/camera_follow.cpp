@@ -11,7 +11,7 @@ void CameraFollow::Snap() {
     object->SetWorldPosition(target->WorldPosition() + offset);
 }
 
-// A critically damped spring, solved for the time of the frame: it moves alike at any frame rate.
+// A critically damped spring, solved exactly for the frame's duration, so it moves the same at any frame rate.
 void CameraFollow::LateStep() {
     const float seconds = float(object->game->clock.delta);
     if (smoothDamp <= 0) return Snap();

@@ -4,14 +4,14 @@
 namespace turnsong {
 using namespace engine;
 
-// Lets a camera glide after an object, at the distance that it had at first.
+// Lets a camera follow an object smoothly, at the distance that it had at the start.
 class CameraFollow : public Component {
 public:
     // set in the scene
     Ref<Object> target;
     float smoothDamp = 0.5f; // seconds that it lags behind
 
-    void Snap(); // it is there at once
+    void Snap(); // jumps to the target
 
 protected:
     void Wake() override;

@@ -8,7 +8,7 @@
 
 namespace turnsong {
 
-constexpr Color night{0.165f, 0.102f, 0.243f}; // the palette's ink: what lies behind all is mostly that
+constexpr Color night{0.165f, 0.102f, 0.243f}; // the palette's ink, which makes up most of the background colour
 
 void GameTheme::RandomTheme() {
     const int others = int(PlinkaroTuning::THEME_COLORS.size()) - 1;

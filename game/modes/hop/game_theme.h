@@ -4,13 +4,13 @@
 
 namespace turnsong {
 
-// The colours of the road. Each run has others than the one before.
+// The colours of the road. Each run has a different theme from the one before.
 class GameTheme : public Component {
 public:
     // set in the scene
-    std::vector<Ref<Object>> bgList; // pictures, texts, particles, and what a camera shows behind all
+    std::vector<Ref<Object>> bgList; // take the theme's colour: pictures, texts, particles, cameras (as background)
     std::vector<std::shared_ptr<Material>> roadShaderList, platformShaderList;
-    float roadAlpha = 0.4f; // below 0: the theme's own
+    float roadAlpha = 0.4f; // below 0 for the theme's own alpha
     float platformColorFactor = 1.3f;
     float tweenTime = 2; // seconds
 
@@ -20,7 +20,7 @@ public:
     void RandomTheme();
     void SetTheme(int index);
     void SetColor(Object&, Color) const;
-    static Color GetColor(GameColor, float alpha); // below 0: its own
+    static Color GetColor(GameColor, float alpha); // alpha below 0: keeps the colour's own
 
 private:
     FIELDS(GameTheme, Component, bgList, roadShaderList, platformShaderList, roadAlpha, platformColorFactor, tweenTime)

@@ -10,13 +10,13 @@
 
 namespace turnsong {
 
-constexpr float sight = 80;             // units before the flame
-constexpr float endGap = 30;            // seconds between platforms behind the last note
+constexpr float sight = 80;             // distance ahead of the flame at which platforms appear, in units
+constexpr float endGap = 30;            // seconds between platforms after the last note
 constexpr float stripHeight = -0.2f;    // below the platforms
 constexpr Vec3 stripScale{4.5f, 1, 1};  // over all lanes
 constexpr std::size_t mostStars = 3;    // in a song
 constexpr float shortestStarHop = 1.5f; // seconds, so that there is time to steer
-constexpr float starAside = 4;          // units: the flame has to leave its way
+constexpr float starAside = 4;          // units from the middle, so that the player has to steer there
 
 void LevelGenerator::Start() {
     const int experience = PlayerDataStore::GetPlayerExp();
@@ -72,7 +72,7 @@ void LevelGenerator::ReturnFirst() {
 
 void LevelGenerator::Place(Pool& pool, TileNode* note, float time) {
     Object& item = *pool.GetItem();
-    if (auto* swing = item.Get<MovingLoop>()) swing->SetEnabled(true); // the flame may have been put back on it
+    if (auto* swing = item.Get<MovingLoop>()) swing->SetEnabled(true); // a revival may have stopped it
     Platform& platform = *item.Get<Platform>();
     platform.noteData = note;
     platform.timePlay = time;
@@ -90,7 +90,7 @@ void LevelGenerator::Place(Pool& pool, TileNode* note, float time) {
     platformBacks.push_back(strip.Get<Platform>());
 }
 
-// As the player's notes look.
+// Uses the picture and the colour that the player's note skin has for this lane.
 void LevelGenerator::ShowNote(Platform& platform, const TileNode& note) const {
     const auto& look = gameController->boxSquareTemplate;
     const BoxBase* box = look ? look->object->Get<BoxBase>() : nullptr;
@@ -140,7 +140,7 @@ bool LevelGenerator::IsProbabilityMovingNote(int roll) {
 
 // ---- stars
 
-// They hang in the longest hops, while the other one sings.
+// Chooses the longest hops, which are those during which the opponent sings.
 void LevelGenerator::ChooseStarTiles() {
     struct Hop {
         float seconds;

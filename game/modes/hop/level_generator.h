@@ -8,8 +8,8 @@ class Player;
 class PlinkaroGameController;
 class Star;
 
-// Lays the road: a window of platforms before the flame, each where it will be at its note's time. They lie on five lanes,
-// and some swing.
+// Builds the road: a moving window of platforms ahead of the flame, each at the place that the flame reaches at its
+// note's time. They lie on five lanes, and some swing from side to side.
 class LevelGenerator : public Component {
 public:
     static constexpr std::array<float, 5> laneX{-4, -2, 0, 2, 4};
@@ -19,20 +19,21 @@ public:
     Ref<Player> player;
     Ref<Pool> platformPool, movingPlatformPool, platformBackPool;
     Ref<PlinkaroGameController> gameController;
-    TemplateWith<"Star"> starTemplate; // of the longest hops
+    TemplateWith<"Star"> starTemplate; // hangs in the longest hops
 
-    void Init(float startTime);  // anew
-    Platform& GetNextPlatform(); // after a landing: the first one goes, another comes, and this is the next aim
+    void Init(float startTime); // replaces the road by one that begins at this song time
+    // Called after a landing: removes the first platform, adds one at the end and returns the next goal.
+    Platform& GetNextPlatform();
     Platform* GetSpecificPlatform(int index) const { return platforms.at(index).Get(); }
     Platform* GetSpecificPlatformBack(int index) const { return platformBacks.at(index).Get(); }
-    void ShowNear(float z); // the others wait unseen
+    void ShowNear(float z); // shows platforms up to a certain distance from there, and hides the others
 
     const std::vector<Ref<Star>>& Stars() const { return stars; }
 
     // ---- the rules
     int ChooseLane(const Platform* previous, const Platform& next) const;
     bool IsPlatformMoving(float gapAfter, float gapBefore);
-    bool IsProbabilityMovingNote(int roll); // it grows more likely until one comes
+    bool IsProbabilityMovingNote(int roll); // the chance grows until a platform moves
 
 protected:
     void Start() override;
@@ -46,7 +47,7 @@ private:
     void ChooseStarTiles();
     void HangStar(const Platform& from, const Platform& to);
 
-    std::vector<Ref<Platform>> platforms, platformBacks; // the one that the flame has left comes first
+    std::vector<Ref<Platform>> platforms, platformBacks; // in order; the first is the one that the flame has left
     float lastPlatformTime = 0;
     DNBChangeLaneConfig laneConfig = PlinkaroTuning::LANE_CHANGE_CONFIGS[0];
     int movingChance = 0; // percent

@@ -5,16 +5,16 @@
 namespace turnsong {
 using namespace engine;
 
-// Slides its object to another one's place, or to a lane of the song.
+// Moves its object to the place of another one, or to a lane of the current run.
 class MoveToLane : public Component {
 public:
     // set in the scene
     float timeMove = 0.5f; // seconds
     Ease ease = Ease::Linear;
-    Vec3 isMoved{1, 0, 0}; // the axes along which it goes, above 0
+    Vec3 isMoved{1, 0, 0}; // moves along the axes whose value is above 0
 
     void MoveToTarget(Ref<Object> target);
-    void MoveToLaneX(int lane); // nothing happens where no song is played
+    void MoveToLaneX(int lane); // does nothing if no song is played
 
 private:
     FIELDS(MoveToLane, Component, timeMove, ease, isMoved)

@@ -6,12 +6,13 @@
 
 namespace turnsong {
 
-constexpr float iconHeight = 0.23f, iconForward = -1.6f; // units, of a note that stands on its lower edge
-constexpr float flashTime = 0.1f;                        // seconds to bright, and back
+// Place of the note's picture on the platform, in units. iconForward is only for pictures with the pivot at the bottom
+constexpr float iconHeight = 0.23f, iconForward = -1.6f;
+constexpr float flashTime = 0.1f; // seconds to fade in, and the same to fade out
 constexpr int flashes = 3;
-constexpr float ringSize = 7; // of its picture
+constexpr float ringSize = 7; // final scale of the picture
 
-// ---- lending
+// ---- the pool
 
 Object* Pool::GetItem() {
     if (freeItems.empty()) Grow(1);
@@ -24,7 +25,7 @@ Object* Pool::GetItem() {
 void Pool::ReturnItem(Object& item) { ReturnItem(item, item.IsActive()); }
 
 void Pool::ReturnItem(Object& item, bool isActive) {
-    if (std::ranges::find(freeItems, Ref<Object>(&item)) != freeItems.end()) return; // nobody lends it twice
+    if (std::ranges::find(freeItems, Ref<Object>(&item)) != freeItems.end()) return; // already returned
     item.name = itemTemplate->object->name;
     item.SetActive(isActive);
     if (auto* animator = item.GetBelow<Animator>(true)) animator->ResetTrigger("Perfect");
@@ -42,7 +43,7 @@ void Pool::Grow(int count) {
 
 REGISTER(Pool)
 
-// ---- landing
+// ---- platforms
 
 void Platform::SetSprite(int noteId, std::shared_ptr<Picture> picture) {
     noteID = noteId;
@@ -67,7 +68,7 @@ void Platform::Hit(bool isPerfect) {
     if (isPerfect) anim->SetTrigger("Perfect");
 }
 
-// Once for who wants no flashes.
+// Flashes only once if the player has switched flashing lights off.
 void Platform::PlayFailEff() {
     if (!meshRenderer) return;
     flash.Kill();

@@ -8,14 +8,14 @@
 
 namespace turnsong {
 
-// Copies of one object that take turns: the one that came back first is lent first.
+// A pool of copies of one object. The copy that was returned first is reused first.
 class Pool : public Component {
 public:
     // set in the scene
     int startAmount = 1;
     std::shared_ptr<Template> itemTemplate;
 
-    Object* GetItem(); // switched on
+    Object* GetItem(); // activates the object
     void ReturnItem(Object&);
     void ReturnItem(Object&, bool isActive);
     void Grow(int count);
@@ -32,23 +32,23 @@ private:
     FIELDS(Pool, Component, startAmount, itemTemplate)
 };
 
-// What the flame lands on, with the note that is sung then. The strip below a row is one, too: it flashes when the row was
-// missed.
+// A platform on which the flame lands, with the note that is sung at that moment. The strip below all lanes is one,
+// too: it flashes when the flame misses the platform there.
 class Platform : public Component {
 public:
     // set in the template
     Ref<Animator> anim;
-    std::vector<std::shared_ptr<Picture>> noteSprites; // by note
-    Ref<Sprite> sprite;                                // of the note
-    Ref<Sprite> meshRenderer;                          // of a strip
+    std::vector<std::shared_ptr<Picture>> noteSprites; // by lane of the note
+    Ref<Sprite> sprite;                                // shows the note
+    Ref<Sprite> meshRenderer;                          // the part of a strip that flashes
 
-    float timePlay = 0;           // seconds of the song, when the flame is here
-    int currentLane = 2;          // of five
-    int noteID = 0;               // which hop leads here
-    TileNode* noteData = nullptr; // none: it is only there to stand on
+    float timePlay = 0;           // song time in seconds at which the flame arrives
+    int currentLane = 2;          // 0 to 4
+    int noteID = 0;               // of the chart; a higher one than the previous platform's lies further right
+    TileNode* noteData = nullptr; // null if no note belongs to the platform
 
     void SetSprite(int noteId, std::shared_ptr<Picture>);
-    void SetSprite(int noteId); // one of its own
+    void SetSprite(int noteId); // with a picture from noteSprites
     void SetSpriteColor(Color); // keeps its alpha
     void Hit(bool isPerfect);
     void PlayFailEff();
@@ -64,7 +64,7 @@ private:
 class RoundRingEffect : public Component {
 public:
     float time = 3; // seconds
-    Ref<Pool> pool; // that it goes back to
+    Ref<Pool> pool; // the ring returns there at the end
 
     void Init(Pool& pool, Color color);
 

@@ -15,17 +15,17 @@
 
 namespace turnsong {
 
-constexpr float mostHeight = 4;       // units; longer hops are flat on top
-constexpr float landingReach = 0.5f;  // units from the flame to its platform
-constexpr Vec3 aimOfLanding{0, 0.3f}; // above the platform: from there a landing is judged
-constexpr float roadHalf = 5;         // units that it may go aside
-constexpr float thumbSight = 100;
-constexpr float tremble = 0.5f;         // units of the flame's way, of a thumb that rests
-constexpr float keptOfWay = 0.6f;       // of the way to where the thumb wants it, in a 60th of a second
+constexpr float mostHeight = 4;         // units; longer hops are flat on top
+constexpr float landingReach = 0.5f;    // largest distance from the flame to its platform, in units
+constexpr Vec3 aimOfLanding{0, 0.3f};   // point above the platform from which the distance of a landing is measured
+constexpr float roadHalf = 5;           // half the width of the road, in units
+constexpr float thumbSight = 100;       // length of the ray from the camera to the road, in units
+constexpr float tremble = 0.5f;         // units by which the flame's goal may change while a finger rests
+constexpr float keptOfWay = 0.6f;       // share of the distance to its goal that is left after a usual frame
 constexpr float leastSpeed = 5;         // units a second, whatever a chart says
-constexpr float fall = 30;              // units a second, faster each second
-constexpr float fadeSpeed = 2.5f;       // of a falling flame, in a second
-constexpr float usualFrame = 1 / 60.0f; // seconds: stretching is tuned for it
+constexpr float fall = 30;              // acceleration of a falling flame, in units per second squared
+constexpr float fadeSpeed = 2.5f;       // how fast a falling flame shrinks, per second
+constexpr float usualFrame = 1 / 60.0f; // seconds: stretching and steering were tuned for it
 constexpr float mostLean = 30;          // degrees
 constexpr float markGap = 8;            // units between two marks of the road
 
@@ -56,7 +56,7 @@ float Player::Revive() {
     return from.timePlay;
 }
 
-// It keeps its place until a thumb moves on the road.
+// The flame stays there until a finger moves on the road.
 void Player::PlaceOn(const Platform& platform) {
     isMoving = isFalling = isDragging = false;
     lateralOffset = platform.object->WorldPosition().x;
@@ -79,12 +79,12 @@ void Player::Step() {
     const float seconds = float(object->game->clock.delta);
     fallSpeed.y -= fall * seconds;
     jumpingPart->position += fallSpeed * seconds;
-    jumpingPart->scale = jumpingPart->scale * std::exp(-fadeSpeed * seconds); // into the depth
+    jumpingPart->scale = jumpingPart->scale * std::exp(-fadeSpeed * seconds); // shrinks, as if falling into the depth
 }
 
 // ---- a frame
 
-// A slow frame passes several platforms: it lands on each in turn.
+// A slow frame can pass several platforms. The flame lands on each of them in turn.
 void Player::Run(double time, float seconds) {
     if (gameController->IsPlayingItself()) SteerItself(time, seconds);
     else UpdateSteering(seconds);
@@ -96,7 +96,7 @@ void Player::Run(double time, float seconds) {
     }
     if (!isMoving) return;
     CollectStars(time);
-    PlaceAt(time + The<Renderer>().pictureDelay); // when it will be seen
+    PlaceAt(time + The<Renderer>().pictureDelay); // where it will be when this frame is seen
     UpdateStretch(seconds);
 }
 
@@ -119,7 +119,7 @@ void Player::PlaceAt(double time) {
     levelGenerator->ShowNear(depth);
 }
 
-// It grows thin and long along its way, and leans to where it goes.
+// Stretches the flame along its movement, and leans it in that direction.
 void Player::UpdateStretch(float seconds) {
     const Vec3 place = jumpingPart->WorldPosition(), moved = place - std::exchange(lastPlace, place);
     if (seconds <= 0) return;
@@ -138,7 +138,7 @@ void Player::CollectStars(double until) {
     passedTime = std::max(passedTime, until);
 }
 
-// ---- a landing, from its begin to its end
+// ---- landing
 
 void Player::Land() {
     Platform& platform = *levelGenerator->GetSpecificPlatform(1);
@@ -147,7 +147,7 @@ void Player::Land() {
     const Vec3 place = jumpingPart->WorldPosition(), aim = platform.object->WorldPosition() + aimOfLanding;
     const bool isHit = !CollidersWithin(place, landingReach, platformLayer).empty();
     levelGenerator->GetNextPlatform();
-    if (!note) return; // behind the last note
+    if (!note) return; // after the last note
 
     gameController->OnBoxTriggerPrefectLine(*note);
     gameController->countBoxPass(true);
@@ -171,15 +171,16 @@ void Player::Land() {
 
 // ---- steering
 
-// The first finger on the road. Lane keys and what lies over the road have others.
+// The first finger on the road. Lane keys, and touches on what covers the road, don't steer.
 const Touch* Player::FindThumb() const {
     for (const Touch& touch : The<Input>().touches)
         if (!touch.IsTaken() && !touch.IsOfLaneKey() && !gameController->IsCovered(touch)) return &touch;
     return nullptr;
 }
 
-// The flame follows the thumb's way since it touched, from the road's middle. One that lay there already, when the song
-// began or went on, takes the flame from where it is.
+// The flame's goal is as far from the middle of the road as the finger has moved since it came down, times the
+// sensitivity. A finger that was already down when the song started or continued moves the flame from its current place
+// instead.
 void Player::UpdateSteering(float seconds) {
     const Touch* touch = FindThumb();
     if (!touch) {
@@ -202,12 +203,12 @@ void Player::UpdateSteering(float seconds) {
 
 bool Player::HasGoalChanged() const { return std::abs(goal - missedGoal) > tremble; }
 
-// Just in time for the next platform.
+// Moves the flame sideways so that it arrives just in time for the next platform.
 void Player::SteerItself(double time, float seconds) {
     const Platform& next = *levelGenerator->GetSpecificPlatform(1);
     const float left = float(next.timePlay - time) + seconds;
     isSteered = true;
-    isDragging = false; // a thumb that lies there takes the flame from where it is then
+    isDragging = false; // a finger that is down later steers from where the flame is then
     lateralOffset = Lerp(lateralOffset, next.object->WorldPosition().x, left > seconds ? seconds / left : 1);
 }
 

@@ -9,35 +9,36 @@ struct Touch;
 
 namespace turnsong {
 
-// The flame. It runs along the road at the song's pace and hops from platform to platform, and a thumb steers it aside.
-// Where it is follows from the song's time alone, so each landing falls on its note.
+// The flame that the player steers. It moves along the road at the song's speed and hops from platform to platform,
+// while a finger steers it sideways. Its place along the road depends only on the song's time, so each landing is on
+// its note.
 //
-// The object runs ahead; `jumpingPart`, which is seen, rises and goes aside within it.
+// The object itself only moves forward. Its visible child `jumpingPart` hops and moves sideways.
 class Player : public Component {
 public:
     // ---- set in the scene
     Ref<PlinkaroGameController> gameController;
     Ref<LevelGenerator> levelGenerator;
     float SpeedMoving = 10;                              // units a second
-    float jumpHeigh = 5;                                 // tenths of a hop's length
-    std::vector<std::string> groundLayer, platformLayer; // what a thumb touches, and what carries the flame
+    float jumpHeigh = 5;                                 // height of a hop, in tenths of its length
+    std::vector<std::string> groundLayer, platformLayer; // physics layers of the road and of platforms
     Ref<Object> jumpingPart, shadow;
-    Ref<Object> marks; // on the road: they pass by
+    Ref<Object> marks; // lines on the road that make its movement visible
     Ref<Particles> hitEffect;
-    float baseSize = 1, scaleMultiplyer = 1; // at rest; how much it stretches along its way
-    Ref<Camera> mainCamera;                  // through which the thumb sees the road
+    float baseSize = 1, scaleMultiplyer = 1; // scale at rest; how strongly it stretches as it moves
+    Ref<Camera> mainCamera;                  // converts touches to places on the road
 
     float lateralOffset = 0; // units from the road's middle
 
-    void Reset();       // onto the first platform of a new road
-    void StartMoving(); // or go on
-    void ChangeSpeed(); // to that of the song
-    void StopMoving();  // it flies on and falls
-    float Revive();     // back onto the platform that it left last; the time at which the song is there
-    void Run(double time, float seconds); // a frame, at this time of the song
+    void Reset();       // puts the flame on the first platform of a new road
+    void StartMoving(); // also after a pause
+    void ChangeSpeed(); // takes the current song's speed
+    void StopMoving();  // the flame falls off the road
+    float Revive();     // puts it back on the platform that it left last, and returns that platform's song time
+    void Run(double time, float seconds); // moves it for one frame, to this song time
 
     bool IsMoving() const { return isMoving; }
-    float DepthAt(double time) const { return float(time * SpeedMoving); } // where the road has that time
+    float DepthAt(double time) const { return float(time * SpeedMoving); } // place along the road for a song time
     float HopHeight(Vec3 way, float progress) const;
 
 protected:
@@ -55,18 +56,19 @@ private:
     void Land();
 
     bool isMoving = false, isFalling = false;
-    double passedTime = 0; // of the song; stars before it are gone
+    double passedTime = 0; // song time up to which stars have been caught or missed
 
-    // The thumb that steers: where on the road it began, where it wants the flame, and its share of the flame's way
+    // The finger that steers: where on the road it started, where it wants the flame to be, and how far the flame moves
+    // for each unit of the finger
     bool isDragging = false;
     int thumb = 0;
     float dragStart = 0, goal = 0;
     float sensitivity = PlinkaroTuning::DEFAULT_PLAYER_SENSITIVITY;
 
-    // What the flame meets by chance gives no breath. So between two misses its goal has to change: a thumb that rests
-    // doesn't steer, and one that is late does.
+    // Platforms that the flame only meets by chance don't heal. So landings heal only if `goal` has changed since the
+    // last miss: a resting finger doesn't count as steering, one that was too late does.
     bool isSteered = false;
-    float missedGoal = 0; // at the last miss
+    float missedGoal = 0; // `goal` at the last miss
 
     Vec3 lastPlace, fallSpeed;
 

@@ -14,7 +14,7 @@ public:
     bool canMove = true;
     Ref<Object> boundaryTransform1, boundaryTransform2; // the lower left and the upper right corner
 
-    Vec3 GetInputDirection() const; // the longer way is always whole
+    Vec3 GetInputDirection() const; // the larger of x and y is always 1 or -1, unless the stick rests
 
 protected:
     void Step() override;

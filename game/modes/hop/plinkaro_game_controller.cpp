@@ -18,14 +18,15 @@
 
 namespace turnsong {
 
-constexpr float stageGrowth = 1.3f;             // over the road it is seen from farther away
-constexpr float stageFloor = -1.65f;            // units of the stage, at the height of the horizon
-constexpr float feet = -0.8f, stageHalf = 6.4f; // units: below the singers, and to each side of them
+constexpr float stageGrowth = 1.3f;  // scale of the stage, which is seen from farther away than in other modes
+constexpr float stageFloor = -1.65f; // height on the stage that lies at the horizon, in units
+constexpr float feet = -0.8f, stageHalf = 6.4f; // units: height of the singers' feet, and half the width of a stage
 constexpr float usualAspect = 9 / 16.0f;
-constexpr float wideAspect = 1.5f, besideRoad = 0.8f; // of the screen's width
-constexpr int missDamage = 2;                         // times the usual: a flame that nobody steers has to fall
-constexpr float wordsHeight = 0.5f; // units above the horizon, of judgements: they leave the road free
-constexpr float wordsScale = 0.7f;  // of their usual size
+// From the aspect ratio wideAspect on, overSingers lie beside the road, at besideRoad of the screen's width
+constexpr float wideAspect = 1.5f, besideRoad = 0.8f;
+constexpr int missDamage = 2;       // times the usual, so that a run without any steering is lost
+constexpr float wordsHeight = 0.5f; // height of judgement texts above the horizon, in units: they don't cover the road
+constexpr float wordsScale = 0.7f;  // of the usual size of judgement texts
 
 PlinkaroGameManager& PlinkaroGameController::Manager() const { return *PlinkaroGameManager::ins; }
 
@@ -48,12 +49,12 @@ void PlinkaroGameController::ApplyDifficultyConfig() {
     tuning.damageReceivedWhenMissNote = float(missDamage * GameConfig::HEALTH_DESCREASE_AMOUNT);
 }
 
-// The song is there, and the count-down is still to come: it is seen over the road.
+// Called before the count-down, which is shown over the finished road.
 void PlinkaroGameController::EmptyHook() {
     background->scale = background->scale * stageGrowth;
     bonusTextScale = bonusTextScale * wordsScale;
     ApplyMapMasking();
-    mapData->onSingerChanged.Add(this, [this] { ApplyMapMasking(); }); // the song may have come to another stage
+    mapData->onSingerChanged.Add(this, [this] { ApplyMapMasking(); }); // the song may have changed its stage
     IgnoreNoteEventsGeneration();
     isMustHit = true;
     if (TheLevel().isSwapCharacter != isDataSwap) Music().Tiles().SwapData();
@@ -68,7 +69,7 @@ void PlinkaroGameController::BeginRoad() {
     Manager().InitGame(start);
 }
 
-// Only above the horizon. Words on the stage lie on canvases, which are seen everywhere.
+// Shows the stage only above the horizon. Texts of the stage are on canvases, which stay visible everywhere.
 void PlinkaroGameController::ApplyMapMasking() {
     for (Drawable* part : background->GetAllBelow<Drawable>(true))
         if (dynamic_cast<Sprite*>(part) || dynamic_cast<Particles*>(part)) part->masking = Masking::Inside;
@@ -76,7 +77,8 @@ void PlinkaroGameController::ApplyMapMasking() {
         for (Drawable* part : film->object->GetAllBelow<Drawable>(true)) part->object->layer = LayerNamed("LuckyStar");
 }
 
-// The view goes back to where it was, but not who has come or gone, and what else a stage has done by then.
+// Whether the stage can change during the song in ways that BeginAnew can't undo: singers who come or go, or calls that
+// chart events make. Camera movements are no problem.
 static bool ChangesForGood(const MapData& stage) {
     const auto isLasting = [](const Vesk::NoteEventItem& event) {
         return event.triggerType == Vesk::NoteEventTriggerType::Change_Character || !event.onTrigger.calls.empty();
@@ -86,7 +88,7 @@ static bool ChangesForGood(const MapData& stage) {
 }
 
 void PlinkaroGameController::BeginAnew() {
-    if (!isLevelLoaded) return; // it hasn't begun at all
+    if (!isLevelLoaded) return; // the song hasn't started yet
     if (ChangesForGood(*mapData)) return ReplayLevel();
     EndPlay();
     for (auto* skill : The<Game>().FindAll<SkillItemController>()) skill->MakeReady();
@@ -96,11 +98,11 @@ void PlinkaroGameController::BeginAnew() {
     undyingUntil = 0;
     ResetPlayState();
     OnUpdateAccuracy();
-    ResumeAnimators(); // else all would stand as they sang last until the music begins
+    ResumeAnimators(); // otherwise singers would keep their last pose until the music starts
     if (mapData->myPlayer) mapData->myPlayer->LetGo();
     if (healthBar) healthBar->Reset(*mapData, tuning.maxHealth);
     BeginRoad();
-    JumpTo(0); // the count-down leads on to where the song begins
+    JumpTo(0); // after the count-down, the song continues at its own start time
     if (DataEventHandler::ins) DataEventHandler::ins->BeginAnew();
     SetCameraZoom(1, 0);
     if (gameUI) gameUI->UpdateScoreInfo();
@@ -112,8 +114,8 @@ float PlinkaroGameController::Horizon() const {
     return std::tan(Radians(roadCamera->object->rotation.x)) / roadCamera->HalfHeight();
 }
 
-// All phones see the same width of road and stage. A wide screen sees more of both, as far as stages reach, and the singers
-// stand right on the horizon.
+// All phones show the same width of road and stage. A wide screen shows more of both, up to the width of a stage, and
+// the singers stand right on the horizon.
 void PlinkaroGameController::FitCamerasToScreen() {
     FitCamerasTo(usualAspect);
     const Vec2 view = mainCamera->WorldView().Size();
@@ -173,7 +175,7 @@ void PlinkaroGameController::Show(void (Character::*what)(int), int noteId, bool
     if (singer) ((*singer).*what)(noteId);
 }
 
-// The view goes over already with the last tile of a side, but not too often.
+// The camera turns to the other singer already with the last tile of the current one, but not too often.
 void PlinkaroGameController::OnBoxTriggerPrefectLine(TileNode& tile) {
     if (std::exchange(tile.isFocusHandled, true)) return;
     const float now = float(The<Clock>().game - The<Clock>().sceneStart);
@@ -215,7 +217,7 @@ void PlinkaroGameController::LayRoad(float time) {
 }
 
 void PlinkaroGameController::PauseGame() {
-    const bool hasLeft = isPlaying(); // else the flame waits there already
+    const bool hasLeft = isPlaying(); // otherwise the flame already waits on its platform
     GameController::PauseGame();
     if (hasLeft) GoBack();
 }
@@ -233,7 +235,8 @@ void PlinkaroGameController::RollBack(float) {
 void PlinkaroGameController::SkipTime(float seconds) {
     GameController::SkipTime(seconds);
     const float time = float(musicController->GetCurrentTimePlay());
-    if (Manager().levelGenerator->GetSpecificPlatform(0)->timePlay == time) return; // the song's own start
+    // At the start of the song the road already begins there.
+    if (Manager().levelGenerator->GetSpecificPlatform(0)->timePlay == time) return;
     Music().DebugSeekNoteToTime(time);
     LayRoad(time);
 }
@@ -266,7 +269,7 @@ void PlinkaroGameController::FinishSongAndWin() {
     GameController::FinishSongAndWin();
 }
 
-// A singer's gift for coins doesn't count here.
+// Coin skills of singers don't count in this mode.
 int PlinkaroGameController::ComputeCoinBonus(GameResultType result) {
     DataTransaction::Instance().xCoinTimes = 1;
     const SongPtr song = TheLevel().GetCurrentSong();

@@ -6,25 +6,27 @@ namespace turnsong {
 
 class PlinkaroGameManager;
 
-// A run on the road. Loading, count-down, pause, loss and result are those of every song; in place of notes on lanes a
-// flame hops from platform to platform.
+// A run of the hopping mode: instead of notes on lanes, a flame hops from platform to platform along a road. Loading,
+// count-down, pause, loss and result are the same as for every song.
 class PlinkaroGameController : public GameController {
 public:
     // set in the scene
     Ref<Camera> roadCamera;
-    Ref<SpriteMask> horizon;                // the stage is seen above its lower edge
-    std::vector<Ref<RectArea>> overSingers; // in a wide window, where they fill the stage, beside the road
+    Ref<SpriteMask> horizon; // the stage is visible only above its lower edge
+    // Parts of the display that lie over the singers. In a wide window they move beside the road, because the singers
+    // need the whole stage.
+    std::vector<Ref<RectArea>> overSingers;
 
-    bool isMustHit = false; // whose tiles have platforms: the player's
+    bool isMustHit = false; // TileNode::mustHit of the player's tiles, which have platforms
 
     PlinkaroMusicController& Music() const { return static_cast<PlinkaroMusicController&>(*musicController); }
-    double SongTime() const { return clock.time - GetBoxTimeOffset(); } // by the chart
-    void BeginAnew();                                                   // the same song, in the scene that is there
+    double SongTime() const { return clock.time - GetBoxTimeOffset(); } // seconds, as the chart counts them
+    void BeginAnew(); // restarts the song, without loading the scene again if possible
 
     using GameController::MissPressButton;
     using GameController::OnBoxTriggerPrefectLine;
-    void MissPressButton(int noteId, bool isOpponent); // a row was missed
-    virtual void OnBoxTriggerPrefectLine(TileNode&);   // the view looks for whoever sings the next ones
+    void MissPressButton(int noteId, bool isOpponent); // called when the flame misses a platform
+    virtual void OnBoxTriggerPrefectLine(TileNode&);   // turns the camera to the singer of the next tiles
     void SingTile(const TileNode&, bool isMine);
     void PlayCharacterSing(int noteId, bool isMine) { Show(&Character::Sing, noteId, isMine); }
     void PlayCharacterSingLongStart(int noteId, bool isMine) { Show(&Character::SingLongStart, noteId, isMine); }
@@ -54,7 +56,7 @@ protected:
     void OnScreenSizeChange(float factor) override;
     Vec3 BonusTextPlace() const override;
     Routine StartZoomRoutine() override { co_return; }
-    void FocusObject(Object*) override {} // the view stays above the road
+    void FocusObject(Object*) override {} // the camera stays above the road
     void ResumeMapMedia() override;
     void MoveNotes(float seconds) override;
     void PlayNotes() override;
@@ -65,11 +67,11 @@ private:
     void ApplyMapMasking();
     void SingOpponent();
     void Show(void (Character::*what)(int), int noteId, bool isMine);
-    void GoTo(float time); // of the chart
-    void GoBack();         // song and flame, to the platform that it left last
-    void BeginRoad();      // with flame and colours, from where the song begins
+    void GoTo(float time); // jumps to this time of the chart
+    void GoBack();         // moves song and flame to the platform that the flame left last
+    void BeginRoad();      // sets up road, flame and colours for the start of the song
     void LayRoad(float time);
-    float Horizon() const; // as a share of half the screen's height
+    float Horizon() const; // its height above the middle of the screen, as a share of half the screen's height
 
     float authoredFieldOfView = 0, authoredStageSize = 0;
 

@@ -29,7 +29,7 @@ Routine PlinkaroGameManager::StartGameRoutine() {
     co_yield Until{[this, music] {
         return !gameController->isPlaying() || music->GetCurrentTimePlay() > music->levelData->startTime;
     }};
-    if (gameController->isPlaying()) player->StartMoving(); // else paused meanwhile
+    if (gameController->isPlaying()) player->StartMoving(); // otherwise the game was paused in the meantime
 }
 
 static BonusState Judge(float distance) {

@@ -8,7 +8,7 @@ namespace turnsong {
 
 class PlinkaroGameUI;
 
-// Begins each try on the road, and counts what the flame finds there.
+// Sets up each attempt in the hopping mode, and scores landings and stars.
 class PlinkaroGameManager : public TheOne<PlinkaroGameManager> {
 public:
     // set in the scene
@@ -20,11 +20,11 @@ public:
     Ref<CameraFollow> view;
     Ref<PlinkaroGameUI> display;
 
-    int starCount = 0; // of this try
+    int starCount = 0; // collected in this attempt
 
-    void InitGame(float startTime); // road, flame and colours, once the song is there
-    void Replay();                  // the same song from its start, in the scene that is there
-    void StartGame();               // the flame, as soon as the song has begun
+    void InitGame(float startTime); // sets up road, flame and colours, once the song is loaded
+    void Replay();                  // restarts the song, see PlinkaroGameController::BeginAnew
+    void StartGame();               // lets the flame move as soon as the song has started
     void AddScore(float landingDistance, const Platform&);
     void CollectStar(Star&);
 

@@ -7,16 +7,16 @@ using namespace engine;
 
 class TextScoreBonusEffect;
 
-// Over the road: how far the song is, and the stars that the flame has found.
+// The display over the road: progress of the song, and collected stars.
 class PlinkaroGameUI : public Component {
 public:
-    // set in the scene; any may be missing
+    // set in the scene; any may be null
     Ref<TextScoreBonusEffect> scoreBonusText;
     Ref<Label> scoreText;
     Ref<RectArea> progressStar;
     Ref<Object> star1, star2, star3;
     Ref<Object> loadingTextObj;
-    float progressWidth = 1165; // units, at the end of the song
+    float progressWidth = 1165; // width of the progress bar at the end of the song, in units
 
     void Show() { object->SetActive(true); }
     void Hide() { object->SetActive(false); }
@@ -24,7 +24,7 @@ public:
     void HideLoadingText();
     void UpdateScoreUI(int score);
     void UpdateProgressStar(float share);
-    void UpdateStarUI(int count); // the newest one pops up
+    void UpdateStarUI(int count); // with an animation for the newest one
     void PlayScoreBonusTextEffect(BonusState, const std::string& text);
 
 private:

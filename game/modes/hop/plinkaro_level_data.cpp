@@ -11,7 +11,7 @@ constexpr float step = PlinkaroTuning::LONG_NOTE_STEP;
 
 bool TileNode::IsLong() const { return length > 2 * step; }
 
-// A chart that can't be read leaves no tiles of the last one.
+// Clears the tiles first, so that none of the last chart remain if this one can't be read.
 void PlinkaroLevelData::LoadV1(const std::string& text) {
     listNotesData.clear();
     Take(ReadShortKeyChart(text, GameConfig::DEFAULT_BOX_SPEED));
@@ -28,7 +28,8 @@ void PlinkaroLevelData::Take(const Chart& chart) {
     listBPMChanged = chart.tempoChanges;
     level = chart.level;
     for (const BoxBaseData& note : chart.notes) {
-        if (note.note_id < 0 || IsLaid(note, noteMapping.get())) continue; // a sign for the stage, or its lure
+        // Leaves out events for the stage, and notes that nobody has to touch.
+        if (note.note_id < 0 || IsLaid(note, noteMapping.get())) continue;
         listNotesData.push_back(std::make_unique<TileNode>(TileNode{.startTime = note.start_time,
                                                                     .noteId = note.note_id,
                                                                     .mustHit = note.mustHitSection,
@@ -58,7 +59,7 @@ void PlinkaroLevelData::SplitLongNotes() {
     listNotesData = std::move(pieces);
 }
 
-// Before they are sorted: the pieces of a long note stay neighbours, whatever is struck meanwhile.
+// Called before the tiles are sorted: the pieces of a long note stay neighbours, even if other notes come between them.
 void PlinkaroLevelData::LinkNeighbours() {
     for (std::size_t i = 1; i < listNotesData.size(); ++i) {
         listNotesData[i]->previous = listNotesData[i - 1].get();

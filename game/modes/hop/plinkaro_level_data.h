@@ -3,27 +3,27 @@
 
 namespace turnsong {
 
-// A step of the road: a note of the chart, or a piece of a long one.
+// A tile of the road: a note of the chart, or a piece of a long one.
 struct TileNode {
     float startTime = 0; // seconds of the song
     int noteId = 0;
-    bool mustHit = false; // whose it is, as the chart says
+    bool mustHit = false; // the player's note, not the opponent's
     float length = 0;     // seconds of the whole note
     std::string noteTag;
     bool isContinuation = false, isLastPiece = false; // of a long note
-    bool isTaken = false;                             // it has a platform, or was sung
-    bool isFocusHandled = false;                      // the view has looked for who sings it
+    bool isTaken = false;                             // it already has a platform, or was sung
+    bool isFocusHandled = false;                      // the camera has already reacted to it
     TileNode *previous = nullptr, *next = nullptr;
 
     bool IsLong() const;
 };
 
-// A chart as tiles. The notes that the lanes would need stay empty.
+// A chart as tiles. The notes of the base class, which are for lanes, stay empty.
 class PlinkaroLevelData : public LevelData {
 public:
     std::vector<std::unique_ptr<TileNode>> listNotesData; // by time
 
-    void SwapData(); // each tile is the other one's
+    void SwapData(); // exchanges the tiles of player and opponent
     bool HasTiles(bool mustHit) const;
 
 protected:

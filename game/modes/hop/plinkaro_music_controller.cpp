@@ -51,7 +51,7 @@ TileNode* PlinkaroMusicController::GetNextNoteTemp(bool isMustHit) const {
     return next < int(Tiles().listNotesData.size()) ? Tiles().listNotesData[next].get() : nullptr;
 }
 
-// Those before the cursor were sung, or aren't for this side.
+// Tiles before currentOpNoteIndex were already sung, or belong to the player.
 TileNode* PlinkaroMusicController::GetOpNoteByTime(float time, bool isMustHit) {
     const auto& tiles = Tiles().listNotesData;
     for (int& i = currentOpNoteIndex; i < int(tiles.size()) && tiles[i]->startTime < time; ++i) {

@@ -4,18 +4,18 @@
 
 namespace turnsong {
 
-// The song of a run on the road. It hands out the tiles: the player's in order, the other one's when they are due. A tile
-// that was taken isn't handed out again, also when the song goes back a little.
+// The song of a run in the hopping mode. It hands out the tiles: the player's in order, the opponent's when they are
+// due. No tile is handed out twice, even if the song goes back a little.
 class PlinkaroMusicController : public MusicController {
 public:
-    void resetData(); // all of them can be taken again
+    void resetData(); // all tiles can be handed out again
     void SkipNoteToTime(float time) override;
     void DebugSeekNoteToTime(float time) override;
 
     using MusicController::GetNextNote;
-    TileNode* GetNextNote(bool isMustHit);                 // none: there are no more
-    TileNode* GetNextNoteTemp(bool isMustHit) const;       // the one that would be next
-    TileNode* GetOpNoteByTime(float time, bool isMustHit); // one of the other side, if it is due
+    TileNode* GetNextNote(bool isMustHit);                 // null if there are no more
+    TileNode* GetNextNoteTemp(bool isMustHit) const;       // like GetNextNote, but doesn't take the tile
+    TileNode* GetOpNoteByTime(float time, bool isMustHit); // a tile of the other side that is due, or null
 
     PlinkaroLevelData& Tiles() const { return static_cast<PlinkaroLevelData&>(*levelData); }
 
@@ -23,9 +23,9 @@ protected:
     void LoadLevelData(const Song&, const StageMusic&) override;
 
 private:
-    int Find(bool isMustHit) const; // the next one's index, or the end
+    int Find(bool isMustHit) const; // index of the next tile, or the number of tiles
 
-    int currentNoteIndex = -1; // the last one of the player's that was taken
+    int currentNoteIndex = -1; // the last tile of the player that was taken; -1 for none
     int currentOpNoteIndex = 0;
 
     FIELDS(PlinkaroMusicController, MusicController)

@@ -4,20 +4,21 @@
 
 namespace turnsong {
 
-// How far a flame has to hop aside, by the seconds that it has for it, for players with so much experience.
+// How many lanes apart two platforms can lie, depending on the seconds between them, for players in a range of
+// experience.
 struct DNBChangeLaneConfig {
-    int exp_from, exp_to; // the end isn't of it
+    int exp_from, exp_to; // exp_to is excluded
     float time_change_4_lane, time_change_3_lane, time_change_2_lane, time_change_1_lane;
 };
 
-// What hopping feels like. Lengths are units of the road, times are seconds.
+// Tuning of the hopping mode. Lengths are in units of the road, times in seconds.
 struct PlinkaroTuning {
     static constexpr float BALL_BASE_SPEED = 15; // units a second
 
-    // From the flame to the middle of its platform, a little above it
+    // Largest distance at a landing, from the flame to a point a little above the middle of its platform
     static constexpr float PERFECT_DISTANCE = 0.6f, GOOD_DISTANCE = 0.8f, COOL_DISTANCE = 1.2f;
 
-    static constexpr float MIN_PLATFORM_GAP = 0.15f; // a note that comes sooner has no platform
+    static constexpr float MIN_PLATFORM_GAP = 0.15f; // a note that follows sooner gets no platform
     static constexpr float MOVING_MIN_GAP_AFTER = 0.5f, MOVING_MIN_GAP_BEFORE = 0.5f;
     static constexpr int MOVING_CHANCE_STEP = 30; // percent
     static constexpr float LONG_NOTE_STEP = 0.2f; // between the tiles of a long note
@@ -27,7 +28,7 @@ struct PlinkaroTuning {
         return isOther ? LANDING_LEAD_TIME_ALT : LANDING_LEAD_TIME;
     }
 
-    static constexpr float DEFAULT_PLAYER_SENSITIVITY = 2.7f; // units of the flame for one of the thumb
+    static constexpr float DEFAULT_PLAYER_SENSITIVITY = 2.7f; // units that the flame moves for each unit of the finger
 
     static constexpr float LANE_CHANGE_4_TIME = 0.8f, LANE_CHANGE_3_TIME = 0.6f, LANE_CHANGE_2_TIME = 0.15f,
                            LANE_CHANGE_1_TIME = 0.1f;

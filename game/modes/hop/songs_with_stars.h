@@ -5,21 +5,22 @@
 
 namespace turnsong {
 
-// A song, and the most stars with which it was won.
-class SongPlinkaro : public Asset { // called like the song, in the folder of all of them
+// A song, and the most stars with which the player has won it. The asset has the song's name and lies in the folder
+// `Songs`.
+class SongPlinkaro : public Asset {
 public:
-    std::string song; // path of its music, which nobody hears here
+    std::string song; // path of its music; not used here
     int BPM = 0;
-    int stars = 0; // of three
+    int stars = 0; // 0 to 3
 
     std::string Title() const { return name.substr(name.find('/') + 1); }
     void LoadStars();
-    static void KeepStars(const Song&, int count); // if they are more
+    static void KeepStars(const Song&, int count); // if it is a new best
 
     FIELDS(SongPlinkaro, Asset, song, BPM)
 };
 
-// A row of the list.
+// A row of SongManager's list.
 class SongHolder : public Component {
 public:
     // set in the template
@@ -36,7 +37,8 @@ private:
     FIELDS(SongHolder, Component, songName, stars, activeStars, inactiveStars)
 };
 
-// All songs with their stars, in the order in which they are sung. Those that were fetched have no file of their own.
+// Lists all songs with their stars, in the order of the catalogue. Downloaded songs have no asset in `Songs`, so one is
+// created for them.
 class SongManager : public Component {
 public:
     // set in the template

@@ -4,15 +4,15 @@
 namespace turnsong {
 using namespace engine;
 
-// Hangs in a long hop, for whoever steers the flame there.
+// A star above the road, in a long hop. The player catches it by steering the flame there.
 class Star : public Component {
 public:
-    std::shared_ptr<Template> collectedEffect; // set in the template: sparks where it hung
+    std::shared_ptr<Template> collectedEffect; // set in the template: sparks at its place
 
-    float time = 0; // seconds of the song, when the flame passes
+    float time = 0; // song time in seconds at which the flame passes
 
     bool IsReachedFrom(Vec3 flame) const;
-    void Collect(); // and goes
+    void Collect(); // shows the effect and destroys the star
 
 private:
     FIELDS(Star, Component, collectedEffect)

@@ -6,14 +6,14 @@ namespace turnsong {
 
 class YoutubeController;
 
-// A film from a web address, for a song that is sung to it.
+// Plays a song's video from a web address.
 class MyYoutubePlayer : public YoutubeVideoPlayer {
 public:
-    Ref<YoutubeController> youtubeController; // for whom it was loaded last
+    Ref<YoutubeController> youtubeController; // the one that has loaded the current video
 
     void LoadYoutubeVideo(Ref<YoutubeController>, const std::string& url);
     using YoutubeVideoPlayer::Play;
-    void Play(float startTime); // seconds of the film
+    void Play(float startTime); // seconds of the video
 
 private:
     FIELDS(MyYoutubePlayer, YoutubeVideoPlayer)

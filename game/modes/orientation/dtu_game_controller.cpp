@@ -5,11 +5,11 @@
 
 namespace turnsong {
 
-constexpr int receptorOrder = 106, lowerReceptorOrder = 105; // of the row below, over the notes that pass it
+constexpr int receptorOrder = 106, lowerReceptorOrder = 105; // drawing order of the lower row: above notes
 constexpr int pulses = 3;
-constexpr float shortestPulse = 0.4f; // seconds: more than three flashes a second hurt
+constexpr float shortestPulse = 0.4f; // seconds: more than three flashes per second are harmful
 
-// A star that falls is caught on the row below, too, where thumbs are.
+// A falling star can also be caught at the lower row, where the thumbs are.
 void DTUGameController::HandleLinePress(const LaneLine& line, Vec2 touch) {
     const int lane = GetLanePress(touch.x);
     const float below = rows[0].area->WorldPosition().y;
@@ -23,7 +23,7 @@ void DTUGameController::ChangeTapArea(const Template& original) {
     rows[0].MoveTo(receptorOrder, lowerReceptorOrder);
 }
 
-// The row below shows a newcomer where to touch.
+// When the lower row appears, it pulses to show where to touch.
 void DTUGameController::ShowTapAreas() {
     const bool isNew = !rows[0].area->IsActive();
     GameController::ShowTapAreas();

@@ -3,7 +3,8 @@
 
 namespace turnsong {
 
-// Notes rise to a line near the top of the screen. Thumbs stay below, where a second row of receptors answers them.
+// The mode with rising notes, whose judgement line is near the top of the screen. Thumbs stay at the bottom, where a
+// second row of receptors reacts to touches.
 class DTUGameController : public GameController {
 public:
     void HandleLinePress(const LaneLine&, Vec2 touch) override;
@@ -15,7 +16,7 @@ protected:
     std::string GetReturnSceneName() const override { return SCENE_MODE_SELECT(); }
 
 private:
-    void ForEachLane(void (ReceptorRow::*answer)(int)); // of the row below
+    void ForEachLane(void (ReceptorRow::*answer)(int)); // of the lower row
 
     FIELDS(DTUGameController, GameController)
 };

@@ -10,7 +10,7 @@ void GameLandscapeSongUI::StartSong(const SongPtr& chosen) {
     else StartPlaySong();
 }
 
-// Difficulty and side are those of this moment.
+// Uses the difficulty and side that are selected now, not those from before the choice.
 void GameLandscapeSongUI::StartPlaySong() {
     if (selectMode) TheLevel().gameDifficultMode = selectMode->currentDifficultMode;
     play.isSwapCharacter = swapCharacterSelect->isSwapCharacter;

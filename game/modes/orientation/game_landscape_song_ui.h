@@ -4,7 +4,7 @@
 
 namespace turnsong {
 
-// The row of a song for a wide screen. Before it begins the player is asked how he wants to touch it.
+// A song in the list of the landscape mode. Before it starts, the player chooses a control scheme.
 class GameLandscapeSongUI : public SongUI, public SongWithControls {
 public:
     void StartPlaySong() override;
@@ -13,7 +13,7 @@ protected:
     void StartSong(const SongPtr&) override;
 
 private:
-    SongPtr asked; // for which the panel was opened
+    SongPtr asked; // the song for which the choice was opened
 
     FIELDS(GameLandscapeSongUI, SongUI)
 };

@@ -13,16 +13,18 @@
 namespace turnsong {
 
 constexpr float shownAspect = 16 / 9.0f;
-constexpr float opponentAlpha = 0.35f, amongOwnAlpha = 0.18f; // of receptors beside the player's, and between them
-constexpr float bonusTextDrop = 0.9f;                         // units below its usual place
-constexpr float clearAboveLine = 0.9f;                        // units, of what can be tapped on the stage
-constexpr float bannerRuleDelay = 0.5f;                       // seconds after a revival
+// Opacity of the opponent's receptors if they are beside the player's, and if they are between them
+constexpr float opponentAlpha = 0.35f, amongOwnAlpha = 0.18f;
+constexpr float bonusTextDrop = 0.9f;   // judgement texts: units below their usual place
+constexpr float clearAboveLine = 0.9f;  // distance of tappable parts of the stage from the line, in units
+constexpr float bannerRuleDelay = 0.5f; // seconds after a revival
 
 bool LandscapeGameController::IsInQuarters() const { return TheLevel().tapAreaControlMode == 3; }
 
 // ---- lanes and receptors
 
-// The wider view shows what lies between the lanes; they keep their places on the screen.
+// The camera zooms out to show what is between the lanes. So the lanes move outwards, to keep their places on the
+// screen.
 void LandscapeGameController::ChooseLanes() {
     const int way = TheLevel().tapAreaControlMode;
     defaulBoxPos = way == 3 ? defaultBoxPos1_control3 : way == 2 ? defaultBoxPos1_control2 : defaultBoxPos1_control1;
@@ -47,7 +49,7 @@ void LandscapeGameController::ArrangeLines() {
     theirs.row = 1;
     theirs.receptorRows = {};
     theirs.lanes = defaultBoxPos2;
-    theirs.touchesFrom = std::numeric_limits<float>::infinity(); // none
+    theirs.touchesFrom = std::numeric_limits<float>::infinity(); // takes no touches
     lines.push_back(theirs);
     if (IsInQuarters()) lines[0].touchesTo = std::numeric_limits<float>::infinity();
 }
@@ -68,7 +70,7 @@ void LandscapeGameController::LoadTapAreaPositionConfig() {
     tapAreaPositionY = tapArea2PositionY = CalculateTapAreaPositionY();
 }
 
-// As authored: heights grow with the view.
+// In units of the authored camera size: heights are multiplied by screenSizeRatio later.
 float LandscapeGameController::CalculateTapAreaPositionY() const {
     if (!AdsManager::IsBannerDisplayed()) return GameConfig::LANDSCAPE_LINE_POS_Y;
     const float share = AdsManager::GetBannerHeight() / The<Renderer>().SafeArea().Size().y;
@@ -81,7 +83,7 @@ float LandscapeGameController::CalculateTapAreaPositionY() const {
 int LandscapeGameController::GetLanePress(float x) const {
     if (IsInQuarters()) {
         const float width = mainCamera->WorldView().Size().x;
-        return std::clamp(int(std::ceil((x / width + 0.5f) * 4)) - 1, 0, 3); // on a border, that to the left
+        return std::clamp(int(std::ceil((x / width + 0.5f) * 4)) - 1, 0, 3); // a border belongs to the left quarter
     }
     const float reach = TouchReach::halfLane * GameConfig::LANDSCAPE_CAMERA_ZOOM_OUT;
     for (int lane = 0; lane < int(defaulBoxPos.size()); ++lane)
@@ -104,10 +106,10 @@ void LandscapeGameController::HandleLinePress(const LaneLine& line, Vec2 touch) 
 
 void LandscapeGameController::FitCamerasToScreen() {
     FitCamerasTo(shownAspect, GameConfig::LANDSCAPE_CAMERA_ZOOM_OUT);
-    mapCameraSize = 0; // the stage is seen whole, and isn't zoomed
+    mapCameraSize = 0; // the whole stage is visible, without zoom
 }
 
-// The stage keeps its size, and its singers their feet.
+// The stage keeps its size, and judgement texts keep their place below the singers' feet.
 void LandscapeGameController::OnScreenSizeChange(float factor) {
     const Vec3 stageScale = background ? background->scale : Vec3{1, 1, 1}, textPlace = bonusTextPosition;
     GameController::OnScreenSizeChange(factor);
@@ -130,7 +132,7 @@ Vec3 LandscapeGameController::BonusTextPlace() const {
     return {bonusTextPosition.x, bonusTextPosition.y - bonusTextDrop, bonusTextPosition.z};
 }
 
-// What can be tapped on the stage keeps clear of the line.
+// Moves tappable parts of the stage up if they are too close to the judgement line.
 void LandscapeGameController::EmptyHook() {
     for (OnTapSprite* sprite : mapData->object->GetAllBelow<OnTapSprite>()) {
         const auto* collider = sprite->object->Get<Collider>();
@@ -142,7 +144,7 @@ void LandscapeGameController::EmptyHook() {
     }
 }
 
-// ---- an ad's strip, which not every way to play has room for
+// ---- the banner advert, for which not every control scheme has room
 
 void LandscapeGameController::ApplyBannerRule() {
     const int way = TheLevel().tapAreaControlMode;
@@ -172,7 +174,7 @@ void LandscapeGameController::Revival(bool halfHealth) {
     Delayed(this, bannerRuleDelay, [this] { ApplyBannerRule(); });
 }
 
-// ---- and back
+// ---- leaving
 
 std::string LandscapeGameController::GetReturnSceneName() const {
     const std::string& event = TheLevel().eventId;

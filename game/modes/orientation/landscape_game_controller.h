@@ -3,18 +3,18 @@
 
 namespace turnsong {
 
-// A song on a wide screen. Notes of both sides fall to one line: the player's to four lanes of his own, the opponent's to
-// four others. Where these lie, and what a touch means, follows from the way to play that was chosen before the song.
+// The landscape mode. Notes of both sides fall to one line: the player's on four lanes, the opponent's on four others.
+// Where these lie, and what a touch means, depends on the control scheme that the player chose before the song.
 class LandscapeGameController : public GameController {
 public:
-    // ---- set in the scene: markers above the lanes, for each way to play, before the view is widened
+    // ---- set in the scene: markers above the lanes, for each control scheme, as placed before the camera zooms out
     std::vector<Ref<Object>> defaultBoxPos1_control1, defaultBoxPos2_control1; // the player's and the opponent's
     std::vector<Ref<Object>> defaultBoxPos1_control2, defaultBoxPos2_control2;
     std::vector<Ref<Object>> defaultBoxPos1_control3, defaultBoxPos2_control3;
-    Ref<Object> tapAreaControl3; // shows the quarters
+    Ref<Object> tapAreaControl3; // marks the quarters of the screen
 
     bool IsHasNoteDownToUp() const override { return true; }
-    int GetLanePress(float x) const override; // -1: the touch lies between the lanes
+    int GetLanePress(float x) const override; // -1 between the lanes
     void HandleLinePress(const LaneLine&, Vec2 touch) override;
     void ChangeTapArea(const Template&) override;
     void SetTapAreaTransparent() override;
@@ -42,7 +42,7 @@ protected:
 private:
     void ChooseLanes();
     void ApplyBannerRule();
-    bool IsInQuarters() const; // the whole screen is touched, in four parts
+    bool IsInQuarters() const; // each quarter of the screen takes the touches of one lane
 
     std::vector<Ref<Object>> defaultBoxPos2; // the opponent's lanes
 

@@ -48,7 +48,7 @@ void BoostSigns::Step() {
 
 void BoostItemUI::Start() { object->SetActive(!ModeOf(TheLevel().gameMode).isCharacterTest); }
 
-// Things that are worn for the next song only are chosen here, too.
+// Stage, music and opponent are chosen for the next song only.
 static bool IsAnythingForOneSong() {
     return std::ranges::any_of(std::array{ThingKind::STAGE, ThingKind::MUSIC, ThingKind::OPPONENT},
                                [](const char* prefix) {
@@ -65,7 +65,7 @@ static bool IsAnyHelpTaken() {
 
 void BoostItemUI::Step() { Switch(gTaken, IsAnyHelpTaken() || IsAnythingForOneSong()); }
 
-// The panel lies over the whole scene.
+// The panel covers the whole scene, so its parent is the SceneController's object.
 void BoostItemUI::OnClickBoosts() {
     if (!panel) panel = Instantiate(*boosts->object, object->GetAbove<SceneController>()->object);
     panel->SetActive(true);

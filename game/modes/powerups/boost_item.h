@@ -7,17 +7,17 @@
 namespace turnsong {
 using namespace engine;
 
-// A button that gives help for the next song, for an advert.
+// A button that activates a boost for the next song, once the player has watched an advert.
 class BoostItem : public Component {
 public:
     // set in the scene
     BoostState::BoostType boostType = BoostState::Health;
     Ref<Object> gInUse;
-    Ref<Label> txtInfo; // "x2"
+    Ref<Label> txtInfo; // strength of the boost, e.g. "x2"
     EventList onActive;
 
     void OnBtnClick();
-    void OnActive(); // it was earned
+    void OnActive(); // activates the boost: the advert was watched
 
 protected:
     void Enable() override;
@@ -29,10 +29,10 @@ private:
     OPERATIONS(OnBtnClick, OnActive)
 };
 
-// In a song: the pictures of the help that works in it.
+// Shows during a song which boosts are active.
 class BoostSigns : public Component {
 public:
-    std::vector<Ref<Object>> signs; // set in the template, in the order of the kinds
+    std::vector<Ref<Object>> signs; // set in the template, in the order of BoostState::BoostType
 
 protected:
     void Step() override;
@@ -40,12 +40,12 @@ protected:
     FIELDS(BoostSigns, Component, signs)
 };
 
-// What the player can do before a song: take help, and change what he wears in it.
+// The buttons before a song that offer boosts and open the wardrobe.
 class BoostItemUI : public Component {
 public:
     // set in the scene
-    TemplateWith<"ObjectDisplayController"> boosts; // the panel with all kinds of help
-    Ref<Object> gTaken;                             // some help is taken already
+    TemplateWith<"ObjectDisplayController"> boosts; // the panel with all boosts
+    Ref<Object> gTaken;                             // shown if a boost is active or a cosmetic is chosen for one song
 
     void OnClickBoosts();
     void OnClickListBoyfriends() { OpenWardrobe(""); }

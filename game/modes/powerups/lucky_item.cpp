@@ -16,7 +16,7 @@ REGISTER(LuckyItemController)
 REGISTER(LuckyItems)
 
 constexpr float pulseScale = 0.7f, pulseTime = 0.2f; // beside the health bar
-constexpr float slotHeight = 1.3f;                   // units from one to the next below
+constexpr float slotHeight = 1.3f;                   // distance from one slot to the next, in units
 
 // ---- one item
 
@@ -98,7 +98,7 @@ LuckyItem& LuckyItemController::FreeItem() {
     return *luckyItems.back();
 }
 
-// ---- all of them
+// ---- all items
 
 void LuckyItems::GenerateLuckyItem(LuckyItemType type) {
     for (const auto& controller : luckyItemsController)
@@ -113,7 +113,7 @@ std::vector<LuckyItem*> LuckyItems::Items(bool (LuckyItem::*are)() const) const 
     return items;
 }
 
-// Of several at the touch it catches the one that is furthest on its way, and the first of those at one height.
+// If the touch hits several items, catches the one that has come furthest. At equal height, the first in the list wins.
 bool LuckyItems::HandleTouch(Vec2 touch, bool isNoteDownToUp) {
     auto items = Items(&LuckyItem::IsStarted);
     std::erase_if(items, [&](const LuckyItem* item) { return !item->IsTouched(touch); });

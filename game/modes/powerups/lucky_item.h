@@ -9,14 +9,14 @@ class Sound;
 
 namespace turnsong {
 
-// A kind of lucky item: how often it comes, and what it does for whom catches one.
+// A kind of lucky item: how often it appears, and what it does once it is caught.
 struct LuckyItemInfo {
     LuckyItemType type = LuckyItemType::LuckyStar;
-    int numberItemMax = -1;      // in a song; -1: no limit
-    int probabilityActive = 100; // percent, each time that one could come
-    float timeActivating = 10;   // seconds that it works; they pass during a pause, too
+    int numberItemMax = -1;      // per song; -1 for no limit
+    int probabilityActive = 100; // chance in percent, each time that an item could appear
+    float timeActivating = 10;   // duration of the effect in seconds, which also pass during a pause
     std::shared_ptr<Template> itemTemplate;
-    float scoreBoostRate = 0; // of the points, on top
+    float scoreBoostRate = 0; // added to the score multiplier: 0.5 for half as many points again
     bool isNotLoseHpWhenTouchWrong = false;
     bool isNotLoseHPWhenMissNote = false;
 
@@ -24,21 +24,21 @@ struct LuckyItemInfo {
            isNotLoseHpWhenTouchWrong, isNotLoseHPWhenMissNote)
 };
 
-// One item. Once caught it stays beside the health bar and shows what it gives, for as long as it works.
+// One item. Once caught, it stays beside the health bar and shows its effect until that ends.
 class LuckyItem : public Component {
 public:
     // ---- set in the template
-    Vec2 offsetTouch{2, 2};  // half the size of the place where it can be caught
-    Vec2 besideBar{0.2f, 0}; // its place when caught, from the right end of the health bar
+    Vec2 offsetTouch{2, 2};  // half the size of the area in which a touch catches it
+    Vec2 besideBar{0.2f, 0}; // place of a caught item, relative to the right end of the health bar
     std::shared_ptr<Sound> activateSoundEff;
     Ref<Object> hint;    // how to catch it
-    Ref<Label> txtGives; // "x1.5"
-    Ref<Object> shield;  // it keeps the player's health
+    Ref<Label> txtGives; // score multiplier, e.g. "x1.5"
+    Ref<Object> shield;  // shown if the item protects the player's health
 
-    void Init(const LuckyItemInfo&); // it appears; nothing is left of its last time
-    void OnActivate();               // it is caught
+    void Init(const LuckyItemInfo&); // shows the item, new or reused
+    void OnActivate();               // called when it is caught
 
-    bool IsStarted() const { return state == State::Waiting; } // it can be caught
+    bool IsStarted() const { return state == State::Waiting; } // waits to be caught
     bool IsActivating() const;
     bool IsFree() const { return !IsStarted() && !IsActivating(); }
     bool IsTouched(Vec2 touch) const;
@@ -50,9 +50,9 @@ protected:
     static constexpr float smallScale = 0.5f; // beside the health bar
 
     void Step() override;
-    void End(); // it is gone
+    void End(); // hides the item, which can then be reused
     Vec3 PlaceBesideBar();
-    void ShrinkThenPulse(float seconds); // as it does there
+    void ShrinkThenPulse(float seconds); // the animation of a caught item
 
     virtual void OnAppear() {}
     virtual void OnCaught() {}
@@ -61,18 +61,18 @@ private:
     LuckyItemInfo info;
     enum class State { Gone, Waiting, Working } state = State::Gone;
     double timeStartActivating = 0; // real seconds
-    int slot = -1;                  // of those beside the health bar, from above
+    int slot = -1;                  // place beside the health bar, counted from the top; -1 for none
 
     FIELDS(LuckyItem, Component, offsetTouch, besideBar, activateSoundEff, hint, txtGives, shield)
     OPERATIONS(OnActivate)
 };
 
-// Makes the items of one kind, below its object.
+// Creates the items of one kind, as children of its object.
 class LuckyItemController : public Component {
 public:
     LuckyItemInfo itemInfo; // set in the scene
 
-    void GenerateItem(); // if the limit and luck allow it
+    void GenerateItem(); // may do nothing: depends on the limit and on chance
     const std::vector<Ref<LuckyItem>>& AllLuckyItems() const { return luckyItems; }
 
 protected:
@@ -99,7 +99,7 @@ public:
     bool IsNotLoseHpWhenTouchWrong() const override;
     bool IsNotLoseHpWhenMissNote() const override;
 
-    int FreeSlot() const; // beside the health bar
+    int FreeSlot() const; // the topmost free place beside the health bar
 
 protected:
     void Wake() override { ins = this; }

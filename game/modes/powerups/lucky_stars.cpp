@@ -16,13 +16,13 @@ REGISTER(LuckyStarItem)
 REGISTER(LuckyStarItemController)
 REGISTER(LuckyStarBoostItem)
 
-constexpr Stored<bool> HasCaughtStar{"lucky-star-caught"}; // then nobody needs to tell him how
-constexpr float flightTime = 0.5f;                         // seconds to the health bar
-constexpr float lowest = -10;                              // it is out of sight
+constexpr Stored<bool> HasCaughtStar{"lucky-star-caught"}; // hides the hint from then on
+constexpr float flightTime = 0.5f;                         // seconds in which a caught star flies to the health bar
+constexpr float lowest = -10;                              // height at which a star is out of sight and removed
 constexpr float blinkTime = 1, handTime = 0.3f;            // seconds
 constexpr int handMoves = 20;
 
-// ---- the star that falls
+// ---- the falling star
 
 float LuckyStarItem::LaneX() const { return TheRun().defaulBoxPos[std::size_t(currentLane)]->WorldPosition().x; }
 
@@ -44,7 +44,7 @@ void LuckyStarItem::Tick(int) {
 
 void LuckyStarItem::Step() {
     LuckyItem::Step();
-    if (!IsStarted() || !TheRun().isPlaying()) return; // it waits when the song does
+    if (!IsStarted() || !TheRun().isPlaying()) return; // the star pauses together with the song
     const float seconds = float(The<Clock>().delta);
     const Vec3 place = object->WorldPosition();
     const float aside = std::clamp(LaneX() - place.x, -speedChangeLane * seconds, speedChangeLane * seconds);
@@ -61,7 +61,7 @@ void LuckyStarItem::OnCaught() {
 int LuckyStarItemController::GetProbabilityActive() const {
     if (!GameController::THIS || !TheRun().healthBar || TutorialController::IsGiven()) return 0;
     if (std::ranges::any_of(AllLuckyItems(), [](const auto& star) { return star->IsStarted(); })) return 0;
-    if (!HasCaughtStar()) return 100; // his first slips bring him one
+    if (!HasCaughtStar()) return 100; // until the player has caught one, any loss of health brings one
     const HealthBar& health = *TheRun().healthBar;
     const float percent = float(health.currentHealth) * 100 / float(health.MAX_HEALTH);
     return percent > float(percentHp1)   ? probability_hp1
@@ -69,7 +69,7 @@ int LuckyStarItemController::GetProbabilityActive() const {
                                          : probability_hp3;
 }
 
-// ---- the star that waits
+// ---- the star beside the health bar
 
 void LuckyStarBoostItem::OnAppear() {
     object->SetWorldPosition(PlaceBesideBar());
@@ -86,8 +86,8 @@ void LuckyStarBoostItem::OnAppear() {
     });
 }
 
-// It follows the health bar when the window takes another shape. The words below it would lie on a star that was caught
-// meanwhile.
+// Follows the health bar when the window changes its shape. The hint is hidden while a caught star occupies the next
+// slot, which its text would cover.
 void LuckyStarBoostItem::Step() {
     LuckyItem::Step();
     if (IsBesideBar()) object->SetWorldPosition(PlaceBesideBar());

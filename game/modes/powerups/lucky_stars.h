@@ -4,14 +4,15 @@
 
 namespace turnsong {
 
-// Falls from above the lanes and hops from one to the next to the beat. It is caught when it crosses the line.
+// Falls along the lanes and hops to a neighbouring lane on the beat. The player catches it by touching its lane when it
+// is near the judgement line.
 class LuckyStarItem : public LuckyItem, public ITickListener {
 public:
     // set in the template
-    float speedRate = 2;       // of the notes' speed
-    int numBpmChangeLane = 2;  // beats from hop to hop; 0: it keeps to its lane
-    float speedChangeLane = 3; // units a second
-    float defaultPosY = 10;    // where it comes from
+    float speedRate = 2;       // relative to the speed of notes
+    int numBpmChangeLane = 2;  // beats between two hops; 0 to stay on one lane
+    float speedChangeLane = 3; // sideways, in units per second
+    float defaultPosY = 10;    // height at which it appears
 
     void Tick(int bpm) override;
 
@@ -24,18 +25,19 @@ private:
     float LaneX() const;
 
     int currentLane = 0;
-    int tickCount = 0; // since the last hop
+    int tickCount = 0; // beats since the last hop
     float fallSpeed = 0;
 
     FIELDS(LuckyStarItem, LuckyItem, speedRate, numBpmChangeLane, speedChangeLane, defaultPosY)
 };
 
-// The less health the player has, the likelier a star. They come one at a time.
+// Stars appear more often the less health the player has, and only one at a time.
 class LuckyStarItemController : public LuckyItemController {
 public:
-    // set in the scene, in percent
-    int percentHp1 = 60, percentHp2 = 30;                               // of the full health
-    int probability_hp1 = 2, probability_hp2 = 5, probability_hp3 = 10; // above the first, above the second, below
+    // ---- set in the scene, in percent
+    int percentHp1 = 60, percentHp2 = 30; // thresholds, of the full health
+    // Chance of a star with more health than percentHp1, with more than percentHp2, and with less
+    int probability_hp1 = 2, probability_hp2 = 5, probability_hp3 = 10;
 
 protected:
     int GetProbabilityActive() const override;

@@ -12,10 +12,10 @@ namespace turnsong {
 
 REGISTER(NextSongSign)
 
-constexpr std::size_t mostBesideWords = 5; // pictures
+constexpr std::size_t mostBesideWords = 5; // pictures that leave room for the text of `several`
 
 static std::string IdsOfChosen() {
-    std::string ids = Language::CurrentCode(); // in which they are named
+    std::string ids = Language::CurrentCode(); // names change with the language
     for (std::size_t i = 0; i < NamesOf(BoostState::BoostType()).size(); ++i)
         ids += BoostState::Works(BoostState::BoostType(i)) ? '1' : '0';
     for (const char* prefix : {ThingKind::STAGE, ThingKind::MUSIC, ThingKind::OPPONENT})
@@ -23,7 +23,7 @@ static std::string IdsOfChosen() {
     return ids;
 }
 
-// Help is pictured and named as in the panel that offers it.
+// Boosts have the icon and the label of their button in the boost panel.
 std::vector<NextSongSign::Thing> NextSongSign::Chosen() const {
     std::vector<Thing> chosen;
     for (const BoostItem* help : boosts->object->GetAllBelow<BoostItem>(true)) {

@@ -3,15 +3,15 @@
 
 namespace turnsong {
 
-// Shows what was chosen for the next song only, help and things to wear. Several have their pictures, a single one its
-// name, too.
+// Shows the boosts and cosmetics that the player has chosen for the next song only: several with their pictures, a
+// single one also with its name.
 class NextSongSign : public BoostItemUI {
 public:
     // set in the template
     std::vector<Ref<Image>> pictures;
-    std::shared_ptr<Picture> usual; // where nothing was chosen; may be missing
-    Ref<Object> single, several;    // what is written beside one, and beside more; may be missing
-    Ref<Label> name;                // of a single one; may be missing
+    std::shared_ptr<Picture> usual; // placeholder for unused pictures; may be null
+    Ref<Object> single, several;    // texts beside one choice, and beside several; may be null
+    Ref<Label> name;                // name of a single choice; may be null
 
 protected:
     void Step() override;
@@ -23,7 +23,7 @@ private:
     };
     std::vector<Thing> Chosen() const;
 
-    std::string shown; // the ids of what is shown now
+    std::string shown; // what is shown now, as returned by IdsOfChosen()
 
     FIELDS(NextSongSign, BoostItemUI, pictures, usual, single, several, name)
 };

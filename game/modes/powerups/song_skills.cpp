@@ -6,7 +6,7 @@ namespace turnsong {
 
 REGISTER(SongSkills)
 
-// It may be hidden and shown again before the song begins.
+// Called more than once if the object is hidden and shown again before the song starts.
 void SongSkills::Enable() {
     if (!isShown) StartRoutine(ShowWhenLoaded());
 }

@@ -3,7 +3,7 @@
 
 namespace turnsong {
 
-// Offers the skills of the player's singer in a song, as soon as the stage is there.
+// Shows the active skills of the player's singer as soon as the song is loaded.
 class SongSkills : public Component {
 public:
     Ref<SkillContainerController> skillContainer; // set in the scene

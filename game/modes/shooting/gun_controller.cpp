@@ -9,14 +9,14 @@
 
 namespace turnsong {
 
-constexpr float dragShare = 2;                     // ways of the sight that a drag over the whole screen is worth
-constexpr float leanOverWay = 86;                  // degrees that the body turns from one end of the way to the other
+constexpr float dragShare = 2;    // a drag across the screen moves the reticle by this many times its range
+constexpr float leanOverWay = 86; // degrees that the body turns while the reticle crosses its range
 constexpr float leastLean = -63, mostLean = 23;    // degrees
-constexpr float shotScale = 1.6f;                  // of the sight
+constexpr float shotScale = 1.6f;                  // of the reticle
 constexpr float shotKick = -5;                     // degrees
-constexpr float growTime = 0.05f, kickTime = 0.1f; // seconds; then the sight shrinks again
+constexpr float growTime = 0.05f, kickTime = 0.1f; // seconds: the reticle grows, the body tilts
 
-// ---- the sight
+// ---- aiming
 
 const Touch* GunController::SteeringTouch() {
     const Touch* steering = nullptr;
@@ -29,7 +29,7 @@ const Touch* GunController::SteeringTouch() {
 
 void GunController::Start() { PutSightAt(startSightX); }
 
-// Whichever finger begins to drag, the sight stays where it is until that one moves.
+// When a finger starts to drag, the reticle stays where it is until the finger moves.
 void GunController::Step() {
     const Touch* touch = SteeringTouch();
     if (!touch || touch->IsOver() || touch->IsOfLaneKey()) {
@@ -103,10 +103,10 @@ void GunController::StopShotEffLoop() {
 
 REGISTER(GunController)
 
-// ---- all of them
+// ---- all slingshots
 
 const Template& GunsConfig::Chosen() {
-    std::erase(listGuns, nullptr); // the log has named those that aren't there
+    std::erase(listGuns, nullptr); // missing ones have already been logged
     if (listGuns.empty()) throw std::runtime_error("there are no slingshots");
     const std::string id = PlayerDataStore::GetCurrentGunId();
     const auto found = std::ranges::find(listGuns, id, [](const auto& gun) -> const std::string& {

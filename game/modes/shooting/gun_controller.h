@@ -8,37 +8,38 @@
 namespace turnsong {
 using namespace engine;
 
-// A slingshot below the lanes. A finger anywhere on the screen drags its sight from side to side, and the body leans
-// after it. What is shot is the game's business.
+// A slingshot below the lanes. A finger anywhere on the screen moves its aiming reticle (the "sight") sideways, and the
+// body turns with it. ShottingGameController decides what is hit.
 class GunController : public Component {
 public:
     // ---- set in the template
     std::string gunID;
-    Ref<Object> gunSightTrans; // steered along its x
-    Ref<Object> gunTrans;      // the body, which turns about its y
+    Ref<Object> gunSightTrans; // the reticle, which moves along x
+    Ref<Object> gunTrans;      // the body, which turns about y
     Ref<Particles> gunShotEff;
     Ref<SoundSource> audioSource;
     float startSightX = 0;
     Vec3 gunLocalPosition{0.5f, -1.15f, -8};
-    Vec3 gunRestRotation{-13, -20, 0}; // with the sight in the middle
+    Vec3 gunRestRotation{-13, -20, 0}; // while the reticle is in the middle
 
-    // The touch that means the slingshot: the newest lane key, else the first finger that no button took.
+    // The touch that aims: the newest lane key, otherwise the first finger that isn't on a button. Null if there is
+    // none.
     static const Touch* SteeringTouch();
 
-    void SetGunPosXConfig(float min, float max); // how far the sight goes
-    void SetBodySize(float size);                // the smaller, the nearer it is to the sight
+    void SetGunPosXConfig(float min, float max); // range of the reticle
+    void SetBodySize(float size);                // a smaller body is also nearer to the reticle
     void PutSightAt(float x);
-    void DragSight(float pixels); // since the finger came down
+    void DragSight(float pixels); // pixels that the finger has moved since it came down
 
     void PlayShotEff() { PlayShot(false); }
-    void PlayShotEffLoop() { PlayShot(true); } // until the next shot, or
+    void PlayShotEffLoop() { PlayShot(true); } // until the next shot or StopShotEffLoop
     void StopShotEffLoop();
     bool IsShootingOn() const { return isLooping; }
 
 protected:
     void Start() override;
     void Step() override;
-    int StepPlace() const override { return -1; } // the game then shoots at what is seen in the sight
+    int StepPlace() const override { return -1; } // aims before the game decides what is hit
 
 private:
     void PlayShot(bool isLoop);
@@ -46,7 +47,7 @@ private:
     void PlaceBody();
 
     float minSightX = -3, maxSightX = 3;
-    int finger = -1; // that drags it
+    int finger = -1; // the finger that drags the reticle; -1 for none
     float pressScreenX = 0, pressSightX = 0;
     float kick = 0; // degrees that a shot tilts the body
     Tween shot;
@@ -61,7 +62,7 @@ class GunsConfig : public Asset {
 public:
     std::vector<TemplateWith<"GunController">> listGuns;
 
-    const Template& Chosen(); // by the player; the first one if nobody knows his
+    const Template& Chosen(); // the player's choice, or the first one if that doesn't exist
 
     FIELDS(GunsConfig, Asset, listGuns)
 };

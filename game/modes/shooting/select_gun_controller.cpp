@@ -26,7 +26,7 @@ void SelectGunController::LoadGuns() {
         body->name = IdOf(i);
         body->position = {};
         body->scale = {1, 1, 1};
-        Switch(body->Child("picture/arm"), false); // only the slingshot is chosen
+        Switch(body->Child("picture/arm"), false); // shows the slingshot without the player's arm
         listGuns.push_back(body);
         if (body->name == own) shown = i;
     }
@@ -44,7 +44,7 @@ void SelectGunController::ShowGun() {
     guideText->text = Translate(isOwn ? "You are selected this gun" : "Watch an ads to try this gun");
 }
 
-// That which was seen when the button was pressed.
+// Selects the slingshot that was shown when the button was pressed, even if another one is shown after the advert.
 void SelectGunController::SelectGun() {
     WatchAdFor({this, [this, id = IdOf(shown)] {
                     PlayerDataStore::SetCurrentGunId(id);

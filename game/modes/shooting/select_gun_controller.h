@@ -4,12 +4,12 @@
 
 namespace turnsong {
 
-// Shows one slingshot after the other. The one that is seen can be taken for an advert.
+// The panel in which the player browses the slingshots. An advert selects the one that is shown.
 class SelectGunController : public Component {
 public:
     // ---- set in the scene
     std::shared_ptr<GunsConfig> gunsConfig;
-    Ref<Object> container; // where their bodies stand
+    Ref<Object> container; // parent of the slingshots' bodies
     Ref<Object> btnSelectGun;
     Ref<Label> guideText;
 
@@ -25,7 +25,7 @@ private:
     void ShowGun();
     const std::string& IdOf(std::size_t gun) const;
 
-    std::vector<Ref<Object>> listGuns; // their bodies, made when the panel is first shown
+    std::vector<Ref<Object>> listGuns; // the slingshots' bodies, created when the panel is first shown
     std::size_t shown = 0;
 
     FIELDS(SelectGunController, Component, gunsConfig, container, btnSelectGun, guideText)

@@ -6,11 +6,12 @@
 
 namespace turnsong {
 
-constexpr float pulseTime = 1, pulseAlpha = 0.2f; // of the line
-constexpr float mostMargin = 1;                   // units
+constexpr float pulseTime = 1, pulseAlpha = 0.2f; // of the judgement line: seconds, and its lowest opacity
+constexpr float mostMargin = 1;                   // largest margin beside a note, in units
 constexpr float outOfReach = -1;
-constexpr int missDamage = 3; // times the usual: two of four lanes are met without steering, and that has to be lost
-constexpr float wordsRise = 0.8f, wordsScale = 0.7f; // units, and of their usual size: the sight covers none of them
+constexpr int missDamage = 3; // times the usual: a reticle that never moves still hits two of four lanes, and must lose
+// Judgement texts are higher (in units) and smaller than usual, so that the reticle doesn't cover them
+constexpr float wordsRise = 0.8f, wordsScale = 0.7f;
 
 void ShottingGameController::Start() {
     GameController::Start();
@@ -21,7 +22,7 @@ void ShottingGameController::Start() {
 
 float ShottingGameController::CalculateTapAreaPositionY() const { return GameConfig::SHOTTING_GAME_LINE_POS_Y; }
 
-// One line in place of receptors. Skins change only the notes.
+// Shows one line instead of receptors. Note skins don't change it.
 Routine ShottingGameController::SetupTapAreasRoutine() {
     mapData->tapArea = gDefaultTapArea;
     co_yield GameController::SetupTapAreasRoutine();
@@ -46,7 +47,7 @@ void ShottingGameController::UpdateTapAreaPosition(float seconds) {
     const float reach = std::max(mainCamera->size / 2, outerLane);
     gun->SetGunPosXConfig(-reach, reach);
     gun->object->position.y = tapAreaPositionY * screenSizeRatio;
-    gun->SetBodySize(std::min(1.0f, screenSizeRatio)); // or a wide screen would show only its fork
+    gun->SetBodySize(std::min(1.0f, screenSizeRatio)); // otherwise a wide screen would show only its fork
 }
 
 Vec3 ShottingGameController::BonusTextPlace() const {
@@ -55,7 +56,7 @@ Vec3 ShottingGameController::BonusTextPlace() const {
 
 // ---- aiming
 
-// A burst doesn't outlast the song, nor go on while that waits or plays itself.
+// Stops continuous fire when the song ends, pauses or plays itself.
 void ShottingGameController::PlayNotes() {
     GameController::PlayNotes();
     if (gun && gun->IsShootingOn() && (!isPlaying() || IsPlayingItself())) gun->StopShotEffLoop();
@@ -69,8 +70,9 @@ void ShottingGameController::HandleTouch() {
     AimAndShoot();
 }
 
-// How far ahead of the line a note is when a sight at that place takes it. The sight is wider, the faster notes travel.
-// Beside a lane it takes them as early as on it, or who waits between two lanes would be better than who waits on one.
+// How far ahead of the judgement line a reticle at `sightX` hits the note, or outOfReach. The faster notes travel, the
+// wider is the reach. It is the same beside a lane as on it. Otherwise waiting between two lanes would be better than
+// waiting on one.
 float ShottingGameController::ReachOver(const BoxBase& box, float sightX) const {
     const float margin = std::clamp(extraAimMargin * boxSpeed / GameConfig::DEFAULT_BOX_SPEED, 0.0f, mostMargin);
     const bool isMet = std::abs(box.boxPosition.x - sightX) <= TouchReach::halfLane + margin;
@@ -83,12 +85,12 @@ bool ShottingGameController::IsSightOnBox(const BoxBase& box) const {
     return reach != outOfReach && ahead <= reach && -ahead <= std::max(reach, box.sizeY);
 }
 
-// Short notes first: their shot ends a burst, which a long note begins anew.
+// Short notes come first: their shots end continuous fire, which a long note then starts again.
 void ShottingGameController::AimAndShoot() {
     if (LuckyItemManager::ins) LuckyItemManager::ins->HandleTouch({SightX(), lines[0].height}, false);
     bool isLongInSight = false;
     for (const bool isLong : {false, true}) {
-        for (std::size_t i = 0; i < boxes.size(); ++i) { // a hit can clear the lanes
+        for (std::size_t i = 0; i < boxes.size(); ++i) { // by index, because a hit can clear `boxes`
             if (!boxes[i] || boxes[i]->isOpponent || !boxes[i]->isShowNote || boxes[i]->IsLongNote() != isLong)
                 continue;
             BoxBase& box = *boxes[i];
@@ -105,7 +107,8 @@ void ShottingGameController::AimAndShoot() {
     lastSightX = SightX();
 }
 
-// A note that fell into a waiting sight is hit where it came into reach, not where this frame finds it.
+// If the note has moved into a resting reticle, the hit is judged at the moment when it came into reach, not at this
+// frame's time.
 void ShottingGameController::Shoot(BoxBase& box) {
     const Clock& frame = The<Clock>();
     const float reach = lastSightX ? ReachOver(box, *lastSightX) : outOfReach;

@@ -4,16 +4,16 @@
 
 namespace turnsong {
 
-// Notes are shot: the player steers a slingshot's sight along the line, and what meets the sight is hit. A long note is
-// held for as long as he stays under it. Where nothing is to be shot, nothing is lost.
+// The shooting mode: the player moves a slingshot's reticle along the judgement line, and hits each note that meets it.
+// A long note is held for as long as the reticle stays on it. Aiming where there is no note costs nothing.
 class ShottingGameController : public GameController {
 public:
     // ---- set in the scene
     std::shared_ptr<GunsConfig> gunsConfig;
-    Ref<Object> gunContainerTrans; // the slingshot appears below it; comes and goes with the bars
-    float extraAimMargin = 0.3f;   // units beside a note that also hit it, at the usual speed
+    Ref<Object> gunContainerTrans; // parent of the slingshot; shown and hidden together with the display
+    float extraAimMargin = 0.3f;   // units beside a note that still count as a hit, at the usual speed
 
-    Ref<GunController> gun; // the player's; none until the song is loaded
+    Ref<GunController> gun; // the player's; null until the song is loaded
 
     bool IsSightOnBox(const BoxBase&) const;
     void AimAndShoot();
@@ -40,7 +40,7 @@ private:
     void Shoot(BoxBase&);
     float SightX() const { return gun->gunSightTrans->WorldPosition().x; }
 
-    std::optional<float> lastSightX; // of the last frame; none: nobody aimed then
+    std::optional<float> lastSightX; // in the last frame; empty if the player wasn't aiming then
 
     FIELDS(ShottingGameController, GameController, gunsConfig, gunContainerTrans, extraAimMargin)
 };

@@ -13,7 +13,7 @@ namespace turnsong {
 constexpr Stored<bool, std::string> IsUnlocked{"UnlockWeapon{}"};
 constexpr Stored<std::string> InUse{"InUseWeapon"};
 
-// ---- one thing
+// ---- one item
 
 void WeaponSelectCell::UpdateStatus(bool isLocked, bool isSelected, bool isInUse) {
     Switch(gLock, isLocked);
@@ -23,7 +23,7 @@ void WeaponSelectCell::UpdateStatus(bool isLocked, bool isSelected, bool isInUse
 
 void WeaponSelectCell::OnClick() { object->GetAbove<WeaponSelect>()->OnCellClick(*this); }
 
-// ---- all of them
+// ---- all items
 
 void WeaponSelect::Open() {
     object->SetActive(true);

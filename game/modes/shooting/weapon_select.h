@@ -4,7 +4,7 @@
 namespace turnsong {
 using namespace engine;
 
-// How a thing lies in a hand.
+// How an item lies in the hand of a character.
 class WeaponProperty : public Component {
 public:
     float scale = 1;
@@ -13,11 +13,11 @@ public:
     FIELDS(WeaponProperty, Component, scale, offsetPosition, offsetRotation, offsetScale)
 };
 
-// One thing of the row.
+// One item of the row.
 class WeaponSelectCell : public Component {
 public:
     // ---- set in the scene
-    Ref<Object> weaponModel; // its name is the thing's id
+    Ref<Object> weaponModel; // its name is the item's id
     Ref<Object> gLock, gSelect, gInUse;
 
     const std::string& GetId() const { return weaponModel->name; }
@@ -29,14 +29,14 @@ private:
     OPERATIONS(OnClick)
 };
 
-// What the singer can hold in his hand: he holds the thing that was tapped last. Those that aren't the player's yet cost an
-// advert.
+// The panel of items that the singer can hold. The singer shows the item that was tapped last. An advert unlocks an
+// item.
 class WeaponSelect : public Component {
 public:
     // ---- set in the scene
-    std::vector<std::string> listDefault; // ids of what is the player's from the beginning
+    std::vector<std::string> listDefault; // ids of the items that are unlocked from the beginning
     Ref<Object> tParentIcon;              // the cells
-    Ref<Object> tWeaponShow;              // the singer, with a PlayerProperty where he holds things
+    Ref<Object> tWeaponShow;              // the singer, with a PlayerProperty at the hand
     Ref<Object> gButtonUse, gButtonUnlockAds;
 
     void Open();
@@ -51,7 +51,7 @@ private:
     void Unlock(const std::string& id);
     void Hold(const Object& thing);
 
-    Ref<WeaponSelectCell> current; // that was tapped last
+    Ref<WeaponSelectCell> current; // the cell that was tapped last
     Ref<Object> held;
 
     FIELDS(WeaponSelect, Component, listDefault, tParentIcon, tWeaponShow, gButtonUse, gButtonUnlockAds)

@@ -11,7 +11,7 @@
 
 namespace turnsong {
 
-// With his first tune.
+// Unlocks the singer and the first of their songs.
 static void Unlock(const CharacterData& singer) {
     PlayerDataStore::SetCharacterUnlocked(singer.characterID, 1);
     if (!singer.songIds.empty())
@@ -63,7 +63,7 @@ void ListCharacterController::UnlockCharacterDefault() const {
     }
 }
 
-// ---- tunes
+// ---- the songs of a singer
 
 void CharacterDetailUI::Show(int charIndex, const CharacterData& singer) {
     container->SetActive(true);
@@ -74,7 +74,7 @@ void CharacterDetailUI::Show(int charIndex, const CharacterData& singer) {
     int number = 0;
     for (const std::string& songId : singer.songIds) {
         const SongPtr song = TheLevel().GetSong(songId);
-        if (!song) continue; // the catalogue has changed
+        if (!song) continue; // no longer in the catalogue
         auto* cell = Instantiate(*songCellTemplate->object, listSongContainer.Get())->Get<CharacterTestSongUI>();
         cell->SetCurrentCharacter(singer);
         cell->SetInfo(std::to_string(++number), song);

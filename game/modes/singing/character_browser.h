@@ -7,13 +7,14 @@
 
 namespace turnsong {
 
-// One who can sing alone, as a card: opens with an advert, and then leads to his tunes.
+// The card of a singer in the Solo mode. An advert unlocks the singer; after that the card opens the list of their
+// songs.
 class CharacterItemUI : public Component {
 public:
     // set in the template
     Ref<Image> icon;
     Ref<Label> nameTxt;
-    Ref<Object> iconLock, btnDetail; // what is seen while he is locked, and then
+    Ref<Object> iconLock, btnDetail; // shown while the singer is locked, and afterwards
 
     void SetInfo(int id, const CharacterData&);
     void ShowCharacterDetail();
@@ -29,7 +30,7 @@ private:
     OPERATIONS(ShowCharacterDetail, UnlockCharacter)
 };
 
-// All of them. Some are free from the beginning.
+// The cards of all singers. Some singers are unlocked from the beginning.
 class ListCharacterController : public Component {
 public:
     // set in the scene
@@ -46,13 +47,13 @@ private:
     FIELDS(ListCharacterController, Component, characterConfig, itemTemplate, container)
 };
 
-// The tunes that one of them can sing.
+// The list of the songs that one singer can sing.
 class CharacterDetailUI : public TheOne<CharacterDetailUI> {
 public:
     // set in the scene
     Ref<Image> icon;
     Ref<Label> nameTxt;
-    Ref<Object> container; // is shown and hidden
+    Ref<Object> container; // the whole list; shown and hidden
     Ref<Object> listSongContainer;
     TemplateWith<"CharacterTestSongUI"> songCellTemplate;
 
@@ -60,13 +61,13 @@ public:
     void Hide() { container->SetActive(false); }
 
 private:
-    int charId = -1; // whose tunes are listed
+    int charId = -1; // the singer whose songs are listed; -1 for none
 
     FIELDS(CharacterDetailUI, Component, icon, nameTxt, container, listSongContainer, songCellTemplate)
     OPERATIONS(Hide)
 };
 
-// The screen of its own, where the hub has no pages.
+// The singers of the Solo mode as a scene of its own, for a hub without pages.
 class SelectCharacterController : public SceneController {
 public:
     void OnBackButtonClick();

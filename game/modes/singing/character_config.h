@@ -6,7 +6,7 @@
 namespace turnsong {
 using namespace engine;
 
-// How the instruments of a singer sound in one song.
+// The tuning of a singer's instruments for one song; see CharacterData::commonInstOffsets.
 struct CharacterSongData {
     std::string songId;
     std::vector<int> instOffsets;
@@ -14,28 +14,28 @@ struct CharacterSongData {
     FIELDS(CharacterSongData, NoBase, songId, instOffsets)
 };
 
-// One who can be given any song: with a voice of his own, or with an instrument for each lane.
+// A singer of the Solo mode, who has a voice of their own, or an instrument for each lane.
 struct CharacterData {
-    std::string characterID; // of his template in `chars_test_sim/`, and part of stored keys
-    std::string title;       // that players read
+    std::string characterID; // name of the template in `chars_test_sim/`, and part of stored keys
+    std::string title;       // shown to players
     std::shared_ptr<Picture> characterIcon;
-    std::vector<std::string> songIds; // the first one opens with him
+    std::vector<std::string> songIds; // the first one is unlocked together with the singer
 
-    std::vector<std::shared_ptr<Sound>> voices;
-    std::vector<int> commonInstOffsets; // the keys at which they sound as they were recorded
-    std::vector<CharacterSongData> instOffsets;
+    std::vector<std::shared_ptr<Sound>> voices; // the instruments, by lane
+    std::vector<int> commonInstOffsets;         // the key at which each instrument sounds as recorded
+    std::vector<CharacterSongData> instOffsets; // for songs that need others
 
     std::span<const int> GetInstOffsets(const std::string& songId) const;
 
     FIELDS(CharacterData, NoBase, characterID, title, characterIcon, songIds, voices, commonInstOffsets, instOffsets)
 };
 
-// All of them, in the order in which they are shown. The session knows the chosen one by his place here.
+// All singers of the Solo mode, in display order. LevelController::currentCharacterIndex is an index into this list.
 class CharacterConfig : public Asset {
 public:
     std::vector<CharacterData> characterData;
 
-    static const CharacterData& Selected(); // throws when there is nobody
+    static const CharacterData& Selected(); // throws if there is no such singer
 
     FIELDS(CharacterConfig, Asset, characterData)
 };

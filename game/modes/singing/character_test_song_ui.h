@@ -4,10 +4,11 @@
 
 namespace turnsong {
 
-// A tune that one singer can sing alone. It opens for him only, and he has a best score of his own.
+// A song in the list of one singer of the Solo mode. It is unlocked for this singer only, and has a high score per
+// singer.
 class CharacterTestSongUI : public SongUI {
 public:
-    void SetCurrentCharacter(const CharacterData& singer) { characterID = singer.characterID; } // before SetInfo
+    void SetCurrentCharacter(const CharacterData& singer) { characterID = singer.characterID; } // call before SetInfo
     void SetInfo(const std::string& number, const SongPtr&) override;
 
 protected:
@@ -20,7 +21,8 @@ private:
     FIELDS(CharacterTestSongUI, SongUI)
 };
 
-// A song whose opponent can sing alone; always with all his notes.
+// A song in the list of the A cappella mode, where the opponent sings alone. Always uses the hard chart, which has all
+// notes of the opponent.
 class CharacterTestSongUIV2 : public SongUI {
 protected:
     void StartSong(const SongPtr&) override;

@@ -7,7 +7,7 @@
 namespace turnsong {
 
 constexpr float ending = 1;    // seconds after the last note
-constexpr float breath = 0.1f; // seconds before the first note of a part
+constexpr float breath = 0.1f; // seconds before the first note of an excerpt
 
 void CharacterSimulatorMusicController::LoadMusic(const StageMusic&) {
     const Notes& sung = levelData->boxes;
@@ -25,7 +25,7 @@ void CharacterSimulatorMusicController::Step() {
     if (isSimulating) simulatedTime += object->game->clock.delta;
 }
 
-// The song begins where the opponent does, and ends where anybody would begin again.
+// The excerpt begins with a note of the opponent, and ends before a note of either singer.
 void CharacterTestSimulatorMusicControllerV2::OnMusicLoaded() {
     const auto noteOf = [this](NoteSide side) {
         return [this, side](float time) { return notes.GetNoteByTime(time, side); };

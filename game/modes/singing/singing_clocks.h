@@ -3,7 +3,7 @@
 
 namespace turnsong {
 
-// The time of a song of which nothing is played. It goes on by itself, waits, and goes where it is told.
+// The clock of a song that is played without any music. It runs by itself, and can be paused and set.
 class CharacterSimulatorMusicController : public MusicController {
 public:
     void LoadMusic(const StageMusic&) override;
@@ -26,7 +26,7 @@ private:
     FIELDS(CharacterSimulatorMusicController, MusicController)
 };
 
-// A part of a song, which is chosen by chance each time and begins with the opponent.
+// Plays an excerpt of a song. It is chosen at random each time, and begins with the opponent.
 class CharacterTestSimulatorMusicControllerV2 : public MusicController {
 public:
     void OnMusicLoaded() override;

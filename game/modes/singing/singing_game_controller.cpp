@@ -18,9 +18,9 @@
 
 namespace turnsong {
 
-constexpr float soloWaitingPlace = 0.2f; // units
+constexpr float soloWaitingPlace = 0.2f; // distance from the judgement line, in units
 
-// ---- both
+// ---- both modes
 
 Routine SingingGameController::LoadLevelRoutine(SongPtr song) {
     co_yield Outfit::Load(this, false, outfit);
@@ -40,7 +40,7 @@ void SingingGameController::HandleTouch() {
     WaitForTouch();
 }
 
-// His next note, wherever it is; a finger holds those that it has begun.
+// A new touch finds the next note, wherever it is. A finger that stays down finds the long notes that are being held.
 void SingingGameController::FindTouchableBoxes(const LaneLine&, float x, bool isHolding) {
     for (const auto& box : boxes)
         if (box && !box->isOpponent && (isHolding ? box->canTouchLong() : !box->isTouched))
@@ -48,7 +48,7 @@ void SingingGameController::FindTouchableBoxes(const LaneLine&, float x, bool is
     std::ranges::sort(touchable, {}, &BoxBase::boxID);
 }
 
-// The song goes to a note that is sung early, so nobody is ahead of it: the note is judged on its line.
+// If a note is touched early, the song jumps to it. So it is judged as if it were on the judgement line.
 void SingingGameController::TouchBoxAtLine(BoxBase& box) {
     const double due = box.boxBaseData->start_time;
     const bool isAhead = musicController->GetCurrentTimePlay() < due - Patience();
@@ -79,7 +79,7 @@ int SingingGameController::ComputeCoinBonus(GameResultType result) {
 
 std::string SingingGameController::GetReturnSceneName() const { return SongSceneController::GetReturnSceneName(); }
 
-// ---- whom the player has chosen
+// ---- Solo
 
 Routine CharacterTestSimulatorGameController::LoadSinger(SongPtr, Ref<Character>& into) {
     const std::string id = CharacterConfig::Selected().characterID;
@@ -92,20 +92,20 @@ Routine CharacterTestSimulatorGameController::LoadSinger(SongPtr, Ref<Character>
     co_return;
 }
 
-// The whole screen sings.
+// Touches count on the whole screen.
 void CharacterTestSimulatorGameController::ArrangeLines() {
     GameController::ArrangeLines();
     lines[0].touchesTo = std::numeric_limits<float>::infinity();
 }
 
-// With a voice of his own, lanes follow the pitch; else each lane has an instrument.
+// If the singer has a voice, the lanes of the notes follow their pitch. Otherwise each lane has an instrument.
 void CharacterTestSimulatorGameController::EmptyHook() {
     PianoSoundController& voice = PianoSoundController::Instance();
     LevelData& tune = *musicController->levelData;
     Character& singer = *mapData->myPlayer;
     voice.minLength = musicController->timePerBeat / 3;
     voice.customInstruments.clear();
-    tuning.minTimeBetweenTwoNote = 0; // a tune is sung whole
+    tuning.minTimeBetweenTwoNote = 0; // no note is left out
     for (const BoxBaseDataPtr& note : tune.boxes) note->isSkip = false;
     if (singer.HasVoiceData()) {
         tune.CaculateMidi();
@@ -137,7 +137,7 @@ void CharacterTestSimulatorGameController::PauseGame() {
     PianoSoundController::Instance().StopSound();
 }
 
-// Each singer has a best score of his own, where his list looks for it.
+// Saves a high score for each singer, under the key that CharacterTestSongUI reads.
 void CharacterTestSimulatorGameController::WriteMatchResult(GameResultType result) {
     SingingGameController::WriteMatchResult(result);
     const CharacterData& singer = CharacterConfig::Selected();
@@ -149,14 +149,14 @@ void CharacterTestSimulatorGameController::WriteMatchResult(GameResultType resul
 void CharacterTestSimulatorGameController::Gone() {
     SingingGameController::Gone();
     auto* voice = object->game->Find<PianoSoundController>();
-    if (!voice) return; // the whole game is closed
+    if (!voice) return; // the game is shutting down
     voice->StopSound();
     voice->customInstruments.clear();
 }
 
-// ---- a song's opponent
+// ---- A cappella
 
-// A song that wanders from stage to stage has its singers on the first of them.
+// If a song changes its stage, its singers are on the first stage.
 static const MapData* StageWithOpponent(const Song& song) {
     const auto stage = AssetDeliveryDownload::GetMap(song);
     const MapData* map = stage ? stage->object->Get<MapData>() : nullptr;
@@ -167,17 +167,17 @@ static const MapData* StageWithOpponent(const Song& song) {
 }
 
 Routine CharacterTestSimulatorGameControllerV2::LoadSinger(SongPtr song, Ref<Character>& into) {
-    TheLevel().isSwapCharacter = true; // the player has the opponent's part
+    TheLevel().isSwapCharacter = true; // the player sings the opponent's part
     co_yield AssetDeliveryDownload::CheckAndDownloadMap(song);
     const auto own = AssetDeliveryDownload::GetMap(*song);
     const MapData* map = StageWithOpponent(*song);
     if (!own || !map || !map->opPlayer) co_return;
     static_cast<StageMusic&>(*mapData) = *own->object->Get<MapData>();
-    mapData->noteMappingData = nullptr; // no note has a look of its own
+    mapData->noteMappingData = nullptr; // all notes look the same
     into = Instantiate(*map->opPlayer->object, mapData->object)->Get<Character>();
 }
 
-// Only his voice is left of the song.
+// Leaves out all of the song but the opponent's voice, which is silent until the first hit.
 void CharacterTestSimulatorGameControllerV2::EmptyHook() {
     const auto own = AssetDeliveryDownload::GetMap(*TheLevel().GetCurrentSong());
     if (own) LeaveOutLaidNotes(*musicController->levelData, own->object->Get<MapData>()->noteMappingData.get());
@@ -197,7 +197,7 @@ void CharacterTestSimulatorGameControllerV2::TruePressButton(bool isOpponent) {
     if (!isOpponent && SettingController::isVibration()) The<Device>().Pulse();
 }
 
-// He falls silent when the other one begins, but not between two notes of his own.
+// Mutes the voice when the other singer begins, but not between two notes of the same singer.
 void CharacterTestSimulatorGameControllerV2::HandleTouchSuccessNote(BoxBase& box) {
     const BoxBaseData& note = *box.boxBaseData;
     MusicPlayer& music = *musicController->musicPlayer;

@@ -3,21 +3,23 @@
 
 namespace turnsong {
 
-// One singer alone, on a stage that belongs to the scene. Any touch sings his next note, whatever its lane, and the song
-// waits for it. Nobody runs out of breath.
+// Base of the modes with one singer alone, on a stage that is part of the scene. Any touch sings the next note,
+// whatever its lane, and the song waits for it. The player can't lose.
 class SingingGameController : public GameController {
 public:
     void HandleTouchSuccessNote(BoxBase&) override {}
     void HandleEndTouchSuccessNote(BoxBase&) override {}
     void HandleLinePress(const LaneLine&, Vec2) override {} // no press is wrong
     int ComputeCoinBonus(GameResultType) override;
-    void FocusCharacter(Character*) override {} // there is nobody else to look at
+    void FocusCharacter(Character*) override {} // there is only one singer
 
 protected:
     Routine LoadLevelRoutine(SongPtr) override;
-    virtual Routine LoadSinger(SongPtr, Ref<Character>& into) = 0; // onto the stage; none: the song can't be sung
-    virtual float WaitingPlace() const = 0;                        // units before the line where a note waits
-    virtual float Patience() const { return 0; } // seconds that a note may be away without a jump to it
+    // Puts the singer on the stage. Leaves `into` null if the song can't be sung.
+    virtual Routine LoadSinger(SongPtr, Ref<Character>& into) = 0;
+    virtual float WaitingPlace() const = 0; // distance from the judgement line at which a note waits, in units
+    // If a note is touched more than this many seconds early, the song jumps to it.
+    virtual float Patience() const { return 0; }
 
     void HandleTouch() override;
     void FindTouchableBoxes(const LaneLine&, float x, bool isHolding) override;
@@ -30,13 +32,13 @@ private:
     FIELDS(SingingGameController, GameController, mapData)
 };
 
-// The one whom the player has chosen sings a whole tune, and nothing else is heard.
+// Solo: a singer chosen by the player sings a whole song, without any music.
 class CharacterTestSimulatorGameController : public SingingGameController {
 public:
     void PauseGame() override;
     void OnTouchedBox(BoxBase&) override;
     void MissNote(const BoxBase&) override;
-    float GetBoxTimeOffset() const override { return 0; } // no music is late
+    float GetBoxTimeOffset() const override { return 0; } // there is no music that could be late
     void WriteMatchResult(GameResultType) override;
 
 protected:
@@ -50,7 +52,7 @@ private:
     FIELDS(CharacterTestSimulatorGameController, SingingGameController)
 };
 
-// A song's opponent sings a part of it, and is heard only as long as the player hits his notes.
+// A cappella: a song's opponent sings an excerpt of it, and is heard only while the player hits the notes.
 class CharacterTestSimulatorGameControllerV2 : public SingingGameController {
 public:
     void TruePressButton(bool isOpponent) override;
@@ -63,7 +65,7 @@ protected:
     float Patience() const override;
 
 private:
-    float lastPlayerNoteEndTime = 0; // seconds of the song
+    float lastPlayerNoteEndTime = 0; // song time in seconds
 
     FIELDS(CharacterTestSimulatorGameControllerV2, SingingGameController)
 };

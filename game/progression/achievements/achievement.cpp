@@ -74,12 +74,13 @@ bool BaseAchievement::Collect(const GameActivity& activity) {
     return true;
 }
 
-static bool IsSongSung(const GameActivity& activity) { // the lesson is none
+static bool IsSongSung(const GameActivity& activity) { // the tutorial doesn't count
     const auto* finished = dynamic_cast<const FinishedGameActivity*>(&activity);
     return finished && finished->Recorder->songId != Song::TutorialId;
 }
 
-// Most conditions are about a song, and could hold in the middle of one that is lost.
+// Whether a filter asks for an event of an animation. Achievements without such a filter ignore these events: they come
+// in the middle of a song, which may still be lost.
 static bool AskForAction(const Filters& filters) {
     return std::ranges::any_of(filters, [](const FilterPtr& filter) {
         return dynamic_cast<const ActionEventFilter*>(filter.get()) || AskForAction(filter->GetTargets());
@@ -97,7 +98,7 @@ bool LostGameAchievement::Check(const GameActivity& activity) {
     return dynamic_cast<const LostGameActivity*>(&activity) && Collect(activity);
 }
 
-// ---- news of modes
+// ---- messages about unlocked game modes
 
 AchievementPtr GeneralAchievement::ForMode(GameMode opened) {
     const Mode mode = ModeOf(opened);

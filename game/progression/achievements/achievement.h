@@ -4,7 +4,7 @@
 
 namespace turnsong {
 
-// Something that the player can reach once, by one play or by many.
+// An achievement. The player can reach it once, with one play or with several.
 class BaseAchievement : public Asset {
 public:
     std::string id; // a part of the keys under which its progress is stored
@@ -12,8 +12,8 @@ public:
     Rewards rewards;
     bool usedSongOrWeekSprite = false; // it shows the singer of its song or week too
     std::string title, content;        // in English, with keywords: "Sing \"~songName~\""
-    std::vector<std::string> contents; // by language, where the table of texts isn't enough
-    Filters filters;                   // all of them have to be met, by the same news
+    std::vector<std::string> contents; // one for each language; if there are none, `content` is translated
+    Filters filters;                   // the same activity has to meet all of them
 
     std::string Title() const;
     std::string Content() const;
@@ -22,12 +22,12 @@ public:
     bool UseAvatarAchievementFilter() const; // whether there is a second icon
     std::shared_ptr<Picture> SecondaryIcon() const;
 
-    virtual bool Check(const GameActivity&) = 0; // whether the news reach it
+    virtual bool Check(const GameActivity&) = 0; // checks an activity; true if that reaches it
     virtual bool Show() const = 0;               // whether it is listed
 
 protected:
-    bool PassesFilters(const GameActivity&); // asks each of them: some count, whatever the others say
-    bool Collect(const GameActivity&);       // if it passes them: remembers it
+    bool PassesFilters(const GameActivity&); // always asks all of them, because some count activities
+    bool Collect(const GameActivity&); // if the activity passes the filters, stores that the achievement is reached
     virtual std::string ReplaceKeywords(std::string text) const;
 
 private:
@@ -39,12 +39,12 @@ private:
 using AchievementPtr = std::shared_ptr<BaseAchievement>;
 using Achievements = std::vector<AchievementPtr>;
 
-// For a song that was sung to its end, or an event that an animation tells.
+// Reached by finishing a song, or by an event that an animation sends.
 class GeneralAchievement : public BaseAchievement {
 public:
     bool show = true;
 
-    static AchievementPtr ForMode(GameMode); // the news that it is open
+    static AchievementPtr ForMode(GameMode); // tells the player that this game mode is unlocked
 
     bool Check(const GameActivity&) override;
     bool Show() const override { return show; }
@@ -52,7 +52,7 @@ public:
     FIELDS(GeneralAchievement, BaseAchievement, show)
 };
 
-// A secret until it is reached.
+// Not listed until it is reached.
 class HiddenAchievement : public BaseAchievement {
 public:
     bool Check(const GameActivity&) override;
@@ -61,7 +61,7 @@ public:
     FIELDS(HiddenAchievement, BaseAchievement)
 };
 
-// For a lost run.
+// Reached by losing a song.
 class LostGameAchievement : public BaseAchievement {
 public:
     bool show = true;

@@ -13,7 +13,7 @@ namespace turnsong {
 REGISTER(AchievementCollection)
 STAND_IN(AchievementCollection, std::make_shared<AchievementCollection>)
 
-// What is wrong with one that would follow others; nothing if it is sound.
+// Returns what is wrong with an achievement that follows `others`, or an empty text.
 static std::string FaultOf(const AchievementPtr& achievement, const Achievements& others) {
     if (!achievement) return "there is none";
     if (achievement->id.empty()) return "has no id";
@@ -23,7 +23,7 @@ static std::string FaultOf(const AchievementPtr& achievement, const Achievements
     return FaultIn(achievement->filters, true);
 }
 
-// One that asks for a week that isn't there would be of no use to anybody.
+// An achievement for a week that doesn't exist can't be reached.
 static bool IsWeekMissing(const BaseAchievement& achievement) {
     for (const FilterPtr& filter : achievement.filters)
         if (const auto* week = dynamic_cast<const StoryModeWeekFilter*>(filter.get()))
@@ -50,7 +50,7 @@ Achievements AchievementCollection::Check(const GameActivity& activity) const {
     for (const AchievementPtr& achievement : open) {
         try {
             if (achievement->Check(activity)) reached.push_back(achievement);
-        } catch (const std::exception& error) { // the others are judged all the same
+        } catch (const std::exception& error) { // the others are still checked
             LogError("The achievement {} was not judged: {}", achievement->id, error.what());
         }
     }

@@ -3,16 +3,16 @@
 
 namespace turnsong {
 
-// All that can be reached.
+// All achievements.
 class AchievementCollection : public Asset {
 public:
     Achievements allAchievements;
 
-    // The news of modes first. Left out are those of weeks that there are none of, and those whose content is wrong:
-    // the log tells what.
+    // Starts with the messages about unlocked game modes. Leaves out achievements for weeks that don't exist, and those
+    // with a fault, which is logged.
     Achievements AllAchievements() const;
 
-    Achievements Check(const GameActivity&) const; // those that are reached just now
+    Achievements Check(const GameActivity&) const; // those that this activity reaches
 
     FIELDS(AchievementCollection, Asset, allAchievements)
 };

@@ -22,7 +22,7 @@ REGISTER(AchievementMemory)
 
 void AchievementEventHandler::Start() {
     AchievementMemory::Instance().collection = achievementCollection;
-    RewardSystem::ins->IsShowing(); // it has to be there before something is owed: what it finds, it hands over at once
+    RewardSystem::ins->IsShowing(); // create it before any reward is owed, because it then hands out what is owed
     GameActivityCenter::Instance().Register(*this);
     Tell();
 }
@@ -46,10 +46,10 @@ void AchievementEventHandler::Tell() {
     StartRoutine(TellOfCoins());
 }
 
-// With the cards, once he has read how he has sung.
+// Shows the coins together with the cards, once nothing covers the result any more.
 Routine AchievementEventHandler::TellOfCoins() {
     co_yield Until{[] { return !Shade::IsUp(); }};
-    if (!achievementNotificationController->IsTelling()) co_return; // he has gone on, and hears of both next time
+    if (!achievementNotificationController->IsTelling()) co_return; // the player has left, and sees both next time
     paidCoins += std::exchange(AchievementMemory::Instance().untoldCoins, 0);
     if (!coinsForAchievements) co_return;
     txtCoins->text = "+" + std::to_string(paidCoins);
@@ -81,7 +81,7 @@ void AchievementMemory::TellLater(const Achievements& reached) { std::ranges::co
 
 // ---- paying
 
-// Coins at once, and without a panel that he would have to close after each song.
+// Coins are paid at once, without a popup that the player would have to close after each song.
 int AchievementMemory::Pay(const Achievements& reached) {
     if (GameConfig::IS_REWARD_ACHIEVEMENT_ENABLED < 1) return 0;
     int coins = 0;
@@ -97,7 +97,7 @@ int AchievementMemory::Pay(const Achievements& reached) {
     return coins;
 }
 
-// The player's from now on, and shown in the hub, one after the other.
+// Stores that the player gets these rewards, and shows them in the hub, one after the other.
 void AchievementMemory::PayLater(const Rewards& rewards) {
     for (const auto& reward : rewards) RewardSystem::ins->Owe(*reward);
     owed.insert(owed.end(), rewards.begin(), rewards.end());
@@ -105,12 +105,12 @@ void AchievementMemory::PayLater(const Rewards& rewards) {
     paying = StartRoutine(PayRoutine());
 }
 
-static bool IsFreeInHub() { // to look at what he gets
+static bool IsFreeInHub() { // so the player can look at rewards
     return The<Scenes>().ActiveName() == SceneController::SCENE_MODE_SELECT() && !LoadingScreen::IsShown() &&
            !Shade::IsUp();
 }
 
-// On a result he is about to press something else.
+// Waits for the hub, because on a result the player is about to press something else.
 Routine AchievementMemory::PayRoutine() {
     co_yield Until{IsFreeInHub};
     RewardSystem::ins->HandOver(std::exchange(owed, {}));

@@ -7,14 +7,14 @@ namespace turnsong {
 
 class AchievementNotificationController;
 
-// Hears of what was played, has the collection judge it, shows what was reached, and has the player paid for it.
+// Checks after each play which achievements were reached, announces them, and hands out their rewards.
 class AchievementEventHandler : public Component, public IGameActivityHandler {
 public:
     // set in the scene
     Ref<AchievementNotificationController> achievementNotificationController;
     std::shared_ptr<AchievementCollection> achievementCollection;
-    Ref<Object> coinsForAchievements; // tells beside those of the song what has been paid; may be missing
-    Ref<Label> txtCoins;              // in it
+    Ref<Object> coinsForAchievements; // shows the coins for achievements, next to the song's; may be missing
+    Ref<Label> txtCoins;              // inside `coinsForAchievements`
 
     bool Accepts(const GameActivity&) const override;
     void Handle(const GameActivity&) override;
@@ -24,7 +24,7 @@ protected:
     void Gone() override;
 
 private:
-    void Tell(); // also what an earlier scene had no time for
+    void Tell(); // announces everything new, also from earlier scenes
     Routine TellOfCoins();
 
     int paidCoins = 0;
@@ -33,21 +33,22 @@ private:
            coinsForAchievements, txtCoins)
 };
 
-// What outlives the scene in which something was reached.
+// The data that has to outlive the scene in which an achievement was reached.
 class AchievementMemory : public Singleton<AchievementMemory> {
 public:
     // Some filters count in memory, so the collection stays loaded.
     std::shared_ptr<AchievementCollection> collection;
 
     void Judge(const GameActivity&);
-    void JudgeAhead(const std::shared_ptr<MatchRecorder>&); // a play that is over: the game may be closed before its result
+    // Checks a play as soon as it is over, because the game may be closed before the result is shown.
+    void JudgeAhead(const std::shared_ptr<MatchRecorder>&);
 
-    Achievements TakeNews(); // what the player hasn't been told yet
+    Achievements TakeNews(); // returns what hasn't been announced yet, and clears it
     void TellLater(const Achievements&);
-    int untoldCoins = 0; // that were paid for them
+    int untoldCoins = 0; // coins for achievements that haven't been announced yet
 
 private:
-    int Pay(const Achievements&); // the coins
+    int Pay(const Achievements&); // returns the coins
     void PayLater(const Rewards&);
     Routine PayRoutine();
 

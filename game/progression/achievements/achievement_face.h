@@ -4,12 +4,12 @@
 
 namespace turnsong {
 
-// What every picture of an achievement shows: a card, a row of a list.
+// Base class of everything that shows an achievement: cards, and rows of a list.
 class AchievementFace : public Component {
 public:
     // set in the template
     Ref<Label> txtTitle, txtContent;
-    Ref<Image> icon, secondaryIcon; // the second one is that of a singer
+    Ref<Image> icon, secondaryIcon; // the second one shows a singer
 
 protected:
     void ShowFace(const BaseAchievement&);

@@ -9,7 +9,7 @@ class Picture;
 namespace turnsong {
 using namespace engine;
 
-// How far something that is counted has come. A target of 0: there is nothing to count.
+// The progress of something that is counted. A target of 0 means that there is nothing to count.
 struct AchievementProgress {
     int Current = 0, Target = 0;
 };
@@ -18,22 +18,22 @@ class BaseAchievementFilter;
 using FilterPtr = std::shared_ptr<BaseAchievementFilter>;
 using Filters = std::vector<FilterPtr>;
 
-// One condition of an achievement. Content sets the fields of its kinds, and combines them.
+// One condition of an achievement. Content combines the derived classes, and sets their fields.
 class BaseAchievementFilter : public Asset {
 public:
-    // Whether the news meets it. Some kinds also remember what they were asked about.
+    // Returns whether an activity meets the condition. Some filters also count or remember the activity.
     virtual bool Check(const IFilterContext&) = 0;
     virtual std::string Description() const = 0; // in the player's language
     virtual AchievementProgress Progress() const { return {}; }
 
-    // What it tells about the song or the week that it names
+    // Texts and picture of the song or week that the filter names
     virtual std::string ReplaceKeywords(std::string text) const { return text; } // "~singer~", "~week~", "~songName~"
     virtual bool IsAvatarAchievementFilter() const { return false; }             // whether it has a picture
     virtual std::shared_ptr<Picture> Icon() const { return nullptr; }
 
-    virtual Filters GetTargets() const { return {}; } // the filters that it asks itself
+    virtual Filters GetTargets() const { return {}; } // the filters that it contains
 
-    // Whom it serves from now on: achievements share their filters, and say so before they ask.
+    // Achievements can share filters, so each achievement has to call this before it uses one.
     void SetAchievementId(const std::string& id) { achievementId = id; }
 
 protected:
@@ -42,7 +42,7 @@ protected:
     FIELDS(BaseAchievementFilter, Asset)
 };
 
-// The play that news are about, when it is over; none for other news.
+// Returns the record of a finished play; null if the activity is about something else.
 inline const MatchRecorder* PlayIn(const IFilterContext& context) {
     const auto* play = dynamic_cast<const MatchRecordContext*>(&context);
     return play ? play->Record.get() : nullptr;
@@ -62,23 +62,23 @@ protected:
     FIELDS(PlayFilter, BaseAchievementFilter)
 };
 
-// A condition of a play's result, which challenges also watch while the song runs.
+// A condition for the result of a play. Challenges also check it while the song is running.
 class IMatchResultFilter {
 public:
     virtual ~IMatchResultFilter() = default;
-    virtual bool IsBroken(const MatchRecorder&) const = 0; // whatever may still happen, it can't be met any more
+    virtual bool IsBroken(const MatchRecorder&) const = 0; // it can't be met any more, whatever happens
 
-    // One line with what is asked and how it stands, green when that is enough.
-    virtual std::string DescribeForRecord(const MatchRecorder&) const = 0;       // of a play that goes on
-    virtual std::string DescribeForContext(const MatchRecordContext&) const = 0; // of one that is over
+    // Both return a line with the condition and the current value, in green if the condition is met.
+    virtual std::string DescribeForRecord(const MatchRecorder&) const = 0;       // while the song is running
+    virtual std::string DescribeForContext(const MatchRecordContext&) const = 0; // after it
 };
 
-// Those of a list, in order.
+// Returns the filters in a list that implement IMatchResultFilter, in order.
 std::vector<const IMatchResultFilter*> MatchResultFiltersOf(const Filters&);
 
-const BaseAchievementFilter* FirstAvatarOf(const Filters&); // the first that has a picture; or none
+const BaseAchievementFilter* FirstAvatarOf(const Filters&); // the first one with a picture, or null
 
-// ---- words
+// ---- texts
 
 std::string Translated(const std::string& english);
 std::string Colored(const char* color, const std::string& text);

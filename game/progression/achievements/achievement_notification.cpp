@@ -13,7 +13,7 @@ REGISTER(AchievementNotificationItemController)
 REGISTER(AchievementNotificationController)
 
 constexpr float shownTime = 6, shrinkTime = 0.5f, goneTime = 0.15f; // seconds
-constexpr std::size_t mostCards = 3;                                // the others are counted
+constexpr std::size_t mostCards = 3;                                // if there are more, a short card shows how many
 constexpr float shortCard = 48;                                     // canvas units
 
 void AchievementNotificationItemController::Show(const BaseAchievement& achievement) {
@@ -55,7 +55,7 @@ Routine AchievementNotificationController::ShowRoutine() {
     if (achievements.size() > whole) add()->ShowMore(achievements.size() - whole);
 }
 
-// Above the buttons, with a short one for those that don't.
+// Returns how many cards fit above the buttons, together with the short card for the others.
 std::size_t AchievementNotificationController::CardsThatFit(std::size_t count) const {
     const std::size_t most = std::min(count, mostCards);
     if (!buttons) return most;
@@ -79,7 +79,7 @@ void AchievementNotificationController::Step() {
     if (scene && scene->IsLeaving()) Hide();
 }
 
-// Who goes on before he could read them hears of them next time.
+// Achievements that weren't shown yet are shown next time.
 void AchievementNotificationController::Hide() {
     showing.Stop();
     AchievementMemory::Instance().TellLater(std::exchange(reached, {}));

@@ -5,7 +5,7 @@
 
 namespace turnsong {
 
-// A card that tells of something reached. It goes by itself, or at a touch.
+// A card that announces an achievement. It disappears after some seconds, or when it is touched.
 class AchievementNotificationItemController : public AchievementFace {
 public:
     void Show(const BaseAchievement&);
@@ -17,14 +17,14 @@ private:
     OPERATIONS(Leave)
 };
 
-// Shows cards for what was reached in one frame, when nothing else wants to be read. New ones take the place of the last
-// ones, and all go with the player.
+// Shows cards for the achievements that were reached in one frame, once nothing else covers the screen. New cards
+// replace the old ones, and all disappear when the player leaves the scene.
 class AchievementNotificationController : public Component {
 public:
     // set in the scene
     Ref<Object> collectedAchievementContainer;
     TemplateWith<"AchievementNotificationItemController"> collectedAchievementPrefab;
-    Ref<RectArea> buttons; // below the cards, to be pressed meanwhile; may be missing
+    Ref<RectArea> buttons; // below the cards, which must not cover them; may be missing
 
     void Show(const Achievements&);
     void Hide();
@@ -37,7 +37,7 @@ private:
     Routine ShowRoutine();
     std::size_t CardsThatFit(std::size_t count) const;
 
-    Achievements reached; // and not shown yet
+    Achievements reached; // achievements without a card yet
     Routine showing;
     Ref<SongSceneController> scene;
 

@@ -57,7 +57,7 @@ void ChallengeRoadMap::Link() {
 }
 
 void ChallengeRoadMap::LinkFrom(BaseChallenge& challenge, std::vector<const BaseChallenge*>& way) {
-    if (challenge.HasNextChallenge()) return; // another way has led here
+    if (challenge.HasNextChallenge()) return; // another path has led here
     way.push_back(&challenge);
     for (const std::string& id : challenge.next) {
         const ChallengePtr follower = Find(id);
@@ -73,7 +73,7 @@ void ChallengeRoadMap::LinkFrom(BaseChallenge& challenge, std::vector<const Base
     way.pop_back();
 }
 
-// ---- the one that is played
+// ---- the current challenge
 
 void PlayingChallenge::Set(ChallengePtr played, std::shared_ptr<ChallengeAchievement> task) {
     challenge = std::move(played);

@@ -7,15 +7,15 @@ namespace turnsong {
 class BaseChallenge;
 using ChallengePtr = std::shared_ptr<BaseChallenge>;
 
-// A stop on the road map, with a few tasks. One that is solved gets the player over it, and opens the next ones.
+// A stop on the road map, with a few tasks. Solving one of them is enough to pass it, and to unlock the next stops.
 class BaseChallenge : public Asset {
 public:
-    std::string id; // of its stored values
+    std::string id; // part of its stored keys
     std::vector<std::shared_ptr<ChallengeAchievement>> challengeAchievements;
     std::vector<std::string> next; // ids of those that it leads to
 
-    std::vector<ChallengePtr> nextChallenges; // those of `next`, as the road map has found them
-    bool CanPlay = false;                     // open, though not got over: set by who draws the map
+    std::vector<ChallengePtr> nextChallenges; // the challenges of `next`; set by the road map
+    bool CanPlay = false;                     // unlocked and not passed yet; set by the code that shows the map
 
     bool HasNextChallenge() const { return !nextChallenges.empty(); }
     bool IsGotOver() const;
@@ -24,12 +24,12 @@ public:
     FIELDS(BaseChallenge, Asset, id, challengeAchievements, next)
 };
 
-// A way of challenges that forks and joins, but never leads in a circle.
+// A directed graph of challenges, without cycles.
 class ChallengeRoadMap : public Asset {
 public:
     std::vector<ChallengePtr> challenges; // the way begins at the first one
 
-    ChallengePtr StartChallenge(); // none if there are no challenges
+    ChallengePtr StartChallenge(); // null if there are no challenges
 
 private:
     void Link();
@@ -41,21 +41,21 @@ private:
     FIELDS(ChallengeRoadMap, Asset, challenges)
 };
 
-// The task that is played, or was played last. It lasts from scene to scene.
+// The task that is being played, or was played last. Kept from scene to scene.
 class PlayingChallenge : public Singleton<PlayingChallenge> {
 public:
-    ChallengePtr challenge; // none until the first one is played
+    ChallengePtr challenge; // null until the first one is played
     std::shared_ptr<ChallengeAchievement> achievement;
     float verticalMapScrollValue = 0; // where the road map was left
 
     void Set(ChallengePtr, std::shared_ptr<ChallengeAchievement>);
-    bool Check(const GameActivity&); // whether the play has solved it; if so, that is stored
+    bool Check(const GameActivity&); // returns whether the play has solved the task, and stores that
     bool IsBroken(const MatchRecorder& record) const { return achievement->IsBroken(record); }
 
     FIELDS(PlayingChallenge, Component)
 };
 
-// What is seen of a challenge that a play has broken.
+// The data of a ChallengeActivity, for filters.
 struct MatchActivityData : IFilterContext {
     MatchActivityData(std::shared_ptr<const MatchRecorder> record, ChallengePtr challenge)
         : Recorder(std::move(record)), Challenge(std::move(challenge)) {}
@@ -77,8 +77,8 @@ public:
     }
 };
 
-// Watches the play of a challenge: tells when it is broken, and stores that it is solved. A scene in which challenges
-// are played has one.
+// Watches the play of a challenge: reports when it can't be solved any more, and stores when it is solved. Each scene
+// in which challenges are played has one of these.
 class ChallengeEventHandler : public Component, public IGameActivityHandler {
 public:
     bool Accepts(const GameActivity&) const override;
@@ -89,7 +89,7 @@ protected:
     void Gone() override;
 
 private:
-    std::uint64_t lastBefore = 0; // news of earlier plays may still wait for others
+    std::uint64_t lastBefore = 0; // older activities may still be waiting for another handler
 
     FIELDS(ChallengeEventHandler, Component)
 };

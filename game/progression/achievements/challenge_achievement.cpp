@@ -14,7 +14,7 @@ std::vector<GameMode> ChallengeAchievement::GameModes() const {
     return gameModes.empty() ? std::vector{GameMode::FreePlay} : gameModes;
 }
 
-// Where one of several goals is enough, that stands above them, with the sign of them all.
+// If one of several goals is enough, a heading says so, and has one sign for all of them.
 static std::string Told(const auto& goal, const std::string& lines, const std::string& sign = "") {
     const bool isChoice = dynamic_cast<const OrFilter*>(&goal) != nullptr;
     return isChoice ? Translated("One is enough:") + sign + "\n" + lines : lines + sign;

@@ -4,15 +4,16 @@
 
 namespace turnsong {
 
-// A task of a challenge: one song, played in a certain way. It can be solved again in each challenge that has it, by
-// playing, or by an advert instead. How it has to be played is set when the song begins; its filters judge the result.
+// A task of a challenge: to play one song in a certain way. Song, mode and difficulty are set when the song starts, and
+// the filters judge the result. A task can be part of several challenges, and has to be solved in each of them, by
+// playing or by watching an advert.
 class ChallengeAchievement : public BaseAchievement {
 public:
     std::shared_ptr<SongFilter> songFilter;
     DifficultMode difficultMode = DifficultMode::normal;
-    std::vector<GameMode> gameModes; // what it can be laid over, the usual one first; none: free play
+    std::vector<GameMode> gameModes; // modes in which it can be played, the default first; empty for free play
 
-    SongPtr GetSong() const { return songFilter->GetSong(); } // none if it isn't there
+    SongPtr GetSong() const { return songFilter->GetSong(); } // null if it doesn't exist
     std::vector<GameMode> GameModes() const;
     std::string Description() const; // its conditions, one a line
 
@@ -23,11 +24,11 @@ public:
     bool IsBroken(const MatchRecorder&) const;
     std::string DescribeFiltersForRecord(const MatchRecorder&) const;
     std::string DescribeFiltersForContext(const MatchRecordContext&) const; // with a sign behind each: met or missed
-    std::string DescribeBreak(const MatchRecorder&) const;                  // with that sign behind what ended the song
+    std::string DescribeBreak(const MatchRecorder&) const; // with the "missed" sign behind those that ended the song
 
     bool IsCompletedIn(const std::string& challengeId) const;
-    bool HasStoredMarkIn(const std::string& challengeId) const; // by an advert
-    void RecordInStorage(const std::string& challengeId) const; // by an advert
+    bool HasStoredMarkIn(const std::string& challengeId) const; // solved by an advert
+    void RecordInStorage(const std::string& challengeId) const; // solves it by an advert
     void RecordPassedByPlayIn(const std::string& challengeId) const;
 
 protected:

@@ -20,7 +20,7 @@ static bool AllMet(const Filters& filters, const IFilterContext& context) {
     return std::ranges::all_of(filters, [&](const FilterPtr& filter) { return filter->Check(context); });
 }
 
-// ---- what their targets tell
+// ---- texts and pictures of the targets
 
 std::string GroupFilter::ReplaceKeywords(std::string text) const {
     for (const FilterPtr& target : targets) text = target->ReplaceKeywords(std::move(text));

@@ -4,15 +4,15 @@
 
 namespace turnsong {
 
-// Filters that ask others. What these tell about a song or a week, they tell too.
+// Base class of filters that contain others. It uses their keywords and pictures.
 class GroupFilter : public BaseAchievementFilter {
 public:
     Filters targets;
 
     Filters GetTargets() const override { return targets; }
-    std::string ReplaceKeywords(std::string text) const override; // by one after another
+    std::string ReplaceKeywords(std::string text) const override; // uses the keywords of all targets
     bool IsAvatarAchievementFilter() const override;
-    std::shared_ptr<Picture> Icon() const override; // of the first that has one
+    std::shared_ptr<Picture> Icon() const override; // the picture of the first target that has one
 
     FIELDS(GroupFilter, BaseAchievementFilter, targets)
 };
@@ -20,7 +20,7 @@ public:
 enum class ConditionLogic { AND, OR };
 NAMED_VALUES(ConditionLogic, AND, OR)
 
-// All of its targets, or one of them. They are asked in order, until the answer is clear.
+// Met if all of its targets are, or if one of them is. The remaining targets aren't checked once the result is clear.
 class MultipleFilter : public GroupFilter {
 public:
     ConditionLogic ConditionMode = ConditionLogic::AND;
@@ -31,15 +31,15 @@ public:
     FIELDS(MultipleFilter, GroupFilter, ConditionMode)
 };
 
-// Counts how often all of its targets were met, and compares that with `count`: EQUALS 3 is met at the third time and
-// never again. It has to stand in the achievement itself, not in another filter, with all other conditions as targets.
+// Counts how often all of its targets were met, and compares that with `count`: EQUALS 3 is met the third time, and
+// never again. It has to be a direct filter of the achievement, with all other conditions as its targets.
 class BaseCountableFilter : public GroupFilter {
 public:
     int count = 0;
     CompareMode compareModes = CompareMode::EQUALS;
 
     bool Check(const IFilterContext&) final;
-    std::string Description() const final; // there is none: challenges, which need one, have no counters
+    std::string Description() const final; // throws: only challenges need one, and they have no counters
     AchievementProgress Progress() const override { return {GetCurrentCount(), count}; }
 
     virtual void IncreaseCount() = 0;
@@ -48,7 +48,7 @@ public:
     FIELDS(BaseCountableFilter, GroupFilter, count, compareModes)
 };
 
-// Counts from the start of the game.
+// Loses its count when the game is closed.
 class VolatineCountableFilter : public BaseCountableFilter {
 public:
     void IncreaseCount() override { ++currentCount; }
@@ -60,7 +60,7 @@ private:
     FIELDS(VolatineCountableFilter, BaseCountableFilter)
 };
 
-// Counts from run to run. The count is the achievement's: two such filters in one would share it.
+// Stores its count, under the achievement's id: two such filters in one achievement would share it.
 class NoneVolatineCountableFilter : public BaseCountableFilter {
 public:
     void IncreaseCount() override;
@@ -69,7 +69,7 @@ public:
     FIELDS(NoneVolatineCountableFilter, BaseCountableFilter)
 };
 
-// All of its filters, described in one line.
+// Met if all of its filters are. It is described in one line.
 class CombinedFilter : public BaseAchievementFilter, public IMatchResultFilter {
 public:
     Filters filters;
@@ -85,7 +85,7 @@ public:
     FIELDS(CombinedFilter, BaseAchievementFilter, filters)
 };
 
-// One of several groups, each described in a line of its own.
+// Met if one of several groups is. Each group is described in a line of its own.
 class OrFilter : public BaseAchievementFilter, public IMatchResultFilter {
 public:
     std::vector<std::shared_ptr<CombinedFilter>> orCollection;
@@ -94,15 +94,15 @@ public:
     std::string Description() const override;
     Filters GetTargets() const override { return {orCollection.begin(), orCollection.end()}; }
 
-    bool IsBroken(const MatchRecorder&) const override; // when all groups are
+    bool IsBroken(const MatchRecorder&) const override; // true if all groups are broken
     std::string DescribeForRecord(const MatchRecorder&) const override;
     std::string DescribeForContext(const MatchRecordContext&) const override;
 
     FIELDS(OrFilter, BaseAchievementFilter, orCollection)
 };
 
-// What is wrong with the filters that content has combined; nothing if they are sound. Counters work only in an
-// achievement itself.
+// Returns what is wrong with these filters, or an empty text. `mayCount` allows counters, which only work directly in
+// an achievement.
 std::string FaultIn(const Filters&, bool mayCount);
 
 }

@@ -45,7 +45,7 @@ void ModeLocker::MarkAsNew(Button& button) {
     button.onClick.Add(this, [this] { newMark->Click(); });
 }
 
-// For a week without a title stands its first singer.
+// A week without a title is named after its first singer.
 static std::string NameOfWeek(int week) {
     const auto songs = TheLevel().GetWeekSong(week);
     if (songs.empty()) return Format(Translated("Week {0}"), WeekToOrdinal(week));
@@ -53,7 +53,7 @@ static std::string NameOfWeek(int week) {
     return Translated(title.empty() ? songs.front()->singer : title);
 }
 
-// Pages that were left have some of their own.
+// Ignores the warnings of closed pages.
 static SomethingWentWrong* WarningInSight() {
     const auto all = The<Game>().FindAll<SomethingWentWrong>(true);
     return *std::ranges::find_if(all, [](const auto* one) { return one->object->parent->IsActiveInTree(); });

@@ -8,8 +8,8 @@ namespace turnsong {
 class OneTimeClick;
 class SomethingWentWrong;
 
-// The sign of a way to play in the hub. `mode` is all that it is told: the rest stands in the mode's row of the table. It is
-// seen while the mode is switched on, and opens it.
+// The button of a game mode in the hub. Content only sets `mode`; all the rest is in the table of modes. Visible while
+// the mode is switched on.
 class ModeSign : public ObjectEnableController {
 public:
     GameMode mode = GameMode::FreePlay;
@@ -24,14 +24,15 @@ protected:
     FIELDS(ModeSign, ObjectEnableController, mode)
 };
 
-// Sits beside the button of a way to play that opens with the story. While that is closed, a press tells what is
-// missing. One that opens meanwhile is seen when the scene starts anew, and has a mark until the player looked at it.
+// Belongs to the button of a game mode that the story unlocks. While the mode is locked, a press explains how to unlock
+// it. After that, the button has a mark until the player has pressed it. A mode that is unlocked while the scene is
+// open stays locked until the scene is loaded again.
 class ModeLocker : public Component {
 public:
     // set in the scene
     Ref<Object> lockIcon;
     Ref<OneTimeClick> newMark;
-    Ref<SomethingWentWrong> modeWarning; // or else the scene's
+    Ref<SomethingWentWrong> modeWarning; // if null, one of the scene's
 
     void ShowLockedWarning();
 

@@ -30,7 +30,7 @@ std::string GameModeFilter::NameOfMode() const {
     return mode ? Translated(CommonExtensions::GetDescription(*mode)) : "";
 }
 
-std::string GameModeFilter::Description() const { // its text brings the colour along
+std::string GameModeFilter::Description() const { // the translated text contains the colour
     return Format(Translated("Finish song in <color=#00FF00>{0}</color> mode"), NameOfMode());
 }
 

@@ -7,8 +7,8 @@ namespace turnsong {
 
 class GameModeFilter : public PlayFilter {
 public:
-    std::string gameMode = "FreePlay"; // by its name; one that isn't there is met by nobody
-    bool playedInMode = true;          // else in any other one
+    std::string gameMode = "FreePlay"; // name of the mode; an unknown one is never met
+    bool playedInMode = true;          // false: in any other mode
 
     std::optional<GameMode> Mode() const;
 
@@ -40,7 +40,7 @@ NAMED_VALUES(DayOfWeek, Sunday, Monday, Tuesday, Wednesday, Thursday, Friday, Sa
 class PlayAtDayOfWeekFilter : public PlayFilter {
 public:
     DayOfWeek dayOfWeek = DayOfWeek::Sunday;
-    float fromHour = 0, toHour = 0; // of that day; a whole hour counts as its beginning, and both ends belong to it
+    float fromHour = 0, toHour = 0; // hours of that day, both inclusive; minutes are ignored
 
     std::string Description() const override;
 
@@ -50,7 +50,7 @@ private:
     FIELDS(PlayAtDayOfWeekFilter, PlayFilter, dayOfWeek, fromHour, toHour)
 };
 
-// A play in which so many lanes were pressed, no more and no fewer.
+// Met if exactly this number of lanes was pressed.
 class LimitLaneFilter : public PlayFilter {
 public:
     int limitLane = 0;
@@ -63,7 +63,7 @@ private:
     FIELDS(LimitLaneFilter, PlayFilter, limitLane)
 };
 
-// Something that an animation has told: see ActionEvent.
+// Met by an event that an animation sends; see ActionEvent.
 class ActionEventFilter : public BaseAchievementFilter {
 public:
     std::string eventId;

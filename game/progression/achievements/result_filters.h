@@ -5,7 +5,7 @@
 
 namespace turnsong {
 
-// Compares a number of a play's result with one that content asks for. Each kind tells which number.
+// Compares a number of a play's result with the one that content sets. Derived classes select the number.
 template<class T> class NumberFilter : public PlayFilter, public IMatchResultFilter {
 public:
     CompareMode compareModes = CompareMode::LESS_THAN;
@@ -103,14 +103,14 @@ private:
     FIELDS(AccuracyFilter, PlayFilter, accuracy, compareModes)
 };
 
-// A play that ranks before the given share of all players. Duels have no rank.
+// Met if the play is among the given percentage of the best. Duels have no rating.
 class TopPercentFilter : public PlayFilter, public IMatchResultFilter {
 public:
     float rating = 0; // percent; a play's own rating has to be below it
 
     std::string Description() const override;
     bool IsBroken(const MatchRecorder&) const override { return false; }
-    std::string DescribeForRecord(const MatchRecorder&) const override; // not met before the end
+    std::string DescribeForRecord(const MatchRecorder&) const override; // not met until the song is over
     std::string DescribeForContext(const MatchRecordContext&) const override;
 
 protected:
@@ -125,7 +125,7 @@ private:
     FIELDS(TopPercentFilter, PlayFilter, rating)
 };
 
-// The best that there is.
+// Met by the best possible rating.
 class MaxTopPercentFilter : public TopPercentFilter {
     bool IsInTop(int rank) const override { return rank <= 1; }
     float Percent() const override { return 1; }

@@ -109,7 +109,7 @@ std::shared_ptr<StoryModeWeekFilter> StoryModeWeekFilter::ToClear(int week) {
 bool StoryModeWeekFilter::Check(const IFilterContext& context) {
     const MatchRecorder* record = PlayIn(context);
     if (!record || record->isTryWeek) return false;
-    const GameMode mode = record->GetGameMode(); // only the usual story opens what a week unlocks
+    const GameMode mode = record->GetGameMode(); // only the normal story unlocks game modes
     if (missFilter ? !ModeOf(mode).isStory : mode != GameMode::StoryMode) return false;
     if (!weekFilter->Check(context)) return false;
     if (!missFilter) return record->isClearWeek;

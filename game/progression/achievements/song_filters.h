@@ -4,7 +4,7 @@
 
 namespace turnsong {
 
-// A play of any song of a week, in any mode. Weeks move when new ones come, so content names them by id.
+// Met by any song of a week, in any mode. Content should use the id: the numbers change when weeks are added.
 class WeekFilter : public PlayFilter {
 public:
     int week = 0;
@@ -12,7 +12,7 @@ public:
     bool useWeekId = false; // instead of `week`
 
     static std::shared_ptr<WeekFilter> Of(int week);
-    int Week() const; // -1: there is no such week
+    int Week() const; // -1 if there is no such week
     SongPtr GetFirstSong() const;
 
     std::string Description() const override;
@@ -26,10 +26,10 @@ private:
     FIELDS(WeekFilter, PlayFilter, week, weekId, useWeekId)
 };
 
-// A play of one song, in any mode.
+// Met by one song, in any mode.
 class SongFilter : public PlayFilter {
 public:
-    bool targetSpecificSong = false; // `songId`, else `songIndex` of the current list
+    bool targetSpecificSong = false; // true for `songId`, false for `songIndex` in the current list
     int songIndex = 0;
     std::string songId;
 
@@ -46,13 +46,12 @@ private:
     FIELDS(SongFilter, PlayFilter, targetSpecificSong, songIndex, songId)
 };
 
-// The last song of a story week, once each of its songs has been sung well enough there. It remembers them from run to
-// run; a song that is sung worse is to be sung again. All filters of a week share that list, so a week has one at most
-// that asks for it.
+// Met when the player clears a story week, if the latest play of each of its songs there meets `missFilter`. The songs
+// that do are stored. All filters for a week share that list, so only one of them may have a `missFilter`.
 class StoryModeWeekFilter : public BaseAchievementFilter {
 public:
     std::shared_ptr<class WeekFilter> weekFilter;
-    std::shared_ptr<class MissFilter> missFilter; // none: it is enough to clear the week
+    std::shared_ptr<class MissFilter> missFilter; // null if it is enough to clear the week
 
     static std::shared_ptr<StoryModeWeekFilter> ToClear(int week); // however many notes are missed
 
@@ -66,6 +65,6 @@ public:
     FIELDS(StoryModeWeekFilter, BaseAchievementFilter, weekFilter, missFilter)
 };
 
-std::string WeekToOrdinal(int week); // "3rd" in English, else the plain number
+std::string WeekToOrdinal(int week); // "3rd" in English, otherwise the plain number
 
 }

@@ -10,7 +10,7 @@ static bool IsOffered(GameMode mode) { return RemoteConfig::GetRemoteInt(std::st
 std::vector<GameMode> UnlockableMode::WithNews() {
     std::vector<GameMode> modes = AllModes();
     std::erase_if(modes, [](GameMode mode) {
-        return !ModeOf(mode).newsId || !IsOffered(mode) || Of(mode).UnlockWeek() < 0; // open from the start: no news
+        return !ModeOf(mode).newsId || !IsOffered(mode) || Of(mode).UnlockWeek() < 0; // unlocked from the start
     });
     std::ranges::sort(modes, {}, [](GameMode mode) { return ModeOf(mode).placeInNews; });
     return modes;
@@ -21,7 +21,7 @@ UnlockableMode UnlockableMode::Of(GameMode mode) {
     return {mode};
 }
 
-// The last one that can be cleared, whichever list the hub begins with.
+// Returns the last week that can be cleared, whatever the current song list is.
 static int LastWeekOfStory() {
     const std::vector<SongPtr> songs = *TheLevel().SongsOf(GameMode::StoryMode);
     return songs.empty() ? 0 : std::min(songs.back()->week, GameConfig::MAX_WEEK_SHOW_IN_GAME);
@@ -29,7 +29,7 @@ static int LastWeekOfStory() {
 
 int UnlockableMode::UnlockWeek() const { return std::min(*ModeOf(mode).weekToClear, LastWeekOfStory()); }
 
-// Behind the last week there is none that could open with it.
+// If the next week is unlocked, this one was cleared. The last week has no next one, so its own state counts, too.
 bool UnlockableMode::IsLocked() const {
     const int week = UnlockWeek();
     if (TheLevel().GetMaxWeekUnlocked(GameMode::StoryMode) > week) return false;

@@ -3,15 +3,15 @@
 
 namespace turnsong {
 
-// A way to play that opens with the story, as its row in the table of modes says.
+// A game mode that the story unlocks, as the table of modes says.
 struct UnlockableMode {
     GameMode mode;
 
-    int UnlockWeek() const; // the one to clear: the configured one, or the last that there is
+    int UnlockWeek() const; // the week to clear: the configured one, or the last one if there are fewer
     bool IsLocked() const;
 
-    static std::vector<GameMode> WithNews(); // that are offered; in the order in which these are told
-    static UnlockableMode Of(GameMode);      // throws if it is always open
+    static std::vector<GameMode> WithNews(); // available modes that announce when they are unlocked, in that order
+    static UnlockableMode Of(GameMode);      // throws if the mode is never locked
 };
 
 }

@@ -6,7 +6,7 @@
 namespace turnsong {
 using namespace engine;
 
-// Something that an animation tells while it plays. Those with the same id are the same event.
+// An event that an animation sends while it plays. Assets with the same `eventId` are the same event.
 class ActionEvent : public Asset {
 public:
     std::string eventId;
@@ -14,7 +14,7 @@ public:
     FIELDS(ActionEvent, Asset, eventId)
 };
 
-// What filters see of it.
+// The event's data, for filters.
 struct ActionEventActivityData : IFilterContext {
     explicit ActionEventActivityData(std::shared_ptr<const ActionEvent> event) : Event(std::move(event)) {}
 

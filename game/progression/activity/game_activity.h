@@ -5,13 +5,13 @@
 
 namespace turnsong {
 
-// What an activity carries, as the filters of achievements and challenges see it. They look which kind it is.
+// Base class for the data of an activity. The filters of achievements and challenges cast it to the type they expect.
 class IFilterContext {
 public:
     virtual ~IFilterContext() = default;
 };
 
-// News of something that happened in play: a song finished, a challenge broken. See GameActivityCenter.
+// Something that happened in play: a song was finished, a challenge was broken. See GameActivityCenter.
 class GameActivity {
 public:
     virtual ~GameActivity() = default;
@@ -20,20 +20,20 @@ public:
     const std::uint64_t EventId = ++newestEventId; // later ones are higher
 
     virtual std::unique_ptr<IFilterContext> Context() const = 0;
-    virtual bool DropIfUnhandled() const { return false; } // else it waits for somebody who wants it
+    virtual bool DropIfUnhandled() const { return false; } // otherwise it waits for a handler
 };
 
-// A component that wants to hear of some kinds of activities. It registers in Start and unregisters in Gone.
+// A component that handles some kinds of activities. It registers in Start and unregisters in Gone.
 class IGameActivityHandler {
 public:
     virtual ~IGameActivityHandler() = default;
     virtual void Handle(const GameActivity&) = 0;
 
-    // return IsOneOf<FinishedGameActivity, LostGameActivity>(this, activity);
+    // For example: return IsOneOf<FinishedGameActivity, LostGameActivity>(this, activity);
     virtual bool Accepts(const GameActivity&) const = 0;
 
 protected:
-    // Kinds count exactly, not what derives from them. Nor does a derived handler inherit what its base accepts.
+    // Compares exact types: derived activities aren't accepted, and a handler derived from Self accepts nothing.
     template<class... Kinds, class Self> static bool IsOneOf(const Self* self, const GameActivity& activity) {
         return typeid(*self) == typeid(Self) && ((typeid(activity) == typeid(Kinds)) || ...);
     }

@@ -28,7 +28,7 @@ void GameActivityCenter::Step() {
     std::erase_if(handlers, [](const auto& handler) { return !handler; });
     if (handlers.empty()) return;
     std::vector<std::shared_ptr<const GameActivity>> handled;
-    for (const auto& activity : std::vector(pendingActivities)) { // what is pushed meanwhile waits a frame
+    for (const auto& activity : std::vector(pendingActivities)) { // new ones wait for the next frame
         const auto takers = TakersOf(*activity);
         if (!takers.empty() || activity->DropIfUnhandled()) handled.push_back(activity);
         for (const auto& taker : takers) Hand(*activity, taker);
@@ -39,7 +39,7 @@ void GameActivityCenter::Step() {
 void GameActivityCenter::Hand(const GameActivity& activity, const Ref<IGameActivityHandler>& taker) {
     try {
         if (taker) taker->Handle(activity);
-    } catch (const std::exception& error) { // the others still hear of it
+    } catch (const std::exception& error) { // the other handlers are still called
         LogError("An activity was not handled: {}", error.what());
     }
 }

@@ -6,8 +6,8 @@
 
 namespace turnsong {
 
-// Brings activities to whoever accepts their kind. Neither side knows the other: an activity waits, also from
-// scene to scene, until there was somebody to take it.
+// An event bus: passes activities to all handlers that accept them. An activity waits, even from scene to scene, until
+// there is such a handler.
 class GameActivityCenter : public Singleton<GameActivityCenter> {
 public:
     void PushActivity(std::shared_ptr<const GameActivity>); // delivered in the next frame's step

@@ -9,7 +9,7 @@ class FinishedGameActivity;
 struct DuelScoreBoard;
 struct MatchActivityData;
 
-// What the last run hands to the scene that shows its result. Each mode writes what its own result shows.
+// The result of the last run, for the scene that shows it. Each mode sets what its own result needs.
 class DataTransaction : public SingletonComponent<DataTransaction>, public HitCounts {
 public:
     GameResultType gameResult = GameResultType::LOSE;
@@ -17,18 +17,18 @@ public:
     int topPercent = 0;     // 1, the best, to 99
     std::string ratingFC;
     std::shared_ptr<MatchRecorder> matchRecorder;
-    int coinBonus = 0, xCoinTimes = 1;               // coins earned, already multiplied
-    std::vector<GachaItemData> listGachaItemRewards; // tickets that came with them
+    int coinBonus = 0, xCoinTimes = 1;               // earned coins, already multiplied by `xCoinTimes`
+    std::vector<GachaItemData> listGachaItemRewards; // tickets that the player got
     int playerPP = 0;
-    int totalDisk = 0;                                                // dishes that were eaten at dinner
-    std::shared_ptr<Picture> singer;                                  // who sang for the player, if not his own one
-    std::string singerName;                                           // of whoever sang the song instead of its singer
-    std::shared_ptr<FinishedGameActivity> onFinishedSongActivity;     // of challenges
-    std::shared_ptr<const MatchActivityData> onBrokeChallengeContext; // of a challenge whose goal was broken
+    int totalDisk = 0;               // dishes that were eaten at dinner
+    std::shared_ptr<Picture> singer; // face of the singer on the player's side; null for the player's own
+    std::string singerName;          // the singer's name, if it isn't the song's own one
+    std::shared_ptr<FinishedGameActivity> onFinishedSongActivity;     // only for challenges
+    std::shared_ptr<const MatchActivityData> onBrokeChallengeContext; // only for a challenge that the player has failed
     std::shared_ptr<const DuelScoreBoard> twoZorbelGamePlay;          // of the last duel
-    bool isReplayWanted = false;                                      // already, before the result was seen
+    bool isReplayWanted = false; // the player has asked to repeat the song before seeing the result
 
-    void Take(std::shared_ptr<MatchRecorder>); // what it tells of the run; `gameResult` is told by whoever ended it
+    void Take(std::shared_ptr<MatchRecorder>); // copies the record; `gameResult` has to be set separately
     bool IsWin() const { return gameResult == GameResultType::WIN; }
     bool IsDefault() const;     // no run has written anything
     void InitDataForTestCase(); // for a result that is opened without a run

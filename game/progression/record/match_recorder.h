@@ -22,13 +22,13 @@ public:
     int score = 0;
     int rating = 0;     // 1 to 99, smaller is better
     float accuracy = 0; // percent
-    Date date;          // local
+    Date date;          // local time
     DifficultMode difficulty = DifficultMode::easy;
     int week = 0;
     std::string weekId, songId;
     bool isClearWeek = false, isTryWeek = false;
     bool isWin = true;
-    bool isJudged = false;         // by achievements
+    bool isJudged = false;         // achievements have already been checked
     std::vector<int> pressedLanes; // each once
 
     void AddLane(int lane) {

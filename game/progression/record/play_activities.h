@@ -4,14 +4,14 @@
 
 namespace turnsong {
 
-// What filters see of a play that is over.
+// The data of a finished play, for filters.
 struct MatchRecordContext : IFilterContext {
     explicit MatchRecordContext(std::shared_ptr<const MatchRecorder> record) : Record(std::move(record)) {}
 
     std::shared_ptr<const MatchRecorder> Record;
 };
 
-// News of a play, with its record as it stands.
+// An activity about a play, with its record at that time.
 class PlayActivity : public GameActivity {
 public:
     explicit PlayActivity(std::shared_ptr<const MatchRecorder> record) : Recorder(std::move(record)) {}
@@ -21,7 +21,7 @@ public:
     std::unique_ptr<IFilterContext> Context() const override { return std::make_unique<MatchRecordContext>(Recorder); }
 };
 
-// A song was played to its end. It waits for somebody who wants it.
+// A song was played to its end. The activity waits until there is a handler.
 class FinishedGameActivity : public PlayActivity {
 public:
     using PlayActivity::PlayActivity;
@@ -34,7 +34,7 @@ public:
     bool DropIfUnhandled() const override { return true; }
 };
 
-// What is seen of a play that goes on. Filters of plays don't accept it.
+// The data of a play that is still running, for filters. A PlayFilter doesn't accept it.
 struct ChallengeLiveRecord : IFilterContext {
     explicit ChallengeLiveRecord(std::shared_ptr<const MatchRecorder> record) : Record(std::move(record)) {}
 

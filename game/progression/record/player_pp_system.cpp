@@ -5,7 +5,7 @@
 
 namespace turnsong {
 
-constexpr float hellTerm = 3; // the most is always that of the hardest difficulty
+constexpr float hellTerm = 3; // the maximum always assumes the hardest difficulty
 constexpr int weightStep = 5; // percent that each further song counts less
 
 int PlayerPPSystem::CalculateMaxPP(float seconds, float speedRatio, float noteGap, int bonus) {

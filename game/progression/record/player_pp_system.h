@@ -6,17 +6,18 @@
 
 namespace turnsong {
 
-// Performance points: how well a song was played, by how demanding it is. The best ones of each player are kept, and
-// their sum ranks the players.
+// Performance points depend on how well a song was played, and how demanding it is. The best ones of each player are
+// stored, and the players are ranked by their sum.
 class PlayerPPSystem {
 public:
-    int totalNotes = 0; // of the player, in this run
+    int totalNotes = 0; // the player's notes in this run
     int maxCombo = 0;
 
     static bool IsRankingEnabled() { return LeaderboardClient::IsRankingEnabled(); }
     static bool IsRankedGameMode(GameMode mode) { return ModeOf(mode).isRanked; }
 
-    // `seconds` of music, the fastest notes, and the usual seconds between two of them.
+    // `seconds` is the length of the music, `speedRatio` the highest speed of the notes as a multiple of the default,
+    // and `noteGap` the average number of seconds between two notes.
     static int CalculateMaxPP(float seconds, float speedRatio, float noteGap, int bonus);
     static float GetDifficultyPPRatio(DifficultMode);
     int CalculatePlayerPP(float accuracy, int maxPP) const;

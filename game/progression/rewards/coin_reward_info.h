@@ -4,14 +4,14 @@
 
 namespace turnsong {
 
-// Shows what a play has earned; it is the player's already. For an advert the coins become more: how many times more
-// tells a meter that swings until he touches the button.
+// Shows what a play has earned; the player already has it. An advert multiplies the coins: the factor depends on where
+// a swinging meter is when the player presses the button.
 class CoinRewardInfo : public Component {
 public:
-    // ---- set in the scene; only the first is needed
+    // ---- set in the scene; all but the first may be missing
     Ref<Label> coinText;
     Ref<Object> boostCoinButton;
-    std::vector<Ref<Label>> boostCoinTexts;  // "x5", as the meter stands
+    std::vector<Ref<Label>> boostCoinTexts;  // the current factor, like "x5"
     Ref<Slider> boostCoinSlider;             // the meter
     std::vector<Ref<Object>> listItemReward; // tickets, each with a picture and a number
     Ref<Object> buttonGacha;                 // leads to the wheel, when there are tickets
@@ -20,7 +20,7 @@ public:
     void SetItemRewardInfo(const std::vector<GachaItemData>&);
     void OnBoostCoin();
 
-    static float BoostRateAt(float meter); // from 0 to 1
+    static float BoostRateAt(float meter); // `meter` goes from 0 to 1
 
 private:
     void StartBoostMeter();

@@ -9,29 +9,29 @@ namespace turnsong {
 
 // One prize of a wheel.
 struct GachaRewardMaster {
-    std::string name; // for its authors
+    std::string name; // for content authors
     std::shared_ptr<RewardData> reward;
     std::shared_ptr<Picture> icon;
-    std::shared_ptr<Picture> customBgIcon; // behind it, instead of the usual one
+    std::shared_ptr<Picture> customBgIcon; // background that replaces the default one
     Color customColor;
     float weight = 0; // its chance is its share of all weights
 
     FIELDS(GachaRewardMaster, NoBase, name, reward, icon, customBgIcon, customColor, weight)
 };
 
-// A wheel of prizes that turns for tickets.
+// A wheel of prizes. Turning it costs tickets.
 class GachaMaster : public TimedAsset {
 public:
     std::string id;
     std::shared_ptr<ItemMaster> itemRequire;
     int numItemPerRound = 5; // tickets
     std::string description;
-    std::vector<std::string> descriptions; // by language, where the table of texts isn't enough
+    std::vector<std::string> descriptions; // one for each language; if there are none, `description` is translated
     std::vector<GachaRewardMaster> listRewards;
-    std::shared_ptr<Template> customGachaPopup; // instead of the usual one
+    std::shared_ptr<Template> customGachaPopup; // replaces the default popup
 
     std::string DescriptionByCurrentLanguage() const;
-    bool IsSound() const; // else it is off, and the log says why
+    bool IsSound() const; // false disables the wheel; the reason is logged
 
     FIELDS(GachaMaster, TimedAsset, id, itemRequire, numItemPerRound, description, descriptions, listRewards,
            customGachaPopup)
@@ -45,7 +45,7 @@ public:
 
     std::vector<GachaPtr> GetActiveGachas() const;
 
-    // Some tickets of each wheel that runs now, for a song that was won.
+    // Gives the player some tickets for each active wheel, after a song was won. Returns them.
     static std::vector<GachaItemData> GiveTickets();
 
     FIELDS(GachaMasterCollection, Asset, listGachaMaster)
@@ -53,8 +53,8 @@ public:
 
 namespace GachaDrawer {
 
-// The prize at a place from 0 to 100 on a line on which each has as much room as its weight. What lies between two is
-// the first one's, and what rounding leaves over the last one's.
+// Returns the prize for a number from 0 to 100. Each prize has a range in proportion to its weight. A number between
+// two ranges belongs to the first one, and what rounding leaves at the end to the last one.
 const GachaRewardMaster& PrizeAt(const std::vector<GachaRewardMaster>&, float place);
 const GachaRewardMaster& Draw(const std::vector<GachaRewardMaster>&);
 

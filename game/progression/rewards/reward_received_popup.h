@@ -8,19 +8,19 @@ class Sound;
 namespace turnsong {
 using namespace engine;
 
-// Shows one thing that the player has received; the next one follows when he closes it.
+// Shows one item that the player has received. The next one follows when the player closes the popup.
 class RewardReceivedPopup : public Component {
 public:
     // set in the template
     Ref<Object> container; // around the picture
     Ref<Image> rewardIcon;
     Ref<Label> rewardText, numText, guideText;
-    Ref<Object> btnUse; // of something to wear
+    Ref<Object> btnUse; // visible for cosmetic items
     std::shared_ptr<Sound> sound;
 
     void ShowRewardPopup(const std::string& message);
     void ShowRewardPopup(std::shared_ptr<Picture> icon, const std::string& amount, const std::string& description);
-    void Use(); // puts it on, and closes
+    void Use(); // equips the item, and closes the popup
     void Hide();
 
 private:

@@ -22,7 +22,7 @@ namespace turnsong {
 
 REGISTER(RewardSystem)
 
-constexpr Stored<std::string> OwedRewards{"owed-rewards"}; // one a line
+constexpr Stored<std::string> OwedRewards{"owed-rewards"}; // JSON, one reward per line
 
 static Ref<RewardSystem> instance;
 
@@ -37,7 +37,7 @@ void RewardSystem::Wake() {
     FollowScene(The<Scenes>().ActiveName());
 }
 
-// No panel covers a song: one that is open goes back into the queue, which the hub shows when it comes up.
+// Popups must not cover a song. An open one goes back into the queue, which is shown when the hub is opened.
 void RewardSystem::FollowScene(const std::string& scene) {
     if (scene == SceneController::SCENE_MODE_SELECT()) StartRoutine(ShowAboveItsPage());
     if (!IsSongScene(scene)) return;
@@ -48,7 +48,7 @@ void RewardSystem::FollowScene(const std::string& scene) {
     }
 }
 
-// The one that the hub opens by itself would hear the way back first.
+// Waits until the hub has opened its page, which would otherwise be above the popup and get the back button first.
 Routine RewardSystem::ShowAboveItsPage() {
     co_yield FrameEnd();
     if (!IsShowing()) ShowRewardReceivedPopup();
@@ -58,7 +58,7 @@ Routine RewardSystem::ShowAboveItsPage() {
 
 namespace {
 
-// One thing that a reward can unlock. Those to wear are shown by picture and name, all others by a sentence.
+// One item that a reward can unlock. Cosmetic items are shown with picture and name, all others with a sentence.
 struct Unlock {
     std::string id;
     std::string message;
@@ -78,7 +78,7 @@ bool IsSpare(const std::string& prefix, const std::string& id) { // locked, and 
     return !PlayerDataStore::IsResourceUnlocked(prefix, id) && id.find("default-") == id.npos;
 }
 
-// What things to wear are for.
+// What each kind of cosmetic items is for.
 constexpr std::pair<const char*, const char*> uses[] = {
     {ThingKind::SINGER, "Can sing for you"},
     {ThingKind::COMPANION, "Keeps you company on the stage"},
@@ -89,7 +89,7 @@ constexpr std::pair<const char*, const char*> uses[] = {
     {ThingKind::HEALTH_BAR, "Your health bar can look like this"},
     {ThingKind::COUNT_DOWN, "Counts you in before a song"}};
 
-// With the skill that a singer brings along.
+// Includes the skills that a singer has.
 std::string UseOf(const std::string& prefix, const CharacterResource& thing) {
     const auto use = std::ranges::find(uses, prefix, [](const auto& one) { return std::string(one.first); });
     std::string text = use == std::end(uses) ? "" : Translate(use->second);
@@ -105,7 +105,7 @@ UnlockSource ThingsToWear(const std::string& prefix, const std::string& id) {
     return source;
 }
 
-// A gift by chance is of a song that he has sung, as long as there is one: he knows what he gets.
+// If the player has sung some of these songs, only they stay: the player should know what a random reward is.
 void KeepWhatHeKnows(std::vector<Unlock>& songs) {
     const auto hasSung = [](const Unlock& song) {
         return PlayerDataStore::GetHighScore(GameMode::FreePlay, song.id) > 0;
@@ -125,7 +125,7 @@ UnlockSource Stages(const std::string& id) {
     return source;
 }
 
-// A song whose stage can't be chosen gives its music only when no special one was asked for.
+// Songs whose stage can't be chosen are left out if the reward names a song.
 UnlockSource Music(const std::string& id) {
     UnlockSource source{ThingKind::MUSIC};
     for (const SongPtr& song : TheLevel().songData->listSong) {
@@ -150,7 +150,7 @@ UnlockSource Weeks(const std::string& id) {
     return source;
 }
 
-// While only stages or only music can be chosen for a song, a reward of the other kind gives that.
+// If players can choose only stages or only music, rewards of the other kind give that, too.
 UnlockSource StagesOrMusic(bool isStageMeant, const std::string& id) {
     const int offered = GameConfig::CUSTOM_MAP_OR_SONG_ENABLE;
     const bool hasStages = offered == GameConfig::ENABLE_ALL || offered == GameConfig::CUSTOM_MAP_ENABLE;
@@ -234,7 +234,7 @@ bool RewardSystem::CanGive(IReward& reward) const {
     return std::ranges::find(source.candidates, source.named->id, &Unlock::id) != source.candidates.end();
 }
 
-// ---- what is handed out later
+// ---- rewards that are handed over later
 
 void RewardSystem::Owe(IReward& reward) { OwedRewards.Set(OwedRewards() + WriteJson(reward) + '\n'); }
 
@@ -262,7 +262,7 @@ void RewardSystem::HandOver(const Rewards& rewards) {
 }
 
 void RewardSystem::HandOverAll() {
-    if (LevelController::ins && !TheLevel().songData) return; // the game can't go on, and owes it still
+    if (LevelController::ins && !TheLevel().songData) return; // without songs the game can't continue: keep them owed
     const std::string owed = OwedRewards();
     OwedRewards.Set("");
     Names names;
@@ -276,7 +276,7 @@ void RewardSystem::HandOverAll() {
     }
 }
 
-// ---- things to wear
+// ---- cosmetic items
 
 Routine RewardSystem::CheckAndDownloadResources() {
     if (isResourceDownloadStarted || !Wardrobe::Instance().HasNewerCollections()) co_return;
@@ -291,7 +291,7 @@ Routine RewardSystem::CheckAndDownloadResources() {
     loading.OfferToSkipDownload(Translate("Downloading data"), {this, skip});
     co_yield FrameEnd();
     co_yield Wardrobe::Instance().DownloadCollections();
-    if (!*isSkipped) loading.EndLoading(); // else the player may be anywhere by now
+    if (!*isSkipped) loading.EndLoading(); // otherwise the player may be anywhere by now
 }
 
 // ---- showing
@@ -313,7 +313,7 @@ void RewardSystem::ShowRewardReceivedPopup() {
 }
 
 void RewardSystem::Celebrate(const std::string& prefix, const CharacterResource& bought) {
-    popupQueue.push_back({bought.iconSprite, "", Translate(bought.title), UseOf(prefix, bought)}); // and he wears it
+    popupQueue.push_back({bought.iconSprite, "", Translate(bought.title), UseOf(prefix, bought)}); // already equipped
     if (!IsShowing()) ShowRewardReceivedPopup();
 }
 

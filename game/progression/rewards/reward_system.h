@@ -9,55 +9,55 @@ namespace turnsong {
 class CharacterResource;
 class RewardReceivedPopup;
 
-// Gives the player what he has earned, and shows it piece by piece. Whoever hands something out calls it; what a frame
-// changes is stored together, so a claim and its rewards stay together if nothing is saved in between.
+// Gives rewards to the player, and shows them one after the other. All changes of a frame are stored together, so a
+// claim and its rewards can't be separated unless something saves in between.
 //
 //     RewardSystem::ins->HandleReceivedRewards(week.rewards);
 class RewardSystem : public Component {
 public:
-    // Made when it is first asked for, and kept from then on.
+    // Created on first use, and kept from then on.
     struct Shared {
         RewardSystem* operator->() const;
     };
     static constexpr Shared ins{};
 
-    // The player's at once. What was received earlier is shown first.
+    // Gives rewards at once. They are shown after those that were received earlier.
     void HandleReceivedReward(IReward&);
     void HandleReceivedRewards(const Rewards&);
 
-    // The player's from now on, but handed out later, when a wheel has stopped or a notice is shown. If the game is
-    // closed before that, he has it at the next start.
+    // Stores a reward that is handed over later, when a wheel has stopped or a notice is shown. If the game is closed
+    // before that, the player gets it at the next start.
     void Owe(IReward&);
-    bool HandOver(IReward&);                                                    // false: it wasn't owed any more
+    bool HandOver(IReward&);                                                    // false if it was already handed over
     void Celebrate(const std::string& prefix, const CharacterResource& bought); // shows it like a reward
     void HandOver(const Rewards&);                                              // several
 
-    // Fetches newer things to wear, once in a run of the game, so that all of them can be won.
+    // Downloads new cosmetic items, once per start of the game, so that all of them can be won.
     Routine CheckAndDownloadResources();
 
-    // Whether it would give him something now.
+    // Whether the player would get anything from this reward now.
     bool CanGive(IReward&) const;
 
-    void ShowRewardReceivedPopup(); // the next piece, if none is shown
+    void ShowRewardReceivedPopup(); // the next item in the queue; call it if none is shown
     bool IsShowing() const;
-    void PutOnShown(); // what was just received
+    void PutOnShown(); // equips the item that is shown
 
-    Signal<> onItemsChanged; // tickets, and what can be worn
+    Signal<> onItemsChanged; // tickets, and cosmetic items
 
 protected:
     void Wake() override;
 
 private:
-    struct Piece { // one thing received, as it is shown
+    struct Piece { // a received item, as the popup shows it
         std::shared_ptr<Picture> icon;
         std::string message, amountText, descriptionText;
-        std::shared_ptr<CharacterResource> toWear; // if it can be worn at once
-        std::string prefix;                        // of its kind
+        std::shared_ptr<CharacterResource> toWear; // null if it can't be equipped
+        std::string prefix;                        // the kind of `toWear`
     };
 
     void FollowScene(const std::string& scene);
     Routine ShowAboveItsPage();
-    void HandOverAll(); // what an earlier run of the game still owes
+    void HandOverAll(); // gives all rewards that an earlier run still owes
     void Grant(IReward&);
     RewardReceivedPopup* PopupForScreen();
 

@@ -7,7 +7,7 @@ namespace turnsong {
 
 class AchievementItemController;
 
-// Lists what can be reached: first what the player has, then the rest, both in the order of the collection.
+// Lists the achievements: first those that the player has, then the rest, both in the order of the collection.
 class AchievementListController : public Component {
 public:
     // set in the scene
@@ -15,7 +15,7 @@ public:
     Ref<Object> achievementContainer;
     std::string collectionResourcePath;
 
-    void Show(); // anew
+    void Show(); // rebuilds the list
 
 private:
     AchievementItemController& BindToUI(AchievementPtr);

@@ -13,7 +13,7 @@ namespace turnsong {
 
 REGISTER(AchievementItemController)
 
-// ---- what is seen
+// ---- display
 
 static std::string DescribeRewards(const Rewards& rewards) {
     if (GameConfig::IS_REWARD_ACHIEVEMENT_ENABLED < 1) return "";
@@ -51,9 +51,9 @@ void AchievementItemController::ShowProgress(bool isCollected) {
     txtProgressDetail->text = Format("{} / {}", now.Current, now.Target);
 }
 
-// ---- where it can be reached
+// ---- opening the page where it can be earned
 
-// Its conditions, and those that they join or count.
+// Returns the achievement's conditions, with those inside its groups.
 static Filters ConditionsOf(const BaseAchievement& achievement) {
     Filters all = achievement.filters;
     for (const FilterPtr& filter : achievement.filters) {
@@ -83,7 +83,7 @@ void AchievementItemController::OnClick() {
     if (mode == GameMode::StoryMode) {
         page = "StoryMode";
         TheLevel().currentWeek = week ? week->Week() : 0;
-        if (week) TheLevel().screenName = page; // that shall show it though it may be locked
+        if (week) TheLevel().screenName = page; // makes the page show the week even if it is locked
     } else if (mode == GameMode::FreePlay) {
         page = "FreePlay";
         if (const auto* filter = FindFirst<SongFilter>(conditions)) {

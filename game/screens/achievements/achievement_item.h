@@ -3,12 +3,12 @@
 
 namespace turnsong {
 
-// One achievement in the list. A press leads to where it can be reached.
+// One achievement in the list. A tap opens the page where the player can earn it.
 class AchievementItemController : public AchievementFace {
 public:
     // set in the template
     Ref<Label> txtReward;
-    Ref<Object> locked, blur; // seen until it is reached
+    Ref<Object> locked, blur; // shown until it is earned
     Ref<Object> progressContainer;
     Ref<Image> progress;
     Ref<Label> txtProgressDetail; // "2 / 3"

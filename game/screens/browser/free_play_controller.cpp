@@ -8,7 +8,7 @@ namespace turnsong {
 
 constexpr std::string_view searchPrefix = "search_";
 
-// ---- the page comes and goes
+// ---- opening and closing the page
 
 void FreePlayController::Start() {
     TheLevel().eventId.clear();
@@ -24,7 +24,7 @@ void FreePlayController::Enable() {
     OpenSubScreen("");
 }
 
-// Aimed at a week by others, who name one of the pages with songs.
+// True if another screen has asked to show a week on one of the pages with songs.
 static bool IsAimedAtWeek() {
     static constexpr std::string_view pages[] = {"FreePlay", "FreePlayLandscape", "PracticeFreePlay", "TwoZorbel"};
     return TheLevel().currentWeek >= 1 && std::ranges::find(pages, TheLevel().screenName) != std::end(pages);
@@ -34,7 +34,7 @@ void FreePlayController::OpenSubScreen(std::string name) {
     SceneController::OpenSubScreen(name);
     if (currentSubScreen.starts_with(searchPrefix)) {
         StartRoutine(SearchSong(currentSubScreen.substr(searchPrefix.size())));
-        return OnCloseSubScreen(); // only this time
+        return OnCloseSubScreen(); // so that the next visit doesn't search again
     }
     const bool isAimedAtWeek = IsAimedAtWeek();
     TheLevel().screenName.clear();
@@ -48,10 +48,10 @@ void FreePlayController::OpenSubScreen(std::string name) {
     const bool isShown =
         week != weeks.end() && (!tabHeaderController || tabHeaderController->HasTab(MOD_SONGS, week->modId));
     opening = StartRoutine(isShown ? DelayedSelectListSong(MOD_SONGS, week->modId, 0)
-                                   : DelayedSelectListSong(ALL_SONGS, "", 0)); // he hasn't come so far
+                                   : DelayedSelectListSong(ALL_SONGS, "", 0)); // the week is still locked
 }
 
-// By then the list has started.
+// Waits for the end of the frame, because the list has to start first.
 Routine FreePlayController::DelayedSelectListSong(int tab, std::string id, int scrollIndex) {
     co_yield FrameEnd();
     SelectListSong(tab, true, id, scrollIndex);
@@ -66,8 +66,7 @@ Routine FreePlayController::ComeBack() {
     listSongController->loadListSong(SEARCH_SONGS, "", state.searchScrollIndex);
 }
 
-// The page can be left at any time, so its state is remembered in each frame; but not a search that another screen
-// asked for.
+// The page can close at any time, so its state is saved in every frame, except for searches that others started.
 void FreePlayController::LateStep() {
     const std::string& search = listSongController->searchInputField->text;
     if (search != askedFor) askedFor.clear();
@@ -85,11 +84,11 @@ void FreePlayController::OnBackButtonClick() {
     if (const auto own = FreePlayMemory::Instance().ownStates.extract(gameMode)) State() = own.mapped();
 }
 
-// ---- its list
+// ---- the list of songs
 
 void FreePlayController::SelectListSong(int tab, bool force, std::string id, int scrollIndex) {
     listSongController->searchInputField->Set("");
-    if (!force) FreePlayMemory::Instance().ownStates.erase(gameMode); // he has chosen for himself
+    if (!force) FreePlayMemory::Instance().ownStates.erase(gameMode); // the player has chosen another list
     FreePlayListState& state = State();
     if (tab == state.tab && id == state.id && !force) {
         scrolledToTop = !scrolledToTop;
@@ -105,9 +104,9 @@ void FreePlayController::SelectListSong(int tab, bool force, std::string id, int
 }
 
 Routine FreePlayController::SearchSong(std::string text) {
-    co_yield FrameEnd(); // by then the list has come back to its place
+    co_yield FrameEnd(); // by then ComeBack has restored the list
     const FreePlayListState state = State();
-    SelectListSong(state.tab, true, state.id, 0); // behind it
+    SelectListSong(state.tab, true, state.id, 0); // the list to return to when the search is cleared
     listSongController->searchInputField->Set(askedFor = text);
 }
 

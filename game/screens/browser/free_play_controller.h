@@ -8,35 +8,37 @@ namespace turnsong {
 
 class FreePlayTabHeaderController;
 
-// Where a list was left.
+// The state in which the player left a list of songs.
 struct FreePlayListState {
     int tab = ALL_SONGS;
-    std::string id; // of the group of weeks, for its tab
+    std::string id; // mod id, if the tab shows a group of weeks
     int scrollIndex = 0;
-    std::string search; // that is seen instead, and where that was left
+    std::string search; // if not empty, its results are shown instead of the tab
     int searchScrollIndex = 0;
 };
 
-// Remembers it for each game mode, as long as the game runs.
+// Keeps the state of each game mode's list as long as the game runs.
 class FreePlayMemory : public Singleton<FreePlayMemory> {
 public:
     std::map<GameMode, FreePlayListState> listStates;
-    std::map<GameMode, FreePlayListState> ownStates; // while a week is shown that another screen has asked for
+    // The player's own state of a list, while it shows a week that another screen asked for
+    std::map<GameMode, FreePlayListState> ownStates;
 
     FIELDS(FreePlayMemory, Component)
 };
 
-// All songs, for picking one: a page of the hub, or a scene of its own.
+// Lets the player pick one of all songs. Either a page of the hub or a scene of its own.
 class FreePlayController : public SceneController, public SongSearch {
 public:
     // set in the scene
     GameMode gameMode = GameMode::FreePlay;
     Ref<ListSongController> listSongController;
 
-    // Another list; the one that is shown jumps to its top, then to its end, and so on.
+    // Opens another tab's list. Without `force`, a list that is open already jumps to its top, the next time to its
+    // end, and so on.
     void SelectListSong(int tab, bool force, std::string id, int scrollIndex);
     Routine SearchSong(std::string text) override;
-    void OpenSubScreen(std::string name) override; // may be "search_" and a text
+    void OpenSubScreen(std::string name) override; // "search_" and a text starts a search
     void OnBackButtonClick();
 
 protected:
@@ -49,10 +51,10 @@ private:
     Routine DelayedSelectListSong(int tab, std::string id, int scrollIndex);
     Routine ComeBack();
 
-    Ref<FreePlayTabHeaderController> tabHeaderController; // none until it is first shown
+    Ref<FreePlayTabHeaderController> tabHeaderController; // null until the page is first shown
     Routine opening;
     bool scrolledToTop = false;
-    std::string askedFor; // by another screen
+    std::string askedFor; // the text that another screen wanted to search for
 
     FIELDS(FreePlayController, SceneController, gameMode, listSongController)
     OPERATIONS(OnBackButtonClick)

@@ -14,7 +14,7 @@ namespace turnsong {
 
 static std::string NameOfTab(int tab, const std::string& id) { return Format("Tab_{}{}", tab, id); }
 
-// Each group stands for its first week. The lesson alone is no week.
+// Returns the first week of each group. Except in practice, a group is left out if that week is only the tutorial.
 std::vector<WeekInfo> FreePlayTabHeaderController::GetWeekPerMod() const {
     const LevelController& level = TheLevel();
     std::vector<WeekInfo> weeks;
@@ -39,7 +39,7 @@ void FreePlayTabHeaderController::LoadListTabHeader(FreePlayController& page, in
     SetTabEnable(tab, id);
 }
 
-// Those that have no tab yet: a week can open, or be fetched, at any time.
+// Adds tabs for groups that have none yet. Weeks can be unlocked or downloaded at any time.
 void FreePlayTabHeaderController::AddWeeks() {
     for (const WeekInfo& week : GetWeekPerMod()) {
         if (HasTab(MOD_SONGS, week.modId)) continue;
@@ -78,7 +78,7 @@ bool FreePlayTabHeaderController::HasTab(int tab, const std::string& id) const {
     return std::ranges::any_of(tabHeaders, [&](const auto& header) { return header->object->name == name; });
 }
 
-// Into sight, with a part of the next one.
+// Scrolls until the tab and a part of its neighbours are visible.
 void FreePlayTabHeaderController::ScrollTo(const Object& tab) {
     tabs->Need<Layout>().Arrange();
     auto& view = object->Need<ScrollView>();

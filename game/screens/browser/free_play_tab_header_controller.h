@@ -7,7 +7,7 @@ namespace turnsong {
 
 class FreePlayController;
 
-// A tab with songs.
+// A tab over the list of songs.
 class FreePlayTabHeader : public TabHeader {
 public:
     Ref<Image> icon; // set in the template
@@ -22,8 +22,8 @@ public:
 class FreePlayTabHeaderController : public TabController {
 public:
     // set in the scene
-    bool isForPractice = false; // only weeks that are open in the story
-    Ref<Object> tabs;           // where they are put
+    bool isForPractice = false; // show only weeks that are unlocked in the story
+    Ref<Object> tabs;           // parent of the tabs
     TemplateWith<"FreePlayTabHeader"> allTemplate, newTemplate, favoriteTemplate, weekTemplate;
 
     void LoadListTabHeader(FreePlayController&, int tab, const std::string& id);
@@ -31,7 +31,7 @@ public:
     bool HasTab(int tab, const std::string& id) const;
 
 protected:
-    void Start() override {} // it knows its tabs
+    void Start() override {} // doesn't look for existing tabs: LoadListTabHeader makes them
 
 private:
     FreePlayTabHeader& AddTab(const Template&, int tab, const std::string& modId);

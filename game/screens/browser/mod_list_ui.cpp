@@ -12,12 +12,12 @@ namespace turnsong {
 constexpr int rowsBeforeSelected = 1, rowsOnScreen = 4;
 constexpr float jumpTime = 0.5f; // seconds
 
-// A search ends with the visit.
+// Clears the search when the page closes.
 void ModListUI::Disable() {
     if (searchInputField) searchInputField->Set("");
 }
 
-// ---- which rows there are
+// ---- rows
 
 void ModListUI::ReloadData() {
     FindRows();
@@ -26,7 +26,8 @@ void ModListUI::ReloadData() {
 
 static bool HasSongs(int week) { return !TheLevel().GetWeekSong(week).empty(); }
 
-// Each group stands for its first week, but that of the week which is shown is open. Some weeks are only for free play.
+// Adds one row for each group, with its first week, and expands the group of the selected week. Leaves out weeks
+// without songs for the story: some are only for free play.
 void ModListUI::BuildModRows() {
     rows.clear();
     std::unordered_set<std::string> known;
@@ -44,7 +45,7 @@ void ModListUI::OnSearchValueChanged() {
     if (!isSearched && selectedWeek >= 0) ShowSelected();
 }
 
-// All groups, unless something is searched for.
+// Lists the results of the search, or all groups if the search field is empty. Returns whether there is a search.
 bool ModListUI::FindRows() {
     const std::string wanted = ForSearch(searchInputField->text);
     if (wanted.empty()) BuildModRows();
@@ -53,7 +54,7 @@ bool ModListUI::FindRows() {
     return !wanted.empty();
 }
 
-// Songs and weeks stand in the same order. A week is named after the singer of the first song that was found.
+// Songs and weeks are in the same order. A row is named after the singer of the first song in its week that was found.
 void ModListUI::Search(const std::string& wanted) {
     rows.clear();
     const auto& weeks = TheLevel().weeksInfo;

@@ -7,7 +7,7 @@ namespace turnsong {
 
 class WeekProgressionItem;
 
-// All weeks of the story in groups, which open when they are picked. It can be searched by the weeks' songs.
+// Lists all weeks of the story in groups, which expand when they are tapped. Weeks can be searched by their songs.
 class ModListUI : public Component {
 public:
     using List = std::vector<WeekInfo>;
@@ -15,14 +15,14 @@ public:
     // ---- set in the scene
     Ref<ListView> scroller;
     Ref<TextField> searchInputField;
-    Ref<Object> informText; // nothing was found
+    Ref<Object> informText; // shown if nothing was found
     TemplateWith<"WeekProgressionItem"> weekItemTemplate;
 
-    Callback<int> onPick; // hears of the week
+    Callback<int> onPick; // called with the week's number
 
-    void OnClickWeekItem(int week); // opens its group, or closes it when the week was selected already
+    void OnClickWeekItem(int week); // selects the week and expands its group; collapses it if selected already
     void OnSelectWeekItem(int week);
-    void ReloadData(); // in the mode and the language of now
+    void ReloadData(); // call after the game mode or the language may have changed
     void OnSearchValueChanged();
     const List& Rows() const { return rows; }
 

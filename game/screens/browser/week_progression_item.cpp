@@ -33,7 +33,7 @@ std::vector<WeekLine> LinesFrom(const WeekInfo& week) {
 }
 
 void WeekProgressionItem::DrawLine(Vec3 way, int line, bool isOpen) {
-    if (line >= int(std::min(linePaths.size(), points.size()))) return; // more ways than it can show
+    if (line >= int(std::min(linePaths.size(), points.size()))) return; // there are more next weeks than lines
     LinePathUI& path = *linePaths[std::size_t(line)];
     const Vec3 begin = points.front()->position, turn = points[std::size_t(line)]->position;
     path.AddPoint(begin);

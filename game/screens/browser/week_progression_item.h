@@ -5,16 +5,16 @@
 
 namespace turnsong {
 
-// A week of the story among the others, with lines to those that follow it.
+// A week of the story in a list or on the map, with lines to the weeks that follow it.
 class WeekProgressionItem : public Component {
 public:
     // ---- set in the template
-    Ref<Object> container; // grows when it is selected
+    Ref<Object> container; // enlarged while the week is selected
     Ref<Image> weekIcon, lockIcon, clearIcon;
     Ref<Label> weekName;
-    Ref<Object> border;                     // around the selected one
-    std::vector<Ref<Object>> points;        // lines begin and end at the first; each other one is where a line turns
-    std::vector<Ref<LinePathUI>> linePaths; // a straight one, and one by each turning point
+    Ref<Object> border;                     // shown while the week is selected
+    std::vector<Ref<Object>> points;        // lines start and end at the first point, and each other point is a bend
+    std::vector<Ref<LinePathUI>> linePaths; // a straight line, and one through each bend
 
     WeekInfo weekInfo;
     Callback<int> onClick; // with the week's number
@@ -23,7 +23,7 @@ public:
     static constexpr float selectedScale = 1.1f;
     void SetScale(float scale) { container->scale = {scale, scale, scale}; }
     void SetWeekSelected(bool isSelected);
-    void DrawLine(Vec3 way, int line, bool isOpen); // to a cell that lies so far from here
+    void DrawLine(Vec3 way, int line, bool isOpen); // `way`: offset to the target cell
     void ColorLine(int line, bool isOpen);
     void DisableAllLine();
     void OnClickWeekItem() { onClick(weekInfo.week); }
@@ -33,8 +33,8 @@ private:
     OPERATIONS(OnClickWeekItem)
 };
 
-// The lines that lead from a week: the first of its next ones has the straight line if it comes right after it, and each
-// other one turns in a place of its own.
+// A line from a week to one that follows it. `line` is an index into linePaths. Line 0 is straight and only used if the
+// first of the next weeks comes right after this one. Each other line has a bend of its own.
 struct WeekLine {
     std::string weekId;
     int line;

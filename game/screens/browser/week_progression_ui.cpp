@@ -33,7 +33,7 @@ void WeekProgressionUI::MakeWeeks() {
     }
 }
 
-// A few stand in the middle.
+// Centres the row if it is narrower than the screen.
 void WeekProgressionUI::ArrangeWeeks() {
     auto& row = weekContainer->Need<Layout>();
     row.Arrange();
@@ -42,7 +42,7 @@ void WeekProgressionUI::ArrangeWeeks() {
     row.Arrange();
 }
 
-// To each next week that is on the map.
+// Draws lines to the next weeks that are on the map.
 void WeekProgressionUI::DrawWeekLines() {
     for (const auto& item : weekItems) {
         for (const WeekLine& line : LinesFrom(item->weekInfo)) {
@@ -81,7 +81,7 @@ void WeekProgressionUI::OnClickWeek(int week) {
     if (WeekSelect::ins) WeekSelect::ins->SelectWeek(week);
 }
 
-// ---- what happens on it
+// ---- animations
 
 void WeekProgressionUI::PlayAnimClearWeek(int week) {
     const auto* item = Find(week);

@@ -7,12 +7,12 @@ namespace turnsong {
 
 class WeekProgressionItem;
 
-// The way through the story from the current week on: what comes after a week that was cleared.
+// A map of the story from the current week on, shown after the player has cleared a week.
 class WeekProgressionUI : public Component, public StoryMap {
 public:
     // set in the scene
     TemplateWith<"WeekProgressionItem"> weekItemTemplate;
-    Ref<Object> weekContainer; // a row within the scroll view
+    Ref<Object> weekContainer; // the row of weeks in the scroll view
     Ref<ScrollView> scrollRect;
 
     void ScrollToWeek(int week, float seconds) override;

@@ -37,8 +37,8 @@ void WeekSelect::Start() {
         loader->onDownloadedSongData.Add(this, [this] { OnSongDataDownloaded(); });
 }
 
-// The newest week that is open. Behind the end it is one that was passed over with an advert; when all are sung the
-// story begins again, behind its lesson.
+// Returns the newest unlocked week. If the player has cleared the last one, returns the first unlocked week that isn't
+// cleared, as weeks can be skipped with an ad. If all are cleared, returns the first week after the tutorial.
 static int WeekToSing() {
     const LevelController& level = TheLevel();
     const GameMode mode = level.gameMode;
@@ -58,7 +58,7 @@ void WeekSelect::Open() {
     const bool isAimedAtWeek = level.screenName == "StoryMode";
     if (isAimedAtWeek) level.screenName.clear();
     else if (level.currentWeek <= 0 || !level.IsWeekUnlocked(level.gameMode, level.currentWeek))
-        level.currentWeek = WeekToSing(); // he comes from a song of free play, say, or from the other story
+        level.currentWeek = WeekToSing(); // for example after a song in free play, or in the other story mode
     if (level.GetWeekSong(level.currentWeek).empty()) level.currentWeek = 0;
     if (modList) modList->ReloadData();
     Switch(risingNotes, level.gameMode == GameMode::StoryModeNoteUp);
@@ -66,7 +66,7 @@ void WeekSelect::Open() {
     TellOfNewWeek();
 }
 
-// Who left after the last song of a week hasn't heard of it yet.
+// Players who left right after the last song of a week don't know yet that a new one is open.
 void WeekSelect::TellOfNewWeek() {
     const GameMode mode = TheLevel().gameMode;
     if (!NewWeek.Has(mode)) return;
@@ -74,7 +74,6 @@ void WeekSelect::TellOfNewWeek() {
     ToastManager::Instance().showToast(Translate("A new week is open"));
 }
 
-// Its music ends with it.
 void WeekSelect::Disable() { EndMusic(); }
 
 void WeekSelect::EndMusic() {
@@ -83,11 +82,11 @@ void WeekSelect::EndMusic() {
 
 void WeekSelect::OnSongDataDownloaded() {
     if (!IsOn()) return;
-    ShowCurrentWeek(); // the one before may be gone
+    ShowCurrentWeek(); // the new catalogue may lack the week that was shown
     OfferNewSongs(*this, {this, [this] { Open(); }});
 }
 
-// To the next week that has songs or a banner, and from the last to the first.
+// Pages to the next week that has songs or a banner. After the last week comes the first.
 void WeekSelect::Leaf(int way) {
     LevelController& level = TheLevel();
     level.numWeekBanner = int(BannerMemory::Instance().GetListWeekBanner().size());
@@ -103,7 +102,7 @@ void WeekSelect::SelectWeek(int week) {
     ShowCurrentWeek();
 }
 
-// ---- the week that is shown
+// ---- the current week
 
 void WeekSelect::ShowCurrentWeek() {
     const LevelController& level = TheLevel();
@@ -134,7 +133,7 @@ void WeekSelect::ShowBanner() {
     currentWeek->text = Translate(banners[index].week);
 }
 
-// With the player's best score, once he has sung it.
+// The name of the song, with the player's best score if there is one.
 static std::string TrackOf(const Song& song) {
     const LevelController& level = TheLevel();
     const GameMode mode = ModeOf(level.gameMode).freePlay.value_or(level.gameMode);
@@ -164,7 +163,8 @@ void WeekSelect::ShowItem(const std::vector<SongPtr>& songs) {
     if (const auto* stage = currentItem->GetBelow<MapData>()) bPMTick->AddRange(stage->listTick);
 }
 
-// Beneath the page, once the player stays with a week. Its first song is heard even if its stage isn't in the game.
+// Plays the week's first song, even if its stage isn't in the game. LoadMapData waits a moment first, so that nothing
+// loads while the player only pages through the weeks.
 void WeekSelect::PlayMusic() {
     preview.Stop();
     const auto songs = TheLevel().GetWeekSong(TheLevel().currentWeek);
@@ -180,13 +180,13 @@ static std::shared_ptr<const std::filesystem::path> FindMusic(const Song& song) 
     return nullptr;
 }
 
-// The song's beginning, again and again.
+// Plays the beginning of the song in a loop.
 Routine WeekSelect::PreviewRoutine(SongPtr song) {
     auto* chart = object->GetOrAdd<LevelData>();
     if (chart->Init(song->GetFileId())) bPMTick->bpm = chart->bpm;
     const auto file = FindMusic(*song);
-    if (!file) co_return EndMusic();             // it isn't there either
-    const auto next = OpenSound(file->string()); // until it is there, the last one is heard
+    if (!file) co_return EndMusic();             // the music isn't in the game
+    const auto next = OpenSound(file->string()); // the previous music plays until it is loaded
     co_yield Until{[next] { return next->IsReady(); }};
     const auto length =
         std::size_t(previewBeats * chart->TimePerBeat() * float(next->rate)) * std::size_t(next->channels);
@@ -195,7 +195,7 @@ Routine WeekSelect::PreviewRoutine(SongPtr song) {
     AudioManager2::Instance().PlayBGMusicTemp(music);
 }
 
-// ---- to play it without a network
+// ---- downloading the week
 
 void WeekSelect::DownloadWeekData() {
     const auto songs = TheLevel().GetWeekSong(TheLevel().currentWeek);

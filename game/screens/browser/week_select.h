@@ -11,34 +11,34 @@ namespace turnsong {
 class BannerAds;
 class ModListUI;
 
-// How a week of the story looks on its page: weekselect/<week id>, or weekselect/Default.
+// The look of a week on the story page. Its template is weekselect/<week id>, or else weekselect/Default.
 class WeekSelectItem : public Component {
 public:
-    Ref<Object> sign; // switched off; is seen if the week has a title:
+    Ref<Object> sign; // inactive in the template; shown if the week has a title
     Ref<Label> title;
-    std::vector<Ref<Label>> listTrack; // for the names of its songs
+    std::vector<Ref<Label>> listTrack; // the names of the week's songs
     Ref<Object> character;             // moves to the beat; may be missing
 
     FIELDS(WeekSelectItem, Component, sign, title, listTrack, character)
 };
 
-// The story, a week at a time: a page of the hub.
+// The story page of the hub. It shows one week at a time.
 class WeekSelect : public TheOne<WeekSelect>, public HubPage {
 public:
     // ---- set in the scene
-    Ref<Label> currentWeek; // its title
+    Ref<Label> currentWeek; // the title of the week
     Ref<HighScore> highScore;
-    Ref<Object> gLockWeek, gStartGame; // as the week is locked or open
+    Ref<Object> gLockWeek, gStartGame; // one is shown if the week is locked, the other if it isn't
     Ref<Object> btnDownloadWeek;
     Ref<Object> tWeekItemHolder;
     Ref<BPMTick> bPMTick;
-    Ref<ModListUI> modList;              // may be missing
-    Ref<BannerAds> bannerAds;            // tells of weeks that this game lacks, on pages behind the last one
-    std::vector<Ref<Object>> forSinging; // not seen there
-    Ref<Object> risingNotes;             // is seen in the story in which notes rise; may be missing
+    Ref<ModListUI> modList;   // may be missing
+    Ref<BannerAds> bannerAds; // announces weeks that this game doesn't have, on extra pages after the last week
+    std::vector<Ref<Object>> forSinging; // hidden on those extra pages
+    Ref<Object> risingNotes;             // shown in the story mode with rising notes; may be missing
 
     void Open() override;
-    void PlayMusic() override; // of the week that is shown
+    void PlayMusic() override; // of the current week
     void NextWeek() { Leaf(1); }
     void PrevWeek() { Leaf(-1); }
     void SelectWeek(int week);
@@ -60,7 +60,7 @@ private:
     Routine DownloadWeekRoutine(std::vector<SongPtr> songs);
 
     Ref<Object> currentItem;
-    Routine preview; // of the music:
+    Routine preview; // loads and starts the music
     std::shared_ptr<Sound> music;
 
     FIELDS(WeekSelect, Component, currentWeek, highScore, gLockWeek, gStartGame, btnDownloadWeek, tWeekItemHolder,

@@ -19,12 +19,12 @@ namespace turnsong {
 REGISTER(EventController)
 REGISTER(RegularEventButtonController)
 
-constexpr float scrollTime = 2;      // seconds to the current week
+constexpr float scrollTime = 2;      // seconds of scrolling to the current week
 constexpr float rewardPanelTime = 3; // seconds
 
 // ---- the screen
 
-// An older catalogue names its one event apart.
+// An older catalogue has the name of its only event in `eventData`.
 static std::string TitleOf(const EventDataMaster& event) {
     const SongDataPtr& catalogue = TheLevel().eventSongData;
     if (!catalogue || catalogue->eventData.eventId.empty()) return event.eventName;
@@ -85,7 +85,7 @@ void EventController::OnClickNext() {
     if (HasRewardWaiting()) return lastWeekRewardItem->Receive();
     const auto& weeks = eventMaster->eventWeeksData;
     int week = CurrentWeek();
-    if (week == int(weeks.size())) TheLevel().currentWeek = week = 0; // once more from the start
+    if (week == int(weeks.size())) TheLevel().currentWeek = week = 0; // start again with the first week
     const EventWeekData& next = weeks[std::size_t(week)];
     const auto songs = TheLevel().GetWeekSong(next.weekId);
     if (songs.empty()) return ToastManager::Instance().showToast(Translate("This event is over"));
@@ -102,14 +102,14 @@ void EventController::OnClickQuit() {
     LoadScene(SCENE_MODE_SELECT());
 }
 
-// Marked and granted in one go.
+// Marks the reward as received and grants it in one go, so that both are saved together.
 void EventController::HandleReceiveReward(const std::string& eventId, const EventWeekData& week) {
     PlayerDataStore::SetEventRewardReceived(eventId, week.weekId, 1);
     if (ins) ins->ShowWhatIsNext();
     RewardSystem::ins->HandleReceivedRewards(week.rewards);
 }
 
-// ---- the older kind
+// ---- events of the older kind
 
 void EventController::ReceiveReward(const std::vector<EventReward>& rewards, int week) {
     AudioManager2::Instance().PlaySFX("confirmMenu");
@@ -127,21 +127,21 @@ Routine EventController::DelayLoadEventScene() {
     LoadScene(TheLevel().eventId); // such an event has a scene of its own
 }
 
-// ---- its button
+// ---- the button in the hub
 
 void RegularEventButtonController::Start() {
     UpdateInfo();
     if (RemoteConfig::ins) RemoteConfig::ins->onRemoteConfigLoad.Add(this, [this] { UpdateInfo(); });
 }
 
-// The language may have changed while a page lay over it.
+// The language may have changed while another page was open.
 void RegularEventButtonController::Enable() {
     if (!eventId.empty()) UpdateInfo();
 }
 
 void RegularEventButtonController::UpdateInfo() {
     const EventPtr event = TheLevel().eventService.FindActiveEventByType(WeekEventType::REGULAR);
-    const bool isShown = event && GameConfig::LOCAL_ADS_BANNER_ENABLE != 1; // else a banner announces it
+    const bool isShown = event && GameConfig::LOCAL_ADS_BANNER_ENABLE != 1; // otherwise a banner announces the event
     object->SetActive(isShown);
     if (!isShown) return;
     eventId = event->eventId;
@@ -151,7 +151,7 @@ void RegularEventButtonController::UpdateInfo() {
 
 void RegularEventButtonController::OnClick() {
     ModeSelectController::ins->OnClickRegularEvent(eventId);
-    UpdateInfo(); // it may be over
+    UpdateInfo(); // hides the button if the event is over
 }
 
 }

@@ -6,33 +6,33 @@
 
 namespace turnsong {
 
-// The screen of a week event: its weeks with what they give, and one button for whatever comes next.
+// The screen of a week event: its weeks with their rewards, and one button for the next step.
 class EventController : public TheOne<EventController, SceneController> {
 public:
     // ---- set in the scene
     Ref<Object> tListHolder;
     TemplateWith<"WeekEventRegularItemUI"> gWeekItem;
     TemplateWith<"WeekEventRewardRegularItemUI"> gRewardItem;
-    std::shared_ptr<Template> gAllSungItem; // the last one, when there is nothing new left
+    std::shared_ptr<Template> gAllSungItem; // last row, if all weeks are cleared
     Ref<Label> txtName, txtNext;
     Ref<ScrollView> scrollbar;
-    Ref<WeekEventItem> gRewardReceive; // shows what an older kind of event gives
+    Ref<WeekEventItem> gRewardReceive; // shows the reward in events of the older kind
 
-    void OnClickNext(); // takes what the last week gave, or else sings the next one
+    void OnClickNext(); // claims the reward of the last week, or else starts the next week
     void OnClickQuit();
 
     static void HandleReceiveReward(const std::string& eventId, const EventWeekData&);
-    void ReceiveReward(const std::vector<EventReward>&, int week); // of the older kind
+    void ReceiveReward(const std::vector<EventReward>&, int week); // in events of the older kind
 
 protected:
     void Start() override;
 
 private:
     void LoadListWeek();
-    bool HasRewardWaiting() const; // of the week that was sung last
+    bool HasRewardWaiting() const; // for the week that was cleared last
     void ShowWhatIsNext();
     Routine DelayLoadEventScene();
-    int CurrentWeek() const; // the first that isn't cleared; the number of weeks when all are
+    int CurrentWeek() const; // the first that isn't cleared, or the number of weeks if all are
 
     EventPtr eventMaster;
     Ref<WeekEventRewardRegularItemUI> lastWeekRewardItem;
@@ -42,7 +42,7 @@ private:
     OPERATIONS(OnClickNext, OnClickQuit)
 };
 
-// Announces the event that runs now, and leads to it.
+// A button that announces the current event and opens it.
 class RegularEventButtonController : public Component {
 public:
     Ref<Label> eventNameText, eventDescriptionText; // set in the scene
@@ -55,7 +55,7 @@ protected:
     void Enable() override;
 
 private:
-    std::string eventId; // that it shows
+    std::string eventId; // of the event on the button
 
     FIELDS(RegularEventButtonController, Component, eventNameText, eventDescriptionText)
     OPERATIONS(OnClick)

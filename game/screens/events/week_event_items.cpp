@@ -40,7 +40,7 @@ void WeekEventRegularItemUI::SetData(int index, int count, const EventWeekData& 
     ShowSongs(listTxtTrackName, TheLevel().GetWeekSong(week.weekId));
 }
 
-// ---- what it gives
+// ---- the reward of a week
 
 void WeekEventRewardRegularItemUI::SetData(const std::string& itsEvent, int index, int count,
                                            const EventWeekData& itsWeek) {
@@ -65,7 +65,7 @@ void WeekEventRewardRegularItemUI::Receive() {
     EventController::HandleReceiveReward(eventId, week);
 }
 
-// ---- the older kind
+// ---- events of the older kind
 
 void WeekEventItem::SetData(const EventWeekSetting& week) {
     const int current = TheLevel().currentWeek;
@@ -88,7 +88,7 @@ void WeekEventItem::SetData(std::vector<EventReward> itsRewards) {
     Switch(gGlow, isReady);
     Switch(gFinished, isReceived);
     Switch(gNext, type == WeekEventItemType::week || first.weekIndex != TheLevel().GetMaxWeekLocal());
-    constexpr const char* names[] = {"BOYFRIEND", "GIRLFRIEND", "OPPONENT", "ARROW"}; // by type
+    constexpr const char* names[] = {"BOYFRIEND", "GIRLFRIEND", "OPPONENT", "ARROW"}; // by rewardType
     while (!tRewardHolder->children.empty()) tRewardHolder->children.back()->DestroyNow();
     for (const EventReward& reward : rewards) {
         const auto kind = std::size_t(reward.rewardType);

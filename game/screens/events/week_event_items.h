@@ -5,16 +5,16 @@
 
 namespace turnsong {
 
-// The rows of an event. Those of its weeks take a colour by how far the player is.
+// The rows of the event screen. Their colours show how far the player is.
 
-// A week: its name, how hard it is, and its songs.
+// A week: its name, difficulty and songs.
 class WeekEventRegularItemUI : public Component {
 public:
     // set in the template
     Ref<Label> txtName;
     Ref<Object> iconEasy, iconNormal, iconHard, iconHell;
     Ref<Image> bg;
-    Ref<Object> gFinished, gNext; // the second leads to the next row
+    Ref<Object> gFinished, gNext; // gNext points to the next row
     std::vector<Ref<Label>> listTxtTrackName;
     Color currentColor{1, 0.635f, 0.055f, 1}, clearedColor{0.5f, 0.5f, 0.5f, 1}, lockedColor;
 
@@ -25,15 +25,15 @@ private:
            listTxtTrackName, currentColor, clearedColor, lockedColor)
 };
 
-// What a week gives. Once it is cleared, a touch takes it.
+// The reward of a week. Once the week is cleared, a tap claims it.
 class WeekEventRewardRegularItemUI : public Component {
 public:
     // set in the template
     Ref<Image> bg;
     Ref<Object> gFinished, gNext;
     Ref<Object> tRewardHolder;
-    TemplateWith<"RectArea"> gTemplateRewardItem; // a picture and a number
-    Ref<Button> button;                           // while there is something to take
+    TemplateWith<"RectArea"> gTemplateRewardItem; // an icon and an amount
+    Ref<Button> button;                           // enabled while there is a reward to claim
     Color readyColor{1, 0.92f, 0.016f, 1}, receivedColor{0.5f, 0.5f, 0.5f, 1}, lockedColor;
 
     void SetData(const std::string& eventId, int index, int count, const EventWeekData&);
@@ -52,7 +52,7 @@ private:
 enum class WeekEventItemType { week, reward };
 NAMED_VALUES(WeekEventItemType, week, reward)
 
-// A row of the older kind of event, for a week or for the things to wear that it gives.
+// A row in events of the older kind, either for a week or for the cosmetic items that it gives.
 class WeekEventItem : public Component {
 public:
     // set in the template
@@ -62,10 +62,10 @@ public:
     std::vector<Ref<Label>> listTxtTrackName;
     Ref<Object> tRewardHolder;
     TemplateWith<"RectArea"> gTemplateRewardItem;
-    Ref<Button> button; // while there is something to take
+    Ref<Button> button; // enabled while there is a reward to claim
 
     void SetData(const EventWeekSetting&);
-    void SetData(std::vector<EventReward>); // of one week, at least one
+    void SetData(std::vector<EventReward>); // all of one week; at least one
     void Receive();
 
 private:

@@ -16,7 +16,8 @@ namespace turnsong {
 
 REGISTER(GachaController)
 
-constexpr int framesForOthers = 3; // in which gifts open, however slow the first ones are
+// Other popups can open first for so many frames. Not seconds, because the first frames can be slow.
+constexpr int framesForOthers = 3;
 
 void GachaController::Start() {
     if (GameConfig::GACHA_SYSTEM_ENABLE >= 1 && listGachasCollection)
@@ -38,7 +39,7 @@ void GachaController::Step() {
 
 static bool IsLoading() { return LoadingScreen::IsShown() || AlphaLoading::IsShown(); }
 
-static bool IsHubSeen() { // and no page of it
+static bool IsHubSeen() { // the menu, with no page open
     const auto& hub = ModeSelectController::ins;
     return !IsLoading() && (!hub || hub->menu->IsActive());
 }
@@ -46,7 +47,7 @@ static bool IsHubSeen() { // and no page of it
 Routine GachaController::ShowNewGacha() {
     for (int quiet = 0; quiet < framesForOthers; quiet = IsHubSeen() ? quiet + 1 : 0) {
         co_yield NextFrame();
-        if (Shade::IsUp() && !IsLoading()) co_return; // a gift is enough for one visit
+        if (Shade::IsUp() && !IsLoading()) co_return; // another popup has opened, and one is enough for a visit
     }
     const auto isNew = [](const GachaPtr& gacha) { return !PlayerDataStore::IsGachaShown(gacha->id); };
     const auto found = std::ranges::find_if(listActiveGachas, isNew);
@@ -75,7 +76,7 @@ bool GachaController::HasRoom(const GachaMaster& gacha) {
 }
 
 void GachaController::OpenGachaPopup(const GachaPtr& gacha) {
-    // Otherwise it still opens by itself, as soon as the player can afford a turn.
+    // If the player can't pay yet, the wheel still opens by itself later, once they can.
     if (CanPay(gacha)) PlayerDataStore::SetGachaShown(gacha->id, 1);
     for (const Ref<GachaPopup>& popup : listGachaPopups)
         if (popup && popup->gachaMaster->id == gacha->id) return popup->Open(gacha);

@@ -3,15 +3,15 @@
 
 namespace turnsong {
 
-// Offers the wheel that runs now. On the hub a new one opens by itself, once: on the first visit on which the player can pay
-// for it and nothing else has opened.
+// Opens the gacha wheel that is available now. On the hub a new wheel opens by itself once: on the first visit when the
+// player can pay for a spin and no other panel has opened.
 class GachaController : public Component {
 public:
     // set in the scene
     std::shared_ptr<GachaMasterCollection> listGachasCollection;
     Ref<Object> gachaButton;
-    Ref<Object> mark;      // the player can pay for a turn
-    Ref<Label> txtTickets; // how many he has; may be missing
+    Ref<Object> mark;      // shown if the player can pay for a spin
+    Ref<Label> txtTickets; // how many the player has; may be missing
 
     void OnClickGachaButton();
 
@@ -23,7 +23,7 @@ private:
     Routine ShowNewGacha();
     void OpenGachaPopup(const GachaPtr&);
     static std::shared_ptr<Template> PopupOf(const GachaMaster&);
-    static bool HasRoom(const GachaMaster&); // for all its prizes; else it is off, and the log says so
+    static bool HasRoom(const GachaMaster&); // for all prizes; if not, the wheel is disabled, which is logged
 
     std::vector<GachaPtr> listActiveGachas;
     std::vector<Ref<GachaPopup>> listGachaPopups; // one for each wheel that was opened

@@ -20,10 +20,10 @@ REGISTER(GachaPopup)
 
 constexpr double stepTime = 0.02; // seconds from cell to cell, or a frame if that is longer
 constexpr int fewestLaps = 5;
-constexpr int trail = 5;          // cells that shine, each one weaker than the one before
+constexpr int trail = 5;          // lit cells, each weaker than the one before it
 constexpr float pauseTime = 0.2f; // seconds from the stop to the prize
 
-// Something to wear is better named than counted.
+// Shows the reward's title if it has one, as cosmetic items do, and otherwise the amount.
 void GachaRewardItemUI::Show(const GachaRewardMaster& prize) {
     UiObjectUtils::ShowPicture(*icon, prize.icon);
     const std::string amount = prize.reward->num >= 1 ? "x" + std::to_string(prize.reward->num) : "";
@@ -32,7 +32,7 @@ void GachaRewardItemUI::Show(const GachaRewardMaster& prize) {
     backgroundImg->color = prize.customColor;
 }
 
-// ---- what is shown
+// ---- display
 
 void GachaPopup::Wake() {
     RewardSystem::ins->onItemsChanged.Add(this, [this] { UpdateInfo(); });
@@ -47,7 +47,7 @@ void GachaPopup::Open(GachaPtr gacha) {
 
 int GachaPopup::Tickets() const { return PlayerDataStore::GetGachaItemCount(gachaMaster->itemRequire->id); }
 
-// Prizes that can't give him anything now, because he has them all, leave their place to the others.
+// Leaves out prizes of which the player has everything already, unless that is true for all.
 void GachaPopup::ShowPrizes() {
     prizes = gachaMaster->listRewards;
     std::erase_if(prizes, [](const auto& prize) { return !RewardSystem::ins->CanGive(*prize.reward); });
@@ -66,20 +66,20 @@ void GachaPopup::UpdateInfo() {
     buttonDrawImg->color.a = canDraw ? 1 : 0.6f;
 }
 
-// ---- turning
+// ---- the spin
 
 void GachaPopup::DrawGacha() {
     if (spin.isOn) return;
     if (Tickets() < gachaMaster->numItemPerRound)
         return ToastManager::Instance().showToast(Translate("Not enough item!!!"));
 
-    // The price and the prize are stored together.
+    // The price and the prize are saved together.
     PlayerDataStore::AddGachaItems(gachaMaster->itemRequire->id, -gachaMaster->numItemPerRound);
     const GachaRewardMaster& prize = GachaDrawer::Draw(prizes);
     RewardSystem::ins->Owe(*prize.reward);
     numPlayerItemText->text = std::to_string(Tickets());
 
-    std::vector<int> cells; // that show it
+    std::vector<int> cells; // that show the prize
     for (int i = 0; i < int(listRewardUI.size()); ++i)
         if (&prizes[std::size_t(i) % prizes.size()] == &prize) cells.push_back(i);
     spin = {.isOn = true, .at = spin.at, .target = RandomUtil::PickRandom(cells)};
@@ -103,7 +103,7 @@ void GachaPopup::StepSpin() {
         ++spin.laps;
     }
     const bool isThere = spin.laps >= fewestLaps && spin.at == spin.target;
-    const int lit = isThere ? int(listRewardUI.size()) : trail; // in the end only the prize itself
+    const int lit = isThere ? int(listRewardUI.size()) : trail; // at the end, only the prize stays lit
     for (int i = 0; i < lit; ++i) CellBehind(i).Light(isThere ? float(i == 0) : float(trail - i) / trail);
     spin.isOn = !isThere;
 }
@@ -122,10 +122,10 @@ Routine GachaPopup::HandOverAfterSpin(std::shared_ptr<RewardData> prize) {
 }
 
 void GachaPopup::Close() {
-    if (std::exchange(spin.isOn, false)) // it would shine half-way when the wheel is opened again
+    if (std::exchange(spin.isOn, false)) // otherwise cells would still be lit when the wheel is opened again
         for (const auto& cell : listRewardUI) cell->Light(0);
     object->SetActive(false);
-    for (const GachaRewardMaster& prize : gachaMaster->listRewards) // one may have been drawn twice
+    for (const GachaRewardMaster& prize : gachaMaster->listRewards) // a prize may have been won twice
         while (RewardSystem::ins->HandOver(*prize.reward)) {
         }
 }

@@ -12,7 +12,7 @@ namespace turnsong {
 class GachaRewardItemUI : public Component {
 public:
     // set in the template
-    Ref<Image> icon, backgroundImg, selected; // the last one lights up
+    Ref<Image> icon, backgroundImg, selected; // `selected` is the light that runs around
     Ref<Label> numText;
 
     void Show(const GachaRewardMaster&);
@@ -22,24 +22,24 @@ private:
     FIELDS(GachaRewardItemUI, Component, icon, backgroundImg, selected, numText)
 };
 
-// A wheel: a light runs around its prizes and stops at one. Its price is paid when it starts to turn, and the prize is
-// the player's from then on, whatever happens to the game meanwhile.
+// A gacha wheel: a light runs around the prizes and stops at one. The price is paid and the prize is saved when the
+// spin starts, so that the player gets the prize even if the game is closed during the spin.
 class GachaPopup : public Component {
 public:
     // set in the template
-    std::vector<Ref<GachaRewardItemUI>> listRewardUI; // as the light runs; at least five
+    std::vector<Ref<GachaRewardItemUI>> listRewardUI; // in the order in which the light runs; at least five
     Ref<Label> descriptionText, numItemPerRoundText, numPlayerItemText;
     Ref<Image> iconItemInButton, iconItemInfo;
-    Ref<Object> buttonDrawEffect; // while the player has enough tickets
+    Ref<Object> buttonDrawEffect; // shown while the player has enough tickets
     Ref<Image> buttonDrawImg;
-    Ref<Object> panel; // all of it: away while a prize is shown
+    Ref<Object> panel; // contains everything; hidden while a prize is shown
     std::shared_ptr<Sound> drawSoundEff;
 
     GachaPtr gachaMaster;
 
     void Open(GachaPtr);
     void DrawGacha();
-    void Close(); // a prize that is on its way comes at once
+    void Close(); // hands over a prize whose spin hasn't ended
 
 protected:
     void Wake() override;
@@ -48,7 +48,7 @@ protected:
 private:
     struct Spin {
         bool isOn = false;
-        int at = 0, target = 0; // cells
+        int at = 0, target = 0; // indices of cells
         int laps = 0;
         double wait = 0; // seconds since the last step
     };
@@ -60,7 +60,7 @@ private:
     GachaRewardItemUI& CellBehind(int steps) const;
     int Tickets() const;
 
-    std::vector<GachaRewardMaster> prizes; // that it has for the player now
+    std::vector<GachaRewardMaster> prizes; // that the player can win now
     Spin spin;
 
     FIELDS(GachaPopup, Component, listRewardUI, descriptionText, numItemPerRoundText, numPlayerItemText,

@@ -8,7 +8,7 @@
 
 namespace turnsong {
 
-constexpr int mostSteps = 7; // that the card has boxes for
+constexpr int mostSteps = 7; // check boxes in the popup
 
 void AdAccumulateRewardController::Start() {
     BeginDay();

@@ -4,16 +4,17 @@
 
 namespace turnsong {
 
-// A gift after every few breaks, up to a number a day. Before each break a card shows how far away it is.
+// Gives the player a gift after every few interstitial ads, up to a daily limit. Before each ad, a popup shows how many
+// are left until the next gift.
 class AdAccumulateRewardController : public TheOne<AdAccumulateRewardController> {
 public:
-    std::shared_ptr<ListRewardData> listRewardData; // none: there are no gifts, and no card
+    std::shared_ptr<ListRewardData> listRewardData; // null if there are no gifts, and then no popup
 
-    void OnWatchAd(const std::function<void()>& goOn); // calls it when the card is closed, or at once without one
+    void OnWatchAd(const std::function<void()>& goOn); // calls goOn when the popup is closed, or at once without one
     static void CountNumberTimeWatchAd();
 
-    const RewardData* NextGift() const; // none today
-    static int StepsToGift();           // breaks for one gift
+    const RewardData* NextGift() const; // null if there are no more today
+    static int StepsToGift();           // ads for one gift
     static int StepsDone();
 
 protected:

@@ -47,7 +47,7 @@ void AdAccumulateRewardPopup::UpdateView(int ticked) {
     }
 }
 
-// Gift and counts are stored together: it comes once, also if the game is closed meanwhile.
+// The gift and the counters are saved together, so the player gets it exactly once, even if the game is closed.
 Routine AdAccumulateRewardPopup::ReceiveReward() {
     co_yield WaitRealSeconds(beforeTick);
     ChangeTo(progressImg.Get(), progressImg->fillAmount, 1, fillTime).SetRealTime();
@@ -59,7 +59,7 @@ Routine AdAccumulateRewardPopup::ReceiveReward() {
     PlayerDataStore::SetAdAccumulateAdCount(0);
     canHide = true;
     if (controller->NextGift()) UpdateView(0);
-    else Hide(); // that was today's last one
+    else Hide(); // that was the last gift of the day
 }
 
 REGISTER(AdAccumulateRewardPopup)

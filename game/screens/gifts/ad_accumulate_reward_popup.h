@@ -7,17 +7,17 @@ namespace turnsong {
 
 class AdAccumulateRewardController;
 
-// The card with the next gift, and a box for each break on the way to it. When all are ticked it hands the gift over.
+// Shows the next gift, and a check box for each ad that it takes. When all boxes are ticked, the player gets the gift.
 class AdAccumulateRewardPopup : public Component {
 public:
     // set in the template
-    Ref<Object> container; // all that is seen
+    Ref<Object> container; // everything that is visible
     Ref<Label> titleTxt, rewardDescriptionTxt, numRewardRemainTxt;
     Ref<Image> progressImg, rewardIconImg;
     std::vector<Ref<CheckBoxAnimation>> checkBoxAnimations;
 
     void Show(const AdAccumulateRewardController&, std::function<void()> onHidden);
-    void Hide(); // nothing happens while a gift is handed over
+    void Hide(); // does nothing while a gift is handed over
 
 private:
     void UpdateView(int ticked);

@@ -28,7 +28,7 @@ void AdBannerRewardController::SetTimeClickBanner() {
     else PlayerDataStore::GetLastTimeOutGame.Delete();
 }
 
-// The song goes on as it was: from a little earlier if it was playing, else with the rest of its count-in.
+// Continues the song: from a little earlier if it was playing, or else with the rest of its count-in.
 static void GoOn(GameController& run, bool wasPlaying, bool isRewarded) {
     CommonPopup::ins->Hide();
     The<Clock>().scale = run.gameSpeed;

@@ -4,7 +4,8 @@
 namespace turnsong {
 using namespace engine;
 
-// Who taps the ad strip in a song finds it paused when he comes back, and for a longer stay a lucky star: one a song.
+// Pauses a song when the player returns after tapping the ad banner. If they were away long enough, they get a lucky
+// star, once per song.
 class AdBannerRewardController : public TheOne<AdBannerRewardController> {
 public:
     static void SetTimeClickBanner();
@@ -14,7 +15,7 @@ protected:
     void Start() override;
 
 private:
-    bool isGetReward = false; // in this scene
+    bool isGetReward = false; // the star was given in this scene
 
     FIELDS(AdBannerRewardController, Component)
 };

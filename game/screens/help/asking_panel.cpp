@@ -16,7 +16,7 @@ void AskingPanel::Wait(bool isNow) {
     for (const Ref<Button>& button : buttons)
         if (button) button->isInteractable = !isNow;
     if (isNow) SmallLoadingUI::ShowLoading(false);
-    else SmallLoadingUI::HideLoading(); // the sign outlives screens
+    else SmallLoadingUI::HideLoading(); // the loading sign isn't part of the scene, and would stay
 }
 
 REGISTER(AskingPanel)

@@ -4,18 +4,18 @@
 namespace turnsong {
 using namespace engine;
 
-// A panel that asks one of the services for something, and stays until the answer has come.
+// A panel that sends a request to an online service, and stays open until the response has arrived.
 class AskingPanel : public Component {
 public:
-    std::vector<Ref<Button>> buttons; // set in the scene: all that wait with it, also the way back
+    std::vector<Ref<Button>> buttons; // set in the scene; disabled during a request, so include the back button
 
     void Hide() { object->SetActive(false); }
 
 protected:
-    void Open(); // unless another one is open: who has two thumbs opens only one
+    void Open(); // does nothing if another panel is open: two thumbs can tap two buttons at once
     void Wait(bool isNow);
     bool IsWaiting() const { return isWaiting; }
-    void Disable() override { Wait(false); } // another scene came
+    void Disable() override { Wait(false); } // the scene may change during a request
 
 private:
     bool isWaiting = false;

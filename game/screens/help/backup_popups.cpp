@@ -20,18 +20,19 @@ static std::string OwnId() { return StorageRegistry::Instance().GetPlayerStorage
 static IBackupClient& Client() { return ApplicationClient::Get<IBackupClient>(); }
 static void Tell(const char* english) { ToastManager::Instance().showToast(Translate(english)); }
 
-// Every screen reads anew what the player has. The story is open where it is after a start.
+// Loads the scene again, so that every screen shows the new progress. Unlocks the same weeks as a start of the game.
 static void GoOnWithOtherProgress() {
     TheLevel().UnlockFirstWeek();
     TheLevel().OpenWeeksAfterCompleted();
-    TheLevel().currentWeek = 0; // the story page goes to the last one that is open
-    GameModeLeaderboard::PostedScore.Delete(NameOf(GameMode::StoryMode)); // by who he was on the boards
+    TheLevel().currentWeek = 0;                                           // then the story page chooses the week
+    GameModeLeaderboard::PostedScore.Delete(NameOf(GameMode::StoryMode)); // belongs to the old leaderboard id
     The<Scenes>().Load(The<Scenes>().ActiveName());
 }
 
-// Whoever sings on after a move is somebody else on the boards, so they lack what was won meanwhile.
+// A player who moves their progress to the cloud and plays on gets a new id on the leaderboards. Restoring brings the
+// old id back, so the scores that were won in between have to be posted again.
 static void PostWhatHasComeBack() {
-    const auto won = PlayerPPSystem::LoadPPList().listPlayerPP; // other scores may be of songs that were lost
+    const auto won = PlayerPPSystem::LoadPPList().listPlayerPP; // only won songs; other high scores may be of lost ones
     if (won.empty()) return;
     LeaderboardClient& boards = ApplicationClient::Get<LeaderboardClient>();
     for (const PlayerPPData& best : won) {
@@ -45,7 +46,7 @@ static void PostWhatHasComeBack() {
         .PostScore(PlayerDataStore::GetHighScore(GameMode::StoryMode, "mode-story"));
 }
 
-// ---- into the cloud
+// ---- backup
 
 void BackupGameDataPopup::Show() {
     backupDataId->text = OwnId();
@@ -70,7 +71,7 @@ void BackupGameDataPopup::Backup() {
                     {ForEver(),
                      [end](const GeneralResponse&) {
                          end("Successfully");
-                         BegunWeek::ForgetAll(); // whoever plays here next would go on with its points
+                         BegunWeek::ForgetAll(); // otherwise the next player would continue that week with these points
                          GoOnWithOtherProgress();
                      }},
                     {ForEver(), [end] { end("Nothing was moved, and nothing is lost."); }});
@@ -81,7 +82,7 @@ void BackupGameDataPopup::OnCopyIdButtonClicked() {
     Tell("Copied to clipboard!");
 }
 
-// ---- and back
+// ---- restore
 
 void RestoreGameDataPopup::Start() {
     backupDataId->onChanged.Add(this, [this] { OnBackupDataIdChanged(); });
@@ -89,7 +90,7 @@ void RestoreGameDataPopup::Start() {
 
 void RestoreGameDataPopup::Show() {
     Open();
-    // On many desktops what was copied is gone with the game.
+    // Fills in the player's own id, because on many desktops the clipboard is lost when the game closes.
     if (backupDataId->text.empty() && !PlayerStorage::MovedAway().empty()) backupDataId->Set(OwnId());
     OnBackupDataIdChanged();
 }

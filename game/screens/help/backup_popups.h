@@ -3,7 +3,7 @@
 
 namespace turnsong {
 
-// Moves the player's progress into the cloud, and shows the id under which he finds it there.
+// Moves the player's progress to the cloud, and shows the id that the player needs to restore it.
 class BackupGameDataPopup : public AskingPanel {
 public:
     Ref<Label> backupDataId; // set in the scene
@@ -19,7 +19,7 @@ private:
     OPERATIONS(Show, OnBackupDataButtonClicked, OnCopyIdButtonClicked)
 };
 
-// Brings back what is kept under an id.
+// Restores the progress that is stored in the cloud under an id.
 class RestoreGameDataPopup : public AskingPanel {
 public:
     // set in the scene

@@ -39,7 +39,7 @@ Routine CustomerSupportController::WaitAndShow(bool isForEmail) {
     else submitFeedbackUI->Show(userInformation);
 }
 
-// The overlay outlives the page.
+// The loading overlay isn't part of the page, and would stay.
 void CustomerSupportController::Disable() {
     if (std::exchange(isWaiting, false)) AlphaLoading::EndLoading(FADE_TIME);
 }

@@ -3,15 +3,15 @@
 
 namespace turnsong {
 
-// The hub's page "Help": what the makers know of the player, and the ways to them.
+// The hub's page "Help", with the ways to reach the developers. Loads what the support service knows about the player.
 class CustomerSupportController : public Component {
 public:
     // set in the scene
     Ref<SubmitEmailUI> submitEmailUI;
     Ref<SubmitFeedbackUI> submitFeedbackUI;
-    Ref<Object> facebook, discord, tiktok, youtube; // buttons, seen if there is such a page
+    Ref<Object> facebook, discord, tiktok, youtube; // buttons, shown if their URL is set
 
-    void GetUserInformation(); // once
+    void GetUserInformation(); // does nothing if it was loaded already
     void ShowSubmitEmailScreen() { StartRoutine(WaitAndShow(true)); }
     void ShowFeedbackScreen() { StartRoutine(WaitAndShow(false)); }
 
@@ -27,7 +27,7 @@ protected:
 private:
     Routine WaitAndShow(bool isForEmail);
 
-    std::shared_ptr<GetUserInformationResponse> userInformation; // none: the service didn't tell
+    std::shared_ptr<GetUserInformationResponse> userInformation; // null if the service didn't respond
     bool isUserInformationReady = false;
     bool isWaiting = false;
 
@@ -35,7 +35,7 @@ private:
     OPERATIONS(ShowSubmitEmailScreen, ShowFeedbackScreen, OnClickFacebook, OnClickDiscord, OnClickTiktok, OnClickYoutube)
 };
 
-// The button to the page that tells what becomes of what the makers learn.
+// The button that opens the privacy policy.
 class PrivacyPolicyUI : public Component {
 public:
     void OnClick();

@@ -58,7 +58,7 @@ void SubmitEmailUI::End(const char* told, bool isDone) {
     if (isDone) Hide();
 }
 
-// ---- a message
+// ---- feedback
 
 constexpr const char* NOT_SENT = "Submit feedback failed, please try again!";
 

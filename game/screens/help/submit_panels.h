@@ -5,14 +5,14 @@
 
 namespace turnsong {
 
-// Takes an address for news, and ends them.
+// Lets the player sign an email address up for news, or unsubscribe.
 class SubmitEmailUI : public AskingPanel {
 public:
     // set in the scene
     Ref<TextField> emailInput;
-    Ref<Object> unsubscribe; // seen by those who get news
+    Ref<Object> unsubscribe; // shown to players who get news
 
-    void Show(std::shared_ptr<GetUserInformationResponse>); // none: nothing is known of the player
+    void Show(std::shared_ptr<GetUserInformationResponse>); // null if nothing is known about the player
     void OnSubmitEmail();
     void OnUnsubscribe();
 
@@ -25,7 +25,7 @@ private:
     OPERATIONS(OnSubmitEmail, OnUnsubscribe)
 };
 
-// Takes a message to the makers.
+// Sends a message to the developers.
 class SubmitFeedbackUI : public AskingPanel {
 public:
     // set in the scene

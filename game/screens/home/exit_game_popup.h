@@ -4,7 +4,7 @@
 namespace turnsong {
 using namespace engine;
 
-// Asks whether the player wants to leave the game: the Back key leads here where nothing else is open.
+// Asks whether the player wants to quit the game. The Back key opens it if nothing else is open.
 class ExitGamePopup : public Component {
 public:
     void Show();

@@ -8,7 +8,7 @@ namespace turnsong {
 
 static GameIntroStorage& Seen() { return StorageRegistry::Instance().GetGameIntroStorage(); }
 
-// The film stands still while the player does something else.
+// Pauses the video while the game is in the background.
 void GameIntroController::Start() {
     object->game->onPause.Add(this, [this] {
         if (isPlaying) youtubeVideoPlayer->Pause();
@@ -24,7 +24,7 @@ void GameIntroController::Cover(bool isSeen) {
     for (const auto& hidden : objectsDisableWhenPlay) hidden->SetActive(!isSeen);
 }
 
-// A build for tests has no films.
+// Builds for tests don't contain the videos.
 static bool IsThere(const std::string& film) {
     return film.starts_with("http") || The<Resources>().Find<FilmFile>(film);
 }
@@ -44,14 +44,14 @@ void GameIntroController::PreloadGameIntro() {
 
 void GameIntroController::PlayGameIntro() {
     if (!isOpening || isPlaying) return;
-    if (youtubeVideoPlayer->IsFailed()) return SkipGameIntro(); // it is offered again at the next start
+    if (youtubeVideoPlayer->IsFailed()) return SkipGameIntro(); // not marked as seen, so the next start tries again
     isPlaying = true;
     youtubeVideoPlayer->Play();
     Seen().SetIntroSeen(currentIntro);
     finishRoutine = StartRoutine(FinishGameIntro());
 }
 
-// By the film's own time, which stands still with it.
+// Waits by the video's own time, which stops while it is paused.
 Routine GameIntroController::FinishGameIntro() {
     co_yield Until{[this] { return youtubeVideoPlayer->GetTime() >= youtubeVideoPlayer->GetLength(); }};
     SkipGameIntro();

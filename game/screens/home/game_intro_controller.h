@@ -5,10 +5,10 @@
 
 namespace turnsong {
 
-// A film that opens the game, once on each device.
+// A video that introduces the game. It is shown once on each device.
 struct GameIntroData {
-    std::string url; // a path among the resources, or a web address. The player has seen it, or not
-    int startTime = 0, endTime = 0;
+    std::string url; // a resource path or a web address; it also identifies the video in the list of seen ones
+    int startTime = 0, endTime = 0; // seconds in the video; an endTime of 0 plays it to its end
 
     FIELDS(GameIntroData, NoBase, url, startTime, endTime)
 };
@@ -20,15 +20,15 @@ public:
     FIELDS(GameIntroDataConfig, Asset, listGameIntroData)
 };
 
-// Shows the opening film over the home screen. Home prepares it while the game loads, and lets it begin; then it ends by
-// itself, by a tap, or because it can't be played.
+// Shows the intro video over the home screen. HomeController preloads it during startup, and then starts it. It closes
+// at its end, at a tap, or if it can't be played.
 class GameIntroController : public TheOne<GameIntroController> {
 public:
     // ---- set in the scene
     std::shared_ptr<GameIntroDataConfig> gameIntroDataConfig;
     Ref<YoutubeVideoPlayer> youtubeVideoPlayer;
-    Ref<Object> gameIntroContainer;                  // seen while there is a film
-    std::vector<Ref<Object>> objectsDisableWhenPlay; // and these are hidden
+    Ref<Object> gameIntroContainer;                  // shown while there is a video
+    std::vector<Ref<Object>> objectsDisableWhenPlay; // hidden while there is a video
 
     void PreloadGameIntro();
     bool HasGameIntroAvailable() const { return isOpening; }

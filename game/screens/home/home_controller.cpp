@@ -57,14 +57,14 @@ Routine HomeController::StartupRoutine() {
         The<Analytics>().Note("Application:Version:" + GameConfig::GAME_VERSION_STR);
 }
 
-// True once in a run of the game.
+// Returns true only on the first visit after the game was started.
 bool HomeController::CountVisit() {
     if (!std::exchange(PlayerDataStore::IsNewSession, false)) return false;
     PlayerDataStore::IncreasePlayGameCount();
     return true;
 }
 
-// Who plays for the first time learns it in a song.
+// Returns the hub, or on the very first start the scene that plays the tutorial song.
 std::string HomeController::FirstScene() const {
     if (PlayerDataStore::GetPlayGameCount() != 1 || GameConfig::IS_GO_TO_SCENE_GAME_IN_FIRST_TIME != 1)
         return SCENE_MODE_SELECT();
@@ -79,7 +79,7 @@ std::string HomeController::FirstScene() const {
     return level.GetSceneGameName();
 }
 
-// ---- a new catalogue
+// ---- waiting for the song catalogue
 
 static void ShowDownloadProgress(float progress) {
     if (progress <= 0) return;
@@ -88,7 +88,7 @@ static void ShowDownloadProgress(float progress) {
 }
 
 Routine HomeController::WaitForSongData() {
-    co_yield NextFrame(); // it may be there already
+    co_yield NextFrame(); // by then the catalogue may be there
     const auto& loader = SongDataLoaderController::ins;
     if (!loader || loader->isDownloadedSongData) co_return;
     LoadingScreen::Show();
@@ -100,7 +100,7 @@ Routine HomeController::WaitForSongData() {
     LoadingScreen::Hide();
 }
 
-// ---- an advert at the start
+// ---- the ad at the start
 
 void HomeController::LoadAndShowOpenAds() {
     AppOpenAdsManager::AppOpen_LoadAds({this, [this] { OnOpenAdLoaded(); }});
@@ -111,12 +111,12 @@ void HomeController::OnOpenAdLoaded() {
     if (!isStartupDone) AppOpenAdsManager::AppOpen_ShowAdIfAvailable(false);
 }
 
-// ---- on
+// ---- leaving the screen
 
 void HomeController::EnterGame() {
     if (!nextSceneLoad) return LoadScene(SCENE_MODE_SELECT());
     AudioManager2::Instance().PlaySFX("clickText");
-    if (nextSceneLoad->name != SCENE_MODE_SELECT()) LoadingScreen::Show(); // a song is made ready behind it
+    if (nextSceneLoad->name != SCENE_MODE_SELECT()) LoadingScreen::Show(); // hides that a song is being prepared
     ActivateLoadedScene();
 }
 
@@ -124,7 +124,8 @@ void HomeController::OnLoadFreePlayScene(std::string screenType, std::string scr
     StartRoutine(FollowBanner(std::move(screenType), std::move(screenId)));
 }
 
-// It tells of new songs, which may still be on their way. Who has yet to learn it comes back to the banner after the lesson.
+// Waits for the song catalogue, as the banner may advertise songs that are new in it. New players go to the tutorial
+// song first, and can come back to the banner afterwards.
 Routine HomeController::FollowBanner(std::string screenType, std::string screenId) {
     co_yield WaitForSongData();
     const bool isLessonNext = nextSceneLoad && nextSceneLoad->name != SCENE_MODE_SELECT();

@@ -5,15 +5,16 @@
 
 namespace turnsong {
 
-// The first screen. A touch leads on, at once: to the hub, or the first time of all into a song that teaches how to sing.
+// The first screen. A tap leads to the hub, or on the very first start to the tutorial song. Both load in the
+// background, so that the tap works at once.
 class HomeController : public SceneController {
 public:
     // ---- set in the scene
-    std::shared_ptr<Template> textIntroTemplate; // says a word on the story
+    std::shared_ptr<Template> textIntroTemplate; // introduces the story
     Ref<CloudAdsBannerController> banners;
 
     void EnterGame();
-    void OnLoadFreePlayScene(std::string screenType, std::string screenId); // to the songs that a banner tells of
+    void OnLoadFreePlayScene(std::string screenType, std::string screenId); // opens the songs that a banner advertises
     void LoadAndShowOpenAds();
 
 protected:

@@ -4,12 +4,12 @@
 
 namespace turnsong {
 
-// All languages in one list, each in its own words. The settings follow when it closes.
+// Lists all languages, each under its own name. The settings screen is updated when the popup closes.
 class LanguageSettingPopup : public Component {
 public:
     // set in the template
     TemplateWith<"TabHeader"> tabTemplate;
-    Ref<Object> container; // on the controller's object or below it
+    Ref<Object> container; // parent of the tabs: the tabController's object or one below it
     Ref<TabController> tabController;
 
     void OnSelectLanguage(std::string code);

@@ -3,7 +3,7 @@
 
 namespace turnsong {
 
-// The player's name and picture, with the panels where he changes them.
+// Shows the player's name and avatar, and opens the panels where they can be changed.
 class PlayerNameButtonController : public Component {
 public:
     // set in the scene

@@ -9,11 +9,11 @@ namespace turnsong {
 
 namespace {
 
-constexpr Color chosen{1, 0.85f, 0.34f}, other{1, 1, 1}; // on its cream that is the colour of lamps
+constexpr Color chosen{1, 0.85f, 0.34f}, other{1, 1, 1}; // tints of the cream border; `chosen` makes it yellow
 
 const std::vector<std::shared_ptr<Picture>>& Avatars() { return TheLevel().songData->CharacterIcons(); }
 
-// The first one when the player has chosen none, or one that is gone.
+// Returns the first avatar if the player has chosen none, or one that no longer exists.
 std::shared_ptr<Picture> OwnAvatar() {
     return TheLevel().songData->GetCharacterIcon(StorageRegistry::Instance().GetPlayerStorage().GetPlayerAvatarId());
 }
@@ -35,7 +35,7 @@ void PlayerAvatarItem::UpdateState(bool isSelected) {
     borderImg->color = isSelected ? chosen : other;
 }
 
-// He may have taken another one elsewhere.
+// The avatar may have been changed on another screen.
 void SelectPlayerAvatarPopup::Enable() {
     const auto own = OwnAvatar();
     for (PlayerAvatarItem* cell : listAvatarsContainer->GetAllBelow<PlayerAvatarItem>())

@@ -5,12 +5,12 @@
 namespace turnsong {
 using namespace engine;
 
-// One picture that a player can have.
+// One avatar in the list.
 class PlayerAvatarItem : public Component {
 public:
     // set in the template
     Ref<Image> avatarImg, borderImg;
-    Ref<Button> selectButton; // not there on the one that he has
+    Ref<Button> selectButton; // hidden on the current avatar
 
     std::string id;
 
@@ -20,13 +20,13 @@ public:
     FIELDS(PlayerAvatarItem, Component, avatarImg, borderImg, selectButton)
 };
 
-// All singers' pictures, to choose one's own from.
+// Lets the player choose an avatar from the pictures of all singers.
 class SelectPlayerAvatarPopup : public Component {
 public:
     // set in the scene
     TemplateWith<"PlayerAvatarItem"> item;
     Ref<Object> listAvatarsContainer;
-    Ref<Image> imgAvatar; // elsewhere on the screen, and shows the choice at once
+    Ref<Image> imgAvatar; // shows the choice elsewhere on the screen; may be missing
 
 protected:
     void Enable() override;
@@ -38,7 +38,7 @@ private:
     FIELDS(SelectPlayerAvatarPopup, Component, item, listAvatarsContainer, imgAvatar)
 };
 
-// The choice of the player's face, as a short list that opens in its place.
+// Lets the player choose an avatar in a dropdown.
 class NormalPlayerUI : public Component {
 public:
     Ref<Dropdown> dropdownAvatar;

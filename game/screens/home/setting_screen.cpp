@@ -64,7 +64,7 @@ void Tell(const std::string& text) { ToastManager::Instance().showToast(text); }
 
 int Next(int value, int way, int count) { return (value + way + count) % count; }
 
-// Rates that the screen can show; one above the usual ones is its own.
+// Returns the frame rates to choose from: 30, 60, and the display's own rate if that is higher.
 std::vector<int> FrameRates() {
     std::vector<int> rates{30, std::min(60, SettingController::maxFPS())};
     if (SettingController::maxFPS() > 60) rates.push_back(SettingController::maxFPS());
@@ -73,7 +73,7 @@ std::vector<int> FrameRates() {
 
 }
 
-// ---- rows that are on or off
+// ---- switches
 
 void SettingSwitch::Start() {
     box->Init(SwitchNamed(setting)());
@@ -101,7 +101,7 @@ void SettingScreen::ApplySwitches() {
     const std::string output = SettingController::OutputInUse();
     SettingController::ApplyToDevice();
     if (SettingController::OutputInUse() != output)
-        SelectOutput(SettingController::OutputInUse()); // its delay counts now
+        SelectOutput(SettingController::OutputInUse()); // shows the delay of the new output
     if (!GameController::THIS) return;
     GameController& run = *GameController::THIS;
     run.SetTapAreaTransparent();
@@ -109,7 +109,7 @@ void SettingScreen::ApplySwitches() {
     if (auto display = The<Game>().Find<GameUI>()) display->ApplySetting();
 }
 
-// ---- opened and closed
+// ---- opening and closing
 
 void SettingScreen::Enable() {
     deviceDelayWhenShown = SettingController::GetTimeNoteDelay("");
@@ -176,7 +176,7 @@ void SettingScreen::ChangeDelay(int steps) {
     UpdateDelayTimeText();
 }
 
-// ---- the picture
+// ---- graphics
 
 void SettingScreen::ChangeFPS(int way) {
     const std::vector<int> rates = FrameRates();
@@ -192,7 +192,7 @@ void SettingScreen::ChangeQuality(int way) {
     ShowValues();
 }
 
-// ---- the line and the notes
+// ---- the judgement line and the notes
 
 void SettingScreen::ChangeTapAreaPosition(int way) {
     const int count = SettingController::HasCustomTapAreaPosition() ? customTapArea + 1 : customTapArea;
@@ -219,7 +219,7 @@ void SettingScreen::ChangeSensitivity(float amount) {
     ShowValues();
 }
 
-// ---- the language. The other screens follow when this one closes
+// ---- the language. Other screens are updated when this one closes
 
 void SettingScreen::ChangeLanguage(int way) {
     Language::SetCurrent(Next(Language::Current(), way, int(GameConfig::LANGUAGES_CODE.size())));

@@ -4,8 +4,8 @@
 
 namespace turnsong {
 
-// The settings, in the hub and over a paused song. What is changed is stored, heard and seen at once, in that song too.
-// Rows that are on or off are SettingSwitches; the others call the operations here.
+// The settings, in the hub and over a paused song. Changes are saved and take effect at once, also in that song. Rows
+// that can be switched on and off are SettingSwitches. The others call the operations of this class.
 class SettingScreen : public Component {
 public:
     // ---- set in the template
@@ -13,11 +13,11 @@ public:
     Ref<Label> txtDelayTime, txtQualitySetting, txtFPSSetting, txtTapAreaPositionSetting, txtLanguageSetting,
         txtPlinkaroPlayerSensitivity, txtVersion;
     Ref<Object> debugPanel;
-    Ref<TextField> debugSongDataUrl;        // within it
-    std::vector<Ref<Object>> listNotInSong; // rows that make no sense over a paused one
+    Ref<TextField> debugSongDataUrl;        // in the debug panel
+    std::vector<Ref<Object>> listNotInSong; // rows that are hidden over a paused song
     Ref<ScrollView> scrollRect;
 
-    void ApplySwitches(); // one of them has changed
+    void ApplySwitches(); // call after one of them has changed
 
     // ---- what the rows do
     void OnSelectInternalDeviceSpeakerSetting() { SelectOutput(""); }
@@ -35,11 +35,11 @@ public:
     void OnAddPlinkaroePlayerSensitivity() { ChangeSensitivity(0.1f); }
     void OnMinusPlinkaroPlayerSensitivity() { ChangeSensitivity(-0.1f); }
     void OnNoteDirectionClick();
-    void OClearCachedDataButtonClicked(); // downloads, which come back when they are needed
+    void OClearCachedDataButtonClicked(); // deletes all downloads; what is needed is downloaded again
 
     // ---- for testers
-    void OnClickEnableDebugMode(); // the fifth time
-    void OnClearData();            // all that the player has, after a question
+    void OnClickEnableDebugMode(); // has an effect at the fifth click
+    void OnClearData();            // deletes all progress and settings, after asking
     void OnRestartApp();
     void OnSongDataUrlChanged();
 
@@ -79,11 +79,11 @@ private:
                OnUpdateLanguageText, OnUpdateCustomTapAreaPosition)
 };
 
-// A row that is on or off.
+// A row of the settings that can be switched on and off.
 class SettingSwitch : public Component {
 public:
-    std::string setting; // the key of one of `allSwitches`, in the source file
-    std::string within;  // of another one: while that is off, this one counts for nothing
+    std::string setting; // the key of one of `allSwitches` in setting_screen.cpp
+    std::string within;  // the key of another switch; while that is off, this one is dimmed, as it has no effect
     Ref<CheckBoxAnimation> box;
 
     void Change();

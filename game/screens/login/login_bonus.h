@@ -4,7 +4,7 @@
 
 namespace turnsong {
 
-// A day of a bonus: it can be claimed once the player has come back on that many days.
+// One day of a login bonus. Its rewards can be claimed once the player has opened the game on that many days.
 struct LoginBonusDayMaster {
     int day = 1;
     std::string dayText; // instead of "DAY 1"
@@ -14,21 +14,21 @@ struct LoginBonusDayMaster {
     FIELDS(LoginBonusDayMaster, NoBase, day, dayText, rewards, iconReward)
 };
 
-// Something for each day on which the player comes back.
+// A login bonus: rewards for each day on which the player opens the game.
 class LoginBonusMaster : public TimedAsset {
 public:
     std::string id;
     std::vector<LoginBonusDayMaster> days;
 
-    bool IsSound() const;  // else it is off, and the log says why
-    int LoginDays() const; // on which he came back while this bonus was the one
+    bool IsSound() const;  // false if its data are invalid; then it is disabled, and the reason is logged
+    int LoginDays() const; // on which the player opened the game while this bonus was active
     bool IsClaimed(const LoginBonusDayMaster&) const;
     bool CanClaim(const LoginBonusDayMaster&) const;
     bool HasRewardToClaim() const;
     bool IsOver() const; // all days were claimed
 
-    void CountLogin() const;                      // once a day
-    void Claim(const LoginBonusDayMaster&) const; // with its rewards, once
+    void CountLogin() const;                      // call once a day
+    void Claim(const LoginBonusDayMaster&) const; // gives the rewards, but only once
 
     FIELDS(LoginBonusMaster, TimedAsset, id, days)
 };
@@ -37,7 +37,7 @@ class LoginBonusCollection : public Asset {
 public:
     std::vector<std::shared_ptr<LoginBonusMaster>> listLoginBonusMasters;
 
-    std::shared_ptr<LoginBonusMaster> InForce() const; // the first one that runs
+    std::shared_ptr<LoginBonusMaster> InForce() const; // the first that is active now, or null
 
     FIELDS(LoginBonusCollection, Asset, listLoginBonusMasters)
 };

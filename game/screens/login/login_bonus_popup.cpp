@@ -18,7 +18,7 @@ REGISTER(LoginBonusController)
 
 // ---- a day
 
-// Things to wear aren't counted.
+// Only coins and items have an amount, cosmetics don't.
 static std::string AmountOf(const RewardData& reward) {
     const bool isCounted = reward.rewardType == RewardType::GET_COIN || reward.rewardType == RewardType::GET_ITEM;
     return isCounted ? "x" + std::to_string(reward.num) : "";
@@ -29,7 +29,7 @@ void LoginBonusItem::Show(const LoginBonusMaster& bonus, const LoginBonusDayMast
     UiObjectUtils::ShowPicture(*iconReward, day.iconReward ? day.iconReward : iconReward->picture);
     if (txtAmount && !day.rewards.empty()) txtAmount->text = AmountOf(*day.rewards.front());
     if (iconAlso) {
-        // It promises something new, so it stays away when he has all of that kind.
+        // The icon promises something new, so it is hidden if the player has everything of that kind already.
         const bool isMore =
             day.rewards.size() > 1 && (bonus.IsClaimed(day) || RewardSystem::ins->CanGive(*day.rewards[1]));
         iconAlso->object->SetActive(isMore);
@@ -69,15 +69,15 @@ void LoginBonusPopup::Claim() {
 void LoginBonusPopup::Step() { panel->SetActive(!RewardSystem::ins->IsShowing()); }
 void LoginBonusPopup::Hide() { object->SetActive(false); }
 
-// ---- the screen that has it
+// ---- the controller
 
-// On another day than his first, whichever bonus ran then.
+// True if the player has opened the game on a second day, whichever bonus was active then.
 static bool HasComeBack(const LoginBonusCollection& all) {
     return std::ranges::any_of(all.listLoginBonusMasters,
                                [](const auto& bonus) { return bonus && bonus->LoginDays() > 1; });
 }
 
-// Since the game was started. The lesson is none of its songs.
+// True if the last song since the start of the game was one of the story. The tutorial doesn't count.
 static bool HasSungInStory() {
     const auto& last = DataTransaction::Instance().matchRecorder;
     return last && ModeOf(last->GetGameMode()).isStory && last->songId != Song::TutorialId;
@@ -90,7 +90,7 @@ static bool IsMenuSeen() {
 
 void LoginBonusController::Start() {
     activeLoginBonus = GameConfig::IS_LOGIN_BONUS_ENABLED >= 1 ? loginBonusCollection->InForce() : nullptr;
-    if (activeLoginBonus && activeLoginBonus->IsOver()) activeLoginBonus = nullptr; // it has nothing left to promise
+    if (activeLoginBonus && activeLoginBonus->IsOver()) activeLoginBonus = nullptr; // there is nothing left to claim
     today = GameClock::Today();
     const bool isNewDay = GameClock::BeginDay(PlayerDataStore::GetLastLoginDate);
     if (isNewDay && activeLoginBonus) activeLoginBonus->CountLogin();
@@ -103,11 +103,11 @@ void LoginBonusController::Start() {
     if (isDue && (isBack || HasSungInStory())) StartRoutine(ShowByItself(isBack));
 }
 
-// Who has come back is greeted wherever he left off.
+// For players who have come back, the popup also opens over a page of the hub.
 Routine LoginBonusController::ShowByItself(bool isBack) {
-    co_yield NextFrame(); // until then the hub has opened its page
+    co_yield NextFrame(); // by then the hub has opened its page
     co_yield Until{[isBack] { return !Shade::IsUp() && (isBack || IsMenuSeen()); }};
-    const bool isDue = activeLoginBonus && activeLoginBonus->HasRewardToClaim(); // still: he may have claimed it himself
+    const bool isDue = activeLoginBonus && activeLoginBonus->HasRewardToClaim(); // may have been claimed by now
     if (isDue && !std::exchange(PlayerDataStore::IsLoginBonusPopupShown, true)) ShowLoginBonusPopup();
 }
 

@@ -12,8 +12,8 @@ public:
     Ref<Object> iconRewardClaimed;
     Ref<Label> txtDay, txtAmount;
     Ref<Image> iconReward;
-    Ref<Image> iconAlso; // a second thing that the day gives; may be missing
-    Ref<Image> iconDay;  // takes the colour of its state
+    Ref<Image> iconAlso; // the day's second reward; may be missing
+    Ref<Image> iconDay;  // coloured by the state of the day
     Color claimedColor{0.5f, 0.5f, 0.5f, 1}, claimableColor{1, 0.92f, 0.016f, 1}, notYetColor{1, 0.07f, 0.86f, 1};
 
     void Show(const LoginBonusMaster&, const LoginBonusDayMaster&);
@@ -23,18 +23,18 @@ private:
            claimableColor, notYetColor)
 };
 
-// The days of a bonus, and what the player may claim of them.
+// Lists the days of a login bonus, and lets the player claim their rewards.
 class LoginBonusPopup : public Component {
 public:
     // set in the template
-    Ref<Object> container; // of the days
+    Ref<Object> container; // parent of the days
     TemplateWith<"LoginBonusItem"> itemTemplate;
     Ref<Label> loginDayTxt;
-    Ref<Object> btnClaim; // while there is something to claim
-    Ref<Object> panel;    // all of it: away while what he has claimed is shown
+    Ref<Object> btnClaim; // shown while there is something to claim
+    Ref<Object> panel;    // contains everything; hidden while a claimed reward is shown
 
     void Show(std::shared_ptr<LoginBonusMaster>);
-    void Claim(); // the first day that can be claimed; it closes after the last of them
+    void Claim(); // claims the first day that is due, and closes the popup if it was the last
     void Hide();
 
 protected:
@@ -49,15 +49,15 @@ private:
     OPERATIONS(Claim, Hide)
 };
 
-// Counts the days on which the player comes back, and opens the bonus by itself once in a run of the game and on each new
-// day of it: in the hub, and on his first day after a song of the story.
+// Counts the days on which the player opens the game. In the hub it also opens the popup by itself: once after each
+// start of the game, and on each new day while it runs. On the player's first day it waits for a song of the story.
 class LoginBonusController : public Component {
 public:
     // set in the scene
     std::shared_ptr<LoginBonusCollection> loginBonusCollection;
     TemplateWith<"LoginBonusPopup"> loginBonusPopup;
-    Ref<Object> button; // opens it again; hidden while there is no bonus
-    Ref<Object> mark;   // there is something to claim
+    Ref<Object> button; // opens the popup; hidden while there is no bonus
+    Ref<Object> mark;   // shown if there is something to claim
 
     void ShowLoginBonusPopup();
 
@@ -66,9 +66,9 @@ protected:
     void Step() override;
 
 private:
-    Routine ShowByItself(bool isBack); // once nothing else is open, and on the first day no page either
+    Routine ShowByItself(bool isBack); // waits until no other popup is open, and on the first day no page either
 
-    Date today; // as far as it was counted
+    Date today; // the last day that was counted
     std::shared_ptr<LoginBonusMaster> activeLoginBonus;
     Ref<LoginBonusPopup> popup;
 

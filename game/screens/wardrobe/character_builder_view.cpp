@@ -18,13 +18,13 @@ void CharacterBuilderView::Start() {
     OnUpdateButtonClick();
 }
 
-// One that can't be read is shown as it stands, to be mended.
+// Returns the JSON of a saved singer. A file that isn't valid is returned as it is, so that the player can correct it.
 std::optional<std::string> CharacterBuilderView::RecordOf(const std::string& id) {
     const auto data = CharacterGifData::Load(id);
     return data ? data->ToJson() : CharacterGifData::TextOf(id);
 }
 
-// What is written; none, and a word on it, if it can't be read.
+// Reads the data in the text field. If they aren't valid, shows the error and returns null.
 std::shared_ptr<CharacterGifData> CharacterBuilderView::Read() {
     try {
         return CharacterGifData::FromJson(inputFieldData->Text());

@@ -6,18 +6,18 @@
 
 namespace turnsong {
 
-// A workbench for singers that are made of GIFs: their data are written as JSON, and the singer dances above. What can't
-// be read is told, and not saved; what can is saved as it was written, also while its pictures can't be had.
+// An editor for singers that are made of GIFs. The player writes their data as JSON, and the singer dances above it.
+// Text that isn't valid is reported, and not saved. Valid data are saved even if their images can't be loaded.
 class CharacterBuilderView : public BPMTick {
 public:
     // set in the scene
     Ref<TextField> inputFieldId;
     Ref<LongTextField> inputFieldData;
-    Ref<Label> statusText; // the pose that is shown, or what is wrong
+    Ref<Label> statusText; // the current pose, or what is wrong
     Ref<CharacterGif> character;
     Ref<Object> tFloor;
 
-    static constexpr Stored<std::string> GifBoyfriends{"GifBoyfriends"}; // ids of all that were saved here
+    static constexpr Stored<std::string> GifBoyfriends{"GifBoyfriends"}; // ids of all singers that were saved here
 
     void OnLoadButtonClick();
     void OnUpdateButtonClick();

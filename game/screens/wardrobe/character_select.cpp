@@ -26,7 +26,7 @@ REGISTER(CharacterSelect)
 
 void CharacterSelect::Wake() {
     preview->onShown.Add(this, [this](Object& shown) { ShowExtras(shown); });
-    // A gift is handed out above the page, and can be put on there.
+    // A reward can pop up over this page, and the player can put it on there.
     const auto show = [this] {
         if (picked.thing) ShowState();
     };
@@ -53,11 +53,11 @@ void CharacterSelect::Open(const WardrobeTab& tab) {
             break;
         }
     Pick(index);
-    // Its neighbours are seen, too, and from the start if it can be: there is what everybody has.
+    // Shows the item with its neighbours. Scrolls only if necessary, so that the default item stays visible if it can.
     if (index >= scroller->LastVisible()) scroller->JumpTo(index - 1);
 }
 
-// The first is what everybody wears who has chosen nothing, or something that isn't there any more.
+// Returns the first item, the default, if the player has chosen nothing, or something that no longer exists.
 std::string CharacterSelect::IdInUse() const {
     const std::string chosen = PlayerStorage::InUse(selectId);
     const bool isThere = IndexOf(chosen) >= 0 || Wardrobe::Instance().Find(selectId, chosen);
@@ -80,7 +80,7 @@ void CharacterSelect::FillCell(Object& row, int index) {
     row.Need<Button>().onClick.Set(this, [this, index] { Pick(index); });
 }
 
-// ---- the one that is looked at
+// ---- the selected item
 
 static void TellAbout(const BaseSkill& skill) {
     CommonPopup::ins->Show(Translate(skill.skillName), skill.Information(), {}, true);
@@ -158,7 +158,7 @@ void CharacterSelect::ShowState() {
     if (isAsked) {
         const bool isAny = thing.id == UsualId(ThingKind::STAGE);
         if (isAny) tName->text = Translate("Any song");
-        tDescription->text = isAny ? Translate("Let chance pick one.") : ""; // no other song gets the stage
+        tDescription->text = isAny ? Translate("Let chance pick one.") : ""; // the usual text is about the next song
     }
     if (isAsked)
         for (const auto& other : {gInUse, gButtonUse, gButtonUnlockCoin, gButtonUnlockAds, gButtonEvent})
@@ -171,9 +171,9 @@ void CharacterSelect::OfferNext(Callback<const std::string&> next) {
     if (picked.thing) ShowState();
 }
 
-// ---- opening it
+// ---- unlocking it
 
-// The player may look at something else, or at another kind, by the time an advert is over.
+// Captures the item, because by the end of the ad the player may have selected another one, or another kind.
 void CharacterSelect::OnPreviewUnlockWithAds() {
     WatchAdFor({this, [this, kind = selectId, thing = picked.thing] { Unlock(kind, thing); }});
 }
@@ -198,7 +198,7 @@ void CharacterSelect::Unlock(const std::string& kind, const ResourcePtr& thing) 
     PlayerDataStore::SetResourceUnlocked(kind, thing->id, 1);
     The<Analytics>().Note("Game:" + kind + "CharacterUnlock:" + thing->id, 1);
     Use(kind, thing);
-    if (thing == picked.thing && IsOn()) Pick(IndexOf(thing->id)); // only its icon may have been seen
+    if (thing == picked.thing && IsOn()) Pick(IndexOf(thing->id)); // the preview may have shown only its icon
     else ShowState();
 }
 

@@ -12,32 +12,33 @@
 
 namespace turnsong {
 
-// The things of one kind. The player picks one, looks at it, opens it for coins or an advert, and puts it on.
+// Lists the cosmetic items of one kind. The player can preview an item, unlock it for coins or an ad, and put it on.
 class CharacterSelect : public Component {
 public:
     // ---- set in the scene
     Ref<ListView> scroller;
     Ref<ItemPreview> preview;
     Ref<Label> tName, tDescription, guideText;
-    Ref<Object> gButtonUse, gButtonUnlockCoin, gButtonUnlockAds, gButtonEvent, gInUse; // one of them is seen
+    Ref<Object> gButtonUse, gButtonUnlockCoin, gButtonUnlockAds, gButtonEvent, gInUse; // at most one is shown
     Ref<Label> tCoinNumber, tInUse;
-    Ref<SkillContainerController> skillContainer; // a singer's
-    Ref<CharacterVoiceButton> gButtonVoice;       // of one who has a voice of his own
-    Ref<ColorPicker> colorPicker;                 // of a note skin,
-    Ref<Object> gButtonColours;                   // which opens it and closes it again
-    Ref<Object> gButtonNext;                      // where somebody only wants to know which one it is to be
-    Ref<DownloadButtonUI> gButtonFetch;           // of a song that isn't here yet: a mere look isn't worth the download
+    Ref<SkillContainerController> skillContainer; // for singers
+    Ref<CharacterVoiceButton> gButtonVoice;       // for singers with a voice of their own
+    Ref<ColorPicker> colorPicker;                 // for note skins
+    Ref<Object> gButtonColours;                   // opens and closes colorPicker
+    Ref<Object> gButtonNext;                      // takes the place of the other buttons after OfferNext
+    Ref<DownloadButtonUI> gButtonFetch;           // downloads a song for its preview, which doesn't happen by itself
 
-    void Open(const WardrobeTab&); // the last one that was looked at, or that is worn
+    void Open(const WardrobeTab&); // selects the item that was viewed last, or else the one in use
 
-    // Until the wardrobe is opened anew, a stage isn't put on: its id is told, whether the player has it or not.
+    // Until the wardrobe is opened again, choosing a stage doesn't put it on, but calls `next` with its id. This also
+    // works for stages that the player doesn't own.
     void OfferNext(Callback<const std::string&> next);
     void OnNext() { onNext(picked.thing->id); }
 
     void OnPreviewUse();
     void OnUnlockWithCoin();
     void OnPreviewUnlockWithAds();
-    void OnClickEvent(); // from which it comes
+    void OnClickEvent(); // opens the event that gives the item
     void OnClickColours();
     void OnClickFetch();
 
@@ -46,14 +47,14 @@ protected:
 
 private:
     std::string IdInUse() const;
-    int IndexOf(const std::string& id) const; // or -1
+    int IndexOf(const std::string& id) const; // -1 if it isn't listed
     void FillCell(Object& row, int index);
     void Pick(int index);
     void ShowState();
     void ShowExtras(const Object& shown);
     Routine OfferToFetch(Offer);
 
-    bool IsAsked() const { return onNext && selectId == ThingKind::STAGE; } // by OfferNext
+    bool IsAsked() const { return onNext && selectId == ThingKind::STAGE; } // OfferNext applies to this list
 
     bool IsUnlocked() const;
     void Buy();
@@ -62,13 +63,13 @@ private:
     Routine UseWhenDownloaded(std::string kind, ResourcePtr);
     void PutOn(const std::string& kind, const CharacterResource&);
 
-    std::string selectId; // of the kind: what its stored keys begin with
+    std::string selectId; // the kind of item: the prefix of its stored keys
     std::vector<Offer> offers;
     Offer picked;
-    std::map<std::string, std::string> previewIds; // what was looked at last, by kind
+    std::map<std::string, std::string> previewIds; // the item that was viewed last, by kind
     Routine waiting, fetching;
     Callback<const std::string&> onNext;
-    std::string guide; // of the tab, about its usual thing
+    std::string guide; // the tab's text about its default item
 
     FIELDS(CharacterSelect, Component, scroller, preview, tName, tDescription, guideText, gButtonUse, gButtonUnlockCoin,
            gButtonUnlockAds, gButtonEvent, gInUse, tCoinNumber, tInUse, skillContainer, gButtonVoice, colorPicker,

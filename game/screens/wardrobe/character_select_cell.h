@@ -5,14 +5,14 @@
 
 namespace turnsong {
 
-// A thing in the wardrobe's list.
+// An item in the wardrobe's list.
 class CharacterSelectCell : public Component {
 public:
     // set in the template
     Ref<Image> image;
-    Ref<Object> gLock, gSelect, gInUse; // it can't be worn yet; it is looked at; it is worn
+    Ref<Object> gLock, gSelect, gInUse; // shown if it is locked, selected, or in use
     Ref<DownloadButtonUI> downloadButton;
-    Ref<Label> text; // its name; may be missing
+    Ref<Label> text; // the item's name; may be missing
 
     void Show(const Offer&);
     void UpdateStatus(bool isLocked, bool isSelected, bool isInUse);

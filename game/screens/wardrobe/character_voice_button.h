@@ -3,10 +3,10 @@
 
 namespace turnsong {
 
-// Lets a singer sing with a voice of his own, or not.
+// Switches a singer's own voice on and off.
 class CharacterVoiceButton : public Component {
 public:
-    Ref<Object> gEnable, gDisable; // set in the scene: seen while it is on, and off
+    Ref<Object> gEnable, gDisable; // set in the scene: shown while the voice is on, and while it is off
 
     void Show(ResourcePtr);
     void OnTogged();

@@ -18,7 +18,7 @@ REGISTER(CharacterDataUnitTest)
 
 // ---- pictures of health bars
 
-constexpr const char* resources = "content/"; // where the game is built
+constexpr const char* resources = "content/"; // in the source tree, which must be the working directory
 constexpr int avatarWidth = 900, avatarHeight = 340;
 
 void CustomObjectCollectionManagerTool::MakeListHealthBarAvatar() {
@@ -45,7 +45,7 @@ Routine CustomObjectCollectionManagerTool::MakeAvatarsRoutine(ResourceCollection
             const Ref<Object> shown = Instantiate(*bar->object, object);
             if (auto* animation = shown->Get<ShowAnimation>()) animation->DestroyNow();
             shown->Need<HealthBar>().Init();
-            co_yield WaitSeconds(1); // it has come to rest
+            co_yield WaitSeconds(1); // until its animation has ended
             co_yield Capture(shown, folder + one->id + ".png", avatarWidth, avatarHeight);
             LogInfo("Make avatar for {} COMPLETED!", one->id);
             shown->DestroyNow();
@@ -54,7 +54,7 @@ Routine CustomObjectCollectionManagerTool::MakeAvatarsRoutine(ResourceCollection
     hudContainer->SetActive(true);
 }
 
-// What is clear lets more of a white background through than of a black one.
+// Sets the transparency of a pixel that was drawn over black: the more transparent it is, the more white shows through.
 static void CutOut(std::uint8_t* pixel, const std::uint8_t* overWhite) {
     const int alpha = 255 - std::max(0, overWhite[1] - pixel[1]);
     for (int i = 0; alpha > 0 && i < 3; ++i) pixel[i] = std::uint8_t(std::min(255, pixel[i] * 255 / alpha));
@@ -112,7 +112,7 @@ void CharacterDataUnitTest::CheckCharacter(const Object& character) {
     if (needsAnimator && !singer->animator) LogError("{} :: Character thieu animator", character.name);
     const std::string& folder = singer->posesFolder;
     const std::vector<std::string> poses = The<Resources>().List(folder);
-    if (folder.empty() || poses.empty()) return; // a skeleton, or from an archive
+    if (folder.empty() || poses.empty()) return; // the poses come from a skeleton or an archive
     for (const char* needed : {"idle1", "left1", "down1", "up1", "right1"})
         if (!std::ranges::count(poses, folder + "/" + needed))
             LogError("{} :: there is no picture {}/{}", character.name, folder, needed);

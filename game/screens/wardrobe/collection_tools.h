@@ -2,31 +2,31 @@
 #include "engine/draw/picture.h"
 #include "game/cosmetics/character_resource.h"
 
-// For who makes things to wear.
+// Tools for authors of cosmetic items.
 namespace turnsong {
 
-// Takes the pictures of health bars that the wardrobe's list shows: see content/scenes/BarPhotos.json.
+// Takes the pictures of health bars for the wardrobe's list. Used in content/scenes/BarPhotos.json.
 class CustomObjectCollectionManagerTool : public Component {
 public:
     // set in the scene
     ResourceCollectionPtr listHealthBars;
-    Ref<Object> hudContainer; // isn't in the pictures
+    Ref<Object> hudContainer; // hidden in the pictures
 
     void MakeListHealthBarAvatar();
 
 private:
     static void EnsureResourceFolders(const std::string& folder);
     Routine MakeAvatarsRoutine(ResourceCollectionPtr, std::string folder);
-    static Routine Capture(Ref<Object>, std::string file, int width, int height); // around its middle
+    static Routine Capture(Ref<Object>, std::string file, int width, int height); // centred on the object
 
     FIELDS(CustomObjectCollectionManagerTool, Component, listHealthBars, hudContainer)
     OPERATIONS(MakeListHealthBarAvatar)
 };
 
-// Tells the log what singers lack.
+// Logs what singers lack.
 class CharacterDataUnitTest : public Component {
 public:
-    std::vector<std::shared_ptr<Template>> listCharacters; // set in the scene; none: those who stand there
+    std::vector<std::shared_ptr<Template>> listCharacters; // set in the scene; if empty, checks all singers there
 
     static void CheckCharacter(const Object&);
     void CheckAllCharacters();

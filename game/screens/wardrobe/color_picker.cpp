@@ -18,7 +18,7 @@ void ColorPicker::OnSelectNote(int lane) {
     selectedNoteIndex = lane;
     for (int i = 0; i < int(listNotesSelected.size()); ++i) listNotesSelected[std::size_t(i)]->SetActive(i == lane);
     const Color color = PlayerDataStore::GetNoteColor(NoteKey());
-    rSlider->value = color.r; // written, and not set: nothing has changed
+    rSlider->value = color.r; // assigned directly, because Set() would report a change
     gSlider->value = color.g;
     bSlider->value = color.b;
     for (const auto& slider : {rSlider, gSlider, bSlider}) slider->Show();

@@ -16,9 +16,9 @@ namespace turnsong {
 constexpr int danceBpm = 100;
 constexpr float wordTime = 0.8f, healthTime = 1; // seconds from one to the next
 constexpr float nearer = 1.6f, barNearer = 1.2f; // small things are shown larger than in a song
-constexpr float lower = 1.15f;         // units by which a stage is moved, so that its sky begins below the title
-constexpr Vec2 smallestStage{8, 6.2f}; // units from its middle to the right and up
-constexpr float lowerLanes = 1.1f;     // and lanes that have no sliders below them
+constexpr float lower = 1.15f;         // units by which a stage is moved down, so that its sky begins below the title
+constexpr Vec2 smallestStage{8, 6.2f}; // units from its centre to the right and up that every stage fills
+constexpr float lowerLanes = 1.1f;     // units by which lanes are moved down if they have no colour sliders below them
 
 static BPMTick& GiveBeat(Object& object) {
     auto* beat = object.Add<BPMTick>();
@@ -26,12 +26,12 @@ static BPMTick& GiveBeat(Object& object) {
     return *beat;
 }
 
-// By its foot, wherever that is in its pictures.
+// Places the singer by its feet, wherever these are in its images.
 static void Dance(Character& singer) {
     Object& object = *singer.object;
     object.scale = Vec3(1, 1, 1) * singer.characterSelectionScale;
     singer.SetPosition(object.parent->WorldPosition());
-    auto* song = object.Get<BPMTick>(); // that he sings
+    auto* song = object.Get<BPMTick>(); // exists if the singer performs a song
     (song ? *song : GiveBeat(object)).Add(&object);
 }
 
@@ -48,7 +48,7 @@ static void ShowPlace(MapData& stage) {
     GiveBeat(*stage.object).AddRange(stage.listTick);
 }
 
-// As in a song that is nearly lost, and then won.
+// Changes the health as in a song that is nearly lost, and then won.
 static Routine FillAndEmpty(Ref<HealthBar> bar) {
     bar->Init();
     bar->object->scale = bar->object->scale * barNearer;
@@ -61,11 +61,11 @@ static Routine FillAndEmpty(Ref<HealthBar> bar) {
         }
 }
 
-// Where notes are hit that look as the player likes it.
+// Shows the touch effect where notes are hit, in the note skin that the player uses.
 static Routine Splash(Ref<TouchEffect> effect) {
     auto skin = The<Resources>().Find<Template>("notes/default-note");
     co_yield LoadWorn<NoteThemeData>(effect, ThingKind::NOTES, skin);
-    if (!skin) co_return; // the log tells why
+    if (!skin) co_return; // an error was logged
     effect->object->position.y = -lowerLanes;
     const auto splash = std::make_shared<Template>();
     splash->object = Clone(*effect->object);

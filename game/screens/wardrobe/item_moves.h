@@ -6,9 +6,9 @@ using namespace engine;
 
 class MapData;
 
-// Lets something to wear do what it does in a song, as long as the routine goes on. It is gone only after that.
+// Animates a cosmetic item as in a song, for as long as the routine runs. The object must exist until then.
 Routine Move(Object* shown);
 
-void FillScreen(const MapData& stage); // as small as it can be for that
+void FillScreen(const MapData& stage); // scales the stage so that it just fills the screen
 
 }

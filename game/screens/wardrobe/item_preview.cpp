@@ -17,16 +17,16 @@ namespace turnsong {
 
 REGISTER(ItemPreview)
 
-constexpr float usualHeight = 560;                // canvas units of the stage, on a short phone
-constexpr float smallest = 0.7f, largest = 1.12f; // that singers become on others
+constexpr float usualHeight = 560;                // of the preview on a short phone, in canvas units
+constexpr float smallest = 0.7f, largest = 1.12f; // limits of the singers' scale on other devices
 
-// Seen while something is on its way to the device, whichever way that ends.
+// Shows the loading sign for as long as it exists, so that the sign also disappears if the load is cancelled.
 struct BusySign {
     BusySign() { SmallLoadingUI::ShowLoading(false); }
     ~BusySign() { SmallLoadingUI::HideLoading(); }
 };
 
-// Draws what lies below where nobody sees it, so that its pictures are made.
+// Draws its children far outside the screen, so that their images are ready before the item is shown.
 class Backstage : public Component, public ScopeChanger {
     void Change(Scope&, Matrix& world) override { world.origin.x += 1e5f; }
 
@@ -65,7 +65,7 @@ void ItemPreview::ShowIcon() {
     icon->object->SetActive(icon->picture != nullptr);
 }
 
-// He sings the lane that lies there.
+// A singer sings the lane at the position of the tap.
 void ItemPreview::OnRelease(const Touch& touch, bool isInside) {
     if (!isInside || !shown) return;
     const Box area = RectangleOf(*object);
@@ -74,7 +74,7 @@ void ItemPreview::OnRelease(const Touch& touch, bool isInside) {
     else Show(thing);
 }
 
-// Singers are as large as the device lets them be.
+// Scales singers to the height of the preview.
 void ItemPreview::FitFloor() {
     const float size = std::clamp(RectangleOf(*object).Size().y / usualHeight, smallest, largest);
     podium->parent->scale = {size, size, 1};
@@ -90,7 +90,7 @@ Routine ItemPreview::ShowRoutine(ResourcePtr thing) {
     The<Resources>().ForgetUnused();
     co_yield Load(thing);
     if (coming) {
-        co_yield FrameEnd(); // then it is drawn
+        co_yield FrameEnd(); // it is drawn for the first time after this
         do co_yield FrameEnd();
         while (!The<Renderer>().IsWhole());
     }
@@ -109,7 +109,7 @@ Routine ItemPreview::ShowRoutine(ResourcePtr thing) {
     FitFloor();
     onShown.Invoke(*shown);
     const Routine moves = Move(shown.Get());
-    if (shown->Get<IntroData>()) { // it begins with a sound
+    if (shown->Get<IntroData>()) { // a countdown begins with a sound: show its icon until it becomes visible
         ShowIcon();
         co_yield Until{[this] { return shown->GetBelow<Drawable>() != nullptr; }};
         icon->object->SetActive(false);

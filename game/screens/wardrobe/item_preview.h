@@ -4,24 +4,24 @@
 
 namespace turnsong {
 
-// Shows a thing to wear as it will be in a song, and moving: singers dance, bars fill, notes come down and are hit. A
-// singer who is touched sings, everything else begins anew.
+// Previews a cosmetic item as it looks and moves in a song: singers dance, health bars fill, notes fall and are hit. A
+// tap makes a singer sing. For everything else it restarts the preview.
 class ItemPreview : public TouchArea {
 public:
     // ---- set in the scene
-    Ref<Object> podium; // seen while a singer stands on it
-    Ref<Object> ground; // seen below a stage
-    Ref<Object> dimmed; // a stage behind what is met in a song
-    Ref<Object> foot;   // where he stands. In this place and the next two a unit is about as large as in a song
-    Ref<Object> lanes;  // for notes and their splashes
-    Ref<Object> middle; // for all else
-    Ref<Object> screen; // for what lies on a screen
-    Ref<Image> icon;    // in place of what can't be shown
+    Ref<Object> podium; // shown below a singer
+    Ref<Object> ground; // shown below a stage
+    Ref<Object> dimmed; // a dimmed stage, shown behind items such as health bars
+    Ref<Object> foot;   // parent of singers. In it and in the next two, a unit is about as large as in a song
+    Ref<Object> lanes;  // parent of notes and touch effects
+    Ref<Object> middle; // parent of all other items in the scene
+    Ref<Object> screen; // parent of UI items
+    Ref<Image> icon;    // shown if the item itself can't be
 
-    void Show(const ResourcePtr&, bool isOnlyIcon = false); // in place of what was there, as soon as it is whole
+    void Show(const ResourcePtr&, bool isOnlyIcon = false); // replaces the last item once this one is loaded
     void Clear();
 
-    Signal<Object&> onShown; // it stands there, and begins to move
+    Signal<Object&> onShown; // called when the item appears, before it starts to move
 
     void OnRelease(const Touch&, bool isInside) override;
 
@@ -37,7 +37,7 @@ private:
     Object* PlaceFor(const Object& original) const;
 
     ResourcePtr thing;
-    Ref<Object> shown, coming; // the next one
+    Ref<Object> shown, coming; // the current item, and the next one while it loads
     Routine showing;
 
     FIELDS(ItemPreview, TouchArea, podium, ground, dimmed, foot, lanes, middle, screen, icon)

@@ -16,7 +16,7 @@ constexpr float fadeWay = 0.5f;  // units in which a note fades in
 constexpr float noLength = 0.01f;
 constexpr struct {
     int lane;
-    float length; // units; 0: it isn't held
+    float length; // units; 0 if the note isn't held
 } tune[] = {{0, 0}, {2, 0}, {1, 1.6f}, {3, 0}, {0, 0}, {1, 0}, {2, 1.6f}, {0, 0}, {3, 1.6f}, {1, 0}};
 
 void NoteShow::Start() {
@@ -30,7 +30,7 @@ void NoteShow::Start() {
     }
     const Object& window = *object->GetAbove<ScrollView>()->object;
     entry = object->ToLocal(window.ToWorld(RectangleOf(window).max)).y - halfNote;
-    for (float way = 0; way < entry; way += speed * pause) GoOn(pause); // the first hit is seen at once
+    for (float way = 0; way < entry; way += speed * pause) GoOn(pause); // skips the time until the first hit
 }
 
 void NoteShow::Step() {
@@ -61,7 +61,7 @@ void NoteShow::Send() {
     notes.push_back(&note);
 }
 
-// One that is held goes on behind its receptor, up to its end. Its tail grows out of where it came from.
+// A held note moves on behind its receptor until its end gets there. Its tail never reaches above the point of entry.
 void NoteShow::MoveOn(BoxBase& note, float way) {
     float& height = note.object->position.y;
     height -= way;
@@ -83,7 +83,7 @@ void NoteShow::MoveOn(BoxBase& note, float way) {
     if (note.lineEnd) note.lineEnd->object->position.y = end;
 }
 
-// The colours may change at any time.
+// Called in every frame, because the player can change the colours at any time.
 void NoteShow::Paint() {
     const std::vector<Color> colors = LaneColors(object->name);
     row.Tint(colors);

@@ -5,11 +5,11 @@
 
 namespace turnsong {
 
-// A note skin at work: notes come down on all lanes and are hit or held, in the colours that the player gave them. It
-// lies on the skin's object, which is named like the skin.
+// Demonstrates a note skin: notes fall on all lanes and are hit or held, in the colours that the player has chosen.
+// Added to the skin's object, whose name must be the id of the skin.
 class NoteShow : public Component {
 public:
-    std::shared_ptr<Template> splash; // of each hit; may be missing
+    std::shared_ptr<Template> splash; // the touch effect of each hit; may be missing
 
 protected:
     void Start() override;
@@ -23,8 +23,8 @@ private:
 
     ReceptorRow row;
     std::vector<Ref<BoxBase>> notes;
-    float entry = 0;     // units above the receptors where notes appear, whole
-    float untilNext = 0; // seconds
+    float entry = 0;     // units above the receptors at which notes appear, just inside the view
+    float untilNext = 0; // seconds until the next note
     int sent = 0;
 
     FIELDS(NoteShow, Component)

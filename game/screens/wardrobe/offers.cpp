@@ -19,19 +19,19 @@ namespace turnsong {
 
 namespace {
 
-// The stage of a song, or its music. Without a song: what each of them brings along.
+// The stage of a song, or its music. Without a song, the default: each song has its own.
 class SongResource : public CharacterResource {
 public:
     SongResource(SongPtr song, bool isForStage) : song(std::move(song)), isForStage(isForStage) {}
 
-    bool IsDownloaded() const override { return true; } // or the run fetches it
+    bool IsDownloaded() const override { return true; } // if not, it is downloaded when the song starts
     Routine LoadModel(Ref<Component>) override { return Load(song, isForStage); }
 
 private:
     static Routine Load(SongPtr song, bool isForStage) {
         auto model = The<Resources>().Find<Template>(isForStage ? "maps/default-map" : "chars/default-op");
         if (song) {
-            if (!AssetDeliveryDownload::IsLoaded(*song)) { // a look isn't worth the download
+            if (!AssetDeliveryDownload::IsLoaded(*song)) { // don't download a song only for the preview
                 co_yield AssetLoadFailed{};
                 co_return;
             }
@@ -44,7 +44,7 @@ private:
         else co_yield AssetLoadFailed{};
     }
 
-    // Without those who sing there: their poses are many.
+    // Returns the stage without its singers, which have many poses to load.
     static std::shared_ptr<Template> PlaceOf(const Template& stage) {
         const auto place = std::make_shared<Template>();
         place->object = Clone(*stage.object);
@@ -52,7 +52,7 @@ private:
         return place;
     }
 
-    // Some songs wander from stage to stage, and their singers with them. None: there the player sings alone.
+    // Some songs move from stage to stage, and the first one has the singer. Null if the player sings alone.
     static Ref<Character> OpponentOf(const Template& stage) {
         if (const auto& own = stage.object->Need<MapData>().opPlayer) return own;
         const auto* wanders = stage.object->Get<AllModLoader>();
@@ -69,7 +69,7 @@ private:
         auto* sample = singer->object->Add<SongSample>();
         sample->song = song;
         sample->stage = stage;
-        sample->SetEnabled(false); // until he is seen
+        sample->SetEnabled(false); // until the singer is shown
         return singer;
     }
 
@@ -81,7 +81,7 @@ Offer OfferSong(const SongPtr& song, bool isForStage) {
     const auto thing = std::make_shared<SongResource>(song, isForStage);
     thing->id = song->id;
     if (isForStage) thing->iconSprite = The<Resources>().Find<Picture>("art/postcards/" + song->id);
-    if (!thing->iconSprite) thing->iconSprite = song->opCharacterIcon; // no card was painted of what a server has
+    if (!thing->iconSprite) thing->iconSprite = song->opCharacterIcon; // downloaded songs have no postcard
     const char* text = isForStage ? "The next song is sung on the stage of <color=#ffd04b>{0}</color>."
                                   : "The music of song <color=#ffd04b>{0}</color> will be used for any other songs!";
     return {thing, song->songName, Replace(Translate(text), "{0}", song->songName), 0, true, song};
@@ -106,13 +106,13 @@ std::vector<Offer> SongOffers(bool isForStages) {
 
 }
 
-// ---- singers and things
+// ---- singers and other items
 
 static bool CanBeListed(const std::string& selectId, const CharacterResource& thing) {
     return thing.canUnlockByAds || thing.IsAvaiable() || PlayerDataStore::IsResourceUnlocked(selectId, thing.id);
 }
 
-// Every so many singers one costs coins, and the later ones more.
+// One singer in every few costs coins, and later ones cost more. Returns 0 for the others.
 static int PriceOfSinger(int index) {
     const int step = GameConfig::NUM_CHARACTER_BEFORE_CHARACTER_MUST_UNLOCK_BY_COIN;
     if (GameConfig::IS_COIN_SYSTEM_ENABLED < 1 || index < 1 || step < 1 || index % step != 0) return 0;
@@ -131,7 +131,7 @@ std::vector<Offer> OffersOf(const std::string& selectId, int price) {
         if (!thing || !CanBeListed(selectId, *thing)) continue;
         const int index = int(offers.size());
         Offer& offer = offers.emplace_back(Offer{thing, Translate(thing->title), Translate(thing->description)});
-        offer.isForOneSong = isOpponent && index > 0; // which is worth an ad, and no coins
+        offer.isForOneSong = isOpponent && index > 0; // so it costs an ad, not coins
         if (thing->canUnlockByAds && !isOpponent) offer.coin = isSinger ? PriceOfSinger(index) : price;
     }
     return offers;

@@ -4,17 +4,18 @@
 
 namespace turnsong {
 
-// Something that the wardrobe shows, and what it costs.
+// An item in the wardrobe, and its price.
 struct Offer {
     ResourcePtr thing;
     std::string name, description; // in the player's language
-    int coin = 0;                  // 0: it opens for an advert, or comes from an event
-    bool isForOneSong = false;     // it is worn in the next one only
-    SongPtr song;                  // whose stage or music it is
+    int coin = 0;                  // price in coins; 0 if an ad unlocks the item, or it comes from an event
+    bool isForOneSong = false;     // only used in the next song
+    SongPtr song;                  // the song whose stage or music this is, or null
 };
 
-// All of a kind that the player has or can get, in order. Songs are there for their stages ("MAP-") and their music
-// ("SONG-"). The price is for each; singers have their own.
+// Returns all items of a kind that the player has or can get, in order. For the kinds "MAP-" and "SONG-" these are
+// songs, as the player can choose their stages and their music. `price` applies to each item except singers, which have
+// their own prices.
 std::vector<Offer> OffersOf(const std::string& selectId, int price);
 
 }

@@ -26,7 +26,7 @@ void RhythmDataConverter::Step() {
 namespace {
 
 struct HeardMusic {
-    Recording recording; // without samples: it can't be read
+    Recording recording; // without samples if the file can't be read
     std::string failure;
     std::size_t onsets = 0;
 };
@@ -63,7 +63,7 @@ Routine RhythmDataConverter::LoadAudioClip(std::string file) {
     The<Analytics>().Note("DataConvert:end-load-data");
 }
 
-// Where the player has no wish, any song of free play will do.
+// Returns the song that the player has chosen. For "Any song" that is a random one of free play.
 static SongPtr FindSong(const std::string& id) {
     std::vector<SongPtr> songs = *TheLevel().SongsOf(GameMode::FreePlay);
     std::erase_if(songs, [&](const SongPtr& song) {

@@ -4,8 +4,8 @@
 
 namespace turnsong {
 
-// The player's own music: a file that is dropped onto the window of the hub. He picks a song, whose notes and stage it
-// gets, and pays with an advert.
+// Lets players use their own music: a file that they drop onto the window while the hub is open. They pick a song,
+// whose notes and stage are played with that music, and watch an ad.
 class RhythmDataConverter : public Component {
 public:
     Ref<SelectCharacterViewUI> wardrobe; // set in the scene: shows the songs

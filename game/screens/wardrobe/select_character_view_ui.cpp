@@ -12,7 +12,7 @@ REGISTER(SelectCharacterViewUI)
 
 void WardrobeTab::Open() { object->GetAbove<SelectCharacterViewUI>()->OpenTab(*this); }
 
-// ---- which tab
+// ---- opening a tab
 
 void SelectCharacterViewUI::Open() {
     const std::string name = std::exchange(TheLevel().screenName, ""), selectId = std::exchange(asked, "");
@@ -48,7 +48,7 @@ void SelectCharacterViewUI::ShowTab() {
     list->Open(*current);
 }
 
-// ---- newer things
+// ---- downloading newer collections
 
 Routine SelectCharacterViewUI::DownloadThenOpen() {
     SceneLoading& loading = SceneLoading::Instance();
@@ -64,7 +64,7 @@ Routine SelectCharacterViewUI::DownloadThenOpen() {
     loading.OfferToSkipDownload(Translate("Downloading data"), {this, skip});
     co_yield FrameEnd();
     co_yield Wardrobe::Instance().DownloadCollections();
-    if (!isSkipped) open(); // else the player may be anywhere by now
+    if (!isSkipped) open(); // otherwise the player may be on another screen by now
 }
 
 }

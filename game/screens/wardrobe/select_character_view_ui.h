@@ -5,25 +5,25 @@
 
 namespace turnsong {
 
-// The wardrobe, a page of the hub: a list for each kind of things that the player can wear.
+// The wardrobe, a page of the hub. It has a list for each kind of cosmetic item.
 class SelectCharacterViewUI : public Component, public HubPage, public WardrobePage {
 public:
     // ---- set in the scene
     Ref<Label> title;
     Ref<CharacterSelect> list;
 
-    void Open() override; // at what others have asked for, or the player's singers
+    void Open() override; // shows the list that another screen asked for, or else the player's singers
     void OpenList(const std::string& selectId) override;
     void OpenTab(WardrobeTab&);
-    void Leave(); // the player goes back: time for a break
+    void Leave(); // call when the player goes back; may show an interstitial ad
 
 private:
     void ShowTab();
     Routine DownloadThenOpen();
 
     Ref<WardrobeTab> current;
-    std::string asked;             // for a list, before the page opens
-    bool isDataDownloaded = false; // or on its way
+    std::string asked;             // selectId of the list to show when the page opens
+    bool isDataDownloaded = false; // or the download has started
     bool isSkipped = false;        // the player didn't wait for it
 
     FIELDS(SelectCharacterViewUI, Component, title, list)

@@ -7,7 +7,7 @@ namespace turnsong {
 
 REGISTER(SongSample)
 
-constexpr double beginning = 0.25; // of the song: by then it has found its tune
+constexpr double beginning = 0.25; // share of the song that is skipped, as the melody may start late
 
 void SongSample::Wake() {
     music = object->Add<MusicController>();

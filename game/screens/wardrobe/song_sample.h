@@ -4,7 +4,7 @@
 
 namespace turnsong {
 
-// Lets a singer sing a part of his song, in place of the menu's music.
+// Lets a singer perform a part of their song, instead of the menu's music.
 class SongSample : public Component {
 public:
     // ---- set in the template
@@ -21,7 +21,7 @@ private:
     void Begin();
 
     Ref<MusicController> music;
-    bool isHeard = false; // and the menu's music isn't
+    bool isHeard = false; // the song has started, and the menu's music is paused
 
     FIELDS(SongSample, Component, song, stage)
 };

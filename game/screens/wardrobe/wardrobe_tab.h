@@ -4,16 +4,16 @@
 
 namespace turnsong {
 
-// A tab of the wardrobe, and what is special about its list. Its object has the name that others ask for it by: "Note".
+// A tab of the wardrobe, with the settings of its list. Other screens open it by its object's name, such as "Note".
 class WardrobeTab : public TabHeader {
 public:
     // ---- set in the scene
-    std::string selectId;                         // of the kind: what the stored keys of its things begin with
-    std::string title;                            // of the page
-    std::string guide;                            // about its usual thing; may be missing
-    int coin = 0;                                 // price of each; singers have their own
-    TemplateWith<"CharacterSelectCell"> cellView; // what a thing looks like in the list
-    Ref<TabHeader> within;                        // lit with it
+    std::string selectId;                         // the kind of item: the prefix of its stored keys
+    std::string title;                            // of the page while this tab is open
+    std::string guide;                            // a text about the default item; may be empty
+    int coin = 0;                                 // price of each item; singers have their own prices
+    TemplateWith<"CharacterSelectCell"> cellView; // an item in the list
+    Ref<TabHeader> within;                        // a tab above this one that is highlighted with it; may be missing
 
     void Open();
 

@@ -42,8 +42,8 @@ void BackupClient::Restore(const std::string& id, Callback<> onSuccess, Callback
         {ForEver(), [take] { take({}); }});
 }
 
-// False if none of the values could be taken. The service may have lost some of the player's own, or all of it, so the copy on
-// the device is written, too, before it goes.
+// Returns false if no value could be restored. The service may have lost some or all of the player's own data, so the
+// values of the local copy are restored, too, before that copy is deleted.
 bool BackupClient::WriteBack(std::vector<BackupData> values, bool isOwn) {
     const Settings::Group together(The<Settings>());
     if (isOwn) std::ranges::move(MovedAway::Read(), std::back_inserter(values));

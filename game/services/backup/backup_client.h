@@ -5,17 +5,18 @@
 
 namespace turnsong {
 
-// Keeps a player's progress in the cloud, under an id that he can use on any device:
+// Keeps a player's progress in the cloud, under an id that works on any device:
 //
 //     ApplicationClient::Get<IBackupClient>().Backup(StorageRegistry::Instance().GetPlayerStorage().GetBackupDataId());
 class IBackupClient {
 public:
     virtual ~IBackupClient() = default;
 
-    // Without callbacks it only copies. With any it moves: once the service has all of it, nothing is left on the device.
+    // Without callbacks, only copies the progress to the cloud. With a callback, moves it there: after a successful
+    // upload the progress is deleted from the device, except for a copy that only serves as a reserve (MovedAway).
     virtual void Backup(const std::string& id, Callback<const GeneralResponse&> onSuccess = {},
                         Callback<> onFailed = {}) = 0;
-    // Takes nothing away: of two whole numbers the larger stays.
+    // Never takes anything from the player: of two whole numbers, the larger one is kept.
     virtual void Restore(const std::string& id, Callback<> onSuccess, Callback<> onFailed) = 0;
 };
 

@@ -16,7 +16,8 @@ void BackupDataCollection::Collect() {
     AddMovedAway();
 }
 
-// First what the storages list, then the rest: they don't know of songs that aren't offered at the moment.
+// The values that the storages list come first, then all other stored keys that belong in a backup: the storages leave
+// out songs that aren't offered at the moment.
 void BackupDataCollection::Gather() {
     std::unordered_set<std::string> known;
     const auto add = [&](BackupData value) {
@@ -29,7 +30,7 @@ void BackupDataCollection::Gather() {
         if (const auto kind = ApplicationStorage::KindInBackup(key)) add(BackupData::Create(key, *kind));
 }
 
-// As if it had come back first.
+// Merges these values as if they had been restored to the device before this backup.
 void BackupDataCollection::AddMovedAway() {
     std::unordered_map<std::string, std::size_t> places;
     for (std::size_t i = 0; i < backupDatas.size(); ++i) places.emplace(backupDatas[i].key, i);
@@ -51,7 +52,7 @@ void BackupDataCollection::DeleteBackedUpKeys() const {
         if (BackupData::Create(value.key, TypeCode(value.typeCode)).data == value.data) value.Delete();
 }
 
-// ---- the copy: a line for each value, which is read much faster than JSON
+// ---- the local copy: values between separators, which are read much faster than JSON
 
 static constexpr char endOfValue = '\x1E', endOfPart = '\x1F';
 
@@ -60,7 +61,7 @@ std::vector<BackupData> MovedAway::Read() {
     const std::string kept = PlayerStorage::MovedAway();
     for (const std::string_view value : Split(kept, std::string_view(&endOfValue, 1))) {
         const auto parts = Split(value, std::string_view(&endOfPart, 1));
-        if (parts.size() != 3) continue; // after the last one
+        if (parts.size() != 3) continue; // the empty text after the last separator
         values.push_back({std::string(parts[2]), std::string(parts[0]), int(ReadWhole(parts[1]).value_or(0))});
     }
     return values;

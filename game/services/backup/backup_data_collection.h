@@ -4,15 +4,15 @@
 
 namespace turnsong {
 
-// All that a player has won and chosen, on its way into the cloud. It also holds what was moved there before and never came
-// back, so a new backup can take the place of the old one.
+// The request that uploads a player's progress and settings. It also contains what an earlier backup moved to the cloud
+// and was never restored, so that the new backup can replace the old one.
 class BackupDataCollection : public ExtendedRequest {
 public:
     BackupDataCollection() = default;
     explicit BackupDataCollection(std::string id) : backupDataId(std::move(id)) {}
 
-    void Collect();                  // as it stands now
-    void DeleteBackedUpKeys() const; // but for values that have changed since
+    void Collect();                  // reads the current values
+    void DeleteBackedUpKeys() const; // keeps values that have changed since Collect
     const std::vector<BackupData>& Values() const { return backupDatas; }
 
 private:
@@ -21,12 +21,13 @@ private:
 
     std::vector<BackupData> backupDatas;
     std::string backupDataId;
-    std::vector<BackupData> here; // of them, what stands on this device
+    std::vector<BackupData> here; // the part of backupDatas that is stored on this device
 
     FIELDS(BackupDataCollection, ExtendedRequest, backupDatas, backupDataId)
 };
 
-// What this device has moved into the cloud, until it is back. It keeps a copy, in case that the service is gone.
+// A local copy of the values that this device has moved to the cloud, in case the service disappears. It is deleted
+// once they are restored.
 namespace MovedAway {
 
 std::vector<BackupData> Read();

@@ -6,8 +6,8 @@
 
 namespace turnsong {
 
-// The way to all services: ApplicationClient::Get<IAssetClient>().Download(...). Each client is made when it is first
-// asked for. What it has begun goes on when the scene changes.
+// Gives access to the clients of all services: ApplicationClient::Get<IAssetClient>().Download(...). A client is
+// created on first use. Its requests continue when the scene changes.
 class ApplicationClient : public Singleton<ApplicationClient> {
 public:
     template<class Client> static Client& Get() {
@@ -25,7 +25,7 @@ private:
     FIELDS(ApplicationClient, Component)
 };
 
-// In a client's source file: SERVICE_CLIENT(IBackupClient, BackupClient)
+// Registers a client under its interface, in the client's source file: SERVICE_CLIENT(IBackupClient, BackupClient)
 #define SERVICE_CLIENT(Interface, Client)                                                                           \
     [[maybe_unused]] static const bool isKnown##Client =                                                            \
         turnsong::ApplicationClient::Know(typeid(Interface), [](engine::Component& host) -> std::shared_ptr<void> { \

@@ -12,7 +12,7 @@ std::string CloudService::Setting(const std::string& name, const std::string& ke
     try {
         return Json::parse(*text).value(name, Json::object()).value(key, "");
     } catch (const Json::exception&) {
-        LogError("services.json can't be read"); // without what it holds
+        LogError("services.json can't be read"); // the exception's text could quote the tokens in it
         return "";
     }
 }

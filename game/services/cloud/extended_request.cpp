@@ -8,7 +8,7 @@ namespace turnsong {
 REGISTER(ExtendedRequest)
 REGISTER(GeneralResponse)
 
-// The sample that tells where the fields lie is made before there is a device.
+// REGISTER constructs a sample object to find the field offsets, and at that time there is no Device yet.
 ExtendedRequest::ExtendedRequest() {
     if (!IsProvided<Device>()) return;
     deviceId = The<Device>().id;

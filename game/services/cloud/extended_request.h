@@ -4,16 +4,16 @@
 namespace turnsong {
 using namespace engine;
 
-// What most services want to know of who asks. Requests derive from it.
+// Base of requests: identifies the sender to the service.
 struct ExtendedRequest {
     std::string deviceId, gamePackageId, os = "android";
 
-    ExtendedRequest(); // of this device and game
+    ExtendedRequest(); // fills the fields in for this device and game
 
     FIELDS(ExtendedRequest, NoBase, deviceId, gamePackageId, os)
 };
 
-// The answer of a service that only tells whether it worked. Others derive from it.
+// A response that only says whether the request succeeded. Base of other responses.
 struct GeneralResponse {
     bool success = false;
 

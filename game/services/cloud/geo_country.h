@@ -3,12 +3,12 @@
 
 namespace turnsong {
 
-// The country that the player is in, as a service tells it that knows his device's address.
+// Finds out which country the player is in, with a service that derives it from the device's IP address.
 class GeoCountry : public ServiceClient {
 public:
     using ServiceClient::ServiceClient;
 
-    // Hears whether it is known, and its code, "DE" for example.
+    // Calls back with whether the country is known, and its code, for example "DE".
     static void GetCurrentGeoCountry(const Callback<bool, std::string>&);
 };
 

@@ -9,31 +9,31 @@
 namespace turnsong {
 using namespace engine;
 
-// What a request's routine hands on: its progress in each frame, and one of the others at the end.
+// A request's routine yields an HttpProgress in every frame, and an HttpResponse or HttpError at the end.
 struct HttpProgress {
     float progress = 0; // 0 to 1
 };
 struct HttpResponse {
-    std::string data;       // empty when it went to a file
-    std::uint64_t size = 0; // bytes, wherever they went
-    bool isCached = false;  // nothing was asked for
+    std::string data;       // empty if the response was saved to a file
+    std::uint64_t size = 0; // in bytes, also if saved to a file
+    bool isCached = false;  // found on the device, so no request was sent
 };
 struct HttpError {
     std::string message;     // for the log
-    bool isOfFile = false;   // it has come, and can't be used
-    bool isOfServer = false; // it has answered that there is none
+    bool isOfFile = false;   // the file was downloaded, but can't be used
+    bool isOfServer = false; // the server answered with an error status
 };
 
 using HttpPairs = std::vector<std::pair<std::string, std::string>>; // sent in this order
 
-// Talks to servers. What it returns is sent when it is first stepped. A server that reports an error has failed.
+// Sends HTTP requests. A request is sent when its routine takes its first step. An error status yields an HttpError.
 class IHttpClient {
 public:
     virtual ~IHttpClient() = default;
 
-    // Without queries the address stays as it is.
+    // Without queries the URL is sent unchanged. An empty list still adds a "?".
     virtual Routine Get(std::string url, HttpPairs headers = {}, std::optional<HttpPairs> queries = {}) = 0;
-    virtual Routine GetFile(std::string url, std::string file) = 0; // which is written when all of it has come
+    virtual Routine GetFile(std::string url, std::string file) = 0; // `file` appears once the download is complete
 
     template<class T> Routine Put(std::string url, const T& data, HttpPairs headers = {}) {
         return Send("PUT", std::move(url), WriteJson(data, true), std::move(headers));

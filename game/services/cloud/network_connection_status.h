@@ -4,9 +4,9 @@
 
 namespace turnsong {
 
-// Asks an address from time to time whether the device has a network. When it has failed to answer some times in a row
-// there is none, and nobody asks any more until it is switched on again. Without an address nothing is asked.
-// The scene tells it, or else the service "network".
+// Checks regularly whether the device is online, by requesting a URL. After several failures in a row the device counts
+// as offline, and the checks stop until SetActive(true). The URL is set in the scene, or else taken from the service
+// "network". Without a URL there are no checks.
 class NetworkConnectionStatus : public TheOne<NetworkConnectionStatus> {
 public:
     bool isChecking = false;
@@ -14,14 +14,14 @@ public:
 
     // ---- set in the scene
     std::string checkNetworkURL;
-    float checkNetworkTime = 0; // seconds between two questions
-    int checkNetworkCount = 0;  // failures in a row that mean no network
+    float checkNetworkTime = 0; // seconds between two checks
+    int checkNetworkCount = 0;  // failures in a row after which the device counts as offline
     bool activeOnEnable = false;
 
     int numberError = 0; // failures in a row so far
 
     void SetActive(bool isActive) { isChecking = isActive; }
-    void checkNetwork(Callback<bool> onAnswer); // now, whatever else goes on
+    void checkNetwork(Callback<bool> onAnswer); // checks once, right now, even if the regular checks are off
 
 protected:
     void Start() override;
@@ -32,7 +32,7 @@ private:
     Routine PingRoutine();
     Routine CheckRoutine(Callback<bool> onAnswer);
 
-    float currentTime = 0; // seconds since the last question
+    float currentTime = 0; // seconds since the last check
 
     FIELDS(NetworkConnectionStatus, Component, checkNetworkURL, checkNetworkTime, checkNetworkCount, activeOnEnable)
     OPERATIONS(SetActive)

@@ -17,7 +17,7 @@ void ServiceClient::Start(Routine routine) { host->StartRoutine(std::move(routin
 
 Routine ServiceClient::Run(Routine request, std::function<bool(const std::string&)> take, Callback<> onFailed) {
     if (GameConfig::IS_CALL_API_REQUEST < 1 || !request.IsRunning()) {
-        co_yield NextFrame(); // never within the call
+        co_yield NextFrame(); // never call onFailed before SendRequest has returned
         onFailed();
         co_return;
     }

@@ -6,7 +6,7 @@
 
 namespace turnsong {
 
-// A request that can keep one response.
+// A request that can cache one response.
 template<class T> class ICachableRequest {
 public:
     virtual ~ICachableRequest() = default;
@@ -15,7 +15,7 @@ public:
     virtual bool HasCachedResponse() const = 0;
 };
 
-// Base of what talks to one service. Its calls run on a host that outlives the scenes.
+// Base of the clients, each of which talks to one service. Requests run on a host component that outlives the scenes.
 //
 //     SendRequest<GetBoardResponse>(httpClient->Get(address + "/board", {{"cloudToken", token}}), onSuccess, onFailed);
 class ServiceClient {
@@ -23,9 +23,9 @@ public:
     explicit ServiceClient(Component& host) : host(&host), httpClient(std::make_unique<HttpClient>()) {}
     virtual ~ServiceClient() = default;
 
-    // Reads the answer into a record. Each call ends in one of the two: an error of the server, an answer that can't be
-    // read and a service that is switched off are failures. So are a request that was never made, and an answer without the
-    // key that its record names as NEEDED.
+    // Sends a request and reads the JSON response into a T. Each call ends in one of the two callbacks. It fails if the
+    // server reports an error, if the response can't be read or lacks the key that T::NEEDED names, if the routine is
+    // empty, and always while requests are switched off (GameConfig::IS_CALL_API_REQUEST).
     template<class T> void SendRequest(Routine request, Callback<const T&> onSuccess, Callback<> onFailed) {
         const auto take = [onSuccess](const std::string& text) {
             T response;
@@ -38,7 +38,7 @@ public:
         Start(Run(std::move(request), take, std::move(onFailed)));
     }
 
-    // What the request keeps already isn't asked for.
+    // Uses the cached response if there is one. Otherwise sends the request and caches its response.
     template<class T> void SendRequest(std::shared_ptr<ICachableRequest<T>> cachable, Routine request,
                                        Callback<const T&> onSuccess, Callback<> onFailed) {
         if (cachable->HasCachedResponse() && onSuccess) return onSuccess(cachable->GetCachedResponse());

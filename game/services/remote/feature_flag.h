@@ -4,16 +4,16 @@
 
 namespace turnsong {
 
-// What can be switched off from afar. The numbers and their remote keys stand in feature_flags.inc.
+// Features that can be switched off remotely. Their numbers and remote keys are in feature_flags.inc.
 enum class FeatureFlag {
 #define FLAG(number, name, key) name = number,
 #include "game/services/remote/feature_flags.inc"
 #undef FLAG
 };
-std::span<const std::string_view> NamesOf(FeatureFlag); // by number; those between are empty
+std::span<const std::string_view> NamesOf(FeatureFlag); // indexed by number; empty for unused numbers
 
 namespace CommonExtensions {
-std::string GetDescription(FeatureFlag); // its remote key, for RemoteConfig::GetRemoteInt
+std::string GetDescription(FeatureFlag); // the flag's remote key, for RemoteConfig::GetRemoteInt
 }
 
 }

@@ -19,7 +19,7 @@ namespace {
 constexpr std::size_t LONGEST_KEY = 12;
 constexpr const char* MULTI_CONFIG = "MULTI_CONFIG";
 
-// Objects with a latency in milliseconds for each device model that needs its own.
+// Keys of JSON objects that map device models to their own latency in milliseconds.
 constexpr const char* LATENCY_BY_DEVICE = "ADJLATIMED";
 constexpr const char* BLUETOOTH_LATENCY_BY_DEVICE = "ADJLABTIMED";
 
@@ -31,7 +31,7 @@ Json ReadObject(const std::string& text) {
     return Json::object();
 }
 
-// The delivered text, which is then kept, or else the one that was kept.
+// Returns the delivered text and saves it in the settings. Until values have been delivered, returns the saved one.
 std::string DeliveredOrKept(const std::string& key, const std::string& otherwise) {
     const std::string kept = The<Settings>().GetText(key, otherwise);
     if (!The<Analytics>().IsReady() || !TesterSwitches::UsesRemoteValues()) return kept;
@@ -52,7 +52,7 @@ const Json& Overrides() {
 std::string TextOf(const Json& value) {
     if (value.is_string()) return value.get<std::string>();
     if (value.is_boolean()) return value.get<bool>() ? "True" : "False";
-    if (value.is_number_float()) return ShowNumber(value.get<double>()); // 3.0 is "3"
+    if (value.is_number_float()) return ShowNumber(value.get<double>()); // 3.0 becomes "3"
     return value.is_number() ? value.dump() : "";
 }
 
@@ -108,7 +108,7 @@ void Load(const std::string& key, float& field) { field = RemoteConfig::GetRemot
 void Load(const std::string& key, std::string& field) { field = RemoteConfig::GetRemoteString(key, field); }
 void Load(const std::string& key, Color& field) { field = RemoteConfig::GetRemoteColor(key, field); }
 
-// "1.5,2,3". A list with anything else in it changes nothing.
+// Reads a list like "1.5,2,3". Leaves the field unchanged if any part isn't a number.
 void Load(const std::string& key, std::vector<float>& field) {
     const std::string text = RemoteConfig::GetRemoteString(key);
     if (text.empty()) return;

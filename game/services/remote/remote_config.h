@@ -8,23 +8,23 @@
 namespace turnsong {
 using namespace engine;
 
-// Values that tune the game from afar: a text for each key. The last one of each key is kept in the settings, for a
-// start without a network. The object "MULTI_CONFIG" among them replaces the values of the keys that it names.
+// Remote values that tune the game: a text for each key. The last value of each key is saved in the settings, for a
+// start without a network. The value of "MULTI_CONFIG" is a JSON object that overrides the values of its keys.
 //
-// The component in the first scene fills GameConfig: when it wakes, from what is kept, and once more when
-// fresh values have arrived.
+// The component in the first scene fills GameConfig twice: with the saved values when it wakes, and again when fresh
+// values have arrived.
 class RemoteConfig : public TheOne<RemoteConfig> {
 public:
-    bool isLoad = false;         // fresh values are in place
-    Signal<> onRemoteConfigLoad; // GameConfig was filled
+    bool isLoad = false;         // fresh values have been loaded
+    Signal<> onRemoteConfigLoad; // called after GameConfig was filled
 
-    // A text that is missing, or isn't what is asked for, gives the default.
+    // All return the default if the value is missing or can't be read as this type.
     static std::string GetRemoteString(const std::string& key, const std::string& otherwise = "");
     static int GetRemoteInt(const std::string& key, int otherwise);
     static float GetRemoteFloat(const std::string& key, float otherwise);
     static Color GetRemoteColor(const std::string& key, Color otherwise);
 
-    static void LoadNewConfig(); // all fields of GameConfig that have a key
+    static void LoadNewConfig(); // fills all fields of GameConfig that have a remote key
 
 private:
     void Wake() override;

@@ -3,12 +3,12 @@
 
 namespace turnsong {
 
-// What a tester has set for remote values. It holds until he changes it again.
+// A tester's settings for remote values. They are stored until they are changed again.
 struct TesterSwitches {
     static constexpr Stored<bool> UsesRemoteValues{"is_enable_remote_config", true};
     static constexpr Stored<bool> FetchesSongs{"IsEnableRemoteConfig_ENABLE_TO_LOAD_SONG_DATA", true};
     static constexpr Stored<bool> FetchesThingsToWear{"IsEnableRemoteConfig_CHARACTER_CLOUD_URL", true};
-    static constexpr Stored<std::string> CatalogueAddress{"DEBUG_SONGDATAURL"}; // instead of the remote one
+    static constexpr Stored<std::string> CatalogueAddress{"DEBUG_SONGDATAURL"}; // if set, replaces the remote value
 };
 
 }

@@ -5,7 +5,7 @@
 
 namespace turnsong {
 
-// The sample that tells where the fields lie is made before there is a device.
+// REGISTER constructs a sample object to find the field offsets, and at that time there is no Device yet.
 Feedback::Feedback() {
     if (!IsProvided<Device>()) return;
     userId = The<Device>().id;

@@ -2,7 +2,7 @@
 #include "game/services/cloud/extended_request.h"
 #include "game/services/cloud/http_client.h"
 
-// What travels between players and the game's makers.
+// Requests and responses of the support service, through which players reach the developers.
 namespace turnsong {
 
 enum class FeedbackType { Others, Bug, NewFeature };
@@ -13,7 +13,7 @@ struct Feedback {
     int type = 0; // a FeedbackType
     std::string gamePackageId, email, content;
 
-    Feedback(); // of this device and game
+    Feedback(); // fills the ids in for this device and game
 
     FIELDS(Feedback, NoBase, userId, type, gamePackageId, email, content)
 };
@@ -29,7 +29,7 @@ struct SendFeedbackResponse : GeneralResponse {
     FIELDS(SendFeedbackResponse, GeneralResponse, id, message)
 };
 
-// An address for news.
+// Signs an email address up for news about the game.
 struct FollowUsRequest : ExtendedRequest {
     std::string email;
 
@@ -54,7 +54,7 @@ struct GetUserInformationRequest : ExtendedRequest {
     FIELDS(GetUserInformationRequest, ExtendedRequest)
 };
 struct GetUserInformationResponse {
-    std::string email; // empty: none is known
+    std::string email; // empty if the service knows none
     bool subscribed = false;
 
     FIELDS(GetUserInformationResponse, NoBase, email, subscribed)

@@ -4,7 +4,8 @@
 
 namespace turnsong {
 
-// The way to the game's makers. Each call ends in one of its two callbacks. A refusal is an answer, too.
+// Sends feedback to the developers, and manages news by email. Each call ends in one of its two callbacks. A refusal by
+// the service counts as a response: it calls onSuccess, with `success` false.
 class ISupporterClient {
 public:
     virtual ~ISupporterClient() = default;
@@ -12,7 +13,7 @@ public:
     virtual void SendFeedback(const SendFeedbackRequest&, Callback<const SendFeedbackResponse&> onSuccess,
                               Callback<> onFailed) = 0;
     virtual void FollowUs(const FollowUsRequest&, Callback<const FollowUsResponse&> onSuccess, Callback<> onFailed) = 0;
-    // News, for an address that is known already
+    // These switch the news on and off for the email address that the service already knows.
     virtual void Subscribe(Callback<const GeneralResponse&> onSuccess, Callback<> onFailed) = 0;
     virtual void Unsubscribe(Callback<const GeneralResponse&> onSuccess, Callback<> onFailed) = 0;
     virtual void GetUserInformation(Callback<const GetUserInformationResponse&> onSuccess, Callback<> onFailed) = 0;

@@ -6,7 +6,7 @@ namespace turnsong {
 
 enum class ImportAnimationType { Default = 0, Character = 1, Note = 3, SplashSkin = 4 };
 
-// How a workshop turns sprite sheets into animated singers and notes. The game itself never reads it.
+// Settings for content tools that turn sprite sheets into animated singers and notes. The game itself never uses them.
 class AnimatorImporter : public Asset {
 public:
     std::shared_ptr<Template> gameOverTemplate, noteTemplate, noteLongTemplate, tapAreaTemplate, splashSkinTemplate;

@@ -9,18 +9,18 @@ class xml_node;
 namespace turnsong {
 using namespace engine;
 
-// Shows makers what is in a texture atlas: the frames that its XML lists, one after the other.
+// Previews a texture atlas for content authors: shows the frames that its XML lists, one after the other.
 class VeskSpriteConverter : public Component {
 public:
     // set in the scene
     Ref<Sprite> spriteRenderer;
     std::shared_ptr<Picture> texture;
     std::shared_ptr<TextAsset> textAsset;
-    float animTime = 0.1f; // seconds that a frame is seen
+    float animTime = 0.1f; // seconds for each frame
 
-    void Play(); // begins anew
+    void Play(); // starts from the first frame
 
-    // Of frames that begin at the same pixel, the first. They stand on the middle of their lower edge.
+    // Returns the frames of the atlas. Of frames that start at the same pixel, only the first one is kept.
     static std::vector<std::shared_ptr<Picture>> Convert(const Picture& texture, const std::string& xml);
 
     static std::string GetAttribute(const pugi::xml_node&, const std::string& name, const std::string& fallback);

@@ -12,18 +12,18 @@ struct ConverterOptions {
     std::string player2 = "gf"; // the opponent
     std::string player1 = "bf";
     float speedFactor = 1;
-    bool songFolder = false;                     // each conversion gets a new folder of its own
-    std::function<void(int percent)> onProgress; // of the hit sounds
+    bool songFolder = false;                     // creates a new folder for each conversion
+    std::function<void(int percent)> onProgress; // called while hit sounds are mixed
 };
 
-// Turns an osu! beatmap into a chart of ours, with its hit sounds as the voices if wanted.
+// Converts an osu! beatmap into a chart of this game. The beatmap's hit sounds can become the song's voice track.
 class BeatmapChartConverter {
 public:
-    // Reads the beatmap. What can't be read throws, and tells the line.
+    // Reads the beatmap. Throws if it can't be read; the message names the line.
     BeatmapChartConverter(const std::filesystem::path& beatmapPath, std::filesystem::path outputFolder);
 
-    // Gives the chart's file. If anything fails it throws, and there is no new chart. Beside the chart
-    // belongs the song's music, which stays to be put there.
+    // Writes the chart and returns its path. If anything fails, this throws and writes no chart. The song's music isn't
+    // copied and has to be added by hand.
     std::filesystem::path Convert(const std::string& songName, const std::string& chartName, bool withHitSounds = false,
                                   int peakPercent = 95, const ConverterOptions& = {});
 

@@ -4,7 +4,7 @@
 
 namespace turnsong {
 
-// The whole file. Throws when it can't be read or is far larger than any beatmap.
+// Returns the whole file. Throws if it can't be read or is far larger than any beatmap.
 std::string ReadBeatmapFile(const std::filesystem::path& file);
 
 }

@@ -4,10 +4,10 @@
 
 namespace turnsong {
 
-// From a time on: the tempo, or only how fast sliders run, and which hit sounds are played.
+// Sets the tempo or only the speed of sliders, and the hit sounds, from a certain time on.
 struct BeatmapTimingPoint {
     int Time = 0;         // milliseconds
-    float BeatLength = 0; // milliseconds per beat; below 0: 100 / -BeatLength times the sliders' speed
+    float BeatLength = 0; // milliseconds per beat; if below 0, sliders are 100 / -BeatLength times as fast as usual
     int Meter = 0;
     int SampleSet = 0;
     int SampleIndex = 0;
@@ -17,21 +17,22 @@ struct BeatmapTimingPoint {
     int Line = 0; // of the file
 };
 
-// The timing points in the order of the file, which needn't be that of time. Each lookup gives the last
-// listed point at or before a time, or the first of the list when there is none. An empty list throws.
+// The timing points in the order of the file, which needn't be sorted by time. Each lookup returns the last listed
+// point at or before a time, or the first of the list if there is none. It throws if the list is empty.
 class BeatmapTimingPoints {
 public:
     void Add(const BeatmapTimingPoint&);
 
     const BeatmapTimingPoint& At(std::int64_t time) const { return Find(all, time); }
-    const BeatmapTimingPoint& TempoAt(std::int64_t time) const; // before all tempos: the first of them
+    const BeatmapTimingPoint& TempoAt(std::int64_t time) const; // if before all tempos, the first of them
     const BeatmapTimingPoint& VelocityAt(std::int64_t time) const { return Find(velocities, time); }
 
     const BeatmapTimingPoint& First() const;
     const std::vector<BeatmapTimingPoint>& List() const { return points; }
 
 private:
-    // Those that some time leads to, by rising time: a point hides all earlier listed ones that aren't before it.
+    // Indices of the points that a lookup can return, sorted by time. A point hides those that are listed before it but
+    // aren't earlier.
     using Steps = std::vector<std::size_t>;
 
     void AddStep(Steps&) const;

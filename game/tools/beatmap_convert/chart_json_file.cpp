@@ -12,7 +12,7 @@ namespace {
 
 constexpr int LEAD_IN_STEPS = 16;
 
-// Nowhere in the file is a blank, not even in names.
+// The file contains no spaces, not even in names.
 std::string Quote(const std::string& text) {
     return Json(Replace(text, " ", "")).dump(-1, ' ', false, Json::error_handler_t::replace);
 }
@@ -46,7 +46,7 @@ std::string ToText(const ImportedChart& chart) {
     for (const Note& section : chart.sections)
         sections += "," + ToText(section, ToInt(section.lengthInSteps), section.sectionNotes.items);
 
-    // The sections stand in it twice: some readers look for them outside the song.
+    // The file contains the sections twice, because some readers look for them outside of "song".
     return Format(R"({{"song":{{"song":{},"player1":{},"player2":{},"needsVoices":{},"sectionLengths":[],"sections":{},)",
                   Quote(chart.songName), Quote(chart.player1), Quote(chart.player2), chart.needsVoices,
                   chart.sections.size()) +

@@ -3,18 +3,19 @@
 
 namespace turnsong {
 
-// The size of a number in up to 28 decimal places, for counting beats: in binary fractions 110 pixels at a speed of 1.1
-// are a hair less than one beat, and a hold loses a millisecond. A result that is no such number throws.
+// A number without its sign, with up to 28 decimal places, for counting beats. In binary floating point, 110 pixels at
+// a speed of 1.1 would be slightly less than one beat, and a hold would lose a millisecond. Results that don't fit
+// throw.
 class Decimal {
 public:
     explicit Decimal(std::int64_t value);
-    explicit Decimal(float value); // by the seven digits that a float is good for
+    explicit Decimal(float value); // rounded to the seven digits that a float can hold
 
-    friend Decimal operator*(Decimal a, Decimal b); // one of the two has few digits
+    friend Decimal operator*(Decimal a, Decimal b); // throws if both have many digits
     friend Decimal operator/(Decimal a, Decimal b);
 
     std::int64_t Truncated() const;
-    std::int64_t Rounded() const; // halves go to the even neighbour
+    std::int64_t Rounded() const; // halves are rounded to the even neighbour
 
 private:
     using Digits = unsigned __int128;
@@ -22,7 +23,7 @@ private:
     Decimal(Digits digits, int places) : digits(digits), places(places) {}
 
     Digits digits = 0;
-    int places = 0; // how many of the digits stand behind the point
+    int places = 0; // how many of the digits are after the decimal point
 };
 
 }

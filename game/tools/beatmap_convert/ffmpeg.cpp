@@ -10,7 +10,7 @@ using namespace engine;
 
 void RunFfmpeg(std::vector<std::string> arguments, const std::filesystem::path& output) {
     arguments.insert(arguments.begin(), {"ffmpeg", "-nostdin", "-v", "error", "-y"});
-    arguments.push_back(std::filesystem::absolute(output)); // else "-out" is a switch, and "Re:Zero" a protocol
+    arguments.push_back(std::filesystem::absolute(output)); // otherwise "-out" is an option, "Re:Zero" a protocol
     std::vector<char*> list;
     for (std::string& argument : arguments) list.push_back(argument.data());
     list.push_back(nullptr);

@@ -5,8 +5,8 @@
 
 namespace turnsong {
 
-// Makes a file of sound or pictures with the ffmpeg program, which has to be installed. Its messages go where ours go.
-// Throws when there is no such file afterwards.
+// Creates an audio or video file with the ffmpeg program, which has to be installed. Its messages go to this program's
+// standard output and error. Throws if ffmpeg fails or the file is missing or empty afterwards.
 void RunFfmpeg(std::vector<std::string> arguments, const std::filesystem::path& output);
 
 }

@@ -12,7 +12,7 @@ namespace {
 
 constexpr float CIRCLE_SIZE_BASE = 3; // the smallest circle size
 
-// Both kinds of file write numbers as numbers or as texts.
+// Files contain numbers either as numbers or as strings.
 float ReadFloat(const Json& object, const char* key) {
     const Json& value = object.at(key);
     const auto number = value.is_string() ? ReadNumber(value.get_ref<const std::string&>()) : value.get<double>();
@@ -124,7 +124,7 @@ GridBeatmap GridBeatmap::ReadJson(std::string_view text) {
     beatmap.OverallDifficulty = ReadFloat(root, "overallDifficulty");
     beatmap.Video = root.value("video", "");
     beatmap.VideoStartUp = ReadInt(root, "videoStartUp");
-    // The objects are a text that holds JSON itself.
+    // "objects" is a string that contains JSON.
     const Json objects = Json::parse(root.at("objects").get_ref<const std::string&>());
     if (!objects.is_array()) throw std::runtime_error("\"objects\" holds no list");
     for (const Json& object : objects) beatmap.HitObjects.push_back(ReadHitObject(object));

@@ -32,7 +32,7 @@ struct BeatmapTapObject : IHitObject {};
 
 struct BeatmapHoldObject : IHitObject {
     std::int64_t Duration = 0;
-    std::int64_t storedEndTime = 0; // 0: it ends where it starts
+    std::int64_t storedEndTime = 0; // 0 if it ends when it starts
     int RepeatCount = 0;
 
     std::int64_t EndTime() const override { return storedEndTime == 0 ? StartTime : storedEndTime; }
@@ -62,20 +62,20 @@ struct GridBeatmap {
     float cs = 0; // circle size as written
     OsuGameMode Osu_Gamemode = OsuGameMode::Standard;
     std::string FilePath;
-    float MaxX = 0; // the widest position of its osu! objects
+    float MaxX = 0; // the largest x of its osu! objects
 
     float CircleSize() const;
 
-    // The point in force at a time: the tempo, or any point. At 0 with any, it is a plain tempo with the
-    // first's sounds.
+    // Returns the point that applies at a time: any point if `includeInherited`, otherwise one that sets a tempo. For
+    // time 0 and `includeInherited`, returns a neutral point with the hit sounds of the first one.
     BeatmapTimingPoint TimingPointAt(std::int64_t time, bool includeInherited) const;
-    const BeatmapTimingPoint* LatestTimingPoint(std::int64_t time) const; // none without timing points
+    const BeatmapTimingPoint* LatestTimingPoint(std::int64_t time) const; // null without timing points
     const BeatmapTimingPoint* FirstInheritedFrom(std::int64_t time) const;
     const BeatmapTimingPoint* NextTimingPoint(std::int64_t time) const;
 
-    std::string Describe() const; // one line
+    std::string Describe() const; // in one line, for the log
 
-    // Reads the grid game's own file. What can't be read throws.
+    // Both read the grid game's own format, and throw if they can't.
     static GridBeatmap LoadJson(const std::filesystem::path& file);
     static GridBeatmap ReadJson(std::string_view text);
 };

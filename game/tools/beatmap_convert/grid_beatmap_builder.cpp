@@ -11,7 +11,7 @@ namespace turnsong::GridBeatmapBuilder {
 namespace {
 
 constexpr float MIN_BEAT_LENGTH = 1, MAX_BEAT_LENGTH = 60'000; // milliseconds
-constexpr std::int64_t HIT_GAP = 150, SPINNER_GAP = 2;         // milliseconds; closer objects are a crowd
+constexpr std::int64_t HIT_GAP = 150, SPINNER_GAP = 2;         // milliseconds; see LeaveCrowdedButton
 constexpr Vec2 SPINNER_POSITION{320, 240};
 constexpr char FIRST_BUTTON = 'a', LAST_BUTTON = 'i';
 
@@ -28,14 +28,15 @@ int RandomButtonExcept(int button) {
     return next;
 }
 
-// The button below a place. The grid is wider than the field of most objects.
+// The button at a position. The grid is 640 by 480 units, larger than the area of most osu! objects.
 int ButtonAt(Vec2 position) {
     const int column = position.x < 213 ? 0 : position.x < 426 ? 1 : 2;
     const int row = position.y < 160 ? 2 : position.y < 320 ? 1 : 0;
     return FIRST_BUTTON + 3 * row + column;
 }
 
-// Three close objects on one button can't be told apart: the third goes elsewhere.
+// If three objects follow each other closely on one button, they can't be told apart. So the third one gets another
+// button.
 void LeaveCrowdedButton(IHitObject& object, const HitObjects& before, std::int64_t gap, int& lastRandomButton) {
     if (before.size() < 2) return;
     const IHitObject& last = *before.back();
@@ -45,7 +46,7 @@ void LeaveCrowdedButton(IHitObject& object, const HitObjects& before, std::int64
         object.Button = lastRandomButton = RandomButtonExcept(lastRandomButton);
 }
 
-// Milliseconds that a slider lasts.
+// Duration of a slider, in milliseconds.
 std::int64_t LengthOf(const OsuSlider& slider, const OsuFileBeatmap& beatmap) {
     const BeatmapTimingPoint& tempo = beatmap.TimingPoints.TempoAt(slider.Time);
     if (tempo.BeatLength == 0) throw std::runtime_error("a slider at a tempo of 0");
@@ -80,7 +81,7 @@ std::unique_ptr<IHitObject> MakeHitObject(const OsuHitObject& object, const OsuF
     return std::make_unique<BeatmapTapObject>();
 }
 
-// The chart has one tempo: the first point's, or that of a later one when objects lie before the first.
+// The chart has a single tempo: that of the first timing point, or of a later one if objects come before the first.
 float BeatLengthOf(const OsuFileBeatmap& beatmap) {
     const auto& points = beatmap.TimingPoints.List();
     std::size_t at = 0;

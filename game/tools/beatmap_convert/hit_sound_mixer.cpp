@@ -14,7 +14,7 @@ namespace {
 
 namespace fs = std::filesystem;
 
-// A file on the way to the track.
+// A temporary file, deleted at the end of its scope.
 struct Scratch {
     fs::path path;
 
@@ -26,7 +26,7 @@ struct Scratch {
     }
 };
 
-// Sound without a header, as ffmpeg and the mix understand it.
+// The format in which sounds are mixed: samples without a header.
 constexpr int rate = 44100, channels = 2;
 const std::vector<std::string> RAW = {"-f", "f32le", "-ac", std::to_string(channels), "-ar", std::to_string(rate)};
 using Samples = std::vector<float>;
@@ -57,7 +57,7 @@ void HitSoundMixer::MixHitSounds(const fs::path& baseAudio, const std::vector<Hi
                                  const fs::path& output, const fs::path& sampleFolder, int peakPercent,
                                  const std::function<void(int)>& onProgress) {
     const Scratch scratch(output, "_mix.raw"), track(output, "_new.ogg");
-    Files(output.parent_path()).Write(scratch.path.filename().string(), ""); // makes the folder
+    Files(output.parent_path()).Write(scratch.path.filename().string(), ""); // creates the folder
     Samples mix = Decode(fs::absolute(baseAudio), scratch.path);
     std::ranges::fill(mix, 0.0f); // only its length counts
 

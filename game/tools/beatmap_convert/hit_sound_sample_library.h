@@ -6,13 +6,13 @@
 
 namespace turnsong {
 
-// The hit sounds that lie beside a beatmap, found by their names: "soft-hitclap2.wav" is the clap of the soft
-// set with index 2, and a name without a number has index 1.
+// The hit sounds in a beatmap's folder, identified by their names: "soft-hitclap2.wav" is the clap of the soft set with
+// index 2, and a name without a number has index 1.
 class HitSoundSampleLibrary {
 public:
     static HitSoundSampleLibrary LoadFolder(const std::filesystem::path& folder);
 
-    // The file's name, by the numbers that beatmaps use; empty if there is none.
+    // Returns the name of the file for the numbers that beatmaps use. Empty if there is none.
     std::string FindSample(int sampleSet, int hitSound, int sampleIndex) const;
 
 private:

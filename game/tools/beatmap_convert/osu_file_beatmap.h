@@ -23,14 +23,14 @@ struct OsuHitCircle : OsuHitObject {};
 
 enum class CurveType { NONE, BREZIER, CATMULL, LINEAR, PASSTHROUGH, LONGNOTE };
 
-// How long a slider lasts follows from its length and speed; only a long note tells its end.
+// The duration of a slider follows from its length and speed. Only a long note has an end time.
 struct OsuSlider : OsuHitObject {
     turnsong::CurveType CurveType = CurveType::NONE;
     std::vector<Vec2> CurvePoints;
     int Repeat = 0;
     float PixelLength = 0;
-    BeatmapTimingPoint TimingPoint; // tells its speed
-    int EndTime = 0;                // of a long note
+    BeatmapTimingPoint TimingPoint; // sets its speed
+    int EndTime = 0;                // in milliseconds; only for a long note
 };
 
 struct OsuSpinner : OsuHitObject {
@@ -43,7 +43,7 @@ struct OsuBreakPeriod {
     std::int64_t Duration() const { return End - Start; }
 };
 
-// What an osu! beatmap file tells, as far as a chart can use it.
+// The values of an osu! beatmap file that a chart can use.
 struct OsuFileBeatmap {
     int FormatVersion = 14;
     std::string AudioFileName;
@@ -66,12 +66,12 @@ struct OsuFileBeatmap {
     int VideoStartUp = 0;
     std::vector<OsuBreakPeriod> Breaks;
     BeatmapTimingPoints TimingPoints;
-    bool LoadHitObjects = true; // else the file is read up to them
+    bool LoadHitObjects = true; // if false, reading stops before them
     std::vector<std::unique_ptr<OsuHitObject>> HitObjects;
-    float MaxX = 0, MaxY = 0, MinX = 0, MinY = 0; // of all hit objects and 0
+    float MaxX = 0, MaxY = 0, MinX = 0, MinY = 0; // bounds of all hit objects and the origin
 
     OsuFileBeatmap() = default;
-    // Reads a file. What can't be read throws, and tells the line.
+    // Reads a file. Throws if that fails; the message names the line.
     explicit OsuFileBeatmap(const std::filesystem::path& file, bool loadHitObjects = true);
 
     std::string Describe() const; // a line for each value, for the log

@@ -5,8 +5,8 @@
 
 namespace turnsong {
 
-// Fills a beatmap from the text of an osu! file. What it doesn't know it passes over; a number that can't be
-// read is 0. A line that can't be meant so throws, and the error tells which.
+// Fills a beatmap from the text of an osu! file. Unknown content is ignored, and a number that can't be read is 0.
+// Throws if a line is malformed; the message names the line.
 class OsuFileParser {
 public:
     explicit OsuFileParser(OsuFileBeatmap& beatmap) : beatmap(beatmap) {}

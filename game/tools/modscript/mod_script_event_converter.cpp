@@ -11,7 +11,7 @@ namespace turnsong::ModScriptEventConverter {
 namespace {
 
 constexpr int STEPS_PER_BEAT = 4;
-constexpr int MODULO_END = 1000;                   // "every n-th beat" holds for the beats below this
+constexpr int MODULO_END = 1000;                   // "every n-th beat" applies to beats below this
 constexpr std::int64_t MAX_RANGE = 4 * MODULO_END; // steps or beats; scripts write 99999 for "to the end"
 constexpr std::size_t MAX_EVENT_BYTES = 128 << 20; // all events of a script
 
@@ -46,7 +46,7 @@ std::string_view After(std::string_view text, std::string_view separator) {
     return text.substr(0, text.find(separator));
 }
 
-// The script with every run of blanks and tabs as one blank.
+// Replaces each run of spaces and tabs by one space.
 std::string CollapseSpaces(std::string_view text) {
     std::string out;
     out.reserve(text.size());
@@ -57,7 +57,7 @@ std::string CollapseSpaces(std::string_view text) {
     return out;
 }
 
-// "4 or 8" in "curBeat == 4 or curBeat == 8"
+// Returns 4 and 8 for "curBeat==4orcurBeat==8".
 std::vector<int> ReadEqualities(std::string_view condition) {
     std::vector<int> numbers;
     std::unordered_set<int> known;
@@ -95,13 +95,13 @@ std::vector<int> ReadModulos(std::string_view condition) {
         for (std::int64_t n = remainder; n < MODULO_END; n += modulus) {
             if (!known[n]) numbers.push_back(int(n));
             known.set(n);
-            if (modulus == 0) break; // "% 2" of steps is "% 0" of beats: the remainder alone
+            if (modulus == 0) break; // "curStep % 2" has become "curBeat % 0": only the remainder itself
         }
     }
     return numbers;
 }
 
-// The steps or beats of a block. A condition of another kind has none.
+// Returns the steps or beats of a block. Empty if the condition is of another kind.
 std::vector<int> ReadCondition(std::string_view line) {
     const bool hasModulo = Contains(line, "%");
     const bool isEquality = Contains(line, "==") && !hasModulo;
@@ -114,7 +114,7 @@ std::vector<int> ReadCondition(std::string_view line) {
     return isEquality ? ReadEqualities(condition) : isRange ? ReadRange(condition) : ReadModulos(condition);
 }
 
-// What stands between the line's first brackets, without quotes, split at every comma.
+// Returns the arguments between the line's first parentheses, without quotes.
 std::vector<std::string> SplitArguments(std::string_view line) {
     const std::size_t open = line.find('('), close = line.find(')');
     if (open == npos || close == npos) return {};
@@ -179,7 +179,7 @@ std::vector<NoteEventData> ConvertBlocks(std::string_view script, bool isBeatPas
     const std::string_view keyword = isBeatPass ? "if curBeat" : "if curStep";
     const std::size_t begin = text.find(keyword);
     if (begin == npos) return {};
-    std::size_t end = text.find("if curStep"); // where the beats of a script end
+    std::size_t end = text.find("if curStep"); // beat blocks count only before the first step block
     if (end <= begin) end = npos;
     const std::string_view region = std::string_view(text).substr(begin, end == npos ? npos : end - begin);
 
@@ -218,7 +218,7 @@ std::optional<NoteEventData> ConvertAction(std::string_view line) {
     };
     const auto afterBlank = [&](std::size_t i) {
         const std::string argument = need(i);
-        return argument.substr(argument.find(' ') + 1); // all of it without a blank
+        return argument.substr(argument.find(' ') + 1); // the whole argument if it has no space
     };
     const auto event = [](std::string tag, std::string name, std::string data1, std::string data2, std::string data3) {
         return NoteEventData(-1, std::move(tag), std::move(name), std::move(data1), std::move(data2), std::move(data3),

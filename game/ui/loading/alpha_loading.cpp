@@ -35,7 +35,8 @@ void AlphaLoading::Step() {
     if (shownTime > float(maxTimeDestroy) && instance == this) EndLoading(fadeWhenTooLong);
 }
 
-// A pause that begins meanwhile must not leave it in the way.
+// Disappears at once if the game is paused, and otherwise fades in real time, so that a pause can't leave it on the
+// screen.
 void AlphaLoading::FadeOutAndDestroy(float seconds) {
     progress.End();
     if (The<Clock>().scale == 0) return object->Destroy();

@@ -5,10 +5,10 @@
 namespace turnsong {
 using namespace engine;
 
-// Dims the screen around short waits, such as a full-screen ad. There is one while it is shown, and none otherwise.
+// Dims the screen during short waits, for example around a full-screen advert. An instance exists only while shown.
 class AlphaLoading : public Component {
 public:
-    static void StartLoading(float seconds);                    // in which it fades in
+    static void StartLoading(float seconds);                    // fades in for `seconds`
     static void ShowCustomLoadingText(const std::string& text); // instead of the percentage
     static void EndLoading(float seconds);
     static bool IsShown() { return bool(instance); }

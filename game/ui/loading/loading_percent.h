@@ -8,7 +8,7 @@
 namespace turnsong {
 using namespace engine;
 
-// Nobody knows how long a wait will be, so this counts up by chance, fast at first glance, and stops short of the end.
+// A made-up percentage for waits of unknown length. It grows by random steps, and stays below 100 until the end.
 class LoadingPercent {
 public:
     void Begin() { percent = 0; }

@@ -4,7 +4,7 @@
 
 namespace turnsong {
 
-// What covers the screen between two scenes, whichever of the overlays it is.
+// The overlay that covers the screen between two scenes. There are two kinds of it, and these functions handle both.
 struct LoadingScreen {
     static bool IsShown() {
         const auto isSeen = [](const Ref<Object>& content) { return content && content->IsActive(); };

@@ -7,16 +7,17 @@
 namespace turnsong {
 using namespace engine;
 
-// Notices an overlay that stays for good: whoever began it has gone without ending it, and no touch leads on.
+// Logs an error if a loading screen stays too long. Then the code that opened it is gone without closing it, and the
+// player is stuck.
 class LoadingWatch {
 public:
-    static inline bool isPlayerAsked = false; // something lies over it that he has to close
+    static inline bool isPlayerAsked = false; // a panel above it is waiting for the player
 
-    void Begin() { seconds = 0; } // also when a download gets on
+    void Begin() { seconds = 0; } // call also when a download makes progress
     void Step() {
         constexpr double tooLong = 20;
         const double before = seconds;
-        if (!isPlayerAsked && !AlphaLoading::IsShown()) seconds += The<Clock>().unscaledDelta; // else an advert is on
+        if (!isPlayerAsked && !AlphaLoading::IsShown()) seconds += The<Clock>().unscaledDelta; // not during adverts
         if (before < tooLong && seconds >= tooLong)
             LogError("{} is covered by a loading screen for {} seconds", The<Scenes>().ActiveName(), int(tooLong));
     }

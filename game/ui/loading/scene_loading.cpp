@@ -66,7 +66,7 @@ void SceneLoading::OfferToSkipDownload(const std::string& text, Callback<> then)
 }
 
 void SceneLoading::OnClickSkip() {
-    const Callback<> skip = OnSkip; // it may offer to skip what comes next
+    const Callback<> skip = OnSkip; // a copy, because the call may set a new OnSkip
     skip();
     if (endOnSkip) EndLoading();
 }
@@ -88,7 +88,7 @@ void SceneLoading::OnClickLeave() {
 }
 
 void SceneLoading::EndLoading() {
-    OnSkip = onLeave = {}; // too late
+    OnSkip = onLeave = {}; // it is too late to call them
     if (!skipQuestion.empty()) CommonPopup::ins->TakeBack(std::exchange(skipQuestion, ""));
     progress.End();
     ending.Stop();

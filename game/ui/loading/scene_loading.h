@@ -6,7 +6,8 @@
 namespace turnsong {
 using namespace engine;
 
-// Covers the screen while scenes change and songs are made ready. Who starts it ends it, maybe in the next scene.
+// Covers the screen while scenes are loaded and songs are prepared. The code that starts it has to end it, maybe in the
+// next scene.
 class SceneLoading : public Component {
 public:
     static SceneLoading& Instance();
@@ -14,17 +15,17 @@ public:
     // ---- set in the template
     Ref<Label> loadingText;
     Ref<Object> bg, content;
-    Ref<Image> loadingImage; // shows one of the pictures each time
+    Ref<Image> loadingImage; // shows a random one of these pictures
     std::vector<std::shared_ptr<Picture>> loadingSprites;
     Ref<Object> btnSkip, btnLeave;
     EventList onHide;
-    float animTime = 0.2f; // seconds from then until it is hidden
+    float animTime = 0.2f; // seconds between `onHide` and hiding it
 
     void StartLoading();
     void ShowCustomLoadingText(const std::string& text); // instead of the percentage
     void EndCustomLoadingText() { isCustomText = false; }
     void ShowCustomLoadingTextWithSkipButton(const std::string& text, Callback<> onSkip, bool endOnSkip);
-    void OfferToSkipDownload(const std::string& text, Callback<> then); // once he has read what he would miss
+    void OfferToSkipDownload(const std::string& text, Callback<> then); // warns the player before it calls `then`
     void OnClickSkip();
     void OfferToLeave(Callback<> then); // while the player waits for a server; the Back key leaves, too
     void EndOfferToLeave();
@@ -45,7 +46,7 @@ private:
     std::string defaultFont;
     Callback<> OnSkip, onLeave;
     bool endOnSkip = true;
-    std::string skipQuestion; // that is or was asked
+    std::string skipQuestion; // the dialog's question, to close it when loading ends
     Routine ending;
 
     FIELDS(SceneLoading, Component, loadingText, bg, content, loadingImage, loadingSprites, btnSkip, btnLeave, onHide,

@@ -15,7 +15,7 @@ void HighScore::Wake() {
 
 void HighScore::FindLabel() {
     textUI = object->GetBelow<Label>();
-    if (!textUI) textUI = object->Get<Label>(); // on this object, switched off
+    if (!textUI) textUI = object->Get<Label>(); // GetBelow finds nothing while this object is inactive
 }
 
 void HighScore::RefreshInfo(GameMode mode, const std::string& scoreKey) {

@@ -4,7 +4,7 @@
 
 namespace turnsong {
 
-// What the label holds meanwhile is no text to translate, unless it was handed over before.
+// The base class takes the label's current text for the English one. Here, only SetOriginText sets that.
 void InScriptTextTranslatorUI::Wake() {
     const std::string given = originText;
     TextTranslatorUI::Wake();

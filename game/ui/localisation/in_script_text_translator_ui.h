@@ -3,14 +3,15 @@
 
 namespace turnsong {
 
-// For a label whose English text comes from code. It changes when its owner or the settings screen refreshes it.
+// For a label whose English text comes from code. The translation changes when its owner or the settings screen
+// refreshes it.
 class InScriptTextTranslatorUI : public TextTranslatorUI {
 public:
-    // Writes an English text on a label in the player's language, now and after he has chosen another one.
+    // Shows an English text on a label in the player's language, and updates it when the player selects another one.
     static void Show(Label&, const std::string& english);
 
     void SetOriginText(const std::string& english) { originText = english; }
-    void OnUpdateTextLandguage() override; // whatever the label holds meanwhile
+    void OnUpdateTextLandguage() override; // even if the label has another text by now
 
 protected:
     void Wake() override;

@@ -2,8 +2,8 @@
 
 namespace turnsong {
 
-// Texts name colours that aren't in the game's palette, and can't be read on its plates. From now on those of the palette
-// that mean the same are drawn for them.
+// Some texts have tags with colours that aren't in the game's palette, and are hard to read on its backgrounds. After
+// this call, colours of the palette with the same meaning are drawn instead.
 void UseReadableColors();
 
 }

@@ -71,7 +71,7 @@ std::string TextTranslator::GetText(const std::string& textId, const std::string
     return text ? *text : "";
 }
 
-// Other scripts than Latin are set in the letters that come closest.
+// Letters that this font lacks are drawn in the most similar font that has them.
 constexpr const char* fontOfTitles = "Cherry Bomb";
 
 std::string TextTranslator::GetFontByCurrentLanguage(const std::string& font) const {

@@ -5,18 +5,18 @@
 
 namespace turnsong {
 
-// Gives the game's texts in the language that the player chose. The game passes its English texts; what has
-// no translation comes back as it is.
+// Translates the game's texts into the player's language. Code passes the English text; without a translation, it is
+// returned as it is.
 //
-// The texts stand in content/texts/, a file for each screen or whatever else belongs together:
+// The translations are in content/texts/, with a file for each screen or topic:
 //     {"Not enough coin!": {"en": "Not enough coin!", "de": "..."}, ...}
-// Some entries are named by a number instead ("text_3000"); they hold while their English text is the game's.
+// Some entries have an id as their key ("text_3000"). They only apply if their English text is the one in the code.
 class TextTranslator : public Singleton<TextTranslator> {
 public:
     std::string GetCurrentLanguageTextByContentDefault(const std::string& english) const;
-    Signal<std::string> onMissing; // a text was asked for that has no translation
+    Signal<std::string> onMissing; // called with a text that has no translation
 
-    // The id is only for those who look for the text in the code.
+    // The id has no effect. It only helps to find the text in the code.
     std::string GetCurrentLanguageText(const std::string& textId, const std::string& english) const {
         return GetCurrentLanguageTextByContentDefault(english);
     }
@@ -24,7 +24,8 @@ public:
     std::string GetText(const std::string& textId, const std::string& english, const std::string& languageCode) const;
     std::string GetText(const std::string& textId, const std::string& languageCode) const; // or ""
 
-    // The font of a label that has the given one in English. The game's own font has the letters of all languages.
+    // Returns the font for the player's language, given that for English. The game's own font has letters of all
+    // languages.
     std::string GetFontByCurrentLanguage(const std::string& font) const;
 
 private:

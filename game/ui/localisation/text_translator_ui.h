@@ -5,8 +5,8 @@
 namespace turnsong {
 using namespace engine;
 
-// Shows a label's text in the player's language. The English text is what the label holds when it first appears. What
-// code writes on the label from then on stays as it is; a label that only code writes on needs none of this.
+// Translates the text that a label has when it first appears. Texts that code sets later stay as they are, so labels
+// that only get their text from code don't need this.
 class TextTranslatorUI : public Component {
 public:
     Ref<Label> textUI;
@@ -19,12 +19,12 @@ protected:
     void Start() override { OnUpdateTextLandguage(); }
 
     std::string originText, originFont;
-    std::string shownText; // what it wrote last: another text comes from code
+    std::string shownText; // the last text set here; any other text comes from code
 
 private:
-    bool isInitialized = false; // a label that never appeared has no English text yet
+    bool isInitialized = false; // false until the label has appeared, since `originText` isn't known before
 
-    // A copy of a label that has appeared knows the English text, and doesn't take the translation for it.
+    // All of these are copied with the label. Otherwise a copy would take the translation for the English text.
     FIELDS(TextTranslatorUI, Component, textUI, id, originText, originFont, shownText, isInitialized)
     OPERATIONS(OnUpdateTextLandguage)
 };

@@ -32,7 +32,7 @@ void ButtonController::FindUrl() {
     if (!remoteConfigNameUrl.empty()) url = RemoteConfig::GetRemoteString(remoteConfigNameUrl, url);
 }
 
-// It goes on when the button is switched off, and only ends early with the button itself.
+// Continues when the button is deactivated, and only ends early if the button is destroyed.
 Routine ButtonController::BlinkRoutine(Ref<ButtonController> button) {
     Object& blinking = button->blinkTransform ? *button->blinkTransform : *button->object;
     std::vector<Ref<Object>> parts;

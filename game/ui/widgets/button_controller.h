@@ -4,22 +4,22 @@
 namespace turnsong {
 using namespace engine;
 
-// What the game's buttons do at a click: a sound, a pulse, maybe a blink of what lies on them, then what the button's
-// `onClick` lists, and a link. It sits beside the Button.
+// Effects for a Button on the same object. A click plays a sound and may vibrate and blink; then the button's `onClick`
+// is called, and `url` is opened.
 class ButtonController : public Component {
 public:
     // ---- set in the scene
-    std::string soundName = "clickText"; // empty: none
+    std::string soundName = "clickText"; // empty for none
     bool isVibrate = false;
 
-    std::string url;                 // a web address; the next two know a newer one, the last first
-    std::string gameConfigNameUrl;   // a text of GameConfig
-    std::string remoteConfigNameUrl; // a remote value
+    std::string url;                 // a web address; the next two can replace it, the last one first
+    std::string gameConfigNameUrl;   // name of a text in GameConfig
+    std::string remoteConfigNameUrl; // name of a remote value
 
     bool isBlinking = false;
     float timeBlink = 0.1f, totalTimeBlink = 0.5f; // seconds of one blink, and of all
-    float delayTimeBlink = 0.25f;                  // seconds from then to what the click does
-    Ref<Object> blinkTransform;                    // its children blink; none: those of the button
+    float delayTimeBlink = 0.25f;                  // seconds between blinking and the effect of the click
+    Ref<Object> blinkTransform;                    // its children blink; if null, those of the button
 
 protected:
     void Wake() override;
@@ -30,20 +30,20 @@ private:
     static Routine BlinkRoutine(Ref<ButtonController>);
     void Finish();
 
-    EventList onClickEvent; // what a scene lists here joins the button's own list
+    EventList onClickEvent; // set in the scene, and added to the button's `onClick`
 
     FIELDS(ButtonController, Component, soundName, isVibrate, onClickEvent, url, gameConfigNameUrl, remoteConfigNameUrl,
            isBlinking, timeBlink, totalTimeBlink, delayTimeBlink, blinkTransform)
     NEEDS(Button)
 };
 
-// A marker of something new: gone for good once it was clicked.
+// A marker for something new. Once it was clicked, it never appears again.
 class OneTimeClick : public Component {
 public:
-    std::string key; // of the settings; none: the object's name
+    std::string key; // key in the settings; if empty, the object's name
 
     void Click();
-    void ResetClick(); // it is there again when the scene is opened next
+    void ResetClick(); // shows the marker again when the scene is opened next
 
 protected:
     void Start() override;

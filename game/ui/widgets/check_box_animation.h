@@ -3,7 +3,7 @@
 
 namespace turnsong {
 
-// A box that is on or off, with an animation for either change. It only shows: its owner keeps the value, says it with
+// A check box with an animation for each change. It only displays a value: its owner stores the value, sets it with
 // Init, and calls Toggle when the player changes it.
 class CheckBoxAnimation : public Component {
 public:

@@ -45,7 +45,7 @@ void UIColliderDetectorManager::UnRegistorDetector(UIColliderDetector& detector)
     std::erase(detectors, Ref(&detector));
 }
 
-// What a trigger switches on or off counts from the next time on.
+// Uses a copy, because triggers may activate other detectors. These are checked from the next step on.
 void UIColliderDetectorManager::FixedStep() {
     const auto all = detectors;
     for (const auto& one : all)

@@ -3,7 +3,7 @@
 #include "game/core/objects/do_trigger.h"
 #include "game/core/singleton.h"
 
-// Objects that set off triggers when they meet. Each has an id, and a list of those that it answers to.
+// Objects that fire triggers when they collide. Each has an id, and a list of the ids that it reacts to.
 namespace turnsong {
 
 class BaseColliderDetector : public Component {
@@ -28,8 +28,8 @@ private:
     FIELDS(ColliderDetector, BaseColliderDetector)
 };
 
-// For parts of a screen: the collider beside it tells its rectangle. It fires once for each that it comes to overlap, and
-// again only after they were apart.
+// For parts of the UI. The Collider on the same object defines the rectangle. The triggers fire when it starts to
+// overlap another detector, and again only after both were apart.
 class UIColliderDetector : public BaseColliderDetector {
 public:
     void OnTrigger() { FireTriggers(); }

@@ -5,7 +5,7 @@
 namespace turnsong {
 using namespace engine;
 
-// A tint, and how long it takes to come over a character.
+// A tint for a character, and how long it takes to appear.
 class VeskColor : public Asset {
 public:
     float r = 1, g = 1, b = 1, a = 1;
@@ -16,21 +16,21 @@ public:
     FIELDS(VeskColor, Asset, r, g, b, a, time)
 };
 
-// Red, green and blue of a theme can be made darker or lighter; what is above 1 is kept for the next step.
+// A colour of a theme that can be made darker or lighter. Values above 1 are kept, so that a later step can use them.
 struct GameColor {
     float r, g, b, a;
 
     GameColor Multiply(float factor) const { return {r * factor, g * factor, b * factor, a}; }
 };
 
-// In texts, for a condition that isn't met or is: ConditionColors::Of(isMet).
+// Colours in texts for conditions that are met or not: ConditionColors::Of(isMet).
 struct ConditionColors {
     static constexpr const char* RED = "#FF0000";
     static constexpr const char* GREEN = "#00FF00";
     static const char* Of(bool isMet) { return isMet ? GREEN : RED; }
 };
 
-// Paints things in one of several colours, drawn anew each time.
+// Gives its targets one of several colours at random.
 class ChangeMaterialColor : public Component {
 public:
     std::vector<Ref<Drawable>> targets; // all take the same colour

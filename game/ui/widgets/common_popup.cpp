@@ -6,8 +6,8 @@
 
 namespace turnsong {
 
-constexpr float highestText = 480; // canvas units; letters of a longer one shrink
-constexpr double timeToLook = 0.3; // seconds in which a touch was meant for what was there before
+constexpr float highestText = 480; // canvas units; longer texts are drawn smaller
+constexpr double timeToLook = 0.3; // seconds in which touches are ignored, because they were meant for something else
 constexpr float edge = 64;         // canvas units that stay free above and below the dialog
 
 CommonPopup* CommonPopup::Shared::operator->() const {
@@ -15,7 +15,7 @@ CommonPopup* CommonPopup::Shared::operator->() const {
     return &KeptFromTemplate(instance, "templates/CommonPopup");
 }
 
-// The dialog is as high as what it says, and an empty text takes no room.
+// Adapts the height of a label to its text. An empty text takes no room.
 static void Write(Label& label, const std::string& text, float highest) {
     label.text = text;
     label.object->SetActive(!text.empty());
@@ -57,7 +57,7 @@ void CommonPopup::ShowWithIcon(const std::string& title, const std::string& mess
 
 bool CommonPopup::IsNew() const { return The<Clock>().unscaled < shownAt + timeToLook; }
 
-// What the other parts leave of the screen.
+// Returns the height that the other parts of the dialog leave for the message.
 float CommonPopup::RoomForMessage() const {
     const Object& dialog = *messageText->object->parent;
     const Layout& layout = *dialog.Get<Layout>();
@@ -104,7 +104,7 @@ void CommonPopup::TakeBack(const std::string& message) {
 
 void CommonPopup::OnClickButton(int index) {
     if (std::size_t(index) >= answers.size() || IsNew()) return;
-    const Callback<> action = answers[std::size_t(index)].action; // it may show the next question
+    const Callback<> action = answers[std::size_t(index)].action; // a copy: the action may open the next question
     action();
 }
 

@@ -4,8 +4,8 @@
 namespace turnsong {
 using namespace engine;
 
-// The game's one dialog: tells the player something, or asks and runs what belongs to the chosen answer. It lies over
-// all scenes. Texts are shown as they are: translate them first.
+// The game's only dialog, which is shown above all scenes. It shows a message, or asks a question and runs the action
+// of the selected answer. Texts have to be translated before.
 //
 //     CommonPopup::ins->Show("", "Leave the song?", {{"Yes", {this, [this] { Leave(); }}}, {"No", {this, &Stay}}}, true);
 class CommonPopup : public Component {
@@ -15,7 +15,7 @@ public:
         Callback<> action; // the dialog stays until an action calls Hide
     };
 
-    // Made from its template when it is first asked for. Tests false when there is nothing to show.
+    // Creates the dialog from its template on first use. False if the template is missing.
     struct Shared {
         CommonPopup* operator->() const;
         explicit operator bool() const { return bool((*this)->container); }
@@ -24,10 +24,10 @@ public:
 
     // ---- set in the template
     Ref<Canvas> canvas;
-    Ref<Object> container; // all that is seen
+    Ref<Object> container; // the visible part
     Ref<Label> titleText, messageText;
     std::vector<Ref<Button>> buttons; // one for each answer, with a label
-    Ref<Button> buttonClose;          // all around the dialog
+    Ref<Button> buttonClose;          // covers the screen around the dialog
     Ref<Image> icon;
     std::shared_ptr<Picture> iconNoWifi, iconGame;
 
@@ -36,12 +36,12 @@ public:
                       std::vector<Answer>, bool closeWhenTouchOut);
     // With one answer, which hides the dialog.
     void Show(const std::string& title, const std::string& message, const std::string& answer, Callback<> then);
-    // A question with the answers yes and no, which both hide the dialog. A touch beside it is a no.
+    // Asks a question with the answers yes and no. Both hide the dialog. A touch outside the dialog counts as no.
     void Ask(const std::string& title, const std::string& message, Callback<> onYes);
-    // A question where yes means that something is lost: the button that stands out is the no.
+    // Asks a question for which yes means that something is lost, so the button that stands out is no.
     void AskBeforeLoss(const std::string& message, Callback<> onYes, Callback<> onNo = {});
     void Hide();
-    void TakeBack(const std::string& message); // hides it, unless it says something else by now
+    void TakeBack(const std::string& message); // hides the dialog if it still shows this message
 
     void OnClickButton(int index);
     void OnClickOutContainer();

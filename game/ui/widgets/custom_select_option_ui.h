@@ -4,19 +4,19 @@
 namespace turnsong {
 using namespace engine;
 
-// Shows one of several objects, and leafs through them with a button for either way.
+// Shows one of several objects, and has buttons for the next and the previous one.
 class CustomSelectOptionUI : public Component {
 public:
     // set in the scene
     std::vector<Ref<Object>> optionObjs;
     Ref<Button> btnNext, btnPrevious;
-    Ref<Button> btnSelection; // optional; also leads on
+    Ref<Button> btnSelection; // optional; also selects the next one
     bool isCircleLoop = false;
 
-    Callback<int> onNextAction, onPreviousAction; // hear the new index
+    Callback<int> onNextAction, onPreviousAction; // called with the new index
 
     int GetCurrentSelection() const { return currentSelection; } // -1 before the first frame
-    void SetCurrentSelection(int index);                         // tells nobody
+    void SetCurrentSelection(int index);                         // doesn't call the callbacks
     void SelectNext() { Move(1, onNextAction); }
     void SelectPrevious() { Move(-1, onPreviousAction); }
 

@@ -4,7 +4,7 @@
 namespace turnsong {
 using namespace engine;
 
-// Keeps an animator, whose clips are as long as a beat or several, in time with the music of the screen.
+// Keeps an Animator in time with the background music. Its clips have to be one or several beats long.
 class DancesToMusic : public Component {
 protected:
     void Step() override;

@@ -12,7 +12,7 @@ void FpsCounter::Step() {
     const Clock& clock = object->game->clock;
     if (!_fpsText->object->IsActive() || clock.unscaled <= nextRefreshTime || clock.unscaledDelta <= 0) return;
     nextRefreshTime = clock.unscaled + _hudRefreshRate;
-    const char* form = TheLevel().IsPCMode() ? "v{}\nFPS: {}" : "v{} FPS: {}"; // there is no room beside the song
+    const char* form = TheLevel().IsPCMode() ? "v{}\nFPS: {}" : "v{} FPS: {}"; // two short lines fit beside the song
     _fpsText->text = Format(form, GameConfig::GAME_VERSION_STR, int(1 / clock.unscaledDelta));
 }
 

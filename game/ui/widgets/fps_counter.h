@@ -5,12 +5,12 @@
 namespace turnsong {
 using namespace engine;
 
-// Tells the game's version and how many frames a second it shows, if the player wants to know.
+// Shows the game's version and the frames per second, if the player has switched that on.
 class FpsCounter : public TheOne<FpsCounter> {
 public:
     // set in the scene
     Ref<Label> _fpsText;
-    float _hudRefreshRate = 1; // seconds between two looks
+    float _hudRefreshRate = 1; // seconds between two updates
 
     void ShowFPS(bool isShown) { _fpsText->object->SetActive(isShown); }
 

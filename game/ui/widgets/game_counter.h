@@ -4,7 +4,7 @@
 
 namespace turnsong {
 
-// What a counter sets off while it is in a range, both ends included.
+// The trigger that a counter fires while it is in a range. Both ends are inclusive.
 struct GameCounterEvent {
     float countMin = 0, countMax = 0;
     Ref<DoTrigger> trigger;
@@ -12,11 +12,11 @@ struct GameCounterEvent {
     FIELDS(GameCounterEvent, NoBase, countMin, countMax, trigger)
 };
 
-// Counts something in a scene: shows it, and sets off triggers. Its scene calls it.
+// Counts something in a scene: shows the number, and fires triggers. Called by the scene's events.
 class GameCounter : public Component {
 public:
     // set in the scene
-    std::string counterID; // for its authors
+    std::string counterID; // for content authors
     Ref<Label> counterText;
     Ref<Image> progressBar; // empty at `minCount`, full at `maxCount`; hidden if these are the same
     float minCount = 0, maxCount = 0, currentCount = 0;
@@ -24,7 +24,7 @@ public:
     float offsetCountDisplay = 0; // added to the number that is shown
     std::vector<GameCounterEvent> listEvents;
 
-    void Count(float delta); // sets off the first event whose range holds the new count, each time
+    void Count(float delta); // each time, fires the first event whose range contains the new count
     void SetCount(float value);
 
 protected:

@@ -7,8 +7,8 @@
 namespace turnsong {
 using namespace engine;
 
-// The one component of its kind that every scene shares, on an object made from its template when it is first asked
-// for. Without that template it does its work unseen.
+// Returns the only component of this type, which all scenes share. On first use, creates it from its template. If there
+// is no such template, the component works without being visible.
 template<class T> T& KeptFromTemplate(Ref<T>& instance, const char* path) {
     if (instance) return *instance;
     Object& root = The<Game>().root;

@@ -4,19 +4,19 @@
 
 namespace turnsong {
 
-// Draws a path of straight lines through points, across and up and down: the ways between the weeks of the story.
+// Draws a path of horizontal and vertical lines through points, as between the weeks of the story.
 //
 //     path.AddPoint(from); path.AddPoint(to); path.DrawLines(); path.SetColor(open);
 class LinePathUI : public Component {
 public:
     // set in the scene
-    Ref<Image> lineTemplate; // switched on
-    Ref<Object> container;   // points are places within it
+    Ref<Image> lineTemplate; // has to be active
+    Ref<Object> container;   // points are relative to it
 
     void AddPoint(Vec3 point) { pathPoints.push_back(point); }
-    void DrawLines();      // from the first point to the last; what was drawn before stays
-    void SetColor(Color);  // of all that is drawn
-    void DeleteAllLines(); // and points
+    void DrawLines();      // through all points; lines that were drawn before stay
+    void SetColor(Color);  // changes all lines
+    void DeleteAllLines(); // deletes the points, too
 
 private:
     void DrawSegment(Vec3 from, Vec3 to);

@@ -5,7 +5,7 @@
 
 namespace turnsong {
 
-// A trigger that does what its scene lists, when it is set off and at the turns of its own life.
+// A trigger that calls event lists of the scene: when it is fired, started, enabled, disabled or destroyed.
 class LogicTrigger : public DoTrigger {
 public:
     // set in the scene
@@ -22,7 +22,7 @@ protected:
     FIELDS(LogicTrigger, DoTrigger, OnTrigger, OnStart, OnEnableEvent, OnDisableEvent, OnDestroyEvent)
 };
 
-// Sets itself off at the start of a song that is played at one of its difficulties.
+// Fires at the start of a song, if the difficulty is one of these.
 class DifficultyTrigger : public LogicTrigger {
 public:
     std::vector<DifficultMode> difficultyLevels;

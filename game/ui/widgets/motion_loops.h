@@ -4,7 +4,7 @@
 namespace turnsong {
 using namespace engine;
 
-// Swings its object from side to side around the middle of the world, each time a little out of step with others.
+// Swings its object from side to side around the middle of the world. A random phase keeps several objects out of step.
 class MovingLoop : public Component {
 public:
     float range = 3; // units to either side
@@ -22,14 +22,14 @@ private:
     FIELDS(MovingLoop, Component, range, speed)
 };
 
-// Moves to and fro on a canvas, around its anchors.
+// The same on a canvas, around the object's anchors.
 class MovingLopUI : public MovingLoop {
     void MoveTo(float x) override;
 
     FIELDS(MovingLopUI, MovingLoop)
 };
 
-// Turns its object on and on.
+// Rotates its object without end.
 class RotationLoop : public Component {
 public:
     float timePerLoop = 10; // seconds; 0 stands still

@@ -6,7 +6,7 @@
 
 namespace turnsong {
 
-// Without time, or without a way to go, it is there in the next frame.
+// Without a duration, or if both numbers are equal, it ends in the next frame.
 void NumberRunning::startRun(double from, double to, float seconds, Callback<> done) {
     numFrom = from;
     numTo = to;

@@ -8,21 +8,21 @@ using namespace engine;
 class NumberRunning : public Component {
 public:
     // set in the scene
-    Ref<Label> text; // none: the label of its own object
+    Ref<Label> text; // if null, the label of this object
     std::string prefix, suffix;
     bool isDotFormat = false; // "12,345"
 
     void startRun(double from, double to, float seconds, Callback<> onDone = nullptr);
     void setPrefix(const std::string& shown) { prefix = shown; }
     void setSuffic(const std::string& shown) { suffix = shown; }
-    void setText(const std::string& shown); // at once, instead of a number
+    void setText(const std::string& shown); // shows a text instead of a number
 
 protected:
     void Step() override;
 
 private:
-    double numFrom = 0, numTo = 0; // what it shows now, and at the end
-    double step = 0;               // a frame; whole, so that no fractions flicker
+    double numFrom = 0, numTo = 0; // the number that is shown now, and the last one
+    double step = 0;               // change per frame; a whole number, because fractions would flicker
     bool isRunning = false;
     Callback<> onDone;
 

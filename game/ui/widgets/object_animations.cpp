@@ -7,7 +7,7 @@
 
 namespace turnsong {
 
-// Of all above it too.
+// Includes the rotation of all parents.
 static Vec3 WorldRotation(const Object* object) {
     return object ? object->rotation + WorldRotation(object->parent) : Vec3();
 }
@@ -17,7 +17,7 @@ void GameObjectAnimation::RotateObjectByValue(std::string angles) { Rotate(angle
 
 void GameObjectAnimation::Rotate(const std::string& text, Vec3 from) {
     const auto parts = Split(text, ":");
-    std::vector<double> numbers; // the angles, of which more than three mean nothing, then the seconds and the times
+    std::vector<double> numbers; // three angles, seconds, times; further angles are ignored
     for (std::size_t i = 0; i < parts.size(); ++i) {
         const std::size_t expected = i == 0 ? 3 : i + 3;
         for (std::string_view part : Split(parts[i], ","))

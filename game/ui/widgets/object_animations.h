@@ -5,13 +5,13 @@
 // Movements that scenes set off by their event lists.
 namespace turnsong {
 
-// Turns its object. The argument is "x,y,z:seconds:times", in degrees; -1 times is without an end.
+// Rotates its object. The argument is "x,y,z:seconds:times", with angles in degrees; -1 times means forever.
 class GameObjectAnimation : public Component {
 public:
-    Ref<DoTrigger> logicTrigger; // set off whenever a turn has ended
+    Ref<DoTrigger> logicTrigger; // fired at the end of each rotation
 
-    void RotateObject(std::string angles);        // to these
-    void RotateObjectByValue(std::string angles); // by these
+    void RotateObject(std::string angles);        // rotates to these angles in the world
+    void RotateObjectByValue(std::string angles); // rotates by these angles
     void SetLogicTrigger(Ref<DoTrigger> trigger) { logicTrigger = trigger; }
 
 private:
@@ -21,7 +21,7 @@ private:
     OPERATIONS(RotateObject, RotateObjectByValue, SetLogicTrigger)
 };
 
-// Gives its object a beat: out to a size, and back.
+// Pulses its object: scales it to a size, and back.
 class ImageScaleTick : public Component {
 public:
     Vec2 scale{1, 1};
@@ -39,7 +39,7 @@ private:
     OPERATIONS(Tick)
 };
 
-// Plays one of several clips of the animator beside it. Its states are named like the clips here.
+// Plays one of several clips of the Animator on the same object. The Animator's states have the clips' names.
 class ClipChooser : public Component {
 public:
     std::vector<std::string> animationClips;

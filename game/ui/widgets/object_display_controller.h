@@ -4,11 +4,11 @@
 namespace turnsong {
 using namespace engine;
 
-// Turns a view over between two states: its own object and one list are seen, or another list is.
+// Switches a view between two states: either its own object and one list of objects are visible, or another list.
 class ObjectDisplayController : public Component {
 public:
     // set in the scene
-    std::vector<Ref<Object>> listObjectsEnable, listObjectsDisable; // in the shown state
+    std::vector<Ref<Object>> listObjectsEnable, listObjectsDisable; // visible after Show, and after Hide
 
     void Show() { Display(true); }
     void Hide() { Display(false); }

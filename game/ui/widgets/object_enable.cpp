@@ -19,11 +19,11 @@ static bool AreAllEnabled(const std::vector<Ref<BaseObjectEnableCondition>>& con
 }
 
 bool ObjectEnableByGameModeCondition::IsEnabled() const {
-    const auto& level = LevelController::ins; // none: nothing is played
+    const auto& level = LevelController::ins; // null if nothing is being played
     return (level && std::ranges::find(gameModes, level->gameMode) != gameModes.end()) != notInMode;
 }
 
-// Names that GameConfig doesn't know are passed over.
+// Ignores names that GameConfig doesn't have.
 bool ObjectEnableByMultiGameConfig::IsEnabled() const {
     const auto isOn = [](bool whenUnknown) {
         return [whenUnknown](const std::string& name) {

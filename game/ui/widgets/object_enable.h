@@ -3,11 +3,11 @@
 #include "game/core/game_mode.h"
 #include "game/services/remote/feature_flag.h"
 
-// Scenes say with these whether an optional object is shown: a feature may be switched off from afar, or belong to some
-// ways to play only.
+// With these, scenes decide whether an optional object is shown: its feature may be switched off remotely, or only
+// belong to some game modes.
 namespace turnsong {
 
-// What must hold besides. It is a component of its own, and may serve several objects.
+// An additional condition. It is a component of its own, so that several objects can use it.
 class BaseObjectEnableCondition : public Component {
 public:
     virtual bool IsEnabled() const = 0;
@@ -18,7 +18,7 @@ public:
 class ObjectEnableByGameModeCondition : public BaseObjectEnableCondition {
 public:
     std::vector<GameMode> gameModes;
-    bool notInMode = false; // in all others instead
+    bool notInMode = false; // in all other modes instead
 
     bool IsEnabled() const override;
 
@@ -30,7 +30,7 @@ NAMED_VALUES(ConditionMode, AND, OR)
 
 class ObjectEnableByMultiGameConfig : public BaseObjectEnableCondition {
 public:
-    std::vector<std::string> gameConfigVariableName; // whole numbers of GameConfig: above 0 is on
+    std::vector<std::string> gameConfigVariableName; // names of integers in GameConfig; above 0 is on
     ConditionMode conditionMode = ConditionMode::AND;
 
     bool IsEnabled() const override;
@@ -50,13 +50,13 @@ public:
     FIELDS(ObjectEnableByScreenOrientation, BaseObjectEnableCondition, screenOrientationAvaiables)
 };
 
-// Shows its object while a feature is switched on, and follows fresh remote values.
+// Shows its object while a feature is switched on. Updated when new remote values arrive.
 class ObjectEnableController : public Component {
 public:
     // set in the scene
     FeatureFlag name = FeatureFlag::DEFAULT;
     int DEFAULT = 1;                 // the flag's value where there is no remote one
-    std::string defaultVariableName; // a whole number of GameConfig that says so instead
+    std::string defaultVariableName; // name of an integer in GameConfig that replaces DEFAULT
     std::vector<Ref<BaseObjectEnableCondition>> othersObjectEnableCondition;
 
     bool IsObjectEnabled() const;
@@ -70,11 +70,11 @@ protected:
     FIELDS(ObjectEnableController, Component, name, DEFAULT, defaultVariableName, othersObjectEnableCondition)
 };
 
-// For a flag that chooses among several objects: each tells the values for which it is shown.
+// For a flag that selects one of several objects: each of them lists the values for which it is shown.
 class GroupObjectEnableController : public ObjectEnableController {
 public:
     std::vector<int> objectEnableConfigValues;
-    std::string note; // for who reads the scene
+    std::string note; // for content authors
 
 private:
     bool IsFor(int flag) const override;
@@ -82,7 +82,7 @@ private:
     FIELDS(GroupObjectEnableController, ObjectEnableController, objectEnableConfigValues, note)
 };
 
-// Only asks its conditions, once.
+// Only checks its conditions, and only at the start.
 class ObjectEnableManager : public Component {
 public:
     std::vector<Ref<BaseObjectEnableCondition>> objectEnables;
@@ -95,7 +95,7 @@ protected:
     FIELDS(ObjectEnableManager, Component, objectEnables)
 };
 
-// A panel that stays closed when what it lies on is closed and opened again.
+// Makes a panel stay closed when its parent is closed and opened again.
 class HideOnDisable : public Component {
     void Disable() override { object->SetActive(false); }
 

@@ -26,7 +26,7 @@ void PlaceAcross::Follow() {
     RectArea& area = object->Need<RectArea>();
     if (isAcross) usualPosition = std::exchange(area.anchoredPosition, anchoredPosition);
     else area.anchoredPosition = usualPosition;
-    area.Place(); // in the world nobody else does
+    area.Place(); // outside of a canvas, nothing else does it
 }
 
 void UIManager::CloseMenu() {

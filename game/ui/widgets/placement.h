@@ -5,7 +5,7 @@
 namespace turnsong {
 using namespace engine;
 
-// Makes its object as large as the screen allows: a marker at its edge comes to lie at the screen's edge.
+// Scales its object so that a marker at the object's edge is at the edge of the screen.
 class FitLeftPointToScreen : public Component {
 public:
     Ref<Object> leftPoint;
@@ -17,7 +17,7 @@ protected:
     FIELDS(FitLeftPointToScreen, Component, leftPoint, padding)
 };
 
-// Lays what its object shows over, or under, what is drawn around it.
+// Draws its object above or below others.
 class AutoSetSortingOrderLayer : public Component {
 public:
     int sortingOrder = 0;
@@ -28,7 +28,7 @@ protected:
     FIELDS(AutoSetSortingOrderLayer, Component, sortingOrder)
 };
 
-// A place for things on a character: how large they are there, and where they belong.
+// The scale and the offset of items that are attached to a character here.
 class PlayerProperty : public Component {
 public:
     float scale = 1;
@@ -37,7 +37,7 @@ public:
     FIELDS(PlayerProperty, Component, scale, offsetPosition)
 };
 
-// Lies elsewhere while the device is held across, where a screen is less high.
+// Uses another position while the device is in landscape, where the screen is less high.
 class PlaceAcross : public Component {
 public:
     Vec2 anchoredPosition;

@@ -8,8 +8,8 @@ using namespace engine;
 class Popup : public Component {
 public:
     // set in the scene
-    Ref<RectArea> hidePos, showPos; // markers: their offsets become the panel's own
-    Ref<Object> popup; // switched on when it is shown, and off again if it is a part; none: the panel itself
+    Ref<RectArea> hidePos, showPos; // markers for the panel's own `anchoredPosition`
+    Ref<Object> popup; // activated and deactivated with the panel; the panel itself (or null) is only activated
 
     void showPopup();
     void hidePopup();

@@ -4,12 +4,12 @@
 namespace turnsong {
 using namespace engine;
 
-// Shows one of several objects, drawn anew each time, and hides the others.
+// Shows one of several objects at random, and hides the others.
 class RandomEnable : public Component {
 public:
     // set in the scene
     std::vector<Ref<Object>> objects;
-    std::vector<float> timeDelays; // seconds after which each comes, by RandomEnableObjectDelay
+    std::vector<float> timeDelays; // seconds before RandomEnableObjectDelay shows each of them
 
     void RandomEnableObject();
     void RandomEnableObjectDelay();

@@ -10,7 +10,7 @@
 
 namespace turnsong {
 
-constexpr Stored<bool> IsRated{"Rated"}; // he has seen the store's page
+constexpr Stored<bool> IsRated{"Rated"}; // the player has opened the store's page
 
 void RatePopup::RandomShow() {
     const bool isRated = IsRated();
@@ -20,7 +20,7 @@ void RatePopup::RandomShow() {
     showPopup();
 }
 
-// Texts are found in the game's table by these.
+// These texts are the keys of their translations.
 void RatePopup::Ask(const char* question, const char* yes, Action onYes, const char* no, Action onNo) {
     const auto answer = [&](Button& button, const char* text, Action action) {
         button.object->GetBelow<Label>()->text = Translate(text);

@@ -4,15 +4,15 @@
 
 namespace turnsong {
 
-// Asks now and then whether the player likes the game, and then to say so on its page in the app store. Once he has gone
-// there it never asks again.
+// Sometimes asks whether the player likes the game, and then for a review in the app store. Once the player has opened
+// the store, it never asks again.
 class RatePopup : public Popup {
 public:
     // set in the scene
-    Ref<Label> status; // the question
+    Ref<Label> status; // shows the question
     Ref<Button> btnYes, btnNo;
 
-    void RandomShow(); // one time in three
+    void RandomShow(); // shows it one time in three
 
     void ShowLikeQuestion();
     void ShowLike();

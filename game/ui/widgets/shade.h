@@ -4,10 +4,10 @@
 namespace turnsong {
 using namespace engine;
 
-// Lies on whatever shades the screen, so that what opens by itself can wait: one thing at a time.
+// Marks a panel that covers the screen. Popups that open by themselves wait until none is active.
 class Shade : public Component {
 public:
-    static bool IsUp(); // any
+    static bool IsUp(); // whether any of them is active
 
 protected:
     void Enable() override;

@@ -39,7 +39,7 @@ void ShowAnimation::HideAnimation() {
     if (Coordinate(&Vec2::x)) ChangeLook(false, timeAnim, 0);
 }
 
-// Ready to come in again. What fades is seen again.
+// Prepares the next animation. An image that was faded out becomes visible again.
 void ShowAnimation::Disable() {
     if (!Coordinate(&Vec2::x)) return;
     const Hidden hidden = GetHidden();

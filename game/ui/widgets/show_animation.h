@@ -18,27 +18,27 @@ enum class ShowAnimType {
 NAMED_VALUES(ShowAnimType, ZOOM_IN, ZOOM_OUT, SHAKE, MOVE_FROM_BOTTOM, MOVE_FROM_TOP, MOVE_FROM_LEFT, MOVE_FROM_RIGHT,
              FADE)
 
-// Brings a part of a screen in whenever it is switched on. It is shown as it was when it woke.
+// Animates a part of a screen whenever it is activated. At the end, it looks as it did when it woke.
 class ShowAnimation : public Component {
 public:
     // set in the scene
     ShowAnimType showAnimType = ShowAnimType::ZOOM_OUT;
     float timeAnim = 0.5f;                   // seconds
-    float delayTime = 0;                     // seconds before it comes in
-    float maxZoom = 5, minZoom = 0;          // of its size, when hidden
-    float maxWidth = 3000, maxHeight = 3000; // how far off it is when hidden
+    float delayTime = 0;                     // seconds before the animation
+    float maxZoom = 5, minZoom = 0;          // scale while hidden, relative to the normal one
+    float maxWidth = 3000, maxHeight = 3000; // distance from its place while hidden
 
-    Vec2 DefaultPosition; // where it is shown; a new place counts from the next time on
+    Vec2 DefaultPosition; // position while shown; a change takes effect with the next animation
 
     void PlayShow();
-    void HideAnimation(); // leaves it switched on
+    void HideAnimation(); // the object stays active
 
 protected:
     void Wake() override;
     void Enable() override { PlayShow(); }
     void Disable() override;
 
-    virtual float* Coordinate(float Vec2::* axis); // of its place; none: it stays as it is
+    virtual float* Coordinate(float Vec2::* axis); // coordinate of its position; null if it can't be animated
 
 private:
     struct Hidden {
@@ -54,7 +54,7 @@ private:
     OPERATIONS(PlayShow, HideAnimation)
 };
 
-// For what lies on no canvas.
+// For objects that aren't on a canvas.
 class ShowAnimationTranform : public ShowAnimation {
     float* Coordinate(float Vec2::* axis) override;
 

@@ -4,7 +4,7 @@
 namespace turnsong {
 using namespace engine;
 
-// A panel that tells what is in the way, until it is closed. The text comes translated.
+// A panel with a warning, which stays until it is closed. The text has to be translated before.
 class SomethingWentWrong : public Component {
 public:
     Ref<Label> txtContent; // set in the scene

@@ -28,7 +28,7 @@ void PlaySoundOnEnable::Enable() {
 
 void PlaySoundOnEnable::PlayClips() {
     for (const auto& clip : listAudioClip) {
-        const bool isMusic = clip && (!clip->IsReady() || clip->Length() > longestEffect); // only long ones come later
+        const bool isMusic = clip && (!clip->IsReady() || clip->Length() > longestEffect); // long clips may be loading
         if (isMusic) AudioManager2::Instance().PlayBGMusic(clip);
         else AudioManager2::Instance().PlaySFX(clip);
     }

@@ -22,10 +22,10 @@ protected:
     FIELDS(ButtonSound, Component, buttonType)
 };
 
-// Lets its object's particles fly, and a sound be heard, whenever it is switched on.
+// Starts the particles of its object, and plays a sound, whenever it is activated.
 class PlayOnEnable : public Component {
 public:
-    std::string soundFx; // empty: none
+    std::string soundFx; // empty for none
 
 protected:
     void Enable() override;
@@ -33,7 +33,7 @@ protected:
     FIELDS(PlayOnEnable, Component, soundFx)
 };
 
-// Plays clips whenever it is switched on. One that is longer than ten seconds becomes the music of the screen.
+// Plays clips whenever it is activated. Clips longer than ten seconds are played as background music.
 class PlaySoundOnEnable : public Component {
 public:
     std::vector<std::shared_ptr<Sound>> listAudioClip;

@@ -6,8 +6,8 @@ using namespace engine;
 
 class TabController;
 
-// Something that is on or off: a tab, or alone a mark such as the star of a favourite. It comes with the objects that
-// belong to either state.
+// Something that is on or off: a tab or, without a TabController, a mark such as the star of a favourite. Each state
+// has its own objects.
 class TabHeader : public Component {
 public:
     // set in the scene
@@ -16,22 +16,22 @@ public:
     Ref<Object> objInActive;                // shown while it is off
     Ref<Label> text;                        // bright while it is on
 
-    void setActive(bool isOn); // the other tabs of its controller go off
+    void setActive(bool isOn); // switches off all other tabs of the controller
 
 protected:
     void Start() override;
 
 private:
-    Ref<TabController> tabController; // none: it stands alone
+    Ref<TabController> tabController; // null if there is none
 
     FIELDS(TabHeader, Component, active, listObjActive, objInActive, text)
     OPERATIONS(setActive)
 };
 
-// Sees to it that one of the tabs below it is on.
+// Makes sure that only one of the tabs below it is on.
 class TabController : public Component {
 public:
-    void Init(); // looks for its tabs; again after more of them were made
+    void Init(); // finds its tabs; call again after adding some
     void DisableAllTab();
 
 protected:

@@ -4,16 +4,16 @@
 namespace turnsong {
 using namespace engine;
 
-// A line of text that appears letter by letter, is read, and goes: the lyrics of a song for example.
+// A line of text that appears letter by letter, and disappears after a while: lyrics, for example.
 class TextAnimation : public Component {
 public:
     // set in the scene
     Ref<Label> textUI;
-    bool isPlayAnimation = true;    // else it is there at once
-    bool autoHideWhenFinish = true; // else it stays
+    bool isPlayAnimation = true;    // otherwise the text appears at once
+    bool autoHideWhenFinish = true; // otherwise the text stays
     int timeDisplayBeforeHide = 0;  // seconds for which the whole line is shown
 
-    void Play(const std::string& text); // instead of what is shown
+    void Play(const std::string& text); // replaces the current text
 
 private:
     void Finish();

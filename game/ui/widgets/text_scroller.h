@@ -4,22 +4,22 @@
 namespace turnsong {
 using namespace engine;
 
-// Lets a text run through the screen on a line, again and again.
+// Scrolls a line of text through the screen, again and again.
 class TextScroller : public Component {
 public:
     // set in the scene
     Ref<Label> uiText;
-    float speed = 1; // 200 canvas units a second
+    float speed = 1; // 1 means 200 canvas units per second
     bool moveRight = true;
-    int numberTextDupplicate = 1; // how often the line holds the text
-    float offsetX = 0;            // of where a text that moves left begins, from the right edge of the screen
+    int numberTextDupplicate = 1; // how often the text is repeated in the line
+    float offsetX = 0;            // start of a text that moves left, relative to the right edge of the screen
     bool auToStart = true;
-    float offsetOverflow = 0; // by how much a text may be wider than its place and still fit
+    float offsetOverflow = 0; // by how much a text may be wider than its label without being an overflow
 
-    void Init(); // from now on it goes home to where it is
+    void Init(); // the current position is the one that Stop returns to
     void Stop();
     bool IsOverflow() const;
-    void OnTextChange(); // runs from the beginning
+    void OnTextChange(); // restarts at the beginning
     void MoveText();
 
 protected:

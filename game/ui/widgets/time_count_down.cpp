@@ -9,7 +9,7 @@ void TimeCountDown::Start() {
     if (!text) text = object->Get<Label>();
     if (!prefixTxt.empty()) translatedPrefix = Translate(prefixTxt);
     if (!endTxt.empty()) translatedEnd = Translate(endTxt);
-    if (isRunning) RefreshText(); // an owner was earlier
+    if (isRunning) RefreshText(); // StartRun was called before
     else if (time > 0) StartRun(int(time), onFinish, onTick);
 }
 
@@ -32,7 +32,7 @@ void TimeCountDown::setText(const std::string& shown) {
 void TimeCountDown::Step() {
     if (isRunning && time < 0) {
         isRunning = false;
-        const Callback<bool> finish = onFinish; // it may begin another count
+        const Callback<bool> finish = onFinish; // a copy, because the call may start another countdown
         finish(true);
     }
     const double now = The<Clock>().Real();

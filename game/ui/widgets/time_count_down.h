@@ -4,23 +4,23 @@
 namespace turnsong {
 using namespace engine;
 
-// Counts whole seconds down, also while the game stands still or runs slowly. One whose `time` is set in the scene
-// begins by itself.
+// Counts whole seconds down in real time, even while the game is paused or slowed down. Starts by itself if `time` is
+// set in the scene.
 class TimeCountDown : public Component {
 public:
     // set in the scene
-    Ref<Label> text;               // none: the label of its own object
+    Ref<Label> text;               // if null, the label of this object
     std::string prefixTxt, endTxt; // English, around the number
     bool isTimeFormat = false;     // "1m 30sec" instead of "90"
     float time = 0;                // seconds left
     float updateInterval = 1;      // seconds between two steps
 
-    // `onFinish` hears true at the end, `onTick` each new whole second.
+    // Calls `onFinish` with true at the end, and `onTick` with each new number of seconds.
     void StartRun(int seconds, Callback<bool> onFinish, Callback<int> onTick);
     void Stop();
     int GetTime() const { return int(time); }
     void setText(const std::string& shown);
-    void setUpdateTextFlag(bool isUpdated) { updateTextFlag = isUpdated; } // off: it counts unseen
+    void setUpdateTextFlag(bool isUpdated) { updateTextFlag = isUpdated; } // false: counts without showing it
 
 protected:
     void Start() override;

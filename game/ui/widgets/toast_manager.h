@@ -7,7 +7,7 @@ namespace turnsong {
 
 class ToastManager;
 
-// One notice on its way up.
+// A notice, which rises while it is shown.
 class Toast : public Component {
 public:
     float startPosition = -400; // canvas units from the middle; set in the template
@@ -23,13 +23,13 @@ private:
     FIELDS(Toast, Component, startPosition)
 };
 
-// Tells the player in a line what has happened. Notices rise, go by themselves, and outlast a change of scene. While notes
-// are falling they wait.
+// Shows short notices to the player. They rise, disappear by themselves, and stay when the scene changes. While notes
+// are falling, new ones wait.
 class ToastManager : public Singleton<ToastManager> {
 public:
-    static inline bool areNotesFalling = false; // set by who knows
+    static inline bool areNotesFalling = false; // set by the game's UI
 
-    // The text is shown as it is: translate it first.
+    // The text has to be translated before.
     void showToast(const std::string& text, Callback<> onDone = nullptr);
     void backToCache(Object&); // a notice has ended
 

@@ -5,10 +5,10 @@ namespace turnsong {
 using namespace engine;
 
 namespace UiObjectUtils {
-// After an image was given another picture: keeps its width and takes the height that suits the picture.
+// Call after setting another picture: adapts the image's height to the picture's proportions, and keeps the width.
 void FitHeightToSpriteAspect(Image&);
 
-// None: nothing is seen, where an image by itself would be a white square.
+// Shows a picture, or nothing if it is null. By itself, an Image without a picture is a white square.
 void ShowPicture(Image&, std::shared_ptr<Picture>);
 }
 

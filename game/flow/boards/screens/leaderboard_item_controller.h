@@ -4,16 +4,16 @@
 
 namespace turnsong {
 
-// A player as a row of a board. The own one has other colours.
+// A player's row on a leaderboard. The current player's own row has other colours.
 class LeaderboardItemController : public Component {
 public:
     // ---- set in the template
     Ref<Label> txtOrder; // may be missing
     Ref<Label> txtPlayerName, textPlayerScore;
     Ref<Image> background, avatar;
-    Color ownColor, otherColor;                       // of the background
-    Color ownFigures{1, 1, 1}, otherFigures{1, 1, 1}; // of the order and the score
-    Ref<Object> highlight;                            // of the own one; may be missing
+    Color ownColor, otherColor;                       // background colours
+    Color ownFigures{1, 1, 1}, otherFigures{1, 1, 1}; // text colours of rank and score
+    Ref<Object> highlight;                            // shown on the own row; may be missing
 
     void Show(const LeaderboardPlayer&, int order);
 

@@ -6,7 +6,8 @@
 
 namespace turnsong {
 
-// The board of a kind that lies over this scene, from templates/boards/. It is made when it is first opened.
+// Returns the leaderboard of this type in the current scene. On first use, creates it from a template in
+// templates/boards/.
 template<class Board> Board& MadeForScene(const std::string& name) {
     Game& game = The<Game>();
     if (auto* board = game.Find<Board>(true)) return *board;

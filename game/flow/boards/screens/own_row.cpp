@@ -3,7 +3,7 @@
 
 namespace turnsong {
 
-constexpr int ROWS_ABOVE = 2;      // his own, once the list has gone there
+constexpr int ROWS_ABOVE = 2;      // rows that stay visible above the player's own after scrolling to it
 constexpr float SCROLL_TIME = 0.5; // seconds
 
 void OwnRow::OnScrollToMyPlayerIndex() {
@@ -14,7 +14,7 @@ void OwnRow::LateStep() {
     const bool isAway = row >= 0 && (row < scroller->FirstVisible() || row > scroller->LastVisible());
     if (copy->IsActive() == isAway) return;
     copy->SetActive(isAway);
-    std::swap(scroller->overhang, otherOverhang); // the copy lies there
+    std::swap(scroller->overhang, otherOverhang); // the copy takes the room of the overhang
     const float room = copy->Need<RectArea>().Size().y + scroller->spacing;
     auto& list = scroller->object->Need<RectArea>();
     list.sizeDelta.y += isAway ? -room : room;

@@ -4,14 +4,14 @@
 namespace turnsong {
 using namespace engine;
 
-// Beside a list: keeps a copy of the player's own row below it, while the row itself is out of sight.
+// Belongs to a list. Shows a copy of the player's own row below it while the row itself is scrolled out of view.
 class OwnRow : public Component {
 public:
     // set in the template
     Ref<ListView> scroller;
     Ref<Object> copy; // the list is shorter while it is there
 
-    void Follow(int index) { row = index; } // -1: he has none
+    void Follow(int index) { row = index; } // index of the player's row; -1 for none
     void OnScrollToMyPlayerIndex();
 
 protected:
@@ -19,7 +19,7 @@ protected:
 
 private:
     int row = -1;
-    float otherOverhang = 0; // of the list: while the copy is there, or without it
+    float otherOverhang = 0; // value of the list's `overhang` for the other state: with the copy, or without
 
     FIELDS(OwnRow, Component, scroller, copy)
     OPERATIONS(OnScrollToMyPlayerIndex)

@@ -46,7 +46,7 @@ void PlayerPPRankingController::Enable() {
     playerNamePopup->onClose = {this, [this] {
                                     if (!IsOn()) return;
                                     ShowWhetherNamed();
-                                    ShowCachedBoard(); // his row has the new name
+                                    ShowCachedBoard(); // updates the name in the player's row
                                 }};
     playerNamePopup->object->SetActive(!HasName());
     isKnown = false;
@@ -71,18 +71,18 @@ void PlayerPPRankingController::LoadPPRankingData() {
         PlayerDataStore::SetCachedTotalPPList(WriteJson(response));
         if (!IsOn()) return;
         isKnown = true;
-        away->SetActive(false); // an earlier question may have failed meanwhile
+        away->SetActive(false); // an earlier request may have failed in the meantime
         FillBoard(response);
         EndLoading();
     };
     const auto fail = [this] {
         EndLoading();
-        away->SetActive(!isKnown); // else the player sees what was last known
+        away->SetActive(!isKnown); // otherwise the stored ranking stays visible
     };
     ApplicationClient::Get<LeaderboardClient>().GetTotalPPLeaderboard({}, {this, show}, {this, fail});
 }
 
-// The sign outlives screens, so each ends its own.
+// The loading sign outlives this screen, so the screen has to hide it, and only once.
 void PlayerPPRankingController::EndLoading() {
     if (std::exchange(isLoading, false)) SmallLoadingUI::HideLoading();
 }
@@ -95,14 +95,14 @@ void PlayerPPRankingController::ShowCachedBoard() {
 
 void PlayerPPRankingController::FillBoard(const GetTotalPPLeaderboardResponse& response) {
     const auto& board = response.board;
-    isKnown |= !board.empty(); // one that was empty may have filled since
+    isKnown |= !board.empty(); // a stored ranking that is empty may be outdated
     for (std::size_t i = 0; i < podium.size(); ++i) {
         if (i < board.size()) podium[i]->SetInfo(board[i], *this);
         else podium[i]->SetFree(isKnown);
     }
     nothing->SetActive(board.empty() && isKnown);
 
-    // Who isn't among the best finds himself and those above him at the end.
+    // A player who isn't among the best is shown at the end, below the players who are just ahead.
     std::vector<LeaderboardPlayerPP> rows(board.begin() + std::ptrdiff_t(std::min(podium.size(), board.size())),
                                           board.end());
     for (const LeaderboardPlayerPP& player : response.playerPosition)

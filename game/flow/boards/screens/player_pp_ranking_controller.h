@@ -10,24 +10,24 @@ namespace turnsong {
 class PlayerPPRankingController;
 class SongPPRankingController;
 
-// A player of the ranking: a row, or a place on the podium, which can be free. A tap lists his best songs.
+// A player in the ranking: a row, or a place on the podium, which can be free. A tap shows the player's best songs.
 class PlayerPPRankingItemUI : public LeaderboardItemController {
 public:
-    Ref<Object> taken, free; // what is seen of it then; rows have neither
+    Ref<Object> taken, free; // one of them is shown on the podium; rows have neither
 
     void SetInfo(const LeaderboardPlayerPP&, PlayerPPRankingController&);
-    void SetFree(bool isKnown); // else it may be taken
+    void SetFree(bool isKnown); // `isKnown`: the place really is free, and not just unknown yet
     void OnClick();
 
 private:
     Ref<PlayerPPRankingController> ranking;
-    std::string rowPlayerId, rowPlayerName; // no id: nobody
+    std::string rowPlayerId, rowPlayerName; // an empty id means that nobody is shown
 
     FIELDS(PlayerPPRankingItemUI, LeaderboardItemController, taken, free)
     OPERATIONS(OnClick)
 };
 
-// The players with the most performance points. The best stand on a podium. It begins with what it last knew.
+// The players with the most performance points, the best on a podium. Shows the stored ranking until a new one arrives.
 class PlayerPPRankingController : public Component {
 public:
     static PlayerPPRankingController& OfScene() { return MadeForScene<PlayerPPRankingController>("Ranking"); }
@@ -35,17 +35,17 @@ public:
     // ---- set in the template
     TemplateWith<"PlayerPPRankingItemUI"> playerPPRankingItemTemplate;
     std::vector<Ref<PlayerPPRankingItemUI>> podium;   // the best first
-    Ref<PlayerPPRankingItemUI> myPlayerPPRankingItem; // the copy of the own row
+    Ref<PlayerPPRankingItemUI> myPlayerPPRankingItem; // the copy of the player's own row
     Ref<ListView> scroller;
     Ref<OwnRow> ownRow;
-    Ref<Object> nothing; // tells what leads onto an empty ranking
-    Ref<Object> away;    // tells that none could be fetched
+    Ref<Object> nothing; // explains how to get onto an empty ranking
+    Ref<Object> away;    // says that no ranking could be loaded
     Ref<SongPPRankingController> songPPRankingController;
     Ref<Object> setNameBtn;
     Ref<PlayerNamePopup> playerNamePopup;
 
     void OnClickSetName();
-    void OnClickHelp(); // a page in the browser tells what the points are
+    void OnClickHelp(); // opens a web page that explains the points
 
 protected:
     void Enable() override;
@@ -59,7 +59,7 @@ private:
     void EndLoading();
 
     bool isLoading = false;
-    bool isKnown = false; // who stands on it, if anybody
+    bool isKnown = false; // the ranking has been loaded, or a stored one has players
 
     FIELDS(PlayerPPRankingController, Component, playerPPRankingItemTemplate, podium, myPlayerPPRankingItem, scroller,
            ownRow, nothing, away, songPPRankingController, setNameBtn, playerNamePopup)

@@ -22,7 +22,7 @@ void ScoreBoard::Open() {
     FillRows(0, -1, nullptr);
     nothing->SetActive(false);
     const auto fetch = [this] {
-        if (IsOn()) StartRoutine(FetchLeaderboardRoutine()); // else the board was closed with the question
+        if (IsOn()) StartRoutine(FetchLeaderboardRoutine()); // the whole leaderboard may be closed, not only the popup
     };
     if (StorageRegistry::Instance().GetPlayerStorage().HasPlayerName() || !playerNamePopup) return fetch();
     SceneLoading::Instance().EndLoading();
@@ -54,7 +54,7 @@ void ScoreBoard::Disable() {
     EndLoading();
 }
 
-// The sign outlives screens, so each ends its own.
+// The loading sign outlives this screen, so the screen has to hide it, and only once.
 void ScoreBoard::EndLoading() {
     if (std::exchange(isLoading, false)) SceneLoading::Instance().EndLoading();
 }
@@ -91,7 +91,7 @@ void LeaderboardController::FetchLeaderboard() {
         OnLeaderboardFailed());
 }
 
-// The player's best may not be on it yet: then it comes back with that.
+// Posts the player's best score, in case it is missing. The answer is the updated leaderboard.
 void LeaderboardController::OnLeaderboardLoaded(const std::vector<LeaderboardPlayer>& players) {
     Fill(players);
     if (gameMode != GameMode::StoryMode) return;

@@ -9,15 +9,15 @@
 
 namespace turnsong {
 
-// A screen with the best scores of something. Who has no name yet is asked for one first.
+// Base class of the screens with the best scores. Players without a name are asked for one first.
 class ScoreBoard : public Component {
 public:
     // ---- set in the template
     Ref<ListView> scroller;
     Ref<OwnRow> ownRow;
-    Ref<LeaderboardItemController> myPlayerItem; // the copy of the own row
+    Ref<LeaderboardItemController> myPlayerItem; // the copy of the player's own row
     TemplateWith<"LeaderboardItemController"> leaderboardPlayerTemplate;
-    Ref<Object> nothing; // tells what leads onto an empty board
+    Ref<Object> nothing; // explains how to get onto an empty leaderboard
     Ref<SomethingWentWrong> somethingWentWrong;
     Ref<PlayerNamePopup> playerNamePopup;
 
@@ -25,11 +25,11 @@ protected:
     using Row = std::function<const LeaderboardPlayer&(int index)>;
 
     void Open();
-    virtual void FetchLeaderboard() = 0; // asks, and hears the answer by the two below
+    virtual void FetchLeaderboard() = 0; // sends a request with the two callbacks below
     virtual void Leave() { object->SetActive(false); }
     void Disable() override;
 
-    // Of answers, only the one to the last question counts, and none once the board is closed.
+    // Makes a callback that ignores answers to older requests, and any answer once the leaderboard is closed.
     template<class T> Callback<const T&> Then(std::function<void(const T&)> show) {
         return {this, [this, show, question = questions](const T& answer) {
                     if (question != questions) return;
@@ -93,7 +93,7 @@ private:
     OPERATIONS(OnBackButtonClicked)
 };
 
-// Leads to it. Without services it isn't there.
+// A button that opens the leaderboard of a game mode. Hidden while requests are switched off.
 class LeaderboardButtonController : public Component {
 public:
     GameMode gameMode = GameMode::StoryMode; // set in the template

@@ -42,7 +42,7 @@ void SongPPRankingItemUI::OnClick() { ownerController->GoToSong(rowSongId); }
 void SongPPRankingController::Open(const std::string& userKey, const std::string& playerName) {
     object->SetActive(true);
     playerNameTxt->text = playerName;
-    if (std::exchange(currentUserKey, userKey) == userKey) return scroller->RefreshVisible(); // in today's language
+    if (std::exchange(currentUserKey, userKey) == userKey) return scroller->RefreshVisible(); // for a new language
     GetPlayerPPLeaderboardResponse known;
     const std::string cached = PlayerDataStore::GetCachedSongPPList(userKey);
     if (!cached.empty() && !ReadJson(cached, known).empty()) known.board.clear();
@@ -63,7 +63,7 @@ void SongPPRankingController::LoadSongPPRankingData() {
         if (player != currentUserKey) return;
         currentUserKey.clear(); // the next opening asks again
         EndLoading();
-        if (IsOn() && scroller->FirstVisible() < 0) // else the player sees what was last known
+        if (IsOn() && scroller->FirstVisible() < 0) // otherwise the stored songs stay visible
             somethingWentWrong->ShowWarning(Translate("Could not load the leaderboard, please try again later!"));
     };
     ApplicationClient::Get<LeaderboardClient>().GetPlayerPPLeaderboard(GetPlayerPPLeaderboardRequest(currentUserKey),
@@ -72,7 +72,7 @@ void SongPPRankingController::LoadSongPPRankingData() {
 
 void SongPPRankingController::Disable() { EndLoading(); }
 
-// The sign outlives screens, so each ends its own.
+// The loading sign outlives this screen, so the screen has to hide it, and only once.
 void SongPPRankingController::EndLoading() {
     if (std::exchange(isLoading, false)) SmallLoadingUI::HideLoading();
 }

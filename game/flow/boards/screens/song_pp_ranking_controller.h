@@ -8,7 +8,7 @@ namespace turnsong {
 
 class SongPPRankingController;
 
-// One of a player's best songs. A tap finds it in the free play.
+// One of a player's best songs. A tap searches for it in free play.
 class SongPPRankingItemUI : public Component {
 public:
     // set in the template
@@ -25,7 +25,7 @@ private:
     OPERATIONS(OnClick)
 };
 
-// The songs that make up a player's performance points. It lies over the ranking, and begins with what it last knew.
+// The songs from which a player has performance points, above the ranking. Shows stored songs until new ones arrive.
 class SongPPRankingController : public Component {
 public:
     // set in the template
@@ -35,7 +35,7 @@ public:
     Ref<SomethingWentWrong> somethingWentWrong;
 
     void Open(const std::string& userKey, const std::string& playerName);
-    void GoToSong(const std::string& songId); // leaves both
+    void GoToSong(const std::string& songId); // closes this screen and the ranking
 
 protected:
     void Disable() override;
@@ -45,7 +45,7 @@ private:
     void Fill(std::vector<LeaderboardSongPP>);
     void EndLoading();
 
-    std::string currentUserKey; // whom it shows; none after a failure
+    std::string currentUserKey; // the player whose songs are shown; empty after a failure
     bool isLoading = false;
 
     FIELDS(SongPPRankingController, Component, songPPRankingItemTemplate, scroller, playerNameTxt, somethingWentWrong)

@@ -9,14 +9,15 @@
 
 namespace turnsong {
 
-constexpr float usualSize = 5.6f;      // of the lanes' camera
+constexpr float usualSize = 5.6f;      // of the lanes' camera: units from its centre to its upper edge
 constexpr float lowestWithoutAd = 120; // pixels
-constexpr float shareOfHeight = 0.5f;  // of the screen, which the line can't leave upwards
+constexpr float shareOfHeight = 0.5f;  // of the screen, above which the line can't be dragged
 
 // ---- heights
 
-// Half the screen is as high as the lanes' camera sees. On a long screen that is more, and the game moves the line away
-// from the middle by as much: so its share of the screen tells its height.
+// Usually half the height of the screen shows `usualSize` units of the lanes. On a tall screen it shows more, and the
+// game moves the line away from the centre in proportion. So the stored height depends only on the line's relative
+// position on the screen.
 float AdjustTapAreaPositionController::ToScreen(float height) { return (height / usualSize + 1) * ScreenSize().y / 2; }
 
 float AdjustTapAreaPositionController::ToHeight(float screenY) {
@@ -48,7 +49,7 @@ void AdjustTapAreaPositionController::Step() {
     MoveTo(y);
 }
 
-// As soon as the finger leaves it: the game may be closed over this panel.
+// Called as soon as the finger is lifted, because the game may be closed while this panel is open.
 void AdjustTapAreaPositionController::Keep() {
     if (std::exchange(isDragged, false) && settingController)
         settingController->OnUpdateCustomTapAreaPosition(ToHeight(screenY));

@@ -4,12 +4,12 @@
 
 namespace turnsong {
 
-// The player drags the judgement line to where his thumbs are. However the panel is left, the height counts; one that
-// wasn't dragged stays as it was.
+// Lets the player drag the judgement line to where their thumbs are. The new height is saved however the panel is
+// closed. If the line wasn't dragged, nothing changes.
 class AdjustTapAreaPositionController : public Component {
 public:
     Ref<SettingScreen> settingController; // set in the template
-    Ref<RectArea> tapArea;                // the line, drawn with its receptors
+    Ref<RectArea> tapArea;                // the line with its receptors
 
     void Show();
     void OnClickApply();
@@ -20,7 +20,7 @@ protected:
     void Disable() override { Keep(); }
 
 private:
-    static float ToScreen(float height); // of the line as it is stored, and in pixels
+    static float ToScreen(float height); // converts the stored height of the line to pixels
     static float ToHeight(float screenY);
     void MoveTo(float screenY);
     void Keep();

@@ -5,10 +5,10 @@
 namespace turnsong {
 using namespace engine;
 
-// Hears in time: a finger on it, or a lane key anywhere, counts as it goes down.
+// Reports taps on this area and presses of the lane keys, with the exact time at which the finger or key went down.
 class TapPad : public TouchArea {
 public:
-    Signal<double> onTap; // with the seconds since it came
+    Signal<double> onTap; // with the seconds that have passed since the tap
 
     void OnPress(const Touch& touch) override { Tell(touch); }
 
@@ -19,19 +19,19 @@ protected:
 
 private:
     void Tell(const Touch&) const;
-    bool areKeysOwn = false; // else a paused song's
+    bool areKeysOwn = false; // true if this pad set up the lane keys, false if a paused song did
 
     FIELDS(TapPad, TouchArea)
 };
 
-// A panel on which the player finds out how late he hears the game, on the output that he is setting. It moves by the
-// clock of what it plays, so it runs over a paused song, too.
+// Base of the panels where players measure how late they hear the game, on the audio output that is selected in the
+// settings. Their animations follow the sound that they play, not the game clock, so they also run over a paused song.
 class DelayPanel : public Component {
 protected:
-    void Enable() override; // the menu's music waits
+    void Enable() override; // pauses the menu's music
     void Disable() override;
 
-    static float StoredDelay(); // milliseconds, within what can be set
+    static float StoredDelay(); // milliseconds, within the limits of the setting
     static void StoreDelay(float milliseconds);
 
 private:

@@ -12,7 +12,7 @@ namespace turnsong {
 
 constexpr float fall = 350;    // units a second
 constexpr float cycle = 2;     // seconds from click to click
-constexpr float lowest = -150; // where the note is gone, above the words
+constexpr float lowest = -150; // where the note disappears, above the text
 constexpr float outOfSight = 9999;
 
 // ---- the note and its click
@@ -24,7 +24,8 @@ void SettingAdjustLatencyAudioController::Wake() {
     });
 }
 
-// The click is as far ahead of the note as songs are, and silence follows it: so the sound alone tells the time.
+// Returns a sound with one click, which is as long as a cycle. It is played in a loop, and its position is the time of
+// the animation. The click comes before the note reaches the line, by the same lead that songs have.
 std::shared_ptr<Sound> SettingAdjustLatencyAudioController::MakeCycle() const {
     const float lead = GameConfig::DELAY_TIME_PLAY_MUSIC + GameConfig::DELAY_TIME_CUSTOM_DEFAULT;
     const float travel = defaultNoteTransform->position.y / fall;
@@ -45,7 +46,7 @@ float SettingAdjustLatencyAudioController::HeightAt(double seconds) const {
 
 void SettingAdjustLatencyAudioController::Enable() {
     DelayPanel::Enable();
-    audioSource->clip = MakeCycle(); // by now all below has its place
+    audioSource->clip = MakeCycle(); // by now the children have their positions
     ResetMeasurement();
     OnClickButtonStart();
 }
@@ -68,7 +69,7 @@ void SettingAdjustLatencyAudioController::OnClickButtonStart() {
     audioSource->Play();
 }
 
-// Drawn for the moment at which the picture will be seen.
+// Places the note for the moment at which the frame will be visible on the screen.
 void SettingAdjustLatencyAudioController::Step() {
     if (!audioSource->IsPlaying()) return;
     noteTransform->position.y = HeightAt(audioSource->Time() + The<Renderer>().pictureDelay);
@@ -84,7 +85,7 @@ void SettingAdjustLatencyAudioController::OnClickButtonTouchNote(float height) {
     offsetTimeTouchText->text = ShowNumber(early == 0 ? 0 : -early) + "ms";
 }
 
-// ---- what is set
+// ---- the latency that is set
 
 void SettingAdjustLatencyAudioController::ChangeOffset(int steps) {
     const float most = float(GameConfig::MAX_LATENCY_AUDIO_TIME);
@@ -109,9 +110,9 @@ void SettingAdjustLatencyAudioController::OnClickButtonDone() {
     object->SetActive(false);
 }
 
-// ---- the offer
+// ---- the dialog after a song
 
-// The settings choose the output first. They lie in the song's own scene.
+// Opens the settings first, because they select the audio output. They are part of the song's scene.
 void RecommendAdjustLatencyDialog::OnClickYes() {
     auto* screen = The<Game>().Find<SettingScreen>(true);
     auto* click = The<Game>().Find<SettingAdjustLatencyAudioController>(true);
@@ -126,7 +127,7 @@ void RecommendAdjustLatencyDialog::OnClickYes() {
     Switch(buttonContinue, true);
 }
 
-// Who closes the panel is done.
+// Ends the dialog when the player has closed the panel.
 void RecommendAdjustLatencyDialog::Step() {
     Dialog::Step();
     if (!panel || panel->IsActive()) return;

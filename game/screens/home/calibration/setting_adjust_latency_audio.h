@@ -4,24 +4,24 @@
 
 namespace turnsong {
 
-// Sets late sound by a click. A note falls to a line again and again, and clicks there; where it was at a tap is how
-// late the player hears. A second line shows what he has set.
+// Calibrates the audio latency with a click. A note falls to a line again and again, and clicks when it gets there. Its
+// position when the player taps shows how late they hear the click. A second line shows the latency that is set.
 class SettingAdjustLatencyAudioController : public DelayPanel {
 public:
     // ---- set in the template
     std::shared_ptr<Sound> clip; // the click
     Ref<SoundSource> audioSource;
-    Ref<Object> lineTransform, lineTouchTransform;   // what is set, and the last tap
-    Ref<Object> noteTransform, defaultNoteTransform; // the second is where it begins to fall
+    Ref<Object> lineTransform, lineTouchTransform;   // show the latency that is set, and the last tap
+    Ref<Object> noteTransform, defaultNoteTransform; // the note, and where it starts to fall
     Ref<Label> offsetTimeTouchText, offsetTimeText;
     Ref<Object> startButton;
     Ref<TapPad> pad;
 
     void OnClickButtonStart();
-    void OnClickButtonTouchNote(float height); // of the note over its line
+    void OnClickButtonTouchNote(float height); // of the note above the line, in units
     void InCreaseOffsetTime() { ChangeOffset(1); }
     void DecreaseOffsetTime() { ChangeOffset(-1); }
-    void OnClickButtonResetOffsetTime(); // to what is usual for this output
+    void OnClickButtonResetOffsetTime(); // to the default of this output
     void OnClickButtonDone();
 
 protected:
@@ -35,7 +35,7 @@ private:
     void ChangeOffset(int steps);
     void ShowOffset();
     std::shared_ptr<Sound> MakeCycle() const;
-    float HeightAt(double seconds) const; // of the note, so long after a cycle began
+    float HeightAt(double seconds) const; // of the note, this long after a cycle began
 
     float latencyOffset = 0; // milliseconds
 
@@ -45,7 +45,7 @@ private:
                OnClickButtonDone)
 };
 
-// After a song with wireless headphones: offers to set them, with the panel above.
+// Shown after a song with wireless headphones. Offers to calibrate them with the panel above.
 class RecommendAdjustLatencyDialog : public Dialog {
 public:
     Ref<Object> buttonYes, buttonNo, buttonContinue; // set in the template
@@ -56,7 +56,7 @@ protected:
     void Step() override;
 
 private:
-    Ref<Object> settings, panel; // once they are open
+    Ref<Object> settings, panel; // null until they are opened
 
     FIELDS(RecommendAdjustLatencyDialog, Dialog, buttonYes, buttonNo, buttonContinue)
     OPERATIONS(OnClickYes)

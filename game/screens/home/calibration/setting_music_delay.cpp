@@ -16,8 +16,8 @@ namespace turnsong {
 
 constexpr float timeLineSpeed = 150; // units a second, both along the line and down to it
 constexpr float dropHeight = 500;    // units above the line, where notes wait
-constexpr float passedDepth = 60;    // below it, where a missed one stays
-constexpr float lastSecond = 1;      // of the song, in which there is nothing to tap
+constexpr float passedDepth = 60;    // units below the line, where missed notes stay
+constexpr float lastSecond = 1;      // seconds at the end of the song without notes
 
 static std::string Milliseconds(double value) { return ShowNumber(std::floor(value)) + "ms"; }
 
@@ -57,7 +57,7 @@ void SettingMusicDelayController::Start() {
 }
 
 void SettingMusicDelayController::LoadSong() {
-    const SongPtr song = TheLevel().FindSong(Song::TutorialId); // over a song of an event, too, which lists no others
+    const SongPtr song = TheLevel().FindSong(Song::TutorialId); // also over a song of an event, which lists no others
     const auto stage = song ? AssetDeliveryDownload::GetMap(*song) : nullptr;
     const auto* map = stage ? stage->object->Get<MapData>() : nullptr;
     if (!song) return Tell("Failed");
@@ -79,12 +79,12 @@ void SettingMusicDelayController::BuildTimeline() {
     PlaceNotes();
 }
 
-// ---- it plays
+// ---- playback
 
 void SettingMusicDelayController::Enable() {
     DelayPanel::Enable();
     if (isMusicLoaded) OnReplay();
-    else LoadSong(); // anew, if the page was left before the music was there
+    else LoadSong(); // again, if the panel was closed before the music was loaded
     offsetTimeSlider->Set(StoredDelay());
     OnOffsetTimeSliderChanged();
 }
@@ -96,7 +96,7 @@ void SettingMusicDelayController::Disable() {
 
 void SettingMusicDelayController::StartChecking() {
     if (!isMusicLoaded) return;
-    isDelayChosen = std::abs(offsetTimeSlider->value - StoredDelay()) >= 1; // and not saved yet
+    isDelayChosen = std::abs(offsetTimeSlider->value - StoredDelay()) >= 1; // moved, and not saved yet
     state = PLAYING;
     musicPlayer->Play();
     btnStart->SetActive(false);
@@ -109,7 +109,7 @@ void SettingMusicDelayController::Step() {
     if (musicPlayer->GetTime() > musicPlayer->GetLength() - lastSecond) FinishChecking();
 }
 
-// Each note reaches the line, in the middle, when it is heard; the slider moves that moment.
+// Each note reaches the middle of the line when it is heard. The slider shifts that moment.
 void SettingMusicDelayController::PlaceNotes() {
     const double now = musicPlayer->GetTime() + (state == PLAYING ? The<Renderer>().pictureDelay : 0);
     listNoteScrollRect->SetOffset({float(now) * timeLineSpeed, 0});
@@ -125,7 +125,7 @@ void SettingMusicDelayController::FinishChecking() {
     state = PAUSE;
     btnSave->SetActive(true);
     btnTouch->SetActive(false);
-    listNoteScrollRect->isTakingTouches = true; // to look at them all
+    listNoteScrollRect->isTakingTouches = true; // lets the player scroll through the notes
 }
 
 void SettingMusicDelayController::OnReplay() {
@@ -167,10 +167,10 @@ float SettingMusicDelayController::GetAverageOffset() const {
     return std::accumulate(measuredOffsets.begin(), measuredOffsets.end(), 0.0f) / float(measuredOffsets.size());
 }
 
-// ---- what is set
+// ---- the delay that is set
 
 void SettingMusicDelayController::ApplyOffsetTimeToSlider() {
-    if (measuredOffsets.empty()) return; // there is no mean yet
+    if (measuredOffsets.empty()) return; // there is no average yet
     offsetTimeSlider->Set(std::clamp(GetAverageOffset(), offsetTimeSlider->from, offsetTimeSlider->to));
 }
 
@@ -185,7 +185,8 @@ void SettingMusicDelayController::SaveOffsetTime() {
     Tell("Successfully");
 }
 
-// Who has only tapped means the mean: the old delay would be saved again. He may tap on, and save once more.
+// If the player has only tapped, saves the average of the taps: the slider still has the old delay. The player can go
+// on tapping and save again.
 void SettingMusicDelayController::SaveTapsOrSlider() {
     if (!isDelayChosen && !measuredOffsets.empty()) {
         ApplyOffsetTimeToSlider();

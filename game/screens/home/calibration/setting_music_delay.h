@@ -6,12 +6,12 @@
 
 namespace turnsong {
 
-// A note of the song by which late sound is set.
+// A note of the song in SettingMusicDelayController.
 class MusicNoteUI : public Component {
 public:
     Ref<Label> offsetTimeText; // set in the template
 
-    int id = 0;          // in the chart
+    int id = 0;          // index in the chart
     float startTime = 0; // seconds
     bool isTouched = false;
 
@@ -22,8 +22,8 @@ private:
     FIELDS(MusicNoteUI, Component, offsetTimeText)
 };
 
-// Sets late sound by the first song. Its notes fall to a line while they are sung; each tap shows how late it was for
-// the nearest one, and the mean of all can be taken.
+// Calibrates the audio latency with the tutorial song. Its notes fall to a line in time with the music. Each tap shows
+// how late it was for the nearest note, and the player can set the latency to the average of all taps.
 class SettingMusicDelayController : public DelayPanel {
 public:
     enum DelayCheckState { PREPARING, PLAYING, PAUSE };
@@ -31,7 +31,7 @@ public:
     // ---- set in the template
     Ref<LevelData> levelData;
     Ref<MusicPlayer> musicPlayer;
-    Ref<Object> musicNoteUITemplate; // switched off
+    Ref<Object> musicNoteUITemplate; // inactive; copied for each note
     Ref<RectArea> listNoteContainer; // moves to the left as the song goes on
     Ref<ScrollView> listNoteScrollRect;
     Ref<Label> offsetText, currentOffsetTimeSliderText;
@@ -42,11 +42,11 @@ public:
 
     void StartChecking();
     void OnReplay();
-    void HandleTouchInput(double time); // of the song
+    void HandleTouchInput(double time); // seconds in the song
     void SaveOffsetTime();
     void SaveTapsOrSlider();
     void OnClose() { object->SetActive(false); }
-    void ApplyOffsetTimeToSlider(); // the mean
+    void ApplyOffsetTimeToSlider(); // the average of all taps
     void OnOffsetTimeSliderChanged();
     float GetAverageOffset() const; // milliseconds
 
@@ -64,7 +64,7 @@ private:
 
     DelayCheckState state = PREPARING;
     bool isMusicLoaded = false;
-    bool isDelayChosen = false; // with the slider, or by taking the mean
+    bool isDelayChosen = false; // the player moved the slider or applied the average
     std::vector<Ref<MusicNoteUI>> noteMarkers;
     std::vector<float> measuredOffsets; // milliseconds
 
