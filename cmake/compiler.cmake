@@ -1,11 +1,11 @@
-# Warnings, optimisation, sanitizers, compiler cache and precompiled headers, the same for all that is built.
+# Warnings, optimisation, sanitizers, compiler cache and precompiled headers for all programs.
 
 add_compile_options(
     -Wall -Wextra -Werror
-    -Wno-unused-parameter              # an overridden step keeps the names of what it is given
-    -Wno-missing-field-initializers    # Record{.name = x} leaves the rest at its defaults on purpose
+    -Wno-unused-parameter              # overriding functions keep the names of unused parameters
+    -Wno-missing-field-initializers    # Record{.name = x} deliberately leaves the rest at its defaults
     -Wno-missing-designated-field-initializers
-    -Wno-deprecated-declarations)      # the library's own stable_sort
+    -Wno-deprecated-declarations)      # std::stable_sort itself uses a deprecated function
 add_link_options(-fuse-ld=lld)
 
 set(CMAKE_CXX_FLAGS_RELEASE "-O2 -g1")
@@ -14,7 +14,7 @@ if(SANITIZE)
     set(CMAKE_CXX_FLAGS_RELEASE "-O1 -g1 -fno-omit-frame-pointer")
     add_compile_options(-fsanitize=address,undefined -fno-sanitize-recover=all -D_GLIBCXX_ASSERTIONS)
     add_link_options(-fsanitize=address,undefined)
-    # What a fuzz test needs to see which way its input went. It costs the other programs next to nothing.
+    # Lets fuzz tests see which branches an input takes. It costs the other programs next to nothing.
     add_compile_options(-fsanitize-coverage=inline-8bit-counters,pc-table)
     add_library(sanitized OBJECT cmake/sanitized.cpp)
 endif()
@@ -27,14 +27,14 @@ if(CCACHE)
     add_compile_options("SHELL:-Xclang -fno-pch-timestamp")
 endif()
 
-# An updated system header is often older than what was made from the last one, so its package's version tells of it. One
-# that isn't installed has none.
+# Rebuilds the precompiled headers when the version of an installed -dev package changes. File times don't show that: an
+# updated system header is often older than what was compiled from the previous one.
 set_property(DIRECTORY APPEND PROPERTY CMAKE_CONFIGURE_DEPENDS /var/lib/dpkg/status)
 execute_process(COMMAND dpkg-query --show --showformat=\${Version} *-dev OUTPUT_VARIABLE versions)
 file(CONFIGURE OUTPUT ${CMAKE_BINARY_DIR}/packages CONTENT "${versions}")
 
-# The headers are compiled here and not by CMake's own target_precompile_headers: that writes the build folder's path
-# into them, and then nobody else can use what the compiler cache holds. So they are told a path that is true everywhere.
+# Replaces CMake's target_precompile_headers, which writes the build folder's path into the precompiled header, so that
+# other checkouts can't share the compiler cache. /proc/self/cwd is the same path everywhere.
 function(precompile name)
     configure_file(cmake/${name}.h ${CMAKE_BINARY_DIR}/${name}.h COPYONLY)
     add_library(${name} OBJECT ${CMAKE_BINARY_DIR}/${name}.h)

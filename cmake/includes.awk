@@ -1,12 +1,13 @@
-# Tells each #include of a room that leads to one it doesn't use. It is given the list that cmake/rooms.cmake writes:
-#     room NAME    knows FOLDER OF A ROOM    uses FOLDER OF A ROOM    reads SOURCE
+# Reports each #include of a header from a module that the including module doesn't use. The first argument is a list
+# written by cmake/modules.cmake:
+#     module NAME    known FOLDER_OF_A_MODULE    used FOLDER_OF_A_MODULE    source FILE_TO_CHECK
 
 BEGIN {
     while ((getline < ARGV[1]) > 0) {
-        if ($1 == "room") room = $2
-        if ($1 == "knows") isRoom[$2] = 1
-        if ($1 == "uses") isUsed[$2] = 1
-        if ($1 == "reads") ARGV[++ARGC - 1] = $2
+        if ($1 == "module") module = $2
+        if ($1 == "known") isModule[$2] = 1
+        if ($1 == "used") isUsed[$2] = 1
+        if ($1 == "source") ARGV[++ARGC - 1] = $2
     }
     ARGV[1] = ""
 }
@@ -14,10 +15,10 @@ BEGIN {
 /^#include "/ {
     folder = $2
     gsub(/"/, "", folder)
-    while (sub(/\/[^\/]*$/, "", folder) && !(folder in isRoom)) {}
-    if (!(folder in isRoom) || folder in isUsed) next
-    print FILENAME ":" FNR ": " room " doesn't use " folder "/. The line in its CMakeLists.txt names what it uses," \
-        " and game/README.md the order of the rooms."
+    while (sub(/\/[^\/]*$/, "", folder) && !(folder in isModule)) {}
+    if (!(folder in isModule) || folder in isUsed) next
+    print FILENAME ":" FNR ": error: " module " may not include headers from " folder "/. Add that module to USES in" \
+        " its CMakeLists.txt, if the order in game/README.md allows it."
     isWrong = 1
 }
 

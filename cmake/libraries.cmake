@@ -1,4 +1,4 @@
-# The libraries that a room can name after LINKS.
+# The libraries that a module can name after LINKS.
 find_package(PkgConfig REQUIRED)
 
 # library(<name> <pkg-config module>...)

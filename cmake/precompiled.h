@@ -1,4 +1,4 @@
-// Read once by the compiler for all sources. It replaces no #include: a source names what it uses.
+// Precompiled for all sources, to build faster. Sources still include every header that they use.
 #include <algorithm>
 #include <array>
 #include <chrono>

@@ -1,3 +1,3 @@
-// The same for tests.
+// Precompiled for all tests.
 #include "precompiled.h"
 #include <gtest/gtest.h>

@@ -1,8 +1,11 @@
-// Part of every program that is built with the sanitizers. A library that is unloaded takes with it the pointers to what
-// it allocated once for good, and the leak check would blame the program. So libraries stay.
+// Linked into every program that is built with the sanitizers.
+
+// Keeps libraries loaded. Unloading one would lose its pointers to memory that it allocated once and never frees, and
+// the leak check would blame the program.
 extern "C" int dlclose(void*) { return 0; }
 
-// What others never free: with a display but no session bus, the bus library that SDL opens leaves what it read, and the C
-// library leaves the folder of languages that LOCPATH names. The library of fonts could let go of them, but not while
-// others still use it, who draw a window's title bar.
+// Known leaks in libraries:
+// - libdbus: SDL opens it; without a session bus it never frees what it read.
+// - argz_add_sep: the C library never frees the list of folders from LOCPATH.
+// - libfontconfig: could be shut down, but not while the library that draws the window's title bar still uses it.
 extern "C" const char* __lsan_default_suppressions() { return "leak:libdbus\nleak:argz_add_sep\nleak:libfontconfig"; }
