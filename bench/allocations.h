@@ -1,4 +1,4 @@
-// Counts what a benchmark asks memory for. For one source of a program.
+// Counts the memory allocations of a benchmark. Only one source file of a program may include it.
 #pragma once
 #include <cstdlib>
 #include <new>

@@ -25,17 +25,19 @@ using namespace turnsong;
 namespace {
 
 constexpr int ICON_SIZE = 128;           // pixels
-constexpr double frameLength = 1 / 60.0; // seconds, of a run without a window
-constexpr double longestRun = 600;       // seconds of virtual time
-constexpr double resultTime = 5;         // seconds in which the result screen tells everything
-constexpr double sceneTime = 2;          // seconds after which a scene has come in
+constexpr double frameLength = 1 / 60.0; // seconds of virtual time per frame, without a window
+constexpr double longestRun = 600;       // seconds of virtual time after which a song counts as endless
+constexpr double resultTime = 5;         // seconds until the result screen is complete
+constexpr double sceneTime = 2;          // seconds until a scene's opening animations are over
 
-constexpr std::size_t leastMemory = 96 << 20;     // bytes, to begin with
-constexpr std::size_t leastForWindow = 448 << 20; // drivers fall over a full memory while they begin
+// Free memory that is needed at the start, in bytes. With a window it is more, because graphics drivers crash if memory
+// runs out while they start.
+constexpr std::size_t leastMemory = 96 << 20;
+constexpr std::size_t leastForWindow = 448 << 20;
 
 std::filesystem::path DataFolder() {
     char* folder = SDL_GetPrefPath("turnsong", "turnsong");
-    // Where it can't be made, the player is told that nothing is kept.
+    // SDL returns null if it can't create the folder. The game then tells the player that nothing will be saved.
     const passwd* user = folder ? nullptr : getpwuid(getuid());
     const std::filesystem::path home = user ? user->pw_dir : "/";
     const std::filesystem::path path = folder ? std::filesystem::path(folder) : home / ".local/share/turnsong/turnsong";
@@ -58,7 +60,7 @@ void SavePicture(App& app, const std::string& name) {
     std::printf("Wrote %s\n", file.c_str());
 }
 
-// One each at these seconds: of the song, or since the scene was opened.
+// Saves a picture at each of `switches.pictures`, in seconds of the song or, with --scene, since the scene was opened.
 void TakePictures(App& app, const Switches& switches) {
     const auto now = [&app, isSong = switches.scene.empty()] {
         const GameController* run = GameController::THIS.Get();
@@ -70,7 +72,7 @@ void TakePictures(App& app, const Switches& switches) {
     });
 }
 
-// Touches parts of the screen as a player would.
+// Touches these parts of the screen as a player would, each at its time.
 Routine TapParts(App& app, std::vector<Switches::Tap> taps) {
     for (const auto& [second, part] : taps) {
         co_yield Until{[&app, second] { return app.clock.unscaled >= second; }};
@@ -95,7 +97,7 @@ void ChooseLanguage(const std::string& code) {
     Language::SetCurrent(int(found - codes.begin()));
 }
 
-// Those of a run without a window. If they are drawn, it tells at the end how long they took.
+// Runs the frames of a game without a window. If they are drawn, prints at the end how long that took.
 class Frames {
 public:
     Frames(App& app, bool areDrawn) : app(app), areDrawn(areDrawn) {}
@@ -117,17 +119,17 @@ public:
 private:
     App& app;
     const bool areDrawn;
-    std::vector<double> times; // milliseconds
+    std::vector<double> times; // milliseconds per frame
 };
 
-// Dinner waits for its guest between two songs. This one sings for a single food, eats it, and has had enough.
+// The food mode waits for the player between songs. Opens a dish, eats the food that its song gives, and then leaves.
 void Dine(FoodGameController& dinner) {
-    if (!dinner.homeButton->IsActive()) return; // a song is on, or on its way
+    if (!dinner.homeButton->IsActive()) return; // a song is playing or loading
     if (DataTransaction::Instance().totalDisk > 0) dinner.LeaveTable();
     else dinner.OnDiskClicked(*dinner.disks.front());
 }
 
-// Plays the open song with simulated touches, until its result is on the screen. None if it never ends.
+// Plays the open song with simulated touches, until its result is on the screen. Returns null if the song doesn't end.
 std::shared_ptr<MatchRecorder> PlayToResult(App& app, Frames& frames) {
     SimulatedPlayer player(app.input);
     std::shared_ptr<MatchRecorder> result;
@@ -174,7 +176,7 @@ void Play(App& app, const Switches& switches) {
     Frames frames(app, switches.drawsFrames);
     if (!switches.scene.empty()) {
         const double end = switches.pictures.empty() ? sceneTime : switches.pictures.back();
-        SimulatedPlayer player(app.input); // for a song that the touches may open
+        SimulatedPlayer player(app.input); // plays if the touches of --tap start a song
         while (app.clock.unscaled < end) player.Step(frameLength), frames.Next();
         if (switches.pictures.empty()) SavePicture(app, "last");
         return;
@@ -201,7 +203,8 @@ void Play(const Switches& switches) {
     try {
         Play(app, switches);
     } catch (const std::exception&) {
-        if (IsMemoryFull()) lastWord.ofFullMemory = Translate(lastWord.ofFullMemory); // while its texts are there
+        // Translated here, because the translations are gone once `app` is destroyed.
+        if (IsMemoryFull()) lastWord.ofFullMemory = Translate(lastWord.ofFullMemory);
         throw;
     }
 }

@@ -1,4 +1,4 @@
-// Challenges: how long the road map takes to open, and what four goals cost at each touch.
+// Challenges: how long the road map takes to open, and how much four goals add to the cost of a touch.
 #include "game/core/player_data_store.h"
 #include "game/flow/mode_select_controller.h"
 #include "game/gameplay/run/game_controller.h"
@@ -9,7 +9,7 @@
 
 namespace turnsong {
 
-// With its first picture: at most 100 ms.
+// Until its first frame is drawn: at most 100 ms.
 static void RoadMapOpens(benchmark::State& state) {
     for (auto _ : state) {
         Stage stage("", {.width = 1080, .height = 1920});
@@ -26,7 +26,7 @@ static void RoadMapOpens(benchmark::State& state) {
 }
 BENCHMARK(RoadMapOpens)->UseManualTime()->Iterations(5)->Unit(benchmark::kMillisecond);
 
-// A frame in which nothing happens, and one after a touch: at most 50 µs more.
+// Arg 0: a frame in which nothing happens. Arg 1: a frame after a touch, which may take at most 50 µs more.
 static void FrameOfChallenge(benchmark::State& state) {
     Stage stage;
     StartGame(stage.app);

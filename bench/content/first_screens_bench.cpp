@@ -1,5 +1,4 @@
-// How long a player waits for the first screens, with files that the system has read before. Times are those of whole
-// frames, with their picture.
+// How long a player waits for the first screens, if the system has their files in its cache. Times include drawing.
 #include "engine/ui/controls.h"
 #include "game/core/player_data_store.h"
 #include "game/start/start.h"
@@ -19,7 +18,7 @@ static void Show(Stage& stage) {
     stage.app.renderer.TakePicture(stage.game);
 }
 
-// Until home takes a touch: at most 500 ms. Then the hub, a page, the settings: 100 ms each.
+// Until the home screen takes touches: at most 500 ms. Then the hub, a page and the settings: 100 ms each.
 static void FirstScreens(benchmark::State& state) {
     for (auto _ : state) {
         std::unique_ptr<Stage> stage;
@@ -50,7 +49,7 @@ static void FirstScreens(benchmark::State& state) {
 }
 BENCHMARK(FirstScreens)->Iterations(3)->Unit(benchmark::kMillisecond);
 
-// One frame of the menu without its picture: at most 0.2 ms.
+// One frame of the hub, without drawing: at most 0.2 ms.
 static void HubAtRest(benchmark::State& state) {
     Stage stage;
     StartGame(stage.app);

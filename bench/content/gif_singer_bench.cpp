@@ -1,6 +1,6 @@
-// A singer of 100 pictures of 350 x 320, in ten GIFs: moves within 1 s, and takes at most 100 MB. No frame is longer than
-// 16 ms meanwhile. Frames are whole ones, with their picture. Counted is the work of the game's own thread, because without
-// a window it waits for the decoders.
+// A singer with ten GIFs of ten pictures each, 350 x 320 pixels: must move within 1 s, and take at most 100 MB. No
+// frame may take longer than 16 ms during that time, including drawing. Only the CPU time of the main thread counts,
+// because without a window it waits for the decoders.
 #include "engine/video/video.h"
 #include "game/gameplay/stage/character_gif.h"
 #include "game/tools/beatmap_convert/ffmpeg.h"
@@ -49,7 +49,7 @@ static void GifSinger(benchmark::State& state) {
         const auto begin = Clock::now();
         singer.SetCharacterData(data);
         singer.RefreshGif();
-        for (int frames = 0; frames < 10; frames += singer.IsLoaded()) { // the second picture comes after 0.1 s
+        for (int frames = 0; frames < 10; frames += singer.IsLoaded()) { // the GIF's second picture comes after 0.1 s
             const double frame = Milliseconds();
             stage.Frame();
             stage.app.renderer.Draw(stage.game);

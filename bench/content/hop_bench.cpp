@@ -1,4 +1,4 @@
-// The runaway flame: what a frame of its road costs to reckon with a chart of 20,000 notes, and to draw beside the lanes.
+// The mode with the runaway flame: what a frame of its road costs to compute with a chart of 20,000 notes, and to draw.
 #include "bench/allocations.h"
 #include "game/modes/hop/plinkaro_game_controller.h"
 #include "game/modes/hop/plinkaro_game_manager.h"
@@ -15,7 +15,7 @@ static void PlayFor(Stage& stage, double songTime) {
     while (GameController::THIS->clock.time < songTime) player.Step(1 / 60.0), stage.Frame();
 }
 
-// At most 0.1 ms, and no memory unless the flame lands.
+// At most 0.1 ms, and no allocation unless the flame lands.
 static void RoadWith20000Notes(benchmark::State& state) {
     Stage stage;
     StartGame(stage.app);
@@ -43,7 +43,7 @@ static void RoadWith20000Notes(benchmark::State& state) {
 }
 BENCHMARK(RoadWith20000Notes)->Unit(benchmark::kMicrosecond)->Iterations(2000);
 
-// On the lanes, and on the road: at most half as much again.
+// Arg 0: a song on the lanes. Arg 1: the same one on the road, which may take at most half as much again.
 static void PictureOfASong(benchmark::State& state) {
     Stage stage;
     StartGame(stage.app);

@@ -7,15 +7,15 @@
 
 using namespace turnsong;
 
-// Milliseconds that this thread has worked: others may use the computer, too.
+// CPU time of this thread in milliseconds, which other programs don't affect.
 static double Worked() {
     timespec time{};
     clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
     return double(time.tv_sec) * 1e3 + double(time.tv_nsec) / 1e6;
 }
 
-// "Wide Awake" with film, fountains, letters and coffee, drawn at the size of a phone. Once the music plays, no frame takes
-// more than 16 ms: "worst" is the slowest one.
+// "Wide Awake" with film, fountains, letters and coffee, drawn at the size of a phone. Once the music plays, no frame
+// may take more than 16 ms: "worst" is the slowest one.
 static void LanternShow(benchmark::State& state) {
     for (auto _ : state) {
         Stage stage;

@@ -1,5 +1,5 @@
-// The lists of songs and weeks with 5,000 songs: opening, looking for something, scrolling and leafing. Frames are whole
-// ones, with their picture.
+// The lists of songs and weeks with 5,000 songs: opening, searching, scrolling and going to the next week. Frames
+// include drawing.
 #include "engine/ui/list_view.h"
 #include "game/catalogue/level_controller.h"
 #include "game/screens/browser/free_play_controller.h"
@@ -52,7 +52,7 @@ public:
     Stage stage;
 };
 
-// Opening: at most 0.1 s. A tab or a letter: 8 ms. A frame of scrolling: 16 ms.
+// Opening: at most 0.1 s. Another tab, or a letter in the search: 8 ms. A frame of scrolling: 16 ms.
 static void FreePlay(benchmark::State& state) {
     ManySongs game;
     for (auto _ : state) {
@@ -72,7 +72,7 @@ static void FreePlay(benchmark::State& state) {
 }
 BENCHMARK(FreePlay)->Unit(benchmark::kMillisecond)->Iterations(1);
 
-// The same. A week that is leafed to: 16 ms.
+// The same limits. Going to the next week: 16 ms.
 static void Story(benchmark::State& state) {
     ManySongs game;
     TheLevel().SetGameMode(GameMode::StoryMode);

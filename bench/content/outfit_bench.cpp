@@ -1,5 +1,5 @@
-// A frame of a song in which the player wears one thing of each kind: at most 50 µs more than the first line, where he
-// wears nothing. The picture is a thumbnail, so that the software renderer's time is that of a phone's processor.
+// A frame of a song in which the player wears one item of each kind: at most 50 µs more than in the first row, without
+// any. The screen is tiny, so that the software renderer hardly adds time that a phone's GPU would take.
 #include "game/cosmetics/wardrobe.h"
 #include "game/gameplay/run/game_controller.h"
 #include "game/start/simulated_player.h"
@@ -26,7 +26,8 @@ static void SongInOutfit(benchmark::State& state) {
         times.push_back(std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count());
     }
     std::ranges::sort(times);
-    for (auto _ : state) state.SetIterationTime(times[times.size() / 10]); // others use the processor, too
+    // The fastest tenth, because other programs use the processor, too.
+    for (auto _ : state) state.SetIterationTime(times[times.size() / 10]);
 }
 BENCHMARK(SongInOutfit)->DenseRange(0, 4)->UseManualTime()->Unit(benchmark::kMicrosecond)->Iterations(1);
 

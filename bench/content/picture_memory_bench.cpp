@@ -1,6 +1,6 @@
-// What pictures and letters hold at most on a long phone, in millions of bytes: no song and no way to play may want more
-// than 190, or the whole game takes 480, and a phone ends it. All are played one after another, so what one leaves behind
-// shows in the next.
+// The most memory that pictures and letters take on a tall phone, in millions of bytes. No song and no game mode may
+// need more than 190, or the whole game takes 480, and a phone ends it. All are played one after another, so memory
+// that one doesn't free shows in the next.
 #include "engine/draw/texture.h"
 #include "game/catalogue/level_controller.h"
 #include "game/core/mode_table.h"
@@ -14,16 +14,16 @@
 namespace turnsong {
 
 constexpr int framesPerSecond = 30, framesPerPicture = 30;
-constexpr int mostFrames = 200 * framesPerSecond; // a dinner never ends
+constexpr int mostFrames = 200 * framesPerSecond; // the mode "dinner" has no end
 
-// From its loading until its result is on the screen.
+// From the start of loading until the result is on the screen.
 static double MostHeld(Stage& stage, const std::string& song, GameMode mode) {
     OpenSong(stage.app, song, DifficultMode::hard, mode);
     SimulatedPlayer player(stage.app.input);
     std::size_t most = 0;
     bool hasBegun = false, hasEnded = false;
     for (int frame = 0; !hasEnded && frame < mostFrames; ++frame) {
-        for (Disk* dish : stage.game.FindAll<Disk>()) dish->OnClick(); // at dinner: the next song, or its food
+        for (Disk* dish : stage.game.FindAll<Disk>()) dish->OnClick(); // mode "dinner": the next song, or its food
         player.Step(1.0 / framesPerSecond);
         stage.Frame();
         hasBegun |= GameController::THIS && GameController::THIS->hasStarted;

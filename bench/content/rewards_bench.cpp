@@ -1,4 +1,4 @@
-// What the player earns and what helps him in a song: how long he waits for it, and what it costs a song.
+// Rewards and helpers: how long their screens take to open, and how much helpers add to a frame of a song.
 #include "game/core/player_data_store.h"
 #include "game/cosmetics/skill_container_controller.h"
 #include "game/gameplay/run/game_controller.h"
@@ -12,14 +12,14 @@
 
 namespace turnsong {
 
-// That this thread has worked, whatever else the machine does.
+// CPU time of this thread, which other programs don't affect.
 static double SecondsOfWork() {
     timespec time;
     clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
     return double(time.tv_sec) + double(time.tv_nsec) * 1e-9;
 }
 
-// The first opening of each, with its picture: at most 100 ms.
+// The first opening of each, including drawing: at most 100 ms.
 static void WheelAndBonusOpen(benchmark::State& state) {
     for (auto _ : state) {
         Stage stage("", {.width = 1080, .height = 1920});
@@ -34,7 +34,7 @@ static void WheelAndBonusOpen(benchmark::State& state) {
             stage.app.renderer.TakePicture(stage.game);
             return (SecondsOfWork() - start) * 1000;
         };
-        open([] {}); // the hub has been seen
+        open([] {}); // draws the hub once before, whose pictures don't count
         state.counters["bonus_ms"] = open([&] { stage.Find<LoginBonusController>()->ShowLoginBonusPopup(); });
         stage.Find<LoginBonusPopup>()->Hide();
         state.counters["wheel_ms"] = open([&] { stage.Find<GachaController>()->OnClickGachaButton(); });
@@ -42,7 +42,7 @@ static void WheelAndBonusOpen(benchmark::State& state) {
 }
 BENCHMARK(WheelAndBonusOpen)->Iterations(3)->Unit(benchmark::kMillisecond);
 
-// The usual frame of ten seconds of a song, without its picture.
+// The median time of a frame in ten seconds of a song, without drawing, in microseconds.
 static double UsualFrame(bool hasHelp) {
     Stage stage;
     StartGame(stage.app);

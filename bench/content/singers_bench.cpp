@@ -1,5 +1,5 @@
-// What a singer costs: a frame in which it sings, and its picture, with a software renderer. One in parts may take half a
-// millisecond more, of which a graphics card would feel nothing.
+// What a singer costs: a frame in which it sings, drawn by the software renderer. One that is drawn in parts may take
+// half a millisecond more, which a GPU wouldn't notice.
 #include "game/gameplay/stage/character.h"
 #include "tests/support/stage.h"
 #include <benchmark/benchmark.h>

@@ -1,4 +1,4 @@
-// What a frame of a song costs to draw on the processor, which feels each covered pixel.
+// What a frame of a song costs to draw without a GPU, where each covered pixel counts.
 #include "game/gameplay/run/game_controller.h"
 #include "game/start/simulated_player.h"
 #include "game/start/start.h"
@@ -19,12 +19,12 @@ static void DrawSong(benchmark::State& state, GameMode mode, bool hasStrips, Sta
     for (auto _ : state) stage.app.renderer.Draw(stage.game);
 }
 
-// Without and with the dark strips below the lanes: they may add a tenth.
+// Arg 0: without the dark strips below the lanes. Arg 1: with them, which may take a tenth more.
 static void SongPicture(benchmark::State& state) { DrawSong(state, GameMode::StoryMode, state.range(0) == 1); }
 BENCHMARK(SongPicture)->Arg(0)->Arg(1)->Arg(0)->Arg(1)->Unit(benchmark::kMillisecond)->Iterations(200);
 
-// On a long phone, each beside what it is held against: in memory the graphics library's own renderer, of whose time it may
-// take half. The processor's time counts, since OpenGL draws on several of its cores.
+// On a tall phone: compares the game's software renderer, SDL's and OpenGL. The game's may take at most half as long as
+// SDL's. The CPU time of the whole process counts, because OpenGL draws on several cores.
 static void PhonePicture(benchmark::State& state, const char* driver) {
     SDL_SetHint(SDL_HINT_RENDER_DRIVER, driver);
     DrawSong(state, GameMode::StoryMode, true, {.width = 1080, .height = 2400, .usesOpenGl = driver != nullptr});
@@ -37,7 +37,7 @@ BENCHMARK_CAPTURE(PhonePicture, memory, nullptr)->Apply(OnPhone);
 BENCHMARK_CAPTURE(PhonePicture, memory_by_library, "software")->Apply(OnPhone);
 BENCHMARK_CAPTURE(PhonePicture, opengl, "opengl")->Apply(OnPhone);
 
-// A wide picture has as many pixels, and may take a fifth longer.
+// A wide screen has as many pixels, and may take a fifth longer.
 static void WideSongPicture(benchmark::State& state) { DrawSong(state, GameMode::FreePlayLandscape, true); }
 BENCHMARK(WideSongPicture)->Unit(benchmark::kMillisecond)->Iterations(200);
 

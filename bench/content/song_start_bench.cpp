@@ -1,5 +1,6 @@
-// What a player feels between a tap on "Play" and the first notes: no frame should take longer than the screen shows one,
-// 16 ms. Each is measured on the game's own thread, without its picture. SLOW_FRAMES=4 tells of all that take 4 ms.
+// Stutter between a tap on "Play" and the first notes: no frame should take longer than 16 ms, the time for which a
+// screen shows it. Only the CPU time of the main thread counts, without drawing. SLOW_FRAMES=4 prints those from 4 ms
+// on.
 #include "game/core/mode_table.h"
 #include "game/core/player_data_store.h"
 #include "game/flow/scene_controller.h"
@@ -10,7 +11,7 @@
 
 namespace turnsong {
 
-// Of this thread: what others do on the machine doesn't count, and neither does the wait for them.
+// CPU time of this thread. Neither other programs nor waiting for other threads count.
 static double MillisecondsBusy() {
     timespec now;
     clock_gettime(CLOCK_THREAD_CPUTIME_ID, &now);
@@ -23,7 +24,7 @@ struct Longest {
     int over16 = 0; // frames
 };
 
-// Frame by frame, until it is so.
+// Runs frame by frame until `isOver`, and remembers the longest frame.
 static void Measure(Guest& guest, const std::string& what, Longest& longest, const std::function<bool()>& isOver) {
     static const char* wish = std::getenv("SLOW_FRAMES");
     static const double slow = wish ? std::atof(wish) : 1e9;
@@ -38,7 +39,7 @@ static void Measure(Guest& guest, const std::string& what, Longest& longest, con
     }
 }
 
-// The next song, and not the one that is still on.
+// Waits for the music of the next song, not of the one that is still playing.
 static void MeasureUntilMusic(Guest& guest, const std::string& what, Longest& longest) {
     Measure(guest, what, longest, [hasLastEnded = false]() mutable {
         const bool isHeard = GameController::THIS && GameController::THIS->clock.time > 1;
@@ -59,7 +60,7 @@ static void Tell(benchmark::State& state, const Longest& longest) {
     state.counters["over16"] = longest.over16;
 }
 
-// From the hub into each song of the free play, and from there into the same one again.
+// From the hub into each song of free play, which is then restarted from its pause menu.
 static void EachSong(benchmark::State& state) {
     Longest longest;
     for (auto _ : state) {
@@ -82,7 +83,7 @@ static void EachSong(benchmark::State& state) {
 }
 BENCHMARK(EachSong)->Iterations(1)->Unit(benchmark::kMillisecond);
 
-// From the hub into all ways to play.
+// From the hub into each game mode.
 static void EachMode(benchmark::State& state) {
     Longest longest;
     for (auto _ : state) {
@@ -98,7 +99,7 @@ static void EachMode(benchmark::State& state) {
 }
 BENCHMARK(EachMode)->Iterations(1)->Unit(benchmark::kMillisecond);
 
-// From the hub to each other screen, and back.
+// From the hub through the other screens, one after another.
 static void EachScreen(benchmark::State& state) {
     Longest longest;
     for (auto _ : state) {

@@ -1,5 +1,5 @@
-// Singers with voices of their own: eight tones at once take at most 50 µs of a frame, and two voices 100 ms of a song's
-// load. Four minutes of the player's own music are read and heard within 3 s.
+// Singers with voices of their own: eight tones at once may take 50 µs of a frame, and two voices 100 ms while a song
+// loads. Four minutes of the player's own music must be read and analysed within 3 s.
 #include "engine/sound/sound_analysis.h"
 #include "engine/sound/wave_file.h"
 #include "game/gameplay/stage/own_voices.h"

@@ -1,5 +1,5 @@
-// From the touch of a thing in the wardrobe until it is seen: at most 100 ms each. That is what it takes besides drawing the
-// same picture again, which is slow without a graphics chip, and with files that the system has read before.
+// From the tap on an item in the wardrobe until it is visible: at most 100 ms each, if the system has the files in its
+// cache. The time of redrawing an unchanged frame is subtracted, because that is slow without a GPU.
 #include "engine/ui/controls.h"
 #include "game/core/objects/scene_object_extensions.h"
 #include "game/core/player_data_store.h"

@@ -120,7 +120,7 @@ public:
         isWaitedFor = shown - painted > SHORTEST_WAIT;
     }
     double NextBegin(double interval) const {
-        if (!isWaitedFor) return lastBegin + interval; // no vsync: Show returned at once
+        if (!isWaitedFor) return lastBegin + interval; // no vsync, so Show returned immediately
         return lastShown + interval - *std::ranges::max_element(busy) - SPARE;
     }
 

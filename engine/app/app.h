@@ -28,7 +28,7 @@ class App {
 public:
     struct Options {
         bool hasWindow = true;
-        bool usesOpenGl = false; // without a window: draws with OpenGL, as in one, instead of in memory
+        bool usesOpenGl = false; // draws with OpenGL even without a window, instead of in memory
         int width = 540, height = 960;
         bool isSizeKept = false;                    // a window opens with the size that it had last time
         std::filesystem::path data;                 // the player's data folder; if empty, a temporary one

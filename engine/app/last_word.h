@@ -8,7 +8,7 @@ namespace engine {
 // or a library crashes because of that.
 struct LastWord {
     std::string ofFullMemory;
-    bool isShown = false; // also in a message box, not only on standard error
+    bool isShown = false; // shown in a message box, too, not only on standard error
 };
 inline LastWord lastWord;
 

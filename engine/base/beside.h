@@ -23,7 +23,7 @@ template<class F> auto Beside(F run) {
     return task->get_future();
 }
 
-// True if there is a window: then frames never wait for background tasks. In a headless run they do, so that every run
+// True if there is a window. Frames then never wait for background tasks. In a headless run they do, so that every run
 // with the same seed is the same.
 inline bool isWatched = false;
 

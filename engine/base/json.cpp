@@ -93,7 +93,7 @@ public:
     }
 
     void Visit(const Type& type, void* record) override {
-        if (at->is_array() && type.fields.size() == 1) { // a record of one list may be written as the list
+        if (at->is_array() && type.fields.size() == 1) { // a list can stand for a record with a single field
             type.fields[0].kind->visit(*this, type.fields[0].In(record));
             return;
         }
@@ -273,7 +273,7 @@ std::vector<std::string> ReadJson(std::string_view text, const Type& type, void*
                                   bool isStrict) {
     try {
         return ReadTree(ParseJson(text), type, record, names, isStrict);
-    } catch (const std::exception& error) { // not just parse_error: a number that is too large throws another type
+    } catch (const std::exception& error) { // not just parse_error, because too large a number throws another type
         return {std::string("/: is no JSON: ") + error.what()};
     }
 }

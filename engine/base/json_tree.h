@@ -1,5 +1,5 @@
 #pragma once
-// For source files only: in a header, the JSON library would add a second to the compile time of every file.
+// For source files only, because in a header the JSON library would add a second to the compile time of every file.
 #include "engine/base/json.h"
 #include <nlohmann/json.hpp>
 

@@ -33,7 +33,8 @@ static bool GiveReserve() {
     return true;
 }
 
-// Called when operator new fails. It isn't told the size: if there is still some room, the request was a large one.
+// Called when operator new fails. It doesn't get the size, but if there is still some room, the request was a large
+// one.
 static void MakeRoomOrThrow() {
     if ((isBeside || isRefusable) && !isFull && HasRoom(LEAST_ROOM)) wasRefused = true;
     else if (GiveReserve()) return;

@@ -45,7 +45,7 @@ std::string NameOfClass(const std::type_info&); // for messages
 struct Link {
     Place place;
 
-    bool IsSet() const { return place.slot != 0; } // also when its target is gone
+    bool IsSet() const { return place.slot != 0; } // true even if its target is gone
     explicit operator bool() const { return place.Find() != nullptr; }
 };
 

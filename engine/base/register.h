@@ -1,5 +1,5 @@
 #pragma once
-// For source files that say REGISTER(Class).
+// Include this only in source files with REGISTER(Class).
 #include "engine/base/asset.h"
 #include <utility>
 
@@ -16,6 +16,7 @@ template<class C> const void* BeginOf(const C& record) {
 }
 template<class C> void* BeginOf(C& record) { return const_cast<void*>(BeginOf(std::as_const(record))); }
 
+// Creates the Type of a class: its name, fields, operations and steps.
 struct Describing {
     template<class C> static Type Describe(std::string_view name) {
         Type type;

@@ -242,7 +242,7 @@ std::string RemoveAccents(std::string_view text) {
 }
 
 // A Japanese keyboard enters fullwidth letters, hiragana or halfwidth katakana until the player picks a conversion.
-// Returns the usual letter, or the katakana.
+// Returns the plain letter, or the normal katakana.
 static char32_t AsChosen(char32_t letter) {
     constexpr std::u32string_view wide = U"ヲァィゥェォャュョッーアイウエオカキクケコサシスセソタチツテトナニヌネノ"
                                          U"ハヒフヘホマミムメモヤユヨラリルレロワン\u3099\u309A";

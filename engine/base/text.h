@@ -37,16 +37,16 @@ private:
     Kind kind = Text;
 };
 
-// Replaces "{}" by the next value, and "{0}" or "{1:0.#}" by the value with this index, so that translations can change
-// the order. "{{" and "}}" give braces. An index without a value is left as it is.
+// Replaces "{}" with the next value, and "{0}" or "{1:0.#}" with the value at this index, so that translations can
+// change the order. "{{" and "}}" give braces. An index without a value is left as it is.
 std::string FormatWith(std::string_view pattern, std::initializer_list<Shown> values);
 template<class... T> std::string Format(std::string_view pattern, const T&... values) {
     return FormatWith(pattern, {Shown(values)...});
 }
 
-// A number by a pattern of '0' (always a digit), '#' (a digit if there is one), '.' and ',' (groups of three):
-// 12345 by "#,###0" is "12,345", 2.50 by "0.#" is "2.5". Halves round away from zero. An empty pattern gives
-// the shortest text that reads back as the same number. Never depends on the device's language.
+// Formats a number with a pattern of '0' (always a digit), '#' (a digit if there is one), '.' and ',' (groups of
+// three): 12345 with "#,###0" gives "12,345", 2.50 with "0.#" gives "2.5". Halves round away from zero. An empty
+// pattern gives the shortest text that reads back as the same number. Never depends on the device's language.
 std::string ShowNumber(double value, std::string_view pattern = "");
 std::string ShowNumber(float value, std::string_view pattern = "");
 

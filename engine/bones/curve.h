@@ -24,8 +24,9 @@ Vec2 SmoothHandle(Vec2 from, Vec2 at, Vec2 to);
 Bezier Between(Vec2 from, std::optional<Vec2> leaving, std::optional<Vec2> reaching, Vec2 to);
 
 std::vector<Vec2> SmoothLine(std::span<const Vec2> places);
-Vec2 DirectionAt(std::span<const Vec2> line, std::size_t index); // of unit length
-// Pairs of points on both sides of a line, at a distance of `half`. It is also that much longer at both ends.
+Vec2 DirectionAt(std::span<const Vec2> line, std::size_t index); // a unit vector
+// Pairs of points on both sides of a line, at a distance of `half`. The ribbon also extends past both ends of the line
+// by `half`.
 std::vector<Vec2> Ribbon(std::span<const Vec2> line, float half);
 
 }

@@ -8,19 +8,19 @@ namespace engine {
 
 enum class Hold {
     Grown, // bends with its parent
-    Stiff, // goes and turns with its parent, but keeps its form
-    Hung   // goes with its parent and stays upright
+    Stiff, // moves and turns with its parent, but keeps its shape
+    Hung   // moves with its parent, but stays upright
 };
 NAMED_VALUES(Hold, Grown, Stiff, Hung)
 
 // What a bone looks like at rest.
 struct BonePicture {
-    int look = -1;          // the bone's look to which it belongs: only one is visible at a time; -1: all looks
+    int look = -1;          // the look that it belongs to; only one look of a bone is visible at a time. -1: all looks
     Vec2 from, to;          // its corners in the figure
     Vec2 onSheet;           // the upper left corner in the sheet, which is a picture that contains all bones
     Vec2 cells{1, 1};       // columns and rows into which it is divided, so that it can be bent
     std::vector<Vec2> limb; // if the picture follows a flexible limb: points on that limb's centre line
-    float halfWidth = 0;    // how much of the picture lies on each side of that line
+    float halfWidth = 0;    // width of the picture on each side of that line
 
     FIELDS(BonePicture, NoBase, look, from, to, onSheet, cells, limb, halfWidth)
 };
@@ -81,8 +81,8 @@ private:
     struct Placed {
         Turn turn;
         float curving = 0; // curvature of its bend, in radians per pixel of height
-        Vec2 heldAt;       // where its parent holds it, unless it is Grown
-        Turn held;         // how far its parent has turned it, unless it is Grown
+        Vec2 heldAt;       // position of its joint on the parent; unused if `hold` is Grown
+        Turn held;         // rotation taken over from its parent; unused if `hold` is Grown
     };
     void HoldOn(std::size_t bone);
 

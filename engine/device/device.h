@@ -6,7 +6,7 @@ namespace engine {
 
 class Settings;
 
-std::string MakeUuid();       // differs from all others, also in runs with the same seed
+std::string MakeUuid();       // differs from all others, even in runs with the same seed
 std::string SystemLanguage(); // "de" for example, or "en" if the system names none
 
 // The phone, or the computer that stands in for it. Tests set its properties, and check what the game did with it.
@@ -14,11 +14,11 @@ struct Device {
     std::string id; // a random one, made at the first start and kept
     std::string packageId = "turnsong";
     std::string version = "1.0.0";
-    std::string language = "en"; // of the system
+    std::string language = "en"; // the system's language
     std::string model = "desktop";
     bool hasBluetoothOutput = false;
     bool isLandscape = false; // set for scenes that need the device turned sideways
-    int refreshRate = 60;     // of the screen, in frames per second
+    int refreshRate = 60;     // frames per second that the screen can show
     int frameRate = 0;        // the game's limit, in frames per second; 0 for none
 
     std::vector<std::string> openedLinks;

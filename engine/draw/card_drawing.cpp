@@ -80,7 +80,7 @@ void CardDrawing::DrawRuns(std::size_t first, std::size_t end, Vec2 origin) {
         const std::span used(&vertices[run.firstVertex], next.firstVertex - run.firstVertex);
         for (SDL_Vertex& vertex : used) vertex.position = {vertex.position.x - origin.x, vertex.position.y - origin.y};
         SDL_Texture* texture = run.picture ? run.picture->texture : nullptr;
-        if (texture) { // an opaque picture needn't be mixed with what lies below it, unless it is drawn faintly
+        if (texture) { // an opaque picture needn't be blended with what is below it, unless it is drawn faintly
             const bool isFaint = std::ranges::any_of(used, [](const SDL_Vertex& v) { return v.color.a < 255; });
             SDL_SetTextureBlendMode(texture,
                                     run.picture->isOpaque && !isFaint ? SDL_BLENDMODE_NONE : SDL_BLENDMODE_BLEND);
@@ -90,7 +90,8 @@ void CardDrawing::DrawRuns(std::size_t first, std::size_t end, Vec2 origin) {
     }
 }
 
-// Edges come out a little dark: they are mixed with the black, transparent ground, and then with what lies below.
+// Edges come out a little too dark, because they are blended with the black, transparent background before they are
+// blended with what is below.
 void CardDrawing::DrawLayer(const Layer& layer) {
     const std::size_t first = runs[layer.firstRun].firstVertex, end = runs[layer.endRun].firstVertex;
     if (first == end) return;

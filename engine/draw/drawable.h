@@ -30,8 +30,8 @@ public:
 class Sprite : public Drawable {
 public:
     std::shared_ptr<Picture> picture; // nothing is drawn without one
-    Vec2 pivot{0.5f, 0.5f}; // the point of the picture that lies at the object's position; (0, 0) is lower left
-    Vec2 size;              // in units; 0 takes the picture's own
+    Vec2 pivot{0.5f, 0.5f};           // the picture's point that is at the object's position; (0, 0) is lower left
+    Vec2 size;                        // in units; 0 takes the picture's own
     bool isFlippedX = false, isFlippedY = false;
     bool isTiled = false; // repeats to fill its size
 

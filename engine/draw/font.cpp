@@ -127,7 +127,7 @@ private:
 bool CanBreakBefore(const std::vector<Piece>& pieces, std::size_t i) {
     const char32_t before = pieces[i - 1].first, next = pieces[i].first;
     if (next == ' ' || IsClosing(next)) return false;
-    if (before == ' ' && i > 1 && pieces[i - 2].first == U'«') return false; // as French begins a quotation
+    if (before == ' ' && i > 1 && pieces[i - 2].first == U'«') return false; // French has a space after «
     return before == ' ' || before == '-' || IsIdeograph(next) || IsIdeograph(before);
 }
 
@@ -185,7 +185,7 @@ std::vector<Line> BreakLines(const std::vector<Piece>& pieces, float width, bool
 
 std::vector<Line> BreakLines(const std::vector<Piece>& pieces, float width) {
     std::vector<Line> full = BreakLines(pieces, width, false);
-    if (full.size() == 1) return full; // as of nearly all texts
+    if (full.size() == 1) return full; // nearly all texts fit on one line
     std::vector<Line> phrases = BreakLines(pieces, width, true);
     return phrases.size() > full.size() ? full : phrases;
 }
@@ -208,7 +208,7 @@ TextLayout::TextLayout(std::string_view text, const TextStyle& style, float widt
                 x = std::max(x, style.column);
             all->push_back({piece.glyph, {x, baseline}, piece.look.size, piece.look.color});
             x += piece.Width();
-            if (piece.first > ' ') line.width = x; // spaces at the end hang over
+            if (piece.first > ' ') line.width = x; // spaces at the end don't count
         }
         size = {std::max(size.x, line.width), size.y + heights.line * lineSize * style.lineSpacing};
     }

@@ -41,7 +41,7 @@ public:
     TextLayout() = default;
     TextLayout(std::string_view text, const TextStyle&, float width); // if width is 0, only '\n' breaks lines
 
-    Vec2 Size() const { return size; }      // of what is written, not of the width it was given
+    Vec2 Size() const { return size; }      // size of the text itself, not the width that it may fill
     int Letters() const { return letters; } // number of letters without tags, for typewriter effects
     // Draws only the first `letters`; -1: all.
     void Draw(Painter&, const Matrix& world, Vec2 topLeft, Color, int letters = -1) const;

@@ -14,12 +14,13 @@ namespace engine {
 
 constexpr const char* GAME_FONT = "Quicksand";
 constexpr const char* SCRIPTS_FONT = "Noto Sans"; // for letters that GAME_FONT lacks
-constexpr int MEASURING_SIZE = 200;               // pixels; measures are whole numbers, so the larger the finer
+constexpr int MEASURING_SIZE = 200;               // pixels; SDL_ttf measures in whole ones, so larger is more precise
 constexpr int PAGE_SIDE = 1024;                   // pixels
 constexpr std::size_t MOST_PAGES = 12;            // if a frame needs more, some letters are rasterised again each frame
 constexpr double UNSEEN = 10;                     // seconds after which an unused page may be replaced
 
-// All letters of Chinese, Japanese and Korean are in it. Many others have only some, and words would be patchy.
+// This font has all letters of Chinese, Japanese and Korean. Many others have only some, so that words would mix two
+// fonts.
 constexpr const char* EAST_ASIAN_FONT = "Noto Sans CJK JP";
 
 // The title font has a mistake: in these Vietnamese letters, the dot is above instead of below. So they are composed of

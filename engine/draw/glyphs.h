@@ -45,7 +45,7 @@ struct FontHeights {
     float ascent, line;
 };
 
-// In the first font that has the letter: the one asked for, or the best that the system knows.
+// Finds a letter in the requested font or, if that lacks it, in the best other font of the system.
 Glyph& FindGlyph(const FontStyle&, const std::string& letter);
 FontHeights HeightsOf(const FontStyle&);
 

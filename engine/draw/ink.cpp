@@ -120,7 +120,7 @@ namespace {
 using Axis = float SDL_FPoint::*;
 
 // The part of a shape between two grid lines. Two shapes with a common side cut it at exactly the same point, whatever
-// its direction: otherwise thin gaps would show between them.
+// its direction. Otherwise thin gaps would show between them.
 Polygon Strip(std::span<const SDL_Vertex> shape, Axis axis, int begin, int end) {
     const auto cut = [axis](const SDL_Vertex* a, const SDL_Vertex* b, float line) {
         if (a->tex_coord.*axis > b->tex_coord.*axis) std::swap(a, b);
@@ -140,7 +140,7 @@ Polygon Strip(std::span<const SDL_Vertex> shape, Axis axis, int begin, int end) 
     return strip;
 }
 
-// The range of cells that a shape touches along one axis. A shape without width lies in one cell.
+// The range of cells that a shape touches along one axis. A shape without width is in one cell.
 struct Reach {
     Reach(const Polygon& shape, Axis axis, float cells) {
         const auto [least, most] = std::ranges::minmax(shape, {}, [axis](const auto& v) { return v.tex_coord.*axis; });

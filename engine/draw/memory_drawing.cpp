@@ -184,7 +184,7 @@ Ink MemoryDrawing::UprightRow(const SDL_Surface& picture, const InkRun& run, con
 
 // ---- all other shapes
 
-// The first pixel whose middle isn't before a place: neighbours share an edge, and no pixel.
+// The first pixel whose middle isn't before a position. So neighbouring shapes share an edge, but no pixel.
 static int FirstFrom(float place, int screen) { return int(std::clamp(std::ceil(place - 0.5f), 0.0f, float(screen))); }
 
 static std::pair<float, float> SpanAt(float y, const std::array<SDL_Vertex, 3>& corners) {
@@ -204,7 +204,7 @@ void MemoryDrawing::AddTriangle(const Paint& paint, const std::array<SDL_Vertex,
     const SDL_FPoint ab{b.position.x - a.position.x, b.position.y - a.position.y};
     const SDL_FPoint ac{c.position.x - a.position.x, c.position.y - a.position.y};
     const float area = ab.x * ac.y - ac.x * ab.y;
-    if (!(std::abs(area) >= SMALLEST_AREA)) return; // also if a coordinate is NaN
+    if (!(std::abs(area) >= SMALLEST_AREA)) return; // true even if a coordinate is NaN
 
     // How a place within the picture changes from pixel to pixel of the screen.
     const auto walkFrom = [&](Vec2 place, float SDL_FPoint::* axis, int side) {

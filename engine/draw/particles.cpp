@@ -8,7 +8,7 @@
 namespace engine {
 
 constexpr std::size_t MOST_PARTICLES = 2000;
-constexpr float GOLDEN_ANGLE = 2.4f; // radians between the phases of successive particles: no two tumble alike
+constexpr float GOLDEN_ANGLE = 2.4f; // radians between the phases of successive particles, so that no two tumble alike
 constexpr float SWINGING = 7;        // radians a second
 constexpr float SWING_LENGTH = 1.5f; // length of the thread on which a particle seems to swing, relative to its size
 

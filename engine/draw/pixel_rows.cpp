@@ -2,8 +2,8 @@
 #include <algorithm>
 #include <array>
 
-// Sanitizers would check every access to a pixel, and make the tests that draw several times slower. So they are off in
-// this file. Instead, span::first checks the length of each row once.
+// Sanitizers check every access to a pixel, which makes drawing several times slower. So they are off in this file.
+// Instead, span::first checks the length of each row once.
 #pragma clang attribute push(__attribute__((no_sanitize("address", "undefined", "coverage"))), apply_to = function)
 #define INLINE [[gnu::always_inline]] inline
 

@@ -20,7 +20,7 @@ public:
     explicit Outline(const std::array<Vec2, 4>& corners);
 
     bool Contains(std::span<const SDL_Vertex> shape) const;
-    // The part within; the parts outside are added to the rest.
+    // Returns the part inside, and adds the parts outside to `rest`.
     Polygon TakeInside(Polygon shape, std::vector<Polygon>* rest = nullptr) const;
 
 private:

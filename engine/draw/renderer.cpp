@@ -11,7 +11,7 @@
 
 namespace engine {
 
-constexpr int TITLE_BAR = 36;                              // pixels; some systems put it above a window's place
+constexpr int TITLE_BAR = 36;                              // pixels; some systems put it above a window's position
 constexpr double ROOMY_SHARE = 0.75;                       // relative to the largest window that fits the screen
 constexpr int REFUSAL_TIME = 100;                          // ms that SDL waits for a window to take a new size
 constexpr double PICTURE_TIME = 0.004, UNTIL_READY = 3600; // seconds; values for `patience`
@@ -28,7 +28,7 @@ double ShareFor(const SDL_Rect& room, double width, double height) {
     return std::min(room.w / width, (room.h - 2 * TITLE_BAR) / height);
 }
 
-// Centres the window in the area that panels leave free, and shrinks it if necessary: otherwise its lower buttons and
+// Centres the window in the area that panels leave free, and shrinks it if necessary. Otherwise its lower buttons and
 // its title bar could be out of reach.
 SDL_Rect PlaceOnScreen(const Renderer::Options& options) {
     SDL_Rect room;
@@ -105,7 +105,7 @@ struct Renderer::Screen {
     Box safeArea;
 
     // The current frame
-    std::vector<PaintItem> items; // as in the tree
+    std::vector<PaintItem> items; // in the order of the object tree
     std::vector<DrawPlace> order; // their `turn` is the place in `items`
     std::vector<std::array<Vec3, 4>> masks;
     std::deque<ClipArea> clips; // the items point to these
@@ -142,7 +142,7 @@ struct Renderer::Screen {
         return 0;
     }
 
-    bool Measure() { // true if the size is another one
+    bool Measure() { // true if the size has changed
         const SDL_Point size = drawing->Size();
         if (size.x == width && size.y == height) return false;
         width = size.x;
@@ -197,7 +197,7 @@ struct Renderer::Screen {
         drawing->Finish();
     }
 
-    // In a perspective view, what stands in the world at the same sorting order hides what is farther away.
+    // In a perspective view, objects in the world with the same sorting order hide those that are farther away.
     std::vector<DrawPlace> ByDistance(const ScreenPainter& painter) const {
         std::vector<DrawPlace> places = order;
         for (DrawPlace& place : places) {
@@ -234,7 +234,7 @@ void Renderer::Paint(Game& game) {
     screen->lacking = target.lacking;
 }
 
-// Also frees the sizes that only the previous song needed: those that weren't requested since the turn before.
+// Also frees the sizes that only the previous song needed, which haven't been requested since the previous call.
 bool Renderer::Prepare(std::vector<PictureSize>& pictures) {
     ++screen->turn;
     PaintTarget target = screen->Target(UsualScale(), patience < UNTIL_READY ? 0 : patience);
@@ -281,7 +281,7 @@ void Renderer::Resize(int width, int height) {
     const bool usesOpenGl = screen->drawing->Card() != nullptr;
     if (screen->window) AskForSize(Window(), width, height);
     else screen->Open({.width = width, .height = height, .hasWindow = false, .usesOpenGl = usesOpenGl});
-    if (screen->Measure()) onResize.Invoke(); // or with the next frame, when the window has followed
+    if (screen->Measure()) onResize.Invoke(); // otherwise in the next frame, once the window has changed its size
 }
 
 void Renderer::Turn() { screen->windowTurn.Follow(*this, The<Device>().isLandscape); }

@@ -22,13 +22,14 @@ public:
 
     // A picture, or a part of it (0 to 1, y down), over a rectangle; plain colour without one.
     virtual void Quad(const Picture*, const Matrix& world, Box local, Color, Box part = {{0, 0}, {1, 1}}) = 0;
-    // A picture on whole pixels of the screen, where it is neither turned nor scaled: letters stay sharp.
+    // The same, but moved to whole pixels of the screen if it is neither rotated nor scaled, so that letters stay
+    // sharp.
     virtual void SharpQuad(const Picture*, const Matrix& world, Box local, Color, Box part) = 0;
-    // Draws triangles, with three indices each. Rasterises the picture so that one of its pixels fills one unit of the
+    // Draws triangles, with three indices each. The picture is rasterised for a scale of one pixel per unit of the
     // object, as on a canvas.
     virtual void Triangles(const Picture*, const Matrix& world, std::span<const Vertex>, std::span<const int> indices,
                            Color) = 0;
-    // Fades what consists of many pictures as if it were a single one: none shines through another.
+    // Fades several pictures as a group, so that they don't show through each other.
     virtual void DrawAsOne(float alpha, const std::function<void(float alpha)>& draw) { draw(alpha); }
     // How many pixels of the screen a unit of the object takes.
     virtual float PixelsPerUnit(const Matrix& world) const = 0;
@@ -50,7 +51,7 @@ public:
         bool hasWindow = true;
         bool isRoomy = false;     // a window that is larger on a large screen
         bool isMaximized = false; // opens a maximised window; width and height are its size when restored
-        bool usesOpenGl = false;  // if there is no window: draws with the GPU anyway, instead of in memory
+        bool usesOpenGl = false;  // draws with the GPU even without a window, instead of in memory
         std::string title = "Turnsong";
     };
     explicit Renderer(Options);
@@ -68,8 +69,8 @@ public:
     // Rasterises pictures before they are drawn, as many as a frame has time for. Removes those that fail from the
     // list. Returns true once all others are ready.
     bool Prepare(std::vector<PictureSize>&);
-    // True if frames are drawn in memory, without a window. Preparing pictures is pointless then: no player has to wait
-    // when they are rasterised while drawing.
+    // True if frames are drawn in memory, without a window. Preparing pictures is pointless then, because no player has
+    // to wait while they are rasterised during drawing.
     bool IsUnseen() const;
 
     int Width() const; // pixels
@@ -92,7 +93,8 @@ public:
     // until they are ready, so that every run looks the same.
     double patience;
 
-    // Seconds from the start of a frame until it is visible. What has to match the music is drawn that much ahead.
+    // Seconds from the start of a frame until it is visible. What has to match the music is drawn this much ahead of
+    // time.
     double pictureDelay = 0;
 
     SDL_Window* Window() const;

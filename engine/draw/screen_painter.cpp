@@ -3,7 +3,7 @@
 
 namespace engine {
 
-constexpr float SHARP_ERROR = 0.1f;  // pixels by which a letter's size may differ if it is moved to whole pixels
+constexpr float SHARP_ERROR = 0.1f;  // pixels; letters are moved to whole pixels if that changes their size by less
 constexpr float NEAREST = 0.05f;     // units from a perspective camera; nothing nearer is seen
 constexpr float LEVEL = 0.001f;      // share of its side by which a picture may be turned and still count as upright
 constexpr float PIECES_PER_FOLD = 6; // pieces along a picture whose far end is twice as far away as its near end
@@ -124,7 +124,7 @@ float ScreenPainter::PixelsPerUnit(const Matrix& world) const {
 
 float ScreenPainter::Distance(const PaintItem& item) const { return (view * item.world.origin).z; }
 
-// All of it is equally far away, and nothing is turned.
+// True if all of it is equally far away, and not rotated.
 bool ScreenPainter::FacesCamera(const Matrix& place) const {
     const float across = std::abs(place.x.x) * LEVEL, up = std::abs(place.y.y) * LEVEL;
     return std::abs(place.x.y) <= across && std::abs(place.y.x) <= up && std::abs(place.x.z) * size.y <= across &&

@@ -17,7 +17,7 @@ constexpr float MOST_AREA = 1 << 20;    // pixels; above the usual scale, larger
 constexpr int OUTGROWN = -99;           // step of a raster for the screen's previous size; all others are better
 
 int RasterStep(float scale, float usualScale) {
-    int step; // as the logarithm, rounded up, but quicker
+    int step; // the binary logarithm, rounded up; frexp is faster than log2
     const float rest = std::frexp(std::clamp(scale / usualScale, LEAST_SCALE, MOST_SCALE) / MOST_STRETCH, &step);
     return rest == 0.5f ? step - 1 : step;
 }
@@ -173,7 +173,7 @@ const SizedPicture* Texture::For(const PaintTarget& target, float scale) {
     return other->made.get();
 }
 
-// False: it is still being made.
+// Returns false while it is still being made.
 bool Texture::Finish(Raster& raster, const PaintTarget& target, bool mayWait) {
     if (!raster.coming.valid()) throw std::runtime_error("a picture can't be drawn, as was told before");
     if (raster.task) Hurry(raster.task);

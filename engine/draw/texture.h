@@ -46,13 +46,13 @@ public:
     Texture& operator=(const Texture&) = delete;
     ~Texture();
 
-    // Returns the texture at a scale, in screen pixels per design pixel. An SVG is rasterised in the background: until
+    // Returns the texture at a scale, in screen pixels per design pixel. An SVG is rasterised in the background. Until
     // that is done, returns a result for another scale, or null if there is none.
     const SizedPicture* For(const PaintTarget&, float scale);
     void Prepare(float usualScale);               // starts rasterising a large SVG before it is first drawn
     void Expect(const PaintTarget&, float scale); // starts rasterising for a scale that will be needed
-    // Frees the sizes that weren't requested since a turn of PaintTarget; with 0, those that never were. Never call it
-    // with another turn while drawing: the frame may use these sizes.
+    // Frees the sizes that haven't been requested since this PaintTarget::turn; with 0, those that never have been.
+    // Never call it with another turn while drawing, because the frame may use these sizes.
     void DropUnasked(int since = 0);
     // Frees the result for the screen's previous size, once there is a new one. Never call it while drawing.
     void DropOutgrown();

@@ -12,7 +12,7 @@ public:
     FIELDS(Material, Asset, color)
 };
 
-// Colours its object and all that lies below it.
+// Tints its object and all descendants.
 class Tint : public Component, public ScopeChanger {
 public:
     std::shared_ptr<Material> material;

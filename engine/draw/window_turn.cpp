@@ -5,7 +5,7 @@
 
 namespace engine {
 
-constexpr int MOST_TRIES = 2;  // from the same size; one that is refused takes as long as several frames
+constexpr int MOST_TRIES = 2;  // attempts per window size; a refused one costs several frames
 constexpr int NEXT_TRY = 1000; // ms after a refusal, in case the desktop was only busy
 
 void WindowTurn::Follow(Renderer& renderer, bool isAcross) {

@@ -8,8 +8,8 @@ class Renderer;
 
 // On a computer, the window changes between portrait and landscape instead of the device. The desktop may refuse that
 // for a while, if the window is maximised, tiled or dragged, and may later restore a size from before a change. So the
-// window is checked each frame. Some desktops restore the old size with every click: then it is left alone, since
-// nothing could be clicked otherwise.
+// window is checked each frame. Some desktops restore the old size with every click. The window is then left alone,
+// because otherwise nothing could be clicked.
 class WindowTurn {
 public:
     void Follow(Renderer&, bool isAcross); // a window that the player made wide stays so

@@ -91,7 +91,7 @@ void Input::BeginFrame(double now) {
     takeUp(waitingKeys, &KeyEvent::key, [&](const KeyEvent& event) { return TakeUp(event); });
 }
 
-// False if the finger has already begun or ended in this frame: a touch can only have one of these phases in a frame.
+// False if the finger has already begun or ended in this frame, because a touch can only have one phase in a frame.
 bool Input::TakeUp(const Event& event) {
     const auto touch = std::ranges::find(touches, event.finger, &Touch::finger);
     if (touch == touches.end()) {

@@ -54,15 +54,15 @@ enum class Key {
 };
 
 // What the player does in this frame. Each touch is seen Began in one frame and Ended or Cancelled in a later one,
-// however short it was. Touches stand in the order in which they began.
+// however short it was. Touches are in the order in which they began.
 class Input {
 public:
     std::vector<Touch> touches;
     std::vector<Key> pressed, held, released; // keys; Back is also Esc
     std::string typed;                        // text that was entered in this frame
     std::vector<std::string> dropped;         // files that were dropped onto the window
-    bool isTextWanted = false;                // a text field is open: lane keys are letters
-    bool isElsewhere = false;                 // another window has the focus, and this one wasn't touched since
+    bool isTextWanted = false;                // a text field is open, so lane keys are letters
+    bool isElsewhere = false;                 // another window has the focus, and this one hasn't been touched since
     bool isReturnIdle = false;                // set to ignore the click that gives the window its focus back
     Vec2 wheel, pointer;                      // notches of the mouse wheel, up and right; and where the mouse was
 

@@ -6,7 +6,7 @@
 namespace engine {
 
 constexpr int MOUSE_FINGER = 0;    // fingers of a screen are 1 and up
-constexpr double returnTime = 0.1; // seconds after getting the focus in which a click counts as the cause
+constexpr double returnTime = 0.1; // seconds; a click within this time after getting the focus counts as its cause
 
 namespace {
 

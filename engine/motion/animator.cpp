@@ -130,7 +130,7 @@ void Animator::Advance(float seconds) {
     if (!next.state) TakeTransition();
     Show(now, 1);
     if (next.state) Show(next, blended / blend);
-    for (const ClipEvent& event : due) Call(event); // last, for they may change everything
+    for (const ClipEvent& event : due) Call(event); // last, because they may change everything
 }
 
 void Animator::Run(Playing& playing, double seconds, Events& due) const {
@@ -168,7 +168,8 @@ void Animator::Enter(const AnimatorTransition& transition) {
     if (!state) return LogError("{} has no state {} to go to", taken->name, transition.to);
     blend = transition.blend;
     blended = 0;
-    // Values that the next state doesn't change stay as this one leaves them: at its very end, even on a slow device.
+    // Shows the clip's end, which a slow device may have skipped: values that the next state doesn't change stay as
+    // they are now.
     if (blend <= 0) Show(now, 1);
     (blend > 0 ? next : now) = {state};
 }

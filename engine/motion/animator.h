@@ -58,7 +58,7 @@ public:
 struct AnimatorTransition {
     std::string to;      // a state's name
     std::string trigger; // if empty, the transition starts by itself at exitTime
-    float exitTime = -1; // in lengths of the clip; -1: at once
+    float exitTime = -1; // in lengths of the clip; -1: immediately
     float blend = 0;     // seconds of crossfade
 
     FIELDS(AnimatorTransition, NoBase, to, trigger, exitTime, blend)
@@ -112,7 +112,7 @@ public:
 
     std::string StateName() const;                            // during a transition, the state that it leaves
     float StateTime() const;                                  // in lengths of its clip: 1.5 is in the second round
-    float ClipLength(std::string_view state) const;           // seconds; 0 for a state that isn't there
+    float ClipLength(std::string_view state) const;           // seconds; 0 for an unknown state
     void Play(const std::string& state);                      // jumps there
     void PlayAt(const std::string& state, float time);        // time in lengths of the clip
     void SetController(std::shared_ptr<AnimationController>); // starts in the first state, and clears the triggers
@@ -130,7 +130,7 @@ private:
     struct Playing {
         const AnimatorState* state = nullptr;
         double time = 0;     // in lengths of the clip
-        double told = -1e-6; // up to here its events were called
+        double told = -1e-6; // events up to this time have been called
     };
     using Events = std::vector<ClipEvent>;
     void TakeController();
@@ -142,7 +142,7 @@ private:
 
     std::shared_ptr<AnimationController> taken; // the controller whose states are played
     Playing now, next;
-    float blended = 0, blend = 0; // seconds of the transition to `next`: passed, and in all
+    float blended = 0, blend = 0; // seconds of the transition to `next`: passed, and in total
     std::vector<std::string> triggers;
     std::map<std::string, float, std::less<>> floats;
 };

@@ -3,8 +3,8 @@
 
 namespace engine {
 
-// Writes what a clip shows at a time to an object and those below. With a weight below 1 it is mixed with what is
-// there.
+// Applies a clip's values at a given time to an object and its descendants. With a weight below 1 they are blended with
+// the current values.
 void ShowClip(const AnimationClip&, float time, Object&, float weight);
 
 }

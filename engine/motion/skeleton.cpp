@@ -9,7 +9,7 @@ namespace engine {
 
 REGISTER(Skeleton)
 
-constexpr float NEARLY_THERE = 4.74f; // a spring's stiffness times the seconds after which 5% of its way are left
+constexpr float NEARLY_THERE = 4.74f; // a spring's stiffness times the seconds after which 5% of its way is left
 
 // Calculates the position and speed of a damped spring after some seconds from those before. Exact for any time span.
 class Spring {

@@ -7,7 +7,7 @@ namespace engine {
 struct Vertex;
 
 // A sprite whose parts move at joints. Its picture contains them side by side. It moves smoothly from pose to pose,
-// also if a change of pose interrupts another one.
+// even if a change of pose interrupts another one.
 class Skeleton : public Sprite {
 public:
     std::shared_ptr<Figure> figure; // begins in its first pose
@@ -24,7 +24,7 @@ protected:
 private:
     bool TakeFigure(); // returns false if there is no figure that can be shown
 
-    std::shared_ptr<Figure> taken; // the figure to which the following belong
+    std::shared_ptr<Figure> taken; // the figure that the members below belong to
     std::size_t pose = 0;          // index of the pose to which it moves
     float glideTime = 0;           // seconds
     std::vector<BoneChange> shape, speed;

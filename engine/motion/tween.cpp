@@ -6,8 +6,8 @@
 
 namespace engine {
 
-constexpr double SHORTEST_PASS = 0.0001;      // seconds; a shorter one ends at once, however often it should loop
-constexpr std::size_t MOST_NEW_ONES = 10'000; // in one frame: tweens without length may create each other endlessly
+constexpr double SHORTEST_PASS = 0.0001;      // seconds; a shorter one ends immediately, however often it should loop
+constexpr std::size_t MOST_NEW_ONES = 10'000; // per frame; tweens without length may create each other endlessly
 
 struct Tween::State {
     struct Part {
@@ -18,7 +18,7 @@ struct Tween::State {
     Link target, id;
     std::function<void(float)> apply;
     Callback<> onDone, onUpdate;
-    std::vector<Part> parts;                  // only of a sequence; sorted by time
+    std::vector<Part> parts;                  // the tweens of a sequence, sorted by time; otherwise empty
     double start = 0, delay = 0, seconds = 0; // `seconds` is the length of one pass
     int loops = 1, pass = 0;
     Ease ease = Ease::OutQuad;
@@ -47,7 +47,7 @@ bool Tween::State::IsGone() const {
     return movesAny;
 }
 
-// The time counts from when it was made, or from its place in a sequence.
+// `time` is measured from the tween's creation or, in a sequence, from the tween's place there.
 void Tween::State::RunTo(double time) {
     time -= delay;
     if (isOver || time < 0) return;
@@ -186,7 +186,7 @@ Sequence& Sequence::AppendCall(const Thing* owner, std::function<void()> run) {
 
 void Tweens::Step() {
     const std::size_t most = running.size() + MOST_NEW_ONES;
-    for (std::size_t i = 0; i < running.size() && i < most; ++i) { // also those that are made meanwhile
+    for (std::size_t i = 0; i < running.size() && i < most; ++i) { // includes those that are made in the meantime
         Tween::State& tween = *running[i];
         if (tween.isOver || tween.isPart) continue;
         try {

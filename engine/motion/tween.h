@@ -19,12 +19,12 @@ class RectArea;
 //     MoveLocal(*note, {0, 2}, 0.3f).SetEase(Ease::OutBack).OnDone(this, [this] { Hide(); });
 class Tween {
 public:
-    Tween& SetEase(Ease); // OutQuad unless told otherwise
+    Tween& SetEase(Ease); // OutQuad by default
     Tween& SetDelay(float seconds);
     Tween& SetLoops(int count, bool isThereAndBack = false); // -1: endless
     Tween& SetRealTime();                                    // also runs while the game is paused
     Tween& SetId(const Thing* id);
-    Tween& OnDone(const Thing* owner, std::function<void()>); // not when it is killed
+    Tween& OnDone(const Thing* owner, std::function<void()>); // not called if it is killed
     Tween& OnUpdate(const Thing* owner, std::function<void()>);
 
     bool IsRunning() const;
@@ -44,7 +44,7 @@ private:
 Tween Animate(const Thing* target, float seconds, std::function<void(float)> apply);
 Tween Delayed(const Thing* owner, float seconds, std::function<void()>); // in game time, unless SetRealTime is called
 
-// A field of the target: a number, a place, a colour
+// Animates a field of the target, such as a number, a position or a colour.
 template<class T> Tween ChangeTo(const Thing* target, T& value, std::type_identity_t<T> to, float seconds) {
     return Animate(target, seconds, [&value, to, start = std::optional<T>()](float t) mutable {
         if (!start) start = value;
@@ -59,10 +59,10 @@ Tween MoveLocalX(Object&, float x, float seconds);
 Tween MoveLocalY(Object&, float y, float seconds);
 Tween MoveAnchored(RectArea&, Vec2 place, float seconds);
 Tween ScaleTo(Object&, Vec3 scale, float seconds);
-Tween RotateTo(Object&, Vec3 degrees, float seconds); // local; also past 360
+Tween RotateTo(Object&, Vec3 degrees, float seconds); // local; can go beyond 360
 Tween ColorTo(Drawable&, Color, float seconds);
 Tween FadeTo(Drawable&, float alpha, float seconds);
-Tween FadeAll(Object&, float alpha, float seconds); // all that is drawn in a tree
+Tween FadeAll(Object&, float alpha, float seconds); // everything that the object and its descendants draw
 
 // A shake moves the value at random, by `strength` at most, and fades out by default. A punch moves it by `strength`,
 // and lets it swing back and forth until it rests. Both end at the start value. `vibrato` is the number of swings per

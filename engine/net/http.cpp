@@ -50,7 +50,7 @@ struct Http::Transfer {
     std::string part;    // temporary file of a download
     std::string refusal; // why the request can't be sent, or ""
     bool isNew = true;
-    bool isForNobody = !onDone && request.file.empty(); // from the start: the server only has to receive it
+    bool isForNobody = !onDone && request.file.empty(); // sent although nobody waits for the answer
 };
 
 // ---- the request
@@ -88,7 +88,7 @@ void Http::Transfer::Prepare() {
         set(CURLOPT_POSTFIELDS, request.body.c_str());
         set(CURLOPT_CUSTOMREQUEST, request.method.c_str());
         const auto isType = [](const auto& header) { return ToLower(header.first) == "content-type"; };
-        // A header without a value removes libcurl's default. Without "Expect" the body is sent at once.
+        // A header without a value removes libcurl's default. Without "Expect" the body is sent immediately.
         if (std::ranges::none_of(request.headers, isType)) addHeader("Content-Type:");
         addHeader("Expect:");
     }

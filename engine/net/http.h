@@ -25,21 +25,22 @@ struct HttpAnswer {
     std::string body;
     std::string failure; // what went wrong, in words
     std::vector<std::pair<std::string, std::string>> headers;
-    float progress = 0; // 0 to 1, if the server told the length
+    float progress = 0; // 0 to 1, if the server has sent the length
 
     bool IsDone() const { return outcome != HttpOutcome::Waiting; }
 };
 
-// Sends requests without blocking. A request is cancelled when nobody waits for it any more: nobody holds its answer,
-// and the owner of `onDone` was destroyed. If nobody waited for it from the start, and it isn't for a file, it is still
-// sent. Requests with headers don't follow redirects, because the headers may hold secrets.
+// Sends requests without blocking. A request is cancelled when nobody waits for it any more, which means that nobody
+// holds its answer and the owner of `onDone` was destroyed. If nobody waited for it from the start, and it isn't for a
+// file, it is still sent. Requests with headers don't follow redirects, because the headers may hold secrets.
 class Http {
 public:
     Http();
     ~Http();
 
     std::shared_ptr<const HttpAnswer> Send(HttpRequest, Callback<const HttpAnswer&> onDone = {});
-    void Step(int patience = 0); // once a frame; waits up to so many ms, as headless frames are faster than any server
+    // Call this once a frame. It waits up to `patience` ms, because headless frames are faster than any server.
+    void Step(int patience = 0);
     int Sent() const { return sent; }
 
 private:

@@ -6,11 +6,11 @@ namespace engine {
 // A box, circle or ball in the world that other colliders can touch, and that rays and searches can find.
 class Collider : public Component {
 public:
-    Vec3 center, size{1, 1, 0}; // in the object's units; without depth it is at any depth
+    Vec3 center, size{1, 1, 0}; // in the object's units; with a depth of 0 it touches things at any depth
     bool isRound = false;       // a circle, or a ball, as wide as size.x
 
     Box WorldBounds() const;            // seen from the front
-    bool Contains(Vec2 world) const;    // seen from the front, also when turned
+    bool Contains(Vec2 world) const;    // seen from the front, even if it is rotated
     float DistanceTo(Vec3 world) const; // 0 within it
     bool Overlaps(const Collider&) const;
 

@@ -70,7 +70,8 @@ struct Copying {
                 return !other->IsGone() && &KindOf(*other->type) == &KindOf(*component->type);
             };
             auto like = std::ranges::find_if(next.components, isAlike);
-            if (like == next.components.end()) like = next.components.begin(); // event calls may name any component
+            // Any component will do, because an event call searches the whole object for its operation.
+            if (like == next.components.end()) like = next.components.begin();
             if (like != next.components.end()) detail::slots[component->place.slot].copy = (*like)->place.slot;
         }
         for (const auto& child : old.children)

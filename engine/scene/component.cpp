@@ -33,7 +33,7 @@ void Component::Destroy() {
 
 void Component::DestroyNow() {
     Game* game = object->game;
-    if (!game) { // part of a template: nothing of it ever ran
+    if (!game) { // part of a template, so none of its hooks ever ran
         std::erase_if(object->components, [this](const auto& c) { return c.get() == this; });
         return;
     }

@@ -8,7 +8,7 @@ class Object;
 class Game;
 
 // A part of an object that defines how it looks or what it does. List the fields of a component class with FIELDS and
-// put REGISTER into its source file; scenes can then use it by name. Constructors must do no work: use Wake for that.
+// put REGISTER into its source file; scenes can then use it by name. Constructors must do no work; use Wake for that.
 class Component : public Thing {
 public:
     Object* object = nullptr;
@@ -18,9 +18,9 @@ public:
     bool IsOn() const { return isOn && !IsGone(); } // enabled, on an object that is active in the tree
     void SetEnabled(bool isEnabled);
 
-    Routine StartRoutine(Routine); // ends when the object is switched off or destroyed
+    Routine StartRoutine(Routine); // ends when the object is deactivated or destroyed
 
-    void Destroy(); // Refs to it test false at once; it is destroyed at the end of the frame
+    void Destroy(); // Refs to it test false immediately; it is destroyed at the end of the frame
     void DestroyNow();
 
 protected:

@@ -68,7 +68,7 @@ Object* Game::Find(std::string_view path) const {
 }
 
 void Game::RunStarts() {
-    for (std::size_t i = 0; i < starting.size(); ++i) { // grows if a Start switches on other components
+    for (std::size_t i = 0; i < starting.size(); ++i) { // grows if a Start enables other components
         if (HasMemoryRunOut()) return;
         Component* component = starting[i];
         if (component->hasStarted || !component->IsOn()) continue;

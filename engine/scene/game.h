@@ -22,13 +22,13 @@ public:
 
     // The phases of a frame: onBegin (input, events of controls, server responses, change of scenes), fixed steps,
     // steps, routines, onMotion (animations, then tweens), late steps, routines that wait for FrameEnd, removal of
-    // destroyed objects, onEnd. App draws the frame after that. Before each phase, components that were switched on in
-    // the meantime get their Start call.
+    // destroyed objects, onEnd. App draws the frame after that. Before each phase, components that were enabled in the
+    // meantime get their Start call.
     Signal<> onBegin, onMotion, onEnd;
     Signal<> onPause, onResume, onQuit; // the window is minimised or restored, or the game ends
     void Frame(double seconds);
 
-    Routine StartRoutine(Routine); // runs until it ends: its host is the root, which is always active
+    Routine StartRoutine(Routine); // runs until it ends, because its host is the root, which is always active
 
     // These search all active objects, in tree order.
     template<class T> T* Find(bool withInactive = false) const { return root.GetBelow<T>(withInactive); }

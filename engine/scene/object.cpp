@@ -226,7 +226,7 @@ void Object::Destroy() {
 
 void Object::DestroyNow() {
     if (!parent) return;
-    if (!game) { // part of a template: nothing of it ever ran
+    if (!game) { // part of a template, so none of its hooks ever ran
         Leave();
         return;
     }

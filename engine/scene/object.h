@@ -53,7 +53,7 @@ public:
     // Components. GetAbove also searches the ancestors, nearest first, and GetBelow the descendants, in tree order. T
     // can be a base class or an interface.
     template<class T> T* Get() const;
-    template<class T> T& Need() const; // throws if there is none: the current hook ends, and the error is logged
+    template<class T> T& Need() const; // throws if there is none, which ends the current hook and is logged
     template<class T> T* GetAbove() const;
     template<class T> T* GetBelow(bool withInactive = false) const;
     template<class T> std::vector<T*> GetAllBelow(bool withInactive = false) const;
@@ -65,9 +65,9 @@ public:
     }
     Component* Add(const Type&); // wakes it before it returns, unless the object is inactive or a template
 
-    // Refs to it test false at once, and searches skip it. Its last hooks run at the end of the frame.
+    // Refs to it test false immediately, and searches skip it. Its last hooks run at the end of the frame.
     void Destroy();
-    void DestroyNow(); // runs these hooks at once
+    void DestroyNow(); // runs these hooks immediately
 
 private:
     friend class Component;

@@ -19,7 +19,7 @@ class Clock;
 //         for (int i = 0; i < times; ++i) { Toggle(); co_yield WaitSeconds(0.1f); }
 //     }
 //
-// A lambda with captures must not be a routine: its captures are destroyed before the first wait is over.
+// A lambda with captures must not be a routine, because its captures are destroyed before the first wait is over.
 class Routine {
 public:
     struct promise_type;
@@ -27,7 +27,7 @@ public:
     bool Step() const; // runs to the next value; false once it has ended
     void Stop() const; // ends it, and a routine that it waits for; does nothing if it has ended
     bool IsRunning() const { return state && state->frame && !state->isStopped; }
-    const std::any& Value() const { return state->value; } // the last one, also after the end
+    const std::any& Value() const { return state->value; } // the last one, even after the end
     template<class T> const T* As() const { return state ? std::any_cast<T>(&state->value) : nullptr; }
 
 private:
@@ -40,7 +40,7 @@ private:
         bool isStepping = false, isStopped = false, isHosted = false, isWatched = false;
 
         ~State() { Close(); }
-        bool Stop(); // false if a step is still running; it is closed after that
+        bool Stop(); // returns false during a step; the routine is then closed after it
         void Close() {
             if (auto f = std::exchange(frame, nullptr)) f.destroy();
         }
@@ -52,7 +52,8 @@ private:
 struct Routine::promise_type {
     State* state = nullptr;
 
-    // A routine outlives the call that creates it. So it takes its arguments by value: a reference could dangle.
+    // A routine outlives the call that creates it. So it takes its arguments by value, because a reference could
+    // dangle.
     promise_type() = default;
     template<class... A> explicit promise_type(A&...) {
         static_assert((isKept<A> && ...), "a routine takes its arguments by value");
@@ -91,14 +92,14 @@ inline Wait WaitRealSeconds(float seconds) { return {Wait::RealSeconds, seconds}
 inline Wait NextFixedStep() { return {Wait::FixedStep}; }
 inline Wait FrameEnd() { return {Wait::FrameEnd}; }
 
-// The routines that the engine steps. A routine ends for good when its host is switched off or destroyed.
+// The routines that the engine steps. A routine ends for good when its host is deactivated or destroyed.
 class Routines {
 public:
     explicit Routines(const Clock& clock) : clock(clock) {}
 
     std::function<void(const void* owner, std::exception_ptr)> onError;
 
-    // Runs the first step at once. The host is an object, and the owner one of its components, or null.
+    // Runs the first step immediately. The host is an object, and the owner one of its components, or null.
     Routine Start(Routine, const void* host, const void* owner = nullptr);
     void StopAllOn(const void* host);
     void StopAllOf(const void* owner);

@@ -59,7 +59,8 @@ void Scenes::Step() {
         if (loading->mayActivate) Change();
         return;
     }
-    // Not before StepTidying has freed the last scene's assets, because a ReadAhead skips those that are still loaded.
+    // This must not begin before StepTidying has freed the last scene's assets, because a ReadAhead skips those that
+    // are still loaded.
     if (!files) files = std::make_shared<ReadAhead>("scenes/" + loading->name);
     if (files->IsDone() && !MakeTemplates()) Read();
 }
@@ -111,7 +112,7 @@ void Scenes::TidyUp() { tasksLeft = 2; }
 // Each takes some milliseconds, so they are done in two frames.
 void Scenes::StepTidying() {
     filesOfNew = nullptr;
-    if (--tasksLeft > 0) The<Resources>().ForgetUnused(); // the last scene's music takes much room
+    if (--tasksLeft > 0) The<Resources>().ForgetUnused(); // the last scene's music takes a lot of memory
     else GiveMemoryBack();
 }
 

@@ -10,7 +10,7 @@ extern "C" {
 
 namespace engine {
 
-// Only these formats are allowed: otherwise a downloaded file could be a playlist that opens other files and hosts.
+// Only these formats are allowed. Otherwise a downloaded file could be a playlist that opens other files and hosts.
 constexpr char KNOWN_FORMATS[] = "mp3,ogg,wav,flac,aac,aiff,mov,matroska,avi,gif";
 
 std::string MediaError(int code) {

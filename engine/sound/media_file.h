@@ -21,7 +21,7 @@ public:
     const AVFrame* Next();               // null at the end; valid until the next call
     void Seek(double seconds);           // the next frame is that one or a bit earlier
     double TimeOf(const AVFrame&) const; // seconds
-    double Length() const;               // seconds, as the file tells it; 0 if it doesn't
+    double Length() const;               // seconds, as stated in the file; 0 if it isn't
 
 private:
     template<auto Free> struct Freed {

@@ -14,9 +14,9 @@ constexpr int RATE = 48000;      // samples a second
 constexpr int LEAST_BLOCK = 512; // samples that the speakers fetch at a time
 constexpr int MOST_BLOCK = 2048;
 constexpr int STOPS = 2;          // after these, the speakers get larger blocks
-constexpr int MOST_SOUNDS = 1024; // at once
+constexpr int MOST_SOUNDS = 1024; // played at the same time
 constexpr int LARGEST_MIX = 4096; // samples in one go
-constexpr ALint RESAMPLER = 3;    // a short sinc: no audible aliasing
+constexpr ALint RESAMPLER = 3;    // a short sinc filter, without audible aliasing
 constexpr float LOWEST_SPEED = 0.01f;
 constexpr std::chrono::seconds SEARCH_INTERVAL(2); // for lost speakers
 
@@ -111,8 +111,8 @@ bool SoundDevice::Output::SearchLostSpeakers() {
 }
 
 // If there were no speakers so far, a sound server may have been started after the game: SDL finds it if its sound
-// system is restarted. Not if it already uses PulseAudio: while that is away, SDL would choose another system for good.
-// So SearchLostSpeakers waits for it.
+// system is restarted. But if SDL already uses PulseAudio, a restart while that is gone would make it choose another
+// system for good. In that case SearchLostSpeakers waits for PulseAudio.
 void SoundDevice::Output::ChangeSpeakers() {
     if (!speakers && !IsDriver("pulseaudio")) {
         SDL_QuitSubSystem(SDL_INIT_AUDIO);
@@ -129,8 +129,8 @@ void SoundDevice::Output::CloseSpeakers() {
     delay = 0;
 }
 
-// Doubles the size of blocks when the speakers run out of sound: a busy computer can't deliver small ones in time. The
-// sound is a little later from then on.
+// Doubles the size of blocks when the speakers run out of sound, because a busy computer can't deliver small ones in
+// time. The sound is a little later from then on.
 void SoundDevice::Output::GiveMoreIfDry() {
     if (!speakers || block >= MOST_BLOCK) return;
     {
@@ -318,7 +318,7 @@ void SoundDevice::Output::ReadPlace(const Channel& channel, double now) {
     const double length = source.clip->Length();
     ALint state = 0;
     alGetSourcei(channel.id, AL_SOURCE_STATE, &state);
-    double place = source.position + speed * (now - played); // its last block is mixed, but not over
+    double place = source.position + speed * (now - played); // its last block is mixed, but not fully played
     if (state == AL_PLAYING) {
         place = channel.stream->Time() - speed * (double(mixed) / RATE - now);
         if (place < 0 && source.isLooping) place += length;

@@ -34,7 +34,7 @@ struct SoundDevice::Output {
     Speakers FindSpeakers(); // on any thread; they are silent until they are taken
     void TakeSpeakers(Speakers);
     void OpenSpeakers();
-    void ChangeSpeakers(); // to those that are there now
+    void ChangeSpeakers(); // switches to the speakers that are available now
     bool SearchLostSpeakers();
     void CloseSpeakers();
     void GiveMoreIfDry();
@@ -48,11 +48,11 @@ struct SoundDevice::Output {
         std::unique_ptr<Stream> stream; // passes its samples to the mixer
         bool isOnce = false;
         float volume = 1;
-        int stops = 0; // the source's `stops` when it began: if that has changed, it was stopped
+        int stops = 0; // the source's `stops` when it began; if that has changed, it was stopped
         bool isRunning = false;
         bool isAwaited = false; // it has begun, but its samples are still being decoded
-        double begin = 0;       // the output's seconds at which it began
-        double from = 0;        // the sound's seconds at which it began
+        double begin = 0;       // output time at which it began, in seconds
+        double from = 0;        // position in the sound at which it began, in seconds
     };
     bool Load(Channel&, std::shared_ptr<Sound>);
     void ApplyFields(const Channel&);
@@ -86,7 +86,7 @@ struct SoundDevice::Output {
     std::uint64_t mixed = 0; // samples
     std::unique_ptr<WaveFile> record;
 
-    // The time of the output stands still while all is paused.
+    // Output time stands still while everything is paused.
     using RealTime = std::chrono::steady_clock;
     const RealTime::time_point start = RealTime::now();
     RealTime::time_point nextSearch;

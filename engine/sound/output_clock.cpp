@@ -5,13 +5,13 @@
 
 namespace engine {
 
-constexpr double MEMORY = 0.07;         // seconds: how long a block counts
+constexpr double MEMORY = 0.07;         // seconds for which a request is remembered
 constexpr double LATEST = 0.004;        // seconds; if a request is later than this, the sound had stopped
-constexpr double SPAN = 0.25;           // seconds in which some requests are in time
-constexpr double SETTLING = 0.012;      // seconds in which an error shrinks to a third
-constexpr double MOST_CORRECTION = 0.8; // of the time that passes
+constexpr double SPAN = 0.25;           // seconds; in any span of this length, some requests are in time
+constexpr double SETTLING = 0.012;      // seconds until an error has shrunk to about a third
+constexpr double MOST_CORRECTION = 0.8; // as a share of the time that passes
 
-// The system can only hold a request up, so the earliest ones of the last moments are right.
+// Requests can be delayed, but never come early. So the earliest of the recent ones shows the true position.
 void OutputClock::Ask(double now, double from, double until) {
     taken = until;
     const bool isMoreAtOnce = now - std::exchange(lastAsked, now) < (until - from) / 4;
@@ -23,7 +23,7 @@ void OutputClock::Ask(double now, double from, double until) {
     recent.push_back({now, lead}); // the largest lead comes first
 }
 
-// After a request that was only held up the next ones are in time again. After a stop all of them are later.
+// If a single request was delayed, the next ones are in time again. After a stop, all of them are later.
 void OutputClock::CountStops(double now, double lead) {
     if (now < spanEnd) {
         spanLead = std::max(spanLead, lead);

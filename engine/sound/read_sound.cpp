@@ -18,7 +18,7 @@ namespace engine {
 constexpr int HIGHEST_RATE = 48000;    // samples a second; more is not heard
 constexpr int LONGEST_SOUND = 30 * 60; // seconds
 constexpr double LONGEST_AT_ONCE = 10; // seconds; longer sounds are decoded in the background
-constexpr int SILENCE = 4410;          // samples of what is played instead of a missing sound
+constexpr int SILENCE = 4410;          // samples; the length of the silence that replaces a missing sound
 
 namespace {
 
@@ -29,7 +29,7 @@ struct FreeFrame {
     void operator()(AVFrame* frame) const { av_frame_free(&frame); }
 };
 
-// The sound of a file, brought into the game's own form.
+// The sound of a file, converted to the game's own format.
 class SoundFile {
 public:
     explicit SoundFile(std::shared_ptr<const std::filesystem::path> place)
@@ -62,7 +62,7 @@ private:
         out->sample_rate = sound.rate;
         av_channel_layout_default(&out->ch_layout, sound.channels);
         int result = swr_convert_frame(resampler.get(), out.get(), one);
-        if (result == AVERROR_INPUT_CHANGED) { // the format changes within the file: restarts the resampler
+        if (result == AVERROR_INPUT_CHANGED) { // the format has changed within the file, so the resampler restarts
             swr_close(resampler.get());
             result = swr_convert_frame(resampler.get(), out.get(), one);
         }

@@ -6,9 +6,11 @@
 #include <memory>
 #include <span>
 
+// A Recording holds plain samples, and a Sound is the asset that is made from one. A SoundSource plays Sounds as a
+// component of a scene, and the SoundDevice mixes what all sources play and sends it to the speakers.
 namespace engine {
 
-// 16-bit samples of one or two channels: plain values, for any thread.
+// 16-bit samples of one or two channels. Can be used on any thread.
 struct Recording {
     int rate = 44100, channels = 2;
     std::vector<std::int16_t> samples;
@@ -21,11 +23,11 @@ public:
     ~Sound() override;
 
     int rate, channels;
-    std::vector<std::int16_t>& Samples(); // this and Length() wait until they are decoded
+    std::vector<std::int16_t>& Samples(); // like Length(), waits until they are decoded
     const std::vector<std::int16_t>& Samples() const;
     float Length() const; // seconds
     bool IsReady() const;
-    void DecodeBeside(std::function<std::vector<std::int16_t>()>);
+    void DecodeBeside(std::function<std::vector<std::int16_t>()>); // gets the samples from a worker thread
 
     // The part of a looping sound that is repeated, in samples per channel; all of it if loopEnd is 0. If there is such
     // a part, PlayOneShot repeats it as well, until the source is stopped.
@@ -41,14 +43,14 @@ private:
     mutable std::unique_ptr<Coming> coming; // null once the samples are decoded
 };
 
-// These read any common format, also the sound of a film. They throw if that fails.
+// These read any common format, including the sound of a film. They throw if that fails.
 std::shared_ptr<Sound> ReadSound(const std::string& file);
-std::shared_ptr<Sound> OpenSound(const std::string& file); // the samples of a long one come later
+std::shared_ptr<Sound> OpenSound(const std::string& file); // returns before a long file is decoded
 Recording ReadRecording(const std::string& file);          // on any thread
 
-// Plays one clip at a time, and any number of short sounds over it. Time() is the clock of a song: it is smooth from
-// frame to frame, and exact while paused and right after SetTime. Sound ignores the time scale. Sounds that start in
-// the same frame start on the same sample.
+// Plays its `clip`, and any number of short sounds over it (PlayOneShot). Time() is the clock of a song: it is smooth
+// from frame to frame, and exact while paused and right after SetTime. Sound ignores the time scale. Sounds that start
+// in the same frame start on the same sample.
 class SoundSource : public Component {
 public:
     std::shared_ptr<Sound> clip;
@@ -61,7 +63,7 @@ public:
 
     void Play(); // continues after a pause; does nothing while it is playing
     void Pause();
-    void Stop(); // also short ones; the next Play begins at 0
+    void Stop(); // stops the short sounds, too; the next Play begins at 0
     bool IsPlaying() const { return IsClipPlaying() || shots > 0; }
 
     double Time() const; // seconds into the clip; 0 without one, the length after the end
@@ -84,11 +86,11 @@ private:
     bool IsOver() const;
     void TakeClip(); // a new clip starts from the beginning
 
-    std::shared_ptr<Sound> taken; // the clip to which the following belong
+    std::shared_ptr<Sound> taken; // the clip that the members below belong to
     double position = 0;
     bool isPlaying = false;
-    bool isMoved = false;     // the device has yet to begin at the position
-    int shots = 0, stops = 0; // number of short sounds that are playing, and of calls of Stop
+    bool isMoved = false;     // the device hasn't started playing at `position` yet
+    int shots = 0, stops = 0; // how many short sounds are playing, and how often Stop was called
 };
 
 // Plays several sources in step from where the first one is: a song's instruments and its voices.
@@ -100,18 +102,18 @@ public:
     struct Options {
         bool isSilent = false;   // mixes exactly the samples of each frame
         double positionStep = 0; // if silent: length of the blocks in which it mixes, as speakers would, in seconds
-        std::string recordTo;    // a WAV file with all that was heard, for films and tests
+        std::string recordTo;    // if set, writes all sound to this WAV file, for films and tests
     };
     explicit SoundDevice(Options);
     ~SoundDevice();
 
-    void Step(double seconds);                            // once a frame, first of all: reads all positions
+    void Step(double seconds);                            // call it at the start of each frame; updates all positions
     void SetVolume(std::string_view group, float volume); // "music", "voices", "effects"
     float Volume(std::string_view group) const;
-    void PauseAll(bool isPaused); // the player turned to something else
+    void PauseAll(bool isPaused); // for when the game is minimised
 
     double OutputDelay() const; // seconds from the mixer to the ear, as far as known
-    Signal<> onDeviceChanged;   // for example headphones: playing continues on the new device
+    Signal<> onDeviceChanged;   // for example to headphones; the sound continues there
 
 private:
     friend class SoundSource;

@@ -11,7 +11,7 @@ constexpr float LOWEST = 50, HIGHEST = 12000; // range of the spectrum, in Hz
 constexpr float SOFTEST = -50, LOUDEST = -6;  // shown as 0 and 1 in the spectrum, in dB
 constexpr float SILENCE = -90;                // dB
 constexpr float HUM = 1e-4f;                  // amplitude; slightly louder than SILENCE
-constexpr int LONGEST_REST = 2;               // seconds of silence through which the beat goes on
+constexpr int LONGEST_REST = 2;               // seconds of silence through which the beat continues
 constexpr double LONGEST_GAP = 0.5;           // seconds between two frames; if there are more, the song has jumped
 
 template<auto Free> struct Freed {

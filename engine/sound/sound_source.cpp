@@ -32,7 +32,7 @@ void SoundSource::Play() {
     isPlaying = isMoved = true;
 }
 
-// Checks first whether the length is needed and known: Length() could wait for the decoding.
+// Checks first whether the length is needed and known, because Length() could wait for the decoding.
 bool SoundSource::IsOver() const { return position > 0 && clip->IsReady() && position >= clip->Length(); }
 
 void SoundSource::Pause() {

@@ -7,7 +7,7 @@
 namespace engine {
 
 constexpr std::size_t LARGEST_PIECE = 8192; // samples of each channel
-constexpr double MARGIN = 256;              // samples by which the mixer looks ahead
+constexpr double MARGIN = 256;              // how far the mixer looks ahead, in samples
 
 Stream::Stream(unsigned source, std::shared_ptr<Sound> sound) : source(source), sound(std::move(sound)) {}
 

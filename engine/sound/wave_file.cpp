@@ -11,7 +11,7 @@ WaveFile::WaveFile(const std::string& path, int rate) : file(path, std::ios::bin
     WriteHeader();
 }
 
-// Only now the sizes in the header are known.
+// The sizes in the header are only known now.
 WaveFile::~WaveFile() {
     file.seekp(0);
     WriteHeader();

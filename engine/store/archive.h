@@ -6,8 +6,8 @@
 
 namespace engine {
 
-// Assets in a zip file, as servers offer them for download. Other assets that they refer to are searched in the archive
-// first, and then in the game's resources.
+// Assets in a zip file, as servers offer them for download. Other assets that they refer to are looked up in the
+// archive first, and then in the game's resources.
 //
 //     if (const auto archive = Archive::Open(file)) stage = archive->Find<Template>("maps/harbour");
 class Archive : public Thing {
@@ -48,7 +48,7 @@ public:
     bool IsDone(int patience = 0) const {       // ms to wait; headless frames are faster than any decoder
         return coming.wait_for(std::chrono::milliseconds(patience)) == std::future_status::ready;
     }
-    std::shared_ptr<Archive> Take(); // call once, after IsDone; null if it is no archive, which is logged
+    std::shared_ptr<Archive> Take(); // call once, after IsDone; null if it isn't an archive, which is logged
 
 private:
     const std::filesystem::path file;

@@ -69,7 +69,7 @@ std::optional<std::string> Files::Read(std::string_view path) const {
     }
 }
 
-// A temporary name for a file that is being written. It differs for each write, also in other processes.
+// A temporary name for a file that is being written. It differs for each write, even between processes.
 static fs::path PlaceAside(const fs::path& file) {
     static std::atomic<int> last;
     return file.parent_path() /

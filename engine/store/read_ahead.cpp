@@ -6,7 +6,7 @@
 
 namespace engine {
 
-// Skips assets that are already loaded: they also keep all assets loaded that they refer to.
+// Skips assets that are already loaded, because they keep all assets loaded that they refer to.
 ReadAhead::ReadAhead(std::string path) : resources(The<Resources>()) {
     for (const auto& [entry, asset] : resources.known) seen.insert(entry.first);
     if (seen.contains(path)) return;
@@ -63,7 +63,7 @@ static void ForEachText(const Json& json, const std::function<void(const std::st
         else if (part.is_structured()) ForEachText(part, tell);
 }
 
-// Ignores errors: code that needs the file reads it again, and reports them then.
+// Ignores errors, because code that needs the file reads it again, and reports them then.
 void ReadAhead::ReadFile(const AssetFolder& folder, const std::string& name) {
     if (files.contains(name) || makers.contains(name)) return; // the first folder has priority
     try {

@@ -21,14 +21,14 @@ public:
 
     bool WasKnown() const { return !done.valid(); } // the asset was already loaded
     bool IsDone() const;                            // waits in a headless run, so that every run is the same
-    float Progress() const;                         // 0 to 1: how much of what the file names was read
+    float Progress() const;                         // 0 to 1: share of the referenced files that has been read
 
     // Once it is done: the templates that the file uses, each after those that it needs itself. The file comes last.
     const std::vector<std::string>& Templates() const { return templates; }
 
 private:
     friend class Resources;
-    // These return each file only once. Empty if it wasn't read or isn't ready: then the caller has to read it.
+    // These return each file only once. Empty if it wasn't read or isn't ready. The caller then has to read it.
     std::optional<AssetFile> TakeFile(const std::string& file); // for JSON, which is then parsed
     AssetMaker TakeMaker(const std::string& file);              // for all others
 

@@ -33,7 +33,7 @@ public:
     // For an asset that the file `who` needs. If it is missing, logs that and returns the type's placeholder, if any.
     AssetPtr FindOrStandIn(const std::string& path, const Type& wanted, const std::string& who);
 
-    // Made by code or a test; wins over files.
+    // Adds an asset that code or a test has made. It has priority over files.
     template<class T> void Add(const std::string& path, std::shared_ptr<T> asset) {
         added.push_back(asset);
         known[{path, &TypeOf<T>()}] = std::move(asset);
@@ -63,7 +63,7 @@ public:
 
     std::string Ending() const { return place.extension(); }    // ".png"
     std::string Read() const;                                   // whole; throws if it can't be read
-    std::shared_ptr<const nlohmann::ordered_json> Tree() const; // its JSON, parsed once; throws if it is no JSON
+    std::shared_ptr<const nlohmann::ordered_json> Tree() const; // its JSON, parsed once; throws if it isn't JSON
 
     // For libraries that need a file on the disk. An archive's item is written to a temporary one, which is deleted
     // with the last copy of this pointer.

@@ -36,7 +36,8 @@ struct Hash {
 };
 template<class T> using ByKey = std::unordered_map<std::string, T, Hash, std::equal_to<>>;
 
-// Only a file with this error is replaced. After other errors it may still be fine: a full disk, missing permissions.
+// Only a file with this error is replaced. After other errors, such as a full disk or missing permissions, it may still
+// be fine.
 struct Damaged : std::runtime_error {
     using runtime_error::runtime_error;
 };
@@ -47,7 +48,7 @@ public:
     // If it isn't shared with other processes, it can also be read when the disk is full.
     Table(const std::filesystem::path& file, bool isShared, int patience = LOCK_PATIENCE) {
         const int result = sqlite3_open(file.c_str(), &database);
-        closing.reset(database); // also when it could not be opened
+        closing.reset(database); // even if it could not be opened
         if (result != SQLITE_OK) Fail();
         sqlite3_busy_timeout(database, patience);
         if (!isShared) Run("PRAGMA locking_mode = EXCLUSIVE");
@@ -247,7 +248,7 @@ private:
             ReadFrom(true);
         } catch (const Damaged&) {
             throw;
-        } catch (const std::exception&) { // a full disk?
+        } catch (const std::exception&) { // the disk may be full
             table = nullptr;
             ReadFrom(false);
             isRefused = true; // until something could be written

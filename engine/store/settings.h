@@ -31,7 +31,8 @@ public:
 
     bool Save(); // false if the disk can't be written; it is tried again
 
-    // Changes made while a Group exists are written in one transaction: a killed process leaves all of them, or none.
+    // Changes made while a Group exists are written in one transaction, so a killed process leaves all of them, or
+    // none.
     class Group {
     public:
         explicit Group(Settings&);

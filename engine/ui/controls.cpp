@@ -6,7 +6,7 @@
 
 namespace engine {
 
-constexpr float PRESS_TIME = 0.06f; // seconds in which a button shrinks, and grows again
+constexpr float PRESS_TIME = 0.06f; // seconds that a button takes to shrink, and to grow again
 
 REGISTER(Button)
 REGISTER(Toggle)

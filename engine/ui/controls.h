@@ -15,7 +15,7 @@ class Image : public Drawable {
 public:
     std::shared_ptr<Picture> picture;
     bool keepsAspect = false;
-    Vec2 border; // nine-slice border of the picture, in its pixels: corners aren't stretched
+    Vec2 border; // nine-slice border of the picture, in its pixels; the corners aren't stretched
     FillMethod fillMethod = FillMethod::None;
     float fillAmount = 1;
     bool isFillReversed = false; // fills from the right, from the top, or counterclockwise
@@ -45,7 +45,7 @@ public:
     FIELDS(Label, Drawable, text, style, anchorY, isWrapped, fitsWidth, shownLetters)
 
 private:
-    const TextLayout& Layout(Vec2 space) const; // made anew only when the text or its look changed
+    const TextLayout& Layout(Vec2 space) const; // only made again when the text or its look has changed
     struct Laid;
     mutable std::shared_ptr<Laid> laid;
 };
@@ -62,7 +62,7 @@ public:
     // Called when a finger on this area, or on one within it, begins to move in a direction. If true, this area gets
     // the touch from now on.
     virtual bool WantsDrag(Vec2 way) const { return false; }
-    virtual void OnWheel(Vec2 notches) {} // only those that want a drag in that direction
+    virtual void OnWheel(Vec2 notches) {} // called if WantsDrag returns true for that direction
 
     Vec2 ToLocal(Vec2 screen) const; // converts a screen position to the object's own coordinates
 
@@ -84,7 +84,7 @@ public:
     EventList onClick;
     Callback<> onClicking; // optional: handles a click instead, and invokes `onClick` itself when it is time
 
-    virtual void Click(); // as a player would: nothing happens while disabled
+    virtual void Click(); // like a player's click, so it does nothing while disabled
 
     void OnPress(const Touch&) override;
     void OnRelease(const Touch&, bool isInside) override;

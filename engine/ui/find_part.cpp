@@ -11,7 +11,7 @@ bool IsCalled(const Object& object, std::string_view path) {
 }
 
 std::optional<Vec2> FindOnScreen(Game& game, std::string_view path) {
-    for (Canvas* canvas : game.FindAll<Canvas>()) canvas->Place(); // may not have been drawn yet, which does this
+    for (Canvas* canvas : game.FindAll<Canvas>()) canvas->Place(); // drawing does this, but may not have happened yet
     for (Component* one : game.FindAll<Component>()) {
         if (!IsCalled(*one->object, path)) continue;
         const auto* area = one->object->Get<RectArea>();

@@ -5,7 +5,7 @@
 namespace engine {
 
 constexpr float LEAST_FIT = 0.2f;   // smallest size of letters that shrink to fit, relative to the wanted one
-constexpr float LEAST_WHOLE = 0.6f; // the same, if they only shrink so that no word is broken
+constexpr float LEAST_WHOLE = 0.6f; // the same for text that shrinks only to avoid breaking a word
 constexpr float FIT_STEP = 0.92f;
 
 REGISTER(Label)

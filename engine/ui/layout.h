@@ -7,19 +7,19 @@ namespace engine {
 enum class LayoutKind { Column, Row, Grid };
 NAMED_VALUES(LayoutKind, Column, Row, Grid)
 
-// Places the active children of its rectangle one after another, from the upper left if not told otherwise.
+// Places the active children of its rectangle one after another, by default from the upper left.
 class Layout : public Component {
 public:
     LayoutKind kind = LayoutKind::Column;
     float spacing = 0;
     Vec2 padding;
     Vec2 cell{100, 100};                    // size of a grid's cells
-    TextAlign align = TextAlign::Center;    // across the direction
-    TextAlign alignAlong = TextAlign::Left; // along it: from the beginning, in the middle, or up to the end
+    TextAlign align = TextAlign::Center;    // across the row or column
+    TextAlign alignAlong = TextAlign::Left; // along the row or column: at its start, centred, or at its end
     bool fitsSize = false;                  // gives the rectangle the size that its children need
     float mostLength = 0;                   // limits a row or column: its children shrink to fit in. 0: no limit
 
-    void Arrange(); // now; else late in the frame
+    void Arrange(); // arranges them now; otherwise that happens late in each frame
 
     FIELDS(Layout, Component, kind, spacing, padding, cell, align, alignAlong, fitsSize, mostLength)
 

@@ -6,7 +6,7 @@
 
 namespace engine {
 
-// One row of a list, made from a template and used again for other data.
+// A row of a list. It is a copy of a template, and is reused for other data while the list scrolls.
 class ListCell : public Component {
     friend class ListView;
     int index = -1;       // index of the data that it shows
@@ -19,10 +19,10 @@ class ListCell : public Component {
 class ListView : public ScrollView {
 public:
     float spacing = 0;
-    Signal<bool> onMoving; // it starts (true) or stops
+    Signal<bool> onMoving; // it starts (true) or stops (false) moving
 
-    // Shows `count` rows, each a copy of a template and as long as it. `fill` makes a row show the data with an index;
-    // the row may have shown other data before.
+    // Shows `count` rows, each a copy of a template, with the template's length. `fill` makes a row show the data with
+    // an index; the row may have shown other data before.
     //     list->Show(int(songs.size()), *row, {this, [this](Object& row, int i) { Write(row, songs[i]); }});
     using Fill = Callback<Object&, int>;
     void Show(int count, const Object& original, Fill fill, bool keepsPosition = false);

@@ -106,7 +106,7 @@ private:
         }
     }
 
-    // Small ones are made at their usual size as well: they may grow.
+    // Small pictures are also rasterised at the usual scale, because they may be enlarged later.
     void Add(const std::shared_ptr<Picture>& picture, std::span<const Drawable* const> shownBy) {
         float scale = 0;
         for (const Drawable* drawable : shownBy) scale = std::max(scale, ScaleOn(*drawable, *picture));

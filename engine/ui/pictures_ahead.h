@@ -4,7 +4,7 @@
 namespace engine {
 
 // Rasterises all pictures and letters that a scene can show, at the sizes that they will have, before they are first
-// drawn. Finds them by itself: also on inactive objects, and in all templates and other assets to which the fields of
+// drawn. Finds them by itself, even on inactive objects, and in all templates and other assets to which the fields of
 // components refer.
 class PicturesAhead {
 public:

@@ -12,7 +12,7 @@ REGISTER(Canvas)
 
 namespace {
 
-// A faster Object::Get for types without subclasses: it is called for every object in every frame.
+// A faster Object::Get for types without subclasses, because it is called for every object in every frame.
 template<class T> T* GetExact(const Object& object) {
     static const Type* const type = &T::ItsType();
     for (const auto& component : object.components)
@@ -94,7 +94,7 @@ Box Canvas::Local() const {
 
 void Canvas::Place() {
     const bool isTop = !object->parent || !object->parent->GetAbove<Canvas>();
-    if (!isTop) return; // placed with the canvas that it lies on
+    if (!isTop) return; // placed with the canvas that it is on
     const Camera& camera = Camera::Of(object->layer);
     const Matrix view =
         (object->parent ? object->parent->WorldMatrix().Inverse() : Matrix()) * camera.object->WorldMatrix();

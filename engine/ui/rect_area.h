@@ -3,8 +3,8 @@
 
 namespace engine {
 
-// A rectangle on a canvas, attached to its parent's rectangle by anchors. Its object is positioned at the pivot: moving
-// the object moves the rectangle.
+// A rectangle on a canvas, attached to its parent's rectangle by anchors. Its object is positioned at the pivot, so
+// moving the object moves the rectangle.
 class RectArea : public Component {
 public:
     Vec2 anchorMin{0.5f, 0.5f}, anchorMax{0.5f, 0.5f}; // within the parent's rectangle, from below left
@@ -17,7 +17,7 @@ public:
     Box World() const;
     void SetSize(Vec2 size);
     void Fill(Vec2 border = {0, 0});            // as large as the parent, less a border
-    void Place();                               // moves the object now; else before the next drawing
+    void Place();                               // moves the object now; otherwise that happens before the next drawing
     const Box& Placed() const { return local; } // Local() at the last update
 
     FIELDS(RectArea, Component, anchorMin, anchorMax, pivot, anchoredPosition, sizeDelta)

@@ -6,7 +6,7 @@ namespace engine {
 
 constexpr float SLOWING = 4;          // per second: how fast a released list comes to rest
 constexpr float SLOWEST = 20;         // canvas units a second
-constexpr float SPEED_MEMORY = 0.05f; // seconds of dragging that count for the speed when it is let go
+constexpr float SPEED_MEMORY = 0.05f; // seconds; the last part of a drag, which sets the speed after letting go
 constexpr float WHEEL_NOTCH = 120;    // canvas units
 
 REGISTER(ScrollView)

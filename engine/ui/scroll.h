@@ -3,18 +3,19 @@
 
 namespace engine {
 
-// Lets its content be dragged within the rectangle of the content's parent, and cuts off what hangs over.
+// Lets its content be dragged within the rectangle of the content's parent, and clips what extends beyond it.
 class ScrollView : public TouchArea, public ScopeChanger {
 public:
     Ref<RectArea> content;
     bool isVertical = true, isHorizontal = false;
-    float overhang = 0; // canvas units below its rectangle in which its content stays visible, up to the screen's edge
+    // How far below its rectangle the content stays visible, in canvas units, up to the screen's edge
+    float overhang = 0;
     EventList onScroll;
 
     Vec2 Position() const; // 0 to 1, from the upper left
     void SetPosition(Vec2);
     Vec2 Offset() const;  // how far it is moved, in canvas units
-    void SetOffset(Vec2); // goes no further than there is something to see
+    void SetOffset(Vec2); // never scrolls past the content's edges
     bool IsMoving() const { return isHeld || speed != Vec2(); }
     void StopMoving() { speed = {}; }
 
@@ -33,7 +34,7 @@ protected:
 
 private:
     friend class ScrollBar;
-    Vec2 Room() const; // by how much the content is larger
+    Vec2 Room() const; // how much larger than the view the content is
     Box View() const;
     void FollowView();
 

@@ -8,10 +8,10 @@
 
 namespace engine {
 
-constexpr float DRAG_BEGINS = 0.02f;  // of the screen's width: a finger that moves less is still pressing
+constexpr float DRAG_BEGINS = 0.02f;  // share of the screen's width; a finger that moves less is still pressing
 constexpr float THUMB = 0.1f;         // share of the screen's width; a second tap of the same thumb is nearer than this
-constexpr double THUMB_STAYS = 1;     // seconds after a tap in which it may come down again
-constexpr double TIME_TO_LOOK = 0.35; // seconds after a change in which a touch is meant for what was there before
+constexpr double THUMB_STAYS = 1;     // seconds after a tap within which the same thumb may come down again
+constexpr double TIME_TO_LOOK = 0.35; // seconds after a change; until then, a touch is meant for what was there before
 
 REGISTER(TouchArea)
 
@@ -20,11 +20,11 @@ Vec2 TouchArea::ToLocal(Vec2 screen) const { return object->ToLocal(Camera::Of(o
 // An object that is scaled to zero can't be touched, although its inverse matrix still gives a position in it.
 static bool HasSize(const Matrix& world) { return Vec2(world.x) != Vec2() && Vec2(world.y) != Vec2(); }
 
-// A pressed one counts as being there: it has shrunk under the finger.
+// The pressed area always counts as being under the finger, because it may have shrunk away from it.
 static TouchArea* FindTopmost(Vec2 screen, const TouchArea* pressed) {
     struct Found {
         TouchArea* area = nullptr;
-        int camera = -1; // later ones lie over earlier ones
+        int camera = -1; // later cameras draw over earlier ones
         DrawPlace place;
     } top;
     int turn = 0;
@@ -87,7 +87,7 @@ private:
 
 bool IsInside(const TouchArea& area, Vec2 screen) { return RectangleOf(*area.object).Contains(area.ToLocal(screen)); }
 
-// Another finger may have opened a panel over it meanwhile.
+// Another finger may have opened a panel over it in the meantime.
 bool IsCovered(const TouchArea& pressed, Vec2 screen) {
     const TouchArea* top = FindTopmost(screen, &pressed);
     for (const Object* at = top ? top->object : pressed.object; at; at = at->parent)

@@ -10,7 +10,7 @@ extern "C" {
 namespace engine {
 
 constexpr int MOST_SIDE = 4096;   // pixels
-constexpr int OVERRUN = 64;       // bytes that the scaler writes after a row whose width is no multiple of 16
+constexpr int OVERRUN = 64;       // bytes that the scaler writes after a row whose width isn't a multiple of 16
 constexpr double LONGEST_WAY = 1; // seconds; up to this distance, decoding is faster than seeking
 
 void FilmReader::FreeFrame::operator()(AVFrame* frame) const { av_frame_free(&frame); }

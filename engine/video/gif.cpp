@@ -14,7 +14,7 @@ extern "C" {
 
 namespace engine {
 
-constexpr float SHORTEST = 0.01f; // seconds for which the last picture is shown at least
+constexpr float SHORTEST = 0.01f; // seconds; the last picture is shown for at least this long
 constexpr const char* TOO_LARGE = "there isn't enough memory left for its pictures";
 
 namespace {

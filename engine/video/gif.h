@@ -10,19 +10,19 @@ namespace engine {
 struct Gif {
     struct Frame {
         Image32 image;
-        float end; // seconds after the first one's beginning
+        float end; // when it is replaced by the next one, in seconds since the GIF began
     };
     std::vector<Frame> frames; // at least one, all of the same size
 };
 
-// Slow: call it on a worker thread. Subtracts the memory of the pictures from `bytesLeft`, which files that are read at
-// the same time can share. Throws if that isn't enough, or if the file can't be read.
+// Slow, so call it on a worker thread. Subtracts the memory of the pictures from `bytesLeft`, which files that are read
+// at the same time can share. Throws if that isn't enough, or if the file can't be read.
 std::shared_ptr<const Gif> ReadGif(const std::filesystem::path& file, std::atomic<std::int64_t>& bytesLeft);
 
 // Shows a GIF on the sprite of its object, over and over.
 class GifPlayer : public Component {
 public:
-    float speed = 1; // 1: as the file tells
+    float speed = 1; // 1: as set in the file
 
     void Play(std::shared_ptr<const Gif>); // from its first picture
 

@@ -120,7 +120,7 @@ void VideoPlayer::Open() {
 
 void VideoPlayer::OpenFile(std::shared_ptr<const std::filesystem::path> file) {
     opening = Beside([file] { return ReadFilm(file->string()); });
-    TakeOpened(); // in a run without a window, the film is ready at once
+    TakeOpened(); // in a run without a window, the film is ready immediately
 }
 
 void VideoPlayer::TakeOpened() {
@@ -155,7 +155,7 @@ void VideoPlayer::Fail(const std::string& why) {
 void VideoPlayer::Step() {
     if (isWanted && !film) Open();
     if (!film && opening.valid() && isPlaying)
-        position += object->game->clock.unscaledDelta * speed; // what it accompanies doesn't wait for it
+        position += object->game->clock.unscaledDelta * speed; // the game doesn't wait for the film
     if (!film) return;
     const bool wasMoved = std::exchange(isMoved, false);
     if (wasMoved) position = std::min(position, Length());
@@ -171,7 +171,7 @@ void VideoPlayer::Step() {
     onEnd.Invoke();
 }
 
-// The sound tells the time as long as there is any.
+// While there is sound, its position sets the film's time.
 void VideoPlayer::Advance() {
     const bool isHeard = sound && sound->clip && position < sound->clip->Length();
     if (isHeard) {

@@ -14,7 +14,7 @@ struct HttpAnswer;
 // A film that ships with the game, or with a stage.
 class FilmFile : public Asset {
 public:
-    std::shared_ptr<const std::filesystem::path> file; // where it lies on the disk
+    std::shared_ptr<const std::filesystem::path> file; // its path on the disk
 
     FIELDS(FilmFile, Asset)
 };
@@ -27,14 +27,14 @@ public:
     float speed = 1;
     float volume = 1;
     bool isLooping = false, playsAtOnce = false;
-    EventList onReady, onStart, onEnd, onSeeked, onFailed; // never within the call that led to them
+    EventList onReady, onStart, onEnd, onSeeked, onFailed; // never raised within the call that causes them
 
-    void Prepare(); // harmless when it is prepared already
+    void Prepare(); // starts loading the film, unless that was already done
     void Play();    // also prepares it if necessary
     void Pause();
     void Stop(); // the next Play begins at 0
     bool IsReady() const;
-    bool IsPlaying() const { return isPlaying; } // or will, once it is ready
+    bool IsPlaying() const { return isPlaying; } // also true if it will play once it is ready
     double Time() const;                         // seconds; the length after the end
     void SetTime(double seconds);
     double Length() const;     // 0 until it is ready
@@ -56,7 +56,7 @@ private:
     void Fail(const std::string& why);
     void Advance();
 
-    std::string opened; // the source to which the following belong
+    std::string opened; // the source that the members below belong to
     std::shared_ptr<FilmReader> film;
     std::shared_ptr<Picture> picture;
     Ref<SoundSource> sound;                               // null if the film is silent

@@ -5,8 +5,8 @@
 namespace turnsong {
 
 constexpr double longestWait = 10; // seconds; an ad that hasn't opened by then counts as failed
-constexpr double lateReward = 0.5; // seconds after an ad has closed in which its reward may still arrive
-constexpr float fadeTime = 0.5f;   // seconds in which the cover behind the ad fades in and out
+constexpr double lateReward = 0.5; // how long a reward may still arrive after its ad has closed, in seconds
+constexpr float fadeTime = 0.5f;   // seconds for the cover behind the ad to fade in, or out
 
 void AdScreen::Show(AdKind newKind, std::function<void(AdEnd)> then) {
     kind = newKind;

@@ -9,8 +9,8 @@ using namespace engine;
 
 enum class AdEnd { Earned, Left, Failed };
 
-// Shows full-screen ads, one at a time, and pauses the game meanwhile. Each ad calls its `onEnd` exactly once, even if
-// the ad network reports events in a strange order, or none at all.
+// Shows full-screen ads, one at a time, and pauses the game during each. Each ad calls its `onEnd` exactly once, even
+// if the ad network reports events in a strange order, or none at all.
 class AdScreen {
 public:
     explicit AdScreen(const Thing& owner) : owner(owner) {}

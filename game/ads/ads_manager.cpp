@@ -18,7 +18,7 @@
 
 namespace turnsong {
 
-constexpr float pauseAfterOffer = 5;  // seconds after a rewarded ad in which no interstitial is shown
+constexpr float pauseAfterOffer = 5;  // seconds without interstitials after a rewarded ad
 constexpr float highestBanner = 0.5f; // relative to its width; a taller banner must be an error of the network
 
 static double Now() { return The<Clock>().Real(); }

@@ -9,7 +9,7 @@ namespace turnsong {
 using namespace engine;
 
 // Shows interstitial ads (here also called breaks) between parts of the game, rewarded ads (offers), and the banner at
-// the lower edge. Only one ad at a time covers the screen. Other requests in that time fail as soon as it is over.
+// the lower edge. Only one ad at a time covers the screen. Requests for others fail as soon as it is over.
 class AdsManager : public Component {
 public:
     static inline Ref<AdsManager> ins; // null if there are no ads

@@ -5,7 +5,7 @@
 namespace turnsong {
 
 // A panel that offers a rewarded ad. The ad starts by itself after three seconds unless the player declines it. If
-// there is no ad, the panel closes at once.
+// there is no ad, the panel closes immediately.
 class RewardFullAutoShow : public Component {
 public:
     // set in the scene

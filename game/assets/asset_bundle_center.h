@@ -12,7 +12,8 @@ public:
     // Paths are relative to the player's data folder. Returns null, and logs why, if the file isn't an archive.
     Ref<Archive> LoadLocalAssetBundle(const std::string& localPath, bool isManualRelease);
 
-    // Opens an archive in the background, while the loading screen shows the progress. Takes no frame for an open one.
+    // Opens an archive in the background, while the loading screen shows the progress. Ends in its first step if it is
+    // open already.
     Routine LoadLocalAssetBundleAsync(std::string localPath, bool isManualRelease, Callback<Ref<Archive>> onLoaded);
 
     void Forget(const std::string& localPath); // call after replacing a file, so that the new one is opened

@@ -7,7 +7,7 @@ namespace turnsong {
 class AssetBundleResourceLoader {
 public:
     // A copy counts as fresh for numCachedHours; -1 stands for GameConfig::NUM_HOUR_EXPIRE_SONGDATA. If loadFromServer
-    // is false, only the copy on the device is used, with ignoreCacheExpired even one that isn't fresh.
+    // is false, only the copy on the device is used. ignoreCacheExpired then accepts an expired one, too.
     AssetBundleResourceLoader(std::string url, std::string assetName, bool ignoreCacheExpired, bool loadFromServer,
                               int numCachedHours = -1);
 

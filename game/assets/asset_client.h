@@ -23,7 +23,7 @@ class IAssetClient {
 public:
     virtual ~IAssetClient() = default;
 
-    // Starts at once, and ends in onSuccessWithCached or onFailed. The former gets whether the file existed already.
+    // Starts immediately. Ends in onSuccessWithCached, which gets whether the file already existed, or in onFailed.
     virtual void Download(AssetDownload, Callback<bool> onSuccessWithCached, Callback<> onFailed,
                           Callback<float> onProgress) = 0;
 

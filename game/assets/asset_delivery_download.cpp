@@ -102,7 +102,7 @@ Routine AssetDeliveryDownload::FetchAndOpen(SongPtr song, std::string path, Call
     }
     screen.EndOfferToLeave();
     if (failure == Failure::GivenUp || !The<Files>().Has(path)) co_return;
-    failure = Failure::None; // even if this download failed, another one may have brought the file
+    failure = Failure::None; // even if this download failed, a parallel one may have brought the file
     const Callback<Ref<Archive>> take{this, [&archive](Ref<Archive> opened) { archive = opened; }};
     co_yield AssetBundleCenter::Instance().LoadLocalAssetBundleAsync(path, true, take);
 }
@@ -133,9 +133,9 @@ static bool Move(const std::string& from, const std::string& to) {
     return !error;
 }
 
-// Downloads a damaged file once more and keeps the better copy: a song can be played without one of its sounds. A file
-// with broken sounds is downloaded again only once while the game runs, and not at all if it has only just been
-// downloaded: the second copy would be no better.
+// Downloads a damaged file once more and keeps the better copy, because a song can be played without one of its sounds.
+// A file with broken sounds is downloaded again only once while the game runs, and not at all if it has only just been
+// downloaded, because a second copy wouldn't be better.
 Routine AssetDeliveryDownload::OpenFetched(SongPtr song, Callback<float> onProgress) {
     const std::string path = PathOf(*song);
     const bool isNew = !The<Files>().Has(path);
@@ -218,7 +218,7 @@ std::shared_ptr<Template> AssetDeliveryDownload::GetMapAssetFromBundle(const Son
     return archive ? archive->Find<Template>("maps/" + name) : nullptr;
 }
 
-// Searches the song's own archive first: another one may have been opened later, for the music of this run.
+// Searches the song's own archive first, because that of another song may be open for the music of this run.
 std::shared_ptr<Template> AssetDeliveryDownload::FindMapAsset(const Song& song, const std::string& name) const {
     if (auto own = GetMapAssetFromBundle(song, name)) return own;
     if (song.isIncludeInBuild) return The<Resources>().Find<Template>("maps/" + name);

@@ -18,7 +18,7 @@ namespace turnsong {
 //     if (!AssetDeliveryDownload::IsLoaded(*song)) ...           // the download failed
 class AssetDeliveryDownload : public Singleton<AssetDeliveryDownload> {
 public:
-    // Makes the stage available to GetMap, which returns null if that failed. Takes no frame for a stage that is open.
+    // Makes the stage available to GetMap, which returns null if that failed. Takes no frame if the stage is open.
     static Routine CheckAndDownloadMap(SongPtr, Callback<float> onProgress = {});
 
     // Only downloads the stage, for later. Calls either onSuccess or onFail before the routine ends.
@@ -31,7 +31,7 @@ public:
     static bool IsShipped(const Song&);    // the stage ships with the game
     static bool IsLoaded(const Song&);     // the stage is open, or can be opened without a network
     static bool IsDownloaded(const Song&); // the stage was downloaded; for shipped ones only true in debug mode
-    static std::shared_ptr<Template> GetMap(const Song&); // for this difficulty, or else the one for all
+    static std::shared_ptr<Template> GetMap(const Song&); // the one for this difficulty, or else for all
 
     // Returns another template from the song's archive, such as the animation before the song. Null if there is none.
     static std::shared_ptr<Template> GetMapAssetFromBundle(const Song&, const std::string& name);

@@ -7,7 +7,7 @@ namespace turnsong {
 
 namespace {
 
-// A routine takes its arguments by value: the source may be destroyed before it runs.
+// A routine takes its arguments by value, because the source may be destroyed before it runs.
 Routine HandOn(AssetPtr found) {
     if (found) co_yield AssetLoadResult{std::move(found)};
     else co_yield AssetLoadFailed{};

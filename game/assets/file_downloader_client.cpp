@@ -16,8 +16,8 @@ using FetchedFiles::THINGS;
 
 CachedAssetStorage& Stamps() { return StorageRegistry::Instance().GetCachedAssetStorage(); }
 
-// A server can have files at both "skins" and "skins/coral". On a disk, "skins" can't be a file and a folder at once,
-// so the one that is downloaded later gets a "+" after its name.
+// A server can have files at both "skins" and "skins/coral". On a disk, "skins" can't be both a file and a folder, so
+// the one that is downloaded later gets a "+" after its name.
 std::string FreePath(const std::string& path) {
     std::string local = THINGS;
     for (const std::string_view part : Split(path, "/")) {

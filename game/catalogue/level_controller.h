@@ -159,7 +159,7 @@ public:
     static void SetCurrentWeekUnlock(int week);
     static int GetCurrentWeekUnlock();
     static bool CheckAndUnlockNextWeek(int week); // also moves to its first song; false if there is none to play
-    void OpenWeeksAfterCompleted(); // also for weeks that were added after the player had completed the one before
+    void OpenWeeksAfterCompleted(); // unlocks what follows completed weeks, including weeks that were added later
     bool IsWeekCompleted(GameMode, int week) const;
     void SetWeekCompleteStatus(GameMode, int week, bool isCompleted);
 

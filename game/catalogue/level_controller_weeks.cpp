@@ -260,8 +260,8 @@ void LevelController::AddScore(int score, bool postToLeaderboard) {
     PlayerDataStore::SetHighScoreIfHigher(gameMode, eventId + "mode-story", currentScore);
     PlayerDataStore::SetHighScoreIfHigher(gameMode, eventId + "week-" + song->weekId, weekScore);
 
-    // A score that only equals the best one is posted, too: the leaderboard may not have it, because the player had no
-    // name or the service didn't exist yet.
+    // Also posts a score that only equals the best one. The leaderboard may not have that one, because the player had
+    // no name or the service didn't exist yet.
     const GameMode mode = ModeOf(gameMode).freePlay.value_or(gameMode);
     PlayerDataStore::SetHighScoreIfHigher(mode, eventId + song->id, score);
     const bool isBest = score > 0 && score == PlayerDataStore::GetHighScore(mode, eventId + song->id);

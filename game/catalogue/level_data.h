@@ -22,7 +22,7 @@ public:
     int minLength = 0;                            // how long a note without a length is sung, in seconds
     int numNote = 0;                              // how many notes are spawned
     float startTime = 0;                          // seconds; set in the scene
-    int averageBfMidi = 0, averageOpMidi = 0;     // the usual pitch of each side
+    int averageBfMidi = 0, averageOpMidi = 0;     // the average pitch of each side
     std::shared_ptr<LevelSong> level;             // the file's own fields; null unless it has the section format
     std::shared_ptr<NoteMappingData> noteMapping; // the stage's changes to the chart
 
@@ -35,7 +35,7 @@ public:
     // Applies `noteMapping` and the other rules again to all notes that haven't been played yet. Call after changing
     // the rules.
     void ProcessData();
-    void SetupNoteMainOrSub(); // call also when the player switches the multi-note effect
+    void SetupNoteMainOrSub(); // also call this when the player switches the multi-note effect
     void CalculateOffsetSortingOrderForEachNote(float speed);
 
     float TimePerBeat() const { return 60.0f / float(bpm); }

@@ -3,7 +3,8 @@
 
 namespace turnsong {
 
-// The id of the week that was unlocked last, stored until the player has been told: the game may be closed before that.
+// The id of the week that was unlocked last. It is stored until the player has been told, because the game may be
+// closed before that.
 inline constexpr Stored<std::string, GameMode> NewWeek{"new-week-{}"};
 
 }

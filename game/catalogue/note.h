@@ -18,7 +18,7 @@ struct SectionNoteList {
     std::vector<ImportedChartNote> items;
 };
 
-// One section. The chart reader only sets the flags and the tempo; importers also the length in steps and the notes.
+// One section. The chart reader sets only flags and tempo; importers also set the length in steps and the notes.
 struct Note {
     int sectionBeats = 0; // 0 stands for 4
     int typeOfSection = 0;

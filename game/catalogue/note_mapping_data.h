@@ -24,7 +24,7 @@ struct NoteMatch {
 // Changes the notes that it matches.
 struct NoteMappingItem : NoteMatch {
     int mappingId = 0;       // the new `note_id`; ANY_ID keeps the old one
-    std::string mappingTag;  // the new tag, also when empty
+    std::string mappingTag;  // the new tag, even if it is empty
     int mappingNoteType = 0; // -1 skips the note, 1 gives it to the opponent, 2 to the player; 0 changes nothing
 
     void ApplyTo(BoxBaseData& note) const;
@@ -50,7 +50,7 @@ public:
     std::vector<NoteMappingItem> list;
     bool isConvertBfToOpId4_7 = false; // the player's notes with the ids 4 to 7 become the opponent's
     bool isConvertOpToBfId4_7 = false; // the opponent's notes with the ids 4 to 7 become the player's
-    float dataOffsetTime = 0;          // milliseconds that the chart comes late
+    float dataOffsetTime = 0;          // how much later the notes come, in milliseconds
     std::vector<NoteMappingTemplate> listNoteTemplate;
 
     std::vector<NoteMappingItem> listRuntime; // added while a stage runs; searched first

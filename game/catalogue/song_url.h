@@ -22,7 +22,7 @@ struct SongUrlCollection {
     std::vector<SongUrl> songUrls{
         {DifficultMode::easy}, {DifficultMode::normal}, {DifficultMode::hard}, {DifficultMode::hell}};
 
-    // Empty when there is none. The local path lies within the player's data folder.
+    // All are empty if there is nothing to download. The local path is within the player's data folder.
     std::string GetAssetUrl(DifficultMode) const;
     std::string GetBackupAssetUrl(DifficultMode) const;
     std::string GetAssetFileName(const std::string& songId, DifficultMode) const;

@@ -91,7 +91,7 @@ void PlayerDataStore::SetNoteColor(const string& noteKey, Color color) {
 
 namespace {
 using Ticks = std::chrono::duration<std::int64_t, std::ratio<1, 10'000'000>>;
-constexpr std::int64_t MOST_TICKS = 100LL * 366 * 24 * 3600 * 10'000'000; // a hundred years: no date overflows
+constexpr std::int64_t MOST_TICKS = 100LL * 366 * 24 * 3600 * 10'000'000; // a hundred years, so that no date overflows
 }
 
 static constexpr Stored<string> DebugTimeOffset{"debug-offset-time"}, AppVersion{"LogCurrentEngineVersion"};

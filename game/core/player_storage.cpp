@@ -33,7 +33,8 @@ static void Stamp(const Stored<std::string>& value, Date time) {
     else value.Set(StampOf(time));
 }
 
-// A time in the future counts as expired: the clock was ahead, and otherwise there would be no new download until then.
+// A time in the future counts as expired, because the clock must have been ahead. Otherwise there would be no new
+// download until then.
 static bool IsOlderThan(int hours, const Stored<std::string>& value) {
     const auto age = HoursSince(value(), The<Clock>().LocalNow());
     return !age || std::abs(*age) > hours;

@@ -35,7 +35,7 @@ public:
     static constexpr Stored<std::string> BoardPlayerId{"BoardPlayerIdKey"};
     static constexpr Stored<std::string> MovedAway{"MovedAwayKey"}; // a copy of values that were moved to the cloud
 
-    // ---- when downloads were made, in local time; Date() makes one expire at once
+    // ---- when downloads were made, in local time; Date() makes one expire immediately
     bool IsSongDataExpired() const;
     void SetSongDataCachedTime(Date);
     bool IsSongDataAdsExpired() const;

@@ -36,9 +36,9 @@ public:
 
     static int maxFPS();                     // the screen's refresh rate, in frames per second
     static int FPS();                        // frames per second that the player has chosen
-    static void SetFPS(int framesPerSecond); // stores it, and applies it at once
+    static void SetFPS(int framesPerSecond); // stores it, and applies it immediately
     static int Quality();                    // amount of particles, from 0 (least) to 3 (most)
-    static void SetQuality(int level);       // stores it, and applies it at once
+    static void SetQuality(int level);       // stores it, and applies it immediately
     static float PlayerSensitivity();        // of steering, in the tile-hopping mode
     static void SetPlayerSensitivity(float); // clamped to the allowed range
 

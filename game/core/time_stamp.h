@@ -11,7 +11,7 @@ using namespace engine;
 std::string StampOf(Date);
 std::optional<Date> ReadStamp(std::string_view);
 
-// Hours from a stored stamp to now. Nothing if there is no stamp, or it can't be read.
+// Returns the hours since a stored time, or nullopt if there is none or it can't be read.
 std::optional<double> HoursSince(std::string_view stamp, Date now);
 
 }

@@ -20,7 +20,7 @@ class GifAnimation {
 public:
     std::string name;               // the trigger that shows it, such as "Idle" or "Sing0"
     std::string url;                // where to download the file
-    std::shared_ptr<FilmFile> file; // used instead of `url` if the file ships with the game or the record's archive
+    std::shared_ptr<FilmFile> file; // used instead of `url` if the file comes with the game or in this asset's archive
     float speed = 1, scale = 1;
     float xOffset = 0, yOffset = 0;
 

@@ -41,7 +41,7 @@ Image32 ReadImage(const fs::path& file) {
     return DecodeImage({reinterpret_cast<const std::uint8_t*>(bytes.data()), bytes.size()});
 }
 
-// Checks what was downloaded: a network that requires a login answers every request with its own page.
+// Checks that a download is a GIF, because a network that requires a login answers every request with its own page.
 bool IsGif(const fs::path& file) {
     char begin[3] = {};
     std::ifstream(file, std::ios::binary).read(begin, sizeof begin);

@@ -13,8 +13,8 @@ public:
     Ref<Image> icon, imgRefill; // imgRefill covers the icon while the skill refills
     Ref<Label> skillName, countDown, extraInfo;
 
-    // The skill will act on the first suitable target, and is ready at once. Without a suitable target a tap only calls
-    // onClick, which can show information about the skill.
+    // The skill will act on the first suitable target, and is ready immediately. Without a suitable target a tap only
+    // calls onClick, which can show information about the skill.
     void Show(std::shared_ptr<BaseSkill>, const std::vector<Component*>& targets, Callback<const BaseSkill&> onClick);
     void OnClick();
     void MakeReady(); // call when another run starts in the same scene

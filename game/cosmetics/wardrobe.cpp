@@ -55,7 +55,7 @@ ResourceCollectionPtr Wardrobe::Collection(const std::string& prefix) {
     return collections[prefix];
 }
 
-// A singer that the player has built takes precedence over another one with the same id. An item that is missing in a
+// A singer that the player has built takes precedence over any other with the same id. An item that is missing in a
 // newer collection may still ship with the game.
 ResourcePtr Wardrobe::Find(const std::string& prefix, const std::string& id) {
     const Kind* kind = KindOf(prefix);

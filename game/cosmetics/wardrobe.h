@@ -23,8 +23,8 @@ public:
     static bool HasChosen(const std::string& prefix); // something other than the default
     ResourcePtr InUse(const std::string& prefix);     // can be the default; null if it no longer exists
 
-    // Loads the item in use. Yields what it waits for, and at the end an AssetLoadResult or an AssetLoadFailed. Ends at
-    // once, without either, if the player uses the default or the item no longer exists.
+    // Loads the item in use. Yields what it waits for, and at the end an AssetLoadResult or an AssetLoadFailed. Yields
+    // nothing if the player uses the default or the item no longer exists.
     Routine LoadInUse(const std::string& prefix, Ref<Component> host);
 
     void PutOn(const std::string& prefix, const std::string& id);

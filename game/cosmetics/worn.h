@@ -4,8 +4,9 @@
 
 namespace turnsong {
 
-// Loads the item that the player uses of one kind, a template with a component T. Leaves `into` unchanged if the player
-// uses the default or if loading fails. The load is a routine of its own: an exception in it doesn't end the caller.
+// Loads the item of this kind that the player is wearing. It must be a template with a component T. Leaves `into`
+// unchanged if the player uses the default or if loading fails. The load is a routine of its own, so an exception in it
+// doesn't end the caller.
 template<class T> Routine LoadWorn(Ref<Component> host, std::string prefix, std::shared_ptr<Template>& into) {
     const Routine load = host->StartRoutine(Wardrobe::Instance().LoadInUse(prefix, host));
     co_yield load;

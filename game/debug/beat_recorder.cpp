@@ -12,7 +12,7 @@ void DNBGenerateDataController::Start() {
     if (audioProcessor) audioProcessor->Listen(this, [this](double time) { OnBeat(time); }, nullptr);
 }
 
-// Follows the sound: a sum of frames would drift away from it.
+// Takes the time from the sound, because a sum of frame times would drift away from it.
 void DNBGenerateDataController::Step() {
     if (isPlaying) currentTime = float(audioSource->Time());
 }

@@ -14,7 +14,7 @@ public:
     static void UnlockStoryModeWeek(int week);           // uw: this week and all before it
     static void UnlockNoteUpModeWeek(int week);          // un: this week and all before it, with rising notes
     static void SwapCharacter();                         // sc: swaps the sides, now and in the next songs
-    static void ChangeSingers();                         // dcc: switches between other singers and the usual ones
+    static void ChangeSingers();                         // dcc: switches between the default singers and others
     static void UnlockAllChallenge();                    // uac
     static void UnlockAllSongs();                        // uas: the songs of the current list, for free play
     static void DebugChangeTime(std::string localTime);  // dct: sets the game's clock, "25/12/2026 08:30:00"

@@ -16,7 +16,7 @@ public:
     void DebugEndGame();
     void DebugGameOver();
     void DebugSkipTime(int seconds);
-    void DebugChangeCharacter(); // switches between other singers and the usual ones
+    void DebugChangeCharacter(); // switches between the default singers and others
     void DebugSwapCharacter();
     void DebugNextGame();
 

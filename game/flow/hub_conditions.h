@@ -4,7 +4,7 @@
 // Conditions, besides remote flags, for showing parts of the first screens.
 namespace turnsong {
 
-// For buttons of the hub: the page that the button opens exists.
+// True if the page exists that a button of the hub opens.
 class PageCondition : public BaseObjectEnableCondition {
 public:
     std::string page; // empty if the button opens a scene instead
@@ -14,7 +14,7 @@ public:
     FIELDS(PageCondition, BaseObjectEnableCondition, page)
 };
 
-// The player has completed a week of the story or, if `isNotYet` is set, hasn't.
+// True if the player has completed a week of the story or, with `isNotYet`, if they haven't.
 class WeekClearedCondition : public BaseObjectEnableCondition {
 public:
     int week = 0;
@@ -25,7 +25,8 @@ public:
     FIELDS(WeekClearedCondition, BaseObjectEnableCondition, week, isNotYet)
 };
 
-// The player has completed the whole story, in any order, or, if `isNotYet` is set, hasn't. The tutorial doesn't count.
+// True if the player has completed the whole story, in any order, or, with `isNotYet`, if they haven't. The tutorial
+// doesn't count.
 class StorySungCondition : public BaseObjectEnableCondition {
 public:
     bool isNotYet = false;

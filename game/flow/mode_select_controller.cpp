@@ -119,7 +119,7 @@ void ModeSelectController::ReturnToStory() {
 
 // ---- game modes
 
-// Songs of a mode are listed on a page of the hub, or in a scene of their own. One without a list is played at once.
+// Songs of a mode are listed on a page of the hub, or in a scene of their own. Modes without a list start directly.
 void ModeSelectController::Choose(GameMode wanted) {
     if (IsLeaving()) return;
     const Mode mode = ModeOf(wanted);

@@ -38,7 +38,7 @@ public:
     // Opens the page of a game mode and selects that mode. The page is opened again in the next visit. "search_" and a
     // text search for songs instead.
     void OpenSubScreen(std::string subScene) override;
-    void ShowPage(std::string name); // opens any page, but not again in the next visit
+    void ShowPage(std::string name); // opens any page, without remembering it for the next visit
     bool HasPage(const std::string& name) const { return pages->Child(name) != nullptr; }
     void GoBack(); // closes the page on top
 

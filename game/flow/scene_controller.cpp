@@ -87,8 +87,8 @@ void SceneController::SetScreenOrientation(const std::string& scene) {
 
 // ---- to another scene
 
-// Returns the scene's outermost controller, which has to run all routines: a page with a controller of its own may be
-// closed while the loading screen is shown.
+// Returns the scene's outermost controller, which has to run all routines, because a page with a controller of its own
+// may be closed while the loading screen is shown.
 SceneController& SceneController::OfWholeScene() {
     SceneController* outermost = this;
     for (Object* at = object; at; at = at->parent)
@@ -113,8 +113,8 @@ void SceneController::ChangeScene(std::string name) {
 
 void SceneController::ReloadScene() { ChangeScene(The<Scenes>().ActiveName()); }
 
-// Waits in real time, like all routines that leave a scene: if the game clock were stopped in the meantime, the loading
-// screen would stay forever.
+// Waits in real time, like all routines that leave a scene. Otherwise the loading screen would stay forever if the game
+// clock were stopped in the meantime.
 Routine SceneController::LeaveScene() {
     for (const auto& trigger : listTrigger)
         if (trigger) trigger->Trigger();
@@ -138,8 +138,8 @@ void SceneController::LoadAhead(const std::string& name) {
     StartRoutine(WatchLoading(nextSceneLoad));
 }
 
-// Reports a failure if this scene still exists a frame after loading has ended. By then, the loaded scene should have
-// replaced it, or another one that was requested in the meantime.
+// Reports a failure if this scene still exists a frame after loading has ended. By then, it should have been replaced
+// with the loaded scene, or with another scene that was requested in the meantime.
 Routine SceneController::WatchLoading(std::shared_ptr<ComingScene> loading) {
     co_yield loading->Done();
     co_yield NextFrame();

@@ -47,7 +47,7 @@ public:
     std::vector<Ref<Object>> subScenes;
 
     void LoadScene(std::string name);   // with the loading screen; ignored if a scene is already loading
-    void ChangeScene(std::string name); // at once, without the loading screen
+    void ChangeScene(std::string name); // immediately, without the loading screen
     virtual void ReloadScene();
     virtual void AllowActiveScene(); // shows an advert if one is due, then switches to the loaded scene
 
@@ -57,7 +57,7 @@ public:
     void EnterSong(SongStart);
     bool IsOnItsWayOut() { return OfWholeScene().isLoadingScene; } // a song or another scene is being loaded
 
-    // Opens a sub-screen, also in the next visit to this scene. An empty name stands for the one that was open last.
+    // Opens a sub-screen, and remembers it for the next visit to this scene. An empty name opens the remembered one.
     virtual void OpenSubScreen(std::string subScene);
     void OnCloseSubScreen();                               // the sub-screen won't be opened again in the next visit
     static void ForgetSubScreen(const std::string& scene); // the same for another scene

@@ -6,7 +6,7 @@
 namespace turnsong {
 using namespace engine;
 
-// Lets the player step through the difficulties. A choice applies at once, to the next song and to all other instances.
+// Lets the player step through the difficulties. A choice applies to the next song, and all instances show it.
 class SelectMode : public Component {
 public:
     std::vector<Ref<Object>> listDifficultMode; // set in the scene: a label per available difficulty, from easy up

@@ -4,14 +4,14 @@
 
 namespace turnsong {
 
-// Plays ticks in groups of four. Also switches all music on and off, including its ticks.
+// Plays the ticks that count four beats, and switches music and ticks on and off.
 class SoundManager : public SingletonComponent<SoundManager> {
 public:
     // set in the scene
     std::shared_ptr<Sound> blip, blop; // the first tick of four, and the others
 
-    void Sounds(bool isOn);
-    void BitSound();
+    void Sounds(bool isOn); // switches music and ticks on or off
+    void BitSound();        // plays the next tick
 
 protected:
     void Wake() override;

@@ -12,7 +12,7 @@ namespace turnsong {
 constexpr double shortTouch = 0.05;  // seconds of a touch for a short note
 constexpr double waitedAhead = 0.05; // how far from its line a note may be while the song waits for it, in seconds
 constexpr float thumbSpeed = 20;     // how fast the flame is steered, in units per second
-constexpr float thumbLean = 0.45f;   // units by which the flame lands nearer to the platform after the next one
+constexpr float thumbLean = 0.45f;   // units that a landing may be off the middle, towards the following platform
 constexpr int thumbFinger = 9;
 constexpr float aimedAhead = 2.5f; // distance from the line at which a note is first aimed at, in units
 

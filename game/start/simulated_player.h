@@ -41,7 +41,7 @@ private:
     Input& input;
     const float scatter; // seconds: the standard deviation of a touch
     std::mt19937 random{1};
-    std::map<int, float> errors; // seconds by which each note is touched too early
+    std::map<int, float> errors; // how much too early each note is touched, in seconds
     std::array<Hand, 8> hands;   // one for each lane of each line
     Hand thumb;
     int aimedLane = -1;

@@ -1,4 +1,4 @@
-// What a player sees of achievements, from the result of a song to the hub's list.
+// Achievements as a player sees them, from the result of a song to the list in the hub.
 #include "engine/store/files.h"
 #include "engine/ui/controls.h"
 #include "game/catalogue/level_controller.h"
@@ -27,13 +27,13 @@ class Reached : public testing::Test {
 protected:
     Reached() { Begin(); }
 
-    void Begin() { // again, with what the player has stored
+    void Begin() { // starts the game, or restarts it with the player's stored data
         running.reset();
         running = std::make_unique<Stage>("", Stage::Options{.data = folder});
         StartGame(running->app);
     }
 
-    // A song that was sung to its end, neither well nor badly.
+    // Opens the result of a song that the player has won with an average play.
     void Win(const std::string& id, GameMode mode = GameMode::FreePlay) {
         Stage& stage = *running;
         LevelController& level = TheLevel();
@@ -79,12 +79,12 @@ protected:
     std::unique_ptr<Stage> running;
 };
 
-TEST_F(Reached, IsToldOnCardsAndPaidWithoutAPanelToClose) {
+TEST_F(Reached, CardsAppearAndCoinsArePaidWithoutADialog) {
     Stage& stage = *running;
     const int coins = PlayerDataStore::GetCoins();
     Win("slowboat", GameMode::StoryMode);
     stage.Run(4);
-    EXPECT_EQ(Cards(), "") << "he is still reading how he has sung";
+    EXPECT_EQ(Cards(), "") << "the player is still reading the result";
     EXPECT_FALSE(stage.Has<Label>("for achievements/amount"));
     stage.RunUntil([&] { return !Cards().empty(); }, 4);
     EXPECT_EQ(Cards(), "The First Answer\nUp the Stairs\nCast Off\n");
@@ -99,7 +99,7 @@ TEST_F(Reached, IsToldOnCardsAndPaidWithoutAPanelToClose) {
     EXPECT_EQ(Cards(), "");
 }
 
-TEST_F(Reached, IsHisBeforeTheStageTakesItsLeaveAndToldByTheResult) {
+TEST_F(Reached, AreSavedBeforeTheFarewellAndShownOnTheResult) {
     for (const GameMode mode : {GameMode::StoryMode, GameMode::TwoZorbel}) {
         SCOPED_TRACE(NameOf(mode));
         running->app.settings.DeleteAll();
@@ -108,15 +108,15 @@ TEST_F(Reached, IsHisBeforeTheStageTakesItsLeaveAndToldByTheResult) {
         OpenSong(stage.app, "blowitout", DifficultMode::normal, mode);
         ASSERT_TRUE(stage.RunUntil([] { return GameController::THIS && TheRun().isPlaying(); }, 60));
         TheRun().EndSong();
-        EXPECT_TRUE(AchievementStorage::IsCollected("first-song")) << "the game may be closed meanwhile";
+        EXPECT_TRUE(AchievementStorage::IsCollected("first-song")) << "the game may be closed during the farewell";
         const int coins = PlayerDataStore::GetCoins();
         ASSERT_TRUE(stage.RunUntil([&] { return !Cards().empty(); }, 60));
         EXPECT_NE(Cards().find("The First Answer"), std::string::npos);
-        EXPECT_EQ(PlayerDataStore::GetCoins(), coins) << "once";
+        EXPECT_EQ(PlayerDataStore::GetCoins(), coins) << "the coins are paid only once";
     }
 }
 
-TEST_F(Reached, LeavesThePlaceOfItsCardsToOtherSongs) {
+TEST_F(Reached, OtherSongsAppearOnceTheCardsAreGone) {
     Stage& stage = *running;
     Win("slowboat");
     ASSERT_TRUE(stage.RunUntil([&] { return !Cards().empty(); }));
@@ -127,7 +127,7 @@ TEST_F(Reached, LeavesThePlaceOfItsCardsToOtherSongs) {
     EXPECT_TRUE(stage.RunUntil([&] { return stage.Has<SongUI>(); }, 1));
 }
 
-TEST_F(Reached, InOneFrameIsToldTogether) {
+TEST_F(Reached, AchievementsOfOneFrameAreShownTogether) {
     Stage& stage = *running;
     stage.Load("scenes/GameResult");
     stage.Run(8);
@@ -140,10 +140,10 @@ TEST_F(Reached, InOneFrameIsToldTogether) {
     EXPECT_EQ(Cards(), title(0) + title(1));
     news.Show({some[2]});
     stage.Run(0.1);
-    EXPECT_EQ(Cards(), title(2)) << "in place of the others";
+    EXPECT_EQ(Cards(), title(2)) << "a later card replaces the others";
 }
 
-// A thing is shown on a panel of its own.
+// An item that an achievement gives is shown on a panel of its own.
 class ReachedForAThing : public Reached {
 protected:
     void Promise() {
@@ -154,17 +154,17 @@ protected:
     int Tickets() { return PlayerDataStore::GetGachaItemCount("lantern-ticket"); }
 };
 
-TEST_F(ReachedForAThing, ShowsItInTheHubToWhoWentOnToAnotherSong) {
+TEST_F(ReachedForAThing, TheItemIsGivenInTheHubEvenAfterAnotherSong) {
     Stage& stage = *running;
     Promise();
     Win("slowboat");
     stage.Run(20);
-    EXPECT_FALSE(stage.Has<RewardReceivedPopup>()) << "over the buttons that he is about to press";
+    EXPECT_FALSE(stage.Has<RewardReceivedPopup>()) << "the panel would cover buttons that the player is about to press";
     OpenSong(stage.app, "quarter", DifficultMode::normal);
     stage.Run(5);
     stage.Load("scenes/GameResult");
     stage.Run(9);
-    EXPECT_EQ(Tickets(), 0) << "that result tells of another song";
+    EXPECT_EQ(Tickets(), 0) << "that result belongs to another song";
     PlayerDataStore::IsLoginBonusPopupShown = true;
     stage.Load("scenes/ModeSelect5");
     stage.Run(1);
@@ -172,7 +172,7 @@ TEST_F(ReachedForAThing, ShowsItInTheHubToWhoWentOnToAnotherSong) {
     EXPECT_TRUE(stage.Has<RewardReceivedPopup>());
 }
 
-TEST_F(ReachedForAThing, HasItAlsoIfTheGameWasClosedBefore) {
+TEST_F(ReachedForAThing, TheItemIsGivenEvenIfTheGameWasClosedBefore) {
     Promise();
     Win("slowboat");
     running->Run(1);
@@ -182,22 +182,23 @@ TEST_F(ReachedForAThing, HasItAlsoIfTheGameWasClosedBefore) {
     EXPECT_EQ(Tickets(), 3);
 }
 
-TEST_F(Reached, KnowsAlsoOfALossThatLedHome) {
+TEST_F(Reached, ALossCountsAndItsCardAppearsInTheHub) {
     for (const GameMode mode : {GameMode::FreePlay, GameMode::PlinkaroFreePlay, GameMode::Challenge}) {
         SCOPED_TRACE(NameOf(mode));
         running->app.settings.DeleteAll();
         Begin();
         Stage& stage = *running;
         LoseThen("home", mode);
-        EXPECT_TRUE(AchievementStorage::IsCollected("lost")) << "he may close the game";
+        EXPECT_TRUE(AchievementStorage::IsCollected("lost")) << "the player may close the game now";
         ASSERT_TRUE(stage.RunUntil([&] { return !GameController::THIS; }));
         if (!ModeSelectController::ins) stage.Load("scenes/ModeSelect5");
         EXPECT_TRUE(stage.RunUntil([&] { return !Cards().empty(); }, 2));
-        EXPECT_EQ(StorageRegistry::Instance().GetAchievementStorage().GetCounter("lost-3"), 1) << "it counts once";
+        EXPECT_EQ(StorageRegistry::Instance().GetAchievementStorage().GetCounter("lost-3"), 1)
+            << "the loss counts once";
     }
 }
 
-TEST_F(Reached, IsToldAfterTheNextSongToWhoTriesAgainAtOnce) {
+TEST_F(Reached, TheCardForALossAppearsAfterTheRetry) {
     const int coins = PlayerDataStore::GetCoins();
     LoseThen("again", GameMode::FreePlay);
     ASSERT_TRUE(running->RunUntil([] { return !GameController::THIS; }));
@@ -207,10 +208,11 @@ TEST_F(Reached, IsToldAfterTheNextSongToWhoTriesAgainAtOnce) {
     EXPECT_TRUE(Cards().starts_with("Even Lamps Go Out"));
     running->Run(0.1);
     const int paid = PlayerDataStore::GetCoins() - coins - DataTransaction::Instance().coinBonus;
-    EXPECT_EQ(running->Find<Label>("for achievements/amount")->text, "+" + std::to_string(paid)) << "for all of them";
+    EXPECT_EQ(running->Find<Label>("for achievements/amount")->text, "+" + std::to_string(paid))
+        << "the sum of all achievements";
 }
 
-TEST_F(Reached, IsToldInTheHubToWhoReadsNoResults) {
+TEST_F(Reached, CardsAppearInTheHubIfThePlayerLeavesTheResultEarly) {
     Win("slowboat");
     running->Run(2);
     running->Tap("others/home");
@@ -219,7 +221,7 @@ TEST_F(Reached, IsToldInTheHubToWhoReadsNoResults) {
     EXPECT_TRUE(Cards().starts_with("The First Answer"));
 }
 
-TEST_F(Reached, CountsOnlyWhatThePlayerHasSung) {
+TEST_F(Reached, BotPlayPartsOfSongsAndPracticeDontCount) {
     TheLevel().isBotPlay = true;
     Win("slowboat");
     TheLevel().isBotPlay = false;
@@ -230,7 +232,7 @@ TEST_F(Reached, CountsOnlyWhatThePlayerHasSung) {
     EXPECT_EQ(Cards(), "");
 }
 
-// What a song brings that was sung on hard without a fault.
+// Ids of the achievements that a flawless play on hard reaches.
 static std::string BroughtBy(const char* id, GameMode mode) {
     const SongPtr song = *std::ranges::find(TheLevel().listAllSongs, id, &Song::id);
     auto record = std::make_shared<MatchRecorder>(id, song->week, song->weekId, DifficultMode::hard);
@@ -246,7 +248,7 @@ static std::string BroughtBy(const char* id, GameMode mode) {
     return ids;
 }
 
-TEST_F(Reached, AsksForSkillWhereTheSongWaitsForNobody) {
+TEST_F(Reached, SkillIsRewardedOnlyWhereTheSongDoesntWaitForThePlayer) {
     EXPECT_EQ(BroughtBy("slowboat", GameMode::CharacterTest), "first-song slowboat ");
     EXPECT_EQ(BroughtBy("slowboat", GameMode::CharacterTestV2), "");
     EXPECT_EQ(BroughtBy("slowboat", GameMode::FreePlayNoteUp),
@@ -254,7 +256,7 @@ TEST_F(Reached, AsksForSkillWhereTheSongWaitsForNobody) {
     EXPECT_EQ(BroughtBy("blowitout", GameMode::StoryModeNoteUp), "first-story blowitout week-lamp ");
 }
 
-TEST_F(Reached, LeadsToAStoryThatItAsksFor) {
+TEST_F(Reached, ATapOpensTheStoryOrWeekThatIsAskedFor) {
     OpenList();
     TheLevel().SetGameMode(GameMode::FreePlay);
     running->Find<AchievementItemController>("first-story")->OnClick();
@@ -266,7 +268,7 @@ TEST_F(Reached, LeadsToAStoryThatItAsksFor) {
     EXPECT_EQ(running->Find<Label>("week")->text, "Dozen") << "though it is still locked";
 }
 
-TEST_F(Reached, StandsFirstInTheListAndTheRestLeadsToItsSong) {
+TEST_F(Reached, AreListedFirstAndTheOthersOpenTheirSong) {
     Stage& stage = *running;
     Win("quarter");
     OpenList();
@@ -282,12 +284,12 @@ TEST_F(Reached, StandsFirstInTheListAndTheRestLeadsToItsSong) {
     stage.Run(1);
     EXPECT_FALSE(stage.Has<AchievementItemController>());
     EXPECT_EQ(TheLevel().gameMode, GameMode::FreePlay);
-    stage.Load("scenes/ModeSelect5"); // the song was left
+    stage.Load("scenes/ModeSelect5"); // as after leaving the song
     stage.Run(0.5);
     EXPECT_TRUE(stage.Has<AchievementItemController>());
 }
 
-TEST_F(Reached, CountsFromSceneToSceneWithinOneSitting) {
+TEST_F(Reached, WinsAreCountedFromSceneToScene) {
     for (int i = 0; i < 5; ++i) {
         EXPECT_EQ(Cards().find("And You Answer"), std::string::npos);
         Win("slowboat");
@@ -296,10 +298,10 @@ TEST_F(Reached, CountsFromSceneToSceneWithinOneSitting) {
     EXPECT_NE(Cards().find("And You Answer"), std::string::npos);
 }
 
-// Every language, every picture, every song.
-TEST_F(Reached, HasSoundContent) {
+// Achievements have texts in every language and an icon, and challenges have texts.
+TEST_F(Reached, ContentIsComplete) {
     Stage& stage = *running;
-    PlayerDataStore::IsDebugMode = true; // texts without a translation are told
+    PlayerDataStore::IsDebugMode = true; // logs texts that have no translation
     const auto collection = The<Resources>().Find<AchievementCollection>("achievements/AchievementCollection");
     const auto road = The<Resources>().Find<ChallengeRoadMap>("achievements/ChallengeRoadMap");
     stage.app.log.lines.clear();

@@ -1,4 +1,5 @@
-// What players meet who lose a song twice, or turn to something else in the middle of one.
+// Adverts as a player meets them: for a revival after a lost song, as a break in the hub, as a banner at the lower
+// edge, and on coming back to the game.
 #include "game/ads/ads_manager.h"
 #include "game/ads/app_open_ads_manager.h"
 #include "game/ads/posters/poster_ads.h"
@@ -32,7 +33,7 @@ struct LostSong {
         const Object* found = stage.game.Find("GameUI")->Child(std::string("panels/") + panel);
         return found && found->IsActiveInTree();
     }
-    // Nobody sings.
+    // Loses the song by touching nothing, and continues to the offer of a revival.
     void Lose() {
         EXPECT_TRUE(stage.RunUntil([this] { return IsPlaying(); }, 60));
         EXPECT_TRUE(stage.RunUntil([this] { return IsShown("game over"); }, 120));
@@ -43,16 +44,16 @@ struct LostSong {
     }
 };
 
-TEST(LostSong, GoesOnForNothingTheFirstTimeAndThenForAPoster) {
+TEST(LostSong, IsRevivedForFreeOnceAndThenForAnAdvert) {
     PosterAds ads;
     LostSong song(ads);
     song.stage.Tap("free");
     song.Lose();
     EXPECT_TRUE(song.IsShown("revival by itself"));
-    EXPECT_TRUE(song.stage.RunUntil([&] { return song.IsPlaying(); }, 15)) << "the poster began by itself";
+    EXPECT_TRUE(song.stage.RunUntil([&] { return song.IsPlaying(); }, 15)) << "the advert should start by itself";
 }
 
-TEST(LostSong, OffersItAgainWhenTheAdNeverComes) {
+TEST(LostSong, OffersTheRevivalAgainIfTheAdvertNeverStarts) {
     ScriptedAds ads;
     ads.kinds = {AdKind::RewardedInterstitial};
     LostSong song(ads);
@@ -65,10 +66,10 @@ TEST(LostSong, OffersItAgainWhenTheAdNeverComes) {
     song.stage.Run(1);
     song.stage.Tap("revival by itself/dialog/no");
     EXPECT_TRUE(song.stage.RunUntil([&] { return song.stage.app.scenes.ActiveName() == "GameResult"; }, 20));
-    EXPECT_EQ(PlayerDataStore::GetGachaItemCount("lantern-ticket"), 0) << "who loses wins no tickets";
+    EXPECT_EQ(PlayerDataStore::GetGachaItemCount("lantern-ticket"), 0) << "a lost song gives no tickets";
 }
 
-TEST(LostSong, OffersHelpToWhoTriesAgainAtOnce) {
+TEST(LostSong, OffersHelpOnARetry) {
     PosterAds ads;
     LostSong song(ads);
     song.stage.Tap("free");
@@ -79,7 +80,7 @@ TEST(LostSong, OffersHelpToWhoTriesAgainAtOnce) {
     EXPECT_TRUE(song.stage.RunUntil([&] { return song.stage.Has<RewardFullAutoShow>(); }, 20));
 }
 
-// The hub, after so long a time that a break is due.
+// The hub, after enough time for an advert break to be due.
 struct HubBeforeBreak {
     HubBeforeBreak() {
         ads.kinds = {AdKind::Interstitial};
@@ -104,10 +105,11 @@ TEST(Break, FollowsAVisitToTheWardrobe) {
     EXPECT_TRUE(hub.stage.RunUntil([&] { return hub.stage.Has<Button>("card/close"); }, 5));
 }
 
-TEST(Break, LeadsOnToTheNextScreen) {
+TEST(Break, OpensTheRequestedSceneAfterwards) {
     HubBeforeBreak hub;
     hub.stage.Find<SceneController>()->LoadScene("Home");
-    ASSERT_TRUE(hub.stage.RunUntil([&] { return hub.stage.Has<Button>("card/close"); }, 10)) << "with the next gift";
+    ASSERT_TRUE(hub.stage.RunUntil([&] { return hub.stage.Has<Button>("card/close"); }, 10))
+        << "before the break a card should show the next gift";
     hub.stage.Run(1);
     hub.stage.Tap("card/close");
     ASSERT_FALSE(hub.ads.shown.empty());
@@ -132,7 +134,7 @@ TEST(Strip, LiftsTheLowerEdgeOfAPage) {
     const float besideStrip = column->Size().y;
     AdsManager::hideBannerView(true);
     stage.Run(0.1);
-    EXPECT_NEAR(column->Size().y - besideStrip, 100, 1) << "of 640 by 1138";
+    EXPECT_NEAR(column->Size().y - besideStrip, 100, 1) << "in units of a canvas of 640 by 1138";
 }
 
 TEST(Strip, LeavesRoomForAWholeResultOnAShortDevice) {
@@ -146,14 +148,16 @@ TEST(Strip, LeavesRoomForAWholeResultOnAShortDevice) {
     ASSERT_TRUE(AdsManager::IsBannerDisplayed());
     stage.app.renderer.TakePicture(stage.game);
     const auto lies = [&](const char* name) { return stage.Find<RectArea>(name)->World(); };
-    EXPECT_LT(lies("lower edge/buttons").max.y, lies("next songs").min.y) << "which they covered";
+    EXPECT_LT(lies("lower edge/buttons").max.y, lies("next songs").min.y)
+        << "the buttons must not cover the next songs";
     EXPECT_GT(lies("lower edge/buttons").min.y, lies("ad strip").max.y);
     stage.app.renderer.Resize(540, 1200);
     stage.Run(0.1);
-    EXPECT_EQ(stage.Find<RectArea>("screen/result")->object->scale.x, 1) << "a long one has room";
+    EXPECT_EQ(stage.Find<RectArea>("screen/result")->object->scale.x, 1)
+        << "a long device has room for it at full size";
 }
 
-// ---- away and back
+// ---- leaving the game during a song, and coming back
 
 struct SongWithStrip {
     SongWithStrip() : provided(ads) {
@@ -180,7 +184,7 @@ struct SongWithStrip {
     }
 };
 
-TEST(SongWithStrip, LiesAboveIt) {
+TEST(SongWithStrip, HasItsLineAboveTheStrip) {
     SongWithStrip song;
     EXPECT_NEAR(GameController::THIS->lines[0].height, -2.62, 0.01);
     AdsManager::hideBannerView(true);
@@ -188,10 +192,10 @@ TEST(SongWithStrip, LiesAboveIt) {
     EXPECT_FLOAT_EQ(GameController::THIS->lines[0].height, -4.5f);
 }
 
-TEST(SongWithStrip, TellsHowLongThePlayerWasAwayAndGivesAStarOnce) {
+TEST(SongWithStrip, ShowsTheTimeAwayAfterATapOnTheBannerAndGivesOneStar) {
     const struct {
         double seconds;
-        const char* text; // none: nothing is said
+        const char* text; // null if no message appears
         bool isStar;
     } cases[] = {{9, "9/10s", false}, {10, "10/10s", true}, {20, nullptr, false}};
     SongWithStrip song;
@@ -210,7 +214,7 @@ TEST(SongWithStrip, TellsHowLongThePlayerWasAwayAndGivesAStarOnce) {
     }
 }
 
-TEST(SongWithStrip, CountsInAgainAfterAnAdOnReturn) {
+TEST(SongWithStrip, CountsDownAgainAfterAnAdvertOnReturn) {
     using namespace std::chrono_literals;
     SongWithStrip song;
     AppOpenAdsManager::AppOpen_LoadAds(nullptr);
@@ -225,7 +229,7 @@ TEST(SongWithStrip, CountsInAgainAfterAnAdOnReturn) {
 
     const auto count = song.ads.shown.size();
     song.LeaveFor(std::chrono::duration<double>(4h).count());
-    EXPECT_EQ(song.ads.shown.size(), count) << "it is too old";
+    EXPECT_EQ(song.ads.shown.size(), count) << "an advert that was loaded four hours ago is too old";
 }
 
 }

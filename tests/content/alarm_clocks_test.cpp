@@ -1,4 +1,4 @@
-// Notes that want to be let pass: the clocks of "Any Time Now".
+// Notes that the player must not touch: the alarm clocks of "Any Time Now".
 #include "game/gameplay/hud/game_over_controller.h"
 #include "game/gameplay/run/game_controller.h"
 #include "game/gameplay/run/health_displays.h"
@@ -19,7 +19,7 @@ protected:
             if (box && box->boxBaseData->note_tag == "alarm") return box.Get();
         return nullptr;
     }
-    // The next one, when it is at its line.
+    // Sings until the next clock reaches its line, and touches it there.
     void TouchClock() {
         SimulatedPlayer player(stage.app.input);
         ASSERT_TRUE(stage.RunUntil(
@@ -39,17 +39,18 @@ protected:
     Stage stage;
 };
 
-TEST_F(AlarmClocks, CostNothingWhoLetsThemPass) {
+TEST_F(AlarmClocks, CostNothingIfThePlayerLetsThemPass) {
     PlaySong(stage, "anytime", 18);
     ASSERT_TRUE(Clock());
-    PlayTo(stage, 18.95); // the player sings again later
+    PlayTo(stage, 18.95); // before the player's next note
     EXPECT_EQ(TheRun().missCount, 0);
     EXPECT_EQ(PlayerHealth2::ins->currentHealth, 3);
-    EXPECT_EQ(TheRun().combo, TheRun().playerPPSystem.totalNotes) << "the row is whole, and counts fully";
+    EXPECT_EQ(TheRun().combo, TheRun().playerPPSystem.totalNotes)
+        << "the combo should count every note except the clocks";
     EXPECT_TRUE(stage.Has<Sprite>("cuckoo 1/asleep"));
 }
 
-TEST_F(AlarmClocks, WakeACuckooEachAndThenTheTown) {
+TEST_F(AlarmClocks, WakeACuckooEachAndTheThirdOneEndsTheSong) {
     PlaySong(stage, "anytime", 18);
     TouchClock();
     EXPECT_EQ(PlayerHealth2::ins->currentHealth, 2);
@@ -63,14 +64,14 @@ TEST_F(AlarmClocks, WakeACuckooEachAndThenTheTown) {
     EXPECT_EQ(TheRun().gameState, GameState::GAME_OVER);
     EXPECT_EQ(PreGameOverController::ins->gameOverReason, GameOverReason::HURT_NOTE);
     ASSERT_TRUE(stage.RunUntil([&] { return stage.Has<GameOverController>(); }, 20));
-    EXPECT_TRUE(stage.Has<Label>("time is up/words")) << "the stage has an end of its own";
+    EXPECT_TRUE(stage.Has<Label>("time is up/words")) << "the stage has its own words for a lost song";
 
     TheRun().Revival(false);
     EXPECT_EQ(PlayerHealth2::ins->currentHealth, 3);
     EXPECT_FALSE(IsAwake("cuckoo 1") || IsAwake("cuckoo 2") || IsAwake("cuckoo 3"));
 }
 
-TEST_F(AlarmClocks, AreWhereTheyBelongAlsoForWhoBeginsLater) {
+TEST_F(AlarmClocks, AreOnTheRightLaneAfterAPartIsSkipped) {
     PlaySong(stage, "anytime", 5);
     TheRun().SkipTime(40); // into a part whose clocks come on the second lane
     TouchClock();
@@ -79,7 +80,7 @@ TEST_F(AlarmClocks, AreWhereTheyBelongAlsoForWhoBeginsLater) {
 }
 
 TEST_F(AlarmClocks, StayOutOfOtherModes) {
-    PlaySong(stage, "anytime", 20); // what the stage says of its notes is forgotten with the song
+    PlaySong(stage, "anytime", 20); // the tags that the stage gives to notes must end with the song
     PlaySong(stage, "anytime", 18.3, GameMode::PracticeFreePlay);
     EXPECT_FALSE(Clock());
     for (const BoxBaseDataPtr& note : TheRun().musicController->levelData->boxes) ASSERT_NE(note->note_tag, "alarm");

@@ -12,7 +12,7 @@
 
 namespace turnsong {
 
-// A server that lasts until the next screen is opened, with the given number of players on each board.
+// Starts a server with this number of players on each board. It runs until the next screen is opened.
 static void Fill(Stage& stage, int players) {
     GameConfig::IS_CALL_API_REQUEST = GameConfig::PP_RANKING_ENABLE = 1;
     static std::unique_ptr<TemporaryFolder> folder;
@@ -46,7 +46,7 @@ static void Fill(Stage& stage, int players) {
     }
 }
 
-// Real time passes until the board is there.
+// Waits until the board is loaded.
 static void Wait(Stage& stage) {
     stage.RunUntil([&] { return !stage.Has<SmallLoadingUI>() && !LoadingScreen::IsShown(); }, 600);
     stage.Run(0.5);
@@ -77,7 +77,7 @@ static void OpenWithoutName(Stage& stage) {
     stage.Run(1);
 }
 
-// Other songs are offered there, and he has sung them.
+// The result offers other songs, too. They have boards, because the player has played them.
 static void WinInFreePlay(Stage& stage) {
     Fill(stage, 5);
     for (const SongPtr& song : TheLevel().listAllSongs)

@@ -12,7 +12,7 @@ namespace turnsong {
 
 static ChallengePtr ChallengeNamed(const std::string& id) {
     const auto road = The<Resources>().Find<ChallengeRoadMap>("achievements/ChallengeRoadMap");
-    road->StartChallenge(); // which links them
+    road->StartChallenge(); // links the challenges to each other
     return *std::ranges::find(road->challenges, id, &BaseChallenge::id);
 }
 
@@ -66,7 +66,7 @@ static void ShowResultOf(Stage& stage, const char* id, GameResultType result) {
     data.onBrokeChallengeContext = std::make_shared<MatchActivityData>(play, PlayingChallenge::Instance().challenge);
     stage.Load("scenes/ChallengeGameResult");
     stage.Run(8);
-    while (stage.Has<RewardReceivedPopup>()) stage.Find<RewardReceivedPopup>()->Hide(); // of achievements
+    while (stage.Has<RewardReceivedPopup>()) stage.Find<RewardReceivedPopup>()->Hide(); // rewards of achievements
     stage.Frame();
 }
 

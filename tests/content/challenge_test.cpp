@@ -1,5 +1,5 @@
-// Challenges, as players meet them: whether each can be solved, and an evening with them. With SCREENS=/tmp/screens that
-// leaves a picture of each step, in the language of WALK ("de").
+// Challenges as players meet them: whether each can be solved, and a longer session with them.
+// With SCREENS=/tmp/screens it saves a screenshot of each step, in English or in the language of WALK ("de").
 #include "engine/ui/scroll.h"
 #include "game/ads/ads_manager.h"
 #include "game/catalogue/level_controller.h"
@@ -22,7 +22,7 @@
 
 namespace turnsong {
 
-constexpr float expert = 0.015f, beginner = 0.06f; // seconds by which touches scatter
+constexpr float expert = 0.015f, beginner = 0.06f; // standard deviation of touches, in seconds
 
 struct Attempt {
     const char* challenge;
@@ -50,7 +50,7 @@ protected:
     Stage stage;
 };
 
-TEST_P(AnyChallenge, IsSolvedWithFallingNotesByWhoSingsThatWell) {
+TEST_P(AnyChallenge, CanBeSolvedWithFallingNotes) {
     const auto road = The<Resources>().Find<ChallengeRoadMap>("achievements/ChallengeRoadMap");
     road->StartChallenge();
     const auto& [id, scatter] = GetParam();
@@ -81,13 +81,13 @@ INSTANTIATE_TEST_SUITE_P(, AnyChallenge,
                              return name + (attempt.param.scatter == expert ? "ByAnExpert" : "ByABeginner");
                          });
 
-// ---- an evening
+// ---- a longer session
 
 class ChallengeEvening : public testing::Test {
 protected:
     ChallengeEvening() { Begin(); }
 
-    void Begin() { // again, with what is stored
+    void Begin() { // starts the game, or restarts it with the player's stored data
         provided.reset();
         stage.reset();
         stage = std::make_unique<Stage>("", Stage::Options{.data = folder});
@@ -110,7 +110,7 @@ protected:
         stage->Tap(part);
         stage->Run(seconds);
     }
-    // The result of the song that opens them, with what it tells.
+    // Opens the result of the song that unlocks challenges, until it has announced them.
     void ClearTheBell() {
         const int week = UnlockableMode::Of(GameMode::Challenge).UnlockWeek();
         for (int each = 0; each <= week; ++each) TheLevel().SetWeekCompleteStatus(GameMode::StoryMode, each, true);
@@ -127,17 +127,18 @@ protected:
     void OpenMap() {
         stage->Load("scenes/ModeSelect5");
         stage->Run(1);
-        if (stage->Has<Button>("challenge")) stage->Find<Button>("challenge")->Click(); // else it was open last
+        if (stage->Has<Button>("challenge")) stage->Find<Button>("challenge")->Click(); // otherwise it is already open
         stage->Run(1.2);
         TakeGifts();
     }
-    void TakeGifts() { // of achievements, and of the wheel; they come by themselves
+    // Closes the rewards of achievements and the wheel, which open by themselves.
+    void TakeGifts() {
         stage->Run(5);
         while (stage->Has<RewardReceivedPopup>()) stage->Find<RewardReceivedPopup>()->Hide();
         if (stage->Has<GachaPopup>()) stage->Find<GachaPopup>()->Close();
         stage->Run(0.5);
     }
-    // From its panel to the result. Without hands every note is missed.
+    // Starts the task whose panel is open, and plays it to the result. Without hands every note is missed.
     void Play(const char* way, const char* scene, bool hasHands) {
         if (*way) Touch(way, 0.3);
         Touch("play", 0.2);
@@ -155,7 +156,7 @@ protected:
         stage->Run(8);
         TakeGifts();
     }
-    // On the map, the last one that is open.
+    // Opens the last unlocked task of the map that has this song.
     void OpenTask(const char* song) {
         Button* task = nullptr;
         for (auto* row : stage->game.FindAll<ChallengeAchievementItemController>()) {
@@ -178,7 +179,7 @@ protected:
     std::optional<Provide<AdProvider>> provided;
 };
 
-TEST_F(ChallengeEvening, LeadsFromABrokenGoalOverFourWaysToPlayToAnAdvert) {
+TEST_F(ChallengeEvening, CanBeRetriedPlayedInFourModesAndSkippedForAnAdvert) {
     ClearTheBell();
     Show("0 open");
     OpenMap();
@@ -233,7 +234,7 @@ TEST_F(ChallengeEvening, LeadsFromABrokenGoalOverFourWaysToPlayToAnAdvert) {
     EXPECT_EQ(Marks(&ChallengeAchievementItemController::byPassIcon), 1);
     stage->app.input.PressKey(Key::Back);
     stage->Run(1);
-    EXPECT_FALSE(stage->Has<Button>("ad for next")) << "it is open already";
+    EXPECT_FALSE(stage->Has<Button>("ad for next")) << "the next task is already unlocked";
     EXPECT_TRUE(stage->Has<Button>("again"));
 
     Begin();
@@ -243,7 +244,7 @@ TEST_F(ChallengeEvening, LeadsFromABrokenGoalOverFourWaysToPlayToAnAdvert) {
     OpenTask("Sinking Feeling");
 }
 
-TEST_F(ChallengeEvening, ComesBackToWhereTheMapWasLeftOrToTheMenu) {
+TEST_F(ChallengeEvening, ThePauseLeadsBackToTheSamePlaceOfTheMapOrToTheMenu) {
     ClearTheBell();
     for (const char* button : {"dialog/home", "dialog/menu"}) {
         OpenMap();
@@ -261,7 +262,7 @@ TEST_F(ChallengeEvening, ComesBackToWhereTheMapWasLeftOrToTheMenu) {
     }
 }
 
-TEST_F(ChallengeEvening, OffersTheHeightOfALineOnlyWhereItMoves) {
+TEST_F(ChallengeEvening, OffersTheHeightOfTheLineOnlyForFallingNotes) {
     const auto road = The<Resources>().Find<ChallengeRoadMap>("achievements/ChallengeRoadMap");
     const ChallengePtr any = road->StartChallenge();
     PlayingChallenge::Instance().Set(any, any->challengeAchievements.front());
@@ -280,8 +281,8 @@ TEST_F(ChallengeEvening, OffersTheHeightOfALineOnlyWhereItMoves) {
     }
 }
 
-// On the road a song begins anew without a new scene.
-TEST_F(ChallengeEvening, CountsAnewWhenAHopBeginsAgain) {
+// A hopping song restarts without loading its scene again.
+TEST_F(ChallengeEvening, ResetsItsGoalsWhenAHoppingSongRestarts) {
     ClearTheBell();
     for (const char* won : {"cast-off", "low-tide"})
         StorageRegistry::Instance().GetChallengeStorage().SetGotOver(
@@ -300,8 +301,8 @@ TEST_F(ChallengeEvening, CountsAnewWhenAHopBeginsAgain) {
     EXPECT_EQ(DataTransaction::Instance().onBrokeChallengeContext->Recorder->missCount, 8);
 }
 
-// For achievements it is a song that was finished all the same.
-TEST_F(ChallengeEvening, IsLostAfterAWholeSongWithAGoalMissed) {
+// For achievements it still counts as a finished song.
+TEST_F(ChallengeEvening, IsLostIfAFinishedSongMissedAGoal) {
     const auto road = The<Resources>().Find<ChallengeRoadMap>("achievements/ChallengeRoadMap");
     const ChallengePtr first = road->StartChallenge();
     PlayingChallenge::Instance().Set(first, first->challengeAchievements.front());
@@ -319,11 +320,11 @@ TEST_F(ChallengeEvening, IsLostAfterAWholeSongWithAGoalMissed) {
     EXPECT_TRUE(stage->Has<Button>("again"));
     EXPECT_FALSE(stage->Has<Button>("next"));
     EXPECT_FALSE(stage->Has<Label>("coins/amount")) << "no coins";
-    EXPECT_TRUE(stage->Has<AchievementNotificationItemController>()) << "its cards";
+    EXPECT_TRUE(stage->Has<AchievementNotificationItemController>()) << "the cards of its achievements";
     EXPECT_TRUE(StorageRegistry::Instance().GetAchievementStorage().IsCollected("first-song"));
 }
 
-TEST_F(ChallengeEvening, OpensWhatTwoLeadToUnderTheOneThatWasWon) {
+TEST_F(ChallengeEvening, AChallengeAfterTwoOthersOpensBelowTheSolvedOne) {
     ChallengeStorage& storage = StorageRegistry::Instance().GetChallengeStorage();
     const auto road = The<Resources>().Find<ChallengeRoadMap>("achievements/ChallengeRoadMap");
     for (const ChallengePtr& challenge : road->challenges)
@@ -340,7 +341,7 @@ TEST_F(ChallengeEvening, OpensWhatTwoLeadToUnderTheOneThatWasWon) {
     EXPECT_EQ(Scene(), "ModeSelect5");
 }
 
-TEST_F(ChallengeEvening, IsLostWithoutBreathAndTellsHowTheGoalsStood) {
+TEST_F(ChallengeEvening, IsLostWithoutHealthAndShowsHowTheGoalsStood) {
     ClearTheBell();
     StorageRegistry::Instance().GetChallengeStorage().SetGotOver("cast-off", "slowboat-easy");
     OpenMap();
@@ -356,7 +357,8 @@ TEST_F(ChallengeEvening, IsLostWithoutBreathAndTellsHowTheGoalsStood) {
     EXPECT_EQ(stage->Find<Label>("lines")->text, "- <color=#FF0000>Accuracy > 80: 0</color><color=#FF0000> ✗</color>");
     EXPECT_EQ(stage->Find<Label>("others/home/label")->text, "Challenges");
     Touch("others/home");
-    EXPECT_TRUE(stage->RunUntil([&] { return stage->Has<ChallengeAchievementItemController>(); })) << "the map";
+    EXPECT_TRUE(stage->RunUntil([&] { return stage->Has<ChallengeAchievementItemController>(); }))
+        << "the result should lead to the map";
 }
 
 }

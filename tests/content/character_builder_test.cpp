@@ -19,7 +19,7 @@ protected:
         stage.Run(0.5);
     }
 
-    // Returns what is said to it.
+    // Saves a record under this id, and returns the status text of the page.
     std::string Save(const char* id, const std::string& record) {
         CharacterBuilderView& view = *stage.Find<CharacterBuilderView>();
         view.inputFieldId->Set(id);
@@ -37,7 +37,7 @@ constexpr const char* ONE_POSE = R"({"id": "other", "animations": [{"name": "Idl
 
 }
 
-TEST_F(CharacterBuilder, SavesWhatItCanRead) {
+TEST_F(CharacterBuilder, SavesAndSelectsSingers) {
     EXPECT_EQ(Save("mine", ONE_POSE), "mine is saved");
     EXPECT_EQ(CharacterGifData::Load("mine")->id, "mine");
     Save("yours", ONE_POSE);
@@ -47,15 +47,15 @@ TEST_F(CharacterBuilder, SavesWhatItCanRead) {
     EXPECT_EQ(PlayerStorage::InUse(""), "mine");
 }
 
-TEST_F(CharacterBuilder, WhoWasBuiltWithoutAFaceSingsWithAStrangers) {
+TEST_F(CharacterBuilder, ASingerWithoutAnIconGetsTheStrangersIcon) {
     Save("mine", ONE_POSE);
     stage.Tap("use");
     OpenSong(stage.app, "slowboat", DifficultMode::normal, GameMode::FreePlay);
     ASSERT_TRUE(stage.RunUntil([] { return GameController::THIS && TheRun().isLevelLoaded; }));
-    EXPECT_EQ(TheRun().healthBar->myIcon->picture->name, "art/wardrobe/stranger") << "and not with Pell's";
+    EXPECT_EQ(TheRun().healthBar->myIcon->picture->name, "art/wardrobe/stranger") << "not the icon of Pell";
 }
 
-TEST_F(CharacterBuilder, SaysWhatItCannotReadAndSavesNothing) {
+TEST_F(CharacterBuilder, ReportsAnInvalidRecordAndSavesNothing) {
     const std::tuple<const char*, const char*, const char*> cases[] = {
         {"a", "{\"speed\": \"fast\"}", "/speed: is no number"},
         {"a", "{\"speed\": ", "is no JSON"},
@@ -65,7 +65,7 @@ TEST_F(CharacterBuilder, SaysWhatItCannotReadAndSavesNothing) {
     EXPECT_EQ(CharacterBuilderView::GifBoyfriends(), "");
 }
 
-TEST_F(CharacterBuilder, SavesAtOnceWhatIsWrittenAlsoWithoutPictures) {
+TEST_F(CharacterBuilder, SavesARecordWhoseGifsAreDamaged) {
     const char* record = R"({"animations": [{"name": "Idle", "file": "gifs/damaged"}]})";
     const std::string said = Save("a", record);
     EXPECT_TRUE(said.starts_with("a is saved")) << said;
@@ -73,7 +73,7 @@ TEST_F(CharacterBuilder, SavesAtOnceWhatIsWrittenAlsoWithoutPictures) {
     EXPECT_EQ(CharacterGifData::Load("a")->animations.size(), 1);
 }
 
-TEST_F(CharacterBuilder, KeepsAFileThatCannotBeRead) {
+TEST_F(CharacterBuilder, ShowsAndKeepsAFileThatIsInvalid) {
     const std::string unfinished = R"({"id": "mine", "animations": [{)";
     The<Files>().Write("characters/gif/mine.json", unfinished);
     CharacterBuilderView& view = *stage.Find<CharacterBuilderView>();
@@ -85,7 +85,7 @@ TEST_F(CharacterBuilder, KeepsAFileThatCannotBeRead) {
     EXPECT_EQ(The<Files>().Read("characters/gif/mine.json"), unfinished);
 }
 
-TEST_F(CharacterBuilder, ItsTextIsWrittenWithAKeyboard) {
+TEST_F(CharacterBuilder, ItsTextIsEditedWithAKeyboard) {
     LongTextField& data = *stage.Find<LongTextField>();
     data.Set("ab\ncd\ne");
     stage.Tap("data");

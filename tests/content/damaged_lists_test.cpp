@@ -1,4 +1,4 @@
-// The game of a maker who has forgotten a comma.
+// What still works if a content file is invalid, after a forgotten comma for example.
 #include "game/catalogue/level_controller.h"
 #include "game/core/player_data_store.h"
 #include "game/core/resource_families.h"
@@ -12,7 +12,7 @@
 
 namespace turnsong {
 
-TEST(DamagedLists, TakeNothingWithThemButWhatTheyName) {
+TEST(DamagedLists, LeaveTheRestOfTheGameWorking) {
     constexpr const char* lists[] = {"OpeningFilms",
                                      "CharacterConfig",
                                      "achievements/AchievementCollection",
@@ -28,11 +28,12 @@ TEST(DamagedLists, TakeNothingWithThemButWhatTheyName) {
         EXPECT_EQ(guest.Scene(), scene);
     }
     OpenSong(guest.app, "slowboat", DifficultMode::normal, GameMode::FreePlayShottingGame);
-    EXPECT_TRUE(guest.RunUntil([] { return CommonPopup::ins->container->IsActive(); })) << "he has no slingshot";
+    EXPECT_TRUE(guest.RunUntil([] { return CommonPopup::ins->container->IsActive(); }))
+        << "without any slingshot the song should end in a dialog";
     for (const char* list : lists) EXPECT_TRUE(guest.Logged(Format("{}.json: ", list))) << list;
 }
 
-TEST(DamagedCatalogue, IsToldOfAlsoToWhoIsOwedAStage) {
+TEST(DamagedCatalogue, StopsTheGameButKeepsAStageThatThePlayerIsOwed) {
     const TemporaryFolder folder, data;
     Files(folder).Write("SongData.json", "{");
     const auto stages = [] {
@@ -48,10 +49,10 @@ TEST(DamagedCatalogue, IsToldOfAlsoToWhoIsOwedAStage) {
     }
     EXPECT_THROW(Guest({.content = {folder}, .data = data}), std::runtime_error);
     Guest guest({.data = data});
-    EXPECT_EQ(stages(), before + 1) << "he gets it with the next sound one";
+    EXPECT_EQ(stages(), before + 1) << "the player gets it as soon as the catalogue is valid again";
 }
 
-TEST(DamagedLooks, AreOnlyMissing) {
+TEST(DamagedLooks, AreLeftOut) {
     const TemporaryFolder folder;
     for (const char* look : {"notes/default-note", "healthbars/prefabs/default-health-bar"})
         Files(folder).Write(Format("{}.json", look), "{");
@@ -59,7 +60,7 @@ TEST(DamagedLooks, AreOnlyMissing) {
     guest.Open("ModeSelect5");
     guest.Touch("wardrobe");
     guest.Touch("TouchEffect");
-    EXPECT_TRUE(guest.Has<TouchEffect>()) << "without notes beneath";
+    EXPECT_TRUE(guest.Has<TouchEffect>()) << "it is shown even without notes";
     OpenSong(guest.app, "slowboat", DifficultMode::normal, GameMode::FreePlay);
     EXPECT_TRUE(guest.RunUntil([] { return GameController::THIS && GameController::THIS->isPlaying(); }));
 }

@@ -1,4 +1,4 @@
-// Dinner, as a player has it: a song, its food, a loss, a revival, and the record.
+// The dinner mode as a player meets it: a song, its food, a loss, a revival, and the record.
 #include "engine/store/archive.h"
 #include "engine/ui/pictures_ahead.h"
 #include "game/catalogue/level_controller.h"
@@ -64,10 +64,10 @@ TEST_F(Dinner, EachDishIsASongAndThenAFood) {
     EXPECT_TRUE(Game().disks[0]->HasFood());
     EXPECT_EQ(Game().disks[0]->health, 4);
     stage.Run(0.1);
-    EXPECT_TRUE(music.expired()) << "a dinner of many songs would fill the memory";
+    EXPECT_TRUE(music.expired()) << "otherwise a dinner of many songs fills the memory";
 
     stage.Tap("second");
-    stage.Tap("first"); // is eaten while the next song comes, or after it
+    stage.Tap("first"); // is eaten while the next song loads, or after that song
     stage.Run(2);
     if (Game().disks[0]->HasFood()) {
         ASSERT_TRUE(Sing());
@@ -81,8 +81,8 @@ TEST_F(Dinner, EachDishIsASongAndThenAFood) {
     EXPECT_GE(PlayerDataStore::GetHighScore(GameMode::Food, "disk"), 1);
 }
 
-// Letters of half a screen took 40 MB, until the game was closed.
-TEST_F(Dinner, TheTimeBarIsMadeAsLargeAsItIsSeen) {
+// Letters as large as half the screen used to take 40 MB until the game was closed.
+TEST_F(Dinner, TheTimeBarIsRenderedAtTheSizeItHasOnScreen) {
     stage.Tap("first");
     ASSERT_TRUE(stage.RunUntil([&] { return Game().isPlaying(); }));
     PicturesAhead ahead;
@@ -96,21 +96,21 @@ TEST_F(Dinner, ASongWaitsForTheEndOfAMeal) {
     stage.Tap("first");
     ASSERT_TRUE(stage.RunUntil([&] { return Game().isPlaying(); }));
     ASSERT_TRUE(Sing());
-    for (const int dish : {1, 0}) Game().OnDiskClicked(*Game().disks[dish]); // with two thumbs
+    for (const int dish : {1, 0}) Game().OnDiskClicked(*Game().disks[dish]); // in one frame, with two thumbs
     ASSERT_EQ(DataTransaction::Instance().totalDisk, 1);
-    EXPECT_TRUE(Sing()) << "its music never began";
+    EXPECT_TRUE(Sing()) << "the music of the next song should start";
 }
 
 // A server can offer a catalogue without the game's own songs.
-TEST_F(Dinner, ServesSongsThatAreStillToBeFetched) {
+TEST_F(Dinner, ServesSongsThatAreNotDownloadedYet) {
     for (const SongPtr& song : TheLevel().songData->listSong) song->isIncludeInBuild = false;
     SitDown();
     stage.Tap("first");
     stage.Run(2);
-    EXPECT_TRUE(Game().disks[0]->CanOpen()) << "nothing can be fetched here";
+    EXPECT_TRUE(Game().disks[0]->CanOpen()) << "the download fails here, so the dish closes again";
 }
 
-TEST_F(Dinner, BeginsWithTheBreathThatItsFirstSongHas) {
+TEST_F(Dinner, BeginsWithTheHealthThatItsFirstSongHas) {
     BoostState::isHealthBoostActive = true;
     SitDown();
     const float share = Game().healthBar->Share();
@@ -119,7 +119,7 @@ TEST_F(Dinner, BeginsWithTheBreathThatItsFirstSongHas) {
     EXPECT_EQ(Game().healthBar->Share(), share);
 }
 
-TEST_F(Dinner, ASongIsServedWithoutItsFilm) {
+TEST_F(Dinner, ASongIsPlayedWithoutItsVideo) {
     MapData& itsStage = *The<Resources>().Find<Template>("maps/slowboat")->object->Get<MapData>();
     itsStage.videoPlayer = itsStage.object->Add<VideoPlayer>();
     itsStage.videoPlayer->source = "http://127.0.0.1:1/film.mp4";
@@ -129,7 +129,7 @@ TEST_F(Dinner, ASongIsServedWithoutItsFilm) {
     EXPECT_TRUE(stage.RunUntil([&] { return Game().isPlaying(); }));
 }
 
-TEST_F(Dinner, ATimeBarOfASongGoesWithIt) {
+TEST_F(Dinner, TheTimeBarOfASongDisappearsWithIt) {
     const auto& songs = TheLevel().listSong;
     for (const char* song : {"anytime", "slowboat"}) {
         Game().DebugNextGame(int(std::ranges::find(songs, song, &Song::id) - songs.begin()));
@@ -146,8 +146,8 @@ TEST_F(Dinner, AStageCanServeItsOwnFood) {
     EXPECT_EQ(Game().currentDisk->food->name, "foods/coffee");
 }
 
-// A server can have an archive for each difficulty, and the first course is an easy one.
-TEST_F(Dinner, AFetchedSongHasTheStageOfItsCourse) {
+// A server can offer an archive for each difficulty, and the first song of a dinner is an easy one.
+TEST_F(Dinner, ADownloadedSongHasTheStageOfItsDifficulty) {
     auto song = std::make_shared<Song>();
     song->id = "ferry";
     song->isIncludeInBuild = false;
@@ -156,7 +156,7 @@ TEST_F(Dinner, AFetchedSongHasTheStageOfItsCourse) {
     TheLevel().listSong.push_back(song);
     Files& files = stage.app.files;
     std::filesystem::create_directories(*files.Find("bundles"));
-    for (const std::string name : {"ferry-easy", "ferry"}) { // they have come already
+    for (const std::string name : {"ferry-easy", "ferry"}) { // already downloaded
         files.Write("stage", R"({"name": ")" + name + R"(", "template": "maps/slowboat", "MapData": {
             "musicInst": "MusicData/slowboat_Inst", "noteDatas": ["Level/slowboat", "Level/slowboat"]}})");
         const Archive::Entry entry{"maps/" + name + ".json", *files.Find("stage")};
@@ -167,18 +167,18 @@ TEST_F(Dinner, AFetchedSongHasTheStageOfItsCourse) {
     EXPECT_EQ(Game().mapData->object->name, "ferry-easy(Clone)");
 }
 
-// The window is dragged, or the phone unfolded.
-TEST_F(Dinner, TheTableFitsAnyScreenBeforeTheFirstSongToo) {
+// The size changes when the player drags the window or unfolds the phone.
+TEST_F(Dinner, TheTableFitsAResizedScreenBeforeTheFirstSongToo) {
     const auto edge = [&] { return Game().mapCamera->ToScreen(Game().disks[3]->object->WorldPosition()).x; };
     EXPECT_LT(edge(), 540);
     stage.app.renderer.Resize(1080, 2400);
     stage.Run(0.1);
     const float resized = edge();
     SitDown();
-    EXPECT_NEAR(resized, edge(), 1) << "as if it had been so from the beginning";
+    EXPECT_NEAR(resized, edge(), 1) << "the same as if the screen had had this size from the beginning";
 }
 
-TEST_F(Dinner, WhatIsNoStageGoesBackToTheKitchen) {
+TEST_F(Dinner, ADishWithoutAValidStageClosesAgain) {
     const auto& songs = TheLevel().listSong;
     const auto serve = [&](const char* song, const char* broken) {
         const auto none = std::make_shared<Template>();
@@ -192,23 +192,23 @@ TEST_F(Dinner, WhatIsNoStageGoesBackToTheKitchen) {
     EXPECT_TRUE(stage.Logged("maps/slowboat has no MapData"));
     EXPECT_TRUE(Game().disks[0]->CanOpen());
     EXPECT_TRUE(serve("flipside", "maps/flipside-pier"));
-    EXPECT_TRUE(Game().isPlaying()) << "without its singer, who would come from there";
+    EXPECT_TRUE(Game().isPlaying()) << "only the singer from the damaged stage is missing";
 }
 
 TEST_F(Dinner, AFoodThatIsMissingIsLeftOut) {
     const auto scene = stage.app.resources.Find<Template>("scenes/GameFood");
-    scene->object->GetBelow<FoodGameController>(true)->listFoodDefault[0] = nullptr; // its name was misspelled
+    scene->object->GetBelow<FoodGameController>(true)->listFoodDefault[0] = nullptr; // as after a misspelled name
     SitDown();
     Game().OnDiskClicked(*Game().disks[0]);
     EXPECT_TRUE(stage.RunUntil([&] { return Game().isPlaying(); }));
 }
 
-TEST_F(Dinner, WhoHasHadEnoughSeesWhatHeHad) {
+TEST_F(Dinner, LeavingShowsTheResultOnceADishWasEaten) {
     const auto leaveFor = [&](const char* button, const char* scene) {
         stage.Tap(button);
         return stage.RunUntil([&] { return stage.app.scenes.ActiveName() == scene; }, 10);
     };
-    ASSERT_TRUE(leaveFor("between songs/home", "ModeSelect5")) << "nothing yet";
+    ASSERT_TRUE(leaveFor("between songs/home", "ModeSelect5")) << "nothing was eaten yet, so there is no result";
     for (const bool isInSong : {false, true}) {
         SitDown();
         stage.Tap("first");
@@ -227,11 +227,11 @@ TEST_F(Dinner, WhoHasHadEnoughSeesWhatHeHad) {
         ASSERT_TRUE(leaveFor(isInSong ? "dialog/home" : "between songs/home", "GameResultFood"));
         stage.Run(4);
         EXPECT_NE(stage.Find<Label>("lines")->text.find("Dishes: 1 "), std::string::npos);
-        EXPECT_EQ(TheLevel().currentScore, score) << "which counts once";
+        EXPECT_EQ(TheLevel().currentScore, score) << "the score should count only once";
     }
 }
 
-TEST_F(Dinner, NobodyLosesHisDishesUnasked) {
+TEST_F(Dinner, ARestartAsksBeforeDishesAreLost) {
     const auto sing = [&] {
         stage.Tap("first");
         ASSERT_TRUE(stage.RunUntil([&] { return Game().isPlaying(); }));
@@ -251,7 +251,7 @@ TEST_F(Dinner, NobodyLosesHisDishesUnasked) {
     EXPECT_EQ(stage.Find<CommonPopup>()->messageText->text,
               "You'll lose all dishes and points of this dinner. Start again?");
     const Ref<GameController> same = GameController::THIS;
-    stage.Tap("dialog/button 1"); // which stands out
+    stage.Tap("dialog/button 1"); // "No", which is highlighted
     stage.Run(1);
     EXPECT_EQ(same, GameController::THIS);
     EXPECT_EQ(DataTransaction::Instance().totalDisk, 1);
@@ -263,11 +263,11 @@ TEST_F(Dinner, NobodyLosesHisDishesUnasked) {
     sing();
     beginAnew();
     EXPECT_TRUE(stage.RunUntil([&] { return DataTransaction::Instance().totalDisk == 0 && !TheRun().isLevelLoaded; }, 10))
-        << "there is nothing to lose";
+        << "there is nothing to lose, so it doesn't ask";
 }
 
-// He would go on singing at the table.
-TEST_F(Dinner, ACourseThatEndsInALongNoteEndsItToo) {
+// Otherwise the singer keeps singing at the table.
+TEST_F(Dinner, ALongNoteEndsWithItsSong) {
     const auto& songs = TheLevel().listSong;
     Game().DebugNextGame(int(std::ranges::find(songs, "quarter", &Song::id) - songs.begin()));
     ASSERT_TRUE(stage.RunUntil([&] { return Game().isPlaying(); }));
@@ -280,10 +280,10 @@ TEST_F(Dinner, ACourseThatEndsInALongNoteEndsItToo) {
     Game().musicController->currentSong->endTime = float(Game().clock.time) + 0.2f;
     ASSERT_TRUE(Sing());
     EXPECT_FALSE(isHolding());
-    EXPECT_GT(TheLevel().currentScore, score) << "what he has held counts";
+    EXPECT_GT(TheLevel().currentScore, score) << "the part that was held counts";
 }
 
-TEST_F(Dinner, LuresAndHeartsAreHeard) {
+TEST_F(Dinner, LuresAndAirDontChangeTheHealth) {
     GameConfig::TIME_FOOD_SONG = 1000; // whole songs
     Game().healthBar->SetPlayerHealth(99);
     const auto serve = [&](const char* song) {
@@ -295,7 +295,7 @@ TEST_F(Dinner, LuresAndHeartsAreHeard) {
         Game().EndSong();
         stage.Run(0.5);
     };
-    ASSERT_TRUE(serve("slowboat")); // the easy one, without any
+    ASSERT_TRUE(serve("slowboat")); // the first song is on easy, without any such notes
     endSong();
     for (const auto& [song, tag] : {std::pair("brighter", "lure"), std::pair("sinking", "air")}) {
         ASSERT_TRUE(serve(song));
@@ -304,7 +304,7 @@ TEST_F(Dinner, LuresAndHeartsAreHeard) {
         ASSERT_TRUE(stage.RunUntil([&] { return std::ranges::any_of(boxes, isLaid); })) << song;
         const float health = Game().healthBar->currentHealth;
         Game().TouchBox(**std::ranges::find_if(boxes, isLaid));
-        EXPECT_EQ(Game().healthBar->currentHealth, health) << "only dishes give breath";
+        EXPECT_EQ(Game().healthBar->currentHealth, health) << "only dishes change the health";
         endSong();
     }
     for (const Log::Line& line : stage.app.log.lines) EXPECT_NE(line.level, Log::Error) << line.text;
@@ -319,7 +319,7 @@ TEST_F(Dinner, ALossKeepsTheFreeRevivalOfANewcomer) {
     EXPECT_FALSE(PlayerDataStore::IsFreeRevivalUsed);
 }
 
-TEST_F(Dinner, WhoRunsOutOfBreathIsRevivedOrSeesHisRecord) {
+TEST_F(Dinner, ALossLeadsToARevivalOrToTheResultWithTheRecord) {
     PlayerDataStore::SetHighScoreIfHigher(GameMode::Food, "disk", 5);
     const int coins = PlayerDataStore::GetCoins();
     stage.Tap("third");
@@ -339,7 +339,7 @@ TEST_F(Dinner, WhoRunsOutOfBreathIsRevivedOrSeesHisRecord) {
     EXPECT_EQ(TheLevel().gameDifficultMode, DifficultMode::hell) << "as it was before dinner";
 }
 
-TEST(ClosestFood, IsTheFirstOfThoseMostLikeTheSinger) {
+TEST(ClosestFood, IsTheFirstOfThoseWithTheClosestColor) {
     std::vector<std::shared_ptr<Food>> foods;
     for (const Color color : {Color(0, 0, 1), Color(1, 0, 0), Color(1, 0, 0)}) {
         foods.push_back(std::make_shared<Food>());

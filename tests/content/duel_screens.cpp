@@ -31,7 +31,7 @@ static void ShowResultOfDuel(Stage& stage, int hitsOfSecond) {
     stage.Run(3);
 }
 
-// Somebody has cleared the week that opens the duel, with a miss here and there.
+// Clears the week that unlocks duels, with a few misses.
 static void ClearFirstWeek(Stage& stage) {
     ShowResult(stage, GameMode::StoryMode, "slowboat", GameResultType::WIN);
     const int week = UnlockableMode::Of(GameMode::TwoZorbel).UnlockWeek();

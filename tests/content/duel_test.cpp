@@ -1,4 +1,4 @@
-// Two friends and one screen: from the hub to a duel, and home again.
+// Duels of two players on one screen: from the hub to a result, and back.
 #include "engine/ui/controls.h"
 #include "engine/ui/scroll.h"
 #include "game/catalogue/level_controller.h"
@@ -13,7 +13,7 @@
 
 namespace turnsong {
 
-// Plays all notes of one side as well as one can.
+// The score of one side if every note is hit perfectly and held to its end.
 static int BestScore(const Notes& notes, bool isPlayer, float ratio, float speed) {
     DuelPlayerScore player;
     player.scoreRatio = ratio;
@@ -29,7 +29,7 @@ static int BestScore(const Notes& notes, bool isPlayer, float ratio, float speed
 TEST(Duels, AreFairInEverySong) {
     Stage stage("");
     StartGame(stage.app);
-    constexpr float longestWait = 10; // seconds in which one of the two has nothing to sing
+    constexpr float longestWait = 10; // seconds for which one of the two may have nothing to sing
     for (const SongPtr& song : TheLevel().listSong) {
         for (const char* difficulty : {"", "-easy", "-hard"}) {
             const std::string chart = song->id + difficulty;
@@ -52,30 +52,31 @@ TEST(Duels, AreFairInEverySong) {
     }
 }
 
-// Above the score, or beside the lanes where the window is wide.
-TEST(Duels, LetNoReceptorHideAFaceInAnyWindow) {
+// Faces are above the score in the middle of the screen, or beside the lanes in a wide window.
+TEST(Duels, ReceptorsHideNoFaceInAnyWindow) {
     for (const auto& [width, height] : {std::pair(540, 960), {960, 800}, {1600, 900}}) {
         Stage stage("", {.width = width, .height = height});
         StartGame(stage.app);
-        OpenSong(stage.app, "fiveminutes", DifficultMode::normal, GameMode::TwoZorbel); // its singer is tall
+        OpenSong(stage.app, "fiveminutes", DifficultMode::normal, GameMode::TwoZorbel); // a song with a tall singer
         ASSERT_TRUE(stage.RunUntil([] { return GameController::THIS && TheRun().isPlaying(); }, 60));
         stage.Run(5);
         const GameController& duel = TheRun();
         const float lastLane = duel.defaulBoxPos.back()->WorldPosition().x, row = duel.rows[1].area->WorldPosition().y;
         for (const Ref<Character>& singer : {duel.mapData->opPlayer, duel.mapData->myPlayer}) {
             const Vec3 face = (singer->GetCenterPosition() + singer->GetTopPosition()) * 0.5f;
-            const Vec3 seen = duel.mainCamera->ToWorld(duel.mapCamera->ToScreen(face)); // among the lanes
+            const Vec3 seen = duel.mainCamera->ToWorld(duel.mapCamera->ToScreen(face)); // as the lanes' camera sees it
             EXPECT_TRUE(std::abs(seen.x) > lastLane || seen.y < row)
                 << singer->object->name << " at " << seen.x << ", " << seen.y << " in " << width << " x " << height;
         }
         duel.musicController->currentSong->endTime = 1;
         stage.Run(1);
         const float middle = duel.background->WorldPosition().x;
-        EXPECT_LT(std::abs(duel.mapData->opPlayer->GetCenterPosition().x - middle), 2) << "they talk in the middle";
+        EXPECT_LT(std::abs(duel.mapData->opPlayer->GetCenterPosition().x - middle), 2)
+            << "after the song the singers talk in the middle";
     }
 }
 
-TEST(Duels, HaveTheirSingersBesideTheLanesWhereverTheWindowBecomesWide) {
+TEST(Duels, SingersMoveBesideTheLanesWhenTheWindowBecomesWide) {
     Stage stage("", {.width = 1600, .height = 900});
     StartGame(stage.app);
     OpenSong(stage.app, "fiveminutes", DifficultMode::normal, GameMode::TwoZorbel);
@@ -87,11 +88,11 @@ TEST(Duels, HaveTheirSingersBesideTheLanesWhereverTheWindowBecomesWide) {
     stage.Run(0.1);
     stage.app.renderer.Resize(540, 960);
     stage.Run(1);
-    EXPECT_GT(placeOfSinger(), aside + 1) << "nobody would see him there";
+    EXPECT_GT(placeOfSinger(), aside + 1) << "beside the lanes the singer would be outside of a narrow window";
     TheRun().PauseGame();
     stage.app.renderer.Resize(1600, 900);
     stage.Run(0.1);
-    EXPECT_EQ(placeOfSinger(), aside) << "also in a pause";
+    EXPECT_EQ(placeOfSinger(), aside) << "also while the song is paused";
 }
 
 struct Friends : Stage {
@@ -109,7 +110,7 @@ struct Friends : Stage {
     }
 };
 
-TEST(Duels, BeginWhenTheFriendsKnowWhoSingsWhom) {
+TEST(Duels, BeginOnceThePlayersHaveChosenTheirSingers) {
     Friends friends;
     friends.Touch("open/play");
     EXPECT_TRUE(friends.Has<RectArea>("own/sung below"));
@@ -118,7 +119,7 @@ TEST(Duels, BeginWhenTheFriendsKnowWhoSingsWhom) {
     friends.Touch("chance");
     friends.Touch("dialog/start");
     friends.Touch("chance");
-    EXPECT_EQ(friends.app.scenes.ActiveName(), "ModeSelect5") << "chance is still choosing";
+    EXPECT_EQ(friends.app.scenes.ActiveName(), "ModeSelect5") << "the random choice isn't finished yet";
     friends.Run(3.5);
     const bool chosen = TheLevel().isSelectPlayer1;
     friends.Touch("dialog/start");
@@ -127,7 +128,7 @@ TEST(Duels, BeginWhenTheFriendsKnowWhoSingsWhom) {
     EXPECT_EQ(TheLevel().gameMode, GameMode::TwoZorbel);
 }
 
-TEST(Duels, EndInAResultThatLeadsToAnotherOneAndHome) {
+TEST(Duels, TheResultLeadsToARematchAndToTheHub) {
     Friends friends;
     const int coins = PlayerDataStore::GetCoins();
     TheLevel().isSelectPlayer1 = false;
@@ -136,13 +137,14 @@ TEST(Duels, EndInAResultThatLeadsToAnotherOneAndHome) {
     PlayTo(friends, 92);
     const auto board = static_cast<TwoZorbelGameController&>(TheRun()).scoreBoard;
     EXPECT_EQ(board->firstPlayer.missCount + board->secondPlayer.missCount, 0);
-    EXPECT_NEAR(board->FirstShare(), 0.5f, 0.02f) << "both sing without a fault";
+    EXPECT_NEAR(board->FirstShare(), 0.5f, 0.02f) << "both play without a miss";
     ASSERT_TRUE(friends.RunUntil([&] { return friends.app.scenes.ActiveName() == "TwoZorbelGameResult"; }, 30));
     friends.Run(3);
-    EXPECT_EQ(friends.Find<Label>("first/who")->text, "P1") << "each reads his own, whichever part he had";
+    EXPECT_EQ(friends.Find<Label>("first/who")->text, "P1") << "P1 is the lower player, whichever singer they had";
     const std::string forAchievements = friends.Find<Label>("for achievements/amount")->text;
     if (const char* pictures = std::getenv("SCREENS")) friends.SavePicture(std::string(pictures) + "/duel paid.png");
-    EXPECT_EQ("+" + std::to_string(PlayerDataStore::GetCoins() - coins), forAchievements) << "none for the duel itself";
+    EXPECT_EQ("+" + std::to_string(PlayerDataStore::GetCoins() - coins), forAchievements)
+        << "the duel itself pays no coins";
     friends.Touch("again");
     ASSERT_TRUE(friends.RunUntil([&] { return friends.app.scenes.ActiveName() == "GameTwoZorbel"; }, 10));
     friends.RunUntil([&] { return TheRun().isPlaying(); }, 20);
@@ -153,7 +155,7 @@ TEST(Duels, EndInAResultThatLeadsToAnotherOneAndHome) {
     EXPECT_TRUE(friends.Has<TwoZorbelSongUI>());
 }
 
-TEST(Duels, AreSungOnceMoreForAnAdvertWhileTheirSongIsLocked) {
+TEST(Duels, ALockedSongCanBePlayedAgainForAnAdvert) {
     Stage stage("");
     StartGame(stage.app);
     GameConfig::NUMBER_ADS_TO_UNLOCK_SONG = 3;
@@ -171,7 +173,7 @@ TEST(Duels, AreSungOnceMoreForAnAdvertWhileTheirSongIsLocked) {
     EXPECT_EQ(std::ranges::count(stage.app.analytics.events, "FreePlay:WatchAds:slowboat", &Analytics::Event::name), 1);
 }
 
-TEST(Duels, AreReadByTwoAtOneKeyboardToo) {
+TEST(Duels, TheUpperDisplayIsUprightForPlayersAtAKeyboard) {
     Friends friends;
     OpenSong(friends.app, "slowboat", DifficultMode::normal, GameMode::TwoZorbel);
     friends.RunUntil([] { return GameController::THIS && TheRun().isPlaying(); }, 20);
@@ -184,7 +186,7 @@ TEST(Duels, AreReadByTwoAtOneKeyboardToo) {
     friends.Frame();
     friends.app.input.ReleaseKey(Key::Lane6);
     friends.Run(0.1);
-    EXPECT_EQ(his.rotation.z, 0) << "he sits beside the other one";
+    EXPECT_EQ(his.rotation.z, 0) << "at a keyboard both players sit on the same side";
     EXPECT_TRUE(isAbove());
     if (const char* pictures = std::getenv("SCREENS"))
         friends.SavePicture(std::string(pictures) + "/duel with keys.png");

@@ -1,4 +1,4 @@
-// An evening with the game: from the opening film through a week of the story to a part of a song that was bought.
+// Longer sessions with the game: from the story to a part of a bought song, and the gifts that open by themselves.
 #include "engine/ui/list_view.h"
 #include "game/catalogue/level_controller.h"
 #include "game/core/game_config.h"
@@ -25,9 +25,9 @@ static SongUI& RowOf(Stage& stage, const std::string& song) {
     }
 }
 
-TEST(Evening, LeadsFromTheStoryToAPartOfASongThatWasBought) {
+TEST(Evening, LeadsFromTheStoryToAPartOfABoughtSong) {
     Guest guest;
-    PlayerDataStore::SetPlayGameCount(5); // who has had the lesson
+    PlayerDataStore::SetPlayGameCount(5); // not the first start of the game
     guest.Open("ModeSelect5");
     guest.Touch("story");
     EXPECT_EQ(guest.Find<Label>("week")->text, "Volute");
@@ -35,10 +35,10 @@ TEST(Evening, LeadsFromTheStoryToAPartOfASongThatWasBought) {
     ASSERT_TRUE(guest.SingToResult());
     guest.Touch("next");
     guest.Run(5);
-    guest.Touch("on"); // of the panel that tells what was opened
+    guest.Touch("on"); // continues from the panel with the new week
     ASSERT_TRUE(guest.ComesTo("Game"));
 
-    guest.Open("ModeSelect5"); // enough for tonight
+    guest.Open("ModeSelect5"); // leaves the next song
     EXPECT_EQ(guest.Find<Label>("week")->text, "Marl");
     EXPECT_TRUE(guest.Has<Button>("open"));
     guest.Touch("back");
@@ -52,7 +52,7 @@ TEST(Evening, LeadsFromTheStoryToAPartOfASongThatWasBought) {
     const std::string bought = (*priced)->id;
     RowOf(guest, bought).OnClickUnlockByCoin();
     guest.Run(0.5);
-    guest.Touch("button 1"); // it costs much
+    guest.Touch("button 1"); // confirms the high price
     ASSERT_TRUE(guest.ComesTo("Game"));
     EXPECT_EQ(PlayerDataStore::GetCoins(), 500 - (*priced)->GetCoinPrice());
 
@@ -63,7 +63,7 @@ TEST(Evening, LeadsFromTheStoryToAPartOfASongThatWasBought) {
     SongOptionPopup::ins->Play();
     const int row = guest.Find<ListView>("list")->FirstVisible();
     ASSERT_TRUE(guest.SingToResult());
-    EXPECT_NEAR(guest.songBegin, 10, 4) << "and notes have a way to come";
+    EXPECT_NEAR(guest.songBegin, 10, 4) << "the song starts some seconds earlier, so that the first notes can arrive";
     EXPECT_NEAR(guest.songEnd, 20, 0.5);
     guest.Touch("home");
     ASSERT_TRUE(guest.ComesTo("ModeSelect5"));
@@ -71,7 +71,7 @@ TEST(Evening, LeadsFromTheStoryToAPartOfASongThatWasBought) {
     EXPECT_EQ(guest.Find<ListView>("list")->FirstVisible(), row);
 }
 
-// What opens by itself in the hub, one after the other.
+// Opens the hub, closes every panel that opens by itself, and returns their names in order.
 static std::string GreetingOf(Guest& guest) {
     PlayerDataStore::SetGachaItemCount("lantern-ticket", 10); // enough for the wheel
     guest.Load("scenes/ModeSelect5");
@@ -79,7 +79,7 @@ static std::string GreetingOf(Guest& guest) {
         guest.Run(1.5);
         const bool isGift = guest.Has<LoginBonusPopup>(), isPresent = guest.Has<RewardReceivedPopup>();
         const bool isWheel = guest.Has<GachaPopup>();
-        EXPECT_LE(isGift + isPresent + isWheel, 1) << "one lies over the other, after " << greeting;
+        EXPECT_LE(isGift + isPresent + isWheel, 1) << "two panels are open at once, after " << greeting;
         if (isPresent) greeting += "present ", guest.Touch("dialog/take");
         else if (isGift) greeting += "gift ", guest.Touch("claim");
         else if (isWheel) greeting += "wheel ", guest.Find<GachaPopup>()->Close();
@@ -91,7 +91,7 @@ TEST(Evening, BeginsWithAGiftOnEachDay) {
     const TemporaryFolder folder;
     for (int day = 0; day < 3; ++day) {
         SCOPED_TRACE(day);
-        Guest guest({.framesPerSecond = 10, .data = folder}); // one comes after the other on a slow phone, too
+        Guest guest({.framesPerSecond = 10, .data = folder}); // panels don't overlap on a slow phone either
         guest.clock.RunByHand(guest.clock.UtcNow() + std::chrono::days(day));
         PlayerDataStore::IsLoginBonusPopupShown = false;
         auto& sung = DataTransaction::Instance().matchRecorder;
@@ -103,11 +103,11 @@ TEST(Evening, BeginsWithAGiftOnEachDay) {
             sung->SetGameMode(GameMode::StoryMode);
         }
         EXPECT_EQ(GreetingOf(guest), day < 2 ? "gift present " : "gift present present ");
-        EXPECT_EQ(GreetingOf(guest), day == 0 ? "wheel " : "") << "when he comes to the hub again";
+        EXPECT_EQ(GreetingOf(guest), day == 0 ? "wheel " : "") << "on the next visit to the hub";
     }
 }
 
-TEST(Evening, TheWheelComesOnceItCanBeTurnedAlsoToWhoLookedAtItBefore) {
+TEST(Evening, TheWheelOpensOnceThereAreTicketsEvenIfItWasSeenBefore) {
     Guest guest;
     guest.Open("ModeSelect5");
     PlayerDataStore::SetGachaItemCount("lantern-ticket", 0);
@@ -120,7 +120,7 @@ TEST(Evening, TheWheelComesOnceItCanBeTurnedAlsoToWhoLookedAtItBefore) {
     EXPECT_TRUE(guest.Has<GachaPopup>());
 }
 
-TEST(Evening, HasItsGiftThoughNewerThingsToWearDoNotCome) {
+TEST(Evening, TheGiftCanBeTakenWhileADownloadOfCosmeticsHangs) {
     WebServer server;
     server.Serve("/words", {.body = "no collection", .delay = 5});
     Guest guest;
@@ -129,16 +129,16 @@ TEST(Evening, HasItsGiftThoughNewerThingsToWearDoNotCome) {
     GameConfig::COMBO_TEXT_EFFECT_CLOUD_URL = server.Address("/words");
     guest.Touch("shelf/gift");
     guest.Touch("skip");
-    guest.Touch("button 2"); // he is sure
+    guest.Touch("button 2"); // confirms the skip
     guest.Touch("claim");
     EXPECT_TRUE(guest.Has<RewardReceivedPopup>());
 }
 
-TEST(Evening, BeginsWithItsGiftWhereverHeLeftOffThoughTheGameWasNeverEnded) {
+TEST(Evening, TheGiftOfANewDayOpensWithoutARestart) {
     Guest guest;
     guest.Open("ModeSelect5");
     guest.Touch("story");
-    for (const bool isAway : {false, true}) { // in a song, say
+    for (const bool isAway : {false, true}) { // away from the hub at midnight, for example in a song
         guest.clock.RunByHand(guest.clock.UtcNow() + std::chrono::days(1));
         if (isAway) guest.Load("scenes/ModeSelect5");
         guest.Run(1);

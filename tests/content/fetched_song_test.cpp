@@ -1,4 +1,4 @@
-// A new player finds a song that isn't in the game, watches it arrive and sings it. Then the plug is pulled.
+// Songs and singers that don't ship with the game: the player downloads them, and then has them without a network, too.
 #include "engine/store/text_asset.h"
 #include "game/ads/posters/poster_ads.h"
 #include "game/assets/asset_delivery_download.h"
@@ -35,7 +35,7 @@ protected:
         return stage;
     }
 
-    // Rough Crossing
+    // Serves the song "Rough Crossing". With `isForAdvert` its download costs an advert.
     void OfferSong(WebServer& server, bool isForAdvert = false) const {
         server.Serve("/SongData", {.body = CatalogueOf(server)});
         server.Serve("/roughcrossing", {.body = ReadFile(Offered() / "roughcrossing")});
@@ -45,7 +45,7 @@ protected:
 
     std::string CatalogueOf(const WebServer& server) const { return ListOf(server, "SongData", "SongData.asset"); }
 
-    // A packed list, as if it came from this server.
+    // The archive of a list, with links to this server instead of the one of ./serve.
     std::string ListOf(const WebServer& server, const char* archive, const std::string& name) const {
         const Provide<Resources> none(resources);
         const auto packed = Archive::Open(Offered() / archive)->Find<TextAsset>(name);
@@ -63,10 +63,10 @@ protected:
         stage.Run(0.5);
     }
 
-    // Plays it to the result, and gives the share of notes that were hit.
+    // Plays the song to its result, and returns the accuracy in percent.
     static float Sing(Stage& stage, const std::string& id) {
         OpenSong(stage.app, id, DifficultMode::normal);
-        stage.Run(0.1); // out of an earlier result
+        stage.Run(0.1); // leaves the result of an earlier song
         SimulatedPlayer player(stage.app.input);
         std::shared_ptr<MatchRecorder> result;
         stage.RunUntil(
@@ -86,7 +86,7 @@ protected:
 
 }
 
-TEST_F(FetchedSong, IsFoundSungAndKept) {
+TEST_F(FetchedSong, IsDownloadedPlayedAndKept) {
     {
         WebServer server;
         OfferSong(server);
@@ -105,7 +105,7 @@ TEST_F(FetchedSong, IsFoundSungAndKept) {
     EXPECT_GT(Sing(*stage, "slowboat"), 90);
 }
 
-TEST_F(FetchedSong, ComesAtTheTouchOfItsButton) {
+TEST_F(FetchedSong, IsDownloadedWithItsButton) {
     WebServer server;
     OfferSong(server);
     const auto stage = Start();
@@ -115,7 +115,7 @@ TEST_F(FetchedSong, ComesAtTheTouchOfItsButton) {
     EXPECT_TRUE(stage->RunUntil([&] { return AssetDeliveryDownload::IsDownloaded(*song); }));
 }
 
-TEST_F(FetchedSong, IsKnownToAllItsButtons) {
+TEST_F(FetchedSong, AllItsButtonsShowTheDownload) {
     WebServer server;
     OfferSong(server);
     const auto stage = Start();
@@ -123,7 +123,7 @@ TEST_F(FetchedSong, IsKnownToAllItsButtons) {
     stage->Find<SongUI>()->OnClickCustomSongOptionPopup();
     stage->Run(0.5);
     const auto buttons = stage->game.FindAll<SongDownloadButton>();
-    ASSERT_EQ(buttons.size(), 2u) << "in its row and in its panel";
+    ASSERT_EQ(buttons.size(), 2u) << "one in its row, and one in its options";
     for (const bool isComing : {true, false}) {
         if (isComing) buttons.front()->Download();
         else ASSERT_TRUE(stage->RunUntil([&] { return !buttons.front()->object->IsActive(); }));
@@ -134,7 +134,7 @@ TEST_F(FetchedSong, IsKnownToAllItsButtons) {
     }
 }
 
-TEST_F(FetchedSong, AsksForOneAdvertHoweverOftenTheNetworkIsGone) {
+TEST_F(FetchedSong, CostsOnlyOneAdvertIfTheDownloadFailsFirst) {
     WebServer server;
     OfferSong(server, true);
     server.Serve("/roughcrossing", {.status = 503});
@@ -146,7 +146,8 @@ TEST_F(FetchedSong, AsksForOneAdvertHoweverOftenTheNetworkIsGone) {
         stage->Tap("download");
         stage->Run(0.5);
         stage->Tap("button 1");
-        ASSERT_TRUE(stage->RunUntil([&] { return stage->Has<Toast>(); })) << "it has failed";
+        ASSERT_TRUE(stage->RunUntil([&] { return stage->Has<Toast>(); }))
+            << "a message should say that the download has failed";
     }
     server.Serve("/roughcrossing", {.body = ReadFile(Offered() / "roughcrossing")});
     const auto stage = Start();
@@ -156,7 +157,7 @@ TEST_F(FetchedSong, AsksForOneAdvertHoweverOftenTheNetworkIsGone) {
     EXPECT_TRUE(stage->RunUntil([&] { return AssetDeliveryDownload::IsDownloaded(*song); }));
 }
 
-TEST_F(FetchedSong, ThatIsDamagedCanBeLeftWhileABetterOneComes) {
+TEST_F(FetchedSong, TheNewDownloadOfADamagedSongCanBeLeft) {
     WebServer server;
     server.Serve("/SongData", {.body = CatalogueOf(server)});
     server.Serve("/roughcrossing", {.body = "a better one", .stall = 60});
@@ -176,7 +177,7 @@ TEST_F(FetchedSong, ThatIsDamagedCanBeLeftWhileABetterOneComes) {
     EXPECT_EQ(stage->app.scenes.ActiveName(), "ModeSelect5");
 }
 
-TEST_F(FetchedSong, ShowsItsStageInTheWardrobeAtTheTouchOfAButton) {
+TEST_F(FetchedSong, ItsStageCanBeDownloadedInTheWardrobe) {
     WebServer server;
     OfferSong(server);
     const auto stage = Start();
@@ -189,20 +190,20 @@ TEST_F(FetchedSong, ShowsItsStageInTheWardrobeAtTheTouchOfAButton) {
     stage->Tap("wardrobe");
     stage->Run(1);
     EXPECT_EQ(stage->Find<Image>("view/icon")->picture, song->opCharacterIcon);
-    EXPECT_EQ(server.Requests().size(), 1u) << "a look fetches nothing";
+    EXPECT_EQ(server.Requests().size(), 1u) << "looking at a stage downloads nothing";
     if (const char* pictures = std::getenv("SCREENS")) stage->SavePicture(std::string(pictures) + "/to-fetch.png");
     stage->Tap("view/fetch");
     EXPECT_TRUE(stage->RunUntil([&] { return stage->Has<MapData>("roughcrossing"); }));
     EXPECT_FALSE(stage->Has<Button>("view/fetch"));
 }
 
-TEST_F(FetchedSong, AsShippedNothingIsAskedFor) {
+TEST_F(FetchedSong, AsShippedTheGameSendsNoRequests) {
     const auto stage = Start();
     EXPECT_GT(Sing(*stage, "slowboat"), 90);
     EXPECT_EQ(stage->app.http.Sent(), 0);
 }
 
-TEST_F(FetchedSong, ASongOfAnotherGameLeadsThere) {
+TEST_F(FetchedSong, ASongOfAnotherGameOpensItsWebPage) {
     WebServer server;
     server.Serve("/adverts", {.body = ReadFile(Offered() / "adverts")});
     Files(folder).Write("remote_values.json",
@@ -219,7 +220,7 @@ TEST_F(FetchedSong, ASongOfAnotherGameLeadsThere) {
     EXPECT_EQ(stage->app.device.openedLinks, std::vector<std::string>{"http://127.0.0.1:8014/news"});
 }
 
-TEST_F(FetchedSong, ASingerIsFetchedWornAndHeard) {
+TEST_F(FetchedSong, ASingerCanBeDownloadedAndChosen) {
     WebServer server;
     server.Serve("/singers", {.body = ListOf(server, "singers", "resourceManager")});
     server.Serve("/drizzle", {.body = ReadFile(Offered() / "drizzle")});
@@ -229,7 +230,7 @@ TEST_F(FetchedSong, ASingerIsFetchedWornAndHeard) {
     ASSERT_TRUE(stage->RunUntil([&] { return !lists.IsRunning(); }));
     const ResourcePtr drizzle = Wardrobe::Instance().Find("", "drizzle");
     ASSERT_TRUE(drizzle);
-    EXPECT_TRUE(Wardrobe::Instance().Find("", "clove")) << "the others are still there";
+    EXPECT_TRUE(Wardrobe::Instance().Find("", "clove")) << "the game's own singers should still be there";
     Wardrobe::Instance().PutOn("", "drizzle");
     OpenSong(stage->app, "slowboat", DifficultMode::normal);
     ASSERT_TRUE(stage->RunUntil([] { return GameController::THIS && GameController::THIS->isLevelLoaded; }));
@@ -238,7 +239,7 @@ TEST_F(FetchedSong, ASingerIsFetchedWornAndHeard) {
     EXPECT_GE(singer.poses.size(), 10u);
 }
 
-// Both are on one recording, unlike in the game's own songs.
+// Their voices are in one recording, unlike those of the game's own songs.
 TEST_F(FetchedSong, HasTheVoicesOfBothSides) {
     Stage stage;
     for (const std::string id : {"roughcrossing", "stormboat"}) {
@@ -265,7 +266,7 @@ TEST_F(FetchedSong, HasTheVoicesOfBothSides) {
     }
 }
 
-TEST_F(FetchedSong, AnswersWhatItsScriptCalls) {
+TEST_F(FetchedSong, ReactsToEveryCallOfItsScript) {
     Stage stage;
     const auto archive = Archive::Open(Offered() / "stormboat");
     const AssetLoadResult found{FindByPartOfName(*archive, "maps/stormboat", TypeOf<Template>())};

@@ -1,4 +1,4 @@
-// How a stranger meets the game: the lesson, the way on, and late sound.
+// The first minutes of a new player: the tutorial, the next song, and the settings for audio latency and for the line.
 #include "engine/base/beside.h"
 #include "engine/device/device.h"
 #include "game/catalogue/level_controller.h"
@@ -19,7 +19,7 @@ namespace turnsong {
 struct Stranger : Guest {
     using Guest::Guest;
 
-    // Touches what the hand shows, for as long as it does, and reads.
+    // Plays the tutorial: touches where its hand points, for as long as it does, and skips through the texts.
     bool SingTheLesson() {
         return RunUntil(
             [&] {
@@ -42,12 +42,13 @@ TEST(FirstMinute, LeadsThroughTheLessonToTheNextSong) {
     player.RunUntil([&] { return player.Tap("enter"), player.app.scenes.ActiveName() == "Game"; }, 20);
     const double begin = player.clock.Real();
     ASSERT_TRUE(player.RunUntil([&] { return player.Has<Dialog>(); }, 20));
-    EXPECT_FALSE(FindOnScreen(player.game, "skip tutorial")) << "the talk has its own";
+    EXPECT_FALSE(FindOnScreen(player.game, "skip tutorial")) << "the talk has its own skip button";
     ASSERT_TRUE(player.RunUntil([] { return GameController::THIS->gameState == GameState::PAUSE_TUTORIAL; }, 30));
-    EXPECT_LT(player.clock.Real(), begin + 15) << "his first note, though he has read all";
+    EXPECT_LT(player.clock.Real(), begin + 15) << "the first note comes soon, even if the player reads everything";
     EXPECT_TRUE(FindOnScreen(player.game, "skip tutorial"));
     player.Run(20);
-    EXPECT_EQ(GameController::THIS->gameState, GameState::PAUSE_TUTORIAL) << "it waits for good";
+    EXPECT_EQ(GameController::THIS->gameState, GameState::PAUSE_TUTORIAL)
+        << "the song waits for as long as the player needs";
     ASSERT_TRUE(player.SingTheLesson());
     player.Run(1);
     ASSERT_EQ(player.app.scenes.ActiveName(), "Home");
@@ -55,21 +56,22 @@ TEST(FirstMinute, LeadsThroughTheLessonToTheNextSong) {
     player.Touch("enter", 2);
     EXPECT_EQ(TheLevel().GetWeekSong(TheLevel().currentWeek).front()->id, "slowboat");
     player.Touch("open");
-    EXPECT_TRUE(player.ComesTo("Game")) << "two touches later";
+    EXPECT_TRUE(player.ComesTo("Game")) << "the next song starts after two touches";
 }
 
-TEST(FirstMinute, EndsWithATalkOfItsOwnThatGoesOnByItself) {
+TEST(FirstMinute, TheTalkAfterTheLessonContinuesByItself) {
     Stranger player;
     player.Load("maps/TutorialWinDialogCanvas");
     bool isOver = false;
     auto& talk = *player.game.Find<Dialog>(true);
-    talk.Load("maps/tutorialDialogue", {ForEver(), [&] { isOver = true; }}); // as the lesson's stage does
+    talk.Load("maps/tutorialDialogue",
+              {ForEver(), [&] { isOver = true; }}); // the stage of the lesson opens it in the same way
     EXPECT_EQ(talk.dialogText->text, "That was it! The lamp remembers you.");
     EXPECT_TRUE(player.RunUntil([&] { return isOver; }, 20));
 }
 
-// A click is heard late by so much, and tapped when it is heard.
-TEST(LateSound, IsReadFromTapsAndSet) {
+// The player taps when they hear a click. The time between the two is the latency.
+TEST(LateSound, IsMeasuredByTapsToAClick) {
     Stranger player;
     player.Open("ModeSelect5");
     player.Tap("screen/column/settings");
@@ -89,28 +91,29 @@ TEST(LateSound, IsReadFromTapsAndSet) {
     const Sound& cycle = *panel.audioSource->clip;
     const auto& samples = cycle.Samples();
     const auto heard = std::ranges::find_if(samples, [](auto sample) { return sample != 0; }) - samples.begin();
-    EXPECT_NEAR(double(heard) / cycle.channels / cycle.rate, click, 0.01) << "it clicks when the note is on its line";
+    EXPECT_NEAR(double(heard) / cycle.channels / cycle.rate, click, 0.01)
+        << "the click should come when the note is on its line";
     player.RunUntil([&] { return std::fmod(panel.audioSource->Time(), 2) >= click + 0.2; }, 5);
     const double late = std::fmod(panel.audioSource->Time(), 2) - click - 0.2;
     player.app.input.PressKey(Key::Lane4, player.clock.frameStart - late);
     player.Frame();
-    EXPECT_EQ(panel.offsetTimeTouchText->text, "200ms") << "by a lane key, too";
+    EXPECT_EQ(panel.offsetTimeTouchText->text, "200ms") << "lane keys count as taps, too";
     for (int i = 0; i < 20; ++i) panel.InCreaseOffsetTime();
     player.Tap("done");
     EXPECT_EQ(SettingController::GetTimeNoteDelay(""), 200);
     EXPECT_FALSE(player.Has<SettingAdjustLatencyAudioController>());
 }
 
-// Who taps 80 ms after each tone takes the mean, and stores it.
-TEST(LateSound, IsTheMeanOfTapsToTheFirstSong) {
+// A player who taps 80 ms after each note saves the mean of 80 ms.
+TEST(LateSound, IsMeasuredByTapsToASong) {
     Stranger player;
     player.Open("ModeSelect5");
     player.Tap("screen/column/settings");
     player.Run(0.5);
-    isWatched = true; // so no frame waits for the music
+    isWatched = true; // frames don't wait until the music is loaded
     player.Find<Button>("by song")->Click();
     player.Run(0.1);
-    player.Tap("column/back"); // before it is there
+    player.Tap("column/back"); // before the music is loaded
     isWatched = false;
     player.Find<Button>("by song")->Click();
     ASSERT_TRUE(player.RunUntil([&] { return player.Find<Button>("column/start")->isInteractable; }));
@@ -121,15 +124,15 @@ TEST(LateSound, IsTheMeanOfTapsToTheFirstSong) {
         panel.HandleTouchInput(panel.levelData->boxesOriginal[std::size_t(i)].start_time + 0.08);
     EXPECT_NEAR(panel.GetAverageOffset(), 80, 0.1f);
     panel.HandleTouchInput(-1.1);
-    EXPECT_NEAR(panel.GetAverageOffset(), 80, 0.1f) << "there is no tone";
+    EXPECT_NEAR(panel.GetAverageOffset(), 80, 0.1f) << "a tap far from any note doesn't count";
     player.Tap("save");
-    EXPECT_NEAR(SettingController::GetTimeNoteDelay(""), 80, 1) << "though he didn't take the mean first";
+    EXPECT_NEAR(SettingController::GetTimeNoteDelay(""), 80, 1) << "saving without a choice takes the mean";
     panel.HandleTouchInput(panel.levelData->boxesOriginal[5].start_time + 0.14);
     player.Tap("save");
-    EXPECT_NEAR(SettingController::GetTimeNoteDelay(""), 90, 1) << "he has tapped on";
+    EXPECT_NEAR(SettingController::GetTimeNoteDelay(""), 90, 1) << "further taps change the mean";
     panel.offsetTimeSlider->Set(50);
     player.Tap("save");
-    EXPECT_EQ(SettingController::GetTimeNoteDelay(""), 50) << "he has chosen it";
+    EXPECT_EQ(SettingController::GetTimeNoteDelay(""), 50) << "the value that the player has chosen";
     player.Tap("mean/take");
     player.Tap("save");
     EXPECT_NEAR(SettingController::GetTimeNoteDelay(""), 90, 1);
@@ -143,7 +146,7 @@ static void SetLaterBy200(Stranger& player) {
     player.Run(0.2);
 }
 
-TEST(LateSound, IsSetOverAPausedSongWhichGoesOnWithIt) {
+TEST(LateSound, CanBeSetWhileASongIsPausedWhichThenUsesIt) {
     Stranger player;
     OpenSong(player.app, "slowboat", DifficultMode::normal);
     ASSERT_TRUE(player.RunUntil([] { return GameController::THIS && GameController::THIS->isPlaying(); }));
@@ -155,14 +158,15 @@ TEST(LateSound, IsSetOverAPausedSongWhichGoesOnWithIt) {
     player.Find<Button>("by click")->Click();
     const auto& panel = *player.Find<SettingAdjustLatencyAudioController>();
     player.Run(0.5);
-    EXPECT_LT(panel.noteTransform->position.y, panel.defaultNoteTransform->position.y - 100) << "though time stands";
+    EXPECT_LT(panel.noteTransform->position.y, panel.defaultNoteTransform->position.y - 100)
+        << "the note should move although the game's time is stopped";
     SetLaterBy200(player);
     player.Tap("settings/screen/column/back");
     EXPECT_NEAR(GameController::THIS->GetBoxTimeOffset(), before + 0.2f, 0.001f);
     EXPECT_EQ(player.clock.scale, 0);
 }
 
-TEST(LateSound, IsSetByTheFirstSongDuringAnEventToo) {
+TEST(LateSound, CanBeMeasuredByASongDuringAnEventToo) {
     Stranger player;
     OpenSong(player.app, "mask-slowboat", DifficultMode::easy);
     ASSERT_TRUE(player.RunUntil([] { return GameController::THIS && GameController::THIS->isPlaying(); }));
@@ -175,7 +179,7 @@ TEST(LateSound, IsSetByTheFirstSongDuringAnEventToo) {
     EXPECT_TRUE(player.RunUntil([&] { return player.Find<Button>("column/start")->isInteractable; }));
 }
 
-TEST(LateSound, FollowsTheHeadphonesThatThePlayerTellsOf) {
+TEST(LateSound, DependsOnTheSettingForWirelessHeadphones) {
     const TemporaryFolder folder;
     const auto begin = [](Stranger& player) {
         OpenSong(player.app, "slowboat", DifficultMode::normal);
@@ -191,7 +195,7 @@ TEST(LateSound, FollowsTheHeadphonesThatThePlayerTellsOf) {
         player.Tap("screen/column/settings");
         player.Run(0.5);
         player.Find<Button>("rows/wireless")->Click();
-        EXPECT_EQ(player.Find<Label>("delay/value")->text, "400ms") << "as is usual for them";
+        EXPECT_EQ(player.Find<Label>("delay/value")->text, "400ms") << "the default for wireless headphones";
         for (int i = 0; i < 5; ++i) player.Find<Button>("delay/less")->Click();
         EXPECT_NEAR(begin(player), usual + 0.35f, 0.001f);
     }
@@ -207,7 +211,7 @@ TEST(LateSound, FollowsTheHeadphonesThatThePlayerTellsOf) {
             60));
     };
     singTo(20);
-    player.app.sound.onDeviceChanged.Invoke(); // the plug is pulled
+    player.app.sound.onDeviceChanged.Invoke(); // headphones were unplugged
     player.Run(1);
     player.Tap("dialog/button 1");
     singTo(24);
@@ -222,7 +226,7 @@ TEST(LateSound, FollowsTheHeadphonesThatThePlayerTellsOf) {
     player.Run(0.5);
     player.Tap("resume");
     singTo(40);
-    EXPECT_EQ(TheRun().missCount, 0) << "whatever he heard with";
+    EXPECT_EQ(TheRun().missCount, 0) << "notes can be hit with either latency";
 }
 
 TEST(LateSound, IsOfferedOnceAfterASongWithWirelessHeadphones) {
@@ -245,7 +249,8 @@ TEST(LateSound, IsOfferedOnceAfterASongWithWirelessHeadphones) {
     OpenSong(player.app, "slowboat", DifficultMode::normal);
     ASSERT_TRUE(player.RunUntil([] { return GameController::THIS && GameController::THIS->isPlaying(); }));
     GameController::THIS->EndSong();
-    EXPECT_TRUE(player.RunUntil([&] { return player.app.scenes.ActiveName() == "GameResult"; })) << "asked again";
+    EXPECT_TRUE(player.RunUntil([&] { return player.app.scenes.ActiveName() == "GameResult"; }))
+        << "the offer shouldn't come again";
 }
 
 TEST(OwnLine, StaysWhereItWasDragged) {
@@ -253,7 +258,8 @@ TEST(OwnLine, StaysWhereItWasDragged) {
     player.Open("ModeSelect5");
     player.Tap("screen/column/settings");
     player.Run(0.5);
-    const auto visit = [&](float world) { // as the lanes' camera sees it on this screen
+    // Opens the page, moves the line to this height in world units, unless it is 0, and closes the page.
+    const auto visit = [&](float world) {
         player.Find<Button>("own line")->Click();
         player.Run(0.2);
         if (world) player.Tap({0.5f, (world / (5.6f * 1.21875f) + 1) / 2});

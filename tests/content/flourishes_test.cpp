@@ -1,4 +1,4 @@
-// Words, splashes and count-downs that can be worn, each played once.
+// Cosmetic effects: judgement words, touch effects and count-downs, each played once.
 #include "game/cosmetics/wardrobe.h"
 #include "game/gameplay/effects/intro_data.h"
 #include "game/gameplay/effects/text_score_bonus_effect.h"
@@ -16,12 +16,12 @@ static void Play(TextScoreBonusEffect& words) {
 }
 
 static void Play(TouchEffect& splash) {
-    std::set<float> greens; // of which each has another amount
+    std::set<float> greens; // the green component, which differs in all colours
     for (int lane = 0; lane < 4; ++lane) {
         splash.Play(lane);
         greens.insert(splash.particle->color.g);
     }
-    EXPECT_EQ(greens.size(), 4) << "each lane has a colour of its own";
+    EXPECT_EQ(greens.size(), 4) << "each lane should have its own colour";
 }
 
 static void Play(IntroData& countDown) { countDown.Preview(); }
@@ -40,7 +40,7 @@ template<class T> static std::vector<T*> PlayAll(Stage& stage, const std::string
     return played;
 }
 
-// Those of one id would share a pool, and look like the first of them.
+// Effects with the same id would share an object pool, and all look like the first one.
 template<class T> static void ExpectPoolsOfTheirOwn(const std::vector<T*>& things) {
     std::set<std::string> ids;
     for (const T* thing : things) EXPECT_TRUE(ids.insert(thing->id).second) << thing->id;
@@ -60,7 +60,7 @@ TEST(Flourishes, SplashesHaveTheColoursOfTheLanes) {
     ExpectPoolsOfTheirOwn(splashes);
 }
 
-TEST(Flourishes, CountDownsAreSeenAndHeard) {
+TEST(Flourishes, CountDownsReachTheirLastStep) {
     Stage stage;
     const auto countDowns = PlayAll<IntroData>(stage, "countdown-");
     EXPECT_GT(countDowns.size(), 1);

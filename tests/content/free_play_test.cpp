@@ -1,4 +1,4 @@
-// Picks songs in free play, from a catalogue of twenty.
+// The song list of free play, with a catalogue of twenty songs.
 #include "engine/ui/list_view.h"
 #include "game/assets/song_data_loader_controller.h"
 #include "game/catalogue/level_controller.h"
@@ -20,7 +20,7 @@ class FreePlay : public testing::Test {
 protected:
     FreePlay() { Begin(); }
 
-    // Begins the game, or begins it anew with what the player has stored.
+    // Starts the game, or restarts it with the player's stored data.
     void Begin() {
         stage = nullptr;
         stage = std::make_unique<Stage>("", Stage::Options{.data = folder});
@@ -28,7 +28,7 @@ protected:
         for (int i = 0; i < 20; ++i) {
             auto song = std::make_shared<Song>();
             song->id = Format("song{}", i);
-            song->fileId = "tutorial"; // its music
+            song->fileId = "tutorial"; // plays the music of the tutorial
             song->songName = Format("Song {}", i);
             song->singer = "Mo";
             song->weekId = Format("w{}", i / 4);
@@ -77,7 +77,7 @@ protected:
     TemporaryFolder folder;
     std::unique_ptr<Stage> stage;
     std::vector<SongPtr> songs;
-    std::function<void(const std::vector<SongPtr>&)> change = [](const auto&) {}; // of the catalogue
+    std::function<void(const std::vector<SongPtr>&)> change = [](const auto&) {}; // edits the catalogue in Begin()
 };
 
 TEST_F(FreePlay, EveryThirdSongCostsMore) {
@@ -88,17 +88,17 @@ TEST_F(FreePlay, EveryThirdSongCostsMore) {
     EXPECT_TRUE(Row(4).unlockGroup->IsActive());
 }
 
-// A server can know singers whose picture this game lacks.
-TEST_F(FreePlay, ShowsNobodyElseWhereASongHasNoFace) {
+// A server can offer songs of singers whose icon this game lacks.
+TEST_F(FreePlay, ShowsNoOtherIconIfASongHasNone) {
     songs[1]->opCharacterIcon = stage->app.resources.Find<Picture>("art/singers/marl/icon");
     SwapCharacterSelect& sides = *Row(0).swapCharacterSelect;
     for (const int index : {0, 1, 2}) {
-        sides.Init(songs[std::size_t(index)]); // as rows do while the list moves
+        sides.Init(songs[std::size_t(index)]); // rows are reused in this way while the list scrolls
         EXPECT_EQ(sides.char2Image->isVisible, index == 1) << index;
     }
 }
 
-TEST_F(FreePlay, ASongIsPaidOnceAndStaysOpen) {
+TEST_F(FreePlay, ASongIsPaidOnceAndStaysUnlocked) {
     PlayerDataStore::SetCoins(99);
     Row(3).OnClickUnlockByCoin();
     EXPECT_EQ(PlayerDataStore::GetCoins(), 99);
@@ -106,7 +106,7 @@ TEST_F(FreePlay, ASongIsPaidOnceAndStaysOpen) {
 
     PlayerDataStore::SetCoins(250);
     Row(3).OnClickUnlockByCoin();
-    Row(6).OnClickUnlockByCoin(); // too late: a song is on its way
+    Row(6).OnClickUnlockByCoin(); // ignored, because a song is about to start
     Row(3).OnClickUnlockByCoin();
     EXPECT_EQ(PlayerDataStore::GetCoins(), 150);
     stage->Run(2);
@@ -119,7 +119,7 @@ TEST_F(FreePlay, ASongIsPaidOnceAndStaysOpen) {
     EXPECT_TRUE(Row(6).lockGroup->IsActive());
 }
 
-TEST_F(FreePlay, WhoHasTooFewCoinsHearsItBeforeTheSongIsFetched) {
+TEST_F(FreePlay, TooFewCoinsAreReportedBeforeTheDownload) {
     songs[3]->isIncludeInBuild = false;
     PlayerDataStore::SetCoins(99);
     Row(3).OnClickUnlockByCoin();
@@ -146,19 +146,19 @@ TEST_F(FreePlay, SearchesByNameThenSingerThenId) {
     };
     Begin();
     stage->Tap("Tab_2");
-    stage->Find<TextField>("search")->Set("may "); // as keyboards of phones write it
+    stage->Find<TextField>("search")->Set("may "); // phone keyboards add a space
     EXPECT_EQ(Shown(), "song9 song5 may-2 ");
     stage->Find<TextField>("search")->Set("nobody");
     EXPECT_TRUE(stage->Has<Label>("nothing/words"));
     EXPECT_FALSE(stage->Has<Label>("no favourites"));
     for (const char* nothing : {"", " ♪"}) {
         stage->Find<TextField>("search")->Set(nothing);
-        EXPECT_EQ(Shown(), "") << "the favourites, of which there are none";
+        EXPECT_EQ(Shown(), "") << "without a search the tab shows the favourites, and there are none";
         EXPECT_TRUE(stage->Has<Label>("no favourites"));
     }
 }
 
-TEST_F(FreePlay, OpenedWithASearchHasAListBehindIt) {
+TEST_F(FreePlay, ASearchFromElsewhereReplacesThePlayersOwnOnlyOnce) {
     const auto search = [&](const char* song) {
         stage->Find<FreePlayController>()->OpenSubScreen(Format("search_{}", song));
         stage->Run(0.5);
@@ -168,7 +168,7 @@ TEST_F(FreePlay, OpenedWithASearchHasAListBehindIt) {
     stage->Find<TextField>("search")->Set("");
     EXPECT_TRUE(Shown().starts_with("song0 song1 "));
 
-    for (const char* own : {"", "Song 1"}) { // which stays
+    for (const char* own : {"", "Song 1"}) { // the player's own search, which comes back
         stage->Find<TextField>("search")->Set(own);
         stage->Frame();
         search("Song 8");
@@ -178,7 +178,7 @@ TEST_F(FreePlay, OpenedWithASearchHasAListBehindIt) {
     }
 }
 
-TEST_F(FreePlay, ComesBackToItsPlace) {
+TEST_F(FreePlay, ReopensWithTheSameTabAndPosition) {
     List().JumpTo(12);
     stage->Frame();
     Open();
@@ -194,10 +194,10 @@ TEST_F(FreePlay, ComesBackToItsPlace) {
     EXPECT_EQ(Shown(), "song4 song5 song6 song7 ");
 }
 
-TEST_F(FreePlay, ShowsAllSongsAfterABannerForOneThatIsNotThere) {
+TEST_F(FreePlay, ShowsAllSongsAfterABannerForAMissingSong) {
     TheLevel().screenName = "FreePlay";
     Open();
-    TheLevel().currentWeek = 2; // of the song that he has sung instead
+    TheLevel().currentWeek = 2; // the week of another song that was played instead
     Open();
     EXPECT_TRUE(Shown().starts_with("song0 song1 "));
 }
@@ -228,7 +228,7 @@ TEST_F(FreePlay, HasOneDifficultyForAllSongs) {
     EXPECT_FALSE(SongOptionPopup::ins->buttonPlayByAds->IsActive());
 }
 
-TEST_F(FreePlay, ASecondThumbChangesNothingOfTheSongThatBegins) {
+TEST_F(FreePlay, FurtherTapsDontChangeTheSongThatIsStarting) {
     GameConfig::IS_LOCK_SWAP_CHARACTER = 0;
     SongUI& row = Row(1);
     row.swapCharacterSelect->SelectChar2();
@@ -249,13 +249,13 @@ TEST_F(FreePlay, OffersTheStoryOnlyForItsOwnSongs) {
     }
 }
 
-TEST_F(FreePlay, ASongFromElsewhereThatCostsNoAdvertsIsOpen) {
+TEST_F(FreePlay, AnOnlineSongThatCostsNoAdvertsIsUnlocked) {
     songs[3]->IsOnline = true;
     List().RefreshVisible();
     EXPECT_TRUE(Row(3).unlockGroup->IsActive());
 }
 
-TEST_F(FreePlay, OffersToAskForASongThatNobodyHasIfThereIsAnAddress) {
+TEST_F(FreePlay, OffersToRequestAMissingSongIfThereIsAStorePage) {
     for (const char* store : {"", "https://store.example"}) {
         GameConfig::STORE_URL = store;
         Open();
@@ -265,32 +265,32 @@ TEST_F(FreePlay, OffersToAskForASongThatNobodyHasIfThereIsAnAddress) {
     }
 }
 
-TEST_F(FreePlay, OffersToShowSongsThatWereFetchedMeanwhile) {
+TEST_F(FreePlay, OffersToShowTheSongsOfANewCatalogue) {
     FetchSong();
     EXPECT_FALSE(Shown().ends_with("fetched "));
     stage->Run(0.5);
     stage->Tap("button 1");
     EXPECT_TRUE(Shown().ends_with("fetched "));
-    EXPECT_TRUE(stage->Has<Button>("Tab_7crossing")) << "its week has a tab like the others";
-    EXPECT_FALSE(stage->Has<Drawable>("Tab_7crossing/lit")) << "which nobody has chosen";
+    EXPECT_TRUE(stage->Has<Button>("Tab_7crossing")) << "the week of the new song should have a tab";
+    EXPECT_FALSE(stage->Has<Drawable>("Tab_7crossing/lit")) << "the new tab shouldn't be selected";
 }
 
-TEST_F(FreePlay, AsksAboutFetchedSongsWhenNothingElseIsAsked) {
+TEST_F(FreePlay, AsksAboutNewSongsOnceNoOtherQuestionIsOpen) {
     stage->Find<TextField>("search")->Set("song1");
     bool isBought = false;
     CommonPopup::ins->Ask("", "For 200 coins?", {ForEver(), [&] { isBought = true; }});
     stage->Run(0.5);
     FetchSong();
     stage->Tap("button 1");
-    EXPECT_TRUE(isBought) << "what he was asked first";
+    EXPECT_TRUE(isBought) << "the first question should stay until it is answered";
     stage->Run(0.5);
     stage->Tap("button 1");
     stage->Run(0.5);
-    EXPECT_TRUE(Shown().starts_with("song1 ")) << "what he searches for";
+    EXPECT_TRUE(Shown().starts_with("song1 ")) << "the search should stay";
 }
 
-TEST_F(FreePlay, AsksNothingAboutFetchedSongsOverTheOneThatWasBought) {
-    GameConfig::NUM_COIN_UNLOCK_EACH_SONG = 200; // about which he is asked
+TEST_F(FreePlay, DoesntAskAboutNewSongsWhileABoughtSongStarts) {
+    GameConfig::NUM_COIN_UNLOCK_EACH_SONG = 200; // a price that the player has to confirm
     TheLevel().PrepareListSong();
     PlayerDataStore::SetCoins(250);
     Row(3).OnClickUnlockByCoin();
@@ -301,30 +301,30 @@ TEST_F(FreePlay, AsksNothingAboutFetchedSongsOverTheOneThatWasBought) {
     EXPECT_FALSE(CommonPopup::ins->container->IsActive()) << CommonPopup::ins->messageText->text;
 }
 
-TEST_F(FreePlay, ShowsFetchedSongsTheNextTimeToWhoDeclinesNow) {
+TEST_F(FreePlay, ShowsNewSongsOnTheNextVisitIfThePlayerDeclines) {
     FetchSong();
     stage->Run(0.5);
     stage->Tap("button 2");
     EXPECT_FALSE(Shown().ends_with("fetched "));
     Object& list = *stage->Find<ListSongController>()->object;
-    for (const bool isOpen : {false, true}) list.SetActive(isOpen); // as its page in the hub is
+    for (const bool isOpen : {false, true}) list.SetActive(isOpen); // like its page in the hub
     EXPECT_TRUE(Shown().ends_with("fetched "));
 }
 
-TEST_F(FreePlay, SellsNoSongThatTheNewCatalogueHasNoMore) {
+TEST_F(FreePlay, DoesntSellASongThatTheNewCatalogueLacks) {
     PlayerDataStore::SetCoins(500);
     SongUI& row = Row(3);
     std::erase(TheLevel().songData->listSong, songs[3]);
     TheLevel().songDataCharacterTest = std::make_shared<SongData>();
-    TheLevel().songDataCharacterTest->listSong = songs; // which are sung solo, as before
-    TheLevel().PrepareListSong();                       // the list on the screen is the old one
+    TheLevel().songDataCharacterTest->listSong = songs; // Solo still has these songs
+    TheLevel().PrepareListSong();                       // the screen still shows the old list
     row.OnClickUnlockByCoin();
     stage->Run(3);
     EXPECT_EQ(PlayerDataStore::GetCoins(), 500);
-    EXPECT_EQ(Scene(), "LevelSelect2") << "another song began";
+    EXPECT_EQ(Scene(), "LevelSelect2") << "no song should start";
 }
 
-TEST_F(FreePlay, GivesWhatAnAdvertEarnsThoughASongWasTouchedAtOnce) {
+TEST_F(FreePlay, AnAdvertStillEarnsItsRewardIfASongWasStartedAtOnce) {
     ScriptedAds ads;
     ads.kinds = {AdKind::Rewarded};
     const Provide<AdProvider> provided(ads);
@@ -337,7 +337,7 @@ TEST_F(FreePlay, GivesWhatAnAdvertEarnsThoughASongWasTouchedAtOnce) {
     EXPECT_TRUE(stage->RunUntil([&] { return Scene() == "Game"; }));
 }
 
-TEST_F(FreePlay, TurnsASongRoundInItsPanelForTheAdOfItsRow) {
+TEST_F(FreePlay, AnAdvertInTheOptionsUnlocksRisingNotesInTheRowToo) {
     songs[0]->hasNoteUpMode = false;
     GameConfig::UNLOCK_CUSTOM_SONG_OPTION_DEFAULT = 0;
     stage->app.ads.kinds = {AdKind::Rewarded};
@@ -356,7 +356,7 @@ TEST_F(FreePlay, TurnsASongRoundInItsPanelForTheAdOfItsRow) {
     EXPECT_EQ(TheLevel().GetCurrentSong()->id, "song1");
 }
 
-TEST_F(FreePlay, ASongThatIsTurnedRoundTurnsNoOther) {
+TEST_F(FreePlay, RisingNotesAreChosenForOneSongOnly) {
     songs[1]->UnlockNoteUp(GameMode::FreePlay);
     Row(1).selectGameNoteDirection->SelectGameNoteUp();
     Row(15);

@@ -1,4 +1,4 @@
-// Stars and skills in a real song.
+// Help in a real song: stars that the player catches or buys, and skills.
 #include "engine/draw/camera.h"
 #include "game/core/game_config.h"
 #include "game/core/language.h"
@@ -27,7 +27,7 @@ protected:
         stage.RunUntil([] { return GameController::THIS && GameController::THIS->clock.time > 3; }, 60);
         GameController::notDie = true;
     }
-    // Where a thing of the world is seen, in pixels.
+    // The area that an object of the scene covers on the screen, in pixels.
     Box SeenBox(const Object& object) {
         const Camera& camera = *GameController::THIS->mainCamera;
         std::optional<Box> box;
@@ -66,12 +66,12 @@ TEST_F(HelpInSongs, AStarThatWasPaidForWaitsBesideTheHealthBar) {
     SavePicture("boost star works");
 }
 
-TEST_F(HelpInSongs, AStarThatWaitsStaysThereInAWindowOfAnotherShape) {
+TEST_F(HelpInSongs, AWaitingStarStaysBesideTheHealthBarInAResizedWindow) {
     BoostState::isLuckyStarActive = true;
     Sing();
     const auto* star = stage.Find<LuckyStarBoostItem>();
     stage.app.renderer.Resize(1280, 720);
-    stage.Tap("hud/info"); // which places the display, as drawing does
+    stage.Tap("hud/info"); // a tap updates the layout of the HUD, as drawing does
     stage.Run(0.1);
     const GameController& run = *GameController::THIS;
     const Vec2 place = run.mainCamera->ToScreen(star->object->WorldPosition());
@@ -87,7 +87,7 @@ TEST_F(HelpInSongs, OnlyTheStarThatWaitsAsksForATap) {
     stage.Find<LuckyStarItem>()->OnActivate();
     stage.Run(1);
     SavePicture("one star waits, one works");
-    EXPECT_FALSE(waiting->hint->IsActive()) << "its words would lie on the other one";
+    EXPECT_FALSE(waiting->hint->IsActive()) << "its words would cover the other star";
     stage.Run(10);
     EXPECT_TRUE(waiting->hint->IsActive());
 }
@@ -104,7 +104,7 @@ TEST_F(HelpInSongs, AFallingStarIsCaughtAtTheLine) {
 
     GameController& run = *GameController::THIS;
     const float height = star->object->WorldPosition().y;
-    run.gameState = GameState::GAME_OVER; // it waits with the song
+    run.gameState = GameState::GAME_OVER; // the star stops with the song
     stage.Run(1);
     EXPECT_EQ(star->object->WorldPosition().y, height);
     run.gameState = GameState::PLAYING;
@@ -116,7 +116,7 @@ TEST_F(HelpInSongs, AFallingStarIsCaughtAtTheLine) {
     stage.Run(0.1);
     stage.Release();
     EXPECT_TRUE(star->IsActivating());
-    EXPECT_TRUE(LuckyItemManager::ins->IsNotLoseHpWhenMissNote()); // as its shield promises
+    EXPECT_TRUE(LuckyItemManager::ins->IsNotLoseHpWhenMissNote()); // as the shield on the star promises
     stage.Run(1);
     SavePicture("star works");
     EXPECT_LE(SeenBox(*star->object).max.x, 540);
@@ -131,7 +131,7 @@ TEST_F(HelpInSongs, ASkillGivesHealthBack) {
     EXPECT_EQ(health.currentHealth, 14); // a third of 30
 }
 
-TEST_F(HelpInSongs, IsPromisedOnlyWhereItWorks) {
+TEST_F(HelpInSongs, IsShownOnlyInListsOfModesThatHaveIt) {
     BoostState::isGhostTapActive = true;
     for (const auto& [list, works] : {std::pair("scenes/LevelSelect2", true), {"scenes/LevelSelectPlinkaro", false}}) {
         stage.Load(list);
@@ -140,7 +140,7 @@ TEST_F(HelpInSongs, IsPromisedOnlyWhereItWorks) {
     }
 }
 
-TEST_F(HelpInSongs, IsNamedInTheLanguageThatIsChosenMeanwhile) {
+TEST_F(HelpInSongs, IsNamedInTheNewLanguageAtOnce) {
     PlayerStorage::InUse.Set(ThingKind::STAGE, "quarter");
     stage.Load("scenes/LevelSelect2");
     stage.Run(0.5);
@@ -149,7 +149,7 @@ TEST_F(HelpInSongs, IsNamedInTheLanguageThatIsChosenMeanwhile) {
     EXPECT_EQ(stage.Find<Label>("of one/name")->text, "Bühne: Quarter to Never");
 }
 
-TEST_F(HelpInSongs, StandsInTheListOfSongsUntilASongHasUsedIt) {
+TEST_F(HelpInSongs, IsShownInTheSongListUntilASongHasUsedIt) {
     const auto shown = [&] {
         stage.Load("scenes/LevelSelect2");
         stage.Run(0.5);
@@ -164,7 +164,8 @@ TEST_F(HelpInSongs, StandsInTheListOfSongsUntilASongHasUsedIt) {
     BoostState::isHealthBoostActive = true;
     EXPECT_EQ(shown(), "2");
     Sing();
-    ASSERT_TRUE(stage.RunUntil([] { return GameController::THIS->missCount > 0; })) << "his first note";
+    ASSERT_TRUE(stage.RunUntil([] { return GameController::THIS->missCount > 0; }))
+        << "nobody plays, so the first note is missed";
     GameController::THIS->EndSong();
     ASSERT_TRUE(stage.RunUntil([&] { return stage.app.scenes.ActiveName() == "GameResult"; }));
     EXPECT_EQ(shown(), "nothing");

@@ -21,7 +21,7 @@ static void OpenHelp(Stage& stage, const char* button = nullptr) {
 static const ScreensOfRoom screens{
     {"way to support",
      [](Stage& stage) {
-         stage.app.analytics.SetValue("ISCLLAPI", "1"); // as ./serve says
+         stage.app.analytics.SetValue("ISCLLAPI", "1"); // as ./serve sets it
          OpenHub(stage);
          stage.Find<ScrollView>("ways")->SetPosition({0, 0.4f});
          stage.Run(0.2);

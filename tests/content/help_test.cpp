@@ -1,4 +1,4 @@
-// What the page "Support" does for a player: his progress in the cloud, and a word to the makers.
+// The page "Support": moves the player's progress through the cloud, and sends messages to the developers.
 #include "engine/device/device.h"
 #include "engine/ui/long_text_field.h"
 #include "engine/ui/scroll.h"
@@ -73,26 +73,27 @@ TEST_F(Help, TakesAPlayersProgressToAnotherDevice) {
         id = player.app.device.Copied();
         EXPECT_EQ(player.Find<Label>("id/words")->text, id);
         player.Touch("dialog/move");
-        player.Touch("dialog/button 1"); // yes, he has copied the id
+        player.Touch("dialog/button 1"); // confirms that the id was copied
         EXPECT_TRUE(player.IsTold("Done"));
         player.Run(1);
         EXPECT_EQ(Store::GetCoins(), 100);
         EXPECT_TRUE(TheLevel().IsWeekUnlocked(GameMode::StoryMode, 0));
         EXPECT_FALSE(TheLevel().IsWeekUnlocked(GameMode::StoryMode, 1));
         TheLevel().currentWeek = 1;
-        EXPECT_FALSE(BegunWeek::Find()) << "whoever comes there next has no points yet";
-        player.app.device.Copy(""); // as after a start on many desktops
+        EXPECT_FALSE(BegunWeek::Find()) << "points of the moved progress shouldn't stay here";
+        player.app.device.Copy(""); // many desktops start with an empty clipboard
         player.OpenHelp();
         player.Touch("bring back");
         player.Touch("dialog/paste");
-        EXPECT_EQ(player.Find<TextField>("dialog/id")->text, id) << "it is still known where it was moved from";
+        EXPECT_EQ(player.Find<TextField>("dialog/id")->text, id)
+            << "the device still knows the id of the progress that was moved from it";
         player.SeeNoErrors();
     }
     Player player(folder / "b");
     PlayerPPSystem::UpdateBestPP("sideways", 60);
     player.app.device.Copy(id);
     player.Touch("bring back");
-    EXPECT_FALSE(player.Find<Button>("dialog/return")->isInteractable) << "without an id";
+    EXPECT_FALSE(player.Find<Button>("dialog/return")->isInteractable) << "there is no id yet";
     player.Touch("dialog/paste");
     player.Touch("dialog/return");
     EXPECT_TRUE(player.IsTold("Restore data successfully!"));
@@ -100,7 +101,7 @@ TEST_F(Help, TakesAPlayersProgressToAnotherDevice) {
     EXPECT_EQ(Store::GetCoins(), 500);
     EXPECT_TRUE(TheLevel().IsWeekUnlocked(GameMode::StoryMode, 1));
     EXPECT_EQ(Store::GetNoteColor("default-note_2").g, 0.5f);
-    EXPECT_EQ(PlayerPPSystem::CalculateTotalPP(), 90 + 57) << "with the points that were won here";
+    EXPECT_EQ(PlayerPPSystem::CalculateTotalPP(), 90 + 57) << "points that were won on this device are added";
 
     server = nullptr;
     player.OpenHelp();
@@ -112,7 +113,7 @@ TEST_F(Help, TakesAPlayersProgressToAnotherDevice) {
     EXPECT_TRUE(player.Find<Button>("dialog/move")->isInteractable);
 }
 
-TEST_F(Help, PostsWhatAPlayerHasWhenHeIsBack) {
+TEST_F(Help, PostsTheScoresOfRestoredProgress) {
     server->TellPlayer(folder / "a");
     server->web.Serve("/clientData/restore",
                       {.body = R"({"backupDatas": [{"data": "Mai", "key": "PlayerNameKey", "typeCode": 18}]})"});
@@ -132,7 +133,7 @@ TEST_F(Help, PostsWhatAPlayerHasWhenHeIsBack) {
     EXPECT_EQ(posted(), R"([{"value":60.0},{"value":700.0},{"value":900.0}])");
 }
 
-TEST_F(Help, OpensOnePanelForTwoThumbs) {
+TEST_F(Help, OpensOnePanelForSeveralTouchesAtOnce) {
     server->TellPlayer(folder / "a");
     Player player(folder / "a");
     int finger = 1;
@@ -142,7 +143,7 @@ TEST_F(Help, OpensOnePanelForTwoThumbs) {
     while (--finger > 0) player.Release(finger);
     player.Run(2);
     EXPECT_EQ(player.game.FindAll<AskingPanel>().size(), 1u);
-    for (int i = 0; i < 2; ++i) { // out of the panel, and of the page
+    for (int i = 0; i < 2; ++i) { // closes the panel, then the page
         player.app.input.PressKey(Key::Back);
         player.Run(0.1);
         player.app.input.ReleaseKey(Key::Back);
@@ -151,7 +152,7 @@ TEST_F(Help, OpensOnePanelForTwoThumbs) {
     EXPECT_TRUE(player.Has<Button>("settings"));
 }
 
-TEST_F(Help, KeepsThePanelUntilTheAnswerHasCome) {
+TEST_F(Help, KeepsThePanelOpenUntilTheServerAnswers) {
     server->TellPlayer(folder / "a");
     server->web.Serve("/clientData/backup", {.body = R"({"success": true})", .delay = 0.5f});
     Player player(folder / "a");
@@ -168,7 +169,7 @@ TEST_F(Help, KeepsThePanelUntilTheAnswerHasCome) {
     EXPECT_EQ(server->web.Requests().size(), before + 1);
 }
 
-TEST_F(Help, SendsAWordToTheMakers) {
+TEST_F(Help, SendsAMessageToTheDevelopers) {
     server->TellPlayer(folder / "a");
     Player player(folder / "a");
     player.Touch("write");
@@ -193,7 +194,7 @@ TEST_F(Help, SendsAWordToTheMakers) {
     EXPECT_EQ(kept, Json::parse(R"([{"type": 0, "email": "mai@home.org", "content": "Let Pell fly!"}])"));
 }
 
-TEST_F(Help, KeepsAWordThatIsRefusedWithoutAReason) {
+TEST_F(Help, KeepsAMessageThatTheServerRefuses) {
     server->TellPlayer(folder / "a");
     server->web.Serve("/supporter/feedback", {.body = R"({"success": false})"});
     Player player(folder / "a");
@@ -206,7 +207,7 @@ TEST_F(Help, KeepsAWordThatIsRefusedWithoutAReason) {
     EXPECT_EQ(player.Find<LongTextField>()->Text(), "Let Pell fly!");
 }
 
-TEST_F(Help, SendsNewsUntilThePlayerWantsNoMore) {
+TEST_F(Help, SubscribesToNewsAndUnsubscribes) {
     server->TellPlayer(folder / "a");
     Player player(folder / "a");
     const auto open = [&] {

@@ -1,4 +1,5 @@
-// The runaway flame, as players meet it: from the hub through songs that are won, begun anew and lost.
+// The hopping mode, in which the player steers a flame from platform to platform: from the hub through songs that are
+// won, restarted and lost.
 #include "engine/ui/list_view.h"
 #include "game/catalogue/level_controller.h"
 #include "game/core/game_config.h"
@@ -28,13 +29,13 @@ struct Hopper : Stage {
     explicit Hopper(Options options = {}) : Stage("", options), frameLength(1.0 / options.framesPerSecond) {
         StartGame(app);
         PlayerDataStore::IsLoginBonusPopupShown = true;
-        PlayerDataStore::SetPlayGameCount(5); // who has had the lesson
+        PlayerDataStore::SetPlayGameCount(5); // not the first start of the game
     }
     void Open(const char* song) {
         OpenSong(app, song, DifficultMode::normal, GameMode::PlinkaroFreePlay);
         ASSERT_TRUE(RunUntil([] { return GameController::THIS && GameController::THIS->isPlaying(); }));
     }
-    // Steers until then; false: it never was.
+    // Steers until `isSo` returns true. Returns false if it never does.
     bool Steer(const std::function<bool()>& isSo, double seconds = 200) {
         return RunUntil(
             [&] {
@@ -60,7 +61,7 @@ struct Hopper : Stage {
     SimulatedPlayer hand{app.input};
 };
 
-// At any frame rate, from the first landing to the last, and also after a pause.
+// This holds at any frame rate, from the first landing to the last, and even after a pause.
 TEST(TheFlame, LandsInTheFrameInWhichItsNoteIsHeard) {
     for (int framesPerSecond : {30, 144}) {
         Hopper player({.framesPerSecond = framesPerSecond});
@@ -104,11 +105,11 @@ TEST(TheFlame, GoesBackToItsPlatformWhenTheSongIsPaused) {
     player.Touch("resume");
     ASSERT_TRUE(player.RunUntil([&] { return player.Run().isPlaying(); }));
     player.Stage::Run(0.1);
-    EXPECT_NEAR(player.Flame().x, place, 0.01f) << "until a thumb moves";
+    EXPECT_NEAR(player.Flame().x, place, 0.01f) << "the flame should stay there until a finger moves";
 }
 
-// Who pauses because he missed it steers for it afterwards.
-TEST(TheFlame, CatchesAStarAgainThatItPassedBeforeAPause) {
+// A player may have paused just because they missed the star.
+TEST(TheFlame, CanCatchAMissedStarAfterAPause) {
     Hopper player;
     player.Open("slowboat");
     const auto isOnItsWay = [&](const Ref<Star>& star) {
@@ -118,7 +119,7 @@ TEST(TheFlame, CatchesAStarAgainThatItPassedBeforeAPause) {
     ASSERT_TRUE(player.Steer([&] { return std::ranges::any_of(stars, isOnItsWay); }));
     const Ref<Star> star = *std::ranges::find_if(stars, isOnItsWay);
     Player& flame = *player.Manager().player;
-    player.app.input.Release(9); // the hand that steers
+    player.app.input.Release(9); // the finger that steers
     const auto pass = [&](float place) {
         ASSERT_TRUE(player.RunUntil([&] {
             flame.lateralOffset = place;
@@ -126,7 +127,7 @@ TEST(TheFlame, CatchesAStarAgainThatItPassedBeforeAPause) {
         }));
     };
     pass(0);
-    ASSERT_TRUE(star) << "it was missed";
+    ASSERT_TRUE(star) << "a missed star should still be there";
     player.Touch("hud/pause");
     player.Touch("resume");
     const float place = star->object->WorldPosition().x;
@@ -149,13 +150,13 @@ TEST(TheFlame, FollowsAThumbOnTheRoadOnly) {
     EXPECT_GT(aside, 1);
     player.Drag({1, 0.3f});
     player.Stage::Run(0.5);
-    EXPECT_NEAR(player.Flame().x, 5, 0.01f) << "the edge of the road";
+    EXPECT_NEAR(player.Flame().x, 5, 0.01f) << "the flame should stay on the road";
     player.Release();
     player.Stage::Run(0.2);
     EXPECT_NEAR(player.Flame().x, 5, 0.01f);
     player.app.input.PressKey(Key::Lane1);
     player.Stage::Run(0.2);
-    EXPECT_NEAR(player.Flame().x, 5, 0.01f) << "there are no lanes";
+    EXPECT_NEAR(player.Flame().x, 5, 0.01f) << "lane keys should do nothing here";
 }
 
 TEST(TheFlame, IsJudgedByWhereItLands) {
@@ -176,7 +177,7 @@ TEST(TheFlame, IsJudgedByWhereItLands) {
     EXPECT_EQ(run.combo, 11);
 }
 
-TEST(TheFlame, FindsItsWayThroughTheFastestSong) {
+TEST(TheFlame, CanBeSteeredThroughTheFastestSong) {
     Hopper player;
     player.Open("nightshift");
     ASSERT_TRUE(player.SteerTo(60));
@@ -184,7 +185,7 @@ TEST(TheFlame, FindsItsWayThroughTheFastestSong) {
     EXPECT_LT(run.missCount, run.passedPlayerNoteCount / 20);
 }
 
-// Who takes the other part hops over the other one's notes.
+// If the player has chosen the opponent's part, the platforms follow the opponent's notes.
 TEST(Hopping, GoesByTheNotesOfTheChosenSide) {
     std::vector<float> begins;
     for (const bool isSwapped : {false, true}) {
@@ -200,8 +201,8 @@ TEST(Hopping, GoesByTheNotesOfTheChosenSide) {
     EXPECT_NE(begins[0], begins[1]);
 }
 
-// Also with help against wrong touches that was taken elsewhere.
-TEST(Hopping, IsLostByWhoNeverSteers) {
+// This holds even with a boost against wrong touches that was taken in another mode.
+TEST(Hopping, IsLostWithoutSteering) {
     for (const GameMode mode : {GameMode::PlinkaroFreePlay, GameMode::Challenge}) {
         Hopper player;
         const auto road = The<Resources>().Find<ChallengeRoadMap>("achievements/ChallengeRoadMap");
@@ -211,26 +212,26 @@ TEST(Hopping, IsLostByWhoNeverSteers) {
         BoostState::isGhostTapActive = true;
         OpenSong(player.app, "slowboat", DifficultMode::normal, mode);
         ASSERT_TRUE(player.RunUntil([] { return GameController::THIS && GameController::THIS->isPlaying(); }));
-        EXPECT_TRUE(BoostState::isGhostTapActive) << "it waits for lanes";
+        EXPECT_TRUE(BoostState::isGhostTapActive) << "the boost should be kept for a mode with lanes";
         EXPECT_TRUE(player.RunUntil([&] { return !player.Run().isPlaying(); }, 60)) << NameOf(mode);
         EXPECT_GT(player.Run().missCount, 0);
-        EXPECT_LT(player.Run().SongTime(), 60) << "long before its end";
+        EXPECT_LT(player.Run().SongTime(), 60) << "well before the end of the song";
     }
 }
 
-// More than half of its platforms lie in the middle of the road.
-TEST(Hopping, IsLostByWhoNeverSteersEvenWithTwiceTheBreath) {
+// More than half of this song's platforms are in the middle of the road.
+TEST(Hopping, IsLostWithoutSteeringEvenWithTwiceTheHealth) {
     for (const bool hasThumb : {false, true}) {
         Hopper player({.framesPerSecond = 12});
         BoostState::isHealthBoostActive = true;
         player.Open("quarter");
-        if (hasThumb) player.Press({0.5f, 0.3f}); // and rests there
+        if (hasThumb) player.Press({0.5f, 0.3f}); // the thumb rests in the middle
         EXPECT_TRUE(player.RunUntil([&] { return !player.Run().isPlaying(); }, 200));
         EXPECT_TRUE(player.Run().healthBar->IsDead()) << hasThumb;
     }
 }
 
-TEST(Hopping, BeginsWhereItsSongDoesEachTime) {
+TEST(Hopping, BeginsAtTheStartTimeOfItsSongEachTime) {
     Hopper player;
     TheLevel().GetSong("slowboat")->startTime = 12;
     OpenSong(player.app, "slowboat", DifficultMode::normal, GameMode::PlinkaroFreePlay);
@@ -245,7 +246,7 @@ TEST(Hopping, BeginsWhereItsSongDoesEachTime) {
     begins("again");
 }
 
-TEST(Hopping, MovesTheStageAgainWhenItIsBegunAnew) {
+TEST(Hopping, RepeatsTheEventsOfTheStageAfterARestart) {
     Hopper player;
     player.Open("slowboat");
     int moves = 0;
@@ -260,7 +261,7 @@ TEST(Hopping, MovesTheStageAgainWhenItIsBegunAnew) {
     EXPECT_EQ(moves, first);
 }
 
-TEST(Hopping, HasSkillsReadyAndTheWholeWayAheadWhenItIsBegunAnew) {
+TEST(Hopping, ResetsSkillsAndProgressOnARestart) {
     Hopper player;
     player.Open("slowboat");
     ASSERT_TRUE(player.SteerTo(15));
@@ -274,7 +275,7 @@ TEST(Hopping, HasSkillsReadyAndTheWholeWayAheadWhenItIsBegunAnew) {
     EXPECT_GT(health.currentHealth, 5);
 }
 
-TEST(Hopping, BeginsAnewOnTheFirstStageOfASongThatWanders) {
+TEST(Hopping, RestartsOnTheFirstStageOfASongWithSeveralStages) {
     Hopper player;
     player.Open("flipside");
     const auto isOnThePier = [&] { return player.Has<MapData>("flipside on the pier(Clone)"); };
@@ -288,7 +289,7 @@ TEST(Hopping, BeginsAnewOnTheFirstStageOfASongThatWanders) {
     EXPECT_LT(player.Run().clock.time, 2);
 }
 
-TEST(Hopping, KeepsStarsOnlyWithTheMusicOfItsSong) {
+TEST(Hopping, SavesStarsOnlyWithTheMusicOfItsSong) {
     Hopper player;
     player.Open("slowboat");
     player.Manager().starCount = 2;
@@ -299,17 +300,17 @@ TEST(Hopping, KeepsStarsOnlyWithTheMusicOfItsSong) {
     }
 }
 
-TEST(Hopping, KeepsStarsBeforeTheStageTakesItsLeave) {
+TEST(Hopping, SavesStarsBeforeTheFarewell) {
     Hopper player;
     player.Open("slowboat");
     player.Run().mapData->listEndAnimation = {player.Run().object->AddNew("farewell")};
     player.Manager().starCount = 2;
     player.Run().EndSong();
     EXPECT_FALSE(player.Run().IsLeaving());
-    EXPECT_EQ(player.app.settings.GetInt("Slow BoatStars"), 2) << "the game may be closed meanwhile";
+    EXPECT_EQ(player.app.settings.GetInt("Slow BoatStars"), 2) << "the game may be closed during the farewell";
 }
 
-TEST(Hopping, LeavesNothingOfTheLastTryOnTheStage) {
+TEST(Hopping, ResetsSingersAndAccuracyOnARestart) {
     Hopper player;
     player.Open("slowboat");
     const auto isHolding = [&] { return player.Run().mapData->myPlayer->curAnim.starts_with("SingLongStart"); };
@@ -321,9 +322,9 @@ TEST(Hopping, LeavesNothingOfTheLastTryOnTheStage) {
     player.Touch("hud/pause");
     player.Touch("again");
     ASSERT_TRUE(player.RunUntil([&] { return !player.Run().mapData->opPlayer->curAnim.starts_with("Sing"); }));
-    EXPECT_FALSE(player.Run().isPlaying()) << "he stood with his mouth open while it was counted in";
+    EXPECT_FALSE(player.Run().isPlaying()) << "the opponent should stop singing before the count-down ends";
     ASSERT_TRUE(player.RunUntil([&] { return player.Run().isPlaying(); }));
-    EXPECT_FALSE(isHolding()) << "long before his first note";
+    EXPECT_FALSE(isHolding()) << "the player's singer shouldn't hold a note before the first one";
     EXPECT_EQ(player.Run().mapData->accuracy, 100);
 }
 
@@ -342,17 +343,17 @@ TEST(Hopping, ShowsTheStarsOfFetchedSongsToo) {
     EXPECT_EQ(songs.back()->stars, 2);
 }
 
-TEST(Hopping, KeepsEveryStageThatASongComesToAboveTheRoad) {
+TEST(Hopping, ShowsEveryStageOfASongOnlyAboveTheRoad) {
     Hopper player;
     player.app.resources.Find<Template>("maps/flipside")->object->Get<AllModLoader>()->mapPoolSize = 2;
     player.Open("flipside");
-    ASSERT_TRUE(player.SteerTo(50)); // on its third one, which was made meanwhile
+    ASSERT_TRUE(player.SteerTo(50)); // on the third stage, which was created during the song
     EXPECT_TRUE(player.Has<MapData>("flipside on the reef(Clone)"));
     for (const Sprite* part : player.Run().background->GetAllBelow<Sprite>())
         EXPECT_EQ(part->masking, Masking::Inside) << part->object->name;
 }
 
-TEST(AFilm, IsPlayedFromWhereItIsAskedTo) {
+TEST(AFilm, StartsAtTheGivenTimeAndContinuesAfterAPause) {
     TemporaryFolder content;
     RunFfmpeg({"-f", "lavfi", "-i", "testsrc=duration=4:size=60x60:rate=10"}, content / "hop.mp4");
     Stage stage("", {.content = {content}});
@@ -370,10 +371,10 @@ TEST(AFilm, IsPlayedFromWhereItIsAskedTo) {
     film.Pause();
     film.Play(0);
     stage.Run(0.2);
-    EXPECT_NEAR(film.GetTime(), 1.9, 0.15) << "on from there";
+    EXPECT_NEAR(film.GetTime(), 1.9, 0.15) << "it should continue from the pause";
 }
 
-TEST(Hopping, SaysWhenThereIsNothingToHopTo) {
+TEST(Hopping, ReportsASongWithoutNotesForThisSide) {
     Hopper player;
     TheLevel().StartGame(GameMode::PlinkaroFreePlay, "slowboat", false);
     const auto stage = player.app.resources.Find<Template>("maps/slowboat");
@@ -387,8 +388,8 @@ TEST(Hopping, SaysWhenThereIsNothingToHopTo) {
     EXPECT_TRUE(player.RunUntil([&] { return player.app.scenes.ActiveName() == "LevelSelectPlinkaro"; }));
 }
 
-// The whole way, and what is left of it after a restart.
-TEST(Hopping, LeadsFromTheHubThroughAFallToTheStars) {
+// A whole session, and what the game still knows after a restart.
+TEST(Hopping, LeadsFromTheHubThroughARevivalToTheListOfStars) {
     const TemporaryFolder data;
     const auto comesTo = [](Hopper& player, const char* scene) {
         return player.RunUntil([&] { return player.app.scenes.ActiveName() == scene; }, 60);
@@ -444,9 +445,11 @@ TEST(Hopping, LeadsFromTheHubThroughAFallToTheStars) {
         EXPECT_EQ(player.Run().score + player.Run().combo + player.Manager().starCount, 0);
         EXPECT_NE(player.Manager().gameTheme->currentThemeIndex, colours);
 
-        ASSERT_TRUE(player.RunUntil([&] { return player.Run().gameState == GameState::GAME_OVER; }, 60)) << "unsteered";
+        ASSERT_TRUE(player.RunUntil([&] { return player.Run().gameState == GameState::GAME_OVER; }, 60))
+            << "without steering the flame should fall";
         const float fell = player.Left().timePlay;
-        ASSERT_TRUE(player.Steer([&] { return player.Has<Button>("buttons/next"); })) << "the hand lets go";
+        ASSERT_TRUE(player.Steer([&] { return player.Has<Button>("buttons/next"); }))
+            << "the simulated player should let go after the fall";
         player.Stage::Run(3);
         PlayerDataStore::SetPlayGameCount(1);
         PlayerDataStore::IsFreeRevivalUsed = false;
@@ -464,7 +467,7 @@ TEST(Hopping, LeadsFromTheHubThroughAFallToTheStars) {
     player.Load("scenes/LevelSelectPlinkaro");
     player.Stage::Run(1);
     EXPECT_GT(PlayerDataStore::GetHighScore(GameMode::PlinkaroFreePlay, "slowboat"), 0);
-    while (player.Has<Button>("dialog/take")) player.Touch("dialog/take"); // of achievements
+    while (player.Has<Button>("dialog/take")) player.Touch("dialog/take"); // rewards of achievements
     player.Touch("your stars");
     const auto& songs = player.Find<SongManager>()->songs;
     const auto slowBoat = std::ranges::find(songs, "Slow Boat", &SongPlinkaro::Title);

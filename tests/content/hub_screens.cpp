@@ -80,7 +80,7 @@ static const ScreensOfRoom screens{
      [](Stage& stage) {
          PlayerDataStore::IsDebugMode = true;
          OpenFromHub(stage, "settings");
-         PlayerDataStore::IsDebugMode = false; // without the pen at the edge, which is no button for players
+         PlayerDataStore::IsDebugMode = false; // hides the pen at the edge, a button for testers only
          stage.Find<ScrollView>("Settings/screen/column/list")->SetPosition({0, 1});
          stage.Run(0.2);
      }},

@@ -56,7 +56,8 @@ TEST(Home, LeadsIntoTheLessonFirstAndIntoTheHubFromThenOn) {
         ASSERT_TRUE(player.RunUntil([&] { return player.Scene() == "Game"; }, 5));
         EXPECT_EQ(TheLevel().GetCurrentSong()->id, "tutorial");
         player.Open("Home");
-        EXPECT_EQ(PlayerDataStore::GetPlayGameCount(), 1) << "who only comes back has not started the game again";
+        EXPECT_EQ(PlayerDataStore::GetPlayGameCount(), 1)
+            << "a return to this screen doesn't count as a start of the game";
     }
     Player player({.data = data});
     player.Open("Home");
@@ -65,7 +66,7 @@ TEST(Home, LeadsIntoTheLessonFirstAndIntoTheHubFromThenOn) {
     EXPECT_TRUE(player.RunUntil([&] { return player.Scene() == "ModeSelect5"; }, 5));
 }
 
-TEST(Home, AsksOnceWhetherAdsMayBeChosenWhereThatIsWanted) {
+TEST(Home, AsksOnceForConsentToAdsIfThatIsRequired) {
     const TemporaryFolder data;
     Files(data).Write("remote_values.json", R"({"GDPRENABLE": 1})");
     for (const bool isAsked : {true, false}) {
@@ -74,7 +75,7 @@ TEST(Home, AsksOnceWhetherAdsMayBeChosenWhereThatIsWanted) {
         player.Open("Home");
         ASSERT_EQ(CommonPopup::ins->container->IsActive(), isAsked);
         if (isAsked) {
-            player.GoBack(); // which is no answer
+            player.GoBack(); // doesn't count as an answer
             player.Touch("button 2");
         }
         EXPECT_EQ(player.app.settings.GetInt("ad_consent"), 2);
@@ -106,7 +107,7 @@ TEST(Hub, ShowsThePictureThatWasChosenForTheBoards) {
     EXPECT_EQ(player.Find<Image>("picture/face")->picture->name, "art/singers/marl/icon");
 }
 
-TEST(Hub, OffersAllPicturesButHisOwnWhereverHeTookThat) {
+TEST(Hub, OffersAllPicturesExceptTheOneInUse) {
     Player player;
     player.Open("ModeSelect5");
     const auto chosen = [] { return StorageRegistry::Instance().GetPlayerStorage().GetPlayerAvatarId(); };
@@ -134,14 +135,14 @@ TEST(Hub, OffersAllPicturesButHisOwnWhereverHeTookThat) {
     auto& faces = *openBoard();
     EXPECT_EQ(faces.image->picture->name, chosen());
     const std::string last = faces.options.back().picture->name;
-    TheLevel().PrepareListSong(std::make_shared<SongData>()); // another catalogue has come
+    TheLevel().PrepareListSong(std::make_shared<SongData>()); // a new catalogue was loaded
     faces.Set(int(faces.options.size()) - 1);
     EXPECT_EQ(chosen(), last);
 }
 
-TEST(Hub, SaysThatAllIsSungWhenNoWeekIsLeft) {
+TEST(Hub, SaysThatTheStoryIsOverOnceAllWeeksAreCleared) {
     Player player;
-    for (int week : {3, 1, 2}) { // an advert opens any of them
+    for (int week : {3, 1, 2}) { // in any order, because an advert unlocks any week
         player.Open("ModeSelect5");
         EXPECT_TRUE(player.Has<Label>("story/words"));
         TheLevel().SetWeekCompleteStatus(GameMode::StoryMode, week, true);
@@ -151,13 +152,13 @@ TEST(Hub, SaysThatAllIsSungWhenNoWeekIsLeft) {
     EXPECT_FALSE(player.Has<Label>("story/words"));
 }
 
-TEST(Hub, ComesBackWithThePageThatWasOpenUntilSomebodyGoesBack) {
+TEST(Hub, ReopensTheLastPageUntilThePlayerLeavesIt) {
     Player player;
     player.Open("ModeSelect5");
     EXPECT_EQ(TheLevel().gameMode, GameMode::StoryMode);
     player.Touch("free play");
     EXPECT_TRUE(player.Has<RectArea>("FreePlay/screen/column"));
-    EXPECT_FALSE(player.Has<Button>("menu/screen/column/settings")) << "the menu rests below a page";
+    EXPECT_FALSE(player.Has<Button>("menu/screen/column/settings")) << "the menu should be inactive below a page";
     EXPECT_EQ(TheLevel().gameMode, GameMode::FreePlay);
     player.Open("ModeSelect5");
     EXPECT_TRUE(player.Has<RectArea>("FreePlay/screen/column"));
@@ -169,7 +170,8 @@ TEST(Hub, ComesBackWithThePageThatWasOpenUntilSomebodyGoesBack) {
     EXPECT_FALSE(player.Has<RectArea>("FreePlay/screen/column"));
 
     player.GoBack();
-    EXPECT_TRUE(player.Has<Label>("dialog/message")) << "nothing else was open, so it is about leaving the game";
+    EXPECT_TRUE(player.Has<Label>("dialog/message"))
+        << "nothing else is open, so the dialog asks whether to leave the game";
     player.GoBack();
     EXPECT_FALSE(player.Has<Label>("dialog/message"));
 }
@@ -186,7 +188,7 @@ TEST(Hub, OffersTheOptionsOfASongWhicheverListWasSeenLast) {
     EXPECT_TRUE(player.Has<Label>("how to play/covers/panel/title"));
 }
 
-TEST(Hub, AsksOnceAboutFetchedSongsThoughOnePageLiesAboveAnother) {
+TEST(Hub, AsksOnceAboutNewSongsEvenIfTwoPagesAreOpen) {
     Player player;
     player.Open("ModeSelect5");
     for (const char* part : {"free play", "open/options", "others/story"}) player.Touch(part);
@@ -196,10 +198,11 @@ TEST(Hub, AsksOnceAboutFetchedSongsThoughOnePageLiesAboveAnother) {
     EXPECT_FALSE(player.Has<Label>("dialog/message"));
 }
 
-TEST(Hub, TakesNoTapThatWasMeantForThePageBefore) {
+TEST(Hub, IgnoresATapThatWasMeantForThePageThatJustClosed) {
     Player player;
     player.Open("ModeSelect5");
-    const Vec2 back{68 / 640.0f, 1 - 68 * 540 / 640.0f / 960}; // where the player's picture is in the menu
+    // The back button of a page. The menu has the player's picture at the same place.
+    const Vec2 back{68 / 640.0f, 1 - 68 * 540 / 640.0f / 960};
     for (const double pause : {0.05, 0.15, 0.3}) {
         player.Touch("story");
         player.Tap(back);
@@ -214,7 +217,7 @@ TEST(Hub, TakesNoTapThatWasMeantForThePageBefore) {
     EXPECT_TRUE(player.Has<Layout>("dialog"));
 }
 
-TEST(Hub, ShowsOnAShortPhoneThatItGoesOn) {
+TEST(Hub, ShowsOnAShortPhoneThatThereIsMoreBelow) {
     Player player;
     player.Open("ModeSelect5");
     const auto heading = FindOnScreen(player.game, "word for others");
@@ -229,11 +232,11 @@ TEST(Hub, ShowsTheMenuInsteadOfAPageThatIsGone) {
     EXPECT_TRUE(player.Has<Button>("settings"));
     EXPECT_EQ(player.app.settings.GetText("ModeSelect5subScene"), "");
     player.SeeNoErrors();
-    ModeSelectController::ins->OpenSubScreen("StoreyMode"); // as a notice may write it
+    ModeSelectController::ins->OpenSubScreen("StoreyMode"); // misspelled, as in a notice
     EXPECT_TRUE(player.Logged("no page StoreyMode"));
 }
 
-TEST(Hub, ShowsAWayToPlayAsSoonAsFreshValuesAllowIt) {
+TEST(Hub, ShowsAModeAsSoonAsRemoteValuesAllowIt) {
     Player player;
     player.app.analytics.SetValue("OTWOZB", "0");
     player.Open("ModeSelect5");
@@ -241,10 +244,10 @@ TEST(Hub, ShowsAWayToPlayAsSoonAsFreshValuesAllowIt) {
     player.app.analytics.SetValue("OTWOZB", "1");
     RemoteConfig::ins->onRemoteConfigLoad.Invoke();
     EXPECT_TRUE(player.Has<Button>("duel"));
-    EXPECT_FALSE(player.app.settings.Has("")) << "values of ways that have no flag";
+    EXPECT_FALSE(player.app.settings.Has("")) << "no value should be stored for modes without a flag";
 }
 
-TEST(Hub, TellsWhyAWayIsClosedWhateverPagesWereSeenBefore) {
+TEST(Hub, ExplainsWhyAModeIsLockedAfterOtherPagesWereOpen) {
     Player player;
     player.Open("ModeSelect5");
     ModeSelectController::ins->OnClickPlayerPPRankingButton();
@@ -259,17 +262,18 @@ TEST(Hub, FindsASongOfFreePlayWhateverWasPlayedBefore) {
     player.Open("ModeSelect5");
     player.Touch("free play");
     player.GoBack();
-    ModeSelectController::ins->OpenSubScreen("search_Wide Awake"); // which the story lacks
+    ModeSelectController::ins->OpenSubScreen("search_Wide Awake"); // a song that isn't part of the story
     player.Run(0.5);
     EXPECT_EQ(player.Find<ListSongController>()->Songs().size(), 1);
     EXPECT_EQ(TheLevel().gameMode, GameMode::FreePlay);
     player.GoBack();
     EXPECT_EQ(TheLevel().gameMode, GameMode::StoryMode);
     player.Touch("free play");
-    EXPECT_GT(player.Find<ListSongController>()->Songs().size(), 10) << "which he hasn't searched";
+    EXPECT_GT(player.Find<ListSongController>()->Songs().size(), 10)
+        << "the search of the link shouldn't filter the player's own visit";
 }
 
-TEST(Hub, KeepsThePlaceInFreePlayWhileItFindsASong) {
+TEST(Hub, KeepsThePlayersSearchAndPlaceInFreePlayWhenALinkSearchesThere) {
     for (const char* search : {"", "i"}) {
         Player player;
         player.Open("ModeSelect5");
@@ -281,7 +285,7 @@ TEST(Hub, KeepsThePlaceInFreePlayWhileItFindsASong) {
         player.GoBack();
         player.Open("ModeSelect5");
         ModeSelectController::ins->OpenSubScreen("search_Wide Awake");
-        player.app.Frame(0.001); // without a fixed step, like many of a fast screen
+        player.app.Frame(0.001); // too short for a fixed step, like many frames on a fast screen
         player.Run(0.5);
         EXPECT_EQ(player.Find<ListSongController>()->Songs().size(), 1);
         player.GoBack();
@@ -291,7 +295,7 @@ TEST(Hub, KeepsThePlaceInFreePlayWhileItFindsASong) {
     }
 }
 
-TEST(Hub, TheStoryGoesOnWhateverWasSungFreely) {
+TEST(Hub, TheStoryStaysAtItsWeekWhateverIsPlayedInFreePlay) {
     Player player;
     LevelController::UnlockToWeek(3);
     const auto seeStory = [&] {
@@ -309,7 +313,7 @@ TEST(Hub, TheStoryGoesOnWhateverWasSungFreely) {
     seeStory();
 }
 
-TEST(Hub, TheStoryStaysAtItsWeekWhileFreePlayIsLookedAt) {
+TEST(Hub, TheStoryStaysAtTheSelectedWeekAfterAVisitToFreePlay) {
     Player player;
     LevelController::UnlockToWeek(3);
     player.Open("ModeSelect5");
@@ -324,7 +328,7 @@ TEST(Hub, TheStoryStaysAtItsWeekWhileFreePlayIsLookedAt) {
     EXPECT_EQ(player.Text("column/week"), week);
 }
 
-TEST(Hub, TheStoryGoesOnAfterALookAtAWeekThatSomethingElseNames) {
+TEST(Hub, TheStoryReturnsToItsWeekAfterALinkToAnotherOne) {
     Player player;
     LevelController::UnlockToWeek(3);
     player.Open("ModeSelect5");
@@ -340,7 +344,7 @@ TEST(Hub, TheStoryGoesOnAfterALookAtAWeekThatSomethingElseNames) {
     }
 }
 
-TEST(Hub, TheWayBackClosesAGiftBeforeThePageBelowIt) {
+TEST(Hub, TheBackButtonClosesAGiftBeforeThePageBelowIt) {
     const TemporaryFolder data;
     {
         Player player({.data = data});
@@ -352,7 +356,7 @@ TEST(Hub, TheWayBackClosesAGiftBeforeThePageBelowIt) {
     Player player({.data = data});
     player.Open("ModeSelect5");
     player.Run(1);
-    ASSERT_TRUE(player.Has<RewardReceivedPopup>()) << "he closed the game before he had it";
+    ASSERT_TRUE(player.Has<RewardReceivedPopup>()) << "the gift was still owed when the game was closed";
     player.GoBack();
     EXPECT_FALSE(player.Has<RewardReceivedPopup>());
     EXPECT_TRUE(player.Has<WeekSelect>());
@@ -369,7 +373,7 @@ TEST(Hub, AWeeksMusicEndsWithItsPage) {
         ModeSelectController::ins->OpenSubScreen("StoryMode");
         ASSERT_TRUE(player.RunUntil([&] { return music() && music() != ofMenu; }, 60));
         if (isNextOneComing) {
-            isWatched = true; // so no frame waits until it is decoded
+            isWatched = true; // frames don't wait until the music is decoded
             player.Touch("after");
             player.Run(0.6);
         }
@@ -392,7 +396,7 @@ TEST(Hub, AWeeksMusicComesBackAfterAnAdvertThatCouldNotBeWatched) {
     };
     player.Touch("story");
     player.Touch("after");
-    ASSERT_TRUE(player.RunUntil(isWeekHeard, 600)); // it is decoded beside the game, which takes its own time
+    ASSERT_TRUE(player.RunUntil(isWeekHeard, 600)); // it is decoded in the background, in real time
     AdsManager::ins->object->Destroy();
     player.Touch("locked");
     player.Run(3);
@@ -400,7 +404,7 @@ TEST(Hub, AWeeksMusicComesBackAfterAnAdvertThatCouldNotBeWatched) {
     EXPECT_TRUE(player.RunUntil(isWeekHeard, 600));
 }
 
-TEST(Hub, ItsMusicIsHeardWhereverASongLeadsHome) {
+TEST(Hub, ItsMusicPlaysOnEveryScreenThatASongReturnsTo) {
     Player player;
     player.Open("ModeSelect5");
     AudioManager2& sound = AudioManager2::Instance();
@@ -428,7 +432,7 @@ TEST(Hub, OpensOnePanelAfterTheOther) {
     EXPECT_FALSE(player.Has<Button>("claim"));
     CommonPopup::ins->Hide();
     player.Run(1);
-    EXPECT_TRUE(player.Has<Button>("claim")) << "today's gift has waited";
+    EXPECT_TRUE(player.Has<Button>("claim")) << "today's gift should wait until the dialog is closed";
 }
 
 TEST(Hub, TakesANameOfPlainLettersOnly) {
@@ -449,7 +453,7 @@ TEST(Hub, TakesANameOfPlainLettersOnly) {
     EXPECT_EQ(player.Text("player/name/label"), "Zoe b");
 
     EXPECT_EQ(write("Bob"), "Bob");
-    EXPECT_TRUE(player.Has<TextField>()) << "it is too short, and can be mended";
+    EXPECT_TRUE(player.Has<TextField>()) << "the name is too short, so the panel stays open";
     EXPECT_EQ(StorageRegistry::Instance().GetPlayerStorage().GetPlayerName(), "Zoe b");
 
     player.Touch("dialog/name");
@@ -460,7 +464,7 @@ TEST(Hub, TakesANameOfPlainLettersOnly) {
     EXPECT_EQ(player.Text("player/name/label"), "Bobby");
 }
 
-TEST(Hub, PanelsCloseAtATouchBesideThem) {
+TEST(Hub, PanelsCloseAtATouchOutsideThem) {
     Player player;
     player.Open("ModeSelect5");
     for (const char* opens : {"player/name", "player/picture"}) {
@@ -479,7 +483,7 @@ TEST(Hub, ShowsTheChosenPictureAtOnce) {
     const auto& icons = TheLevel().songData->CharacterIcons();
     EXPECT_EQ(player.Find<Image>("picture/face")->picture, icons[0]);
     player.Touch("player/picture");
-    player.Touch("choose"); // the first that isn't his already
+    player.Touch("choose"); // the first one that isn't in use
     EXPECT_EQ(player.Find<Image>("picture/face")->picture, icons[1]);
     EXPECT_EQ(StorageRegistry::Instance().GetPlayerStorage().GetPlayerAvatarId(), icons[1]->name);
 }
@@ -501,7 +505,7 @@ TEST(Hub, OffersCoinsTenTimesADay) {
     EXPECT_TRUE(player.Has<Button>("coins/more"));
 }
 
-TEST(Settings, MoveTheDelayOfEachOutputByItself) {
+TEST(Settings, KeepALatencyForEachAudioOutput) {
     Player player;
     player.Open("ModeSelect5");
     player.Touch("settings");
@@ -518,7 +522,7 @@ TEST(Settings, MoveTheDelayOfEachOutputByItself) {
     EXPECT_EQ(SettingController::GetTimeNoteDelay(""), 1000);
 }
 
-TEST(Settings, KnowWhatTheScreenCanShow) {
+TEST(Settings, OfferFrameRatesUpToThatOfTheScreen) {
     Player player;
     player.app.device.refreshRate = 144;
     player.Open("ModeSelect5");
@@ -528,12 +532,12 @@ TEST(Settings, KnowWhatTheScreenCanShow) {
     EXPECT_EQ(player.Text("frame rate/value"), "30");
     player.Find<Button>("frame rate/less")->Click();
     EXPECT_EQ(player.Text("frame rate/value"), "144");
-    player.app.device.refreshRate = 59; // as some call theirs
+    player.app.device.refreshRate = 59; // reported by some screens of 60 Hz
     player.Find<Button>("frame rate/less")->Click();
     EXPECT_EQ(player.Text("frame rate/value"), "30");
 }
 
-TEST(Settings, LeaveANewPlayersGameWhenAllIsDeleted) {
+TEST(Settings, DeletingAllDataStartsANewGame) {
     Player player;
     TheLevel().gameDifficultMode = DifficultMode::hell;
     LevelController::UnlockToWeek(3);
@@ -549,7 +553,7 @@ TEST(Settings, LeaveANewPlayersGameWhenAllIsDeleted) {
     EXPECT_TRUE(TheLevel().IsWeekUnlocked(GameMode::StoryMode, 0));
 }
 
-TEST(Settings, TurnGermanWhenTheListClosesAndAllElseWhenTheyClose) {
+TEST(Settings, ANewLanguageAppliesToTheSettingsFirstAndThenToTheHub) {
     Player player;
     player.Open("ModeSelect5");
     const std::string news = player.Text("board/words");
@@ -557,17 +561,17 @@ TEST(Settings, TurnGermanWhenTheListClosesAndAllElseWhenTheyClose) {
     const auto menuText = [&] { return player.game.Find("practice")->GetBelow<Label>(true)->text; };
     player.Find<Button>("language")->Click();
     player.Frame();
-    player.Find<Button>("languages/LanguageTab(Clone)")->Click(); // the first one
+    player.Find<Button>("languages/LanguageTab(Clone)")->Click(); // the first language
     EXPECT_EQ(player.Text("column/title"), "Settings");
     player.Touch("done");
     EXPECT_EQ(player.Text("column/title"), "Einstellungen");
     EXPECT_EQ(player.Text("language/label"), "Deutsch");
     player.GoBack();
     EXPECT_EQ(menuText(), "Übung");
-    EXPECT_NE(player.Text("board/words"), news) << "which code writes";
+    EXPECT_NE(player.Text("board/words"), news) << "this text is set by code";
 }
 
-TEST(Settings, ChangeTheSongThatIsPaused) {
+TEST(Settings, ApplyToAPausedSong) {
     Player player;
     OpenSong(player.app, "slowboat", DifficultMode::normal);
     ASSERT_TRUE(player.RunUntil([&] { return player.Has<Button>("hud/pause"); }));
@@ -576,8 +580,8 @@ TEST(Settings, ChangeTheSongThatIsPaused) {
     player.Touch("hud/pause");
     player.Touch("options");
     player.Find<Button>("frame counter")->Click();
-    EXPECT_FALSE(player.Has<Label>("frames")) << "at once";
-    EXPECT_FALSE(player.Has<Button>("settings/music")) << "it would silence the song";
+    EXPECT_FALSE(player.Has<Label>("frames")) << "the counter should disappear at once";
+    EXPECT_FALSE(player.Has<Button>("settings/music")) << "this switch would silence the song";
     player.GoBack();
     EXPECT_TRUE(player.Has<Button>("resume")) << "the song is still paused";
 }

@@ -1,4 +1,4 @@
-// What stages lay on the lanes beside the song: lures that bite, and air to breathe.
+// Notes that a stage adds to the song: lures cost health when they are touched, and air gives health.
 #include "game/core/player_storage.h"
 #include "game/core/resource_families.h"
 #include "game/gameplay/run/game_controller.h"
@@ -14,7 +14,7 @@ class LaidNotes : public testing::Test {
 protected:
     LaidNotes() { StartGame(stage.app); }
 
-    // The next one, where and when it lies on its line.
+    // Touches the next note with this tag, at the height of its line.
     void Touch(const std::string& tag) {
         const auto isThere = [&](const Ref<BoxBase>& box) { return box && box->boxBaseData->note_tag == tag; };
         const auto& boxes = TheRun().boxes;
@@ -28,7 +28,7 @@ protected:
     Stage stage;
 };
 
-TEST_F(LaidNotes, ALureBitesWhoTouchesIt) {
+TEST_F(LaidNotes, ATouchedLureCostsHealth) {
     PlaySong(stage, "brighter", 24.73);
     TheRun().healthBar->SetPlayerHealth(20);
     Touch("lure");
@@ -37,21 +37,21 @@ TEST_F(LaidNotes, ALureBitesWhoTouchesIt) {
     EXPECT_EQ(TheRun().missCount, 0);
 }
 
-TEST_F(LaidNotes, TheLastBiteEndsTheSong) {
+TEST_F(LaidNotes, ALureCanCostTheLastHealth) {
     PlaySong(stage, "brighter", 24.73);
     TheRun().healthBar->SetPlayerHealth(1);
     Touch("lure");
     EXPECT_TRUE(stage.RunUntil([this] { return stage.Has<Button>("game over/ways/buttons/next"); }, 20));
 }
 
-TEST_F(LaidNotes, AirIsABreath) {
+TEST_F(LaidNotes, AirGivesHealth) {
     PlaySong(stage, "sinking", 10.365);
     TheRun().healthBar->SetPlayerHealth(10);
     Touch("air");
     EXPECT_GE(TheRun().healthBar->currentHealth, 13);
 }
 
-// Who sees the first one is told what it is, while it falls in his own turn.
+// The explanation appears while the first one falls, in the player's turn.
 TEST_F(LaidNotes, AreExplainedWhenTheFirstOneComes) {
     const struct {
         const char *song, *tag;
@@ -73,7 +73,7 @@ TEST_F(LaidNotes, AreNotExplainedAgainForEachOne) {
     EXPECT_FALSE(stage.Has<Label>("advice/bubble/words"));
 }
 
-TEST_F(LaidNotes, WhoLeavesThemAloneLosesNothing) {
+TEST_F(LaidNotes, CostNothingIfThePlayerLetsThemPass) {
     PlaySong(stage, "brighter", 60);
     EXPECT_EQ(TheRun().missCount, 0);
     EXPECT_EQ(TheRun().GetTopPercent(), 1);
@@ -89,14 +89,14 @@ TEST_F(LaidNotes, FollowTheirSongToAnotherStage) {
     EXPECT_NEAR(TheRun().healthBar->currentHealth, 16, 1);
 }
 
-TEST_F(LaidNotes, StayAwayFromAnotherSongThatSoundsLikeTheirs) {
+TEST_F(LaidNotes, AreMissingFromAnotherSongWithTheSameMusic) {
     PlayerStorage::InUse.Set(ThingKind::MUSIC, "brighter");
     PlaySong(stage, "slowboat", 24.5);
     ASSERT_TRUE(TheLevel().isOtherMusic);
     for (const auto& box : TheRun().boxes) EXPECT_NE(box->boxBaseData->note_tag, "lure");
 }
 
-TEST_F(LaidNotes, OnlyLanesHaveThem) {
+TEST_F(LaidNotes, AreMissingFromDuelsACappellaAndHopping) {
     for (const GameMode mode : {GameMode::TwoZorbel, GameMode::CharacterTestV2}) {
         PlaySong(stage, "brighter", 24.5, mode);
         for (const auto& box : TheRun().boxes) EXPECT_NE(box->boxBaseData->note_tag, "lure") << NameOf(mode);

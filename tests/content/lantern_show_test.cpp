@@ -1,4 +1,4 @@
-// Marl's show at noon: what a player sees and does in "Wide Awake".
+// The song "Wide Awake": the player taps letters to spell a word, and the stage has tricks of its own.
 #include "engine/ui/controls.h"
 #include "engine/ui/list_view.h"
 #include "game/catalogue/level_controller.h"
@@ -22,7 +22,7 @@ class LanternShow : public testing::Test {
 protected:
     LanternShow() { StartGame(stage.app); }
 
-    // As a finger does it: on whichever mug shows the letter.
+    // Taps the mug that shows this letter.
     void TapLetter(char letter) {
         for (const auto& mug : TextGameController::ins->textList)
             if (mug->object->IsActive() && mug->text == std::string(1, letter))
@@ -34,7 +34,7 @@ protected:
     Stage stage;
 };
 
-TEST_F(LanternShow, WhoSpellsTheWordIsHealedAndRemembered) {
+TEST_F(LanternShow, SpellingTheWordGivesHealthAndPoints) {
     PlaySong(stage, "wideawake", 30.5);
     GameController& run = TheRun();
     ASSERT_TRUE(AreLettersShown());
@@ -46,9 +46,9 @@ TEST_F(LanternShow, WhoSpellsTheWordIsHealedAndRemembered) {
     EXPECT_FALSE(AreLettersShown());
     EXPECT_EQ(run.score, 1100);
     EXPECT_EQ(run.healthBar->currentHealth, 15);
-    EXPECT_EQ(run.missCount, 0) << "no letter was a note";
+    EXPECT_EQ(run.missCount, 0) << "taps on letters shouldn't count as missed notes";
 
-    // The coffee works for a verse.
+    // The coffee makes notes faster for one verse.
     const float usual = run.GetStartSpeed();
     PlayTo(stage, 40);
     EXPECT_NEAR(run.boxSpeed, 1.2f * usual, 0.01f);
@@ -66,7 +66,7 @@ TEST_F(LanternShow, MarlLaughsAtAWrongLetter) {
     EXPECT_TRUE(stage.Has<Sprite>("haha"));
 }
 
-TEST_F(LanternShow, WhoSkipsThePartMeetsNeitherLettersNorTricks) {
+TEST_F(LanternShow, SkippingThePartSkipsItsLettersAndTricks) {
     PlaySong(stage, "wideawake", 5);
     TheRun().SkipTime(50);
     for (int i = 0; i < 60; ++i) {
@@ -83,13 +83,14 @@ TEST_F(LanternShow, LettersAndTricksStayOutOfOtherModes) {
     EXPECT_FALSE(stage.Has<EchoFX>());
 }
 
-// A track that is recorded anew ends with the film's dark.
+// The stage keeps the last colour of the track. If the track is recorded again, that is the dark end of the film.
 TEST_F(LanternShow, LeavesThePierAsBrightAsItWas) {
     const auto show = The<Resources>().Find<Template>("stages/lantern_show");
     EXPECT_EQ(show->object->GetBelow<ColorFromVideo>(true)->Colors.back().a, 0);
 }
 
-// From the shop window to the card. SCREENS=/tmp/screens writes what he sees on his way.
+// Buys the song, spells the word wrong, then right, and gets the achievement. With SCREENS=/tmp/screens it saves
+// screenshots, in English or in the language of SCREENS_LANGUAGE ("de").
 TEST_F(LanternShow, IsBoughtMisspelledAndSolved) {
     const char* folder = std::getenv("SCREENS");
     const char* language = std::getenv("SCREENS_LANGUAGE");
@@ -117,7 +118,7 @@ TEST_F(LanternShow, IsBoughtMisspelledAndSolved) {
     see("1 shop");
     row->OnClickUnlockByCoin();
     stage.Run(0.6);
-    stage.Tap("button 1"); // it costs much
+    stage.Tap("button 1"); // confirms the high price
 
     for (const bool isRight : {false, true}) {
         ASSERT_TRUE(stage.RunUntil(

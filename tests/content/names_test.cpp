@@ -1,4 +1,4 @@
-// What the screens call songs, singers and weeks in each language, and what a search finds them by.
+// Names of songs, singers and weeks are shown in the chosen language, and a search finds them by these names.
 #include "game/core/game_config.h"
 #include "game/core/language.h"
 #include "game/flow/mode_select_controller.h"
@@ -79,7 +79,7 @@ TEST(Names, FollowTheLanguageInASongThatIsPaused) {
     player.Touch("hud/pause", 0.5);
     Language::SetCurrent(int(std::ranges::find(GameConfig::LANGUAGES_CODE, "de") - GameConfig::LANGUAGES_CODE.begin()));
     player.Touch("dialog/resume", 0.5);
-    EXPECT_TRUE(player.Find<Label>("hud/info")->text.starts_with("ÜBUNG")); // where no hit changes it
+    EXPECT_TRUE(player.Find<Label>("hud/info")->text.starts_with("ÜBUNG")); // practice mode: no hit updates it
 }
 
 TEST(Names, FollowTheLanguageOnTheKindsOfMessages) {

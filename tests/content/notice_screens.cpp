@@ -21,7 +21,7 @@ void OpenHome(Stage& stage) {
 
 std::shared_ptr<Picture> Face() { return TheLevel().GetSong("blowitout")->opCharacterIcon; }
 
-// A banner whose picture has come.
+// Shows a banner as if its picture had been downloaded.
 void ShowBanner(Stage& stage, CloudAdsBannerItemController& place, CloudAdsBanner banner, int count = 1) {
     banner.Id = "a";
     place.Show(std::vector(std::size_t(count), banner));

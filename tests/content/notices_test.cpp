@@ -1,4 +1,4 @@
-// The board in the hub, banners on the first screen, and word of newer versions, as a player meets them.
+// The notice board in the hub, banners on the first screen, and notices of new versions, as a player meets them.
 #include "engine/draw/camera.h"
 #include "engine/ui/controls.h"
 #include "game/assets/song_data_loader_controller.h"
@@ -26,14 +26,14 @@ struct Reader : Guest {
     using Guest::Guest;
 
     std::string Text(const char* label) { return Find<Label>(label)->text; }
-    // Leafs to a paper and touches it.
+    // Opens the hub, turns the board to this notice, and taps it.
     void Read(const char* paper) {
         Open("ModeSelect5");
         for (int i = 0; i < 5 && Text("board/words") != paper; ++i) Touch("board/after", 0.2);
         EXPECT_EQ(Text("board/words"), paper);
         Touch("board/words");
     }
-    // Of a list of songs; none if it can't be seen.
+    // The selected tab of a song list. Empty if it is outside of the screen.
     std::string MarkedTab() {
         const auto& tab = *Find<Drawable>("lit")->object->parent;
         const float edge = Camera::Of(tab.layer).ToWorld(Vec2()).x;
@@ -42,7 +42,7 @@ struct Reader : Guest {
     }
 };
 
-TEST(Board, IsLeafedThroughInARound) {
+TEST(Board, WrapsAroundAtBothEnds) {
     Reader player;
     player.Open("ModeSelect5");
     EXPECT_EQ(player.Text("board/words"), "Wake the Morning");
@@ -50,11 +50,11 @@ TEST(Board, IsLeafedThroughInARound) {
     EXPECT_EQ(player.Text("board/words"), "The Masquerade");
     player.Touch("board/after");
     EXPECT_EQ(player.Text("board/words"), "Wake the Morning");
-    EXPECT_FALSE(player.Has<Button>("news/event")) << "it is a paper now";
+    EXPECT_FALSE(player.Has<Button>("news/event")) << "the event has a notice on the board instead";
     EXPECT_TRUE(StorageRegistry::Instance().GetAdsBannerStorage().GetBannerCounters().bannerCounters.empty());
 }
 
-TEST(Board, HasRoomForADescriptionWhereItHasALabel) {
+TEST(Board, ShowsADescriptionIfThereIsALabelForIt) {
     Reader player;
     player.Open("ModeSelect5");
     auto& paper = *player.Find<LocalAdsBannerItemController>();
@@ -63,7 +63,7 @@ TEST(Board, HasRoomForADescriptionWhereItHasALabel) {
     EXPECT_EQ(player.Text("board/description"), "Everybody has dressed up as somebody else. Listen closely!");
 }
 
-TEST(Board, EachPaperLeadsWhereItSays) {
+TEST(Board, EachNoticeOpensWhatItNames) {
     Reader player;
     player.Read("Wake the Morning");
     EXPECT_EQ(TheLevel().GetWeekIdByWeek(TheLevel().currentWeek), "morning");
@@ -76,7 +76,7 @@ TEST(Board, EachPaperLeadsWhereItSays) {
     player.Touch("FreePlay/screen/column/back");
     player.Read("Practise in peace");
     EXPECT_EQ(TheLevel().gameMode, GameMode::PracticeFreePlay);
-    EXPECT_EQ(player.MarkedTab(), "All") << "that week isn't open yet";
+    EXPECT_EQ(player.MarkedTab(), "All") << "the week of the notice isn't unlocked yet";
     player.Touch("PracticeFreePlay/screen/column/back");
     player.Read("The Masquerade");
     EXPECT_TRUE(player.ComesTo("EventRegular", 10));
@@ -91,19 +91,19 @@ TEST(Board, LeavesFreePlayAsItWas) {
         return player.MarkedTab();
     };
     player.Read("More songs");
-    player.Open("ModeSelect5"); // after one of them
+    player.Open("ModeSelect5"); // as after one of these songs
     EXPECT_EQ(player.MarkedTab(), "Mistress Pendle");
     EXPECT_EQ(tabNextTime(), "All");
     player.Touch("FreePlay/screen/column/back");
     player.Read("More songs");
     player.Touch("Tab_7extra");
-    EXPECT_EQ(tabNextTime(), "Mistress Pendle") << "he has chosen it himself";
+    EXPECT_EQ(tabNextTime(), "Mistress Pendle") << "the player has chosen this tab";
 }
 
-TEST(Board, TellsOfSongsThatWereFetchedMeanwhile) {
+TEST(Board, ShowsTheNoticesOfANewCatalogue) {
     Reader player;
     player.Open("ModeSelect5");
-    TheLevel().songData->localAdsBanners.front().text = "The cellar is open"; // as another catalogue has it
+    TheLevel().songData->localAdsBanners.front().text = "The cellar is open"; // as in a new catalogue
     SongDataLoaderController::ins->onDownloadedSongData.Invoke();
     EXPECT_EQ(player.Text("board/words"), "The cellar is open");
 }
@@ -116,7 +116,7 @@ TEST(Board, SaysThatAnEventIsOver) {
     player.Touch("board/words", 0.5);
     EXPECT_EQ(player.Scene(), "ModeSelect5");
     EXPECT_TRUE(player.Has<Toast>());
-    EXPECT_NE(player.Text("board/words"), "The Masquerade") << "once is enough";
+    EXPECT_NE(player.Text("board/words"), "The Masquerade") << "the notice should disappear afterwards";
 }
 
 TEST(Board, AnEventWhoseSongsAreGoneIsOver) {
@@ -138,7 +138,7 @@ TEST(Board, IsGoneWhenItIsSwitchedOff) {
     EXPECT_TRUE(player.Has<Button>("news/event"));
 }
 
-TEST(Board, HangsAboveTheSignOfAnEventWhereBothAreWanted) {
+TEST(Board, CanBeShownTogetherWithTheSignOfAnEvent) {
     Reader player;
     player.app.analytics.SetValue("LOCALABE", "2");
     player.Open("ModeSelect5");
@@ -168,43 +168,43 @@ protected:
     HomeServer server{folder / "home.db"};
 };
 
-TEST_F(FirstScreen, LeadsToTheSongThatTheServiceTellsOf) {
+TEST_F(FirstScreen, OpensTheSongOfABannerFromTheServer) {
     Reader player({.data = folder});
     PlayerDataStore::SetPlayGameCount(3);
     TheLevel().SetGameMode(GameMode::StoryMode);
     OpenWithBanner(player);
     EXPECT_EQ(player.Text("home banner/words"), "Drizzle is here!\nSing Rough Crossing");
-    EXPECT_FALSE(player.Has<Button>("home banner/after")) << "it is the only one";
+    EXPECT_FALSE(player.Has<Button>("home banner/after")) << "there is only one banner";
     PlayerDataStore::IsLoginBonusPopupShown = true;
     ASSERT_TRUE(player.RunUntil([] { return SongDataLoaderController::ins->isDownloadedSongData; }));
     SongDataLoaderController::ins->isDownloadedSongData = false;
-    player.app.settings.SetText("ModeSelect5subScene", "StoryMode"); // that he left the game with
+    player.app.settings.SetText("ModeSelect5subScene", "StoryMode"); // the page that was open when the game was closed
     player.Touch("home banner/words", 3);
-    EXPECT_EQ(player.Scene(), "Home") << "the song isn't there yet";
+    EXPECT_EQ(player.Scene(), "Home") << "the catalogue with the song isn't loaded yet";
     SongDataLoaderController::ins->isDownloadedSongData = true;
     ASSERT_TRUE(player.ComesTo("ModeSelect5", 10));
     player.Run(1);
     EXPECT_TRUE(player.Has<RectArea>("FreePlay/screen/column"));
-    EXPECT_EQ(player.Find<SongUI>()->song->id, "roughcrossing") << "the first in the list";
+    EXPECT_EQ(player.Find<SongUI>()->song->id, "roughcrossing") << "the song should be the first in the list";
     EXPECT_EQ(player.MarkedTab(), "Drizzle");
     EXPECT_FALSE(player.Has<WeekSelect>());
     EXPECT_TRUE(player.app.device.openedLinks.empty());
 }
 
-TEST_F(FirstScreen, KeepsItsSongForAfterTheLesson) {
+TEST_F(FirstScreen, StartsWithTheLessonBeforeTheSongOfABanner) {
     Reader player({.data = folder});
     OpenWithBanner(player);
     player.Touch("home banner/words");
     ASSERT_TRUE(player.ComesTo("Game"));
     EXPECT_TRUE(TheLevel().IsLesson());
-    OpenWithBanner(player); // where the lesson leads
+    OpenWithBanner(player); // the lesson leads back here
     player.Touch("home banner/words");
     ASSERT_TRUE(player.ComesTo("ModeSelect5"));
     player.Run(1);
     EXPECT_EQ(player.Find<SongUI>()->song->id, "roughcrossing");
 }
 
-TEST_F(FirstScreen, TellsOfSongsOnTheirWayUntilThePlayerSkipsThem) {
+TEST_F(FirstScreen, ShowsTheDownloadOfNewSongsUntilThePlayerSkipsIt) {
     server.web.Serve("/SongData", {.body = std::string(2000, '-'), .length = 20});
     Reader player({.data = folder});
     StorageRegistry::Instance().GetGameIntroStorage().SetIntroSeen("films/opening");
@@ -217,7 +217,7 @@ TEST_F(FirstScreen, TellsOfSongsOnTheirWayUntilThePlayerSkipsThem) {
     LoadingScreen::Show();
     std::this_thread::sleep_for(std::chrono::milliseconds(100));
     player.Run(0.1);
-    EXPECT_FALSE(isToldOf()) << "something else is loaded now";
+    EXPECT_FALSE(isToldOf()) << "the loading screen is for something else now";
     LoadingScreen::Hide();
     player.Run(0.5);
     player.Touch("enter");
@@ -226,7 +226,7 @@ TEST_F(FirstScreen, TellsOfSongsOnTheirWayUntilThePlayerSkipsThem) {
 
 // ---- weeks that this game lacks
 
-TEST(OtherWeeks, AreToldOfBehindTheLastOne) {
+TEST(OtherWeeks, AreAnnouncedAfterTheLastWeek) {
     Reader player;
     player.Open("ModeSelect5");
     BannerMemory::Instance().listBanner = {{{.gameId = "Android", .text = "soon", .week = "Drizzle"},
@@ -238,7 +238,7 @@ TEST(OtherWeeks, AreToldOfBehindTheLastOne) {
     EXPECT_EQ(player.Text("column/week"), "Drizzle");
     EXPECT_EQ(player.Text("news/words"), "soon");
     for (const char* button : {"open", "locked", "difficulty"}) EXPECT_FALSE(player.Has<RectArea>(button)) << button;
-    ModeSelectController::ins->OnClickStartStoryMode(); // another finger was faster
+    ModeSelectController::ins->OnClickStartStoryMode(); // other fingers tapped before the buttons were gone
     ModeSelectController::ins->OnClickTryWeekWithAds();
     player.Touch("column/arrows/after");
     EXPECT_EQ(player.Text("column/week"), "Volute");
@@ -249,7 +249,7 @@ TEST(OtherWeeks, AreToldOfBehindTheLastOne) {
     player.SeeNoErrors();
 }
 
-// ---- a word to the makers
+// ---- request to contact the developers
 
 TEST(Contact, IsAskedForInSomeCountries) {
     const TemporaryFolder folder;
@@ -301,7 +301,7 @@ TEST(NewVersion, IsOfferedBeforeTheNextSong) {
     EXPECT_EQ(told, "Start:StoryMode_song_index_1 0\nComplete:StoryMode_song_index_1 1\n");
 }
 
-TEST(NewVersion, IsToldOfAtATestersCommand) {
+TEST(NewVersion, IsOfferedByADebugCommand) {
     const TemporaryFolder folder;
     HomeServer server(folder / "home.db");
     server.web.Serve("/ads_master.json", {.body = R"({"list": [{"adsId": "force-update", "url": "http://a/new"}]})"});
@@ -315,7 +315,7 @@ TEST(NewVersion, IsToldOfAtATestersCommand) {
     player.Touch("dialog/update");
     EXPECT_EQ(player.app.device.openedLinks, std::vector<std::string>{"http://a/new"});
     EXPECT_EQ(player.app.analytics.events.back().name, "BannerAds:Click-force-update");
-    EXPECT_TRUE(player.Has<Button>("dialog/update")) << "until there is another version";
+    EXPECT_TRUE(player.Has<Button>("dialog/update")) << "the dialog should stay until the game is updated";
 }
 
 TEST(NewVersion, IsNeededOnceEnoughOfTheStoryIsCleared) {
@@ -337,11 +337,11 @@ TEST(NewVersion, IsNeededOnceEnoughOfTheStoryIsCleared) {
         EXPECT_EQ(player.Has<Button>("dialog/update"), isNeeded) << last;
         if (!isNeeded) continue;
         player.Touch("dialog/update");
-        EXPECT_FALSE(player.Has<Button>("dialog/update")) << "there is no page to open";
+        EXPECT_FALSE(player.Has<Button>("dialog/update")) << "there is no page to open, so the dialog closes";
     }
 }
 
-TEST(NewVersion, IsNeededWhateverListOfSongsTheGameComesBackWith) {
+TEST(NewVersion, IsNeededEvenIfTheHubReopensWithAListOfSongs) {
     Reader player;
     GameConfig::IS_SHOW_FORCE_UPDATE_WHEN_CLEAR_WEEK = 1;
     player.Open("ModeSelect5");

@@ -12,7 +12,7 @@ class OpeningFilm : public testing::Test {
 protected:
     OpeningFilm() { std::filesystem::create_directory(content / "films"); }
 
-    // Opens the game. The film lasts two seconds.
+    // Starts the game and lets one second pass. The film lasts two.
     std::unique_ptr<Stage> Start() {
         auto stage = std::make_unique<Stage>("", Stage::Options{.content = {content}, .data = data});
         StartGame(stage->app);
@@ -36,7 +36,7 @@ TEST_F(OpeningFilm, IsShownOnce) {
     EXPECT_FALSE(IsShown(*Start()));
 }
 
-TEST_F(OpeningFilm, GoesWithATapWhichDoesNothingElse) {
+TEST_F(OpeningFilm, IsSkippedByATapThatDoesNothingElse) {
     RunFfmpeg({"-f", "lavfi", "-i", "testsrc=duration=2:size=60x60:rate=10"}, film);
     const auto stage = Start();
     stage->Tap("skip");
@@ -45,7 +45,7 @@ TEST_F(OpeningFilm, GoesWithATapWhichDoesNothingElse) {
     EXPECT_EQ(stage->app.scenes.ActiveName(), "Home");
 }
 
-TEST_F(OpeningFilm, IsNotWaitedForWhenItCantBePlayed) {
+TEST_F(OpeningFilm, IsSkippedIfItCantBePlayed) {
     std::ofstream(film) << "no film";
     const auto stage = Start();
     stage->Run(1);

@@ -1,4 +1,4 @@
-// Plays songs that a player knows in other ways: with rising notes, and on a wide screen.
+// Songs with rising notes, and on a wide screen.
 #include "engine/ui/controls.h"
 #include "game/catalogue/level_controller.h"
 #include "game/core/player_data_store.h"
@@ -40,7 +40,7 @@ protected:
             },
             240);
         stage.Run(6);
-        stage.RunUntil([&] { return !stage.Has<AchievementNotificationItemController>(); }, 20); // they lie over songs
+        stage.RunUntil([&] { return !stage.Has<AchievementNotificationItemController>(); }, 20); // cards cover songs
         stage.Run(1);
         while (stage.Has<RewardReceivedPopup>()) stage.Find<RewardReceivedPopup>()->Hide();
         stage.Run(0.5);
@@ -54,7 +54,7 @@ protected:
     SimulatedPlayer player{stage.app.input};
 };
 
-TEST_F(KnownSong, IsTurnedRoundForAnAd) {
+TEST_F(KnownSong, HasRisingNotesAfterAnAdvert) {
     stage.app.ads.kinds = {AdKind::Rewarded};
     OpenList(GameMode::FreePlay);
     const SongPtr song = TheLevel().listSong.front();
@@ -62,7 +62,7 @@ TEST_F(KnownSong, IsTurnedRoundForAnAd) {
     stage.Run(0.2);
     stage.app.ads.Tell(AdEvent::Closed);
     stage.Run(0.2);
-    EXPECT_FALSE(song->IsNoteUpUnlocked(GameMode::FreePlay)) << "left early";
+    EXPECT_FALSE(song->IsNoteUpUnlocked(GameMode::FreePlay)) << "the advert was left early";
     stage.Tap("open/arrows");
     stage.Run(0.2);
     stage.app.ads.Tell(AdEvent::Earned);
@@ -78,7 +78,7 @@ TEST_F(KnownSong, IsTurnedRoundForAnAd) {
     SeeErrors();
 }
 
-TEST_F(KnownSong, OpensWeeksOnlyWithNotesThatGoTheSameWay) {
+TEST_F(KnownSong, UnlocksWeeksOnlyForTheSameDirectionOfNotes) {
     OpenSong(stage.app, "blowitout", DifficultMode::easy, GameMode::StoryModeNoteUp);
     const int week = TheLevel().GetCurrentSong()->week;
     for (const SongPtr& song : TheLevel().GetWeekSong(week)) {
@@ -94,8 +94,8 @@ TEST_F(KnownSong, OpensWeeksOnlyWithNotesThatGoTheSameWay) {
     EXPECT_FALSE(TheLevel().IsWeekUnlocked(GameMode::StoryMode, week + 1));
 }
 
-TEST_F(KnownSong, IsSungOnAWideScreenInEachWay) {
-    for (const SongPtr& song : TheLevel().listAllSongs) // the result offers any of them
+TEST_F(KnownSong, CanBePlayedOnAWideScreenWithEachTouchLayout) {
+    for (const SongPtr& song : TheLevel().listAllSongs) // the result may offer any of them
         PlayerDataStore::SetSongUnlocked(GameMode::FreePlayLandscape, song->id, 1);
     for (const char* way : {"way 1", "way 2", "way 3"}) {
         SCOPED_TRACE(way);
@@ -118,8 +118,8 @@ TEST_F(KnownSong, IsSungOnAWideScreenInEachWay) {
     SeeErrors();
 }
 
-// They are a way to sing the songs of free play, and nothing is sold for them alone.
-TEST(RisingNotes, LeadOnToSongsOfFreePlay) {
+// The mode uses the songs that are unlocked in free play, and sells none of its own.
+TEST(RisingNotes, LeadToTheNextSongInFreePlay) {
     Guest guest;
     PlayerDataStore::SetPlayGameCount(5);
     PlayerDataStore::SetSongUnlocked(GameMode::FreePlay, "sinking", 1);
@@ -130,11 +130,12 @@ TEST(RisingNotes, LeadOnToSongsOfFreePlay) {
     ASSERT_TRUE(guest.ComesTo("GameResult"));
     guest.Run(11);
     while (guest.Has<RewardReceivedPopup>()) guest.Touch("dialog/take");
-    ASSERT_TRUE(guest.Has<Button>("next")) << "he has that song";
+    ASSERT_TRUE(guest.Has<Button>("next")) << "the player owns the next song";
     guest.Touch("next", 2);
     ASSERT_TRUE(guest.RunUntil(isSinging));
     EXPECT_EQ(TheLevel().gameMode, GameMode::FreePlay);
-    EXPECT_EQ(TheLevel().listSong, TheLevel().SongsOf(GameMode::FreePlay)) << "also those that never rise";
+    EXPECT_EQ(TheLevel().listSong, TheLevel().SongsOf(GameMode::FreePlay))
+        << "the list should include songs without rising notes";
 }
 
 }

@@ -1,5 +1,5 @@
-// Nothing is missing or waited for while a song is played: all its pictures were made while it loaded. What pops up or comes
-// near may be stretched for a frame.
+// All pictures of a song are rendered while it loads, so that none is missing or delays a frame later. Those that pop
+// up or come near may be scaled for a frame.
 #include "engine/ui/pictures_ahead.h"
 #include "game/gameplay/run/game_controller.h"
 #include "game/start/simulated_player.h"
@@ -25,7 +25,7 @@ static std::string NameOf(const Stage& stage, const Texture& texture) {
     return "one that no field leads to";
 }
 
-TEST_P(OfSongs, PicturesAreThereWhenItBegins) {
+TEST_P(OfSongs, AllPicturesAreReadyWhenTheSongBegins) {
     constexpr int framesPerSecond = 30;
     Stage stage("", {.width = 270, .height = 600, .framesPerSecond = framesPerSecond, .usesOpenGl = true});
     StartGame(stage.app);
@@ -45,7 +45,7 @@ TEST_P(OfSongs, PicturesAreThereWhenItBegins) {
     EXPECT_THAT(late, testing::IsEmpty());
 }
 
-// Without the hop: what passes right below its camera has any size.
+// Hopping isn't listed, because objects that pass right below its camera can have any size.
 INSTANTIATE_TEST_SUITE_P(All, OfSongs,
                          testing::Values(Played{"blowitout", GameMode::FreePlay}, Played{"slowboat", GameMode::StoryMode},
                                          Played{"wideawake", GameMode::FreePlay}, Played{"quarter", GameMode::TwoZorbel},

@@ -18,7 +18,7 @@ static const ScreensOfRoom screens{
          song->unlock = false;
          song->unlockType = SongUnlockType::ALL;
          song->numCoinUnlock = 50;
-         DataTransaction::Instance().singer = song->opCharacterIcon; // somebody else has sung
+         DataTransaction::Instance().singer = song->opCharacterIcon; // a singer other than the song's own
          ShowResult(stage, GameMode::FreePlay, "slowboat", GameResultType::WIN);
      }},
     {"practised", [](Stage& stage) { ShowResult(stage, GameMode::PracticeFreePlay, "slowboat", GameResultType::WIN); }},

@@ -14,7 +14,7 @@
 
 namespace turnsong {
 
-// The hub's page of achievements, after a few songs.
+// Opens the hub's page of achievements, some of which are reached.
 static void OpenAchievements(Stage& stage) {
     AchievementStorage& storage = StorageRegistry::Instance().GetAchievementStorage();
     for (const char* id : {"first-song", "slowboat", "week-lamp"}) storage.SetCollected(id);

@@ -57,7 +57,7 @@ void ShowResult(Stage& stage, GameMode mode, const char* song, GameResultType re
     data.listGachaItemRewards = {{The<Resources>().Find<ItemMaster>("gacha/Ticket"), 12}};
     stage.Load("scenes/GameResult");
     stage.Run(8);
-    stage.Find<AchievementNotificationController>()->Hide(); // its cards lie over what is offered below
+    stage.Find<AchievementNotificationController>()->Hide(); // its cards cover the songs that are offered below
     stage.Run(4);
     while (stage.Has<RewardReceivedPopup>()) stage.Find<RewardReceivedPopup>()->Hide();
     stage.Frame();

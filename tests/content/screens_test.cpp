@@ -1,4 +1,4 @@
-// Opens every screen of the game as a player meets it, on a short and on a long device.
+// Opens every screen of the game as a player meets it, on a short and on a tall device.
 //
 //     SCREENS=/tmp/screens ./test -R content                     also writes a picture of each
 //     LANGUAGES=ja,ru SCREENS=/tmp/screens ./test -R content     in these languages
@@ -15,11 +15,11 @@
 
 namespace turnsong {
 
-// ---- what a screen must keep to
+// ---- what is checked on every screen
 
 constexpr float smallestTarget = 84; // canvas units
 
-// Where letters are put.
+// Finds where a label puts its letters, and draws nothing.
 class Ink : public Painter {
 public:
     explicit Ink(const Camera& camera) : camera(camera) {}
@@ -64,7 +64,7 @@ static Box ScreenBox(const Object& object) {
     return {camera.ToScreen(world.min), camera.ToScreen(world.max)};
 }
 
-// What a list cuts off can be scrolled to, and so can what it shows below the device's safe area.
+// True if the player can scroll to see all of the object: a list cuts it off, or shows it below the device's safe area.
 static bool IsCutOff(const Object& object, const Scope& scope) {
     if (!scope.clip) return false;
     if (ScreenBox(object).min.y < The<Renderer>().SafeArea().min.y) return true;
@@ -73,7 +73,7 @@ static bool IsCutOff(const Object& object, const Scope& scope) {
     return !std::ranges::all_of(corners, [&](Vec2 corner) { return scope.clip->Contains(corner); });
 }
 
-// Labels and buttons that the player sees. What lies below something that covers the screen doesn't count.
+// Labels and buttons that the player sees. Those below something that covers the whole screen don't count.
 static std::vector<Part> FindParts(Game& game) {
     const Vec2 screen{float(The<Renderer>().Width()), float(The<Renderer>().Height())};
     std::map<DrawPlace, std::vector<Part>> parts;
@@ -107,7 +107,7 @@ static void CheckParts(Stage& stage) {
         const std::string path = PathOf(*object);
         EXPECT_TRUE(box.min.x >= safe.min.x - 1 && box.min.y >= safe.min.y - 1 && box.max.x <= safe.max.x + 1 &&
                     box.max.y <= safe.max.y + 1)
-            << path << " hangs over the edge";
+            << path << " is partly outside of the safe area";
         if (isButton) {
             const float unit = stage.app.renderer.UsualScale();
             EXPECT_GE(std::min(box.Size().x, box.Size().y) / unit, smallestTarget - 1)
@@ -115,14 +115,14 @@ static void CheckParts(Stage& stage) {
         }
         for (std::size_t k = 0; k < i; ++k) {
             const bool isOwn = LiesIn(*object, *parts[k].object) || object->name == parts[k].object->name ||
-                               path.find("/news/panel/cards") != path.npos || // they lie over the board for a moment
+                               path.find("/news/panel/cards") != path.npos || // they cover the board for a moment
                                path.find("/next song/") != path.npos;         // it floats over the list
-            EXPECT_FALSE(!isOwn && Overlap(box, parts[k].box)) << path << " lies over " << PathOf(*parts[k].object);
+            EXPECT_FALSE(!isOwn && Overlap(box, parts[k].box)) << path << " overlaps " << PathOf(*parts[k].object);
         }
     }
 }
 
-// What has a translation is shown in it.
+// Labels whose text has a translation must show it.
 static void CheckTranslations(Stage& stage, const std::string& language) {
     const TextTranslator& translator = TextTranslator::Instance();
     for (const Part& part : FindParts(stage.game)) {
@@ -148,10 +148,10 @@ static void Look(Stage& stage, const std::string& language) {
 
 static std::vector<std::string_view> Languages() {
     const char* wanted = std::getenv("LANGUAGES");
-    return Split(wanted ? wanted : "en,de", ","); // which has the longest words
+    return Split(wanted ? wanted : "en,de", ","); // German has the longest words
 }
 
-// A screen is opened once for each language, on a short device that grows into a long one with a notch.
+// Opens the screen once for each language, on a short device that is then resized to a tall one with a notch.
 TEST_P(Screens, FitTheDevice) {
     for (const std::string_view name : Languages()) {
         const std::string language(name);

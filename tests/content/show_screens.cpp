@@ -6,7 +6,7 @@
 
 namespace turnsong {
 
-// Only the game itself is built with its films.
+// The game's films aren't built for tests, so this one takes their place.
 static void AddFilm(Stage& stage) {
     static const TemporaryFolder folder;
     const auto file = std::make_shared<std::filesystem::path>(folder / "film.mp4");

@@ -28,16 +28,16 @@ static void CheckPoses(Stage& stage, Character& singer) {
             EXPECT_TRUE(sprites[0]->picture != resting) << "no picture for " << animator.StateName();
             if (pose == &Character::SingLongStart) {
                 stage.Run(3);
-                EXPECT_NE(animator.StateName(), "idle") << "a held note lasts";
+                EXPECT_NE(animator.StateName(), "idle") << "the pose should last while the note is held";
                 singer.SingLongEnd(lane);
             }
             stage.Run(1);
-            EXPECT_EQ(animator.StateName(), "idle") << "and goes on dancing";
+            EXPECT_EQ(animator.StateName(), "idle") << "the singer should dance again";
         }
     }
 }
 
-TEST(Singers, OfEverySongHaveAllPosesAndComeBackFromThem) {
+TEST(Singers, OfEverySongHaveAllPosesAndReturnToTheirDance) {
     Stage stage;
     const auto songs = stage.app.resources.Find<SongData>("SongData");
     ASSERT_TRUE(songs);
@@ -47,7 +47,7 @@ TEST(Singers, OfEverySongHaveAllPosesAndComeBackFromThem) {
         if (!original) continue;
         Object* map = Instantiate(*original->object, &stage.game.root);
         for (Character* singer : map->GetAllBelow<Character>(true)) {
-            // Some step in only in the middle of a song.
+            // Some singers are inactive until the middle of the song.
             for (Object* one = singer->object; one != map; one = one->parent) one->SetActive(true);
             CheckPoses(stage, *singer);
             ++count;
@@ -75,7 +75,7 @@ TEST(Singers, PendleKeepsTheTimeExceptOnHerDayOff) {
     EXPECT_EQ(dance("characters/pendle-off"), "idle idle idle ");
 }
 
-// Those that are made of drawn poses; skeletons and GIFs move in their own way.
+// Checks only singers made of drawn poses. Skeletons and GIFs are animated in other ways.
 TEST(Singers, OfTheWardrobeHaveAllPosesToo) {
     Stage stage;
     for (const std::string place : {"boyfriends", "girlfriends", "opponents"}) {
@@ -100,7 +100,7 @@ TEST(Singers, OfTheWardrobeHaveAllPosesToo) {
     for (const Log::Line& line : stage.app.log.lines) EXPECT_NE(line.level, Log::Error) << line.text;
 }
 
-TEST(Singers, AreTriedToTicksThatCanBeSilenced) {
+TEST(Singers, TheTestSceneHasABeatThatCanBeMuted) {
     Stage stage;
     stage.Load("scenes/TestCharacter");
     const SoundSource& source = SoundManager::Instance().object->Need<SoundSource>();
@@ -116,7 +116,7 @@ TEST(Singers, AreTriedToTicksThatCanBeSilenced) {
     EXPECT_FALSE(stage.Has<Image>("ticks heard/heard"));
 }
 
-TEST(Singers, WhoAreTriedWithoutTheirPicturesAreToldOf) {
+TEST(Singers, TheTestSceneLogsMissingPictures) {
     Stage stage;
     Object& singer = *stage.game.root.AddNew("wick");
     singer.Add<Character>()->posesFolder = "art/ui";

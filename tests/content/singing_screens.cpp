@@ -16,7 +16,7 @@ static void OpenSolo(Stage& stage) {
     stage.Run(0.5);
 }
 
-// One singer, some notes later: any touch in the lower half will do.
+// Plays five notes of a mode with a single singer, where any touch in the lower half of the screen hits.
 static void SingAlone(Stage& stage, GameMode mode, const char* song, int singer) {
     TheLevel().currentCharacterIndex = singer;
     OpenSong(stage.app, song, DifficultMode::normal, mode);

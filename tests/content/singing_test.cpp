@@ -1,4 +1,4 @@
-// Voices of their own, as players hear them.
+// Singers with their own voices, the modes in which one singer performs alone, and the player's own music.
 #include "engine/sound/wave_file.h"
 #include "game/ads/ads_manager.h"
 #include "game/catalogue/song_data.h"
@@ -28,14 +28,14 @@ static int TonesHeard(Stage& stage) {
     return heard;
 }
 
-// The advert that was asked for is watched to its end.
+// Watches the requested advert to its end.
 static void Earn(Stage& stage) {
     stage.Run(0.5);
     stage.app.ads.Tell(AdEvent::Earned);
     stage.app.ads.Tell(AdEvent::Closed);
 }
 
-// How many tones of their own voices are begun in the first seconds of a song.
+// The number of frames in the first 25 seconds of a song in which singers are heard with their own voices.
 static int TonesIn(Stage& stage, const char* song) {
     OpenSong(stage.app, song, DifficultMode::hard, GameMode::FreePlay);
     stage.Frame();
@@ -50,12 +50,12 @@ static int TonesIn(Stage& stage, const char* song) {
     return frames;
 }
 
-TEST(VoicesOfTheirOwn, AreHeardUntilTheSwitchIsTurned) {
+TEST(VoicesOfTheirOwn, AreHeardUntilTheyAreSwitchedOff) {
     const TemporaryFolder folder;
     {
         Stage stage("", {.data = folder / "player"});
         StartGame(stage.app);
-        EXPECT_EQ(TonesIn(stage, "slowboat"), 0) << "as recorded";
+        EXPECT_EQ(TonesIn(stage, "slowboat"), 0) << "the song's own singers are heard as recorded";
         Wardrobe::Instance().PutOn("", "clove");
         EXPECT_GT(TonesIn(stage, "slowboat"), 100);
     }
@@ -66,7 +66,7 @@ TEST(VoicesOfTheirOwn, AreHeardUntilTheSwitchIsTurned) {
     EXPECT_EQ(TonesIn(stage, "slowboat"), 0);
 }
 
-TEST(VoicesOfTheirOwn, BelongToAllWhomTheWardrobeOffersForASide) {
+TEST(VoicesOfTheirOwn, BelongToAllPlayersAndOpponentsOfTheWardrobe) {
     Stage stage;
     StartGame(stage.app);
     for (const char* kind : {"", "OP-"}) {
@@ -82,12 +82,12 @@ TEST(VoicesOfTheirOwn, BelongToAllWhomTheWardrobeOffersForASide) {
             EXPECT_TRUE(singer.IsVoiceEnabled());
             ASSERT_TRUE(singer.SoundFontData);
             EXPECT_EQ(singer.SoundFontData->Items.size(), 16u);
-            EXPECT_EQ(singer.SoundFontData->offsetKey, 0) << "sides are as usual";
+            EXPECT_EQ(singer.SoundFontData->offsetKey, 0) << "with the usual sides the voice needs no shift by octaves";
         }
     }
 }
 
-// Whatever is listed can be sung: nobody gets the lesson instead.
+// Every listed song needs its own charts. Without one, the notes of the tutorial appear.
 TEST(Solo, EverySingerHasThreeTunes) {
     Stage stage;
     StartGame(stage.app);
@@ -112,16 +112,16 @@ TEST(Solo, EverySingerHasThreeTunes) {
             tune.Init(*chart);
             ASSERT_GT(tune.boxes.size(), 10u);
             for (std::size_t i = 1; i < tune.boxes.size(); ++i)
-                EXPECT_LE(tune.boxes[i - 1]->end_time(), tune.boxes[i]->start_time) << i << ": never two at once";
+                EXPECT_LE(tune.boxes[i - 1]->end_time(), tune.boxes[i]->start_time) << i << ": notes must not overlap";
         }
     }
 }
 
-TEST(Solo, ATuneSaysHowHardItIsAndIsPlayedSo) {
+TEST(Solo, ATuneIsPlayedAtTheDifficultyThatItShows) {
     Stage stage;
     StartGame(stage.app);
     OpenHub(stage);
-    TheLevel().gameDifficultMode = DifficultMode::hell; // which no tune has
+    TheLevel().gameDifficultMode = DifficultMode::hell; // no tune has this difficulty
     ModeSelectController::ins->OnClickCharacterTestMode();
     stage.Run(0.5);
     stage.Tap("marl/open");
@@ -151,11 +151,12 @@ TEST(Solo, IsSungToItsEndBySimulatedTouches) {
             200));
         EXPECT_EQ(DataTransaction::Instance().missCount, 0);
         const std::string singer = mode == GameMode::CharacterTest ? CharacterConfig::Selected().characterID + "_" : "";
-        EXPECT_GT(PlayerDataStore::GetHighScore(mode, singer + "slowboat"), 0) << "where its list looks for it";
+        EXPECT_GT(PlayerDataStore::GetHighScore(mode, singer + "slowboat"), 0)
+            << "the score should be stored where the song list looks for it";
     }
 }
 
-TEST(Solo, AnAdvertOpensASingerWithHisFirstTune) {
+TEST(Solo, AnAdvertUnlocksASingerWithTheFirstTune) {
     Stage stage;
     StartGame(stage.app);
     GameConfig::NUMBER_ADS_TO_UNLOCK_SONG = 3;
@@ -169,13 +170,13 @@ TEST(Solo, AnAdvertOpensASingerWithHisFirstTune) {
     stage.Run(1);
     stage.Tap("huff/open");
     stage.Run(0.5);
-    stage.Tap("open/play"); // the only one that is open
+    stage.Tap("open/play"); // plays the only unlocked tune
     ASSERT_TRUE(stage.RunUntil([&] { return GameController::THIS && TheRun().isLevelLoaded; }, 60));
     EXPECT_EQ(TheRun().songID, "slowboat");
     EXPECT_TRUE(TheRun().mapData->myPlayer->SoundFontData);
 }
 
-TEST(Solo, ATuneOpensForOneSingerOnly) {
+TEST(Solo, ATuneIsUnlockedForOneSingerOnly) {
     Stage stage;
     StartGame(stage.app);
     GameConfig::NUMBER_ADS_TO_UNLOCK_SONG = 3;
@@ -208,7 +209,8 @@ static std::string WriteMusic(const std::filesystem::path& file, int seconds) {
     return file.string();
 }
 
-// Drops it onto the hub. It is listened to beside the game, whose time is not that of a clock.
+// Drops a music file onto the hub, and waits until the game has analysed it. That happens in the background, in real
+// time, while the game's own time is virtual.
 static bool HearsMusic(Stage& stage, const std::filesystem::path& folder, int seconds) {
     StartGame(stage.app);
     stage.app.ads.kinds = {AdKind::Rewarded};
@@ -222,12 +224,12 @@ static bool HearsMusic(Stage& stage, const std::filesystem::path& folder, int se
     return stage.Has<Button>("what to do/next");
 }
 
-TEST(OwnMusic, PlaysOverTheSongThatIsPickedAndOnlyThere) {
+TEST(OwnMusic, ReplacesTheMusicOfTheChosenSongOnly) {
     const TemporaryFolder folder;
     Stage stage;
     ASSERT_TRUE(HearsMusic(stage, folder, 300));
     stage.Find<Button>("slowboat")->Click();
-    stage.Run(1); // until nothing lies over it
+    stage.Run(1); // until nothing covers the button
     stage.Tap("what to do/next");
     Earn(stage);
     ASSERT_TRUE(stage.RunUntil([] { return GameController::THIS && TheRun().isPlaying(); }, 60));
@@ -240,7 +242,7 @@ TEST(OwnMusic, PlaysOverTheSongThatIsPickedAndOnlyThere) {
     EXPECT_FALSE(LevelController::ins->customAudioClip);
 }
 
-TEST(OwnMusic, SaysWhyItPaysNothingWhenItEndsBeforeTheSong) {
+TEST(OwnMusic, TheResultSaysThatItWasTooShort) {
     const TemporaryFolder folder;
     Stage stage;
     ASSERT_TRUE(HearsMusic(stage, folder, 3));
@@ -253,9 +255,9 @@ TEST(OwnMusic, SaysWhyItPaysNothingWhenItEndsBeforeTheSong) {
     stage.Run(8);
     const std::string lines = stage.Find<Label>("lines")->text;
     EXPECT_TRUE(lines.starts_with("MUSIC TOO SHORT\n")) << lines;
-    EXPECT_FALSE(DataTransaction::Instance().IsWin()) << "there was no note to be sung";
+    EXPECT_FALSE(DataTransaction::Instance().IsWin()) << "there was no note to hit";
     EXPECT_EQ(DataTransaction::Instance().gameAccuracy, 0);
-    EXPECT_EQ(lines.find("Top"), std::string::npos) << "no prize either";
+    EXPECT_EQ(lines.find("Top"), std::string::npos) << "there shouldn't be a line like \"Top 5% player\" either";
     EXPECT_EQ(PlayerDataStore::GetCoins(), coins);
     if (const char* pictures = std::getenv("SCREENS")) stage.SavePicture(std::string(pictures) + "/too short.png");
 }
@@ -264,8 +266,8 @@ TEST(OwnMusic, TakesAnySongOfFreePlay) {
     const TemporaryFolder folder;
     Stage stage;
     ASSERT_TRUE(HearsMusic(stage, folder, 60));
-    EXPECT_FALSE(stage.Has<Image>("lock")) << "each can be sung";
-    std::erase_if(TheLevel().listAllSongs, [](const SongPtr& song) { // the others are in an event
+    EXPECT_FALSE(stage.Has<Image>("lock")) << "every song can be chosen";
+    std::erase_if(TheLevel().listAllSongs, [](const SongPtr& song) { // keeps one song and those of an event
         return song->id != "slowboat" && !song->id.starts_with("mask-");
     });
     stage.Run(1);
@@ -275,7 +277,7 @@ TEST(OwnMusic, TakesAnySongOfFreePlay) {
     EXPECT_EQ(TheRun().songID, "slowboat");
 }
 
-TEST(OwnMusic, IsRefusedWithAWordWhenItIsNone) {
+TEST(OwnMusic, AFileWithoutMusicIsRefusedWithAMessage) {
     const TemporaryFolder folder;
     Stage stage;
     StartGame(stage.app);

@@ -1,4 +1,4 @@
-// From the hub to a song that waits, and back.
+// Solo and A cappella, whose songs wait for the player: from the hub to a song, and back.
 #include "engine/ui/controls.h"
 #include "game/catalogue/level_controller.h"
 #include "game/gameplay/run/game_controller.h"

@@ -7,7 +7,7 @@
 namespace turnsong {
 using namespace engine;
 
-// How much two pictures differ, from 0 to 1, where either of them shows anything.
+// The mean difference between two pictures, from 0 to 1, of all parts that aren't black in both.
 static double Difference(const Image32& a, const Image32& b) {
     double all = 0, count = 0;
     for (std::size_t i = 0; i < a.pixels.size(); i += 4) {
@@ -21,7 +21,7 @@ static double Difference(const Image32& a, const Image32& b) {
     return all / 255 / count;
 }
 
-// What the workshop takes apart comes together again in every pose.
+// The workshop cuts each drawing into the parts of a skeleton. In every pose they should look like the drawing again.
 TEST(Skeletons, LookLikeTheirDrawings) {
     for (const std::string singer : {"tumble", "squeeze"}) {
         Stage stage("characters/" + singer);

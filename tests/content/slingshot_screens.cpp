@@ -6,7 +6,7 @@
 
 namespace turnsong {
 
-// Keeps the sight under the next note.
+// Plays until this second of the song, and always aims at the next note.
 static void ShootTo(Stage& stage, double second) {
     static constexpr Key keys[] = {Key::Lane3, Key::Lane4, Key::Lane5, Key::Lane6};
     int lane = -1;

@@ -1,4 +1,4 @@
-// An evening with the slingshot: from its sign in the hub over a song and its result to another slingshot.
+// A longer session with the slingshot: from the hub through a song and its result to another slingshot.
 #include "engine/ui/list_view.h"
 #include "game/ads/ads_manager.h"
 #include "game/catalogue/level_controller.h"
@@ -28,7 +28,8 @@ protected:
         stage.Tap(part);
         stage.Run(1);
     }
-    void TouchWhatStays(const char* part) { // under the finger, which touches it again
+    // Touches a button that has to stay under the finger, so that it can be touched again.
+    void TouchWhatStays(const char* part) {
         const auto place = [&] { return stage.Find<Button>(part)->object->Need<RectArea>().World().min.y; };
         const float before = place();
         Touch(part);
@@ -81,13 +82,13 @@ TEST_F(SlingshotEvening, LeadsFromTheHubThroughASongToAnotherSlingshot) {
     Touch("home");
     stage.Run(2);
     EXPECT_EQ(Scene(), "ModeSelect5");
-    while (stage.Has<Button>("dialog/take")) Touch("dialog/take"); // for what he has achieved
+    while (stage.Has<Button>("dialog/take")) Touch("dialog/take"); // rewards of achievements
     Touch("slingshots");
     EXPECT_FALSE(stage.Has<Button>("dialog/take"));
     TouchWhatStays("next");
     WatchAd("dialog/take", false);
     EXPECT_EQ(PlayerDataStore::GetCurrentGunId(), "gun-1");
-    stage.Run(5); // the next one comes
+    stage.Run(5); // until the next advert is loaded
     WatchAd("dialog/take", true);
     EXPECT_EQ(PlayerDataStore::GetCurrentGunId(), "gun-2");
     Touch("dialog/back");
@@ -98,21 +99,21 @@ TEST_F(SlingshotEvening, LeadsFromTheHubThroughASongToAnotherSlingshot) {
 }
 
 // A thumb that rests in the middle meets the notes of two lanes.
-TEST_F(SlingshotEvening, IsLostByWhoNeverSteers) {
+TEST_F(SlingshotEvening, IsLostWithoutSteering) {
     for (const char* song : {"slowboat", "sideways"}) {
         OpenSong(stage.app, song, DifficultMode::normal, GameMode::FreePlayShottingGame);
         ASSERT_TRUE(stage.RunUntil([&] { return Scene() == "ShottingGame" && TheRun().isPlaying(); }, 60));
         stage.Press({0.5f, 0.2f});
         ASSERT_TRUE(stage.RunUntil([&] { return !TheRun().isPlaying(); }, 200));
         EXPECT_TRUE(TheRun().healthBar->IsDead()) << song;
-        EXPECT_EQ(TheRun().perfectCount, 0) << song << ": who waits hits early";
+        EXPECT_EQ(TheRun().perfectCount, 0) << song << ": a slingshot that only waits hits too early for that";
         stage.Release();
     }
 }
 
 TEST_F(SlingshotEvening, ASlingshotThatIsMissingIsLeftOut) {
     const auto config = stage.app.resources.Find<GunsConfig>("guns/GunsConfig");
-    config->listGuns[0] = nullptr; // its name was misspelled
+    config->listGuns[0] = nullptr; // as after a misspelled name
     OpenSong(stage.app, "slowboat", DifficultMode::normal, GameMode::FreePlayShottingGame);
     EXPECT_TRUE(stage.RunUntil([] { return GameController::THIS && GameController::THIS->isPlaying(); }));
 }

@@ -15,7 +15,7 @@
 
 namespace turnsong {
 
-// Nobody touches a note until the run is lost.
+// Loses the song by touching no note.
 static void Lose(Stage& stage) {
     OpenStory(stage, "slowboat");
     stage.RunUntil([&] { return stage.Has<GameOverController>(); }, 120);
@@ -29,7 +29,7 @@ static void OfferRevival(Stage& stage, bool isFree) {
     stage.Run(0.5);
 }
 
-// Does as he is told until this is explained.
+// Plays the tutorial until the talk with this name appears.
 static void SingLessonTo(Stage& stage, std::string_view words) {
     OpenStory(stage, "tutorial");
     SimulatedPlayer player(stage.app.input);

@@ -54,7 +54,8 @@ TEST_F(StageShows, LeaveTimeToRead) {
     ASSERT_TRUE(stage.RunUntil([&] { return words->shownLetters >= words->Letters(); }, 2));
     stage.Run(1.8);
     ASSERT_TRUE(stage.Has<Animator>("greeting"));
-    EXPECT_EQ(stage.Find<Image>("greeting/screen/bubble")->object->scale.x, 1) << "it is still whole";
+    EXPECT_EQ(stage.Find<Image>("greeting/screen/bubble")->object->scale.x, 1)
+        << "the speech bubble should still have its full size";
 }
 
 TEST_F(StageShows, HideNoSingerInAWideWindow) {
@@ -64,17 +65,17 @@ TEST_F(StageShows, HideNoSingerInAWideWindow) {
     stage.Run(0.5);
     const auto height = [](const Object& one, float y) { return Camera::Of(one.layer).ToScreen({0, y}).y; };
     RectArea& words = *stage.Find<RectArea>("greeting/screen/bubble");
-    words.Place(); // nothing is drawn here
+    words.Place(); // updates the layout, which drawing usually does
     const Object& singer = *GameController::THIS->mapData->myPlayer->object;
     EXPECT_LT(height(*words.object, words.World().max.y), height(singer, singer.WorldPosition().y));
     stage.app.renderer.Resize(3440, 1440);
     stage.Run(0.1);
     words.Place();
-    EXPECT_GE(height(*words.object, words.World().min.y), 0) << "all can be read";
+    EXPECT_GE(height(*words.object, words.World().min.y), 0) << "the speech bubble should be on the screen";
 }
 
-// Notes don't fall to outlines in all of them.
-TEST_F(StageShows, ExplainTheNotesOfEachWayToPlay) {
+// Notes move differently in each mode, so the lesson has other words for them.
+TEST_F(StageShows, ExplainTheNotesOfEachMode) {
     StartGame(stage.app);
     const std::pair<GameMode, const char*> words[] = {{GameMode::FreePlay, "falls to its outline"},
                                                       {GameMode::FreePlayNoteUp, "rises to its outline"},
@@ -101,7 +102,7 @@ TEST_F(StageShows, HaveTheMusicOfTheirPlace) {
     GameController::THIS->EndSong();
     EXPECT_TRUE(stage.RunUntil([&] { return stage.Has<Animator>("farewell"); }, 1));
     stage.Run(0.5);
-    EXPECT_FALSE(music.IsPlayingBGM()) << "they hum";
+    EXPECT_FALSE(music.IsPlayingBGM()) << "only the singers should be heard, who hum";
 }
 
 TEST_F(StageShows, LightTheLampInTheEnd) {
@@ -118,7 +119,7 @@ TEST_F(StageShows, LightTheLampInTheEnd) {
     EXPECT_TRUE(lamp.IsActive());
 }
 
-TEST_F(StageShows, LetTheSunHideWhileThingsGoBadly) {
+TEST_F(StageShows, TheSunHidesWhileHealthAndAccuracyAreLow) {
     StartGame(stage.app);
     OpenSong(stage.app, "anytime", DifficultMode::normal, GameMode::PracticeFreePlay);
     stage.RunUntil([] { return GameController::THIS && GameController::THIS->isPlaying(); });
@@ -138,7 +139,7 @@ TEST_F(StageShows, LetTheSunHideWhileThingsGoBadly) {
     EXPECT_LT(cloud.color.a, 0.01f);
 }
 
-TEST_F(StageShows, LetWhoLostSitDownAndGetUpAgain) {
+TEST_F(StageShows, ThePlayersSingerSitsDownAfterALossAndGetsUpAfterARevival) {
     StartGame(stage.app);
     Open("slowboat");
     const auto& run = GameController::THIS;
@@ -146,7 +147,7 @@ TEST_F(StageShows, LetWhoLostSitDownAndGetUpAgain) {
     ASSERT_TRUE(stage.RunUntil([&] { return stage.Has<Animator>("defeat"); }, 120));
     stage.Run(0.5);
     EXPECT_EQ(Pose("player"), "lose");
-    EXPECT_FALSE(notes.IsActive()) << "they would hide the singers";
+    EXPECT_FALSE(notes.IsActive()) << "the notes would hide the singers";
 
     ASSERT_TRUE(stage.RunUntil([&] { return stage.Has<GameOverController>(); }, 5));
     stage.Run(3);
@@ -168,10 +169,10 @@ TEST_F(StageShows, LetWhoLostSitDownAndGetUpAgain) {
     EXPECT_LE(run->missCount, missed + 1);
 }
 
-TEST_F(StageShows, ReachWhoeverIsChosen) {
+TEST_F(StageShows, IncludeAnyChosenSinger) {
     StartGame(stage.app);
-    PlayerStorage::InUse.Set("", "scrap");      // of GIFs
-    PlayerStorage::InUse.Set("GF-", "squeeze"); // of parts with joints
+    PlayerStorage::InUse.Set("", "scrap");      // animated with GIFs
+    PlayerStorage::InUse.Set("GF-", "squeeze"); // animated with a skeleton
     Open("slowboat");
     const auto does = [&](CharacterType place, const char* what) {
         return stage.RunUntil([&] { return GameController::THIS->mapData->At(place).main->curAnim == what; }, 5);

@@ -52,9 +52,10 @@ TEST_F(StoryPage, BeginsWithTheNewestWeekThatIsOpen) {
     WeekSelect& page = Open();
     EXPECT_EQ(page.currentWeek->text, "Singer 4");
     EXPECT_TRUE(page.gStartGame->IsActive());
-    EXPECT_FALSE(stage.Find<WeekProgressionItem>()->weekIcon->isVisible) << "no white square: he has no picture";
+    EXPECT_FALSE(stage.Find<WeekProgressionItem>()->weekIcon->isVisible)
+        << "the singer has no picture, so there shouldn't be a white square";
     stage.Run(1);
-    EXPECT_EQ(stage.Find<ListView>("weeks")->FirstVisible(), 2) << "its singer is the second in view";
+    EXPECT_EQ(stage.Find<ListView>("weeks")->FirstVisible(), 2) << "the selected week should be the second in view";
     page.NextWeek();
     EXPECT_EQ(page.currentWeek->text, "Singer 5");
     EXPECT_TRUE(page.gLockWeek->IsActive());
@@ -64,23 +65,23 @@ TEST_F(StoryPage, BeginsWithTheNewestWeekThatIsOpen) {
 }
 
 TEST_F(StoryPage, BeginsWithAWeekThatIsOpenWhateverWasSungBefore) {
-    for (const int sung : {7, 40}) { // freely: a song of a later week, and one that the story lacks
+    for (const int sung : {7, 40}) { // in free play: a song of a later week, and one that isn't in the story
         TheLevel().currentWeek = sung;
         EXPECT_EQ(Open().currentWeek->text, "Singer 4");
     }
     TheLevel().currentWeek = 2;
-    EXPECT_EQ(Open().currentWeek->text, "Singer 2") << "where he was";
-    TheLevel().SetGameMode(GameMode::StoryModeNoteUp); // he hasn't come so far there
+    EXPECT_EQ(Open().currentWeek->text, "Singer 2") << "the page should show the week where the player was";
+    TheLevel().SetGameMode(GameMode::StoryModeNoteUp); // the player hasn't come as far there
     for (int week : {3, 4}) TheLevel().SetWeekUnlockStatus(GameMode::StoryModeNoteUp, week, false);
     TheLevel().currentWeek = 4;
     EXPECT_EQ(Open().currentWeek->text, "Singer 2");
 
     TheLevel().currentWeek = 7;
-    TheLevel().screenName = "StoryMode"; // he asked for that one
+    TheLevel().screenName = "StoryMode"; // another screen asks for this week
     EXPECT_EQ(Open().currentWeek->text, "Singer 7");
 }
 
-TEST_F(StoryPage, ShowsTheWeekThatIsSungWhenTheNewCatalogueHasNotTheOne) {
+TEST_F(StoryPage, ShowsTheWeekThatWouldBePlayedIfTheNewCatalogueLacksTheSelectedOne) {
     WeekSelect& page = Open();
     std::erase_if(TheLevel().songData->listSong, [](const SongPtr& song) { return song->weekId == "w4"; });
     TheLevel().PrepareListSong();
@@ -88,13 +89,13 @@ TEST_F(StoryPage, ShowsTheWeekThatIsSungWhenTheNewCatalogueHasNotTheOne) {
     EXPECT_EQ(page.currentWeek->text, TheLevel().GetWeekSong(TheLevel().currentWeek).front()->singer);
 }
 
-TEST_F(StoryPage, LeadsBehindItsEndToAWeekThatWasPassedOver) {
+TEST_F(StoryPage, OffersASkippedWeekOnceTheLastOneIsCleared) {
     TheLevel().UnlockWeek(11, GameMode::StoryMode); // for an advert
     for (const int week : {0, 1, 2, 4, 11}) TheLevel().SetWeekCompleteStatus(GameMode::StoryMode, week, true);
     EXPECT_EQ(Open().currentWeek->text, "Singer 3");
 }
 
-TEST_F(StoryPage, ShowsTheUsualPictureOfAWeekWhoseOwnIsSomethingElse) {
+TEST_F(StoryPage, ShowsTheUsualPictureOfAWeekWhoseOwnIsInvalid) {
     const auto boat = std::make_shared<Template>();
     boat->object = std::make_unique<Object>();
     stage.app.resources.Add("weekselect/w4", boat);
@@ -116,14 +117,14 @@ TEST_F(StoryPage, ShowsTheDifficultyThatWasChosenElsewhere) {
 TEST_F(StoryPage, GroupsOpenAndTheSearchFindsWeeksByTheirSongs) {
     WeekSelect& page = Open();
     EXPECT_EQ(Groups(), "0 1 2 4 5 6 7 8 9 10 11 ");
-    page.SelectWeek(3); // which lies in a group
+    page.SelectWeek(3); // a week in a closed group
     EXPECT_EQ(Groups(), "0 1 2 3 4 5 6 7 8 9 10 11 ");
     stage.Find<ModListUI>()->OnClickWeekItem(3);
     EXPECT_EQ(Groups(), "0 1 2 4 5 6 7 8 9 10 11 ");
     TextField& search = *stage.Find<TextField>("search");
     search.Set("song 1");
     EXPECT_EQ(Groups(), "1 10 11 ");
-    page.Open(); // new songs have come
+    page.Open(); // as after the download of new songs
     EXPECT_EQ(Groups(), "1 10 11 ");
     stage.Find<ModListUI>()->OnClickWeekItem(10);
     EXPECT_EQ(page.currentWeek->text, "Singer 10");
@@ -141,7 +142,7 @@ TEST(Story, MarksTheNewestWeekAmongTheOthersAsSoonAsItOpens) {
             if (week->border->IsActive()) return week->weekName->text;
         return std::string();
     };
-    EXPECT_EQ(marked(), "Dozen") << "which is the second week of a group";
+    EXPECT_EQ(marked(), "Dozen") << "this is the second week of a group";
     TextField& search = *player.Find<TextField>("search");
     search.Set("quarter");
     EXPECT_EQ(marked(), "");
@@ -150,7 +151,7 @@ TEST(Story, MarksTheNewestWeekAmongTheOthersAsSoonAsItOpens) {
     EXPECT_EQ(marked(), "Dozen");
 }
 
-TEST_F(StoryPage, TheMapShowsWhatAClearedWeekOpens) {
+TEST_F(StoryPage, TheMapShowsWhichWeeksAClearedWeekUnlocks) {
     TheLevel().currentWeek = 4;
     stage.Load("templates/songs/WeekMap");
     stage.Frame();

@@ -1,5 +1,5 @@
-// Two players share the boards of one home server. With SCREENS=/tmp/screens it leaves a picture of each step, in the
-// language of WALK ("de").
+// Two players share the leaderboards of one local server. With SCREENS=/tmp/screens it saves a screenshot of each step,
+// in English or in the language of WALK ("de").
 #include "game/ads/posters/poster_ads.h"
 #include "game/core/language.h"
 #include "game/core/player_data_store.h"
@@ -21,7 +21,7 @@ namespace turnsong {
 
 namespace {
 
-// A player's evening: the game with his folder.
+// The game with the data folder of one player.
 class Evening : public Stage {
 public:
     explicit Evening(const std::filesystem::path& folder) : Stage("", {.data = folder}) {
@@ -31,13 +31,13 @@ public:
             Language::SetCurrent(int(std::ranges::find(codes, code) - codes.begin()));
         }
         PlayerDataStore::IsLoginBonusPopupShown = true;
-        PlayerDataStore::SetGachaShown("lantern-wheel", 1); // else it opens over the hub, if the songs gave ten tickets
+        PlayerDataStore::SetGachaShown("lantern-wheel", 1); // otherwise it opens over the hub at ten tickets
     }
 
-    // To the result, with touches that scatter by some seconds.
+    // Plays a song to its result. `scatter` is the standard deviation of touches, in seconds.
     void Sing(const char* song, DifficultMode difficulty, float scatter) {
         OpenSong(app, song, difficulty);
-        Run(0.1); // out of an earlier result
+        Run(0.1); // leaves the result of an earlier song
         SimulatedPlayer player(app.input, scatter);
         const auto isOver = [&] {
             player.Step(1 / 60.0);
@@ -48,9 +48,9 @@ public:
     }
     void TakeWhatIsWon() {
         Run(8);
-        RunUntil([&] { return !Has<AchievementNotificationItemController>(); }, 20); // they lie over the boards
+        RunUntil([&] { return !Has<AchievementNotificationItemController>(); }, 20); // cards cover the boards
         Run(1);
-        while (Has<RewardReceivedPopup>()) Find<RewardReceivedPopup>()->Hide(); // of achievements
+        while (Has<RewardReceivedPopup>()) Find<RewardReceivedPopup>()->Hide(); // rewards of achievements
         Frame();
     }
     void Touch(const char* part) {
@@ -86,13 +86,13 @@ TEST(TwoPlayers, SeeEachOtherOnTheBoards) {
     for (const auto& player : {first, second}) server->TellPlayer(player);
     {
         Evening evening(first);
-        evening.Sing("slowboat", DifficultMode::normal, 0); // he can't sing it any better
+        evening.Sing("slowboat", DifficultMode::normal, 0); // a perfect play, which can't be improved
         evening.Show("1 won");
         evening.Touch("best scores");
         evening.Show("2 name");
         evening.Find<TextField>("name")->Set("Lotte");
         evening.Touch("save");
-        EXPECT_EQ(evening.Rows(), "") << "what was sung without a name isn't there";
+        EXPECT_EQ(evening.Rows(), "") << "scores from before the player had a name aren't posted";
         evening.Show("3 empty");
         evening.Sing("slowboat", DifficultMode::normal, 0);
         evening.Touch("best scores");
@@ -112,7 +112,8 @@ TEST(TwoPlayers, SeeEachOtherOnTheBoards) {
         evening.Touch("rows/song(Clone)");
         EXPECT_TRUE(evening.RunUntil([&] { return evening.app.scenes.ActiveName() == "ModeSelect5"; }));
         evening.Run(1);
-        EXPECT_EQ(evening.Find<TextField>("search")->text, "Slow Boat") << "also from a result";
+        EXPECT_EQ(evening.Find<TextField>("search")->text, "Slow Boat")
+            << "a song of the ranking should be found from a result, too";
     }
     Evening evening(first);
     evening.Load("scenes/ModeSelect5");
@@ -149,11 +150,12 @@ TEST(TwoPlayers, SeeEachOtherOnTheBoards) {
     evening.Touch("FreePlay/screen/column/back");
     evening.Find<Button>("ranking")->Click();
     evening.Wait();
-    EXPECT_EQ(evening.Find<Label>("podium/first/taken/name")->text, "Mister Quick") << "what it last knew";
+    EXPECT_EQ(evening.Find<Label>("podium/first/taken/name")->text, "Mister Quick")
+        << "without a server the last known ranking should be shown";
     evening.Sing("slowboat", DifficultMode::normal, 0);
 }
 
-// Some ways to play have a list of songs elsewhere, to which their results lead.
+// Some modes have a song list of their own, to which their results lead.
 TEST(TwoPlayers, ASongOfTheRankingIsFoundFromAllResults) {
     const TemporaryFolder folder;
     HomeServer server(folder / "home.db");
@@ -179,8 +181,8 @@ TEST(TwoPlayers, ASongOfTheRankingIsFoundFromAllResults) {
     }
 }
 
-// The result is open by then, and the run is gone.
-TEST(TwoPlayers, PointsAreAddedUpWhenTheyAreAnsweredLate) {
+// By then the result is open, and the objects of the song are destroyed.
+TEST(TwoPlayers, TheTotalIsPostedEvenIfTheServerAnswersLate) {
     const TemporaryFolder folder;
     HomeServer server(folder / "home.db");
     server.TellPlayer(folder);
@@ -194,8 +196,8 @@ TEST(TwoPlayers, PointsAreAddedUpWhenTheyAreAnsweredLate) {
     EXPECT_TRUE(evening.RunUntil([&] { return std::ranges::any_of(server.web.Requests(), isTotal); }, 600));
 }
 
-// Who sang faultlessly can't get more of them.
-TEST(TwoPlayers, PointsReachARankingThatWasAway) {
+// Points are posted again even if they are only equal, because a perfect play can't be beaten.
+TEST(TwoPlayers, PointsAreSentAgainIfTheRankingWasUnavailable) {
     const TemporaryFolder folder;
     for (const bool isAway : {true, false}) {
         HomeServer server(folder / "home.db");

@@ -45,7 +45,7 @@ struct Page : Stage {
     }
 };
 
-TEST(Wardrobe, ASingerCostsHisPriceAndNotACoinLess) {
+TEST(Wardrobe, ASingerCostsTheFullPrice) {
     Page page;
     const int price = GameConfig::NUM_COIN_UNLOCK_CHARACTER_DEFAULT;
     PlayerDataStore::SetCoins(price - 1);
@@ -58,7 +58,7 @@ TEST(Wardrobe, ASingerCostsHisPriceAndNotACoinLess) {
 
     PlayerDataStore::SetCoins(price);
     page.Touch("buy");
-    EXPECT_EQ(PlayerDataStore::GetCoins(), price) << "that is much, so he is asked";
+    EXPECT_EQ(PlayerDataStore::GetCoins(), price) << "the price is high, so the player has to confirm it";
     page.Run(0.5);
     auto* yes = page.Find<Button>("button 1");
     yes->Click();
@@ -67,10 +67,10 @@ TEST(Wardrobe, ASingerCostsHisPriceAndNotACoinLess) {
     EXPECT_EQ(PlayerDataStore::GetCoins(), 0);
     EXPECT_EQ(Wardrobe::IdInUse(""), "clove");
     EXPECT_TRUE(page.Has<RectArea>("clove/worn"));
-    EXPECT_TRUE(page.Has<RewardReceivedPopup>()) << "and it is celebrated";
+    EXPECT_TRUE(page.Has<RewardReceivedPopup>()) << "a panel should show the new singer";
 }
 
-TEST(Wardrobe, SellsWhatItHasAskedFor) {
+TEST(Wardrobe, SellsTheItemThatItHasAskedAbout) {
     Page page;
     PlayerDataStore::SetCoins(1000);
     page.Touch("clove");
@@ -80,7 +80,7 @@ TEST(Wardrobe, SellsWhatItHasAskedFor) {
     page.Frame();
     page.Release(2);
     page.Run(0.5);
-    page.Release(1); // the other thumb, beneath the question
+    page.Release(1); // the other thumb, on the list below the question
     page.Frame();
     page.Touch("button 1");
     EXPECT_TRUE(page.IsOwned("", "clove"));
@@ -88,17 +88,17 @@ TEST(Wardrobe, SellsWhatItHasAskedFor) {
     EXPECT_EQ(PlayerDataStore::GetCoins(), 1000 - GameConfig::NUM_COIN_UNLOCK_CHARACTER_DEFAULT);
 }
 
-TEST(Wardrobe, ASkinThatLacksAPartIsOnlyNamed) {
+TEST(Wardrobe, ANoteSkinThatLacksAPartIsLogged) {
     Page page;
     const auto skin = page.app.resources.Find<Template>("notes/reef");
-    skin->object->Get<NoteThemeData>()->longNote = nullptr; // its name was misspelled
+    skin->object->Get<NoteThemeData>()->longNote = nullptr; // as after a misspelled name
     page.Touch("Note");
     page.Touch("reef");
     page.Run(2);
     EXPECT_TRUE(page.Logged("reef lacks receptors or notes"));
 }
 
-TEST(Wardrobe, OffersOnlyWhatASongWillTake) {
+TEST(Wardrobe, HasNoTabForItemsThatAreDisabled) {
     Page page;
     EXPECT_TRUE(page.Has<Button>("Map"));
     EXPECT_TRUE(page.Has<Button>("Song"));
@@ -111,7 +111,7 @@ TEST(Wardrobe, OffersOnlyWhatASongWillTake) {
     EXPECT_TRUE(page.Has<Button>("TouchEffect"));
 }
 
-TEST(Wardrobe, AnAdvertOpensWhatItWasStartedFor) {
+TEST(Wardrobe, AnAdvertUnlocksTheItemForWhichItWasStarted) {
     Page page;
     page.app.ads.kinds = {AdKind::Rewarded};
     page.Touch("opponent place");
@@ -135,16 +135,16 @@ TEST(Wardrobe, AnAdvertOpensWhatItWasStartedFor) {
     page.app.ads.Tell(AdEvent::Earned);
     page.app.ads.Tell(AdEvent::Closed);
     page.Run(1);
-    EXPECT_EQ(Wardrobe::IdInUse("MAP-"), "quarter") << "the page was closed meanwhile";
+    EXPECT_EQ(Wardrobe::IdInUse("MAP-"), "quarter") << "even if the page was closed during the advert";
 }
 
-TEST(Wardrobe, ShowsTheUsualSingerAsWornWhenTheChosenOneIsGone) {
+TEST(Wardrobe, MarksTheDefaultSingerIfTheChosenOneIsGone) {
     Page page([] { Wardrobe::Instance().PutOn("", "nobody"); });
     EXPECT_TRUE(page.Has<RectArea>("default-bf/worn"));
 }
 
-TEST(Wardrobe, ShowsTheWayBackToWhatEverybodyHas) {
-    Page page([] { Wardrobe::Instance().PutOn(ThingKind::TOUCH_EFFECT, "feathers"); }); // the third
+TEST(Wardrobe, ScrollsToTheChosenItemWithTheDefaultStillInView) {
+    Page page([] { Wardrobe::Instance().PutOn(ThingKind::TOUCH_EFFECT, "feathers"); }); // the third in the list
     page.Touch("TouchEffect");
     EXPECT_TRUE(FindOnScreen(page.game, "default-touch-effect"));
 }
@@ -166,10 +166,10 @@ TEST(Wardrobe, ColoursALaneOfANoteSkin) {
     page.Touch("as it was");
     EXPECT_EQ(PlayerDataStore::GetNoteColor("reef_2"), Color());
     page.Touch("default-note");
-    EXPECT_FALSE(page.Has<Slider>("red")) << "the usual notes keep their colours";
+    EXPECT_FALSE(page.Has<Slider>("red")) << "the default notes can't be coloured";
 }
 
-TEST(Wardrobe, ShowsAtOnceWhatIsTouchedAndAgainWhenItsTabIsReopened) {
+TEST(Wardrobe, PreviewsATouchedItemAtOnceAndAgainWhenItsTabReopens) {
     Page page;
     page.Touch("HealthBar");
     page.Tap("rope");
@@ -190,7 +190,7 @@ TEST(Wardrobe, ShowsAtOnceWhatIsTouchedAndAgainWhenItsTabIsReopened) {
     EXPECT_TRUE(page.IsShown("default-touch-effect"));
 }
 
-TEST(Wardrobe, KeepsWhoStandsThereUntilTheNextOneIsReady) {
+TEST(Wardrobe, KeepsTheLastSingerUntilTheNextOneIsLoaded) {
     Page page;
     page.Find<Button>("scrap")->Click();
     page.Frame();
@@ -200,8 +200,8 @@ TEST(Wardrobe, KeepsWhoStandsThereUntilTheNextOneIsReady) {
     EXPECT_FALSE(page.IsShown("default-bf"));
 }
 
-TEST(Wardrobe, LetsTheSingerOfEachSongTryIt) {
-    for (const char* song : {"tutorial", "flipside"}) { // the second one wanders from stage to stage
+TEST(Wardrobe, PreviewsASongWithItsSinger) {
+    for (const char* song : {"tutorial", "flipside"}) { // the second one changes its stage while it plays
         Page page;
         page.Run(1); // by then the menu plays its music
         TheLevel().screenId = song;
@@ -223,9 +223,9 @@ TEST(Wardrobe, ShowsThePictureOfASongWithoutAnOpponent) {
     EXPECT_TRUE(page.Has<Image>("view/icon"));
 }
 
-TEST(Wardrobe, WhoIsChosenIsMetOnTheHubAndInLists) {
+TEST(Wardrobe, ChosenSingersAppearInTheHubAndInLists) {
     Page page([] { PlayerStorage::InUse.Set("GF-", "moss"); });
-    EXPECT_FALSE(page.Has<Character>("chosen/moss")) << "it is hidden by the page";
+    EXPECT_FALSE(page.Has<Character>("chosen/moss")) << "the page hides the singers of the hub";
     PlayerStorage::InUse.Set("", "clove");
     page.Touch("back");
     EXPECT_TRUE(page.Has<Character>("volute/chosen/moss") && page.Has<Character>("pell/chosen/clove"));
@@ -237,7 +237,7 @@ TEST(Wardrobe, WhoIsChosenIsMetOnTheHubAndInLists) {
     EXPECT_FALSE(page.Has<Character>("pell/chosen/clove"));
 }
 
-TEST(Wardrobe, WhoIsChosenFromASongsPanelSingsThereToo) {
+TEST(Wardrobe, ASingerChosenFromTheOptionsOfASongAppearsThereToo) {
     Page page;
     page.Touch("back");
     page.Touch("free play");
@@ -254,7 +254,7 @@ TEST(Wardrobe, WhoIsChosenFromASongsPanelSingsThereToo) {
     EXPECT_EQ(page.Find<Image>("sides/own/icon")->picture, tumble);
 }
 
-TEST(Wardrobe, OpensAtOnceForWhoDoesNotWaitForNewerThingsAndStaysWhereHeIs) {
+TEST(Wardrobe, OpensAtOnceIfTheDownloadIsSkippedAndStaysOnItsTabWhenThatEnds) {
     WebServer server;
     server.Serve("/words", {.body = "no collection", .delay = 0.5f});
     Page page([&] {
@@ -272,10 +272,10 @@ TEST(Wardrobe, OpensAtOnceForWhoDoesNotWaitForNewerThingsAndStaysWhereHeIs) {
     std::this_thread::sleep_for(std::chrono::milliseconds(600));
     page.Run(1);
     EXPECT_EQ(server.Requests().size(), 1u);
-    EXPECT_TRUE(page.IsShown("default-combo-text")) << "the download has ended";
+    EXPECT_TRUE(page.IsShown("default-combo-text")) << "the end of the download shouldn't change the tab";
 }
 
-TEST(Wardrobe, IsCoveredUntilItIsFilledAlsoWhenTheHubComesBackWithIt) {
+TEST(Wardrobe, IsCoveredUntilItIsLoadedEvenIfTheHubReopensWithIt) {
     WebServer server;
     server.Serve("/words", {.body = "no collection", .delay = 0.5f});
     Page page;
@@ -283,14 +283,14 @@ TEST(Wardrobe, IsCoveredUntilItIsFilledAlsoWhenTheHubComesBackWithIt) {
     GameConfig::COMBO_TEXT_EFFECT_CLOUD_URL = server.Address("/words");
     page.Load("scenes/ModeSelect5");
     page.Run(1);
-    EXPECT_TRUE(LoadingScreen::IsShown()) << "its buttons have nothing to sell";
+    EXPECT_TRUE(LoadingScreen::IsShown()) << "there are no items yet";
     std::this_thread::sleep_for(std::chrono::milliseconds(600));
     page.Run(1);
     EXPECT_FALSE(LoadingScreen::IsShown());
     EXPECT_TRUE(page.IsShown("default-bf"));
 }
 
-TEST(Wardrobe, HasASwitchForTheVoiceOfWhoHasOne) {
+TEST(Wardrobe, HasASwitchForSingersWithAVoiceOfTheirOwn) {
     Page page;
     EXPECT_FALSE(page.Has<Button>("voice"));
     page.Touch("clove");
@@ -300,8 +300,8 @@ TEST(Wardrobe, HasASwitchForTheVoiceOfWhoHasOne) {
     EXPECT_FALSE(CharacterResource::IsVoiceEnabled("clove"));
 }
 
-// Whoever left the game in the wardrobe is greeted there.
-TEST(Wardrobe, KnowsAGiftThatIsHandedOutAboveIt) {
+// If the wardrobe was open last, the hub reopens with it, and gifts appear above it.
+TEST(Wardrobe, UpdatesWhenAGiftIsReceivedAboveIt) {
     Page page;
     RewardData gift("a-singer", RewardType::UNLOCK_CHARACTER_BF, 1);
     gift.specialRewardId = "tumble";
@@ -311,10 +311,10 @@ TEST(Wardrobe, KnowsAGiftThatIsHandedOutAboveIt) {
     page.Run(0.5);
     page.Touch("to wear/use");
     EXPECT_TRUE(page.Has<Image>("tumble/worn"));
-    EXPECT_TRUE(page.Has<Button>("what to do/use")) << "for Pell, who is looked at";
+    EXPECT_TRUE(page.Has<Button>("what to do/use")) << "Pell is still selected, and can be chosen again";
 }
 
-TEST(Wardrobe, StagesFillAWindowOfAnotherShape) {
+TEST(Wardrobe, StagesFillAResizedWindow) {
     Page page;
     page.Touch("Map");
     page.Touch("slowboat");
@@ -325,7 +325,7 @@ TEST(Wardrobe, StagesFillAWindowOfAnotherShape) {
     EXPECT_GT(scale(), usual * 1.1f);
 }
 
-TEST(Wardrobe, LeadsToTheEventThatAThingComesFrom) {
+TEST(Wardrobe, LeadsToTheEventWhereAnItemCanBeWon) {
     Page page;
     const auto mask = std::make_shared<CharacterResource>();
     mask->id = "mask";
@@ -339,7 +339,7 @@ TEST(Wardrobe, LeadsToTheEventThatAThingComesFrom) {
     EXPECT_FALSE(page.Has<Button>("advert") || page.Has<Button>("buy") || page.Has<Button>("use"));
 
     std::string& end = TheLevel().songData->eventDataMasters.front()->endTime;
-    end = "2000-01-01"; // while he looks at it
+    end = "2000-01-01"; // the event ends while the page is open
     page.Find<Button>("sheet/what to do/event")->Click();
     page.Run(0.2);
     EXPECT_TRUE(page.Has<Toast>());
@@ -352,7 +352,7 @@ TEST(Wardrobe, LeadsToTheEventThatAThingComesFrom) {
     EXPECT_TRUE(page.RunUntil([&] { return page.app.scenes.ActiveName() == "EventRegular"; }, 5));
 }
 
-TEST(Wardrobe, WhatOnlyAnEventHasCanBeWonThere) {
+TEST(Wardrobe, ItemsThatOnlyAnEventHasCanBeWonThere) {
     Page page;
     const auto isWonIn = [](const EventDataMaster& event, const std::string& id) {
         return std::ranges::any_of(event.eventWeeksData, [&](const EventWeekData& week) {

@@ -1,4 +1,4 @@
-// Plays the story as somebody does who has just got the game: from its first count-down to the last farewell.
+// Plays the whole story like a new player, from the first count-down to the last farewell.
 #include "engine/ui/find_part.h"
 #include "game/ads/banner_area.h"
 #include "game/catalogue/level_controller.h"
@@ -27,20 +27,20 @@ TEST(Story, LeadsFromTheFirstCountDownToTheLastFarewell) {
         ASSERT_TRUE(guest.SingToResult());
         EXPECT_EQ(TheLevel().GetCurrentSong()->id, id);
         guest.Touch("next", 2);
-        if (endsWeek) guest.Tap("on"); // of the panel that tells what was opened
+        if (endsWeek) guest.Tap("on"); // continues from the panel with the new week
     }
     EXPECT_TRUE(guest.ComesTo("ModeSelect5", 20)) << "to the menu, not " << guest.Scene();
     guest.SeeNoErrors();
 }
 
-TEST(Story, TellsThatAWeekHasNoStage) {
+TEST(Story, ReportsAWeekWithoutAStage) {
     Guest guest;
     const auto none = std::make_shared<Template>();
     none->object = std::make_unique<Object>();
     guest.app.resources.Add("maps/slowboat", none);
     LevelController::UnlockToWeek(1);
     guest.Open("ModeSelect5");
-    guest.Touch("story", 2); // which makes its first stage ready
+    guest.Touch("story", 2); // this page preloads the first stage
     guest.Touch("open");
     EXPECT_TRUE(guest.RunUntil([] { return CommonPopup::ins->container->IsActive(); }));
     EXPECT_TRUE(guest.Logged("has no MapData"));
@@ -48,9 +48,9 @@ TEST(Story, TellsThatAWeekHasNoStage) {
 
 static bool IsSinging() { return GameController::THIS && GameController::THIS->isPlaying(); }
 
-// Wins a song, and reads its result.
+// Wins a song, and waits until its result is complete.
 static void Win(Guest& guest, const char* song) {
-    PlayerDataStore::SetPlayGameCount(5); // who has had the lesson
+    PlayerDataStore::SetPlayGameCount(5); // not the first start of the game
     PlayerDataStore::IsLoginBonusPopupShown = true;
     OpenSong(guest.app, song, DifficultMode::normal);
     ASSERT_TRUE(guest.RunUntil(IsSinging));
@@ -63,7 +63,7 @@ static void Win(Guest& guest, const char* song) {
 
 static void WinWeek(Guest& guest) { Win(guest, "blowitout"); }
 
-TEST(Story, GoesOnWithTheNextSongOfAWeekThatWasLeft) {
+TEST(Story, ContinuesWithTheNextSongOfAWeekThatWasLeft) {
     TemporaryFolder folder;
     {
         Guest guest({.data = folder});
@@ -83,7 +83,7 @@ TEST(Story, GoesOnWithTheNextSongOfAWeekThatWasLeft) {
     EXPECT_EQ(TheLevel().GetCurrentSong()->id, "blowitout");
     EXPECT_EQ(TheLevel().weekScore, 100);
 
-    play(); // he has left in the middle of it
+    play(); // the player has left in the middle of the song
     guest.Touch("button 2");
     ASSERT_TRUE(guest.RunUntil(IsSinging));
     EXPECT_EQ(TheLevel().GetCurrentSong()->id, "slowboat");
@@ -100,7 +100,7 @@ static int TimesTold(Guest& guest) {
     return int(std::ranges::count(labels, "A new week is open", &Label::text));
 }
 
-TEST(Story, KeepsAWeekThatWasWonThoughTheGameIsClosedAtTheFarewell) {
+TEST(Story, SavesAClearedWeekBeforeTheFarewell) {
     TemporaryFolder folder;
     const auto tickets = [] { return PlayerDataStore::GetGachaItemCount("lantern-ticket"); };
     const auto sing = [](Guest& guest) {
@@ -108,7 +108,7 @@ TEST(Story, KeepsAWeekThatWasWonThoughTheGameIsClosedAtTheFarewell) {
         ASSERT_TRUE(guest.RunUntil(IsSinging));
         GameController::THIS->EndSong();
         guest.Run(1);
-        EXPECT_EQ(guest.Scene(), "Game") << "where they still talk";
+        EXPECT_EQ(guest.Scene(), "Game") << "the singers should still be talking";
     };
     {
         Guest guest({.data = folder});
@@ -120,26 +120,26 @@ TEST(Story, KeepsAWeekThatWasWonThoughTheGameIsClosedAtTheFarewell) {
     sing(guest);
     const int won = tickets();
     ASSERT_TRUE(guest.ComesTo("GameResult"));
-    EXPECT_EQ(tickets(), won) << "once";
+    EXPECT_EQ(tickets(), won) << "the tickets should be given only once";
 }
 
-TEST(Story, TellsOfANewWeekHoweverTheLastOneWasLeft) {
+TEST(Story, AnnouncesANewWeekOnceHoweverThePlayerLeavesTheLastOne) {
     TemporaryFolder folder;
     {
         Guest guest({.data = folder});
         WinWeek(guest);
-    } // it is closed before the week is
+    } // the game is closed before it announces the new week
     {
         Guest guest({.data = folder});
         WinWeek(guest);
         guest.Touch("next", 4);
-        EXPECT_EQ(TimesTold(guest), 1) << "the week is open, but nobody has told him";
+        EXPECT_EQ(TimesTold(guest), 1) << "the week is unlocked, but wasn't announced yet";
     }
     {
         Guest guest({.data = folder});
         WinWeek(guest);
         guest.Touch("next", 4);
-        EXPECT_EQ(TimesTold(guest), 0) << "he knows";
+        EXPECT_EQ(TimesTold(guest), 0) << "the week was announced already";
     }
     Guest other;
     WinWeek(other);
@@ -152,15 +152,15 @@ TEST(Story, TellsOfANewWeekHoweverTheLastOneWasLeft) {
     if (const char* pictures = std::getenv("SCREENS")) other.SavePicture(std::string(pictures) + "/new week.png");
 }
 
-TEST(Story, TellsOfTheWeekThatTheLessonOpens) {
+TEST(Story, AnnouncesTheWeekThatTheLessonUnlocks) {
     Guest guest;
-    PlayerDataStore::IsFirstTutorialPlay = false; // he left the first one
+    PlayerDataStore::IsFirstTutorialPlay = false; // the player has left the lesson once
     Win(guest, "tutorial");
     guest.Touch("next", 4);
     EXPECT_EQ(TimesTold(guest), 1);
 }
 
-TEST(Story, LeadsOnAboveAnAdStrip) {
+TEST(Story, ThePanelWithANewWeekIsAboveTheAdBanner) {
     Guest guest;
     WinWeek(guest);
     BannerArea::heightDevideWidth = 0.16f;
@@ -176,7 +176,7 @@ TEST(Story, BeginsAgainAfterItsEnd) {
         EXPECT_TRUE(guest.Has<Label>("words after the end"));
         if (const char* pictures = std::getenv("SCREENS"))
             guest.SavePicture(std::string(pictures) + "/after the end.png");
-        EXPECT_NE(guest.Find<Label>("board/words")->text, "Wake the Morning") << "which he has won";
+        EXPECT_NE(guest.Find<Label>("board/words")->text, "Wake the Morning") << "the player has cleared that week";
         guest.Touch("story");
         EXPECT_EQ(guest.Find<Label>("week")->text, "Marl");
     };
@@ -184,7 +184,7 @@ TEST(Story, BeginsAgainAfterItsEnd) {
         Guest guest({.data = folder});
         LevelController::UnlockToWeek(3);
         for (int week : {1, 2}) TheLevel().SetWeekCompleteStatus(GameMode::StoryMode, week, true);
-        ModeSelectController::wayBack = "Achievements"; // one of them has led to this week
+        ModeSelectController::wayBack = "Achievements"; // an achievement has led to this week
         Win(guest, "fiveminutes");
         guest.Touch("next", 6);
         EXPECT_TRUE(guest.Find<Label>("week")->text.starts_with("DOZEN")) << "as the map calls the week";
@@ -193,7 +193,7 @@ TEST(Story, BeginsAgainAfterItsEnd) {
         guest.Run(1);
         seeWhereItLeads(guest);
     }
-    Guest guest({.data = folder}); // the next evening
+    Guest guest({.data = folder}); // after a restart
     guest.Open("ModeSelect5");
     if (guest.Has<Button>("back")) guest.Touch("back");
     seeWhereItLeads(guest);

@@ -1,4 +1,4 @@
-// Behind a page the town goes on at both sides of a wide window.
+// In a wide window the background of a page continues to both sides.
 #include "engine/draw/camera.h"
 #include "engine/ui/controls.h"
 #include "game/start/start.h"

@@ -6,7 +6,7 @@
 
 using namespace engine;
 
-// Whatever a server sends: it is an archive whose items can be read or not, or it is none.
+// Whatever a server sends must be refused or open as an archive, in which single items may be unreadable.
 extern "C" int LLVMFuzzerTestOneInput(const char* bytes, std::size_t size) {
     static Log log;
     static const Provide<Log> providedLog(log);

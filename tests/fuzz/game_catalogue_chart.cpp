@@ -6,7 +6,8 @@
 
 using namespace turnsong;
 
-// Whatever was read can be played: everything has its time and order, and tempos lead on.
+// Every chart that was read must be playable: notes have finite times and are sorted, and each tempo span begins where
+// the last one ends.
 static void Check(const Chart& chart) {
     const auto expect = [](bool holds) {
         if (!holds) std::abort();

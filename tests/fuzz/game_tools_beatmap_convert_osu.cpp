@@ -3,7 +3,7 @@
 
 using namespace turnsong;
 
-// Whatever stands in a file, it becomes a beatmap or one error.
+// Every file must become a beatmap or throw std::runtime_error.
 extern "C" int LLVMFuzzerTestOneInput(const char* bytes, std::size_t size) {
     OsuFileBeatmap beatmap;
     try {

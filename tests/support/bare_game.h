@@ -4,7 +4,8 @@
 
 namespace engine {
 
-// A running tree and its log, for tests of components that need no screen, sound or content. See Stage for the rest.
+// A running object tree and its log, for tests of components that need no screen, sound or content. See Stage for those
+// that do.
 struct BareGame {
     Log log;
     Provide<Log> providedLog{log};

@@ -8,7 +8,7 @@
 namespace engine {
 
 // The real game without a window, on the virtual clock: a test loads something, touches it as a player would, lets
-// time pass, and looks.
+// time pass, and checks the result.
 //
 //     Stage stage("templates/lamp");
 //     stage.Tap("switch");
@@ -19,13 +19,13 @@ public:
     struct Options {
         int width = 540, height = 960;
         int framesPerSecond = 60;
-        bool usesOpenGl = false; // draws as a window does, instead of in memory
+        bool usesOpenGl = false; // draws with OpenGL, as in a window, instead of in memory
         std::uint64_t seed = 1;
         std::vector<std::filesystem::path> content; // searched before the game's own
-        std::filesystem::path data;                 // kept files of the player; none: a fresh player
+        std::filesystem::path data;                 // the player's data folder; empty for a new player
         SoundDevice::Options sound{.isSilent = true};
     };
-    explicit Stage(const std::string& path = ""); // "scenes/Home", or a template that is put before a camera
+    explicit Stage(const std::string& path = ""); // "scenes/Home", or a template, shown by a camera
     Stage(const std::string& path, Options);
 
     App app;
@@ -33,12 +33,12 @@ public:
     Clock& clock;
 
     void Load(const std::string& path);
-    void Run(double seconds);                                                  // of real time, frame by frame
-    void Frame() { Run(0); }                                                   // a single one
-    bool RunUntil(const std::function<bool()>& isSo, double mostSeconds = 30); // false: it never was
+    void Run(double seconds); // frame by frame; game time can run slower
+    void Frame() { Run(0); }  // a single frame
+    bool RunUntil(const std::function<bool()>& isSo, double mostSeconds = 30); // false if the time ran out
 
-    // Active things by type, and by the name of their object or a path that ends with it ("menu/play"). A test fails
-    // with what there is instead of going on with nothing.
+    // Finds an active component by its type and, if given, by the name of its object or the end of its path
+    // ("menu/play"). Throws with a list of all objects if there is none.
     template<class T> T* Find(std::string_view path = "") {
         for (T* one : game.FindAll<T>())
             if (path.empty() || IsCalled(*one->object, path)) return one;
@@ -50,16 +50,17 @@ public:
         return false;
     }
 
-    // Fingers. Places are within the screen, 0 to 1 from the lower left; an object is touched in its middle.
+    // Touches. Positions go from 0 to 1, from the lower left corner of the screen. An object is touched in its middle.
     void Tap(std::string_view path, float seconds = 0.05f);
     void Tap(Vec2 place, float seconds = 0.05f);
     void Press(Vec2 place, int finger = 1);
     void Drag(Vec2 place, int finger = 1);
     void Release(int finger = 1);
-    void At(double second, std::function<void()>); // of the stage's time: a script of touches, for example
+    // Calls a function at this second of the stage's time, for example to touch something.
+    void At(double second, std::function<void()>);
 
     bool Logged(std::string_view part) const { return app.log.Has(part); }
-    void SavePicture(const std::string& file); // PNG of what the player sees
+    void SavePicture(const std::string& file); // a screenshot, as PNG
 
 private:
     [[noreturn]] void NothingFound(std::string_view type, std::string_view path) const;

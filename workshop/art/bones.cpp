@@ -7,8 +7,8 @@
 
 namespace art {
 
-constexpr float CELL = 32; // pixels: what bends is cut into pieces of this size
-constexpr float GAP = 8;   // between the pictures of a sheet
+constexpr float CELL = 32; // pixels: pictures that bend are cut into cells of this size
+constexpr float GAP = 8;   // pixels between the pictures of a sheet
 
 namespace {
 
@@ -42,7 +42,7 @@ private:
         return parent && (IsBent(*parent) || GrowsOnWhatBends(*parent));
     }
 
-    // A limb that reaches in one pose has its places in all of them, to glide from one to the other.
+    // A limb that reaches in one pose gets points to reach for in all of them, so that poses can be interpolated.
     void AddPose(const Pose& pose) {
         engine::FigurePose& made = figure.poses.emplace_back(pose.name, drawing.Changes(pose));
         for (std::size_t i = 0; i < figure.bones.size(); ++i) {
@@ -57,7 +57,7 @@ private:
         return IsEver(part, [](const Change& change) { return !change.reach.empty(); });
     }
 
-    // ---- what the bones look like
+    // ---- pictures of the bones
 
     void AddPictures(std::size_t bone) {
         const Part& part = drawing.parts[bone];
@@ -84,7 +84,8 @@ private:
         }
     }
 
-    // Where a limb folds, its line must not be seen on it, so that lies behind all of it.
+    // Where a limb folds over itself, its outline must not show on top. So the outline is a picture of its own, behind
+    // the limb.
     void AddLimb(std::size_t bone, int look, Shape limb) {
         if (!limb.isBare) {
             Shape behind = limb;
@@ -132,7 +133,7 @@ private:
         return {bounds.min - margin, bounds.max + margin};
     }
 
-    // In rows, the highest pictures first.
+    // Arranges the pictures in rows, the tallest ones first.
     void ArrangeSheet() {
         std::vector<engine::BonePicture*> pictures;
         for (engine::Bone& bone : figure.bones)
@@ -167,7 +168,7 @@ private:
     std::vector<const Pose*> poses;
 };
 
-// From pixels of the drawing to those of the finished picture.
+// Converts from pixels of the drawing to those of the finished picture.
 void Scale(engine::Figure& figure, float scale) {
     const auto shrink = [scale](std::vector<Point>& places) {
         for (Point& place : places) place = place * scale;

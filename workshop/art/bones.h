@@ -3,10 +3,10 @@
 
 namespace art {
 
-// A drawing for the engine's skeletons.
+// A drawing, converted for the engine's skeletons.
 struct Skeleton {
     std::string figure; // its bones and poses, as JSON
-    std::string sheet;  // what the bones look like, side by side, as SVG
+    std::string sheet;  // pictures of all bones, side by side, as SVG
 };
 Skeleton MakeSkeleton(const Drawing&, const Palette&);
 

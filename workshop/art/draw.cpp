@@ -51,7 +51,7 @@ private:
         return spine;
     }
 
-    // ---- what is drawn
+    // ---- parts and shapes
 
     void PaintPart(const Part& part) {
         const int shown = drawing.LookOf(part, pose);
@@ -83,7 +83,7 @@ private:
             AddPath(data, "none", isPlain ? palette.at(shape.colour).light : Fill(shape, extent), weight, shape.opacity);
             return;
         }
-        // Lines lie behind the area, so that all of their width is seen outside of it.
+        // Outlines are drawn first and twice as wide, because the area covers their inner half.
         const std::string edge = PathData(curve, shape.kind == Kind::Area);
         if (!shape.isBare) AddPath(edge, "none", palette.at("ink").light, 2 * (weight + shape.rimWidth), 1);
         if (!shape.rim.empty()) AddPath(edge, "none", palette.at(shape.rim).light, 2 * shape.rimWidth, 1);
@@ -94,7 +94,7 @@ private:
         const bool isStroke = shape.kind == Kind::Line || shape.kind == Kind::Ring;
         float line = isStroke ? weight / 2 : shape.isBare ? 0 : weight;
         if (!shape.rim.empty()) line += shape.rimWidth + (isStroke ? drawing.line : 0);
-        if (shape.isGlow) line = -0.1f * (extent.to.x - extent.from.x); // nothing is left there to be seen
+        if (shape.isGlow) line = -0.1f * (extent.to.x - extent.from.x); // its edge is invisible, and may stick out
         line -= 0.1f;                                                   // for rounding
         const bool isInside = extent.from.x >= line && extent.from.y >= line && extent.to.x <= drawing.size.x - line &&
                               extent.to.y <= drawing.size.y - line;
@@ -140,7 +140,7 @@ private:
             return "url(#" + id + ")";
         }
         if (shape.isFlat || colour.light == colour.shade) return colour.light;
-        // The lamp hangs to the upper left. The far side lies in the shade, with an edge just soft enough.
+        // The light comes from the upper left. The far side is in the shade, which begins with a slightly soft edge.
         return Round(middle + Point{-0.22f * half.x, -0.26f * half.y}, half * 1.17f,
                      {{0, colour.light, 1}, {0.885f, colour.light, 1}, {0.915f, colour.shade, 1}, {1, colour.shade, 1}});
     }
@@ -180,7 +180,7 @@ private:
     const Palette& palette;
     const std::vector<engine::Bone> bones;
     const std::vector<engine::BoneChange> changes;
-    const engine::Posture posture; // of both
+    const engine::Posture posture; // refers to the two above
     std::string gradients, shapes, complaint;
     int count = 0;
 };

@@ -8,7 +8,7 @@
 namespace art {
 
 struct Colour {
-    std::string light, shade; // #rrggbb, towards the lamp and away from it
+    std::string light, shade; // #rrggbb, on the lit and on the shaded side
 };
 using Palette = std::map<std::string, Colour>;
 
@@ -17,16 +17,16 @@ enum class Kind { Area, Line, Ring, Limb }; // a ring is the closed line around 
 struct Shape {
     Kind kind = Kind::Area;
     std::string colour;
-    std::string fadesTo; // another colour at its lower end
-    std::string rim;     // a colour between it and its outline
+    std::string fadesTo; // colour at its lower end, as a gradient; empty for none
+    std::string rim;     // colour of a band inside the outline; empty for none
     float rimWidth = 0;
-    bool isFlat = false; // without shade
-    bool isBare = false; // without outline
-    bool isGlow = false; // fades away towards its edge
+    bool isFlat = false; // without a shaded side
+    bool isBare = false; // without an outline
+    bool isGlow = false; // fades out towards its edge
     float opacity = 1;
-    float width = 0;        // of a line; 0: the drawing's
-    float from = 0, to = 0; // widths of a limb
-    bool isCut = false;     // a limb that ends like a sleeve
+    float width = 0;        // width of a line; 0 for the drawing's default
+    float from = 0, to = 0; // widths of a limb at both ends
+    bool isCut = false;     // a limb with a straight end, like a sleeve, not a round one
     Curve curve;
 };
 
@@ -35,12 +35,12 @@ struct Part {
     std::string name, parent;
     engine::Hold hold = engine::Hold::Grown;
     Point pivot;
-    bool isStamp = false; // only its copies are seen
+    bool isStamp = false; // not drawn itself, only its copies
     struct Look {
-        std::string name; // none: always shown
+        std::string name; // empty if it is always shown
         std::vector<Shape> shapes;
     };
-    std::vector<Look> looks; // of the named ones a pose shows one, first of all the first
+    std::vector<Look> looks; // a pose shows one of the named looks, by default the first
 };
 
 // What a pose does to a part.
@@ -51,39 +51,39 @@ struct Change : engine::BoneChange {
 
 struct Pose {
     std::string name;
-    bool isSketch = false; // only others are made from it
+    bool isSketch = false; // not drawn itself; other poses are derived from it
     std::map<std::string, Change> changes;
-    Point viewFrom, viewSize; // only this much is seen; 0: all of the picture
-    float line = 0;           // another weight than the drawing's
+    Point viewFrom, viewSize; // the visible part; size 0 for the whole picture
+    float line = 0;           // line width of this pose; 0 for the drawing's
 
     const Change& Of(const Part&) const;
 };
-Pose Between(Pose, const Pose& other, float share); // part of the way to another one, with the looks of the first
+Pose Between(Pose, const Pose& other, float share); // interpolates, with the looks of the first pose
 
 struct Drawing {
     std::string name;
     Point size;
-    float scale = 1;       // of the finished picture
-    float line = 0;        // the weight of every line
-    bool isCrop = false;   // its edges may cut things off
-    bool hasBones = false; // it is made into a skeleton, too
+    float scale = 1;       // size of the finished picture, relative to the drawing
+    float line = 0;        // default line width
+    bool isCrop = false;   // parts may stick out of it, and are cut off
+    bool hasBones = false; // also becomes a skeleton
     std::vector<Part> parts;
     std::vector<Pose> poses;
 
     const Part* Find(const std::string& part) const;
     const Part* ParentOf(const Part&) const;
-    int LookOf(const Part&, const Pose&) const; // its place among the part's; -1: it is hidden
-    std::vector<engine::Bone> Bones() const;    // of its parts
+    int LookOf(const Part&, const Pose&) const; // index among the part's looks; -1 if it is hidden
+    std::vector<engine::Bone> Bones() const;    // one for each part
     std::vector<engine::BoneChange> Changes(const Pose&) const;
 };
 
-// Throws std::runtime_error with the place of what is wrong. Other files are looked for beside the given one.
+// Throws std::runtime_error with the place of a fault. Included files are looked up in the folder of `file`.
 Palette ReadPalette(const std::string& text, const std::string& file);
 std::vector<Drawing> ReadDrawings(const std::string& text, const std::string& file, const Palette&);
 
 struct Picture {
     std::string svg;
-    std::string complaint; // what is cut off
+    std::string complaint; // a part that sticks out of the picture; empty if there is none
 };
 Picture DrawPose(const Drawing&, const Pose&, const Palette&);
 

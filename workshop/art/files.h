@@ -5,6 +5,6 @@
 namespace art {
 
 std::string ReadText(const std::filesystem::path& file);
-void Write(const std::filesystem::path& file, const std::string& text); // and the folders for it
+void Write(const std::filesystem::path& file, const std::string& text); // creates missing folders
 
 }

@@ -27,7 +27,7 @@ Curve Oval(Point middle, Point radius, float degrees) {
 }
 
 Curve Box(Point from, Point size, float radius) {
-    constexpr float roundness = 0.5523f; // of a quarter circle's handles
+    constexpr float roundness = 0.5523f; // length of a quarter circle's Bézier handles, for radius 1
     const float r = std::min({radius, size.x / 2, size.y / 2});
     Curve curve;
     for (int i = 0; i < 4; ++i) { // from the upper right corner on
@@ -47,7 +47,7 @@ Curve Box(Point from, Point size, float radius) {
 
 Curve Mirrored(Curve half, float x) {
     for (std::size_t i = half.size(); i-- > 0;) {
-        if (std::abs(half[i].at.x - x) < 0.01f) continue; // on the axis: once
+        if (std::abs(half[i].at.x - x) < 0.01f) continue; // points on the axis aren't doubled
         half.push_back({{2 * x - half[i].at.x, half[i].at.y}, half[i].isCorner});
     }
     return half;
@@ -55,7 +55,7 @@ Curve Mirrored(Curve half, float x) {
 
 namespace {
 
-// A smooth knot's handles lie along the line between its neighbours. None at a corner or an end.
+// The handles of a smooth knot point along the line between its neighbours. Corners and ends have none.
 std::optional<Point> Handle(const Curve& curve, std::size_t i, bool isClosed, int way) {
     const std::size_t count = curve.size();
     const std::optional<Point>& exact = way > 0 ? curve[i].after : curve[i].before;
@@ -127,7 +127,7 @@ std::string PathData(const Curve& curve, bool isClosed) {
     return data;
 }
 
-// A piece never leaves the corners of its four places.
+// A Bézier curve never leaves the box around its four control points.
 engine::Box Bounds(const Curve& curve, bool isClosed) {
     engine::Box bounds{curve[0].at, curve[0].at};
     for (const auto& line : Lines(curve, isClosed))

@@ -9,14 +9,14 @@ namespace art {
 
 using Point = engine::Vec2; // pixels, y down
 
-Point Turned(Point, float degrees); // clockwise, as one sees it
+Point Turned(Point, float degrees); // clockwise on the screen
 
 // A place that a curve goes through, smoothly or with a corner.
 struct Knot {
     Point at;
     bool isCorner = false;
-    bool isBegin = false;               // of another curve of the same shape
-    std::optional<Point> before, after; // exact handles: where the curve comes from and goes to
+    bool isBegin = false;               // starts another curve of the same shape
+    std::optional<Point> before, after; // exact Bézier handles on both sides; computed if not set
 };
 using Curve = std::vector<Knot>;
 std::vector<Point> PlacesOf(const Curve&);
@@ -32,11 +32,11 @@ template<class F> void MoveAll(Curve& curve, F&& move) {
 
 Curve Oval(Point middle, Point radius, float degrees);
 Curve Box(Point from, Point size, float radius);
-Curve Mirrored(Curve half, float x); // closed by its reflection in an upright axis
-// With a round end, or one that is cut off. Its outline begins and ends where the limb grows out of something.
+Curve Mirrored(Curve half, float x); // completes it with its reflection in the vertical line at x
+// The outline of a limb, open where the limb grows out of something. Its end is round, or straight if `isCut`.
 Curve Limb(std::span<const Point> spine, float fromWidth, float toWidth, bool isCut);
 
-std::string PathData(const Curve&, bool isClosed); // in SVG's words
-engine::Box Bounds(const Curve&, bool isClosed);   // never too small
+std::string PathData(const Curve&, bool isClosed); // for the `d` attribute of an SVG path
+engine::Box Bounds(const Curve&, bool isClosed);   // may be larger than the curve, but never smaller
 
 }

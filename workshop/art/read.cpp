@@ -29,7 +29,7 @@ float Number(std::string_view text) {
     return number;
 }
 
-// "120,40", and for both the same: "120"
+// Reads "120,40", or "120" for two equal numbers.
 Point Pair(std::string_view text) {
     const std::size_t comma = text.find(',');
     if (comma == text.npos) return {Number(text), Number(text)};
@@ -55,7 +55,7 @@ public:
     }
 
 private:
-    // "from FILE" stands for all lines of that file.
+    // The line "from FILE" includes that file.
     void ReadLines(const std::string& text, const fs::path& path) {
         open.push_back(path);
         std::istringstream lines(text);
@@ -78,7 +78,7 @@ private:
         ReadLines(ReadText(path), path);
     }
 
-    // The next word of the line, which must be there.
+    // Returns the next word of the line. Throws if there is none.
     std::string Take() {
         if (at == words.size()) Fail("the line ends too early");
         return words[at++];
@@ -155,7 +155,7 @@ private:
         drawings.back().parts.push_back(std::move(part));
     }
 
-    // The shapes of another part once more, elsewhere and in another size.
+    // Adds the shapes of another part, moved and scaled.
     void CopyPart() {
         const std::string name = Take();
         const Part* part = drawings.back().Find(name);
@@ -242,7 +242,7 @@ private:
             ReadCurve(shape);
             shapes.push_back(std::move(shape));
         }
-        while (Takes("*")) { // and again beside it
+        while (Takes("*")) { // "* 4 60,0": four of them, each 60 pixels further right
             const int times = int(Number(Take()));
             const Point step = Pair(Take());
             const std::size_t count = shapes.size();
@@ -258,7 +258,7 @@ private:
         std::ranges::move(shapes, std::back_inserter(all));
     }
 
-    // Letters dance a little: every other one stands lower and leans the other way.
+    // Every other letter stands a little lower and is tilted the other way.
     std::vector<Shape> Write(Shape stroke) {
         const Point middle = Pair(Take());
         const float scale = Number(Take()) / 100; // letters are drawn 100 high
@@ -283,7 +283,7 @@ private:
 
     struct Letter {
         float width = 0;
-        bool isArea = false; // else it is written with strokes
+        bool isArea = false; // an area instead of strokes
         Curve curve;
     };
     const Letter& LetterOf(char c) const {
@@ -342,7 +342,7 @@ private:
 
     const std::string file;
     const Palette& palette;
-    std::vector<fs::path> open; // each takes over the lines of the next one
+    std::vector<fs::path> open; // the files being read; each one includes the next
     std::vector<Drawing> drawings;
     std::map<std::string, Words> names;
     std::map<char, Letter> letters;

@@ -4,7 +4,7 @@
 
 namespace art {
 
-// A PNG with pictures side by side, each as large as fits into a square, as the game will show them.
+// Writes a PNG with pictures side by side, drawn as in the game, each in a square of `side` pixels.
 void WriteSheet(const std::string& file, int side, const std::vector<std::string>& svgs);
 
 }

@@ -53,7 +53,7 @@ Request Read(const std::vector<std::string>& words) {
         else if (word == "--opponent") request.options.player2 = next();
         else if (word == "--song-folder") request.options.songFolder = true;
         else if (word == "--hit-sounds") request.withHitSounds = true;
-        else if (word == "--peak") request.peakPercent = int(std::clamp(number(), -1.0, 101.0)); // these are refused
+        else if (word == "--peak") request.peakPercent = int(std::clamp(number(), -1.0, 101.0)); // both are refused
         else if (word.starts_with("--")) throw std::invalid_argument("there is no switch " + word);
         else request.places.push_back(word);
     }
@@ -65,7 +65,7 @@ void ShowProgress(int percent) {
     if (isatty(STDERR_FILENO)) std::fprintf(stderr, "\rhit sounds: %d %%%s", percent, percent == 100 ? "\n" : "");
 }
 
-// "My Song" and "Very Hard!" give "My Song-very-hard". The normal chart has no ending, as the game looks for it.
+// "My Song" and "Very Hard!" give "My Song-very-hard". The game expects the normal chart without ending.
 std::string NameWithDifficulty(const std::string& chartName, const std::string& difficulty) {
     std::string ending;
     for (const char c : ToLower(difficulty)) {
@@ -87,7 +87,7 @@ void Convert(const Request& request, const std::filesystem::path& beatmap, std::
     std::printf("%s\n", file.c_str());
 }
 
-// One that can't be read doesn't keep the others from it. Tells whether all could.
+// Converts all beatmaps of a folder. Reports and skips those that fail, and returns false if there were any.
 bool ConvertFolder(const Request& request, const std::filesystem::path& folder) {
     std::vector<std::filesystem::path> beatmaps;
     for (const auto& entry : std::filesystem::directory_iterator(folder))

@@ -1,4 +1,4 @@
-// Films the game, from its own pictures and sound: a scene that plays by itself, or a song as a simulated player plays it.
+// Records a video of the game: a scene that plays by itself, or a song that a simulated player plays.
 //
 //     film scene NAME SECONDS FILE.mp4
 //     film SONG DIFFICULTY SECONDS FILE.mp4
@@ -13,22 +13,22 @@ namespace fs = std::filesystem;
 
 namespace {
 
-constexpr float scatter = 0.02f;    // seconds, of a good player's touches
-constexpr int tallestScreen = 1200; // for a width of 540; others show the middle
+constexpr float scatter = 0.02f;    // standard deviation of a good player's touches, in seconds
+constexpr int tallestScreen = 1200; // pixels, for a width of 540; shorter screens show the middle
 
 struct Take {
-    std::string scene, song; // one of them
+    std::string scene, song; // only one of them is set
     DifficultMode difficulty = DifficultMode::normal;
     double seconds = 0;
     int framesPerSecond = 60;
-    int height = 960; // of a picture that is 540 wide
+    int height = 960; // pixels; the width is 540
 };
 
-// Hands pictures to ffmpeg as they come, so that none has to lie on the disk.
+// Streams frames to ffmpeg, so that uncompressed ones never fill the disk.
 class FilmWriter {
 public:
     FilmWriter(const fs::path& file, const Renderer& screen, int framesPerSecond) {
-        ::setenv("FILM", file.c_str(), 1); // which the shell needn't read as its own words
+        ::setenv("FILM", file.c_str(), 1); // in a variable, the shell doesn't interpret special characters
         const std::string command =
             Format("ffmpeg -v error -y -f rawvideo -pix_fmt rgba -video_size {}x{} -framerate {} "
                    "-i - -c:v libx264 -preset fast -pix_fmt yuv420p \"$FILM\"",

@@ -1,8 +1,8 @@
-// Makes a singer of GIFs from a drawing that has a singer's poses:
+// Creates a singer whose moves are GIFs, from a drawing that has a singer's poses:
 //
-//     gif ART singers/scrap COLOUR FOLDER     writes FOLDER/scrap.json, and beside it a GIF for each move, and the faces
+//     gif ART singers/scrap COLOUR FOLDER     writes FOLDER/scrap.json, and GIFs and faces into FOLDER/scrap/
 //
-// The colour is that of the health bar.
+// COLOUR is a name of the palette, for the health bar.
 
 #include "engine/base/json_tree.h"
 #include "engine/store/files.h"
@@ -18,13 +18,13 @@ using namespace art;
 
 namespace {
 
-constexpr int FRAMES = 8;          // of each move
-constexpr float SHARPNESS = 1.5f;  // pixels for one of the drawing's finished picture
-constexpr float PER_UNIT = 100;    // such pixels in a unit of the stage
-constexpr int FACE = 256;          // pixels
-constexpr float SING_DURATION = 8; // steps that a note is shown for, and held ones until they move anew
+constexpr int FRAMES = 8;          // in each GIF
+constexpr float SHARPNESS = 1.5f;  // pixels of a GIF per pixel of the finished picture
+constexpr float PER_UNIT = 100;    // pixels of the finished picture in a unit of the stage
+constexpr int FACE = 256;          // pixels, width and height of a face
+constexpr float SING_DURATION = 8; // in steps; a pose is shown for a third of this, then a held note restarts it
 
-// A pose, or a share of the way from it to another one.
+// A pose, or an interpolation between two.
 struct Key {
     float time; // seconds
     const char* pose;
@@ -32,12 +32,13 @@ struct Key {
     float share = 0;
 };
 struct Move {
-    const char* name; // of the trigger
+    const char* name; // trigger that plays it
     std::vector<Key> keys;
-    float length; // seconds, until it begins again
+    float length; // seconds until the GIF starts again
 };
 
-// Notes and misses are over when the singer has settled. A dance waits for the next one, two beats of a slow song later.
+// The last frame lasts until the game shows another GIF, even in a slow song: shortly after a note, and two beats after
+// an "Idle". Otherwise a move would start again.
 const std::vector<Move> MOVES{
     {"Idle", {{0, "idle1"}, {0.12f, "idle2"}, {0.26f, "idle3"}, {0.6f, "idle4"}}, 1.4f},
     {"Sing0", {{0, "left1"}, {0.08f, "left2"}, {0.3f, "left3"}}, 1},
@@ -67,11 +68,12 @@ Surface Render(const art::Picture& picture, int width, int height) {
     return Checked(SDL_ConvertSurfaceFormat(drawn.get(), SDL_PIXELFORMAT_RGBA32, 0));
 }
 
+// A pixel of a GIF is either opaque or transparent.
 bool IsSeen(const SDL_Surface& picture, int x, int y) {
-    return static_cast<const Uint8*>(picture.pixels)[y * picture.pitch + x * 4 + 3] > 127; // as a GIF sees it
+    return static_cast<const Uint8*>(picture.pixels)[y * picture.pitch + x * 4 + 3] > 127;
 }
 
-// What is seen of pictures that are laid over one another.
+// The smallest rectangle around the visible pixels of all pictures.
 SDL_Rect SeenPart(const std::vector<Surface>& pictures) {
     SDL_Rect part{0, 0, 0, 0};
     for (const Surface& picture : pictures)
@@ -131,7 +133,8 @@ private:
         return Render(DrawPose(figure, pose, palette), int(size.x), int(size.y));
     }
 
-    // Frames are spread evenly over the keys, so that they are dense where much happens. Gives its line of the record.
+    // Spreads the frames evenly over the keys, not over time, so that quick parts get more of them. Returns the move's
+    // entry for the singer's record.
     engine::Json MakeGif(const Move& move) const {
         std::vector<Surface> frames;
         std::vector<float> times;
@@ -140,7 +143,7 @@ private:
             const auto before = std::min(std::size_t(place), move.keys.size() - 2);
             const Key &from = move.keys[before], &to = move.keys[before + 1];
             const float share = place - float(before);
-            const bool isNearer = share < 0.5f; // whose looks it has
+            const bool isNearer = share < 0.5f; // the frame has the looks of the nearer key
             frames.push_back(Draw(isNearer ? Between(PoseOf(from), PoseOf(to), share)
                                            : Between(PoseOf(to), PoseOf(from), 1 - share)));
             times.push_back(from.time + (to.time - from.time) * share);
@@ -171,13 +174,13 @@ private:
                 {"yOffset", place.y}};
     }
 
-    // From the middle of the picture, y up
+    // In units of the stage, from the middle of the picture, y up
     Point InUnits(Point pixel) const {
         const Point middle = figure.size * figure.scale / 2;
         return {(pixel.x / SHARPNESS - middle.x) / PER_UNIT, (middle.y - pixel.y / SHARPNESS) / PER_UNIT};
     }
 
-    // It stands on what is lowest while it dances.
+    // The singer stands on the lowest visible pixels of the first idle pose.
     engine::Json Foot() const {
         std::vector<Surface> pose;
         pose.push_back(Draw(Find("idle1")));
@@ -203,7 +206,7 @@ private:
     }
 
     const Palette palette;
-    const fs::path folder; // for its pictures
+    const fs::path folder; // for GIFs and faces
     Drawing figure;
 };
 

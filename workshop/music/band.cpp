@@ -13,14 +13,14 @@ namespace music {
 namespace {
 
 constexpr double songLoudness = -14, loopLoudness = -17; // LUFS
-constexpr double ringing = 1.2;                          // seconds after the last bar
+constexpr double ringing = 1.2;                          // seconds for which sound may die away after the last bar
 constexpr double loopRinging = 4;
-constexpr double roomTime = 1.5;                    // seconds until an echo of the walls has died away
-constexpr float duckDepth = 0.3f, duckTime = 0.09f; // the others make way for a kick
-constexpr double echoBeats = 0.75;                  // between two repeats
+constexpr double roomTime = 1.5;                    // seconds until the reverb has died away
+constexpr float duckDepth = 0.3f, duckTime = 0.09f; // how much and for how many seconds a kick lowers the others
+constexpr double echoBeats = 0.75;                  // beats between two echoes
 constexpr float drumRoom = 0.07f;
 
-// One side of the mix with what it sends to the room and the echo.
+// A bus of the mix, with its sends to reverb and echo.
 class Bus {
 public:
     Bus(const Piece& piece, size_t length)
@@ -42,7 +42,7 @@ public:
 
 private:
     Track dry, room, echo;
-    float distance; // of the walls
+    float distance; // scales both sends: the `room` of the score
     double beat;    // seconds
 };
 
@@ -68,7 +68,7 @@ Track PlayDrums(const Piece& piece, const Part& part, size_t length) {
     return out;
 }
 
-// How loud the others may be at each sample.
+// The gain of the other instruments at each sample, which a kick lowers (ducking).
 std::vector<float> MakeWay(const Piece& piece, const Part* drums, size_t length) {
     std::vector<float> gains(length, 1.0f);
     if (!drums) return gains;
@@ -107,7 +107,7 @@ Track PlayBand(const Piece& piece, size_t length) {
 
 void Sing(const Piece& piece, const Part& part, const Singer& singer, Bus& bus, size_t length) {
     Track sung(length);
-    // Where the score has no words, the singer has syllables of its own.
+    // Where the score has no words, singers use syllables of their own.
     const std::vector<std::string> syllables = SyllablesOf(singer);
     size_t next = 0;
     for (const Note& note : part.notes) {
@@ -131,7 +131,7 @@ Track PlaySingers(const Piece& piece, const Choir& choir, size_t length, bool is
     return bus.Mix();
 }
 
-// What rings on after the last bar of a loop sounds at its beginning.
+// Mixes the sound after the last bar of a loop into its beginning, so that it repeats without a gap.
 void Close(Track& track, size_t length) {
     for (size_t i = length; i < track.Length(); ++i) {
         track.left[i - length] += track.left[i];
@@ -150,7 +150,7 @@ void FadeOut(Track& track, double seconds) {
     }
 }
 
-// An effect ends where nothing is heard any more, and its loudest sample has the level that its score names.
+// Cuts off the silence at the end of an effect, and scales its loudest sample to the level in the score.
 void Trim(Track& track, double level) {
     float peak = 1e-6f;
     size_t end = 1;

@@ -5,13 +5,13 @@
 
 namespace music {
 
-// A piece as it sounds. All tracks are equally long and begin together. Only songs have voices apart, those of each side
-// by themselves, so that somebody else can sing one of them.
+// A rendered piece. All tracks start together and are equally long. Songs have the voices of each side in a track of
+// its own, so that another singer can replace one side. Other pieces only have `music`, with everything in it.
 struct Recording {
     Track music, opponent, player;
 };
 
-// Plays a piece. A loop goes on at its beginning without a seam.
+// Renders a piece. A loop can be repeated without a gap.
 Recording Play(const Piece& piece, const Choir& choir);
 
 } // namespace music

@@ -14,13 +14,14 @@ constexpr double shortestHolds[] = {0.75, 0.6, 0.5, 0.5}; // shorter tones are t
 constexpr size_t mostAtOnce[] = {1, 2, 2, 2};
 constexpr double holdBeats = 1.25;    // a tone as long as a beat is a tap at any tempo
 constexpr double letGo = 0.12;        // time between a hold's end and the next note (s)
-constexpr double letGoShare = 0.77;   // of a lane's gap, where that is more: a beginner's finger comes back later
-constexpr double shortestTone = 0.12; // from one to the next, for a finger (s)
-constexpr double newPhrase = 0.6;     // a rest after which the lanes are dealt anew (s)
+constexpr double letGoShare = 0.77;   // if longer, this share of the lane's gap counts, because beginners need time
+constexpr double shortestTone = 0.12; // shortest time between two notes that one finger can play (s)
+constexpr double newPhrase = 0.6;     // a rest after which a new phrase begins, with its own lanes (s)
 
-// For who wants more to do than is sung: by how much each chart has more notes than the easier one, at least.
+// On hard and hell the sung notes aren't enough, so a chart has at least this many times the notes of the next easier
+// one.
 constexpr double harderBy[] = {0, 0, 1.2, 1.34};
-constexpr size_t mostInReach = 3;    // notes within a lane's gap, so that one lane stays free
+constexpr size_t mostInReach = 3;    // most notes within a lane's gap, so that one lane stays free
 constexpr double quickestGap = 0.08; // s, on hell, unless the score says otherwise
 
 struct Sung {
@@ -29,7 +30,7 @@ struct Sung {
     double time = 0, end = 0, weight = 0;
 };
 
-// How much a note is missed when it is left out.
+// How important a note is for the melody. Easier charts leave out the least important ones.
 double Weight(const Piece& song, const Note& note) {
     const Bar& bar = song.BarAt(note.start);
     const double inBar = note.start - bar.start;
@@ -58,7 +59,8 @@ std::vector<Sung> Collect(const Piece& song, bool isPlayer, Difficulty difficult
     return all;
 }
 
-// Takes the heaviest notes first, and of the others those that leave enough time.
+// Keeps the most important notes, and of the others those that leave enough time between notes. At most `most` start at
+// the same moment.
 std::vector<Sung> Thin(const std::vector<Sung>& all, double gap, size_t most) {
     std::vector<Sung> byWeight = all;
     std::ranges::stable_sort(byWeight, std::greater(), &Sung::weight);
@@ -85,7 +87,7 @@ bool IsEarlier(const Sung& a, const Sung& b) {
     return a.time != b.time ? a.time < b.time : a.note->pitch < b.note->pitch;
 }
 
-// What the band plays while the player sings, the strongest beats first, and of equal ones now here, now there.
+// Notes of the band while the player sings, on the strongest beats first. Equally strong ones are spread over the song.
 std::vector<Sung> CollectBand(const Piece& song, const std::vector<Sung>& sung) {
     std::vector<Sung> all;
     for (const Part& part : song.parts) {
@@ -109,7 +111,7 @@ std::vector<Sung> CollectBand(const Piece& song, const std::vector<Sung>& sung) 
     return all;
 }
 
-// Taps to the band's tones, also beside a tone that is held, until there are as many notes as wanted.
+// Adds taps on notes of the band, even during a held note, until there are as many notes as wanted.
 void AddBand(const Piece& song, std::vector<Sung>& kept, size_t wanted, Difficulty difficulty) {
     const std::vector<Sung> band = CollectBand(song, kept);
     for (const size_t most : {size_t(1), mostAtOnce[difficulty]}) { // between the notes first, then together with them
@@ -135,8 +137,8 @@ std::vector<Sung> PlayersNotes(const Piece& song, Difficulty difficulty) {
     return kept;
 }
 
-// Deals the notes of one singer to the lanes: the same tone of a phrase keeps its lane, higher tones lie further
-// right, and a melody that moves also moves the fingers.
+// Assigns the notes of one singer to lanes: within a phrase, the same tone stays on its lane, higher tones are further
+// right, and a new pitch also gets another lane than the last note.
 class Dealer {
 public:
     explicit Dealer(double laneGap) : laneGap(laneGap) {}
@@ -148,7 +150,7 @@ public:
     }
 
     int Deal(double time, double length, int pitch) {
-        // Each lane gets about a quarter of the phrase.
+        // Each lane gets about a quarter of the phrase's notes.
         const auto same = std::ranges::equal_range(pitches, pitch);
         const double middle = double(same.begin() - pitches.begin()) + double(same.size()) / 2;
         int lane = int(middle * 4 / double(pitches.size()));
@@ -164,7 +166,7 @@ public:
 
 private:
     double laneGap;
-    std::vector<int> pitches; // of the phrase, from the lowest up
+    std::vector<int> pitches; // of the phrase, in ascending order
     double lastTimes[4] = {-9, -9, -9, -9}, busyUntil[4] = {-9, -9, -9, -9};
     int lastPitch = -1, lastLane = -1;
 
@@ -180,7 +182,7 @@ private:
     }
 };
 
-// Puts what is sung on the lanes, in order of time.
+// Adds notes to the chart, with their lanes. `kept` is sorted by time.
 void Deal(Chart& chart, const std::vector<Sung>& kept, bool isPlayer) {
     const Difficulty difficulty = chart.difficulty;
     Dealer dealer(laneGaps[difficulty]);
@@ -261,8 +263,8 @@ Chart MakeTune(const Piece& song, Difficulty difficulty) {
 
 std::string WriteChart(const Chart& chart) {
     const Piece& song = *chart.song;
-    // A section is a bar and belongs to one singer. What the other one sings meanwhile stands in a section after the
-    // last bar: notes carry their own time.
+    // A section is one bar and belongs to one side. Notes of the other side in the same bar go into an extra section
+    // after the last bar, which works because notes carry their own time.
     struct Section {
         const Bar* bar = nullptr;
         bool isPlayer = false;

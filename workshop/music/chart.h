@@ -16,27 +16,28 @@ struct ChartNote {
     int pitch = 60;
     bool isPlayer = false;
     double beat = 0;
-    std::string tag; // of singers other than the stage's main ones
+    std::string tag; // "guests", or the tag of laid notes; empty for the two main singers
 };
 
 // The notes of a song in order of time.
 struct Chart {
     const Piece* song = nullptr;
     Difficulty difficulty = Normal;
-    double speed = 1; // of the falling notes
+    double speed = 1; // factor of the scroll speed
     std::vector<ChartNote> notes;
 };
 
-// Every note stands where a syllable begins. Easier charts keep the ones on the stronger beats.
+// A note starts where a syllable begins. Easier charts keep the ones on stronger beats, and on hard and hell the player
+// also gets notes of the band.
 Chart MakeChart(const Piece& song, Difficulty difficulty);
 
-// All that is sung on both sides, each tone as long as it is: for singers with voices of their own.
+// All sung notes of both sides at their full length, for singers whose voices the game plays live.
 Chart MakeVoiceChart(const Piece& song);
 
-// Both sides as one melody, which a single singer can sing: each tone as long as it is, and never two at once.
+// Both sides as one melody for a single singer: notes at their full length, and never two at the same time.
 Chart MakeTune(const Piece& song, Difficulty difficulty);
 
-// The chart as the game reads it.
+// The chart as JSON, as the game reads it.
 std::string WriteChart(const Chart& chart);
 
 } // namespace music

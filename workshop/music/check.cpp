@@ -11,23 +11,23 @@ namespace music {
 
 namespace {
 
-// What a chart may ask for, on easy, normal, hard and hell.
+// Limits for charts on easy, normal, hard and hell.
 constexpr double mostPerSecond[] = {3, 5.5, 12, 14};     // in its busiest four seconds
 constexpr double leastGap[] = {0.34, 0.15, 0.08, 0.075}; // s
 constexpr double leastLaneGap[] = {0.34, 0.1, 0.1, 0.1};
 constexpr double longestRun[] = {18, 20, 25, 30}; // s without a rest
 
 constexpr double shortestSong = 60, longestSong = 100, shortestEnding = 1.5; // s
-constexpr double earliestNote = 2, latestNote = 8; // s, so that the first one is seen to fall, and nobody waits for it
+constexpr double earliestNote = 2, latestNote = 8; // s: time to see the first note coming, but no long wait
 constexpr size_t songsOfWeek = 3;
-constexpr double mostLeftOnHell = 7;                  // health of a good player at his worst, of 30
-constexpr int fewestNotes[] = {0, 99, 132, 204, 160}; // on normal, by place; the last one is for all that follow
-constexpr int fewestHolds = 4;                        // on normal and above: the tune rests on the ends of its lines
-constexpr double longestWait = 6;                     // s between the player's notes
-constexpr double nearly = 0.97;                       // of the notes a second that an easier chart has
-constexpr double lift = 3;                            // LU that a chorus is louder than the verse before it
+constexpr double mostLeftOnHell = 7;                  // a good player's health must fall this low, of 30
+constexpr int fewestNotes[] = {0, 99, 132, 204, 160}; // on normal, by place in the story; the last is for all later
+constexpr int fewestHolds = 4;    // on normal and above, because each line of the melody ends with a long tone
+constexpr double longestWait = 6; // s between the player's notes
+constexpr double nearly = 0.97;   // least notes per second of a harder chart, as a share of the easier one's
+constexpr double lift = 3;        // LU by which a chorus must be louder than the verse before it
 
-constexpr double beginner = 0.060, regular = 0.030, expert = 0.015; // s by which their touches scatter
+constexpr double beginner = 0.060, regular = 0.030, expert = 0.015; // standard deviation of their touches (s)
 
 struct Trial {
     Chart chart;
@@ -145,8 +145,8 @@ bool CheckCharts(const std::vector<Piece>& songs, std::ostream& out) {
     std::ranges::stable_sort(story, {}, &Piece::place);
     std::vector<std::vector<Trial>> trials;
     for (const Piece* song : story) trials.push_back(tryAll(*song));
-    // Each week climbs, and lies above the one before. On easy only its end counts: beginners are given time. The first
-    // place is the lesson's.
+    // Songs get harder within a week, and from week to week. On easy that only holds for the last song of each week,
+    // because beginners need time. Place 0 is the lesson.
     for (size_t i = 1; i < trials.size(); ++i) {
         for (const Difficulty difficulty : {Easy, Normal, Hard}) {
             const bool counts = difficulty != Easy || i % songsOfWeek == 0;
@@ -159,7 +159,8 @@ bool CheckCharts(const std::vector<Piece>& songs, std::ostream& out) {
                                     "is no harder than its place a week before");
             }
         }
-        // Who usually gets to the end of a week on normal passes each song of the next one within three tries.
+        // A player who passes the last song of a week on normal in at least half of the tries must pass each song of
+        // the next week in at least a third of them.
         const size_t weekBefore = (i - 1) / songsOfWeek * songsOfWeek; // the place of its last song
         for (const double scatter : {0.065, 0.06, 0.055, 0.05}) {
             if (weekBefore == 0 || TryOut(trials[weekBefore][Normal].spawned, scatter).passed < 0.5) continue;

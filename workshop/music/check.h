@@ -6,7 +6,7 @@
 
 namespace music {
 
-// Print how each song plays and sounds, and what is wrong with it. True when nothing is.
+// Both print measurements of the songs and what is wrong with them. They return true if nothing is wrong.
 bool CheckCharts(const std::vector<Piece>& songs, std::ostream& out);
 bool CheckSound(const Piece& song, const Recording& recording, std::ostream& out);
 

@@ -8,14 +8,14 @@ namespace {
 
 // A drum is a skin that is struck (a tone that falls), and something that rattles (filtered noise).
 struct Drum {
-    float pitch = 0, drop = 0, dropTime = 0.03f; // hertz of the skin, octaves it falls from, seconds
+    float pitch = 0, drop = 0, dropTime = 0.03f; // hertz of the skin, octaves above it at first, seconds
     float skin = 0, skinTime = 0.1f;             // loudness, seconds until it is gone
-    float click = 0;                             // the stick
+    float click = 0;                             // loudness of the stick
     float rattle = 0, rattleTime = 0.1f;
     float rattleFrom = 1000, rattleTo = 9000; // hertz
-    int claps = 1;                            // strokes right after one another
-    float metal = 0;                          // part of the rattle that rings like metal
-    float drive = 1;                          // above 1 it is pressed, and hits harder
+    int claps = 1;                            // number of quick strokes in a row
+    float metal = 0;                          // share of the rattle that rings like metal
+    float drive = 1;                          // above 1 it is distorted, and sounds harder
     float pan = 0, gain = 0;                  // decibels
 };
 
@@ -200,13 +200,13 @@ Track StrikeDrum(const std::string& name) {
     float phase = 0;
     for (size_t i = 0; i < out.Length(); ++i) {
         const float time = float(i) / sampleRate;
-        const float closing = std::min(1.0f, (seconds - time) / 0.02f); // the end never clicks
+        const float closing = std::min(1.0f, (seconds - time) / 0.02f); // a fade-out, so that the end doesn't click
         phase += drum.pitch * std::exp2(drum.drop * std::exp(-time / drum.dropTime)) / sampleRate;
         float sample = drum.skin * Sine(phase) * std::exp(-4 * time / drum.skinTime);
         sample += drum.click * noise.Next() * std::exp(-time / 0.0012f);
 
         if (drum.rattle > 0) {
-            // Of several claps each begins anew, and the last one rings.
+            // Each of several claps starts again at full loudness, and only the last one dies away.
             const float clap = std::min(std::floor(time / clapDistance), float(drum.claps - 1));
             const float since = time - clap * clapDistance;
             float metal = 0;

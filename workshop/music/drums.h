@@ -8,7 +8,7 @@ namespace music {
 
 bool IsDrum(const std::string& name);
 
-// One stroke of a drum, as long as it sounds.
+// One stroke of a drum, until it has died away.
 Track StrikeDrum(const std::string& drum);
 
 } // namespace music

@@ -7,24 +7,24 @@ namespace music {
 
 namespace {
 
-// Between two tones the game changes the speed a little.
+// MIDI keys that are rendered. For keys between them, the game plays the nearest one a little faster or slower.
 constexpr int lowest = 48, highest = 93, apart = 3;
 
-constexpr double onset = 0.006;  // that is kept of a consonant before the vowel: a tone sounds at once (s)
+constexpr double onset = 0.006;  // how much of a consonant is kept, so that a tone starts without delay (s)
 constexpr double fadeIn = 0.002; // s
-constexpr double steady = 0.55;  // from when on the vibrato is full (s)
-constexpr double shortestHold = 0.4, longestHold = 1.1; // that is repeated (s)
-constexpr double blending = 0.02;                       // from the end of that to its beginning (s)
+constexpr double steady = 0.55;  // time until the vibrato reaches its full depth (s)
+constexpr double shortestHold = 0.4, longestHold = 1.1; // length of the part that loops (s)
+constexpr double blending = 0.02;                       // crossfade from the end of the loop to its beginning (s)
 
 size_t Samples(double seconds) { return size_t(std::llround(seconds * sampleRate)); }
 
-// What a syllable is held on: "bom" without its end, "hey" before the mouth closes.
+// The part of a syllable that can be held, without its last consonant: "bo" of "bom", "he" of "hey".
 std::string Held(const std::string& syllable) {
     constexpr const char* vowels = "aeiou";
     return syllable.substr(0, syllable.find_first_not_of(vowels, syllable.find_first_of(vowels)));
 }
 
-// How much two stretches of sound are alike, from -1 to 1.
+// The correlation of two pieces of sound, from -1 to 1.
 double Likeness(const float* one, const float* other, size_t count) {
     double both = 0, first = 1e-9, second = 1e-9;
     for (size_t i = 0; i < count; ++i) {
@@ -35,7 +35,7 @@ double Likeness(const float* one, const float* other, size_t count) {
     return both / std::sqrt(first * second);
 }
 
-// Where the sound is as it was at `from`, after some turns of the vibrato.
+// Finds the place some vibrato cycles after `from` where the sound is most similar to it, so that it can loop.
 size_t FindLoopEnd(const std::vector<float>& tone, size_t from, const Singer& singer, int pitch) {
     const size_t window = Samples(blending), around = Samples(0.6 / PitchToHertz(pitch));
     size_t best = 0;
@@ -57,7 +57,7 @@ size_t FindLoopEnd(const std::vector<float>& tone, size_t from, const Singer& si
 
 Font SingFont(const Singer& usual) {
     Singer singer = usual;
-    singer.pan = 0; // whoever sings stands on either side
+    singer.pan = 0; // the singer can stand on either side of the stage
     const std::vector<std::string> syllables = SyllablesOf(singer);
 
     Font font{.text = "["};

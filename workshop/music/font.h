@@ -4,8 +4,8 @@
 
 namespace music {
 
-// A voice to sing with while the game runs: all its tones one after the other in one recording, and a text that tells
-// where each of them lies. A tone can be held for as long as one likes.
+// A singer's voice as a sound font, which the game plays live: all tones one after another in one recording, and a JSON
+// text with the position of each. Each tone has a loop, so it can be held for any time.
 struct Font {
     std::vector<float> samples; // one channel
     std::string text;

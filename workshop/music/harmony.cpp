@@ -16,7 +16,7 @@ int LetterIndex(char letter) {
     return letter - 'a';
 }
 
-// Reads a root such as "F#" or "Bb" and takes it off the text.
+// Reads a root such as "F#" or "Bb" and removes it from the text.
 int TakeRoot(std::string_view& text) {
     if (text.empty() || text[0] < 'A' || text[0] > 'G') throw std::invalid_argument("a chord begins with A to G");
     int root = semitonesOfLetter[text[0] - 'A'];

@@ -10,17 +10,17 @@ struct Key {
     int signs[7] = {};
 };
 
-// A chord's tones above one another, the first between 0 (C) and 11 (B), and the tone that the bass plays.
+// A chord's tones in ascending order, the first between 0 (C) and 11 (B), and the tone that the bass plays.
 struct Chord {
     std::vector<int> tones;
     int bass = 0;
 };
 
-// All three throw std::invalid_argument when the text is none.
+// All three throw std::invalid_argument if the text can't be read.
 Key ReadKey(std::string_view text);     // "F major", "E minor"
 Chord ReadChord(std::string_view text); // "Dm7", "Bb", "C/E"
 
-// "c" is middle C, "f#'" an octave higher, "b=," a plain b below
+// "c" is middle C, "f#'" an f# in the octave above, "b=," a natural b in the octave below
 int ReadPitch(std::string_view text, const Key& key);
 
 } // namespace music

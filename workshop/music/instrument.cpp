@@ -8,7 +8,7 @@ namespace music {
 
 namespace {
 
-constexpr int controlStep = 32; // samples between two looks at pitch and brightness
+constexpr int controlStep = 32; // samples between two updates of pitch and filter
 constexpr float silence = 0.0005f;
 constexpr double vibratoRate = 5.3;   // hertz
 constexpr double vibratoDelay = 0.25; // seconds
@@ -455,7 +455,7 @@ const Instrument instruments[] = {
      .room = 0.08f,
      .echo = 0.25f},
 
-    // the weather
+    // noises
     {.name = "wind",
      .low = 60,
      .breath = 1,
@@ -471,7 +471,7 @@ const Instrument instruments[] = {
      .room = 0.4f},
 };
 
-// Loudness from the beginning of a tone on. It never jumps, so nothing clicks.
+// The loudness of a tone over time (ADSR). It never jumps, so nothing clicks.
 class Envelope {
 public:
     explicit Envelope(const Instrument& instrument)
@@ -513,7 +513,7 @@ const Instrument& FindInstrument(std::string_view name) {
 void PlayTone(const Instrument& instrument, const Tone& tone, Track& out) {
     const auto first = size_t(tone.start * sampleRate);
     const auto held = size_t(tone.length * sampleRate);
-    const float turn = (instrument.pan + 1) / 4; // a quarter turn from left to right keeps the power
+    const float turn = (instrument.pan + 1) / 4; // panning along a quarter of a sine wave keeps the power
 
     for (int voice = 0; voice < instrument.voices; ++voice) {
         const float aside = instrument.voices > 1 ? 2.0f * voice / (instrument.voices - 1) - 1 : 0;

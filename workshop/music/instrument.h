@@ -11,30 +11,30 @@ struct Instrument {
     const char* name;
     int low; // chords given by number are built from this pitch upwards
 
-    // What the tone is made of.
+    // Sources of the tone, with their loudness.
     float saw = 0, pulse = 0, sine = 0, breath = 0;
     float pulseWidth = 0.5f;
-    int voices = 1;      // this many, a little out of tune with one another
+    int voices = 1;      // copies that play together, slightly out of tune
     float detune = 0;    // cents between the outermost
-    float bellRatio = 0; // a second sine that shakes the first one, so many times as high
+    float bellRatio = 0; // frequency modulation of the sine: the modulator's frequency as a multiple of the tone's
     float bellDepth = 0;
     float bellDecay = 1;
 
-    // How its brightness moves.
+    // The low-pass filter.
     float cutoff = 18000; // hertz
-    float sweep = 0;      // octaves above that at the beginning
+    float sweep = 0;      // octaves above the cutoff at which the filter starts
     float sweepTime = 0.1f;
     float resonance = 0.7f;
 
-    // How its loudness moves.
+    // The loudness over time, and the vibrato.
     float attack = 0.003f, decay = 0.3f, sustain = 0.7f, release = 0.08f;
     float vibrato = 0; // cents
 
     // Its place in the mix.
     float gain = 0;     // decibels
     float pan = 0;      // -1 left to 1 right
-    float room = 0.15f; // how much goes to the reverb
-    float echo = 0;     // and to the echo
+    float room = 0.15f; // share that goes to the reverb
+    float echo = 0;     // share that goes to the echo
 };
 
 // Throws std::invalid_argument for an unknown name.

@@ -10,13 +10,13 @@ namespace music {
 namespace {
 
 constexpr double silence = -70;                          // LUFS
-constexpr double voiceLead = 0.5;                        // LU that the voices are louder than the music
+constexpr double voiceLead = 0.5;                        // LU by which the voices are louder than the music
 constexpr float ceiling = 0.84f;                         // -1.5 dB
 constexpr float attackSlope = 1 / (0.004f * sampleRate); // the gain falls from 1 to 0 in 4 ms at most
 constexpr float releaseSlope = 1 / (0.3f * sampleRate);
 
-// What small speakers live on: tones around 2.9 kHz are lifted by 3 dB.
-constexpr double presence = 2900, presenceWidth = 1.1; // hertz, as a resonance
+// Tones around 2.9 kHz are raised by 3 dB, because small speakers play little else.
+constexpr double presence = 2900, presenceWidth = 1.1; // hertz, and the filter's resonance
 constexpr float presenceGain = 1.41f;
 
 void Lift(std::vector<float>& samples) {
@@ -28,7 +28,7 @@ void Lift(std::vector<float>& samples) {
     }
 }
 
-// The loudest that a sample gets, whoever sings.
+// The highest level that a sample reaches, whichever tracks are muted.
 float Peak(float music, float opponent, float player) {
     const float both = opponent + player;
     return std::max({std::fabs(music), std::fabs(both), std::fabs(music + both), std::fabs(music + opponent),
@@ -57,7 +57,7 @@ void Master(Track& music, Track& opponent, Track& player, double loudness) {
                                     Peak(music.right[i], opponent.right[i], player.right[i]));
         gains[i] = peak * level > ceiling ? ceiling / (peak * level) : 1;
     }
-    // Where a peak needs less, the gain goes down before it and comes back after it, never in a step.
+    // The gain falls before a peak and rises again after it, never in a step.
     for (size_t i = gains.size() - 1; i-- > 0;) gains[i] = std::min(gains[i], gains[i + 1] + attackSlope);
     for (size_t i = 1; i < gains.size(); ++i) gains[i] = std::min(gains[i], gains[i - 1] + releaseSlope);
 

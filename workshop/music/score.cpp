@@ -16,7 +16,7 @@ namespace {
 
 constexpr double softStroke = 0.45, plainStroke = 0.8, strongStroke = 1;
 
-// What stands between two blanks of a bar, with the time it takes in the line.
+// A token of a bar, with its time within the line.
 struct Word {
     double start = 0; // beats
     double length = 0;
@@ -29,17 +29,17 @@ struct Line {
     std::string name;
     std::vector<Word> words;
     int bars = 0;
-    bool isTakenOver = false; // from the section that this one is like
+    bool isTakenOver = false; // copied from the section after `like`; a line of the same name replaces it
 };
 
-// How a section goes. It begins like the whole piece and can change every value.
+// The settings of a section. They start with those of the piece, and a section can change each of them.
 struct Manner {
     Key key;
-    int tempo = 120, lastTempo = 120; // the bars go evenly from one to the other
+    int tempo = 120, lastTempo = 120; // changes bar by bar, from the first value towards the second
     int beatsInBar = 4;
     double swing = 0.5;
     double level = 0;  // decibels
-    int transpose = 0; // semitones that everything lies higher than it is written
+    int transpose = 0; // semitones by which everything sounds higher than written
 };
 
 struct Section {
@@ -72,7 +72,7 @@ std::vector<std::string> SplitWords(std::string_view text) {
 class ScoreReader {
 public:
     std::vector<Piece> pieces;
-    int lineNumber = 0; // of what is read, or played
+    int lineNumber = 0; // that is being read or played, for errors
 
     void ReadLine(const std::string& text) {
         std::istringstream in(text);
@@ -119,12 +119,12 @@ public:
 
 private:
     Manner manner;                                      // of the whole piece
-    std::string groove;                                 // the one that is being read
-    int grooveBeats = 0;                                // in its bar
-    std::map<std::string, std::vector<Stroke>> grooves; // a bar each
+    std::string groove;                                 // the one that is being read; empty if none is
+    int grooveBeats = 0;                                // beats in its bar
+    std::map<std::string, std::vector<Stroke>> grooves; // strokes of one bar, by name
     std::vector<Section> sections;
     std::vector<std::string> order;
-    size_t rowStart = 0; // first word of the row read last, for the syllables below it
+    size_t rowStart = 0; // first word of the row that was read last, for the syllables below it
 
     // ---- reading
 
@@ -168,7 +168,7 @@ private:
         if (!in) throw std::runtime_error("a number is missing after " + name);
     }
 
-    // What a section can set for itself. False when it is something else.
+    // Reads a setting that each section can have. Returns false if it is something else.
     bool ReadManner(const std::string& name, const std::string& rest) {
         Manner& its = sections.empty() ? manner : sections.back().manner;
         std::istringstream in(rest);
@@ -251,7 +251,7 @@ private:
         if (sections.empty()) sections.push_back({.manner = manner});
         std::vector<Line>& lines = sections.back().lines;
 
-        // The line that is being written stands last; the syllables below it are looked for there.
+        // Moves the line to the end, where SetWords expects it.
         auto old = std::ranges::find(lines, name, &Line::name);
         Line line = old != lines.end() && !old->isTakenOver ? *old : Line{.name = name};
         if (old != lines.end()) lines.erase(old);
@@ -292,7 +292,7 @@ private:
         ++line.bars;
     }
 
-    // Shares the time evenly among the words up to the closing bracket. What stands in brackets shares one part.
+    // Divides the time evenly among the words up to the closing bracket. Nested brackets count as one word.
     void Divide(Line& line, const std::vector<std::string>& bar, size_t& next, double start, double length) {
         int count = 0, depth = 0;
         for (size_t i = next; i < bar.size() && depth >= 0; ++i) {
@@ -331,7 +331,7 @@ private:
         }
     }
 
-    // ---- playing a section after what has been played so far
+    // ---- adding a section to the end of the piece
 
     void Play(const Section& section) {
         const double offset = AddBars(section), length = pieces.back().passages.back().end - offset;
@@ -358,12 +358,12 @@ private:
                         notes[i].endPitch += section.manner.transpose;
                     }
                 }
-                if (IsSung(line.name)) break; // a song isn't a loop; only what accompanies it starts again
+                if (IsSung(line.name)) break; // only the accompaniment repeats until the section ends
             }
         }
     }
 
-    // Returns the beat on which they begin.
+    // Adds the bars of a section. Returns the beat on which they begin.
     double AddBars(const Section& section) {
         Piece& piece = pieces.back();
         const Manner& manner = section.manner;

@@ -5,7 +5,7 @@
 #include <string_view>
 #include <vector>
 
-// Scores in text. How they are written: content/scores/README.md.
+// Scores as text. content/scores/README.md explains how to write them.
 namespace music {
 
 // One tone or stroke. Times are beats from the beginning of the piece.
@@ -15,7 +15,7 @@ struct Note {
     int pitch = 60;    // 60 is middle C
     int endPitch = 60; // differs from pitch in a slide
     float strength = 1;
-    double level = 0; // decibels that its section is louder
+    double level = 0; // decibels by which its section is louder
     std::string word; // the syllable that is sung, or the drum that is struck
 };
 
@@ -25,21 +25,21 @@ struct Part {
     std::vector<Note> notes;
 };
 
-bool IsSung(std::string_view part); // else an instrument plays it
+bool IsSung(std::string_view part); // false for instruments and drums
 bool IsOfPlayer(std::string_view part);
 
-constexpr double toneShare = 0.94; // of its time that a tone is held
+constexpr double toneShare = 0.94; // share of its length for which a tone sounds
 
-// Beats are counted on from bar to bar, whatever their tempo.
+// Beats are counted through the whole piece, whatever the tempo.
 struct Bar {
     double start = 0; // beats from the beginning of the piece
     int beats = 4;
     int tempo = 120;    // beats a minute
-    double swing = 0.5; // where the second half of a beat begins
-    double seconds = 0; // when it begins
+    double swing = 0.5; // where the second half of a beat begins, from 0 to 1
+    double seconds = 0; // from the beginning of the piece
 };
 
-// A section where it is played.
+// A section at one of the places where it is played.
 struct Passage {
     std::string name;
     double start = 0, end = 0; // beats
@@ -54,16 +54,16 @@ struct Piece {
     std::string opponent; // names of singers
     std::string player;
     std::vector<std::string> guests;
-    int place = -1;    // on the way through the story; extra songs have none
-    double scroll = 1; // how fast the notes fall on hard
-    // Shortest time between notes on easy, normal, hard and hell (s). 0: as quick as can be
+    int place = -1;    // in the story; -1 for extra songs
+    double scroll = 1; // factor of the scroll speed on hard and hell
+    // Shortest time between notes on easy, normal, hard and hell (s); 0 for the shortest possible
     std::array<double, 4> gaps = {0.5, 0.25, 0.08, 0};
-    double room = 1;  // 0 is dry, 2 twice as far away
-    double level = 0; // of an effect, in decibels
+    double room = 1;  // amount of reverb and echo: 0 is dry, 2 is twice the default
+    double level = 0; // loudest sample of an effect, in decibels
     std::vector<Bar> bars;
     std::vector<Passage> passages;
     std::vector<Part> parts;
-    std::string text; // as it stands in the score
+    std::string text; // its lines of the score, without remarks
 
     const Bar& BarAt(double beat) const;
     double Seconds(double beat) const;
@@ -73,7 +73,7 @@ struct Piece {
 
 std::vector<std::string> SingersOf(const Piece& piece, std::string_view part);
 
-// All pieces of a score. Throws std::runtime_error with file and line when it can't be read.
+// Returns all pieces of a score. Throws std::runtime_error with file and line if it can't be read.
 std::vector<Piece> ReadScore(std::string_view text, const std::string& fileName);
 
 } // namespace music

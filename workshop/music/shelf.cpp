@@ -13,7 +13,7 @@ namespace fs = std::filesystem;
 
 namespace {
 
-// Two numbers of 64 bits from different beginnings: no two pieces share them.
+// Two 64-bit hashes (FNV-1a) with different starting values, so that no two pieces get the same name.
 std::string Fingerprint(std::string_view text) {
     std::string name;
     for (uint64_t number : {14695981039346656037u, 1099511628211u * 31}) {
@@ -77,7 +77,7 @@ void Shelf::Tidy() const {
     if (folder.empty()) return;
     const auto longAgo = fs::file_time_type::clock::now() - std::chrono::hours(1);
     for (const fs::directory_entry& entry : fs::directory_iterator(folder)) {
-        std::error_code isGone; // another build tidies up, too
+        std::error_code isGone; // another build may delete files at the same time
         if (entry.hard_link_count(isGone) == 1 && entry.last_write_time(isGone) < longAgo && !isGone) {
             fs::remove(entry.path(), isGone);
         }

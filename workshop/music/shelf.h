@@ -8,25 +8,25 @@
 
 namespace music {
 
-// Keeps what was played, named after all that it was made of, so that no build plays a piece again that it or another
-// one has played. Files are shared, not copied.
+// A cache of rendered sounds that several builds share. Files are named after a hash of everything that they are made
+// of, so a piece is only rendered again if it would sound different. Files are hard-linked, not copied.
 class Shelf {
 public:
-    Shelf() = default; // keeps nothing
+    Shelf() = default; // caches nothing
     Shelf(std::filesystem::path folder, const std::filesystem::path& code);
 
     std::string KeyOf(const Piece& piece, const Choir& choir) const;
-    std::string KeyOf(const Singer& singer) const; // of his voice alone
+    std::string KeyOf(const Singer& singer) const; // for the sound font of a singer
 
-    // Puts the files there, made by `make` if nobody has yet. It is told where to write them.
+    // Puts the files in their place. If they aren't cached yet, calls `make` with the paths to write them to.
     using Files = std::vector<std::filesystem::path>;
     void Provide(const Files& files, const std::string& key, const std::function<void(const Files&)>& make) const;
 
-    void Tidy() const; // throws away what no build has used for an hour
+    void Tidy() const; // deletes files that are older than an hour and that no build uses
 
 private:
-    std::filesystem::path folder; // none: nothing is kept
-    std::string code;
+    std::filesystem::path folder; // empty: nothing is cached
+    std::string code;             // hash of the program's sources
 };
 
 } // namespace music

@@ -5,12 +5,12 @@
 #include <numbers>
 #include <vector>
 
-// The small parts that all sounds are made of.
+// Basic signal processing.
 namespace music {
 
 constexpr int sampleRate = 44100;
 
-// Two channels of samples, of one length.
+// Stereo samples. Both channels are equally long.
 struct Track {
     std::vector<float> left, right;
 
@@ -24,7 +24,7 @@ struct Track {
 inline float FromDecibels(double decibels) { return float(std::pow(10, decibels / 20)); }
 inline double PitchToHertz(double pitch) { return 440 * std::exp2((pitch - 69) / 12); }
 
-// The sine of a phase in turns (0 to 1). Quick, and the same on every machine.
+// The sine of a phase in turns (0 to 1). A fast approximation that is the same on every machine.
 inline float Sine(float phase) {
     const float x = phase - std::floor(phase) - 0.5f;
     const float parabola = 16 * x * (std::fabs(x) - 0.5f);
@@ -46,7 +46,7 @@ private:
     uint32_t state;
 };
 
-// A saw or a pulse whose steps are rounded, so that high tones don't whistle. `step` is turns a sample.
+// A sawtooth or pulse wave with rounded steps, which avoids aliasing in high tones. `step` is in turns per sample.
 class Oscillator {
 public:
     float phase = 0; // turns
@@ -60,7 +60,7 @@ public:
         Advance(step);
         float other = phase + 1 - width;
         other -= std::floor(other);
-        const float side = (phase < width ? 1.0f : -1.0f) - (2 * width - 1); // around 0, whatever the width
+        const float side = (phase < width ? 1.0f : -1.0f) - (2 * width - 1); // its mean is 0, whatever the width
         return side + Rounding(phase, step) - Rounding(other, step);
     }
 
@@ -83,7 +83,7 @@ private:
     }
 };
 
-// A filter with three outputs that can be tuned while it sounds.
+// A state variable filter with three outputs. It can be tuned while it runs.
 class Filter {
 public:
     float low = 0, band = 0, high = 0;

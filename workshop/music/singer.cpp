@@ -18,12 +18,12 @@ REGISTER(Choir)
 namespace {
 
 constexpr int controlStep = 16;
-constexpr double glideTime = 0.035;   // from a consonant's mouth to the vowel's (s)
+constexpr double glideTime = 0.035;   // for the mouth to move between a consonant and a vowel (s)
 constexpr double vibratoDelay = 0.22; // s
-constexpr float shadow = 0.5f;        // loudness of the second of two voices; two equal ones would beat
-constexpr float toneLoudness = 0.12f; // of every tone, whatever its vowel and pitch
+constexpr float shadow = 0.5f; // loudness of the second of two voices; equally loud ones would beat against each other
+constexpr float toneLoudness = 0.12f; // the same for every tone, whatever its vowel and pitch
 
-// Where the mouth resonates (hertz).
+// Formants: the frequencies at which the mouth resonates (hertz).
 using Mouth = std::array<float, 4>;
 
 constexpr Mouth widths = {85, 110, 170, 260};
@@ -38,8 +38,8 @@ const std::map<char, Mouth> vowels = {
 struct Consonant {
     Mouth mouth;
     double lead = 0;        // how long before the vowel it begins (s)
-    float hum = 0;          // loudness of the voice meanwhile
-    float hiss = 0;         // and of the air
+    float hum = 0;          // loudness of the voice during that time
+    float hiss = 0;         // loudness of the breath during that time
     float hissPitch = 3000; // hertz
 };
 
@@ -131,8 +131,8 @@ Mouth Between(const Mouth& from, const Mouth& to, double way) {
 
 // What the singer does at a moment of a tone.
 struct Throat {
-    float step = 0; // turns a sample of the vocal cords
-    float hum = 0;  // how loud they are to be
+    float step = 0; // frequency of the vocal cords, in turns per sample
+    float hum = 0;  // loudness that they approach
     Mouth mouth{};
 };
 
@@ -159,7 +159,7 @@ Throat ThroatAt(double time, const Singer& singer, const Tone& tone, const Sylla
     return throat;
 }
 
-// Sings one tone alone. The vowel begins `lead` seconds after the first sample.
+// Renders one tone. The vowel begins `lead` seconds after the first sample.
 std::vector<float> Utter(const Singer& singer, const Tone& tone, const Syllable& syllable, double lead, double cents,
                          uint32_t seed) {
     const Consonant* onset = syllable.onset;

@@ -12,16 +12,16 @@ struct Singer {
     std::string name;
     std::string syllables; // what it sings where the score has no words
 
-    float size = 1;    // of the mouth: a larger one sounds darker
+    float size = 1;    // of the mouth; a larger one sounds darker
     float edge = 3000; // hertz up to which the vocal cords are bright
     float reed = 0;    // how pinched it sounds
     float breath = 0.02f;
-    float scoop = 60;         // cents below the tone where it begins
+    float scoop = 60;         // cents below its pitch at which a tone begins
     float vibrato = 25;       // cents
     float vibratoRate = 5.4f; // hertz
     float attack = 0.02f, release = 0.06f;
-    float doubling = 0; // cents between two of its kind that sing together; 0 is one alone
-    float thin = 0;     // hertz below which a small horn gives nothing
+    float doubling = 0; // cents between two copies that sing together; 0 for a single voice
+    float thin = 0;     // hertz below which nothing is heard, as from a small horn; 0 for none
     float gain = 0;     // decibels
     float pan = 0;      // -1 left to 1 right
     float room = 0.2f, echo = 0.08f;
@@ -30,7 +30,7 @@ struct Singer {
            release, doubling, thin, gain, pan, room, echo)
 };
 
-// All who can sing.
+// All singers.
 struct Choir {
     std::vector<Singer> singers;
 
@@ -39,13 +39,13 @@ struct Choir {
     FIELDS(Choir, engine::NoBase, singers)
 };
 
-// Throws std::runtime_error with the place of what is wrong.
+// Throws std::runtime_error with the place of a fault.
 Choir ReadChoir(std::string_view text, const std::string& fileName);
 
-std::vector<std::string> SyllablesOf(const Singer&); // its own ones
-void CheckSyllable(std::string_view);                // throws std::invalid_argument for one that nobody can sing
+std::vector<std::string> SyllablesOf(const Singer&); // for tones without words in the score
+void CheckSyllable(std::string_view);                // throws std::invalid_argument if it can't be sung
 
-// The vowel begins at the tone's start; what comes before it in the syllable sounds a little earlier.
+// The vowel begins at the tone's start. A consonant before it sounds a little earlier.
 void SingTone(const Singer& singer, const Tone& tone, const std::string& syllable, Track& out);
 
 } // namespace music

@@ -10,9 +10,9 @@ namespace {
 constexpr float echoFeedback = 0.42f;
 constexpr double echoBrightness = 2600; // hertz
 constexpr double wallBrightness = 4200; // hertz
-constexpr double roomFloor = 220;       // hertz below which a room only makes mud
+constexpr double roomFloor = 220;       // hertz; lower tones get no reverb, because it would sound muddy
 
-// Ways between the walls in samples. They share no factor, so that no tone rings.
+// Delays between the walls, in samples. They have no common factor, so that no tone resonates.
 constexpr std::array<size_t, 8> ways = {1499, 1777, 2027, 2309, 2617, 2903, 3229, 3571};
 
 } // namespace
@@ -40,7 +40,7 @@ Track Reverb(const Track& sound, double seconds) {
             back[k] = dull[k] * losses[k];
             sum += back[k];
         }
-        // Each wall throws the sound to all the others, and nothing is added to its power.
+        // Each delay line feeds all others, without adding power.
         for (size_t k = 0; k < 8; ++k) {
             lines[k][i % ways[k]] = back[k] - sum / 4 + (k % 2 ? floorRight.high : floorLeft.high);
         }

@@ -4,10 +4,10 @@
 
 namespace music {
 
-// The room that a sound is played in: what comes back from its walls.
+// The reverb of a room, without the sound itself. It has died away after `seconds`.
 Track Reverb(const Track& sound, double seconds);
 
-// Repeats that wander from one side to the other and grow duller.
+// Echoes that alternate between left and right and get duller. `interval` is in seconds.
 Track Echo(const Track& sound, double interval);
 
 } // namespace music

@@ -18,11 +18,11 @@ using turnsong::SpawnBook;
 
 namespace {
 
-constexpr float easyGap = 0.2f; // s that a stage wants between two notes on easy
+constexpr float easyGap = 0.2f; // shortest time that a stage allows between two notes on easy (s)
 
-// Somebody who scatters by 60 ms needs 0.45 s from one touch to the next. Where notes come faster he falls behind, and
-// lets go by what he can't hit well any more.
-constexpr double recovery = 7.5; // times the scatter
+// A simulated player whose touches scatter by 60 ms needs 0.45 s from one touch to the next. If notes come faster, the
+// player falls behind, and skips notes that can't be hit well any more.
+constexpr double recovery = 7.5; // time after a touch, as a multiple of the scatter
 constexpr int plays = 20;
 
 constexpr double breath = 0.9; // s without a note that count as a rest

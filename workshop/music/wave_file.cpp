@@ -13,7 +13,7 @@ void Put(std::string& bytes, uint32_t value, int count) {
     for (int i = 0; i < count; ++i) bytes += char(value >> (8 * i) & 255);
 }
 
-// One sample of each channel follows another.
+// Writes the channels interleaved.
 void Write(const std::filesystem::path& path, const std::vector<const std::vector<float>*>& tracks) {
     constexpr uint32_t width = 2;
     const auto channels = uint32_t(tracks.size());
@@ -26,7 +26,7 @@ void Write(const std::filesystem::path& path, const std::vector<const std::vecto
     Put(bytes, size + 36, 4);
     bytes += "WAVEfmt ";
     Put(bytes, 16, 4);
-    Put(bytes, 1, 2); // plain samples
+    Put(bytes, 1, 2); // uncompressed
     Put(bytes, channels, 2);
     Put(bytes, sampleRate, 4);
     Put(bytes, sampleRate * channels * width, 4);

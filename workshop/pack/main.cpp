@@ -1,10 +1,10 @@
-// Packs what players fetch:
+// Packs what players download:
 //
 //     pack assets ARCHIVE FOLDER...                       a stage or a singer: all assets below the folders
-//     pack catalogue ARCHIVE GAME.json NEW.json FOLDER... the game's songs and new ones, whose packed stages lie beside
-//                                                         the archive, with the pictures below the folders
-//     pack singers ARCHIVE LISTS NEW.json FOLDER...       the game's lists of singers to wear, and new ones in them
-//     pack picture DRAWING.svg PICTURE.png WIDTH HEIGHT   as banners have it
+//     pack catalogue ARCHIVE GAME.json NEW.json FOLDER... the game's songs and new ones, whose packed stages are in the
+//                                                         archive's folder, and the pictures below the folders
+//     pack singers ARCHIVE LISTS NEW.json FOLDER...       the wardrobe's lists of singers, with new ones added
+//     pack picture DRAWING.svg PICTURE.png WIDTH HEIGHT   draws an SVG as a PNG, for banners
 
 #include "engine/base/json_tree.h"
 #include "engine/base/text.h"
@@ -24,9 +24,9 @@ using Entries = std::vector<engine::Archive::Entry>;
 namespace {
 
 constexpr double MEGABYTE = 1 << 20;
-constexpr int MOST_PIXELS = 8192; // on a side of a picture
+constexpr int MOST_PIXELS = 8192; // width and height of a picture
 
-// Named by their paths from their folder, in order.
+// All files below the folders, named by their paths within their folder. Those of each folder are sorted.
 Entries Collect(std::span<const std::string> folders) {
     Entries all;
     for (const fs::path folder : folders) {
@@ -52,7 +52,7 @@ Json ReadTree(const fs::path& file) {
     }
 }
 
-// New songs or singers, each with its id.
+// Reads a list of new songs or singers. Each must have an id.
 Json ReadAdded(const fs::path& file) {
     Json added = ReadTree(file);
     if (!added.is_array()) Fail(file, "/: is no list");

@@ -1,17 +1,17 @@
-// Keeps players' progress for good, each under an id that only its owner knows.
+// Stores backups of players' progress, each under an id that only its owner knows.
 #include "engine/base/text.h"
 #include "workshop/serve/home_server.h"
 
 namespace turnsong {
 
-// It may have been written by hand.
+// Players may type the id, so capitals and spaces around it don't matter.
 static std::string IdOf(const Json& asked) {
     const std::string id = ToLower(std::string(Trim(asked.at("backupDataId").get<std::string>())));
     if (id.empty()) throw std::invalid_argument("there is no id");
     return id;
 }
 
-// Only the device that made it may put another one in its place.
+// Only the device that made a backup can replace it.
 static Json Keep(Database& database, const Json& post) {
     const Json& values = post.at("backupDatas");
     if (!values.is_array() || values.empty()) throw std::invalid_argument("there is nothing to keep");

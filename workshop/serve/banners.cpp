@@ -1,4 +1,4 @@
-// The maker's banners, and how often they are seen and tapped, which the terminal shows.
+// Offers banners, and prints how often they are seen and tapped.
 #include "engine/base/text.h"
 #include "engine/store/files.h"
 #include "workshop/serve/home_server.h"
@@ -8,7 +8,7 @@ namespace turnsong {
 
 namespace {
 
-// Pictures are named as they lie beside the file.
+// The file names pictures in its own folder. The game gets their addresses on this server.
 Json ReadBanners(const HomeServer& server) {
     Json banners = Json::parse(ReadFile(server.offered / "banners.json"));
     for (Json& banner : banners)
@@ -18,7 +18,7 @@ Json ReadBanners(const HomeServer& server) {
     return {{"banners", banners}};
 }
 
-// As JSON, so that a name can't do anything to the terminal. An address needn't even be text.
+// Prints the name as JSON, without control characters for the terminal. Some names may even be invalid UTF-8.
 void Tell(const Json& banner, const std::string& what) {
     const std::string name = banner.dump(-1, ' ', true, Json::error_handler_t::replace);
     std::cout << "  banner " << name << ": " << what << std::endl;
@@ -49,7 +49,7 @@ const HomeServer::Service banners([](HomeServer& server) {
         return Json{{"success", true}};
     });
 
-    // What banners of the older kind need. Their list, ads_master.json, is a file like others.
+    // Services for an older kind of banners. Their list, ads_master.json, is offered like other files.
     server.services["gameBackend"] = {{"backupServerUrl", server.web.Address()}};
     server.remoteValues["ISUSEBSER"] = 1;
     server.services["time"] = {{"address", server.web.Address()}};

@@ -1,4 +1,4 @@
-// The boards of best scores and of performance points.
+// The leaderboards of best scores and of performance points.
 #include "engine/base/text.h"
 #include "workshop/serve/home_server.h"
 
@@ -6,14 +6,14 @@ namespace turnsong {
 
 namespace {
 
-constexpr int ROWS = 100;                // of a board, unless more or fewer are asked for
-constexpr double HIGHEST_SCORE = 0x1p31; // the game's own have room in 32 bits
+constexpr int ROWS = 100;                // number of rows that a request gets by default
+constexpr double HIGHEST_SCORE = 0x1p31; // the game's scores fit into 32 bits
 
-// A player's or, on the list of one player, a song's place.
+// An entry of a leaderboard: a player or, on the list of a single player, a song.
 struct Place {
     std::string board, holder, userKey;
     double value;
-    int maxRank = 0; // none: as many as there are
+    int maxRank = 0; // ranks that the board keeps; 0 for all
 };
 
 double ReadScore(const Json& value) {
@@ -24,7 +24,7 @@ double ReadScore(const Json& value) {
 
 std::string ModeBoard(const std::string& package, const std::string& mode) { return "mode " + package + " " + mode; }
 
-// Only a better value takes the place of an older one. Of equals the older stands higher.
+// Replaces the holder's value only with a better one. Of equal values, the older one ranks higher.
 void Enter(Database& database, const Place& place) {
     database.Run("INSERT OR REPLACE INTO places (board, holder, userKey, value) SELECT ?1, ?2, ?3, ?4 "
                  "WHERE NOT EXISTS (SELECT 1 FROM places WHERE board = ?1 AND holder = ?2 AND value >= ?4)",
@@ -35,7 +35,7 @@ void Enter(Database& database, const Place& place) {
                      {place.board, place.maxRank});
 }
 
-// The places from the one rank to the other, counted from 1.
+// The entries from the first to the last rank, counted from 1.
 Json Places(Database& database, const std::string& board, int first, int last) {
     Json rows = database.Run("SELECT holder, userKey AS playerId, value AS score FROM places WHERE board = ? "
                              "ORDER BY value DESC, id LIMIT ? OFFSET ?",
@@ -44,7 +44,7 @@ Json Places(Database& database, const std::string& board, int first, int last) {
     return rows;
 }
 
-// The key tells who holds them.
+// Leaves out the holder, which the key contains, too.
 Json Shown(Json places) {
     for (Json& place : places) place.erase("holder");
     return places;
@@ -73,9 +73,9 @@ Json PostPlace(Database& database, const Json& post) {
     return {{"board", Shown(Places(database, place.board, 1, ROWS))}};
 }
 
-// ---- of a whole mode
+// ---- leaderboards of a game mode
 
-// Scores of a mode come without a picture, so it is the one that the player had when he last entered another board.
+// Scores of a mode come without a picture. It is taken from the player's last entry on another board.
 std::string PictureOf(Database& database, const std::string& player) {
     const std::string start = player + "_";
     const Json newest =
@@ -115,7 +115,8 @@ const HomeServer::Service boards([](HomeServer& server) {
     database.Run("CREATE TABLE IF NOT EXISTS places (id INTEGER PRIMARY KEY AUTOINCREMENT, board TEXT, holder TEXT, "
                  "userKey TEXT, value REAL, UNIQUE (board, holder))");
     database.Run("CREATE INDEX IF NOT EXISTS placesOfHolders ON places (holder)");
-    database.Run("DELETE FROM places WHERE value NOT BETWEEN 0 AND ?", {HIGHEST_SCORE}); // once any number was taken
+    // Earlier versions accepted any number.
+    database.Run("DELETE FROM places WHERE value NOT BETWEEN 0 AND ?", {HIGHEST_SCORE});
     server.remoteValues["PPRANKINGE"] = 1;
 
     server.Offer("leaderboard", HomeServer::SHARED);

@@ -1,4 +1,4 @@
-// Tells the country of this machine, as its language setting has it: DE of "de_DE.UTF-8".
+// Reports the country in this machine's language setting: DE for "de_DE.UTF-8".
 #include "workshop/serve/home_server.h"
 #include <cstdlib>
 
@@ -20,7 +20,7 @@ static const HomeServer::Service country([](HomeServer& server) {
     const Json answer{{"status", code.empty() ? "fail" : "success"}, {"countryCode", code}};
     server.web.Serve("/json", {.headers = {{"Content-Type", "application/json"}}, .body = answer.dump()});
     server.services["country"] = {{"address", server.web.Address("/json")}};
-    server.services["network"] = server.services["country"]; // any answer tells that there is one
+    server.services["network"] = server.services["country"]; // any answer shows that there is a network
 });
 
 }

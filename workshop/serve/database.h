@@ -10,12 +10,12 @@ struct sqlite3;
 namespace turnsong {
 using namespace engine;
 
-// An SQLite file. What Run has returned from is on the disk.
+// An SQLite file. When Run returns, its changes are on the disk.
 class Database {
 public:
     explicit Database(const std::filesystem::path& file);
 
-    // Gives the rows as a list of objects, named after the columns. Each value stands for a "?" of the statement.
+    // Returns the rows as a list of objects, with the columns as keys. The values replace the "?" of the statement.
     Json Run(const std::string& sql, const std::vector<Json>& values = {});
 
 private:

@@ -17,7 +17,7 @@ std::vector<void (*)(HomeServer&)>& Services() {
     return services;
 }
 
-// Files that are made meanwhile can be read by their owner only.
+// While it exists, new files can be read by their owner only.
 struct OnlyForOwner {
     const mode_t before = umask(077);
     ~OnlyForOwner() { umask(before); }
@@ -51,7 +51,7 @@ Json ReadValues(const fs::path& file) try {
     throw std::runtime_error(file.string() + " can't be read: " + error.what());
 }
 
-// Anybody can ask, so only what is known is shown in the terminal.
+// Anyone can send requests, so the terminal shows no text of theirs, only known methods and paths.
 void TellRefusal(const WebServer::Request& request, int status, const char* reason) {
     const bool isKnown = request.method == "GET" || request.method == "POST";
     std::cout << "  " << (isKnown ? request.method : "?") << " " << request.path << ": " << status << " " << reason
@@ -124,7 +124,7 @@ WebServer::Reply HomeServer::Reply(const WebServer::Request& request) {
         const Json asked = request.method == "GET" ? ReadQuery(request.query) : ReadObject(request.body);
         return {.headers = {{"Content-Type", "application/json"}}, .body = answer->second(asked).dump()};
     } catch (const Json::exception&) {
-        return refuse(400, "this can't be read"); // the error tells what was sent
+        return refuse(400, "this can't be read"); // error.what() would quote the request
     } catch (const std::invalid_argument& error) {
         return refuse(400, error.what());
     } catch (const std::exception& error) {

@@ -6,12 +6,12 @@
 
 namespace turnsong {
 
-// Answers the game on this machine as its maker's services would. ./serve runs one, and so do tests:
+// A local stand-in for the online services of the game's developers. ./serve runs one, and so do tests:
 //
 //     HomeServer server(folder / "home.db");
-//     server.TellPlayer(dataFolder); // of a game that is started afterwards
+//     server.TellPlayer(dataFolder); // for a game that is started afterwards
 //
-// Each service has a source file of its own in this folder; boards.cpp is one to begin from:
+// Each service has a source file of its own in this folder; boards.cpp is a good example:
 //
 //     static const HomeServer::Service backup([](HomeServer& server) {
 //         server.database.Run("CREATE TABLE IF NOT EXISTS backups (...)");
@@ -20,10 +20,10 @@ namespace turnsong {
 //     });
 class HomeServer {
 public:
-    explicit HomeServer(const std::filesystem::path& file, int port = 0); // 0: any that is free
+    explicit HomeServer(const std::filesystem::path& file, int port = 0); // 0 for any free port
 
-    // Writes into a player's data folder where the services are and what they want to be told, for its owner's eyes
-    // only, and the remote values below. Others that stand there stay.
+    // Writes the addresses and tokens of the services into a player's data folder, readable only by its owner, and the
+    // remote values below. Other remote values in the folder are kept.
     void TellPlayer(const std::filesystem::path& folder) const;
 
     // ---- for services
@@ -32,20 +32,20 @@ public:
         explicit Service(void (*add)(HomeServer&));
     };
 
-    // The game finds it under its name. Who asks has to show the token, which several can share.
+    // Lets the game find a service under its name. Requests must contain the token, which several services can share.
     static constexpr const char* SHARED = "shared";
     void Offer(const std::string& service, const std::string& token);
 
-    // What is asked for below an offered service, one question at a time. A query comes as texts, a body as it was sent;
-    // either is an object. An error in it, a missing key for example, is answered with status 400.
+    // Answer requests to a path below an offered service, one at a time. `asked` is an object: the texts of the query
+    // for Get, the JSON of the body for Post. A faulty request, for example without a required key, gets status 400.
     using Answer = std::function<Json(const Json& asked)>;
     void Get(const std::string& path, Answer);
     void Post(const std::string& path, Answer);
 
     Database database;
-    std::filesystem::path offered;      // files that players fetch
-    Json remoteValues = Json::object(); // for each player's game
-    Json services = Json::object();     // what the game finds by name, as in services.json
+    std::filesystem::path offered;      // folder of files that players can download
+    Json remoteValues = Json::object(); // for the game of each player, see TellPlayer
+    Json services = Json::object();     // addresses and tokens by name, as in services.json
 
 private:
     WebServer::Reply Reply(const WebServer::Request&);
@@ -55,10 +55,12 @@ private:
     std::mutex asking;
 
 public:
-    WebServer web; // also for what wants no token; it ends before all that it answers with
+    // Also answers paths without a token. It is the last member, so that it stops before those that its answers use are
+    // destroyed.
+    WebServer web;
 };
 
-// A whole number of a query; the other one if it isn't told.
+// A whole number of a query, from 0 to a million, or `otherwise` if there is none.
 int Whole(const Json& query, const char* key, int otherwise);
 
 }

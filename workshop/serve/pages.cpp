@@ -1,5 +1,5 @@
-// Pages that the game leads to: what performance points are, behind the ranking's "?", and what becomes of what the makers
-// learn of a player. Their words stand with the game's, in content/texts/: a title, then questions, each with its answers.
+// Web pages that the game links to: an explanation of performance points, for the "?" of the ranking, the privacy
+// policy, and news. Their texts are in content/texts/, like the game's: a title, then questions, each with its answers.
 #include "engine/base/text.h"
 #include "engine/store/files.h"
 #include "workshop/serve/home_server.h"
@@ -35,7 +35,7 @@ static std::string Page(const std::string& name, const std::string& asked) {
     return Format(PAGE, language, title, body);
 }
 
-// The game fills its language into the address.
+// The game puts its language into the address.
 static void Offer(HomeServer& server, const std::string& name, const char* remoteValue) {
     server.web.Serve("/" + name, [name](const WebServer::Request& request) {
         const std::string language = request.query.substr(request.query.find('=') + 1);

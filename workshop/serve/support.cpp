@@ -1,4 +1,4 @@
-// Keeps what players write to the game's makers, and the addresses of those who want news.
+// Stores messages from players to the developers, and the e-mail addresses of players who want news.
 #include "engine/base/text.h"
 #include "workshop/serve/home_server.h"
 #include <iostream>
@@ -9,7 +9,7 @@ namespace {
 
 constexpr std::size_t MOST_LETTERS = 2000;
 
-// Letters that could move the terminal's cursor, or hide something, are left out.
+// Leaves out characters that could move the terminal's cursor or hide text.
 std::string ForTerminal(const std::string& text) {
     std::string shown;
     for (const char32_t c : FromUtf8(text)) {
@@ -23,7 +23,7 @@ std::string ForTerminal(const std::string& text) {
 
 Json Refuse(const char* reason) { return {{"success", false}, {"message", reason}}; }
 
-// The player reads the reason, in his language if the game knows the words.
+// The player sees the reason of a refusal, translated if the game has a translation.
 Json TakeMessage(Database& database, const Json& post) {
     const Json& message = post.at("feedback");
     const std::string content = message.at("content"), email = message.at("email");
@@ -53,7 +53,7 @@ std::string AddressOf(Database& database, const Json& asked) {
     return found.empty() ? "" : found[0]["email"];
 }
 
-// Who wants no more news is forgotten.
+// Deletes the address of a player who wants no more news.
 Json ForgetAddress(Database& database, const Json& post) {
     database.Run("DELETE FROM followers WHERE device = ? AND package = ?",
                  {post.at("deviceId"), post.at("gamePackageId")});

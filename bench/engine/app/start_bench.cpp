@@ -27,7 +27,7 @@ pid_t StartGame() {
     _exit(1);
 }
 
-// Seconds to the first frame; then it is closed as a window would be. 0 if it ended by itself.
+// Seconds until the first frame, after which the game is closed. 0 if it ended by itself.
 double SecondsToFirstFrame() {
     const auto start = Time::now();
     const pid_t game = StartGame();
@@ -41,7 +41,7 @@ double SecondsToFirstFrame() {
     return passed.count();
 }
 
-// With warm files, from the start of the process. At most 0.5 s.
+// From the start of the process, if the system has the files in its cache: at most 0.5 s.
 void FirstFrameOfTheGame(benchmark::State& state) {
     double best = SecondsToFirstFrame();
     if (best == 0) state.SkipWithError("turnsong isn't built beside this program, or doesn't start");

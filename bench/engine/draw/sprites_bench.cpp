@@ -13,7 +13,7 @@ namespace {
 
 constexpr int SPRITES = 2000, PICTURES = 20;
 
-// The same sprites, in mixed draw order, for the engine and for the bare library.
+// The same sprites, in mixed draw order, for the engine and for SDL alone.
 struct Crowd {
     Clock clock;
     Game game{clock};
@@ -44,7 +44,7 @@ void Engine(benchmark::State& state) {
     for (auto _ : state) crowd.renderer.Draw(crowd.game);
 }
 
-// The graphics library's own software renderer: one call for each change of the texture, with quads that are ready.
+// SDL's own software renderer: one call for each change of the texture, with vertices that were computed before.
 void BareLibrary(benchmark::State& state) {
     Crowd crowd;
     struct Batch {

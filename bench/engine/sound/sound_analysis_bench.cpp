@@ -18,7 +18,7 @@ static std::shared_ptr<Sound> Music(int seconds) {
     return sound;
 }
 
-// What a frame costs while somebody listens: at most 0.1 ms. "worst" is the slowest one, in ms.
+// What a frame costs while something listens to the beats: at most 0.1 ms. "worst" is the slowest one, in ms.
 static void AnalysedFrame(benchmark::State& state) {
     Log log;
     const Provide<Log> providedLog(log);
@@ -42,7 +42,7 @@ static void AnalysedFrame(benchmark::State& state) {
 }
 BENCHMARK(AnalysedFrame)->Unit(benchmark::kMillisecond);
 
-// A song of three minutes, which is done beside the game.
+// A song of three minutes, which the game analyses in the background.
 static void WholeSong(benchmark::State& state) {
     const auto song = Music(180);
     for (auto _ : state) benchmark::DoNotOptimize(FindRhythm(*song));

@@ -5,7 +5,7 @@
 
 using namespace engine;
 
-// The frame in which a sound of three minutes begins over others: at most 1 ms, for one channel as for two.
+// The frame in which PlayOneShot starts a sound of three minutes: at most 1 ms, with one channel or two.
 static void BeginOnce(benchmark::State& state) {
     Log log;
     const Provide<Log> providedLog(log);

@@ -30,7 +30,7 @@ void ReadTenThousandValues(benchmark::State& state) {
 }
 BENCHMARK(ReadTenThousandValues)->Unit(benchmark::kMicrosecond);
 
-// What the game's frame pays: nothing reaches the disk within the calls.
+// What it costs a frame of the game: nothing is written to the disk within the calls.
 void WriteTenThousandValues(benchmark::State& state) {
     const auto keys = Keys();
     File file;

@@ -1,4 +1,4 @@
-// A stage of ten megabytes: from a folder, as the game's own, and from an archive, as one that was fetched.
+// A stage of ten megabytes: from a folder, like the game's own, and from an archive, like a downloaded one.
 #include "engine/app/app.h"
 #include "engine/store/archive.h"
 #include <benchmark/benchmark.h>
@@ -8,7 +8,7 @@ using namespace engine;
 
 namespace {
 
-constexpr int pictures = 10, side = 580; // pixels; of noise, which makes a megabyte each
+constexpr int pictures = 10, side = 580; // pixels of noise: a megabyte each
 
 struct TenMegabytes {
     TemporaryFolder folder;
@@ -43,7 +43,7 @@ void FromAFolder(benchmark::State& state) {
     }
 }
 
-// What the game's own thread does counts for the length of frames.
+// Only the work of the main thread makes frames longer, so "longest_frame_ms" leaves out the rest.
 void FromAnArchive(benchmark::State& state) {
     const TenMegabytes stage;
     Resources resources({});

@@ -5,8 +5,8 @@
 #include "game/catalogue/level_data.h"
 #include <benchmark/benchmark.h>
 
-// A chart of 20,000 notes, from its text to what is played, takes at most twice what the JSON library needs
-// for the text alone.
+// To read a chart of 20,000 notes and prepare it for playing may take at most twice as long as the JSON library needs
+// to parse its text.
 namespace turnsong {
 
 namespace {
@@ -24,7 +24,7 @@ struct Services {
     Services() { LevelController::ins = &session; }
 };
 
-// Four notes a second and a chord now and then.
+// Four notes a second, in two chords.
 std::string ShortKeys() {
     std::string notes;
     for (int i = 0; i < NOTES; ++i) {

@@ -17,8 +17,9 @@ public:
     Object* Get(bool allowGrow); // returns an active object; null if all are in use and it may not or can't grow
     void Release(Object&);       // doesn't deactivate it
     void ReleaseAndSetActive(Object&, bool isActive);
-    void ReleaseAfter(Object&, float seconds); // in game time; does nothing if it has been released, and is used again
-    void ReleaseAll();                         // and deactivates them
+    // In game time. Ignored if the object has been released in the meantime, even if it is in use again.
+    void ReleaseAfter(Object&, float seconds);
+    void ReleaseAll(); // also deactivates them
     void DestroyAll();
     void AddInUse(Object&);
 

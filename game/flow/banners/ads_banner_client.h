@@ -14,7 +14,7 @@ struct AdsBannerEventRequest : ExtendedRequest {
     FIELDS(AdsBannerEventRequest, ExtendedRequest, bannerCounters)
 };
 
-// A single click or view, sent at once.
+// A single click or view, sent immediately.
 struct OnAdsBannerClickedRequest {
     std::string bannerId, gamePackageId, os = "android";
     std::vector<BannerCounter> bannerCounters;

@@ -17,7 +17,7 @@ public:
     FIELDS(BannerMemory, Component)
 };
 
-// A day, as a time service tells it.
+// A date, as the time service sends it.
 struct TimeData {
     int year = 0, month = 0, day = 0;
 

@@ -46,7 +46,7 @@ static Coming Read(std::string file) {
     });
 }
 
-// Only what can be shown is kept.
+// Saves the image only if it can be decoded.
 static Coming DecodeAndKeep(std::string bytes, std::string file) {
     return Beside([files = The<Files>(), bytes = std::move(bytes), file = std::move(file)] {
         auto picture = Decode(bytes);

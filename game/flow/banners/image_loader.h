@@ -12,8 +12,8 @@ public:
     Ref<Image> image;    // if null, the Image of this object
     Ref<Object> standIn; // shown while there is no image; may be missing
 
-    // `cacheFile` is where the image is stored, relative to the player's data folder; empty for nowhere. If
-    // `cacheHours` is at least 1, the stored image is shown until downloads expire.
+    // `cacheFile` is where the image is stored, relative to the player's data folder. If it is empty, the image isn't
+    // stored. If `cacheHours` is at least 1, the stored image is shown until downloads expire.
     void LoadFromUrl(const std::string& address, const std::string& cacheFile, int cacheHours);
     void LoadFromUrlWithoutCache(const std::string& address) { LoadFromUrl(address, "", 0); }
 

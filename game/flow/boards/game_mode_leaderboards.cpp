@@ -19,8 +19,8 @@ bool GameModeLeaderboard::CanEnter(int score) const {
     return float(score) > std::ranges::min_element(boardPlayers, {}, &LeaderboardPlayer::score)->score;
 }
 
-// Forgets the posted score if it isn't on the leaderboard: it may have gone to another service, or belong to another
-// player.
+// Forgets the posted score if it isn't on the leaderboard, because it may have been sent to a different service or
+// belong to a different player.
 void GameModeLeaderboard::ForgetPostUnlessListed() const {
     const auto isListed = [posted = float(PostedScore(NameOf(mode)))](const LeaderboardPlayer& player) {
         return player.IsMainPlayer() && player.score >= posted;

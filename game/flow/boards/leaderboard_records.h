@@ -3,13 +3,24 @@
 #include "game/core/game_player.h"
 #include "game/services/cloud/extended_request.h"
 
-// Requests to the leaderboards, and the answers.
+// Requests to the leaderboards, and the responses.
+//
+//     leaderboard          get                            post                      value
+//     of a game mode       GetGameModeLeaderboardRequest  PostGameModeScoreRequest  `score`: best score in this mode
+//     of a song            GetSongLeaderboardRequest      PostSongScoreRequest      best score in this song
+//     of all players       GetTotalPPLeaderboardRequest   PostTotalPPRequest        performance points (PP), total
+//     of a player's songs  GetPlayerPPLeaderboardRequest  PostPlayerPPRequest       performance points for one song
+//
+// Performance points depend on how well a song was played, and how demanding it is; see PlayerPPSystem.
+// `leaderboardKey` selects the leaderboard, except for game modes. `userKey` identifies a row and holds what it shows:
+// the player's id, name and avatar, or the data of a song. `maxRank` is the last rank that the service keeps; 0 for
+// all.
 namespace turnsong {
 
 // ---- rows
 
-// A player on a leaderboard of scores. The texts are empty until they are read: otherwise a row without an id would
-// count as the player's own.
+// A player on a leaderboard of scores. GamePlayer() fills in the data of this device's player. The constructor clears
+// them, because otherwise a row without an id would count as the player's own.
 class LeaderboardPlayer : public GamePlayer {
 public:
     LeaderboardPlayer() { name = playerId = gamePackageId = avatarId = ""; }
@@ -117,7 +128,7 @@ struct GetSongLeaderboardResponse {
     FIELDS(GetSongLeaderboardResponse, NoBase, board)
 };
 
-// Performance points of all players. `value` is a player's total.
+// The ranking of all players.
 struct GetTotalPPLeaderboardRequest : BoardRequest {
     std::string leaderboardKey;
     int top, before; // how many of the best players to return, and how many just above the player

@@ -25,7 +25,7 @@ void FrcUpdt::SetData(const BannerData& banner) {
     adsId = banner.adsId;
 }
 
-// If the address can't be opened, the notice is closed: the player must not be locked out.
+// If the address can't be opened, closes the notice, so that the player isn't locked out.
 void FrcUpdt::OnClick() {
     const bool isOpened = The<Device>().OpenLink(url);
     AnalyticsEventHub::BannerEvents.OnBannerClicked(adsId);

@@ -10,7 +10,7 @@ public:
     static bool HasNewVersionOfWeek(const std::string& weekId);
     static bool HasNewVersionOfSong(const Song& song) { return HasNewVersionOfWeek(song.weekId); }
 
-    // Calls `goOn` at once if there is no newer version, or no song; otherwise when the player closes the dialog.
+    // Calls `goOn` immediately if there is no newer version or no song, otherwise when the player closes the dialog.
     static void CheckAndShowNewGameVersionPopup(const SongPtr&, const std::string& newGameUrl, const Callback<>& goOn);
 };
 

@@ -38,7 +38,7 @@ void NoticeForceUpdateController::Start() {
     if (IsUpdateDue()) container->SetActive(true);
 }
 
-// If the address can't be opened, the notice is closed: the player must not be locked out.
+// If the address can't be opened, closes the notice, so that the player isn't locked out.
 void NoticeForceUpdateController::OnUpdateNow() {
     if (!The<Device>().OpenLink(GameConfig::NEW_VERSION_GAME_URL_FORCE_UPDATE)) container->SetActive(false);
 }

@@ -119,7 +119,7 @@ std::string WordsAbout(const Song& song) {
     return InBothLanguages(song.singer) + InBothLanguages(TheLevel().GetWeekTitle(song.week));
 }
 
-// By name first, then by singer and week, then by id.
+// Lists first the songs whose name matches, then those whose singer or week does, then those whose id does.
 void ListSongController::Search(const std::string& text) {
     const auto fits = [wanted = ForSearch(text)](const std::string& words) {
         return ForSearch(words).find(wanted) != std::string::npos;
@@ -134,7 +134,7 @@ void ListSongController::Search(const std::string& text) {
     std::ranges::copy(byId, std::back_inserter(listSongs));
 }
 
-static std::vector<Callback<>> openPages; // waiting to be refreshed; several pages can lie on top of each other
+static std::vector<Callback<>> openPages; // waiting to be refreshed; several pages can be open on top of each other
 
 // Doesn't replace another dialog, whose "Yes" the player may be about to touch, nor cover the song that it starts.
 static Routine AskWhenNothingElseIsAsked(Ref<SceneController> scene) {

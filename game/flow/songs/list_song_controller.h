@@ -32,7 +32,7 @@ public:
     TemplateWith<"RectArea"> noticeTemplate, adSongTemplate;
     TemplateWith<"RectArea"> endTemplate; // an empty last row, which leaves room for `btnGoToTop`
 
-    int currentTab = 0; // the last one, except for the search
+    int currentTab = 0; // the tab that was opened last, not counting the search
 
     void loadListSong(int tab, std::string modId, int scrollIndex);
     void reloadData() { loadListSong(currentTab, selectedModId, 0); }

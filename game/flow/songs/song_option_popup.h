@@ -8,7 +8,7 @@
 namespace turnsong {
 
 // Options for playing a song: as the opponent, with rising notes, only a part of it, or played by the game itself. They
-// cost one advert for each song. Excepted are the difficulty, which applies to all songs, and rising notes, which are
+// cost one advert for each song, except for the difficulty, which applies to all songs, and rising notes, which are
 // unlocked separately.
 class SongOptionPopup : public TheOne<SongOptionPopup> {
 public:
@@ -19,7 +19,7 @@ public:
     Ref<Object> botPlayEnable;
     Ref<SelectMode> selectMode;
     Ref<SelectGameNoteDirection> selectGameNoteDirection;
-    Ref<TextField> startTime, endTime; // seconds; empty: from the beginning, to the end
+    Ref<TextField> startTime, endTime; // in seconds; if empty, plays from the beginning, or to the end
     Ref<Object> buttonPlay, buttonPlayByAds;
     Ref<Object> guideText;   // explains what the advert is for
     Ref<Object> storyButton; // for songs that are in the story, too

@@ -11,11 +11,11 @@ namespace turnsong {
 // them by name, with at most one argument. Without a run, actions that need one do nothing.
 //
 // Several values are passed as one text, such as "1.5:0.5". A text that can't be read is logged and ignored. Some
-// actions treat whole numbers differently: 2 is one, 2.0 isn't.
+// actions treat whole numbers differently: the argument 2 is a whole number, 2.0 isn't.
 class AnimationTool : public Component {
 public:
     // ---- the view; see StageView
-    // "size:seconds", or an object: its position and rotation, scale.y as the size, and scale.z as the seconds.
+    // "size:seconds", or an object that gives the position, the rotation, the size (scale.y) and the seconds (scale.z).
     void SetMainCamZoom46(Argument);
     void SetCameraZoom(std::string); // "zoom:seconds"
     void SetMapZoom(std::string);
@@ -29,8 +29,8 @@ public:
     void ScreenShakeScale(std::string);
 
     // ---- how fast notes travel
-    void AddScrollSpeed(std::string);    // "units a second to add:seconds"
-    void ChangeScrollSpeed(std::string); // "factor of the start speed:seconds"
+    void AddScrollSpeed(std::string);    // "change in units per second:duration in seconds"
+    void ChangeScrollSpeed(std::string); // "factor of the start speed:duration in seconds"
 
     // ---- health. "Bf" is the singer at the player's place, even if the player sings the opponent's part. While the
     // player can't lose health, they can only gain some through SetPlayerHealth and ChangeMainPlayerHealthPercent.

@@ -20,25 +20,25 @@ struct TextGameTextList {
 };
 
 // A word game during a song: the letters of a word appear in random order, and the player has to tap them in the right
-// order before the time is over. One wrong letter ends the game. The stage's events decide what follows.
+// order before time runs out. One wrong letter ends the game. The stage's events decide what follows.
 //
 // The panel is the first child. It pauses with the song, and closes when the song is lost or left.
 class TextGameController : public TheOne<TextGameController> {
 public:
     // ---- set in the stage
     std::vector<TextGameTextList> dataConfig;
-    Ref<TimeCountDown> timeCountDown;                      // lies on the panel, so that it ends with it
-    std::vector<std::shared_ptr<Picture>> missingAlphaBet; // a name begins with its letter, or 1QUESTION for ?
+    Ref<TimeCountDown> timeCountDown;                      // a part of the panel, so that it ends with it
+    std::vector<std::shared_ptr<Picture>> missingAlphaBet; // their names begin with the letter, or with 1QUESTION for ?
     std::vector<Ref<ImageAnimate>> missingTextList;        // show the word; the first child of each covers its letter
     std::vector<Ref<Label>> textList;                      // the letters to tap, each with an OnTapSprite
     EventList onTrueText, onWrongText, onCompleteText, onOutOfTime, onClose;
 
     void Play(int maxTime); // chooses a word with a time limit of up to `maxTime` seconds
     void Close();
-    void OnTapSpriteDown(Ref<Object> letter); // the player tapped this one
+    void OnTapSpriteDown(Ref<Object> letter); // called when the player taps a letter
 
     std::string currentText = "TEST";
-    int letterIndex = 0; // of the next letter to tap
+    int letterIndex = 0; // index of the next letter to tap
     int timeLimit = 0;   // seconds
 
 protected:

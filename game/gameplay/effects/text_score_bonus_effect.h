@@ -30,7 +30,7 @@ protected:
 private:
     struct Part {
         Ref<Sprite> sprite;
-        float height; // at rest
+        float height; // height at rest
     };
 
     // Word and colour of a judgement. Looks() has one for each row of judgements.inc, in the same order.
@@ -46,7 +46,7 @@ private:
     void PlayText(Sprite& word, const std::string& text, Color);
     void Release();
 
-    static inline std::vector<Ref<Object>> seen; // visible containers: the newest of each place on the screen
+    static inline std::vector<Ref<Object>> seen; // containers that are visible: only the newest at each position
 
     std::vector<Part> parts; // words and digits
 

@@ -150,8 +150,8 @@ void GameUI::Pause() {
     if (buttonPause && buttonPause->IsActiveInTree()) buttonPause->Get<Button>()->Click();
 }
 
-// Pauses when the player has turned to something else, so that they don't come back to falling notes. Also if they left
-// during the loading or a dialogue. An ad or a question has paused the song already, and continues it.
+// Pauses the song when the player has turned to something else, so that they don't come back to falling notes, even if
+// they left during loading or a dialogue. Ads and questions pause and resume the song themselves.
 void GameUI::PauseForAbsence() {
     const bool isOn =
         GameController::THIS && TheRun().hasStarted && !IsEnding() && TheRun().gameState != GameState::PAUSE;

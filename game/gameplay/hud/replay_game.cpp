@@ -13,7 +13,7 @@
 namespace turnsong {
 
 constexpr int secondsToDecide = 3;
-constexpr float fadeTime = 0.5f; // seconds in which the overlay of the ad fades out
+constexpr float fadeTime = 0.5f; // seconds for the overlay of the ad to fade out
 
 static bool HasFailedEarly() {
     return GameController::THIS->musicController->GetCurrentTimePlay() <= GameConfig::TIME_PLAY_SONG_FREE_REVIVAL;
@@ -63,7 +63,7 @@ void ReplayGame::KeepOffer() {
         {{texts.GetCurrentLanguageText("text_3014", "OK"), {ForEver(), [] { CommonPopup::ins->Hide(); }}}}, true);
 }
 
-// Ignored once an ad was requested: the player would still see it, but get nothing for it.
+// Ignored once an ad has been requested, because the player would still see it, but get nothing for it.
 void ReplayGame::Skip() {
     if (!isAsking && object->IsActive()) GiveUp();
 }

@@ -3,7 +3,8 @@
 
 namespace turnsong {
 
-constexpr float leastShare = 0.5f; // of an excerpt's seconds that must be left of the song if its start is moved
+// An excerpt may begin at a later note only if at least this share of its length is then left of the song.
+constexpr float leastShare = 0.5f;
 
 static float MovedOn(float time, const NoteAfter& next, float latest) {
     const BoxBaseDataPtr note = next(time);

@@ -13,7 +13,7 @@ namespace turnsong {
 
 constexpr float musicClockStart = 0.1f; // seconds of music after which the beat follows it
 constexpr float afterLastNote = 2;      // seconds that the player's own music continues after the last note
-constexpr float lastNotes = 1;          // seconds before the end in which no note begins
+constexpr float lastNotes = 1;          // seconds without new notes before the end
 
 void MusicController::Init(const Song& song, const StageMusic& stage) {
     song.LogInfo();

@@ -43,7 +43,7 @@ void TimeMusicTrigger::Fire() {
 }
 
 void TimeTriggerManager::Tell(float time) {
-    // A trigger may enable or disable others. Those that are added now are first checked in the next call.
+    // A trigger may enable or disable others, so the list can change during the loop.
     const std::size_t count = objects.size();
     for (std::size_t i = 0; i < std::min(count, objects.size()); ++i)
         if (objects[i]) objects[i]->CheckAndTrigger(time);

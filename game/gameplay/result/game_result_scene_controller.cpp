@@ -79,7 +79,7 @@ void GameResultSceneController::NextLevel() {
     SongSceneController::NextLevel();
 }
 
-// After a won week, home shows the next week. After the last one it shows the hub, where it is day now.
+// After a week was won, shows the next week. After the last one, shows the hub, where day breaks at the story's end.
 void GameResultSceneController::GoToHome() {
     LevelController& level = TheLevel();
     const bool isWeekWon = DataTransaction::Instance().IsWin() && level.IsClearWeek() && !level.isTryWeek;

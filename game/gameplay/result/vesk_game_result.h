@@ -31,13 +31,13 @@ public:
     Ref<Object> gNewHighScore;
     Ref<Object> gReading; // shown until the last line has appeared, so that no popup covers the lines; may be missing
     Ref<Object> btnHome, btnReplay, btnNext;
-    Ref<Object> btnLeave;   // a small way home, if btnHome is hidden
+    Ref<Object> btnLeave;   // a small Home button, for results that hide btnHome
     Ref<Object> btnSingers; // replaces btnHome if home is a list of singers; may be missing
     Ref<Object> btnUnlockAndReplay, btnUnlockAndNext, btnUnlockByCoinAndNext; // for locked songs
     Ref<Label> txtNumAdsRemainCurrentSong, txtNumAdsRemainNextSong, txtNumCoinNeedNextSong;
     std::shared_ptr<Sound> bgmPerfect, bgmNormal, bgmShit;
     TemplateWith<"SongUI"> songTemplate, landscapeSongTemplate; // for recommended songs
-    Ref<Object> container; // parent of the recommended songs, switched off; may be missing
+    Ref<Object> container; // parent of the recommended songs, inactive until there are some; may be missing
 
     void OnClickBtnHome();
     virtual void OnClickBtnNext();

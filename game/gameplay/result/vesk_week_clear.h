@@ -24,7 +24,7 @@ public:
     Ref<Label> txtResult2;              // within it: that week's title and songs
     Ref<CoinRewardInfo> coinRewardInfo; // may be missing
     Ref<Object> gStoryEnd;              // a closing word, after the last week; may be missing
-    Ref<Object> weekProgressionUI;      // a StoryMap, switched off; may be missing
+    Ref<Object> weekProgressionUI;      // a StoryMap, inactive until it is shown; may be missing
 
 protected:
     void Enable() override;

@@ -6,7 +6,7 @@ namespace turnsong {
 struct Health {
     float currentHealth = 30;
     float MAX_HEALTH = 30;
-    float healthIncreaseRatio = 1; // gained per hit
+    float healthIncreaseRatio = 1; // health gained per hit
 
     void Begin(float maximum); // starts a run with half of the maximum
     void Gain(int count);

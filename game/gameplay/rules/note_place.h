@@ -23,8 +23,8 @@ struct NotePlace {
     bool HasReachedLine() const { return ahead <= 0; }
     bool IsTailPastLine() const { return ahead + height <= 0; }
 
-    bool IsOnLine(const TouchReach&) const;   // the line lies within the note
-    bool IsNearLine(const TouchReach&) const; // it lies within the note or a margin (long notes: only before them)
+    bool IsOnLine(const TouchReach&) const;   // the line is within the note
+    bool IsNearLine(const TouchReach&) const; // the same with a margin around the note, or before it if it is long
     bool HasPassed(const TouchReach&) const;  // too late for any touch: if it is untouched, it counts as missed
 };
 

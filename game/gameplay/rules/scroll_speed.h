@@ -15,7 +15,7 @@ public:
 
     void SetDistance(float distance);
     void SetSpeed(float speed);
-    void ChangeSpeedTo(float speed, float seconds); // linearly; at once if `seconds` is 0
+    void ChangeSpeedTo(float speed, float seconds); // linearly, or immediately if `seconds` is 0
 
     bool StepSpeed(float seconds); // returns true if the speed changed
     float GetSpeedRate() const;    // relative to the default speed, truncated to one decimal for display

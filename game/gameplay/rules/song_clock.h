@@ -8,7 +8,7 @@ namespace turnsong {
 // true time between two reports, and doesn't run backwards to correct small errors.
 class SongClock {
 public:
-    static constexpr double settling = 0.02; // seconds in which an error shrinks to a third
+    static constexpr double settling = 0.02; // seconds for an error to shrink to a third
     static constexpr double leap = 0.1;      // seconds; a larger error means that the playback jumped
 
     double time = 0; // seconds of the song; before its beginning during the lead-in

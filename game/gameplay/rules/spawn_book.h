@@ -12,7 +12,7 @@ struct SpawnLimits {
     float special = 0;        // between special notes of the player with the same tag
     float afterPlayer = 0.5f; // an opponent's note that begins sooner after the end of the player's last one is hidden
     bool showsOpponent = true;
-    bool isDuel = false; // both sides are players: all notes are shown
+    bool isDuel = false; // both sides are players, so all notes are shown
 };
 
 // A chart note that is due.

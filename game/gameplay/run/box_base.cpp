@@ -6,10 +6,10 @@
 
 namespace turnsong {
 
-constexpr int heldLineOrder = 99, heldLineEndOrder = 100; // a held tail lies over other notes
-constexpr int playerOrder = 5;                            // the player's notes lie over the opponent's
-constexpr float fadeWay = 0.6f;                           // units in which a head fades in
-constexpr float missedAlpha = 0.35f;                      // of a missed note
+constexpr int heldLineOrder = 99, heldLineEndOrder = 100; // a held tail is drawn over other notes
+constexpr int playerOrder = 5;                            // the player's notes are drawn over the opponent's
+constexpr float fadeWay = 0.6f;                           // units that a head travels while it fades in
+constexpr float missedAlpha = 0.35f;                      // opacity of a missed note
 constexpr float noLength = 0.001f;                        // a sprite with a length of 0 would use that of its picture
 
 GameController& BoxBase::Game() const { return *GameController::THIS; }
@@ -20,7 +20,7 @@ void BoxBase::Begin() {
     isTouched = isTouchEnded = isTriggerPerfect = isTriggerMissed = false;
     holdLength = lastHoldEffectLength = 0;
     boxState = BonusState::BAD;
-    if (!isShowNote) boxBaseData->isMainNote = true; // the ghosts of singers don't sing hidden notes
+    if (!isShowNote) boxBaseData->isMainNote = true; // a hidden note is sung by the singer, never by a ghost
     ApplyLook();
     FollowLine();
     onInit.Invoke();

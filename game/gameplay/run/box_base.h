@@ -62,7 +62,7 @@ public:
     void SetLength(float seconds, float speed); // a second call can cut a long note
     void FollowLine();                          // in each frame, after the line has scrolled
 
-    void ShowPictures(bool isMine); // those of its lane; `isMine`: from the player's lists
+    void ShowPictures(bool isMine); // uses the pictures of its lane, from the player's lists or the opponent's
     void HideHead();
     void RaiseTail(); // draws the tail over other notes while it is held
     void HideTail();

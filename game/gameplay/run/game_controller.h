@@ -32,7 +32,7 @@ public:
     float gameSpeed = 1;          // a factor for everything, including the music
     float preRollRemaining = 0;   // seconds that notes travel before the music starts
     bool isUseCustomMap = false;  // the song is played on another song's stage
-    bool isLeavingToHome = false; // the first tutorial has ended: no result is shown
+    bool isLeavingToHome = false; // the first tutorial has ended, so no result is shown
 
     // ---- start, pause and time
     void startGame(); // starts the countdown; ignored until the music is ready and the stage's intro is over
@@ -43,8 +43,8 @@ public:
     void PauseTutorial();      // the song waits, but notes can still be touched
     void ResumeTutorial();
     void WaitFor(const BoxBase&);         // tutorial: pauses at a note that the player didn't hit
-    virtual void SkipTime(float seconds); // skips ahead; events in between fire at once
-    virtual void SeekToTime(float time);  // jumps to any time, also back
+    virtual void SkipTime(float seconds); // skips ahead; events in between fire immediately
+    virtual void SeekToTime(float time);  // jumps to any time, forwards or backwards
     virtual void RollBack(float seconds); // goes back; then misses cost no health for a while
     void LoadNoteTimeDelayConfig() override;
     void ResetPlayState(); // clears score, counts and notes
@@ -129,7 +129,7 @@ protected:
     virtual Routine LoadCharacterRoutine(CharacterType place); // all singers of that place
     virtual void ApplySwapCharacter();
     virtual void ApplyDifficultyConfig();
-    virtual void TakeHealthBar(const Template&); // replaces the usual one by the player's or the stage's
+    virtual void TakeHealthBar(const Template&); // replaces the default one with the player's or the stage's
     virtual void EmptyHook() {}                  // called at the end of the load
 
     // ---- more steps that modes can change or use
@@ -143,7 +143,7 @@ protected:
     void StopSong() override;
     bool ShowWeekClearPanel() override;
     virtual bool HasSung() const; // true once the player has hit or missed a note
-    void EndPlay();               // ends this play; another one may follow in the same scene
+    void EndPlay();               // ends this play; the next one may follow in the same scene
 
 private:
     // time
@@ -152,7 +152,7 @@ private:
     Routine StartCountdownRoutine(bool isResume);
     Routine CountdownThenPlayRoutine(float wait);
     Routine PlayRoutine();      // starts the music after the pre-roll
-    void FastForward(float to); // fires all events up to this time at once
+    void FastForward(float to); // immediately fires all events up to this time
     void OnAudioConfigurationChanged();
     void PauseFilms(); // the stage's videos
 

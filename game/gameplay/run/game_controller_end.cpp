@@ -62,7 +62,7 @@ void GameController::AddDialog(StageShow::Objects& shown, const char* path) {
         shown.push_back(Instantiate(*dialog->object, mapData->object));
 }
 
-// Plays the stage's animations after a won or lost song, then calls `then`. Without animations it does so at once.
+// Plays the stage's animations after a won or lost song, then calls `then`. Calls it immediately if there are none.
 void GameController::ShowThen(const StageShow::Objects& objects, std::function<void()> then) {
     if (objects.empty()) return then();
     FocusCharacter(nullptr);

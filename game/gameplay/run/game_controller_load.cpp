@@ -24,11 +24,12 @@
 
 namespace turnsong {
 
-constexpr float startZoom = 1.4f;      // of the stage when a song begins
-constexpr float startZoomBeats = 2.5f; // until the zoom is back at 1
+constexpr float startZoom = 1.4f;      // zoom of the stage when a song begins
+constexpr float startZoomBeats = 2.5f; // beats until the zoom is back at 1
 constexpr float leastCameraSize = 3.5f, mostCameraSize = 10;
-constexpr float largestStage = 1.08f; // times its authored size
-constexpr float wideStageDrop = 0.3f; // share of the height missing on a wide screen, by which the stage is moved down
+constexpr float largestStage = 1.08f; // scale, relative to the authored size
+// On a wide screen, which shows less height, the stage is moved down by this share of the difference.
+constexpr float wideStageDrop = 0.3f;
 constexpr float guestFaceSize = 0.5f; // for singers who join later: as large as the health bar shows faces
 
 void GameController::initGame(SongPtr song) {
@@ -53,7 +54,8 @@ static Routine MakePictures(PicturesAhead pictures) {
     while (!pictures.Make()) co_yield NextFrame();
 }
 
-// What is visible when the stage appears. Nothing to do without a window: few of those runs ever draw a frame.
+// Finds the pictures that are visible when the stage appears. Finds none without a window, because few of those runs
+// ever draw a frame.
 static PicturesAhead FirstPictures(const Object& part) {
     PicturesAhead pictures;
     if (!The<Renderer>().IsUnseen()) pictures.FindShown(SceneOf(part));
@@ -123,8 +125,8 @@ Routine GameController::LoadLevelRoutine(SongPtr song) {
     co_yield PrepareLevelRoutine(setting.song);
 }
 
-// A stage's video runs along with the music, or provides it. It is removed if its file is missing. One that provides
-// the music is also removed if it is switched off, because the run would wait for it.
+// A stage's video runs along with the music, or provides it. It is removed if its file is missing. A video that
+// provides the music is also removed if its object is inactive, because the run would wait for it.
 static void TakeFilm(MusicController& music, const MapData& stage) {
     const VideoPlayer* film = stage.videoPlayer.Get();
     auto* player = film ? film->object->Get<YoutubeVideoPlayer>() : nullptr;
@@ -246,7 +248,7 @@ Routine GameController::LoadCharacterRoutine(CharacterType place) {
     const MapData::Characters singers = mapData->At(place).others;
     for (const auto& singer : singers) {
         if (singer && !singer->IsLoaded()) co_yield singer->LoadCharacterResource();
-        if (singer) singer->Prepare(); // also for those who join later, so that their poses are ready
+        if (singer) singer->Prepare(); // includes singers who join later, so that their poses are ready
     }
 }
 

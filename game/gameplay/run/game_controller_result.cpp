@@ -111,7 +111,7 @@ static float GetMaxSpeedRatio(const Song& song, const LevelData& chart) {
     return std::trunc(std::max(fastest / usual, float(GameConfig::HELL_MODE_MIN_SPEED)) * 10) / 10;
 }
 
-// True also if the result only equals the best one, which may never have reached the ranking for lack of a connection.
+// Also true if the result only equals the best one, because that may not have been sent while the game was offline.
 static bool IsBestPP(const std::string& songId, int pp) {
     return std::ranges::any_of(PlayerPPSystem::LoadPPList().listPlayerPP,
                                [&](const PlayerPPData& best) { return best.songId == songId && best.pp == pp; });
@@ -138,7 +138,7 @@ void GameController::SubmitPlayerPP(GameResultType result) {
     pp = playerPPSystem.CalculatePlayerPP(GetAccuracy(), mostHere);
     PlayerPPSystem::UpdateBestPP(songID, pp);
     if (!IsBestPP(songID, pp)) return;
-    // Not bound to the run, which is over when the answer arrives.
+    // This callback isn't bound to the run, which is over when the response arrives.
     const auto postTotal = [](const PostedResponse&) {
         ApplicationClient::Get<LeaderboardClient>().PostTotalPP(PostTotalPPRequest(PlayerPPSystem::CalculateTotalPP()));
     };

@@ -8,7 +8,7 @@
 
 namespace turnsong {
 
-constexpr float barTime = 0.5f;                  // seconds in which the bar moves
+constexpr float barTime = 0.5f;                  // seconds for the bar to reach a new value
 constexpr float losing = 0.25f, winning = 0.75f; // shares of the health at which the faces change
 constexpr float alike = 0.3f;                    // two colours that are closer than this look much the same
 constexpr Color shade{0.6f, 0.6f, 0.6f};

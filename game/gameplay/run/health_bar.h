@@ -16,7 +16,7 @@ public:
     Ref<Image> myIcon, opIcon;
     Ref<Image> myHealthImage, opHealthImage; // take the singers' own colours
     Ref<Label> txtHealth;
-    Ref<RectArea> timeBarTransformPosition; // where the time bar belongs; null for its usual place
+    Ref<RectArea> timeBarTransformPosition; // where the time bar belongs; null for its default place
     EventList onDie;
 
     static float UsualMaximum();               // maximum health for stages that don't set one

@@ -4,7 +4,7 @@
 
 namespace turnsong {
 
-constexpr float leastFall = 0.0001f; // of the whole bar; a smaller change doesn't count
+constexpr float leastFall = 0.0001f; // share of the whole bar; a smaller change doesn't count
 
 static bool IsPlaying() { return GameController::THIS && GameController::THIS->isPlaying(); }
 

@@ -11,7 +11,7 @@ public:
     // set in the scene
     Ref<Animator> animator;
     std::string animationName;                            // a state of the animator
-    bool runWhenIncrease = true, runWhenDescrease = true; // if one is false, it stays at the least, or most, so far
+    bool runWhenIncrease = true, runWhenDescrease = true; // whether it follows rising health, and falling health
     bool isReverse = false;
 
 protected:

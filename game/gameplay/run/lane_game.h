@@ -95,7 +95,7 @@ protected:
     virtual bool HasSecondTapArea() const { return isNoteDownToUp || isTwoZorbelMode; }
     virtual int ChooseLine(bool isPlayerNote) const { return 0; } // index in `lines` for a new note
     virtual Routine SetupTapAreasRoutine();
-    virtual void PrewarmPools(); // creates as many objects in advance as the song needs at once
+    virtual void PrewarmPools(); // creates as many objects in advance as the song needs at the same time
     bool IsForPlayer(const BoxBaseData&) const;
     bool HasPlayerNotes() const; // in the whole song
 

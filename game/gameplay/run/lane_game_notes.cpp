@@ -12,7 +12,7 @@
 namespace turnsong {
 
 constexpr float shortOnlyHeight = 0.5f; // units; for notes that a stage always shows as short ones
-constexpr int mostMadeAhead = 200;      // of one kind; more are made when they are needed
+constexpr int mostMadeAhead = 200;      // objects of one kind; more are created when they are needed
 
 // A note appears as many seconds before its time as it needs to reach the line.
 void LaneGame::SpawnNotes() {

@@ -13,7 +13,7 @@ namespace turnsong {
 constexpr float holdEffectLength = 3;  // least units between two splashes of a held note,
 constexpr float holdEffectTime = 0.4f; // and least seconds, since more than three flashes a second hurt
 
-// True if the stage lists an event that replaces the usual effects.
+// True if the stage lists an event that replaces the default effects.
 static bool IsTakenByStage(const BoxBase& box, Vesk::NoteEventType moment) {
     auto& events = Vesk::EventHandler::ins;
     const BoxBaseData& note = *box.boxBaseData;

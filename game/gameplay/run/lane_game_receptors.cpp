@@ -114,7 +114,7 @@ void LaneGame::LoadTapAreaPositionConfig() {
     tapArea2PositionY = GameConfig::PERFECT_LINE_POS_Y;
 }
 
-// The lowest setting keeps clear of a banner. On a wide screen the usual one lies below the singers' feet.
+// The low setting keeps the line above an ad banner. On a wide screen, the middle one puts it below the singers' feet.
 float LaneGame::CalculateTapAreaPositionY() const {
     if (IsHasNoteDownToUp()) return GameConfig::LINE_POS_Y;
     const Vec2 view = mainCamera->WorldView().Size();

@@ -16,8 +16,8 @@ public:
     std::vector<Ref<Object>> lanes; // where notes appear, from left to right
 
     float height = 0;                 // world height of the line; its receptors may still be sliding there
-    float lead = 0;                   // units by which notes are drawn ahead of the moment that is being judged
-    int row = 0;                      // index of the receptor row that lies on this line
+    float lead = 0;                   // how far notes are drawn ahead of the moment that is being judged, in units
+    int row = 0;                      // index of the receptor row on this line
     std::vector<int> receptorRows{0}; // rows that react to touches on this line
 
     // Touches between these world heights belong to this line. Where two lines meet, the first one gets the touch.

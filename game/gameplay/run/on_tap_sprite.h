@@ -5,8 +5,8 @@
 namespace turnsong {
 using namespace engine;
 
-// Makes a sprite with a collider into a button, such as one that lies over the lanes. The finger that pressed it holds
-// it until it lifts, is cancelled or slides off.
+// Makes a sprite with a collider into a button, such as one that is drawn over the lanes. The finger that pressed it
+// holds it until it lifts, is cancelled or slides off.
 class OnTapSprite : public Component {
 public:
     // set in the scene

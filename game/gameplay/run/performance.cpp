@@ -12,7 +12,7 @@
 namespace turnsong {
 
 constexpr float textTime = 1;      // seconds that the text of a judgement is seen
-constexpr int mostMadeAhead = 200; // more are made when they are needed
+constexpr int mostMadeAhead = 200; // texts; more are created when they are needed
 
 int Performance::Difficulty() const { return int(LevelController::ins->gameDifficultMode); }
 
@@ -107,7 +107,7 @@ void Performance::OnUpdateHealthBar() {
     auto watchers = mapData->listGameHealthChangeHandlers;
     for (auto* own : healthBar->object->GetAllBelow<GameHealthChangeEventHandler>(true)) watchers.push_back(own);
     if (isLevelLoaded) return Tell(watchers, share);
-    for (const auto& watcher : watchers) // the value at the start of the song is no change
+    for (const auto& watcher : watchers) // the value at the start of the song isn't a change
         if (watcher) watcher->lastValue = share;
 }
 

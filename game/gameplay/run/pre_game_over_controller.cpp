@@ -12,7 +12,7 @@ namespace turnsong {
 constexpr float moveTime = 0.2f, swellTime = 0.15f, growTime = 0.2f, poseTime = 1;
 constexpr float timeAfterNote = 1, timeAfterPose = 0.5f;
 constexpr int pulses = 5;
-constexpr float swollen = 1.3f, grown = 3; // of the note's size
+constexpr float swollen = 1.3f, grown = 3; // scales, relative to the note's own
 constexpr float belowLine = 1.5f;          // units that a falling note is shown below the line
 constexpr int orderAboveAll = 100;
 constexpr float soundVolume = 0.1f;

@@ -11,9 +11,9 @@
 
 namespace turnsong {
 
-constexpr int raisedOrder = 200;          // of the note that is being explained
+constexpr int raisedOrder = 200;          // sorting order of the note that is being explained
 constexpr int orderOfKeys = 201;          // above the notes, because the note that waits would hide its key
-constexpr float heldShare = 0.6f;         // of a long note; the player has understood when they have held this much
+constexpr float heldShare = 0.6f;         // once the player has held this share of a long note, they have understood it
 constexpr float frameAtLeast = 1 / 30.0f; // seconds
 constexpr double longestTap = 0.3;        // seconds; a longer touch counts as holding
 
@@ -83,7 +83,7 @@ void TutorialController::LookAtOpponent(BoxBase& box) {
     if (!isSeen || std::exchange(opponentHintShown, true)) return;
     const int order = std::exchange(box.icon->sortingOrder, raisedOrder);
     const auto lower = [note = Ref(&box), id = box.boxID, order] {
-        if (note && note->boxID == id) note->icon->sortingOrder = order; // unless it was reused since then
+        if (note && note->boxID == id) note->icon->sortingOrder = order; // unless it has been reused since then
     };
     ShowMarker("tutorial-warning", &box);
     Explain("tutorial-opponent-note", lower);

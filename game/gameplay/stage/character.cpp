@@ -12,7 +12,7 @@
 namespace turnsong {
 
 constexpr float spareBeats = 0.15f;     // beats between the end of a dance and the next one
-constexpr float holdShare = 0.33f;      // of `singDuration`, after which a held note repeats its animation
+constexpr float holdShare = 0.33f;      // share of `singDuration` after which a held note repeats its animation
 constexpr float stepWithoutSong = 0.5f; // seconds for a quarter beat when there is no song
 constexpr int directions = 8;
 

@@ -34,13 +34,13 @@ public:
     Color colorChangeWhenMiss{85 / 255.0f, 40 / 255.0f, 193 / 255.0f};
     int danceEveryNumBeats = 2;
     float idleSpeedScale = 1;
-    std::string idleSuffix;            // added to the triggers "Idle", "danceLeft" and "danceRight"
-    std::string curAnim;               // the last trigger; set "idle_stop" for a dancer that begins with its steps
-    float singDuration = 4;            // in quarter beats; a held note repeats its animation after a third of this
-    Ref<Object> footTranform;          // its feet: the point that is placed on the stage
-    Ref<Object> focusCameraTranform;   // the point that the camera focuses on
-    float offsetShowCam = 1;           // if there is no such point: how far from its middle the camera looks, in units
-    bool isBoyfriendTemplate = false;  // drawn to stand on the player's side
+    std::string idleSuffix;           // added to the triggers "Idle", "danceLeft" and "danceRight"
+    std::string curAnim;              // the last trigger; set "idle_stop" for a dancer that begins with its steps
+    float singDuration = 4;           // in quarter beats; a held note repeats its animation after a third of this
+    Ref<Object> footTranform;         // its feet: the point that is placed on the stage
+    Ref<Object> focusCameraTranform;  // the point that the camera focuses on
+    float offsetShowCam = 1;          // used without such a point: how far beside its middle the camera looks, in units
+    bool isBoyfriendTemplate = false; // drawn to stand on the player's side
     float characterSelectionScale = 1; // its size relative to other characters
     bool isCustomHealthBarColor = false;
     Color healthBarColor;
@@ -102,7 +102,7 @@ protected:
 
     bool IsIdle() const; // also true while it dances
     bool IsPlayingSpecialAnim() const;
-    void BeginSpecialAnim(float seconds); // ignores notes and beats for so many seconds
+    void BeginSpecialAnim(float seconds); // ignores notes and beats for this many seconds
     int GetAnimDirection(int direction) const;
     float SingTime() const; // seconds until a held note repeats its animation
     void PrepareCharacterIcon();

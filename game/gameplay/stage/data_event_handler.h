@@ -23,7 +23,7 @@ public:
     // What a screen shake changes
     bool isShakePostion = true, isShakeRotation = false, isShakeScale = false;
 
-    // Raises all events up to this time that weren't raised yet. The running game calls it in each frame.
+    // Raises all events up to this time that haven't been raised yet. The running game calls it in each frame.
     void TriggerEvent(float time);
     void BeginAnew() { next = 0; } // call it when the song restarts: all events are raised again
 
@@ -38,7 +38,7 @@ private:
 
     std::vector<NoteEventData> listNoteEventsDataRuntime;
     bool hasTimes = false; // all events have a time, and are sorted by it
-    std::size_t next = 0;  // index of the first event that wasn't raised yet
+    std::size_t next = 0;  // index of the first event that hasn't been raised yet
 
     FIELDS(DataEventHandler, Component, listNoteEvents, macros, asset, eventJsonV2, eventLua, isConvertEventV1ToV2,
            isShakePostion, isShakeRotation, isShakeScale)

@@ -93,7 +93,7 @@ void MapData::SwapCharacter() {
     isSwapped = !isSwapped;
 }
 
-// The scale of a character that replaces another one. It is mirrored if it was drawn for the other side.
+// The scale of a character that replaces another. It is mirrored if it was drawn for the other side.
 static Vec3 ScaleInPlaceOf(const Character& old, const Character& next) {
     const float ratio = next.characterSelectionScale / old.characterSelectionScale;
     const float mirror = next.isBoyfriendTemplate == old.isBoyfriendTemplate ? 1 : -1;

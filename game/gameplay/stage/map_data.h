@@ -9,7 +9,7 @@
 
 namespace turnsong {
 
-// The stage of a song: who sings, what plays before and after it, and the rules that hold on it.
+// The stage of a song: who sings, what plays before and after it, and the rules that apply there.
 //
 // Sides are roles, not places: `myPlayer` is the singer whose notes the player hits. It stands on the player's side of
 // the stage, or on the other side if the player has taken the opponent's part.
@@ -79,8 +79,8 @@ public:
     void SwapCharacter(); // the player takes the opponent's part
     bool IsSwapped() const { return isSwapped; }
 
-    // Replaces the main singer of a place by another character, with its feet at the same point. All links to the old
-    // one then lead to the new one. An empty place stays empty, and the character is destroyed.
+    // Replaces the main singer of a place with another character, whose feet are put at the same point. All links to
+    // the old singer then lead to the new one. An empty place stays empty, and the character is destroyed.
     void TakeCharacter(CharacterType place, Character& next);
 
     void ShowCompanion(); // hides it if the same character sings for one of the sides

@@ -14,7 +14,7 @@ class EchoFX : public Component {
 public:
     // set in the scene
     float timeBtwSpawns = 0; // seconds from one echo to the next
-    float timeExist = 0;     // seconds in which an echo fades
+    float timeExist = 0;     // seconds for an echo to fade away
     Color colorChange;       // an echo's colour at the beginning
     Ref<Object> subject;     // the object with the sprite; not this component's own object
     float scaleTarget = -1;  // the scale to which an echo grows or shrinks; -1 to keep its size

@@ -4,7 +4,7 @@
 
 namespace turnsong {
 
-constexpr float fadeBeats = 1 / 3.0f; // in which a tone fades out
+constexpr float fadeBeats = 1 / 3.0f; // beats for a tone to fade out
 
 // Returns who sings a part of the chart. If the player has taken the opponent's part, the singers are swapped.
 static Character* SingerOf(const MapData& stage, bool isPlayersPart) {

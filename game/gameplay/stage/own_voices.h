@@ -20,8 +20,9 @@ private:
     };
     void LeaveOutReplaced(const MapData&, MusicPlayer& recording);
 
-    std::vector<Tone> tones;          // tones to be heard now
-    bool isSinging[2] = {true, true}; // the opponent's part, the player's part; during a rest: who sang last
+    std::vector<Tone> tones; // tones to be heard now
+    // Whether the opponent's part and the player's part are being sung. During a rest, the last values stay.
+    bool isSinging[2] = {true, true};
 };
 
 }

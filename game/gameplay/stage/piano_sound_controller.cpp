@@ -48,7 +48,7 @@ void PianoSoundController::Play(std::shared_ptr<Sound> sound, float semitones, f
     SoundSource& source = TakeSource();
     source.volume = volume;
     source.pitch = std::exp2(semitones / octave);
-    source.PlayOneShot(std::move(sound)); // starts at once, not in the next frame
+    source.PlayOneShot(std::move(sound)); // starts immediately, not in the next frame
     tones.push_back({&source, object->game->clock.game + length, volume});
 }
 

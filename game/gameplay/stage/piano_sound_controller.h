@@ -18,7 +18,7 @@ public:
     std::vector<std::shared_ptr<Sound>> listPianoNotes; // one for each key from START_INDEX_NOTE to END_INDEX_NOTE
 
     std::vector<std::shared_ptr<Sound>> customInstruments; // by lane; a missing one is silent
-    float minLength = 0.2f; // seconds in which a tone fades out; also the length of a voice's tone if its note has none
+    float minLength = 0.2f; // seconds for a tone to fade out; also how long a voice sings a note without a length
 
     void PlaySound(const BoxBaseData&, const Character*, int lane);
     void playSound(int key, float length, float volume); // with piano sounds

@@ -58,7 +58,8 @@ Routine StageShow::PlayOne(Ref<Object> object) {
         }
     } else if (auto film = object->Get<VideoPlayer>()) {
         const Ref<VideoPlayer> player = film;
-        const auto hasFailed = std::make_shared<bool>(false); // shared: it may fail after a skip has ended this routine
+        // Shared, because the video may fail after a skip has ended this routine.
+        const auto hasFailed = std::make_shared<bool>(false);
         player->onFailed.Add(player.Get(), [hasFailed] { *hasFailed = true; });
         player->Prepare();
         co_yield Until{[&] { return !player || player->IsReady() || *hasFailed; }};

@@ -52,7 +52,7 @@ public:
 
 class PlaySoundTrigger : public DoTrigger {
 public:
-    std::vector<std::shared_ptr<Sound>> listAudioClip; // all at once
+    std::vector<std::shared_ptr<Sound>> listAudioClip; // all are played at the same time
 
     void Trigger() override;
 

@@ -5,7 +5,7 @@
 
 namespace turnsong {
 
-constexpr float focusTime = 0.5f; // seconds in which the view moves to another singer
+constexpr float focusTime = 0.5f; // seconds for the view to move to another singer
 
 void StageView::MoveBackground(Vec3 to, std::function<void()> onDone) {
     if (!background) return;

@@ -40,7 +40,7 @@ public:
     void Advance();
     void End();
     void OnSkip();   // called on a touch
-    void SayAgain(); // shows the whole line at once, and repeats the box's opening animation
+    void SayAgain(); // immediately shows the whole line, and repeats the box's opening animation
 
     Clip GetSound(const std::string& name) const;
     void AddSound(Clip);

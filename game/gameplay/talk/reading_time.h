@@ -4,7 +4,7 @@
 namespace turnsong {
 using namespace engine;
 
-constexpr float letterTime = 0.05f; // seconds in which a letter is typed
+constexpr float letterTime = 0.05f; // seconds to type a letter
 
 // How many seconds a complete line stays before the next one comes by itself. Less than the time to read it, since the
 // player has read part of it while it was typed. A Chinese, Japanese or Korean character counts as two letters.

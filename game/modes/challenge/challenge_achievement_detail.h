@@ -11,7 +11,7 @@ class ChallengeAchievementDetail : public Component {
 public:
     // set in the scene
     Ref<Label> txtTitle, txtDescription;
-    Ref<Object> adsIcon; // on the play button: a task that was solved by an advert costs another one to play
+    Ref<Object> adsIcon; // on the play button: playing a task that was solved by an advert costs a second advert
     Ref<Button> playButton;
     Ref<Image> imgIcon;
     Ref<TabHeader> noteDownButton, noteUpButton, plinkaroButton, shootingGameButton;

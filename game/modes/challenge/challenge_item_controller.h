@@ -17,7 +17,7 @@ public:
     TemplateWith<"ChallengeAchievementItemController"> challengeAchievementPrefab;
     Ref<Object> lockObject;
 
-    Signal<> OnChallengeItemClickedEvent; // before a task's panel opens
+    Signal<> OnChallengeItemClickedEvent; // called before a task's panel opens
 
     void Show(ChallengePtr, NodePosition, ChallengeAchievementDetail&);
 

@@ -37,7 +37,7 @@ public:
     // Returns the points per segment, and adds those of the first segment. RegisterHold adds the others.
     int RegisterHit(BonusState);
     void RegisterHold(int points, int moreSegments);
-    void RegisterMiss(); // also for a press without a note
+    void RegisterMiss(); // also call this for a press without a note
 
     int Score() const;            // rounded once, not at each hit
     std::string ToString() const; // for the log

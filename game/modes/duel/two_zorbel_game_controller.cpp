@@ -13,11 +13,11 @@
 
 namespace turnsong {
 
-constexpr float wordHeight = 2.2f; // distance of judgement texts from the middle, in units
-constexpr float stageRise = 1.2f;  // units by which the stage is raised, so that the score in the middle hides no faces
+constexpr float wordHeight = 2.2f;  // distance of judgement texts from the middle, in units
+constexpr float stageRise = 1.2f;   // how far the stage is raised, in units, so that the score covers no faces
 constexpr float wideAspect = 1.25f; // aspect ratio from which there is room for singers beside the lanes
 constexpr float besideLanes = 4.6f; // distance of these singers from the middle of the stage, in units
-constexpr float stepTime = 0.5f;    // seconds in which they move there
+constexpr float stepTime = 0.5f;    // seconds for them to move there
 
 static bool HasBanner() { return GameConfig::ENABLE_BANNER_IN_TWO_ZORBEL >= 1; }
 

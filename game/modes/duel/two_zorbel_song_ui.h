@@ -40,7 +40,7 @@ private:
     Routine RandomPick();
 
     Ref<TwoZorbelSongUI> currentSongUI;
-    SongPtr song; // the row may show another one by now
+    SongPtr song; // the row may show another song by now
     Routine picking;
 
     FIELDS(TwoZorbelSongUIDetail, Component, container, character1, character2, selectCharacter1, selectCharacter2,

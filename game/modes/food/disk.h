@@ -16,7 +16,7 @@ public:
 
     SongPtr song;
     std::shared_ptr<Food> food; // the prize for the song; null until the song is loaded
-    int health = 0;             // that the food gives back when eaten
+    int health = 0;             // health that the food restores when it is eaten
     Callback<Disk&> onClick;
 
     bool IsOpen() const { return !diskUp->IsActive(); }

@@ -28,7 +28,7 @@ namespace turnsong {
 constexpr float singerSize = 0.375f;     // scale of a singer, relative to the song's own stage
 constexpr Vec3 besideDish{0.8f, -0.45f}; // units, towards the middle of the table
 constexpr int singerOrder = 29;          // drawn above the dishes
-constexpr float flightTime = 0.5f;       // seconds in which food flies to the player's mouth
+constexpr float flightTime = 0.5f;       // seconds for food to fly to the player's mouth
 constexpr Vec3 mouthBelowTop{0, -1.2f};  // from the top of the character to the mouth, in units
 constexpr int halfRevival = 15, revival = 30;
 
@@ -136,8 +136,8 @@ void FoodGameController::OpenDisk(Disk& disk) {
     StartRoutine(FetchSong(disk.song));
 }
 
-// If the song can't be downloaded, the dish gets another one. The difficulty is set first, because each can have a file
-// of its own.
+// If the song can't be downloaded, the dish gets another song. The difficulty is set first, because each difficulty can
+// have a file of its own.
 Routine FoodGameController::FetchSong(SongPtr song) {
     TheLevel().gameDifficultMode = DifficultMode(coursesWon % 3);
     co_yield AssetDeliveryDownload::CheckAndDownloadMap(song);

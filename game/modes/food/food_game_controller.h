@@ -51,7 +51,7 @@ protected:
     void OnScreenSizeChange(float factor) override;
     void ApplyDifficultyConfig() override;
     void EmptyHook() override;
-    Routine StartZoomRoutine() override { co_return; } // no zoom: the dishes must stay where the player touches them
+    Routine StartZoomRoutine() override { co_return; } // no zoom, as the dishes must stay where the player taps
     void GrantCoinBonus(GameResultType) override;
 
 private:
@@ -69,7 +69,7 @@ private:
     DifficultMode chosenDifficulty = DifficultMode::normal; // from before this run; restored at its end
     std::vector<SongPtr> songPool;                          // songs that haven't been on a dish yet
     int coursesWon = 0;
-    float health = 0; // health before the song, which continues with it
+    float health = 0; // health at the end of the last song; the next one starts with it
     std::shared_ptr<Template> usualNote, usualLongNote, usualTimeBar;
 
     FIELDS(FoodGameController, GameController, table, disks, defaultPlayer, listFoodDefault, videoPlayerEnter,

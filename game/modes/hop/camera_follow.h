@@ -11,7 +11,7 @@ public:
     Ref<Object> target;
     float smoothDamp = 0.5f; // seconds that it lags behind
 
-    void Snap(); // jumps to the target
+    void Snap(); // moves there immediately
 
 protected:
     void Wake() override;

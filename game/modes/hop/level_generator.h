@@ -9,7 +9,7 @@ class PlinkaroGameController;
 class Star;
 
 // Builds the road: a moving window of platforms ahead of the flame, each at the place that the flame reaches at its
-// note's time. They lie on five lanes, and some swing from side to side.
+// note's time. They are on five lanes, and some swing from side to side.
 class LevelGenerator : public Component {
 public:
     static constexpr std::array<float, 5> laneX{-4, -2, 0, 2, 4};

@@ -5,7 +5,7 @@
 namespace turnsong {
 using namespace engine;
 
-// Moves its object to the place of another one, or to a lane of the current run.
+// Moves its object to the place of another object, or to a lane of the current run.
 class MoveToLane : public Component {
 public:
     // set in the scene

@@ -42,9 +42,9 @@ public:
     Ref<Sprite> sprite;                                // shows the note
     Ref<Sprite> meshRenderer;                          // the part of a strip that flashes
 
-    float timePlay = 0;           // song time in seconds at which the flame arrives
-    int currentLane = 2;          // 0 to 4
-    int noteID = 0;               // of the chart; a higher one than the previous platform's lies further right
+    float timePlay = 0;  // song time in seconds at which the flame arrives
+    int currentLane = 2; // 0 to 4
+    int noteID = 0;      // from the chart; if it is higher than the previous one, this platform is further right
     TileNode* noteData = nullptr; // null if no note belongs to the platform
 
     void SetSprite(int noteId, std::shared_ptr<Picture>);

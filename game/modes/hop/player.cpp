@@ -20,12 +20,12 @@ constexpr float landingReach = 0.5f;    // largest distance from the flame to it
 constexpr Vec3 aimOfLanding{0, 0.3f};   // point above the platform from which the distance of a landing is measured
 constexpr float roadHalf = 5;           // half the width of the road, in units
 constexpr float thumbSight = 100;       // length of the ray from the camera to the road, in units
-constexpr float tremble = 0.5f;         // units by which the flame's goal may change while a finger rests
-constexpr float keptOfWay = 0.6f;       // share of the distance to its goal that is left after a usual frame
+constexpr float tremble = 0.5f;         // how much the flame's goal may change while a finger rests, in units
+constexpr float keptOfWay = 0.6f;       // share of the distance to its goal that is left after `usualFrame`
 constexpr float leastSpeed = 5;         // units a second, whatever a chart says
 constexpr float fall = 30;              // acceleration of a falling flame, in units per second squared
 constexpr float fadeSpeed = 2.5f;       // how fast a falling flame shrinks, per second
-constexpr float usualFrame = 1 / 60.0f; // seconds: stretching and steering were tuned for it
+constexpr float usualFrame = 1 / 60.0f; // seconds per frame for which stretching and steering were tuned
 constexpr float mostLean = 30;          // degrees
 constexpr float markGap = 8;            // units between two marks of the road
 

@@ -31,7 +31,7 @@ public:
     float lateralOffset = 0; // units from the road's middle
 
     void Reset();       // puts the flame on the first platform of a new road
-    void StartMoving(); // also after a pause
+    void StartMoving(); // also call this after a pause
     void ChangeSpeed(); // takes the current song's speed
     void StopMoving();  // the flame falls off the road
     float Revive();     // puts it back on the platform that it left last, and returns that platform's song time

@@ -19,14 +19,14 @@
 namespace turnsong {
 
 constexpr float stageGrowth = 1.3f;  // scale of the stage, which is seen from farther away than in other modes
-constexpr float stageFloor = -1.65f; // height on the stage that lies at the horizon, in units
+constexpr float stageFloor = -1.65f; // height on the stage that is placed at the horizon, in units
 constexpr float feet = -0.8f, stageHalf = 6.4f; // units: height of the singers' feet, and half the width of a stage
 constexpr float usualAspect = 9 / 16.0f;
-// From the aspect ratio wideAspect on, overSingers lie beside the road, at besideRoad of the screen's width
+// From the aspect ratio wideAspect on, overSingers are beside the road, at besideRoad of the screen's width
 constexpr float wideAspect = 1.5f, besideRoad = 0.8f;
-constexpr int missDamage = 2;       // times the usual, so that a run without any steering is lost
-constexpr float wordsHeight = 0.5f; // height of judgement texts above the horizon, in units: they don't cover the road
-constexpr float wordsScale = 0.7f;  // of the usual size of judgement texts
+constexpr int missDamage = 2;       // factor for the default damage, so that a run without any steering is lost
+constexpr float wordsHeight = 0.5f; // how far above the horizon judgement texts are, in units, to keep the road clear
+constexpr float wordsScale = 0.7f;  // scale of judgement texts
 
 PlinkaroGameManager& PlinkaroGameController::Manager() const { return *PlinkaroGameManager::ins; }
 

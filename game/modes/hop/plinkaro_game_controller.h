@@ -13,8 +13,8 @@ public:
     // set in the scene
     Ref<Camera> roadCamera;
     Ref<SpriteMask> horizon; // the stage is visible only above its lower edge
-    // Parts of the display that lie over the singers. In a wide window they move beside the road, because the singers
-    // need the whole stage.
+    // Parts of the display that cover the singers. In a wide window they move beside the road, because the singers need
+    // the whole stage.
     std::vector<Ref<RectArea>> overSingers;
 
     bool isMustHit = false; // TileNode::mustHit of the player's tiles, which have platforms

@@ -59,7 +59,8 @@ void PlinkaroLevelData::SplitLongNotes() {
     listNotesData = std::move(pieces);
 }
 
-// Called before the tiles are sorted: the pieces of a long note stay neighbours, even if other notes come between them.
+// Called before the tiles are sorted, so that the pieces of a long note stay neighbours even if other notes come
+// between them.
 void PlinkaroLevelData::LinkNeighbours() {
     for (std::size_t i = 1; i < listNotesData.size(); ++i) {
         listNotesData[i]->previous = listNotesData[i - 1].get();

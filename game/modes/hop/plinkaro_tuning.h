@@ -4,7 +4,7 @@
 
 namespace turnsong {
 
-// How many lanes apart two platforms can lie, depending on the seconds between them, for players in a range of
+// How many lanes apart two platforms can be, depending on the seconds between them, for players in a range of
 // experience.
 struct DNBChangeLaneConfig {
     int exp_from, exp_to; // exp_to is excluded

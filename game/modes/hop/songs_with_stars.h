@@ -5,7 +5,7 @@
 
 namespace turnsong {
 
-// A song, and the most stars with which the player has won it. The asset has the song's name and lies in the folder
+// A song, and the most stars with which the player has won it. The asset has the song's name and is in the folder
 // `Songs`.
 class SongPlinkaro : public Asset {
 public:

@@ -15,7 +15,7 @@ namespace turnsong {
 constexpr float shownAspect = 16 / 9.0f;
 // Opacity of the opponent's receptors if they are beside the player's, and if they are between them
 constexpr float opponentAlpha = 0.35f, amongOwnAlpha = 0.18f;
-constexpr float bonusTextDrop = 0.9f;   // judgement texts: units below their usual place
+constexpr float bonusTextDrop = 0.9f;   // how far judgement texts are below their default place, in units
 constexpr float clearAboveLine = 0.9f;  // distance of tappable parts of the stage from the line, in units
 constexpr float bannerRuleDelay = 0.5f; // seconds after a revival
 

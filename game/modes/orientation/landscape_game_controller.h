@@ -4,7 +4,7 @@
 namespace turnsong {
 
 // The landscape mode. Notes of both sides fall to one line: the player's on four lanes, the opponent's on four others.
-// Where these lie, and what a touch means, depends on the control scheme that the player chose before the song.
+// Where the lanes are, and what a touch means, depends on the control scheme that the player chose before the song.
 class LandscapeGameController : public GameController {
 public:
     // ---- set in the scene: markers above the lanes, for each control scheme, as placed before the camera zooms out

@@ -14,7 +14,7 @@ struct LuckyItemInfo {
     LuckyItemType type = LuckyItemType::LuckyStar;
     int numberItemMax = -1;      // per song; -1 for no limit
     int probabilityActive = 100; // chance in percent, each time that an item could appear
-    float timeActivating = 10;   // duration of the effect in seconds, which also pass during a pause
+    float timeActivating = 10;   // duration of the effect in seconds, including pauses of the song
     std::shared_ptr<Template> itemTemplate;
     float scoreBoostRate = 0; // added to the score multiplier: 0.5 for half as many points again
     bool isNotLoseHpWhenTouchWrong = false;
@@ -47,7 +47,7 @@ public:
     const LuckyItemInfo& Info() const { return info; }
 
 protected:
-    static constexpr float smallScale = 0.5f; // beside the health bar
+    static constexpr float smallScale = 0.5f; // scale beside the health bar
 
     void Step() override;
     void End(); // hides the item, which can then be reused
@@ -72,7 +72,7 @@ class LuckyItemController : public Component {
 public:
     LuckyItemInfo itemInfo; // set in the scene
 
-    void GenerateItem(); // may do nothing: depends on the limit and on chance
+    void GenerateItem(); // may do nothing, depending on the limit and on chance
     const std::vector<Ref<LuckyItem>>& AllLuckyItems() const { return luckyItems; }
 
 protected:

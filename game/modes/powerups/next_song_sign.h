@@ -3,8 +3,8 @@
 
 namespace turnsong {
 
-// Shows the boosts and cosmetics that the player has chosen for the next song only: several with their pictures, a
-// single one also with its name.
+// Shows pictures of the boosts and cosmetics that the player has chosen for the next song only. If there is only one,
+// its name is shown, too.
 class NextSongSign : public BoostItemUI {
 public:
     // set in the template

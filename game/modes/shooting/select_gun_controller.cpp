@@ -44,7 +44,7 @@ void SelectGunController::ShowGun() {
     guideText->text = Translate(isOwn ? "You are selected this gun" : "Watch an ads to try this gun");
 }
 
-// Selects the slingshot that was shown when the button was pressed, even if another one is shown after the advert.
+// Selects the slingshot that was shown when the button was pressed, even if another is shown after the advert.
 void SelectGunController::SelectGun() {
     WatchAdFor({this, [this, id = IdOf(shown)] {
                     PlayerDataStore::SetCurrentGunId(id);

@@ -9,7 +9,8 @@ namespace turnsong {
 constexpr float pulseTime = 1, pulseAlpha = 0.2f; // of the judgement line: seconds, and its lowest opacity
 constexpr float mostMargin = 1;                   // largest margin beside a note, in units
 constexpr float outOfReach = -1;
-constexpr int missDamage = 3; // times the usual: a reticle that never moves still hits two of four lanes, and must lose
+// Factor for the default damage. A reticle that never moves still hits two of four lanes, and must lose.
+constexpr int missDamage = 3;
 // Judgement texts are higher (in units) and smaller than usual, so that the reticle doesn't cover them
 constexpr float wordsRise = 0.8f, wordsScale = 0.7f;
 
@@ -85,7 +86,7 @@ bool ShottingGameController::IsSightOnBox(const BoxBase& box) const {
     return reach != outOfReach && ahead <= reach && -ahead <= std::max(reach, box.sizeY);
 }
 
-// Short notes come first: their shots end continuous fire, which a long note then starts again.
+// Short notes come first, because their shots end continuous fire, which a long note then starts again.
 void ShottingGameController::AimAndShoot() {
     if (LuckyItemManager::ins) LuckyItemManager::ins->HandleTouch({SightX(), lines[0].height}, false);
     bool isLongInSight = false;

@@ -11,7 +11,7 @@ public:
     // ---- set in the scene
     std::shared_ptr<GunsConfig> gunsConfig;
     Ref<Object> gunContainerTrans; // parent of the slingshot; shown and hidden together with the display
-    float extraAimMargin = 0.3f;   // units beside a note that still count as a hit, at the usual speed
+    float extraAimMargin = 0.3f;   // units beside a note that still count as a hit, at the default speed
 
     Ref<GunController> gun; // the player's; null until the song is loaded
 

@@ -4,7 +4,7 @@
 namespace turnsong {
 using namespace engine;
 
-// How an item lies in the hand of a character.
+// How an item is placed in the hand of a character.
 class WeaponProperty : public Component {
 public:
     float scale = 1;
@@ -35,7 +35,7 @@ class WeaponSelect : public Component {
 public:
     // ---- set in the scene
     std::vector<std::string> listDefault; // ids of the items that are unlocked from the beginning
-    Ref<Object> tParentIcon;              // the cells
+    Ref<Object> tParentIcon;              // parent of the cells
     Ref<Object> tWeaponShow;              // the singer, with a PlayerProperty at the hand
     Ref<Object> gButtonUse, gButtonUnlockAds;
 

@@ -79,8 +79,8 @@ static bool IsSongSung(const GameActivity& activity) { // the tutorial doesn't c
     return finished && finished->Recorder->songId != Song::TutorialId;
 }
 
-// Whether a filter asks for an event of an animation. Achievements without such a filter ignore these events: they come
-// in the middle of a song, which may still be lost.
+// Whether a filter asks for an event of an animation. Achievements without such a filter ignore these events, because
+// they come in the middle of a song, which may still be lost.
 static bool AskForAction(const Filters& filters) {
     return std::ranges::any_of(filters, [](const FilterPtr& filter) {
         return dynamic_cast<const ActionEventFilter*>(filter.get()) || AskForAction(filter->GetTargets());

@@ -52,7 +52,7 @@ public:
     FIELDS(GeneralAchievement, BaseAchievement, show)
 };
 
-// Not listed until it is reached.
+// An achievement that isn't listed until it is reached.
 class HiddenAchievement : public BaseAchievement {
 public:
     bool Check(const GameActivity&) override;

@@ -81,7 +81,7 @@ void AchievementMemory::TellLater(const Achievements& reached) { std::ranges::co
 
 // ---- paying
 
-// Coins are paid at once, without a popup that the player would have to close after each song.
+// Coins are paid immediately, without a popup that the player would have to close after each song.
 int AchievementMemory::Pay(const Achievements& reached) {
     if (GameConfig::IS_REWARD_ACHIEVEMENT_ENABLED < 1) return 0;
     int coins = 0;

@@ -24,7 +24,7 @@ protected:
     void Gone() override;
 
 private:
-    void Tell(); // announces everything new, also from earlier scenes
+    void Tell(); // announces everything new, including what was reached in earlier scenes
     Routine TellOfCoins();
 
     int paidCoins = 0;

@@ -79,7 +79,7 @@ void AchievementNotificationController::Step() {
     if (scene && scene->IsLeaving()) Hide();
 }
 
-// Achievements that weren't shown yet are shown next time.
+// Achievements that haven't been shown yet are shown next time.
 void AchievementNotificationController::Hide() {
     showing.Stop();
     AchievementMemory::Instance().TellLater(std::exchange(reached, {}));

@@ -43,7 +43,7 @@ std::string ChallengeAchievement::DescribeFiltersForRecord(const MatchRecorder& 
                      [&](const auto* one) { return Told(*one, one->DescribeForRecord(record)); });
 }
 
-// By its colour alone, a goal that was missed looks like one that wasn't reached yet.
+// Needed because a goal that was missed has the same colour as one that hasn't been reached yet.
 static std::string Sign(bool isMet) { return Colored(ConditionColors::Of(isMet), isMet ? " ✓" : " ✗"); }
 
 std::string ChallengeAchievement::DescribeBreak(const MatchRecorder& record) const {

@@ -39,7 +39,7 @@ public:
     CompareMode compareModes = CompareMode::EQUALS;
 
     bool Check(const IFilterContext&) final;
-    std::string Description() const final; // throws: only challenges need one, and they have no counters
+    std::string Description() const final; // throws, because only challenges need one, and they have no counters
     AchievementProgress Progress() const override { return {GetCurrentCount(), count}; }
 
     virtual void IncreaseCount() = 0;
@@ -60,7 +60,7 @@ private:
     FIELDS(VolatineCountableFilter, BaseCountableFilter)
 };
 
-// Stores its count, under the achievement's id: two such filters in one achievement would share it.
+// Stores its count under the achievement's id, so two such filters in one achievement would share it.
 class NoneVolatineCountableFilter : public BaseCountableFilter {
 public:
     void IncreaseCount() override;

@@ -105,7 +105,7 @@ UnlockSource ThingsToWear(const std::string& prefix, const std::string& id) {
     return source;
 }
 
-// If the player has sung some of these songs, only they stay: the player should know what a random reward is.
+// If the player has sung some of these songs, keeps only those, because the player should know what a random reward is.
 void KeepWhatHeKnows(std::vector<Unlock>& songs) {
     const auto hasSung = [](const Unlock& song) {
         return PlayerDataStore::GetHighScore(GameMode::FreePlay, song.id) > 0;
@@ -262,7 +262,8 @@ void RewardSystem::HandOver(const Rewards& rewards) {
 }
 
 void RewardSystem::HandOverAll() {
-    if (LevelController::ins && !TheLevel().songData) return; // without songs the game can't continue: keep them owed
+    // Keeps them owed, because the game can't continue without songs.
+    if (LevelController::ins && !TheLevel().songData) return;
     const std::string owed = OwedRewards();
     OwedRewards.Set("");
     Names names;

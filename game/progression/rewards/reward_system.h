@@ -21,7 +21,7 @@ public:
     };
     static constexpr Shared ins{};
 
-    // Gives rewards at once. They are shown after those that were received earlier.
+    // Gives rewards immediately. They are shown after those that were received earlier.
     void HandleReceivedReward(IReward&);
     void HandleReceivedRewards(const Rewards&);
 

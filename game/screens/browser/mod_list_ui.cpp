@@ -26,8 +26,8 @@ void ModListUI::ReloadData() {
 
 static bool HasSongs(int week) { return !TheLevel().GetWeekSong(week).empty(); }
 
-// Adds one row for each group, with its first week, and expands the group of the selected week. Leaves out weeks
-// without songs for the story: some are only for free play.
+// Adds one row for each group, with its first week, and expands the group of the selected week. Leaves out weeks whose
+// songs are only for free play.
 void ModListUI::BuildModRows() {
     rows.clear();
     std::unordered_set<std::string> known;

@@ -14,7 +14,7 @@ public:
     Ref<Label> weekName;
     Ref<Object> border;                     // shown while the week is selected
     std::vector<Ref<Object>> points;        // lines start and end at the first point, and each other point is a bend
-    std::vector<Ref<LinePathUI>> linePaths; // a straight line, and one through each bend
+    std::vector<Ref<LinePathUI>> linePaths; // lines to the next weeks; all but the first have a bend
 
     WeekInfo weekInfo;
     Callback<int> onClick; // with the week's number

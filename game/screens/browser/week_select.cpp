@@ -27,7 +27,7 @@
 
 namespace turnsong {
 
-constexpr float previewBeats = 32; // of a song
+constexpr float previewBeats = 32; // length of a song's preview
 
 // ---- the page
 

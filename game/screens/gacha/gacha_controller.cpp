@@ -16,7 +16,7 @@ namespace turnsong {
 
 REGISTER(GachaController)
 
-// Other popups can open first for so many frames. Not seconds, because the first frames can be slow.
+// For this many frames, other popups can open first. It isn't in seconds, because the first frames can be slow.
 constexpr int framesForOthers = 3;
 
 void GachaController::Start() {

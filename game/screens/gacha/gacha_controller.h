@@ -23,7 +23,9 @@ private:
     Routine ShowNewGacha();
     void OpenGachaPopup(const GachaPtr&);
     static std::shared_ptr<Template> PopupOf(const GachaMaster&);
-    static bool HasRoom(const GachaMaster&); // for all prizes; if not, the wheel is disabled, which is logged
+
+    // False if the wheel's popup has too few cells for the prizes. That is logged, and disables the wheel.
+    static bool HasRoom(const GachaMaster&);
 
     std::vector<GachaPtr> listActiveGachas;
     std::vector<Ref<GachaPopup>> listGachaPopups; // one for each wheel that was opened

@@ -10,7 +10,8 @@ class AdAccumulateRewardController : public TheOne<AdAccumulateRewardController>
 public:
     std::shared_ptr<ListRewardData> listRewardData; // null if there are no gifts, and then no popup
 
-    void OnWatchAd(const std::function<void()>& goOn); // calls goOn when the popup is closed, or at once without one
+    // Calls goOn when the popup is closed, or immediately if there is none.
+    void OnWatchAd(const std::function<void()>& goOn);
     static void CountNumberTimeWatchAd();
 
     const RewardData* NextGift() const; // null if there are no more today

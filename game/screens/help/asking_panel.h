@@ -12,7 +12,7 @@ public:
     void Hide() { object->SetActive(false); }
 
 protected:
-    void Open(); // does nothing if another panel is open: two thumbs can tap two buttons at once
+    void Open(); // does nothing if another panel is open, because two thumbs can tap two buttons at the same time
     void Wait(bool isNow);
     bool IsWaiting() const { return isWaiting; }
     void Disable() override { Wait(false); } // the scene may change during a request

@@ -6,7 +6,7 @@
 namespace turnsong {
 
 // The first screen. A tap leads to the hub, or on the very first start to the tutorial song. Both load in the
-// background, so that the tap works at once.
+// background, so that the tap works immediately.
 class HomeController : public SceneController {
 public:
     // ---- set in the scene

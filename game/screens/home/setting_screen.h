@@ -4,8 +4,8 @@
 
 namespace turnsong {
 
-// The settings, in the hub and over a paused song. Changes are saved and take effect at once, also in that song. Rows
-// that can be switched on and off are SettingSwitches. The others call the operations of this class.
+// The settings, in the hub and over a paused song. Changes are saved and take effect immediately, even in that song.
+// Rows that can be switched on and off are SettingSwitches. The others call the operations of this class.
 class SettingScreen : public Component {
 public:
     // ---- set in the template

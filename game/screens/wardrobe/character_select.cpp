@@ -158,7 +158,7 @@ void CharacterSelect::ShowState() {
     if (isAsked) {
         const bool isAny = thing.id == UsualId(ThingKind::STAGE);
         if (isAny) tName->text = Translate("Any song");
-        tDescription->text = isAny ? Translate("Let chance pick one.") : ""; // the usual text is about the next song
+        tDescription->text = isAny ? Translate("Let chance pick one.") : ""; // the default text is about the next song
     }
     if (isAsked)
         for (const auto& other : {gInUse, gButtonUse, gButtonUnlockCoin, gButtonUnlockAds, gButtonEvent})
@@ -173,7 +173,7 @@ void CharacterSelect::OfferNext(Callback<const std::string&> next) {
 
 // ---- unlocking it
 
-// Captures the item, because by the end of the ad the player may have selected another one, or another kind.
+// Captures the item, because by the end of the ad the player may have selected another item, or another kind.
 void CharacterSelect::OnPreviewUnlockWithAds() {
     WatchAdFor({this, [this, kind = selectId, thing = picked.thing] { Unlock(kind, thing); }});
 }

@@ -8,7 +8,7 @@ namespace turnsong {
 
 REGISTER(CharacterSelectCell)
 
-// Refreshes after every change, as cells are reused: by the end of a download another cell may show the item.
+// Refreshes after every change, because by the end of a download another cell may show the item.
 void CharacterSelectCell::Wake() {
     if (const auto& manager = DownloadManager::Instance) manager->onChanged.Add(this, [this] { RefreshDownload(); });
 }

@@ -23,7 +23,7 @@ private:
     OPERATIONS(MakeListHealthBarAvatar)
 };
 
-// Logs what singers lack.
+// Checks singers, and logs what they lack.
 class CharacterDataUnitTest : public Component {
 public:
     std::vector<std::shared_ptr<Template>> listCharacters; // set in the scene; if empty, checks all singers there

@@ -4,7 +4,7 @@
 namespace turnsong {
 using namespace engine;
 
-// Three sliders for the colour of each lane in a note skin. Changes take effect at once.
+// Three sliders for the colour of each lane in a note skin. Changes take effect immediately.
 class ColorPicker : public Component {
 public:
     // ---- set in the scene

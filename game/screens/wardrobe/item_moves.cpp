@@ -16,9 +16,9 @@ namespace turnsong {
 constexpr int danceBpm = 100;
 constexpr float wordTime = 0.8f, healthTime = 1; // seconds from one to the next
 constexpr float nearer = 1.6f, barNearer = 1.2f; // small things are shown larger than in a song
-constexpr float lower = 1.15f;         // units by which a stage is moved down, so that its sky begins below the title
+constexpr float lower = 1.15f; // how far a stage is moved down, in units, so that its sky begins below the title
 constexpr Vec2 smallestStage{8, 6.2f}; // units from its centre to the right and up that every stage fills
-constexpr float lowerLanes = 1.1f;     // units by which lanes are moved down if they have no colour sliders below them
+constexpr float lowerLanes = 1.1f; // how far lanes are moved down if there are no colour sliders below them, in units
 
 static BPMTick& GiveBeat(Object& object) {
     auto* beat = object.Add<BPMTick>();

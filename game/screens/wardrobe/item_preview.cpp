@@ -17,7 +17,7 @@ namespace turnsong {
 
 REGISTER(ItemPreview)
 
-constexpr float usualHeight = 560;                // of the preview on a short phone, in canvas units
+constexpr float usualHeight = 560;                // height of the preview on a short phone, in canvas units
 constexpr float smallest = 0.7f, largest = 1.12f; // limits of the singers' scale on other devices
 
 // Shows the loading sign for as long as it exists, so that the sign also disappears if the load is cancelled.

@@ -12,7 +12,7 @@ REGISTER(NoteShow)
 constexpr float speed = 2.2f;    // units a second
 constexpr float pause = 0.6f;    // seconds from note to note
 constexpr float halfNote = 0.6f; // units
-constexpr float fadeWay = 0.5f;  // units in which a note fades in
+constexpr float fadeWay = 0.5f;  // units that a note travels while it fades in
 constexpr float noLength = 0.01f;
 constexpr struct {
     int lane;

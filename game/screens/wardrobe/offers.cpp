@@ -19,7 +19,7 @@ namespace turnsong {
 
 namespace {
 
-// The stage of a song, or its music. Without a song, the default: each song has its own.
+// The stage of a song, or its music. Without a song, stands for the default: each song's own stage or music.
 class SongResource : public CharacterResource {
 public:
     SongResource(SongPtr song, bool isForStage) : song(std::move(song)), isForStage(isForStage) {}

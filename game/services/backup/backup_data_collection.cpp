@@ -16,8 +16,8 @@ void BackupDataCollection::Collect() {
     AddMovedAway();
 }
 
-// The values that the storages list come first, then all other stored keys that belong in a backup: the storages leave
-// out songs that aren't offered at the moment.
+// The values that the storages list come first, then all other stored keys that belong in a backup, because the
+// storages leave out songs that aren't offered at the moment.
 void BackupDataCollection::Gather() {
     std::unordered_set<std::string> known;
     const auto add = [&](BackupData value) {

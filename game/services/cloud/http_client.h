@@ -15,7 +15,7 @@ struct HttpProgress {
 };
 struct HttpResponse {
     std::string data;       // empty if the response was saved to a file
-    std::uint64_t size = 0; // in bytes, also if saved to a file
+    std::uint64_t size = 0; // in bytes, even if the response was saved to a file
     bool isCached = false;  // found on the device, so no request was sent
 };
 struct HttpError {

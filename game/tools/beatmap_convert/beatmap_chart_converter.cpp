@@ -19,7 +19,7 @@ namespace fs = std::filesystem;
 constexpr int SECTION_LENGTH = 16; // steps
 constexpr int MAX_FOLDER_NUMBER = 1000;
 constexpr int LANES = 4;
-constexpr float FIELD_WIDTH = 512; // of the area in which osu! objects lie
+constexpr float FIELD_WIDTH = 512; // width of the area for osu! objects
 
 std::string Capitalize(std::string text) { return ToUpper(text.substr(0, 1)) + text.substr(1); }
 
@@ -29,7 +29,7 @@ int TempoOf(const GridBeatmap& beatmap) {
     return int((beatsPerSecond * Decimal(std::int64_t(60))).Rounded());
 }
 
-// The music lies in the beatmap's folder.
+// Returns the name of the music file, which is in the beatmap's folder.
 std::string MusicNameOf(const GridBeatmap& beatmap) {
     const std::string name = beatmap.SongPath.substr(1);
     if (!IsPlainName(name)) throw std::runtime_error("the beatmap names no music that lies beside it");

@@ -14,7 +14,7 @@ struct BeatmapTimingPoint {
     int Volume = 0;
     bool Uninherited = false; // sets a tempo
     bool Kiai = false;
-    int Line = 0; // of the file
+    int Line = 0; // line number in the file
 };
 
 // The timing points in the order of the file, which needn't be sorted by time. Each lookup returns the last listed

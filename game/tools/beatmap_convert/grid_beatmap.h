@@ -40,7 +40,7 @@ struct BeatmapHoldObject : IHitObject {
 
 enum class OsuGameMode { Standard, Mania, CTB, Taiko };
 
-// A beatmap whose taps and holds lie on a grid of nine buttons.
+// A beatmap whose taps and holds are on a grid of nine buttons.
 struct GridBeatmap {
     std::string Title;
     std::string Artist;

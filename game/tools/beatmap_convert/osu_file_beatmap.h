@@ -14,7 +14,7 @@ struct OsuHitObject {
     int Time = 0;  // milliseconds
     int HitSound = 0;
     bool NewCombo = false;
-    int Line = 0; // of the file
+    int Line = 0; // line number in the file
 
     virtual ~OsuHitObject() = default;
 };

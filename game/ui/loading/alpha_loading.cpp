@@ -35,7 +35,7 @@ void AlphaLoading::Step() {
     if (shownTime > float(maxTimeDestroy) && instance == this) EndLoading(fadeWhenTooLong);
 }
 
-// Disappears at once if the game is paused, and otherwise fades in real time, so that a pause can't leave it on the
+// Disappears immediately if the game is paused, and otherwise fades in real time, so that a pause can't leave it on the
 // screen.
 void AlphaLoading::FadeOutAndDestroy(float seconds) {
     progress.End();

@@ -13,7 +13,7 @@ class LoadingWatch {
 public:
     static inline bool isPlayerAsked = false; // a panel above it is waiting for the player
 
-    void Begin() { seconds = 0; } // call also when a download makes progress
+    void Begin() { seconds = 0; } // also call this when a download makes progress
     void Step() {
         constexpr double tooLong = 20;
         const double before = seconds;

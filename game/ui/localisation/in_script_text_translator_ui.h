@@ -7,7 +7,7 @@ namespace turnsong {
 // refreshes it.
 class InScriptTextTranslatorUI : public TextTranslatorUI {
 public:
-    // Shows an English text on a label in the player's language, and updates it when the player selects another one.
+    // Shows an English text on a label in the player's language, and updates it when the language is changed.
     static void Show(Label&, const std::string& english);
 
     void SetOriginText(const std::string& english) { originText = english; }

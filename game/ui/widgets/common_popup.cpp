@@ -7,7 +7,7 @@
 namespace turnsong {
 
 constexpr float highestText = 480; // canvas units; longer texts are drawn smaller
-constexpr double timeToLook = 0.3; // seconds in which touches are ignored, because they were meant for something else
+constexpr double timeToLook = 0.3; // seconds without touches at first, as they were meant for something else
 constexpr float edge = 64;         // canvas units that stay free above and below the dialog
 
 CommonPopup* CommonPopup::Shared::operator->() const {
@@ -104,7 +104,7 @@ void CommonPopup::TakeBack(const std::string& message) {
 
 void CommonPopup::OnClickButton(int index) {
     if (std::size_t(index) >= answers.size() || IsNew()) return;
-    const Callback<> action = answers[std::size_t(index)].action; // a copy: the action may open the next question
+    const Callback<> action = answers[std::size_t(index)].action; // a copy, as the action may open the next question
     action();
 }
 

@@ -82,7 +82,7 @@ private:
     FIELDS(GroupObjectEnableController, ObjectEnableController, objectEnableConfigValues, note)
 };
 
-// Only checks its conditions, and only at the start.
+// Shows or hides its object once, at the start, depending only on its conditions.
 class ObjectEnableManager : public Component {
 public:
     std::vector<Ref<BaseObjectEnableCondition>> objectEnables;

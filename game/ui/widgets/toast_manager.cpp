@@ -54,7 +54,7 @@ void Toast::showToast(ToastManager& manager, const std::string& shown, Callback<
 void Toast::OnComplete() {
     object->SetActive(false);
     cache->backToCache(*object);
-    Callback<>(std::exchange(doneAction, nullptr))(); // cleared first: the call may show another notice on this object
+    Callback<>(std::exchange(doneAction, nullptr))(); // cleared first, as it may show another notice here
 }
 
 REGISTER(Toast)

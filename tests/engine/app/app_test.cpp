@@ -35,7 +35,7 @@ Stage::Options WithTestContent() {
     return options;
 }
 
-TEST(App, ASceneIsOpenedPlayedAndPhotographed) {
+TEST(App, OpensASceneTakesATapAndSavesAScreenshot) {
     Stage stage("scenes/Room", WithTestContent());
     const Image32 before = stage.app.renderer.TakePicture(stage.game);
     stage.Tap("switch");
@@ -43,7 +43,7 @@ TEST(App, ASceneIsOpenedPlayedAndPhotographed) {
     EXPECT_TRUE(stage.Find<Lamp>()->isLit);
     EXPECT_FLOAT_EQ(stage.Find<Lamp>()->object->scale.x, 1.5f);
     EXPECT_TRUE(stage.Logged("scenes/Room/children/1/Lamp: there is no Sound sounds/click"));
-    EXPECT_GT(stage.Find<Lamp>()->sound->Length(), 0) << "silence takes its place";
+    EXPECT_GT(stage.Find<Lamp>()->sound->Length(), 0) << "a missing sound is replaced with silence";
     const Image32 after = stage.app.renderer.TakePicture(stage.game);
     EXPECT_NE(before.pixels, after.pixels);
     const TemporaryFolder folder;
@@ -51,7 +51,7 @@ TEST(App, ASceneIsOpenedPlayedAndPhotographed) {
     EXPECT_TRUE(std::filesystem::exists(folder / "room.png"));
 }
 
-TEST(App, AnotherSceneTakesTheRoomOfTheLast) {
+TEST(App, ANewSceneFreesThePicturesOfTheLastOne) {
     Stage stage("scenes/Room", WithTestContent());
     const std::weak_ptr<Picture> lamp = stage.Find<Sprite>("lamp")->picture;
     const auto hall = std::make_shared<Template>();
@@ -65,14 +65,14 @@ TEST(App, AnotherSceneTakesTheRoomOfTheLast) {
     EXPECT_EQ(stage.app.scenes.ActiveName(), "Hall");
 }
 
-TEST(App, OpensNoWindowThatNobodyCanSee) {
+TEST(App, ThrowsWithoutADisplay) {
     ::unsetenv("SDL_VIDEODRIVER");
     ::setenv("DISPLAY", ":77", true);
     ::setenv("WAYLAND_DISPLAY", "nowhere", true);
     EXPECT_THROW(App({}), std::runtime_error);
 }
 
-TEST(App, NoFramesPassWhileThePlayerIsAway) {
+TEST(App, NoFramesPassWhileTheWindowIsMinimised) {
     ::setenv("SDL_VIDEODRIVER", "dummy", true);
     ::setenv("SDL_AUDIODRIVER", "dummy", true);
     App app({});
@@ -119,13 +119,13 @@ TEST(App, AWindowOpensAsThePlayerLeftIt) {
     const Vec2 first = open(300, 500, false);
     EXPECT_NEAR(first.x / first.y, 9 / 16.0, 0.01);
     EXPECT_EQ(open(350, 600, true), Vec2(300, 500));
-    EXPECT_EQ(open(1, 1, false), Vec2(350, 600)) << "the song had turned it";
-    EXPECT_EQ(open(300, 500, false), first) << "nobody could use one of a pixel";
+    EXPECT_EQ(open(1, 1, false), Vec2(350, 600)) << "the size before the song turned the window";
+    EXPECT_EQ(open(300, 500, false), first) << "a window of one pixel is of no use";
     open(9999, 9999, false);
-    EXPECT_EQ(open(300, 500, false), Vec2(300, 500)) << "the size before it filled the screen";
+    EXPECT_EQ(open(300, 500, false), Vec2(300, 500)) << "the size before the window filled the screen";
 }
 
-TEST(App, AWindowTurnsForAWideSongAsSoonAsItsDesktopLetsIt) {
+TEST(App, TheWindowTurnsForAWideSongAndBackUnlessTheDesktopRefuses) {
     ::setenv("SDL_VIDEODRIVER", "dummy", true);
     ::setenv("SDL_AUDIODRIVER", "dummy", true);
     App app({});
@@ -140,15 +140,15 @@ TEST(App, AWindowTurnsForAWideSongAsSoonAsItsDesktopLetsIt) {
     };
     EXPECT_EQ(turned(350, 600, true), Vec2(600, 350));
     const Vec2 whole(float(screen.w), float(screen.h));
-    EXPECT_EQ(turned(screen.w, screen.h, false), whole) << "the player made it fill the screen";
-    EXPECT_EQ(turned(600, 350, false), Vec2(350, 600)) << "it went back to the size before";
-    EXPECT_EQ(turned(600, 350, false), Vec2(350, 600)) << "it went back to it later";
+    EXPECT_EQ(turned(screen.w, screen.h, false), whole) << "a window that fills the screen stays as it is";
+    EXPECT_EQ(turned(600, 350, false), Vec2(350, 600)) << "the desktop then restored the wide size of the song";
+    EXPECT_EQ(turned(600, 350, false), Vec2(350, 600)) << "the desktop restored the wide size once more, later";
     EXPECT_EQ(turned(350, 600, true), Vec2(600, 350));
     EXPECT_EQ(turned(350, 600, true), Vec2(600, 350));
-    EXPECT_EQ(turned(350, 600, true), Vec2(350, 600)) << "its desktop goes back each time";
-    EXPECT_EQ(turned(300, 650, false), Vec2(300, 650)) << "its desktop made it upright, beside others";
-    EXPECT_EQ(turned(620, 360, false), Vec2(350, 600)) << "it went back to the song's size later";
-    EXPECT_EQ(turned(700, 400, false), Vec2(700, 400)) << "the player made it wide";
+    EXPECT_EQ(turned(350, 600, true), Vec2(350, 600)) << "the desktop undid it twice, so the window stays upright";
+    EXPECT_EQ(turned(300, 650, false), Vec2(300, 650)) << "the desktop tiled it beside other windows";
+    EXPECT_EQ(turned(620, 360, false), Vec2(350, 600)) << "the desktop restored a wide size of the song later";
+    EXPECT_EQ(turned(700, 400, false), Vec2(700, 400)) << "the player made the window wide";
 }
 
 TEST(App, AWindowAtTheEdgeOfTheScreenStaysOnItWhenItTurns) {
@@ -168,7 +168,7 @@ TEST(App, AWindowAtTheEdgeOfTheScreenStaysOnItWhenItTurns) {
     EXPECT_EQ(place.y, screen.y + 100);
 }
 
-TEST(App, RequestsGoOnWhileThePlayerIsAway) {
+TEST(App, RequestsContinueWhileTheWindowIsMinimised) {
     ::setenv("SDL_VIDEODRIVER", "dummy", true);
     ::setenv("SDL_AUDIODRIVER", "dummy", true);
     App app({});
@@ -188,7 +188,7 @@ TEST(App, RequestsGoOnWhileThePlayerIsAway) {
     EXPECT_EQ(app.clock.frame, 2);
 }
 
-TEST(App, WhatIsNotThereIsAnErrorThatTellsWhatIs) {
+TEST(App, AMissingObjectThrowsAnErrorThatNamesTheExistingOnes) {
     Stage stage("scenes/Room", WithTestContent());
     try {
         stage.Find<Button>("swich");

@@ -12,7 +12,7 @@ TEST(Clock, RunByHandAllTimesFollowTheFrames) {
     clock.Advance(0.1);
     EXPECT_DOUBLE_EQ(clock.game, 0.05);
     EXPECT_DOUBLE_EQ(clock.unscaled, 0.1);
-    clock.Advance(10); // the game doesn't jump when a frame was held up
+    clock.Advance(10); // a long frame counts as at most 0.25 s, so that the game doesn't jump
     EXPECT_DOUBLE_EQ(clock.delta, 0.125);
     EXPECT_DOUBLE_EQ(clock.unscaledDelta, 0.25);
     EXPECT_DOUBLE_EQ(clock.Real(), 10.1);

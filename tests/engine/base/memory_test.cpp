@@ -15,8 +15,8 @@ static bool Throws() {
     }
 }
 
-// In a process of its own: a full memory stays full.
-TEST(FullMemory, RefusesWhatIsLargeAndGivesItsReserveOnce) {
+// Runs in a process of its own, because nothing resets the state "out of memory".
+TEST(FullMemory, RefusesLargeAllocationsAndReleasesItsReserveOnce) {
     const auto run = [] {
         ReserveMemory();
         bool isRight = !IsMemoryFull();

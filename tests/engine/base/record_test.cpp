@@ -61,7 +61,7 @@ public:
 };
 REGISTER(Ghost)
 
-TEST(Record, ReadsWhatIsNamedAndKeepsTheRest) {
+TEST(Record, ReadsNamedFieldsAndKeepsTheOthers) {
     Band band;
     const auto faults = ReadJson(
         R"({"to": 2.5, "steps": [1, 2], "mood": "Loud", "color": "#ff000080", "place": [1, -2], "text": null,
@@ -88,7 +88,7 @@ TEST(Record, WritesWhatItReads) {
     EXPECT_EQ(WriteJson(again), text);
 }
 
-TEST(Record, TellsFaultsWithTheirPlace) {
+TEST(Record, ReportsFaultsWithTheirPath) {
     const std::pair<const char*, const char*> cases[] = {
         {R"({"too": 2})", "/too: is no field of Band"},
         {R"({"steps": [1, "a"]})", "/steps/1: is no number"},
@@ -106,7 +106,7 @@ TEST(Record, TellsFaultsWithTheirPlace) {
     for (const char* text : {"{", R"({"to": 1e999})"}) EXPECT_EQ(ReadJson(text, band).size(), 1u) << text;
 }
 
-TEST(Record, AssetsAreOfWhicheverTypeTheFileNames) {
+TEST(Record, AnAssetHasTheTypeThatTheFileNames) {
     All all;
     const auto faults = ReadJson(
         R"({"tests": [{"type": "Below", "target": 5}, {"type": "All", "tests": [{"type": "Below", "target": 4}]}]})",
@@ -114,10 +114,11 @@ TEST(Record, AssetsAreOfWhicheverTypeTheFileNames) {
     EXPECT_TRUE(faults.empty());
     EXPECT_TRUE(all.Passes(3));
     EXPECT_FALSE(all.Passes(4));
-    EXPECT_EQ(ReadJson(R"({"tests": [{"type": "Band"}]})", all).size(), 2u); // of no fitting type, so no asset
+    EXPECT_EQ(ReadJson(R"({"tests": [{"type": "Band"}]})", all).size(),
+              2u); // one for the type, one for the missing asset
 }
 
-TEST(Record, OperationsAreCalledByNameWithWhatFits) {
+TEST(Record, OperationsAreCalledByNameWithConvertedArguments) {
     Ghost ghost;
     const std::tuple<const char*, Argument, const char*> cases[] = {
         {"Zoom", 2, "zoom 20"},
@@ -136,14 +137,14 @@ TEST(Record, OperationsAreCalledByNameWithWhatFits) {
     EXPECT_EQ(TypeOf<Ghost>().FindOperation("Dance"), nullptr);
 }
 
-TEST(Ref, KnowsThatItsTargetIsGone) {
+TEST(Ref, IsFalseOnceItsTargetIsDestroyed) {
     Ref<Singer> never, gone, same;
     {
         Singer singer;
         gone = same = &singer;
         gone->Sing();
     }
-    Singer next; // may take the same place
+    Singer next; // may get the same address
     EXPECT_FALSE(gone);
     EXPECT_TRUE(gone.IsSet());
     EXPECT_FALSE(never.IsSet());

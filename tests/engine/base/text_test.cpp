@@ -4,7 +4,7 @@
 namespace engine {
 namespace {
 
-TEST(Text, NumbersByPattern) {
+TEST(Text, NumbersAreShownByPattern) {
     const std::tuple<double, const char*, const char*> cases[] = {
         {1234567, "#,###0", "1,234,567"},
         {0, "#,###0", "0"},
@@ -26,7 +26,7 @@ TEST(Text, NumbersByPattern) {
     EXPECT_EQ(ShowNumber(0.1f), "0.1");
 }
 
-TEST(Text, FormatFillsInAnyOrder) {
+TEST(Text, FormatInsertsArgumentsInAnyOrder) {
     EXPECT_EQ(Format("{1} of {0:#,###0} {{x}}", 12345, "two"), "two of 12,345 {x}");
     EXPECT_EQ(Format("{} and {}", 1, 2.5f), "1 and 2.5");
     EXPECT_EQ(Format("{7} {", 1), "{7} {");
@@ -40,14 +40,14 @@ TEST(Text, NumbersAreReadWholeOrNotAtAll) {
     EXPECT_EQ(ReadWhole("99999999999999999999"), std::nullopt);
 }
 
-TEST(Text, DatesKeepOneForm) {
+TEST(Text, DatesHaveOneFormat) {
     const char* text = "2024-02-29T23:59:58Z";
     EXPECT_EQ(StoreDate(ReadDate(text).value()), text);
     for (const char* bad : {"2023-02-29T00:00:00Z", "2024-02-29", "02/29/2024 23:59", "2024-02-29T24:00:00Z", ""})
         EXPECT_EQ(ReadDate(bad), std::nullopt) << bad;
 }
 
-TEST(Text, SearchesAndCapitalsKnowEveryScript) {
+TEST(Text, SearchAndUppercaseWorkInEveryScript) {
     const std::tuple<const char*, const char*, const char*> cases[] = {
         {"Sơn Tùng ĐÊM", "SƠN TÙNG ĐÊM", "sontungdem"},
         {"Fußgänger Ørsted", "FUSSGÄNGER ØRSTED", "fussgangerorsted"},
@@ -68,7 +68,7 @@ TEST(Text, SearchesAndCapitalsKnowEveryScript) {
     EXPECT_EQ(ToLower("ÀÉÎ ЖЩ ĐƠ"), "àéî жщ đơ");
 }
 
-TEST(Text, Utf8GoesBothWays) {
+TEST(Text, Utf8IsConvertedBothWays) {
     const std::string text = "aé한🎵";
     EXPECT_EQ(FromUtf8(text).size(), 4u);
     EXPECT_EQ(ToUtf8(FromUtf8(text)), text);

@@ -5,7 +5,7 @@ using namespace engine;
 
 namespace {
 
-// Fades two pictures as one.
+// Two overlapping pictures that fade as one.
 class Pair : public Drawable {
 public:
     std::shared_ptr<Picture> picture;
@@ -24,7 +24,7 @@ REGISTER(Pair)
 
 }
 
-// A player has a graphics card, and these tests have none: both have to show the same.
+// Players draw on the GPU, most tests in memory. Both must show the same.
 class OnCard : public Pixels {
 protected:
     void Open(int side) {
@@ -38,7 +38,7 @@ protected:
     std::unique_ptr<Renderer> card;
 };
 
-TEST_F(OnCard, ShowsWhatIsDrawnInMemory) {
+TEST_F(OnCard, ShowsTheSameAsTheSoftwareRenderer) {
     Open(100);
     if (!card) return;
     const auto blots = MakePictureFromSvg(R"(<svg width="256" height="256">
@@ -62,12 +62,12 @@ TEST_F(OnCard, ShowsWhatIsDrawnInMemory) {
     int differing = 0;
     for (std::size_t i = 0; i < shown.pixels.size(); ++i)
         differing += std::abs(shown.pixels[i] - expected.pixels[i]) > 8;
-    EXPECT_LT(differing, 100); // parts of pixels, at edges
-    EXPECT_EQ(ColorAt(shown, {28, 78}), ColorAt(expected, {28, 78})) << "the sky between";
+    EXPECT_LT(differing, 100); // pixels at antialiased edges
+    EXPECT_EQ(ColorAt(shown, {28, 78}), ColorAt(expected, {28, 78})) << "the background between the shapes";
 }
 
-// A turned picture is drawn in many parts, and what lies behind it must not shine through where they meet.
-TEST_F(OnCard, ShowsNoHairlinesWithinATurnedPicture) {
+// A rotated picture is drawn in many parts. The background must not shine through where they meet.
+TEST_F(OnCard, ShowsNoHairlinesWithinARotatedPicture) {
     Open(300);
     if (!card) return;
     AddSprite(game.root, {1, 1, 1, 1}, 2);

@@ -13,7 +13,7 @@ constexpr Pixel SKY = 0xff0000ff;
 
 Pixel& At(const SDL_Surface& surface, int x, int y) { return RowOf(surface, y)[std::size_t(x)]; }
 
-// Its runs, and what was packed of it.
+// A picture before and after packing, and where its cells went.
 struct Packed {
     explicit Packed(const std::function<Pixel(int x, int y)>& colorAt)
         : picture(SDL_CreateRGBSurfaceWithFormat(0, WIDTH, HEIGHT, 32, SDL_PIXELFORMAT_ARGB8888), SDL_FreeSurface) {
@@ -30,7 +30,7 @@ struct Packed {
 
 }
 
-TEST(Ink, KeepsWhatIsSeenWithThePixelsAroundIt) {
+TEST(Ink, KeepsVisiblePixelsAndThoseAroundThem) {
     const Packed line([](int x, int y) { return y == x * (HEIGHT - 1) / (WIDTH - 1) ? SKY + Pixel(x) : 0; });
     EXPECT_LT(line.Kept(), 0.4f);
     int found = 0;
@@ -47,7 +47,7 @@ TEST(Ink, KeepsWhatIsSeenWithThePixelsAroundIt) {
     EXPECT_EQ(found, WIDTH) << "each pixel of the line, once";
 }
 
-TEST(Ink, OneColumnIsEnoughForASkyAndAPictureFullOfDetailsStaysWhole) {
+TEST(Ink, KeepsOneColumnOfAVerticalGradientAndAllOfADetailedPicture) {
     const Packed sky([](int, int y) { return SKY + (Pixel(y) << 8); });
     EXPECT_LT(sky.Kept(), 0.02f);
     const Packed detailed([](int x, int y) { return SKY + (Pixel(x ^ y) << 8); });

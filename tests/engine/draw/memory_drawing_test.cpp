@@ -19,7 +19,7 @@ SDL_Vertex Corner(float x, float y, float pictureX, float pictureY, Uint8 alpha 
 
 }
 
-// A turned square of many cells, seen through by half: no pixel is left out, and none is painted twice.
+// A rotated, half transparent square of many cells: every pixel is painted exactly once.
 TEST(MemoryDrawing, ShapesMeetWithoutGapsAndOverlaps) {
     const SizedPicture white{.pixels = MakeSurface(8, 8)};
     SDL_FillRect(white.pixels.get(), nullptr, 0xFFFFFFFF);
@@ -45,8 +45,9 @@ TEST(MemoryDrawing, ShapesMeetWithoutGapsAndOverlaps) {
     EXPECT_NEAR(painted, side * side, 30);
 }
 
-// Between two pixels of a picture lies their mean. Beyond it, its edge goes on. A turned picture is mixed like another one.
-TEST(MemoryDrawing, MixesNeighboursAndStaysWithinThePicture) {
+// Colours between two pixels are interpolated, and the edge pixels continue outside the picture. The same holds if the
+// shape isn't an upright rectangle.
+TEST(MemoryDrawing, InterpolatesBetweenPixelsAndClampsAtTheEdge) {
     const SizedPicture half{.pixels = MakeSurface(2, 2)};
     SDL_FillRect(half.pixels.get(), nullptr, 0xFFFFFFFF);
     const SDL_Rect left{0, 0, 1, 2};
@@ -63,7 +64,7 @@ TEST(MemoryDrawing, MixesNeighboursAndStaysWithinThePicture) {
     }
 }
 
-// However it is stretched, cut and turned. It is seen through by half, so gaps and overlaps would show.
+// Tries several sizes, parts and distortions. The picture is half transparent, so gaps and overlaps would show.
 TEST(MemoryDrawing, APackedPictureLooksLikeAWholeOne) {
     const SizedPicture whole{.pixels = MakeSurface(300, 300)};
     for (const SDL_Rect& blot : {SDL_Rect{10, 10, 50, 90}, {130, 64, 7, 64}, {150, 100, 150, 200}})
@@ -90,6 +91,6 @@ TEST(MemoryDrawing, APackedPictureLooksLikeAWholeOne) {
                 const std::vector<int> expected = draw(whole), shown = draw(packed);
                 int differing = 0;
                 for (std::size_t i = 0; i < shown.size(); ++i) differing += std::abs(shown[i] - expected[i]) > 2;
-                EXPECT_LE(differing, lean > 0 ? 2 : 0) << lean << " " << side << " " << part.min.x; // at its rim
+                EXPECT_LE(differing, lean > 0 ? 2 : 0) << lean << " " << side << " " << part.min.x; // edge pixels
             }
 }

@@ -25,7 +25,7 @@ TEST_F(Pixels, OrderIsByCameraThenSortingOrderThenTree) {
     EXPECT_EQ(Seen({}), GREEN);
     lanes->order = -1;
     EXPECT_EQ(Seen({}), RED);
-    lanes->SetEnabled(false); // then the other camera sees its layer as well
+    lanes->SetEnabled(false); // now the other camera shows its layer, too
     first->isVisible = false;
     EXPECT_EQ(Seen({}), GREEN);
 }
@@ -44,7 +44,7 @@ TEST_F(Pixels, CamerasShowTheirOwnPartOfTheWorld) {
     EXPECT_EQ(camera->WorldView(), (Box{{1.75f, -4}, {9.75f, 4}}));
 }
 
-TEST_F(Pixels, MasksLimitWhatAsksForThem) {
+TEST_F(Pixels, MasksLimitOnlySpritesThatUseThem) {
     Sprite* inside = AddSprite(game.root, RED);
     Sprite* outside = AddSprite(game.root, GREEN);
     inside->masking = Masking::Inside;
@@ -54,7 +54,7 @@ TEST_F(Pixels, MasksLimitWhatAsksForThem) {
     EXPECT_EQ(Seen({}), BLACK);
     outside->isVisible = true;
 
-    for (const float x : {-0.3f, -0.2f}) { // two that overlap are one
+    for (const float x : {-0.3f, -0.2f}) { // overlapping masks count as one
         Object* mask = game.root.AddNew("mask");
         mask->position = {x, 0};
         mask->rotation.z = 90;

@@ -4,7 +4,7 @@ using namespace engine;
 
 TEST_F(Pixels, PerspectiveShowsNearThingsLargerAndInFront) {
     camera->isPerspective = true;
-    camera->fieldOfView = 90; // as wide as it is far
+    camera->fieldOfView = 90; // degrees: at distance d, the view reaches from -d to d
     AddSprite(game.root, RED, 2)->object->position = {0, 0, 2};
     AddSprite(game.root, GREEN, 2)->object->position = {0, 0, 4};
     AddSprite(game.root, BLUE, 2)->object->position = {0, 0, -3};
@@ -15,8 +15,8 @@ TEST_F(Pixels, PerspectiveShowsNearThingsLargerAndInFront) {
     EXPECT_EQ(Seen({1.1f, 0, 2}), BLACK);
 }
 
-// A road that leads away from below the camera: its pictures keep their proportions.
-TEST_F(Pixels, PicturesLeadIntoTheDistance) {
+// A road leads away below the camera. Without perspective correction, its texture would be distorted.
+TEST_F(Pixels, TexturesAreMappedWithPerspective) {
     camera->isPerspective = true;
     camera->fieldOfView = 90;
     Image32 image{16, 16, {}};

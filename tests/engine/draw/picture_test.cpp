@@ -21,7 +21,7 @@ constexpr const char* HALVES = R"(<?xml version="1.0"?>
 <svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 30 60">
     <rect width="30" height="30" fill="#ff0000"/><rect y="30" width="30" height="30" fill="#0000ff"/></svg>)";
 
-// Keeps the three busy who work beside the game, and would make them.
+// Keeps all three worker threads busy, so that none of them can render a picture.
 class NobodyMakesPictures {
 public:
     NobodyMakesPictures() {
@@ -44,7 +44,7 @@ protected:
 
 }
 
-TEST_F(PictureFiles, PicturesAreFoundByPathWhateverTheirKind) {
+TEST_F(PictureFiles, PicturesOfAnyFormatAreFoundByPathWithoutExtension) {
     std::ofstream(folder / "halves.svg") << HALVES;
     std::ofstream(folder / "broken.png") << "no picture";
     std::ofstream(folder / "cut.svg") << R"(<svg width="10" height="10")";
@@ -58,7 +58,7 @@ TEST_F(PictureFiles, PicturesAreFoundByPathWhateverTheirKind) {
         EXPECT_FALSE(resources.Find<Picture>(unusable)) << unusable;
 }
 
-TEST(DecodeImage, RefusesWhatClaimsToBeHuge) {
+TEST(DecodeImage, RefusesImagesThatClaimToBeHuge) {
     const auto decode = [](std::initializer_list<int> bytes) {
         std::vector<std::uint8_t> file(bytes.begin(), bytes.end());
         file.resize(64);
@@ -78,7 +78,7 @@ TEST(DecodeImage, RefusesWhatClaimsToBeHuge) {
     EXPECT_EQ(decode({'B', 'M', 1, 2}), "is neither PNG nor JPEG");
 }
 
-TEST_F(PictureFiles, AMissingOneIsSeenAndTold) {
+TEST_F(PictureFiles, AMissingPictureIsLoggedAndReplacedWithAPlaceholder) {
     Log log;
     Provide<Log> providedLog(log);
     Provide<Resources> providedResources(resources);
@@ -87,7 +87,7 @@ TEST_F(PictureFiles, AMissingOneIsSeenAndTold) {
     EXPECT_TRUE(log.Has("templates/lamp/Sprite: there is no Picture art/lamp"));
 }
 
-TEST_F(PictureFiles, AnOpaqueOneCoversUnlessItIsDrawnFaintly) {
+TEST_F(PictureFiles, AnOpaquePictureHidesTheBackgroundUnlessItIsFaded) {
     AddSprite(game.root, {1, 1, 1, 1}, 2);
     auto* sprite = game.root.AddNew("sprite")->Add<Sprite>();
     sprite->picture = MakePictureFromSvg(HALVES);
@@ -99,16 +99,16 @@ TEST_F(PictureFiles, AnOpaqueOneCoversUnlessItIsDrawnFaintly) {
     EXPECT_EQ(Seen({0, 0.25f, 0}), (Color{1, 0, 0, 1}));
 }
 
-TEST_F(PictureFiles, SvgIsSharpAtTheSizeOfTheScreen) {
+TEST_F(PictureFiles, AnSvgIsRenderedAtItsSizeOnTheScreen) {
     auto* sprite = game.root.AddNew("sprite")->Add<Sprite>();
     sprite->picture = MakePictureFromSvg(HALVES);
     sprite->size = {1, 1};
-    EXPECT_EQ(Seen({0, 0.01f}), RED); // a picture of 60 pixels would be mixed here
+    EXPECT_EQ(Seen({0, 0.01f}), RED); // a picture of 60 pixels would be blurred here
     EXPECT_EQ(Seen({0, -0.02f}), BLUE);
 }
 
-// A view that comes closer while a song loads must not lose what it shows.
-TEST_F(PictureFiles, ASmallOneStandsInForALargeOneAsLongAsThatTakes) {
+// When the camera zooms in while a song loads, its pictures must stay visible.
+TEST_F(PictureFiles, ASmallerSizeStandsInUntilTheLargerOneIsRendered) {
     auto* sprite = game.root.AddNew("sprite")->Add<Sprite>();
     sprite->picture =
         MakePictureFromSvg(R"(<svg width="600" height="600"><rect width="600" height="600" fill="#f00"/></svg>)");
@@ -125,8 +125,9 @@ TEST_F(PictureFiles, ASmallOneStandsInForALargeOneAsLongAsThatTakes) {
     }
 }
 
-// A phone is unfolded, or a window is dragged. Here the canvas is turned, which changes the scale of all pictures, too.
-TEST_F(PictureFiles, TheOldSizeStandsInWhenTheScreenTakesAnotherOne) {
+// This happens when a phone is unfolded or a window is resized. Turning the canvas changes the scale of all pictures,
+// too.
+TEST_F(PictureFiles, TheOldSizeStandsInAfterTheScreenWasResized) {
     Device device;
     Provide<Device> providedDevice(device);
     renderer.Resize(600, 1000);
@@ -145,10 +146,10 @@ TEST_F(PictureFiles, TheOldSizeStandsInWhenTheScreenTakesAnotherOne) {
         }
         while (!renderer.IsWhole()) renderer.Draw(game);
     }
-    EXPECT_EQ(Texture::held, held) << "it goes when the new one is there";
+    EXPECT_EQ(Texture::held, held) << "the old size is freed when the new one is ready";
 }
 
-TEST_F(PictureFiles, ALargeOneIsWholeWhenItIsTurned) {
+TEST_F(PictureFiles, ALargePictureHasNoGapsWhenRotated) {
     renderer.Resize(1000, 1000);
     auto* sprite = game.root.AddNew("sprite")->Add<Sprite>();
     sprite->picture = Plain(3000, 3000, RED);
@@ -160,8 +161,8 @@ TEST_F(PictureFiles, ALargeOneIsWholeWhenItIsTurned) {
     }
 }
 
-// Pictures are kept by whoever likes; screens come and go, when the device is turned for example.
-TEST_F(PictureFiles, PicturesOutliveScreens) {
+// The canvas is replaced when the device is turned, for example, and pictures can even outlive a renderer.
+TEST_F(PictureFiles, PicturesOutliveTheCanvasAndTheRenderer) {
     AddSprite(game.root, RED);
     EXPECT_EQ(Seen({}), RED);
     renderer.Resize(60, 100);

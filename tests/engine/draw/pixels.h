@@ -9,7 +9,7 @@
 
 namespace engine {
 
-// A screen of 100 x 100 pixels that shows one unit, from -0.5 to 0.5.
+// A screen of 100 x 100 pixels that shows one world unit, from -0.5 to 0.5.
 class Pixels : public testing::Test {
 protected:
     Pixels() { camera->size = 0.5f; }
@@ -28,7 +28,7 @@ protected:
         sprite->color = color;
         return sprite;
     }
-    // What is seen at a place of the world.
+    // The colour on the screen at a position in the world.
     Color Seen(Vec3 place) { return ColorAt(renderer.TakePicture(game), camera->ToScreen(place)); }
 
     Clock clock;

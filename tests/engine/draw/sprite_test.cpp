@@ -3,7 +3,7 @@
 
 using namespace engine;
 
-TEST_F(Pixels, SpritesStandOnTheirPivotTurnedScaledAndFlipped) {
+TEST_F(Pixels, SpritesAreRotatedScaledAndFlippedAroundTheirPivot) {
     Sprite* sprite = game.root.AddNew("sprite")->Add<Sprite>();
     sprite->picture = FourColors();
     sprite->size = {0.8f, 0.8f};
@@ -27,7 +27,7 @@ TEST_F(Pixels, SpritesStandOnTheirPivotTurnedScaledAndFlipped) {
     EXPECT_EQ(sprite->WorldBounds(), (Box{{0, 0}, {0.8f, 0.8f}}));
 }
 
-TEST_F(Pixels, SpritesCanShowAPartOfAPictureOrRepeatIt) {
+TEST_F(Pixels, SpritesCanShowAPartOfAPictureOrTileIt) {
     Sprite* sprite = game.root.AddNew("sprite")->Add<Sprite>();
     sprite->picture = Plain(40, 40, RED);
     EXPECT_EQ(sprite->LocalBounds(), (Box{{-0.2f, -0.2f}, {0.2f, 0.2f}}));
@@ -35,7 +35,8 @@ TEST_F(Pixels, SpritesCanShowAPartOfAPictureOrRepeatIt) {
     sprite->size = {1, 1};
     EXPECT_EQ(Seen({-0.4f, -0.4f}), GREEN);
 
-    // Twenty pixels each, from the object's place on: the first row shows only its upper half, the last one its lower one.
+    // Tiles of 20 pixels, counted from the object's position: of the first row only the upper half is visible, of the
+    // last row only the lower half.
     Image32 stripes{20, 20, {}};
     for (int i = 0; i < 400; ++i) {
         const bool isRight = i % 20 >= 10, isLower = i >= 200;
@@ -54,7 +55,7 @@ TEST_F(Pixels, SpritesCanShowAPartOfAPictureOrRepeatIt) {
     EXPECT_EQ(Seen({0.35f, 0.45f}), BLACK);
 }
 
-TEST_F(Pixels, TurnedAndMirroredPicturesCanBeFarLargerThanTheScreen) {
+TEST_F(Pixels, RotatedAndMirroredPicturesCanBeFarLargerThanTheScreen) {
     Object& large = *AddSprite(game.root, RED, 30)->object;
     const auto isSeen = [&] {
         for (const Vec3 place : {Vec3(), Vec3(-0.4f, 0.3f), Vec3(0.4f, -0.2f)}) EXPECT_EQ(Seen(place), RED);
@@ -70,7 +71,7 @@ TEST_F(Pixels, ColorAndAlphaAreMultiplied) {
     AddSprite(game.root, BLUE);
     Sprite* over = AddSprite(game.root, {1, 0, 0, 0.5f});
     EXPECT_EQ(Seen({}), (Color{0.5f, 0, 0.5f, 1}));
-    over->picture = nullptr; // shows nothing, and breaks nothing
+    over->picture = nullptr; // then it shows nothing
     EXPECT_EQ(Seen({}), BLUE);
 }
 
@@ -91,7 +92,7 @@ TEST_F(Pixels, ParticlesFlyAndEnd) {
     EXPECT_FALSE(particles->IsPlaying());
 }
 
-TEST_F(Pixels, ParticlesAreSlowedByTheAirAndShowTheirEdge) {
+TEST_F(Pixels, ParticlesAreSlowedByDragAndTumble) {
     auto* petal = game.root.AddNew("petal")->Add<Particles>();
     petal->Clear();
     petal->burst = 1;
@@ -103,9 +104,9 @@ TEST_F(Pixels, ParticlesAreSlowedByTheAirAndShowTheirEdge) {
     petal->drag = 10;
     petal->tumble = 1;
     petal->Play();
-    game.Frame(0.25); // a quarter of a turn
+    game.Frame(0.25); // a quarter of a turn: seen from the edge
     for (const float x : {0.0f, 0.1f, 0.2f}) EXPECT_EQ(Seen({x, 0}), BLACK) << x;
     game.Frame(0.25);
     EXPECT_EQ(Seen({0.05f, 0}), Color());
-    EXPECT_EQ(Seen({0.4f, 0}), BLACK); // where it would be without air
+    EXPECT_EQ(Seen({0.4f, 0}), BLACK); // where it would be without drag
 }

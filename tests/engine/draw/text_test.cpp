@@ -7,7 +7,7 @@ using namespace engine;
 
 namespace {
 
-// Notes where letters were put, in units of the text.
+// Records where letters are drawn, in units of the text.
 class Notes : public Painter {
 public:
     struct Mark {
@@ -48,9 +48,9 @@ TEST(Text, TagsChangeTheLookAndAreNotCounted) {
     EXPECT_GT(TextLayout("<b>mmm</b>", {}, 0).Size().x, TextLayout("mmm", {}, 0).Size().x);
 }
 
-TEST(Text, PlayersMayWriteTags) { EXPECT_EQ(TextLayout("<b>x</b>", {.hasTags = false}, 0).Letters(), 8); }
+TEST(Text, TagsAreShownAsTextIfSwitchedOff) { EXPECT_EQ(TextLayout("<b>x</b>", {.hasTags = false}, 0).Letters(), 8); }
 
-TEST(Text, WhatIsNoTagIsShown) {
+TEST(Text, InvalidTagsAreShownAsText) {
     for (const auto& [text, letters] :
          std::initializer_list<std::pair<const char*, int>>{{"Miss < 3", 8},
                                                             {"<color=#FF0000><</color> 3", 3},
@@ -74,10 +74,10 @@ TEST(Text, LinesBreakBetweenWordsAndIdeographs) {
     EXPECT_TRUE(BreaksWords("word wordword", {}, word * 1.2f));
     EXPECT_FALSE(BreaksWords("word word-word\nword", {}, word * 1.4f));
     const float quoted = TextLayout("« word", {}, 0).Size().x;
-    EXPECT_NEAR(TextLayout("wo « word", {}, quoted * 1.01f).Size().x, quoted, 0.1f) << "its quote stays with it";
+    EXPECT_NEAR(TextLayout("wo « word", {}, quoted * 1.01f).Size().x, quoted, 0.1f) << "« stays with its word";
     const float letter = TextLayout("字", {}, 0).Size().x;
     EXPECT_EQ(Lines("漢字漢字", letter * 2.1f), 2);
-    EXPECT_EQ(Lines("漢字。漢字", letter * 2.1f), 3); // the full stop takes its letter along
+    EXPECT_EQ(Lines("漢字。漢字", letter * 2.1f), 3); // a full stop never begins a line, so its letter moves with it
     // A Japanese phrase goes to the next line as a whole: この / モードが, not このモー / ドが.
     EXPECT_NEAR(TextLayout("このモードが", {}, letter * 4.5f).Size().x, TextLayout("モードが", {}, 0).Size().x, 0.1f);
     // 得点 / アップ, not 得点アッ / プ.
@@ -101,17 +101,17 @@ TEST(Text, LettersOfAllScriptsAreFoundWithTheirAccents) {
     EXPECT_NEAR(apart[0].box.max.y, whole[0].box.max.y, 2);
 }
 
-// Whatever other fonts the system has. Many a Japanese one knows the first half of 音乐, but not the second.
+// Holds whatever other fonts the system has. Many Japanese fonts have the first letter of 音乐, but not the second.
 TEST(Text, EastAsianLettersAreAllOfOneFont) {
     for (const char* letter : {"音", "乐", "ア", "한"})
         EXPECT_EQ(&FindGlyph({"", true}, letter), &FindGlyph({"Noto Sans CJK JP", true}, letter)) << letter;
 }
 
-TEST(Text, LettersThatNobodySeesAnyMoreMakeRoomForOthers) {
+TEST(Text, PagesOfUnusedLettersAreFreed) {
     Clock clock;
     const Provide<Clock> provided(clock);
     std::map<const Picture*, std::weak_ptr<Picture>> pages;
-    for (int size = 400; size < 430; ++size) { // four fill a page
+    for (int size = 400; size < 430; ++size) { // pixels: four letters fill a page
         clock.unscaled += 10;
         for (const char letter : {'A', 'B', 'C'}) {
             const auto& page = FindGlyph({}, {letter}).At(size, 0).page;
@@ -122,7 +122,7 @@ TEST(Text, LettersThatNobodySeesAnyMoreMakeRoomForOthers) {
     EXPECT_LE(std::ranges::count_if(pages, [](const auto& page) { return !page.second.expired(); }), 5);
 }
 
-TEST(Text, TitlesHaveTheirDotsBelow) {
+TEST(Text, TheTitleFontDrawsDotsBelowLetters) {
     const TextStyle title{.font = "Cherry Bomb"};
     for (const auto& [dotted, plain] : std::initializer_list<std::pair<const char*, const char*>>{
              {"Ạ", "A"}, {"Ẹ", "E"}, {"Ị", "I"}, {"Ọ", "O"}, {"Ợ", "Ơ"}, {"Ụ", "U"}, {"ậ", "â"}, {"ộ", "ô"}, {"ỵ", "y"}}) {
@@ -132,15 +132,15 @@ TEST(Text, TitlesHaveTheirDotsBelow) {
     }
 }
 
-TEST(Text, KanaLookLikeTheKanjiBesideThem) {
+TEST(Text, KanaNextToKanjiUseTheSameFont) {
     const TextStyle title{.font = "Cherry Bomb"};
     const auto width = [](const char* text, const TextStyle& style) { return TextLayout(text, style, 0).Size().x; };
-    const TextStyle plain{.isBold = true}; // kanji in titles are fat, too
+    const TextStyle plain{.isBold = true}; // kanji in titles are bold, too
     EXPECT_NE(width("れれ", title), width("れれ", plain));
     EXPECT_FLOAT_EQ(width("切れ", title), width("切れ", plain));
 }
 
-TEST(Text, IsAlignedTypedAndOutlined) {
+TEST(Text, CanBeAlignedShownLetterByLetterAndOutlined) {
     const auto left = Write("i\nmmmm", {.align = TextAlign::Left}),
                right = Write("i\nmmmm", {.align = TextAlign::Right});
     EXPECT_LT(left[0].box.max.x, left[2].box.min.x);
@@ -148,7 +148,7 @@ TEST(Text, IsAlignedTypedAndOutlined) {
     EXPECT_EQ(Write("abc", {}, 0, 2).size(), 2u);
     EXPECT_EQ(Write("abc", {}, 0, 9).size(), 3u);
     const auto outlined = Write("o", {.outline = 3, .outlineColor = BLUE});
-    ASSERT_EQ(outlined.size(), 2u); // the outline lies below
+    ASSERT_EQ(outlined.size(), 2u); // the outline is drawn first, below the letter
     EXPECT_EQ(outlined[0].color, BLUE);
     EXPECT_NEAR(outlined[0].box.min.x, outlined[1].box.min.x - 3, 1);
     EXPECT_NEAR(outlined[0].box.max.y, outlined[1].box.max.y + 3, 1);
@@ -161,10 +161,10 @@ TEST(Text, OutlinesKeepTheirWidthOnLettersThatAreStretched) {
     EXPECT_NEAR(marks[0].box.max.y - marks[1].box.max.y, 40, 5);
 }
 
-TEST(Text, SeveralSpacesLeadToTheColumn) {
+TEST(Text, TwoSpacesContinueAtTheTabStop) {
     const auto marks = Write("a  1\nmmm  2\nm m", {.align = TextAlign::Left, .column = 200});
     ASSERT_EQ(marks.size(), 8u);
     EXPECT_NEAR(marks[1].box.min.x, 200, 5);
     EXPECT_NEAR(marks[5].box.min.x, 200, 5);
-    EXPECT_LT(marks[7].box.max.x, 100) << "a single one is only a space";
+    EXPECT_LT(marks[7].box.max.x, 100) << "a single space is only a space";
 }

@@ -6,7 +6,7 @@ using namespace engine;
 
 namespace {
 
-// "began 1 (10, 20)" for each touch of a frame.
+// Begins a frame and returns phase, finger and x of each touch, for example "began 1 10".
 std::vector<std::string> Seen(Input& input) {
     input.BeginFrame();
     std::vector<std::string> all;
@@ -21,7 +21,7 @@ using Lines = std::vector<std::string>;
 
 }
 
-TEST(Input, EachTouchBeginsAndEndsInFramesOfTheirOwn) {
+TEST(Input, ATouchBeginsAndEndsInDifferentFrames) {
     Input input;
     input.Press(1, {10, 0}); // a tap that is shorter than a frame
     input.Move(1, {15, 0});
@@ -38,7 +38,7 @@ TEST(Input, EachTouchBeginsAndEndsInFramesOfTheirOwn) {
     EXPECT_EQ(Seen(input), (Lines{"moved 2 25", "cancelled 1 30"}));
     EXPECT_EQ(input.touches[0].moved, (Vec2{5, 0}));
     input.ReleaseAll();
-    input.Release(7); // was never there
+    input.Release(7); // never touched the screen
     EXPECT_EQ(Seen(input), (Lines{"cancelled 2 25"}));
     EXPECT_EQ(Seen(input), (Lines{}));
 }
@@ -50,15 +50,15 @@ TEST(Input, TouchesKeepTheirTimes) {
     input.Press(2, {});
     input.BeginFrame(5);
     EXPECT_EQ(input.touches[0].at, 4.5);
-    EXPECT_EQ(input.touches[1].at, 5) << "nobody knows better";
+    EXPECT_EQ(input.touches[1].at, 5) << "without a time of its own, the time of the frame counts";
     input.BeginFrame(6);
-    EXPECT_EQ(input.touches[0].at, 4.6) << "though it was held back";
+    EXPECT_EQ(input.touches[0].at, 4.6) << "its own time, although it was reported a frame later";
 }
 
-TEST(Input, LaneKeysAreFingersUnlessTextIsWritten) {
+TEST(Input, LaneKeysActAsTouchesUnlessTextIsTyped) {
     Input input;
     input.PressKey(Key::Lane3);
-    EXPECT_EQ(Seen(input), (Lines{})); // no song runs
+    EXPECT_EQ(Seen(input), (Lines{})); // no song has set places for the lanes
     EXPECT_TRUE(input.IsPressed(Key::Lane3));
     input.ReleaseKey(Key::Lane3);
     Seen(input);
@@ -80,13 +80,13 @@ TEST(Input, LaneKeysAreFingersUnlessTextIsWritten) {
     EXPECT_FALSE(input.IsHeld(Key::Lane5));
 }
 
-TEST(Input, AsManyLaneKeysCountAsThereArePlaces) {
+TEST(Input, FourLanesUseOnlyTheFourKeysInTheMiddle) {
     Input input;
     input.SetLanePlaces({{10, 0}, {20, 0}, {30, 0}, {40, 0}});
     input.PressKey(Key::Lane1);
     input.PressKey(Key::Lane3);
     input.PressKey(Key::Lane8);
-    EXPECT_EQ(Seen(input), (Lines{"began 102 10"})) << "four lanes lie under the fingers in the middle";
+    EXPECT_EQ(Seen(input), (Lines{"began 102 10"})) << "four lanes use the four keys in the middle";
     input.ReleaseAll();
     Seen(input);
     input.SetLanePlaces({{10, 0}, {20, 0}, {30, 0}, {40, 0}, {50, 0}, {60, 0}, {70, 0}, {80, 0}});
@@ -95,7 +95,7 @@ TEST(Input, AsManyLaneKeysCountAsThereArePlaces) {
     EXPECT_EQ(Seen(input), (Lines{"began 100 10", "began 107 80"}));
 }
 
-TEST(Input, MouseFingersAndKeysOfTheWindowArriveAlike) {
+TEST(Input, TakesMouseTouchAndKeyEventsOfTheWindow) {
     Input input;
     const auto take = [&](auto part, auto SDL_Event::* member) {
         SDL_Event event{};
@@ -123,10 +123,10 @@ TEST(Input, MouseFingersAndKeysOfTheWindowArriveAlike) {
     EXPECT_EQ(Seen(input), (Lines{}));
     EXPECT_TRUE(input.IsPressed(Key::Lane8)) << "a German keyboard has an umlaut there";
     take(SDL_MouseButtonEvent{.type = SDL_MOUSEBUTTONDOWN, .button = SDL_BUTTON_LEFT}, &SDL_Event::button);
-    EXPECT_FALSE(input.isElsewhere) << "some systems leave the keyboard where it is";
+    EXPECT_FALSE(input.isElsewhere) << "a click counts as a return, even if the system reports no keyboard focus";
 }
 
-TEST(Input, TheClickThatBringsAWindowBackDoesNothingElseWhereThatIsWanted) {
+TEST(Input, CanIgnoreTheClickThatActivatesTheWindow) {
     Input input;
     const auto change = [&](SDL_WindowEventID what, double at) {
         SDL_Event event{};
@@ -146,11 +146,11 @@ TEST(Input, TheClickThatBringsAWindowBackDoesNothingElseWhereThatIsWanted) {
     EXPECT_TRUE(click(5.5));
     change(SDL_WINDOWEVENT_FOCUS_LOST, 6);
     input.BeginFrame();
-    EXPECT_FALSE(click(7)) << "told before the return, or without it";
+    EXPECT_FALSE(click(7)) << "some systems report the click before the focus, or no focus at all";
     EXPECT_TRUE(click(7.5));
 }
 
-TEST(Input, PastesWhatWasCopiedElsewhereWhileAFieldIsOpen) {
+TEST(Input, PastesFromTheClipboardWhileATextFieldIsOpen) {
     ASSERT_EQ(SDL_VideoInit("offscreen"), 0);
     SDL_SetClipboardText("Sơn Tùng");
     SDL_Event paste{};

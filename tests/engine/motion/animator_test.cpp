@@ -66,14 +66,14 @@ protected:
 
 }
 
-TEST_F(AnimatorTest, TriggersWaitUntilATransitionTakesThem) {
+TEST_F(AnimatorTest, TriggersWaitUntilATransitionUsesThem) {
     Run(1);
     EXPECT_EQ(animator.StateName(), "idle");
     EXPECT_TRUE(animator.HasTrigger("Sing"));
     EXPECT_FALSE(animator.HasTrigger("Fly"));
     animator.SetTrigger("Fly");
 
-    animator.SetTrigger("SingEnd"); // idle has no use for it
+    animator.SetTrigger("SingEnd"); // idle has no transition for it
     Run(3);
     animator.SetTrigger("SingLong");
     Run(1);
@@ -95,10 +95,10 @@ TEST_F(AnimatorTest, TriggersWaitUntilATransitionTakesThem) {
     EXPECT_EQ(animator.StateName(), "sing");
     EXPECT_EQ(body.position.y, 5);
     Run(5);
-    EXPECT_EQ(animator.StateName(), "idle") << "by itself at the end";
+    EXPECT_EQ(animator.StateName(), "idle") << "without a trigger, at the end of the clip";
 }
 
-TEST_F(AnimatorTest, FloatsAndSpeedSetThePace) {
+TEST_F(AnimatorTest, ParametersAndSpeedSetThePlaybackRate) {
     Run(5);
     EXPECT_NEAR(animator.StateTime(), 0.5f, 1e-5f);
     EXPECT_EQ(animator.GetFloat("IdleSpeed"), 1);
@@ -114,7 +114,7 @@ TEST_F(AnimatorTest, FloatsAndSpeedSetThePace) {
     EXPECT_EQ(animator.ClipLength("none"), 0);
 }
 
-TEST_F(AnimatorTest, CallsEachEventOnceAPassHoweverLongTheFrames) {
+TEST_F(AnimatorTest, CallsEachEventOncePerLoopHoweverLongTheFrames) {
     for (const double frame : {0.01, 0.1, 0.25}) {
         listener.heard.clear();
         animator.Play("idle");
@@ -127,7 +127,7 @@ TEST_F(AnimatorTest, CallsEachEventOnceAPassHoweverLongTheFrames) {
     EXPECT_EQ(listener.heard, "!aba");
 }
 
-TEST_F(AnimatorTest, EventsNameObjectsAndAssets) {
+TEST_F(AnimatorTest, EventsCanPassObjectsAndAssets) {
     controller->states = {{.name = "all", .clip = MakeClip(R"({"length": 1, "events": [
         {"time": 0, "operation": "Meet", "to": "body"}, {"time": 0.1, "operation": "Watch", "argument": {"AnimationClip": {}}},
         {"time": 0.2, "operation": "Meet", "to": "ghost"}]})")}};
@@ -136,7 +136,7 @@ TEST_F(AnimatorTest, EventsNameObjectsAndAssets) {
     EXPECT_EQ(listener.heard, "bodyclip");
 }
 
-TEST_F(AnimatorTest, ComesToTheEndOfAClipHoweverLongTheFrames) {
+TEST_F(AnimatorTest, ReachesTheEndOfAClipHoweverLongTheFrames) {
     const auto arrival = std::make_shared<AnimationController>();
     for (const auto& fault : ReadJson(R"({"states": [{"name": "comes", "transitions": [{"to": "rests", "exitTime": 1}]},
                                                      {"name": "rests"}]})",
@@ -150,7 +150,7 @@ TEST_F(AnimatorTest, ComesToTheEndOfAClipHoweverLongTheFrames) {
     EXPECT_EQ(body.scale.x, 10);
 }
 
-TEST_F(AnimatorTest, FindsChildrenByTheirNamesOfTheMoment) {
+TEST_F(AnimatorTest, FindsChildrenByTheirCurrentNames) {
     Run(5);
     body.name = "other";
     Object& newBody = *singer.AddNew("body");
@@ -168,18 +168,18 @@ TEST_F(AnimatorTest, FindsChildrenByTheirNamesOfTheMoment) {
     EXPECT_EQ(body.rotation.z, 90);
 }
 
-TEST_F(AnimatorTest, BeginsAnewWhenSwitchedOnAgain) {
+TEST_F(AnimatorTest, StartsAgainWhenItsObjectIsActivatedAgain) {
     animator.Play("long");
     Run(1);
     singer.SetActive(false);
-    animator.SetTrigger("Sing"); // set before it shows itself
+    animator.SetTrigger("Sing"); // set while the object is inactive
     singer.SetActive(true);
     EXPECT_EQ(animator.StateName(), "idle");
     Run(1);
     EXPECT_EQ(animator.StateName(), "sing");
 }
 
-TEST_F(AnimatorTest, WritesFieldsOfEveryKind) {
+TEST_F(AnimatorTest, AnimatesFieldsOfEveryKind) {
     Sprite& sprite = *body.Add<Sprite>();
     body.AddNew("hat");
     const auto clip = MakeClip(R"({"length": 1, "curves": [
@@ -207,7 +207,7 @@ TEST_F(AnimatorTest, WritesFieldsOfEveryKind) {
         EXPECT_NEAR(value, 0.5f, 1e-5f);
 }
 
-TEST_F(AnimatorTest, StandsStillWithTheGameUnlessOnRealTime) {
+TEST_F(AnimatorTest, StopsWhileGameTimeIsFrozenUnlessItUsesRealTime) {
     clock.scale = 0;
     Run(3);
     EXPECT_EQ(animator.StateTime(), 0);

@@ -7,7 +7,7 @@ using namespace engine;
 
 namespace {
 
-// A red body, and a green arm that begins in its middle and lies to the right.
+// A red body, and a green arm that begins in its middle and points to the right.
 constexpr const char* FIGURE = R"({"size": [100, 100],
     "bones": [
         {"joint": [50, 100], "height": 80, "pictures": [{"from": [40, 20], "to": [60, 100], "cells": [1, 8]}]},
@@ -37,26 +37,26 @@ constexpr Vec3 BODY{0, -0.4f}, ASIDE{0.3f, -0.1f}, ABOVE{0, 0.22f};
 
 }
 
-TEST_F(SkeletonTest, GlidesFromWhereItIsAndComesToRestInAPose) {
+TEST_F(SkeletonTest, MovesFromItsCurrentPoseAndStopsInTheNewOne) {
     EXPECT_EQ(Seen(BODY), RED);
     EXPECT_EQ(Seen(ASIDE), GREEN) << "begins in the first pose";
     skeleton.GlideTo("up", 0.2f);
     skeleton.GlideTo("a pose that it lacks", 0.2f);
     game.Frame(0.05);
     EXPECT_EQ(Seen(ASIDE), BLACK);
-    EXPECT_NE(Seen(ABOVE), GREEN) << "on its way";
+    EXPECT_NE(Seen(ABOVE), GREEN) << "still moving";
     skeleton.GlideTo("aside", 0.2f);
     for (int i = 0; i < 30; ++i) game.Frame(0.02);
     EXPECT_EQ(Seen(ASIDE), GREEN);
     skeleton.GlideTo("up", 0.2f);
     game.Frame(0.25);
-    EXPECT_EQ(Seen(ABOVE), GREEN) << "in one frame as in many";
+    EXPECT_EQ(Seen(ABOVE), GREEN) << "one long frame leads to the same pose as many short ones";
 }
 
-TEST_F(SkeletonTest, BendsAndShowsOneLook) {
+TEST_F(SkeletonTest, BendsAndSwitchesItsPictures) {
     skeleton.GlideTo("leaning", 0);
     game.Frame(0.02);
-    EXPECT_EQ(Seen({0.4f, 0}), RED) << "its head";
+    EXPECT_EQ(Seen({0.4f, 0}), RED) << "the upper end of the body";
     EXPECT_EQ(Seen({0, 0.2f}), BLACK);
     skeleton.GlideTo("without", 0);
     game.Frame(0.02);
@@ -70,7 +70,7 @@ TEST_F(SkeletonTest, FadesAsASinglePicture) {
     EXPECT_EQ(Seen({0.05f, -0.1f}), (Color{0, 0.5f, 0, 1})) << "the body doesn't shine through the arm";
 }
 
-TEST_F(SkeletonTest, ABrokenFigureIsToldAndNotShown) {
+TEST_F(SkeletonTest, ABrokenFigureIsLoggedOnceAndNotShown) {
     const std::function<void(Figure&)> faults[] = {
         [](Figure& broken) { broken.bones[0].parent = 1; },
         [](Figure& broken) { broken.bones[1].height = 0; },
@@ -87,6 +87,6 @@ TEST_F(SkeletonTest, ABrokenFigureIsToldAndNotShown) {
         skeleton.GlideTo("up", 0);
         game.Frame(0.02);
         EXPECT_EQ(Seen(BODY), BLACK);
-        EXPECT_EQ(log.lines.size(), 1u) << "told once";
+        EXPECT_EQ(log.lines.size(), 1u) << "logged once";
     }
 }

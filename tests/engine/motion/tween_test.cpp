@@ -28,7 +28,7 @@ protected:
     Tweens tweens{clock};
     Provide<Tweens> provided{tweens};
     Object& object = *game.root.AddNew("object");
-    std::string told; // what was called, in order
+    std::string told; // a letter for each callback, in the order of the calls
     std::function<void()> Tell(char what) {
         return [this, what] { told += what; };
     }
@@ -39,7 +39,7 @@ protected:
 TEST_F(TweenTest, ReadsItsStartAfterTheDelayAndLandsExactly) {
     MoveLocal(object, {3, 1}, 1).SetEase(Ease::Linear).SetDelay(0.5f);
     Run(0.4);
-    object.position = {1, 1}; // too late for a start read at once
+    object.position = {1, 1}; // still counts, because the start is read after the delay
     Run(0.2);
     EXPECT_NEAR(object.position.x, 1.2f, 1e-5f);
     Run(2, 0.3);
@@ -47,7 +47,7 @@ TEST_F(TweenTest, ReadsItsStartAfterTheDelayAndLandsExactly) {
     EXPECT_EQ(tweens.Count(), 0u);
 }
 
-TEST_F(TweenTest, TheNewestWinsAndOlderOnesGoOn) {
+TEST_F(TweenTest, TheNewestTweenWinsAndOlderOnesContinue) {
     MoveLocalX(object, 10, 1).SetEase(Ease::Linear);
     MoveLocalX(object, -10, 0.5f).SetEase(Ease::Linear);
     Run(0.5);
@@ -56,7 +56,7 @@ TEST_F(TweenTest, TheNewestWinsAndOlderOnesGoOn) {
     EXPECT_NEAR(object.position.x, 6, 1e-4f);
 }
 
-TEST_F(TweenTest, ALengthOfNothingLandsInTheSameFrameEvenWhileTimeStandsStill) {
+TEST_F(TweenTest, ATweenOfLength0EndsInTheSameFrameEvenWhileTimeIsFrozen) {
     clock.scale = 0;
     MoveLocalX(object, 5, 0).OnDone(ForEver(), [this] { MoveLocalY(object, 7, 0); });
     EXPECT_EQ(object.position.x, 0) << "not within the call";
@@ -69,10 +69,10 @@ TEST_F(TweenTest, ALengthOfNothingLandsInTheSameFrameEvenWhileTimeStandsStill) {
     EXPECT_EQ(told, "r");
 }
 
-TEST_F(TweenTest, RunsOnInactiveObjectsAndEndsSilentlyWithTheirEnd) {
+TEST_F(TweenTest, RunsOnInactiveObjectsAndEndsSilentlyWhenTheyAreDestroyed) {
     Object& other = *game.root.AddNew("other");
     MoveLocalX(other, 5, 1).OnDone(ForEver(), Tell('x'));
-    MoveLocalX(object, 5, 1).OnDone(&other, Tell('y')); // whoever listens is gone
+    MoveLocalX(object, 5, 1).OnDone(&other, Tell('y')); // its listener will be destroyed
     object.SetActive(false);
     Run(0.5);
     other.Destroy();
@@ -109,7 +109,7 @@ TEST_F(TweenTest, IsKilledByTargetOrIdWithOrWithoutCompletion) {
     }
 }
 
-TEST_F(TweenTest, LoopsAgainOrThereAndBack) {
+TEST_F(TweenTest, LoopsFromTheStartOrThereAndBack) {
     MoveLocalX(object, 10, 1).SetEase(Ease::Linear).SetLoops(3);
     MoveLocalY(object, 10, 1).SetEase(Ease::Linear).SetLoops(2, true).OnDone(ForEver(), Tell('d'));
     const Tween endless = RotateTo(object, {0, 0, 720}, 1).SetEase(Ease::Linear).SetLoops(-1);
@@ -144,7 +144,7 @@ TEST_F(TweenTest, SequencesKeepTheirOrderHoweverLongTheFrames) {
     }
 }
 
-TEST_F(TweenTest, CompletingASequenceEndsItsPassAndKillingStopsIt) {
+TEST_F(TweenTest, CompletingASequenceFinishesItsLoopAndKillingStopsIt) {
     const auto begin = [&](int loops) {
         Sequence sequence;
         sequence.Append(MoveLocalX(object, 1, 1).OnDone(ForEver(), Tell('a'))).AppendCall(ForEver(), Tell('b'));
@@ -162,7 +162,7 @@ TEST_F(TweenTest, CompletingASequenceEndsItsPassAndKillingStopsIt) {
     EXPECT_EQ(told, "ab");
 }
 
-TEST_F(TweenTest, AnEndlessSequenceEndsWithTheLastThatItMoves) {
+TEST_F(TweenTest, AnEndlessSequenceEndsWhenAllItsTargetsAreDestroyed) {
     Object* moved[] = {game.root.AddNew("a"), game.root.AddNew("b")};
     Sequence sequence;
     sequence.AppendInterval(0.1f).Append(MoveLocalX(*moved[0], 1, 0.1f)).Append(MoveLocalX(*moved[1], 1, 0.1f));
@@ -220,7 +220,7 @@ TEST_F(TweenTest, FadesAllThatIsDrawnInATree) {
     EXPECT_NEAR(below.color.a, 0.25f, 1e-5f);
 }
 
-TEST_F(TweenTest, AFaultEndsOnlyItsOwnTween) {
+TEST_F(TweenTest, AnExceptionEndsOnlyItsOwnTween) {
     Animate(nullptr, 1, [](float) { throw std::runtime_error("broken"); });
     Sequence().AppendCall(ForEver(), [] { throw std::runtime_error("lost"); }).Append(MoveLocalX(object, 1, 0.1f));
     Run(0.2);
@@ -229,7 +229,7 @@ TEST_F(TweenTest, AFaultEndsOnlyItsOwnTween) {
     EXPECT_EQ(object.position.x, 1);
 }
 
-TEST_F(TweenTest, ACallThatAsksForItselfDoesNotStopTheGame) {
+TEST_F(TweenTest, ACallbackThatSchedulesItselfDoesNotHangTheFrame) {
     int count = 0;
     std::function<void()> again = [&] { ++count, Delayed(&object, 0, again); };
     again();
@@ -238,7 +238,7 @@ TEST_F(TweenTest, ACallThatAsksForItselfDoesNotStopTheGame) {
     object.Destroy();
 }
 
-TEST(Ease, BeginsAt0EndsAt1AndMirrors) {
+TEST(Ease, GoesFrom0To1AndInOutIsSymmetric) {
     for (const auto& name : NamesOf(Ease())) {
         const auto ease = Ease(&name - NamesOf(Ease()).data());
         EXPECT_EQ(Eased(ease, 0), 0) << name;

@@ -8,7 +8,7 @@
 using namespace engine;
 namespace fs = std::filesystem;
 
-// Stands in for a name server that is away. Addresses of numbers don't need any.
+// Simulates a DNS server that doesn't answer. Numeric addresses don't need one.
 extern "C" int getaddrinfo(const char*, const char*, const addrinfo*, addrinfo**) {
     std::this_thread::sleep_for(std::chrono::seconds(2));
     return EAI_AGAIN;
@@ -52,11 +52,11 @@ TEST_F(HttpTest, SendsMethodHeadersInOrderAndRawBody) {
         for (const auto& header : got.headers)
             if (header.first.starts_with("X-")) order += header.first + header.second + " ";
         EXPECT_EQ(order, "X-Second2 X-First1 X-Empty ");
-        EXPECT_EQ(got.Header("Content-Type"), "") << "nothing is made up";
+        EXPECT_EQ(got.Header("Content-Type"), "") << "no content type is added";
     }
 }
 
-TEST_F(HttpTest, TellsFailureRefusalAndAGoodAnswerApart) {
+TEST_F(HttpTest, DistinguishesAnswersErrorStatusesAndFailedConnections) {
     server.Serve("/good", {.headers = {{"X-Kind", "good"}}, .body = ""});
     server.Serve("/refused", {.status = 503, .body = "later"});
     server.Serve("/broken", {.body = std::string(1000, 'x'), .breaksOff = true});
@@ -93,7 +93,7 @@ TEST_F(HttpTest, TellsFailureRefusalAndAGoodAnswerApart) {
               (std::pair<std::string, std::string>("X-Kind", "good")));
 }
 
-TEST_F(HttpTest, KeepsSecretsFromOtherAddressesAndHeadersFromBreakingOut) {
+TEST_F(HttpTest, FollowsNoRedirectWithHeadersAndRejectsHeaderInjection) {
     server.Serve("/moved", {.status = 302, .headers = {{"Location", "/other"}}});
     EXPECT_EQ(Get({.address = server.Address("/moved"), .headers = {{"token", "secret"}}}).outcome,
               HttpOutcome::Refused);
@@ -125,7 +125,7 @@ TEST_F(HttpTest, WritesOnlyWholeAnswersToAFile) {
               HttpOutcome::NotConnected);
 }
 
-TEST_F(HttpTest, TwoMayFetchTheSameFile) {
+TEST_F(HttpTest, TwoRequestsCanDownloadToTheSameFile) {
     const fs::path file = folder / "song.mp3";
     const std::string song(3'000'000, 's');
     server.Serve("/song", {.body = song});
@@ -136,7 +136,7 @@ TEST_F(HttpTest, TwoMayFetchTheSameFile) {
     EXPECT_EQ(ReadFile(file), song);
 }
 
-TEST_F(HttpTest, GivesUpWhatNobodyWaitsFor) {
+TEST_F(HttpTest, CancelsRequestsThatNobodyWaitsFor) {
     server.Serve("/slow", {.body = "x", .delay = 0.2f});
     std::string told;
     {
@@ -159,7 +159,7 @@ TEST_F(HttpTest, GivesUpWhatNobodyWaitsFor) {
     EXPECT_TRUE(fs::is_empty(folder));
 }
 
-TEST_F(HttpTest, GivesUpAtOnceWithoutANameServer) {
+TEST_F(HttpTest, CancellingDoesNotWaitForDns) {
     auto answer = http.Send({.address = "http://songs.example/"});
     http.Step();
     const auto begin = std::chrono::steady_clock::now();
@@ -168,14 +168,14 @@ TEST_F(HttpTest, GivesUpAtOnceWithoutANameServer) {
     EXPECT_LT(std::chrono::steady_clock::now() - begin, std::chrono::seconds(1));
 }
 
-TEST_F(HttpTest, SendsWhatOnlyHasToArrive) {
+TEST_F(HttpTest, SendsARequestEvenIfNobodyWaitsForTheAnswer) {
     http.Send({.method = "POST", .address = server.Address("/note"), .body = "played"});
     for (int i = 0; i < 400 && server.Requests().empty(); ++i) http.Step(5);
     ASSERT_EQ(server.Requests().size(), 1u);
     EXPECT_EQ(server.Requests()[0].body, "played");
 }
 
-TEST_F(HttpTest, ReachesThisMachineWhereAllElseGoesThroughAProxy) {
+TEST_F(HttpTest, LocalRequestsBypassTheProxy) {
     server.Serve("/here", {.body = "here"});
     setenv("http_proxy", "http://127.0.0.1:1", true);
     EXPECT_EQ(Get({.address = server.Address("/here")}).body, "here");

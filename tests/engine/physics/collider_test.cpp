@@ -36,13 +36,13 @@ protected:
 
 TEST_F(Colliders, KnowTheirBoundsAndWhatIsWithin) {
     Collider& box = Add("box", {1, 2, 5}, {2, 1, 0});
-    box.object->scale = {2, 2, 0}; // flat things are often scaled to no depth
+    box.object->scale = {2, 2, 0}; // flat objects often have a depth scale of 0
     EXPECT_EQ(box.WorldBounds(), (Box{{-1, 1}, {3, 3}}));
     EXPECT_TRUE(box.Contains({2.9f, 2.9f}));
     EXPECT_FALSE(box.Contains({3.1f, 2}));
 
     box.object->rotation.z = 45;
-    EXPECT_FALSE(box.Contains({2.9f, 1.1f})) << "a corner that it had before";
+    EXPECT_FALSE(box.Contains({2.9f, 1.1f})) << "a corner of the box before it was rotated";
     EXPECT_TRUE(box.Contains({2.3f, 3.3f}));
 
     const Collider& circle = Add("circle", {}, {2, 0, 0}, true);
@@ -50,7 +50,7 @@ TEST_F(Colliders, KnowTheirBoundsAndWhatIsWithin) {
     EXPECT_FALSE(circle.Contains({0.8f, 0.8f}));
 }
 
-TEST_F(Colliders, TellWhomTheyMeetAndLeave) {
+TEST_F(Colliders, ReportWhichOthersTheyTouchAndLeave) {
     Collider& ball = Add("ball", {-5, 0}, {1, 1, 0});
     Greeter& greeter = *ball.object->Add<Greeter>();
     Collider& star = Add("star", {0, 0, 9}, {1, 1, 0});
@@ -64,7 +64,7 @@ TEST_F(Colliders, TellWhomTheyMeetAndLeave) {
         return greeter.met;
     };
     EXPECT_EQ(step(-5), "");
-    EXPECT_EQ(step(-0.9f), "+star") << "the others are behind it";
+    EXPECT_EQ(step(-0.9f), "+star") << "the others have a depth and lie behind it";
     EXPECT_EQ(step(-0.8f), "");
     ball.object->position.z = 9;
     EXPECT_EQ(step(-0.9f), "+coin+deep");
@@ -77,7 +77,7 @@ TEST_F(Colliders, TellWhomTheyMeetAndLeave) {
     EXPECT_EQ(step(5), "-deep-star");
 }
 
-TEST_F(Colliders, AnswerRaysAndFindsWithinABall) {
+TEST_F(Colliders, AreFoundByRaysAndWithinASphere) {
     Collider& ground = Add("ground", {0, -1, 50}, {20, 0.5f, 200});
     ground.object->layer = LayerNamed("Ground");
     Collider& ball = Add("ball", {0, 0, 10}, {2, 0, 2}, true);
@@ -86,7 +86,7 @@ TEST_F(Colliders, AnswerRaysAndFindsWithinABall) {
     EXPECT_EQ(CastRay({0, 0, 0}, {0, 0, 3}, 100).collider, &ball);
     EXPECT_NEAR(CastRay({0, 0, 0}, {0, 0, 3}, 100).distance, 9, 1e-4f);
     EXPECT_EQ(CastRay({0, 0, 0}, {0, 0, 3}, 8.9f).collider, nullptr);
-    EXPECT_EQ(CastRay({0, 0, 20}, {0, 0, 1}, 100).collider, nullptr) << "it lies behind";
+    EXPECT_EQ(CastRay({0, 0, 20}, {0, 0, 1}, 100).collider, nullptr) << "the ball lies behind the start of the ray";
     const RayHit hit = CastRay({0, 4.25f, 0}, {0, -1, 1}, 100, {"Ground"});
     EXPECT_EQ(hit.collider, &ground);
     EXPECT_NEAR(hit.place.z, 5, 1e-4f);
@@ -96,5 +96,5 @@ TEST_F(Colliders, AnswerRaysAndFindsWithinABall) {
     EXPECT_EQ(CollidersWithin({0, -0.3f, 30}, 0.5f), std::vector{&ground});
     EXPECT_TRUE(CollidersWithin({0, -0.3f, 30}, 0.5f, {"Default"}).empty());
     ball.object->Destroy();
-    EXPECT_TRUE(CollidersWithin({0, 0, 8.6f}, 0.5f).empty()) << "gone from the call on";
+    EXPECT_TRUE(CollidersWithin({0, 0, 8.6f}, 0.5f).empty()) << "gone as soon as Destroy returns";
 }

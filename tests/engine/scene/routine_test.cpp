@@ -7,7 +7,7 @@ namespace {
 
 std::string trace;
 
-// Takes what happened since the last look.
+// What happened since the last call.
 std::string Seen() { return std::exchange(trace, ""); }
 
 struct Leaving {
@@ -79,7 +79,7 @@ protected:
     }
 };
 
-TEST_F(RoutinesTest, TheWaiterGoesOnInTheStepInWhichTheOtherEnds) {
+TEST_F(RoutinesTest, AWaitingRoutineContinuesInTheFrameInWhichTheOtherEnds) {
     routines.Start(Outer(2), &host);
     EXPECT_EQ(Seen(), "<i");
     for (const char* expected : {"i", "~i>", ".~o", ""}) {
@@ -89,7 +89,7 @@ TEST_F(RoutinesTest, TheWaiterGoesOnInTheStepInWhichTheOtherEnds) {
     EXPECT_EQ(routines.Count(), 0u);
 }
 
-TEST_F(RoutinesTest, StoppingEndsWhatItWaitsFor) {
+TEST_F(RoutinesTest, StoppingARoutineAlsoStopsTheOneItWaitsFor) {
     Routine outer = routines.Start(Outer(9), &host);
     Frame();
     outer.Stop();
@@ -102,7 +102,7 @@ TEST_F(RoutinesTest, StoppingEndsWhatItWaitsFor) {
     EXPECT_EQ(routines.Count(), 0u);
 }
 
-TEST_F(RoutinesTest, ValuesOfOneThatIsSteppedByHand) {
+TEST_F(RoutinesTest, ACallerThatStepsARoutineSeesItsValues) {
     routines.Start(Watch(), &host);
     EXPECT_EQ(Seen(), "10");
     for (int i = 0; i < 9; ++i) Frame();
@@ -111,7 +111,7 @@ TEST_F(RoutinesTest, ValuesOfOneThatIsSteppedByHand) {
     EXPECT_EQ(Seen(), "100all");
 }
 
-TEST_F(RoutinesTest, AnErrorEndsBoth) {
+TEST_F(RoutinesTest, AnErrorAlsoEndsTheWaitingRoutine) {
     routines.Start(WaitForFailing(), &host);
     Frame();
     EXPECT_EQ(Seen(), "~!");
@@ -119,7 +119,7 @@ TEST_F(RoutinesTest, AnErrorEndsBoth) {
     EXPECT_EQ(routines.Count(), 0u);
 }
 
-TEST_F(RoutinesTest, AStartedOneIsOnlyWatched) {
+TEST_F(RoutinesTest, ARoutineStartedSeparatelyOutlivesTheOneThatWaitsForIt) {
     Routine background = routines.Start(Inner(3), &host);
     Routine waiter = routines.Start(WaitFor(background), &other);
     waiter.Stop();
@@ -138,7 +138,7 @@ Routine WaitForAll(Routines& routines, const void* host) {
     trace += "w";
 }
 
-TEST_F(RoutinesTest, TheWatcherGoesOnInTheSameStepToo) {
+TEST_F(RoutinesTest, WaitingForASeparateRoutineEndsInTheSameFrameToo) {
     routines.Start(WaitForAll(routines, &other), &host);
     EXPECT_EQ(Seen(), "~ii");
     Frame();
@@ -157,13 +157,13 @@ Routine Ask(Routines& routines, const void* host) {
     trace += "never";
 }
 
-TEST_F(RoutinesTest, TheWaiterIsThereUntilTheStepIsOver) {
+TEST_F(RoutinesTest, AWaitingRoutineStoppedDuringAStepLivesUntilTheStepEnds) {
     routines.Start(Ask(routines, &host), &host);
     Frame();
     EXPECT_EQ(Seen(), "~");
 }
 
-TEST_F(RoutinesTest, AnErrorInAQuestionEndsOnlyWhoAsked) {
+TEST_F(RoutinesTest, AnErrorInAnUntilTestEndsOnlyItsRoutine) {
     routines.Start(
         [](int) -> Routine {
             co_yield Until{[]() -> bool { throw std::runtime_error("gone"); }};
@@ -199,7 +199,7 @@ struct Host {
     }
 };
 
-TEST_F(RoutinesTest, StoppedWithinItsOwnStepItRunsToItsNextWait) {
+TEST_F(RoutinesTest, ARoutineThatStopsItselfRunsToItsNextWait) {
     Host host{routines, {}};
     host.mine = routines.Start(host.StopsItself(), &host);
     Frame();
@@ -218,7 +218,7 @@ Routine WaitInTurns() {
     trace += "X";
 }
 
-TEST_F(RoutinesTest, WaitsForThePartsOfAFrame) {
+TEST_F(RoutinesTest, CanWaitForTheEndOfTheFrameAndTheNextFixedStep) {
     routines.Start(WaitInTurns(), &host);
     routines.Run(Wait::Frame);
     EXPECT_EQ(Seen(), "");
@@ -233,7 +233,7 @@ Routine WaitEightTimes(Clock& clock, double& end) {
     end = clock.game;
 }
 
-TEST_F(RoutinesTest, OnlyRealSecondsPassWhileTheGameStandsStill) {
+TEST_F(RoutinesTest, OnlyRealSecondsPassWhileGameTimeIsFrozen) {
     routines.Start(
         [](int) -> Routine {
             co_yield WaitRealSeconds(0.15f);

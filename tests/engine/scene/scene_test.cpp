@@ -15,11 +15,11 @@ namespace {
 std::string trace;
 std::string Seen() { return std::exchange(trace, ""); }
 
-// Writes down each step of its life with its mark, and then does what the test asks for.
+// Records each lifecycle call with its mark, and then runs what the test has set for this call.
 class Noisy : public Component {
 public:
     std::string mark;
-    std::map<char, std::function<void()>> acts; // by step
+    std::map<char, std::function<void()>> acts; // by lifecycle call, with the letters below
 
     void Wake() override { Note('w'); }
     void Enable() override { Note('e'); }
@@ -74,7 +74,7 @@ public:
 };
 REGISTER(Soloist)
 
-// Lies beside a dancer.
+// Needs a Dancer on the same object.
 class Shoe : public Component {
     FIELDS(Shoe, Component)
     NEEDS(Dancer)
@@ -100,7 +100,7 @@ protected:
     }
 };
 
-TEST_F(SceneTest, ATreeWakesWholeAndStartsBeforeItsFirstStep) {
+TEST_F(SceneTest, ATreeWakesTogetherAndStartsBeforeItsFirstStep) {
     auto a = Make("1"), b = Make("2");
     b->SetActive(false);
     Object* later = b.get();
@@ -126,7 +126,7 @@ TEST_F(SceneTest, AClassMayStepBeforeOthers) {
     EXPECT_TRUE(Seen().ends_with("ubualbla"));
 }
 
-TEST_F(SceneTest, SwitchingMayHappenWithinSwitching) {
+TEST_F(SceneTest, ObjectsCanBeSwitchedOffOrDestroyedWhileTheyWake) {
     auto off = Make("1"), dies = Make("2");
     off->Get<Noisy>()->acts['e'] = [&object = *off] { object.SetActive(false); };
     dies->Get<Noisy>()->acts['w'] = [&object = *dies] { object.Destroy(); };
@@ -154,7 +154,7 @@ TEST_F(SceneTest, ATreeIsEnabledTogetherWhateverItsPartsDoAsTheyWake) {
     EXPECT_EQ(Seen(), "e1");
 }
 
-TEST_F(SceneTest, HooksMayDestroyAndMoveWhatIsBeingDestroyed) {
+TEST_F(SceneTest, HooksCanDestroyAndMoveObjectsThatAreBeingDestroyed) {
     Object *parent = game.root.AddNew("parent"), *others = game.root.AddNew("others");
     Object *first = parent->Add(Make("1")), *second = parent->Add(Make("2"));
     parent->Add(Make("3"));
@@ -165,8 +165,8 @@ TEST_F(SceneTest, HooksMayDestroyAndMoveWhatIsBeingDestroyed) {
     game.Frame(0.001);
     Seen();
     parent->Destroy();
-    second->SetParent(others);                 // too late
-    others->Add(Make("4"))->SetParent(parent); // goes with it
+    second->SetParent(others);                 // no effect: it is being destroyed
+    others->Add(Make("4"))->SetParent(parent); // destroyed with its new parent
     EXPECT_EQ(Seen(), "w4e4d4");
     game.Frame(0.001);
     EXPECT_EQ(Seen(), "d1g1d2g2d3g3g4");
@@ -184,7 +184,7 @@ TEST_F(SceneTest, AnErrorEndsOnlyItsStep) {
     EXPECT_TRUE(log.Has("Noisy on 1: a Object was used but never set"));
 }
 
-TEST_F(SceneTest, AnErrorOfEachFrameIsToldOnceAndAgainWhenItComesBack) {
+TEST_F(SceneTest, AnErrorInEveryFrameIsLoggedOnceAndAgainAfterAPause) {
     auto& acts = game.root.Add(Make("1"))->Get<Noisy>()->acts;
     for (int burst = 0; burst < 2; ++burst) {
         acts['u'] = [] { Ref<Object>()->SetActive(true); };
@@ -195,7 +195,7 @@ TEST_F(SceneTest, AnErrorOfEachFrameIsToldOnceAndAgainWhenItComesBack) {
     EXPECT_EQ(log.lines.size(), 2u);
 }
 
-TEST_F(SceneTest, WhileTimeStandsStillOnlyFixedStepsRest) {
+TEST_F(SceneTest, FrozenTimeStopsOnlyFixedSteps) {
     game.root.Add(Make("1"));
     clock.scale = 0;
     game.Frame(0.1);
@@ -203,7 +203,7 @@ TEST_F(SceneTest, WhileTimeStandsStillOnlyFixedStepsRest) {
     EXPECT_EQ(Seen(), "w1e1s1u1l1u1l1");
 }
 
-TEST_F(SceneTest, SearchesGoByClassInterfaceAndPath) {
+TEST_F(SceneTest, ObjectsAreFoundByClassInterfaceAndPath) {
     Object *stage = game.root.Add(Make("stage")), *off = stage->Add(Make("off")), *left = stage->AddNew("left");
     Object* hand = left->AddNew("hand");
     auto* early = hand->Add<Early>();
@@ -224,7 +224,7 @@ TEST_F(SceneTest, SearchesGoByClassInterfaceAndPath) {
     EXPECT_EQ(game.Find("hand"), nullptr);
 }
 
-TEST_F(SceneTest, DestroyedAtOnceWithinItsOwnStep) {
+TEST_F(SceneTest, DestroyNowRunsTheLastHooksWithinTheCall) {
     Ref<Object> object = game.root.Add(Make("1"));
     object->Get<Noisy>()->DestroyNow();
     EXPECT_EQ(Seen(), "w1e1d1g1");
@@ -252,7 +252,7 @@ TEST_F(SceneTest, RoutinesEndWithTheirHost) {
     EXPECT_TRUE(log.Has("Noisy on 1 is switched off"));
 }
 
-TEST_F(SceneTest, ACloneLeadsToItsOwnParts) {
+TEST_F(SceneTest, ReferencesInACloneLeadToItsOwnParts) {
     Object original("dancer");
     Dancer* dancer = original.Add<Dancer>();
     Object* foot = original.AddNew("foot");
@@ -276,7 +276,7 @@ TEST_F(SceneTest, ACloneLeadsToItsOwnParts) {
     EXPECT_EQ(Seen(), "");
 }
 
-TEST_F(SceneTest, WhoTakesAPlaceIsKnownToAllWhoKnewTheOther) {
+TEST_F(SceneTest, TakeOverLinksRedirectsReferencesToTheNewObject) {
     Object* stage = game.root.AddNew("stage");
     Dancer* knows = stage->Add<Dancer>();
     Object* old = stage->AddNew("old");
@@ -297,7 +297,7 @@ TEST_F(SceneTest, WhoTakesAPlaceIsKnownToAllWhoKnewTheOther) {
     EXPECT_EQ(knows->friends, (std::vector<Ref<Dancer>>{second, knows}));
 }
 
-TEST_F(SceneTest, AnEventWalksWhatWasListedWhenItBegan) {
+TEST_F(SceneTest, AnEventCallsOnlyListenersThatWereThereWhenItBegan) {
     Object* owner = game.root.AddNew("owner");
     EventList list;
     Signal<>::Id second = 0;
@@ -315,7 +315,7 @@ TEST_F(SceneTest, AnEventWalksWhatWasListedWhenItBegan) {
     EXPECT_EQ(Seen(), "an");
 }
 
-TEST_F(SceneTest, CallsMaySwitchOffOthersAndFail) {
+TEST_F(SceneTest, CallsCanSwitchOffLaterCallsAndAnErrorStopsOnlyItsOwn) {
     Dancer* dancer = game.root.AddNew("dancer")->Add<Dancer>();
     EventList& list = dancer->onEnd;
     list.calls = {{dancer, "Sing", 1}, {dancer, "Dance", 1}, {dancer, "StopOthers", 1}, {dancer, "Dance", 10}};
@@ -332,7 +332,7 @@ TEST_F(SceneTest, ReparentingKeepsThePlaceInTheWorld) {
     Object* turned = game.root.AddNew("turned");
     turned->position = {1, 2};
     turned->rotation.z = 90;
-    turned->scale = {2, 2, 0}; // flat parents are common
+    turned->scale = {2, 2, 0}; // flat objects often have a depth scale of 0
     Object* object = game.root.AddNew("object");
     object->position = {3, 4};
     object->rotation.z = 30;
@@ -368,7 +368,7 @@ TEST_F(SceneTest, FilesPlaceTemplatesAndOverrideTheirFields) {
     EXPECT_EQ(scene->Child("other")->Get<Dancer>()->danced, 3);
 }
 
-TEST_F(SceneTest, APlacedTemplateCanGetADerivedClass) {
+TEST_F(SceneTest, APlacedTemplateCanReplaceAComponentWithADerivedClass) {
     auto row = std::make_shared<Template>();
     row->object = ReadObject(R"({"name": "row", "Dancer": {"idle": "stand", "foot": "play", "friends": ["row"]},
         "children": [{"name": "play", "Dancer": {"friends": ["row"],
@@ -393,7 +393,7 @@ TEST_F(SceneTest, APlacedTemplateCanGetADerivedClass) {
     EXPECT_EQ(row->object->Get<Soloist>(), nullptr);
 }
 
-TEST_F(SceneTest, ATemplateCallsWhatIsInTheSceneItIsPlacedIn) {
+TEST_F(SceneTest, ATemplatesEventsCanCallComponentsOfTheScene) {
     const Provide<Game> provided(game);
     const auto button = ReadObject(
         R"({"name": "button", "Dancer": {"onEnd": [{"inScene": "Early", "operation": "SetEnabled", "argument": false}]}})",
@@ -406,7 +406,7 @@ TEST_F(SceneTest, ATemplateCallsWhatIsInTheSceneItIsPlacedIn) {
     EXPECT_FALSE(early.IsEnabled());
 }
 
-TEST_F(SceneTest, FilesThatAreWrongSayWhere) {
+TEST_F(SceneTest, FaultsInFilesAreLoggedWithTheirPlace) {
     const std::pair<const char*, const char*> cases[] = {
         {R"({"children": [{"Dancr": {}}]})", "menu/children/0/Dancr: is no component"},
         {R"({"Dancer": {"idel": "x"}})", "menu/Dancer: /idel: is no field of Dancer"},
@@ -428,7 +428,7 @@ TEST_F(SceneTest, FilesThatAreWrongSayWhere) {
     EXPECT_THROW(ReadObject("{", "menu"), std::runtime_error);
 }
 
-// Hires whoever dances.
+// Accepts only templates with a Dancer.
 class Troupe : public Component {
 public:
     TemplateWith<"Dancer"> first, second;
@@ -437,7 +437,7 @@ public:
 };
 REGISTER(Troupe)
 
-TEST_F(SceneTest, ATemplateThatLacksWhatIsNeededIsLeftOut) {
+TEST_F(SceneTest, ATemplateWithoutTheRequiredComponentIsLeftOut) {
     const TemporaryFolder folder;
     const Files files(folder);
     Resources shipped{{folder}};
@@ -445,9 +445,9 @@ TEST_F(SceneTest, ATemplateThatLacksWhatIsNeededIsLeftOut) {
     files.Write("star.json", R"({"Soloist": {}})");
     files.Write("chair.json", "{}");
     const auto troupe = ReadObject(R"({"Troupe": {"first": "star", "second": "chair"}})", "menu");
-    EXPECT_TRUE(troupe->Get<Troupe>()->first) << "soloists dance, too";
+    EXPECT_TRUE(troupe->Get<Troupe>()->first) << "a Soloist is a Dancer";
     EXPECT_FALSE(troupe->Get<Troupe>()->second);
-    EXPECT_THROW(*troupe->Get<Troupe>()->second, Missing) << "which stops one component, and not the game";
+    EXPECT_THROW(*troupe->Get<Troupe>()->second, Missing) << "an exception, which stops only this component";
     EXPECT_TRUE(log.Has("chair has no Dancer"));
     EXPECT_TRUE(log.Has("menu/Troupe: /second: is no asset that fits"));
 
@@ -455,7 +455,7 @@ TEST_F(SceneTest, ATemplateThatLacksWhatIsNeededIsLeftOut) {
     EXPECT_TRUE(log.Has("menu/Troupe: /first: a Template lies in a file of its own"));
 }
 
-TEST_F(SceneTest, FilesWithoutEndAreRefused) {
+TEST_F(SceneTest, EndlessAndHugeTemplatesAreRefused) {
     const TemporaryFolder folder;
     const Files files(folder);
     Resources shipped{{folder}};
@@ -472,7 +472,7 @@ TEST_F(SceneTest, FilesWithoutEndAreRefused) {
     files.Write("wide.json", R"({"children": [{})" + repeat(1'000'000, ",{}") + "]}");
     files.Write("tower0.json", repeat(100, R"({"children": [)") + repeat(100, "]}"));
     files.Write("crowd0.json", R"({"children": [{})" + repeat(99, ",{}") + "]}");
-    for (int i = 1; i < 9; ++i) { // each of the last one's size, times a hundred
+    for (int i = 1; i < 9; ++i) { // each is a hundred times as large as the last one
         const std::string last = std::to_string(i - 1), next = std::to_string(i) + ".json";
         const std::string tower = R"({"template": "tower)" + last + "\"}",
                           crowd = R"({"template": "crowd)" + last + "\"}";
@@ -533,7 +533,7 @@ TEST_F(SceneTest, ScenesChangeBetweenFrames) {
     EXPECT_EQ(none->failure, "there is no scene Nowhere");
     EXPECT_EQ(scenes.ActiveName(), "Song");
 
-    scenes.Root()->Get<Noisy>()->acts['g'] = [&] { scenes.Load("Song"); }; // on the way to another one
+    scenes.Root()->Get<Noisy>()->acts['g'] = [&] { scenes.Load("Song"); }; // while another scene is loaded
     scenes.Load("Home");
     game.Frame(0.001);
     EXPECT_EQ(scenes.ActiveName(), "Home");
@@ -543,7 +543,7 @@ TEST_F(SceneTest, ScenesChangeBetweenFrames) {
     EXPECT_EQ(scenes.Root()->Get<Noisy>()->mark, "Song");
 }
 
-// Somebody looks on, and whoever works beside the game has other things to do for now.
+// As in a game with a window, frames don't wait for background tasks. Keeps all worker threads busy until Finish().
 class BusyHelpers {
 public:
     BusyHelpers() {
@@ -566,7 +566,7 @@ private:
     bool areFree = false;
 };
 
-TEST_F(SceneTest, FramesGoOnWhileTheNextSceneIsRead) {
+TEST_F(SceneTest, FramesContinueWhileTheNextSceneIsLoaded) {
     const TemporaryFolder folder;
     const Files files(folder);
     for (const char* name : {"Home", "Song", "Result"})
@@ -587,10 +587,10 @@ TEST_F(SceneTest, FramesGoOnWhileTheNextSceneIsRead) {
 
     BusyHelpers helpers;
     const auto song = scenes.LoadInBackground("Song"), home = scenes.LoadInBackground("Home");
-    EXPECT_TRUE(song->isDone) << "another one was asked for";
+    EXPECT_TRUE(song->isDone) << "replaced by a later request";
     for (int i = 0; i < 5; ++i) game.Frame(0.001);
     EXPECT_EQ(home->progress, 0);
-    scenes.Load("Result"); // doesn't wait for any of them
+    scenes.Load("Result"); // doesn't wait for the worker threads
     game.Frame(0.001);
     EXPECT_EQ(scenes.ActiveName(), "Result");
     EXPECT_TRUE(home->isDone);
@@ -602,11 +602,11 @@ TEST_F(SceneTest, FramesGoOnWhileTheNextSceneIsRead) {
     EXPECT_FALSE(comes(*scenes.LoadInBackground("Broken")));
     EXPECT_TRUE(log.Has("scenes/Broken.json"));
     EXPECT_EQ(scenes.ActiveName(), "Song");
-    scenes.LoadInBackground("Home"); // and the game ends
+    scenes.LoadInBackground("Home"); // the game can end while a scene loads
 }
 
-// Each part has a fault, which the log tells when it is made.
-TEST_F(SceneTest, ALargeSceneIsMadeOverSeveralFrames) {
+// Each part has a fault that is logged when the part is created, so the log shows how many a frame creates.
+TEST_F(SceneTest, ALargeSceneIsCreatedOverSeveralFrames) {
     const TemporaryFolder folder;
     const Files files(folder);
     std::string parts;

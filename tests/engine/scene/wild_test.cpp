@@ -9,14 +9,14 @@ namespace {
 
 constexpr std::size_t MOST_OBJECTS = 100;
 
-// Checks the order of its life, and in each hook may do anything to anyone.
+// Checks the order of its lifecycle calls. Each call may create, change or destroy any object, at random.
 class Wild : public Component {
 public:
     static inline Game* game;
     static inline Random random;
     static inline int awake, depth;
 
-    ~Wild() override { EXPECT_TRUE(!isAwake || isGone) << "freed without its last hooks"; }
+    ~Wild() override { EXPECT_TRUE(!isAwake || isGone) << "freed without a call of Gone"; }
 
     void Wake() override {
         EXPECT_FALSE(isAwake);
@@ -81,7 +81,7 @@ private:
         const int what = random.Range(0, 18);
         if (what == 0) one.Destroy();
         if (what == 1) one.DestroyNow();
-        if (what == 2) one.SetParent(&other, false); // an error if it is below itself
+        if (what == 2) one.SetParent(&other, false); // throws if `other` is below it
         if (what == 3) one.SetIndex(random.Range(-1, 3));
         if (what == 4) one.SetActive(!one.IsActive());
         if (what == 5 && wild) wild->Destroy();
@@ -100,7 +100,7 @@ private:
 };
 REGISTER(Wild)
 
-TEST(Wild, WhateverHooksDoToOthersEachLifeKeepsItsOrder) {
+TEST(Wild, RandomChangesInHooksKeepTheOrderOfLifecycleCalls) {
     Log log;
     const Provide<Log> provided(log);
     for (int seed = 0; seed < 25; ++seed) {
@@ -114,7 +114,7 @@ TEST(Wild, WhateverHooksDoToOthersEachLifeKeepsItsOrder) {
             game.root.AddNew("another")->Add<Wild>();
             game.Frame(0.02);
         }
-        Wild::depth = 99; // that is enough
+        Wild::depth = 99; // no more random changes
         game.Close();
         EXPECT_EQ(Wild::awake, 0);
         if (HasFailure()) break;

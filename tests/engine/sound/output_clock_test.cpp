@@ -12,7 +12,7 @@ class Speakers {
 public:
     Speakers(OutputClock& clock, double block, int burst) : clock(clock), block(block), burst(burst) {}
 
-    double Truth(double now) const { return now - stalled; } // what is heard at a moment
+    double Truth(double now) const { return now - stalled; } // seconds of sound that were heard by then
     void Stall(double seconds) { stalled += seconds; }       // nothing is heard for that long
 
     void PlayUntil(double now) {
@@ -31,7 +31,7 @@ private:
 
 }
 
-TEST(OutputClock, StaysWithinAMillisecondAndIsBackSoonAfterAHitch) {
+TEST(OutputClock, StaysWithinAMillisecondAndRecoversFromHitches) {
     const struct {
         double frame, block;
         int burst;
@@ -49,9 +49,9 @@ TEST(OutputClock, StaysWithinAMillisecondAndIsBackSoonAfterAHitch) {
         double now = 0, told = 0, calmSince = 0;
         for (int frame = 0; now < 60; ++frame) {
             double length = c.frame * random.Range(0.97f, 1.03f);
-            if (frame % 50 == 30) length += random.Range(0.005f, 0.03f); // the game hangs, the sound goes on
+            if (frame % 50 == 30) length += random.Range(0.005f, 0.03f); // the game hangs, the sound continues
             if (frame % 50 == 49) {
-                speakers.Stall(random.Range(0.005f, 0.03f)); // the sound hangs, the game goes on
+                speakers.Stall(random.Range(0.005f, 0.03f)); // the sound hangs, the game continues
                 calmSince = now + 0.1;
             }
             now += length;
@@ -78,8 +78,8 @@ TEST(OutputClock, CountsHowOftenTheSoundHasStopped) {
     clock.ChangeOutput();
     speakers.Stall(1);
     speakers.PlayUntil(40);
-    EXPECT_EQ(clock.Stops(), 0) << "headphones were plugged in";
+    EXPECT_EQ(clock.Stops(), 0) << "a change of the output is no stop";
     OutputClock calm;
     for (int i = 0; i < 10'000; ++i) calm.Ask(i * 0.01 + (i % 7 == 0 ? 0.008 : 0), i * 0.01, (i + 1) * 0.01);
-    EXPECT_EQ(calm.Stops(), 0) << "some requests were held up";
+    EXPECT_EQ(calm.Stops(), 0) << "late requests are no stops";
 }

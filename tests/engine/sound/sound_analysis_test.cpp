@@ -91,7 +91,7 @@ TEST(SoundAnalysis, HearsHighTonesInHighBands) {
     }
 }
 
-TEST_F(Analysed, BeatsAreToldWhenTheyAreHeardAlsoAfterAJump) {
+TEST_F(Analysed, ReportsBeatsWhenTheyAreHeardAlsoAfterSeeking) {
     struct Listener : Thing {};
     Listener listener;
     std::vector<double> beats;

@@ -70,7 +70,7 @@ protected:
 
 }
 
-TEST_F(Sounds, TimeIsRightWhilePlayingPausedSoughtAndOver) {
+TEST_F(Sounds, TimeIsRightWhilePlayingPausedAfterSeekingAndAtTheEnd) {
     for (const double block : {0.0, 0.021}) {
         SCOPED_TRACE(block);
         Begin({.isSilent = true, .positionStep = block});
@@ -84,7 +84,7 @@ TEST_F(Sounds, TimeIsRightWhilePlayingPausedSoughtAndOver) {
         Run(0.5);
         EXPECT_NEAR(source.Time(), 0.5, block + 0.0001);
         const double before = source.Time();
-        source.Play(); // plays already
+        source.Play(); // no effect: it is already playing
         Run(0.1);
         EXPECT_NEAR(source.Time(), before + 0.1, 0.0001);
 
@@ -132,8 +132,8 @@ TEST_F(Sounds, TimeRunsEvenlyThoughTheDeviceMixesInBlocks) {
     }
 }
 
-// The voice is the instrument upside down, so together they are silent as long as they are in step.
-TEST_F(Sounds, InstrumentAndVoiceStayInStep) {
+// The voice is the inverted instrument, so together they are silent as long as they are in sync.
+TEST_F(Sounds, InstrumentAndVoiceStayInSync) {
     for (const double block : {0.0, 0.021}) {
         Begin({.isSilent = true, .positionStep = block, .recordTo = recording});
         SoundSource& instrument = AddSource(MakeSound(3));
@@ -145,7 +145,7 @@ TEST_F(Sounds, InstrumentAndVoiceStayInStep) {
         Run(0.1);
         PlayTogether(both);
         Run(0.27);
-        voice.Pause(); // and joins again where the instrument is
+        voice.Pause(); // it joins again where the instrument is
         Run(0.1);
         const double alone = 0.31 + 0.1 + 0.27;
         PlayTogether(both);
@@ -155,7 +155,7 @@ TEST_F(Sounds, InstrumentAndVoiceStayInStep) {
         EXPECT_EQ(instrument.Time(), voice.Time());
         Run(0.15);
         EXPECT_FALSE(voice.IsPlaying());
-        PlayTogether(both); // the voice is over and stays so
+        PlayTogether(both); // the voice has ended and doesn't start again
         Run(0.1);
         EXPECT_FALSE(voice.IsPlaying());
         EXPECT_TRUE(instrument.IsPlaying());
@@ -182,8 +182,8 @@ TEST_F(Sounds, LoopsAndRunsFaster) {
     EXPECT_TRUE(source.IsPlaying());
 }
 
-// A source's own sound reaches the mixer piece by piece. With all its turns in one, upside down, it is silent.
-TEST_F(Sounds, NothingIsLostBetweenPiecesAndTurns) {
+// A looping clip reaches the mixer in pieces. A single inverted sound with all its loops must cancel it out.
+TEST_F(Sounds, NoSampleIsLostBetweenPiecesAndLoops) {
     struct Case {
         int from, loopStart, loopEnd;
     };
@@ -208,7 +208,7 @@ TEST_F(Sounds, NothingIsLostBetweenPiecesAndTurns) {
     }
 }
 
-TEST_F(Sounds, VolumesMultiplyAndMutedSoundGoesOn) {
+TEST_F(Sounds, VolumesMultiplyAndMutedSoundContinues) {
     Begin({.isSilent = true, .recordTo = recording});
     SoundSource& source = AddSource(MakeSound(5, 1));
     source.group = "music";
@@ -251,7 +251,7 @@ TEST_F(Sounds, ShortSoundsOverlapAndEndWithTheirSource) {
     source.object->SetActive(false);
     EXPECT_FALSE(source.IsPlaying());
     source.Play();
-    EXPECT_FALSE(source.IsPlaying()) << "switched off";
+    EXPECT_FALSE(source.IsPlaying()) << "its object is inactive";
     Run(0.1);
     EndRecording();
     const auto heard = ReadSound(recording);
@@ -261,8 +261,8 @@ TEST_F(Sounds, ShortSoundsOverlapAndEndWithTheirSource) {
     EXPECT_LT(Peak(*heard, 0.41, 0.5), 0.001f);
 }
 
-// Upside down and over it, a sound that was there from the start silences one that came later.
-TEST_F(Sounds, OneThatIsStillDecodedComesInWhereItWouldBe) {
+// The other source plays the inverted sound from the start, so both are silent once the late one joins in sync.
+TEST_F(Sounds, ASoundThatIsDecodedLateJoinsInSync) {
     for (const bool isOnce : {false, true}) {
         Begin({.isSilent = true, .recordTo = recording});
         isWatched = true;
@@ -289,7 +289,7 @@ TEST_F(Sounds, OneThatIsStillDecodedComesInWhereItWouldBe) {
     }
 }
 
-TEST_F(Sounds, LongFilesComeLaterAndBrokenOnesAreSilent) {
+TEST_F(Sounds, LongFilesAreDecodedInTheBackgroundAndBrokenOnesAreSilent) {
     Begin({.isSilent = true, .recordTo = recording});
     AddSource(MakeSound(20)).Play();
     Run(20);
@@ -302,7 +302,7 @@ TEST_F(Sounds, LongFilesComeLaterAndBrokenOnesAreSilent) {
     EXPECT_TRUE(log.Has("hum"));
 }
 
-TEST_F(Sounds, EverythingStandsStillWhileThePlayerIsAway) {
+TEST_F(Sounds, PauseAllStopsTheTimeOfAllSounds) {
     Begin({.isSilent = true});
     SoundSource& source = AddSource(MakeSound(1));
     source.Play();
@@ -314,8 +314,8 @@ TEST_F(Sounds, EverythingStandsStillWhileThePlayerIsAway) {
     EXPECT_NEAR(source.Time(), 0.4, 0.001);
 }
 
-TEST_F(Sounds, PlaysOnRealSpeakersAndMovesToNewOnes) {
-    ::setenv("SDL_AUDIODRIVER", "dummy", 1); // takes sound in real time, as others do
+TEST_F(Sounds, PlaysInRealTimeAndSwitchesToNewSpeakers) {
+    ::setenv("SDL_AUDIODRIVER", "dummy", 1); // consumes sound in real time, like real speakers
     Begin({});
     ::unsetenv("SDL_AUDIODRIVER");
     SoundSource& source = AddSource(MakeSound(0.6));
@@ -341,9 +341,9 @@ TEST_F(Sounds, PlaysOnRealSpeakersAndMovesToNewOnes) {
     EXPECT_EQ(source.Time(), source.clip->Length());
 }
 
-TEST_F(Sounds, SpeakersThatComeWithoutAWordAreFound) {
+TEST_F(Sounds, FindsSpeakersThatAppearWithoutAnEvent) {
     const TemporaryFolder folder;
-    ::setenv("SDL_AUDIODRIVER", "disk", 1); // fails as long as its file can't be written
+    ::setenv("SDL_AUDIODRIVER", "disk", 1); // a driver that fails as long as its file can't be written
     ::setenv("SDL_DISKAUDIOFILE", (folder / "server/sound").c_str(), 1);
     Begin({});
     ::unsetenv("SDL_AUDIODRIVER");
@@ -360,7 +360,7 @@ TEST_F(Sounds, SpeakersThatComeWithoutAWordAreFound) {
     EXPECT_GT(device->OutputDelay(), 0);
 }
 
-TEST_F(Sounds, ASoundServerThatComesAfterTheGameIsTaken) {
+TEST_F(Sounds, UsesASoundServerThatStartsAfterTheGame) {
     ::setenv("SDL_AUDIODRIVER", "disk", 1);
     ::setenv("SDL_DISKAUDIOFILE", "/nowhere/sound", 1);
     Begin({});
@@ -376,7 +376,7 @@ TEST_F(Sounds, ASoundServerThatComesAfterTheGameIsTaken) {
     EXPECT_GT(device->OutputDelay(), 0);
 }
 
-TEST_F(Sounds, UnreadableFilesAreToldByName) {
+TEST_F(Sounds, UnreadableFilesAreReportedByName) {
     const auto expectFault = [&](const char* content) {
         std::ofstream(recording, std::ios::trunc) << content;
         try {
@@ -388,7 +388,8 @@ TEST_F(Sounds, UnreadableFilesAreToldByName) {
     };
     expectFault("");
     expectFault("no sound at all");
-    expectFault("#EXTM3U\n#EXT-X-TARGETDURATION:1\n#EXTINF:1,\nfile:///etc/passwd\n"); // leads elsewhere
+    // A playlist that leads to another file
+    expectFault("#EXTM3U\n#EXT-X-TARGETDURATION:1\n#EXTINF:1,\nfile:///etc/passwd\n");
     fs::remove(recording);
     EXPECT_THROW(ReadSound(recording), std::runtime_error);
 }

@@ -20,7 +20,7 @@ REGISTER(Pocket)
 
 class PackedAssets : public testing::Test {
 protected:
-    // Names and texts of what is packed, in this order.
+    // Packs names and texts, in this order. Returns the path of the archive.
     std::filesystem::path Pack(std::vector<std::pair<std::string, std::string>> items) {
         std::vector<Archive::Entry> entries;
         for (const auto& [name, text] : items) {
@@ -48,7 +48,7 @@ protected:
 
 }
 
-TEST_F(PackedAssets, KeepTheirOrderAndLookForOthersAmongThemselvesFirst) {
+TEST_F(PackedAssets, KeepTheirOrderAndReferToEachOtherFirst) {
     game.Write("own.txt", "the game's");
     game.Write("shared.txt", "the game's");
     const auto file = Pack({{"z/pocket.json", R"({"type": "Pocket", "first": "own", "second": "shared", "new": 1})"},
@@ -62,18 +62,18 @@ TEST_F(PackedAssets, KeepTheirOrderAndLookForOthersAmongThemselvesFirst) {
         EXPECT_EQ(pocket->first->text, "packed");
         EXPECT_EQ(pocket->second, resources.Find<TextAsset>("shared"));
         EXPECT_EQ(resources.Find<TextAsset>("own")->text, "the game's");
-        EXPECT_FALSE(archive->Find<TextAsset>("shared")) << "it isn't there itself";
+        EXPECT_FALSE(archive->Find<TextAsset>("shared")) << "the archive itself doesn't have it";
 
         const Ref<Archive> seen = archive.get();
         archive->Close();
         EXPECT_FALSE(seen);
         EXPECT_FALSE(archive->Find<Pocket>("z/pocket"));
-        EXPECT_EQ(pocket->first->text, "packed") << "who holds it keeps it";
+        EXPECT_EQ(pocket->first->text, "packed") << "assets in use outlive the archive";
     }
-    EXPECT_TRUE(log.lines.empty()) << log.lines.back().text << " (a later version may know more fields)";
+    EXPECT_TRUE(log.lines.empty()) << log.lines.back().text << " (later versions may have more fields)";
 }
 
-TEST_F(PackedAssets, ThatAreNoneOrDamagedAreReported) {
+TEST_F(PackedAssets, AreReportedIfDamagedOrOfAnotherFormat) {
     const std::string whole = ReadFile(Pack({{"a.txt", std::string(5000, 'a')}, {"b.txt", "b"}}));
     const auto open = [&](const std::string& bytes) {
         written.Write("tried", bytes);

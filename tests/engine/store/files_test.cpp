@@ -31,7 +31,7 @@ TEST_F(FilesInAFolder, WritesReadsListsAndDeletes) {
     EXPECT_FALSE(files.Has("songs")) << "a folder is no file";
     EXPECT_FALSE(files.Write("songs", "x"));
     EXPECT_TRUE(files.Delete("songs"));
-    EXPECT_TRUE(files.Delete("songs")) << "nothing is there";
+    EXPECT_TRUE(files.Delete("songs")) << "there is nothing left to delete";
     EXPECT_TRUE(files.List("songs").empty());
 }
 
@@ -59,7 +59,7 @@ TEST_F(FilesInAFolder, KeepsTheOldFileWhenWritingFails) {
     EXPECT_EQ(files.Read("save"), "old");
 }
 
-TEST_F(FilesInAFolder, BearsTwoWritersOfOneFile) {
+TEST_F(FilesInAFolder, TwoThreadsCanWriteTheSameFile) {
     const std::string texts[] = {std::string(100'000, 'a'), std::string(100'000, 'b')};
     const auto write = [&](const std::string& text) {
         for (int i = 0; i < 100; ++i) EXPECT_TRUE(files.Write("song", text));
@@ -79,7 +79,7 @@ TEST(FolderLock, KeepsASecondGameOut) {
         EXPECT_NO_THROW(FolderLock{folder / "another"});
     }
     EXPECT_NO_THROW(FolderLock{folder}) << "the first game has ended";
-    EXPECT_NO_THROW(FolderLock{"/dev/null/nowhere"}) << "nothing can be overwritten there";
+    EXPECT_NO_THROW(FolderLock{"/dev/null/nowhere"}) << "no data can be overwritten there";
 }
 
 TEST(IsPlainName, TellsNamesFromPaths) {

@@ -4,7 +4,7 @@
 
 namespace engine {
 
-// No file of this process can grow meanwhile, as on a full disk.
+// While it exists, no file of this process can grow, as on a full disk.
 class FullDisk {
 public:
     FullDisk() {

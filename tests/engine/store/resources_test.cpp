@@ -36,7 +36,7 @@ protected:
 
 }
 
-TEST_F(ShippedFiles, AreOneThingUnderTheirOwnTypeAndUnderItsBase) {
+TEST_F(ShippedFiles, AreTheSameAssetByTheirTypeAndByItsBaseClass) {
     first.Write("ring.json", R"({"type": "Jewel", "count": 2, "setting": "gold"})");
     first.Write("gold.json", R"({"type": "Prize", "count": 1})");
     const auto prize = resources.Find<Prize>("ring");
@@ -46,13 +46,13 @@ TEST_F(ShippedFiles, AreOneThingUnderTheirOwnTypeAndUnderItsBase) {
     EXPECT_EQ(resources.Find<Jewel>("ring")->setting, resources.Find<Prize>("gold"));
     EXPECT_FALSE(resources.Find<Jewel>("gold"));
     EXPECT_TRUE(log.Has("gold.json: its type isn't a Jewel"));
-    EXPECT_EQ(resources.Find<Prize>("gold")->count, 1) << "it is still what it was";
+    EXPECT_EQ(resources.Find<Prize>("gold")->count, 1) << "the failed request hasn't changed it";
 
     resources.Add("made", std::make_shared<Jewel>());
     EXPECT_TRUE(resources.Find<Prize>("made"));
 }
 
-TEST_F(ShippedFiles, NameWhatStandsInThemAfterItsPlace) {
+TEST_F(ShippedFiles, NameNestedAssetsByTheirPath) {
     first.Write("crown.json", R"({"type": "Jewel", "setting": {"count": 1}})");
     EXPECT_EQ(resources.Find<Jewel>("crown")->setting->name, "crown/setting") << "for the log";
 }
@@ -74,7 +74,7 @@ TEST_F(ShippedFiles, ThatAreBrokenAreReportedOnce) {
     EXPECT_TRUE(log.Has("broken.json"));
 }
 
-TEST_F(ShippedFiles, ThatPlaceOthersAreToldAfterThem) {
+TEST_F(ShippedFiles, AreListedAfterTheTemplatesThatTheyPlace) {
     first.Write("street.json",
                 R"({"children": [{"template": "house"}, {"name": "sign", "template": "lamp"}, {"template": "gone"}]})");
     first.Write("house.json", R"({"children": [{"name": "street", "template": "lamp"}]})");
@@ -89,7 +89,7 @@ TEST_F(ShippedFiles, ThatWereReadAheadAreNotReadAgain) {
     second.Write("boxes/gold.json", R"({"type": "Prize", "count": 1})");
     first.Write("broken.json", R"({"setting": "boxes/gold", )");
     first.Write("other.json", R"({"type": "Jewel", "count": 1})");
-    const auto change = [&] { // what is read from now on
+    const auto change = [&] { // files that are read from now on have other counts
         for (const char* name : {"ring.json", "other.json"}) first.Write(name, R"({"type": "Jewel", "count": 2})");
         second.Write("boxes/gold.json", R"({"type": "Prize", "count": 2})");
     };
@@ -103,5 +103,5 @@ TEST_F(ShippedFiles, ThatWereReadAheadAreNotReadAgain) {
         EXPECT_FALSE(resources.Find<Jewel>("broken"));
         EXPECT_TRUE(log.Has("broken.json"));
     }
-    EXPECT_EQ(resources.Find<Jewel>("other")->count, 2) << "it was asked for too late";
+    EXPECT_EQ(resources.Find<Jewel>("other")->count, 2) << "read anew, without the ReadAhead";
 }

@@ -24,7 +24,7 @@ protected:
 
 constexpr int BATCH = 10'000; // values that are written together
 
-// Writes the same number under all keys, then the next one, and tells each number that was saved.
+// Stores the same number under all keys, then the next number, and so on. Reports each saved number through the pipe.
 [[noreturn]] void CountUp(const fs::path& file, int pipe) {
     Settings settings(file);
     for (int round = 1;; ++round) {
@@ -84,7 +84,7 @@ TEST_F(SettingsFile, KeepsValuesOfEachKindAndForgetsDeletedOnes) {
     EXPECT_EQ(settings.GetText("text").size(), 11u);
     EXPECT_EQ(settings.Keys(), (std::vector<std::string>{"number", "text", "whole"}));
 
-    EXPECT_EQ(settings.GetInt("number", 5), 5) << "of another kind";
+    EXPECT_EQ(settings.GetInt("number", 5), 5) << "it is no whole number";
     EXPECT_EQ(settings.GetText("whole", "none"), "none");
 
     settings.DeleteAll();
@@ -93,14 +93,14 @@ TEST_F(SettingsFile, KeepsValuesOfEachKindAndForgetsDeletedOnes) {
     EXPECT_EQ(Settings(file).Keys(), std::vector<std::string>{"after"});
 }
 
-TEST_F(SettingsFile, ReachesTheDiskByItselfWithinASecond) {
+TEST_F(SettingsFile, IsSavedAutomaticallyWithinASecond) {
     Settings settings(file);
     settings.SetInt("coins", 42);
     std::this_thread::sleep_for(std::chrono::seconds(1));
     EXPECT_EQ(Settings(file).GetInt("coins"), 42);
 }
 
-TEST_F(SettingsFile, WritesAGroupOfChangesAsOne) {
+TEST_F(SettingsFile, WritesAGroupOfChangesAtOnce) {
     Settings settings(file);
     settings.SetInt("before", 1);
     settings.Save();
@@ -108,7 +108,7 @@ TEST_F(SettingsFile, WritesAGroupOfChangesAsOne) {
         const Settings::Group outer(settings);
         const Settings::Group inner(settings);
         settings.SetInt("first", 1);
-        EXPECT_TRUE(settings.Save()) << "as some values want it";
+        EXPECT_TRUE(settings.Save()) << "within a group, saving waits until its end";
         std::this_thread::sleep_for(std::chrono::seconds(1));
         EXPECT_EQ(Settings(file).Keys(), std::vector<std::string>{"before"});
         settings.Delete("before");
@@ -137,7 +137,7 @@ TEST_F(SettingsFile, CanBeCopiedWhileTheGameWrites) {
     writer.Kill();
 }
 
-TEST_F(SettingsFile, SetsAnUnreadableFileAsideAndSaysSo) {
+TEST_F(SettingsFile, MovesAnUnreadableFileToABackupAndReportsIt) {
     const std::string broken(5000, '?');
     Files files(folder);
     for (const char* kept : {"deeper/settings.db.unreadable-1", "deeper/settings.db.unreadable-2"}) {
@@ -153,7 +153,7 @@ TEST_F(SettingsFile, SetsAnUnreadableFileAsideAndSaysSo) {
     }
 }
 
-TEST_F(SettingsFile, OutlivesAFullDisk) {
+TEST_F(SettingsFile, KeepsItsValuesOnAFullDisk) {
     for (const bool wasKilled : {false, true}) {
         if (wasKilled) {
             Writer writer(file);
@@ -177,7 +177,7 @@ TEST_F(SettingsFile, OutlivesAFullDisk) {
     EXPECT_EQ(Settings(file).GetInt("coins"), 5);
 }
 
-TEST_F(SettingsFile, OfANewPlayerComesWhenThereIsRoom) {
+TEST_F(SettingsFile, OfANewPlayerIsCreatedOnceTheDiskHasRoom) {
     auto full = std::make_unique<FullDisk>();
     Settings settings(file);
     settings.SetInt("coins", 4);
@@ -189,19 +189,19 @@ TEST_F(SettingsFile, OfANewPlayerComesWhenThereIsRoom) {
     EXPECT_EQ(Settings(file).GetInt("coins"), 4);
 }
 
-TEST_F(SettingsFile, IsReadWhereNothingCanBeWritten) {
+TEST_F(SettingsFile, IsReadEvenIfItCannotBeWritten) {
     Settings(file).SetInt("coins", 7);
-    fs::create_directory(file.string() + "-wal"); // the library can't put its journal there
+    fs::create_directory(file.string() + "-wal"); // SQLite can't create its journal there
     Settings settings(file);
     EXPECT_EQ(settings.GetInt("coins"), 7);
     EXPECT_FALSE(settings.IsKept());
     settings.SetInt("tickets", 2);
     fs::remove(file.string() + "-wal");
-    EXPECT_TRUE(settings.Save()) << "now it can";
+    EXPECT_TRUE(settings.Save()) << "the journal can be created again";
     EXPECT_EQ(Settings(file).Keys(), (std::vector<std::string>{"coins", "tickets"}));
 }
 
-TEST_F(SettingsFile, ThatCouldNotBeReadIsNeverWrittenOver) {
+TEST_F(SettingsFile, IsNeverOverwrittenIfItCouldNotBeRead) {
     Settings(file).SetInt("coins", 7);
     const fs::path elsewhere = folder / "elsewhere";
     fs::rename(file, elsewhere);
@@ -214,7 +214,7 @@ TEST_F(SettingsFile, ThatCouldNotBeReadIsNeverWrittenOver) {
     EXPECT_EQ(Settings(file).GetInt("coins"), 7);
 }
 
-TEST_F(SettingsFile, IsWaitedForOnceWhileAnotherProgramHoldsIt) {
+TEST_F(SettingsFile, IsWaitedForOnlyOnceWhileAnotherProgramLocksIt) {
     Settings settings(file);
     sqlite3* other = nullptr;
     sqlite3_open(file.c_str(), &other);
@@ -228,7 +228,7 @@ TEST_F(SettingsFile, IsWaitedForOnceWhileAnotherProgramHoldsIt) {
     EXPECT_TRUE(settings.Save());
 }
 
-TEST_F(SettingsFile, ReportsADiskThatRefuses) {
+TEST_F(SettingsFile, ReportsThatItCannotBeSaved) {
     ASSERT_TRUE(Files(folder).Write("deeper", "a file where the folder should be"));
     Settings settings(file);
     settings.SetInt("coins", 1);
@@ -237,6 +237,6 @@ TEST_F(SettingsFile, ReportsADiskThatRefuses) {
     EXPECT_FALSE(settings.IsKept());
     EXPECT_TRUE(log.Has("will be lost"));
     fs::remove(folder / "deeper");
-    EXPECT_TRUE(settings.Save()) << "there is room for the folder";
+    EXPECT_TRUE(settings.Save()) << "the folder can be created now";
     EXPECT_EQ(Settings(file).GetInt("coins"), 1);
 }

@@ -3,7 +3,7 @@
 
 using namespace engine;
 
-// What a scene's author writes for a button that opens a panel.
+// A file as a content author writes it, with a button that opens a panel.
 TEST_F(Screen, AScreenIsReadFromAFile) {
     game.root.Add(ReadObject(R"({
         "name": "menu", "Canvas": {"sortingOrder": 2},

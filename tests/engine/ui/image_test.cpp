@@ -2,7 +2,7 @@
 
 using namespace engine;
 
-TEST_F(Screen, ImagesAreFilledFromOneSideAndKeepTheirPlaces) {
+TEST_F(Screen, ImagesCanBeFilledInPartWithoutBeingStretched) {
     auto* image = Put<Image>(canvas, {}, {200, 200});
     image->picture = FourColors();
     struct Case {
@@ -32,13 +32,13 @@ TEST_F(Screen, ImagesAreFilledFromOneSideAndKeepTheirPlaces) {
     }
 }
 
-TEST_F(Screen, ImagesKeepTheirShapeOrTheirCorners) {
+TEST_F(Screen, ImagesCanKeepTheirAspectOrTheirCorners) {
     auto* image = Put<Image>(canvas, {}, {400, 100});
     image->picture = MakePictureFromSvg(R"(<svg width="12" height="12"><rect width="12" height="12" fill="#ff0000"/>
         <rect x="4" y="4" width="4" height="4" fill="#00ff00"/></svg>)");
     EXPECT_EQ(Seen({-180, 0}), RED);
     image->border = {4, 4};
-    EXPECT_EQ(Seen({-100, 0}), GREEN); // its edge blends into the corner
+    EXPECT_EQ(Seen({-100, 0}), GREEN); // away from the corner, whose colour blends into it
     EXPECT_EQ(Seen({-198, 0}), RED);
     EXPECT_EQ(Seen({180, 48}), RED);
 
@@ -50,7 +50,7 @@ TEST_F(Screen, ImagesKeepTheirShapeOrTheirCorners) {
     EXPECT_EQ(Seen({-60, 0}), BLACK);
 }
 
-TEST_F(Screen, LabelsStayInTheirRectangleIfTheyShall) {
+TEST_F(Screen, LabelsCanShrinkToFitTheirRectangle) {
     auto* label = Put<Label>(canvas, {}, {100, 60});
     label->text = "WWWWWWWWWW";
     label->isWrapped = false;
@@ -68,7 +68,7 @@ TEST_F(Screen, LabelsStayInTheirRectangleIfTheyShall) {
     EXPECT_FALSE(isWritten(51, 100));
 }
 
-TEST_F(Screen, LabelsRatherShrinkThanBreakAWord) {
+TEST_F(Screen, LabelsThatMayShrinkBreakNoWords) {
     auto* label = Put<Label>(canvas, {}, {100, 100});
     label->text = "WWWWWWWW";
     label->style.size *= 110 / label->PreferredSize().x;
@@ -78,12 +78,12 @@ TEST_F(Screen, LabelsRatherShrinkThanBreakAWord) {
             if (ColorAt(image, ToPixels({x, 0})) != BLACK) return true;
         return false;
     };
-    EXPECT_FALSE(isOneLine()) << "there is nothing between two lines";
+    EXPECT_FALSE(isOneLine()) << "the word is broken into two lines with a gap in the middle";
     label->fitsWidth = true;
     EXPECT_TRUE(isOneLine());
 }
 
-TEST_F(Screen, DisabledButtonsAndCanvasesWithinOthersChangeWhatLiesOnThem) {
+TEST_F(Screen, DisabledButtonsTintTheirImageAndNestedCanvasesSetItsOrder) {
     auto* button = Put<Button>(canvas, {}, {100, 100});
     button->object->Add<Image>();
     button->disabledColor = RED;

@@ -5,7 +5,7 @@ using namespace engine;
 
 namespace {
 
-// Rows of 100 units that show their number.
+// A list of rows, each 100 units high, that show their index.
 class List : public Screen {
 protected:
     List() {
@@ -24,7 +24,7 @@ protected:
         const auto write = [](Object& row, int i) { row.Get<Label>()->text = std::to_string(i); };
         list->Show(count, original, {ForEver(), write}, keepsPosition);
     }
-    std::string Shown() { // from above
+    std::string Shown() { // texts of the existing rows, from top to bottom
         std::string all;
         for (int i = 0; i < 1000; ++i)
             if (const ListCell* cell = list->CellAt(i)) all += cell->object->Get<Label>()->text + " ";
@@ -38,7 +38,7 @@ protected:
 
 }
 
-TEST_F(List, KeepsOnlyTheRowsThatAreSeen) {
+TEST_F(List, CreatesOnlyVisibleRows) {
     EXPECT_EQ(Shown(), "0 1 2 3 ");
     ExpectNear(canvas.ToLocal(list->CellAt(1)->object->WorldPosition()), {0, 25});
     list->JumpTo(500);
@@ -52,7 +52,7 @@ TEST_F(List, KeepsOnlyTheRowsThatAreSeen) {
     EXPECT_EQ(content->object->children.size(), 4u);
 }
 
-TEST_F(List, ReloadsFromTheTopOrWhereItStands) {
+TEST_F(List, ReloadsFromTheTopOrAtItsPosition) {
     list->JumpTo(20);
     Show(22, true);
     EXPECT_EQ(Shown(), "18 19 20 21 ");
@@ -64,7 +64,7 @@ TEST_F(List, ReloadsFromTheTopOrWhereItStands) {
     list->JumpTo(3);
 }
 
-TEST_F(List, LeavesNothingEmptyBelowItsEndWhenItGrows) {
+TEST_F(List, LeavesNoGapBelowItsLastRowWhenItGrows) {
     const auto resize = [&](float height) {
         list->object->Get<RectArea>()->sizeDelta.y = height;
         Frame(), Frame();
@@ -75,10 +75,10 @@ TEST_F(List, LeavesNothingEmptyBelowItsEndWhenItGrows) {
     list->JumpTo(20);
     resize(300);
     resize(350);
-    EXPECT_EQ(Shown(), "20 21 22 23 ") << "else it stays";
+    EXPECT_EQ(Shown(), "20 21 22 23 ") << "elsewhere it keeps its position";
 }
 
-TEST_F(List, MayBeFilledAnewWhileItScrolls) {
+TEST_F(List, CanBeRefilledWhileItScrolls) {
     bool isLong = false;
     list->onScroll.Add(ForEver(), [&] {
         if (std::exchange(isLong, false)) Show(2);
@@ -92,7 +92,7 @@ TEST_F(List, MayBeFilledAnewWhileItScrolls) {
     }
 }
 
-TEST_F(List, FingersDragItEvenWhenTheyBeginOnAButton) {
+TEST_F(List, CanBeDraggedByAFingerThatBeginsOnAButton) {
     Counter clicks(list->CellAt(1)->object->Get<Button>()->onClick);
     std::vector<bool> notices;
     list->onMoving.Add(ForEver(), [&](bool isMoving) { notices.push_back(isMoving); });
@@ -109,7 +109,7 @@ TEST_F(List, FingersDragItEvenWhenTheyBeginOnAButton) {
     EXPECT_EQ(clicks.count, 1);
     EXPECT_EQ(notices, (std::vector{true}));
     for (int i = 0; i < 200; ++i) Frame();
-    EXPECT_GT(list->Offset().y, 210); // it runs on for a while
+    EXPECT_GT(list->Offset().y, 210); // it keeps moving for a while
     EXPECT_EQ(notices, (std::vector{true, false}));
 
     bool isDone = false;
@@ -145,10 +145,10 @@ TEST_F(List, FillsRowsOfSeveralTemplates) {
     EXPECT_EQ(Shown(), "b0 b1 b2 b3 ");
     EXPECT_LE(content->object->children.size(), 10u);
     Tap({0, 100});
-    EXPECT_EQ(clicked, "0 ") << "and not what the row was before";
+    EXPECT_EQ(clicked, "0 ") << "the row's current index, not an earlier one";
 }
 
-TEST_F(List, RunsOnBelowItsLowerEdge) {
+TEST_F(List, ShowsRowsBelowItsEdgeWithinItsOverhang) {
     Object song{"song"};
     song.Add<RectArea>()->sizeDelta.y = 100;
     song.Add<Label>();
@@ -158,10 +158,10 @@ TEST_F(List, RunsOnBelowItsLowerEdge) {
     EXPECT_EQ(list->LastVisible(), 3);
     list->SetPosition({0, 1});
     Frame();
-    EXPECT_EQ(Shown(), "16 17 18 19 ") << "and the last one stops above it";
+    EXPECT_EQ(Shown(), "16 17 18 19 ") << "at the end, the last row stops above the edge";
 }
 
-TEST_F(List, WheelAndBarMoveIt) {
+TEST_F(List, IsMovedByTheMouseWheelAndTheScrollBar) {
     auto* bar = Put<ScrollBar>(canvas, {210, 0}, {20, 350});
     bar->view = list;
     bar->handle = bar->object->AddNew("handle")->Add<RectArea>();
@@ -170,11 +170,11 @@ TEST_F(List, WheelAndBarMoveIt) {
     input.TurnWheel(ToPixels({0, 0}), {0, -1});
     for (int i = 0; i < 100; ++i) Frame();
     EXPECT_NEAR(list->Offset().y, 115, 10);
-    input.TurnWheel(ToPixels({0, 500}), {0, -1}); // elsewhere
+    input.TurnWheel(ToPixels({0, 500}), {0, -1}); // the pointer isn't over the list
     for (int i = 0; i < 100; ++i) Frame();
     EXPECT_NEAR(list->Offset().y, 115, 10);
 
-    Press({210, -170}); // the handle comes to the finger
+    Press({210, -170}); // the handle jumps to the finger
     EXPECT_EQ(list->Position(), (Vec2{0, 1}));
     Move({210, 400});
     EXPECT_EQ(list->Position(), Vec2());
@@ -184,7 +184,7 @@ TEST_F(List, WheelAndBarMoveIt) {
     EXPECT_FALSE(bar->handle->object->IsActive());
 }
 
-TEST_F(List, WhatIsCutOffIsNeitherSeenNorTouched) {
+TEST_F(List, ClippedPartsAreNeitherVisibleNorTouchable) {
     for (int i = 0; i < 4; ++i) list->CellAt(i)->object->Add<Image>();
     EXPECT_EQ(Seen({150, -170}), WHITE);
     EXPECT_EQ(Seen({150, -180}), BLACK);

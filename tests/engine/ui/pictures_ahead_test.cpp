@@ -7,7 +7,7 @@ using namespace engine;
 
 namespace {
 
-// Shows pictures that it holds itself.
+// Has pictures in fields of its own.
 class Slides : public Component {
 public:
     std::vector<std::shared_ptr<Picture>> pictures;
@@ -21,7 +21,7 @@ class OfScreen : public Screen {
 protected:
     static std::shared_ptr<Picture> Square() { return MakePictureFromSvg(R"(<svg width="300" height="300"/>)"); }
 
-    // In pixels for one of the design; 0: it isn't found.
+    // The largest scale at which the picture is found, in screen pixels per pixel of its design; 0 if it isn't found.
     float ScaleOf(const std::shared_ptr<Picture>& picture) {
         PicturesAhead ahead;
         ahead.Find(game.root);
@@ -34,7 +34,7 @@ protected:
 
 }
 
-TEST_F(OfScreen, HaveTheSizeOfTheirRectangleAlsoWhileItIsOffOrHasYetToGrow) {
+TEST_F(OfScreen, HaveTheSizeOfTheirRectangleEvenIfItIsInactiveOrScaledTo0) {
     auto* image = Put<Image>(canvas, {}, {150, 150});
     image->picture = Square();
     image->object->scale = {0, 0, 1};
@@ -44,14 +44,14 @@ TEST_F(OfScreen, HaveTheSizeOfTheirRectangleAlsoWhileItIsOffOrHasYetToGrow) {
     EXPECT_NEAR(ScaleOf(image->picture), 1, 0.01f);
 }
 
-TEST_F(OfScreen, AreSmallOnPanelsWhoseUnitsAreAHundredthOfTheWorlds) {
+TEST_F(OfScreen, TakeTheScaleOfALargePanelIntoAccount) {
     auto* image = Put<Image>(canvas, {}, {15000, 15000});
     image->picture = Square();
     image->object->scale = {0.009f, 0.009f, 1};
     EXPECT_NEAR(ScaleOf(image->picture), 0.45f, 0.01f);
 }
 
-TEST_F(OfScreen, AreFoundWhereverFieldsLead) {
+TEST_F(OfScreen, AreFoundThroughFieldsAndTemplates) {
     auto* image = Put<Image>(canvas, {}, {600, 600});
     image->picture = Square();
     auto* slides = image->object->Add<Slides>();

@@ -34,7 +34,7 @@ TEST_F(Screen, CanvasCoversTheViewOfItsCameraOnAnyScreen) {
     ExpectNear(top->Local().max, {320, 489});
 }
 
-TEST_F(Screen, RectanglesAreHeldByTheirAnchors) {
+TEST_F(Screen, RectanglesFollowTheirAnchors) {
     struct Case {
         Vec2 min, max, pivot, place, delta;
         Box expected;
@@ -59,7 +59,7 @@ TEST_F(Screen, RectanglesAreHeldByTheirAnchors) {
     }
 }
 
-TEST_F(Screen, WhoMovesTheObjectMovesTheRectangle) {
+TEST_F(Screen, MovingAnObjectMovesItsRectangle) {
     auto* area = canvas.AddNew("part")->Add<RectArea>();
     area->anchorMin = area->anchorMax = {1, 1};
     area->anchoredPosition = {-100, -100};
@@ -104,7 +104,7 @@ TEST_F(Screen, LayoutsPlaceActiveChildrenInOrder) {
     EXPECT_EQ(layout->object->Get<RectArea>()->Size(), (Vec2{300, 100}));
 }
 
-TEST_F(Screen, LayoutsMakeTheirChildrenSmallerWhereALineHasAMostLength) {
+TEST_F(Screen, LayoutsShrinkTheirChildrenToFitTheMostLength) {
     auto* layout = Put<Layout>(canvas, {}, {300, 400});
     layout->kind = LayoutKind::Row;
     layout->fitsSize = true;

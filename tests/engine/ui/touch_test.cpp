@@ -50,7 +50,7 @@ TEST_F(Screen, AClickBeginsAndEndsOnTheButton) {
     button->Click();
     EXPECT_EQ(clicks.count, 0);
     button->isInteractable = true;
-    button->object->scale = {0, 0, 1}; // about to grow
+    button->object->scale = {0, 0, 1}; // as before it grows from nothing
     Tap({0, 0});
     Tap({20, 0});
     EXPECT_EQ(clicks.count, 0);
@@ -66,7 +66,7 @@ TEST_F(Screen, AClickBeginsAndEndsOnTheButton) {
     Tap({0, 0});
 }
 
-TEST_F(Screen, ASecondTapIsNotForWhatComesUpUnderTheThumb) {
+TEST_F(Screen, AHastySecondTapDoesNotClickAButtonThatHasJustAppeared) {
     auto* below = Put<Button>(canvas, {}, {300, 300});
     auto* back = Put<Button>(canvas, {}, {100, 100});
     Counter others(below->onClick);
@@ -76,14 +76,14 @@ TEST_F(Screen, ASecondTapIsNotForWhatComesUpUnderTheThumb) {
     Tap({20, 0});
     EXPECT_EQ(others.count, 0);
     Tap({140, 0});
-    EXPECT_EQ(others.count, 1) << "which was meant, so far from the first";
+    EXPECT_EQ(others.count, 1) << "far enough from the first tap to be meant for this button";
     SeeIt();
     Tap({0, 0});
     Tap({0, 0});
     EXPECT_EQ(others.count, 3);
 }
 
-TEST_F(Screen, AFingerClicksNothingThatAnotherOneHasCovered) {
+TEST_F(Screen, AFingerCannotClickWhatAnotherFingerHasCovered) {
     auto* opens = Put<Button>(canvas, {200, 0}, {100, 100});
     auto* below = Put<Button>(canvas, {-200, 0}, {100, 100});
     auto* within = Put<Button>(*below->object, {}, {20, 20});
@@ -102,18 +102,18 @@ TEST_F(Screen, AFingerClicksNothingThatAnotherOneHasCovered) {
         panel->object->SetActive(false);
         SeeIt();
     }
-    Press({-249, 0}); // at its edge, from which it shrinks
+    Press({-249, 0}); // at its edge, which leaves the finger because a pressed button shrinks
     Frame(0.3);
     Release();
     EXPECT_EQ(clicks.count, 1);
     Press({-200, 30});
-    Move({-200, 0}); // what lies on it is a part of it
+    Move({-200, 0}); // onto its child, which counts as a part of it
     Release();
     EXPECT_TRUE(within->IsOn());
     EXPECT_EQ(clicks.count, 2);
 }
 
-TEST_F(Screen, TogglesSlidersAndDropdownsTellOnlyOfChanges) {
+TEST_F(Screen, TogglesSlidersAndDropdownsReportOnlyChanges) {
     auto* toggle = Put<Toggle>(canvas, {}, {50, 50});
     toggle->mark = toggle->object->AddNew("mark");
     Counter toggled(toggle->onChanged);
@@ -132,7 +132,7 @@ TEST_F(Screen, TogglesSlidersAndDropdownsTellOnlyOfChanges) {
     EXPECT_EQ(slider->value, 2);
     Move({-59, 200});
     EXPECT_EQ(slid.count, 1);
-    Move({500, 300}); // a finger that leaves goes on holding it
+    Move({500, 300}); // a finger keeps holding the slider after leaving it
     Release();
     EXPECT_EQ(slider->value, 10);
     EXPECT_EQ(slider->fill->fillAmount, 1);
@@ -159,7 +159,7 @@ TEST_F(Screen, TogglesSlidersAndDropdownsTellOnlyOfChanges) {
     EXPECT_EQ(chosen.count, 1);
 }
 
-TEST_F(Screen, SlidersMayStand) {
+TEST_F(Screen, SlidersCanBeVertical) {
     auto* slider = Put<Slider>(canvas, {}, {40, 200});
     slider->isVertical = true;
     slider->handle = Put<RectArea>(*slider->object, {}, {40, 40});
@@ -177,7 +177,7 @@ TEST_F(Screen, TheBackKeyGoesToWhatWasOpenedLast) {
         Frame();
         return isFree;
     };
-    EXPECT_TRUE(back()) << "nobody asked for it";
+    EXPECT_TRUE(back()) << "no component has asked for the key";
     std::string heard;
     std::vector<Object*> panels;
     for (const char* name : {"page", "panel"}) {
@@ -201,7 +201,7 @@ TEST_F(Screen, TheBackKeyGoesToWhatWasOpenedLast) {
     EXPECT_EQ(heard, "panel ");
 }
 
-TEST_F(Screen, LongTextsAreWrittenInLinesAsTheyAreSeen) {
+TEST_F(Screen, TheCursorOfALongTextFieldMovesByWrappedLines) {
     auto* view = Put<ScrollView>(canvas, {}, {300, 200});
     auto* field = Put<LongTextField>(*view->object, {}, {300, 20});
     field->view = view;
@@ -213,18 +213,18 @@ TEST_F(Screen, LongTextsAreWrittenInLinesAsTheyAreSeen) {
     field->Set("");
     Tap({0, -80});
     EXPECT_TRUE(field->IsFocused()) << "an empty page can be touched everywhere";
-    field->Write(std::string(90, 'x')); // an address, say
+    field->Write(std::string(90, 'x')); // one long word, like a web address
     Tap({0, 90});
     input.Type("#");
     Frame();
-    EXPECT_EQ(field->Text().find('#'), 0u) << "on the first of its lines";
+    EXPECT_EQ(field->Text().find('#'), 0u) << "the cursor was put into the first of the wrapped lines";
     field->Set("");
     field->Write("a\r\n\tb\x1B" + text);
     EXPECT_EQ(field->Text(), "a\n b" + text);
     const Vec2 size = view->content->Size();
     EXPECT_EQ(size.x, 300);
     EXPECT_GT(size.y, 200);
-    EXPECT_GT(view->Offset().y, 0) << "the end is seen, where he writes";
+    EXPECT_GT(view->Offset().y, 0) << "scrolled to the end, where the cursor is";
 
     const auto press = [&](Key key) { input.PressKey(key), Frame(), input.ReleaseKey(key), Frame(); };
     for (int i = 0; i < 12; ++i) press(Key::Up);
@@ -234,7 +234,7 @@ TEST_F(Screen, LongTextsAreWrittenInLinesAsTheyAreSeen) {
     input.Type("#");
     Frame();
     const std::size_t place = field->Text().find('#');
-    EXPECT_GT(place, 10u) << "each line counts, not only those that Enter began";
+    EXPECT_GT(place, 10u) << "the keys move by wrapped lines, not by paragraphs";
     EXPECT_LT(place, 50u);
 }
 
@@ -255,7 +255,7 @@ TEST_F(Screen, TextFieldsTakeWhatIsTyped) {
     input.Type("xyz");
     Frame();
     EXPECT_EQ(field->text, "Việxy");
-    input.Type("z"); // no room: nothing changes
+    input.Type("z"); // has no effect: the field is full
     Frame();
     EXPECT_EQ(changed.count, 3);
     input.PressKey(Key::Enter);

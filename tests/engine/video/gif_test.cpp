@@ -24,12 +24,12 @@ protected:
 
 }
 
-TEST_F(GifFiles, AreShownOverAndOverAtTheirOwnPace) {
+TEST_F(GifFiles, LoopAndShowEachFrameForItsOwnTime) {
     BareGame bare;
     const auto sprite = bare.game.root.AddNew("sprite")->Add<Sprite>();
     const auto player = sprite->object->Add<GifPlayer>();
     player->speed = 2;
-    player->Play(Read(MakeGif(1, {RED, BLUE}))); // for 0.05 s and for 0.1 s
+    player->Play(Read(MakeGif(1, {RED, BLUE}))); // at this speed for 0.05 s and 0.1 s
     std::string seen;
     for (int frame = 0; frame < 10; ++frame, bare.game.Frame(0.031))
         seen += sprite->picture->texture->Pixels().pixels[0] ? 'r' : 'b';

@@ -19,7 +19,7 @@ namespace {
 
 constexpr int SIDE = 16, PICTURES_A_SECOND = 10, RATE = 8000;
 
-// A film whose pictures get lighter, ten steps each.
+// A film whose frames get lighter, each by 10 steps of luma.
 void MakeFilm(const fs::path& file, int pictures, bool hasSound) {
     AVFormatContext* film = nullptr;
     avformat_alloc_output_context2(&film, nullptr, "avi", file.c_str());
@@ -55,7 +55,7 @@ void MakeFilm(const fs::path& file, int pictures, bool hasSound) {
         av_packet_free(&packet);
     };
     for (int i = 0; i < pictures; ++i) {
-        std::vector<std::uint8_t> picture(SIDE * SIDE * 3 / 2, 128); // no colours
+        std::vector<std::uint8_t> picture(SIDE * SIDE * 3 / 2, 128); // 128 is grey
         std::fill_n(picture.begin(), SIDE * SIDE, std::uint8_t(16 + i * 10));
         write(0, i, picture, 1);
         if (hasSound) write(1, i, std::vector<std::uint8_t>(RATE / PICTURES_A_SECOND * 2), RATE / PICTURES_A_SECOND);
@@ -83,7 +83,7 @@ protected:
             game.Frame(0.02);
         }
     }
-    // Of the picture that is shown.
+    // The number of the frame that is shown, by its brightness.
     int Number() const { return int(std::lround(player.TakeFrame().pixels.at(0) * 219 / 255.0 / 10)); }
 
     TemporaryFolder folder;
@@ -121,7 +121,7 @@ TEST_F(Films, PlayPauseSeekAndEndWithOrWithoutSound) {
         EXPECT_EQ(Number(), 0);
 
         player.Play();
-        clock.scale = 0; // films don't mind
+        clock.scale = 0; // films continue while game time is frozen
         Run(27);
         clock.scale = 1;
         EXPECT_NEAR(player.Time(), 0.54, 0.03);
@@ -149,7 +149,7 @@ TEST_F(Films, PlayPauseSeekAndEndWithOrWithoutSound) {
         player.isLooping = true;
         player.Play();
         Run(110);
-        EXPECT_TRUE(told.ends_with("start end seeked ")) << "it goes on, and doesn't start anew: " << told;
+        EXPECT_TRUE(told.ends_with("start end seeked ")) << "a loop raises no second start event: " << told;
         EXPECT_TRUE(player.IsPlaying());
         EXPECT_NEAR(player.Time(), 0.2, 0.06);
         player.isLooping = false;
@@ -158,9 +158,9 @@ TEST_F(Films, PlayPauseSeekAndEndWithOrWithoutSound) {
     }
 }
 
-TEST_F(Films, OneThatIsOpenedWhileItPlaysIsWhereItWouldBe) {
+TEST_F(Films, AFilmThatOpensLateStartsWhereItWouldBeByThen) {
     MakeFilm(folder / "film.mkv", 20, true);
-    // As many as work beside the game are busy, so the film has to wait for its turn.
+    // All worker threads are busy, so the film can't be opened yet.
     std::promise<void> end;
     const std::shared_future<void> hasEnded = end.get_future().share();
     for (int i = 0; i < 8; ++i) Beside([hasEnded] { hasEnded.wait_for(std::chrono::seconds(5)); });
@@ -178,7 +178,7 @@ TEST_F(Films, OneThatIsOpenedWhileItPlaysIsWhereItWouldBe) {
     EXPECT_NEAR(player.Time(), std::min(2.0, (frames + 10) * 0.02), 0.05);
 }
 
-TEST_F(Films, ComeFromAnAddressAndFailAloud) {
+TEST_F(Films, CanComeFromAWebAddressAndReportFailures) {
     MakeFilm(folder / "film.avi", 5, false);
     WebServer server;
     server.Serve("/film", {.body = ReadFile(folder / "film.avi")});

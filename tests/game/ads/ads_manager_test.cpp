@@ -7,7 +7,7 @@
 
 namespace turnsong {
 
-// A game with nothing but ads, and somebody who asks for them.
+// A game with nothing but an AdsManager. What its callbacks report is collected in `heard`.
 struct Ads : testing::Test {
     Ads() { GameConfig::Reset(); }
     ~Ads() override { BannerArea::heightDevideWidth = 0; }
@@ -32,33 +32,33 @@ struct Ads : testing::Test {
     std::string Heard() { return std::exchange(heard, ""); }
 };
 
-TEST_F(Ads, AnswerAnOfferOnceWhateverTheNetworkTells) {
+TEST_F(Ads, AnswerEachOfferOnceWhateverTheNetworkReports) {
     using enum AdEvent;
     const struct {
         std::vector<AdEvent> events;
         std::string answer;
     } cases[] = {
         {{Opened, Earned, Closed}, "earned "},
-        {{Opened, Closed, Earned}, "earned "}, // told too late
+        {{Opened, Closed, Earned}, "earned "}, // the network reports the reward late
         {{Opened, Closed}, "left "},
         {{Failed}, "none "},
         {{Opened, Failed, Closed}, "none "},
         {{Opened, Earned, Failed}, "earned "},
-        {{}, "none "}, // it never opens
+        {{}, "none "}, // the ad never opens
     };
     Begin({AdKind::Rewarded});
     for (const auto& c : cases) {
         AskForOffer();
         for (const AdEvent event : c.events) network.Tell(event);
         EXPECT_TRUE(stage.RunUntil([&] { return !heard.empty(); }, 10.1));
-        for (const AdEvent event : {Opened, Earned, Closed}) network.Tell(event); // of one that was given up
+        for (const AdEvent event : {Opened, Earned, Closed}) network.Tell(event); // too late: this ad was given up
         stage.Run(1);
         EXPECT_EQ(Heard(), c.answer);
         EXPECT_EQ(stage.clock.scale, 1);
     }
 }
 
-TEST_F(Ads, LetTheGameStandStillWhileOneIsOpen) {
+TEST_F(Ads, PauseTheGameWhileOneIsOpen) {
     Begin({AdKind::Rewarded});
     stage.clock.scale = 0.5f;
     AskForOffer();
@@ -72,7 +72,7 @@ TEST_F(Ads, LetTheGameStandStillWhileOneIsOpen) {
     EXPECT_EQ(stage.clock.scale, 0.5f);
 }
 
-TEST_F(Ads, AnswerWhoAsksMeanwhileWhenTheFirstIsOver) {
+TEST_F(Ads, RequestedWhileOneIsOpenAreRefusedWhenItCloses) {
     Begin({AdKind::Rewarded, AdKind::Interstitial});
     AskForOffer();
     AskForOffer();
@@ -84,10 +84,10 @@ TEST_F(Ads, AnswerWhoAsksMeanwhileWhenTheFirstIsOver) {
     EXPECT_EQ(network.shown.size(), 1u);
     stage.Run(30);
     AskForBreak(false);
-    EXPECT_EQ(Heard(), "none ") << "he has just watched one";
+    EXPECT_EQ(Heard(), "none ") << "the player has just watched an ad";
 }
 
-TEST_F(Ads, LeaveTimeBetweenBreaks) {
+TEST_F(Ads, KeepAMinimumTimeBetweenInterstitials) {
     const struct {
         bool isMain;
         double pause; // seconds since the last ad was closed
@@ -109,17 +109,17 @@ TEST_F(Ads, LeaveTimeBetweenBreaks) {
     }
 }
 
-TEST_F(Ads, MayEarnWithABreakWhenThereIsNothingElse) {
+TEST_F(Ads, EarnTheRewardWithAnInterstitialIfNoRewardedOneIsLoaded) {
     Begin({AdKind::Interstitial});
     for (const auto& [event, answer] : {std::pair{AdEvent::Closed, "earned "}, {AdEvent::Failed, "none "}}) {
-        AskForOffer(); // it doesn't wait for the time of breaks
+        AskForOffer(); // the minimum time between interstitials doesn't apply
         network.Tell(event);
         EXPECT_EQ(Heard(), answer);
         stage.Run(1);
     }
 }
 
-TEST_F(Ads, AreOnlyOffersForWhoRemovedThem) {
+TEST_F(Ads, AreOnlyRewardedOnesAfterThePlayerRemovedAds) {
     network.bannerSize = {320, 50};
     Begin({AdKind::Banner, AdKind::Interstitial, AdKind::Rewarded});
     EXPECT_TRUE(AdsManager::IsBannerDisplayed());
@@ -133,7 +133,7 @@ TEST_F(Ads, AreOnlyOffersForWhoRemovedThem) {
     EXPECT_TRUE(GameStatic::isRemoveAds());
 
     AdsManager::ins->object->DestroyNow();
-    Begin({AdKind::Banner}); // the next day
+    Begin({AdKind::Banner}); // as after a restart
     EXPECT_FALSE(AdsManager::IsBannerDisplayed());
 }
 
@@ -149,14 +149,14 @@ TEST_F(Ads, CanComeFromAnotherNetwork) {
     network.Tell(AdEvent::Closed);
     EXPECT_EQ(Heard(), "earned ");
 
-    EXPECT_TRUE(AdsManager::IsRewardedInterstitialAdReady()) << "a video serves as one";
+    EXPECT_TRUE(AdsManager::IsRewardedInterstitialAdReady()) << "a rewarded video takes its place";
     AdsManager::ShowRewardedInterstitialAd(Hear("revived "), Hear("none "), Hear("left "));
     network.Tell(AdEvent::Earned);
     network.Tell(AdEvent::Closed);
     EXPECT_EQ(Heard(), "revived ");
 }
 
-TEST_F(Ads, TakeNoStripOfImpossibleSize) {
+TEST_F(Ads, BannersOfImpossibleSizeTakeNoSpace) {
     const struct {
         Vec2 size;
         float ratio;
@@ -170,7 +170,7 @@ TEST_F(Ads, TakeNoStripOfImpossibleSize) {
     }
 }
 
-TEST_F(Ads, ShowTheStripAsSoonAsItHasCome) {
+TEST_F(Ads, ShowTheBannerAsSoonAsItIsLoaded) {
     struct SlowNetwork : ScriptedAds {
         Callback<bool> onStrip;
 
@@ -187,7 +187,7 @@ TEST_F(Ads, ShowTheStripAsSoonAsItHasCome) {
     EXPECT_TRUE(AdsManager::IsBannerDisplayed());
 }
 
-TEST_F(Ads, LiftWhatLiesAboveTheStrip) {
+TEST_F(Ads, BannersPushUpTheControlsAboveThem) {
     Object& canvas = *stage.game.root.AddNew("screen");
     canvas.Add<Canvas>();
     Object& buttons = *canvas.AddNew("buttons");
@@ -204,7 +204,7 @@ TEST_F(Ads, LiftWhatLiesAboveTheStrip) {
     stage.Run(0.1);
     BannerArea::heightDevideWidth = 0.15625f;
     stage.Run(0.1);
-    EXPECT_EQ(changes, 2) << "at the beginning, and once for the strip";
+    EXPECT_EQ(changes, 2) << "once at the start, and once for the banner";
     EXPECT_EQ(area->object->Get<RectArea>()->Size().y, 110);
     canvas.Get<Canvas>()->Place();
     EXPECT_EQ(edge->Local().min.y + buttons.position.y, canvas.Get<Canvas>()->Local().min.y + 110);

@@ -35,10 +35,10 @@ TEST_F(FetchedFiles, ComeFromTheBackupWhenTheMainAddressFails) {
     const std::any again = Download(wanted);
     ASSERT_TRUE(std::any_cast<HttpResponse>(&again));
     EXPECT_TRUE(std::any_cast<HttpResponse>(&again)->isCached);
-    EXPECT_EQ(server.Requests().size(), 2u) << "it lies on the device";
+    EXPECT_EQ(server.Requests().size(), 2u) << "the second download comes from the cache";
 }
 
-TEST_F(FetchedFiles, ReplaceAnOlderOneOnlyWhenTheyAreWholeAndGood) {
+TEST_F(FetchedFiles, ReplaceAnOlderOneOnlyWhenCompleteAndValid) {
     const std::string good = Pack({{"a.txt", std::string(100, 'a')}});
     server.Serve("/gone", {.status = 404});
     server.Serve("/empty", {.body = ""});
@@ -58,14 +58,14 @@ TEST_F(FetchedFiles, ReplaceAnOlderOneOnlyWhenTheyAreWholeAndGood) {
     AssetDownload last = wanted;
     last.fileUrl = server.Address("/good");
     last.localPath = "../song";
-    EXPECT_TRUE(HasFailed(Download(last))) << "there is no place for it";
+    EXPECT_TRUE(HasFailed(Download(last))) << "the path leads out of the data folder";
     last.localPath = "bundles/song";
     EXPECT_FALSE(HasFailed(Download(last)));
     EXPECT_EQ(files.Read("bundles/song"), good);
     EXPECT_TRUE(files.List("Downloading").empty());
 }
 
-TEST_F(FetchedFiles, DontDisturbEachOtherAndEndInOneCall) {
+TEST_F(FetchedFiles, TwoParallelDownloadsReportOnceEach) {
     server.Serve("/song", {.body = Pack({{"a.txt", "a"}}), .delay = 0.1f});
     std::string told;
     const AssetDownload wanted{.fileUrl = server.Address("/song"), .localPath = "song", .allowToCache = false};
@@ -78,7 +78,7 @@ TEST_F(FetchedFiles, DontDisturbEachOtherAndEndInOneCall) {
     EXPECT_EQ(told, "fetched fetched ");
 }
 
-TEST_F(FetchedFiles, LieAtThePathOfTheirAddressForSomeHours) {
+TEST_F(FetchedFiles, AreCachedUnderThePathOfTheirUrlForSomeHours) {
     auto& downloader = ApplicationClient::Get<IFileDownloaderClient>();
     EXPECT_EQ(downloader.GetLocalPath("https://cdn.example.com:8/a/b/c?d=/e#f"), "Files/a/b/c");
     for (const char* url : {"", "a/b", "http://host", "http://host/", "http://host/../settings.db"})
@@ -91,11 +91,11 @@ TEST_F(FetchedFiles, LieAtThePathOfTheirAddressForSomeHours) {
         const auto* result = std::any_cast<AssetLoadResult>(&last);
         return result ? result->As<Template>()->object->name : "none";
     };
-    EXPECT_EQ(load(false, "old"), "none") << "it was never fetched";
+    EXPECT_EQ(load(false, "old"), "none") << "it was never downloaded";
     EXPECT_EQ(load(true, "OLD"), "old");
     EXPECT_TRUE(files.Has("Files/a/b/c"));
     EXPECT_EQ(load(true, "old"), "old");
-    EXPECT_EQ(load(true, "new"), "none") << "nothing in it is called so";
+    EXPECT_EQ(load(true, "new"), "none") << "the archive has no asset of that name";
     EXPECT_EQ(Asked("/a/b/c"), 1);
 
     const AssetBundleResourceLoader loader(url, "old", false, true, 12);
@@ -103,7 +103,7 @@ TEST_F(FetchedFiles, LieAtThePathOfTheirAddressForSomeHours) {
     const Date longAgo = stage.clock.UtcNow() - std::chrono::minutes(12 * 60 + 1);
     StorageRegistry::Instance().GetCachedAssetStorage().SetCacheTime(longAgo, url);
     EXPECT_FALSE(loader.IsDownloaded());
-    EXPECT_EQ(load(false, "old"), "old") << "an old one is better than none";
+    EXPECT_EQ(load(false, "old"), "old") << "an expired file is used if the server isn't asked";
     EXPECT_EQ(load(true, "old"), "old");
     EXPECT_EQ(Asked("/a/b/c"), 2);
     EXPECT_TRUE(downloader.DeleteFile(url));
@@ -120,7 +120,7 @@ TEST_F(FetchedFiles, CanHaveTheNameOfAFolder) {
         EXPECT_TRUE(ApplicationClient::Get<IFileDownloaderClient>().IsDownloaded(url, 12)) << url;
 }
 
-TEST_F(FetchedFiles, AreOneOfSeveralPlacesWhereAnAssetCanBe) {
+TEST_F(FetchedFiles, AreOneOfSeveralSourcesThatAreTriedInOrder) {
     stage.app.resources.Add("chars/mic", std::make_shared<Template>());
     const auto ask = [&](const std::string& path) {
         std::string told;
@@ -137,7 +137,7 @@ TEST_F(FetchedFiles, AreOneOfSeveralPlacesWhereAnAssetCanBe) {
     EXPECT_EQ(ask("chars/gone"), "none");
 }
 
-TEST_F(FetchedFiles, KeepPicturesAndChartsApartFromWhatIsThePlayers) {
+TEST_F(FetchedFiles, TheImageDownloaderHasAFolderOfItsOwn) {
     const TemporaryFolder folder;
     WritePng({2, 1, std::vector<std::uint8_t>(8, 255)}, folder / "a.png");
     server.Serve("/picture", {.body = ReadFile(folder / "a.png")});

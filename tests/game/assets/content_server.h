@@ -10,7 +10,7 @@
 
 namespace turnsong {
 
-// A player's game, and a server that has something for it.
+// A running game, and a web server from which it downloads content.
 class ContentServer : public testing::Test {
 protected:
     ContentServer() {
@@ -20,7 +20,7 @@ protected:
         stage.game.root.AddNew("session")->Add<LevelController>();
     }
 
-    // An archive with these names and texts.
+    // Returns an archive of text files, given by name and content.
     std::string Pack(std::vector<std::pair<std::string, std::string>> items) const {
         const TemporaryFolder folder;
         std::vector<Archive::Entry> entries;
@@ -43,7 +43,7 @@ protected:
         for (const Analytics::Event& one : stage.app.analytics.events) count += one.name == event;
         return count;
     }
-    // Runs it to its end, and gives its last value.
+    // Runs the routine to its end and returns its last value.
     std::any Finish(Routine routine) {
         const Routine started = stage.game.StartRoutine(routine);
         EXPECT_TRUE(stage.RunUntil([&] { return !started.IsRunning(); }));

@@ -3,7 +3,7 @@
 
 namespace turnsong {
 
-TEST(MappingKey, KnowsNamesByWordsThatTheyHaveAndHaveNot) {
+TEST(MappingKey, MatchesNamesByIncludedAndExcludedWords) {
     const struct {
         const char *key, *notKey, *name;
         bool all, first;

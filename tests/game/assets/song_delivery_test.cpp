@@ -32,7 +32,7 @@ protected:
 
 }
 
-TEST_F(FetchedSongs, AreAskedForOnceAndThenPlayWithoutANetwork) {
+TEST_F(FetchedSongs, AreDownloadedOnceAndThenPlayOffline) {
     const SongPtr a = AddSong("a"), b = AddSong("b");
     server.Serve("/a", {.body = PackStage("a"), .stall = 0.1f});
     server.Serve("/b", {.body = PackStage("b")});
@@ -69,7 +69,7 @@ TEST_F(FetchedSongs, ThatCantBeReadAreFetchedOnceMoreAndThenGivenUp) {
     Finish(AssetDeliveryDownload::CheckAndDownloadMap(gone));
     EXPECT_FALSE(AssetDeliveryDownload::IsLoaded(*gone));
     EXPECT_EQ(AssetDeliveryDownload::failure, AssetDeliveryDownload::Failure::NotOffered);
-    EXPECT_EQ(StageOf(*song), "stage of a") << "it may be on the screen";
+    EXPECT_EQ(StageOf(*song), "stage of a") << "another song's stage stays: it may be on the screen";
 }
 
 TEST_F(FetchedSongs, WithoutAStageAreNotKept) {
@@ -113,7 +113,7 @@ TEST_F(FetchedSongs, WithADamagedSoundStayUntilABetterOneIsThere) {
     };
     for (const auto& c : cases) {
         SCOPED_TRACE(c.what);
-        AssetDeliveryDownload::Instance().object->DestroyNow(); // another run of the game
+        AssetDeliveryDownload::Instance().object->DestroyNow(); // as after a restart
         files.Write("bundles/a", damaged);
         server.Serve("/a", c.answer);
         const int before = Asked("/a");
@@ -132,13 +132,13 @@ TEST_F(FetchedSongs, WithADamagedSoundAreNotFetchedTwiceAtOnce) {
     EXPECT_EQ(Asked("/a"), 1);
 }
 
-TEST_F(FetchedSongs, CanBeLeftWhileTheyCome) {
+TEST_F(FetchedSongs, CanBeCancelledWhileTheyDownload) {
     server.Serve("/a", {.body = PackStage("a"), .stall = 60});
     SceneLoading::Instance().StartLoading();
     const SongPtr song = AddSong("a");
     const Routine coming = stage.game.StartRoutine(AssetDeliveryDownload::CheckAndDownloadMap(song));
     stage.Run(0.5);
-    files.Write("bundles/a", PackStage("a")); // the button beside the song was faster
+    files.Write("bundles/a", PackStage("a")); // another download was faster: that of the button next to the song
     stage.Tap("leave");
     stage.Run(0.2);
     EXPECT_FALSE(coming.IsRunning());
@@ -147,7 +147,7 @@ TEST_F(FetchedSongs, CanBeLeftWhileTheyCome) {
     EXPECT_TRUE(AssetDeliveryDownload::IsDownloaded(*song));
 }
 
-TEST_F(FetchedSongs, OpenWhoeverHasBroughtThem) {
+TEST_F(FetchedSongs, OpenIfAnotherDownloadHasCompletedThem) {
     server.Serve("/a", {.body = PackStage("a"), .breaksOff = true});
     const SongPtr song = AddSong("a");
     const Routine coming = stage.game.StartRoutine(AssetDeliveryDownload::CheckAndDownloadMap(song));
@@ -157,7 +157,7 @@ TEST_F(FetchedSongs, OpenWhoeverHasBroughtThem) {
     EXPECT_EQ(AssetDeliveryDownload::failure, AssetDeliveryDownload::Failure::None);
 }
 
-TEST_F(FetchedSongs, ShippedOnesCostNoFrame) {
+TEST_F(FetchedSongs, ThatShipWithTheGameAreReadyAtOnce) {
     auto shipped = std::make_shared<Song>();
     shipped->id = "pier";
     EXPECT_FALSE(stage.game.StartRoutine(AssetDeliveryDownload::CheckAndDownloadMap(shipped)).IsRunning());
@@ -165,7 +165,7 @@ TEST_F(FetchedSongs, ShippedOnesCostNoFrame) {
     EXPECT_FALSE(AssetDeliveryDownload::IsDownloaded(*shipped));
 }
 
-// ---- what the player asked for
+// ---- downloads that the player started
 
 namespace {
 
@@ -185,7 +185,7 @@ struct Singer : ICloudAsset {
 
 }
 
-TEST_F(FetchedSongs, ComeOneAfterTheOtherWithSingersBetween) {
+TEST_F(FetchedSongs, AndSingersAreDownloadedInTheOrderOfTheRequests) {
     auto& manager = *stage.game.root.AddNew("downloads")->Add<DownloadManager>();
     const SongPtr a = AddSong("a"), gone = AddSong("gone"), b = AddSong("b");
     server.Serve("/a", {.body = PackStage("a"), .delay = 0.1f});
@@ -224,7 +224,7 @@ protected:
     std::string PackCatalogue(const std::string& songs) const {
         return Pack({{"new/SongData.asset.json", R"({"type": "SongData", "listSong": [)" + songs + "]}"}});
     }
-    // What the player has after the next start.
+    // Loads the catalogue as a start of the game does. Returns "new" or "old", and the id of its first song.
     std::string Refresh() {
         auto& loader = *stage.game.root.AddNew("loader")->Add<SongDataLoaderController>();
         int told = 0;
@@ -238,7 +238,7 @@ protected:
 
 }
 
-TEST_F(NewCatalogue, IsFetchedAfterTwelveHoursOrFromAnotherAddress) {
+TEST_F(NewCatalogue, IsDownloadedAfterTwelveHoursOrWhenItsUrlChanges) {
     server.Serve("/SongData", {.body = PackCatalogue(R"({"id": "first"})")});
     EXPECT_EQ(Refresh(), "new first");
     server.Serve("/SongData", {.body = PackCatalogue(R"({"id": "second"})")});
@@ -256,7 +256,7 @@ TEST_F(NewCatalogue, IsFetchedAfterTwelveHoursOrFromAnotherAddress) {
     EXPECT_EQ(Asked("/SongData"), 3);
 }
 
-TEST_F(NewCatalogue, ThatIsNoGoodNeverTakesThePlaceOfTheOldOne) {
+TEST_F(NewCatalogue, ThatIsInvalidNeverReplacesTheOldOne) {
     server.Serve("/SongData", {.body = PackCatalogue(R"({"id": "good"})")});
     EXPECT_EQ(Refresh(), "new good");
     GameConfig::SONG_DATA_URL += "?2";
@@ -264,12 +264,13 @@ TEST_F(NewCatalogue, ThatIsNoGoodNeverTakesThePlaceOfTheOldOne) {
     for (const std::string& body : {PackCatalogue(nowhere), PackCatalogue(""), std::string("<html>"), std::string()}) {
         server.Serve("/SongData", {.body = body});
         EXPECT_EQ(Refresh(), "old good");
-        EXPECT_TRUE(SongData::LoadCached(SongData::CACHED_SONG_DATA)) << "the next start takes it without a check";
+        EXPECT_TRUE(SongData::LoadCached(SongData::CACHED_SONG_DATA))
+            << "the cached one must be valid: the next start loads it without a check";
     }
-    EXPECT_EQ(Asked("/SongData"), 5) << "its address isn't known as that of the old one";
+    EXPECT_EQ(Asked("/SongData"), 5) << "a failed download isn't remembered, so each start tries again";
 }
 
-TEST_F(NewCatalogue, GivesWayToThatOfANewerGame) {
+TEST_F(NewCatalogue, IsDroppedWhenAnUpdateOfTheGameShipsAnotherOne) {
     server.Serve("/SongData", {.body = PackCatalogue(R"({"id": "first"})")});
     EXPECT_EQ(Refresh(), "new first");
     const auto startAgain = [&] {
@@ -282,7 +283,7 @@ TEST_F(NewCatalogue, GivesWayToThatOfANewerGame) {
     EXPECT_FALSE(startAgain());
 }
 
-TEST_F(NewCatalogue, IsntAskedForWithoutAnAddressOrWhenCallsAreOff) {
+TEST_F(NewCatalogue, IsNotRequestedWithoutAUrlOrWhenRequestsAreOff) {
     GameConfig::IS_CALL_API_REQUEST = 0;
     EXPECT_EQ(Refresh(), "old ");
     GameConfig::IS_CALL_API_REQUEST = 1;

@@ -33,12 +33,12 @@ TEST(ShortKeyChart, ReadsNotesOfAllSegmentsInOrderOfTime) {
     EXPECT_EQ(early.note_id, 1);
     EXPECT_EQ(early.note_tag, "7");
     EXPECT_FALSE(early.mustHitSection);
-    EXPECT_EQ(held.note_id, 3) << "at the same time the order of the file holds";
+    EXPECT_EQ(held.note_id, 3) << "notes at the same time keep the order of the file";
     EXPECT_FLOAT_EQ(held.end_time(), 3.25f);
-    EXPECT_EQ(held.note_tag, "start_time-boss") << "tags were shortened with the rest of the file";
+    EXPECT_EQ(held.note_tag, "start_time-boss") << "short keys are expanded in tags, too";
     EXPECT_EQ(held.midi, 62);
     EXPECT_EQ(last.note_id, 5);
-    EXPECT_TRUE(last.mustHitSection) << "a number stands for true, 0 included";
+    EXPECT_TRUE(last.mustHitSection) << "any number counts as true, even 0";
     EXPECT_EQ(last.bpm, -1);
 }
 
@@ -73,8 +73,8 @@ TEST(SectionChart, ReadsNotesWithTheFlagsOfTheirSection) {
     EXPECT_TRUE(tagged.mustHitSection);
     EXPECT_FLOAT_EQ(held.length, 0.5f);
     EXPECT_TRUE(held.gfSection);
-    EXPECT_EQ(held.midi, 1) << "without a pitch the lane stands for it";
-    EXPECT_EQ(marked.bpm, 180) << "a section without notes hands its mark on";
+    EXPECT_EQ(held.midi, 1) << "without a pitch, the lane number is used";
+    EXPECT_EQ(marked.bpm, 180) << "the tempo change of an empty section moves to the next note";
     EXPECT_EQ(marked.note_tag, "false");
     EXPECT_EQ(chart.notes[3].note_id, 0);
     EXPECT_EQ(chart.notes[3].bpm, -1);
@@ -116,7 +116,7 @@ TEST(Charts, AbsurdTimesStayFinite) {
                                 "999999-999999s 100-1bpm steps 999999-999999 beats 999999-999999\n");
 }
 
-TEST(Charts, WhatIsNoChartTellsWhy) {
+TEST(Charts, InvalidFilesAreRefusedWithAReason) {
     const std::pair<const char*, const char*> files[] = {
         {"", "unexpected end of input"},
         {R"({"track_1": [{"notes": [[{"h1": 1)", "unexpected end of input"},
@@ -144,7 +144,7 @@ TEST(Charts, WhatIsNoChartTellsWhy) {
     check(ReadSectionChart, std::string(100'000, '[').c_str(), "nested too deep");
 }
 
-TEST(Charts, OneWithoutNotesIsAChart) {
+TEST(Charts, AFileWithoutNotesIsValid) {
     EXPECT_TRUE(ReadShortKeyChart("{}", SPEED).notes.empty());
     EXPECT_TRUE(ReadSections(R"("song": "rest")").notes.empty());
 }

@@ -33,17 +33,17 @@ TEST(CombineNotes, KeepsTwoOfAChord) {
 
     const Notes others{At(1), At(1), At(1, 0, "boss"), At(1, 0, "boss")};
     CombineNotes(others, window, random);
-    EXPECT_EQ(Show(others, &BoxBaseData::isSkip), "0000") << "two are no chord";
+    EXPECT_EQ(Show(others, &BoxBaseData::isSkip), "0000") << "two notes of a tag are no chord";
 }
 
-TEST(ChooseMainNotes, TheLongestOfThoseStruckTogetherLeads) {
+TEST(ChooseMainNotes, KeepsTheLongestOfSimultaneousNotes) {
     const Notes notes{At(1, 0.5f), At(1, 2), At(1.05f, 0.1f), At(1, 0, "boss"), At(3, 1), At(3, 1)};
     notes[3]->mustHitSection = false;
     ChooseMainNotes(notes, 0.076f);
     EXPECT_EQ(Show(notes, &BoxBaseData::isMainNote), "010110");
 }
 
-// The rule as it is told, comparing all with all.
+// A simple reference implementation that compares every note with every other.
 static std::string MainNotesOneByOne(const Notes& notes, float window) {
     std::vector<bool> isMain(notes.size(), true);
     for (std::size_t i = 0; i < notes.size(); ++i) {
@@ -61,7 +61,7 @@ static std::string MainNotesOneByOne(const Notes& notes, float window) {
     return text;
 }
 
-TEST(ChooseMainNotes, MovingWindowFindsWhatComparingAllFinds) {
+TEST(ChooseMainNotes, GivesTheSameResultAsTheReferenceImplementation) {
     Random random;
     for (int round = 0; round < 300; ++round) {
         Notes notes;
@@ -74,7 +74,7 @@ TEST(ChooseMainNotes, MovingWindowFindsWhatComparingAllFinds) {
     }
 }
 
-TEST(SortingOffsets, EarlierNotesOfARunLieOnTop) {
+TEST(SortingOffsets, EarlierNotesOfADenseLaneLieOnTop) {
     const auto offsets = [](std::vector<float> times) {
         std::vector<BoxBaseData> notes;
         for (float time : times) notes.push_back({.note_id = 1, .start_time = time});
@@ -93,7 +93,7 @@ TEST(AssignVoices, SongNotesClaimTheTonesAroundThem) {
     AssignVoices(song, voices, 0.2f, 0.45f);
     EXPECT_EQ(Show(voices, &BoxBaseData::isBfVoice), "11100111");
     EXPECT_EQ(Show(voices, &BoxBaseData::isOpVoice), "00011110")
-        << "two at once; and what no one claims goes to them, too";
+        << "both sides can claim a tone, and an unclaimed one goes to those who sang last";
 }
 
 }

@@ -4,7 +4,7 @@
 
 namespace turnsong {
 
-// id, tag, name and values, time, side
+// Formats an event as "id tag name(values) time mustHitSection".
 static std::string Shown(const NoteEventData& event) {
     return Format("{} {} {}({},{},{}) {} {}", event.id, event.tag, event.eventName, event.eventData1, event.eventData2,
                   event.eventData3, event.startTime, event.mustHitSection);
@@ -44,7 +44,7 @@ TEST(EventDataReader, ReadsEventsInGroups) {
                                      "-1 Lyric-la- Lyric(la,,red) 1.5 true", "-1 Early-- Early(,,) 0.5 true"));
 }
 
-TEST(EventDataReader, KeepsWhatStandsBeforeAFault) {
+TEST(EventDataReader, KeepsTheEventsBeforeAFault) {
     for (const char* file : {"", "[]", "{\"song\": 3}", "{\"song\": {\"notes\": {}, \"events\": 1}}"}) {
         std::vector<NoteEventData> events;
         EXPECT_THROW(EventDataReader::ReadSections(file, false, events), ChartError) << file;

@@ -13,7 +13,7 @@ protected:
         asset->text = text;
         return asset;
     }
-    // Notes of the player as [milliseconds, lane, hold, tag]
+    // A chart with notes of the player, each as [start in ms, lane, length in ms, tag].
     static std::shared_ptr<TextAsset> Chart(const std::string& notes) {
         return Text(R"({"song": {"bpm": 120, "notes": [{"mustHitSection": true, "sectionNotes": [)" + notes + "]}]}}");
     }
@@ -33,7 +33,7 @@ protected:
     LevelData data;
 };
 
-TEST_F(LoadedChart, ComesFromTheStageThenTheDeviceThenTheGame) {
+TEST_F(LoadedChart, ComesFromTheStageOrADownloadOrTheGameInThisOrder) {
     const auto withBpm = [](int bpm) { return Format(R"({{"bpm": {}}})", bpm); };
     Resources& resources = The<Resources>();
     resources.Add("Level/tutorial", Text(withBpm(1)));
@@ -56,13 +56,13 @@ TEST_F(LoadedChart, ComesFromTheStageThenTheDeviceThenTheGame) {
     const std::vector stage{Text(withBpm(5)), std::shared_ptr<TextAsset>(), Text(withBpm(7))};
     session.gameDifficultMode = DifficultMode::hell;
     data.Init("mic-hard", stage);
-    EXPECT_EQ(data.bpm, 7) << "hell plays the hardest there is";
+    EXPECT_EQ(data.bpm, 7) << "hell plays the hardest chart there is";
     session.gameDifficultMode = DifficultMode::normal;
     data.Init("mic-hard", stage);
     EXPECT_EQ(data.bpm, 4) << "the stage has none for normal";
 }
 
-TEST_F(LoadedChart, OneThatCantBeReadIsNamedAndLeavesNothing) {
+TEST_F(LoadedChart, AnUnreadableOneIsLoggedAndLeavesNoNotes) {
     EXPECT_TRUE(data.Init(*Chart("[0, 1, 0]")));
     EXPECT_FALSE(data.Init(*Text(R"({"song": {"notes": [{"sectionNotes": [)", "maps/mic")));
     EXPECT_TRUE(log.Has("Wrong format of level data: maps/mic: ")) << log.lines.back().text;
@@ -92,12 +92,13 @@ TEST_F(LoadedChart, AStageRewritesNotes) {
     EXPECT_EQ(Lanes(), "op0 1 op5 2 3 ");
     EXPECT_EQ(Show(&BoxBaseData::isSkip), "00010");
     EXPECT_EQ(data.boxes[0]->note_tag, "low");
-    EXPECT_EQ(data.boxesOriginal[0].note_tag, "") << "the notes as read stay";
+    EXPECT_EQ(data.boxesOriginal[0].note_tag, "") << "the original notes are kept";
 
     mapping->listRuntime = {rule(0, "boss", 0, NoteMatch::ANY_ID, "", 1)};
     data.boxes[0]->isGenerate = true;
     data.ProcessData();
-    EXPECT_EQ(Lanes(), "op0 1 op5 2 op0 ") << "a rule begins with the note as read, not with what another made of it";
+    EXPECT_EQ(Lanes(), "op0 1 op5 2 op0 ")
+        << "each rule applies to the original note, not to the result of another rule";
 }
 
 TEST_F(LoadedChart, ChordsAreThinnedOnEasyAndNormalOnly) {
@@ -124,7 +125,7 @@ TEST_F(LoadedChart, TheMultiNoteEffectCanBeSwitchedWhilePlaying) {
     EXPECT_EQ(Show(&BoxBaseData::isMainNote), "11");
 }
 
-TEST_F(LoadedChart, AnswersForTempoAndGaps) {
+TEST_F(LoadedChart, KnowsItsTempoAndAverageGap) {
     data.Init(*Text(
         R"({"bpm": 100, "g1": [{"o1": [[{"b1": 0, "bpm": 90}, {"b1": 10, "bpm": 110}, {"b1": 10, "bpm": 140}]]}]})"));
     const std::pair<float, float> tempos[] = {{-1, 100}, {0, 90}, {5, 100}, {10, 110}, {10.5f, 140}, {500, 140}};
@@ -134,12 +135,12 @@ TEST_F(LoadedChart, AnswersForTempoAndGaps) {
     EXPECT_FLOAT_EQ(data.BpmByTime(3), 120);
     EXPECT_FLOAT_EQ(data.CalculateAvarageTimeBetweenTwoNote(), 1);
     data.Init(*Chart("[1000, 0, 0]"));
-    EXPECT_FLOAT_EQ(data.CalculateAvarageTimeBetweenTwoNote(), 0.5f) << "without a pair, a beat";
+    EXPECT_FLOAT_EQ(data.CalculateAvarageTimeBetweenTwoNote(), 0.5f) << "a single note has no gap, so a beat is used";
     data.Init(*Chart("[1000, 0, 0], [1000, 1, 0]"));
     EXPECT_GT(data.CalculateAvarageTimeBetweenTwoNote(), 0);
 }
 
-TEST_F(LoadedChart, HandsOutDueNotesOnce) {
+TEST_F(LoadedChart, ReturnsEachDueNoteOnce) {
     data.Init(*Chart("[1000, 0, 0], [2000, 1, 0], [2000, 2, 0], [3000, 3, 0]"));
     data.boxes[1]->isGenerate = true;
     std::string counts;
@@ -156,12 +157,13 @@ TEST_F(LoadedChart, PitchesChooseLanesAndVoices) {
         return std::pair(voices.averageBfMidi, voices.averageOpMidi);
     };
     EXPECT_EQ(pitches(false), std::pair(57, 0));
-    EXPECT_EQ(pitches(true), std::pair(0, 57)) << "the other one sings the player's part";
+    EXPECT_EQ(pitches(true), std::pair(0, 57)) << "with swapped sides, the opponent sings the player's part";
     data.boxes[1]->mustHitSection = false;
-    EXPECT_EQ(pitches(false), std::pair(60, 55)) << "one side has all the tones, but not all the notes";
+    EXPECT_EQ(pitches(false), std::pair(60, 55))
+        << "all tones are on one side, so they are shared out by the song's notes";
     data.boxes[1]->mustHitSection = true;
     voices.boxes[0]->mustHitSection = false;
-    EXPECT_EQ(pitches(false), std::pair(55, 60)) << "now the tones tell whose they are";
+    EXPECT_EQ(pitches(false), std::pair(55, 60)) << "tones on both sides keep their own";
 
     data.boxes.pop_back();
     data.CaculateMidi();
@@ -176,8 +178,8 @@ TEST_F(LoadedChart, OverlappingNotesAreRaised) {
     EXPECT_EQ(data.boxes[1]->offsetSortingOrder, 0);
 }
 
-// Whoever compares all of them with all is still at it tomorrow.
-TEST_F(LoadedChart, AHundredThousandNotesAtOnceLoadInNoTime) {
+// Comparing every note with every other would take far too long here.
+TEST_F(LoadedChart, AHundredThousandSimultaneousNotesLoadQuickly) {
     session.gameDifficultMode = DifficultMode::easy;
     std::string notes;
     for (int i = 0; i < 100'000; ++i)

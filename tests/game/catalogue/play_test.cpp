@@ -37,7 +37,7 @@ TEST_F(Play, AClearedWeekOpensTheNextOneAlsoAfterARestartAndATrialDoesNot) {
     EXPECT_EQ(session.GetMaxWeekUnlocked(GameMode::StoryMode), 1);
 }
 
-TEST_F(Play, AWeekThatWasLeftIsRememberedUntilItIsOverOrBegunAnew) {
+TEST_F(Play, AnUnfinishedWeekIsRememberedUntilItIsFinishedOrRestarted) {
     const auto winFirst = [](LevelController& session) {
         session.StartGame(GameMode::StoryMode, "a1", false);
         session.AddScore(10, false);
@@ -54,7 +54,7 @@ TEST_F(Play, AWeekThatWasLeftIsRememberedUntilItIsOverOrBegunAnew) {
     EXPECT_FALSE(BegunWeek::Find()) << "another week";
     session.currentWeek = 0;
     session.gameDifficultMode = DifficultMode::hell;
-    EXPECT_FALSE(BegunWeek::Find()) << "its end would pay what only hell pays";
+    EXPECT_FALSE(BegunWeek::Find()) << "otherwise its last song would pay the reward of hell";
     session.gameDifficultMode = DifficultMode::normal;
 
     BegunWeek::Find()->TakeUp();
@@ -62,7 +62,8 @@ TEST_F(Play, AWeekThatWasLeftIsRememberedUntilItIsOverOrBegunAnew) {
     session.GetSong("a2")->unlockType = SongUnlockType::BY_COIN;
     EXPECT_FALSE(PlayerDataStore::IsSongUnlocked(GameMode::FreePlay, *session.GetSong("a2")));
     session.ContinueGame(GameMode::StoryMode, "a2", false);
-    EXPECT_TRUE(PlayerDataStore::IsSongUnlocked(GameMode::FreePlay, *session.GetSong("a2"))) << "he has come to it";
+    EXPECT_TRUE(PlayerDataStore::IsSongUnlocked(GameMode::FreePlay, *session.GetSong("a2")))
+        << "the player has reached it";
     session.AddScore(5, false);
     EXPECT_EQ(session.weekScore, 15);
     BegunWeek::Keep();
@@ -73,7 +74,7 @@ TEST_F(Play, AWeekThatWasLeftIsRememberedUntilItIsOverOrBegunAnew) {
     LevelController& later = Start();
     later.SetGameMode(GameMode::StoryMode);
     later.currentWeek = 0;
-    EXPECT_TRUE(BegunWeek::Find()) << "a start chooses its difficulty";
+    EXPECT_TRUE(BegunWeek::Find()) << "a restart selects the difficulty of the unfinished week";
     later.ReplaySong();
     EXPECT_FALSE(BegunWeek::Find());
 }
@@ -97,7 +98,7 @@ TEST_F(Play, WeeksFollowTheirAuthoredRelationships) {
     EXPECT_FALSE(session.IsWeekUnlocked(GameMode::StoryMode, 1));
 }
 
-TEST_F(Play, AWeekThatCameLaterOpensBehindAClearedOne) {
+TEST_F(Play, AWeekThatIsAddedLaterIsOpenIfTheOneBeforeIsCleared) {
     const auto clearTheFirst = [](LevelController& session) {
         session.StartGame(GameMode::StoryMode, "a2", false);
         session.AddScore(1, false);
@@ -108,7 +109,7 @@ TEST_F(Play, AWeekThatCameLaterOpensBehindAClearedOne) {
     event->eventId = "party";
     event->eventWeeksData = {{.weekId = "b"}};
     catalogue->eventDataMasters = {event};
-    EXPECT_EQ(IdOf(clearTheFirst(Start())), "c1") << "an event holds the next week";
+    EXPECT_EQ(IdOf(clearTheFirst(Start())), "c1") << "the next week belongs to an event";
     catalogue->eventDataMasters.clear();
     EXPECT_TRUE(Start().IsWeekUnlocked(GameMode::StoryMode, 1));
 
@@ -121,7 +122,7 @@ TEST_F(Play, AWeekThatCameLaterOpensBehindAClearedOne) {
     EXPECT_FALSE(Start().IsWeekUnlocked(GameMode::StoryMode, 2));
 }
 
-TEST_F(Play, AModePassesOverWeeksThatItCannotPlay) {
+TEST_F(Play, AModeSkipsWeeksThatItCannotPlay) {
     for (const SongPtr& song : catalogue->listSong) song->hasNoteUpMode = song->weekId != "b";
     LevelController& session = Start();
     session.StartGame(GameMode::StoryModeNoteUp, "a2", false);
@@ -135,7 +136,7 @@ TEST_F(Play, ASongOpenedByNameIsPlayedInItsOwnWeek) {
     EXPECT_EQ(IdOf(session.NextSong()), "c1");
 }
 
-TEST_F(Play, FreePlayGoesOnUntilTheLastSongAndThatOneAgain) {
+TEST_F(Play, FreePlayContinuesToTheLastSongAndRepeatsIt) {
     LevelController& session = Start();
     session.StartGame(GameMode::FreePlay, "c1(Clone)", false);
     EXPECT_EQ(session.currentWeek, 2);
@@ -158,7 +159,7 @@ TEST_F(Play, AWeekEventRemembersItsOwnProgress) {
     catalogue->eventDataMasters = {event};
     LevelController& session = Start();
     session.EnterEventMode();
-    EXPECT_EQ(session.gameMode, GameMode::FreePlay) << "none was chosen";
+    EXPECT_EQ(session.gameMode, GameMode::FreePlay) << "no event was selected";
     session.eventService.SelectEvent("party");
     session.EnterEventMode();
     session.StartGame(GameMode::EventMode, "", false);
@@ -167,7 +168,8 @@ TEST_F(Play, AWeekEventRemembersItsOwnProgress) {
     EXPECT_EQ(session.GetCurrentWeekUnlock(), 0);
     EXPECT_EQ(IdOf(session.NextSong()), "c2");
     session.KeepEventWeek();
-    EXPECT_EQ(session.GetCurrentWeekUnlock(), 1) << "if the game is closed on the result";
+    EXPECT_EQ(session.GetCurrentWeekUnlock(), 1)
+        << "saved before the next song, in case the game is closed on the result screen";
     EXPECT_EQ(session.NextSong(), nullptr);
     session.QuitEventMode();
     EXPECT_EQ(session.GetCurrentWeekUnlock(), 0);
@@ -188,7 +190,7 @@ TEST_F(Play, AReplayedStoryWeekBeginsWithItsFirstSong) {
     EXPECT_EQ(IdOf(session.ReplaySong()), "b2");
 }
 
-TEST_F(Play, WhatWasChosenForASongIsThereForAnotherTryOfIt) {
+TEST_F(Play, AReplayKeepsTheItemsThatWereChosenForTheSong) {
     LevelController& session = Start();
     session.StartGame(GameMode::FreePlay, "b2", false);
     for (const char* prefix : {"OP-", "MAP-"}) PlayerStorage::InUse.Set(prefix, "b1");
@@ -206,7 +208,7 @@ TEST_F(Play, WhatWasChosenForASongIsThereForAnotherTryOfIt) {
     EXPECT_FALSE(PlayerStorage::InUse.Has("OP-")) << "it was for the other song";
 }
 
-TEST_F(Play, JumpsAskTheRunningGameToLoadAnew) {
+TEST_F(Play, JumpingToAnotherSongReloadsTheRunningGame) {
     LevelController& session = Start();
     int loads = 0;
     session.onLevelChanged.Add(ForEver(), [&] { ++loads; });
@@ -246,7 +248,7 @@ TEST_F(Play, EachModeHasItsRules) {
     session.gameModeChallenge = GameMode::PlinkaroFreePlay;
     EXPECT_TRUE(session.IsIgnoreHealthChangeFromTool());
     EXPECT_FALSE(session.HasGhostTappingItem());
-    EXPECT_FALSE(session.HasLuckyStarBoostItem()) << "the road has none";
+    EXPECT_FALSE(session.HasLuckyStarBoostItem()) << "the hopping mode has none";
     session.gameModeChallenge = GameMode::FreePlay;
     EXPECT_TRUE(session.HasLuckyStarBoostItem());
     session.gameMode = GameMode::PlinkaroFreePlay;
@@ -256,7 +258,7 @@ TEST_F(Play, EachModeHasItsRules) {
     EXPECT_EQ(LevelController::GetDifficultyText(DifficultMode::normal), "");
 }
 
-TEST_F(Play, TheStageOfAWeekIsLoadedAhead) {
+TEST_F(Play, TheFirstStageOfAWeekIsPreloaded) {
     LevelController& session = Start();
     auto stage = std::make_shared<Template>();
     The<Resources>().Add("maps/a1", stage);
@@ -268,14 +270,14 @@ TEST_F(Play, TheStageOfAWeekIsLoadedAhead) {
 
     session.LoadMapData(note);
     pass(0.5f);
-    session.LoadMapData(note); // begins again
+    session.LoadMapData(note); // restarts the delay before the load
     pass(0.8f);
     EXPECT_EQ(answers, "");
     pass(0.5f);
     EXPECT_EQ(answers, "1");
     EXPECT_EQ(session.mapPreload, stage);
     session.LoadMapData(note);
-    EXPECT_EQ(answers, "11") << "it is there already";
+    EXPECT_EQ(answers, "11") << "it is loaded already";
 
     session.currentWeek = 1;
     session.LoadMapData(note);
@@ -311,7 +313,7 @@ TEST_F(Play, ScoresAddUpByRunAndWeek) {
     session.AddScore(99, true);
     EXPECT_EQ(posted, 0);
     session.AddScore(100, true);
-    EXPECT_EQ(posted, 100) << "the board may lack it: a name was given later";
+    EXPECT_EQ(posted, 100) << "posted again, as the leaderboard may lack it: the player may have chosen a name since";
     session.isBotPlay = true;
     session.AddScore(1000, true);
     EXPECT_EQ(session.currentScore, 356);
@@ -332,7 +334,7 @@ TEST_F(Play, AClearedWeekPaysOnce) {
     session.StartGame(GameMode::StoryMode, "a2", false);
     session.AddScore(1, false);
     session.ClearWeek();
-    EXPECT_EQ(PlayerDataStore::GetCoins(), coins + 2 * (10 + 40)) << "it was sung again";
+    EXPECT_EQ(PlayerDataStore::GetCoins(), coins + 2 * (10 + 40)) << "the week was played again";
 }
 
 TEST_F(Play, TheFirstWeekOfALargeModIsOpen) {

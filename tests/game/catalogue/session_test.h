@@ -8,10 +8,10 @@
 
 namespace turnsong {
 
-// A new player's game, as far as the session needs it: catalogues are resources, and no scene is drawn.
+// The part of a new player's game that the session needs. The song catalogue is a resource, and nothing is drawn.
 class SessionTest : public NewPlayer {
 protected:
-    // Begins the game, or begins it anew with what the player has stored.
+    // Starts the game, or restarts it with what the player has stored.
     LevelController& Start() {
         session.reset();
         session = std::make_unique<Running>(clock);

@@ -43,7 +43,7 @@ TEST_F(SongLists, EveryFifthSongCostsCoinsAndThePriceFollowsRemoteValues) {
     EXPECT_EQ(catalogue->listSong[6]->unlockType, SongUnlockType::BY_EVENT) << "authored values come back";
 }
 
-TEST_F(SongLists, StandStillUntilTheResultOfASongIsLeft) {
+TEST_F(SongLists, DoNotChangeUntilTheResultScreenIsLeft) {
     AddThreeWeeks();
     LevelController& session = Start();
     session.StartGame(GameMode::FreePlay, "b2", false);
@@ -68,7 +68,7 @@ TEST_F(SongLists, StandStillUntilTheResultOfASongIsLeft) {
     EXPECT_EQ(Ids(session.listSong), "a1");
 }
 
-TEST_F(SongLists, RemoteOrderNumbersTheWeeksAnewAndKeepsTheSong) {
+TEST_F(SongLists, ARemoteOrderRenumbersTheWeeksAndKeepsTheCurrentSong) {
     AddThreeWeeks();
     catalogue->listSong[4]->modId = catalogue->listSong[5]->modId = "mod";
     LevelController& session = Start();
@@ -132,7 +132,7 @@ TEST_F(SongLists, AToolReplacesTheSongsOfAWeek) {
     }
 }
 
-TEST_F(SongLists, WhatIsntThereIsNone) {
+TEST_F(SongLists, AMissingSongIsNull) {
     LevelController& empty = Start();
     EXPECT_EQ(empty.GetCurrentSong(), nullptr);
     EXPECT_EQ(empty.GetSongByIndex(3), nullptr);
@@ -169,10 +169,10 @@ TEST_F(SongLists, RecommendsTheWeekThenNewAndHotSongsThenAny) {
     const auto songs = session.GetListSongRecommend(session.GetSong("a1"));
     ASSERT_EQ(songs.size(), 5);
     EXPECT_EQ(Ids({songs[0], songs[1]}), "a2 c1");
-    EXPECT_EQ(std::set(songs.begin(), songs.end()).size(), 5) << "none twice while others are left";
+    EXPECT_EQ(std::set(songs.begin(), songs.end()).size(), 5) << "no song twice while others are left";
 }
 
-TEST_F(SongLists, ADownloadedCatalogueWinsAndALaterSceneHandsOverItsEvents) {
+TEST_F(SongLists, PreferADownloadedCatalogueAndTakeOverTheEventsOfALaterScene) {
     AddSong("old", "w");
     files.Write("catalogue", R"({"listSong": [{"id": "new", "weekId": "w", "unlockType": "BY_COIN"}, null]})");
     const Archive::Entry entry{"SongData.asset.json", files.Folder() / "catalogue"};
@@ -193,8 +193,8 @@ TEST_F(SongLists, ADownloadedCatalogueWinsAndALaterSceneHandsOverItsEvents) {
     EXPECT_EQ(Ids(Start().listSong), "old");
 
     files.Write(SongData::CACHED_SONG_DATA, "no archive");
-    EXPECT_EQ(Ids(Start().listSong), "old") << "a broken download is passed over";
-    EXPECT_FALSE(files.Has(SongData::CACHED_SONG_DATA)) << "and isn't taken for a good one later";
+    EXPECT_EQ(Ids(Start().listSong), "old") << "a broken download is ignored";
+    EXPECT_FALSE(files.Has(SongData::CACHED_SONG_DATA)) << "it is deleted, so that it isn't taken for a good one later";
 }
 
 TEST_F(SongLists, FollowRemoteConfiguration) {

@@ -22,7 +22,7 @@ TEST_F(Songs, FilesAreNamedAfterTheSong) {
     EXPECT_EQ(song.GetCoinPrice(), GameConfig::NUM_COIN_UNLOCK_EACH_SONG);
 }
 
-TEST_F(Songs, ACopyIsForPlayingOnly) {
+TEST_F(Songs, ACopyHasOnlyWhatIsNeededToPlayIt) {
     Song song("mic", "m2", "Nơi này", "Đen", true, true, true, false);
     EXPECT_EQ(song.songNameUnicode + song.singerUnicode, "Noi nayDen");
     EXPECT_EQ(song.name, "☑1 - Nơi này - Đen -  -  -  - ");

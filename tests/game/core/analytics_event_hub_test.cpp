@@ -5,8 +5,8 @@
 
 namespace turnsong {
 
-// Who reads the events knows them by these names.
-TEST(AnalyticsEventHub, KeepsItsNames) {
+// The names must not change, because the people who evaluate the events know them by these.
+TEST(AnalyticsEventHub, KeepsTheNamesOfItsEvents) {
     engine::Analytics analytics;
     const engine::Provide<engine::Analytics> provided(analytics);
     AnalyticsEventHub::NavigationEvents.OnClick("FreePlay");
@@ -21,7 +21,7 @@ TEST(AnalyticsEventHub, KeepsItsNames) {
                      "FreePlay:BotPlay::x\n"
                      "BannerAds:Click-\n"
                      "Complete:StoryMode_song_index_1\n");
-    EXPECT_EQ(analytics.events.back().value, 16'777'217) << "to the last point";
+    EXPECT_EQ(analytics.events.back().value, 16'777'217) << "exact, though a float can't hold it";
 }
 
 }

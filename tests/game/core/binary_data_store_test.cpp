@@ -16,7 +16,7 @@ TEST(BinaryDataStore, GivesBackWhatWasSaved) {
     EXPECT_EQ(loaded->eventName, "Screen Shake");
     EXPECT_EQ(loaded->startTime, 2.5f);
     EXPECT_FALSE(BinaryDataStore::Load<NoteEventData>());
-    EXPECT_FALSE(BinaryDataStore::Load<NoteMatch>("shake")) << "something else";
+    EXPECT_FALSE(BinaryDataStore::Load<NoteMatch>("shake")) << "another type was saved";
     EXPECT_ANY_THROW(BinaryDataStore::Save(NoteEventData(), "../outside"));
 }
 

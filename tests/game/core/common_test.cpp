@@ -17,10 +17,10 @@ TEST(CommonExtensions, CountsInEnglish) {
     EXPECT_THROW(CommonExtensions::ToOrdinal(0), std::exception);
 }
 
-TEST(CommonExtensions, ComparesAndTellsHow) {
+TEST(CommonExtensions, ComparesNumbersAndFormatsTheOperator) {
     EXPECT_TRUE(CommonExtensions::Compare(CompareMode::LESS_THAN, 1, 2));
     EXPECT_FALSE(CommonExtensions::Compare(CompareMode::MORE_THAN, 2.0f, 2.0f));
-    EXPECT_TRUE(CommonExtensions::Compare(CompareMode(9), 2, 2)) << "an unknown one tests equality";
+    EXPECT_TRUE(CommonExtensions::Compare(CompareMode(9), 2, 2)) << "an unknown operator tests equality";
     EXPECT_EQ(CommonExtensions::GetOperatorText(CompareMode::LESS_THAN, "#FF0000"), "<color=#FF0000><</color>");
 }
 
@@ -62,7 +62,8 @@ TEST(TextUtils, KnowsAnEmailAddress) {
     for (const char* bad :
          {"", "a.b.c", "a..b@c.d", ".a@c.d", "a@c", "a@-c.d", "a@c-.d", "a b@c.d", "a@b@c.d", "a@c.d\n\n"})
         EXPECT_FALSE(TextUtils::IsValidEmail(bad)) << bad;
-    EXPECT_FALSE(TextUtils::IsValidEmail(std::string(1 << 20, 'a') + "@b.c")) << "and at once";
+    EXPECT_FALSE(TextUtils::IsValidEmail(std::string(1 << 20, 'a') + "@b.c"))
+        << "a very long one, without a noticeable delay";
 }
 
 TEST(TimeStamp, IsReadBackExactlyOrNotAtAll) {

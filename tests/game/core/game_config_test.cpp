@@ -11,7 +11,8 @@ TEST(GameConfig, HasShortAndUniqueRemoteKeys) {
         EXPECT_LE(field.remoteKey.size(), 12u) << field.name;
         EXPECT_TRUE(keys.insert(field.remoteKey).second) << field.name;
     }
-    EXPECT_EQ(GameConfig::Fields()[0].name, "LOAD_LAST_REMOTE_CONFIG_FROM_MEMORY") << "it governs the others";
+    EXPECT_EQ(GameConfig::Fields()[0].name, "LOAD_LAST_REMOTE_CONFIG_FROM_MEMORY")
+        << "it must be first, as it decides how the others are loaded";
 }
 
 TEST(GameConfig, HasNeitherAddressesNorKeysBuiltIn) {

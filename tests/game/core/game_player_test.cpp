@@ -7,14 +7,14 @@ namespace turnsong {
 
 using BoardPlayer = NewPlayer;
 
-TEST_F(BoardPlayer, IsWhoeverHoldsTheDeviceUntilItIsFilledWithSomebodyElse) {
+TEST_F(BoardPlayer, IsTheLocalPlayerUntilAnotherOnesDataIsRead) {
     device.id = "phone 1";
     GamePlayer own;
     const std::string id = own.PlayerId();
-    EXPECT_NE(id, device.id) << "others see it";
+    EXPECT_NE(id, device.id) << "other players see the id, so it isn't that of the device";
     EXPECT_EQ(own.Name(), "Anonymous");
     StorageRegistry::Instance().GetPlayerStorage().SetPlayerName("Nell");
-    EXPECT_EQ(own.Name(), "Nell") << "a new name is seen at once";
+    EXPECT_EQ(own.Name(), "Nell") << "a new name counts at once";
     EXPECT_EQ(WriteJson(own),
               R"({"name":"Anonymous","playerId":")" + id + R"(","gamePackageId":"turnsong","avatarId":""})");
 

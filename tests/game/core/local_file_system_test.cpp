@@ -6,7 +6,7 @@ namespace turnsong {
 
 class FileSystem : public NewPlayer {
 protected:
-    // The routine's last value, or nothing if it failed.
+    // Runs the routine to its end and returns its last value; empty if it failed.
     std::any Finish(const Routine& routine) {
         const Routine running = game.StartRoutine(routine);
         clock.scale = 0; // a paused game still reads and writes
@@ -18,7 +18,7 @@ protected:
     LocalFileSystem fileSystem;
 };
 
-TEST_F(FileSystem, WritesAndReadsLargeFilesBesideTheGame) {
+TEST_F(FileSystem, WritesAndReadsLargeFilesInTheBackground) {
     const std::string bytes(1 << 20, '\x7F');
     EXPECT_TRUE(std::any_cast<bool>(Finish(fileSystem.WriteBytesAsync("new/folder/song", bytes))));
     EXPECT_TRUE(fileSystem.FileExists("new/folder/song"));
@@ -31,7 +31,7 @@ TEST_F(FileSystem, WritesAndReadsLargeFilesBesideTheGame) {
 TEST_F(FileSystem, ReportsWhatFailed) {
     EXPECT_EQ(fileSystem.WriteText("folder/text", "Sơn"), "folder/text");
     EXPECT_EQ(fileSystem.ReadText("folder/text"), "Sơn");
-    EXPECT_EQ(fileSystem.WriteText("folder", "x"), "") << "a folder is there";
+    EXPECT_EQ(fileSystem.WriteText("folder", "x"), "") << "a folder has this name";
     EXPECT_EQ(fileSystem.WriteText("../outside", "x"), "");
     EXPECT_FALSE(std::any_cast<bool>(Finish(fileSystem.WriteBytesAsync("folder", "x"))));
     EXPECT_THROW(fileSystem.ReadText("absent"), std::exception);

@@ -61,7 +61,7 @@ TEST_F(PlayerData, SharesOpenSongsFavouritesAndScoresBetweenFreePlayAndPractice)
     EXPECT_FALSE(Store::IsSongIdUnlocked(GameMode::TwoZorbel, "s"));
 }
 
-TEST_F(PlayerData, OpensSongsThatOnlyAdsCouldLockWhileAdsAreOff) {
+TEST_F(PlayerData, OpensSongsThatCostAnAdWhileAdsAreOff) {
     using Unlock = SomeSong::Unlock;
     EXPECT_TRUE(Store::IsSongUnlocked(GameMode::FreePlay, SomeSong{Unlock::BY_ADS, "s"}));
     EXPECT_FALSE(Store::IsSongUnlocked(GameMode::FreePlay, SomeSong{Unlock::BY_COIN, "s"}));
@@ -83,7 +83,7 @@ TEST_F(PlayerData, ListsWhatABackupKeeps) {
     EXPECT_EQ(stored, (std::vector<std::string>{"WeekUnlock-w2-StoryMode=1", "unlock_song_TwoZorbel_c=1"}));
 }
 
-TEST_F(PlayerData, TakesBackAllThatABackupKeeps) {
+TEST_F(PlayerData, RestoresAllThatABackupKeeps) {
     Store::SetSongUnlocked(GameMode::FreePlay, "a", 1);
     Store::SetHighScoreIfHigher(GameMode::Food, "b", 7);
     Store::SetWeekUnlocked(GameMode::StoryMode, "w1", 1);
@@ -122,7 +122,7 @@ TEST_F(PlayerData, MovesTheClockInDebugModeOnly) {
     }
 }
 
-TEST_F(PlayerData, KnowsEachVersionOnce) {
+TEST_F(PlayerData, NoticesANewAppVersionOnce) {
     EXPECT_FALSE(Store::CheckAndStoreAppVersion());
     EXPECT_TRUE(Store::CheckAndStoreAppVersion());
     device.version = "2.0.0";
@@ -160,10 +160,11 @@ TEST_F(PlayerData, NeverLosesAPurchaseToABrokenLog) {
         EXPECT_EQ(GameStatic::getLogBuyCoinData()[0].transaction_id, "t2");
         EXPECT_TRUE(settings.GetText("log_buy_coin_data_unreadable").ends_with(broken));
     }
-    EXPECT_TRUE(settings.GetText("log_buy_coin_data_unreadable").starts_with("[{")) << "the first one, too";
+    EXPECT_TRUE(settings.GetText("log_buy_coin_data_unreadable").starts_with("[{"))
+        << "the first broken log is kept, too";
 }
 
-TEST_F(PlayerData, HasRoomForEveryCoinUpToTheLast) {
+TEST_F(PlayerData, CoinsStopAtTheLargestNumber) {
     const int most = std::numeric_limits<int>::max();
     Store::SetCoins(most - 5);
     Store::AddCoins(10);
@@ -181,7 +182,7 @@ TEST_F(PlayerData, OpensTheStoreOnlyWhereThereIsOne) {
               std::vector<std::string>{"https://store.example/store/apps/details?id=" + device.packageId});
 }
 
-TEST_F(PlayerData, IsLoggedForTestersOnly) {
+TEST_F(PlayerData, DebugMessagesAreLoggedInDebugModeOnly) {
     DebugLog::Log("{} coins", 3);
     EXPECT_TRUE(log.lines.empty());
     Store::IsDebugMode = true;

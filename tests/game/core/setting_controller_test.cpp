@@ -18,10 +18,10 @@ TEST_F(StoredOptions, AreOnAtFirst) {
     EXPECT_FLOAT_EQ(Setting::GetTimeNoteDelay("bluetooth"), 400);
     Setting::IsShowHUD.Set(false);
     EXPECT_TRUE(Setting::IsShowFPS());
-    EXPECT_FALSE(Setting::IsShowFPSStatus() || Setting::IsShowComboStatus()) << "nothing is seen without the HUD";
+    EXPECT_FALSE(Setting::IsShowFPSStatus() || Setting::IsShowComboStatus()) << "hiding the HUD hides them, too";
 }
 
-TEST_F(StoredOptions, TellWhereTheLineIs) {
+TEST_F(StoredOptions, SetTheHeightOfTheTapArea) {
     const struct {
         int setting;
         float own, line;
@@ -37,7 +37,7 @@ TEST_F(StoredOptions, TellWhereTheLineIs) {
     EXPECT_FLOAT_EQ(Setting::TapAreaPosition(), -4.5f);
 }
 
-TEST_F(StoredOptions, OutOfRangeCountAsTheNearest) {
+TEST_F(StoredOptions, OutOfRangeAreClamped) {
     settings.SetInt("setting_quality", 99);
     settings.SetInt("setting_fps", -5);
     settings.SetInt("currentNoteDirection", 7);
@@ -50,7 +50,7 @@ TEST_F(StoredOptions, OutOfRangeCountAsTheNearest) {
     EXPECT_FLOAT_EQ(Setting::GetTimeNoteDelay(""), -1000);
 }
 
-TEST_F(StoredOptions, DecideHowMuchSparkles) {
+TEST_F(StoredOptions, SetTheShareOfParticles) {
     Setting::SetQuality(0);
     EXPECT_FLOAT_EQ(Particles::share, 0.25f);
     settings.Delete("setting_quality");
@@ -58,7 +58,7 @@ TEST_F(StoredOptions, DecideHowMuchSparkles) {
     EXPECT_FLOAT_EQ(Particles::share, 1);
 }
 
-TEST_F(StoredOptions, FollowTheScreenAndTheSystem) {
+TEST_F(StoredOptions, HaveDefaultsFromTheScreenAndTheSystem) {
     const struct {
         int screen, usual;
     } screens[] = {{60, 60}, {90, 90}, {144, 120}};
@@ -78,7 +78,7 @@ TEST_F(StoredOptions, FollowTheScreenAndTheSystem) {
     }
     device.language = "fr";
     Setting::ApplySetting();
-    EXPECT_EQ(Language::CurrentCode(), "de") << "a choice stays";
+    EXPECT_EQ(Language::CurrentCode(), "de") << "once stored, the language stays";
 }
 
 }

@@ -33,7 +33,7 @@ protected:
 
 }
 
-TEST_F(Singletons, AreMadeOnceAndAgainWhenGone) {
+TEST_F(Singletons, AreCreatedOnceAndAgainAfterTheirDestruction) {
     Service& service = Service::Instance();
     EXPECT_EQ(service.object->name, "(singleton) Service");
     EXPECT_EQ(service.created, 1);
@@ -49,7 +49,7 @@ TEST_F(Singletons, AreFoundInTheScene) {
     EXPECT_EQ(placed->created, 0);
 }
 
-TEST_F(Singletons, OfTheLighterKindRemoveTheSecondOne) {
+TEST_F(Singletons, ASecondSingletonComponentIsRemoved) {
     Helper* first = Place<Helper>("first");
     Helper* second = Place<Helper>("second");
     EXPECT_TRUE(second->IsGone());

@@ -16,10 +16,10 @@ TEST_F(Storages, BackUpTheProfileOnly) {
         for (const BackupData& entry : storage->GetBackupData()) keys.push_back(entry.key);
     EXPECT_EQ(keys, (std::vector<std::string>{"", "xmascurrent-week-unlock", "", "PlayerNameKey"}));
     eventId = "";
-    EXPECT_EQ(Registry().GetPlayerStorage().GetWeekUnlock(), 0) << "the event had its own";
+    EXPECT_EQ(Registry().GetPlayerStorage().GetWeekUnlock(), 0) << "the event has a value of its own";
 }
 
-// What is written back must be what was listed, whatever the values.
+// Restoring must give back exactly what was backed up, whatever the values.
 TEST_F(Storages, RestoreWhatTheyBackedUp) {
     settings.SetInt("PlayerCoin", -42);
     settings.SetFloat("NOTE-Color-R-skin", 0.1f);
@@ -45,7 +45,7 @@ TEST_F(Storages, WriteNumbersForBackupsWithSevenDigits) {
     }
 }
 
-TEST_F(Storages, PassOverRestoredValuesThatAreBrokenOrStrange) {
+TEST_F(Storages, RefuseToRestoreInvalidValuesAndUnknownKeys) {
     settings.SetInt("PlayerCoin", 7);
     const BackupData refused[] = {{"abc", "PlayerCoin", 9},         {"3.5", "PlayerCoin", 9},
                                   {"99999999999", "PlayerCoin", 9}, {"", "PlayerCoin", 9},
@@ -61,7 +61,7 @@ TEST_F(Storages, PassOverRestoredValuesThatAreBrokenOrStrange) {
     }
 }
 
-TEST_F(Storages, KnowHowABackupHoldsEachKey) {
+TEST_F(Storages, KnowTheTypeOfEachKeyInABackup) {
     const std::pair<const char*, std::optional<TypeCode>> keys[] = {{"PlayerCoin", TypeCode::Int32},
                                                                     {"NOTE-Color-R-skin_2", TypeCode::Single},
                                                                     {"InUseCharacter", TypeCode::String},
@@ -76,7 +76,7 @@ TEST_F(Storages, ExpireDownloadsAfterTheirHours) {
     PlayerStorage& player = Registry().GetPlayerStorage();
     CachedAssetStorage& assets = Registry().GetCachedAssetStorage();
     EXPECT_TRUE(player.IsSongDataExpired());
-    EXPECT_FALSE(player.IsSongAssetExpired("a")) << "unless its time is known";
+    EXPECT_FALSE(player.IsSongAssetExpired("a")) << "it never expires unless its download time is known";
     EXPECT_TRUE(assets.IsExpired("https://x/y"));
 
     player.SetSongDataCachedTime(clock.LocalNow());
@@ -100,13 +100,13 @@ TEST_F(Storages, ExpireDownloadsAfterTheirHours) {
     EXPECT_TRUE(player.IsSongDataExpired());
 }
 
-TEST_F(Storages, FetchTheCatalogueAnewIfTheClockWasAYearAhead) {
+TEST_F(Storages, DownloadTheCatalogueAgainIfTheClockWasAYearAhead) {
     PlayerStorage& player = Registry().GetPlayerStorage();
     player.SetSongDataCachedTime(clock.LocalNow() + std::chrono::days(365));
     EXPECT_TRUE(player.IsSongDataExpired());
 }
 
-TEST_F(Storages, FetchTheBannersAnewIfTheClockWasAYearAhead) {
+TEST_F(Storages, DownloadTheBannersAgainIfTheClockWasAYearAhead) {
     AdsBannerStorage& banners = Registry().GetAdsBannerStorage();
     banners.SaveCachedBanners(CloudAdsBannerCollection::New());
     banners.SaveEventSubmissionTime();
@@ -154,7 +154,7 @@ TEST_F(Storages, KeepBannerCountsUntilTheyAreConfirmed) {
     EXPECT_EQ(sent.bannerCounters[0].viewed, 2);
     EXPECT_EQ(sent.bannerCounters[0].clicked, 1);
 
-    banners.RecordBannerViews({"x"}); // while the counts are on their way
+    banners.RecordBannerViews({"x"}); // while the counts are being sent
     banners.ForgetBannerCounters(sent);
     ASSERT_EQ(banners.GetBannerCounters().bannerCounters.size(), 1u);
     EXPECT_EQ(banners.GetBannerCounters().bannerCounters[0].viewed, 1);
@@ -188,7 +188,7 @@ TEST_F(Storages, KeepTheBannersForADay) {
     PassHours(24);
     EXPECT_TRUE(banners.GetCachedBanners().Expired());
     GameConfig::CLOUD_ADS_BANNER_EXPIRED_HOURS = std::numeric_limits<int>::max();
-    EXPECT_FALSE(banners.GetCachedBanners().Expired()) << "for ever";
+    EXPECT_FALSE(banners.GetCachedBanners().Expired()) << "they never expire";
 }
 
 }

@@ -12,7 +12,7 @@ static constexpr StoredWriter SetSeen{IsSeen};
 static constexpr Stored<std::string, int> Nickname{"nickname-{}-of-friend", "nobody"};
 static constexpr Stored<Date> LastVisit{"last-visit"};
 
-TEST_F(StoredValues, AreOneLineEach) {
+TEST_F(StoredValues, AreReadWrittenAndDeletedUnderTheirKeys) {
     EXPECT_EQ(Tickets(), 3);
     Tickets.Add(-1);
     usualTickets = 5;
@@ -34,7 +34,7 @@ TEST_F(StoredValues, AreOneLineEach) {
     EXPECT_EQ(settings.GetText("last-visit", "none"), "");
 }
 
-TEST_F(StoredValues, KnowTheirKeys) {
+TEST_F(StoredValues, RecogniseTheirKeysAndTypes) {
     EXPECT_TRUE(IsSeen.Fits("seen_Food_a", TypeCode::Int32));
     EXPECT_FALSE(IsSeen.Fits("seen_Food_a", TypeCode::String));
     EXPECT_TRUE(Nickname.Fits("nickname-7-of-friend", TypeCode::String));

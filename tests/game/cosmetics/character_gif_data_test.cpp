@@ -15,7 +15,7 @@ static GifPosesPtr Load(Stage& stage, std::shared_ptr<CharacterGifData> data, st
     return *load.As<GifPosesPtr>();
 }
 
-// Some servers tell files apart by what follows a question mark only.
+// On some servers, the addresses of files differ only in their query.
 TEST(CharacterGifData, FetchesItsFilesAndDeletesThem) {
     WebServer server;
     server.Serve("/get", {.body = MakeGif(2, {true, false})});
@@ -34,9 +34,9 @@ TEST(CharacterGifData, FetchesItsFilesAndDeletesThem) {
     const GifPosesPtr poses = Load(stage, data);
     EXPECT_EQ(poses->fault, "") << "what can't be fetched is left out";
     EXPECT_TRUE(poses->gifs.contains("Sing0") && !poses->gifs.contains("Sing1"));
-    EXPECT_FALSE(data->animations[4].FindFile()) << "no GIF, and asked for again";
+    EXPECT_FALSE(data->animations[4].FindFile()) << "it is no GIF, so it isn't kept and will be downloaded again";
     EXPECT_NE(poses->gifs.at("Idle"), poses->gifs.at("Sing0"));
-    EXPECT_EQ(poses->gifs.at("SingLongStart0"), poses->gifs.at("Sing0")) << "once in memory";
+    EXPECT_EQ(poses->gifs.at("SingLongStart0"), poses->gifs.at("Sing0")) << "poses that share a GIF share its memory";
 
     std::erase_if(data->animations, [](const GifAnimation& one) { return one.name.ends_with('1'); });
     EXPECT_TRUE(data->IsDownloaded());
@@ -47,7 +47,7 @@ TEST(CharacterGifData, FetchesItsFilesAndDeletesThem) {
     EXPECT_TRUE(The<Files>().Has("characters/gif/mine.json"));
 }
 
-TEST(CharacterGifData, AndItsFilesCanLieInAnArchive) {
+TEST(CharacterGifData, CanComeFromAnArchiveTogetherWithItsFiles) {
     Stage stage;
     const TemporaryFolder folder;
     Files(folder).Write("idle", MakeGif(2, {true}));
@@ -66,7 +66,7 @@ TEST(CharacterGifData, AndItsFilesCanLieInAnArchive) {
 
 TEST(CharacterGifData, IsRefusedWhenItsFilesAreTooLargeTogether) {
     WebServer server;
-    server.Serve("/get", {.body = MakeGif(4, {true, false})}); // 128 bytes
+    server.Serve("/get", {.body = MakeGif(4, {true, false})}); // 128 bytes in memory
     Stage stage;
     const auto data = std::make_shared<CharacterGifData>();
     for (const char* name : {"Idle", "Lose"}) {

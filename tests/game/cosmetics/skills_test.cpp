@@ -9,7 +9,7 @@
 
 namespace turnsong {
 
-// What skills act on, and what they have done to it.
+// A target for skills, which records what they do to it.
 class Patient : public Component, public IHealingSkillObject, public IAutoPlaySkillObject {
 public:
     int healed = 0;
@@ -41,7 +41,7 @@ protected:
     Patient* patient = nullptr;
 };
 
-TEST_F(SkillBar, RestsBetweenTwoUses) {
+TEST_F(SkillBar, HasACooldownBetweenTwoUses) {
     bar->Show({std::make_shared<HealingSkill>()}, {patient});
     Item(0).OnClick();
     Item(0).OnClick();
@@ -53,9 +53,9 @@ TEST_F(SkillBar, RestsBetweenTwoUses) {
     EXPECT_EQ(patient->healed, 100);
 }
 
-TEST_F(SkillBar, SpeaksTheLanguageThatIsChosenMeanwhile) {
+TEST_F(SkillBar, FollowsAChangeOfTheLanguage) {
     const auto skill = std::make_shared<HealingSkill>();
-    skill->skillName = "Music"; // which all languages have a word for
+    skill->skillName = "Music"; // a text that is translated into all languages
     bar->Show({skill}, {patient});
     stage.Run(0.1);
     const std::string before = Item(0).skillName->text;
@@ -70,17 +70,17 @@ TEST_F(SkillBar, EndsOnlyItsOwnEffect) {
     Item(0).OnClick();
     stage.Run(3);
     Item(1).OnClick();
-    stage.Run(3); // the first one is over
+    stage.Run(3); // the first skill has ended by now
     EXPECT_TRUE(patient->playsByItself);
     stage.Run(3);
     EXPECT_FALSE(patient->playsByItself);
 
-    patient->playsByItself = true; // by somebody else's doing
+    patient->playsByItself = true; // switched on, but not by a skill
     stage.Run(3);
     EXPECT_TRUE(patient->playsByItself);
 }
 
-TEST_F(SkillBar, OnlyTellsAboutSkillsWithoutATarget) {
+TEST_F(SkillBar, OnlyReportsSkillsWithoutATarget) {
     std::string told;
     bar->Show({std::make_shared<HealingSkill>(), std::make_shared<IncreaseCoinSkill>()}, {},
               {bar, [&](const BaseSkill& skill) { told += skill.skillName + "; "; }});

@@ -26,7 +26,7 @@ protected:
         }
         stage.app.resources.Add(path, rail);
     }
-    // What is put on in a song; "" if nothing is.
+    // Returns the health bar that a song would load; "" for the default one.
     std::string Worn() {
         std::string worn;
         for (Routine load = Wardrobe::Instance().LoadInUse("healthbar-", &Wardrobe::Instance()); load.Step();)
@@ -37,18 +37,18 @@ protected:
     Stage stage;
 };
 
-TEST_F(WardrobeTest, HandsOutWhatIsWorn) {
+TEST_F(WardrobeTest, LoadsTheItemInUse) {
     EXPECT_EQ(Worn(), "");
-    PlayerStorage::InUse.Set("healthbar-", "rope"); // written by an older game
+    PlayerStorage::InUse.Set("healthbar-", "rope"); // in lower case, as an older version of the game stored it
     EXPECT_EQ(Worn(), "rope");
-    PlayerStorage::InUse.Set("healthbar-", "gone"); // whose file is gone
+    PlayerStorage::InUse.Set("healthbar-", "gone"); // its file is missing
     EXPECT_EQ(Worn(), "");
     PlayerStorage::InUse.Set("healthbar-", "unheard-of");
     EXPECT_EQ(Worn(), "");
     EXPECT_TRUE(stage.Logged("healthbar-unheard-of"));
 }
 
-TEST_F(WardrobeTest, KnowsWhatCanStillBeWon) {
+TEST_F(WardrobeTest, ListsItemsThatCanStillBeUnlocked) {
     PlayerDataStore::SetResourceUnlocked("healthbar-", "Rope", 1);
     const auto locked = Wardrobe::Instance().GetUnlockableCharacters("healthbar-");
     ASSERT_EQ(locked.size(), 1);
@@ -69,7 +69,7 @@ TEST_F(WardrobeTest, MultipliesCoinsOnlyWhileSkillsAreOn) {
     EXPECT_EQ(singer.CoinMultiplier(), 3);
 }
 
-TEST_F(WardrobeTest, PassesOverASkillThatIsMissing) {
+TEST_F(WardrobeTest, IgnoresAMissingSkill) {
     CharacterResource singer;
     singer.skills = {nullptr, std::make_shared<IncreaseCoinSkill>()};
     GameConfig::ENABLE_CHARACTER_SKILL = 1;

@@ -18,7 +18,7 @@ protected:
             catalogue.weeksInfo[std::size_t(week)].week = week;
             catalogue.weeksInfo[std::size_t(week)].weekId = "w" + std::to_string(week);
         }
-        LevelController::ins = &catalogue; // without waking it, which would load songs
+        LevelController::ins = &catalogue; // set directly: waking the component would load songs
         PlayerDataStore::IsDebugMode = true;
         Object& object = *game.root.AddNew("debug");
         tested = object.AddNew("tested");

@@ -17,7 +17,7 @@ public:
 
 }
 
-TEST(DebugMusicTimebar, SendsTheSongWhereTheHandleIsLetGo) {
+TEST(DebugMusicTimebar, SeeksToWhereTheHandleIsReleased) {
     Log log;
     Clock clock;
     Game game(clock);

@@ -16,7 +16,7 @@ TEST(DebugPanel, RunsWhatATesterTypesWhileDebugModeIsOn) {
     stage.Frame();
     stage.Tap("handle");
     stage.Run(0.5);
-    stage.Tap("DebugCommand(Clone)"); // the first one of the list
+    stage.Tap("DebugCommand(Clone)"); // the first command in the list
     stage.Find<TextField>("line")->Set("dsc ");
     stage.app.input.Type("77");
     stage.Frame();
@@ -27,7 +27,8 @@ TEST(DebugPanel, RunsWhatATesterTypesWhileDebugModeIsOn) {
     EXPECT_TRUE(stage.Find<Label>("answer")->text.ends_with("The arguments don't fit: dsc many"));
     stage.Find<TextField>("line")->Set("dct tomorrow");
     stage.Tap("run");
-    EXPECT_TRUE(stage.Find<Label>("answer")->text.starts_with("\ntomorrow is no time")) << "not done";
+    EXPECT_TRUE(stage.Find<Label>("answer")->text.starts_with("\ntomorrow is no time"))
+        << "the answer says that it failed";
     EXPECT_FALSE(stage.Has<DebugMusicTimebar>()) << "there is no song";
 
     Object& song = *stage.game.root.AddNew("song");
@@ -35,7 +36,7 @@ TEST(DebugPanel, RunsWhatATesterTypesWhileDebugModeIsOn) {
     GameController::THIS = song.Add<GameController>();
     GameController::THIS->hasStarted = true;
     stage.Frame();
-    EXPECT_TRUE(stage.Has<DebugMusicTimebar>()) << "it has begun behind the panel";
+    EXPECT_TRUE(stage.Has<DebugMusicTimebar>()) << "a song has begun behind the panel";
     song.DestroyNow();
     stage.Frame();
     EXPECT_TRUE(stage.Has<Button>("DebugCommand(Clone)"));

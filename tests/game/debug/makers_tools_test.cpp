@@ -32,7 +32,7 @@ TEST(InGameDebug, ActsOnTheSongAndDoesNothingWithoutOne) {
         if (operation.name != "SetEnabled") EXPECT_NO_THROW(operation.call(BeginOf(panel), 1)) << operation.name;
 }
 
-TEST(InGameDebug, EndsASongOnceAndNoLostOne) {
+TEST(InGameDebug, EndsASongOnceAndNotAfterItWasLost) {
     for (const bool isLost : {false, true}) {
         SongRun run({.notes = {{25, 0}}});
         auto& panel = *run.app.game.root.AddNew("panel")->Add<InGameDebugController>();
@@ -62,7 +62,7 @@ TEST(TestMap, PutsItsStageUnderEverySong) {
     EXPECT_EQ(run.game->musicController->levelData->boxes.size(), 1u) << "with the song's own notes";
 }
 
-TEST(MapDataUnitTest, NamesStagesWhoseMusicIsOfAnother) {
+TEST(MapDataUnitTest, ReportsStagesWithTheMusicOfAnotherSong) {
     SongRun run({.notes = {{25, 0}}});
     Object& scene = *run.app.game.root.AddNew("workbench");
     const std::tuple<const char*, const char*, const char*> cases[] = {
@@ -85,7 +85,7 @@ TEST(MapDataUnitTest, NamesStagesWhoseMusicIsOfAnother) {
     }
 }
 
-TEST(BeatRecorder, WritesTheBeatsOfASongDown) {
+TEST(BeatRecorder, SavesTheBeatsOfASong) {
     SongRun run({.notes = {{25, 0}}});
     Object& bench = *run.app.game.root.AddNew("bench");
     auto& source = *bench.Add<SoundSource>();
@@ -115,7 +115,8 @@ TEST(BeatRecorder, WritesTheBeatsOfASongDown) {
     EXPECT_GT(count, 30);
     recorder.StartGenerateData();
     recorder.FinishGenerateData();
-    EXPECT_EQ(BinaryDataStore::Load<BeatData>("clicks")->listNotes, beats->listNotes) << "kept: nothing was heard";
+    EXPECT_EQ(BinaryDataStore::Load<BeatData>("clicks")->listNotes, beats->listNotes)
+        << "a recording without any beats doesn't replace the last one";
 }
 
 }

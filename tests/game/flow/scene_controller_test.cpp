@@ -22,7 +22,7 @@ TEST(ConfiguredScenes, HaveOneHubOrAScreenForEachList) {
     EXPECT_EQ(hub.gameResult, "GameResult2");
 }
 
-// Lets the test begin what derived controllers do.
+// Gives the test access to protected functions.
 class OpenController : public SceneController {
 public:
     void LoadSong(SongStart start) { StartRoutine(LoadSongSceneRoutine(std::move(start))); }
@@ -64,7 +64,7 @@ TEST_F(SceneFlow, ChangesTheSceneBehindTheLoadingScreen) {
     here.listTrigger = {trigger};
     here.delayTimeBeforeLoading = 0.5f;
     here.LoadScene("There");
-    here.LoadScene("Game"); // one at a time
+    here.LoadScene("Game"); // ignored: one scene loads at a time
     stage.Run(0.4);
     EXPECT_FALSE(IsCovered());
     stage.Run(0.15);
@@ -76,7 +76,7 @@ TEST_F(SceneFlow, ChangesTheSceneBehindTheLoadingScreen) {
     EXPECT_EQ(left, 1);
 }
 
-TEST_F(SceneFlow, AMissingSceneIsToldAndTheGameGoesOn) {
+TEST_F(SceneFlow, AMissingSceneIsReportedAndTheGameContinues) {
     for (const char* way : {"behind the loading screen", "after a while", "at once"}) {
         Here().delayTimeBeforeLoading = way == std::string("after a while") ? 0.5f : 0;
         if (way == std::string("at once")) Here().ChangeScene("Nowhere");
@@ -105,7 +105,7 @@ TEST_F(SceneFlow, ASceneComesBackWithItsSubScreen) {
     EXPECT_FALSE(isOpen("songs"));
 }
 
-TEST_F(SceneFlow, PutsASongIntoPlay) {
+TEST_F(SceneFlow, LoadsASongAndThenItsScene) {
     auto catalogue = std::make_shared<SongData>();
     for (const char* id : {"a", "b", "far"}) {
         auto song = std::make_shared<Song>(id, "", id, "Mo", true, false, true, false);
@@ -126,7 +126,7 @@ TEST_F(SceneFlow, PutsASongIntoPlay) {
     EXPECT_EQ(level->GetCurrentSong()->id, "b");
     EXPECT_EQ(level->gameDifficultMode, DifficultMode::hard);
     EXPECT_EQ(progress, 1);
-    EXPECT_TRUE(IsCovered()) << "it is only made ready";
+    EXPECT_TRUE(IsCovered()) << "the song is only loaded";
     EXPECT_EQ(stage.app.scenes.ActiveName(), "Here");
 
     start.isChangeSceneAfterLoaded = true;
@@ -134,13 +134,14 @@ TEST_F(SceneFlow, PutsASongIntoPlay) {
     Here().LoadSong(start);
     stage.Run(1);
     EXPECT_FALSE(IsCovered());
-    EXPECT_TRUE(stage.Find<Label>("message")->text.starts_with("Couldn't download far")) << "its stage can't be had";
-    EXPECT_FALSE(stage.Has<Button>("button 3")) << "there is nobody to write to";
+    EXPECT_TRUE(stage.Find<Label>("message")->text.starts_with("Couldn't download far"))
+        << "its stage can't be downloaded";
+    EXPECT_FALSE(stage.Has<Button>("button 3")) << "there is no support address to write to";
     stage.Tap("button 1");
     stage.Run(1);
-    EXPECT_TRUE(stage.Has<Label>("message")) << "it was tried again";
+    EXPECT_TRUE(stage.Has<Label>("message")) << "the second try fails, too";
     EXPECT_EQ(level->GetCurrentSong()->id, "b");
-    SceneController::SetScreenOrientation("GameLandscape"); // it should have followed a song there
+    SceneController::SetScreenOrientation("GameLandscape"); // as for a landscape song that failed to load
     stage.Tap("button 2");
     stage.Run(0.5);
     EXPECT_EQ(stage.app.scenes.ActiveName(), "Home");
@@ -158,7 +159,7 @@ TEST_F(SceneFlow, TurnsTheDeviceForLandscape) {
     EXPECT_EQ(stage.app.renderer.Width(), 960);
     SceneController::SetScreenOrientation("GameDownToUpLandscape");
     EXPECT_EQ(stage.app.renderer.Width(), 540);
-    for (const bool isGrown : {false, true}) { // a window that is wide stays so, during the song and after it
+    for (const bool isGrown : {false, true}) { // a wide window keeps its size during the song and after it
         stage.app.renderer.Resize(isGrown ? 540 : 1280, isGrown ? 960 : 720);
         SceneController::SetScreenOrientation("GameLandscape");
         if (isGrown) stage.app.renderer.Resize(540, 961);

@@ -23,7 +23,7 @@ protected:
     float Volume() const { return Sources().front()->volume; }
 };
 
-TEST_F(AudioManager2Test, TheMusicWishedForLastIsPlayed) {
+TEST_F(AudioManager2Test, TheMusicThatWasRequestedLastIsPlayed) {
     audio.PlayBGMusic(song);
     Run(1);
     EXPECT_FLOAT_EQ(Volume(), 0.3f);
@@ -70,12 +70,12 @@ TEST_F(AudioManager2Test, TheMenusMusicComesBackAfterASong) {
     EXPECT_TRUE(audio.IsPlayingBGM());
 }
 
-TEST_F(AudioManager2Test, OfTooManyEffectsTheFirstIsCut) {
+TEST_F(AudioManager2Test, TheFirstOfTooManyEffectsIsCut) {
     for (int i = 0; i < 8; ++i) audio.PlaySFX("loop");
     EXPECT_EQ(Sources().size(), 1 + 6);
     audio.EffectOn(false);
     audio.PlaySFX("song", 0.1f);
-    EXPECT_FLOAT_EQ(Sources()[1]->volume, 0.1f) << "a volume of its own counts whatever is set";
+    EXPECT_FLOAT_EQ(Sources()[1]->volume, 0.1f) << "an explicit volume counts even if effects are off";
 }
 
 TEST_F(AudioManager2Test, VolumesAreStored) {
@@ -84,7 +84,7 @@ TEST_F(AudioManager2Test, VolumesAreStored) {
     audio.ChangeBGMusicVolume(0.8f);
     audio.Mute(true);
     audio.Mute(false);
-    EXPECT_TRUE(audio.IsMute()) << "silence is what was stored";
+    EXPECT_TRUE(audio.IsMute()) << "unmuting returns to the stored volume, which muting has set to 0";
     audio.MusicOn(true);
     EXPECT_FLOAT_EQ(Volume(), 0.3f);
 }

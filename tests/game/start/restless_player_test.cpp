@@ -6,7 +6,7 @@
 
 namespace turnsong {
 
-// Somebody who presses whatever there is, at any time, on a slow device.
+// A monkey test: presses random controls and keys at random times, on a slow device.
 class RestlessPlayer {
 public:
     RestlessPlayer(Stage& stage, std::uint64_t seed) : stage(stage), random(seed) {}
@@ -48,7 +48,7 @@ private:
     Random random;
 };
 
-TEST(RestlessPlayer, BreaksNothing) {
+TEST(RestlessPlayer, CausesNoErrors) {
     for (const std::uint64_t seed : {1, 2, 3, 4}) {
         SCOPED_TRACE(seed);
         Stage stage;

@@ -10,7 +10,7 @@
 
 namespace turnsong {
 
-TEST(Start, TheGameIsAsThePlayerHasSetIt) {
+TEST(Start, AppliesThePlayersSettings) {
     Stage stage;
     stage.app.device.language = "ja";
     stage.app.settings.SetInt("isVibration", 0);
@@ -22,7 +22,7 @@ TEST(Start, TheGameIsAsThePlayerHasSetIt) {
 
     stage.app.device.refreshRate = 90; // known when the window is there
     stage.Run(0.1);
-    EXPECT_EQ(stage.app.device.frameRate, 90) << "once more when remote values have arrived";
+    EXPECT_EQ(stage.app.device.frameRate, 90) << "applied again when the remote values have arrived";
 }
 
 TEST(Start, TellsWhenTheSavedGameCannotBeRead) {
@@ -32,7 +32,7 @@ TEST(Start, TellsWhenTheSavedGameCannotBeRead) {
     StartGame(stage.app);
     OpenSong(stage.app, "", DifficultMode::easy);
     stage.Run(2);
-    EXPECT_EQ(stage.clock.scale, 0) << "the song waits until it is read";
+    EXPECT_EQ(stage.clock.scale, 0) << "the song waits until the message is closed";
     stage.Tap("button 1");
     stage.Run(1);
     EXPECT_EQ(stage.clock.scale, 1);
@@ -49,7 +49,7 @@ TEST(Start, TellsWhenNothingCanBeSavedButNotDuringASong) {
     EXPECT_TRUE(CommonPopup::ins->container->IsActive());
     stage.Tap("button 1");
     stage.Run(1);
-    EXPECT_FALSE(CommonPopup::ins->container->IsActive()) << "once is enough";
+    EXPECT_FALSE(CommonPopup::ins->container->IsActive()) << "the message comes only once";
 }
 
 TEST(Start, ASongKeepsTheDifficultyItWasOpenedAt) {

@@ -39,7 +39,7 @@ bool Guest::SingToResult() {
         return Scene() == "GameResult";
     };
     if (!RunUntil(isOver, 200)) return false;
-    Run(11); // the result tells line by line, then come the cards, and what they earned
+    Run(11); // the result appears line by line, then notifications of achievements, then their rewards
     while (Has<RewardReceivedPopup>()) Touch("dialog/take");
     return true;
 }

@@ -4,7 +4,7 @@
 
 namespace turnsong {
 
-// Somebody who has the whole game before him, and touches it.
+// The whole game with a simulated player who touches it.
 //
 //     Guest guest;
 //     guest.Open("ModeSelect5");
@@ -16,17 +16,17 @@ public:
 
     const std::string& Scene() const { return app.scenes.ActiveName(); }
     bool ComesTo(const char* scene, double seconds = 60);
-    void Open(const char* scene); // today's gift has been taken
+    void Open(const char* scene); // without the popup of today's login bonus
     void Touch(const char* part, double seconds = 1);
 
-    // Sings what is opening, and takes what is won with it. False if there is no end.
+    // Plays the song that is loading, and accepts its rewards. Returns false if it never starts or never ends.
     bool SingToResult();
-    float songBegin = -1, songEnd = -1; // seconds of the song that were sung
+    float songBegin = -1, songEnd = -1; // seconds of the song at which playing began and ended
 
-    void SeeNoErrors() const; // a test fails with what the log has
+    void SeeNoErrors() const; // fails the test for each error in the log
 
 private:
-    SimulatedPlayer hands{app.input, 0.03f}; // a usual player's scatter
+    SimulatedPlayer hands{app.input, 0.03f}; // standard deviation of an average player's touches, in seconds
 };
 
 }

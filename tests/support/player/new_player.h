@@ -11,7 +11,8 @@
 
 namespace turnsong {
 
-// A player who has never played, at 10:30:59 on 25 December 2026, with nothing but the services of the store.
+// A player who has never played, at 10:30:59 UTC on 25 December 2026, seven hours east of it. Provides only the
+// services that stored data needs.
 class NewPlayer : public testing::Test, public Session {
 protected:
     NewPlayer();

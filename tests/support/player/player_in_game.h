@@ -5,7 +5,7 @@
 
 namespace turnsong {
 
-// A new player in a running game, though nothing of it is drawn.
+// A new player in a running game that draws nothing.
 class PlayerInGame : public NewPlayer {
 protected:
     PlayerInGame();

@@ -13,23 +13,24 @@ struct ChartNote {
     bool isPlayer = true;
 };
 
-// A song of 120 beats a minute on a bare stage, played without a window. Fingers press lanes; a frame is a 60th.
+// A song of 120 beats per minute on an empty stage, played without a window. A test presses lanes like fingers. A frame
+// lasts 1/60 s by default.
 class SongRun {
 public:
     struct Options {
         std::vector<ChartNote> notes;
-        float seconds = 30;        // of music
-        double positionStep = 0;   // how often the sound device tells where it is
-        std::string recordTo = {}; // a WAV file with all that is heard
+        float seconds = 30;        // length of the music
+        double positionStep = 0;   // the sound device's block length in seconds; 0 for exact positions
+        std::string recordTo = {}; // a WAV file for all sound; empty for none
         bool isRising = false;
         DifficultMode difficulty = DifficultMode::normal;
-        std::vector<std::filesystem::path> content = {}; // none: only what is made here
-        // Who runs it: a mode's own controller
+        std::vector<std::filesystem::path> content = {}; // empty: only the assets that are created here
+        // Adds the controller that runs the song. A game mode can have its own.
         GameController* (*addMode)(Object& scene) = [](Object& scene) { return scene.Add<GameController>(); };
     };
     explicit SongRun(const Options&);
 
-    // Another song of the catalogue, on a stage of its own.
+    // Adds another song to the catalogue, with a stage of its own.
     MapData& AddSong(const std::string& id, std::vector<ChartNote> notes);
 
     void Frames(int count, double length = 1 / 60.0) {

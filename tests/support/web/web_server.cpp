@@ -10,7 +10,7 @@
 namespace engine {
 
 constexpr std::size_t LONGEST_HEAD = 64 << 10, LONGEST_BODY = 4 << 20; // bytes
-constexpr int SILENCE = 30;                                            // seconds that a client may keep it
+constexpr int SILENCE = 30;                                            // seconds that a client may send nothing
 
 std::string WebServer::Request::Header(const std::string& name) const {
     for (const auto& header : headers)
@@ -26,7 +26,7 @@ WebServer::WebServer(int wanted) {
     socklen_t size = sizeof address;
     const auto any = reinterpret_cast<sockaddr*>(&address);
     listener = socket(AF_INET, SOCK_STREAM, 0);
-    const int yes = 1; // a port that was used a moment ago is free
+    const int yes = 1; // allows a port that another server has used a moment ago
     setsockopt(listener, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof yes);
     if (listener < 0 || bind(listener, any, size) != 0 || listen(listener, 64) != 0 ||
         getsockname(listener, any, &size) != 0)
@@ -69,7 +69,7 @@ std::vector<WebServer::Request> WebServer::Requests() const {
 void WebServer::Listen() {
     while (true) {
         const int connection = accept(listener, nullptr, nullptr);
-        if (connection < 0 && Rest(0.05f)) continue; // too many are open, or one went away at once
+        if (connection < 0 && Rest(0.05f)) continue; // too many connections are open, or the client has already left
         const std::lock_guard lock(mutex);
         if (isEnding) {
             if (connection >= 0) close(connection);
@@ -78,13 +78,13 @@ void WebServer::Listen() {
         try {
             std::thread([this, connection] { Talk(connection); }).detach();
             connections.insert(connection);
-        } catch (const std::system_error&) { // the system gives no more threads
+        } catch (const std::system_error&) { // the system has no more threads
             close(connection);
         }
     }
 }
 
-// False if the server ends meanwhile.
+// Waits. Returns false if the server ends in the meantime.
 bool WebServer::Rest(float seconds) {
     std::unique_lock lock(mutex);
     return !ending.wait_for(lock, std::chrono::duration<float>(seconds), [this] { return isEnding; });
@@ -154,7 +154,7 @@ WebServer::Reply WebServer::Answer(int connection) {
     return answer ? answer(request) : Reply{.status = 404, .body = "nothing is here"};
 }
 
-// Who is still sending when he is refused hears of it only if he can send on.
+// A client that is still sending reads the refusal only if the server takes the rest.
 static void LetFinish(int connection) {
     shutdown(connection, SHUT_WR);
     std::size_t rest = 16 * LONGEST_BODY;
@@ -180,13 +180,13 @@ void WebServer::Talk(int connection) {
         if (!reply.breaksOff && Rest(reply.stall)) WriteSlowly(connection, reply.body.substr(middle), reply.length / 2);
         if (reply.status == 413) LetFinish(connection);
     } catch (const std::exception&) {
-        // The client went away, as it may.
+        // The client has disconnected, which isn't an error.
     }
     shutdown(connection, SHUT_RDWR);
     const std::lock_guard lock(mutex);
     close(connection);
     connections.erase(connection);
-    ending.notify_all(); // while the lock is held: the server may be gone right after it
+    ending.notify_all(); // while the lock is held, because the server may be destroyed right after it
 }
 
 }

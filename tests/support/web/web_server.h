@@ -12,7 +12,7 @@
 
 namespace engine {
 
-// An HTTP server on this machine that answers as a test tells it, each request on a thread of its own.
+// A local HTTP server with answers that a test sets. Each request has a thread of its own.
 //
 //     WebServer server;
 //     server.Serve("/scores", {.body = "[]"});
@@ -25,27 +25,27 @@ public:
         Headers headers;
         std::string body;
 
-        std::string Header(const std::string& name) const; // as it was sent; empty if it wasn't
+        std::string Header(const std::string& name) const; // the value as it was sent; empty if there is no such header
     };
     struct Reply {
         int status = 200;
         Headers headers;
         std::string body;
         float delay = 0;        // seconds before the body
-        float length = 0;       // seconds that it takes, at an even pace
-        float stall = 0;        // seconds of silence in the middle of it
-        bool breaksOff = false; // there
-        std::int64_t lie = 0;   // bytes more, or less, than the length that is told
+        float length = 0;       // seconds over which the body is sent evenly
+        float stall = 0;        // seconds of silence in the middle of the body
+        bool breaksOff = false; // closes the connection in the middle of the body
+        std::int64_t lie = 0;   // bytes by which the body is longer than its Content-Length; may be negative
     };
 
-    explicit WebServer(int port = 0); // 0: any that is free
+    explicit WebServer(int port = 0); // 0 for any free port
     ~WebServer();
 
     std::string Address(const std::string& path = "") const;
-    void Serve(const std::string& path, Reply);                                // all else is answered with 404
+    void Serve(const std::string& path, Reply);                                // other paths are answered with 404
     void Serve(const std::string& path, std::function<Reply(const Request&)>); // called on another thread
-    std::vector<Request> Requests() const;                                     // all that came, in order
-    bool keepsRequests = true;                                                 // for them; false: it runs for long
+    std::vector<Request> Requests() const;                                     // all received ones, in order
+    bool keepsRequests = true; // for Requests(); false saves memory in a server that runs for long
 
 private:
     void Listen();
@@ -57,10 +57,10 @@ private:
     int listener = -1, port = 0;
     mutable std::mutex mutex;
     std::condition_variable ending;
-    bool isEnding = false; // guarded, as all below
+    bool isEnding = false; // guarded by the mutex, like the containers below
     std::map<std::string, std::function<Reply(const Request&)>> replies;
     std::vector<Request> requests;
-    std::set<int> connections; // those that are being answered, each by a thread that closes it
+    std::set<int> connections; // sockets; each is closed by the thread that answers it
     std::thread listening;
 };
 

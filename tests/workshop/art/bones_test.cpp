@@ -11,8 +11,8 @@ engine::Box PlaceOnSheet(const engine::BonePicture& picture) {
     return {picture.onSheet, picture.onSheet + picture.to - picture.from};
 }
 
-// An arm that reaches out in one pose has a place for its hand in all of them, and its line lies behind it.
-TEST(Bones, AreTakenFromADrawingWithAllPosesButViews) {
+// An arm that reaches in one pose has points to reach for in all of them. Its outline is a separate picture behind it.
+TEST(Bones, HaveAllPosesOfADrawingExceptItsViews) {
     const Drawing drawing = ReadDrawings(R"(
 scale 0.5
 picture 200,200
@@ -47,7 +47,7 @@ pose icon
     EXPECT_EQ(figure.poses[0].changes[arm].reach, std::vector<Point>{Point(75, 25)});
     EXPECT_EQ(figure.poses[1].changes[arm].reach, std::vector<Point>{Point(60, 10)});
     EXPECT_EQ(figure.bones[arm].pictures.size(), 2u);
-    EXPECT_EQ(figure.bones[arm + 1].pictures.size(), 1u) << "no pose is tired";
+    EXPECT_EQ(figure.bones[arm + 1].pictures.size(), 1u) << "no pose shows the tired face";
 
     std::vector<engine::Box> places;
     for (const engine::Bone& bone : figure.bones)

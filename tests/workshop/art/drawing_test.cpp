@@ -20,7 +20,7 @@ part lamp under hand at 150,50
     ink bare poly 150,60 155,70 145,70
 )";
 
-// Where the last shape of a pose begins.
+// The point at which the last shape of the last pose begins, as in the SVG.
 std::string LastPlace(const std::string& text) {
     const Drawing drawing = ReadDrawings(text, "test", PALETTE).at(0);
     const std::string svg = DrawPose(drawing, drawing.poses.back(), PALETTE).svg;
@@ -32,7 +32,7 @@ struct PoseCase {
     std::string pose, lamp;
 };
 
-TEST(Drawing, PartsFollowEachOtherAndWhatHangsStaysUpright) {
+TEST(Drawing, PartsFollowTheirParentsAndHangingOnesStayUpright) {
     const PoseCase cases[] = {
         {"", "150.0 60.0"},
         {"body move 10,-5", "160.0 55.0"},
@@ -48,18 +48,18 @@ TEST(Drawing, PartsFollowEachOtherAndWhatHangsStaysUpright) {
     }
 }
 
-TEST(Drawing, WhatIsOnALimbTurnsWithIt) {
+TEST(Drawing, APartOnALimbTurnsWithIt) {
     EXPECT_EQ(LastPlace(ARM + "pose test\n arm reach 100,100\n lamp hide"), "110.0 100.0");
 }
 
-TEST(Drawing, PosesAreMadeFromOthers) {
+TEST(Drawing, PosesCanBeDerivedFromOthers) {
     const std::string poses = "sketch low\n lamp move 0,20\n pose high\n lamp move 0,-20\n";
     EXPECT_EQ(LastPlace(ARM + poses + "pose test from low"), "150.0 80.0");
     EXPECT_EQ(LastPlace(ARM + poses + "pose test from low towards high 0.25"), "150.0 70.0");
     EXPECT_EQ(LastPlace(ARM + poses + "pose test from low\n view 100,50 50,50"), "50.0 30.0");
 }
 
-TEST(Drawing, LettersAreWrittenOrCutOut) {
+TEST(Drawing, LettersAreStrokesOrFilledAreas) {
     for (const std::string kind : {"", "area "}) {
         const std::string text =
             "letter A 10 " + kind + "0,0! 10,0! 5,9!\npicture 99,99\n red flat bare word 50,50 100 A";
@@ -77,7 +77,7 @@ TEST(Drawing, ComplainsWhenAPictureIsCutOffButNotWhenItIsACrop) {
     }
 }
 
-TEST(Drawing, ErrorsTellTheirPlace) {
+TEST(Drawing, ErrorsBeginWithTheirPlace) {
     const std::string wrong[] = {
         "blue 1,1 2,2",       "red 1,1",          "red 1,x 2,2",          "part a in b",
         "copy b 1,1",         "red $moon",        "pose a\n nose turn 3", "pose a\n body as thin",
@@ -99,7 +99,7 @@ TEST(Palette, HasTwoColoursForEachName) {
         EXPECT_THROW(ReadPalette(wrong, "palette"), std::runtime_error) << wrong;
 }
 
-TEST(Drawing, CountsNoLinesOfTheFilesThatItTakesOver) {
+TEST(Drawing, LineNumbersInErrorsIgnoreIncludedFiles) {
     const engine::TemporaryFolder folder;
     const std::string file = folder / "face.draw";
     Write(folder / "nose.pattern", "let nose oval 5,5 2\nlet chin 1,1\n");
@@ -112,7 +112,7 @@ TEST(Drawing, CountsNoLinesOfTheFilesThatItTakesOver) {
     }
 }
 
-TEST(Drawing, RefusesFilesThatTakeOverTheirOwnLines) {
+TEST(Drawing, RefusesFilesThatIncludeThemselves) {
     const engine::TemporaryFolder folder;
     const std::string file = folder / "face.draw";
     Write(folder / "nose.pattern", "let nose oval 5,5 2\nfrom ./face.draw\n");

@@ -19,7 +19,7 @@ float Peak(const Track& track) {
     return peak;
 }
 
-// Power at a frequency in a stretch of sound.
+// Power at a frequency between two times (s).
 double PowerAt(const Track& track, double hertz, double from, double to) {
     double sine = 0, cosine = 0;
     for (auto i = size_t(from * sampleRate); i < size_t(to * sampleRate); ++i) {
@@ -43,7 +43,7 @@ TEST(Band, PlaysTheSameSamplesEachTime) {
     EXPECT_EQ(first.player.right, second.player.right);
 }
 
-TEST(Band, TracksAreLockedAndNeverClip) {
+TEST(Band, TracksAreEquallyLongAndNeverClip) {
     Recording recording = Play(ReadScore(song, "test").at(0), choir);
     ASSERT_EQ(recording.music.Length(), recording.player.Length());
     ASSERT_EQ(recording.music.Length(), recording.opponent.Length());
@@ -56,19 +56,19 @@ TEST(Band, TracksAreLockedAndNeverClip) {
 }
 
 TEST(Band, SingersHitTheirToneOnTheirBeat) {
-    const Track voices = Play(ReadScore(song, "test").at(0), choir).player; // Pell's a stands on the third beat, at 1 s
+    const Track voices = Play(ReadScore(song, "test").at(0), choir).player; // Pell sings an a on beat 3, at 1 s
     const double inTune = PowerAt(voices, 440, 1.2, 1.8);
     EXPECT_GT(inTune, 20 * PowerAt(voices, 466, 1.2, 1.8));
     EXPECT_GT(inTune, 20 * PowerAt(voices, 415, 1.2, 1.8));
     EXPECT_GT(PowerAt(voices, 880, 1.0, 1.1), 20 * PowerAt(voices, 880, 0.85, 0.95));
 }
 
-TEST(Choir, HasNobodyWithoutSyllablesToSing) {
+TEST(Choir, RefusesSingersWithoutValidSyllables) {
     for (const char* singer : {R"([{"name": "Marl"}])", R"([{"name": "Marl", "syllables": "bom brm"}])"})
         EXPECT_THROW(ReadChoir(singer, "singers.json"), std::runtime_error) << singer;
 }
 
-TEST(Band, LoopsGoOnWithoutASeam) {
+TEST(Band, LoopsRepeatWithoutAClick) {
     const Track loop = Play(ReadScore("loop x\ntempo 120\nstrings | a - | - - |\n", "test").at(0), choir).music;
     ASSERT_EQ(loop.Length(), size_t(4 * sampleRate));
     float steepest = 0;
@@ -77,10 +77,10 @@ TEST(Band, LoopsGoOnWithoutASeam) {
     }
     EXPECT_LE(std::fabs(loop.left.front() - loop.left.back()), steepest);
     EXPECT_GT(std::fabs(loop.left.front()) + std::fabs(loop.left[1000]),
-              0); // the end rings on at the beginning
+              0); // the last notes die away at the beginning
 }
 
-TEST(Shelf, APieceIsPlayedOnceUntilItSoundsOtherwise) {
+TEST(Shelf, APieceIsRenderedAgainOnlyIfItWouldSoundDifferent) {
     const engine::TemporaryFolder folder;
     for (const char* name : {"shelf", "code", "one", "two"}) std::filesystem::create_directory(folder / name);
     std::ofstream(folder / "code" / "band.cpp") << "as it is";
@@ -106,7 +106,7 @@ TEST(Shelf, APieceIsPlayedOnceUntilItSoundsOtherwise) {
 }
 
 // The reference signals of the standard: a tone of 1 kHz in both channels is as loud as its level.
-TEST(Loudness, IsThatOfTheStandard) {
+TEST(Loudness, MatchesTheStandard) {
     for (const double level : {-20.0, -35.0}) {
         Track tone(5 * sampleRate);
         for (size_t i = 0; i < tone.Length() / 2; ++i) { // silence doesn't count

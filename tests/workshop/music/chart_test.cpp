@@ -14,7 +14,7 @@ namespace {
 
 using testing::ElementsAre;
 
-// Two bars at 120 beats a minute: a run with a long tone at its end, and an answer.
+// Three bars at 120 beats per minute: a run of the player, the opponent's answer, and a long tone of the player.
 Piece Song() {
     return ReadScore("song x\ntempo 120\ngaps 0.5 0.25 0.1\nscroll 1.5\n"
                      "player | [c d] e+g [[a a] b] c' | . | c' - - . |\nopponent | . | c - d e | . |\n"
@@ -31,7 +31,7 @@ std::vector<double> PlayerTimes(const Chart& chart) {
     return times;
 }
 
-TEST(Chart, EasierOnesKeepTheStrongerBeats) {
+TEST(Chart, EasierChartsKeepTheStrongerBeats) {
     const Piece song = Song();
     EXPECT_THAT(PlayerTimes(MakeChart(song, Easy)), ElementsAre(0, 0.5, 1, 1.5, 4));
     EXPECT_THAT(PlayerTimes(MakeChart(song, Normal)), ElementsAre(0, 0.25, 0.5, 0.5, 1, 1.25, 1.5, 4));
@@ -45,7 +45,7 @@ TEST(Chart, LanesFollowTheMelody) {
     EXPECT_THAT(lanes, ElementsAre(0, 2, 3, 2, 0, 0, 3));
 }
 
-TEST(Chart, IsWrittenInSectionsOfOneSinger) {
+TEST(Chart, IsWrittenInSectionsThatBelongToOneSide) {
     const Piece song = Song();
     const auto json = nlohmann::json::parse(WriteChart(MakeChart(song, Hard)))["song"];
     EXPECT_EQ(json["bpm"], 120);
@@ -63,7 +63,7 @@ TEST(Chart, IsWrittenInSectionsOfOneSinger) {
     EXPECT_EQ(held[4], 72);
 }
 
-TEST(Chart, TellsWhereTempoAndMetreChange) {
+TEST(Chart, MarksChangesOfTempoAndMetre) {
     const Piece song =
         ReadScore("song x\ntempo 60\nguests Marl\nsection a\nplayer | c |\nsection b\nmeter 3\ntempo 120\n"
                   "transpose 2\nplayer | c d e |\nsection c\nguests | c | c |\n",
@@ -82,17 +82,17 @@ TEST(Chart, TellsWhereTempoAndMetreChange) {
     EXPECT_FALSE(bars[3].contains("changeBPM"));
 }
 
-TEST(Trial, FindsNotesThatTheGameWouldDropOrDraw) {
+TEST(Trial, FindsNotesThatTheGameWouldDropOrLeaveToChance) {
     const Piece song = ReadScore("song x\ntempo 120\nplayer | c |\n", "test").at(0);
     Chart chart{.song = &song, .difficulty = Easy};
     chart.notes = {{.time = 3, .lane = 0, .isPlayer = true},
-                   {.time = 3.1, .lane = 1, .isPlayer = true}, // too soon on easy
+                   {.time = 3.1, .lane = 1, .isPlayer = true}, // too soon after the last one on easy
                    {.time = 3.15, .lane = 2, .isPlayer = true},
                    {.time = 4, .length = 1, .lane = 0, .isPlayer = true},
                    {.time = 4.5, .lane = 0, .isPlayer = true},              // inside a hold
                    {.time = 6, .length = 0.4, .lane = 3, .isPlayer = true}, // too short to be held
                    {.time = 6.8, .lane = 3},
-                   {.time = 7, .lane = 3}}; // the first call isn't shown
+                   {.time = 7, .lane = 3}}; // the opponent's first note follows the player too soon to be shown
     const Spawned easy = Spawn(chart);
     EXPECT_EQ(easy.dropped, 3);
     EXPECT_EQ(easy.leftToChance, 3);
@@ -106,7 +106,7 @@ TEST(Trial, FindsNotesThatTheGameWouldDropOrDraw) {
     EXPECT_EQ(Spawn(chart).leftToChance, 0);
 }
 
-TEST(Trial, WhoScattersMoreScoresLess) {
+TEST(Trial, LessPreciseTouchesScoreLess) {
     Spawned slow, fast;
     for (int i = 0; i < 100; ++i) {
         slow.notes.push_back({.time = i * 1.0});
@@ -119,7 +119,7 @@ TEST(Trial, WhoScattersMoreScoresLess) {
     EXPECT_EQ(TryOut(fast, 0.060).lowest, 0);
 }
 
-TEST(Scores, KeepTheRulesOfTheCharts) {
+TEST(Scores, HaveChartsWithoutFaults) {
     std::vector<Piece> songs;
     for (const auto& entry : std::filesystem::directory_iterator("content/scores")) {
         if (entry.path().extension() != ".score") continue;

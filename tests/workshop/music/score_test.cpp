@@ -20,12 +20,12 @@ std::vector<std::string> Notes(const std::string& score, const std::string& part
     return notes;
 }
 
-TEST(Score, BarsAreSharedEvenlyByTheirWords) {
+TEST(Score, TheWordsOfABarShareItsTimeEvenly) {
     const std::string score = "song x\nkey D major\nplayer | f . [a, a'] - | - . | % | c= |\n";
     EXPECT_THAT(Notes(score, "player"), ElementsAre("0+1:66", "2+0.5:57", "2.5+3.5:81", "12+4:60"));
 }
 
-TEST(Score, AccompanimentFollowsTheChordsAndStartsAgain) {
+TEST(Score, AccompanimentFollowsTheChordsAndRepeats) {
     const std::string score = "song x\nmeter 2\n"
                               "section a\nchords | C | G7/B |\nupright | 1 8 |\norgan | . x |\nplayer | e . |\n"
                               "section b like a\nchords | Am |\norder a b";
@@ -36,14 +36,14 @@ TEST(Score, AccompanimentFollowsTheChordsAndStartsAgain) {
     EXPECT_THAT(Notes(score, "player"), ElementsAre("0+1:64", "4+1:64"));
 }
 
-TEST(Score, WordsGoToTheTonesOfTheirRow) {
+TEST(Score, SyllablesBelongToTheTonesOfTheRowAbove) {
     const Piece song = ReadScore("song x\nplayer | c . d e |\nplayer | f g |\nwords la da\n", "test").at(0);
     std::vector<std::string> words;
     for (const Note& note : song.Find("player")->notes) words.push_back(note.word);
     EXPECT_THAT(words, ElementsAre("", "", "", "la", "da"));
 }
 
-TEST(Score, SwingMakesTheSecondHalfOfABeatLate) {
+TEST(Score, SwingDelaysTheSecondHalfOfABeat) {
     const Piece song = ReadScore("song x\ntempo 60\nswing 0.6\nplayer | c |\n", "test").at(0);
     EXPECT_DOUBLE_EQ(song.Seconds(3), 3);
     EXPECT_DOUBLE_EQ(song.Seconds(3.5), 3.6);

@@ -58,16 +58,16 @@ protected:
 
 }
 
-TEST_F(Served, BoardHasOneRowForAPlayerOfHisBestValue) {
+TEST_F(Served, ABoardHasOneRowPerPlayerWithTheBestValue) {
     Post("a", "Ann", 900);
     Post("a", "Bob", 950);
     Post("b", "Eve", 950);
     EXPECT_EQ(Rows(Post("a", "Ann", 940)["board"]), "a_Bob_huff 950.0\nb_Eve_huff 950.0\n");
     EXPECT_EQ(Rows(Ask("songLeaderboard", "/leaderboard?leaderboardKey=other")["board"]), "");
-    EXPECT_EQ(Rows(Post("c", "Zoe", 990, 2)["board"]), "c_Zoe_huff 990.0\na_Bob_huff 950.0\n") << "it has two places";
+    EXPECT_EQ(Rows(Post("c", "Zoe", 990, 2)["board"]), "c_Zoe_huff 990.0\na_Bob_huff 950.0\n") << "it has two ranks";
 }
 
-TEST_F(Served, WhoIsBelowTheBoardFindsHimselfAndThoseAbove) {
+TEST_F(Served, APlayerBelowTheBoardSeesTheirRankAndTheOnesAbove) {
     for (int i = 1; i <= 15; ++i) Post("p" + std::to_string(i), "x", 100 - i);
     const Json found = Ask("songLeaderboard", "/leaderboard?leaderboardKey=board&deviceId=p13&top=10&before=2");
     EXPECT_EQ(found["board"].size(), 10u);
@@ -75,7 +75,7 @@ TEST_F(Served, WhoIsBelowTheBoardFindsHimselfAndThoseAbove) {
     EXPECT_EQ(found["playerPosition"][2]["index"], 13);
 }
 
-TEST_F(Served, ScoresOfAModeShowThePictureOfAnotherBoard) {
+TEST_F(Served, TheBoardOfAModeShowsPicturesFromOtherBoards) {
     Post("a", "Ann", 1);
     const Json post{{"gameModeName", "StoryMode"},
                     {"gameMode", 1},
@@ -92,7 +92,7 @@ TEST_F(Served, ScoresOfAModeShowThePictureOfAnotherBoard) {
     }
 }
 
-TEST_F(Served, KeepsABackupOfTheDeviceThatMadeIt) {
+TEST_F(Served, OnlyTheDeviceThatMadeABackupCanReplaceIt) {
     const auto post = [&](const char* device, const char* value) {
         return Ask("clientData", "/backup",
                    {{"deviceId", device}, {"backupDataId", "ab-1"}, {"backupDatas", {{{"data", value}}}}})["success"];
@@ -107,10 +107,10 @@ TEST_F(Served, KeepsABackupOfTheDeviceThatMadeIt) {
     EXPECT_EQ(kept("ab-1"), R"([{"data":"3"}])");
     EXPECT_EQ(kept("ab"), "[]");
     const std::string empty = R"({"deviceId": "a", "backupDataId": "ab-1", "backupDatas": []})";
-    EXPECT_EQ(Send(To("clientData", "/backup", empty)).status, 400) << "it would take the place of all he had";
+    EXPECT_EQ(Send(To("clientData", "/backup", empty)).status, 400) << "it would replace all data of the player";
 }
 
-TEST_F(Served, ShowsMessagesWithoutWhatCouldHarmATerminal) {
+TEST_F(Served, ShowsMessagesWithoutControlCharacters) {
     testing::internal::CaptureStdout();
     Ask("supporter", "/feedback",
         {{"feedback",
@@ -118,16 +118,16 @@ TEST_F(Served, ShowsMessagesWithoutWhatCouldHarmATerminal) {
     EXPECT_EQ(testing::internal::GetCapturedStdout(), "  An idea from a@b.c:\n      [2JHi\n      ô\n");
 }
 
-TEST_F(Served, ShowsNoMethodThatItDoesNotKnow) {
+TEST_F(Served, PrintsNoUnknownHttpMethod) {
     HttpRequest odd = To("clientData", "/backup");
-    odd.method = "PUT"; // others could do anything to a terminal
+    odd.method = "PUT"; // other methods could contain control characters for the terminal
     testing::internal::CaptureStdout();
     const int status = Send(odd).status;
     EXPECT_EQ(testing::internal::GetCapturedStdout(), "  ? /clientData/backup: 405 nobody answers this method\n");
     EXPECT_EQ(status, 405);
 }
 
-TEST_F(Served, TellsOfATouchedBannerWhateverItsAddress) {
+TEST_F(Served, ReportsATappedBannerWhateverItsAddress) {
     const std::string address = server.services["hits"]["address"];
     testing::internal::CaptureStdout();
     const int status = Send({.address = address + "\x9B[2J"}).status;
@@ -135,8 +135,8 @@ TEST_F(Served, TellsOfATouchedBannerWhateverItsAddress) {
     EXPECT_EQ(status, 200);
 }
 
-// Once it took anything.
-TEST(HomeServer, IsNotHarmedByWhatItKeptEarlier) {
+// Earlier versions stored values without checking them.
+TEST(HomeServer, SurvivesInvalidDataFromEarlierVersions) {
     const TemporaryFolder folder;
     {
         HomeServer earlier(folder / "home.db");
@@ -171,7 +171,7 @@ TEST(HomeServer, NamesItsFileWhenThatIsDamaged) {
     }
 }
 
-TEST_F(Served, RefusesWhatItMustNotTake) {
+TEST_F(Served, RefusesInvalidRequests) {
     HttpRequest wrong = To("songLeaderboard", "/leaderboard?leaderboardKey=board");
     wrong.headers = {{"cloudToken", server.services["leaderboard"]["cloudToken"]}};
     EXPECT_EQ(Send(wrong).status, 403);
@@ -193,11 +193,11 @@ TEST_F(Served, RefusesWhatItMustNotTake) {
     EXPECT_EQ(Ask("songLeaderboard", "/leaderboard?leaderboardKey=board")["board"].size(), 1u);
 }
 
-TEST_F(Served, TellsPlayersWhereItIsForTheirOwnEyes) {
+TEST_F(Served, WritesItsAddressesIntoTheDataFolderReadableOnlyByItsOwner) {
     Files(folder).Write("player/remote_values.json", R"({"COUNTDOWN": 1, "ISCLLAPI": 0})");
     server.TellPlayer(folder / "player");
     const Json values = Json::parse(ReadFile(folder / "player/remote_values.json"));
-    EXPECT_EQ(values["COUNTDOWN"], 1) << "what stood there stays";
+    EXPECT_EQ(values["COUNTDOWN"], 1) << "other values of the file are kept";
     EXPECT_EQ(values["ISCLLAPI"], 1);
     EXPECT_EQ(Json::parse(ReadFile(folder / "player/services.json")), server.services);
     for (const char* file : {"player/services.json", "home.db"}) {
@@ -232,8 +232,8 @@ TEST_F(Served, ShowsPagesInThePlayersLanguage) {
     }
 }
 
-// What was answered is there after the plug was pulled, and so are the tokens that players' games know.
-TEST(HomeServer, KeepsWhatItHasAnswered) {
+// After a crash the server still has all data whose storing it has confirmed, and the tokens that players' games use.
+TEST(HomeServer, KeepsStoredDataAndTokensAfterACrash) {
     const TemporaryFolder folder;
     const pid_t child = fork();
     if (child == 0) {

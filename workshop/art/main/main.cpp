@@ -1,6 +1,6 @@
 // Draws the pictures of the game from their descriptions:
 //
-//     art draw ART FOLDER                       writes an SVG for every pose of every drawing, and the bones of some
+//     art draw ART FOLDER                       writes an SVG for every pose of every drawing, and some skeletons
 //     art sheet PICTURE.png SIDE FILE.svg...    puts pictures side by side, to look at them
 
 #include "workshop/art/bones.h"
@@ -13,7 +13,7 @@ using namespace art;
 
 namespace {
 
-// Whether all of them are whole.
+// Writes everything. Returns false if a picture is cut off.
 bool DrawAll(const fs::path& art, const fs::path& folder) {
     bool isWhole = true;
     const Palette palette = ReadPalette(ReadText(art / "palette"), (art / "palette").string());
@@ -21,7 +21,7 @@ bool DrawAll(const fs::path& art, const fs::path& folder) {
         if (entry.path().extension() != ".draw") continue;
         const fs::path relative = entry.path().lexically_relative(art).replace_extension();
         for (const Drawing& drawing : ReadDrawings(ReadText(entry.path()), entry.path().string(), palette)) {
-            // One picture is named after its file; several lie in a folder of that name.
+            // One picture is named after its file; several are in a folder of that name.
             const auto fileOf = [&](const std::string& made, const char* ending) {
                 const std::string between = drawing.name.empty() || made.empty() ? "" : "-";
                 const std::string name = drawing.name + between + made;

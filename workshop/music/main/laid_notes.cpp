@@ -21,7 +21,7 @@ struct LaidFile {
 };
 REGISTER(LaidFile)
 
-constexpr double leastRoom = 0.42; // s before and after it, in which its lane has no other note
+constexpr double leastRoom = 0.42; // minimum time between an extra note and other notes on its lane (s)
 
 double RoomAt(double time, int lane, const std::vector<ChartNote>& notes) {
     double room = 99;

@@ -7,8 +7,8 @@
 
 namespace music {
 
-// What a stage lays on the lanes beside the notes that are sung, such as lures that bite: for each song the notes' tag,
-// and the beats at which they come. What they look like and do is the stage's business.
+// Extra notes that a stage adds to those that are sung, such as lures that bite: for each song their tag, and the beats
+// at which they come. The stage defines what they look like and do.
 struct LaidNotes {
     std::string song, tag;
     std::vector<double> beats;
@@ -16,10 +16,10 @@ struct LaidNotes {
     FIELDS(LaidNotes, engine::NoBase, song, tag, beats)
 };
 
-// Throws what is wrong with them: a beat that their song doesn't have, say.
+// Throws std::runtime_error if they are faulty, for example if a beat is after the end of its song.
 std::vector<LaidNotes> ReadLaidNotes(const std::filesystem::path& file, const std::vector<Piece>&);
 
-// Each comes on the free lane that is nearest to being played, or not at all. Beginners are left in peace.
+// Puts each on the free lane with the nearest other note, or leaves it out if no lane is free. Easy charts get none.
 void Lay(const std::vector<LaidNotes>&, Chart&);
 
 } // namespace music

@@ -1,10 +1,10 @@
 // Makes music, sound effects and charts from the scores:
 //
 //     music render SCORES FOLDER [SHELF CODE]    writes MusicData/, Audio/, Voices/ and the charts into the folder
-//     music check SCORES [SONG]                  tells how the songs play and sound, and fails when one breaks a rule
+//     music check SCORES [SONG]                  prints measurements of the songs, and fails if one breaks a rule
 //
-// What was made before is taken from the shelf, a folder that several builds share. CODE is the folder of this
-// program's sources: when they change, everything sounds anew.
+// SHELF is a cache folder that several builds share, from which unchanged sounds are taken. CODE is the folder of this
+// program's sources. When they change, everything is rendered again.
 
 #include "engine/base/text.h"
 #include "engine/store/files.h"
@@ -26,7 +26,7 @@ using namespace music;
 
 namespace {
 
-constexpr int playersAtOnce = 4; // each needs 300 MB for a song
+constexpr int playersAtOnce = 4; // threads that render; each needs 300 MB for a song
 
 struct Scores {
     std::vector<Piece> pieces;
@@ -112,7 +112,7 @@ void RenderVoice(const Singer& singer, const fs::path& folder, const Shelf& shel
                   });
 }
 
-// Does something for each thing, a few at a time.
+// Calls `work` for each item, on a few threads.
 template<class T, class Do> void ForEach(const std::vector<T>& things, Do&& work) {
     std::atomic<size_t> next = 0;
     std::vector<std::future<void>> players;

@@ -1,6 +1,6 @@
-// Stands in for the game's servers on this machine:
+// A local stand-in for the game's servers:
 //
-//     serve FOLDER...    serves the players whose data lies in these folders, until it is ended
+//     serve FOLDER...    serves the players whose data is in these folders, until it is stopped
 
 #include "engine/store/files.h"
 #include "workshop/pack/server.h"
@@ -14,7 +14,7 @@ using namespace turnsong;
 
 namespace {
 
-constexpr float BYTES_A_SECOND = 1 << 20; // as on a phone, so that one sees songs arrive
+constexpr float BYTES_A_SECOND = 1 << 20; // as slow as on a phone, so that the progress of downloads can be seen
 
 void Offer(WebServer& server, const fs::path& file) {
     server.Serve("/" + file.filename().string(), [file](const WebServer::Request& request) {
@@ -24,7 +24,7 @@ void Offer(WebServer& server, const fs::path& file) {
     });
 }
 
-// Beside the folder that ./play takes by itself.
+// Next to the default data folder of ./play.
 fs::path OwnFile() {
     const char* data = std::getenv("XDG_DATA_HOME");
     const char* home = std::getenv("HOME");
@@ -36,7 +36,7 @@ void Serve(const std::vector<std::string>& players) {
     sigset_t ends;
     sigemptyset(&ends);
     for (const int signal : {SIGINT, SIGTERM}) sigaddset(&ends, signal);
-    pthread_sigmask(SIG_BLOCK, &ends, nullptr); // also on the server's threads
+    pthread_sigmask(SIG_BLOCK, &ends, nullptr); // blocks them on the server's threads, too
 
     const fs::path offered = fs::canonical("/proc/self/exe").parent_path() / "offered";
     HomeServer server(OwnFile(), SERVER_PORT);
@@ -44,7 +44,7 @@ void Serve(const std::vector<std::string>& players) {
     server.offered = offered;
     for (const fs::directory_entry& entry : fs::directory_iterator(offered))
         if (entry.is_regular_file()) Offer(server.web, entry.path());
-    // A changed list has another address, so it is fetched at the next start and not after its usual hours.
+    // A changed list gets another address, so that the game downloads it at its next start, and not some hours later.
     const auto addressOf = [&](const std::string& name) {
         const std::size_t version = std::hash<std::string>()(ReadFile(offered / name));
         return SERVER + ("/" + name + "?" + std::to_string(version));

@@ -1,4 +1,4 @@
-// The longest frame while a picture of 2048 x 2048 comes from a server and is first shown: at most 16 ms.
+// The longest frame while a picture of 2048 x 2048 pixels is downloaded and first shown: at most 16 ms.
 #include "engine/draw/camera.h"
 #include "game/flow/banners/image_loader.h"
 #include "tests/support/stage.h"
@@ -32,7 +32,7 @@ static void LargePicture(benchmark::State& state) {
             longest = std::max(longest, time.count());
         };
         show();
-        longest = 0; // the first frame makes the screen
+        longest = 0; // the first frame creates the screen, which doesn't count
         while (!image.isVisible) show();
         show();
     }

@@ -5,7 +5,7 @@
 
 namespace turnsong {
 
-// Of the engine, with nothing in the game.
+// Allocations of the engine itself, in a game without objects.
 inline std::size_t AllocationsOfAnIdleFrame() {
     App app({.hasWindow = false, .sound = {.isSilent = true}});
     app.Frame(1 / 60.0);
@@ -14,8 +14,8 @@ inline std::size_t AllocationsOfAnIdleFrame() {
     return allocations - before;
 }
 
-// Measures frames of a run's logic. `eventful` tells something that differs when a note comes, is hit or leaves: only then
-// may a frame need memory.
+// Measures frames of a run's logic. `eventful` returns a value that changes when a note appears, is hit or leaves: only
+// then may a frame allocate memory.
 template<class Eventful> void MeasureFrames(benchmark::State& state, SongRun& run, Eventful eventful) {
     const std::size_t idle = AllocationsOfAnIdleFrame();
     std::vector<double> times;

@@ -11,7 +11,7 @@ static std::vector<ChartNote> EvenChart(int count, float seconds) {
     return notes;
 }
 
-// At most 100 µs with 40 notes, and no memory unless a note comes, is hit or leaves.
+// At most 100 µs with 40 notes, and no allocation unless a note appears, is hit or leaves.
 static void FrameWith40Notes(benchmark::State& state) {
     SongRun run({.notes = EvenChart(3000, 100), .seconds = 110});
     run.level->isBotPlay = true;

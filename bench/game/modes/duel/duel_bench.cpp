@@ -4,7 +4,7 @@
 
 namespace turnsong {
 
-// At most 200 µs, and no memory unless a note comes, is hit, missed or leaves, or the view turns.
+// At most 200 µs, and no allocation unless a note appears, is hit, missed or leaves, or the view moves.
 static void FrameWith40NotesOnEachSide(benchmark::State& state) {
     std::vector<ChartNote> notes;
     for (int i = 0; i < 3200; ++i)

@@ -7,7 +7,7 @@
 #include "game/services/backup/backup_data_collection.h"
 #include <benchmark/benchmark.h>
 
-// 5,000 values are gathered, or written back, within one frame of 16 ms.
+// Collecting or restoring 5,000 values must fit into one frame of 16 ms.
 namespace turnsong {
 
 namespace {

@@ -42,7 +42,8 @@ void SongPPRankingItemUI::OnClick() { ownerController->GoToSong(rowSongId); }
 void SongPPRankingController::Open(const std::string& userKey, const std::string& playerName) {
     object->SetActive(true);
     playerNameTxt->text = playerName;
-    if (std::exchange(currentUserKey, userKey) == userKey) return scroller->RefreshVisible(); // for a new language
+    // For the same player as before, only redraws the rows, because the language may have changed.
+    if (std::exchange(currentUserKey, userKey) == userKey) return scroller->RefreshVisible();
     GetPlayerPPLeaderboardResponse known;
     const std::string cached = PlayerDataStore::GetCachedSongPPList(userKey);
     if (!cached.empty() && !ReadJson(cached, known).empty()) known.board.clear();

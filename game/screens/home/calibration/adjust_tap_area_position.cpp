@@ -9,9 +9,9 @@
 
 namespace turnsong {
 
-constexpr float usualSize = 5.6f;      // of the lanes' camera: units from its centre to its upper edge
+constexpr float usualSize = 5.6f;      // default size of the lanes' camera: units from its centre to its upper edge
 constexpr float lowestWithoutAd = 120; // pixels
-constexpr float shareOfHeight = 0.5f;  // of the screen, above which the line can't be dragged
+constexpr float shareOfHeight = 0.5f;  // the line can't be dragged higher than this share of the screen
 
 // ---- heights
 

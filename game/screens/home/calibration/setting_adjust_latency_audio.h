@@ -18,7 +18,7 @@ public:
     Ref<TapPad> pad;
 
     void OnClickButtonStart();
-    void OnClickButtonTouchNote(float height); // of the note above the line, in units
+    void OnClickButtonTouchNote(float height); // `height` of the note above the line, in units
     void InCreaseOffsetTime() { ChangeOffset(1); }
     void DecreaseOffsetTime() { ChangeOffset(-1); }
     void OnClickButtonResetOffsetTime(); // to the default of this output
@@ -35,7 +35,7 @@ private:
     void ChangeOffset(int steps);
     void ShowOffset();
     std::shared_ptr<Sound> MakeCycle() const;
-    float HeightAt(double seconds) const; // of the note, this long after a cycle began
+    float HeightAt(double seconds) const; // height of the note, this long after a cycle began
 
     float latencyOffset = 0; // milliseconds
 

@@ -185,8 +185,8 @@ void SettingMusicDelayController::SaveOffsetTime() {
     Tell("Successfully");
 }
 
-// If the player has only tapped, saves the average of the taps: the slider still has the old delay. The player can go
-// on tapping and save again.
+// If the player has only tapped, saves the average of the taps, because the slider still has the old delay. The player
+// can continue to tap and save again.
 void SettingMusicDelayController::SaveTapsOrSlider() {
     if (!isDelayChosen && !measuredOffsets.empty()) {
         ApplyOffsetTimeToSlider();

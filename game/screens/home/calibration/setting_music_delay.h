@@ -32,7 +32,7 @@ public:
     Ref<LevelData> levelData;
     Ref<MusicPlayer> musicPlayer;
     Ref<Object> musicNoteUITemplate; // inactive; copied for each note
-    Ref<RectArea> listNoteContainer; // moves to the left as the song goes on
+    Ref<RectArea> listNoteContainer; // moves to the left while the song plays
     Ref<ScrollView> listNoteScrollRect;
     Ref<Label> offsetText, currentOffsetTimeSliderText;
     Ref<Label> minOffsetTimeSliderText, maxOffsetTimeSliderText; // at the slider's ends

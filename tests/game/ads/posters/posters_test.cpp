@@ -25,7 +25,7 @@ struct Posters : testing::Test {
 
 TEST_F(Posters, EarnWhenTheyAreSeenToTheEnd) {
     using enum AdEvent;
-    stage.clock.scale = 0; // as the game is meanwhile
+    stage.clock.scale = 0; // the game is paused while an ad is open
     Show(AdKind::Rewarded);
     stage.Run(4);
     EXPECT_EQ(events, std::vector{Opened});
@@ -78,7 +78,7 @@ TEST_F(Posters, EndAsATesterChooses) {
     }
 }
 
-TEST_F(Posters, LeadOutOfTheGameFromTheStripUntilThePlayerComesBack) {
+TEST_F(Posters, ATapOnTheBannerPausesTheGameUntilThePlayerReturns) {
     int pauses = 0, returns = 0;
     stage.game.onPause.Add(ForEver(), [&] { ++pauses; });
     stage.game.onResume.Add(ForEver(), [&] { ++returns; });

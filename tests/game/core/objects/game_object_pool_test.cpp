@@ -23,8 +23,8 @@ protected:
     }
 };
 
-TEST_F(GameObjectPoolTest, HandsOutWhatWasGivenBackBeforeItMakesMore) {
-    EXPECT_EQ(pool.Get(true), nullptr) << "it has never seen an object";
+TEST_F(GameObjectPoolTest, ReusesReleasedObjectsBeforeItCreatesMore) {
+    EXPECT_EQ(pool.Get(true), nullptr) << "there is no original to copy yet";
     pool.CreateInstance(original, parent);
     Object* first = pool.Get(true);
     ASSERT_TRUE(first);
@@ -44,7 +44,7 @@ TEST_F(GameObjectPoolTest, HandsOutWhatWasGivenBackBeforeItMakesMore) {
     EXPECT_EQ(pool.Get(true), second);
 }
 
-TEST_F(GameObjectPoolTest, ALateReturnDoesNotTakeAnObjectFromItsNewUser) {
+TEST_F(GameObjectPoolTest, ADelayedReleaseDoesNotTakeAnObjectFromItsNewUser) {
     pool.CreateInstance(original, parent);
     Object* object = pool.Get(true);
     pool.ReleaseAfter(*object, 0.5f);

@@ -1,4 +1,4 @@
-// Banners of the older kind.
+// BannerAds, the older kind of banners.
 #include "engine/base/json_tree.h"
 #include "game/core/game_config.h"
 #include "game/core/player_data_store.h"
@@ -34,7 +34,7 @@ protected:
         place.text = panel.Add<Label>();
         return place;
     }
-    // What a place shows once the list has come; "" if it shows nothing.
+    // Adds a place for a banner and returns the text that it shows once the list is loaded; "" if it stays hidden.
     std::string Shown(const std::string& id) {
         const BannerAds& place = Place(id);
         stage.RunUntil([] { return BannerMemory::Instance().listBanner.has_value(); });
@@ -62,13 +62,13 @@ TEST_F(OlderBanners, FindTheirPlace) {
     for (const auto& [place, text] : cases) EXPECT_EQ(Shown(place), text) << place;
 }
 
-TEST_F(OlderBanners, FillTheScreenOnceInARun) {
+TEST_F(OlderBanners, CoverTheScreenOncePerStartOfTheGame) {
     Offer({{{"gameId", "Android"}, {"adsId", "home-fullscreen"}, {"text", "large"}}});
     EXPECT_EQ(Shown("home-fullscreen"), "large");
     EXPECT_EQ(Shown("home-fullscreen"), "");
 }
 
-TEST_F(OlderBanners, AreNotAskedForUnlessTheyAreSwitchedOn) {
+TEST_F(OlderBanners, AreRequestedOnlyIfTheyAreSwitchedOn) {
     GameConfig::USE_CLASSIC_ADS_BANNER = 0;
     Place("home");
     stage.Run(0.5);
@@ -86,7 +86,7 @@ TEST_F(OlderBanners, CountAClickByPlaceAndDay) {
     stage.RunUntil([] { return BannerMemory::Instance().listBanner.has_value(); });
     const struct {
         WebServer::Reply day;
-        const char* key; // none: it can't be counted
+        const char* key; // null if the click can't be counted
     } cases[] = {{{.body = R"({"year": 2027, "month": 3, "day": 7, "hour": 1})"}, "result-Mistress%20Pendle-2027-3-7"},
                  {{.status = 500}, "result-Mistress%20Pendle-2026-6-15"},
                  {{.body = "soon"}, nullptr}};

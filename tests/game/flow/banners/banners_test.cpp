@@ -29,7 +29,7 @@ protected:
         WritePng({2, 1, std::vector<std::uint8_t>(8, 255)}, folder / "b.png");
     }
 
-    // A screen with places for banners, as a player opens it.
+    // Opens a screen with places for banners.
     CloudAdsBannerController& Open() {
         Object& screen = *stage.game.root.AddNew("screen");
         if (!RemoteConfig::ins) stage.game.root.AddNew("configuration")->Add<RemoteConfig>()->isLoad = true;
@@ -94,22 +94,22 @@ TEST_F(Banners, LeadToTheGameThatTheirLinkNames) {
     EXPECT_TRUE(stage.Logged("no address"));
 }
 
-TEST_F(Banners, ComeWithThoseLastThatWereClicked) {
+TEST_F(Banners, ThatWereClickedComeLast) {
     kept.RecordBannerClick("a");
     CloudAdsBannerController& screen = Open();
     EXPECT_TRUE(stage.RunUntil([&] { return screen.homeAdsBanner->object->IsActive(); }));
     const CloudAdsBannerCollection all = kept.GetCachedBanners();
-    EXPECT_EQ(Ids(GetBannersOfKind(all, BannerKind::HOME)), "bda") << "and neither a strange id nor a strange kind";
+    EXPECT_EQ(Ids(GetBannersOfKind(all, BannerKind::HOME)), "bda") << "invalid ids and unknown kinds are left out";
     EXPECT_EQ(Ids(GetBannersOfKind(all, BannerKind::SUPPORT)), "c");
     EXPECT_FALSE(screen.fullScreenAdsBanner->object->IsActive());
 
     stage.clock.RunByHand(stage.clock.UtcNow() + std::chrono::hours(23));
-    EXPECT_FALSE(kept.GetCachedBanners().Expired()) << "the service tells no date, so it counts from the arrival";
+    EXPECT_FALSE(kept.GetCachedBanners().Expired()) << "the service sends no date, so the time of the download counts";
     stage.clock.RunByHand(stage.clock.UtcNow() + std::chrono::hours(1));
     EXPECT_TRUE(kept.GetCachedBanners().Expired());
 }
 
-TEST_F(Banners, ALargeOneCountsItsViewAlsoWhereItIsSwitchedOff) {
+TEST_F(Banners, AFullScreenBannerCountsAsViewedEvenIfItIsSwitchedOff) {
     GameConfig::CLOUD_ADS_BANNER_FULL_ENABLE = 0;
     Files(folder).Write("banners.json", R"([{"id": "large", "adsId": "home-fullscreen"}])");
     const CloudAdsBannerController& screen = Open();
@@ -117,7 +117,7 @@ TEST_F(Banners, ALargeOneCountsItsViewAlsoWhereItIsSwitchedOff) {
     EXPECT_FALSE(screen.fullScreenAdsBanner->object->IsActive());
 }
 
-TEST_F(Banners, AreKeptWhenTheScreenIsGoneBeforeTheyCome) {
+TEST_F(Banners, AreCachedEvenIfTheScreenClosesBeforeTheyArrive) {
     CloudAdsBannerController& screen = Open();
     stage.Frame();
     screen.object->Destroy();
@@ -125,13 +125,13 @@ TEST_F(Banners, AreKeptWhenTheScreenIsGoneBeforeTheyCome) {
     EXPECT_TRUE(kept.GetBannerCounters().bannerCounters.empty()) << "nobody saw them";
 }
 
-TEST_F(Banners, AreCountedUntilTheServiceHasConfirmedIt) {
+TEST_F(Banners, KeepTheirCountsUntilTheServiceConfirmsThem) {
     kept.RecordBannerViews({"a", "a"});
     server.web.Serve("/adsBanners/events", {.status = 500});
     Open();
     ASSERT_TRUE(Arrives("/adsBanners/events", 1));
     EXPECT_TRUE(stage.RunUntil([&] { return stage.Logged("Submit banner events failed!"); }));
-    EXPECT_FALSE(stage.Logged(stage.app.device.id)) << "the log doesn't tell whose they are";
+    EXPECT_FALSE(stage.Logged(stage.app.device.id)) << "the log doesn't contain the device's id";
     Open();
     stage.Run(1);
     EXPECT_EQ(Asked("/adsBanners/events"), 1) << "once a day";
@@ -145,13 +145,13 @@ TEST_F(Banners, AreCountedUntilTheServiceHasConfirmedIt) {
     for (const WebServer::Request& request : server.web.Requests())
         if (request.path == "/adsBanners/events") sent = request.body;
     const Json first = Json::parse(sent)["bannerCounters"][0];
-    EXPECT_EQ(first["viewed"], 4) << "with the two since, as it was on the screen twice";
+    EXPECT_EQ(first["viewed"], 4) << "the first two, and one for each time that the screen was opened since";
     EXPECT_EQ(first["clicked"], 1);
     EXPECT_TRUE(stage.RunUntil([&] { return stage.Logged("successfully!True"); }));
     for (const BannerCounter& left : kept.GetBannerCounters().bannerCounters) EXPECT_EQ(left.clicked, 0);
 }
 
-TEST_F(Banners, AreToldOfOneByOne) {
+TEST_F(Banners, ReportSingleClicksAndViews) {
     auto& client = ApplicationClient::Get<AdsBannerClient>();
     client.SendBannerClicked({"a"});
     ASSERT_TRUE(Arrives("/adsBanners/click", 1));
@@ -194,7 +194,7 @@ TEST_F(Pictures, ALateOneDoesNotReplaceTheNext) {
     EXPECT_FALSE(loader.object->IsActive());
 }
 
-TEST_F(Pictures, AreKeptIfTheyAreAny) {
+TEST_F(Pictures, AreCachedIfTheyAreValid) {
     const std::string good = Serve("/good", 3);
     server.web.Serve("/bad", {.body = "<html>"});
     const std::string bad = server.web.Address("/bad");
@@ -204,14 +204,14 @@ TEST_F(Pictures, AreKeptIfTheyAreAny) {
     EXPECT_TRUE(stage.RunUntil([&] { return Width() == 3; }));
     EXPECT_EQ(Asked("/good"), 1);
     loader.LoadFromUrl(good, "kept/good", 0);
-    EXPECT_TRUE(Arrives("/good", 2)) << "a fresh one was asked for";
+    EXPECT_TRUE(Arrives("/good", 2)) << "with 0 hours, the cached file doesn't count";
 
     loader.LoadFromUrl(bad, "kept/bad", 72);
     EXPECT_TRUE(stage.RunUntil([&] { return !loader.object->IsActive(); }));
     EXPECT_FALSE(stage.app.files.Has("kept/bad"));
 }
 
-TEST_F(Pictures, AreStoodInForWhereThereAreNone) {
+TEST_F(Pictures, HaveAPlaceholderWhenThereIsNone) {
     loader.standIn = stage.game.root.AddNew("volute");
     loader.LoadFromUrl(Serve("/good", 3), "", 0);
     EXPECT_FALSE(loader.standIn->IsActive());
@@ -224,7 +224,7 @@ TEST_F(Pictures, AreStoodInForWhereThereAreNone) {
 
 // ---- the older services
 
-TEST_F(Banners, OfTheOlderKindAreAskedForWithoutTellingAnyKey) {
+TEST_F(Banners, OfTheOlderServiceAreRequestedWithoutLoggingItsKeys) {
     stage.app.files.Write("services.json", R"({"gameBackend": {"domain": "backend.invalid", "stage": "PREVIEW",
         "apiKey": "k3y", "credential": "XY", "credentialSecret": "s3cret", "backupServerUrl": "http://files"}})");
     const HttpRequest post = GSRestAPI::RequestFor("{}", "ads_master.json");
@@ -234,18 +234,18 @@ TEST_F(Banners, OfTheOlderKindAreAskedForWithoutTellingAnyKey) {
     EXPECT_EQ(GSRestAPI::RequestFor("{}", "").method, "POST");
 
     int failures = 0;
-    PlayerDataStore::IsDebugMode = true; // which logs most
+    PlayerDataStore::IsDebugMode = true; // in this mode the most is logged
     GSHelper::RQGetSongData("x", {ForEver(), [&](bool isThere) { failures += !isThere; }});
     EXPECT_TRUE(stage.RunUntil([&] { return failures == 1; }));
     EXPECT_TRUE(stage.Logged("Error While Sending"));
     for (const char* secret : {"k3y", "s3cret"}) EXPECT_FALSE(stage.Logged(secret));
 }
 
-TEST_F(Banners, OfTheOlderKindAreAListOrNone) {
+TEST_F(Banners, OfTheOlderServiceNeedAValidList) {
     GameConfig::IS_USE_BACKUP_SERVER = 1;
     const struct {
         const char* answer;
-        int count; // -1: none came
+        int count; // -1 if there is no valid list
     } cases[] = {{R"({"list": [{"adsId": "x"}]})", 1},
                  {R"({"list": []})", 0},
                  {"{}", -1},

@@ -22,11 +22,11 @@ protected:
     }
 
     static LeaderboardClient& Client() { return ApplicationClient::Get<LeaderboardClient>(); }
-    // Lets a call end, and tells how.
+    // Waits for the end of a call and returns how it ended: "answered" or "failed".
     template<class T> std::string Outcome(std::function<void(Callback<const T&>, Callback<>)> call) {
         std::string outcome;
         call({ForEver(), [&](const T&) { outcome = "answered"; }}, {ForEver(), [&] { outcome = "failed"; }});
-        EXPECT_EQ(outcome, "") << "never within the call";
+        EXPECT_EQ(outcome, "") << "no callback may run before the call returns";
         EXPECT_TRUE(stage.RunUntil([&] { return !outcome.empty(); }));
         return outcome;
     }
@@ -70,7 +70,7 @@ TEST_F(Boards, RowsReadTheirKeys) {
                odd = ReadRow<LeaderboardSongPP>("song_2_340_<size=150>7");
     EXPECT_EQ(song.PlayerId(), "week_1_song");
     EXPECT_EQ(Format("{} {} {}", song.GameDifficult(), song.MaxScore(), song.Speed()), "2 340 1.5");
-    EXPECT_EQ(odd.Speed(), "1") << "it stands among tags";
+    EXPECT_EQ(odd.Speed(), "1") << "it is shown within rich text, so tags are refused";
     EXPECT_EQ(Format("{} {} {}", bare.GameDifficult(), bare.MaxScore(), bare.Speed()), "0 0 1");
 }
 
@@ -85,7 +85,7 @@ TEST_F(Boards, PointsOfASongAreSentUnderItsOwnKey) {
     EXPECT_EQ(sent["leaderboardKey"], "turnsong_pp10_" + id);
 }
 
-TEST_F(Boards, NoRequestTellsWhichDeviceAsks) {
+TEST_F(Boards, NoRequestContainsTheDeviceId) {
     Song song;
     song.id = "slowboat";
     Client().PostSongScore({song, GameMode::FreePlay, 900});
@@ -99,7 +99,7 @@ TEST_F(Boards, NoRequestTellsWhichDeviceAsks) {
         EXPECT_EQ((request.query + request.body).find(stage.app.device.id), std::string::npos) << request.path;
 }
 
-TEST_F(Boards, EachCallEnds) {
+TEST_F(Boards, EachCallIsAnsweredOrFails) {
     using Answer = GetSongLeaderboardResponse;
     const auto ask = [&] {
         return Outcome<Answer>([](auto onSuccess, auto onFailed) {
@@ -113,7 +113,7 @@ TEST_F(Boards, EachCallEnds) {
     EXPECT_EQ(ask(), "failed") << "switched off";
 }
 
-TEST_F(Boards, AModePostsOnlyWhatIsBetter) {
+TEST_F(Boards, AModePostsOnlyBetterScores) {
     auto& board = GameModeLeaderboards::GetLeaderboard(GameMode::StoryMode);
     const auto post = [&](int score) {
         bool isPosted = false;
@@ -128,13 +128,13 @@ TEST_F(Boards, AModePostsOnlyWhatIsBetter) {
     EXPECT_FALSE(post(50));
     own.SetPlayerName("Anna");
     EXPECT_TRUE(post(60));
-    EXPECT_EQ(Sent()["player"]["name"], "Anna") << "what he is called at that moment";
+    EXPECT_EQ(Sent()["player"]["name"], "Anna") << "the player's current name";
     EXPECT_EQ(board.TopPlayers()[0].score, 60);
     EXPECT_TRUE(board.TopPlayers()[0].IsMainPlayer());
 }
 
-// That was posted to another service, or by somebody who has moved to another device since.
-TEST_F(Boards, AModePostsWhatItsBoardLacks) {
+// The best score may have been posted to another service, or the player may have moved to another device since.
+TEST_F(Boards, AModePostsAgainIfItsBoardLacksThePlayer) {
     The<Settings>().SetInt("LeaderboardStoryMode", 50);
     auto& board = GameModeLeaderboards::GetLeaderboard(GameMode::StoryMode);
     bool hasCome = false;
@@ -144,7 +144,7 @@ TEST_F(Boards, AModePostsWhatItsBoardLacks) {
     EXPECT_TRUE(stage.RunUntil([&] { return !board.TopPlayers().empty(); }));
 }
 
-// Whoever shows the board posts the player's best each time that one has come.
+// Screens post the player's best score each time that a board arrives, which must not go on forever.
 TEST_F(Boards, AModePostsOnceToAServiceThatListsOthersOnly) {
     server.web.Serve("/leaderboard/player", {.body = R"({"topPlayers": [{"playerId": "x", "score": 1}]})"});
     auto& board = GameModeLeaderboards::GetLeaderboard(GameMode::StoryMode);
@@ -160,7 +160,7 @@ TEST_F(Boards, AModePostsOnceToAServiceThatListsOthersOnly) {
     EXPECT_EQ(answers, 1);
 }
 
-TEST_F(Boards, AnOlderAnswerDoesntReplaceTheBoardThatCameWithAPost) {
+TEST_F(Boards, ALateAnswerDoesntReplaceTheBoardThatCameWithAPost) {
     const auto boardOf = [](int score) { return Json{{"topPlayers", {{{"playerId", "x"}, {"score", score}}}}}.dump(); };
     server.web.Serve("/leaderboard/", {.body = boardOf(1), .delay = 0.3f});
     server.web.Serve("/leaderboard/player", {.body = boardOf(2)});

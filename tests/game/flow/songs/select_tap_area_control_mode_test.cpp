@@ -41,7 +41,7 @@ TEST_F(Controls, AreChosenBeforeTheSongOfTheRowStarts) {
     game.Frame(0.1);
     EXPECT_TRUE(panel.tapAreaControl1->IsActive());
 
-    panel.OnPlaySong(); // for nobody
+    panel.OnPlaySong(); // does nothing: no row has opened the panel
     Row& row = *object.Add<Row>();
     panel.Show(&row);
     EXPECT_TRUE(panel.container->IsActive());

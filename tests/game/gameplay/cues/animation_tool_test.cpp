@@ -24,7 +24,7 @@ protected:
         run.RunTo(1);
         run.game->healthBar->SetPlayerHealth(20);
     }
-    // As a stage writes it: Do("AddGameScore", "1.5")
+    // Runs an operation with a JSON argument, as a stage's file has it: Do("AddGameScore", "1.5")
     void Do(const char* action, const std::string& argument = "null") {
         Call call;
         const std::string json = Format(R"({{"operation":"{}","argument":{}}})", action, argument);
@@ -51,7 +51,7 @@ TEST_F(Actions, ChangeTheScore) {
     }
 }
 
-TEST_F(Actions, ChangeTheHealthOfWhoeverIsMeant) {
+TEST_F(Actions, ChangeTheHealthOfTheRightSide) {
     Begin();
     run.game->tuning.bfDamageReceivedRatio = 1.5f;
     struct Case {
@@ -77,7 +77,7 @@ TEST_F(Actions, ChangeTheHealthOfWhoeverIsMeant) {
                 << one.action << one.argument << isSwapped;
         }
 
-    run.level->gameMode = GameMode::Food; // where a stage leaves the health alone
+    run.level->gameMode = GameMode::Food; // a mode in which stages can't change the health
     ASSERT_TRUE(run.level->IsIgnoreHealthChangeFromTool());
     run.game->healthBar->currentHealth = 20;
     for (const char* action : {"ChangeBfHealth", "ChangeBfHealthPercentHasMinHp", "ChangeMainPlayerHealth"})
@@ -87,11 +87,11 @@ TEST_F(Actions, ChangeTheHealthOfWhoeverIsMeant) {
     EXPECT_EQ(Health(), 7);
 }
 
-TEST_F(Actions, ChangeWhatCostsHealthAndWhatHeals) {
+TEST_F(Actions, ChangeAndResetTheHealthRules) {
     Begin();
     GameController& game = *run.game;
     const struct {
-        const char* name; // of the action, after "Change"; another one resets it
+        const char* name; // the operations are "Change" and "Reset" with this name
         std::function<float()> value;
         bool isReset = true;
     } rules[] = {
@@ -115,7 +115,7 @@ TEST_F(Actions, ChangeWhatCostsHealthAndWhatHeals) {
     EXPECT_EQ(Health(), 80);
 }
 
-TEST_F(Actions, LetSomebodyElseMoveOrSing) {
+TEST_F(Actions, ReplaceTheOpponentsAnimationsOrSinger) {
     Begin();
     auto moves = std::make_shared<AnimationController>();
     moves->states = {{.name = "sulks"}};
@@ -127,7 +127,7 @@ TEST_F(Actions, LetSomebodyElseMoveOrSing) {
     EXPECT_EQ(run.game->mapData->opPlayer->object->name, "me");
 }
 
-TEST_F(Actions, LookAtWhomeverTheyName) {
+TEST_F(Actions, FocusTheCameraOnASingerOrAnObject) {
     Begin();
     Do("FocusCharacter", "2");
     EXPECT_EQ(run.game->focusedCharacter, run.game->mapData->opPlayer);
@@ -135,9 +135,10 @@ TEST_F(Actions, LookAtWhomeverTheyName) {
     EXPECT_EQ(run.game->focusedCharacter, run.game->mapData->myPlayer);
     run.game->mapData->SwapCharacter();
     Do("FocusCharacter", "2");
-    EXPECT_EQ(run.game->focusedCharacter, run.game->mapData->myPlayer) << "who stands there, whoever sings the part";
+    EXPECT_EQ(run.game->focusedCharacter, run.game->mapData->myPlayer)
+        << "the singer in this place, whichever part they sing";
 
-    // An object tells the camera its place and its size
+    // The camera takes its position and size from an object.
     AnimationTool& tool = *run.game->mapData->object->Get<AnimationTool>();
     tool.SetMainCamZoom46(Link{run.game->mapData->object->Child("spot")->place});
     run.Frames(40);
@@ -148,7 +149,7 @@ TEST_F(Actions, LookAtWhomeverTheyName) {
     EXPECT_EQ(run.game->mainCamera->size, 5);
 }
 
-TEST_F(Actions, SayWhatTheyCannotRead) {
+TEST_F(Actions, LogArgumentsThatTheyCannotRead) {
     Begin();
     const float speed = run.game->GetStartSpeed();
     std::vector<std::string> lines;
@@ -170,7 +171,7 @@ TEST_F(Actions, SayWhatTheyCannotRead) {
     EXPECT_EQ(lines.size(), 8u);
 }
 
-TEST_F(Actions, TakeNoWordsFromWhatHasNone) {
+TEST_F(Actions, IgnoreAJudgementTextWithoutItsComponent) {
     Begin();
     const auto own = run.game->mapData->textScoreBonusEffect;
     const auto boat = std::make_shared<Template>();
@@ -188,7 +189,7 @@ TEST_F(Actions, RewriteNotesThatAreStillToCome) {
     const char* rules = R"({"NoteMappingData": {"list": [{"id": 0, "mappingId": -2, "mappingNoteType": 1}]}})";
     run.game->isUseCustomMap = true;
     Do("MappingNote", rules);
-    EXPECT_TRUE(owner(0)) << "these are another song's notes";
+    EXPECT_TRUE(owner(0)) << "the rules of a stage aren't meant for the notes of another song";
     run.game->isUseCustomMap = false;
     Do("MappingNote", rules);
     Do("MappingNote", rules);

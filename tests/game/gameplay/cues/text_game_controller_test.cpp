@@ -43,7 +43,7 @@ protected:
         game->onClose.Add(game.Get(), [this] { told += "close "; });
     }
     bool IsShown() const { return game->object->children[0]->IsActive(); }
-    void Tap(char letter) { // where a finger sees one
+    void Tap(char letter) { // the first such letter on the screen
         for (const auto& label : game->textList) {
             if (!label->object->IsActive() || label->text != std::string(1, letter)) continue;
             run.app.input.Press(1, run.game->mainCamera->ToScreen(label->object->WorldPosition()));
@@ -70,16 +70,16 @@ TEST_F(Letters, AreTappedInOrderAndEitherOfTwoEqualOnesWillDo) {
     for (const char letter : std::string("COFFE")) Tap(letter);
     EXPECT_EQ(told, "true true true true true ");
     EXPECT_FALSE(game->missingTextList[4]->object->children[0]->IsActive());
-    EXPECT_TRUE(game->missingTextList[5]->object->children[0]->IsActive()) << "it is still covered";
+    EXPECT_TRUE(game->missingTextList[5]->object->children[0]->IsActive()) << "the second E is still covered";
     told.clear();
     Tap('E');
     EXPECT_EQ(told, "true close complete ");
     EXPECT_FALSE(IsShown());
     run.Frames(60 * 7);
-    EXPECT_EQ(told, "true close complete ") << "its time has ended with it";
+    EXPECT_EQ(told, "true close complete ") << "the countdown has ended with the word";
 }
 
-TEST_F(Letters, GoAtAWrongOne) {
+TEST_F(Letters, DisappearAfterAWrongTap) {
     game->Play(6);
     run.Frames(1);
     Tap('C');
@@ -88,7 +88,7 @@ TEST_F(Letters, GoAtAWrongOne) {
     EXPECT_FALSE(IsShown());
 }
 
-TEST_F(Letters, WaitWhileTheSongIsPausedAndGoWhenItIsLost) {
+TEST_F(Letters, WaitWhileTheSongIsPausedAndDisappearWhenItIsLost) {
     game->Play(6);
     run.Frames(120);
     run.game->PauseGame();
@@ -111,7 +111,7 @@ TEST_F(Letters, WaitWhileTheSongIsPausedAndGoWhenItIsLost) {
 }
 
 TEST_F(Letters, ShowOnlyWordsThatHavePicturesAndRoom) {
-    game->Play(4); // no list is so short
+    game->Play(4); // no list has words for so few seconds, so the default word comes
     EXPECT_EQ(game->currentText, "HAHA");
     EXPECT_EQ(game->timeLimit, 12);
     EXPECT_FALSE(game->missingTextList[4]->object->IsActive());

@@ -79,10 +79,10 @@ TEST_F(JudgementText, RisesFadesAndGoesBackToItsPool) {
 
     effect.PlayEffectByState(BonusState::PERFECT, "13", "", 122);
     EXPECT_FLOAT_EQ(effect.gTextPerfect->color.a, 1);
-    EXPECT_FLOAT_EQ(effect.gTextPerfect->object->position.y, 0) << "the next time it begins where it lay";
+    EXPECT_FLOAT_EQ(effect.gTextPerfect->object->position.y, 0) << "the next use starts from the original position";
 }
 
-TEST_F(JudgementText, HidesTheOneBeforeInItsPlace) {
+TEST_F(JudgementText, HidesThePreviousOneInTheSamePlace) {
     TextScoreBonusEffect &first = Make(3), &second = Make(3), &ofAnother = Make(3);
     ofAnother.object->position.y = 4; // as for the other player of a duel
     first.PlayEffectByState(BonusState::PERFECT, "1", "", 121);
@@ -93,7 +93,7 @@ TEST_F(JudgementText, HidesTheOneBeforeInItsPlace) {
     EXPECT_TRUE(ofAnother.container->IsActive());
 }
 
-TEST_F(JudgementText, HidesWhatThePlayerDoesNotWant) {
+TEST_F(JudgementText, FollowsTheDisplaySettings) {
     TextScoreBonusEffect& effect = Make(3);
     SettingController::IsShowRating.Set(false);
     effect.PlayEffectByState(BonusState::PERFECT, "5", "", 121);

@@ -36,7 +36,7 @@ TEST(GameUI, CountsDownWithTheBeatAndStandsStillInAPause) {
     EXPECT_FALSE(run.IsShown("hud/count-down"));
 }
 
-TEST(GameUI, AsksBeforeTheSongsOfAStoryWeekAreLost) {
+TEST(GameUI, AsksBeforeRestartingAStoryWeek) {
     RunWithHud run({.notes = {{8, 0}}});
     run.level->StartGame(GameMode::StoryMode, "s1", false);
     run.AddSong("s2", {});
@@ -58,7 +58,7 @@ TEST(GameUI, AsksBeforeTheSongsOfAStoryWeekAreLost) {
     EXPECT_TRUE(run.game->IsLeaving());
 }
 
-TEST(GameUI, SaysThatAWeekBeginsAnewAfterALostSong) {
+TEST(GameUI, OffersToRestartTheWeekAfterALostSong) {
     RunWithHud run({.notes = {{8, 0}}});
     run.AddSong("s2", {});
     run.level->StartGame(GameMode::StoryMode, "s2", false);
@@ -85,7 +85,7 @@ TEST(GameUI, HasTheTimeBarOfTheStage) {
     EXPECT_EQ(own.Index(), index);
     SettingController::IsShowSongLength.Set(false);
     run.ui->ApplySetting();
-    EXPECT_FALSE(own.IsActive()) << "it heeds the player's settings";
+    EXPECT_FALSE(own.IsActive()) << "it follows the player's settings";
 }
 
 TEST(GameUI, HasTheHealthBarOfThePlayer) {
@@ -109,23 +109,24 @@ TEST(GameUI, HasTheHealthBarOfThePlayer) {
 
     EXPECT_FALSE(usual);
     const Object& own = *run.game->healthBar->object;
-    EXPECT_EQ(std::ranges::count(run.ui->listStartGame, Ref(&own)), 1) << "comes and goes with the others";
+    EXPECT_EQ(std::ranges::count(run.ui->listStartGame, Ref(&own)), 1)
+        << "it appears and disappears with the rest of the HUD";
     EXPECT_EQ(own.Get<RectArea>()->anchoredPosition, place);
     EXPECT_EQ(own.Get<RectArea>()->anchorMin, anchor);
     EXPECT_EQ(run.ui->object->GetBelow<MusicTimeBar>()->object->Get<RectArea>()->anchoredPosition, place + Vec2(7, -50));
     EXPECT_TRUE(own.Child("better")->Get<Label>()->IsEnabled());
     run.RunTo(4);
-    EXPECT_FALSE(own.Child("better")->Get<Label>()->IsEnabled()) << "hears how the player is doing";
+    EXPECT_FALSE(own.Child("better")->Get<Label>()->IsEnabled()) << "it reacts to the player's health";
 }
 
-TEST(GameUI, TellsSongScoreAndHits) {
+TEST(GameUI, ShowsSongScoreAndHits) {
     RunWithHud run({.notes = {}});
     run.Frames(10);
-    Song& heard = *run.game->musicController->currentSong; // which the player can choose
+    Song& heard = *run.game->musicController->currentSong; // the song whose music plays, which the player can choose
     heard.singer = "A";
     heard.songName = "B";
     run.game->score = 10'000;
-    run.level->currentScore = 2'345; // of the songs before
+    run.level->currentScore = 2'345; // of earlier songs
     run.game->missCount = 2;
     run.game->perfectCount = 39;
     run.game->SetSpeed(run.game->defaultBoxSpeed * 1.5f);
@@ -144,7 +145,7 @@ TEST(GameUI, TellsSongScoreAndHits) {
     AutoPlaySkill::TRIGGERED_AUTO_PLAY = false;
 }
 
-TEST(GameUI, ShowsWhatThePlayerWantsToSee) {
+TEST(GameUI, FollowsTheDisplaySettings) {
     RunWithHud run({.notes = {}});
     run.Frames(1);
     const auto shown = [&] {
@@ -159,7 +160,7 @@ TEST(GameUI, ShowsWhatThePlayerWantsToSee) {
     EXPECT_EQ(shown(), std::tuple(false, false, false, true));
 }
 
-TEST(GameUI, PausesForWhoTurnsToAnotherWindowUnlessTheGameAsksSomething) {
+TEST(GameUI, PausesWhenTheWindowLosesTheFocusUnlessADialogIsOpen) {
     RunWithHud run({.notes = {{8, 0}}});
     run.RunTo(2);
     CommonPopup::ins->Ask("", "Really?", nullptr);
@@ -173,7 +174,7 @@ TEST(GameUI, PausesForWhoTurnsToAnotherWindowUnlessTheGameAsksSomething) {
     EXPECT_NEAR(run.game->clock.time, 2, 0.05);
 }
 
-TEST(GameUI, AClickThatBringsTheWindowBackIsIdleAlsoWhereTheSongWaitsForANote) {
+TEST(GameUI, AClickThatBringsTheWindowBackDoesNothingElseInAPause) {
     for (const bool isWaiting : {false, true}) {
         RunWithHud run({.notes = {{8, 0}}});
         run.RunTo(2);
@@ -185,7 +186,7 @@ TEST(GameUI, AClickThatBringsTheWindowBackIsIdleAlsoWhereTheSongWaitsForANote) {
     }
 }
 
-TEST(GameUI, AClickThatBringsTheWindowBackIsIdleWhileALostSongCanBeSaved) {
+TEST(GameUI, AClickThatBringsTheWindowBackDoesNothingElseAfterALoss) {
     RunWithHud run({.notes = {{8, 0}}});
     run.RunTo(2);
     EXPECT_FALSE(run.app.input.isReturnIdle);
@@ -197,7 +198,7 @@ TEST(GameUI, AClickThatBringsTheWindowBackIsIdleWhileALostSongCanBeSaved) {
     EXPECT_FALSE(run.app.input.isReturnIdle);
 }
 
-TEST(GameUI, NoNotesFallForWhoTurnedToAnotherWindowWhileTheSongWasLoaded) {
+TEST(GameUI, ASongDoesNotStartWhileTheWindowHasNoFocus) {
     RunWithHud run({.notes = {{8, 0}}});
     run.app.input.isElsewhere = true;
     run.Frames(600);
@@ -207,7 +208,7 @@ TEST(GameUI, NoNotesFallForWhoTurnedToAnotherWindowWhileTheSongWasLoaded) {
     EXPECT_TRUE(run.RunUntil([&] { return run.game->clock.time > 1; }));
 }
 
-TEST(GameUI, APauseStopsTheSongUntilThePlayerGoesOn) {
+TEST(GameUI, APauseStopsTheSongUntilThePlayerResumes) {
     RunWithHud run({.notes = {{8, 0}}});
     const auto pressBack = [&] {
         run.app.input.PressKey(Key::Back);
@@ -222,7 +223,7 @@ TEST(GameUI, APauseStopsTheSongUntilThePlayerGoesOn) {
     run.Frames(20);
     pressBack();
     EXPECT_FALSE(CommonPopup::ins->container->IsActive());
-    EXPECT_TRUE(run.IsShown("panels/pause panel")) << "the key closed the question over it";
+    EXPECT_TRUE(run.IsShown("panels/pause panel")) << "the key has only closed the dialog above it";
     run.app.input.PressKey(Key::Back);
     run.app.input.ReleaseKey(Key::Back);
     run.Frames(1);

@@ -10,7 +10,7 @@
 
 namespace turnsong {
 
-// Notes every half second that nobody touches: the run is lost at its 15th.
+// Notes that are never touched, every half second by default. The run is lost at the 15th.
 static std::vector<ChartNote> Untouched(float first, float gap = 0.5f) {
     std::vector<ChartNote> notes;
     for (int i = 0; i < 40; ++i) notes.push_back({first + float(i) * gap, i % 4});
@@ -40,10 +40,11 @@ TEST(LostRun, ReplaysItsCauseInSlowMotion) {
     EXPECT_FLOAT_EQ(The<Clock>().scale, 0.5f);
     ASSERT_EQ(int(run.game->boxsContainer->children.size()), children + 1);
     const Object& copy = *run.game->boxsContainer->children.back();
-    EXPECT_EQ(copy.Get<BoxBase>()->icon->sortingOrder, run.Note(9)->icon->sortingOrder + 100) << "over all the others";
+    EXPECT_EQ(copy.Get<BoxBase>()->icon->sortingOrder, run.Note(9)->icon->sortingOrder + 100)
+        << "drawn above all other notes";
     ASSERT_TRUE(run.RunUntil([&] { return The<Clock>().scale == 1; }, 6));
     EXPECT_FALSE(run.IsShown("panels/game over"));
-    run.Part("hud/lower edge/skip").SetActive(true); // of what the stage has shown
+    run.Part("hud/lower edge/skip").SetActive(true); // as if the stage had shown something that can be skipped
     run.Frames(65);
     EXPECT_TRUE(run.IsShown("panels/game over"));
     EXPECT_FALSE(run.IsShown("hud/lower edge/skip"));
@@ -72,7 +73,7 @@ TEST(LostRun, ShowsANoteForEveryCause) {
     }
 }
 
-TEST(LostRun, ItsPanelIsAloneOnTheStageAndLeadsOnOnce) {
+TEST(LostRun, ItsPanelHidesOtherTextsAndContinuesOnce) {
     LostRun run({.notes = Untouched(2)});
     Object& stage = *run.game->mapData->object;
     const Object& words = *stage.AddNew("lyrics");
@@ -89,13 +90,13 @@ TEST(LostRun, ItsPanelIsAloneOnTheStageAndLeadsOnOnce) {
     run.level->numRevival = 99;
     run.Click(NEXT);
     run.Click(NEXT);
-    EXPECT_TRUE(run.IsShown("panels/game over")) << "the stage has a second for its end";
+    EXPECT_TRUE(run.IsShown("panels/game over")) << "the stage's own animation has a second to finish";
     run.Frames(65);
     EXPECT_FALSE(run.IsShown("panels/game over"));
-    EXPECT_EQ(run.level->currentScore, 100) << "the second press ended nothing again";
+    EXPECT_EQ(run.level->currentScore, 100) << "the second press doesn't end the run again";
 }
 
-TEST(LostRun, ARevivalGoesOnFromALittleEarlier) {
+TEST(LostRun, ARevivalContinuesTwoSecondsEarlier) {
     const struct {
         float firstNote, gap;
         bool isEarly;
@@ -112,13 +113,13 @@ TEST(LostRun, ARevivalGoesOnFromALittleEarlier) {
         const float health = run.game->healthBar->currentHealth;
         EXPECT_FLOAT_EQ(health, isEarly ? 15 : 30);
         run.RunTo(died + 0.9);
-        EXPECT_FLOAT_EQ(run.game->healthBar->currentHealth, health) << "three seconds without a loss";
+        EXPECT_FLOAT_EQ(run.game->healthBar->currentHealth, health) << "no health is lost for three seconds";
         run.RunTo(died + 2.5);
         EXPECT_LT(run.game->healthBar->currentHealth, health);
     }
 }
 
-TEST(LostRun, WithoutAnAdTheOfferStays) {
+TEST(LostRun, TheOfferOfARevivalStaysIfThereIsNoAd) {
     LostRun run({.notes = Untouched(2)});
     PlayerDataStore::IsFreeRevivalUsed = true;
     run.GoToOffer();
@@ -134,7 +135,7 @@ TEST(LostRun, WithoutAnAdTheOfferStays) {
     EXPECT_FALSE(DataTransaction::Instance().matchRecorder->isWin);
 }
 
-TEST(LostRun, PracticeAlwaysGoesOn) {
+TEST(LostRun, APracticeRunCanAlwaysBeRevived) {
     LostRun run({.notes = Untouched(2)});
     PlayerDataStore::IsFreeRevivalUsed = true;
     run.level->gameMode = GameMode::PracticeFreePlay;
@@ -158,7 +159,7 @@ TEST(PlayerHealth2, FollowsItsStageAndCanEndTheRun) {
         health->listHealthChangeTrigger.push_back({least, most, trigger});
     }
     health->SetHP(3);
-    EXPECT_EQ(health->currentHealth, 20) << "only while the song plays";
+    EXPECT_EQ(health->currentHealth, 20) << "it changes only while the song plays";
     run.RunTo(1);
     health->SetHP(50);
     EXPECT_EQ(health->currentHealth, 20);

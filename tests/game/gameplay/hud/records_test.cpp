@@ -23,7 +23,8 @@ TEST(MatchRecorder, TellsWhatWasPlayed) {
     const auto context = lost.Context();
     EXPECT_EQ(dynamic_cast<const MatchRecordContext&>(*context).Record, record);
     EXPECT_TRUE(lost.DropIfUnhandled());
-    EXPECT_FALSE(FinishedGameActivity(record).DropIfUnhandled()) << "a finished song waits for the achievements";
+    EXPECT_FALSE(FinishedGameActivity(record).DropIfUnhandled())
+        << "a finished song is kept until the achievements can handle it";
 }
 
 TEST(TouchEffect, FiresTheTriggersOfItsLane) {
@@ -47,7 +48,7 @@ TEST(TouchEffect, FiresTheTriggersOfItsLane) {
     effect.Stop(5);
     effect.Stop(8);
     EXPECT_EQ(fired[5], 1);
-    effect.PlayLongEnd(0); // there are none
+    effect.PlayLongEnd(0); // has no triggers
     EXPECT_EQ(fired[0], 0);
 }
 

@@ -5,7 +5,7 @@
 
 namespace turnsong {
 
-TEST(BeatCount, BeatsComeAsLateAsTheSound) {
+TEST(BeatCount, BeatsAreDelayedLikeTheSound) {
     BeatCount beats;
     std::vector<float> at;
     for (int frame = 1; frame < 100; ++frame)
@@ -13,7 +13,7 @@ TEST(BeatCount, BeatsComeAsLateAsTheSound) {
     EXPECT_EQ(at, (std::vector{0.234375f, 0.734375f, 1.234375f})); // the first frames past 0.225, 0.725, 1.225
 }
 
-TEST(BeatCount, GoesOnAtOnceWhenTheSongIsSetBack) {
+TEST(BeatCount, ContinuesAtOnceAfterASeekBack) {
     BeatCount beats;
     EXPECT_TRUE(beats.Reach(30.1f, 0.5f));
     EXPECT_FALSE(beats.Reach(10.1f, 0.5f));
@@ -29,7 +29,7 @@ public:
 };
 REGISTER(Dancer)
 
-TEST(BPMTick, GivesTheBeatToWhoIsListedAndSwitchedOn) {
+TEST(BPMTick, CallsItsActiveListenersOnEachBeat) {
     Clock clock;
     Game game(clock);
     auto tick = game.root.AddNew("clock")->Add<BPMTick>();
@@ -43,7 +43,7 @@ TEST(BPMTick, GivesTheBeatToWhoIsListedAndSwitchedOn) {
         while (frames--) game.Frame(0.125);
     };
 
-    run(9); // beats at 0.125, 0.625 and 1.125 s: a frame right on it is early
+    run(9); // counts at 0.125, 0.625 and 1.125 s: a frame exactly on a beat is too early
     EXPECT_EQ(dancer->steps, 3);
     dancer->object->SetActive(false);
     run(4);

@@ -29,16 +29,16 @@ protected:
 
 TEST_F(ExcerptTest, BeginsAndEndsWhereSingersChange) { ExpectPart(13, 90, 18, 53); }
 
-TEST_F(ExcerptTest, StaysWhereNobodyTakesOver) {
+TEST_F(ExcerptTest, KeepsItsBoundsIfTheSingersDoNotChange) {
     ExpectPart(50, 90, 50, 80);
     ExpectPart(60, 85, 60, 85);
 }
 
-TEST_F(ExcerptTest, NeverLeavesOnlyTheLastWords) { ExpectPart(20, 55, 20, 50); }
+TEST_F(ExcerptTest, DoesNotBeginTooCloseToTheEndOfTheSong) { ExpectPart(20, 55, 20, 50); }
 
-TEST_F(ExcerptTest, AShortSongIsSungWhole) { ExpectPart(5, 25, 0, 25); }
+TEST_F(ExcerptTest, IsTheWholeSongIfThatIsShort) { ExpectPart(5, 25, 0, 25); }
 
-TEST_F(ExcerptTest, ChanceLeavesRoomForTheWholePart) {
+TEST_F(ExcerptTest, ARandomOneFitsIntoTheSong) {
     engine::Random random;
     const NoteAfter none = [](float) { return nullptr; };
     for (int i = 0; i < 100; ++i) {

@@ -44,7 +44,7 @@ TEST_F(NoteFeedTest, FindsWhereTheSingersChange) {
     EXPECT_EQ(feed.GetNextNoteSwap(4.5f, NoteSide::Any), nullptr);
 }
 
-TEST(GetMaxNoteByTag, CountsWhatCanBeThereAtOnce) {
+TEST(GetMaxNoteByTag, CountsNotesThatCanBeOnTheScreenAtOnce) {
     const Notes notes{Note(0), Note(0.1f), Note(0.2f), Note(5)};
     EXPECT_EQ(GetMaxNoteByTag(notes, "", NoteLength::Short, 0.5f), 4);
     EXPECT_EQ(GetMaxNoteByTag(notes, "", NoteLength::Long, 0.5f), 2);

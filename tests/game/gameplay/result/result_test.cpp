@@ -13,7 +13,7 @@
 
 namespace turnsong {
 
-// Hears of all plays that are over.
+// Records each play that was won or lost.
 class PlayListener : public Component, public IGameActivityHandler {
 public:
     std::string heard;
@@ -33,13 +33,13 @@ protected:
 };
 REGISTER(PlayListener)
 
-// The scene after a song of a catalogue with two weeks: a and b, then c.
+// The result scene. The catalogue has two weeks: one with the songs a and b, and one with c.
 class Result : public testing::Test {
 protected:
     Result() {
         GameConfig::Reset();
         GameConfig::GET_MORE_COIN_BY_ADS_ENABLE = 0;
-        GameConfig::IS_CALL_API_REQUEST = 0; // so there are no boards
+        GameConfig::IS_CALL_API_REQUEST = 0; // which hides the leaderboards
         PlayerDataStore::ResetFlags();
         auto catalogue = std::make_shared<SongData>();
         for (const auto& [id, week] : {std::pair("a", "w1"), {"b", "w1"}, {"c", "w2"}}) {
@@ -69,7 +69,7 @@ protected:
         data.gameResult = result;
         data.coinBonus = 10;
         stage.Load("scenes/GameResult");
-        stage.Run(0.4); // the loading screen goes
+        stage.Run(0.4); // until the loading screen has gone
     }
     std::string Text(const char* label) { return stage.Find<Label>(label)->text; }
     std::string Buttons() {
@@ -85,7 +85,7 @@ protected:
     LevelController* level;
 };
 
-TEST_F(Result, TellsLineByLineWhileTheButtonsWork) {
+TEST_F(Result, ShowsItsLinesOneByOneWhileTheButtonsWork) {
     Play(GameMode::FreePlay, "a");
     EXPECT_EQ(Text("outcome"), "<color=#FBEF73>VICTORY</color>");
     EXPECT_EQ(Text("score"), "<color=#0A09AB>000000</color>1234");
@@ -119,7 +119,7 @@ TEST_F(Result, LeadsToAReplayOrHome) {
     EXPECT_TRUE(Reaches("ModeSelect5"));
 }
 
-TEST_F(Result, OfASingerAloneLeadsToTheSameSongOrToTheSingers) {
+TEST_F(Result, OfACappellaLeadsToTheSameSongOrToTheSingers) {
     DataTransaction::Instance().singerName = "Ro";
     Play(GameMode::CharacterTestV2, "a");
     EXPECT_EQ(Buttons(), "again, singers");
@@ -132,7 +132,7 @@ TEST_F(Result, OfASingerAloneLeadsToTheSameSongOrToTheSingers) {
 TEST_F(Result, TheLastSongOfAStoryWeekClearsIt) {
     Play(GameMode::StoryMode, "b");
     EXPECT_EQ(Buttons(), "leave, next");
-    EXPECT_EQ(Text("next/label"), "Carry on") << "no song comes next";
+    EXPECT_EQ(Text("next/label"), "Carry on") << "the week has no next song";
     const int coins = PlayerDataStore::GetCoins();
     stage.Tap("next");
     stage.Run(3);
@@ -140,7 +140,7 @@ TEST_F(Result, TheLastSongOfAStoryWeekClearsIt) {
     EXPECT_EQ(Text("songs"), "<color=#FBEF73>MO</color>\nSong c");
     EXPECT_TRUE(level->IsWeekCompleted(GameMode::StoryMode, 0));
     const int paid = PlayerDataStore::GetCoins();
-    EXPECT_GT(paid, coins) << "also if the game is closed now";
+    EXPECT_GT(paid, coins) << "paid at once, in case the game is closed now";
     stage.Tap("on");
     ASSERT_TRUE(Reaches("Game"));
     EXPECT_EQ(level->GetCurrentSong()->id, "c");
@@ -148,7 +148,7 @@ TEST_F(Result, TheLastSongOfAStoryWeekClearsIt) {
     EXPECT_TRUE(level->IsWeekUnlocked(GameMode::StoryMode, 1));
 }
 
-TEST_F(Result, TheLastSongOfAnEventPromisesNoOtherOne) {
+TEST_F(Result, TheLastSongOfAnEventOffersNoNextOne) {
     const auto event = std::make_shared<EventDataMaster>();
     event->eventId = "ball";
     event->eventWeeksData = {{.weekId = "w1"}};
@@ -161,7 +161,7 @@ TEST_F(Result, TheLastSongOfAnEventPromisesNoOtherOne) {
     }
 }
 
-TEST_F(Result, TheBackKeyLeadsHomeAndTheStoryGoesOnFromThere) {
+TEST_F(Result, TheBackKeyLeadsHomeAndTheNextWeekIsOpen) {
     for (const char* button : {"", "next"}) { // from the result, and from the panel of the cleared week
         level->SetWeekUnlockStatus(GameMode::StoryMode, 1, false);
         Play(GameMode::StoryMode, "b");
@@ -175,14 +175,14 @@ TEST_F(Result, TheBackKeyLeadsHomeAndTheStoryGoesOnFromThere) {
     }
 }
 
-TEST_F(Result, NothingIsNoRecord) {
+TEST_F(Result, OnlyABetterScoreThanBeforeIsARecord) {
     level->StartGame(GameMode::FreePlay, "a", false);
     stage.Load("scenes/GameResult");
     stage.Run(0.4);
     EXPECT_FALSE(stage.Has<Label>("record"));
     PlayerDataStore::SetHighScoreIfHigher(GameMode::FreePlay, "a", 1235);
     Play(GameMode::FreePlay, "a");
-    EXPECT_FALSE(stage.Has<Label>("record")) << "a point less";
+    EXPECT_FALSE(stage.Has<Label>("record")) << "one point below the best score";
 }
 
 TEST_F(Result, AFinishedRunIsAnnouncedOnce) {
@@ -194,7 +194,7 @@ TEST_F(Result, AFinishedRunIsAnnouncedOnce) {
     EXPECT_EQ(listener->heard, "won alost");
 }
 
-TEST_F(Result, OpensWithoutARunToo) {
+TEST_F(Result, OpensEvenIfNothingWasPlayed) {
     stage.Load("scenes/GameResult");
     stage.Run(8);
     EXPECT_EQ(Text("outcome"), "<color=#FF1300>DEFEAT</color>");
@@ -225,7 +225,7 @@ TEST_F(Result, ALockedNextSongCostsAdsOrCoins) {
     EXPECT_TRUE(PlayerDataStore::IsSongIdUnlocked(GameMode::FreePlay, "b"));
 }
 
-TEST_F(Result, NothingIsPaidForANextSongThatCantBeFetched) {
+TEST_F(Result, ANextSongThatCannotBeDownloadedCostsNothing) {
     GameConfig::NUMBER_ADS_TO_UNLOCK_SONG = 3;
     stage.app.ads.kinds = {AdKind::Rewarded};
     level->GetSong("c")->unlockType = SongUnlockType::ALL;
@@ -248,8 +248,8 @@ TEST_F(Result, ASongThatNeedsNoAdsIsOpen) {
     EXPECT_EQ(Buttons(), "next, again, home");
 }
 
-// An advert there would open the song itself, whatever its price.
-TEST_F(Result, OwnMusicIsSungAgainToTheNotesOfALockedSong) {
+// An ad for another try would unlock the song itself, whatever its price.
+TEST_F(Result, APlayWithOwnMusicCanBeRepeatedWithoutUnlockingTheSong) {
     level->GetSong("a")->unlockType = SongUnlockType::BY_COIN;
     level->GetSong("a")->numCoinUnlock = 300;
     for (const auto& [music, buttons] : {std::pair(std::shared_ptr<Sound>(), "next, ad for again, home"),
@@ -284,7 +284,7 @@ TEST_F(Result, AsksForAReviewAfterAGoodRunOnceADay) {
     Play(GameMode::FreePlay, "a", GameResultType::LOSE);
     EXPECT_EQ(stage.app.device.reviewRequests, 0);
     Play(GameMode::FreePlay, "a");
-    EXPECT_EQ(stage.app.device.reviewRequests, 1) << "what can't be read counts as never";
+    EXPECT_EQ(stage.app.device.reviewRequests, 1) << "an unreadable date counts as never";
     Play(GameMode::FreePlay, "a");
     EXPECT_EQ(stage.app.device.reviewRequests, 1);
     PlayerDataStore::SetLastRateGameShowTime(GameClock::Now() - std::chrono::hours(24));

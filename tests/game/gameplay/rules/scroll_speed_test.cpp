@@ -24,7 +24,7 @@ TEST(ScrollSpeed, NotesNeverStandStill) {
     EXPECT_GT(speed.boxSpeed, 0);
 }
 
-TEST(ScrollSpeed, RateIsCutNotRounded) {
+TEST(ScrollSpeed, RateIsTruncatedNotRounded) {
     ScrollSpeed speed;
     speed.SetSpeed(12.49f);
     EXPECT_FLOAT_EQ(speed.GetSpeedRate(), 1.9f);

@@ -4,11 +4,12 @@
 
 namespace turnsong {
 
-// Plays a minute of sound on a device that tells its position only every `step` seconds, with frames that
-// sometimes hang, and tells how far the clock was off the sound at most, 100 ms after it began and after stalls.
+// Plays a minute of sound on a device that reports its position only every `step` seconds, with some frames that take
+// longer. WorstError() returns the clock's largest distance from the sound, in seconds. The first second and the time
+// until 100 ms after a stall don't count.
 struct Playback {
     double step = 0.021, frame = 1 / 60.0;
-    double stallAt = -1, stall = 0; // the sound stands still while time goes on
+    double stallAt = -1, stall = 0; // the sound stops at `stallAt` for `stall` seconds
 
     double WorstError() {
         engine::Random random(7);
@@ -40,7 +41,7 @@ TEST(SongClock, RecoversWithin100msWhenTheSoundStalls) {
     EXPECT_LT((Playback{.stallAt = 30, .stall = 0.03}.WorstError()), 0.01);
 }
 
-TEST(SongClock, FollowsJumpsAtOnceAndStandsWithTheSound) {
+TEST(SongClock, FollowsJumpsAtOnceAndStopsWithTheSound) {
     SongClock clock;
     clock.SetTo(10);
     clock.Follow(10.016, 0.016);

@@ -5,7 +5,7 @@
 
 namespace turnsong {
 
-TEST(BoxBase, LooksNewWheneverItIsUsed) {
+TEST(BoxBase, IsResetWhenItIsReused) {
     SongRun run({.notes = {{2, 1, 1}}});
     auto mine = std::make_shared<Picture>(), theirs = std::make_shared<Picture>();
     BoxBase& original = *run.game->boxSquareLongTemplate->object->Get<BoxBase>();
@@ -19,7 +19,7 @@ TEST(BoxBase, LooksNewWheneverItIsUsed) {
     BoxBase& note = *run.Note(2);
     EXPECT_EQ(note.line->sortingOrder, 99) << "a held tail lies over other notes";
     EXPECT_FALSE(note.icon->isVisible);
-    EXPECT_EQ(note.TotalTouchedNotes(), 3) << "3.6 units of 1.6";
+    EXPECT_EQ(note.TotalTouchedNotes(), 3) << "3.6 units were held, and each 1.6 that were begun count as a note";
 
     note.Begin();
     EXPECT_EQ(note.line->sortingOrder, 35);
@@ -34,7 +34,7 @@ TEST(BoxBase, LooksNewWheneverItIsUsed) {
     EXPECT_FALSE(note.icon->isVisible || note.line->isVisible || note.lineEnd->isVisible);
 }
 
-TEST(BoxBase, ItsPicturesCanMove) {
+TEST(BoxBase, ItsPicturesCanBeAnimated) {
     SongRun run({.notes = {{2, 1}, {2, 2, 0, false}}});
     const auto first = std::make_shared<Picture>(), second = std::make_shared<Picture>(),
                still = std::make_shared<Picture>();
@@ -54,7 +54,7 @@ TEST(BoxBase, ItsPicturesCanMove) {
     EXPECT_EQ(sees(2), std::set{still});
 
     BoxBase& mine = **std::ranges::find(run.game->boxes, 1, &BoxBase::lane);
-    mine.isOpponent = true; // in another use
+    mine.isOpponent = true; // as when it is reused
     mine.Begin();
     EXPECT_EQ(sees(1), std::set{still});
 }
@@ -74,17 +74,17 @@ TEST(BoxBase, AHeldTailEndsAtTheLineAndItsPatternMovesOn) {
     }
 }
 
-TEST(BoxBase, PalesOnceItIsMissed) {
+TEST(BoxBase, FadesOnceItIsMissed) {
     SongRun run({.notes = {{2, 1}}});
     const auto strengthAt = [&](double time) {
         run.RunTo(time);
         return run.Note(2)->icon->color.a;
     };
-    EXPECT_EQ(strengthAt(2.23), 1) << "it can still be caught";
+    EXPECT_EQ(strengthAt(2.23), 1) << "it can still be hit";
     EXPECT_LT(strengthAt(2.6), 0.5f);
 }
 
-TEST(BoxBase, OneThatIsDestroyedOnItsWayHoldsNothingUp) {
+TEST(BoxBase, OneThatIsDestroyedEarlyDoesNotBlockTheNext) {
     SongRun run({.notes = {{2, 0}, {3, 1}}});
     run.RunTo(1.5);
     run.Note(2)->object->DestroyNow();
@@ -94,8 +94,8 @@ TEST(BoxBase, OneThatIsDestroyedOnItsWayHoldsNothingUp) {
     EXPECT_EQ(run.game->perfectCount, 1);
 }
 
-// A note that hurts: its touch is judged and scored, but does no good, and to miss it is no miss.
-TEST(BoxBase, AStageCanTakeItsTouchAndItsMiss) {
+// For notes that hurt: a touch is judged and scored but doesn't heal, and a miss isn't counted.
+TEST(BoxBase, AStageCanReactToItsTouchAndItsMissInstead) {
     using namespace Vesk;
     SongRun run({.notes = {{2, 0}, {3, 1}, {4, 2}}});
     run.app.game.root.AddNew("events")->Add<EventHandler>();

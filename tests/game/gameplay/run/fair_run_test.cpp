@@ -1,4 +1,4 @@
-// Nothing is won by accident, and nothing lost.
+// Rules that keep players from winning or losing anything by accident.
 #include "engine/base/register.h"
 #include "game/core/player_data_store.h"
 #include "game/core/setting_controller.h"
@@ -22,7 +22,7 @@ TEST(FairRun, APartOfASongEarnsNothing) {
     EXPECT_EQ(earn(), 0);
 }
 
-// A few seconds of any sound would win each song.
+// Otherwise, a few seconds of any sound would be enough to win a song.
 TEST(FairRun, MusicThatEndsBeforeTheLastNoteEarnsNothing) {
     for (const auto& [seconds, coins] : {std::pair(3, 0), std::pair(12, 5)}) {
         SongRun run({.notes = {{2, 0}, {10, 1}}});
@@ -37,15 +37,15 @@ TEST(FairRun, MusicThatEndsBeforeTheLastNoteEarnsNothing) {
     }
 }
 
-TEST(FairRun, APartWithoutNotesIsNotSung) {
+TEST(FairRun, ASideWithoutNotesIsNotPlayed) {
     SongRun run({.notes = {{1, 0}}, .seconds = 3});
     run.level->isSwapCharacter = true;
     run.Frames(600);
     EXPECT_TRUE(run.app.log.Has("There are no notes for this side"));
-    EXPECT_EQ(run.game->musicController->GetCurrentTimePlay(), 0) << "who only waits would win it";
+    EXPECT_EQ(run.game->musicController->GetCurrentTimePlay(), 0) << "it could be won by waiting";
 }
 
-// Counts the stars that come.
+// Counts the lucky stars that are generated.
 class StarsOnly : public LuckyItemManager {
 public:
     int count = 0;
@@ -60,11 +60,11 @@ public:
 };
 REGISTER(StarsOnly)
 
-TEST(FairRun, HelpWaitsForASongThatIsSungAndInWhichItWorks) {
+TEST(FairRun, BoostsAreUsedUpOnlyByASongThatIsPlayedAndInWhichTheyWork) {
     const struct {
         GameMode mode;
         double leftAt;
-        const char* stays; // breath, slower and faster notes, wrong touches, a star
+        const char* stays; // for each BoostType in turn: 1 if it is kept for another song
         bool isListening = false;
     } cases[] = {{GameMode::FreePlay, 3, "11111"},       {GameMode::FreePlay, 5, "00000"},
                  {GameMode::FreePlay, 5, "11111", true}, {GameMode::CharacterTest, 5, "10010"},
@@ -77,7 +77,7 @@ TEST(FairRun, HelpWaitsForASongThatIsSungAndInWhichItWorks) {
         for (int i = 0; i < 5; ++i) BoostState::Flag(BoostState::BoostType(i)) = true;
         run.RunTo(leftAt);
         EXPECT_EQ(stars->count, isListening ? 0 : 1);
-        EXPECT_FLOAT_EQ(run.game->GetSpeedRate(), 1.6f) << "slower and faster at once";
+        EXPECT_FLOAT_EQ(run.game->GetSpeedRate(), 1.6f) << "both speed boosts together";
         run.game->object->DestroyNow();
         std::string left;
         for (int i = 0; i < 5; ++i) left += BoostState::Flag(BoostState::BoostType(i)) ? '1' : '0';
@@ -101,7 +101,7 @@ TEST(FairRun, OtherMusicSetsNoRecord) {
     EXPECT_EQ(PlayerDataStore::GetHighScore(GameMode::FreePlay, "s1"), 100);
 }
 
-TEST(FairRun, WhoTouchesAlongWhileNotesPlayThemselvesDoesNoHarm) {
+TEST(FairRun, TouchesDuringAutoPlayDoNoHarm) {
     SongRun run({.notes = {{4, 0}, {5, 1, 1}, {7, 2}}});
     run.RunTo(3);
     run.game->AutoPlay();
@@ -130,8 +130,8 @@ TEST(FairRun, NotesFollowTheLineAndTheDelayWhileTheSongIsPaused) {
     EXPECT_NEAR(run.Note(4)->Place().ahead, ahead + 0.1f * run.game->boxSpeed, 0.01f);
 }
 
-// What he hears now would be past already.
-TEST(FairRun, WhoTakesOffWirelessHeadphonesInAPauseMissesNothing) {
+// Without the headphones' delay, notes that the player is about to hear would have passed already.
+TEST(FairRun, TakingOffWirelessHeadphonesInAPauseMissesNoNotes) {
     SongRun run({.notes = {{4, 0}, {4.2f, 1}, {4.4f, 2}}});
     SettingController::HasWirelessHeadphones.Set(true);
     SettingController::ApplyToDevice();

@@ -27,10 +27,10 @@ TEST(GameController, ANoteCrossesTheLineWhenItsSoundIsHeard) {
     EXPECT_NEAR(run.game->clock.time, run.game->musicController->GetCurrentTimePlay(), 0.022);
 }
 
-TEST(GameController, TheMusicPlaysOnWhenItsSilentFilmIsOver) {
+TEST(GameController, TheMusicContinuesWhenItsSilentVideoIsOver) {
     SongRun run({.notes = {{4, 0}}});
     MusicController& music = *run.game->musicController;
-    music.object->Add<VideoPlayer>(); // of no film at all
+    music.object->Add<VideoPlayer>(); // without a video, so it is over immediately
     auto* player = music.object->Add<YoutubeVideoPlayer>();
     player->isVideoOnly = true;
     music.musicPlayer = player;
@@ -38,7 +38,7 @@ TEST(GameController, TheMusicPlaysOnWhenItsSilentFilmIsOver) {
     EXPECT_TRUE(music.IsPlaying());
 }
 
-TEST(GameController, AMissingFilmLeavesTheSongItsMusic) {
+TEST(GameController, AMissingVideoDoesNotStopTheMusic) {
     SongRun run({.notes = {{4, 0}}});
     MapData& stage = *run.app.resources.Find<Template>("maps/s1")->object->Get<MapData>();
     stage.videoPlayer = stage.object->AddNew("film")->Add<VideoPlayer>();
@@ -107,7 +107,7 @@ TEST(GameController, LongNotesKeepTheirSecondsThroughASlowPassage) {
     EXPECT_FLOAT_EQ(run.Note(6)->sizeY, height);
 }
 
-// Wherever in a frame a finger comes down, and however late the screen shows what was drawn.
+// Neither the moment within a frame nor the delay of the display matters.
 TEST(GameController, APressCountsWhenItHappened) {
     for (const int framesPerSecond : {30, 60, 144}) {
         for (const auto& [late, judged] :
@@ -155,7 +155,7 @@ TEST(GameController, ACrowdedChartIsPlayed) {
     EXPECT_EQ(run.game->boxes.size(), 2u);
 }
 
-TEST(GameController, GoesOnALittleEarlierOnAnotherSoundDevice) {
+TEST(GameController, GoesBackTwoSecondsWhenTheSoundDeviceChanges) {
     SongRun run({.notes = {{6, 0}, {9, 0}}, .positionStep = 0.021});
     run.RunTo(5);
     run.app.sound.onDeviceChanged.Invoke();
@@ -173,7 +173,7 @@ TEST(GameController, ASongCanBeginInItsMiddle) {
     while (run.game->clock.time < 9.5) {
         run.Frames(1);
         if (const BoxBase* note = run.Note(10.05f)) {
-            EXPECT_LT(note->boxPosition.y, before) << "it falls, also while the receptors still rise";
+            EXPECT_LT(note->boxPosition.y, before) << "it falls, even while the receptors are still rising";
             before = note->boxPosition.y;
         }
     }
@@ -184,7 +184,7 @@ TEST(GameController, ASongCanBeginInItsMiddle) {
     EXPECT_NEAR(run.Note(10.2f)->Place().ahead, (10.425f - float(run.game->clock.time)) * 6.25f, 0.01f);
 }
 
-TEST(GameController, AnyHitchLeavesARunThatGoesOn) {
+TEST(GameController, ARunSurvivesAFrameOfFiveSeconds) {
     SongRun run({.notes = {{3, 0}, {20, 1}}});
     run.RunTo(2);
     run.Frames(1, 5);
@@ -194,12 +194,12 @@ TEST(GameController, AnyHitchLeavesARunThatGoesOn) {
     EXPECT_NEAR(run.Note(20)->Place().ahead, 0, 0.11f);
     run.game->SeekToTime(2);
     run.RunTo(3.1);
-    EXPECT_TRUE(run.Note(3)) << "after a seek back its notes come again";
+    EXPECT_TRUE(run.Note(3)) << "after a seek back, the notes come again";
 }
 
 constexpr double soundBlock = 0.021; // seconds
 
-// Tells its time only from block to block.
+// Reports its time only once per block of sound.
 class CoarsePlayer : public MusicPlayer {
 public:
     double GetTime() const override { return std::floor(MusicPlayer::GetTime() / soundBlock) * soundBlock; }
@@ -208,15 +208,15 @@ public:
 };
 REGISTER(CoarsePlayer)
 
-// What is seen against a recording of what is heard, with frames that hang now and then.
+// Compares the positions of the notes with a recording of the sound. Some frames take longer than others.
 TEST(GameController, NotesStayWithinAMillisecondOfTheSound) {
     constexpr int click = 5;            // seconds of the song
-    constexpr double lookAhead = 0.001; // seconds by which the mixer's limiter holds all sound back
+    constexpr double lookAhead = 0.001; // seconds by which the mixer's limiter delays all sound
     const std::string recording =
         std::filesystem::temp_directory_path() / ("turnsong-heard-" + std::to_string(getpid()) + ".wav");
     for (const auto& [frame, isCoarse] :
          {std::pair(1 / 60.0, false), {1 / 120.0, false}, {1 / 60.0, true}, {1 / 120.0, true}}) {
-        std::vector<std::pair<double, double>> seen; // when, and the time of the song that a note shows
+        std::vector<std::pair<double, double>> seen; // the time, and the song's time according to a note's position
         {
             SongRun run({.notes = Many(50), .positionStep = soundBlock, .recordTo = recording});
             run.level->isBotPlay = true;
@@ -229,7 +229,7 @@ TEST(GameController, NotesStayWithinAMillisecondOfTheSound) {
                 const double length = frame + (random.Unit() < 0.01f ? random.Range(0.005f, 0.03f) : 0);
                 run.Frames(1, length);
                 now += length;
-                if (run.game->clock.time < 1) continue; // coarse reports take it a moment to see through
+                if (run.game->clock.time < 1) continue; // with coarse reports, the clock takes a moment to settle
                 for (const auto& note : run.game->boxes) {
                     const double due = note->boxBaseData->start_time + 0.225;
                     seen.push_back({now, due - note->Place().ahead / run.game->boxSpeed});
@@ -248,7 +248,7 @@ TEST(GameController, NotesStayWithinAMillisecondOfTheSound) {
     std::filesystem::remove(recording);
 }
 
-TEST(GameController, HearsOnceThatItsMusicIsThere) {
+TEST(GameController, IsNotifiedOnceThatItsMusicIsLoaded) {
     SongRun run({.notes = {{20, 0}}});
     run.Frames(5);
     int times = 0;
@@ -258,7 +258,7 @@ TEST(GameController, HearsOnceThatItsMusicIsThere) {
     EXPECT_EQ(times, 1);
 }
 
-TEST(GameController, HasMadeAllBeforeTheFirstNote) {
+TEST(GameController, CreatesAllObjectsBeforeTheFirstNote) {
     SongRun run({.notes = Many(40), .content = GameContent()});
     run.level->isBotPlay = true;
     run.game->touchEffectTemplate = run.app.resources.Find<Template>("toucheffects/prefabs/default-touch-effect");
@@ -295,7 +295,7 @@ TEST(GameController, LaneKeysPlayToo) {
     EXPECT_EQ(run.game->perfectCount, 2);
 }
 
-TEST(GameController, PlaysOnInAWindowOfAnotherShape) {
+TEST(GameController, ContinuesWhenTheWindowIsResized) {
     SongRun run({.notes = {{2, 0}, {3, 3}, {4, 1, 1}}});
     run.RunTo(1.5);
     for (const auto& [width, height, lane] : {std::tuple(900, 500, 0), std::tuple(300, 900, 3)}) {
@@ -313,7 +313,7 @@ TEST(GameController, PlaysOnInAWindowOfAnotherShape) {
     EXPECT_NEAR(run.Note(4)->Place().ahead, (4.225f - float(run.game->clock.time)) * 6.25f, 0.01f);
 }
 
-// The window is dragged while pictures are made, the last thing before the song is there.
+// The window is resized in the last step of loading, while pictures are made.
 class DraggedWhileLoading : public GameController {
     void EmptyHook() override { The<Renderer>().Resize(300, 900); }
     FIELDS(DraggedWhileLoading, GameController)
@@ -330,7 +330,7 @@ TEST(GameController, FitsAWindowThatChangesWhileTheSongIsLoading) {
     EXPECT_EQ(run.game->mainCamera->size, lanes);
 }
 
-TEST(GameController, AZoomThatRunsDoesNotUndoAWindowOfAnotherShape) {
+TEST(GameController, ARunningZoomDoesNotUndoTheFitToAResizedWindow) {
     SongRun run({.notes = {{9, 0}}, .addMode = [](Object& scene) {
                      auto* game = scene.Add<GameController>();
                      game->mapCamera = scene.AddNew("stage camera")->Add<Camera>();
@@ -389,7 +389,7 @@ TEST(GameController, AChordAndAFreeLaneAreNoWrongPress) {
     EXPECT_EQ(run.game->missCount, 1) << "alone, it is wrong while a note is on its way";
 }
 
-TEST(GameController, WhoIsTooLatePaysOnce) {
+TEST(GameController, ALateTouchCountsOneMiss) {
     SongRun run({.notes = {{2, 0}, {4, 3}}});
     run.RunTo(2.7);
     run.Press(0);
@@ -406,10 +406,10 @@ TEST(GameController, ALongNoteIsHeldToItsEnd) {
     run.RunTo(2.8);
     BoxBase* note = run.Note(2);
     EXPECT_TRUE(note->canTouchLong()) << "the finger may slide up";
-    EXPECT_EQ(run.game->score, 0) << "it scores when it ends";
+    EXPECT_EQ(run.game->score, 0) << "a long note scores when it ends";
     run.RunTo(3.3);
     EXPECT_TRUE(note->isTouchEnded);
-    EXPECT_EQ(run.game->score, 4 + 3 + 1) << "6.25 units of 1.6, the bonus and the difficulty";
+    EXPECT_EQ(run.game->score, 4 + 3 + 1) << "4 for 6.25 units in steps of 1.6, then the bonus and the difficulty";
 
     run.Release(1);
     run.RunTo(5.225);
@@ -417,12 +417,12 @@ TEST(GameController, ALongNoteIsHeldToItsEnd) {
     run.Frames(10);
     run.Release(2);
     run.Frames(2);
-    EXPECT_TRUE(run.Note(5)->isTouchEnded) << "let go early";
-    EXPECT_EQ(run.game->score, 8 + 1 + 4 + 1) << "for what was held";
+    EXPECT_TRUE(run.Note(5)->isTouchEnded) << "it was released early";
+    EXPECT_EQ(run.game->score, 8 + 1 + 4 + 1) << "the part that was held counts";
     EXPECT_EQ(run.game->missCount, 0);
 }
 
-TEST(GameController, RisingNotesAreTheSameGame) {
+TEST(GameController, RisingNotesAreJudgedAndScoredLikeFallingOnes) {
     SongRun run({.notes = {{2, 1, 1}, {4, 0}}, .isRising = true});
     run.RunTo(2.225);
     run.Press(1);
@@ -452,7 +452,7 @@ TEST(GameController, AWonSongLeadsToItsResult) {
     EXPECT_EQ(PlayerDataStore::GetCoins(), coins + 10);
 }
 
-TEST(GameController, FifteenMissesEndARunAndARevivalGoesOn) {
+TEST(GameController, FifteenMissesEndARun) {
     SongRun run({.notes = Many(40)});
     run.RunTo(9);
     EXPECT_EQ(run.game->gameState, GameState::PLAYING);
@@ -473,9 +473,9 @@ TEST(GameController, ARevivalSetsTheSongBackAndKeepsThePlayerSafe) {
     const double died = run.game->musicController->GetCurrentTimePlay();
 
     run.game->PauseGame();
-    EXPECT_EQ(run.game->gameState, GameState::GAME_OVER) << "a dead run isn't brought back by a pause";
+    EXPECT_EQ(run.game->gameState, GameState::GAME_OVER) << "a pause doesn't revive a lost run";
     run.game->Revival(true);
-    EXPECT_EQ(run.level->numRevival, 1) << "there are only so many";
+    EXPECT_EQ(run.level->numRevival, 1) << "counted, as revivals are limited";
     EXPECT_EQ(second->currentHealth, 20);
     EXPECT_NEAR(run.game->musicController->GetCurrentTimePlay(), died - 2, 0.01);
     EXPECT_FLOAT_EQ(run.game->healthBar->currentHealth, 15);
@@ -486,7 +486,7 @@ TEST(GameController, ARevivalSetsTheSongBackAndKeepsThePlayerSafe) {
     EXPECT_LT(run.game->healthBar->currentHealth, 15);
 }
 
-TEST(GameController, WhatIsMissingIsToldAndLeadsHome) {
+TEST(GameController, MissingContentIsLoggedAndLeadsHome) {
     const struct {
         const char* what;
         void (*spoil)(SongRun&, MapData&);
@@ -517,7 +517,7 @@ TEST(GameController, TwoQuickPressesLeadToTheNextSongNotTheOneAfter) {
     EXPECT_EQ(run.TheSong()->id, "s2");
 }
 
-TEST(GameController, EveryWayOutLeadsSomewhere) {
+TEST(GameController, EachWayOutOpensItsScene) {
     const struct {
         const char* what;
         void (*leave)(SongRun&);
@@ -543,7 +543,7 @@ TEST(GameController, EveryWayOutLeadsSomewhere) {
     }
 }
 
-TEST(GameController, PlaysOnWhenTheWayOutIsMissing) {
+TEST(GameController, ContinuesIfTheNextSceneIsMissing) {
     SongRun run({.notes = {{1, 0}}});
     run.RunTo(0.5);
     run.game->GoToHome();

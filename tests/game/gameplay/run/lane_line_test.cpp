@@ -9,7 +9,7 @@ protected:
     Clock clock;
     Game game{clock};
     LaneLine line;
-    float way = GetParam() ? -1 : 1; // of what lies ahead of the line
+    float way = GetParam() ? -1 : 1; // 1 if notes come from above the line, -1 if from below
 
     LaneLineTest() {
         line.isRising = GetParam();
@@ -40,7 +40,7 @@ TEST_P(LaneLineTest, ANoteReachesItsLineAtItsTimeWhateverChanges) {
     EXPECT_NEAR(After(*note, 9.225, 6.25f).ahead, 6.25f, 1e-3);
     EXPECT_NEAR(After(*note, 10.225, 6.25f).ahead, 0, 1e-3);
 
-    line.height += 1.5f; // the player wants the line elsewhere
+    line.height += 1.5f; // the player moves the line in the settings
     EXPECT_NEAR(After(*note, 10.225, 6.25f).ahead, 0, 1e-3);
     note->position.y = line.HeightFor(10.225, 12.5f); // notes travel faster
     EXPECT_NEAR(After(*note, 9.725, 12.5f).ahead, 6.25f, 1e-3);

@@ -4,8 +4,8 @@
 
 namespace turnsong {
 
-// A mode for two, as small as it can be. The song's own notes fall and belong to the lower half of the screen, those of
-// the opponent rise and belong to the upper one.
+// A minimal mode for two players. The player's notes fall in the lower half of the screen, and the opponent's notes
+// rise in the upper half.
 class TwoSides : public GameController {
 public:
     std::string heard;

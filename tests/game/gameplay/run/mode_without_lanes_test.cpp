@@ -5,7 +5,7 @@
 
 namespace turnsong {
 
-// A mode without lanes, as small as it can be: on each beat the singer wants a finger on the screen, wherever that is.
+// A minimal mode without lanes: once a second, a finger has to be on the screen, no matter where.
 class Humming : public GameController {
 public:
     std::string result;
@@ -46,7 +46,7 @@ TEST(AMode, CanDoWithoutLanes) {
     for (int i = 0; i < 600 && mode.isPlaying(); ++i) run.Frames(1);
     ASSERT_EQ(mode.gameState, GameState::GAME_OVER);
     seconds(6);
-    EXPECT_EQ(mode.result, "lost") << "nobody offers a revival here";
+    EXPECT_EQ(mode.result, "lost") << "there is no panel that could offer a revival";
 
     const double lostAt = mode.clock.time;
     run.app.input.Press(0, {100, 100});

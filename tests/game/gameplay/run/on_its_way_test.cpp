@@ -1,4 +1,5 @@
-// What a song brings along when it is sung on other stages, or was fetched.
+// Tests what stays the same when a song is played on a different stage, because it changes stages or because the player
+// chose one.
 #include "game/core/player_storage.h"
 #include "game/gameplay/stage/all_mod_loader.h"
 #include "game/gameplay/stage/data_event_handler.h"

@@ -16,7 +16,7 @@ static std::shared_ptr<Template> MakeModel(const char* json) {
     return model;
 }
 
-// Something new, which the player wears at once. It has a model, or its file is missing.
+// Adds an item with the id "reef" and puts it on. Without a model, its file is missing.
 static void PutOn(SongRun& run, const std::string& prefix, const std::string& folder, std::shared_ptr<Template> model) {
     auto record = std::make_shared<CharacterResource>();
     record->id = "reef";
@@ -57,7 +57,8 @@ TEST(Outfit, NotesAndReceptorsOfALaneHaveThePlayersColour) {
                 receptors.push_back(sprite->color.WithAlpha(1));
             EXPECT_THAT(receptors, ElementsAre(white, white, mint, white)) << row;
         }
-        EXPECT_EQ(parts.shortNote->object->Get<BoxBase>()->customColors.size(), 0) << "the skin itself is everybody's";
+        EXPECT_EQ(parts.shortNote->object->Get<BoxBase>()->customColors.size(), 0)
+            << "the skin itself, which is shared, stays as it is";
     }
 }
 
@@ -75,10 +76,10 @@ TEST(Outfit, ASongDoesNotWaitLongForASlowServer) {
     EXPECT_TRUE(run.game->isLevelLoaded);
 }
 
-TEST(Outfit, WhatCannotBeWornLeavesTheSongAsItIs) {
+TEST(Outfit, ABrokenItemLeavesTheSongAsItIs) {
     struct Case {
         const char *prefix, *folder;
-        const char* model; // none: its file is missing
+        const char* model; // null if its file is missing
     };
     for (const auto& [prefix, folder, model] : std::initializer_list<Case>{
              {"", "characters/collections", nullptr},

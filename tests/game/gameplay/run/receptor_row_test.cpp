@@ -3,7 +3,7 @@
 
 namespace turnsong {
 
-TEST(ReceptorRow, WhatHangsOnItMovesToTheNextOne) {
+TEST(ReceptorRow, AttachedObjectsMoveToItsReplacement) {
     SongRun run({.notes = {{3, 0}}});
     Template row;
     row.object = std::make_unique<Object>("row");

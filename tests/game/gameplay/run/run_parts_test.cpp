@@ -25,7 +25,7 @@ TEST(HealthBar, ShowsItsShareAndTheFacesOfBothSingers) {
     EXPECT_EQ(bar.myIcon->picture, stage.myPlayer->iconDie);
 }
 
-TEST(HealthBar, AFaceCanMove) {
+TEST(HealthBar, AFaceCanBeAnimated) {
     SongRun run({.notes = {{20, 0}}});
     MapData& stage = *run.app.resources.Find<Template>("maps/s1")->object->Get<MapData>();
     stage.myPlayer = stage.object->AddNew("Mo")->Add<Character>();
@@ -40,7 +40,7 @@ TEST(HealthBar, AFaceCanMove) {
     int changes = 0;
     for (int i = 0; i < 60; ++i) {
         const auto before = bar.myIcon->picture;
-        bar.SetPlayerHealth(15 + float(i % 2)); // hits don't hold it up
+        bar.SetPlayerHealth(15 + float(i % 2)); // hits don't interrupt the animation
         run.Frames(1);
         changes += bar.myIcon->picture != before;
         EXPECT_TRUE(std::ranges::find(smiles, bar.myIcon->picture) != smiles.end());
@@ -50,7 +50,7 @@ TEST(HealthBar, AFaceCanMove) {
     EXPECT_EQ(bar.myIcon->picture, tears[0]);
 }
 
-TEST(MusicTimeBar, TellsWhatIsLeft) {
+TEST(MusicTimeBar, ShowsTheTimeThatIsLeft) {
     SongRun run({.notes = {{20, 0}}, .seconds = 65});
     auto* bar = run.app.game.root.AddNew("time")->Add<MusicTimeBar>();
     bar->sliderTime = bar->object->AddNew("slider")->Add<Slider>();
@@ -101,7 +101,7 @@ TEST(OnTapSprite, IsHeldByOneFingerUntilItLeaves) {
     run.app.input.Release(7);
     EXPECT_EQ(hear(), "");
     run.app.input.Move(0, run.PlaceOf(2));
-    EXPECT_EQ(hear(), "up ") << "slid off";
+    EXPECT_EQ(hear(), "up ") << "the finger slid off";
     run.app.input.Move(0, run.PlaceOf(0));
     EXPECT_EQ(hear(), "");
     run.Release(0);
@@ -109,7 +109,7 @@ TEST(OnTapSprite, IsHeldByOneFingerUntilItLeaves) {
 
     run.Press(0);
     EXPECT_EQ(hear(), "down ");
-    button->SetActive(false); // and the finger lifts unseen
+    button->SetActive(false); // the finger lifts while the button is hidden
     run.Release(0);
     hear();
     button->SetActive(true);

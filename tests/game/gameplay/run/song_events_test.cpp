@@ -7,7 +7,7 @@ namespace turnsong {
 
 using namespace Vesk;
 
-// A run with two opponents, of whom one is seen.
+// A run with two opponents, one of which is hidden.
 class SongEvents : public testing::Test {
 protected:
     SongEvents() {
@@ -19,7 +19,7 @@ protected:
         stage.opPlayer = stage.opPlayers[0];
         run.RunTo(1);
     }
-    // The stage reacts to a tag, and the song comes to it.
+    // Gives the stage a reaction to a tag, and raises an event with this tag.
     void Happen(NoteEventTriggerType what, std::string data1, std::string data2 = "", std::string data3 = "",
                 std::vector<std::string> data2ByLanguage = {}) {
         NoteEventItem item(NoteEventItem::ANY_ID, "now", "", "", "", "", false, NoteEventType::DATA_MUSIC_TRIGGER, -1,
@@ -63,7 +63,7 @@ TEST_F(SongEvents, CallSingersByTheirPlacesOnTheStage) {
     EXPECT_TRUE(run.game->mapData->myPlayer->object->name.starts_with("Huff"));
 }
 
-TEST_F(SongEvents, ShowTheSongsWords) {
+TEST_F(SongEvents, ShowLyrics) {
     Happen(NoteEventTriggerType::Lyric, "", "oh");
     EXPECT_TRUE(run.app.log.Has("Can not find TextAnimation"));
     Object& stage = *run.game->mapData->object;
@@ -74,7 +74,7 @@ TEST_F(SongEvents, ShowTheSongsWords) {
     const struct {
         const char* place;
         const char* color;
-        std::vector<std::string> byLanguage; // the player's is the second one
+        std::vector<std::string> byLanguage; // the second one is in the player's language
         const char* shownAt;
         const char* shown;
     } cases[] = {{"", "", {}, "low", "oh"},
@@ -87,7 +87,7 @@ TEST_F(SongEvents, ShowTheSongsWords) {
     }
 }
 
-TEST_F(SongEvents, CanTakeANotesPlace) {
+TEST_F(SongEvents, CanReplaceANote) {
     NoteEventItem item(0, "", "", "", "", "", true, NoteEventType::GENERATE_NOTE, -1, -1, -1);
     item.ignoreGenerateNote = true;
     EventHandler::ins->AppendNoteEventListener({item});

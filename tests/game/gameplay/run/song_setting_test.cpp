@@ -30,7 +30,7 @@ TEST(SongSetting, AChosenStageHoldsForOneRunAndKeepsSongAndSingers) {
     EXPECT_TRUE(stage.object->name.starts_with("s2"));
     EXPECT_EQ(run.game->musicController->levelData->numNote, 2) << "the chart is the song's own";
     EXPECT_EQ(stage.myPlayer->tag, "his");
-    EXPECT_EQ(stage.myPlayer->object->position.x, 1) << "where the other one stood";
+    EXPECT_EQ(stage.myPlayer->object->position.x, 1) << "in the place of the stage's own singer";
     EXPECT_EQ(std::ranges::count(stage.myPlayers, stage.myPlayer), 1);
     EXPECT_FALSE(IsChosen("MAP-InUseCharacter"));
 }
@@ -55,13 +55,14 @@ TEST(SongSetting, AStorySongUsesUpStageAndOpponentAndKeepsTheMusicForLater) {
     EXPECT_TRUE(stage.object->name.starts_with("s2"));
     EXPECT_FALSE(stage.object->Child("words of s2"));
     stage.object->Child("words of stage")->SetActive(true);
-    EXPECT_FALSE(stage.opPlayer->IsEnabled()) << "the words are the song's own, and meant for who stands there";
+    EXPECT_FALSE(stage.opPlayer->IsEnabled())
+        << "the closing animation is the song's own, and acts on the singer of this stage";
     EXPECT_EQ(run.game->musicController->levelData->numNote, 1);
     EXPECT_FALSE(IsChosen("MAP-InUseCharacter") || IsChosen("OP-InUseCharacter"));
     EXPECT_TRUE(IsChosen("SONG-InUseCharacter"));
 }
 
-TEST(SongSetting, WhoExplainsANoteDoesSoOnAChosenStageToo) {
+TEST(SongSetting, ObjectsThatExplainANoteComeToAChosenStageToo) {
     SongRun run({.notes = {{1, 0}}});
     Object& own = *run.app.resources.Find<Template>("maps/s1")->object;
     Vesk::NoteEventItem firstOne;
@@ -116,7 +117,7 @@ TEST(SongSetting, OwnMusicIsPlayedWithTheNotesAndTheStageOfTheSongThatWasPicked)
     EXPECT_TRUE(IsChosen("MAP-InUseCharacter") && IsChosen("SONG-InUseCharacter"));
 }
 
-TEST(SongSetting, WhatCannotBeHadLeavesTheSongAsItIs) {
+TEST(SongSetting, AMissingStageOrSongLeavesTheSongAsItIs) {
     SongRun run({.notes = {{1, 0}}, .content = GameContent()});
     for (const char* key : {"MAP-InUseCharacter", "SONG-InUseCharacter"}) Choose(key, "gone");
     run.Frames(5);
@@ -125,7 +126,7 @@ TEST(SongSetting, WhatCannotBeHadLeavesTheSongAsItIs) {
     EXPECT_FALSE(IsChosen("MAP-InUseCharacter") || IsChosen("SONG-InUseCharacter"));
 }
 
-TEST(SongSetting, ChoicesThatMayNotBeTakenAreKept) {
+TEST(SongSetting, ChoicesThatAreNotAllowedAreKeptForLater) {
     SongRun run({.notes = {{1, 0}}});
     run.AddSong("s2", {});
     run.app.resources.Find<Template>("maps/s1")->object->Get<MapData>()->isAllowChangeCharacter = false;

@@ -8,7 +8,7 @@
 
 namespace turnsong {
 
-// The lesson, and a week behind it.
+// The tutorial song, and a week after it.
 class Lesson : public testing::Test {
 protected:
     explicit Lesson(std::vector<std::filesystem::path> content = {}) : run({.notes = {}, .content = content}) {}
@@ -52,17 +52,17 @@ TEST_F(Lesson, WaitsForEachNoteUntilItIsTouched) {
     EXPECT_LT(run.game->clock.time, 2.6);
     Touch(3);
     EXPECT_TRUE(IsWaiting()) << "that was another lane";
-    EXPECT_EQ(run.game->missCount, 0) << "which costs nothing";
+    EXPECT_EQ(run.game->missCount, 0) << "the wrong lane costs nothing";
     Touch(0);
     EXPECT_FALSE(IsWaiting());
     Seconds(5);
-    EXPECT_TRUE(IsWaiting()) << "the next one, too";
+    EXPECT_TRUE(IsWaiting()) << "it waits for the next note, too";
     Touch(1);
     EXPECT_FALSE(IsWaiting());
-    EXPECT_EQ(run.game->HitCounts::perfectCount, 2) << "who does as he is told does well";
+    EXPECT_EQ(run.game->HitCounts::perfectCount, 2) << "notes that the tutorial has waited for are perfect";
 }
 
-TEST_F(Lesson, ShowsTheOthersNotesOnceThePlayerKnowsHisOwn) {
+TEST_F(Lesson, ShowsTheOpponentsNotesOnceThePlayerHasHitOne) {
     Sing({{2, 0}, {2.4f, 2, 0, false}, {9, 2, 0, false}});
     Seconds(10);
     ASSERT_TRUE(run.Note(2.4f));
@@ -73,7 +73,7 @@ TEST_F(Lesson, ShowsTheOthersNotesOnceThePlayerKnowsHisOwn) {
     EXPECT_TRUE(run.Note(9)->isShowNote);
 }
 
-TEST_F(Lesson, WaitsOnWhenHeadphonesWithoutAWireCome) {
+TEST_F(Lesson, KeepsWaitingWhenWirelessHeadphonesAreConnected) {
     Sing({{2, 0}});
     Seconds(10);
     run.game->PauseGame();
@@ -87,7 +87,7 @@ TEST_F(Lesson, WaitsOnWhenHeadphonesWithoutAWireCome) {
     EXPECT_FALSE(IsWaiting());
 }
 
-// With the words that it has in the game.
+// The tutorial with the dialogs that it has in the game.
 class LessonInWords : public Lesson {
 protected:
     LessonInWords() : Lesson(GameContent()) {}
@@ -97,20 +97,20 @@ protected:
     }
 };
 
-TEST_F(LessonInWords, TellsOfHoldingBeforeEachLongNoteUntilOneWasHeld) {
+TEST_F(LessonInWords, ExplainsHoldingBeforeEachLongNoteUntilOneWasHeld) {
     Sing({{2, 0, 1}, {5, 1, 1}, {8, 2, 1}});
     run.RunTo(1.97);
-    Touch(0); // he is early
-    EXPECT_FALSE(run.Note(2)->isTouched) << "the words come first";
+    Touch(0); // too early
+    EXPECT_FALSE(run.Note(2)->isTouched) << "the explanation comes first";
     Seconds(1);
     EXPECT_TRUE(IsToldToHold());
-    for (int i = 0; i < 3; ++i) Touch(0); // shortly, as the notes before
-    EXPECT_TRUE(IsToldToHold()) << "a tap is answered by the same words";
+    for (int i = 0; i < 3; ++i) Touch(0); // taps, as for short notes
+    EXPECT_TRUE(IsToldToHold()) << "after a tap, the same explanation comes again";
     run.game->PauseGame();
     run.game->ResumeGame();
     run.Frames(2);
     Touch(0);
-    EXPECT_TRUE(IsToldToHold()) << "also after a pause";
+    EXPECT_TRUE(IsToldToHold()) << "also if the game was paused";
     EXPECT_FALSE(run.Note(2)->isTouched);
     EXPECT_EQ(run.game->missCount, 0);
     Hold(0, 0.5);
@@ -118,18 +118,18 @@ TEST_F(LessonInWords, TellsOfHoldingBeforeEachLongNoteUntilOneWasHeld) {
     EXPECT_EQ(run.game->HitCounts::perfectCount, 1);
 
     Seconds(5);
-    EXPECT_TRUE(IsToldToHold()) << "again: he let go too early";
+    EXPECT_TRUE(IsToldToHold()) << "explained again, as the note was released too early";
     run.Press(1);
     Seconds(1);
-    EXPECT_TRUE(run.app.game.Find<Dialog>()) << "the words stay while he holds";
+    EXPECT_TRUE(run.app.game.Find<Dialog>()) << "the explanation stays while the player holds the note";
     Seconds(1);
     run.Release(1);
     Seconds(5);
-    EXPECT_TRUE(IsWaiting()) << "for the last note";
-    EXPECT_FALSE(IsToldToHold()) << "he knows";
+    EXPECT_TRUE(IsWaiting()) << "it waits for the last note";
+    EXPECT_FALSE(IsToldToHold()) << "one note was held, so holding isn't explained again";
 }
 
-TEST_F(LessonInWords, GoesOnOnlyWhenItsWordsWereReadAlsoAfterAPause) {
+TEST_F(LessonInWords, ContinuesOnlyAfterItsDialogEvenIfTheGameWasPaused) {
     Sing({{2, 0}});
     run.RunTo(2);
     Touch(3); // a wrong one
@@ -137,7 +137,7 @@ TEST_F(LessonInWords, GoesOnOnlyWhenItsWordsWereReadAlsoAfterAPause) {
     run.game->ResumeGame();
     run.Frames(2);
     const Vec2 receptor{run.PlaceOf(0).x, run.game->mainCamera->ToScreen({0, run.game->lines[0].height}).y};
-    for (int i = 0; i < 2; ++i) { // to the end of the line, and on
+    for (int i = 0; i < 2; ++i) { // the first touch completes the line, the second continues
         EXPECT_TRUE(IsWaiting());
         run.app.input.Press(1, receptor);
         run.Frames(2);
@@ -149,7 +149,7 @@ TEST_F(LessonInWords, GoesOnOnlyWhenItsWordsWereReadAlsoAfterAPause) {
     EXPECT_FALSE(run.app.game.Find<Dialog>());
 }
 
-// By a tester, while the lesson waits for it.
+// A tester skips a note while the tutorial waits for it. The parameter is the length of the note in seconds.
 class ASkippedNote : public LessonInWords, public testing::WithParamInterface<float> {};
 
 TEST_P(ASkippedNote, IsForgotten) {
@@ -161,13 +161,13 @@ TEST_P(ASkippedNote, IsForgotten) {
     EXPECT_FALSE(SceneObjectExtensions::FindDescendantByName(*run.game->object, "tutorial-hand(Clone)"));
     Touch(3); // a wrong one
     ASSERT_TRUE(IsWaiting());
-    for (int i = 0; i < 2; ++i) Touch(0); // reads on
+    for (int i = 0; i < 2; ++i) Touch(0); // continues the dialog
     EXPECT_FALSE(IsWaiting());
 }
 
 INSTANTIATE_TEST_SUITE_P(ShortOrLong, ASkippedNote, testing::Values(0, 1));
 
-TEST_F(LessonInWords, ShowsWhereToTouchAlsoInAWindowOfAnotherShape) {
+TEST_F(LessonInWords, ShowsWhereToTouchEvenIfTheWindowIsResized) {
     Sing({{2, 0}});
     Seconds(10);
     for (const int height : {900, 300}) {
@@ -183,7 +183,7 @@ TEST_F(LessonInWords, ShowsWhereToTouchAlsoInAWindowOfAnotherShape) {
 
 class LessonToItsEnd : public Lesson, public testing::WithParamInterface<GameMode> {};
 
-// The first one of all is sung in free play.
+// The very first tutorial is played in free play mode.
 TEST_P(LessonToItsEnd, CannotBeLostAndOpensTheStory) {
     PlayerDataStore::IsFirstTutorialPlay = GetParam() == GameMode::FreePlay;
     Sing({{2, 0}}, GetParam());

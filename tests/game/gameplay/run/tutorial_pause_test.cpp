@@ -13,7 +13,7 @@ TEST(TutorialPause, HoldsTheNotesAlsoBeforeTheMusicBegins) {
     run.Frames(60);
     run.game->ResumeTutorial();
     run.Frames(15);
-    EXPECT_NEAR(run.game->clock.time, before + 0.25, 0.02) << "nothing jumps";
+    EXPECT_NEAR(run.game->clock.time, before + 0.25, 0.02) << "the clock continues without a jump";
     EXPECT_FALSE(run.game->musicController->IsPlaying());
     run.RunTo(0.1);
     EXPECT_TRUE(run.game->musicController->IsPlaying());

@@ -7,7 +7,7 @@ namespace turnsong {
 
 using testing::HasSubstr;
 
-TEST(AllModLoader, WandersFromStageToStageAndPassesOverWhatIsMissing) {
+TEST(AllModLoader, ChangesFromStageToStageAndSkipsMissingOnes) {
     for (bool isSwapped : {false, true}) {
         SongRun run({.notes = {{1, 0}, {4, 1}, {5, 2, 0, false}}});
         run.level->isSwapCharacter = isSwapped;
@@ -30,14 +30,15 @@ TEST(AllModLoader, WandersFromStageToStageAndPassesOverWhatIsMissing) {
         run.RunTo(2.3);
         EXPECT_EQ(stage(), "second(Clone)");
         EXPECT_EQ(own(), singer);
-        EXPECT_EQ(run.game->mapData->opPlayer, chosen) << "whom the player has chosen wanders along";
-        EXPECT_EQ(std::ranges::count(run.game->musicController->listTick, Ref(chosen->object)), 1) << "and dances";
+        EXPECT_EQ(run.game->mapData->opPlayer, chosen) << "a singer that the player has chosen comes along";
+        EXPECT_EQ(std::ranges::count(run.game->musicController->listTick, Ref(chosen->object)), 1)
+            << "and still dances to the beat";
         EXPECT_FALSE(run.app.game.Find("first(Clone)"));
         EXPECT_TRUE(run.app.log.Has("All mod load map second"));
     }
 }
 
-TEST(AllModLoader, TellsBehindTheLoadingScreenWhichStageIsMadeReady) {
+TEST(AllModLoader, ShowsOnTheLoadingScreenWhichStageIsPrepared) {
     SongRun run({.notes = {{1, 0}}, .content = GameContent()});
     for (const char* id : {"pier", "reef"}) run.AddSong(id, {});
     run.app.resources.Find<Template>("maps/s1")->object->Add<AllModLoader>()->listMapId = {{0, "pier"}, {9, "reef"}};
@@ -49,7 +50,7 @@ TEST(AllModLoader, TellsBehindTheLoadingScreenWhichStageIsMadeReady) {
         if (!told.ends_with(overlay.loadingText->text)) told += "\n" + overlay.loadingText->text;
     }
     EXPECT_THAT(told, HasSubstr("Loading map pier - progress 100\nLoading map reef - progress 100\n"));
-    EXPECT_TRUE(told.ends_with("%")) << "of all that the song needs besides";
+    EXPECT_TRUE(told.ends_with("%")) << "then the progress of everything else that the song needs";
 }
 
 }

@@ -10,7 +10,7 @@ namespace {
 constexpr const char* GIF_SINGER =
     R"({"CharacterGif": {"footTranform": "foot"}, "children": [{"name": "sprite", "Sprite": {}}, {"name": "foot"}]})";
 
-// A song at 120 beats a minute, in which "me" is made of GIFs. They lie in a folder of their own.
+// A song at 120 beats a minute, in which the singer "me" is made of GIFs.
 class GifSinger : public testing::Test {
 protected:
     GifSinger() { run.RunTo(1); }
@@ -44,7 +44,7 @@ TEST_F(GifSinger, ShowsANoteForAMomentWhateverTheBeatDoes) {
     CharacterGif& me = Load({"Idle", "Sing1", "SingLongStart2"});
     EXPECT_EQ(me.curAnim, "Idle");
     const double begin = run.Time();
-    me.MissNote(1); // which it has no pose for
+    me.MissNote(1); // there is no pose for a miss
     EXPECT_EQ(me.curAnim, "Sing1");
     while (me.curAnim == "Sing1") run.Frames(1, 0.001);
     EXPECT_EQ(me.curAnim, "Idle");
@@ -63,7 +63,7 @@ TEST_F(GifSinger, ShowsANoteForAMomentWhateverTheBeatDoes) {
     EXPECT_EQ(me.curAnim, "Idle");
 }
 
-TEST_F(GifSinger, HasAsManyFacesAsItsSheet) {
+TEST_F(GifSinger, HasAsManyIconsAsItsSheet) {
     for (const auto& [width, full, usual, losing] : {std::tuple(450, 0, 150, 300), {300, 0, 0, 150}, {299, 0, 0, -1}}) {
         CharacterGif& me =
             Load({"Idle"}, MakePicture({width, 150, std::vector<std::uint8_t>(std::size_t(width) * 600)}));

@@ -4,7 +4,7 @@
 
 namespace turnsong {
 
-// It lifts its one bone to sing.
+// A singer with a single bone, which it lifts to sing.
 constexpr const char* IN_PARTS = R"({
     "CharacterSkeleton": {"footTranform": "foot"},
     "Animator": {"controller": {

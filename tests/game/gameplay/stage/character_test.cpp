@@ -5,7 +5,7 @@ namespace turnsong {
 
 using testing::ElementsAre;
 
-// What a singer begins to do until a time of the song, and when.
+// Runs the song until a time, and returns each animation that the singer starts, with its time.
 static std::vector<std::string> Moves(SongWithSingers& run, const char* singer, double until) {
     std::vector<std::string> moves;
     const Animator& animator = *run.Singer(singer).animator;
@@ -23,10 +23,11 @@ TEST(Character, DancesOnEverySecondBeat) {
     SongWithSingers run({.notes = {}});
     run.RunTo(1.5);
     EXPECT_THAT(Moves(run, "me", 5), ElementsAre("idle 1.7", "idle 2.7", "idle 3.7", "idle 4.7"));
-    EXPECT_NEAR(run.Singer("me").animator->GetFloat("IdleSpeed"), 1 / 0.5 / 1.85, 0.001) << "done before the next one";
+    EXPECT_NEAR(run.Singer("me").animator->GetFloat("IdleSpeed"), 1 / 0.5 / 1.85, 0.001)
+        << "the movement ends before the next one";
 }
 
-TEST(Character, ADancerStepsToEachSideInTurnAlsoAfterASong) {
+TEST(Character, ADancerStepsToEachSideInTurnEvenAfterSinging) {
     SongWithSingers run({.notes = {{3, 0}}}, R"({"Character": {}, "Animator": {"controller": {
         "states": [{"name": "idle"}, {"name": "danceLeft", "clip": {"length": 0.4}}, {"name": "danceRight", "clip": {"length": 0.4}},
                    {"name": "Sing0", "clip": {"length": 0.6}, "transitions": [{"to": "idle", "exitTime": 1}]}],
@@ -60,7 +61,7 @@ TEST(Character, SingsToTheEndWhateverTheBeat) {
     EXPECT_THAT(Moves(run, "them", 5.5), ElementsAre("Sing3 4.2", "idle 5.0"));
 }
 
-TEST(Character, AHeldNoteMovesAnewUntilItIsLetGo) {
+TEST(Character, AHeldNoteRestartsItsAnimationUntilItIsReleased) {
     SongWithSingers run({.notes = {{2, 0, 0.5}}});
     run.level->isBotPlay = true;
     run.RunTo(2);
@@ -113,11 +114,11 @@ TEST(Character, TakesThePoseOfTheDirection) {
     }
 }
 
-TEST(Character, ASpecialAnimationLetsNothingElseThrough) {
+TEST(Character, ASpecialAnimationIsNotInterrupted) {
     SongWithSingers run({.notes = {}});
     run.RunTo(2);
     Character& singer = run.Singer("me");
-    singer.Sing(0); // overtaken within the frame
+    singer.Sing(0); // replaced within the same frame
     singer.PlayAnimationByName("wave");
     singer.PlayAnimationByName("nothing that it knows");
     run.Frames(1);
@@ -136,16 +137,16 @@ TEST(Character, ASpecialAnimationLetsNothingElseThrough) {
     singer.object->SetActive(true);
     singer.Sing(0);
     run.Frames(1);
-    EXPECT_EQ(run.State("me"), "Sing0") << "going away ends it";
+    EXPECT_EQ(run.State("me"), "Sing0") << "hiding the singer ends the animation";
 
     singer.SingLongStart(0);
     singer.object->SetActive(false);
     singer.object->SetActive(true);
     run.Frames(20);
-    EXPECT_EQ(run.State("me"), "idle") << "and lets go of a note";
+    EXPECT_EQ(run.State("me"), "idle") << "and releases a held note";
 }
 
-TEST(Character, AGhostSingsWhatIsStruckTogether) {
+TEST(Character, AGhostSingsTheSecondOfTwoSimultaneousNotes) {
     SongWithSingers run({.notes = {{2, 0, 1}, {2, 3}, {6, 3}, {6, 0, 1}}});
     run.level->isBotPlay = true;
     run.RunTo(2.4);
@@ -165,7 +166,7 @@ TEST(Character, AGhostSingsWhatIsStruckTogether) {
     EXPECT_EQ(ghost.object->position.x, 1);
 }
 
-TEST(Character, ChartsCallPlacesByManyNames) {
+TEST(Character, ChartsHaveManyNamesForThePlacesOfSingers) {
     const std::pair<const char*, CharacterType> cases[] = {
         {" GF ", CharacterType::Girlfriend}, {"girlfriend", CharacterType::Girlfriend},
         {"Dad", CharacterType::Opponent},    {"opponent", CharacterType::Opponent},

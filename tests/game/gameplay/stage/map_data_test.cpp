@@ -39,7 +39,8 @@ TEST(MapData, TheCompanionSingsItsSections) {
     run.Frames(3);
     MapData& map = *run.game->mapData;
     const BoxBaseData note{.gfSection = true};
-    EXPECT_THAT(Names(map.GetPlayers(note, true)), ElementsAre("them")) << "where the stage doesn't want it";
+    EXPECT_THAT(Names(map.GetPlayers(note, true)), ElementsAre("them"))
+        << "unless the stage switches the companion's sections on";
     map.isUseGfSection = true;
     EXPECT_THAT(Names(map.GetPlayers(note, true)), ElementsAre("friend"));
     EXPECT_EQ(map.CurrentOpPlayer(), map.opPlayer.Get());
@@ -61,7 +62,7 @@ TEST(MapData, TheCompanionLeavesWhenTheSameOneIsTheOpponent) {
     }
 }
 
-TEST(MapData, AStageCanDoWithoutAnybody) {
+TEST(MapData, AStageNeedsNoSingers) {
     for (const bool isSwapped : {false, true}) {
         SongRun run({.notes = {{1, 0}, {1, 1, 1}, {2, 2, 0, false}, {3, 3}}, .seconds = 6});
         run.level->isSwapCharacter = isSwapped;
@@ -72,7 +73,7 @@ TEST(MapData, AStageCanDoWithoutAnybody) {
     }
 }
 
-TEST(MapData, ItsFilmRunsWithTheMusic) {
+TEST(MapData, ItsVideoRunsWithTheMusic) {
     SongWithSingers run({.notes = {{20, 0}}});
     run.map->videoPlayer = run.map->object->AddNew("screen")->Add<VideoPlayer>();
     run.map->videoPlayer->playsAtOnce = true;
@@ -82,7 +83,7 @@ TEST(MapData, ItsFilmRunsWithTheMusic) {
     };
     run.Frames(60);
     EXPECT_TRUE(run.game->isPlaying());
-    EXPECT_EQ(looksForFile(), 1) << "it is only made ready";
+    EXPECT_EQ(looksForFile(), 1) << "the video is only prepared";
     run.RunTo(0.1);
     EXPECT_EQ(looksForFile(), 2);
 
@@ -94,7 +95,7 @@ TEST(MapData, ItsFilmRunsWithTheMusic) {
     EXPECT_FALSE(film.IsPlaying());
 }
 
-// Five seconds that a stage shows before or after the song.
+// Adds an animation of five seconds, which a stage can show before or after the song.
 static Object* AddScene(const SongWithSingers& run) {
     GameConfig::IS_SHOW_ANIMATION_START_END_IN_FREEPLAY = 1;
     auto clip = std::make_shared<AnimationClip>();
@@ -116,7 +117,7 @@ TEST(MapData, CanOpenWithMusicOfItsOwn) {
     EXPECT_TRUE(run.game->isPlaying());
 }
 
-TEST(MapData, WhatItShowsAfterALossIsSeenInTheMiddle) {
+TEST(MapData, ItsAnimationAfterALossIsCentred) {
     SongWithSingers run({.notes = {{20, 0}}});
     for (const auto& singer : {run.map->myPlayer, run.map->opPlayer}) singer->object->position.x = 3;
     run.map->listLoseAnimation = {AddScene(run)};
@@ -142,14 +143,14 @@ TEST(MapData, ThePlayerCanTakeTheOpponentsPart) {
 
     Character& third = *run.game->mapData->object->Add(ReadObject(SINGER, "third"))->Get<Character>();
     run.game->mapData->ChangeOpPlayerInMap(third.object);
-    EXPECT_EQ(run.game->mapData->myPlayer, &third) << "the place is meant, not the part";
+    EXPECT_EQ(run.game->mapData->myPlayer, &third) << "the place on the stage counts, not the part";
     EXPECT_EQ(run.game->mapData->CurrentMyPlayer(), &third);
     run.game->mapData->ChangeOpPlayerInMap(run.game->mapData->object);
     EXPECT_EQ(run.game->mapData->myPlayer, &third);
     EXPECT_TRUE(run.app.log.Has("Doi nhan vat khong thanh cong"));
     run.RunTo(5.8);
     EXPECT_EQ(third.animator->StateName(), "idle");
-    EXPECT_LT(third.animator->StateTime(), 1) << "dances with the others";
+    EXPECT_LT(third.animator->StateTime(), 1) << "the new singer dances to the beat, too";
 }
 
 TEST(MapData, TheResultShowsWhoHasSungTheOpponentsPart) {
@@ -163,7 +164,7 @@ TEST(MapData, TheResultShowsWhoHasSungTheOpponentsPart) {
     }
 }
 
-// A guest twice as large, drawn for the other side, with a hat and its feet elsewhere.
+// A singer from outside the stage: twice as large, drawn for the other side, with a hat, and with its feet elsewhere.
 static Character& AddGuest(Object& to) {
     Object& guest = *to.Add(ReadObject(SINGER, "guest"));
     guest.SetActive(false);
@@ -196,19 +197,19 @@ TEST(MapData, AGuestTakesThePlaceOfASinger) {
     EXPECT_NEAR((guest.GetFootPosition() - foot).Length(), 0, 1e-5f);
     EXPECT_EQ(guest.GetSortingOrder(), 20);
     EXPECT_THAT(Names(map.myPlayers), ElementsAre("me"));
-    EXPECT_FALSE(map.girlFriendPlayer) << "there is no such place";
+    EXPECT_FALSE(map.girlFriendPlayer) << "the stage has no place for a companion";
     EXPECT_TRUE(another.IsGone());
     run.Frames(3);
     guest.Sing(0);
     run.Frames(1);
     EXPECT_EQ(run.State("me"), "Sing0") << "drawn for this side";
     map.object->Child("greeting")->Get<LogicTrigger>()->Trigger();
-    EXPECT_EQ(run.State("me"), "wave") << "hears what the stage says to the singer before";
+    EXPECT_EQ(run.State("me"), "wave") << "the stage's calls to the former singer reach the guest";
 }
 
 // ---- rules by difficulty
 
-TEST(MapData, HellIsHardAlsoWhereTheStageSaysNothing) {
+TEST(MapData, HellIsHardEvenIfTheStageHasNoRulesForIt) {
     struct Case {
         DifficultMode difficulty;
         std::vector<MapConfig> stage;

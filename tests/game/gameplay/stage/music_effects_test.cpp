@@ -26,7 +26,7 @@ TEST_F(MusicEffects, EchoesFadeBehindTheirSubjectAndAreUsedAgain) {
         app.Frame(0.03);
         if (stage.children.size() > before) comes.push_back(frame);
     }
-    EXPECT_EQ(comes, (std::vector{4, 8, 12})) << "what is over the time is dropped";
+    EXPECT_EQ(comes, (std::vector{4, 8, 12})) << "time beyond the interval isn't carried over";
     const Object& echo = *stage.children[1];
     EXPECT_EQ(echo.Get<Sprite>()->sortingOrder, 4);
     EXPECT_EQ(echo.scale.x, 2);
@@ -50,7 +50,7 @@ TEST_F(MusicEffects, BarsRiseAFifthOfTheWayEachTime) {
         EXPECT_FLOAT_EQ(bars.cubeList[0]->scale.y, height);
         EXPECT_FLOAT_EQ(bars.cubeList[1]->scale.y, height / 2);
     }
-    bars.OnSpectrum(std::array{1.0f}); // and fewer
+    bars.OnSpectrum(std::array{1.0f}); // fewer bands than bars
     EXPECT_FLOAT_EQ(bars.cubeList[1]->scale.y, 2.44f);
 }
 

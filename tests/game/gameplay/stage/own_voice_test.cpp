@@ -9,7 +9,7 @@ namespace turnsong {
 using testing::ElementsAre;
 using testing::FloatNear;
 
-// A second of silence at 1000 samples a second.
+// Silence at 1000 samples a second, by default one second of it.
 static std::shared_ptr<Sound> Silence(int samples = 1000) {
     auto sound = std::make_shared<Sound>();
     sound->name = "voice";
@@ -37,14 +37,14 @@ TEST(SoundFontData, FindsTheToneForEachKey) {
     const std::pair<int, int> keys[] = {{60, 60}, {50, 60}, {61, 72}, {64, 72}, {90, 72}, {10, 48}};
     for (const auto& [key, found] : keys) EXPECT_EQ(find(keyed, key), found) << key;
     EXPECT_EQ(find(keyed + "," + tone("\"pitch_keycenter\": 50, \"lokey\": 50, \"hikey\": 50"), 50), 60)
-        << "tones without a key of their own are left out beside others";
+        << "if some tones have a key, those without one are left out";
     const std::string centred = tone("\"pitch_keycenter\": 60, \"hikey\": 63") + "," +
                                 tone("\"pitch_keycenter\": 72, \"lokey\": 64, \"hikey\": 127");
     EXPECT_EQ(find(centred, 70), 72);
     EXPECT_EQ(find(centred, 130), 72);
 }
 
-TEST(SoundFontData, NamesWhatCantBeSung) {
+TEST(SoundFontData, LogsTonesThatCannotBeUsed) {
     const BareGame game;
     const SoundFontData voice(*Silence(), *Regions(R"([{"key": 60, "end": 100, "loop_start": 20, "loop_end": 80},
         {"end": 100}, {"key": 61, "offset": 900, "end": 1001}, {"key": 62, "offset": -1, "end": 9}, 7,
@@ -59,7 +59,7 @@ TEST(SoundFontData, NamesWhatCantBeSung) {
     EXPECT_TRUE(game.log.Has("ERROR SOUNDFONT voice"));
 }
 
-TEST(SoundFontData, ComesToASongInWholeOctaves) {
+TEST(SoundFontData, IsMovedTowardsTheSongInWholeOctaves) {
     const BareGame game;
     LevelData song;
     const auto offset = [&](int voiceKey, int songKey) {
@@ -73,7 +73,7 @@ TEST(SoundFontData, ComesToASongInWholeOctaves) {
     EXPECT_EQ(offset(55, 60), 0);
 }
 
-// What is sung on a quiet stage: a stage with a single tone, at 60.
+// A singer whose voice has a single recorded tone, with key 60. Nothing else sounds.
 struct Singing : BareGame {
     SoundDevice device{{.isSilent = true}};
     Provide<SoundDevice> providedDevice{device};
@@ -120,7 +120,7 @@ TEST(SingingVoice, SingsEachKeyAtItsSpeed) {
     }
 }
 
-TEST(SingingVoice, HoldsAToneBeyondItsRecordingAndLetsItDieAway) {
+TEST(SingingVoice, HoldsAToneBeyondItsRecordingAndThenFadesItOut) {
     Singing stage;
     stage.Sing(60, 3);
     stage.Run(2.9);
@@ -146,7 +146,7 @@ TEST(SingingVoice, ASilencedToneLeavesTheNextOneAlone) {
     for (const SoundSource* source : stage.Heard()) EXPECT_EQ(source->volume, 1);
 }
 
-TEST(SingingVoice, WithoutOneTheLanesHaveInstruments) {
+TEST(SingingVoice, LanesHaveInstrumentsIfThereIsNone) {
     Singing stage;
     stage.player.customInstruments = {Silence(), Silence(), nullptr};
     const auto speed = [&](int lane) {
@@ -157,7 +157,7 @@ TEST(SingingVoice, WithoutOneTheLanesHaveInstruments) {
     EXPECT_NEAR(speed(1), std::exp2(10 / 12.0f), 1e-5);
     for (const int lane : {2, 3, -1}) EXPECT_EQ(speed(lane), 0) << lane;
     stage.player.SetInstOffsets({60, 60, 60});
-    EXPECT_NEAR(speed(1), std::exp2(-2 / 12.0f), 1e-5) << "four of them, or the usual ones";
+    EXPECT_NEAR(speed(1), std::exp2(-2 / 12.0f), 1e-5) << "unless there are four offsets, the default ones are used";
 }
 
 // ---- in a song
@@ -186,7 +186,7 @@ struct SongOfOwnVoices : SongWithSingers {
         game->voices.Begin(*game->mapData, *game->musicController);
     }
 
-    // From elsewhere: both sides on one track, and what is sung without a word of who sings it.
+    // As in songs from elsewhere: one recording of both sides, and a voice chart that doesn't say which side sings.
     void TakeRecording() {
         map->musicInst = Silence(30'000);
         map->musicVoice = Silence(30'000);
@@ -207,12 +207,12 @@ struct SongOfOwnVoices : SongWithSingers {
     }
 };
 
-TEST(OwnVoices, SingInThePlaceOfTheRecordingOfTheirSide) {
+TEST(OwnVoices, ReplaceTheRecordingOfTheirSide) {
     SongOfOwnVoices song;
     song.RunTo(2.2f);
     EXPECT_EQ(song.Volume("voices"), 0);
     EXPECT_EQ(song.Volume("voices of the opponent"), 1);
-    EXPECT_TRUE(song.Tones().empty()) << "that was the other one's";
+    EXPECT_TRUE(song.Tones().empty()) << "that was the opponent's note";
     song.RunTo(3);
     song.Press(1);
     song.Frames(3);
@@ -239,12 +239,12 @@ TEST(OwnVoices, TakeTurnsWithARecordingOfBothSides) {
     SongOfOwnVoices song(true);
     song.RunTo(2.2f);
     EXPECT_EQ(song.Volume("voices"), 1);
-    EXPECT_TRUE(song.Tones().empty()) << "that was the other one's";
+    EXPECT_TRUE(song.Tones().empty()) << "that was the opponent's note";
     song.RunTo(3);
     song.Press(1);
     song.Frames(3);
     EXPECT_EQ(song.Volume("voices"), 0);
-    EXPECT_EQ(song.Tones().size(), 1u) << "however short it is written";
+    EXPECT_EQ(song.Tones().size(), 1u) << "even if its chart gives it no length";
 }
 
 }

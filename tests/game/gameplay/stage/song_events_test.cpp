@@ -22,7 +22,7 @@ static std::shared_ptr<TextAsset> File(std::string text) {
     return file;
 }
 
-// A song at 120 beats a minute whose stage has events. What is raised is heard with its time.
+// A song at 120 beats a minute whose stage has events. `heard` lists each event that is raised, with its time.
 class SongWithEvents : public SongRun {
 public:
     SongWithEvents() : SongRun({.notes = {}}) {
@@ -34,7 +34,7 @@ public:
     double Time() const { return game->musicController->GetCurrentTimePlay(); }
 
     Vesk::EventHandler* bus;
-    DataEventHandler* events; // as the song finds them
+    DataEventHandler* events; // in the stage's template, which the song copies
     std::vector<std::string> heard;
 };
 
@@ -73,7 +73,7 @@ TEST(SongEvents, StepsAndBeatsFollowTheSongsChangesOfTempo) {
     EXPECT_THAT(heardIn(R"({"song": {"bpm": 60, "speed": 1, "notes": [
         {"sectionBeats": 4, "sectionNotes": []}, {"sectionBeats": 4, "changeBPM": true, "bpm": 240}, {"sectionBeats": 99}]}})"),
                 ElementsAre("slow 2.0", "fast 4.5", "beat 5.0"));
-    // A mark on a note: until there the beat is 120 already, and 13 steps or 3 beats are counted then.
+    // If the tempo changes on a note, it is 120 even before the note. There, the count is set to 13 steps or 3 beats.
     EXPECT_THAT(heardIn(R"({"bpm": 60, "track_1": [{"notes": [[{"note_id": 0, "start_time": 3.4, "bpm": 120}]]}]})"),
                 ElementsAre("slow 1.0", "fast 3.0", "beat 5.9"));
 }
@@ -91,7 +91,7 @@ TEST(SongEvents, ComeFromFilesWhenNoReactionHasATime) {
     EXPECT_TRUE(run.app.log.Has("events: events can't be read"));
 }
 
-TEST(SongEvents, TheLogTellsWhyAFileGivesNone) {
+TEST(SongEvents, TheLogSaysWhyAFileGivesNone) {
     const std::pair<NoteEventItem, const char*> cases[] = {
         {Reaction("Wave-1-2"), "events: there are no events in /song/events"},
         {Reaction("Wave-1-2", 1), "its file of events isn't read, because a reaction has a time of its own"}};
@@ -114,7 +114,7 @@ TEST(SongEvents, OfAFileReachReactionsOfTheSceneOnAStageWithoutAny) {
     EXPECT_THAT(run.heard, ElementsAre("Wave-1-2 1.5"));
 }
 
-TEST(SongEvents, FlashesStayOutWhereThePlayerWantsNone) {
+TEST(SongEvents, FlashesAreLeftOutIfThePlayerSwitchesThemOff) {
     for (const bool isWanted : {true, false}) {
         SongWithEvents run;
         run.app.settings.SetInt("IsFlashLightEnable", isWanted);
@@ -124,9 +124,9 @@ TEST(SongEvents, FlashesStayOutWhereThePlayerWantsNone) {
     }
 }
 
-// ---- the bus
+// ---- reactions
 
-TEST(EventHandler, TheFirstThatFitsTakesTheMoment) {
+TEST(EventHandler, TheFirstMatchingReactionHandlesTheEvent) {
     App app({.hasWindow = false, .sound = {.isSilent = true}});
     auto bus = app.game.root.AddNew("bus")->Add<Vesk::EventHandler>();
     std::string ran;
@@ -166,7 +166,7 @@ TEST(EventHandler, TheFirstThatFitsTakesTheMoment) {
     for (int i = 0; i < 14; ++i) app.Frame(0.1);
     EXPECT_EQ(ran, "");
     app.Frame(0.2);
-    EXPECT_EQ(ran, "e") << "its answer had come at once";
+    EXPECT_EQ(ran, "e") << "HandleEvent has returned before its delay";
 }
 
 TEST(EventHandler, ReactionsOfItsSceneComeFirstAndOutlastAStage) {
@@ -202,19 +202,19 @@ TEST(GameValueChange, ABandIsTriggeredWhenTheValueEntersIt) {
     }
     placed.object->SetActive(false);
     health.SetPlayerHealth(1);
-    EXPECT_EQ(ran, "1") << "nobody watches";
+    EXPECT_EQ(ran, "1") << "a hidden handler doesn't react";
 }
 
-TEST(GameValueChange, AHealthBarHasWatchersToo) {
+TEST(GameValueChange, HandlersCanBelongToAHealthBar) {
     SongRun run({.notes = {}});
-    GameConfig::MAX_HEALTH = 0; // stands for the usual one, as in a stage's file
+    GameConfig::MAX_HEALTH = 0; // 0 means the default, as in a stage's file
     auto& watcher = *run.game->healthBar->object->AddNew("alarm")->Add<GameHealthChangeEventHandler>();
     watcher.listEvents = {{0, 0.3f}, {0.3f, 0.7f}};
     std::string ran;
     for (std::size_t i = 0; i < 2; ++i)
         watcher.listEvents[i].trigger.Add(ForEver(), [&ran, i] { ran += std::to_string(i); });
     run.RunTo(0.5);
-    EXPECT_EQ(ran, "") << "the song begins there";
+    EXPECT_EQ(ran, "") << "the health is in this range from the start";
     EXPECT_EQ(run.game->healthBar->currentHealth, 15);
     run.game->healthBar->SetPlayerHealth(3);
     run.game->healthBar->SetPlayerHealth(10);

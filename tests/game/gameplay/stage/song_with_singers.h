@@ -4,7 +4,7 @@
 
 namespace turnsong {
 
-// A singer with a few poses: it sings to the sides, holds the left one, and misses upwards.
+// A singer with a few animations: it sings to the left and right, holds notes on the left, and misses notes upwards.
 constexpr const char* SINGER = R"({
     "Character": {"footTranform": "foot"},
     "Animator": {"controller": {
@@ -38,19 +38,19 @@ public:
         map->opPlayer = AddSinger("them", SINGER);
     }
 
-    // Before the first frame
+    // Call it before the first frame.
     Character* AddSinger(const char* name, const char* json) {
         Object* singer = map->object->Add(ReadObject(json, name));
         singer->name = name;
         return singer->Get<Character>();
     }
 
-    // On the stage of the running song
+    // A singer on the stage of the running song.
     Character& Singer(const char* name) const { return *game->mapData->object->Child(name)->Get<Character>(); }
     std::string State(const char* name) const { return Singer(name).animator->StateName(); }
     double Time() const { return game->musicController->GetCurrentTimePlay(); }
 
-    MapData* map; // as the song finds it
+    MapData* map; // the stage's template, which the song copies
 };
 
 }

@@ -6,7 +6,7 @@ namespace turnsong {
 
 class StageEffects : public testing::Test {
 protected:
-    // How far a value strays from 0 within some time.
+    // Runs for some seconds, and returns the value's largest distance from 0.
     float Strays(const float& value, double seconds) {
         float most = 0;
         for (int i = 0; i < int(seconds * 60); ++i) {
@@ -30,10 +30,10 @@ TEST_F(StageEffects, ACameraShakesLessAndLessAndReturns) {
     Strays(object.position.y, 0.4);
     EXPECT_LT(Strays(object.position.y, 0.25), 0.3f);
     object.position = {3, 3, 3};
-    EXPECT_EQ(Strays(object.position.x, 0.1), 0) << "held in its place";
+    EXPECT_EQ(Strays(object.position.x, 0.1), 0) << "the camera stays in its place";
 }
 
-TEST_F(StageEffects, SomethingTremblesNowAndThen) {
+TEST_F(StageEffects, AnObjectCanShakeAtIntervals) {
     auto trembling = object.Add<ShakeRandom>();
     trembling->minTime = trembling->maxTime = 2;
     for (int i = 0; i < 2; ++i) {
@@ -45,7 +45,7 @@ TEST_F(StageEffects, SomethingTremblesNowAndThen) {
     EXPECT_EQ(Strays(object.rotation.z, 4), 0);
 }
 
-TEST_F(StageEffects, ALayerGoesAShareOfTheStagesWayBesides) {
+TEST_F(StageEffects, AParallaxLayerMovesByAnotherShareThanTheStage) {
     SongRun run({.notes = {}});
     Object* layer = run.app.resources.Find<Template>("maps/s1")->object->AddNew("layer");
     layer->position = {1, 0};

@@ -48,9 +48,9 @@ TEST_F(StageShowTest, ShowsOneObjectAfterTheOther) {
     EXPECT_FALSE(show.IsRunning());
 }
 
-TEST_F(StageShowTest, WordsStandUntilTheyAreRead) {
+TEST_F(StageShowTest, TextsStayLongEnoughToBeRead) {
     auto* words = objects[0]->AddNew("words")->Add<Label>();
-    words->text = "海の底の鐘が答えを知ってた。"; // a second more
+    words->text = "海の底の鐘が答えを知ってた。"; // takes a second longer to read than the animation lasts
     objects[0]->Add<WordsToRead>()->words = words;
     Begin();
     words->shownLetters = 100; // complete
@@ -58,7 +58,7 @@ TEST_F(StageShowTest, WordsStandUntilTheyAreRead) {
     EXPECT_EQ(After(1), "b");
 }
 
-TEST_F(StageShowTest, ASkipLeadsToWhatCannotBeSkipped) {
+TEST_F(StageShowTest, ASkipEndsAtTheNextObjectThatCannotBeSkipped) {
     objects[0]->Add<InGameAnimationControl>()->canIgnore = true;
     objects[2]->Add<InGameAnimationControl>()->canIgnore = true;
     Begin();

@@ -44,7 +44,7 @@ TEST_F(StageTriggers, AKeyCountsOnceAPressAndNotInATextField) {
     EXPECT_EQ(counter.count, 2);
 }
 
-TEST_F(StageTriggers, SomeAreSetOffAtTheirQualityOnly) {
+TEST_F(StageTriggers, AQualityTriggerFiresOnlyAtItsLevels) {
     std::string fired;
     for (int quality = 0; quality < 4; ++quality) {
         SettingController::SetQuality(quality);
@@ -56,7 +56,7 @@ TEST_F(StageTriggers, SomeAreSetOffAtTheirQualityOnly) {
     EXPECT_EQ(fired, "13");
 }
 
-TEST_F(StageTriggers, AnimationsAreDrawnAnewEachTime) {
+TEST_F(StageTriggers, AnimationsAreChosenAtRandomEachTime) {
     const auto moves = std::make_shared<AnimationController>();
     const auto clip = std::make_shared<AnimationClip>();
     clip->length = 10;
@@ -90,7 +90,7 @@ TEST_F(StageTriggers, ATextComesLineByLineOnTheBeat) {
         EXPECT_EQ(label.text, shown);
     }
     text->OnClick();
-    EXPECT_EQ(label.text, "THREE") << "the last one again";
+    EXPECT_EQ(label.text, "THREE") << "the last line again";
     for (int i = 0; i < 100; ++i) app.Frame(0.01);
     EXPECT_FALSE(text);
 }

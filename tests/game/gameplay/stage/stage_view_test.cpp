@@ -29,11 +29,11 @@ protected:
     StageView view;
 };
 
-TEST_F(StageViewTest, GlidesToWhoeverSings) {
+TEST_F(StageViewTest, MovesToTheSinger) {
     GameConfig::Reset();
     view.FocusCharacter(view.mapData->opPlayer.Get());
     Wait(0.6);
-    EXPECT_NEAR(X(), 2, 0.01f) << "a unit of the way to the other one is left";
+    EXPECT_NEAR(X(), 2, 0.01f) << "it stops one unit before the singer is in the middle";
     Wait(GameConfig::MIN_TIME_CHANGE_FOCUS);
     view.CheckFocusCharacterChange({}, false);
     Wait(0.6);
@@ -41,14 +41,14 @@ TEST_F(StageViewTest, GlidesToWhoeverSings) {
     view.focusInterval = 2;
     view.SwingFocus(2.1f);
     Wait(0.6);
-    EXPECT_NEAR(X(), 2, 0.01f) << "nothing happened for a while";
+    EXPECT_NEAR(X(), 2, 0.01f) << "after a while without a change, it moves to the other singer";
     view.LockFocusCharacter();
     view.FocusCharacter(view.mapData->myPlayer.Get());
     Wait(0.6);
     EXPECT_NEAR(X(), 0, 0.01f);
 }
 
-TEST_F(StageViewTest, AnOpponentWhoIsAlsoTheCompanionDoesNotHurryIt) {
+TEST_F(StageViewTest, AnOpponentWhoIsAlsoTheCompanionIsNotFocusedEarlier) {
     GameConfig::Reset();
     view.mapData->girlFriendPlayer = view.mapData->opPlayer;
     view.FocusCharacter(view.mapData->opPlayer.Get());

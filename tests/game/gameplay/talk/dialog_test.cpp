@@ -37,14 +37,14 @@ protected:
     int ends = 0;
 };
 
-TEST_F(DialogTest, WritesALineAndReadsOnWithATouch) {
+TEST_F(DialogTest, TypesALineAndContinuesWithATouch) {
     Say(":bf:Hi:there\n\n:op:Yo\n");
     EXPECT_EQ(Words().text, "Hi:there");
     EXPECT_TRUE(dialog->myPlayer->IsActive());
     Run(0.2);
     EXPECT_NEAR(Words().shownLetters, 4, 1);
     Run(0.22);
-    EXPECT_EQ(Words().shownLetters, -1) << "all of them";
+    EXPECT_EQ(Words().shownLetters, -1) << "all letters are shown";
     dialog->OnSkip();
     EXPECT_EQ(Words().text, "Yo");
     EXPECT_FALSE(dialog->myPlayer->IsActive());
@@ -64,7 +64,7 @@ TEST_F(DialogTest, ATouchCompletesALineThatIsStillWritten) {
     EXPECT_EQ(Words().text, "A long sentence") << "the game is paused";
 }
 
-TEST_F(DialogTest, SaysWhatTheSongHasInTheLanguageOfThePlayer) {
+TEST_F(DialogTest, UsesTheSongsTextInThePlayersLanguage) {
     const TemporaryFolder folder;
     Files(folder).Write("song.txt", ":op:Hi");
     Files(folder).Write("song-de.txt", ":op:Moin");
@@ -75,14 +75,14 @@ TEST_F(DialogTest, SaysWhatTheSongHasInTheLanguageOfThePlayer) {
         Language::SetCurrent(language);
         auto& talk = *app.game.root.AddNew("box")->Add<Dialog>();
         talk.dialogText = talk.object->AddNew("words")->Add<Label>();
-        talk.dialogTextAsset = std::make_shared<TextAsset>(); // for songs that say nothing
+        talk.dialogTextAsset = std::make_shared<TextAsset>(); // the default, for songs without a text of their own
         talk.Load("song");
         EXPECT_EQ(talk.dialogText->text, words);
     }
     GameConfig::Reset();
 }
 
-// Seconds that a line is to be seen whole before it goes on by itself.
+// The cases say for how many seconds a complete line stays until the next one comes by itself.
 TEST_F(DialogTest, LeavesTimeToRead) {
     const struct {
         const char* line;
@@ -104,7 +104,7 @@ TEST_F(DialogTest, LeavesTimeToRead) {
     }
 }
 
-TEST_F(DialogTest, SaysWhatItWaitsForOnceNobodyGoesOn) {
+TEST_F(DialogTest, ShowsAHintIfThePlayerDoesNotContinue) {
     dialog->touchToGoOn = box->AddNew("go on");
     dialog->touchToGoOn->SetActive(false);
     Say(":op:Yo\n:op:So");
@@ -130,13 +130,13 @@ TEST_F(DialogTest, EndsOnceHoweverItEnds) {
     EXPECT_EQ(ends, 3) << "closed from outside";
 }
 
-TEST_F(DialogTest, IsOverAtOnceWithoutAPlaceForItsWords) {
+TEST_F(DialogTest, EndsAtOnceIfItHasNoLabel) {
     dialog->dialogText = nullptr; // the name of its template was misspelled
     Say(":op:Hi");
-    EXPECT_EQ(ends, 1) << "a song waits for it";
+    EXPECT_EQ(ends, 1) << "a song waits until it ends";
 }
 
-TEST_F(DialogTest, TurnsItsBoxToWhoSpeaks) {
+TEST_F(DialogTest, TurnsItsBoxToTheSpeaker) {
     auto controller = std::make_shared<AnimationController>();
     controller->states = {{.name = "rests"}, {.name = "beside"}, {.name = "middle"}};
     controller->fromAny = {{.to = "beside", .trigger = "-open"}, {.to = "middle", .trigger = "center--open"}};
@@ -151,10 +151,10 @@ TEST_F(DialogTest, TurnsItsBoxToWhoSpeaks) {
     dialog->OnSkip();
     Run(0.02);
     EXPECT_EQ(dialog->animBoxState->StateName(), "middle");
-    EXPECT_EQ(dialog->animBoxState->object->scale.x, -1) << "one in the middle leaves it as it is";
+    EXPECT_EQ(dialog->animBoxState->object->scale.x, -1) << "a speaker in the middle doesn't turn it";
 }
 
-TEST_F(DialogTest, LooksAsHeFeels) {
+TEST_F(DialogTest, ShowsTheFaceForTheExpression) {
     const auto usual = std::make_shared<Picture>(), sad = std::make_shared<Picture>();
     const Image& face = *dialog->opPlayer->Add<Image>();
     auto* speaking = dialog->opPlayer->Add<ImageAnimate>();
@@ -166,7 +166,7 @@ TEST_F(DialogTest, LooksAsHeFeels) {
     EXPECT_EQ(face.picture, sad);
     dialog->OnSkip();
     Run(0.5);
-    EXPECT_EQ(face.picture, usual) << "there is no other one for this";
+    EXPECT_EQ(face.picture, usual) << "there is no picture for this expression";
 }
 
 TEST_F(DialogTest, AVoiceWithoutLengthIsLoggedAndSilent) {

@@ -14,7 +14,7 @@ template<class Controller> static GameController* AddChallenge(Object& scene) {
     return scene.Add<Controller>();
 }
 
-// Six notes, and a task: fewer than 3 misses, more than 2 PERFECT.
+// A song with six notes, and a task with two goals: fewer than 3 misses, and more than 2 PERFECT.
 class AChallenge : public testing::Test {
 protected:
     AChallenge()
@@ -73,7 +73,7 @@ TEST_F(AChallenge, EndsWithTheMissThatBreaksAGoal) {
     EXPECT_EQ(Goals(), "<color=#FF0000>Miss < 3: 3</color>\n<color=#FF0000>Perfect > 2: 0</color>");
     EXPECT_EQ(Result().onBrokeChallengeContext->Recorder->missCount, 3);
 
-    run.game->WinGame(); // what was on its way comes too late
+    run.game->WinGame(); // too late: the run has ended already
     run.game->gameOver();
     run.Frames(2);
     EXPECT_EQ(Result().gameResult, GameResultType::CHALLENGE_BROKEN);
@@ -100,28 +100,28 @@ TEST_F(AChallenge, PaysByDifficultyWhenItIsSolved) {
     EXPECT_EQ(PlinkaroChallengeGameController().GetDefaultCoinReward(DifficultMode::hard), 10);
 }
 
-TEST_F(AChallenge, IsSolvedBeforeTheStageTakesItsLeave) {
+TEST_F(AChallenge, IsSolvedAndPaidBeforeTheClosingAnimation) {
     run.game->mapData->listEndAnimation = {run.game->object->AddNew("farewell")};
     run.game->perfectCount = 3;
     const int coins = PlayerDataStore::GetCoins();
     run.game->EndSong();
-    EXPECT_TRUE(IsSolved()) << "the game may be closed meanwhile";
+    EXPECT_TRUE(IsSolved()) << "saved at once, in case the game is closed during the animation";
     EXPECT_EQ(PlayerDataStore::GetCoins(), coins + 10);
     EXPECT_FALSE(run.game->IsLeaving());
     run.game->FinishSongAndWin();
     ASSERT_TRUE(FramesUntilEnd(9));
-    EXPECT_EQ(PlayerDataStore::GetCoins(), coins + 10) << "once";
+    EXPECT_EQ(PlayerDataStore::GetCoins(), coins + 10) << "paid only once";
 }
 
 TEST_F(AChallenge, PaysNothingForAWholeSongWithAGoalMissed) {
     Sing(4, 0.1f);
-    EXPECT_EQ(Result().gameResult, GameResultType::WIN) << "what it means is up to the result";
+    EXPECT_EQ(Result().gameResult, GameResultType::WIN) << "the song is won, and the result scene judges the goals";
     EXPECT_EQ(run.game->perfectCount, 0);
     EXPECT_EQ(Result().coinBonus, 0);
     EXPECT_FALSE(IsSolved());
 }
 
-TEST_F(AChallenge, PassesOverNewsOfOtherRuns) {
+TEST_F(AChallenge, IgnoresActivitiesOfOtherRuns) {
     const auto other = std::make_shared<MatchRecorder>();
     other->missCount = 9;
     GameActivityCenter& bus = GameActivityCenter::Instance();
@@ -133,7 +133,7 @@ TEST_F(AChallenge, PassesOverNewsOfOtherRuns) {
     EXPECT_TRUE(Goals().starts_with("<color=#00FF00>Miss < 3: 0")) << Goals();
 }
 
-TEST_F(AChallenge, ShowsNobodyWhoSangAnEarlierSong) {
+TEST_F(AChallenge, DoesNotShowTheSingerOfAnEarlierSong) {
     Result().singer = std::make_shared<Picture>();
     Result().singerName = "Volute";
     run.game->gameOver();
@@ -141,7 +141,7 @@ TEST_F(AChallenge, ShowsNobodyWhoSangAnEarlierSong) {
     EXPECT_EQ(Result().singerName, "");
 }
 
-TEST_F(AChallenge, IsLostWithTheLastBreath) {
+TEST_F(AChallenge, IsNotSolvedIfTheRunIsLost) {
     run.game->gameOver();
     EXPECT_EQ(Result().gameResult, GameResultType::LOSE);
     EXPECT_FALSE(Result().onFinishedSongActivity->Recorder->isWin);

@@ -11,7 +11,7 @@ static BoxBaseDataPtr Note(bool isPlayer, float length = 0) {
     return note;
 }
 
-TEST(DuelNoteStats, GiveWhoHasFewerNotesMoreForEach) {
+TEST(DuelNoteStats, GiveThePlayerWithFewerNotesMorePointsForEach) {
     Notes notes(100, Note(false));
     notes.insert(notes.end(), 300, Note(true));
     const DuelNoteStats stats(notes, 5, false);
@@ -23,10 +23,10 @@ TEST(DuelNoteStats, GiveWhoHasFewerNotesMoreForEach) {
 
     const DuelNoteStats uneven({Note(true), Note(false), Note(false), Note(true), Note(false)}, 5, false);
     EXPECT_EQ(uneven.PlayerScoreRatio(), 1.2f);
-    EXPECT_EQ(uneven.OpponentScoreRatio(), 0.8f) << "as it is shown, without a rest far behind the point";
+    EXPECT_EQ(uneven.OpponentScoreRatio(), 0.8f) << "exactly the ratio that is shown, without a rounding error";
 
     const DuelNoteStats held({Note(true, 0.3f), Note(false, 1)}, 6.4f, false);
-    EXPECT_EQ(held.playerSegments, 1) << "too short to be held";
+    EXPECT_EQ(held.playerSegments, 1) << "too short for a long note";
     EXPECT_EQ(held.opponentSegments, 4);
 }
 
@@ -42,7 +42,7 @@ TEST(DuelPlayerScore, RoundsTheSumAndNotEachHit) {
 TEST(DuelPlayerScore, EarnsAHoldForEachNoteHeightThatWasHeld) {
     DuelPlayerScore player;
     for (int i = 0; i < 5; ++i) player.RegisterHit(BonusState::BAD);
-    EXPECT_EQ(player.Score(), 5) << "it earns as much as a COOL one, and keeps the combo";
+    EXPECT_EQ(player.Score(), 5) << "a BAD hit earns as much as a COOL one, and keeps the combo";
     const int each = player.RegisterHit(BonusState::PERFECT);
     EXPECT_EQ(player.Score(), 5 + 8);
     player.RegisterHold(each, 3);

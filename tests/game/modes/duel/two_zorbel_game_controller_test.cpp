@@ -4,7 +4,7 @@
 
 namespace turnsong {
 
-// Two players with a finger each, on a bare stage. Notes cross their lines at their time.
+// A duel of two players on a bare stage. GoTo() runs until notes with this start time are on their lines.
 struct Duel : SongRun {
     explicit Duel(std::vector<ChartNote> notes) : SongRun({.notes = std::move(notes), .addMode = AddDuel}) {
         level->gameMode = GameMode::TwoZorbel;
@@ -30,15 +30,15 @@ TEST(Duel, GivesEachPlayerHalfOfTheScreen) {
     duel.GoTo(3);
     EXPECT_FLOAT_EQ(duel.game->lines[0].height, -4.2f);
     EXPECT_FLOAT_EQ(duel.game->lines[1].height, 4.2f);
-    EXPECT_FLOAT_EQ(duel.game->boxSpeed, 5) << "slower than for one who plays alone";
+    EXPECT_FLOAT_EQ(duel.game->boxSpeed, 5) << "slower than in a song for one player";
     duel.Touch(1, 0, 0);
-    EXPECT_EQ(duel.Second().perfectCount, 1) << "the middle belongs to the upper one";
+    EXPECT_EQ(duel.Second().perfectCount, 1) << "the middle belongs to the upper player";
     EXPECT_EQ(duel.First().TotalNote(), 0);
     duel.Touch(2, 0, -0.1f);
     EXPECT_EQ(duel.First().perfectCount, 1);
 }
 
-TEST(Duel, BringsEachPlayersReceptorsFromHisOwnEdge) {
+TEST(Duel, MovesEachPlayersReceptorsInFromTheirOwnEdge) {
     Duel duel({{3, 0}});
     const auto height = [&](int row) { return duel.game->rows[std::size_t(row)].area->WorldPosition().y; };
     while (!duel.game->isPlaying()) duel.Frames(1);
@@ -68,7 +68,7 @@ TEST(Duel, LetsTheUpperPlayerSingTheSongsOwnSinger) {
     EXPECT_EQ(duel.Second().shortName, "P1");
 }
 
-TEST(Duel, ExcusesNobodysPressesForWhatTheOtherHolds) {
+TEST(Duel, ExcusesWrongPressesOnlyOfThePlayerWhoHoldsANote) {
     Duel duel({{3, 0, 2}, {3.5f, 3, 0, false}});
     duel.GoTo(3);
     duel.Touch(1, 0, -2);
@@ -77,7 +77,7 @@ TEST(Duel, ExcusesNobodysPressesForWhatTheOtherHolds) {
     EXPECT_EQ(duel.First().missCount, 0);
     duel.LetGo(2);
     duel.Touch(2, 3, -2);
-    EXPECT_EQ(duel.First().missCount, 0) << "who holds a note himself may touch beside it";
+    EXPECT_EQ(duel.First().missCount, 0) << "a player who holds a note may touch other lanes";
 }
 
 TEST(Duel, CountsAWholeHoldAndOneThatWasLetGoAtOnce) {
@@ -93,7 +93,7 @@ TEST(Duel, CountsAWholeHoldAndOneThatWasLetGoAtOnce) {
     EXPECT_EQ(duel.Second().Score(), std::lround(1.11f * 4));
 }
 
-TEST(Duel, FindsRoomForBothOnOneKeyboard) {
+TEST(Duel, CanBePlayedByBothOnOneKeyboard) {
     Duel duel({{3, 0}, {3, 3, 0, false}});
     duel.GoTo(3);
     duel.app.input.PressKey(Key::Lane1);
@@ -108,10 +108,10 @@ TEST(Duel, IsDrawnWhenNobodyTouchesAnything) {
     duel.GoTo(7);
     duel.game->EndSong();
     EXPECT_EQ(duel.Run().scoreBoard->Result(), DuelResult::Draw);
-    EXPECT_EQ(duel.game->matchRecorder->missCount, 2) << "which isn't a song without a miss";
+    EXPECT_EQ(duel.game->matchRecorder->missCount, 2) << "so it doesn't count as a song without a miss";
 }
 
-TEST(Duel, TellsWhatBothHaveDone) {
+TEST(Duel, RecordsWhatBothPlayersHaveDone) {
     Duel duel({{3, 0}, {3, 0, 0, false}, {4, 1}, {4, 1, 0, false}});
     duel.GoTo(3);
     duel.Touch(1, 0, -2);

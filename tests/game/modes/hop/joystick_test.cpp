@@ -18,7 +18,7 @@ struct AJoystick : engine::Screen {
     }
 };
 
-TEST_F(AJoystick, MovesAThingAtFullSpeedWithinItsField) {
+TEST_F(AJoystick, MovesItsTargetAtFullSpeedWithinTheBounds) {
     PlayerMoveController& mover = Mover();
     const std::pair<Vec2, Vec2> pushes[] = {
         {{16, 8}, {1, 0.5f}}, {{-8, 24}, {-1 / 3.0f, 1}}, {{0, -40}, {0, -1}}, {{90, 0}, {1, 0}}};
@@ -29,7 +29,7 @@ TEST_F(AJoystick, MovesAThingAtFullSpeedWithinItsField) {
         Move(push);
         ExpectNear(mover.GetInputDirection(), way);
         EXPECT_LE(stick.Deflection().Length(), 1.001f);
-        EXPECT_EQ(target.position, Vec3(5, 5)) << "it may not move";
+        EXPECT_EQ(target.position, Vec3(5, 5)) << "canMove is off";
         mover.canMove = true;
         Frame();
         ExpectNear(target.position, {std::min(5 + way.x * 5, 12.0f), std::clamp(5 + way.y * 5, 0.0f, 9.0f)});

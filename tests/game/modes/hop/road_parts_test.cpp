@@ -19,7 +19,7 @@ struct Road : testing::Test {
     template<class T> T* Make() { return scene.AddNew("part")->Add<T>(); }
 };
 
-TEST_F(Road, LeadsAsideByTheTimeThatThereIs) {
+TEST_F(Road, ChangesLanesByAsMuchAsTheTimeAllows) {
     const LevelGenerator& road = *Make<LevelGenerator>();
     Platform &from = *Make<Platform>(), &to = *Make<Platform>();
     EXPECT_EQ(road.ChooseLane(nullptr, to), 2);
@@ -38,25 +38,25 @@ TEST_F(Road, LeadsAsideByTheTimeThatThereIs) {
     }
 }
 
-TEST_F(Road, SwingsMoreLikelyUntilItDoes) {
+TEST_F(Road, MovingPlatformsGetMoreLikelyUntilThereIsOne) {
     LevelGenerator& road = *Make<LevelGenerator>();
     EXPECT_FALSE(road.IsProbabilityMovingNote(1));
     EXPECT_FALSE(road.IsProbabilityMovingNote(31));
     EXPECT_FALSE(road.IsProbabilityMovingNote(61));
     EXPECT_TRUE(road.IsProbabilityMovingNote(90));
-    EXPECT_FALSE(road.IsProbabilityMovingNote(31)) << "from the beginning";
+    EXPECT_FALSE(road.IsProbabilityMovingNote(31)) << "the chance starts from the beginning again";
 }
 
-TEST_F(Road, LetsTheFlameRiseByHalfItsWay) {
+TEST_F(Road, AHopIsHalfAsHighAsItIsLongUpToALimit) {
     const Player& flame = *Make<Player>();
     EXPECT_FLOAT_EQ(flame.HopHeight({0, 0, 4}, 0.5f), 2);
     EXPECT_FLOAT_EQ(flame.HopHeight({0, 0, 10}, 0.5f), 4);
-    EXPECT_FLOAT_EQ(flame.HopHeight({0, 0, 10}, 0.4f), 4) << "flat on top";
+    EXPECT_FLOAT_EQ(flame.HopHeight({0, 0, 10}, 0.4f), 4) << "at the limit, a hop is flat on top";
     EXPECT_NEAR(flame.HopHeight({3, 0, 4}, 0), 0, 1e-5f);
     EXPECT_NEAR(flame.HopHeight({3, 0, 4}, 1), 0, 1e-5f);
 }
 
-TEST_F(Road, LendsWhatCameBackFirst) {
+TEST_F(Road, APoolReusesTheItemThatWasReturnedFirst) {
     Pool& pool = *scene.AddNew("pool")->Add<Pool>();
     pool.itemTemplate = std::make_shared<Template>();
     pool.itemTemplate->object = std::make_unique<Object>("platform");
@@ -67,13 +67,13 @@ TEST_F(Road, LendsWhatCameBackFirst) {
     pool.ReturnItem(b, false);
     pool.ReturnItem(a, false);
     pool.ReturnItem(a, false);
-    EXPECT_EQ(pool.CountFree(), 2) << "nobody gets it twice";
+    EXPECT_EQ(pool.CountFree(), 2) << "an item that is returned twice is free once";
     EXPECT_EQ(b.name, "platform");
     EXPECT_EQ(pool.GetItem(), &b);
     EXPECT_EQ(pool.GetItem(), &a);
 }
 
-TEST_F(Road, SpreadsARingThatComesBack) {
+TEST_F(Road, ARingGrowsAndReturnsToItsPool) {
     auto ring = std::make_shared<Template>();
     ring->object = std::make_unique<Object>("ring");
     ring->object->Add<Sprite>();
@@ -113,7 +113,7 @@ TEST_F(Road, HasOtherColoursInEachRun) {
     EXPECT_FLOAT_EQ(theme.platformShaderList[0]->color.b, 1.3f) << "brighter than the road";
 }
 
-TEST_F(Road, SlidesAThumbToAnotherPlace) {
+TEST_F(Road, AThumbSlidesToAnotherPlace) {
     MoveToLane& thumb = *Make<MoveToLane>();
     Object& there = *scene.AddNew("there");
     there.position = {4, 5, 6};
@@ -124,10 +124,10 @@ TEST_F(Road, SlidesAThumbToAnotherPlace) {
     thumb.MoveToTarget(&there);
     game.game.Frame(0), tweens.Step();
     game.game.Frame(0.25), tweens.Step();
-    EXPECT_EQ(thumb.object->position, Vec3(1.75f, 2, 3)) << "evenly, and only aside";
+    EXPECT_EQ(thumb.object->position, Vec3(1.75f, 2, 3)) << "at an even speed, and only sideways";
 }
 
-TEST_F(Road, IsSeenAlikeAtAnyFrameRate) {
+TEST_F(Road, TheCameraFollowsAlikeAtAnyFrameRate) {
     const auto follow = [&](int framesASecond) {
         Object& target = *scene.AddNew("target");
         Object& camera = *scene.AddNew("camera");

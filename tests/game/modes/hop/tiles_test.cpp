@@ -5,7 +5,7 @@
 namespace turnsong {
 
 struct Tiles : testing::Test {
-    // Notes of the player as [milliseconds, lane, hold, tag]
+    // Loads notes of the player and the opponent, each as [start in ms, lane, length in ms, tag].
     bool Load(const std::string& notes, const std::string& theirs = "") {
         return Read(R"({"song": {"bpm": 120, "speed": 1, "notes": [{"mustHitSection": true, "sectionNotes": [)" +
                     notes + R"(]}, {"mustHitSection": false, "sectionNotes": [)" + theirs + "]}]}}");
@@ -45,7 +45,7 @@ TEST_F(Tiles, AreCutFromLongNotes) {
     }
 }
 
-TEST_F(Tiles, KnowTheirNoteAndWhatComesWithIt) {
+TEST_F(Tiles, KnowTheirNoteAndItsOtherPieces) {
     ASSERT_TRUE(Load("[1000,5,600,\"gf\"],[1300,0,0]"));
     const auto& tiles = data->listNotesData;
     EXPECT_EQ(tiles[0]->noteId, 5);
@@ -53,11 +53,12 @@ TEST_F(Tiles, KnowTheirNoteAndWhatComesWithIt) {
     EXPECT_FALSE(tiles[0]->isContinuation || tiles[0]->isLastPiece);
     EXPECT_TRUE(tiles[1]->isContinuation && !tiles[1]->isLastPiece);
     EXPECT_TRUE(tiles[3]->isContinuation && tiles[3]->isLastPiece);
-    EXPECT_EQ(tiles[1]->next, tiles[3].get()) << "a piece of the same note, whatever is struck meanwhile";
+    EXPECT_EQ(tiles[1]->next, tiles[3].get())
+        << "the next piece of the same note, though another note comes in between";
     EXPECT_EQ(tiles[0]->previous, nullptr);
 }
 
-TEST_F(Tiles, OfAFileThatCannotBeReadAreNone) {
+TEST_F(Tiles, AnUnreadableFileHasNone) {
     ASSERT_TRUE(Load("[1000,1,0]"));
     EXPECT_FALSE(Read(R"({"song": {"notes": [{"sectionNotes": [)"));
     EXPECT_TRUE(data->listNotesData.empty());
@@ -70,7 +71,7 @@ TEST_F(Tiles, AreHandedOutOnceToEachSide) {
     EXPECT_EQ(timeOf(music->GetNextNote(true)), 1);
     EXPECT_EQ(timeOf(music->GetNextNoteTemp(true)), 3);
     EXPECT_EQ(timeOf(music->GetNextNote(true)), 3);
-    EXPECT_EQ(music->GetOpNoteByTime(2, true), nullptr) << "due only afterwards";
+    EXPECT_EQ(music->GetOpNoteByTime(2, true), nullptr) << "a note is due only after its time";
     EXPECT_EQ(timeOf(music->GetOpNoteByTime(2.1f, true)), 2);
     EXPECT_EQ(timeOf(music->GetOpNoteByTime(2.1f, true)), 2) << "the other one of the chord";
     EXPECT_EQ(music->GetOpNoteByTime(2.1f, true), nullptr);

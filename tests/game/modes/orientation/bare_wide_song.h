@@ -4,7 +4,8 @@
 
 namespace turnsong {
 
-// Lets a SongRun be a wide song on a bare stage. It lacks the way with lanes at both edges.
+// The `addMode` of a SongRun that is a landscape song on a bare stage. Control mode 2, with lanes at both edges, isn't
+// supported.
 inline GameController* AddWideSong(Object& scene) {
     auto* song = scene.Add<LandscapeGameController>();
     const auto lanes = [&](std::initializer_list<float> places) {

@@ -21,7 +21,7 @@ TEST(RisingNotes, AreJudgedAtTheUpperLineAndTouchedBelow) {
     run.RunTo(3);
     const LaneLine& line = run.game->lines[0];
     EXPECT_GT(line.height, 0);
-    const auto pass = [&](float start, float distance) { // until the note is so far above its line
+    const auto pass = [&](float start, float distance) { // runs until the note is this far above its line
         run.RunTo(start + run.game->GetBoxTimeOffset() + distance / run.game->boxSpeed);
         return run.Note(start)->boxPosition.y - line.height;
     };
@@ -36,7 +36,7 @@ TEST(RisingNotes, AreJudgedAtTheUpperLineAndTouchedBelow) {
     pass(7, 0.2f);
     Touch(run, 2, -2);
     EXPECT_TRUE(run.Note(7)->isTouched);
-    EXPECT_FALSE(run.Note(7.15f)->isTouched) << "the higher one comes first";
+    EXPECT_FALSE(run.Note(7.15f)->isTouched) << "the higher note comes first";
 }
 
 struct OneStar : LuckyItemManager {
@@ -52,7 +52,7 @@ struct OneStar : LuckyItemManager {
 };
 REGISTER(OneStar)
 
-// It falls past the upper line to where thumbs are.
+// A star falls past the upper line and down to the receptors that thumbs touch.
 TEST(RisingNotes, LetAStarBeCaughtAtBothRows) {
     SongRun run({.notes = {{3, 0}, {9, 0}}, .isRising = true, .addMode = Rising});
     OneStar& star = *run.app.game.root.AddNew("star")->Add<OneStar>();
@@ -64,15 +64,15 @@ TEST(RisingNotes, LetAStarBeCaughtAtBothRows) {
         star.caught = 0;
         Touch(run, 2, -2);
         EXPECT_EQ(star.caught, 1);
-        EXPECT_EQ(run.game->missCount, 0) << "no wrong press";
+        EXPECT_EQ(run.game->missCount, 0) << "catching a star is no wrong press";
     }
     star.height = 0;
     Touch(run, 2, -2);
-    EXPECT_EQ(run.game->missCount, 1) << "between them";
+    EXPECT_EQ(run.game->missCount, 1) << "between the rows it can't be caught";
 }
 
-// However often receptors change while a song is played.
-TEST(RisingNotes, PassBehindTheReceptorsBelowWhichKeepTheirAnswers) {
+// Replacing the receptors several times during a song must not change the order.
+TEST(RisingNotes, PassBehindTheLowerReceptorsAndTheirTouchEffects) {
     SongRun run({.notes = {{3, 0}}, .isRising = true, .addMode = Rising});
     Template look;
     look.object = std::make_unique<Object>("receptors");

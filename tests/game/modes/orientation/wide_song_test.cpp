@@ -43,12 +43,12 @@ TEST_F(WideSong, TakesTouchesOnItsFourLanesAndNotBetweenThem) {
     EXPECT_EQ(run.game->GetLanePress(first - 1.03f), -1);
     run.RunTo(3 + run.game->GetBoxTimeOffset());
     Touch(0.69f, 0.7f);
-    EXPECT_EQ(run.game->TotalNote(), 0) << "the upper half takes none";
+    EXPECT_EQ(run.game->TotalNote(), 0) << "the upper half takes no touches";
     Touch(0.69f, 0.2f);
     EXPECT_EQ(run.game->perfectCount, 1);
 }
 
-TEST_F(WideSong, InQuartersIsTouchedAnywhere) {
+TEST_F(WideSong, InControlMode3EachQuarterOfTheScreenIsALane) {
     Open(3);
     EXPECT_EQ(run.game->GetLanePress(World(0.25f)), 0);
     EXPECT_EQ(run.game->GetLanePress(World(0.5f)), 1);
@@ -60,10 +60,10 @@ TEST_F(WideSong, InQuartersIsTouchedAnywhere) {
     run.RunTo(5 + run.game->GetBoxTimeOffset());
     run.app.input.PressKey(Key::Lane5, run.app.clock.frameStart);
     run.Frames(1);
-    EXPECT_EQ(run.game->perfectCount, 2) << "by its key, too";
+    EXPECT_EQ(run.game->perfectCount, 2) << "keys work, too";
 }
 
-TEST_F(WideSong, IsPlayedTheFirstWayIfTheChosenOneIsUnknown) {
+TEST_F(WideSong, HasControlMode1IfTheChosenOneIsUnknown) {
     Open(7);
     EXPECT_NEAR(run.game->defaulBoxPos[0]->WorldPosition().x, 0.79f * 1.3f, 0.001f);
     run.RunTo(3 + run.game->GetBoxTimeOffset());

@@ -42,7 +42,7 @@ TEST_F(LuckyItemTest, AddUpWhileTheyWork) {
     EXPECT_TRUE(manager->IsNotLoseHpWhenMissNote());
     EXPECT_FALSE(manager->IsNotLoseHpWhenTouchWrong());
 
-    stage.clock.scale = 0; // a pause doesn't save them
+    stage.clock.scale = 0; // their time passes in a pause, too
     stage.Run(6);
     EXPECT_EQ(manager->GetScoreBoost(), 1.25f);
     stage.Run(5);
@@ -50,7 +50,7 @@ TEST_F(LuckyItemTest, AddUpWhileTheyWork) {
     EXPECT_FALSE(half->AllLuckyItems()[0]->object->IsActive());
 }
 
-TEST_F(LuckyItemTest, AreCaughtOneByOneInTheOrderOfTheirWay) {
+TEST_F(LuckyItemTest, AreCaughtOneByOneFromTheLowest) {
     auto* kind = AddKind({});
     LuckyItem& high = PutItem(kind, 1);
     LuckyItem& low = PutItem(kind, -1);

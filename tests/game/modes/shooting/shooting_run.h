@@ -17,7 +17,7 @@ inline std::shared_ptr<Template> MakeGun(const char* id) {
     return made;
 }
 
-// For the options of a SongRun: it is played with slingshots.
+// The `addMode` of a SongRun that is played with slingshots.
 inline GameController* AddShooting(Object& scene) {
     auto* shooting = scene.Add<ShottingGameController>();
     shooting->gunsConfig = std::make_shared<GunsConfig>();

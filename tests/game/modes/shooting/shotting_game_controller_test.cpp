@@ -33,7 +33,7 @@ TEST_F(Shooting, ADragMovesTheSightAndTheBodyLeansAfterIt) {
     run.Frames(2);
     run.app.input.Release(1);
     run.Frames(2);
-    EXPECT_NEAR(Sight().position.x, 1.12f, 0.001f) << "it takes over where the sight is";
+    EXPECT_NEAR(Sight().position.x, 1.12f, 0.001f) << "the second thumb takes over from where the sight is";
     run.app.input.Move(2, At(0.1f));
     run.Frames(2);
     EXPECT_NEAR(Sight().position.x, -2.8f, 0.001f);
@@ -63,7 +63,7 @@ TEST_F(Shooting, ASightThatWaitsHitsEarlyAtAnyFrameRate) {
     }
 }
 
-TEST_F(Shooting, WhoSwingsIntoANoteOnTheBeatIsPerfect) {
+TEST_F(Shooting, MovingTheSightOntoANoteOnTheBeatIsPerfect) {
     run.app.input.PressKey(Key::Lane3);
     while (!run.Note(3) || run.Note(3)->Place().ahead > 0.4f) run.Frames(1);
     run.app.input.PressKey(Key::Lane5); // while the other is still down
@@ -85,7 +85,7 @@ TEST_F(Shooting, ALongNoteIsHeldUntilTheSightLeavesIt) {
     EXPECT_EQ(Sight().scale.x, 1);
 }
 
-TEST_F(Shooting, ALongNoteIsLetGoWithTheThumb) {
+TEST_F(Shooting, ALongNoteEndsWhenTheThumbIsLifted) {
     run.RunTo(3.9);
     run.app.input.PressKey(Key::Lane3);
     run.RunTo(4.3);
@@ -116,12 +116,12 @@ TEST_F(Shooting, StopsWhenTheSongIsLost) {
     EXPECT_FALSE(game.gun->IsShootingOn());
 }
 
-TEST_F(Shooting, NothingIsLostWhereNothingIsInTheSight) {
+TEST_F(Shooting, AnEmptySightCostsNothing) {
     run.app.input.Press(1, At(0.5f));
     run.RunTo(2);
     EXPECT_EQ(game.missCount, 0);
     run.RunTo(9);
-    EXPECT_EQ(game.missCount, 2) << "the notes at both edges; the one beside the middle is met";
+    EXPECT_EQ(game.missCount, 2) << "the notes on the outer lanes; the one next to the middle is hit";
     EXPECT_EQ(game.coolCount, 1) << "as early as by a sight that waits on its lane";
 }
 

@@ -8,7 +8,7 @@
 
 namespace turnsong {
 
-// A song in which one singer is alone on a stage of the scene.
+// A song with a single singer, on a stage that belongs to the scene.
 template<class Controller, class Music> struct Alone : SongRun {
     explicit Alone(std::vector<ChartNote> notes, float seconds = 30)
         : SongRun({.notes = std::move(notes), .seconds = seconds, .addMode = [](Object& scene) -> GameController* {
@@ -63,7 +63,7 @@ template<class Controller, class Music> struct Alone : SongRun {
 
 using Solo = Alone<CharacterTestSimulatorGameController, CharacterSimulatorMusicController>;
 
-TEST(Solo, WaitsForEachNoteAndGoesToTheOneThatIsSung) {
+TEST(Solo, WaitsForEachNoteAndJumpsToTheOneThatIsTouched) {
     Solo song({{4, 0, 0.2f}, {5.2f, 3, 0.2f}, {7, 1, 0.2f}});
     ASSERT_TRUE(song.RunToState(GameState::PAUSE_TUTORIAL));
     EXPECT_NEAR(song.Note(4)->Place().ahead, 0.2f, 0.01f);
@@ -77,7 +77,7 @@ TEST(Solo, WaitsForEachNoteAndGoesToTheOneThatIsSung) {
     song.Touch(upperRight); // long before its time
     EXPECT_NEAR(song.Time(), 5.2, 0.1);
     EXPECT_TRUE(song.game->isPlaying());
-    EXPECT_EQ(song.game->perfectCount, 2) << "nobody is ahead of a song that comes to him";
+    EXPECT_EQ(song.game->perfectCount, 2) << "a touch is never too early, as the song jumps to its note";
     EXPECT_EQ(song.game->missCount, 0);
 }
 
@@ -113,11 +113,11 @@ TEST(Solo, IsSilentInAPauseAndWhenItIsLeft) {
     EXPECT_TRUE(PianoSoundController::Instance().customInstruments.empty());
 }
 
-// ---- a song's opponent
+// ---- a cappella: the player sings the opponent's part
 
 using ACappella = Alone<CharacterTestSimulatorGameControllerV2, CharacterTestSimulatorMusicControllerV2>;
 
-TEST(ACappella, IsHeardFromAHitUntilTheOtherOneBegins) {
+TEST(ACappella, TheVoiceIsHeardFromAHitUntilTheOtherSingerBegins) {
     for (const auto& [begin, isHeard] : {std::pair(10.5f, true), std::pair(10.6f, false)}) {
         ACappella song({{10, 0, 0.5f, false}, {begin, 1, 0, true}, {20, 0, 0, false}}, 25);
         ASSERT_TRUE(song.RunToState(GameState::PAUSE_TUTORIAL));
@@ -130,7 +130,7 @@ TEST(ACappella, IsHeardFromAHitUntilTheOtherOneBegins) {
     }
 }
 
-TEST(ACappella, GoesToANoteThatIsSungLongBeforeItsTime) {
+TEST(ACappella, JumpsToANoteThatIsTouchedLongBeforeItsTime) {
     ACappella song({{10, 0, 0, false}, {11, 1, 0, false}, {20, 0, 0, false}}, 25);
     ASSERT_TRUE(song.RunToState(GameState::PAUSE_TUTORIAL));
     for (int i = 0; i < 2; ++i) song.Touch(song.PlaceOf(3));
@@ -138,7 +138,7 @@ TEST(ACappella, GoesToANoteThatIsSungLongBeforeItsTime) {
     EXPECT_EQ(song.game->perfectCount, 2);
 }
 
-TEST(ACappella, AnUpperTouchDoesNothing) {
+TEST(ACappella, ATouchAtTheTopDoesNothing) {
     ACappella song({{10, 0, 0, false}, {20, 0, 0, false}}, 25);
     ASSERT_TRUE(song.RunToState(GameState::PAUSE_TUTORIAL));
     EXPECT_NEAR(song.Note(10)->Place().ahead, -0.1f, 0.01f);

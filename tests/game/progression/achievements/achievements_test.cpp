@@ -13,7 +13,7 @@ protected:
     }
 };
 
-TEST_F(AchievementsTest, AreReachedOnceByTheirOwnNews) {
+TEST_F(AchievementsTest, AreReachedOnceByTheirKindOfActivity) {
     Start();
     const auto collection = Read<AchievementCollection>(R"({"allAchievements": [
         {"type": "GeneralAchievement", "id": "any"},
@@ -29,7 +29,7 @@ TEST_F(AchievementsTest, AreReachedOnceByTheirOwnNews) {
     EXPECT_EQ(Reached(*collection, Play("a1", GameMode::FreePlay, 13)), "");
 }
 
-TEST_F(AchievementsTest, WhatAStageTellsEarnsOnlyWhatAsksForIt) {
+TEST_F(AchievementsTest, AnEventOfAStageReachesOnlyThoseThatAskForIt) {
     Start();
     const auto collection = Read<AchievementCollection>(R"({"allAchievements": [
         {"type": "GeneralAchievement", "id": "any"},
@@ -41,7 +41,7 @@ TEST_F(AchievementsTest, WhatAStageTellsEarnsOnlyWhatAsksForIt) {
     EXPECT_EQ(Reached(*collection, Play("a1")), "any free");
 }
 
-TEST_F(AchievementsTest, CountFromRunToRun) {
+TEST_F(AchievementsTest, KeepTheirCountsAfterARestart) {
     const char* json = R"({"allAchievements": [{"type": "GeneralAchievement", "id": "three", "filters": [
         {"type": "NoneVolatineCountableFilter", "count": 3, "targets": [{"type": "MissFilter", "totalMiss": 9}]}]}]})";
     std::string reached;
@@ -73,7 +73,7 @@ TEST_F(AchievementsTest, FailAloneAndAreLeftOutWhenTheirContentIsWrong) {
         EXPECT_TRUE(log.Has(told)) << told;
 }
 
-TEST_F(AchievementsTest, TellThatAModeIsOpen) {
+TEST_F(AchievementsTest, ReportThatAModeIsUnlocked) {
     GameConfig::CHALLENGE_UNLOCK_WEEK = 1;
     LevelController& level = Start();
     const auto flawless = Read<AchievementCollection>(R"({"allAchievements": [
@@ -83,7 +83,7 @@ TEST_F(AchievementsTest, TellThatAModeIsOpen) {
     level.UnlockToWeek(1);
     EXPECT_TRUE(challenge.IsLocked());
     EXPECT_EQ(Reached(*flawless, Play("b1", GameMode::StoryMode, 50)), "");
-    EXPECT_EQ(Reached(*flawless, Play("b2", GameMode::StoryMode, 50)), "") << "nobody can play it yet";
+    EXPECT_EQ(Reached(*flawless, Play("b2", GameMode::StoryMode, 50)), "") << "the mode is still switched off";
     settings.SetText("OCHALLEGE", "1");
     EXPECT_EQ(Reached(*flawless, Play("b2", GameMode::StoryMode, 50)), "ChallengeAchievement");
     level.UnlockToWeek(2);

@@ -5,7 +5,7 @@
 
 namespace turnsong {
 
-// A fork, a join, a circle, a stop that isn't there, and a copied one.
+// A road map with a fork, a join, a cycle, a missing challenge and a duplicate id.
 static const char* const roadMap = R"({"challenges": [
     {"id": "start", "next": ["left", "right", "nowhere"], "challengeAchievements": [
         {"id": "few misses", "title": "~songName~ by ~singer~", "songFilter": {"songId": "b1", "targetSpecificSong": true},
@@ -15,7 +15,7 @@ static const char* const roadMap = R"({"challenges": [
     {"id": "end", "next": ["start"]},
     {"id": "left"}]})";
 
-// Waits for a challenge to be broken.
+// Counts how often a challenge is broken.
 class Breaks : public Component, public IGameActivityHandler {
 public:
     int count = 0;
@@ -46,7 +46,7 @@ protected:
     std::shared_ptr<ChallengeAchievement> task;
 };
 
-TEST_F(Challenges, LeadOnWithoutCircles) {
+TEST_F(Challenges, AreLinkedWithoutCycles) {
     Choose();
     ASSERT_EQ(challenge->nextChallenges.size(), 2u);
     const ChallengePtr end = challenge->nextChallenges[0]->nextChallenges.at(0);
@@ -63,7 +63,7 @@ TEST_F(Challenges, AreSolvedByPlayingOrByAnAdvert) {
     EXPECT_TRUE(challenge->Locked());
     task->RecordInStorage("start");
     EXPECT_TRUE(challenge->IsGotOver() && task->HasStoredMarkIn("start"));
-    EXPECT_FALSE(task->IsCompletedIn("end")) << "each challenge for itself";
+    EXPECT_FALSE(task->IsCompletedIn("end")) << "each challenge has a mark of its own";
     task->RecordPassedByPlayIn("start");
     EXPECT_TRUE(task->IsCompletedIn("start"));
     EXPECT_FALSE(task->HasStoredMarkIn("start"));
@@ -81,7 +81,7 @@ TEST_F(Challenges, SayWhereOneGoalIsEnough) {
               "- One is enough:<color=#00FF00> ✓</color>\n" + missed + met);
 }
 
-TEST_F(Challenges, AreWatchedWhileTheyArePlayed) {
+TEST_F(Challenges, AreCheckedWhileTheyArePlayed) {
     Choose();
     const auto stale = Play("a1", GameMode::Challenge);
     GameActivityCenter::Instance().PushActivity(std::make_shared<FinishedGameActivity>(stale));
@@ -90,7 +90,7 @@ TEST_F(Challenges, AreWatchedWhileTheyArePlayed) {
     Breaks& breaks = *scene.Add<Breaks>();
     GameActivityCenter::Instance().Register(breaks);
     The<Game>().Frame(0.1);
-    EXPECT_FALSE(challenge->IsGotOver()) << "by what was played before";
+    EXPECT_FALSE(challenge->IsGotOver()) << "a run that ended before doesn't count";
 
     Tell<MatchProgressActivity>(Play("b1", GameMode::Challenge, 2));
     EXPECT_EQ(breaks.count, 0);

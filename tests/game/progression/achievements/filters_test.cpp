@@ -9,7 +9,7 @@ namespace turnsong {
 
 class AchievementFilters : public PlayedTest {};
 
-// One play, and what filters say to it.
+// Checks one play with many filters.
 TEST_F(AchievementFilters, JudgeAPlay) {
     Start();
     const auto record = Play("b1", GameMode::StoryMode, 3);
@@ -34,7 +34,7 @@ TEST_F(AchievementFilters, JudgeAPlay) {
         {R"({"type": "MaxTopPercentFilter"})", false},
         {R"({"type": "GameModeFilter", "gameMode": "StoryMode"})", true},
         {R"({"type": "GameModeFilter", "gameMode": "StoryMode", "playedInMode": false})", false},
-        {R"({"type": "GameModeFilter"})", false}, // which means free play
+        {R"({"type": "GameModeFilter"})", false}, // free play by default
         {R"({"type": "DifficultyModeFilter", "difficultMode": "hard"})", true},
         {R"({"type": "PlayAtDayOfWeekFilter", "dayOfWeek": "Saturday", "fromHour": 20, "toHour": 20})", true},
         {R"({"type": "PlayAtDayOfWeekFilter", "dayOfWeek": "Saturday", "fromHour": 20.5, "toHour": 23})", false},
@@ -54,7 +54,7 @@ TEST_F(AchievementFilters, JudgeAPlay) {
     EXPECT_TRUE(Passes(ReadFilter(R"({"type": "GameModeFilter", "gameMode": "TwoZorbel"})"), duel));
 }
 
-TEST_F(AchievementFilters, TellHowARunningPlayStands) {
+TEST_F(AchievementFilters, DescribeTheStateOfARunningPlay) {
     Start();
     const auto record = Play("a1", GameMode::FreePlay, 1);
     record->accuracy = 97.5f;
@@ -96,7 +96,7 @@ TEST_F(AchievementFilters, CountWhatMeetsAllTargets) {
     EXPECT_THROW(Passes(counter, Play("a1")), std::logic_error);
 }
 
-TEST_F(AchievementFilters, FillInWhatTheyName) {
+TEST_F(AchievementFilters, FillInThePlaceholdersOfATitle) {
     Start();
     TheLevel().GetSong("b2")->songName = "Sideways";
     const std::string text = "~songName~, ~singer~, ~week~, ~mode~";
@@ -109,7 +109,7 @@ TEST_F(AchievementFilters, FillInWhatTheyName) {
         "~songName~, singer of a1, 0, <color=#00FF00>Free Play</color>");
 }
 
-TEST_F(AchievementFilters, OfWhatIsntThereArentMetAndSaySoOnce) {
+TEST_F(AchievementFilters, ForMissingContentAreNeverMetAndLogItOnce) {
     Start();
     Log log;
     const Provide<Log> provided(log);
@@ -125,7 +125,7 @@ TEST_F(AchievementFilters, OfWhatIsntThereArentMetAndSaySoOnce) {
     }
 }
 
-// All songs of a week without a miss, in the story, in one run or in several.
+// The player has to sing all songs of a week without a miss in story mode, all at once or one by one.
 TEST_F(AchievementFilters, RememberAFlawlessWeek) {
     Start();
     const FilterPtr flawless = ReadFilter(R"({"type": "StoryModeWeekFilter",
@@ -142,10 +142,10 @@ TEST_F(AchievementFilters, RememberAFlawlessWeek) {
     const auto trial = Play("b2", GameMode::StoryMode, 1);
     trial->isTryWeek = true;
     EXPECT_FALSE(Passes(flawless, trial));
-    EXPECT_EQ(songs().size(), 2u) << "what is tried doesn't count";
+    EXPECT_EQ(songs().size(), 2u) << "a trial of the week doesn't count";
 }
 
-TEST_F(AchievementFilters, HearOfActions) {
+TEST_F(AchievementFilters, MatchActionEventsById) {
     Start();
     const auto event = std::make_shared<ActionEvent>();
     event->eventId = "lamp";

@@ -8,7 +8,7 @@ namespace turnsong {
 
 class ModeLockers : public PlayedTest {
 protected:
-    // A button of the hub, pressed once.
+    // Adds the button of a mode, as the hub has it, and presses it once.
     void PressWay() {
         Object& root = The<Game>().root;
         Object& panel = *root.AddNew("warning");
@@ -47,12 +47,12 @@ TEST_F(ModeLockers, TellWhatIsMissingAndOpenWithTheNextScene) {
     EXPECT_TRUE(warning->txtContent->text.starts_with("Clear singer of b1 in STORY MODE to unlock.\n------"));
     EXPECT_LT(picture->color.r, 1);
 
-    // The last week that can be cleared is the last that can be asked for.
+    // No later week is required than the last one that can be cleared.
     GameConfig::CHALLENGE_UNLOCK_WEEK = 9;
     for (const char* song : {"c1", "c2"}) TheLevel().GetSong(song)->isFreePlayOnly = true;
     for (const GameMode listed : {GameMode::CharacterTest, GameMode::FreePlay}) {
         TheLevel().SetGameMode(listed);
-        EXPECT_EQ(UnlockableMode::Of(GameMode::Challenge).UnlockWeek(), 1) << "whatever is listed now";
+        EXPECT_EQ(UnlockableMode::Of(GameMode::Challenge).UnlockWeek(), 1) << "whichever mode's songs are listed now";
     }
 
     TheLevel().UnlockToWeek(2);
@@ -62,7 +62,7 @@ TEST_F(ModeLockers, TellWhatIsMissingAndOpenWithTheNextScene) {
     EXPECT_EQ(picture->color.r, 1);
     EXPECT_TRUE(wasNew);
     PressWay();
-    EXPECT_FALSE(wasNew) << "it was opened once";
+    EXPECT_FALSE(wasNew) << "it has been opened before";
 }
 
 }

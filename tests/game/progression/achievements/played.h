@@ -6,7 +6,8 @@
 
 namespace turnsong {
 
-// A player of three weeks with two songs each (a1, a2, b1 ...), whose plays are judged without being played.
+// Checks achievements without playing: Play() makes the record of a play. The catalogue has three weeks with two songs
+// each: a1, a2, b1 ...
 class PlayedTest : public SessionTest {
 protected:
     PlayedTest() { AddThreeWeeks(); }
@@ -20,7 +21,7 @@ protected:
         return record;
     }
 
-    // Data as content writes it.
+    // Reads an asset from JSON, as in the content's files.
     template<class T> static std::shared_ptr<T> Read(const std::string& json) {
         auto asset = std::make_shared<T>();
         EXPECT_EQ(ReadJson(json, *asset), std::vector<std::string>());

@@ -101,7 +101,7 @@ TEST_F(ActivityBus, DropsOnlyWhatAsksForIt) {
     EXPECT_EQ(HeardInAFrame(), "bafter ");
 }
 
-TEST_F(ActivityBus, GoesOnWhenAHandlerFailsOrLeavesOrPushes) {
+TEST_F(ActivityBus, ContinuesIfAHandlerThrowsOrUnregistersOrPushes) {
     Listener& failing = Listen("a");
     Listener& leaving = Listen("b");
     failing.onHandle = [] { throw std::runtime_error("no luck"); };

@@ -21,7 +21,7 @@ TEST(GachaDrawer, GivesEachPrizeItsShare) {
     const std::pair<float, const char*> places[] = {{0, "1"}, {25, "1"}, {25.1f, "2"}, {50, "2"}, {100, "3"}};
     for (const auto& [place, name] : places) EXPECT_EQ(GachaDrawer::PrizeAt(prizes, place).name, name) << place;
     EXPECT_EQ(GachaDrawer::PrizeAt(Prizes({0, 5}), 0.1f).name, "2");
-    EXPECT_EQ(GachaDrawer::PrizeAt(prizes, 100.1f).name, "3"); // whatever rounding leaves
+    EXPECT_EQ(GachaDrawer::PrizeAt(prizes, 100.1f).name, "3"); // beyond 100 because of rounding errors
 }
 
 class Wheels : public NewPlayer {
@@ -34,14 +34,14 @@ protected:
     }
 };
 
-TEST_F(Wheels, RunForTheirTime) {
+TEST_F(Wheels, AreActiveBetweenTheirDates) {
     GachaMasterCollection all;
     all.listGachaMaster = {wheel, nullptr};
     struct Case {
         const char *start, *end;
         bool isRunning;
     };
-    // It is 17:30:59 where the player is, and 10:30:59 in Greenwich.
+    // It is 17:30:59 in the player's time zone, and 10:30:59 UTC.
     const Case cases[] = {{"", "", true},
                           {"2026-12-25T17:30:59", "", true},
                           {"2026-12-25T17:31:00", "", false},
@@ -57,7 +57,7 @@ TEST_F(Wheels, RunForTheirTime) {
     EXPECT_TRUE(log.Has("gacha/wheel/endTime: \"tomorrow\" is no date"));
 }
 
-TEST_F(Wheels, AreOffWhenTheirPrizesWeighNothing) {
+TEST_F(Wheels, AreInvalidIfTheirPrizesHaveNoWeight) {
     EXPECT_TRUE(wheel->IsSound());
     wheel->listRewards = Prizes({0, 0});
     EXPECT_FALSE(wheel->IsSound());

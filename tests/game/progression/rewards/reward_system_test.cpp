@@ -30,7 +30,7 @@ protected:
     const RewardData tickets{"ticket", RewardType::GET_ITEM, 3};
 };
 
-TEST_F(RewardSystemTest, ShowsOneThingAfterTheOther) {
+TEST_F(RewardSystemTest, ShowsOneRewardAfterTheOther) {
     RewardSystem::ins->HandleReceivedReward(coins);
     RewardSystem::ins->HandleReceivedReward(tickets); // while the first is shown
     EXPECT_EQ(PlayerDataStore::GetCoins(), 10);
@@ -42,12 +42,12 @@ TEST_F(RewardSystemTest, ShowsOneThingAfterTheOther) {
     EXPECT_EQ(Shown(), "nothing");
 }
 
-TEST_F(RewardSystemTest, CoversNoSong) {
+TEST_F(RewardSystemTest, ShowsNoRewardDuringASongOrOnItsResult) {
     RewardSystem::ins->HandleReceivedReward(coins);
     stage.app.scenes.onLoaded.Invoke("Game"); // "Next song" was tapped just before
     EXPECT_EQ(Shown(), "nothing");
     stage.app.scenes.onLoaded.Invoke("GameResult");
-    EXPECT_EQ(Shown(), "nothing") << "he is about to press a button there";
+    EXPECT_EQ(Shown(), "nothing") << "the player is about to press a button there";
     stage.app.scenes.onLoaded.Invoke(SceneController::SCENE_MODE_SELECT());
     stage.Frame();
     EXPECT_EQ(Shown(), "x10");
@@ -55,7 +55,7 @@ TEST_F(RewardSystemTest, CoversNoSong) {
     EXPECT_EQ(Shown(), "nothing");
 }
 
-TEST_F(RewardSystemTest, ShowsNoEmptyPictureOfWhatHasNone) {
+TEST_F(RewardSystemTest, HidesTheIconIfTheRewardHasNoPicture) {
     RewardSystem::ins->HandleReceivedReward(coins);
     EXPECT_FALSE(stage.Find<RewardReceivedPopup>()->rewardIcon->IsOn());
 }
@@ -67,7 +67,7 @@ TEST_F(RewardSystemTest, GivesWhatIsOwedOnce) {
     RewardSystem::ins->HandOver(coins);
     EXPECT_EQ(PlayerDataStore::GetCoins(), 10);
 
-    stage.game.Find<RewardSystem>()->object->DestroyNow(); // the game begins anew
+    stage.game.Find<RewardSystem>()->object->DestroyNow(); // as after a restart
     RewardSystem::ins->IsShowing();
     stage.Frame();
     EXPECT_EQ(PlayerDataStore::GetGachaItemCount("ticket"), 3);
@@ -93,12 +93,12 @@ TEST_F(RewardSystemTest, UnlocksWhatThePlayerLacks) {
     EXPECT_EQ(owned(), 3);
     EXPECT_FALSE(RewardSystem::ins->CanGive(some));
 
-    stage.Find<RewardReceivedPopup>()->Use(); // straight from the panel
+    stage.Find<RewardReceivedPopup>()->Use(); // put on directly from the popup
     EXPECT_TRUE(Wardrobe::HasChosen("healthbar-"));
     EXPECT_TRUE(PlayerDataStore::IsResourceUnlocked("healthbar-", Wardrobe::IdInUse("healthbar-")));
 }
 
-TEST_F(RewardSystemTest, GivesMusicThatThePlayerHasSung) {
+TEST_F(RewardSystemTest, PrefersMusicThatThePlayerHasPlayed) {
     const auto catalogue = std::make_shared<SongData>();
     for (const char* id : {"a", "b", "c", "d", "e", "f", "g", "h"}) {
         catalogue->listSong.push_back(std::make_shared<Song>());
@@ -109,7 +109,7 @@ TEST_F(RewardSystemTest, GivesMusicThatThePlayerHasSung) {
     const RewardData music("music", RewardType::UNLOCK_MUSIC_SONG, 1);
     RewardSystem::ins->HandleReceivedReward(music);
     EXPECT_TRUE(PlayerDataStore::IsResourceUnlocked("SONG-", "f"));
-    RewardSystem::ins->HandleReceivedReward(music); // he has it, and knows no other
+    RewardSystem::ins->HandleReceivedReward(music); // the player has that one now, and has played no other
     EXPECT_EQ(std::ranges::count_if(
                   catalogue->listSong,
                   [](const SongPtr& song) { return PlayerDataStore::IsResourceUnlocked("SONG-", song->id); }),

@@ -72,13 +72,13 @@ TEST_F(WeekEvent, HandsOutThePrizesOfAWeekBeforeTheNextOneBegins) {
     EXPECT_EQ(level->gameDifficultMode, DifficultMode::hard);
     EXPECT_EQ(PlayerDataStore::GetCoins(), 40);
     Open();
-    EXPECT_EQ(level->gameDifficultMode, DifficultMode::normal) << "what the player has chosen comes back";
+    EXPECT_EQ(level->gameDifficultMode, DifficultMode::normal) << "the player's own choice is restored";
 }
 
-TEST_F(WeekEvent, BeginsAnewAfterItsLastWeek) {
+TEST_F(WeekEvent, RestartsAfterItsLastWeek) {
     level->eventService.SelectEvent("ball");
     level->EnterEventMode();
-    LevelController::SetCurrentWeekUnlock(7); // there were more weeks once
+    LevelController::SetCurrentWeekUnlock(7); // stored when the event had more weeks
     PlayerDataStore::SetEventRewardReceived("ball", "w1", 1);
     Open().OnClickNext();
     EXPECT_TRUE(Reaches("Game"));

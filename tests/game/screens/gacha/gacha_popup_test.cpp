@@ -8,7 +8,7 @@
 
 namespace turnsong {
 
-// A wheel of eight, where the sixth prize is the only one that is ever drawn.
+// A wheel with eight prizes, of which only the sixth can be drawn.
 class Wheel : public testing::Test {
 protected:
     Wheel() {
@@ -39,12 +39,12 @@ protected:
 
 TEST_F(Wheel, StopsAtThePrizeAndHandsItOver) {
     popup->DrawGacha();
-    popup->DrawGacha(); // it is turning
+    popup->DrawGacha(); // ignored, as the wheel is turning
     EXPECT_EQ(Tickets(), 0);
     EXPECT_EQ(popup->numPlayerItemText->text, "0");
-    EXPECT_FALSE(popup->listRewardUI[5]->icon->isVisible) << "a white square: it has no picture";
+    EXPECT_FALSE(popup->listRewardUI[5]->icon->isVisible) << "an icon without a picture would be a white square";
 
-    // A step every second frame, forty-five of them.
+    // The wheel makes 45 steps, one every second frame.
     stage.Run(89 / 60.0);
     EXPECT_LT(popup->listRewardUI[5]->selected->color.a, 1);
     stage.Run(2 / 60.0);
@@ -53,7 +53,7 @@ TEST_F(Wheel, StopsAtThePrizeAndHandsItOver) {
     EXPECT_EQ(Coins(), 0);
     stage.Run(0.25);
     EXPECT_EQ(Coins(), 6);
-    EXPECT_FALSE(stage.Has<Button>("turn")) << "below what he got";
+    EXPECT_FALSE(stage.Has<Button>("turn")) << "covered by the popup with the prize";
     stage.Find<RewardReceivedPopup>()->Hide();
     stage.Frame();
     EXPECT_TRUE(stage.Has<Button>("turn"));

@@ -36,11 +36,11 @@ struct Gifts : testing::Test {
     }
 };
 
-TEST_F(Gifts, ComeAfterFiveBreaks) {
+TEST_F(Gifts, ComeAfterFiveInterstitials) {
     for (int i = 0; i < 5; ++i) {
         TakeBreak();
         EXPECT_EQ(LitBoxes(), i);
-        EXPECT_EQ(int(stage.app.ads.shown.size()), i) << "the card comes first";
+        EXPECT_EQ(int(stage.app.ads.shown.size()), i) << "the card with the progress comes before the ad";
         stage.Tap("close");
         EndAd();
     }
@@ -48,7 +48,7 @@ TEST_F(Gifts, ComeAfterFiveBreaks) {
     TakeBreak();
     EXPECT_EQ(LitBoxes(), 4);
     stage.Tap("close");
-    EXPECT_EQ(stage.app.ads.shown.size(), 5u) << "the gift is on its way";
+    EXPECT_EQ(stage.app.ads.shown.size(), 5u) << "the ad waits until the gift was shown";
     stage.Run(2);
     EXPECT_EQ(PlayerDataStore::GetCoins(), coins + 20);
     EXPECT_EQ(LitBoxes(), 0);
@@ -79,7 +79,7 @@ TEST_F(Gifts, HaveNoCardWhenThereAreNoneToday) {
     EXPECT_EQ(stage.app.ads.shown.size(), 1u) << "the next day's card comes first";
 }
 
-TEST_F(Gifts, BeginAnewOnALaterDayOnly) {
+TEST_F(Gifts, AreCountedFromZeroOnALaterDayOnly) {
     const struct {
         int days; // since the last gift was counted; the clock can be set back
         int left;

@@ -22,7 +22,7 @@ protected:
             bonus->days.push_back(one);
         }
     }
-    // True if the bonus opens by itself in the hub.
+    // Enters the hub, and returns whether the bonus opens by itself.
     bool Visit() {
         auto screen = std::make_unique<Object>("screen");
         auto* controller = screen->Add<LoginBonusController>();
@@ -44,7 +44,7 @@ TEST_F(LoginBonus, CountsDaysOfTheCalendar) {
     const std::pair<const char*, int> visits[] = {{"2026-12-25T23:59:00Z", 1},
                                                   {"2026-12-26T00:01:00Z", 2},
                                                   {"2026-12-26T20:00:00Z", 2},
-                                                  {"2026-12-20T20:00:00Z", 2}, // somebody set the clock back
+                                                  {"2026-12-20T20:00:00Z", 2}, // the clock was set back
                                                   {"2026-12-30T09:00:00Z", 3}};
     for (const auto& [time, days] : visits) {
         stage.clock.RunByHand(*ReadDate(time));
@@ -58,7 +58,7 @@ TEST_F(LoginBonus, GivesEachDayOnce) {
     const int before = PlayerDataStore::GetCoins();
     bonus->Claim(bonus->days[0]);
     bonus->Claim(bonus->days[0]);
-    bonus->Claim(bonus->days[1]); // is still to come
+    bonus->Claim(bonus->days[1]); // ignored, as this day is still to come
     EXPECT_EQ(PlayerDataStore::GetCoins(), before + 10);
     EXPECT_FALSE(bonus->HasRewardToClaim());
 }
@@ -69,14 +69,14 @@ TEST_F(LoginBonus, ShowsEachOfSeveralGiftsByItself) {
     popup->Show(bonus);
     popup->Claim();
     stage.Run(0.1);
-    EXPECT_FALSE(stage.Has<Button>("claim")) << "below what he got";
+    EXPECT_FALSE(stage.Has<Button>("claim")) << "covered by the popup with the reward";
     stage.Find<RewardReceivedPopup>()->Hide();
     stage.Run(0.1);
     EXPECT_TRUE(stage.Has<Button>("claim")) << "for the second day";
 }
 
-TEST_F(LoginBonus, OpensByItselfOnceInARun) {
-    EXPECT_FALSE(Visit()) << "he has only just come";
+TEST_F(LoginBonus, OpensByItselfOncePerStartOfTheGame) {
+    EXPECT_FALSE(Visit()) << "a new player has to play a song first";
     auto& sung = DataTransaction::Instance().matchRecorder;
     sung = std::make_shared<MatchRecorder>();
     sung->SetGameMode(GameMode::StoryMode);
@@ -84,11 +84,11 @@ TEST_F(LoginBonus, OpensByItselfOnceInARun) {
     EXPECT_FALSE(Visit());
     EXPECT_EQ(bonus->LoginDays(), 1);
 
-    sung = nullptr; // the game begins anew
+    sung = nullptr; // as after a restart
     PlayerDataStore::IsLoginBonusPopupShown = false;
     EXPECT_FALSE(Visit());
     PlayerDataStore::SetLoginDayCount("week", 2);
-    EXPECT_TRUE(Visit()) << "he has come back, whatever he sings";
+    EXPECT_TRUE(Visit()) << "a player who comes back on another day doesn't have to play first";
 }
 
 }

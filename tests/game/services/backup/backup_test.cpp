@@ -26,7 +26,7 @@ protected:
     std::string Outcome(std::function<void(Callback<>, Callback<>)> call) {
         std::string outcome;
         call({ForEver(), [&] { outcome = "done"; }}, {ForEver(), [&] { outcome = "failed"; }});
-        EXPECT_EQ(outcome, "") << "never within the call";
+        EXPECT_EQ(outcome, "") << "no callback may run before the call returns";
         EXPECT_TRUE(stage.RunUntil([&] { return !outcome.empty(); }));
         return outcome;
     }
@@ -38,7 +38,7 @@ protected:
     std::string BringBack(const std::string& from) {
         return Outcome([&](Callback<> done, Callback<> failed) { Client().Restore(from, done, failed); });
     }
-    // The service is there, but answers this.
+    // Makes the service answer with this reply.
     void Answer(const std::string& path, WebServer::Reply reply) { server.web.Serve("/clientData" + path, reply); }
 
     TemporaryFolder folder;
@@ -78,7 +78,7 @@ TEST_F(Backups, MoveAllThatThePlayerHasWonAndBringItBack) {
     EXPECT_EQ(Shown(settings), staying);
     EXPECT_EQ(BringBack("  " + ToUpper(id) + "\n"), "done");
     EXPECT_EQ(Shown(settings), before);
-    EXPECT_EQ(BringBack(id), "done") << "once more";
+    EXPECT_EQ(BringBack(id), "done") << "it can be restored again";
     EXPECT_EQ(Shown(settings), before);
 }
 
@@ -115,7 +115,7 @@ TEST_F(Backups, HoldTheBestPointsOfEachSong) {
     EXPECT_EQ(points, Json::parse(R"([{"songId":"a","pp":95}, {"songId":"c","pp":80}, {"songId":"b","pp":70}])"));
 }
 
-TEST_F(Backups, OnlyCopyWhenNobodyWaitsForThem) {
+TEST_F(Backups, OnlyCopyIfTheyAreMadeWithoutACallback) {
     Store::SetCoins(7);
     const std::string before = Shown(settings);
     Client().Backup(id);
@@ -124,7 +124,7 @@ TEST_F(Backups, OnlyCopyWhenNobodyWaitsForThem) {
     EXPECT_EQ(Shown(settings), before);
 }
 
-TEST_F(Backups, LeaveWhatTheServiceDoesNotHave) {
+TEST_F(Backups, RemoveOnlyWhatTheServiceHasStored) {
     Store::SetCoins(7);
     const std::string before = Shown(settings);
     for (const WebServer::Reply& reply :
@@ -135,13 +135,13 @@ TEST_F(Backups, LeaveWhatTheServiceDoesNotHave) {
     }
     Answer("/backup", {.body = R"({"success": true})", .delay = 0.3f});
     Store::SetHighScoreIfHigher(GameMode::FreePlay, "a", 1);
-    stage.At(0, [] { Store::AddCoins(1); }); // on its way
+    stage.At(0, [] { Store::AddCoins(1); }); // while the backup is being sent
     EXPECT_EQ(Move(), "done");
     EXPECT_EQ(Store::GetCoins(), 8);
     EXPECT_EQ(Store::GetHighScore(GameMode::FreePlay, "a"), 0);
 }
 
-TEST_F(Backups, ThatComeBackTakeNothingAway) {
+TEST_F(Backups, NeverLowerAValueWhenTheyAreRestored) {
     const struct {
         const char *values, *outcome;
         int coins;
@@ -164,10 +164,10 @@ TEST_F(Backups, ThatComeBackTakeNothingAway) {
     settings.Delete("PlayerCoin");
     Answer("/restore", {.body = R"({"backupDatas": [{"data": "40", "key": "PlayerCoin", "typeCode": 9}]})"});
     EXPECT_EQ(BringBack("another one's"), "done");
-    EXPECT_EQ(Store::GetCoins(), 40) << "the 100 that everybody begins with were never won";
+    EXPECT_EQ(Store::GetCoins(), 40) << "the 100 coins that every player starts with don't count as won";
 }
 
-TEST_F(Backups, ComeBackWhateverTheServiceHasLost) {
+TEST_F(Backups, AreRestoredOnTheirOwnDeviceEvenIfTheServiceHasLostThem) {
     const WebServer::Reply replies[] = {
         {.status = 503},
         {.body = "<html>"},

@@ -22,7 +22,7 @@ REGISTER(Greeting)
 
 struct IGreeter {
     virtual ~IGreeter() = default;
-    // Which of the two came, and with what.
+    // Sends a request. The text is empty until a callback runs, and then says which one and with what answer.
     virtual std::shared_ptr<std::string> Ask(bool posts, const std::string& url) = 0;
 };
 
@@ -53,7 +53,7 @@ protected:
 
 }
 
-TEST_F(Services, EndEachCallInOneAnswer) {
+TEST_F(Services, EndEachCallWithExactlyOneCallback) {
     server.Serve("/good", {.body = R"({"text": "hello", "more": 1})"});
     server.Serve("/error", {.status = 500, .body = R"({"text": "hello"})"});
     server.Serve("/empty", {.body = ""});
@@ -80,10 +80,10 @@ TEST_F(Services, EndEachCallInOneAnswer) {
     EXPECT_NE(post.body.find(stage.app.device.id), post.body.npos);
 }
 
-TEST_F(Services, ThatAreSwitchedOffFailWithoutAskingAnybody) {
+TEST_F(Services, ThatAreSwitchedOffFailWithoutARequest) {
     GameConfig::IS_CALL_API_REQUEST = 0;
     const auto told = ApplicationClient::Get<IGreeter>().Ask(false, server.Address("/"));
-    EXPECT_EQ(*told, "") << "never within the call";
+    EXPECT_EQ(*told, "") << "no callback may run before the call returns";
     stage.Run(0.1);
     EXPECT_EQ(*told, "failed");
     EXPECT_TRUE(server.Requests().empty());
@@ -97,18 +97,18 @@ TEST_F(Services, TellWhetherThereIsANetwork) {
     network.checkNetworkCount = 2;
     network.SetActive(true);
     stage.Run(5);
-    EXPECT_TRUE(server.Requests().empty()) << "without an address nothing is asked";
+    EXPECT_TRUE(server.Requests().empty()) << "without an address, no requests are sent";
 
     network.checkNetworkURL = server.Address("/");
     EXPECT_TRUE(stage.RunUntil([&] { return !network.isConnected; }));
     stage.Run(5);
-    EXPECT_EQ(server.Requests().size(), 2u) << "nobody goes on asking";
+    EXPECT_EQ(server.Requests().size(), 2u) << "after the last failure, no more requests are sent";
     isThere = true;
     network.SetActive(true);
     EXPECT_TRUE(stage.RunUntil([&] { return network.isConnected; }));
 }
 
-TEST(Country, IsToldByWhoeverThePlayersFolderNames) {
+TEST(Country, ComesFromTheServiceThatThePlayersFolderNames) {
     GameConfig::Reset();
     const TemporaryFolder folder;
     setenv("LC_ALL", "de_DE.UTF-8", 1);

@@ -34,7 +34,7 @@ TEST_F(RemoteValues, FillTheConfigurationOnceTheyArrive) {
     EXPECT_FALSE(config.isLoad);
     EXPECT_EQ(loads, 0);
 
-    Deliver(R"({"MAXPPRHE": 4.5})"); // the last of all
+    Deliver(R"({"MAXPPRHE": 4.5})"); // the last field
     game.Frame(0.1);
     game.Frame(0.1);
     EXPECT_TRUE(config.isLoad);
@@ -57,8 +57,8 @@ TEST_F(RemoteValues, AreKeptForAStartWithoutThem) {
     EXPECT_EQ(GameConfig::LIST_COIN_BOOST_RATE_BY_ADS, (std::vector<float>{1.5f, 2, 3}));
 }
 
-// One of the defaults has braces in it, which once passed for an object of overrides.
-TEST_F(RemoteValues, SurviveAStartFromWhatAnEmptyDeliveryLeft) {
+// One of the default texts contains braces, and was once mistaken for a JSON object with overrides.
+TEST_F(RemoteValues, KeepTheirDefaultsAfterAnEmptyDelivery) {
     Deliver("{}");
     for (int start = 0; start < 2; ++start) {
         RemoteConfig::LoadNewConfig();
@@ -68,7 +68,7 @@ TEST_F(RemoteValues, SurviveAStartFromWhatAnEmptyDeliveryLeft) {
     EXPECT_TRUE(GameConfig::NEW_VERSION_GAME_DIALOG_MESSAGE.starts_with("We have"));
 }
 
-TEST_F(RemoteValues, ThatAreNoLongerDeliveredStayOnlyIfTold) {
+TEST_F(RemoteValues, ThatAreNoLongerDeliveredStayOnlyIfConfigured) {
     settings.SetText("k", "5");
     EXPECT_EQ(RemoteConfig::GetRemoteInt("k", 7), 5) << "nothing has arrived yet";
     Deliver("{}");
@@ -117,7 +117,7 @@ TEST_F(RemoteValues, KnowTheLatencyOfThisDevice) {
     EXPECT_EQ(GameConfig::DEFAULT_LATENCY_TIME, 0);
 }
 
-TEST_F(RemoteValues, FollowWhatATesterHasSetUntilHeChangesIt) {
+TEST_F(RemoteValues, AreReplacedByTheSwitchesOfATester) {
     Deliver(R"({"SONGDTURL": "https://songs.example", "NATUSONG": "7"})");
     TesterSwitches::CatalogueAddress.Set("https://test.example");
     TesterSwitches::UsesRemoteValues.Set(false);

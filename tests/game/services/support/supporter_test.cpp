@@ -33,7 +33,7 @@ protected:
 
 }
 
-TEST_F(Support, SendsAMessageWithWhereItIsFrom) {
+TEST_F(Support, SendsAMessageWithItsSenderAndGame) {
     SendFeedbackRequest request;
     request.feedback.type = int(FeedbackType::Bug);
     request.feedback.email = "mai@home.org";
@@ -57,7 +57,7 @@ TEST_F(Support, SendsAMessageWithWhereItIsFrom) {
     EXPECT_NE(refused.message, "");
 }
 
-TEST_F(Support, KnowsAnAddressUntilThePlayerWantsNoMoreNews) {
+TEST_F(Support, KnowsAnEmailAddressUntilThePlayerUnsubscribes) {
     EXPECT_EQ(Known().email, "");
     FollowUsRequest request;
     const auto follow = [&](const std::string& email) {
@@ -76,7 +76,7 @@ TEST_F(Support, KnowsAnAddressUntilThePlayerWantsNoMoreNews) {
     EXPECT_TRUE(AnswerTo<GeneralResponse>([](auto done, auto failed) { Client().Unsubscribe(done, failed); }).success);
     EXPECT_EQ(Known().email, "");
     EXPECT_FALSE(Known().subscribed);
-    EXPECT_FALSE(subscribe()) << "nobody knows where to";
+    EXPECT_FALSE(subscribe()) << "there is no email address any more";
 }
 
 }

@@ -109,7 +109,7 @@ TEST(BeatmapChartConverter, HitSoundsBecomeTheVoices) {
     EXPECT_THAT(folder.List("charts/music"), ElementsAre("Song_Voices.ogg"));
 }
 
-TEST(BeatmapChartConverter, WhatCantBeWrittenIsAnErrorAndLeavesNothing) {
+TEST(BeatmapChartConverter, AFailureThrowsAndLeavesNoFile) {
     NewFolder folder;
     BeatmapChartConverter converter(folder.Write("map.osu", TAPS_AND_A_HOLD), folder.path / "charts");
     for (const char* name : {"", "../song", "/tmp/song", "a/b", "..", "a\\b"})

@@ -7,7 +7,7 @@
 
 namespace turnsong {
 
-// An empty folder for the length of a test, and a log that is only read.
+// A temporary folder for the duration of a test, and a log that the test can read.
 struct NewFolder {
     engine::TemporaryFolder path;
     engine::Log log;
@@ -23,7 +23,7 @@ struct NewFolder {
 
 constexpr int RATE = 8000; // samples a second
 
-// A sound file of one tone.
+// The bytes of a WAV file with a single tone.
 inline std::string Tone(float seconds, float loudness) {
     const int samples = int(seconds * RATE);
     std::string bytes = "RIFF....WAVEfmt ";
@@ -38,7 +38,7 @@ inline std::string Tone(float seconds, float loudness) {
     return bytes;
 }
 
-// What an action throws; empty if nothing.
+// Runs an action and returns the message of its exception; "" if it throws none.
 template<class Action> std::string ErrorOf(const Action& action) {
     try {
         action();

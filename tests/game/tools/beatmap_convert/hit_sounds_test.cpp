@@ -11,7 +11,7 @@ namespace {
 
 using testing::HasSubstr;
 
-// How loud a track is in each tenth of a second.
+// The peak volume of a track in each tenth of a second, from 0 to 1.
 std::vector<float> Loudness(const std::filesystem::path& track) {
     const std::string command = Format("ffmpeg -v error -i \"{}\" -f f32le -ac 1 -ar {} -", track.string(), RATE);
     std::FILE* pipe = popen(command.c_str(), "r");
@@ -93,7 +93,7 @@ TEST(HitSoundMixer, MixesManySoundsAtOnceWhateverTheFoldersAreCalled) {
     std::filesystem::current_path(here);
 }
 
-TEST(HitSoundMixer, AFailureIsToldAndLeavesNothing) {
+TEST(HitSoundMixer, AFailureThrowsAndLeavesNoFile) {
     const std::pair<const char*, const char*> programs[] = {
         {"", "ffmpeg can't be started: No such file"},
         {"#!/bin/sh\nexit 3\n", "ffmpeg couldn't make "},

@@ -19,7 +19,7 @@ TEST(SceneLoading, CountsUpAndStopsShortOfTheEnd) {
     stage.Run(10);
     EXPECT_EQ(percent(), 99);
     overlay.StartLoading();
-    EXPECT_EQ(percent(), 0) << "from the first picture on";
+    EXPECT_EQ(percent(), 0) << "from the first frame on";
     stage.Frame();
     overlay.EndLoading();
     stage.Frame();
@@ -28,7 +28,7 @@ TEST(SceneLoading, CountsUpAndStopsShortOfTheEnd) {
     EXPECT_FALSE(overlay.content->IsActive());
 }
 
-TEST(SceneLoading, CanBeSkippedWhereItSaysSo) {
+TEST(SceneLoading, CanBeSkippedIfItHasAButtonForIt) {
     Stage stage;
     SceneLoading& overlay = SceneLoading::Instance();
     int skipped = 0;
@@ -36,7 +36,7 @@ TEST(SceneLoading, CanBeSkippedWhereItSaysSo) {
         overlay.StartLoading();
         overlay.ShowCustomLoadingTextWithSkipButton("Loading songs", {ForEver(), [&] { ++skipped; }}, ends);
         stage.Run(21);
-        EXPECT_FALSE(stage.Logged("covered")) << "he can go on when he likes";
+        EXPECT_FALSE(stage.Logged("covered")) << "with a skip button it may stay long, so there is no warning";
         EXPECT_EQ(overlay.loadingText->text, "Loading songs");
         stage.Tap("skip");
         stage.Run(0.3);
@@ -63,14 +63,14 @@ TEST(SceneLoading, AsksBeforeADownloadIsSkippedAsLongAsThereIsOne) {
 
     begin();
     overlay.EndLoading();
-    EXPECT_FALSE(isAsked()) << "it has come";
+    EXPECT_FALSE(isAsked()) << "the download has ended";
     stage.Tap("skip");
-    EXPECT_FALSE(isAsked()) << "it was there before the finger";
+    EXPECT_FALSE(isAsked()) << "the download had ended before the tap";
 
     begin();
     CommonPopup::ins->Show("", "Something else", {{"On", {}}, {"Back", {}}}, false);
     overlay.EndLoading();
-    EXPECT_TRUE(isAsked()) << "nobody has read that yet";
+    EXPECT_TRUE(isAsked()) << "this is another question, which nobody has answered yet";
 }
 
 TEST(AlphaLoading, FadesAndIsGone) {
@@ -87,20 +87,20 @@ TEST(AlphaLoading, FadesAndIsGone) {
     AlphaLoading::StartLoading(0.5f);
     stage.Find<AlphaLoading>()->maxTimeDestroy = 2;
     stage.Run(3);
-    EXPECT_FALSE(stage.Has<AlphaLoading>()) << "it doesn't stay for ever";
+    EXPECT_FALSE(stage.Has<AlphaLoading>()) << "it is removed after its maximum time";
 
     AlphaLoading::StartLoading(0.5f);
     AlphaLoading::EndLoading(0.5f);
     stage.clock.scale = 0;
     stage.Run(0.6);
-    EXPECT_FALSE(stage.Has<AlphaLoading>()) << "a pause that has begun meanwhile can be left";
+    EXPECT_FALSE(stage.Has<AlphaLoading>()) << "it ends during a pause, too, and doesn't cover the pause menu";
     stage.clock.scale = 1;
 
     AlphaLoading::StartLoading(0.5f);
     stage.clock.scale = 0;
     AlphaLoading::EndLoading(0.5f);
     stage.Frame();
-    EXPECT_FALSE(stage.Has<AlphaLoading>()) << "nothing fades while the game stands still";
+    EXPECT_FALSE(stage.Has<AlphaLoading>()) << "during a pause it disappears without a fade";
 }
 
 TEST(SceneLoadingIcon, PopsItsIconsInAndOut) {

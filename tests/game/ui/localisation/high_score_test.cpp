@@ -36,7 +36,7 @@ TEST_F(TranslatedLabels, ShowTheChosenLanguage) {
     EXPECT_EQ(label->text, "Play");
 }
 
-TEST_F(TranslatedLabels, KeepWhatCodeWrites) {
+TEST_F(TranslatedLabels, KeepTextsThatCodeHasSet) {
     Language::SetCurrent(0);
     TextTranslatorUI& translated = Place<TextTranslatorUI>("Play");
     Object& parent = *game.root.AddNew("copies");
@@ -46,11 +46,11 @@ TEST_F(TranslatedLabels, KeepWhatCodeWrites) {
     EXPECT_EQ(copy->Get<Label>()->text, "Spielen");
     Language::SetCurrent(Language::ENGLISH);
     copy->Get<TextTranslatorUI>()->OnUpdateTextLandguage();
-    EXPECT_EQ(copy->Get<Label>()->text, "Play") << "a copy doesn't take the translation for English";
+    EXPECT_EQ(copy->Get<Label>()->text, "Play") << "a copy doesn't mistake the translation for the English text";
 
     label->text = "first notice";
     copy = Instantiate(*translated.object, &parent);
-    copy->Get<Label>()->text = "second notice"; // before its start
+    copy->Get<Label>()->text = "second notice"; // before the copy starts
     game.Frame(0.1);
     copy->Get<TextTranslatorUI>()->OnUpdateTextLandguage();
     EXPECT_EQ(copy->Get<Label>()->text, "second notice");

@@ -31,7 +31,7 @@ TEST_F(Translations, FollowTheLanguageAtOnce) {
     EXPECT_EQ(translator.GetCurrentLanguageTextByContentDefault("Yes"), "Yes");
 }
 
-TEST_F(Translations, ById_HoldOnlyWhileTheEnglishTextIsTheSame) {
+TEST_F(Translations, WithAnIdHoldOnlyWhileTheEnglishTextIsTheSame) {
     const TextTranslator& translator = Translator(R"({"text_1": {"en": "Yes", "de": "Ja"}})");
     EXPECT_EQ(translator.GetText("text_1", "Yes", "de"), "Ja");
     EXPECT_EQ(translator.GetText("text_1", "Sure", "de"), "Sure");
@@ -51,7 +51,8 @@ TEST_F(Translations, AreNoneInABrokenFile) {
 
 TEST_F(Translations, ThatShipAreComplete) {
     Resources shipped({"content"});
-    std::map<std::string, std::string> places; // of each text: written twice, one of them would be forgotten some day
+    // The file of each text. In two files, one of the copies would be forgotten some day.
+    std::map<std::string, std::string> places;
     for (const std::string& path : shipped.List("texts")) {
         const Json table = Json::parse(shipped.Find<TextAsset>(path)->text);
         for (const auto& [entry, texts] : table.items()) {

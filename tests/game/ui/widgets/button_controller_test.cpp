@@ -28,7 +28,7 @@ protected:
     int clicks = 0;
 };
 
-TEST_F(Buttons, OpenTheNewestLinkThatIsKnown) {
+TEST_F(Buttons, PreferRemoteLinksToConfiguredOnesAndTheirOwn) {
     Click();
     EXPECT_EQ(clicks, 1);
     EXPECT_EQ(OpenedLink(), "");
@@ -52,7 +52,7 @@ TEST_F(Buttons, OpenTheNewestLinkThatIsKnown) {
     EXPECT_EQ(OpenedLink(), "https://example.org/remote");
 }
 
-TEST_F(Buttons, PulseOnlyWhereThePlayerLikesIt) {
+TEST_F(Buttons, VibrateOnlyIfThePlayerAllowsIt) {
     Click();
     EXPECT_EQ(stage.app.device.pulses, 0);
     controller.isVibrate = true;
@@ -75,7 +75,7 @@ TEST_F(Buttons, BlinkBeforeTheyAct) {
         EXPECT_EQ(shown.IsActive(), isShown);
         stage.Run(0.1);
     }
-    object->SetActive(false); // it goes on all the same
+    object->SetActive(false); // the blinking continues all the same
     stage.Run(0.15);
     EXPECT_EQ(clicks, 0);
     stage.Run(0.1);

@@ -18,7 +18,7 @@ protected:
     Label* label = nullptr;
 };
 
-TEST_F(Counters, SecondsGoDownWhateverTheGamesTimeDoes) {
+TEST_F(Counters, ACountDownRunsEvenIfTheGameIsPaused) {
     TimeCountDown& count = Make<TimeCountDown>();
     std::string heard;
     count.StartRun(3, {ForEver(), [&](bool) { heard += "end"; }},
@@ -39,7 +39,7 @@ TEST_F(Counters, SecondsGoDownWhateverTheGamesTimeDoes) {
     EXPECT_EQ(heard, "2 1 0 end");
 }
 
-TEST_F(Counters, SecondsCanBeginByThemselvesAndReadAsATime) {
+TEST_F(Counters, ACountDownCanStartByItselfAndShowMinutes) {
     TimeCountDown& count = Make<TimeCountDown>();
     count.time = 90.9f;
     count.isTimeFormat = true;
@@ -62,7 +62,7 @@ TEST_F(Counters, ANumberRunsToItsTarget) {
     EXPECT_EQ(label->text, "+3,000");
     stage.Run(0.55);
     EXPECT_EQ(label->text, "+6,000");
-    run(10, 0, 100); // at least one a frame
+    run(10, 0, 100); // changes by at least one per frame
     stage.Run(0.2);
     EXPECT_EQ(label->text, "+0");
     run(0, 500, 0);

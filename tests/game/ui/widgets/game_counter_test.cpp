@@ -20,7 +20,7 @@ class GameCounters : public testing::Test, protected BareGame {};
 
 }
 
-TEST_F(GameCounters, ShowTheirCountAndRingInTheirRanges) {
+TEST_F(GameCounters, ShowTheirCountAndFireTheTriggersOfTheirRanges) {
     Object& object = *game.root.AddNew("counter");
     GameCounter& counter = *object.Add<GameCounter>();
     counter.counterText = object.Add<Label>();

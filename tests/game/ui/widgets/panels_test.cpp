@@ -18,7 +18,7 @@ protected:
     Object* canvas = stage.game.root.AddNew("canvas");
 };
 
-TEST_F(Panels, AnAnimatedPartComesInEveryTime) {
+TEST_F(Panels, AShowAnimationPlaysEachTimeItsObjectAppears) {
     for (const ShowAnimType type :
          {ShowAnimType::ZOOM_OUT, ShowAnimType::ZOOM_IN, ShowAnimType::MOVE_FROM_TOP, ShowAnimType::MOVE_FROM_LEFT}) {
         Object& bar = *canvas->AddNew("bar");
@@ -35,7 +35,7 @@ TEST_F(Panels, AnAnimatedPartComesInEveryTime) {
             stage.Run(0.4);
             EXPECT_TRUE(isAtHome()) << int(type);
             bar.SetActive(false);
-            EXPECT_FALSE(isAtHome()) << "ready to come in again";
+            EXPECT_FALSE(isAtHome()) << "ready for the next animation";
         }
         bar.SetActive(true);
         stage.Run(0.6);
@@ -49,7 +49,7 @@ TEST_F(Panels, AnAnimatedPartComesInEveryTime) {
     }
 }
 
-TEST_F(Panels, APopupIsPutWhereItsMarkersAre) {
+TEST_F(Panels, APopupMovesBetweenItsMarkers) {
     const auto marker = [&](Vec2 place) {
         RectArea* area = canvas->AddNew("marker")->Add<RectArea>();
         area->anchoredPosition = place;
@@ -71,7 +71,7 @@ TEST_F(Panels, APopupIsPutWhereItsMarkersAre) {
     EXPECT_TRUE(popup.isShow());
 }
 
-TEST_F(Panels, TriggersTellTheirTurns) {
+TEST_F(Panels, ALogicTriggerHasAnEventForEachStepOfItsLife) {
     Object& object = *canvas->AddNew("trigger");
     object.SetActive(false);
     auto& trigger = *object.Add<LogicTrigger>();
@@ -105,7 +105,7 @@ TEST_F(Panels, ADifficultyTriggerFiresOnceAtItsDifficulties) {
         stage.Run(0.1);
         EXPECT_EQ(fired, isMeant);
         trigger.Trigger();
-        EXPECT_EQ(fired, isMeant + 1) << "others may set it off at any difficulty";
+        EXPECT_EQ(fired, isMeant + 1) << "other components can fire it at any difficulty";
     }
 }
 
@@ -134,7 +134,7 @@ TEST_F(Panels, PicturesAreShownInTurn) {
     EXPECT_EQ(sprite.picture, pictures[2]);
 }
 
-TEST_F(Panels, ALineIsTypedReadAndGone) {
+TEST_F(Panels, ALineIsTypedShownAndHidden) {
     Object& object = *canvas->AddNew("lyrics");
     const Label& label = *object.Add<Label>();
     auto& line = *object.Add<TextAnimation>();
@@ -146,7 +146,7 @@ TEST_F(Panels, ALineIsTypedReadAndGone) {
     EXPECT_TRUE(label.shownLetters > 0 && label.shownLetters < 10) << label.shownLetters;
     stage.Run(0.8);
     EXPECT_EQ(label.shownLetters, 10);
-    line.Play("ten others"); // the first one's end is no longer waited for
+    line.Play("ten others"); // the first line's end no longer hides anything
     stage.Run(1);
     EXPECT_EQ(label.text, "ten others");
     stage.Run(0.6);

@@ -15,12 +15,12 @@ TEST(CommonPopup, RunsWhatBelongsToTheChosenAnswer) {
     CommonPopup::ins->Show("Leave?", "The song will be over.", {{"Yes", choose("y")}, {"No", choose("n")}}, false);
     stage.Frame();
     EXPECT_EQ(stage.Find<Label>("title")->text, "Leave?");
-    stage.Tap("button 1"); // the second tap of two, which was meant for what lay there before
+    stage.Tap("button 1"); // ignored: it may be the second tap of a double tap on what was there before
     EXPECT_EQ(chosen, "");
     stage.Run(0.3);
     stage.Tap("button 2");
     stage.Tap("button 1");
-    EXPECT_EQ(chosen, "ny") << "it stays until an answer hides it";
+    EXPECT_EQ(chosen, "ny") << "the dialog stays until an answer hides it";
     stage.Tap({0.5f, 0.02f});
     EXPECT_TRUE(stage.Has<Label>("title")) << "a touch outside doesn't answer the question";
 
@@ -35,7 +35,7 @@ TEST(CommonPopup, RunsWhatBelongsToTheChosenAnswer) {
     CommonPopup::ins->ShowWithIcon("", "No network", CommonPopup::ins->iconNoWifi, {}, true);
     EXPECT_TRUE(CommonPopup::ins->icon->object->IsActive());
     CommonPopup::ins->Show("Error", "", "OK", choose("o"));
-    EXPECT_FALSE(CommonPopup::ins->icon->object->IsActive()) << "that belonged to another message";
+    EXPECT_FALSE(CommonPopup::ins->icon->object->IsActive()) << "the icon belonged to another message";
     stage.Run(0.3);
     stage.Tap("button 1");
     EXPECT_EQ(chosen, "nyo");
@@ -73,18 +73,18 @@ TEST(ToastManager, NoticesThatWaitedForASongAreReadOneAfterTheOther) {
     stage.Run(1);
     EXPECT_EQ(read(), "");
     ToastManager::areNotesFalling = false;
-    stage.clock.scale = 0; // in the pause
+    stage.clock.scale = 0; // during a pause
     stage.Run(1);
     EXPECT_EQ(read(), "one");
     stage.Run(2);
     EXPECT_EQ(read(), "two");
     ToastManager::Instance().showToast("now");
-    EXPECT_EQ(read(), "twonow") << "others don't wait";
+    EXPECT_EQ(read(), "twonow") << "new notices don't wait";
     stage.Run(3);
     EXPECT_EQ(read(), "");
 }
 
-// Both are copies of one template, whose texts a translator could take for the English ones.
+// Notices are copies of one template. Their translators could mistake the template's text for their English text.
 TEST(ToastManager, EachOfSeveralMessagesSaysItsOwn) {
     Stage stage;
     GameConfig::Reset();

@@ -1,4 +1,4 @@
-// The small parts that scenes are made of, each put on an object and watched.
+// Tests of small components that scenes are made of.
 #include "engine/physics/collider.h"
 #include "game/core/setting_controller.h"
 #include "game/services/remote/remote_config.h"
@@ -53,8 +53,8 @@ struct Counted : DoTrigger {
 };
 REGISTER(Counted)
 
-// Whoever places a part can forget what has to lie beside it.
-TEST_F(SceneParts, ThatLackSomethingAreNamedInTheLogAndHurtNobody) {
+// Content authors can forget another component that the part needs on its object.
+TEST_F(SceneParts, WithoutAComponentThatTheyNeedAreLoggedAndDoNothing) {
     Object& alone = *stage.game.root.AddNew("alone");
     alone.Add<DancesToMusic>();
     alone.Add<MovingLopUI>();
@@ -109,7 +109,7 @@ TEST_F(SceneParts, SwitchesOfTheConfigurationCountTogetherOrAlone) {
 
 TEST_F(SceneParts, OneOfSeveralIsShown) {
     auto& random = Make<RandomEnable>();
-    random.RandomEnableObject(); // of none
+    random.RandomEnableObject(); // without any objects
     random.objects = MakeObjects(3);
     random.timeDelays = {0.5f, 0.5f, 0.5f};
     random.RandomEnableObject();
@@ -121,7 +121,7 @@ TEST_F(SceneParts, OneOfSeveralIsShown) {
     EXPECT_EQ(CountActive(random.objects), 1);
 }
 
-TEST_F(SceneParts, OptionsAreLeafedThroughToTheirEndsOrRoundAndRound) {
+TEST_F(SceneParts, OptionsAreBrowsedToTheEndOrInACircle) {
     for (const bool isRound : {false, true}) {
         auto& options = Make<CustomSelectOptionUI>();
         options.optionObjs = MakeObjects(3);
@@ -141,7 +141,7 @@ TEST_F(SceneParts, OptionsAreLeafedThroughToTheirEndsOrRoundAndRound) {
     }
 }
 
-TEST_F(SceneParts, ACheckBoxShowsItsEndAtOnceWhileTheGameStandsStill) {
+TEST_F(SceneParts, ACheckBoxSkipsItsAnimationDuringAPause) {
     Pictures on{std::make_shared<Picture>(), std::make_shared<Picture>()}, off = on;
     auto& box = Make<CheckBoxAnimation>();
     const auto animate = [&](const Pictures& pictures) {
@@ -159,7 +159,7 @@ TEST_F(SceneParts, ACheckBoxShowsItsEndAtOnceWhileTheGameStandsStill) {
     EXPECT_FALSE(box.enable->object->IsActive());
     EXPECT_EQ(box.disable->object->Get<Image>()->picture, off[1]);
     box.Toggle();
-    EXPECT_EQ(box.enable->object->Get<Image>()->picture, on[0]) << "it begins to burn";
+    EXPECT_EQ(box.enable->object->Get<Image>()->picture, on[0]) << "the animation begins";
     box.Toggle();
     stage.clock.scale = 0;
     box.Toggle();
@@ -184,7 +184,7 @@ TEST_F(SceneParts, LoopsSwingWithinTheirRangeAndRestWithoutSpeed) {
     EXPECT_EQ(still.object->position, Vec3(5, 1));
 }
 
-TEST_F(SceneParts, ATurnSetsOffItsTriggerEachTimeItEnds) {
+TEST_F(SceneParts, ARotationFiresItsTriggerEachTimeItEnds) {
     auto& turning = Make<GameObjectAnimation>();
     auto& trigger = Make<Counted>();
     turning.SetLogicTrigger(&trigger);
@@ -193,16 +193,16 @@ TEST_F(SceneParts, ATurnSetsOffItsTriggerEachTimeItEnds) {
     EXPECT_NEAR(turning.object->rotation.z, 90, 0.01);
     EXPECT_EQ(trigger.times, 2);
     turning.RotateObjectByValue("0,0,45:0.1:1");
-    turning.RotateObject("as you like"); // changes nothing
-    turning.RotateObject("0,0:0.1:1:1"); // nor does an angle too few
+    turning.RotateObject("as you like"); // ignored: invalid
+    turning.RotateObject("0,0:0.1:1:1"); // ignored: an angle is missing
     stage.Run(0.3);
     EXPECT_NEAR(turning.object->rotation.z, 135, 0.01);
-    turning.RotateObject("0,0,10,99:0.1:1"); // an angle too many is no time
+    turning.RotateObject("0,0,10,99:0.1:1"); // a surplus angle isn't taken for the duration
     stage.Run(0.2);
     EXPECT_NEAR(turning.object->rotation.z, 10, 0.01);
 }
 
-// ---- what meets
+// ---- collisions
 
 TEST_F(SceneParts, DetectorsFireOnceForEachMeeting) {
     const auto make = [&](const char* id, const char* other) {
@@ -216,7 +216,7 @@ TEST_F(SceneParts, DetectorsFireOnceForEachMeeting) {
     UIColliderDetector *fish = make("fish", "hook"), *hook = make("hook", "whale");
     auto& trigger = Make<Counted>();
     fish->triggers = {&trigger};
-    trigger.onTrigger = {ForEver(), [&] { make("late", "fish"); }}; // while all are asked
+    trigger.onTrigger = {ForEver(), [&] { make("late", "fish"); }}; // adds a detector while all are being checked
     const auto moveTo = [&](float x) {
         hook->object->SetWorldPosition({x, 0});
         stage.Run(0.1);
@@ -264,7 +264,7 @@ TEST_F(SceneParts, ImagesTakeTheShapeOfTheirPicture) {
     EXPECT_EQ(image.object->Get<RectArea>()->sizeDelta, Vec2(200, 400));
 }
 
-// ---- what is heard, and asked
+// ---- sounds and questions
 
 TEST_F(SceneParts, ALongClipBecomesTheMusic) {
     const auto clip = [](float seconds) {
@@ -281,7 +281,7 @@ TEST_F(SceneParts, ALongClipBecomesTheMusic) {
     EXPECT_EQ(AudioManager2::Instance().GetBgmClip(), music);
 }
 
-TEST_F(SceneParts, DancersKeepTheBeatAlsoWhenTheyWereAway) {
+TEST_F(SceneParts, DancersKeepTheBeatEvenAfterTheyWereHidden) {
     auto music = std::make_shared<Sound>();
     music->Samples().resize(std::size_t(10 * music->rate * music->channels));
     AudioManager2::Instance().PlayBGMusic(music, false);
@@ -330,7 +330,7 @@ TEST_F(SceneParts, PlayersWhoHaveRatedTheGameAreNotAskedAgain) {
     ASSERT_TRUE(ask());
     EXPECT_EQ(popup.status->text, "Do you like the game, or would you like more songs?");
     popup.btnNo->Click();
-    ASSERT_TRUE(ask()) << "a no is no answer for ever";
+    ASSERT_TRUE(ask()) << "after a no, the question comes again";
     popup.btnYes->Click();
     stage.Run(0.3);
     popup.btnYes->Click();

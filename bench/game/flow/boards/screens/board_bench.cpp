@@ -1,4 +1,4 @@
-// A board of 100 rows, from its answer to the frame that shows it. No frame may take longer than 16 ms.
+// A leaderboard of 100 rows, from the server's answer to the frame that shows it. No frame may take longer than 16 ms.
 #include "engine/base/text.h"
 #include "game/catalogue/level_controller.h"
 #include "game/core/game_config.h"
@@ -30,7 +30,7 @@ static void BoardOfAHundredRows(benchmark::State& state) {
     double longest = 0;
     for (auto _ : state) {
         board.Show(LevelController::ins->listAllSongs.front());
-        stage.Run(0.45); // before it asks
+        stage.Run(0.45); // the board sends its request later
         while (!stage.Has<LeaderboardItemController>("rows/player(Clone)")) {
             const auto start = std::chrono::steady_clock::now();
             stage.Frame();

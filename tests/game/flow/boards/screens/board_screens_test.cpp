@@ -18,7 +18,7 @@ namespace {
 
 constexpr const char* BOARDS = "/songLeaderboard/leaderboard";
 
-// A scene with songs "a" and "b", in which boards are opened.
+// A scene with the songs "a" and "b", in which leaderboards are opened.
 class BoardScreens : public testing::Test {
 protected:
     BoardScreens() {
@@ -46,7 +46,7 @@ protected:
         stage.Run(0.2);
     }
     bool IsLoading() { return LoadingScreen::IsShown() || stage.Has<SmallLoadingUI>(); }
-    // "1 Ann, 2 Bob" of the rows that are seen, from above
+    // The rows on the screen from top to bottom, as "1 Ann, 2 Bob".
     std::string Rows() {
         std::string rows;
         auto all = stage.game.FindAll<LeaderboardItemController>();
@@ -70,9 +70,9 @@ TEST_F(BoardScreens, ABoardShowsOnlyTheSongThatItIsOpenFor) {
     Enter("turnsong_FreePlay_b", "x", "Bob_", 5);
     server.web.Serve(BOARDS, {.body = R"({"board": [{"playerId": "y_Late_", "score": 9}]})", .delay = 0.5f});
     SongBoard().Show(SongAt(0));
-    stage.Run(1); // it is asked for
+    stage.Run(1); // the board is requested
     SongBoard().object->SetActive(false);
-    EXPECT_TRUE(stage.RunUntil([&] { return !IsLoading(); })) << "nobody ends it later";
+    EXPECT_TRUE(stage.RunUntil([&] { return !IsLoading(); })) << "closing the board must also end the loading sign";
 
     server.web.Serve(BOARDS, {.body = R"({"board": [{"playerId": "x_Bob_", "score": 5}]})", .delay = 1});
     SongBoard().Show(SongAt(1));
@@ -82,7 +82,7 @@ TEST_F(BoardScreens, ABoardShowsOnlyTheSongThatItIsOpenFor) {
     EXPECT_EQ(Rows(), "1 Bob");
 }
 
-TEST_F(BoardScreens, NobodyHasToWaitForASilentServer) {
+TEST_F(BoardScreens, LoadingCanBeCancelledIfTheServerIsSlow) {
     server.web.Serve(BOARDS, {.body = R"({"board": []})", .delay = 5});
     stage.Run(1); // the scene has begun
     SongBoard().Show(SongAt(0));
@@ -92,25 +92,25 @@ TEST_F(BoardScreens, NobodyHasToWaitForASilentServer) {
     EXPECT_FALSE(SongBoard().object->IsActive());
 }
 
-TEST_F(BoardScreens, WhoHasNoNameIsAskedOnce) {
+TEST_F(BoardScreens, APlayerWithoutANameIsAskedForOneOnce) {
     own.SetPlayerName(PlayerStorage::NoName);
     SongBoard().Show(SongAt(0));
     stage.Run(0.5);
     EXPECT_TRUE(server.web.Requests().empty());
     stage.Tap("dialog/back");
     Wait();
-    EXPECT_EQ(server.web.Requests().size(), 1u) << "the board opens without it";
+    EXPECT_EQ(server.web.Requests().size(), 1u) << "the board opens without a name, too";
     EXPECT_TRUE(stage.Has<Label>("nothing"));
 
     SongBoard().object->SetActive(false);
     SongBoard().Show(SongAt(0));
-    SongBoard().object->SetActive(false); // with the question
+    SongBoard().object->SetActive(false); // while it asks for the name
     stage.Run(1);
     EXPECT_EQ(server.web.Requests().size(), 1u);
     EXPECT_FALSE(IsLoading());
 }
 
-TEST_F(BoardScreens, ACopyOfTheOwnRowLeadsThere) {
+TEST_F(BoardScreens, ATapOnTheCopyOfThePlayersRowScrollsToTheRow) {
     for (int i = 0; i < 40; ++i)
         Enter("turnsong_FreePlay_a", i == 39 ? own.GetBoardPlayerId() : "p" + std::to_string(i), "Name_", 100 - i);
     SongBoard().Show(SongAt(0));
@@ -122,7 +122,7 @@ TEST_F(BoardScreens, ACopyOfTheOwnRowLeadsThere) {
     EXPECT_TRUE(Rows().find("40 Ann") != std::string::npos) << Rows();
 }
 
-TEST_F(BoardScreens, TheRankingListsTheBestThePlayerAndThoseAboveHim) {
+TEST_F(BoardScreens, TheRankingListsTheBestThePlayerAndThoseJustAbove) {
     for (int i = 1; i <= 150; ++i)
         Enter("turnsong_pp10", i == 130 ? own.GetBoardPlayerId() : "p" + std::to_string(i),
               "N" + std::to_string(i) + "_", 1000 - i);
@@ -138,7 +138,7 @@ TEST_F(BoardScreens, TheRankingListsTheBestThePlayerAndThoseAboveHim) {
     server.web.Serve(BOARDS, {.status = 500});
     ranking.object->SetActive(true);
     Wait();
-    EXPECT_EQ(Text("podium/first/taken/name"), "N1") << "what it last knew";
+    EXPECT_EQ(Text("podium/first/taken/name"), "N1") << "the last ranking that was loaded";
 
     server.web.Serve(BOARDS, {.body = R"({"board": [{"playerId": "x_Bob_", "score": 5, "index": 1}]})"});
     ranking.object->SetActive(false);
@@ -149,12 +149,12 @@ TEST_F(BoardScreens, TheRankingListsTheBestThePlayerAndThoseAboveHim) {
     EXPECT_EQ(Rows(), "");
 }
 
-// Others may have points.
-TEST_F(BoardScreens, ARankingThatIsAwayDoesNotCallItselfEmpty) {
+// Other players may have points that couldn't be loaded.
+TEST_F(BoardScreens, ARankingThatCannotBeLoadedDoesNotClaimToBeEmpty) {
     const auto told = [this] { return std::pair(stage.Has<Label>("column/nothing"), stage.Has<Label>("column/away")); };
     server.web.Serve(BOARDS, {.status = 500});
     auto& ranking = PlayerPPRankingController::OfScene();
-    EXPECT_EQ(told(), std::pair(false, false)) << "it is being asked for";
+    EXPECT_EQ(told(), std::pair(false, false)) << "it is still loading";
     Wait();
     EXPECT_EQ(told(), std::pair(false, true));
     EXPECT_FALSE(stage.Has<Label>("podium/first/free"));
@@ -170,10 +170,10 @@ TEST_F(BoardScreens, ARankingThatIsAwayDoesNotCallItselfEmpty) {
     ranking.object->SetActive(false);
     ranking.object->SetActive(true);
     Wait();
-    EXPECT_EQ(told(), std::pair(false, true)) << "it was empty a while ago";
+    EXPECT_EQ(told(), std::pair(false, true)) << "that it was empty before means nothing now";
 }
 
-TEST_F(BoardScreens, APlayersBestSongsTellWhatTheyCountFor) {
+TEST_F(BoardScreens, APlayersBestSongsShowTheirWeight) {
     Enter("turnsong_pp10_x", "b", "3_600_1", 600);
     Enter("turnsong_pp10_x", "a", "2_500_1.5", 412);
     auto& songs = *PlayerPPRankingController::OfScene().songPPRankingController;
@@ -194,15 +194,15 @@ TEST_F(BoardScreens, APlayersBestSongsTellWhatTheyCountFor) {
         Wait();
         return server.web.Requests().size() - before;
     };
-    EXPECT_EQ(open("x"), 0u) << "it is still there";
+    EXPECT_EQ(open("x"), 0u) << "the songs are still loaded";
     Language::SetCurrent(int(std::ranges::find(GameConfig::LANGUAGES_CODE, "de") - GameConfig::LANGUAGES_CODE.begin()));
     songs.Open("x", "Bobby");
-    EXPECT_EQ(songs.playerNameTxt->text, "Bobby") << "he has another name now";
+    EXPECT_EQ(songs.playerNameTxt->text, "Bobby") << "the player has another name now";
     EXPECT_EQ(stage.game.FindAll<SongPPRankingItemUI>()[1]->weightTxt->text, "ZÄHLT: 95%");
     server.web.Serve(BOARDS, {.status = 500});
     EXPECT_EQ(open("y"), 1u);
-    EXPECT_EQ(stage.game.FindAll<SongPPRankingItemUI>().size(), 0u) << "not another player's";
-    EXPECT_TRUE(stage.Has<SomethingWentWrong>()) << "tells why there are none";
+    EXPECT_EQ(stage.game.FindAll<SongPPRankingItemUI>().size(), 0u) << "the songs of another player don't stay";
+    EXPECT_TRUE(stage.Has<SomethingWentWrong>()) << "it says why there are no songs";
     EXPECT_EQ(open("y"), 1u) << "after a failure it asks again";
 }
 
