@@ -19,10 +19,6 @@ constexpr int PAGE_SIDE = 1024;                   // pixels
 constexpr std::size_t MOST_PAGES = 12;            // if a frame needs more, some letters are rasterised again each frame
 constexpr double UNSEEN = 10;                     // seconds after which an unused page may be replaced
 
-// This font has all letters of Chinese, Japanese and Korean. Many others have only some, so that words would mix two
-// fonts.
-constexpr const char* EAST_ASIAN_FONT = "Noto Sans CJK JP";
-
 // The title font has a mistake: in these Vietnamese letters, the dot is above instead of below. So they are composed of
 // a letter and a dot, with a joiner between them that keeps the text library from using the wrong letter again.
 constexpr const char* TITLE_FONT = "Cherry Bomb";
@@ -44,6 +40,19 @@ namespace {
 
 using Pattern = std::unique_ptr<FcPattern, decltype(&FcPatternDestroy)>;
 
+// Returns a font with all letters of Chinese, Japanese and Korean. Many others have only some, so that words would mix
+// two fonts. These languages share letters, but draw them differently, so the system's language decides.
+std::string EastAsianFont() {
+    static constexpr std::pair<std::string_view, const char*> variants[] = {
+        {"ko", "KR"}, {"zh-tw", "TC"}, {"zh-hk", "HK"}, {"zh", "SC"}, {"", "JP"}};
+    const std::unique_ptr<FcStrSet, decltype(&FcStrSetDestroy)> languages(FcGetDefaultLangs(), FcStrSetDestroy);
+    const std::unique_ptr<FcStrList, decltype(&FcStrListDone)> list(FcStrListCreate(languages.get()), FcStrListDone);
+    const auto* first = reinterpret_cast<const char*>(FcStrListNext(list.get()));
+    const std::string_view language = first ? first : "";
+    const auto fits = [&](const auto& variant) { return language.starts_with(variant.first); };
+    return std::string("Noto Sans CJK ") + std::ranges::find_if(variants, fits)->second;
+}
+
 // The file that comes closest to a style and has a letter.
 Pattern Match(const FontStyle& style, char32_t letter) {
     const Pattern wanted(FcPatternCreate(), FcPatternDestroy);
@@ -53,7 +62,7 @@ Pattern Match(const FontStyle& style, char32_t letter) {
     if (!style.family.empty()) addFamily(style.family.c_str());
     addFamily(GAME_FONT);
     addFamily(SCRIPTS_FONT);
-    addFamily(EAST_ASIAN_FONT);
+    addFamily(EastAsianFont().c_str());
     addFamily("sans-serif");
     const bool standsInForTitle = !style.family.empty() && letter != U' '; // titles are bold
     FcPatternAddInteger(wanted.get(), FC_WEIGHT, style.isBold || standsInForTitle ? FC_WEIGHT_BOLD : FC_WEIGHT_REGULAR);

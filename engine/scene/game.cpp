@@ -122,15 +122,14 @@ void Game::Bury() {
     deadObjects.clear();
 }
 
-// A step that fails usually does so in every frame, and would flood the log. So an error that repeats in consecutive
-// frames is logged only once.
+// A step that fails usually does so every time, and would flood the log. So an error is logged again only if it hasn't
+// occurred for a second.
 void Game::Report(const Component* who, const std::exception& error) {
+    constexpr double quietTime = 1;
+    std::erase_if(faults, [this](const auto& fault) { return clock.unscaled > fault.second + quietTime; });
     const std::string place = who ? Format("{} on {}", who->type->name, PathOf(*who->object)) : "a routine";
-    const std::string fault = place + ": " + error.what();
-    const auto [known, isNew] = faults.try_emplace(fault, clock.frame);
-    const bool goesOn = !isNew && clock.frame <= known->second + 1;
-    known->second = clock.frame;
-    if (!goesOn) LogError("{}", fault);
+    const auto [fault, isNew] = faults.insert_or_assign(place + ": " + error.what(), clock.unscaled);
+    if (isNew) LogError("{}", fault->first);
 }
 
 }

@@ -66,7 +66,7 @@ private:
     std::vector<Component*> starting;
     StepList fixedSteps, frameSteps, lateSteps;
     double fixedTimeLeft = 0;
-    std::map<std::string, std::uint64_t> faults; // logged messages, with the last frame in which each occurred
+    std::map<std::string, double> faults; // recently logged errors, with the time at which each occurred last
 
     // Destroyed objects and components are freed at the end of the frame, since their code may still be running.
     std::vector<Object*> doomedObjects;

@@ -256,7 +256,7 @@ private:
     }
 
     void ReadFrom(bool isShared) {
-        table = std::make_unique<Table>(file, isShared);
+        table = std::make_unique<Table>(file, isShared, isShared ? LOCK_PATIENCE : 0);
         values = table->ReadAll();
     }
 
@@ -337,6 +337,7 @@ private:
             oldestChange = Steady::now();
             trouble = e.what();
             hasTrouble = isRefused = true;
+            changed.notify_one(); // the writer thread sleeps if it saw no changes while they were being written
             return false;
         }
     }

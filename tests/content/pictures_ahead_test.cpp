@@ -45,6 +45,18 @@ TEST_P(OfSongs, AllPicturesAreReadyWhenTheSongBegins) {
     EXPECT_THAT(late, testing::IsEmpty());
 }
 
+TEST(HealthBarOfAStage, IsPreparedAtItsSizeOnTheScreen) {
+    Stage stage;
+    StartGame(stage.app);
+    OpenSong(stage.app, "sinking", DifficultMode::normal, GameMode::FreePlay);
+    ASSERT_TRUE(stage.RunUntil([] { return GameController::THIS && GameController::THIS->isLevelLoaded; }));
+    PicturesAhead ahead;
+    ahead.Find(stage.game.root);
+    for (const Image* image : GameController::THIS->healthBar->object->GetAllBelow<Image>(true))
+        for (const PictureSize& one : ahead.pictures)
+            if (one.picture == image->picture) EXPECT_LT(one.scale, 3 * stage.app.renderer.UsualScale());
+}
+
 // Hopping isn't listed, because objects that pass right below its camera can have any size.
 INSTANTIATE_TEST_SUITE_P(All, OfSongs,
                          testing::Values(Played{"blowitout", GameMode::FreePlay}, Played{"slowboat", GameMode::StoryMode},

@@ -176,6 +176,9 @@ Routine GameController::PrepareLevelRoutine(SongPtr heard) {
     TakeTimeBar();
     if (gameUI) gameUI->UpdateScoreInfo();
     EmptyHook();
+    // They are part of the HUD now. As part of the stage, their pictures and letters would be prepared far too large.
+    mapData->timeBarCustom.reset();
+    mapData->healthBarCustom.reset();
     co_yield MakeAllPictures(mapData);
     LogLoadTime("all level");
     isLevelLoaded = true;
@@ -313,9 +316,7 @@ void GameController::TakeHealthBar(const Template& look) { Exchange(*healthBar->
 void GameController::TakeTimeBar() {
     MusicTimeBar* usual = gameUI ? gameUI->object->GetBelow<MusicTimeBar>(true) : nullptr;
     if (!usual) return;
-    // Removed from the stage's data, which would have its letters prepared as large as text on the stage.
-    const auto own = std::exchange(mapData->timeBarCustom, {});
-    const Object& bar = own ? Exchange(*usual->object, *own) : *usual->object;
+    const Object& bar = mapData->timeBarCustom ? Exchange(*usual->object, *mapData->timeBarCustom) : *usual->object;
     if (!healthBar || !healthBar->timeBarTransformPosition) return;
     RectArea& place = *bar.Get<RectArea>();
     const RectArea& health = *healthBar->object->Get<RectArea>();

@@ -102,9 +102,18 @@ TEST(Text, LettersOfAllScriptsAreFoundWithTheirAccents) {
 }
 
 // Holds whatever other fonts the system has. Many Japanese fonts have the first letter of 音乐, but not the second.
-TEST(Text, EastAsianLettersAreAllOfOneFont) {
-    for (const char* letter : {"音", "乐", "ア", "한"})
-        EXPECT_EQ(&FindGlyph({"", true}, letter), &FindGlyph({"Noto Sans CJK JP", true}, letter)) << letter;
+TEST(Text, EastAsianLettersAreAllOfOneFontForTheSystemLanguage) {
+    GTEST_FLAG_SET(death_test_style, "threadsafe"); // in new processes, because the font library remembers the language
+    for (const auto& [language, font] : {std::pair("en", "Noto Sans CJK JP"), {"zh-cn", "Noto Sans CJK SC"}}) {
+        const auto isOfIt = [&](const char* letter) {
+            return &FindGlyph({"", true}, letter) == &FindGlyph({font, true}, letter);
+        };
+        setenv("FC_LANG", language, true);
+        EXPECT_EXIT(std::exit(std::ranges::all_of(std::array{"音", "乐", "ア", "한"}, isOfIt) ? 0 : 1),
+                    testing::ExitedWithCode(0), "")
+            << language;
+    }
+    unsetenv("FC_LANG");
 }
 
 TEST(Text, PagesOfUnusedLettersAreFreed) {

@@ -187,10 +187,10 @@ TEST_F(SceneTest, AnErrorEndsOnlyItsStep) {
 TEST_F(SceneTest, AnErrorInEveryFrameIsLoggedOnceAndAgainAfterAPause) {
     auto& acts = game.root.Add(Make("1"))->Get<Noisy>()->acts;
     for (int burst = 0; burst < 2; ++burst) {
-        acts['u'] = [] { Ref<Object>()->SetActive(true); };
-        for (int i = 0; i < 10; ++i) game.Frame(0.001);
+        acts['f'] = [] { Ref<Object>()->SetActive(true); };
+        for (int i = 0; i < 300; ++i) game.Frame(0.007); // not every frame has a fixed step
         acts.clear();
-        for (int i = 0; i < 10; ++i) game.Frame(0.001);
+        for (int i = 0; i < 300; ++i) game.Frame(0.007);
     }
     EXPECT_EQ(log.lines.size(), 2u);
 }

@@ -225,7 +225,8 @@ TEST_F(SettingsFile, IsWaitedForOnlyOnceWhileAnotherProgramLocksIt) {
     EXPECT_FALSE(settings.Save());
     EXPECT_LT(std::chrono::steady_clock::now() - begin, std::chrono::seconds(1));
     sqlite3_close(other);
-    EXPECT_TRUE(settings.Save());
+    std::this_thread::sleep_for(std::chrono::seconds(1));
+    EXPECT_EQ(Settings(file).GetInt("coins"), 1) << "it is tried again without another Save";
 }
 
 TEST_F(SettingsFile, ReportsThatItCannotBeSaved) {
