@@ -1,5 +1,3 @@
-#include "engine/app/last_word.h"
-#include "engine/base/memory.h"
 #include "engine/draw/picture.h"
 #include "engine/ui/find_part.h"
 #include "game/ads/posters/poster_ads.h"
@@ -12,11 +10,11 @@
 #include "game/start/simulated_player.h"
 #include "game/start/start.h"
 #include "game/start/switches.h"
-#include "game/ui/localisation/text_translator.h"
 #include <SDL.h>
 #include <SDL_image.h>
 #include <algorithm>
 #include <cstdio>
+#include <malloc.h>
 #include <pwd.h>
 #include <unistd.h>
 
@@ -29,11 +27,6 @@ constexpr double frameLength = 1 / 60.0; // seconds of virtual time per frame, w
 constexpr double longestRun = 600;       // seconds of virtual time after which a song counts as endless
 constexpr double resultTime = 5;         // seconds until the result screen is complete
 constexpr double sceneTime = 2;          // seconds until a scene's opening animations are over
-
-// Free memory that is needed at the start, in bytes. With a window it is more, because graphics drivers crash if memory
-// runs out while they start.
-constexpr std::size_t leastMemory = 96 << 20;
-constexpr std::size_t leastForWindow = 448 << 20;
 
 std::filesystem::path DataFolder() {
     char* folder = SDL_GetPrefPath("turnsong", "turnsong");
@@ -200,28 +193,29 @@ void Play(const Switches& switches) {
     options.date = std::chrono::system_clock::now();
     options.sound.isSilent = switches.isHeadless;
     App app(options);
-    try {
-        Play(app, switches);
-    } catch (const std::exception&) {
-        // Translated here, because the translations are gone once `app` is destroyed.
-        if (IsMemoryFull()) lastWord.ofFullMemory = Translate(lastWord.ofFullMemory);
-        throw;
-    }
+    Play(app, switches);
+}
+
+// By default, malloc keeps much of the memory that songs have freed: about 60 MB after an evening of many songs.
+void LimitUnusedMemory() {
+    mallopt(M_ARENA_MAX, 2);               // heaps; otherwise nearly every thread keeps free blocks of its own
+    mallopt(M_MMAP_THRESHOLD, 256 * 1024); // bytes; larger blocks return to the system as soon as they are freed
 }
 
 }
 
 int main(int count, char** words) {
-    lastWord.ofFullMemory = "This device's memory is full: close other programs, then start Turnsong again.";
-    MindFullMemory();
+    LimitUnusedMemory();
+    bool hasWindow = false;
     try {
         const Switches switches({words + 1, words + count});
-        lastWord.isShown = !switches.isHeadless;
-        NeedRoom(switches.isHeadless ? leastMemory : leastForWindow);
+        hasWindow = !switches.isHeadless;
         Play(switches);
         return 0;
     } catch (const std::exception& error) {
-        SayLast(error);
+        const std::string text = Format("Turnsong can't go on: {}", error.what());
+        std::fprintf(stderr, "%s\n", text.c_str());
+        if (hasWindow) SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, "Turnsong", text.c_str(), nullptr);
         return 1;
     }
 }

@@ -1,6 +1,5 @@
 #include "engine/app/app.h"
 #include "engine/base/beside.h"
-#include "engine/base/memory.h"
 #include "engine/motion/animator.h"
 #include "engine/ui/controls.h"
 #include <SDL.h>
@@ -105,7 +104,6 @@ App::~App() {
 void App::Frame(double seconds) {
     sound.Step(seconds);
     game.Frame(seconds);
-    if (IsMemoryFull()) throw std::bad_alloc();
 }
 
 // Decides when each frame begins: as late as possible, but in time for the screen's next refresh. This way the frame

@@ -3,7 +3,6 @@
 #include <condition_variable>
 #include <deque>
 #include <mutex>
-#include <system_error>
 #include <thread>
 
 namespace engine {
@@ -15,15 +14,10 @@ namespace {
 class Workers {
 public:
     Workers() {
-        try {
-            for (; threads < THREADS; ++threads) std::thread([this] { Work(); }).detach();
-        } catch (const std::system_error&) {
-            // out of memory: continue with fewer threads, or with none
-        }
+        for (int i = 0; i < THREADS; ++i) std::thread([this] { Work(); }).detach();
     }
 
     int Add(std::function<void()> run) {
-        if (threads == 0) return run(), 0;
         const std::lock_guard lock(mutex);
         tasks.push_back({++last, std::move(run)});
         hasTask.notify_one();
@@ -68,7 +62,7 @@ private:
     std::mutex mutex;
     std::condition_variable hasTask;
     std::deque<Task> tasks;
-    int last = 0, threads = 0;
+    int last = 0;
 };
 
 // Never destroyed, because the threads run until the program ends.

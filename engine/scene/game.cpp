@@ -1,6 +1,5 @@
 #include "engine/scene/game.h"
 #include "engine/base/log.h"
-#include "engine/base/memory.h"
 #include <algorithm>
 
 namespace engine {
@@ -69,7 +68,6 @@ Object* Game::Find(std::string_view path) const {
 
 void Game::RunStarts() {
     for (std::size_t i = 0; i < starting.size(); ++i) { // grows if a Start enables other components
-        if (HasMemoryRunOut()) return;
         Component* component = starting[i];
         if (component->hasStarted || !component->IsOn()) continue;
         component->hasStarted = true;
@@ -89,7 +87,7 @@ void Game::RunSteps(StepList& list) {
         std::ranges::sort(list.components, {}, [](const Component* c) { return std::pair(c->StepPlace(), c->born); });
         list.isSorted = true;
     }
-    for (std::size_t i = 0, count = list.components.size(); i < count && !HasMemoryRunOut(); ++i) {
+    for (std::size_t i = 0, count = list.components.size(); i < count; ++i) {
         Component* component = list.components[i];
         if (component->IsOn()) Guard(*component, [&] { (component->*list.step)(); });
     }

@@ -1,6 +1,4 @@
 #include "engine/sound/media_file.h"
-#include "engine/base/memory.h"
-#include <cerrno>
 #include <stdexcept>
 extern "C" {
 #include <libavcodec/avcodec.h>
@@ -13,6 +11,9 @@ namespace engine {
 // Only these formats are allowed. Otherwise a downloaded file could be a playlist that opens other files and hosts.
 constexpr char KNOWN_FORMATS[] = "mp3,ogg,wav,flac,aac,aiff,mov,matroska,avi,gif";
 
+// The most bytes that a decoder may allocate at once. A small file can claim frames that would fill the memory.
+constexpr std::size_t LARGEST_BLOCK = 128 << 20;
+
 std::string MediaError(int code) {
     char text[AV_ERROR_MAX_STRING_SIZE] = "";
     av_strerror(code, text, sizeof text);
@@ -20,7 +21,6 @@ std::string MediaError(int code) {
 }
 
 static int Checked(int result) {
-    if (result == AVERROR(ENOMEM)) ThrowNoMemory();
     if (result < 0) throw std::runtime_error(MediaError(result));
     return result;
 }
@@ -30,9 +30,9 @@ void MediaFile::FreeCodec(AVCodecContext** codec) { avcodec_free_context(codec);
 void MediaFile::FreeFrame(AVFrame** frame) { av_frame_free(frame); }
 void MediaFile::FreePacket(AVPacket** packet) { av_packet_free(packet); }
 
-MediaFile::MediaFile(const std::string& path, Part part)
-    : frame(Made(av_frame_alloc())), packet(Made(av_packet_alloc())) {
+MediaFile::MediaFile(const std::string& path, Part part) : frame(av_frame_alloc()), packet(av_packet_alloc()) {
     av_log_set_level(AV_LOG_FATAL); // exceptions report errors
+    av_max_alloc(LARGEST_BLOCK);
     AVDictionary* options = nullptr;
     av_dict_set(&options, "format_whitelist", KNOWN_FORMATS, 0);
     av_dict_set(&options, "protocol_whitelist", "file", 0);
@@ -50,7 +50,7 @@ MediaFile::MediaFile(const std::string& path, Part part)
     stream = opened->streams[Checked(av_find_best_stream(opened, kind, -1, -1, &decoder, 0))];
     for (unsigned i = 0; i < opened->nb_streams; ++i)
         if (opened->streams[i] != stream) opened->streams[i]->discard = AVDISCARD_ALL;
-    codec.reset(Made(avcodec_alloc_context3(decoder)));
+    codec.reset(avcodec_alloc_context3(decoder));
     Checked(avcodec_parameters_to_context(codec.get(), stream->codecpar));
     codec->pkt_timebase = stream->time_base;
     if (part == PicturePart) codec->thread_count = 0; // as many as there are processors

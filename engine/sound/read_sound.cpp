@@ -1,6 +1,5 @@
 #include "engine/base/beside.h"
 #include "engine/base/log.h"
-#include "engine/base/memory.h"
 #include "engine/base/register.h"
 #include "engine/sound/media_file.h"
 #include "engine/sound/sound.h"
@@ -74,8 +73,8 @@ private:
     std::shared_ptr<const std::filesystem::path> file; // keeps a temporary file from being deleted
     MediaFile media;
     const AVFrame* frame; // the next one
-    std::unique_ptr<SwrContext, FreeResampler> resampler{Made(swr_alloc())};
-    std::unique_ptr<AVFrame, FreeFrame> out{Made(av_frame_alloc())};
+    std::unique_ptr<SwrContext, FreeResampler> resampler{swr_alloc()};
+    std::unique_ptr<AVFrame, FreeFrame> out{av_frame_alloc()};
 };
 
 std::shared_ptr<Sound> Make(std::shared_ptr<SoundFile> file) {
@@ -107,7 +106,7 @@ static std::shared_ptr<SoundFile> Open(const std::string& path, bool isAtOnce) {
         auto file = std::make_shared<SoundFile>(std::make_shared<std::filesystem::path>(path));
         if (isAtOnce || !file->IsLong()) file->Decode();
         return file;
-    } catch (const std::runtime_error& error) {
+    } catch (const std::exception& error) {
         throw std::runtime_error("The sound " + path + " can't be read: " + error.what());
     }
 }

@@ -1,7 +1,6 @@
 #include "engine/store/resources.h"
 #include "engine/base/json_tree.h"
 #include "engine/base/log.h"
-#include "engine/base/memory.h"
 #include "engine/store/read_ahead.h"
 #include <algorithm>
 #include <set>
@@ -115,12 +114,10 @@ AssetPtr Resources::FindHere(const std::string& path, const Type& wanted) {
             const Type* type = &wanted;
             known[{path, type}] = nullptr; // an asset that refers to itself finds null
             try {
-                NeedRoom();
                 asset = isData ? ReadData(*Open(*folder, path + ending).Tree(), path, type, !behind)
                                : Read(*folder, path + ending, reader->second.read)(path);
                 asset->name = path;
             } catch (const std::exception& error) {
-                if (HasMemoryRunOut()) throw; // the game ends now, so the caller needn't continue without it
                 LogError("{}{}: {}", path, ending, error.what());
             }
             known.erase({path, &wanted});
@@ -137,7 +134,6 @@ AssetFile Resources::Open(AssetFolder& folder, const std::string& file) {
 }
 
 AssetMaker Resources::Read(AssetFolder& folder, const std::string& file, AssetReader::Read read) {
-    const Refusable asset;
     for (ReadAhead* each : ahead) {
         if (auto ready = each->TakeMaker(file)) return ready;
         if (const auto ready = each->TakeFile(file)) return read(*ready);

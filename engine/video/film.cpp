@@ -1,5 +1,4 @@
 #include "engine/video/film.h"
-#include "engine/base/memory.h"
 #include <algorithm>
 #include <stdexcept>
 extern "C" {
@@ -16,7 +15,7 @@ constexpr double LONGEST_WAY = 1; // seconds; up to this distance, decoding is f
 void FilmReader::FreeFrame::operator()(AVFrame* frame) const { av_frame_free(&frame); }
 void FilmReader::FreeScaler::operator()(SwsContext* scaler) const { sws_freeContext(scaler); }
 
-FilmReader::FilmReader(const std::string& file) : media(file, MediaFile::PicturePart), current(Made(av_frame_alloc())) {
+FilmReader::FilmReader(const std::string& file) : media(file, MediaFile::PicturePart), current(av_frame_alloc()) {
     length = media.Length();
     next = media.Next();
     if (!next) throw std::runtime_error("there are no pictures in it");

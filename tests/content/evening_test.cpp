@@ -10,7 +10,7 @@
 #include "game/screens/gacha/gacha_popup.h"
 #include "game/screens/login/login_bonus_popup.h"
 #include "tests/support/guest/guest.h"
-#include "tests/support/web/web_server.h"
+#include "workshop/serve/web/web_server.h"
 #include <gtest/gtest.h>
 
 namespace turnsong {

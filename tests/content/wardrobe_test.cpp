@@ -20,7 +20,7 @@
 #include "game/ui/loading/loading_screen.h"
 #include "game/ui/widgets/toast_manager.h"
 #include "tests/support/stage.h"
-#include "tests/support/web/web_server.h"
+#include "workshop/serve/web/web_server.h"
 #include <gtest/gtest.h>
 
 namespace turnsong {

@@ -1,6 +1,6 @@
 #pragma once
-#include "tests/support/web/web_server.h"
 #include "workshop/serve/database.h"
+#include "workshop/serve/web/web_server.h"
 #include <functional>
 #include <map>
 

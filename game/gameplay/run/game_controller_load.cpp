@@ -1,6 +1,5 @@
 // Loads a song and its stage.
 #include "engine/base/log.h"
-#include "engine/base/memory.h"
 #include "engine/ui/pictures_ahead.h"
 #include "game/assets/asset_delivery_download.h"
 #include "game/catalogue/level_controller.h"
@@ -400,9 +399,7 @@ void GameController::Fail(const std::string& what) {
     LogError("{}", what);
     LoadingScreen::Hide();
     if (!CommonPopup::ins) return GoToHome();
-    const char* noMemory = "There isn't enough memory for this song. Close other programs, then try again.";
-    const std::string text = WasMemoryRefused() ? Translate(noMemory) : what;
-    CommonPopup::ins->Show("", text, Translate("OK"), Callback<>(this, [this] { GoToHome(); }));
+    CommonPopup::ins->Show("", what, Translate("OK"), Callback<>(this, [this] { GoToHome(); }));
 }
 
 }

@@ -1,7 +1,7 @@
 #include "engine/base/log.h"
 #include "engine/net/http.h"
 #include "engine/store/files.h"
-#include "tests/support/web/web_server.h"
+#include "workshop/serve/web/web_server.h"
 #include <gtest/gtest.h>
 #include <netdb.h>
 

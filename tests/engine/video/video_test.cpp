@@ -6,7 +6,8 @@
 #include "engine/store/files.h"
 #include "engine/store/resources.h"
 #include "engine/video/video.h"
-#include "tests/support/web/web_server.h"
+#include "tests/support/gif.h"
+#include "workshop/serve/web/web_server.h"
 #include <gtest/gtest.h>
 extern "C" {
 #include <libavformat/avformat.h>
@@ -197,4 +198,13 @@ TEST_F(Films, CanComeFromAWebAddressAndReportFailures) {
         EXPECT_TRUE(log.Has(source));
         EXPECT_FALSE(player.IsPlaying());
     }
+}
+
+TEST_F(Films, AFilmThatClaimsHugePicturesIsRefusedBeforeTheyFillTheMemory) {
+    Files(folder).Write("film.gif", MakeGif(15000, {true}));
+    player.source = "film";
+    player.Play();
+    Run(1);
+    EXPECT_EQ(told, "failed ");
+    EXPECT_TRUE(log.Has("there are no pictures in it")) << "none was decoded";
 }

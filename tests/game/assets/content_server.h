@@ -5,7 +5,7 @@
 #include "game/core/player_data_store.h"
 #include "game/services/remote/remote_config.h"
 #include "tests/support/stage.h"
-#include "tests/support/web/web_server.h"
+#include "workshop/serve/web/web_server.h"
 #include <gtest/gtest.h>
 
 namespace turnsong {

@@ -4,7 +4,7 @@
 #include "game/cosmetics/wardrobe.h"
 #include "tests/support/gif.h"
 #include "tests/support/stage.h"
-#include "tests/support/web/web_server.h"
+#include "workshop/serve/web/web_server.h"
 #include <gtest/gtest.h>
 
 namespace turnsong {

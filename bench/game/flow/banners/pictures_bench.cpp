@@ -2,7 +2,7 @@
 #include "engine/draw/camera.h"
 #include "game/flow/banners/image_loader.h"
 #include "tests/support/stage.h"
-#include "tests/support/web/web_server.h"
+#include "workshop/serve/web/web_server.h"
 #include <benchmark/benchmark.h>
 
 namespace turnsong {

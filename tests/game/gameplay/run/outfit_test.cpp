@@ -3,7 +3,7 @@
 #include "game/cosmetics/character_resource.h"
 #include "game/gameplay/run/note_theme_data.h"
 #include "tests/support/song/song_run.h"
-#include "tests/support/web/web_server.h"
+#include "workshop/serve/web/web_server.h"
 #include <gmock/gmock.h>
 
 namespace turnsong {

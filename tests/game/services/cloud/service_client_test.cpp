@@ -5,8 +5,8 @@
 #include "game/services/cloud/geo_country.h"
 #include "game/services/cloud/network_connection_status.h"
 #include "tests/support/stage.h"
-#include "tests/support/web/web_server.h"
 #include "workshop/serve/home_server.h"
+#include "workshop/serve/web/web_server.h"
 #include <gtest/gtest.h>
 
 namespace turnsong {

@@ -1,4 +1,4 @@
-#include "tests/support/web/web_server.h"
+#include "workshop/serve/web/web_server.h"
 #include <algorithm>
 #include <arpa/inet.h>
 #include <chrono>

@@ -12,7 +12,7 @@
 
 namespace engine {
 
-// A local HTTP server with answers that a test sets. Each request has a thread of its own.
+// A small HTTP server on this machine, for ./serve and for tests. Each request has a thread of its own.
 //
 //     WebServer server;
 //     server.Serve("/scores", {.body = "[]"});
