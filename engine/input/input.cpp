@@ -20,20 +20,21 @@ void Input::TurnWheel(Vec2 place, Vec2 notches) {
     waitingWheel += notches;
 }
 
-void Input::HearBack(const Thing* owner, std::function<void()> run) {
+void Input::HearBack(const Thing* owner, std::function<void()> run, int order) {
     StopHearingBack(owner);
-    backHearers.emplace_back(owner, std::move(run));
+    const auto place = std::ranges::upper_bound(backHearers, order, {}, &BackHearer::order);
+    backHearers.insert(place, {{owner, std::move(run)}, order});
 }
 
 void Input::StopHearingBack(const Thing* owner) {
-    std::erase_if(backHearers, [&](const Callback<>& hearer) { return hearer.IsOf(owner); });
+    std::erase_if(backHearers, [&](const BackHearer& hearer) { return hearer.call.IsOf(owner); });
 }
 
 void Input::HandOutBack() {
-    std::erase_if(backHearers, [](const Callback<>& hearer) { return !hearer; });
+    std::erase_if(backHearers, [](const BackHearer& hearer) { return !hearer.call; });
     if (!IsPressed(Key::Back) || backHearers.empty()) return;
-    std::erase(pressed, Key::Back);               // nobody else gets it
-    const Callback<> hearer = backHearers.back(); // a copy, because it may remove itself
+    std::erase(pressed, Key::Back);                    // nobody else gets it
+    const Callback<> hearer = backHearers.back().call; // a copy, because it may remove itself
     hearer();
 }
 

@@ -87,9 +87,10 @@ public:
     // those in the middle. Buttons ignore these fingers.
     void SetLanePlaces(std::vector<Vec2> places) { lanePlaces = std::move(places); }
 
-    // The Back key goes only to the newest listener whose owner still exists, so that panels on top of each other close
-    // one by one. Without listeners it is an ordinary key. Panels have a BackKey component for this.
-    void HearBack(const Thing* owner, std::function<void()> run);
+    // The Back key goes to only one listener, so that panels on top of each other close one by one: to the newest of
+    // those with the highest order whose owners still exist. Without listeners it is an ordinary key. Panels have a
+    // BackKey component for this.
+    void HearBack(const Thing* owner, std::function<void()> run, int order = 0);
     void StopHearingBack(const Thing* owner);
     void HandOutBack(); // called at the beginning of a frame
 
@@ -106,6 +107,10 @@ private:
         Key key;
         bool isDown;
     };
+    struct BackHearer {
+        Callback<> call;
+        int order;
+    };
     bool TakeUp(const Event&);
     bool TakeUp(const KeyEvent&);
     const Vec2* PlaceOfLaneKey(Key) const; // null if no song uses this key now
@@ -116,7 +121,7 @@ private:
     std::string waitingText;
     std::vector<std::string> waitingFiles;
     Vec2 waitingWheel;
-    std::vector<Callback<>> backHearers; // only the last one is called
+    std::vector<BackHearer> backHearers; // by order; only the last one is called
     std::vector<Vec2> lanePlaces;
     std::map<std::int64_t, int> screenFingers; // Touch::finger by the system's id
     Time backSince;

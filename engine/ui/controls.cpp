@@ -96,8 +96,16 @@ void Slider::OnDrag(const Touch& touch) {
 
 // ---- Back key
 
+// Of all listeners, the one whose outermost canvas lies on top gets the key.
+static void HearBack(const Component& owner, std::function<void()> run) {
+    int order = 0;
+    for (const Object* at = owner.object; at; at = at->parent)
+        if (const auto* canvas = at->Get<Canvas>()) order = canvas->sortingOrder;
+    The<Input>().HearBack(&owner, std::move(run), order);
+}
+
 void BackKey::Enable() {
-    The<Input>().HearBack(this, [this] {
+    HearBack(*this, [this] {
         if (auto* button = object->Get<Button>()) button->Click();
         onBack.Invoke();
     });
@@ -112,7 +120,7 @@ void WritingArea::Focus(bool focused) {
     isFocused = focused;
     Input& input = The<Input>();
     input.isTextWanted = focused;
-    if (focused) input.HearBack(this, [this] { Focus(false); });
+    if (focused) HearBack(*this, [this] { Focus(false); });
     else input.StopHearingBack(this);
     Show();
 }
@@ -196,7 +204,7 @@ void Dropdown::Open(bool isOpen) {
         });
         rows.push_back(option);
     }
-    if (!rows.empty()) The<Input>().HearBack(this, [this] { Open(false); });
+    if (!rows.empty()) HearBack(*this, [this] { Open(false); });
 }
 
 void Dropdown::OnRelease(const Touch&, bool isInside) {

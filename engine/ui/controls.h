@@ -142,8 +142,8 @@ protected:
     void Wake() override { Show(); }
 };
 
-// Handles the Back key while it is enabled, unless something that was enabled later handles it. Clicks the button of
-// the same object, if there is one. A panel that can't be left has a BackKey that does nothing.
+// Handles the Back key while it is enabled, unless something that lies over it or was enabled later handles it. Clicks
+// the button of the same object, if there is one. A panel that can't be left has a BackKey that does nothing.
 class BackKey : public Component {
 public:
     EventList onBack;

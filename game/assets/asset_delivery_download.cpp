@@ -38,7 +38,7 @@ bool HasRoomFor(const Song& song) {
     return error || space.available >= std::uintmax_t(needed * (1 << 20));
 }
 
-// "Downloading map Slow Boat...42% of 12.5MB"
+// "Downloading Slow Boat...42% of 12.5MB"
 void ShowProgress(const Song& song, bool isCached, float progress) {
     const auto translated = [](const char* text) {
         return TextTranslator::Instance().GetCurrentLanguageTextByContentDefault(text);

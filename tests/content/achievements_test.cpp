@@ -9,10 +9,12 @@
 #include "game/core/storages.h"
 #include "game/flow/mode_select_controller.h"
 #include "game/flow/songs/song_ui.h"
+#include "game/gameplay/cues/animation_tool.h"
 #include "game/gameplay/run/game_controller.h"
 #include "game/progression/achievements/achievement_collection.h"
 #include "game/progression/achievements/achievement_notification.h"
 #include "game/progression/achievements/challenge.h"
+#include "game/progression/activity/action_event.h"
 #include "game/progression/record/data_transaction.h"
 #include "game/progression/record/play_activities.h"
 #include "game/progression/rewards/reward_received_popup.h"
@@ -107,8 +109,12 @@ TEST_F(Reached, AreSavedBeforeTheFarewellAndShownOnTheResult) {
         Stage& stage = *running;
         OpenSong(stage.app, "blowitout", DifficultMode::normal, mode);
         ASSERT_TRUE(stage.RunUntil([] { return GameController::THIS && TheRun().isPlaying(); }, 60));
+        const auto cup = std::make_shared<ActionEvent>();
+        cup->eventId = "another-cup";
+        AnimationTool().FireActionEvent(cup);
         TheRun().EndSong();
-        EXPECT_TRUE(AchievementStorage::IsCollected("first-song")) << "the game may be closed during the farewell";
+        for (const char* id : {"first-song", "another-cup"})
+            EXPECT_TRUE(AchievementStorage::IsCollected(id)) << id << ": the game may be closed during the farewell";
         const int coins = PlayerDataStore::GetCoins();
         ASSERT_TRUE(stage.RunUntil([&] { return !Cards().empty(); }, 60));
         EXPECT_NE(Cards().find("The First Answer"), std::string::npos);

@@ -56,7 +56,7 @@ static const ScreensOfRoom screens{
     {"loading that can be left",
      [](Stage& stage) {
          SceneLoading::Instance().StartLoading();
-         SceneLoading::Instance().ShowCustomLoadingText("Downloading map Slow Boat...42% of 12.5MB");
+         SceneLoading::Instance().ShowCustomLoadingText("Downloading Slow Boat...42% of 12.5MB");
          SceneLoading::Instance().OfferToLeave({});
          stage.Run(0.6);
      }},

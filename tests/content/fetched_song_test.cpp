@@ -97,7 +97,7 @@ TEST_F(FetchedSong, IsDownloadedPlayedAndKept) {
         std::string texts;
         stage->game.onEnd.Add(ForEver(), [&] { texts += SceneLoading::Instance().loadingText->text + "\n"; });
         EXPECT_GT(Sing(*stage, "roughcrossing"), 90);
-        EXPECT_NE(texts.find("Downloading map Rough Crossing..."), texts.npos);
+        EXPECT_NE(texts.find("Downloading Rough Crossing..."), texts.npos);
         for (const Log::Line& line : stage->app.log.lines) EXPECT_NE(line.level, Log::Error) << line.text;
     }
     const auto stage = Start();
@@ -154,7 +154,12 @@ TEST_F(FetchedSong, CostsOnlyOneAdvertIfTheDownloadFailsFirst) {
     FindInList(*stage);
     stage->Tap("download");
     const SongPtr song = LevelController::ins->GetSong("roughcrossing");
-    EXPECT_TRUE(stage->RunUntil([&] { return AssetDeliveryDownload::IsDownloaded(*song); }));
+    ASSERT_TRUE(stage->RunUntil([&] { return AssetDeliveryDownload::IsDownloaded(*song); }));
+    song->ClearCachedAsset();
+    FindInList(*stage);
+    stage->Tap("download");
+    stage->Run(0.5);
+    EXPECT_TRUE(stage->Has<Button>("button 1")) << "another download takes another advert";
 }
 
 TEST_F(FetchedSong, TheNewDownloadOfADamagedSongCanBeLeft) {

@@ -96,7 +96,7 @@ TEST_F(Help, TakesAPlayersProgressToAnotherDevice) {
     EXPECT_FALSE(player.Find<Button>("dialog/return")->isInteractable) << "there is no id yet";
     player.Touch("dialog/paste");
     player.Touch("dialog/return");
-    EXPECT_TRUE(player.IsTold("Restore data successfully!"));
+    EXPECT_TRUE(player.IsTold("Your progress is back!"));
     player.Run(1);
     EXPECT_EQ(Store::GetCoins(), 500);
     EXPECT_TRUE(TheLevel().IsWeekUnlocked(GameMode::StoryMode, 1));
@@ -176,15 +176,15 @@ TEST_F(Help, SendsAMessageToTheDevelopers) {
     player.Run(1);
     player.Write("dialog/address", "mai@home");
     player.Touch("dialog/send");
-    EXPECT_TRUE(player.IsTold("Please submit your correct email!"));
+    EXPECT_TRUE(player.IsTold("Please enter a valid email address."));
     player.Write("dialog/address", ".org");
     player.Touch("dialog/send");
-    EXPECT_TRUE(player.IsTold("Please input your feedback!"));
+    EXPECT_TRUE(player.IsTold("Please write something first."));
     EXPECT_TRUE(server->database.Run("SELECT * FROM messages").empty());
 
     player.Write("paper/view/text", std::string(2001, 'x'));
     player.Touch("dialog/send");
-    EXPECT_TRUE(player.IsTold("Your message is too long. There's room for 2,000 letters."));
+    EXPECT_TRUE(player.IsTold("Your message is too long. There's room for 2,000 characters."));
     player.Find<LongTextField>()->Set("Let Pell fly!");
     player.Touch("tools/kind");
     player.Touch("kinds/one(Clone)");
@@ -203,7 +203,7 @@ TEST_F(Help, KeepsAMessageThatTheServerRefuses) {
     player.Write("dialog/address", "mai@home.org");
     player.Write("paper/view/text", "Let Pell fly!");
     player.Touch("dialog/send");
-    EXPECT_TRUE(player.IsTold("Submit feedback failed, please try again!"));
+    EXPECT_TRUE(player.IsTold("Your message couldn't be sent. Please try again."));
     EXPECT_EQ(player.Find<LongTextField>()->Text(), "Let Pell fly!");
 }
 
@@ -223,7 +223,7 @@ TEST_F(Help, SubscribesToNewsAndUnsubscribes) {
     open();
     EXPECT_EQ(player.Find<TextField>("dialog/address")->text, "mai@home.org");
     player.Touch("dialog/send");
-    EXPECT_TRUE(player.IsTold("Your email is already submitted"));
+    EXPECT_TRUE(player.IsTold("We already have this email address."));
     player.Find<TextField>("dialog/address")->Set("MAI@home.org");
     player.Touch("dialog/send");
     EXPECT_TRUE(player.IsTold("Success!"));

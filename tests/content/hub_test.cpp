@@ -252,7 +252,8 @@ TEST(Hub, ExplainsWhyAModeIsLockedAfterOtherPagesWereOpen) {
     player.Open("ModeSelect5");
     ModeSelectController::ins->OnClickPlayerPPRankingButton();
     player.Run(0.5);
-    player.GoBack();
+    // This ends typing the player's name, closes the panel that asks for it, and leaves the page.
+    for (int i = 0; i < 3; ++i) player.GoBack();
     player.Find<Button>("others/challenge")->Click();
     EXPECT_TRUE(player.Has<SomethingWentWrong>());
 }

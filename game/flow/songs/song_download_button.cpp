@@ -23,6 +23,8 @@ void OfferDownload(const std::string& id, Callback<> accepted) {
                           {ForEver(), [earn] { WatchAdFor(earn); }});
 }
 
+void EndOfferedDownload(const std::string& id) { IsDownloadEarned.Delete(id); }
+
 // Listens for changes, because the song's row and its options both have such a button.
 void SongDownloadButton::Wake() {
     if (const auto& manager = DownloadManager::Instance) manager->onChanged.Add(this, [this] { Refresh(); });
@@ -42,7 +44,9 @@ void SongDownloadButton::Refresh() {
 }
 
 void SongDownloadButton::Download() {
-    OfferDownload(song->id, {this, [wanted = song] { DownloadManager::Instance->DownloadSong(wanted); }});
+    const Callback<SongPtr> onSuccess(ForEver(), [](const SongPtr& arrived) { EndOfferedDownload(arrived->id); });
+    OfferDownload(song->id,
+                  {this, [wanted = song, onSuccess] { DownloadManager::Instance->DownloadSong(wanted, onSuccess); }});
 }
 
 REGISTER(SongDownloadButton)

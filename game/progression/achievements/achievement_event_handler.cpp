@@ -73,6 +73,7 @@ void AchievementMemory::JudgeAhead(const std::shared_ptr<MatchRecorder>& play) {
     if (play->isWin) Judge(FinishedGameActivity(play));
     else Judge(LostGameActivity(play));
     play->isJudged = true;
+    for (const auto& event : GameActivityCenter::Instance().Take<ActionEventActivity>()) Judge(*event);
 }
 
 Achievements AchievementMemory::TakeNews() { return std::exchange(news, {}); }

@@ -40,7 +40,8 @@ public:
     std::shared_ptr<AchievementCollection> collection;
 
     void Judge(const GameActivity&);
-    // Checks a play as soon as it is over, because the game may be closed before the result is shown.
+    // Checks a play and its stage's events as soon as it is over, because the game may be closed before the result is
+    // shown.
     void JudgeAhead(const std::shared_ptr<MatchRecorder>&);
 
     Achievements TakeNews(); // returns what hasn't been announced yet, and clears it

@@ -11,6 +11,16 @@ namespace turnsong {
 class GameActivityCenter : public Singleton<GameActivityCenter> {
 public:
     void PushActivity(std::shared_ptr<const GameActivity>); // delivered in the next frame's step
+    // Removes and returns the activities of this kind that still wait for a handler.
+    template<class Kind> std::vector<std::shared_ptr<const Kind>> Take() {
+        std::vector<std::shared_ptr<const Kind>> taken;
+        std::erase_if(pendingActivities, [&](const auto& activity) {
+            const auto found = std::dynamic_pointer_cast<const Kind>(activity);
+            if (found) taken.push_back(found);
+            return bool(found);
+        });
+        return taken;
+    }
     void Register(IGameActivityHandler&);
     void Unregister(IGameActivityHandler&);
 

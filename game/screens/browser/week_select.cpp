@@ -212,6 +212,8 @@ Routine WeekSelect::DownloadWeekRoutine(std::vector<SongPtr> songs) {
         DownloadManager::TellOutcome(song->songName, isThere);
         if (!isThere) break;
     }
+    const std::string& weekId = songs.front()->weekId;
+    if (TheLevel().IsWeekDownloaded(weekId)) EndOfferedDownload(weekId);
     ShowCurrentWeek();
     LoadingScreen::Hide();
 }

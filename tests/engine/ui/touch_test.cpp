@@ -201,6 +201,17 @@ TEST_F(Screen, TheBackKeyGoesToWhatWasOpenedLast) {
     EXPECT_EQ(heard, "panel ");
 }
 
+TEST_F(Screen, TheBackKeyGoesToTheTopmostCanvas) {
+    Object& popup = *game.root.AddNew("popup");
+    popup.Add<Canvas>()->sortingOrder = 1;
+    std::string heard;
+    for (Object* opened : {&popup, &canvas})
+        opened->AddNew("panel")->Add<BackKey>()->onBack.Add(ForEver(), [&heard, opened] { heard += opened->name; });
+    input.PressKey(Key::Back);
+    Frame();
+    EXPECT_EQ(heard, "popup");
+}
+
 TEST_F(Screen, TheCursorOfALongTextFieldMovesByWrappedLines) {
     auto* view = Put<ScrollView>(canvas, {}, {300, 200});
     auto* field = Put<LongTextField>(*view->object, {}, {300, 20});

@@ -43,7 +43,7 @@ TEST_F(FetchedSongs, AreDownloadedOnceAndThenPlayOffline) {
     EXPECT_FALSE(AssetDeliveryDownload::IsLoaded(*a));
     Finish(AssetDeliveryDownload::CheckAndDownloadMap(a));
     Finish(AssetDeliveryDownload::CheckAndDownloadMap(b));
-    EXPECT_NE(texts.find("Downloading map a..."), texts.npos) << texts;
+    EXPECT_NE(texts.find("Downloading a..."), texts.npos) << texts;
     EXPECT_NE(texts.find("% of 12.5MB"), texts.npos) << texts;
     EXPECT_EQ(StageOf(*a), "stage of a") << "the music of a run may come from another song";
     EXPECT_EQ(StageOf(*b), "stage of b");

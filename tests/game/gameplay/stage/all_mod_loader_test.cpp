@@ -49,7 +49,7 @@ TEST(AllModLoader, ShowsOnTheLoadingScreenWhichStageIsPrepared) {
         run.Frames(1);
         if (!told.ends_with(overlay.loadingText->text)) told += "\n" + overlay.loadingText->text;
     }
-    EXPECT_THAT(told, HasSubstr("Loading map pier - progress 100\nLoading map reef - progress 100\n"));
+    EXPECT_THAT(told, HasSubstr("Loading stage pier: 100%\nLoading stage reef: 100%\n"));
     EXPECT_TRUE(told.ends_with("%")) << "then the progress of everything else that the song needs";
 }
 
