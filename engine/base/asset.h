@@ -12,4 +12,18 @@ public:
     FIELDS(Asset, NoBase, name)
 };
 
+// A shared_ptr to an asset that, like a Ref, throws if it is used while null. So what a content file lacks ends only the
+// current hook, and not the game.
+template<class T> class CheckedPtr : public std::shared_ptr<T> {
+public:
+    using std::shared_ptr<T>::shared_ptr;
+    CheckedPtr(std::shared_ptr<T> any) : std::shared_ptr<T>(std::move(any)) {}
+
+    T& operator*() const {
+        if (!*this) ThrowMissing(typeid(T), false);
+        return *this->get();
+    }
+    T* operator->() const { return &**this; }
+};
+
 }

@@ -58,4 +58,10 @@ const Type* FindType(std::string_view name) {
     return found == Types().end() ? nullptr : found->second;
 }
 
+std::vector<const Type*> AllTypes() {
+    std::vector<const Type*> all;
+    for (const auto& [name, type] : Types()) all.push_back(type);
+    return all;
+}
+
 }

@@ -84,6 +84,7 @@ struct Type {
 };
 
 const Type* FindType(std::string_view name);
+std::vector<const Type*> AllTypes(); // sorted by name
 void KnowType(const Type&);
 
 struct NoBase {};

@@ -37,8 +37,8 @@ std::string PathOf(const Object& object) {
     return isTop ? object.name : PathOf(*object.parent) + "/" + object.name;
 }
 
-void ThrowLacking(const Object& object, const std::type_info& what) {
-    throw Missing(PathOf(object) + " has no " + NameOfClass(what));
+void ThrowLacking(const Object& object, const std::type_info& what, const char* where) {
+    throw Missing(PathOf(object) + " has no " + NameOfClass(what) + where);
 }
 
 Object::~Object() = default;

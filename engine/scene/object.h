@@ -50,12 +50,15 @@ public:
     void SetIndex(int index);                   // -1: last, drawn over the others
     Object* Child(std::string_view path) const; // "a/b"; finds inactive ones, too; null if there is none
 
-    // Components. GetAbove also searches the ancestors, nearest first, and GetBelow the descendants, in tree order. T
-    // can be a base class or an interface.
+    // Components. Get returns null if there is none. Need throws: the current hook ends, and the error is logged. Those
+    // with Above also search the ancestors, nearest first, and those with Below the descendants, in tree order. T can be
+    // a base class or an interface.
     template<class T> T* Get() const;
-    template<class T> T& Need() const; // throws if there is none, which ends the current hook and is logged
+    template<class T> T& Need() const;
     template<class T> T* GetAbove() const;
+    template<class T> T& NeedAbove() const;
     template<class T> T* GetBelow(bool withInactive = false) const;
+    template<class T> T& NeedBelow(bool withInactive = false) const;
     template<class T> std::vector<T*> GetAllBelow(bool withInactive = false) const;
     template<class T> std::vector<T*> GetAll() const;
     template<class T> T* Add() { return static_cast<T*>(Add(T::ItsType())); }
@@ -97,7 +100,7 @@ private:
 std::unique_ptr<Object> Clone(const Object&);
 
 std::string PathOf(const Object&); // "Game/stage/singer", for messages
-[[noreturn]] void ThrowLacking(const Object&, const std::type_info& what);
+[[noreturn]] void ThrowLacking(const Object&, const std::type_info& what, const char* where = "");
 
 // Clones an object below a parent, and appends "(Clone)" to its name. An active one is awake when this returns.
 Object* Instantiate(const Object& original, Object* parent);
@@ -144,6 +147,16 @@ template<class T> T* Object::GetBelow(bool withInactive) const {
     for (const auto& child : children)
         if (auto found = child->GetBelow<T>(withInactive)) return found;
     return nullptr;
+}
+
+template<class T> T& Object::NeedAbove() const {
+    if (T* found = GetAbove<T>()) return *found;
+    ThrowLacking(*this, typeid(T), " above it");
+}
+
+template<class T> T& Object::NeedBelow(bool withInactive) const {
+    if (T* found = GetBelow<T>(withInactive)) return *found;
+    ThrowLacking(*this, typeid(T), " below it");
 }
 
 template<class T> void Object::Collect(std::vector<T*>& found, bool withInactive) const {

@@ -67,7 +67,7 @@ struct EventData {
     FIELDS(EventData, NoBase, eventId, eventName, listEventReward, listWeekSetting)
 };
 
-using EventPtr = std::shared_ptr<EventDataMaster>;
+using EventPtr = CheckedPtr<EventDataMaster>;
 
 // Finds the week events of the current catalogue that are active now, and remembers which one the player has selected.
 class EventService {

@@ -108,6 +108,6 @@ public:
            bundleFileSize, createdDate)
 };
 
-using SongPtr = std::shared_ptr<Song>;
+using SongPtr = CheckedPtr<Song>;
 
 }

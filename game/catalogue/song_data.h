@@ -50,6 +50,6 @@ private:
            eventData, localAdsBanners, cloudSongDataUrl, cloudSongDataBackupUrl)
 };
 
-using SongDataPtr = std::shared_ptr<SongData>;
+using SongDataPtr = CheckedPtr<SongData>;
 
 }

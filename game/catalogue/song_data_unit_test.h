@@ -7,7 +7,7 @@ namespace turnsong {
 // When its scene starts, checks that the stages and charts of all songs in a catalogue exist, and logs missing ones.
 class SongDataUnitTest : public Component {
 public:
-    SongDataPtr songData;
+    CheckedPtr<SongData> songData;
 
 private:
     void Start() override;

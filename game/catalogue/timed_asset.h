@@ -19,8 +19,8 @@ public:
     bool IsRunning() const;
 
     // Returns the assets that are available now, in the same order.
-    template<class T> static std::vector<std::shared_ptr<T>> Running(const std::vector<std::shared_ptr<T>>& all) {
-        std::vector<std::shared_ptr<T>> running;
+    template<class Ptr> static std::vector<Ptr> Running(const std::vector<Ptr>& all) {
+        std::vector<Ptr> running;
         for (const auto& each : all)
             if (each && each->IsRunning()) running.push_back(each);
         return running;

@@ -72,7 +72,7 @@ void CharacterResource::DeleteDownloadedFiles() const {
     else if (!cloudAssetUrl.empty()) CloudCollectionLoader::DeleteDownloadedFile(*this);
 }
 
-ResourcePtr CharacterResource::FromGifData(std::shared_ptr<CharacterGifData> data) {
+std::shared_ptr<CharacterResource> CharacterResource::FromGifData(std::shared_ptr<CharacterGifData> data) {
     const auto singer = std::make_shared<CharacterResource>();
     singer->id = singer->title = data->id;
     singer->gifCharacterData = std::move(data);

@@ -48,7 +48,7 @@ private:
     FIELDS(CharacterResource, Asset, id, title, description, iconSprite, prefabFolder, assetBundleFilePath,
            cloudAssetUrl, gifCharacterData, skills, canUnlockByAds, avaiableInEventId)
 };
-using ResourcePtr = std::shared_ptr<CharacterResource>;
+using ResourcePtr = CheckedPtr<CharacterResource>;
 
 // All items of one kind, in display order. The first one is the default, with which every player starts.
 class CharacterResourceCollection : public Asset {
@@ -60,7 +60,7 @@ public:
 
     FIELDS(CharacterResourceCollection, Asset, collection, cloudAssetUrl)
 };
-using ResourceCollectionPtr = std::shared_ptr<CharacterResourceCollection>;
+using ResourceCollectionPtr = CheckedPtr<CharacterResourceCollection>;
 
 // A download with the singers for all three places on the stage.
 class ResourceManager : public Asset {

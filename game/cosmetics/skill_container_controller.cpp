@@ -78,7 +78,7 @@ void SkillContainerController::Show(const Skills& skills, const std::vector<Comp
     for (const auto& skill : skills) {
         if (!skill) continue;
         Object* item = Instantiate(*itemTemplate->object, container.Get());
-        item->Get<SkillItemController>()->Show(skill, targets, onClick);
+        item->Need<SkillItemController>().Show(skill, targets, onClick);
     }
 }
 

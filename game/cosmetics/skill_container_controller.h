@@ -26,8 +26,8 @@ protected:
 private:
     void EndEffect();
 
-    std::shared_ptr<BaseSkill> skill;
-    std::shared_ptr<ActiveSkill> active; // the same skill; null if it isn't an ActiveSkill
+    CheckedPtr<BaseSkill> skill;
+    CheckedPtr<ActiveSkill> active; // the same skill; null if it isn't an ActiveSkill
     Ref<Component> target;
     Callback<const BaseSkill&> onClick;
     enum class State { Ready, Working, Resting } state = State::Ready;

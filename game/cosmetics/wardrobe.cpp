@@ -62,8 +62,8 @@ ResourcePtr Wardrobe::Find(const std::string& prefix, const std::string& id) {
     if (!kind || id.empty()) return nullptr;
     if (const auto built = prefix.empty() ? CharacterGifData::Load(id) : nullptr)
         return CharacterResource::FromGifData(built);
-    const ResourcePtr listed = Collection(prefix)->Find(id);
-    return listed ? listed : The<Resources>().Find<CharacterResource>(std::string(kind->folder) + "/items/" + id);
+    if (const ResourcePtr listed = Collection(prefix)->Find(id)) return listed;
+    return The<Resources>().Find<CharacterResource>(std::string(kind->folder) + "/items/" + id);
 }
 
 std::vector<ResourcePtr> Wardrobe::GetUnlockableCharacters(const std::string& prefix) {

@@ -17,7 +17,7 @@ void DebugPanel::Step() {
     if (panel->IsActive() && inSong->IsActive() != IsSong()) ShowTools(); // a song has started or ended
     const Vec2 screen = RectangleOf(*object).Size();
     dialog->kind = screen.x > screen.y ? LayoutKind::Row : LayoutKind::Column; // a wide screen is too low for a column
-    dialog->object->Get<RectArea>()->SetSize({576, 480});                      // the layout makes it longer if needed
+    dialog->object->Need<RectArea>().SetSize({576, 480});                      // the layout makes it longer if needed
 }
 
 void DebugPanel::Toggle() {
@@ -39,9 +39,9 @@ void DebugPanel::ShowCommands() {
     const std::vector<std::string> help = DebugConsole::Instance().Help();
     commands->Show(int(help.size()), *command->object, {this, [this, help](Object& row, int i) {
                                                             const std::string& text = help[std::size_t(i)];
-                                                            row.GetBelow<Label>()->text = text;
+                                                            row.NeedBelow<Label>().text = text;
                                                             const std::string code = text.substr(0, text.find(':'));
-                                                            row.Get<Button>()->onClick.Set(this, [this, code] {
+                                                            row.Need<Button>().onClick.Set(this, [this, code] {
                                                                 line->Set(code + " ");
                                                                 line->Focus(true);
                                                             });

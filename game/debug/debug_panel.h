@@ -17,8 +17,8 @@ public:
     Ref<TextField> line;
     Ref<Label> answer; // what the last command wrote to the log
     Ref<ListView> commands;
-    std::shared_ptr<Template> command; // a row of `commands`: a button that writes its command into `line`
-    Ref<Object> timeBar, inSong;       // shown during a song, `inSong` instead of the commands
+    TemplateWith<"Button"> command; // a row of `commands`: a button that writes its command into `line`
+    Ref<Object> timeBar, inSong;    // shown during a song, `inSong` instead of the commands
 
     void Toggle();
     void RunLine();

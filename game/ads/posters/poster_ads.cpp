@@ -25,7 +25,7 @@ void PosterAds::Show(AdKind kind, Callback<AdEvent> onEvent) {
 void PosterAds::ShowStrip(const Callback<AdEvent>& onEvent) {
     Hide(AdKind::Banner);
     strip = Instantiate("templates/ads/Strip", &The<Game>().root);
-    strip->GetBelow<Button>()->onClick.Add(ForEver(), [this, onEvent] {
+    strip->NeedBelow<Button>().onClick.Add(ForEver(), [this, onEvent] {
         onEvent(AdEvent::Tapped);
         LeaveGame();
     });
@@ -34,13 +34,13 @@ void PosterAds::ShowStrip(const Callback<AdEvent>& onEvent) {
 void PosterAds::LeaveGame() {
     Game& game = The<Game>();
     away = Instantiate("templates/ads/Away", &game.root);
-    game.onPause.Invoke();
-    heldGame.emplace();
-    away->GetBelow<Button>()->onClick.Add(ForEver(), [this, &game] {
+    away->NeedBelow<Button>().onClick.Add(ForEver(), [this, &game] {
         away->Destroy();
         heldGame.reset();
         game.onResume.Invoke();
     });
+    game.onPause.Invoke();
+    heldGame.emplace();
 }
 
 void PosterAds::Hide(AdKind kind) {

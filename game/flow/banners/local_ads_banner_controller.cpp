@@ -36,7 +36,7 @@ void LocalAdsBannerItemController::OnClickLocal() {
     if (IsForEvent(*banner)) {
         const std::string event = banner->screenId;
         ModeSelectController::ins->OnClickRegularEvent(event);
-        if (!TheLevel().eventService.FindActiveEvent(event)) object->GetAbove<LocalAdsBannerController>()->PinPapers();
+        if (!TheLevel().eventService.FindActiveEvent(event)) object->NeedAbove<LocalAdsBannerController>().PinPapers();
         return;
     }
     AimAt(banner->screenType, banner->screenId);

@@ -97,7 +97,7 @@ void SongOptionPopup::RefreshPlayButtons() {
 // ---- starting the song
 
 void SongOptionPopup::Play() {
-    object->GetAbove<SceneController>()->PrepareSong(song, {this, [this] { StartSong(); }});
+    object->NeedAbove<SceneController>().PrepareSong(song, {this, [this] { StartSong(); }});
 }
 
 static int SecondsIn(const TextField& field) {
@@ -108,7 +108,7 @@ static int SecondsIn(const TextField& field) {
 void SongOptionPopup::StartSong() {
     AudioManager2::Instance().StopBGM();
     const bool isRising = selectGameNoteDirection->noteDirection == NoteDirection::DOWN_TO_UP;
-    object->GetAbove<SceneController>()->EnterSong({.song = song,
+    object->NeedAbove<SceneController>().EnterSong({.song = song,
                                                     .mode = isRising ? GameMode::FreePlayNoteUp : gameMode,
                                                     .play = {.isSwapCharacter = isSwapCharacter,
                                                              .isBotPlay = isBotPlay,
@@ -137,7 +137,7 @@ void SongOptionPopup::OpenStoryMode() {
     Hide();
     if (ModeSelectController::ins) return ModeSelectController::ins->OnClickStoryMode();
     ModeSelectController::preSubscene = "StoryMode";
-    object->GetAbove<SceneController>()->LoadScene(SceneController::SCENE_MODE_SELECT());
+    object->NeedAbove<SceneController>().LoadScene(SceneController::SCENE_MODE_SELECT());
 }
 
 REGISTER(SongOptionPopup)

@@ -79,7 +79,7 @@ void SongUI::Prepare(void (SongUI::*then)(const SongPtr&)) {
         play = {.isSwapCharacter = isSwapped};
         (this->*then)(pressed);
     };
-    object->GetAbove<SceneController>()->PrepareSong(song, {this, begin});
+    object->NeedAbove<SceneController>().PrepareSong(song, {this, begin});
 }
 
 void SongUI::Play() { Prepare(&SongUI::StartSong); }
@@ -91,7 +91,7 @@ void SongUI::viewAdsToUnlock() { Prepare(&SongUI::WatchAdToUnlock); }
 void SongUI::StartSong(const SongPtr& chosen) {
     AudioManager2::Instance().StopBGM();
     const GameMode mode = HasRisingNotes() ? GameMode::FreePlayNoteUp : gameMode;
-    object->GetAbove<SceneController>()->EnterSong(
+    object->NeedAbove<SceneController>().EnterSong(
         {.song = chosen, .mode = mode, .play = play, .isShowAdsBeforeScene = true});
     The<Analytics>().Note(EventNameOf(gameMode, &Mode::playEvent) + ":PlaySong:" + chosen->id);
 }

@@ -147,7 +147,7 @@ void GameUI::StartGameCount() {
 static bool IsEnding() { return TheRun().IsOver() || TheRun().IsLeaving(); }
 
 void GameUI::Pause() {
-    if (buttonPause && buttonPause->IsActiveInTree()) buttonPause->Get<Button>()->Click();
+    if (buttonPause && buttonPause->IsActiveInTree()) buttonPause->Need<Button>().Click();
 }
 
 // Pauses the song when the player has turned to something else, so that they don't come back to falling notes, even if

@@ -225,8 +225,8 @@ void VeskGameResult::SetupButtons() {
     if (!isListed) {
         Switch(btnNext, isWin);
         // The week is over and its panels follow, which nobody expects after "Next song".
-        if (isWin && TheLevel().EndsWeek()) btnNext->GetBelow<Label>()->text = Translate("Go on");
-        if (!isWin && TheLevel().HasSungOfThisWeek()) btnReplay->GetBelow<Label>()->text = Translate("Whole week");
+        if (isWin && TheLevel().EndsWeek()) btnNext->NeedBelow<Label>().text = Translate("Go on");
+        if (!isWin && TheLevel().HasSungOfThisWeek()) btnReplay->NeedBelow<Label>().text = Translate("Whole week");
     } else if (mode.isPractice || (mode.isSongSold && isWin && !TheLevel().isCustomSong)) SetupNextButtons();
     Switch(btnReplayPractice, !isWin && mode.isRanked && GameConfig::PRACTICE_MODE_ENABLE >= 1);
 }
@@ -249,7 +249,7 @@ void VeskGameResult::FillRecommendedSongs() {
     const bool isWide = TheLevel().gameMode == GameMode::FreePlayLandscape && landscapeSongTemplate;
     const Template& original = isWide ? *landscapeSongTemplate : *songTemplate;
     for (const SongPtr& song : TheLevel().GetListSongRecommend(TheLevel().GetCurrentSong())) {
-        SongUI& row = *Instantiate(*original.object, container.Get())->Get<SongUI>();
+        SongUI& row = Instantiate(*original.object, container.Get())->Need<SongUI>();
         row.gameMode = TheLevel().gameMode;
         row.SetInfo("", song);
     }

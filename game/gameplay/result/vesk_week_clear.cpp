@@ -57,12 +57,12 @@ Routine VeskWeekClear::ShowMap(bool hasOpenedWeek) {
     const int week = TheLevel().currentWeek;
     weekProgressionUI->SetActive(true);
     co_yield WaitSeconds(2 * lineTime);
-    auto* map = weekProgressionUI->Get<StoryMap>();
-    map->ScrollToWeek(week, lineTime);
+    auto& map = weekProgressionUI->Need<StoryMap>();
+    map.ScrollToWeek(week, lineTime);
     if (TheLevel().isTryWeek) co_return;
     co_yield WaitSeconds(2 * lineTime);
-    if (hasOpenedWeek) map->PlayAnimUnlockNextWeek();
-    else map->PlayAnimClearWeek(week);
+    if (hasOpenedWeek) map.PlayAnimUnlockNextWeek();
+    else map.PlayAnimClearWeek(week);
     co_yield WaitSeconds(lineTime);
 }
 

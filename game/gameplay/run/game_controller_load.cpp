@@ -98,7 +98,7 @@ Routine GameController::LoadLevelRoutine(SongPtr song) {
         OnDownloadSongFailed(*song);
         co_return;
     }
-    co_yield Outfit::Load(this, setting.stage->object->Get<MapData>()->isAllowChangeCharacter, outfit);
+    co_yield Outfit::Load(this, setting.stage->object->Need<MapData>().isAllowChangeCharacter, outfit);
     PlaceStage(setting);
     LogLoadTime("mapdata");
     if (const auto own = AssetDeliveryDownload::GetMapAssetFromBundle(*song, song->StartAnimationObjectId))
@@ -192,7 +192,7 @@ std::shared_ptr<MatchRecorder> GameController::CreateMatchRecorder(const Song& s
 
 void GameController::PlaceStage(const SongSetting& setting) {
     Object* place = background ? background.Get() : object;
-    MapData& stage = *Instantiate(*setting.stage->object, place)->Get<MapData>();
+    MapData& stage = Instantiate(*setting.stage->object, place)->Need<MapData>();
     static_cast<StageMusic&>(stage) = setting.music;
     isUseCustomMap = setting.ownStage != nullptr;
     if (setting.ownStage) {
@@ -200,7 +200,7 @@ void GameController::PlaceStage(const SongSetting& setting) {
         own->SetActive(false);
         Object* ownStage = place->Add(std::move(own));
         if (auto* wandering = ownStage->Get<AllModLoader>()) wandering->BringFirstSingers();
-        stage.TakeSong(*ownStage->Get<MapData>());
+        stage.TakeSong(ownStage->Need<MapData>());
         ownStage->DestroyNow();
     }
     TakeStage(stage);
@@ -282,7 +282,7 @@ void GameController::ApplyDifficultyConfig() {
 // Where a part of the HUD belongs, even while it is sliding in.
 static Vec2 HomeOf(const Object& part) {
     const auto* moves = part.Get<ShowAnimation>();
-    return moves ? moves->DefaultPosition : part.Get<RectArea>()->anchoredPosition;
+    return moves ? moves->DefaultPosition : part.Need<RectArea>().anchoredPosition;
 }
 
 // Replaces a part of the HUD. The new one takes its place and order, and all references to the old one lead to it.
@@ -317,8 +317,8 @@ void GameController::TakeTimeBar() {
     if (!usual) return;
     const Object& bar = mapData->timeBarCustom ? Exchange(*usual->object, *mapData->timeBarCustom) : *usual->object;
     if (!healthBar || !healthBar->timeBarTransformPosition) return;
-    RectArea& place = *bar.Get<RectArea>();
-    const RectArea& health = *healthBar->object->Get<RectArea>();
+    RectArea& place = bar.Need<RectArea>();
+    const RectArea& health = healthBar->object->Need<RectArea>();
     place.anchorMin = health.anchorMin;
     place.anchorMax = health.anchorMax;
     place.anchoredPosition = HomeOf(*health.object) + healthBar->timeBarTransformPosition->anchoredPosition;

@@ -42,7 +42,7 @@ public:
     void ChangeScrollSpeed(float factor, float seconds); // `factor` of the start speed
 
     // ---- notes and touches
-    const LaneLine& LineOf(const BoxBase& box) const { return lines[box.lineIndex]; }
+    const LaneLine& LineOf(const BoxBase& box) const { return lines.at(std::size_t(box.lineIndex)); }
     TouchReach GetTouchReach() const;
     float GetMultiTouchArea() const; // the judgement window, in units
     virtual int GetLanePress(float x) const { return lines[0].LaneAt(x); }

@@ -122,7 +122,7 @@ void LaneGame::addTouchEffect(const BoxBase& box) {
     GameObjectPool& pool = SplashPool(*original);
     Object* splash = Take(pool, *original, object);
     splash->SetWorldPosition({box.boxPosition.x, line.height, box.boxPosition.z});
-    TouchEffect& effect = *splash->Get<TouchEffect>();
+    TouchEffect& effect = splash->Need<TouchEffect>();
     effect.SetEffectDirection(line.isRising);
     effect.Play(box.boxBaseData->note_id);
     pool.ReleaseAfter(*splash, effect.time);

@@ -85,7 +85,7 @@ void LaneGame::SpawnBox(const BoxBaseDataPtr& note, const Look& look, float heig
     Object* object = Take(GetBoxPool(look), *look.original, line.container.Get());
     if (object->parent != line.container.Get()) object->SetParent(line.container.Get(), false);
 
-    BoxBase& box = *object->Get<BoxBase>();
+    BoxBase& box = object->Need<BoxBase>();
     box.boxBaseData = note;
     box.previousID = lastSpawnedID;
     if (box.isMustTouch) lastSpawnedID = consumedNoteCount;
@@ -196,7 +196,7 @@ GameObjectPool& LaneGame::GetBoxPool(const Look& look) {
 }
 
 GameObjectPool& LaneGame::SplashPool(const Template& splash) {
-    return PoolOf(touchEffectPools, splash.object->Get<TouchEffect>()->id);
+    return PoolOf(touchEffectPools, splash.object->Need<TouchEffect>().id);
 }
 
 void LaneGame::PrewarmPools() {
@@ -222,9 +222,9 @@ void LaneGame::PrewarmNotes(const Look& look, NoteLength length) {
         return std::min(GetMaxNoteByTag(musicController->levelData->boxes, look.tag, length, seconds), mostMadeAhead);
     };
     StartRoutine(GetBoxPool(look).Preload(note, lines[0].container, mostWithin(timeMoving * 2)));
-    const Template* splash = SplashOf(*note->Get<BoxBase>());
+    const Template* splash = SplashOf(note->Need<BoxBase>());
     if (!splash || !SettingController::IsShowNoteSplash()) return;
-    const float seconds = splash->object->Get<TouchEffect>()->time;
+    const float seconds = splash->object->Need<TouchEffect>().time;
     StartRoutine(SplashPool(*splash).Preload(splash->object.get(), object, mostWithin(seconds)));
 }
 

@@ -22,13 +22,13 @@ static std::shared_ptr<Template> Copy(const Template& note) {
 
 static std::shared_ptr<Template> Tinted(const Template& note, const std::vector<Color>& lanes) {
     auto tinted = Copy(note);
-    tinted->object->Get<BoxBase>()->customColors = lanes;
+    tinted->object->Need<BoxBase>().customColors = lanes;
     return tinted;
 }
 
 static std::shared_ptr<Template> WithSplash(const Template& note, const std::shared_ptr<Template>& splash) {
     auto changed = Copy(note);
-    changed->object->Get<BoxBase>()->touchEffTemplate = splash;
+    changed->object->Need<BoxBase>().touchEffTemplate = splash;
     return changed;
 }
 
@@ -39,7 +39,7 @@ Routine LaneGame::SetupTapAreasRoutine() {
     if (Wardrobe::HasChosen(ThingKind::NOTES)) TakeNoteSkin();
     if (outfit.touchEffect)
         for (auto* note : {&boxSquareTemplate, &boxSquareLongTemplate})
-            if (*note && (*note)->object->Get<BoxBase>()->touchEffTemplate)
+            if (*note && (*note)->object->Need<BoxBase>().touchEffTemplate)
                 *note = WithSplash(**note, outfit.touchEffect);
     co_return;
 }
@@ -58,7 +58,7 @@ void LaneGame::TakeReceptors() {
 // Uses the player's note skin. Anything else that the stage has attached to its receptors is kept.
 void LaneGame::TakeNoteSkin() {
     if (outfit.noteSkin) {
-        const NoteThemeData& skin = *outfit.noteSkin->object->Get<NoteThemeData>();
+        const NoteThemeData& skin = outfit.noteSkin->object->Need<NoteThemeData>();
         const bool hasUsualRow = !mapData->tapArea || mapData->tapArea->object->Get<TapAreaController>();
         if (HasLanes() && hasUsualRow) ChangeTapArea(*skin.tapArea);
         boxSquareTemplate = skin.shortNote;

@@ -20,7 +20,7 @@ namespace {
 Routine LoadNoteSkin(Ref<Component> host, std::shared_ptr<Template>& into) {
     std::shared_ptr<Template> skin;
     co_yield LoadWorn<NoteThemeData>(host, ThingKind::NOTES, skin);
-    if (skin && !skin->object->Get<NoteThemeData>()->IsWhole()) LogError("{} lacks receptors or notes", skin->name);
+    if (skin && !skin->object->Need<NoteThemeData>().IsWhole()) LogError("{} lacks receptors or notes", skin->name);
     else into = skin;
 }
 

@@ -127,7 +127,7 @@ TextScoreBonusEffect* Performance::SpawnTextScoreBonusEffect(const Template* own
 }
 
 GameObjectPool& Performance::TextPool(const Template& text) {
-    return PoolOf(bonusTextPools, text.object->Get<TextScoreBonusEffect>()->id);
+    return PoolOf(bonusTextPools, text.object->Need<TextScoreBonusEffect>().id);
 }
 
 void Performance::PrewarmTexts() {

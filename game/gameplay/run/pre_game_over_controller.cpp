@@ -43,7 +43,7 @@ static Object* CopyNote(const BoxBaseDataPtr& data) {
     const BoxBase* there = FindOnLanes(data);
     const auto& usual = data->IsLongNote() ? run.boxSquareLongTemplate : run.boxSquareTemplate;
     Object* copy = Instantiate(there ? *there->object : *usual->object, line.container.Get());
-    BoxBase& note = *copy->Get<BoxBase>();
+    BoxBase& note = copy->Need<BoxBase>();
     if (there) {
         if (note.icon && !there->IsLongNote()) note.icon->isVisible = true; // a touch had hidden it
     } else {

@@ -114,10 +114,11 @@ void ReceptorRow::LayOut(const std::vector<Ref<Object>>& lanes) {
     if (!looks) return LogError("TapArea missing script TapAreaController, please add it");
     for (const auto* layer : {&looks->sNotesLayer1, &looks->sNotesLayer2}) {
         for (std::size_t i = 0; i < layer->size(); ++i) {
-            Object* receptor = (*layer)[i]->object;
-            while (receptor->parent != area.Get()) receptor = receptor->parent; // moves the touch effect, too
+            Object* receptor = (*layer)[i]->object; // or its parent, if that also has the touch effect
+            while (receptor && receptor->parent != area.Get()) receptor = receptor->parent;
+            if (!receptor) continue; // it isn't below `area`
             const Vec3 place = receptor->WorldPosition();
-            receptor->SetWorldPosition({lanes[i % 4]->WorldPosition().x, place.y, place.z});
+            receptor->SetWorldPosition({lanes.at(i % 4)->WorldPosition().x, place.y, place.z});
         }
     }
 }

@@ -58,7 +58,7 @@ Routine SongSetting::Load(SongPtr ownSong, SongSetting& into) {
         into.stage = StageOf(ownSong);
     }
     if (!into.stage) co_return;
-    const MapData& own = *into.stage->object->Get<MapData>();
+    const MapData& own = into.stage->object->Need<MapData>();
     into.music = own;
     if (StageUnderTest::ins) {
         into.stage = StageUnderTest::ins->stage;
@@ -80,7 +80,7 @@ Routine SongSetting::Load(SongPtr ownSong, SongSetting& into) {
     TheLevel().isOtherMusic = heardSong != nullptr;
     if (heardSong) {
         into.song = heardSong;
-        into.music = *StageOf(heardSong)->object->Get<MapData>();
+        into.music = StageOf(heardSong)->object->Need<MapData>();
     }
 }
 

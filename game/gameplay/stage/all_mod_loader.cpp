@@ -25,7 +25,7 @@ static std::unique_ptr<Object> WithoutEvents(const Object& original) {
 void AllModLoader::BringFirstSingers() {
     const auto first = listMapId.empty() ? nullptr : The<Resources>().Find<Template>("maps/" + listMapId[0].mapId);
     if (!first || !first->object->Get<MapData>()) return;
-    MapData& there = *object->Add(WithoutEvents(*first->object))->Get<MapData>();
+    MapData& there = object->Add(WithoutEvents(*first->object))->Need<MapData>();
     MapData& song = object->Need<MapData>();
     song.myPlayer = there.myPlayer;
     song.opPlayer = there.opPlayer;
@@ -71,7 +71,7 @@ void AllModLoader::SetCurrentMap() {
     LogInfo("All mod load map {}", listMapId[currentMapIndex].mapId);
     Object& stage = *listMapId[currentMapIndex].map;
     stage.SetActive(true);
-    MapData &song = object->Need<MapData>(), &now = *stage.Get<MapData>();
+    MapData &song = object->Need<MapData>(), &now = stage.Need<MapData>();
     if (song.IsSwapped()) now.SwapCharacter();
     for (const CharacterType place : MapData::places) { // singers that the player has chosen move along
         Character* singer = song.At(place).main.Get();
@@ -102,7 +102,7 @@ Routine AllModLoader::SwitchToNextMap() {
     if (curtain) FadeTo(*curtain, 1, curtainTime);
     co_yield WaitSeconds(curtainTime);
     const Ref<Object> before = listMapId[currentMapIndex++].map;
-    for (Object* dancer : before->Get<MapData>()->Dancers()) MusicController::ins->Remove(dancer);
+    for (Object* dancer : before->Need<MapData>().Dancers()) MusicController::ins->Remove(dancer);
     SetCurrentMap();
     before->Destroy();
     if (curtain) FadeTo(*curtain, 0, curtainTime);

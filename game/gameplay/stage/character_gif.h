@@ -9,7 +9,7 @@ namespace turnsong {
 // again.
 class CharacterGif : public Character, public PlaysGifs {
 public:
-    std::shared_ptr<CharacterGifData> characterData;
+    CheckedPtr<CharacterGifData> characterData;
 
     void SetCharacterData(std::shared_ptr<CharacterGifData> data) override { characterData = std::move(data); }
     Routine LoadCharacterResource() override;

@@ -59,7 +59,7 @@ void ChallengeAchievementDetail::PlayChallenge() {
     playButton->isInteractable = false;
     TheLevel().gameModeChallenge = way;
     AudioManager2::Instance().StopBGM();
-    object->GetAbove<SceneController>()->EnterSong({.song = achievement->GetSong(),
+    object->NeedAbove<SceneController>().EnterSong({.song = achievement->GetSong(),
                                                     .mode = GameMode::Challenge,
                                                     .play = {.ownDifficulty = achievement->difficultMode},
                                                     .isShowAdsBeforeScene = !IsSolvedByAd()});

@@ -38,7 +38,7 @@ private:
     void PlayChallenge();
 
     ChallengePtr challenge;
-    std::shared_ptr<ChallengeAchievement> achievement;
+    CheckedPtr<ChallengeAchievement> achievement;
     GameMode way = GameMode::FreePlay; // the mode in which the task will be played
 
     FIELDS(ChallengeAchievementDetail, Component, txtTitle, txtDescription, adsIcon, playButton, imgIcon,

@@ -14,12 +14,12 @@ constexpr float branchSpace = 16; // space between two branches, in units
 void ChallengeController::Enable() {
     CommonExtensions::DestroyAllChildren(*rootContainer);
     if (const ChallengePtr start = challengeRoadMap->StartChallenge()) BuildBranch(*rootContainer, {start}, true);
-    scrollContainer->content->object->Get<Layout>()->Arrange();
+    scrollContainer->content->object->Need<Layout>().Arrange();
 }
 
 void ChallengeController::OnBack() {
     SubScreen.Delete(SceneController::SCENE_MODE_SELECT());
-    object->GetAbove<SceneController>()->LoadScene(SceneController::SCENE_MODE_SELECT());
+    object->NeedAbove<SceneController>().LoadScene(SceneController::SCENE_MODE_SELECT());
 }
 
 // ---- building the map
@@ -41,20 +41,20 @@ void ChallengeController::BuildFork(Object& parent, const std::vector<ChallengeP
                                                            : NodePosition::Center;
         Object& branch = AddNode(fork, one, position, isOpen);
         BuildBranch(branch, one->nextChallenges, one->IsGotOver());
-        RectArea& area = *branch.Get<RectArea>();
+        RectArea& area = branch.Need<RectArea>();
         area.anchorMax.x = share;
         area.sizeDelta.x = -branchSpace * (1 - share);
-        branch.Get<Layout>()->Arrange();
+        branch.Need<Layout>().Arrange();
         height = std::max(height, area.Size().y);
     }
-    RectArea& whole = *fork.Get<RectArea>();
+    RectArea& whole = fork.Need<RectArea>();
     whole.SetSize({whole.Size().x, height});
 }
 
 // A challenge that several others lead to is open only below those that the player has solved.
 Object& ChallengeController::AddNode(Object& parent, const ChallengePtr& challenge, NodePosition position, bool isOpen) {
     Object& made = *Instantiate(*singleChallengePrefab->object, &parent);
-    auto& node = *made.Get<ChallengeItemController>();
+    auto& node = made.Need<ChallengeItemController>();
     challenge->CanPlay = isOpen;
     node.Show(challenge, position, *challengeAchievementDetail);
     node.OnChallengeItemClickedEvent.Add(this, [this] { RememberScrollPosition(); });

@@ -9,7 +9,7 @@ namespace turnsong {
 class ChallengeController : public Component {
 public:
     // set in the scene
-    std::shared_ptr<ChallengeRoadMap> challengeRoadMap;
+    CheckedPtr<ChallengeRoadMap> challengeRoadMap;
     Ref<Object> rootContainer; // within the scroll view
     TemplateWith<"ChallengeItemController"> singleChallengePrefab;
     TemplateWith<"RectArea"> forkChallengePrefab; // holds branches side by side

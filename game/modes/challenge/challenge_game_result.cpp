@@ -14,7 +14,7 @@
 namespace turnsong {
 
 static ChallengeGameResultController& Scene() {
-    return static_cast<ChallengeGameResultController&>(*GameResultSceneController::ins);
+    return GameResultSceneController::ins->object->Need<ChallengeGameResultController>();
 }
 
 // ---- the scene
@@ -80,7 +80,7 @@ void ChallengeGameResult::SetupButtons() {
     for (const auto& other : {btnLeave, btnReplayPractice, btnUnlockAndReplay, btnUnlockByCoinAndNext})
         Switch(other, false);
     Switch(btnNext, isPassed);
-    if (isPassed && played && !played->HasNextChallenge()) btnNext->GetBelow<Label>()->text = "Go on";
+    if (isPassed && played && !played->HasNextChallenge()) btnNext->NeedBelow<Label>().text = "Go on";
     Switch(btnReplay, !isPassed && played);
     Switch(btnUnlockAndNext, played && played->HasNextChallenge() && !played->IsGotOver());
 }

@@ -17,7 +17,7 @@ void ChallengeItemController::Show(ChallengePtr challenge, NodePosition position
 
 void ChallengeItemController::AddRow(const std::shared_ptr<ChallengeAchievement>& task, bool isLocked) {
     Object* made = Instantiate(*challengeAchievementPrefab->object, challengeAchievementContainer.Get());
-    auto& row = *made->Get<ChallengeAchievementItemController>();
+    auto& row = made->Need<ChallengeAchievementItemController>();
     row.Show(task, shownChallenge->id, isLocked);
     row.OnPlayingChallengeEvent.Add(this, [this](const auto& touched) { OnAchievementRowPlay(touched); });
 }

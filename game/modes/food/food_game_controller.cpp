@@ -164,7 +164,7 @@ Routine FoodGameController::LoadLevelRoutine(SongPtr song) {
     boxSquareTemplate = usualNote; // the last stage may have replaced it
     boxSquareLongTemplate = usualLongNote;
 
-    MapData& stage = *Instantiate(*AssetDeliveryDownload::GetMap(*song)->object, background.Get())->Get<MapData>();
+    MapData& stage = Instantiate(*AssetDeliveryDownload::GetMap(*song)->object, background.Get())->Need<MapData>();
     SeatSinger(stage);
     stage.object->SetActive(false);
     stage.listStartAnimation.clear();
@@ -274,7 +274,7 @@ void FoodGameController::LeaveTable() {
 }
 
 void FoodGameController::AskToBeginAnew(Ref<Object> pause) {
-    const auto beginAnew = [pause] { pause->Get<PauseGameUI>()->OnBtnReplayClick(); };
+    const auto beginAnew = [pause] { pause->Need<PauseGameUI>().OnBtnReplayClick(); };
     if (coursesWon == 0) return beginAnew();
     const char* question = "All dishes and points of this dinner are lost. Begin it again?";
     CommonPopup::ins->AskBeforeLoss(Translate(question), {this, beginAnew});

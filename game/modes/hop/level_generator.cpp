@@ -73,7 +73,7 @@ void LevelGenerator::ReturnFirst() {
 void LevelGenerator::Place(Pool& pool, TileNode* note, float time) {
     Object& item = *pool.GetItem();
     if (auto* swing = item.Get<MovingLoop>()) swing->SetEnabled(true); // a revival may have stopped it
-    Platform& platform = *item.Get<Platform>();
+    Platform& platform = item.Need<Platform>();
     platform.noteData = note;
     platform.timePlay = time;
     platform.noteID = 0;
@@ -164,7 +164,7 @@ void LevelGenerator::ChooseStarTiles() {
 void LevelGenerator::HangStar(const Platform& from, const Platform& to) {
     if (!starTemplate) return;
     const Vec3 start = from.object->WorldPosition(), end = to.object->WorldPosition();
-    Star& star = *Instantiate(*starTemplate->object, object)->Get<Star>();
+    Star& star = Instantiate(*starTemplate->object, object)->Need<Star>();
     star.time = (from.timePlay + to.timePlay) / 2;
     star.object->SetWorldPosition({start.x + end.x > 0 ? -starAside : starAside, player->HopHeight(end - start, 0.5f),
                                    player->DepthAt(star.time)});

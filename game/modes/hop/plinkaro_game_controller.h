@@ -19,7 +19,7 @@ public:
 
     bool isMustHit = false; // TileNode::mustHit of the player's tiles, which have platforms
 
-    PlinkaroMusicController& Music() const { return static_cast<PlinkaroMusicController&>(*musicController); }
+    PlinkaroMusicController& Music() const { return musicController->object->Need<PlinkaroMusicController>(); }
     double SongTime() const { return clock.time - GetBoxTimeOffset(); } // seconds, as the chart counts them
     void BeginAnew(); // restarts the song, without loading the scene again if possible
 

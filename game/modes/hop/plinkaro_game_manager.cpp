@@ -43,7 +43,7 @@ void PlinkaroGameManager::AddScore(float landingDistance, const Platform& platfo
     if (roundRingPool) {
         Object& ring = *roundRingPool->GetItem();
         ring.SetWorldPosition(platform.object->WorldPosition() + Vec3(0, ringHeight));
-        ring.Get<RoundRingEffect>()->Init(*roundRingPool, gameTheme ? gameTheme->currentGameColor : Color());
+        ring.Need<RoundRingEffect>().Init(*roundRingPool, gameTheme ? gameTheme->currentGameColor : Color());
     }
     const BonusState state = Judge(landingDistance);
     gameController->AddScore(gameController->GetScoreTouchedBonus(state));

@@ -40,7 +40,7 @@ void SongManager::Wake() {
     std::ranges::stable_sort(songs, {},
                              [&](const auto& one) { return std::ranges::find(all, one->Title(), &Song::songName); });
     for (const auto& song : songs)
-        Instantiate(*songHolderTemplate->object, contentHolder.Get())->Get<SongHolder>()->SetSong(song);
+        Instantiate(*songHolderTemplate->object, contentHolder.Get())->Need<SongHolder>().SetSong(song);
 }
 
 REGISTER(SongManager)

@@ -67,7 +67,7 @@ void BoostItemUI::Step() { Switch(gTaken, IsAnyHelpTaken() || IsAnythingForOneSo
 
 // The panel covers the whole scene, so its parent is the SceneController's object.
 void BoostItemUI::OnClickBoosts() {
-    if (!panel) panel = Instantiate(*boosts->object, object->GetAbove<SceneController>()->object);
+    if (!panel) panel = Instantiate(*boosts->object, object->NeedAbove<SceneController>().object);
     panel->SetActive(true);
 }
 

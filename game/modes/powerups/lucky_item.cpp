@@ -67,8 +67,8 @@ void LuckyItem::End() {
 }
 
 Vec3 LuckyItem::PlaceBesideBar() {
-    if (slot < 0) slot = object->GetAbove<LuckyItems>()->FreeSlot();
-    const Box bar = GameController::THIS->healthBar->object->Get<RectArea>()->World();
+    if (slot < 0) slot = object->NeedAbove<LuckyItems>().FreeSlot();
+    const Box bar = GameController::THIS->healthBar->object->Need<RectArea>().World();
     return {bar.max.x + besideBar.x, bar.Center().y + besideBar.y - float(slot) * slotHeight, 0};
 }
 

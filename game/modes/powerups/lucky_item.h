@@ -15,7 +15,7 @@ struct LuckyItemInfo {
     int numberItemMax = -1;      // per song; -1 for no limit
     int probabilityActive = 100; // chance in percent, each time that an item could appear
     float timeActivating = 10;   // duration of the effect in seconds, including pauses of the song
-    std::shared_ptr<Template> itemTemplate;
+    TemplateWith<"LuckyItem"> itemTemplate;
     float scoreBoostRate = 0; // added to the score multiplier: 0.5 for half as many points again
     bool isNotLoseHpWhenTouchWrong = false;
     bool isNotLoseHPWhenMissNote = false;

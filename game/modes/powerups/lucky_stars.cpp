@@ -91,7 +91,7 @@ void LuckyStarBoostItem::OnAppear() {
 void LuckyStarBoostItem::Step() {
     LuckyItem::Step();
     if (IsBesideBar()) object->SetWorldPosition(PlaceBesideBar());
-    if (IsStarted()) Switch(hint, object->GetAbove<LuckyItems>()->FreeSlot() <= Slot() + 1);
+    if (IsStarted()) Switch(hint, object->NeedAbove<LuckyItems>().FreeSlot() <= Slot() + 1);
 }
 
 void LuckyStarBoostItem::OnCaught() {

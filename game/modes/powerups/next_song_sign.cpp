@@ -28,9 +28,9 @@ std::vector<NextSongSign::Thing> NextSongSign::Chosen() const {
     std::vector<Thing> chosen;
     for (const BoostItem* help : boosts->object->GetAllBelow<BoostItem>(true)) {
         if (!BoostState::Works(help->boostType)) continue;
-        const auto* icon = help->object->Child("icon");
-        const auto* label = help->object->Child("label");
-        chosen.push_back({icon->Get<Image>()->picture, Translate(label->Get<Label>()->text)});
+        const Ref icon = help->object->Child("icon");
+        const Ref label = help->object->Child("label");
+        chosen.push_back({icon->Need<Image>().picture, Translate(label->Need<Label>().text)});
     }
     for (const auto& [prefix, kind] : {std::pair(ThingKind::STAGE, "Stage"), std::pair(ThingKind::MUSIC, "Music")}) {
         const SongPtr song = TheLevel().FindSong(Wardrobe::IdInUse(prefix));

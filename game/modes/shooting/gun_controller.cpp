@@ -110,7 +110,7 @@ const Template& GunsConfig::Chosen() {
     if (listGuns.empty()) throw std::runtime_error("there are no slingshots");
     const std::string id = PlayerDataStore::GetCurrentGunId();
     const auto found = std::ranges::find(listGuns, id, [](const auto& gun) -> const std::string& {
-        return gun->object->template Get<GunController>()->gunID;
+        return gun->object->template Need<GunController>().gunID;
     });
     if (found != listGuns.end()) return **found;
     LogError("There is no slingshot {}", id);

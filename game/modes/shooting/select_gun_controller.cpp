@@ -16,13 +16,13 @@ void SelectGunController::Show() {
 void SelectGunController::Hide() { object->SetActive(false); }
 
 const std::string& SelectGunController::IdOf(std::size_t gun) const {
-    return gunsConfig->listGuns[gun]->object->Get<GunController>()->gunID;
+    return gunsConfig->listGuns[gun]->object->Need<GunController>().gunID;
 }
 
 void SelectGunController::LoadGuns() {
-    const std::string& own = gunsConfig->Chosen().object->Get<GunController>()->gunID;
+    const std::string& own = gunsConfig->Chosen().object->Need<GunController>().gunID;
     for (std::size_t i = 0; i < gunsConfig->listGuns.size(); ++i) {
-        Object* body = Instantiate(*gunsConfig->listGuns[i]->object->Get<GunController>()->gunTrans, container.Get());
+        Object* body = Instantiate(*gunsConfig->listGuns[i]->object->Need<GunController>().gunTrans, container.Get());
         body->name = IdOf(i);
         body->position = {};
         body->scale = {1, 1, 1};
@@ -33,13 +33,14 @@ void SelectGunController::LoadGuns() {
 }
 
 void SelectGunController::Turn(int way) {
+    if (listGuns.empty()) return;
     shown = (shown + listGuns.size() + std::size_t(way)) % listGuns.size();
     ShowGun();
 }
 
 void SelectGunController::ShowGun() {
     for (std::size_t i = 0; i < listGuns.size(); ++i) listGuns[i]->SetActive(i == shown);
-    const bool isOwn = IdOf(shown) == gunsConfig->Chosen().object->Get<GunController>()->gunID;
+    const bool isOwn = IdOf(shown) == gunsConfig->Chosen().object->Need<GunController>().gunID;
     btnSelectGun->SetActive(!isOwn);
     guideText->text = Translate(isOwn ? "You are selected this gun" : "Watch an ads to try this gun");
 }

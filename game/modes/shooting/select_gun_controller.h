@@ -8,7 +8,7 @@ namespace turnsong {
 class SelectGunController : public Component {
 public:
     // ---- set in the scene
-    std::shared_ptr<GunsConfig> gunsConfig;
+    CheckedPtr<GunsConfig> gunsConfig;
     Ref<Object> container; // parent of the slingshots' bodies
     Ref<Object> btnSelectGun;
     Ref<Label> guideText;

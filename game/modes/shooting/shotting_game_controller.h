@@ -9,7 +9,7 @@ namespace turnsong {
 class ShottingGameController : public GameController {
 public:
     // ---- set in the scene
-    std::shared_ptr<GunsConfig> gunsConfig;
+    CheckedPtr<GunsConfig> gunsConfig;
     Ref<Object> gunContainerTrans; // parent of the slingshot; shown and hidden together with the display
     float extraAimMargin = 0.3f;   // units beside a note that still count as a hit, at the default speed
 

@@ -21,7 +21,7 @@ void WeaponSelectCell::UpdateStatus(bool isLocked, bool isSelected, bool isInUse
     Switch(gInUse, isInUse);
 }
 
-void WeaponSelectCell::OnClick() { object->GetAbove<WeaponSelect>()->OnCellClick(*this); }
+void WeaponSelectCell::OnClick() { object->NeedAbove<WeaponSelect>().OnCellClick(*this); }
 
 // ---- all items
 

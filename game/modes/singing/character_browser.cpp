@@ -53,7 +53,7 @@ void ListCharacterController::Start() {
     UnlockCharacterDefault();
     const auto& singers = characterConfig->characterData;
     for (std::size_t i = 0; i < singers.size(); ++i)
-        Instantiate(*itemTemplate->object, container.Get())->Get<CharacterItemUI>()->SetInfo(int(i), singers[i]);
+        Instantiate(*itemTemplate->object, container.Get())->Need<CharacterItemUI>().SetInfo(int(i), singers[i]);
 }
 
 void ListCharacterController::UnlockCharacterDefault() const {
@@ -75,9 +75,9 @@ void CharacterDetailUI::Show(int charIndex, const CharacterData& singer) {
     for (const std::string& songId : singer.songIds) {
         const SongPtr song = TheLevel().GetSong(songId);
         if (!song) continue; // no longer in the catalogue
-        auto* cell = Instantiate(*songCellTemplate->object, listSongContainer.Get())->Get<CharacterTestSongUI>();
-        cell->SetCurrentCharacter(singer);
-        cell->SetInfo(std::to_string(++number), song);
+        auto& cell = Instantiate(*songCellTemplate->object, listSongContainer.Get())->Need<CharacterTestSongUI>();
+        cell.SetCurrentCharacter(singer);
+        cell.SetInfo(std::to_string(++number), song);
     }
 }
 

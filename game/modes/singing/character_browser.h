@@ -34,7 +34,7 @@ private:
 class ListCharacterController : public Component {
 public:
     // set in the scene
-    std::shared_ptr<CharacterConfig> characterConfig;
+    CheckedPtr<CharacterConfig> characterConfig;
     TemplateWith<"CharacterItemUI"> itemTemplate;
     Ref<Object> container;
 

@@ -172,7 +172,7 @@ Routine CharacterTestSimulatorGameControllerV2::LoadSinger(SongPtr song, Ref<Cha
     const auto own = AssetDeliveryDownload::GetMap(*song);
     const MapData* map = StageWithOpponent(*song);
     if (!own || !map || !map->opPlayer) co_return;
-    static_cast<StageMusic&>(*mapData) = *own->object->Get<MapData>();
+    static_cast<StageMusic&>(*mapData) = own->object->Need<MapData>();
     mapData->noteMappingData = nullptr; // all notes look the same
     into = Instantiate(*map->opPlayer->object, mapData->object)->Get<Character>();
 }
@@ -180,7 +180,7 @@ Routine CharacterTestSimulatorGameControllerV2::LoadSinger(SongPtr song, Ref<Cha
 // Leaves out all of the song but the opponent's voice, which is silent until the first hit.
 void CharacterTestSimulatorGameControllerV2::EmptyHook() {
     const auto own = AssetDeliveryDownload::GetMap(*TheLevel().GetCurrentSong());
-    if (own) LeaveOutLaidNotes(*musicController->levelData, own->object->Get<MapData>()->noteMappingData.get());
+    if (own) LeaveOutLaidNotes(*musicController->levelData, own->object->Need<MapData>().noteMappingData.get());
     MusicPlayer& music = *musicController->musicPlayer;
     music.SetVolume(false, 0);
     music.SetVolume(true, 0);

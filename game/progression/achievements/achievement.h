@@ -36,7 +36,7 @@ private:
     FIELDS(BaseAchievement, Asset, id, icon, rewards, usedSongOrWeekSprite, title, content, contents, filters)
 };
 
-using AchievementPtr = std::shared_ptr<BaseAchievement>;
+using AchievementPtr = CheckedPtr<BaseAchievement>;
 using Achievements = std::vector<AchievementPtr>;
 
 // Reached by finishing a song, or by an event that an animation sends.

@@ -5,7 +5,7 @@
 namespace turnsong {
 
 class BaseChallenge;
-using ChallengePtr = std::shared_ptr<BaseChallenge>;
+using ChallengePtr = CheckedPtr<BaseChallenge>;
 
 // A stop on the road map, with a few tasks. Solving one of them is enough to pass it, and to unlock the next stops.
 class BaseChallenge : public Asset {

@@ -53,15 +53,16 @@ static std::string NameOfWeek(int week) {
     return Translated(title.empty() ? songs.front()->singer : title);
 }
 
-// Ignores the warnings of closed pages.
-static SomethingWentWrong* WarningInSight() {
-    const auto all = The<Game>().FindAll<SomethingWentWrong>(true);
-    return *std::ranges::find_if(all, [](const auto* one) { return one->object->parent->IsActiveInTree(); });
+// Ignores the warnings of closed pages. Null if there is no other one.
+static Ref<SomethingWentWrong> WarningInSight() {
+    for (auto* one : The<Game>().FindAll<SomethingWentWrong>(true))
+        if (one->object->parent->IsActiveInTree()) return one;
+    return nullptr;
 }
 
 void ModeLocker::ShowLockedWarning() {
     const int week = UnlockableMode::Of(Mode()).UnlockWeek();
-    SomethingWentWrong* warning = modeWarning ? modeWarning.Get() : WarningInSight();
+    const Ref<SomethingWentWrong> warning = modeWarning ? modeWarning : WarningInSight();
     warning->ShowWarning(Format(Translated("Clear {0} in STORY MODE to unlock."), NameOfWeek(week)) +
                          "\n----------------\n" + Colored("#1AA200", Translated(ModeOf(Mode()).invitation)));
 }

@@ -35,8 +35,8 @@ void CoinRewardInfo::SetItemRewardInfo(const std::vector<GachaItemData>& items) 
         Object& slot = *listItemReward[i];
         slot.SetActive(i < items.size());
         if (i >= items.size()) continue;
-        slot.GetBelow<Image>()->picture = items[i].itemMaster->icon;
-        slot.GetBelow<Label>()->text = "x" + std::to_string(items[i].num);
+        slot.NeedBelow<Image>().picture = items[i].itemMaster->icon;
+        slot.NeedBelow<Label>().text = "x" + std::to_string(items[i].num);
     }
     Switch(buttonGacha, !items.empty());
 }

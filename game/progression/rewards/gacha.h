@@ -37,7 +37,7 @@ public:
            customGachaPopup)
 };
 
-using GachaPtr = std::shared_ptr<GachaMaster>;
+using GachaPtr = CheckedPtr<GachaMaster>;
 
 class GachaMasterCollection : public Asset {
 public:

@@ -51,8 +51,8 @@ private:
     struct Piece { // a received item, as the popup shows it
         std::shared_ptr<Picture> icon;
         std::string message, amountText, descriptionText;
-        std::shared_ptr<CharacterResource> toWear; // null if it can't be equipped
-        std::string prefix;                        // the kind of `toWear`
+        CheckedPtr<CharacterResource> toWear; // null if it can't be equipped
+        std::string prefix;                   // the kind of `toWear`
     };
 
     void FollowScene(const std::string& scene);

@@ -32,7 +32,7 @@ void AchievementListController::Show() {
 AchievementItemController& AchievementListController::BindToUI(AchievementPtr achievement) {
     Object* made = Instantiate(*achievementItemPrefab->object, achievementContainer.Get());
     made->name = achievement->id;
-    auto& cell = *made->Get<AchievementItemController>();
+    auto& cell = made->Need<AchievementItemController>();
     cell.Show(std::move(achievement));
     return cell;
 }

@@ -54,13 +54,13 @@ void FreePlayTabHeaderController::AddWeeks() {
 FreePlayTabHeader& FreePlayTabHeaderController::AddTab(const Template& original, int tab, const std::string& modId) {
     Object* made = Instantiate(*original.object, tabs.Get());
     made->name = NameOfTab(tab, modId);
-    auto* header = made->Get<FreePlayTabHeader>();
-    header->tab = tab;
-    header->modId = modId;
-    made->Get<Button>()->onClick.Add(
-        this, [this, header] { freePlayController->SelectListSong(header->tab, false, header->modId, 0); });
-    tabHeaders.push_back(header);
-    return *header;
+    auto& header = made->Need<FreePlayTabHeader>();
+    header.tab = tab;
+    header.modId = modId;
+    made->Need<Button>().onClick.Add(
+        this, [this, &header] { freePlayController->SelectListSong(header.tab, false, header.modId, 0); });
+    tabHeaders.push_back(&header);
+    return header;
 }
 
 void FreePlayTabHeaderController::SetTabEnable(int tab, const std::string& id) {

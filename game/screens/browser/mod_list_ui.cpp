@@ -127,7 +127,7 @@ void ModListUI::ShowSelected() {
 
 void ModListUI::ShowRows(bool keepsPosition) {
     scroller->Show(int(rows.size()), *weekItemTemplate->object,
-                   {this, [this](Object& cell, int i) { FillCell(*cell.Get<WeekProgressionItem>(), i); }},
+                   {this, [this](Object& cell, int i) { FillCell(cell.Need<WeekProgressionItem>(), i); }},
                    keepsPosition);
 }
 
@@ -146,7 +146,7 @@ void ModListUI::DrawLines(WeekProgressionItem& cell, int index) const {
         const auto next = std::ranges::find(rows, line.weekId, &WeekInfo::weekId);
         if (next == rows.end()) continue;
         const int distance = int(next - rows.begin()) - index;
-        const float pitch = cell.object->Get<RectArea>()->Size().x + scroller->spacing;
+        const float pitch = cell.object->Need<RectArea>().Size().x + scroller->spacing;
         cell.DrawLine({float(distance) * pitch, 0}, std::abs(distance) > 1 ? 1 : 0,
                       TheLevel().IsWeekUnlocked(TheLevel().gameMode, next->week));
     }

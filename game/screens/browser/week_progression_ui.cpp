@@ -25,11 +25,11 @@ void WeekProgressionUI::MakeWeeks() {
     for (const WeekInfo& week : level.weeksInfo) {
         if (int(weekItems.size()) == mostWeeks) break;
         if (week.week < level.currentWeek || level.GetWeekSong(week.week).empty()) continue;
-        auto* item = Instantiate(*weekItemTemplate->object, weekContainer.Get())->Get<WeekProgressionItem>();
-        item->SetInfo(week, level.IsWeekUnlocked(level.gameMode, week.week),
-                      PlayerDataStore::IsWeekCompleted(level.gameMode, week.weekId));
-        item->onClick = {this, [this](int clicked) { OnClickWeek(clicked); }};
-        weekItems.push_back(item);
+        auto& item = Instantiate(*weekItemTemplate->object, weekContainer.Get())->Need<WeekProgressionItem>();
+        item.SetInfo(week, level.IsWeekUnlocked(level.gameMode, week.week),
+                     PlayerDataStore::IsWeekCompleted(level.gameMode, week.weekId));
+        item.onClick = {this, [this](int clicked) { OnClickWeek(clicked); }};
+        weekItems.push_back(&item);
     }
 }
 

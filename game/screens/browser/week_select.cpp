@@ -144,22 +144,22 @@ static std::string TrackOf(const Song& song) {
 
 void WeekSelect::ShowItem(const std::vector<SongPtr>& songs) {
     const std::string& weekId = songs.front()->weekId;
-    std::shared_ptr<Template> picture;
+    TemplateWith<"WeekSelectItem"> picture;
     if (IsPlainName(weekId)) picture = The<Resources>().Find<Template>("weekselect/" + weekId);
     if (!picture || !Carries(*picture, "WeekSelectItem"))
         picture = The<Resources>().Find<Template>("weekselect/Default");
     if (currentItem) currentItem->Destroy();
     currentItem = Instantiate(*picture->object, tWeekItemHolder.Get());
-    const auto* item = currentItem->Get<WeekSelectItem>();
+    const auto& item = currentItem->Need<WeekSelectItem>();
     if (const std::string title = TheLevel().GetWeekTitle(songs.front()->week); !title.empty()) {
-        item->sign->SetActive(true);
-        item->title->text = Translate(title);
+        item.sign->SetActive(true);
+        item.title->text = Translate(title);
     }
-    for (std::size_t i = 0; i < item->listTrack.size(); ++i) {
-        item->listTrack[i]->object->SetActive(i < songs.size());
-        if (i < songs.size()) item->listTrack[i]->text = TrackOf(*songs[i]);
+    for (std::size_t i = 0; i < item.listTrack.size(); ++i) {
+        item.listTrack[i]->object->SetActive(i < songs.size());
+        if (i < songs.size()) item.listTrack[i]->text = TrackOf(*songs[i]);
     }
-    bPMTick->Add(item->character.Get());
+    bPMTick->Add(item.character.Get());
     if (const auto* stage = currentItem->GetBelow<MapData>()) bPMTick->AddRange(stage->listTick);
 }
 

@@ -56,11 +56,11 @@ void EventController::LoadListWeek() {
     TheLevel().currentWeek = CurrentWeek();
     for (int i = 0; i < count; ++i) {
         const EventWeekData& week = eventMaster->eventWeeksData[std::size_t(i)];
-        Instantiate(*gWeekItem->object, tListHolder.Get())->Get<WeekEventRegularItemUI>()->SetData(i, count, week);
+        Instantiate(*gWeekItem->object, tListHolder.Get())->Need<WeekEventRegularItemUI>().SetData(i, count, week);
         if (week.rewards.empty()) continue;
-        auto* rewards = Instantiate(*gRewardItem->object, tListHolder.Get())->Get<WeekEventRewardRegularItemUI>();
-        rewards->SetData(eventMaster->eventId, i, count, week);
-        if (i == CurrentWeek() - 1) lastWeekRewardItem = rewards;
+        auto& rewards = Instantiate(*gRewardItem->object, tListHolder.Get())->Need<WeekEventRewardRegularItemUI>();
+        rewards.SetData(eventMaster->eventId, i, count, week);
+        if (i == CurrentWeek() - 1) lastWeekRewardItem = &rewards;
     }
     if (gAllSungItem && CurrentWeek() == count) Instantiate(*gAllSungItem->object, tListHolder.Get());
     const float place = float(CurrentWeek()) / float(count);

@@ -21,8 +21,8 @@ void ShowSongs(const std::vector<Ref<Label>>& labels, const std::vector<SongPtr>
 
 void AddReward(const Template& cell, Object* holder, const std::shared_ptr<Picture>& icon, const std::string& text) {
     Object* added = Instantiate(*cell.object, holder);
-    UiObjectUtils::ShowPicture(*added->GetBelow<Image>(), icon);
-    added->GetBelow<Label>()->text = text;
+    UiObjectUtils::ShowPicture(added->NeedBelow<Image>(), icon);
+    added->NeedBelow<Label>().text = text;
 }
 
 }

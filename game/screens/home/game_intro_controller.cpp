@@ -30,6 +30,7 @@ static bool IsThere(const std::string& film) {
 }
 
 void GameIntroController::PreloadGameIntro() {
+    if (!gameIntroDataConfig) return;
     const auto& films = gameIntroDataConfig->listGameIntroData;
     const auto film = std::ranges::find_if(
         films, [](const GameIntroData& one) { return !Seen().IsIntroSeen(one.url) && IsThere(one.url); });
@@ -38,7 +39,7 @@ void GameIntroController::PreloadGameIntro() {
     Cover(true);
     youtubeVideoPlayer->startTime = film->startTime;
     youtubeVideoPlayer->endTime = film->endTime;
-    youtubeVideoPlayer->object->Get<VideoPlayer>()->source = film->url;
+    youtubeVideoPlayer->object->Need<VideoPlayer>().source = film->url;
     youtubeVideoPlayer->Preload();
 }
 

@@ -25,7 +25,7 @@ public:
 class GameIntroController : public TheOne<GameIntroController> {
 public:
     // ---- set in the scene
-    std::shared_ptr<GameIntroDataConfig> gameIntroDataConfig;
+    std::shared_ptr<GameIntroDataConfig> gameIntroDataConfig; // null if there are no videos
     Ref<YoutubeVideoPlayer> youtubeVideoPlayer;
     Ref<Object> gameIntroContainer;                  // shown while there is a video
     std::vector<Ref<Object>> objectsDisableWhenPlay; // hidden while there is a video

@@ -15,9 +15,9 @@ void LanguageSettingPopup::Enable() {
 
 void LanguageSettingPopup::Start() {
     for (std::size_t i = 0; i < GameConfig::LANGUAGES_NAME.size(); ++i) {
-        auto& tab = *Instantiate(*tabTemplate->object, container.Get())->Get<TabHeader>();
+        auto& tab = Instantiate(*tabTemplate->object, container.Get())->Need<TabHeader>();
         tab.text->text = GameConfig::LANGUAGES_NAME[i];
-        tab.object->Get<Button>()->onClick.Add(this, [this, i, &tab] {
+        tab.object->Need<Button>().onClick.Add(this, [this, i, &tab] {
             OnSelectLanguage(GameConfig::LANGUAGES_CODE[i]);
             tab.setActive(true);
         });

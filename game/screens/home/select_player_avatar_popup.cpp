@@ -44,7 +44,7 @@ void SelectPlayerAvatarPopup::Enable() {
 
 void SelectPlayerAvatarPopup::Start() {
     for (const auto& icon : Avatars()) {
-        auto& cell = *Instantiate(*item->object, listAvatarsContainer.Get())->Get<PlayerAvatarItem>();
+        auto& cell = Instantiate(*item->object, listAvatarsContainer.Get())->Need<PlayerAvatarItem>();
         cell.SetInfo(icon->name, icon);
         cell.selectButton->onClick.Add(this, [this, &cell] { SelectAvatar(cell); });
     }

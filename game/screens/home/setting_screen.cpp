@@ -90,7 +90,7 @@ void SettingSwitch::Change() {
     const Stored<bool>& value = SwitchNamed(setting);
     value.Set(!value());
     box->Toggle();
-    object->GetAbove<SettingScreen>()->ApplySwitches();
+    object->NeedAbove<SettingScreen>().ApplySwitches();
 }
 
 void SettingScreen::ApplySwitches() {

@@ -52,7 +52,7 @@ void LoginBonusPopup::Show(std::shared_ptr<LoginBonusMaster> bonus) {
 
 void LoginBonusPopup::ShowDays() {
     for (std::size_t i = 0; i < loginBonus->days.size(); ++i)
-        container->children[i]->Get<LoginBonusItem>()->Show(*loginBonus, loginBonus->days[i]);
+        container->children[i]->Need<LoginBonusItem>().Show(*loginBonus, loginBonus->days[i]);
     btnClaim->SetActive(loginBonus->HasRewardToClaim());
 }
 

@@ -43,7 +43,7 @@ protected:
 private:
     void ShowDays();
 
-    std::shared_ptr<LoginBonusMaster> loginBonus;
+    CheckedPtr<LoginBonusMaster> loginBonus;
 
     FIELDS(LoginBonusPopup, Component, container, itemTemplate, loginDayTxt, btnClaim, panel)
     OPERATIONS(Claim, Hide)
@@ -54,7 +54,7 @@ private:
 class LoginBonusController : public Component {
 public:
     // set in the scene
-    std::shared_ptr<LoginBonusCollection> loginBonusCollection;
+    CheckedPtr<LoginBonusCollection> loginBonusCollection;
     TemplateWith<"LoginBonusPopup"> loginBonusPopup;
     Ref<Object> button; // opens the popup; hidden while there is no bonus
     Ref<Object> mark;   // shown if there is something to claim

@@ -87,7 +87,7 @@ static void TellAbout(const BaseSkill& skill) {
 }
 
 void CharacterSelect::Pick(int index) {
-    picked = offers[std::size_t(index)];
+    picked = offers.at(std::size_t(index));
     previewIds[selectId] = picked.thing->id;
     tName->text = picked.name;
     tDescription->text = picked.description;
@@ -208,7 +208,7 @@ void CharacterSelect::OnClickEvent() {
         return ToastManager::Instance().showToast(Translate("This event is over"));
     }
     TheLevel().eventService.SelectEvent(picked.thing->avaiableInEventId);
-    object->GetAbove<SceneController>()->LoadScene(SceneController::SCENE_EVENT_REGULAR);
+    object->NeedAbove<SceneController>().LoadScene(SceneController::SCENE_EVENT_REGULAR);
 }
 
 // ---- putting it on

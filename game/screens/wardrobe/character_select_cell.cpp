@@ -33,6 +33,8 @@ void CharacterSelectCell::RefreshDownload() {
     downloadButton->iconLoading->SetActive(isOffered && DownloadManager::Instance->IsDownloadingCharacter(*resource));
 }
 
-void CharacterSelectCell::OnClickDownloadButton() { DownloadManager::Instance->DownloadCharacter(resource); }
+void CharacterSelectCell::OnClickDownloadButton() {
+    if (resource) DownloadManager::Instance->DownloadCharacter(resource);
+}
 
 }

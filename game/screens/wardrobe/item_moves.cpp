@@ -37,7 +37,7 @@ static void Dance(Character& singer) {
 
 void FillScreen(const MapData& stage) {
     Object& object = *stage.object;
-    const Canvas& canvas = *object.GetAbove<Canvas>();
+    const Canvas& canvas = object.NeedAbove<Canvas>();
     const Vec3 corner = object.parent->ToLocal(canvas.object->ToWorld(canvas.Local().max));
     object.scale = Vec3(1, 1, 1) * std::max(corner.x / smallestStage.x, (corner.y + lower) / smallestStage.y);
     object.position.y = -lower;

@@ -25,10 +25,10 @@ void NoteShow::Start() {
     row.Take(*Instantiate(*skin.tapArea->object, object));
     for (std::size_t lane = 0; splash && lane < row.loopTouchEffects.size(); ++lane) {
         Object& one = *Instantiate(*splash->object, object);
-        one.position = {row.area->children[lane]->position.x, 0};
+        one.position = {row.area->children.at(lane)->position.x, 0};
         row.loopTouchEffects[lane] = one.Get<TouchEffect>();
     }
-    const Object& window = *object->GetAbove<ScrollView>()->object;
+    const Object& window = *object->NeedAbove<ScrollView>().object;
     entry = object->ToLocal(window.ToWorld(RectangleOf(window).max)).y - halfNote;
     for (float way = 0; way < entry; way += speed * pause) GoOn(pause); // skips the time until the first hit
 }
@@ -53,7 +53,7 @@ void NoteShow::Send() {
     const auto& skin = object->Need<NoteThemeData>();
     const auto [lane, length] = tune[std::size_t(sent++) % std::size(tune)];
     Object& made = *Instantiate(*(length > 0 ? skin.longNote : skin.shortNote)->object, object);
-    made.position = {row.area->children[std::size_t(lane)]->position.x, entry};
+    made.position = {row.area->children.at(std::size_t(lane))->position.x, entry};
     auto& note = made.Need<BoxBase>();
     note.lane = lane;
     note.sizeY = length;

@@ -78,13 +78,13 @@ void RhythmDataConverter::OnMapSelectNext(const std::string& songId, std::shared
     if (!song) return LogError("Can not find level id {}", songId);
     WatchAdFor({this, [this, song, sound] {
                     const auto start = [this, song, sound] { StartSong(song, sound); };
-                    object->GetAbove<SceneController>()->PrepareSong(song, {this, start});
+                    object->NeedAbove<SceneController>().PrepareSong(song, {this, start});
                 }});
 }
 
 void RhythmDataConverter::StartSong(const SongPtr& song, std::shared_ptr<Sound> sound) {
     AudioManager2::Instance().StopBGM();
-    object->GetAbove<SceneController>()->EnterSong({.song = song,
+    object->NeedAbove<SceneController>().EnterSong({.song = song,
                                                     .mode = GameMode::FreePlay,
                                                     .play = {.customAudioClip = std::move(sound)},
                                                     .isShowAdsBeforeScene = true});

@@ -10,7 +10,7 @@ namespace turnsong {
 REGISTER(WardrobeTab)
 REGISTER(SelectCharacterViewUI)
 
-void WardrobeTab::Open() { object->GetAbove<SelectCharacterViewUI>()->OpenTab(*this); }
+void WardrobeTab::Open() { object->NeedAbove<SelectCharacterViewUI>().OpenTab(*this); }
 
 // ---- opening a tab
 

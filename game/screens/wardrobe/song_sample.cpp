@@ -15,7 +15,7 @@ void SongSample::Wake() {
 }
 
 void SongSample::Start() {
-    const StageMusic& own = *stage->object->Get<MapData>();
+    const StageMusic& own = stage->object->Need<MapData>();
     music->onReady.Add(this, [this] { Begin(); });
     music->Init(*song, own);
     music->LoadMusic(own);

@@ -8,8 +8,8 @@ namespace turnsong {
 class SongSample : public Component {
 public:
     // ---- set in the template
-    std::shared_ptr<Song> song;
-    std::shared_ptr<Template> stage; // of the song
+    CheckedPtr<Song> song;
+    TemplateWith<"MapData"> stage; // of the song
 
 protected:
     void Wake() override;

@@ -19,7 +19,7 @@ CommonPopup* CommonPopup::Shared::operator->() const {
 static void Write(Label& label, const std::string& text, float highest) {
     label.text = text;
     label.object->SetActive(!text.empty());
-    RectArea& area = *label.object->Get<RectArea>();
+    RectArea& area = label.object->Need<RectArea>();
     area.SetSize({area.Size().x, std::min(label.PreferredSize().y, highest)});
 }
 
@@ -43,7 +43,7 @@ void CommonPopup::ShowWithIcon(const std::string& title, const std::string& mess
     answers = std::move(newAnswers);
     for (std::size_t i = 0; i < buttons.size(); ++i) {
         const bool isUsed = i < answers.size();
-        if (isUsed) buttons[i]->object->GetBelow<Label>(true)->text = answers[i].label;
+        if (isUsed) buttons[i]->object->NeedBelow<Label>(true).text = answers[i].label;
         buttons[i]->object->SetActive(isUsed);
     }
     icon->object->SetActive(picture != nullptr);
@@ -60,10 +60,10 @@ bool CommonPopup::IsNew() const { return The<Clock>().unscaled < shownAt + timeT
 // Returns the height that the other parts of the dialog leave for the message.
 float CommonPopup::RoomForMessage() const {
     const Object& dialog = *messageText->object->parent;
-    const Layout& layout = *dialog.Get<Layout>();
-    float room = container->Get<RectArea>()->Size().y - 2 * (layout.padding.y + edge);
+    const Layout& layout = dialog.Need<Layout>();
+    float room = container->Need<RectArea>().Size().y - 2 * (layout.padding.y + edge);
     for (const auto& part : dialog.children)
-        if (part->IsActive() && &*part != messageText->object) room -= part->Get<RectArea>()->Size().y + layout.spacing;
+        if (part->IsActive() && &*part != messageText->object) room -= part->Need<RectArea>().Size().y + layout.spacing;
     return room;
 }
 

@@ -11,7 +11,7 @@ void LinePathUI::DrawLines() {
 
 void LinePathUI::DrawSegment(Vec3 from, Vec3 to) {
     Object& line = *TakeLine();
-    line.Get<RectArea>()->SetSize(
+    line.Need<RectArea>().SetSize(
         {std::max(lineThickness, std::abs(to.x - from.x)), std::max(lineThickness, std::abs(to.y - from.y))});
     line.position = (from + to) * 0.5f;
     lines.push_back(line.Get<Image>());

@@ -23,7 +23,7 @@ void RatePopup::RandomShow() {
 // These texts are the keys of their translations.
 void RatePopup::Ask(const char* question, const char* yes, Action onYes, const char* no, Action onNo) {
     const auto answer = [&](Button& button, const char* text, Action action) {
-        button.object->GetBelow<Label>()->text = Translate(text);
+        button.object->NeedBelow<Label>().text = Translate(text);
         button.onClick.RemoveAll();
         button.onClick.Add(this, [this, action] { (this->*action)(); });
     };

@@ -7,7 +7,7 @@ namespace turnsong {
 
 constexpr float unitsASecond = 200; // at a speed of 1
 
-static RectArea& Place(const Ref<Label>& text) { return *text->object->Get<RectArea>(); }
+static RectArea& Place(const Ref<Label>& text) { return text->object->Need<RectArea>(); }
 
 void TextScroller::Init() {
     if (!std::exchange(isInitialized, true)) homePosition = uiText->object->position;

@@ -28,7 +28,7 @@ void ToastManager::ShowNow(const std::string& text, Callback<> onDone) {
         toast = Instantiate("templates/Toast", toastHolder.Get());
         toastPool.AddInUse(*toast);
     }
-    toast->Get<Toast>()->showToast(*this, text, std::move(onDone));
+    toast->Need<Toast>().showToast(*this, text, std::move(onDone));
 }
 
 void ToastManager::backToCache(Object& toast) { toastPool.Release(toast); }
@@ -36,12 +36,12 @@ void ToastManager::backToCache(Object& toast) { toastPool.Release(toast); }
 void Toast::showToast(ToastManager& manager, const std::string& shown, Callback<> onDone) {
     cache = &manager;
     doneAction = std::move(onDone);
-    Label& label = *object->GetBelow<Label>();
+    Label& label = object->NeedBelow<Label>();
     label.text = shown;
     RectArea& area = object->Need<RectArea>();
     const Vec2 text = label.PreferredSize();
     const float width = label.LocalBounds().Size().x;
-    label.object->Get<RectArea>()->SetSize({width, text.y});
+    label.object->Need<RectArea>().SetSize({width, text.y});
     area.SetSize(Vec2{std::min(text.x, width), text.y} + textBorder);
     area.anchoredPosition = {0, startPosition};
     object->SetIndex(-1); // over the others

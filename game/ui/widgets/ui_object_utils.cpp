@@ -5,7 +5,7 @@ namespace turnsong {
 
 void UiObjectUtils::FitHeightToSpriteAspect(Image& image) {
     if (!image.picture || image.picture->size.x <= 0) return;
-    Vec2& size = image.object->Get<RectArea>()->sizeDelta;
+    Vec2& size = image.object->Need<RectArea>().sizeDelta;
     size.y = size.x * image.picture->size.y / image.picture->size.x;
 }
 

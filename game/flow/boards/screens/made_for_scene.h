@@ -11,7 +11,7 @@ namespace turnsong {
 template<class Board> Board& MadeForScene(const std::string& name) {
     Game& game = The<Game>();
     if (auto* board = game.Find<Board>(true)) return *board;
-    Object* made = Instantiate("templates/boards/" + name, game.Find<SceneController>()->object);
+    Object* made = Instantiate("templates/boards/" + name, game.root.NeedBelow<SceneController>().object);
     made->name = name;
     return made->Need<Board>();
 }

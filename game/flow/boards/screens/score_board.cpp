@@ -100,7 +100,9 @@ void LeaderboardController::OnLeaderboardLoaded(const std::vector<LeaderboardPla
         Then<std::vector<LeaderboardPlayer>>([this](const auto& now) { OnLeaderboardLoaded(now); }));
 }
 
-static SceneController& SceneOf(const Component& component) { return *component.object->game->Find<SceneController>(); }
+static SceneController& SceneOf(const Component& component) {
+    return component.object->game->root.NeedBelow<SceneController>();
+}
 
 void LeaderboardController::OnBackButtonClicked() { SceneOf(*this).LoadScene(SceneController::SCENE_MODE_SELECT()); }
 

@@ -47,10 +47,10 @@ void SettingMusicDelayController::Start() {
     maxOffsetTimeSliderText->text = Milliseconds(offsetTimeSlider->to);
     listNoteScrollRect->isTakingTouches = false;
     pad->onTap.Add(this, [this](double ago) { HandleTouchInput(musicPlayer->GetTime() - ago); });
-    btnStart->Get<Button>()->isInteractable = false;
+    btnStart->Need<Button>().isInteractable = false;
     musicPlayer->onLoadMusicCompleted.Add(this, [this] {
         isMusicLoaded = true;
-        btnStart->Get<Button>()->isInteractable = true;
+        btnStart->Need<Button>().isInteractable = true;
         BuildTimeline();
     });
     musicPlayer->onLoadMusicError.Add(this, [](const std::string&) { Tell("Failed"); });
@@ -67,14 +67,14 @@ void SettingMusicDelayController::LoadSong() {
 }
 
 void SettingMusicDelayController::BuildTimeline() {
-    const float half = listNoteScrollRect->object->Get<RectArea>()->Size().x / 2;
+    const float half = listNoteScrollRect->object->Need<RectArea>().Size().x / 2;
     listNoteContainer->SetSize({2 * half + float(musicPlayer->GetLength()) * timeLineSpeed, listNoteContainer->Size().y});
     for (const BoxBaseData& note : levelData->boxesOriginal) {
         Object* marker = Instantiate(*musicNoteUITemplate, listNoteContainer->object);
         marker->SetActive(true);
         noteMarkers.push_back(marker->Get<MusicNoteUI>());
         noteMarkers.back()->Begin(int(noteMarkers.size()) - 1, note.start_time);
-        marker->Get<RectArea>()->anchoredPosition.x = half + note.start_time * timeLineSpeed;
+        marker->Need<RectArea>().anchoredPosition.x = half + note.start_time * timeLineSpeed;
     }
     PlaceNotes();
 }
@@ -116,7 +116,7 @@ void SettingMusicDelayController::PlaceNotes() {
     for (const auto& marker : noteMarkers) {
         if (marker->isTouched) continue;
         const double ahead = marker->startTime + offsetTimeSlider->value / 1000 - now;
-        marker->object->Get<RectArea>()->anchoredPosition.y =
+        marker->object->Need<RectArea>().anchoredPosition.y =
             std::clamp(float(ahead) * timeLineSpeed, -passedDepth, dropHeight);
     }
 }
