@@ -220,7 +220,7 @@ function(add_programs_below top prefix main)
         else()
             modules_of_game(all)
             add_program(${prefix}_${module} "${sources}"
-                "${all};test_support;test_support_guest;workshop_serve")
+                "${all};test_support;test_support_playthrough;workshop_serve")
             add_dependencies(${prefix}_${module} made_content)
         endif()
         target_link_libraries(${prefix}_${module} PRIVATE ${main})

@@ -5,7 +5,7 @@
 #include "game/core/player_data_store.h"
 #include "game/flow/scene_controller.h"
 #include "game/gameplay/run/game_controller.h"
-#include "tests/support/guest/guest.h"
+#include "tests/support/playthrough/playthrough.h"
 #include <benchmark/benchmark.h>
 #include <ctime>
 
@@ -25,14 +25,14 @@ struct Longest {
 };
 
 // Runs frame by frame until `isOver`, and remembers the longest frame.
-static void Measure(Guest& guest, const std::string& what, Longest& longest, const std::function<bool()>& isOver) {
+static void Measure(Playthrough& player, const std::string& what, Longest& longest, const std::function<bool()>& isOver) {
     static const char* wish = std::getenv("SLOW_FRAMES");
     static const double slow = wish ? std::atof(wish) : 1e9;
     for (int frames = 1; frames < 3000 && !isOver(); ++frames) {
         const double begin = MillisecondsBusy();
-        guest.Frame();
+        player.Frame();
         const double length = MillisecondsBusy() - begin;
-        const std::string when = Format("{}, {} s, {}", what, ShowNumber(frames / 60.0, "0.##"), guest.Scene());
+        const std::string when = Format("{}, {} s, {}", what, ShowNumber(frames / 60.0, "0.##"), player.Scene());
         if (length >= slow) std::printf("%6.1f ms %s\n", length, when.c_str());
         if (length > longest.frame) longest.frame = length, longest.when = when;
         longest.over16 += length > 16;
@@ -40,16 +40,16 @@ static void Measure(Guest& guest, const std::string& what, Longest& longest, con
 }
 
 // Waits for the music of the next song, not of the one that is still playing.
-static void MeasureUntilMusic(Guest& guest, const std::string& what, Longest& longest) {
-    Measure(guest, what, longest, [hasLastEnded = false]() mutable {
+static void MeasureUntilMusic(Playthrough& player, const std::string& what, Longest& longest) {
+    Measure(player, what, longest, [hasLastEnded = false]() mutable {
         const bool isHeard = GameController::THIS && GameController::THIS->clock.time > 1;
         hasLastEnded |= !isHeard;
         return hasLastEnded && isHeard;
     });
 }
 
-static void Enter(Guest& guest, const std::string& id, GameMode mode) {
-    SceneController& scene = *guest.Find<SceneController>();
+static void Enter(Playthrough& player, const std::string& id, GameMode mode) {
+    SceneController& scene = *player.Find<SceneController>();
     const SongPtr song = *std::ranges::find(TheLevel().listAllSongs, id, &Song::id);
     scene.PrepareSong(song, {&scene, [&scene, song, mode] { scene.EnterSong({.song = song, .mode = mode}); }});
 }
@@ -64,19 +64,19 @@ static void Tell(benchmark::State& state, const Longest& longest) {
 static void EachSong(benchmark::State& state) {
     Longest longest;
     for (auto _ : state) {
-        Guest guest;
+        Playthrough player;
         PlayerDataStore::SetPlayGameCount(5);
         std::vector<std::string> ids;
         for (const SongPtr& song : TheLevel().listAllSongs)
             if (song->isIncludeInBuild) ids.push_back(song->id);
         for (const std::string& id : ids) {
-            guest.Open("ModeSelect5");
-            Enter(guest, id, GameMode::FreePlay);
-            MeasureUntilMusic(guest, id, longest);
-            guest.Run(1);
-            guest.Touch("hud/pause");
-            guest.Tap("dialog/again", 0);
-            MeasureUntilMusic(guest, id + " again", longest);
+            player.Open("ModeSelect5");
+            Enter(player, id, GameMode::FreePlay);
+            MeasureUntilMusic(player, id, longest);
+            player.Run(1);
+            player.Touch("hud/pause");
+            player.Tap("dialog/again", 0);
+            MeasureUntilMusic(player, id + " again", longest);
         }
     }
     Tell(state, longest);
@@ -87,12 +87,12 @@ BENCHMARK(EachSong)->Iterations(1)->Unit(benchmark::kMillisecond);
 static void EachMode(benchmark::State& state) {
     Longest longest;
     for (auto _ : state) {
-        Guest guest;
+        Playthrough player;
         PlayerDataStore::SetPlayGameCount(5);
         for (const GameMode mode : AllModes()) {
-            guest.Open("ModeSelect5");
-            Enter(guest, "blowitout", mode);
-            MeasureUntilMusic(guest, NameOf(mode), longest);
+            player.Open("ModeSelect5");
+            Enter(player, "blowitout", mode);
+            MeasureUntilMusic(player, NameOf(mode), longest);
         }
     }
     Tell(state, longest);
@@ -103,12 +103,13 @@ BENCHMARK(EachMode)->Iterations(1)->Unit(benchmark::kMillisecond);
 static void EachScreen(benchmark::State& state) {
     Longest longest;
     for (auto _ : state) {
-        Guest guest;
+        Playthrough player;
         PlayerDataStore::SetPlayGameCount(5);
-        guest.Open("ModeSelect5");
+        player.Open("ModeSelect5");
         for (const char* scene : {"Home", "ModeSelect5", "GameResult", "Leaderboard", "EventRegular"}) {
-            guest.Find<SceneController>()->LoadScene(scene);
-            Measure(guest, scene, longest, [&, end = guest.clock.unscaled + 1.5] { return guest.clock.unscaled > end; });
+            player.Find<SceneController>()->LoadScene(scene);
+            Measure(player, scene, longest,
+                    [&, end = player.clock.unscaled + 1.5] { return player.clock.unscaled > end; });
         }
     }
     Tell(state, longest);

@@ -1,5 +1,5 @@
 #include "engine/app/app.h"
-#include "engine/base/beside.h"
+#include "engine/base/background.h"
 #include "engine/motion/animator.h"
 #include "engine/ui/controls.h"
 #include <SDL.h>
@@ -15,8 +15,8 @@ namespace {
 
 constexpr char SETTINGS_FILE[] = "settings.db", EVENTS_FILE[] = "events.log";
 constexpr char WIDTH_KEY[] = "window_width", HEIGHT_KEY[] = "window_height", MAXIMIZED_KEY[] = "window_maximized";
-constexpr int LEAST_SIDE = 100;              // pixels; a smaller window can't be used
-constexpr double PICTURE_DELAY_SHARE = 0.05; // weight of a new measurement in the running average
+constexpr int LEAST_SIDE = 100;                // pixels; a smaller window can't be used
+constexpr double DISPLAY_LATENCY_SHARE = 0.05; // weight of a new measurement in the running average
 
 std::uint64_t SeedOr(std::uint64_t seed) { return seed ? seed : std::random_device()(); }
 
@@ -82,11 +82,11 @@ App::App(Options options)
     if (!ownFolder) analytics.KeepEvents(files.Folder() / EVENTS_FILE);
     if (options.hasWindow) device.language = SystemLanguage();
     else clock.RunByHand(options.date);
-    isWatched = options.hasWindow;
+    hasWindow = options.hasWindow;
     const int patience = options.hasWindow ? 0 : 5; // ms to wait for servers; headless frames take hardly any time
     game.onBegin.Add(ForEver(), [this, patience] {
         input.BeginFrame(clock.frameStart);
-        HandOutTouches();
+        DispatchTouches();
         http.Step(patience);
         scenes.Step();
     });
@@ -148,7 +148,7 @@ void App::Run() {
             last = begin;
             continue;
         }
-        renderer.Turn();
+        renderer.FollowOrientation();
         Frame(begin - std::exchange(last, begin));
         renderer.Paint(game);
         const double painted = clock.Real();
@@ -157,7 +157,7 @@ void App::Run() {
         pace.Note(begin, painted, shown);
         // In a window, the desktop's compositor adds one more refresh.
         const double delay = shown - begin + (isFullScreen ? 0 : 1.0 / device.refreshRate);
-        renderer.pictureDelay += (delay - renderer.pictureDelay) * PICTURE_DELAY_SHARE;
+        renderer.displayLatency += (delay - renderer.displayLatency) * DISPLAY_LATENCY_SHARE;
     }
     game.onQuit.Invoke();
     if (isSizeKept) KeepWindow();
@@ -167,7 +167,7 @@ void App::KeepWindow() {
     const bool isMaximized = renderer.FillsScreen();
     settings.SetInt(MAXIMIZED_KEY, isMaximized);
     if (isMaximized) return; // keeps the stored size, which the window returns to
-    const Vec2 size = renderer.UprightSize();
+    const Vec2 size = renderer.PortraitSize();
     settings.SetInt(WIDTH_KEY, int(size.x));
     settings.SetInt(HEIGHT_KEY, int(size.y));
 }

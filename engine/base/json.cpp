@@ -13,7 +13,8 @@ namespace {
 
 class Reading : public Visitor {
 public:
-    Reading(const Json& json, const Names& names, bool isStrict) : at(&json), names(names), isStrict(isStrict) {}
+    Reading(const Json& json, const JsonContext& context, bool isStrict)
+        : at(&json), context(context), isStrict(isStrict) {}
 
     std::vector<std::string> faults;
 
@@ -59,8 +60,8 @@ public:
     void Visit(Link& value, bool (*fits)(Thing&)) override {
         value = {};
         if (at->is_null()) return;
-        Thing* thing = at->is_string() && names.link ? names.link(at->get<std::string>(), fits) : nullptr;
-        if (thing) value.place = thing->place;
+        Thing* thing = at->is_string() && context.link ? context.link(at->get<std::string>(), fits) : nullptr;
+        if (thing) value.thingId = thing->thingId;
         else Fault("points to nothing that fits");
     }
 
@@ -68,7 +69,7 @@ public:
         value = nullptr;
         if (at->is_null()) return;
         if (at->is_object()) value = MakeAsset(wanted);
-        else if (at->is_string() && names.asset) value = names.asset(at->get<std::string>(), wanted);
+        else if (at->is_string() && context.asset) value = context.asset(at->get<std::string>(), wanted);
         if (value && fits(*value)) return;
         if (at->is_string() && !value) Fault("there is no " + std::string(wanted.name) + " " + at->get<std::string>());
         else Fault("is no asset that fits");
@@ -110,7 +111,7 @@ public:
         }
         at = &here;
         path = herePath;
-        const std::string fault = names.fault ? names.fault(type, record) : "";
+        const std::string fault = context.fault ? context.fault(type, record) : "";
         if (!fault.empty()) Fault(fault);
     }
 
@@ -179,12 +180,12 @@ private:
         }
         AssetPtr asset(static_cast<Asset*>(type->make()));
         Visit(*type, BeginOf(*asset));
-        if (asset->name.empty()) asset->name = names.place + path; // for log messages
+        if (asset->name.empty()) asset->name = context.place + path; // for log messages
         return asset;
     }
 
     const Json* at;
-    const Names& names;
+    const JsonContext& context;
     bool isStrict;
     std::string path;
     std::vector<List> lists;
@@ -263,16 +264,17 @@ Json ParseJson(std::string_view text) {
     return Json::parse(text);
 }
 
-std::vector<std::string> ReadTree(const Json& json, const Type& type, void* record, const Names& names, bool isStrict) {
-    Reading reading(json, names, isStrict);
+std::vector<std::string> ReadTree(const Json& json, const Type& type, void* record, const JsonContext& context,
+                                  bool isStrict) {
+    Reading reading(json, context, isStrict);
     reading.Visit(type, record);
     return reading.faults;
 }
 
-std::vector<std::string> ReadJson(std::string_view text, const Type& type, void* record, const Names& names,
+std::vector<std::string> ReadJson(std::string_view text, const Type& type, void* record, const JsonContext& context,
                                   bool isStrict) {
     try {
-        return ReadTree(ParseJson(text), type, record, names, isStrict);
+        return ReadTree(ParseJson(text), type, record, context, isStrict);
     } catch (const std::exception& error) { // not just parse_error, because too large a number throws another type
         return {std::string("/: is no JSON: ") + error.what()};
     }

@@ -11,7 +11,7 @@
 namespace engine {
 
 // Finds the Things and assets that strings in the JSON refer to. Plain data doesn't need it.
-struct Names {
+struct JsonContext {
     std::function<Thing*(const std::string& name, bool (*fits)(Thing&))> link;
     std::function<AssetPtr(const std::string& path, const Type& wanted)> asset;
     // Checks a record that was read. Returns what is wrong with it, or "".
@@ -21,7 +21,7 @@ struct Names {
 
 // Sets the fields that the JSON contains, and leaves the others unchanged. Returns all errors, each with its position
 // ("/steps/1: is no number"). With isStrict, unknown keys and null values are errors, too.
-std::vector<std::string> ReadJson(std::string_view text, const Type&, void* record, const Names& = {},
+std::vector<std::string> ReadJson(std::string_view text, const Type&, void* record, const JsonContext& = {},
                                   bool isStrict = false);
 std::string WriteJson(const Type&, const void* record, bool isIndented = false);
 

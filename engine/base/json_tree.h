@@ -11,6 +11,7 @@ using Json = nlohmann::ordered_json;
 Json ParseJson(std::string_view text);
 
 // Like ReadJson, from a tree that was parsed already.
-std::vector<std::string> ReadTree(const Json&, const Type&, void* record, const Names& = {}, bool isStrict = false);
+std::vector<std::string> ReadTree(const Json&, const Type&, void* record, const JsonContext& = {},
+                                  bool isStrict = false);
 
 }

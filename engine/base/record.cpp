@@ -51,7 +51,7 @@ std::map<std::string_view, const Type*>& Types() {
 }
 }
 
-void KnowType(const Type& type) { Types().emplace(type.name, &type); }
+void RegisterType(const Type& type) { Types().emplace(type.name, &type); }
 
 const Type* FindType(std::string_view name) {
     const auto found = Types().find(name);

@@ -85,7 +85,7 @@ struct Type {
 
 const Type* FindType(std::string_view name);
 std::vector<const Type*> AllTypes(); // sorted by name
-void KnowType(const Type&);
+void RegisterType(const Type&);
 
 struct NoBase {};
 

@@ -20,22 +20,22 @@ const bool hasNowhere = [] {
 Thing::Thing() {
     if (detail::slots.empty()) detail::slots.emplace_back(); // for a static Thing that is created before `hasNowhere`
     if (freeSlots.empty()) {
-        place.slot = std::uint32_t(detail::slots.size());
+        thingId.slot = std::uint32_t(detail::slots.size());
         detail::slots.emplace_back();
     } else {
-        place.slot = freeSlots.back();
+        thingId.slot = freeSlots.back();
         freeSlots.pop_back();
     }
-    place.turn = ++detail::slots[place.slot].turn;
-    detail::slots[place.slot].thing = this;
+    thingId.generation = ++detail::slots[thingId.slot].generation;
+    detail::slots[thingId.slot].thing = this;
 }
 
 Thing::~Thing() {
     Vanish();
-    freeSlots.push_back(place.slot);
+    freeSlots.push_back(thingId.slot);
 }
 
-void Thing::Vanish() { detail::slots[place.slot].thing = nullptr; }
+void Thing::Vanish() { detail::slots[thingId.slot].thing = nullptr; }
 
 std::string NameOfClass(const std::type_info& type) {
     int status = 0;

@@ -12,10 +12,10 @@ class Thing;
 
 // Identifies a Thing, even after it was destroyed: its slot in a table, and a number that changes when the slot is
 // reused. Slot 0 stands for none.
-struct Place {
-    std::uint32_t slot = 0, turn = 0;
+struct ThingId {
+    std::uint32_t slot = 0, generation = 0;
 
-    bool operator==(const Place&) const = default;
+    bool operator==(const ThingId&) const = default;
     Thing* Find() const;
 };
 
@@ -29,9 +29,9 @@ public:
     virtual ~Thing();
 
     void Vanish(); // from now on every Ref to it tests false
-    bool IsGone() const { return place.Find() == nullptr; }
+    bool IsGone() const { return thingId.Find() == nullptr; }
 
-    Place place;
+    ThingId thingId;
 };
 
 struct Missing : std::runtime_error {
@@ -43,10 +43,10 @@ std::string NameOfClass(const std::type_info&); // for messages
 
 // A Ref without its type.
 struct Link {
-    Place place;
+    ThingId thingId;
 
-    bool IsSet() const { return place.slot != 0; } // true even if its target is gone
-    explicit operator bool() const { return place.Find() != nullptr; }
+    bool IsSet() const { return thingId.slot != 0; } // true even if its target is gone
+    explicit operator bool() const { return thingId.Find() != nullptr; }
 };
 
 // A weak reference. It tests false once its target was destroyed, and throws if it is used without a target. T can also
@@ -58,24 +58,24 @@ public:
     Ref() = default;
     Ref(std::nullptr_t) {}
     Ref(const T* target) {
-        if (target) place = ThingOf(target)->place;
+        if (target) thingId = ThingOf(target)->thingId;
     }
     template<class Other>
         requires(std::is_convertible_v<Other*, T*> && !std::is_same_v<Other, T>)
     Ref(const Ref<Other>& other) {
-        place = other.place;
+        thingId = other.thingId;
     }
 
     T* Get() const {
-        if constexpr (std::is_base_of_v<Thing, T>) return static_cast<T*>(place.Find());
-        else return dynamic_cast<T*>(place.Find());
+        if constexpr (std::is_base_of_v<Thing, T>) return static_cast<T*>(thingId.Find());
+        else return dynamic_cast<T*>(thingId.Find());
     }
     T* operator->() const {
         if (T* target = Get()) return target;
         ThrowMissing(typeid(T), IsSet());
     }
     T& operator*() const { return *operator->(); }
-    bool operator==(const Ref& other) const { return place == other.place; }
+    bool operator==(const Ref& other) const { return thingId == other.thingId; }
     bool operator==(const T* other) const { return *this == Ref(other); }
 
 private:
@@ -88,15 +88,15 @@ private:
 namespace detail {
 struct Slot {
     Thing* thing = nullptr;
-    std::uint32_t turn = 0;
+    std::uint32_t generation = 0;
     std::uint32_t copy = 0; // while a tree is being cloned: the slot of this thing's copy
 };
 extern std::vector<Slot> slots;
 }
 
-inline Thing* Place::Find() const {
+inline Thing* ThingId::Find() const {
     const detail::Slot& s = detail::slots[slot];
-    return s.turn == turn ? s.thing : nullptr;
+    return s.generation == generation ? s.thing : nullptr;
 }
 
 }

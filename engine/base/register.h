@@ -140,7 +140,7 @@ private:
                 argument);
         } else if constexpr (std::is_base_of_v<Link, A>) {
             auto link = std::get_if<Link>(&argument);
-            return link ? dynamic_cast<typename A::Target*>(link->place.Find()) : nullptr;
+            return link ? dynamic_cast<typename A::Target*>(link->thingId.Find()) : nullptr;
         } else if constexpr (requires { typename A::element_type; }) {
             auto asset = std::get_if<AssetPtr>(&argument);
             return asset ? std::dynamic_pointer_cast<typename A::element_type>(*asset) : nullptr;
@@ -156,6 +156,6 @@ private:
         static const engine::Type type = engine::Describing::Describe<Class>(#Class); \
         return type;                                                                  \
     }                                                                                 \
-    [[maybe_unused]] static const bool isKnown##Class = (engine::KnowType(engine::TypeOf<Class>()), true);
+    [[maybe_unused]] static const bool isKnown##Class = (engine::RegisterType(engine::TypeOf<Class>()), true);
 
 }

@@ -19,17 +19,17 @@ public:
     Callback() = default;
     Callback(std::nullptr_t) {}
     Callback(const Thing* owner, std::function<void(A...)> run) : run(std::move(run)) {
-        if (owner) this->owner.place = owner->place;
+        if (owner) this->owner.thingId = owner->thingId;
     }
 
     explicit operator bool() const { return run && owner; }
-    bool IsOf(const Thing* thing) const { return owner.place == (thing ? thing->place : Place()); }
+    bool IsOf(const Thing* thing) const { return owner.thingId == (thing ? thing->thingId : ThingId()); }
     void operator()(A... arguments) const {
         if (!*this) return;
         try {
             run(std::forward<A>(arguments)...);
         } catch (const std::exception& error) {
-            LogFault(owner.place.Find(), error);
+            LogFault(owner.thingId.Find(), error);
         }
     }
 

@@ -64,13 +64,13 @@ std::string ShowNumber(float value, std::string_view pattern) {
     return pattern.empty() || !std::isfinite(value) ? Shortest(value) : ByPattern(value, pattern);
 }
 
-std::string Shown::As(std::string_view spec) const {
+std::string FormatArgument::As(std::string_view spec) const {
     if (kind == Text) return std::string(text);
     if (spec.empty() && kind == Whole) return std::to_string(whole);
     return kind == Single ? ShowNumber(float(number), spec) : ShowNumber(number, spec);
 }
 
-std::string FormatWith(std::string_view pattern, std::initializer_list<Shown> values) {
+std::string FormatWith(std::string_view pattern, std::initializer_list<FormatArgument> values) {
     std::string out;
     std::size_t next = 0;
     for (std::size_t i = 0; i < pattern.size(); ++i) {

@@ -12,15 +12,15 @@
 namespace engine {
 
 // A value that Format can show.
-class Shown {
+class FormatArgument {
 public:
-    Shown(std::string_view text) : text(text) {}
-    Shown(const char* text) : text(text) {}
-    Shown(const std::string& text) : text(text) {}
-    Shown(bool value) : text(value ? "true" : "false") {}
+    FormatArgument(std::string_view text) : text(text) {}
+    FormatArgument(const char* text) : text(text) {}
+    FormatArgument(const std::string& text) : text(text) {}
+    FormatArgument(bool value) : text(value ? "true" : "false") {}
     template<class T>
         requires std::is_arithmetic_v<T>
-    Shown(T value)
+    FormatArgument(T value)
         : number(double(value)), kind(std::is_integral_v<T>      ? Whole
                                       : std::is_same_v<T, float> ? Single
                                                                  : Double) {
@@ -39,9 +39,9 @@ private:
 
 // Replaces "{}" with the next value, and "{0}" or "{1:0.#}" with the value at this index, so that translations can
 // change the order. "{{" and "}}" give braces. An index without a value is left as it is.
-std::string FormatWith(std::string_view pattern, std::initializer_list<Shown> values);
+std::string FormatWith(std::string_view pattern, std::initializer_list<FormatArgument> values);
 template<class... T> std::string Format(std::string_view pattern, const T&... values) {
-    return FormatWith(pattern, {Shown(values)...});
+    return FormatWith(pattern, {FormatArgument(values)...});
 }
 
 // Formats a number with a pattern of '0' (always a digit), '#' (a digit if there is one), '.' and ',' (groups of

@@ -77,7 +77,7 @@ Pixel PixelOf(SDL_Color color) {
     return Pixel(color.a) << 24 | part(color.r) << 16 | part(color.g) << 8 | part(color.b);
 }
 
-void Cover(Row row, Ink given) {
+void Blend(Row row, ConstRow given) {
     Pixel* below = row.data();
     const Pixel* ink = given.first(row.size()).data();
     std::size_t left = row.size();
@@ -91,7 +91,7 @@ void Cover(Row row, Ink given) {
     if (left) StoreOne(below, Covered(LoadOne(below), LoadOne(ink)));
 }
 
-void Tint(Row row, Ink given, Pixel color) {
+void Tint(Row row, ConstRow given, Pixel color) {
     Pixel* tinted = row.data();
     const Pixel* ink = given.first(row.size()).data();
     std::size_t left = row.size();
@@ -102,7 +102,7 @@ void Tint(Row row, Ink given, Pixel color) {
     if (left) StoreOne(tinted, (LoadOne(ink) * shares + HALF) >> 8);
 }
 
-void Mix(Row row, Ink first, Ink second, int shareOfB) {
+void Mix(Row row, ConstRow first, ConstRow second, int shareOfB) {
     Pixel* mixed = row.data();
     const Pixel *a = first.first(row.size()).data(), *b = second.first(row.size()).data();
     std::size_t left = row.size();
@@ -110,7 +110,7 @@ void Mix(Row row, Ink first, Ink second, int shareOfB) {
     if (left) StoreOne(mixed, Mixed(LoadOne(a), LoadOne(b), shareOfB));
 }
 
-void Stretch(Row row, Ink given, Walk walk) {
+void Stretch(Row row, ConstRow given, Walk walk) {
     if (row.empty()) return;
     const std::int64_t last = walk.at + walk.step * std::int64_t(row.size() - 1);
     const Pixel* ink = given.first(std::size_t(std::max(walk.at, last) >> 16) + 2).data();

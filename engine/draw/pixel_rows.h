@@ -9,7 +9,7 @@ namespace engine {
 // writes determines how many pixels it reads.
 using Pixel = std::uint32_t;
 using Row = std::span<Pixel>;
-using Ink = std::span<const Pixel>;
+using ConstRow = std::span<const Pixel>;
 
 inline Row RowOf(const SDL_Surface& surface, std::int64_t y) {
     auto* pixels = static_cast<Uint8*>(surface.pixels) + y * surface.pitch;
@@ -17,9 +17,9 @@ inline Row RowOf(const SDL_Surface& surface, std::int64_t y) {
 }
 Pixel PixelOf(SDL_Color);
 
-void Cover(Row below, Ink);                      // blends ink over the pixels that are there
-void Tint(Row tinted, Ink, Pixel color);         // writes ink multiplied with a colour
-void Mix(Row mixed, Ink a, Ink b, int shareOfB); // shareOfB: 0 to 256
+void Blend(Row below, ConstRow);                           // blends pixels over those that are there
+void Tint(Row tinted, ConstRow, Pixel color);              // writes pixels multiplied with a colour
+void Mix(Row mixed, ConstRow a, ConstRow b, int shareOfB); // shareOfB: 0 to 256
 
 // A position along a row or column of a picture, and its change from one written pixel to the next. Both are 16.16
 // fixed point numbers: 65536 is one pixel.
@@ -31,7 +31,7 @@ struct Walk {
 };
 
 // Interpolates between the two neighbouring pixels at each position.
-void Stretch(Row stretched, Ink, Walk);
+void Stretch(Row stretched, ConstRow, Walk);
 
 // Bilinear sampling along any straight line through a picture. Beyond its edges, the pixels of the edge are repeated.
 void Sample(Row sampled, const SDL_Surface& picture, Walk across, Walk down);

@@ -2,10 +2,10 @@
 #include "engine/base/log.h"
 #include "engine/base/service.h"
 #include "engine/device/device.h"
-#include "engine/draw/card_drawing.h"
-#include "engine/draw/memory_drawing.h"
+#include "engine/draw/gpu_backend.h"
+#include "engine/draw/memory_backend.h"
 #include "engine/draw/screen_painter.h"
-#include "engine/draw/window_turn.h"
+#include "engine/draw/window_orientation.h"
 #include "engine/scene/game.h"
 #include <stdexcept>
 
@@ -84,34 +84,34 @@ void AskForSize(SDL_Window* window, double width, double height) {
     else if (isKnown) MoveOntoScreen(window, room);
 }
 
-// A graphics card needs a window, even if nobody sees it.
-std::unique_ptr<Drawing> DrawHidden(const Renderer::Options& options) {
+// The GPU needs a window, even a hidden one.
+std::unique_ptr<DrawBackend> DrawHidden(const Renderer::Options& options) {
     SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
     SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1"); // SDL would turn signals into events, which nobody reads
-    auto drawing = CardDrawing::In(MakeWindow(options, SDL_WINDOW_HIDDEN));
-    if (!drawing)
+    auto backend = GpuBackend::In(MakeWindow(options, SDL_WINDOW_HIDDEN));
+    if (!backend)
         throw std::runtime_error(std::string("this machine has no OpenGL for a run without a window: ") + SDL_GetError());
-    return drawing;
+    return backend;
 }
 
 }
 
 struct Renderer::Screen {
     std::shared_ptr<SDL_Window> window; // null if the player sees none
-    std::unique_ptr<Drawing> drawing;
+    std::unique_ptr<DrawBackend> backend;
     int id = 0;
     int width = 0, height = 0;
-    WindowTurn windowTurn;
+    WindowOrientation windowOrientation;
     Box safeArea;
 
     // The current frame
     std::vector<PaintItem> items; // in the order of the object tree
-    std::vector<DrawPlace> order; // their `turn` is the place in `items`
+    std::vector<DrawOrder> order; // their `index` is that in `items`
     std::vector<std::array<Vec3, 4>> masks;
     std::deque<ClipArea> clips; // the items point to these
-    bool isWhole = true;
-    const Texture* lacking = nullptr;
-    int turn = 1; // number of the current call of Prepare
+    bool isComplete = true;
+    const Texture* missing = nullptr;
+    int prepareCall = 1; // number of the current call of Prepare
 
     ~Screen() { SDL_DelEventWatch(&Screen::MindReset, this); }
 
@@ -120,13 +120,13 @@ struct Renderer::Screen {
             const Uint32 state = options.isMaximized ? SDL_WINDOW_MAXIMIZED : 0;
             window = MakeWindow(options, SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI | state);
             SDL_AddEventWatch(&Screen::MindReset, this);
-            drawing = CardDrawing::In(window);
-            if (!drawing) drawing = std::make_unique<MemoryDrawing>(window);
+            backend = GpuBackend::In(window);
+            if (!backend) backend = std::make_unique<MemoryBackend>(window);
             if (options.isMaximized) SDL_MaximizeWindow(window.get()); // MakeWindow doesn't on Wayland
         } else if (options.usesOpenGl) {
-            drawing = DrawHidden(options);
+            backend = DrawHidden(options);
         } else {
-            drawing = std::make_unique<MemoryDrawing>(options.width, options.height);
+            backend = std::make_unique<MemoryBackend>(options.width, options.height);
         }
         BecomeAnother();
     }
@@ -143,7 +143,7 @@ struct Renderer::Screen {
     }
 
     bool Measure() { // true if the size has changed
-        const SDL_Point size = drawing->Size();
+        const SDL_Point size = backend->Size();
         if (size.x == width && size.y == height) return false;
         width = size.x;
         height = size.y;
@@ -157,14 +157,14 @@ struct Renderer::Screen {
         order.clear();
         masks.clear();
         const Type &drawables = Drawable::ItsType(), &spriteMasks = SpriteMask::ItsType();
-        clips = WalkScopes(root, [&](Object& object, const Matrix& world, const Scope& scope) {
+        clips = WalkDrawStates(root, [&](Object& object, const Matrix& world, const DrawState& state) {
             for (const auto& component : object.components) {
                 if (!component->IsOn()) continue;
                 if (component->type->Is(drawables)) {
                     auto* drawable = static_cast<Drawable*>(component.get());
                     if (!drawable->isVisible) continue;
-                    order.emplace_back(scope, drawable->sortingOrder, int(items.size()));
-                    items.push_back({drawable, world, scope.tint, scope.clip, object.layer, scope.isOnCanvas});
+                    order.emplace_back(state, drawable->sortingOrder, int(items.size()));
+                    items.push_back({drawable, world, state.tint, state.clip, object.layer, state.isOnCanvas});
                 } else if (component->type->Is(spriteMasks)) {
                     const Vec2 half = static_cast<SpriteMask*>(component.get())->size / 2;
                     masks.push_back(world.Corners({-half, half}));
@@ -176,32 +176,32 @@ struct Renderer::Screen {
 
     PaintTarget Target(float usualScale, double patience) const {
         const auto wait = std::chrono::microseconds(std::int64_t(patience * 1e6));
-        return {.card = drawing->Card(),
+        return {.gpu = backend->Gpu(),
                 .id = id,
                 .usualScale = usualScale,
-                .turn = turn,
+                .prepareCall = prepareCall,
                 .waitUntil = std::chrono::steady_clock::now() + wait,
                 .takesOtherSizes = patience < UNTIL_READY};
     }
 
     void Paint(Game& game, const Camera& camera, const PaintTarget& target) {
-        ScreenPainter painter(*drawing, target, {float(width), float(height)}, camera, masks);
+        ScreenPainter painter(*backend, target, {float(width), float(height)}, camera, masks);
         std::vector<signed char> isSeen; // by layer; -1: not asked yet
-        for (const DrawPlace& place : camera.isPerspective ? ByDistance(painter) : order) {
-            const PaintItem& item = items[std::size_t(place.turn)];
+        for (const DrawOrder& place : camera.isPerspective ? ByDistance(painter) : order) {
+            const PaintItem& item = items[std::size_t(place.index)];
             const auto layer = std::size_t(item.layer);
             if (layer >= isSeen.size()) isSeen.resize(layer + 1, -1);
             if (isSeen[layer] < 0) isSeen[layer] = camera.Sees(item.layer);
             if (isSeen[layer]) game.Guard(*item.drawable, [&] { painter.Draw(item); });
         }
-        drawing->Finish();
+        backend->Finish();
     }
 
     // In a perspective view, objects in the world with the same sorting order hide those that are farther away.
-    std::vector<DrawPlace> ByDistance(const ScreenPainter& painter) const {
-        std::vector<DrawPlace> places = order;
-        for (DrawPlace& place : places) {
-            const PaintItem& item = items[std::size_t(place.turn)];
+    std::vector<DrawOrder> ByDistance(const ScreenPainter& painter) const {
+        std::vector<DrawOrder> places = order;
+        for (DrawOrder& place : places) {
+            const PaintItem& item = items[std::size_t(place.index)];
             if (!item.isOnCanvas) place.orderOnCanvas = -int(std::clamp(painter.Distance(item), 0.0f, 1e6f) * 1000);
         }
         std::ranges::sort(places);
@@ -217,30 +217,30 @@ Renderer::Renderer(Options options)
 
 Renderer::~Renderer() = default;
 
-void Renderer::Show() { screen->drawing->Show(); }
+void Renderer::Show() { screen->backend->Show(); }
 
 void Renderer::Paint(Game& game) {
     if (screen->Measure()) onResize.Invoke();
     screen->Collect(game.root);
     const PaintTarget target = screen->Target(UsualScale(), patience);
     const auto cameras = Camera::All();
-    if (!cameras[0]->isClearing || cameras[0]->background.a < 1) screen->drawing->Clear({0, 0, 0, 1});
+    if (!cameras[0]->isClearing || cameras[0]->background.a < 1) screen->backend->Clear({0, 0, 0, 1});
     for (const Camera* camera : cameras) {
-        if (camera->isClearing) screen->drawing->Clear(camera->background);
+        if (camera->isClearing) screen->backend->Clear(camera->background);
         screen->Paint(game, *camera, target);
     }
     for (Texture* texture : target.renewed) texture->DropOutgrown();
-    screen->isWhole = target.isWhole;
-    screen->lacking = target.lacking;
+    screen->isComplete = target.isComplete;
+    screen->missing = target.missing;
 }
 
 // Also frees the sizes that only the previous song needed, which haven't been requested since the previous call.
 bool Renderer::Prepare(std::vector<PictureSize>& pictures) {
-    ++screen->turn;
+    ++screen->prepareCall;
     PaintTarget target = screen->Target(UsualScale(), patience < UNTIL_READY ? 0 : patience);
     target.takesOtherSizes = false; // nothing is shown
     for (const auto& [picture, scale] : pictures) picture->texture->Expect(target, scale);
-    for (const auto& [picture, scale] : pictures) picture->texture->DropUnasked(target.turn - 1);
+    for (const auto& [picture, scale] : pictures) picture->texture->DropUnasked(target.prepareCall - 1);
     const auto end = target.waitUntil + std::chrono::microseconds(std::int64_t(PICTURE_TIME * 1e6));
     for (auto next = pictures.begin(); next != pictures.end();) {
         try {
@@ -252,25 +252,25 @@ bool Renderer::Prepare(std::vector<PictureSize>& pictures) {
         }
         if (std::chrono::steady_clock::now() > end) return false;
     }
-    return target.isWhole;
+    return target.isComplete;
 }
 
 Image32 Renderer::TakePicture(Game& game) {
     Paint(game);
     Image32 image{screen->width, screen->height,
                   std::vector<std::uint8_t>(std::size_t(screen->width) * screen->height * 4)};
-    if (!screen->drawing->CopyTo(image))
+    if (!screen->backend->CopyTo(image))
         throw std::runtime_error(std::string("no picture can be taken: ") + SDL_GetError());
     return image;
 }
 
-bool Renderer::IsWhole() const { return screen->isWhole; }
-const Texture* Renderer::Lacking() const { return screen->lacking; }
-bool Renderer::IsUnseen() const { return !screen->window && !screen->drawing->Card(); }
+bool Renderer::IsComplete() const { return screen->isComplete; }
+const Texture* Renderer::MissingTexture() const { return screen->missing; }
+bool Renderer::IsUnseen() const { return !screen->window && !screen->backend->Gpu(); }
 int Renderer::Width() const { return screen->width; }
 int Renderer::Height() const { return screen->height; }
 float Renderer::UsualScale() const {
-    const Vec2 canvas = CanvasMeasure();
+    const Vec2 canvas = CanvasSize();
     return std::min(float(Width()) / canvas.x, float(Height()) / canvas.y);
 }
 Box Renderer::SafeArea() const { return screen->safeArea; }
@@ -278,13 +278,13 @@ void Renderer::SetSafeArea(Box area) { screen->safeArea = area; }
 SDL_Window* Renderer::Window() const { return screen->window.get(); }
 
 void Renderer::Resize(int width, int height) {
-    const bool usesOpenGl = screen->drawing->Card() != nullptr;
+    const bool usesOpenGl = screen->backend->Gpu() != nullptr;
     if (screen->window) AskForSize(Window(), width, height);
     else screen->Open({.width = width, .height = height, .hasWindow = false, .usesOpenGl = usesOpenGl});
     if (screen->Measure()) onResize.Invoke(); // otherwise in the next frame, once the window has changed its size
 }
 
-void Renderer::Turn() { screen->windowTurn.Follow(*this, The<Device>().isLandscape); }
+void Renderer::FollowOrientation() { screen->windowOrientation.Follow(*this, The<Device>().isLandscape); }
 
 Vec2 Renderer::WindowSize() const {
     SDL_Point size{screen->width, screen->height};
@@ -292,9 +292,9 @@ Vec2 Renderer::WindowSize() const {
     return {float(size.x), float(size.y)};
 }
 
-Vec2 Renderer::UprightSize() const {
-    const Vec2 upright = screen->windowTurn.UprightSize();
-    return upright == Vec2() ? WindowSize() : upright;
+Vec2 Renderer::PortraitSize() const {
+    const Vec2 portrait = screen->windowOrientation.PortraitSize();
+    return portrait == Vec2() ? WindowSize() : portrait;
 }
 
 bool Renderer::FillsScreen() const {
@@ -309,9 +309,9 @@ bool Renderer::FillsScreen() const {
 // Some desktops ignore requests for another size while the window is dragged.
 bool Renderer::IsDragged() const { return screen->window && SDL_GetGlobalMouseState(nullptr, nullptr); }
 
-Vec2 CanvasMeasure() {
-    const bool isAcross = IsProvided<Device>() && The<Device>().isLandscape;
-    return isAcross ? Vec2{CANVAS_SIZE.y, CANVAS_SIZE.x} : CANVAS_SIZE;
+Vec2 CanvasSize() {
+    const bool isLandscape = IsProvided<Device>() && The<Device>().isLandscape;
+    return isLandscape ? Vec2{CANVAS_SIZE.y, CANVAS_SIZE.x} : CANVAS_SIZE;
 }
 
 Vec2 ScreenSize() {

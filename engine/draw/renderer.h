@@ -62,9 +62,9 @@ public:
     void Draw(Game& game) { Paint(game), Show(); }
     Image32 TakePicture(Game&); // draws first, so nothing is a frame old
     // False if a picture was missing or blurred in the last frame, because it is still being rasterised.
-    bool IsWhole() const;
+    bool IsComplete() const;
     // A picture that was missing in the last frame, or drawn from less than half its size; null if there was none.
-    const Texture* Lacking() const;
+    const Texture* MissingTexture() const;
 
     // Rasterises pictures before they are drawn, as many as a frame has time for. Removes those that fail from the
     // list. Returns true once all others are ready.
@@ -79,9 +79,9 @@ public:
     void Resize(int width, int height); // in units of the desktop, which can be several pixels
 
     // The window; sizes are in desktop units, too.
-    void Turn(); // changes it to match Device::isLandscape, if the desktop allows that; called each frame
+    void FollowOrientation(); // changes it to match Device::isLandscape, if the desktop allows that; called each frame
     Vec2 WindowSize() const;
-    Vec2 UprightSize() const; // its size before Turn() changed it to landscape
+    Vec2 PortraitSize() const; // its size before FollowOrientation() changed it to landscape
     bool FillsScreen() const;
     bool IsDragged() const; // true while a mouse button is pressed, which may be dragging it
 
@@ -95,7 +95,7 @@ public:
 
     // Seconds from the start of a frame until it is visible. What has to match the music is drawn this much ahead of
     // time.
-    double pictureDelay = 0;
+    double displayLatency = 0;
 
     SDL_Window* Window() const;
 
@@ -104,7 +104,7 @@ private:
     std::unique_ptr<Screen> screen;
 };
 
-Vec2 ScreenSize();    // in pixels; CANVAS_SIZE if there is no renderer
-Vec2 CanvasMeasure(); // CANVAS_SIZE, with width and height swapped in landscape
+Vec2 ScreenSize(); // in pixels; CANVAS_SIZE if there is no renderer
+Vec2 CanvasSize(); // CANVAS_SIZE, with width and height swapped in landscape
 
 }

@@ -9,9 +9,9 @@ constexpr float LEVEL = 0.001f;      // share of its side by which a picture may
 constexpr float PIECES_PER_FOLD = 6; // pieces along a picture whose far end is twice as far away as its near end
 constexpr int MOST_PIECES = 16;
 
-ScreenPainter::ScreenPainter(Drawing& drawing, const PaintTarget& target, Vec2 size, const Camera& camera,
+ScreenPainter::ScreenPainter(DrawBackend& backend, const PaintTarget& target, Vec2 size, const Camera& camera,
                              std::span<const std::array<Vec3, 4>> masks)
-    : drawing(drawing), target(target), size(size), isPerspective(camera.isPerspective) {
+    : backend(backend), target(target), size(size), isPerspective(camera.isPerspective) {
     const float scale = size.y / 2 / camera.HalfHeight();
     const Vec3 origin = isPerspective ? Vec3() : Vec3(size / 2);
     view = Matrix{{scale, 0, 0}, {0, -scale, 0}, {0, 0, 1}, origin} * camera.object->WorldMatrix().Inverse();
@@ -104,13 +104,13 @@ void ScreenPainter::DrawAsOne(float alpha, const std::function<void(float alpha)
     const Uint8 shade = Shade({1, 1, 1, alpha}).a;
     if (shade == 0 || shade == 255) return draw(alpha);
     struct Layer { // ends the layer even if `draw` throws
-        Drawing& drawing;
+        DrawBackend& backend;
         Uint8 alpha;
-        ~Layer() { drawing.EndLayer(alpha); }
+        ~Layer() { backend.EndLayer(alpha); }
     };
     const float tinted = std::exchange(tint.a, 1);
-    drawing.BeginLayer();
-    const Layer layer{drawing, shade};
+    backend.BeginLayer();
+    const Layer layer{backend, shade};
     draw(1);
     tint.a = tinted;
 }
@@ -215,7 +215,7 @@ void ScreenPainter::Add(std::span<const SDL_Vertex> shape) {
 }
 
 void ScreenPainter::Emit(std::span<const SDL_Vertex> shape) {
-    if (!shape.empty()) drawing.Add(used, shape);
+    if (!shape.empty()) backend.Add(used, shape);
 }
 
 }

@@ -1,8 +1,8 @@
 #pragma once
 #include "engine/draw/camera.h"
-#include "engine/draw/drawing.h"
+#include "engine/draw/draw_backend.h"
+#include "engine/draw/draw_state.h"
 #include "engine/draw/renderer.h"
-#include "engine/draw/scope.h"
 
 namespace engine {
 
@@ -19,7 +19,8 @@ struct PaintItem {
 // Turns drawables into shapes on the screen, as one camera sees them, and applies clip areas and masks.
 class ScreenPainter : public Painter {
 public:
-    ScreenPainter(Drawing&, const PaintTarget&, Vec2 size, const Camera&, std::span<const std::array<Vec3, 4>> masks);
+    ScreenPainter(DrawBackend&, const PaintTarget&, Vec2 size, const Camera&,
+                  std::span<const std::array<Vec3, 4>> masks);
 
     void Draw(const PaintItem&);
     float Distance(const PaintItem&) const; // from the camera, in the direction in which it looks
@@ -50,7 +51,7 @@ private:
     void Add(std::span<const SDL_Vertex> shape); // cut by clips and masks
     void Emit(std::span<const SDL_Vertex> shape);
 
-    Drawing& drawing;
+    DrawBackend& backend;
     const PaintTarget& target;
     Vec2 size; // the screen's size in pixels
     bool isPerspective;

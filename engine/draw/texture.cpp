@@ -1,5 +1,5 @@
 #include "engine/draw/texture.h"
-#include "engine/base/beside.h"
+#include "engine/base/background.h"
 #include <SDL_image.h>
 #include <algorithm>
 #include <cmath>
@@ -44,14 +44,14 @@ SDL_Surface* Rasterise(const std::string& svg, Vec2 size) {
     return surface;
 }
 
-// Multiplies the colours with their alpha, so that MemoryDrawing can blend them directly.
+// Multiplies the colours with their alpha, so that MemoryBackend can blend them directly.
 void CopyToMemory(const SDL_Surface& from, SDL_Surface& to, int x, int y) {
     auto* pixels = static_cast<Uint8*>(to.pixels) + std::ptrdiff_t(y) * to.pitch + std::ptrdiff_t(x) * 4;
     SDL_ConvertPixels(from.w, from.h, from.format->format, from.pixels, from.pitch, to.format->format, pixels, to.pitch);
     SDL_PremultiplyAlpha(from.w, from.h, to.format->format, pixels, to.pitch, to.format->format, pixels, to.pitch);
 }
 
-void CopyToCard(SDL_Surface& from, SDL_Texture* to, int x, int y) {
+void CopyToGpu(SDL_Surface& from, SDL_Texture* to, int x, int y) {
     Uint32 format = 0;
     SDL_QueryTexture(to, &format, nullptr, nullptr, nullptr);
     const std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)> converted(SDL_ConvertSurfaceFormat(&from, format, 0),
@@ -60,12 +60,12 @@ void CopyToCard(SDL_Surface& from, SDL_Texture* to, int x, int y) {
     SDL_UpdateTexture(to, &place, converted->pixels, converted->pitch);
 }
 
-std::unique_ptr<SizedPicture> Upload(SDL_Renderer* card, SDL_Surface* surface) {
+std::unique_ptr<SizedPicture> Upload(SDL_Renderer* gpu, SDL_Surface* surface) {
     auto made = std::make_unique<SizedPicture>();
     SDL_BlendMode blend = SDL_BLENDMODE_BLEND;
     if (surface) SDL_GetSurfaceBlendMode(surface, &blend);
     made->isOpaque = blend == SDL_BLENDMODE_NONE;
-    if (surface && card) made->texture = SDL_CreateTextureFromSurface(card, surface);
+    if (surface && gpu) made->texture = SDL_CreateTextureFromSurface(gpu, surface);
     else if (surface)
         made->pixels = {SDL_CreateRGBSurfaceWithFormat(0, surface->w, surface->h, 32, SDL_PIXELFORMAT_ARGB8888),
                         SDL_FreeSurface};
@@ -92,7 +92,7 @@ Texture::~Texture() {
 
 void Texture::DropRasters() {
     for (Raster& raster : rasters) {
-        if (raster.coming.valid() && !GiveUp(raster.task)) SDL_FreeSurface(raster.coming.get());
+        if (raster.coming.valid() && !CancelTask(raster.task)) SDL_FreeSurface(raster.coming.get());
         if (raster.made) Free(*raster.made);
     }
     rasters.clear();
@@ -103,10 +103,10 @@ std::vector<Texture::Raster>::iterator Texture::Largest() {
 }
 
 // Called when the screen's size has changed. Keeps the largest raster, which is drawn until there is one that fits.
-void Texture::Outgrow(int turn) {
+void Texture::Outgrow(int prepareCall) {
     std::unique_ptr<SizedPicture> made = rasters.empty() ? nullptr : std::move(Largest()->made);
     DropRasters();
-    if (made) rasters.push_back({.step = OUTGROWN, .asked = turn, .made = std::move(made)});
+    if (made) rasters.push_back({.step = OUTGROWN, .asked = prepareCall, .made = std::move(made)});
 }
 
 void Texture::DropOutgrown() {
@@ -116,7 +116,7 @@ void Texture::DropOutgrown() {
 }
 
 void Texture::Free(SizedPicture& made) {
-    if (made.texture && !card.expired()) SDL_DestroyTexture(made.texture);
+    if (made.texture && !gpu.expired()) SDL_DestroyTexture(made.texture);
     held -= made.bytes;
 }
 
@@ -125,7 +125,7 @@ void Texture::DropUnasked(int since) {
         if (raster.asked >= since) return false;
         if (raster.made) Free(*raster.made);
         if (!raster.coming.valid()) return true; // it is ready, or has failed
-        if (GiveUp(raster.task)) return true;
+        if (CancelTask(raster.task)) return true;
         if (raster.coming.wait_for(std::chrono::seconds(0)) != std::future_status::ready) return false;
         SDL_FreeSurface(raster.coming.get());
         return true;
@@ -140,9 +140,9 @@ void Texture::Prepare(float scale) {
 Texture::Raster& Texture::Wanted(const PaintTarget& target, float scale) {
     if (screenId != target.id || usualScale != target.usualScale) {
         const bool isPrepared = !screenId && usualScale == target.usualScale;
-        if (screenId == target.id && target.takesOtherSizes) Outgrow(target.turn);
+        if (screenId == target.id && target.takesOtherSizes) Outgrow(target.prepareCall);
         else if (!isPrepared) DropRasters();
-        card = target.card;
+        gpu = target.gpu;
         screenId = target.id;
         usualScale = target.usualScale;
     }
@@ -153,7 +153,7 @@ Texture::Raster& Texture::Wanted(const PaintTarget& target, float scale) {
         Begin(step);
         known = rasters.end() - 1;
     }
-    known->asked = target.turn;
+    known->asked = target.prepareCall;
     return *known;
 }
 
@@ -167,20 +167,20 @@ const SizedPicture* Texture::For(const PaintTarget& target, float scale) {
         if (rasters.front().step == OUTGROWN) target.renewed.push_back(this);
         return wanted.made.get();
     }
-    if (!other->made || other->step < wanted.step) target.isWhole = false;
-    if (!other->made || other->step < wanted.step - 1) target.lacking = this;
-    if (other->made && target.takesOtherSizes) other->asked = target.turn; // it is drawn in the meantime
+    if (!other->made || other->step < wanted.step) target.isComplete = false;
+    if (!other->made || other->step < wanted.step - 1) target.missing = this;
+    if (other->made && target.takesOtherSizes) other->asked = target.prepareCall; // it is drawn in the meantime
     return other->made.get();
 }
 
 // Returns false while it is still being made.
 bool Texture::Finish(Raster& raster, const PaintTarget& target, bool mayWait) {
     if (!raster.coming.valid()) throw std::runtime_error("a picture can't be drawn, as was told before");
-    if (raster.task) Hurry(raster.task);
+    if (raster.task) MoveTaskToFront(raster.task);
     const auto until = mayWait ? target.waitUntil : std::chrono::steady_clock::time_point();
     if (raster.coming.wait_until(until) == std::future_status::timeout) return false;
     const std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)> surface(raster.coming.get(), SDL_FreeSurface);
-    raster.made = Upload(target.card.get(), surface.get());
+    raster.made = Upload(target.gpu.get(), surface.get());
     held += raster.made->bytes = std::size_t(surface->w) * std::size_t(surface->h) * 4;
     if (raster.packing) raster.made->packing = std::move(*raster.packing);
     return true;
@@ -200,8 +200,10 @@ Texture::Raster& Texture::Begin(int step) {
         SDL_Surface* surface = Rasterise(svg, wanted);
         return surface ? Pack(surface, *packing) : nullptr;
     });
-    return rasters.emplace_back(Raster{
-        .step = step, .coming = make->get_future(), .task = RunBeside([make] { (*make)(); }), .packing = packing});
+    return rasters.emplace_back(Raster{.step = step,
+                                       .coming = make->get_future(),
+                                       .task = AddBackgroundTask([make] { (*make)(); }),
+                                       .packing = packing});
 }
 
 // Takes a lower step if the right one is too large, or wouldn't be any sharper. Each step needs four times the memory
@@ -232,7 +234,7 @@ void Texture::Change(const Image32& part, int x, int y) {
     for (const Raster& raster : rasters) {
         if (!raster.made) continue;
         if (raster.made->pixels) CopyToMemory(*surface, *raster.made->pixels, x, y);
-        else if (!card.expired()) CopyToCard(*surface, raster.made->texture, x, y);
+        else if (!gpu.expired()) CopyToGpu(*surface, raster.made->texture, x, y);
     }
 }
 

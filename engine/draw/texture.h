@@ -14,16 +14,16 @@ class Texture;
 
 // The screen for which textures are made, and the results of drawing a frame with them.
 struct PaintTarget {
-    std::shared_ptr<SDL_Renderer> card;              // null if everything is drawn in memory
+    std::shared_ptr<SDL_Renderer> gpu;               // null if everything is drawn in memory
     int id = 0;                                      // identifies the screen; ids aren't reused
     float usualScale = 1;                            // screen pixels per design pixel for most pictures
-    int turn = 0;                                    // number of the current call of Renderer::Prepare
+    int prepareCall = 0;                             // number of the current call of Renderer::Prepare
     std::chrono::steady_clock::time_point waitUntil; // for pictures that are being made
     // Until the right size is ready, stretches another one. Waits only for pictures that have no size yet.
     bool takesOtherSizes = false;
 
-    mutable bool isWhole = true;              // false once a picture was missing or blurred
-    mutable const Texture* lacking = nullptr; // the last one that was missing, or drawn from less than half its size
+    mutable bool isComplete = true;           // false once a picture was missing or blurred
+    mutable const Texture* missing = nullptr; // the last one that was missing, or drawn from less than half its size
     mutable std::vector<Texture*> renewed;    // now fit the screen's new size, so that DropOutgrown can be called
 };
 
@@ -51,8 +51,8 @@ public:
     const SizedPicture* For(const PaintTarget&, float scale);
     void Prepare(float usualScale);               // starts rasterising a large SVG before it is first drawn
     void Expect(const PaintTarget&, float scale); // starts rasterising for a scale that will be needed
-    // Frees the sizes that haven't been requested since this PaintTarget::turn; with 0, those that never have been.
-    // Never call it with another turn while drawing, because the frame may use these sizes.
+    // Frees the sizes that haven't been requested since this PaintTarget::prepareCall; with 0, those that never have
+    // been. Never call it with another number while drawing, because the frame may use these sizes.
     void DropUnasked(int since = 0);
     // Frees the result for the screen's previous size, once there is a new one. Never call it while drawing.
     void DropOutgrown();
@@ -68,7 +68,7 @@ private:
         int step; // see RasterStep
         std::future<SDL_Surface*> coming;
         int task = 0;   // the background task that makes it; 0 for none
-        int asked = -1; // the last turn in which it was requested, or replaced another; -1 if it never was
+        int asked = -1; // the prepareCall in which it was last requested, or replaced another; -1 for none
         std::shared_ptr<Packing> packing;
         std::unique_ptr<SizedPicture> made;
     };
@@ -78,14 +78,14 @@ private:
     float ScaleAt(int step) const; // screen pixels per design pixel
     bool Finish(Raster&, const PaintTarget&, bool mayWait);
     void DropRasters();
-    void Outgrow(int turn);
+    void Outgrow(int prepareCall);
     std::vector<Raster>::iterator Largest(); // the largest that is ready, if any is
     void Free(SizedPicture&);
 
     Image32 pixels;
     std::string svg;
     Vec2 size;
-    std::weak_ptr<SDL_Renderer> card; // the GPU that holds the textures
+    std::weak_ptr<SDL_Renderer> gpu; // the GPU that holds the textures
     int screenId = 0;
     float usualScale = 0;
     std::vector<Raster> rasters;

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/base/asset.h"
-#include "engine/draw/scope.h"
+#include "engine/draw/draw_state.h"
 
 namespace engine {
 
@@ -13,12 +13,12 @@ public:
 };
 
 // Tints its object and all descendants.
-class Tint : public Component, public ScopeChanger {
+class Tint : public Component, public DrawStateChanger {
 public:
     std::shared_ptr<Material> material;
 
-    void Change(Scope& scope, Matrix&) override {
-        if (material) scope.tint = scope.tint * material->color;
+    void Change(DrawState& state, Matrix&) override {
+        if (material) state.tint = state.tint * material->color;
     }
 
     FIELDS(Tint, Component, material)

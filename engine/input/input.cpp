@@ -5,7 +5,7 @@ namespace engine {
 
 void Input::Press(int finger, Vec2 place, Time at) {
     waiting.push_back({Event::Press, finger, place, at});
-    isElsewhere = false;
+    hasLostFocus = false;
 }
 
 void Input::Move(int finger, Vec2 place) { waiting.push_back({Event::Move, finger, place, {}}); }
@@ -20,22 +20,22 @@ void Input::TurnWheel(Vec2 place, Vec2 notches) {
     waitingWheel += notches;
 }
 
-void Input::HearBack(const Thing* owner, std::function<void()> run, int order) {
-    StopHearingBack(owner);
-    const auto place = std::ranges::upper_bound(backHearers, order, {}, &BackHearer::order);
-    backHearers.insert(place, {{owner, std::move(run)}, order});
+void Input::AddBackListener(const Thing* owner, std::function<void()> run, int order) {
+    RemoveBackListener(owner);
+    const auto place = std::ranges::upper_bound(backListeners, order, {}, &BackListener::order);
+    backListeners.insert(place, {{owner, std::move(run)}, order});
 }
 
-void Input::StopHearingBack(const Thing* owner) {
-    std::erase_if(backHearers, [&](const BackHearer& hearer) { return hearer.call.IsOf(owner); });
+void Input::RemoveBackListener(const Thing* owner) {
+    std::erase_if(backListeners, [&](const BackListener& listener) { return listener.call.IsOf(owner); });
 }
 
-void Input::HandOutBack() {
-    std::erase_if(backHearers, [](const BackHearer& hearer) { return !hearer.call; });
-    if (!IsPressed(Key::Back) || backHearers.empty()) return;
-    std::erase(pressed, Key::Back);                    // nobody else gets it
-    const Callback<> hearer = backHearers.back().call; // a copy, because it may remove itself
-    hearer();
+void Input::DispatchBack() {
+    std::erase_if(backListeners, [](const BackListener& listener) { return !listener.call; });
+    if (!IsPressed(Key::Back) || backListeners.empty()) return;
+    std::erase(pressed, Key::Back);                        // nobody else gets it
+    const Callback<> listener = backListeners.back().call; // a copy, because it may remove itself
+    listener();
 }
 
 static int FingerOf(Key laneKey) { return Touch::FirstLaneFinger + int(laneKey) - int(Key::Lane1); }

@@ -62,8 +62,8 @@ public:
     std::string typed;                        // text that was entered in this frame
     std::vector<std::string> dropped;         // files that were dropped onto the window
     bool isTextWanted = false;                // a text field is open, so lane keys are letters
-    bool isElsewhere = false;                 // another window has the focus, and this one hasn't been touched since
-    bool isReturnIdle = false;                // set to ignore the click that gives the window its focus back
+    bool hasLostFocus = false;                // another window has the focus, and this one hasn't been touched since
+    bool ignoresFocusClick = false;           // set to ignore the click that gives the window its focus back
     Vec2 wheel, pointer;                      // notches of the mouse wheel, up and right; and where the mouse was
 
     bool IsPressed(Key key) const { return std::ranges::find(pressed, key) != pressed.end(); }
@@ -90,9 +90,9 @@ public:
     // The Back key goes to only one listener, so that panels on top of each other close one by one: to the newest of
     // those with the highest order whose owners still exist. Without listeners it is an ordinary key. Panels have a
     // BackKey component for this.
-    void HearBack(const Thing* owner, std::function<void()> run, int order = 0);
-    void StopHearingBack(const Thing* owner);
-    void HandOutBack(); // called at the beginning of a frame
+    void AddBackListener(const Thing* owner, std::function<void()> run, int order = 0);
+    void RemoveBackListener(const Thing* owner);
+    void DispatchBack(); // called at the beginning of a frame
 
     void BeginFrame(double now = 0);
 
@@ -107,7 +107,7 @@ private:
         Key key;
         bool isDown;
     };
-    struct BackHearer {
+    struct BackListener {
         Callback<> call;
         int order;
     };
@@ -121,7 +121,7 @@ private:
     std::string waitingText;
     std::vector<std::string> waitingFiles;
     Vec2 waitingWheel;
-    std::vector<BackHearer> backHearers; // by order; only the last one is called
+    std::vector<BackListener> backListeners; // by order; only the last one is called
     std::vector<Vec2> lanePlaces;
     std::map<std::int64_t, int> screenFingers; // Touch::finger by the system's id
     Time backSince;

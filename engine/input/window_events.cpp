@@ -61,7 +61,7 @@ void Input::Take(const SDL_Event& event, Vec2 screen, Time at) {
     case SDL_MOUSEBUTTONUP:
         if (event.button.which == SDL_TOUCH_MOUSEID || event.button.button != SDL_BUTTON_LEFT) return;
         if (event.type == SDL_MOUSEBUTTONUP) return Release(MOUSE_FINGER, false, at);
-        if (isReturnIdle && BringsBack(at)) return;
+        if (ignoresFocusClick && BringsBack(at)) return;
         return Press(MOUSE_FINGER, MousePlace(event.button.windowID, event.button.x, event.button.y, screen), at);
     case SDL_MOUSEMOTION:
         if (event.motion.which == SDL_TOUCH_MOUSEID || !(event.motion.state & SDL_BUTTON_LMASK)) return;
@@ -95,9 +95,9 @@ void Input::Take(const SDL_Event& event, Vec2 screen, Time at) {
         return;
     case SDL_DROPFILE: Drop(event.drop.file); return SDL_free(event.drop.file);
     case SDL_WINDOWEVENT:
-        if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) isElsewhere = false, backSince = at;
+        if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) hasLostFocus = false, backSince = at;
         if (event.window.event != SDL_WINDOWEVENT_FOCUS_LOST) return;
-        isElsewhere = !SDL_HasScreenKeyboardSupport(); // a phone shows no other windows
+        hasLostFocus = !SDL_HasScreenKeyboardSupport(); // a phone shows no other windows
         return ReleaseAll();
     default: return;
     }
@@ -106,7 +106,7 @@ void Input::Take(const SDL_Event& event, Vec2 screen, Time at) {
 // Some systems report the click before the change of focus, and some don't change the focus at all.
 bool Input::BringsBack(Time click) {
     const bool isJustBack = click && backSince && *click - *backSince < returnTime;
-    return std::exchange(isElsewhere, false) || isJustBack;
+    return std::exchange(hasLostFocus, false) || isJustBack;
 }
 
 std::string PrintedOn(char key) {

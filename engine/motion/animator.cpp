@@ -186,7 +186,7 @@ void Animator::Call(const ClipEvent& event) const {
     if (!event.to.empty()) {
         Object* const meant = object->Child(event.to);
         if (!meant) return LogWarning("{} has no {} for {}", PathOf(*object), event.to, event.operation);
-        argument = Link{meant->place};
+        argument = Link{meant->thingId};
     }
     for (std::size_t i = 0; i < object->components.size(); ++i) {
         Component& component = *object->components[i];

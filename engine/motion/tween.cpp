@@ -22,11 +22,11 @@ struct Tween::State {
     double start = 0, delay = 0, seconds = 0; // `seconds` is the length of one pass
     int loops = 1, pass = 0;
     Ease ease = Ease::OutQuad;
-    bool isThereAndBack = false, isRealTime = false, isPart = false, isKilled = false, isOver = false;
+    bool isPingPong = false, isRealTime = false, isPart = false, isKilled = false, isOver = false;
 
     double Length() const { return delay + seconds * std::max(loops, 1); }
     bool Concerns(const Thing& targetOrId) const { // parts are only handled by their sequence
-        return !isPart && (target.place == targetOrId.place || id.place == targetOrId.place);
+        return !isPart && (target.thingId == targetOrId.thingId || id.thingId == targetOrId.thingId);
     }
     bool IsGone() const;
     void RunTo(double time);
@@ -65,7 +65,7 @@ void Tween::State::RunTo(double time) {
         RunParts(isLast ? seconds : time - seconds * reached);
     } else if (apply) {
         const float t = isLast ? 1 : float(time / seconds - reached);
-        apply(Eased(ease, isThereAndBack && reached % 2 == 1 ? 1 - t : t));
+        apply(Eased(ease, isPingPong && reached % 2 == 1 ? 1 - t : t));
     }
     if (!isOver) onUpdate();
     if (!isLast || isOver) return;
@@ -101,9 +101,9 @@ Tween& Tween::SetDelay(float seconds) {
     return *this;
 }
 
-Tween& Tween::SetLoops(int count, bool isThereAndBack) {
+Tween& Tween::SetLoops(int count, bool isPingPong) {
     state->loops = count;
-    state->isThereAndBack = isThereAndBack;
+    state->isPingPong = isPingPong;
     return *this;
 }
 
@@ -114,7 +114,7 @@ Tween& Tween::SetRealTime() {
 }
 
 Tween& Tween::SetId(const Thing* id) {
-    state->id = {id->place};
+    state->id = {id->thingId};
     return *this;
 }
 
@@ -144,7 +144,7 @@ Tween Animate(const Thing* target, float seconds, std::function<void(float)> app
     Tweens& tweens = The<Tweens>();
     Tween tween;
     tween.state = std::make_shared<Tween::State>();
-    if (target) tween.state->target = {target->place};
+    if (target) tween.state->target = {target->thingId};
     tween.state->seconds = seconds;
     tween.state->apply = std::move(apply);
     tween.state->start = tweens.clock.game;

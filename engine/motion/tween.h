@@ -21,8 +21,8 @@ class Tween {
 public:
     Tween& SetEase(Ease); // OutQuad by default
     Tween& SetDelay(float seconds);
-    Tween& SetLoops(int count, bool isThereAndBack = false); // -1: endless
-    Tween& SetRealTime();                                    // also runs while the game is paused
+    Tween& SetLoops(int count, bool isPingPong = false); // -1: endless
+    Tween& SetRealTime();                                // also runs while the game is paused
     Tween& SetId(const Thing* id);
     Tween& OnDone(const Thing* owner, std::function<void()>); // not called if it is killed
     Tween& OnUpdate(const Thing* owner, std::function<void()>);

@@ -140,7 +140,7 @@ void Http::Transfer::KeepFile() {
     std::error_code fault;
     if (file) std::filesystem::rename(part, request.file, fault);
     if (file && !fault) return;
-    answer->outcome = HttpOutcome::NotConnected;
+    answer->outcome = HttpOutcome::Failed;
     answer->failure = "the file can't be written";
     RemovePart();
 }
@@ -149,7 +149,7 @@ void Http::Take(Transfer& transfer, int result) {
     HttpAnswer& answer = *transfer.answer;
     answer.status = int(transfer.StatusNow());
     if (!transfer.refusal.empty() || result != CURLE_OK) {
-        answer.outcome = HttpOutcome::NotConnected;
+        answer.outcome = HttpOutcome::Failed;
         answer.failure = transfer.refusal.empty() ? curl_easy_strerror(CURLcode(result)) : transfer.refusal;
         answer.body.clear();
     } else if (answer.status >= 300) {
@@ -230,7 +230,7 @@ void Http::Step(int patience) {
     for (const auto& transfer : done) transfer->onDone(*transfer->answer);
 }
 
-std::string EscapeForAddress(std::string_view text) {
+std::string UrlEncode(std::string_view text) {
     std::string escaped;
     for (const unsigned char c : text) {
         const bool isPlain = (c >= '0' && c <= '9') || (c >= 'A' && c <= 'Z') || (c >= 'a' && c <= 'z') ||
@@ -242,7 +242,7 @@ std::string EscapeForAddress(std::string_view text) {
     return escaped;
 }
 
-std::string FromAddress(std::string_view escaped) {
+std::string UrlDecode(std::string_view escaped) {
     std::string plain;
     for (std::size_t i = 0; i < escaped.size(); ++i) {
         const auto digits = escaped.substr(i + 1, 2);

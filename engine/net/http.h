@@ -17,7 +17,7 @@ struct HttpRequest {
     std::string file;   // if set, a successful response is saved there instead of in memory
 };
 
-enum class HttpOutcome { Waiting, Answered, Refused, NotConnected }; // Refused: an error status came back
+enum class HttpOutcome { Waiting, Answered, Refused, Failed }; // Refused: an error status; Failed: no usable answer
 
 struct HttpAnswer {
     HttpOutcome outcome = HttpOutcome::Waiting;
@@ -57,7 +57,7 @@ inline Until UntilDone(std::shared_ptr<const HttpAnswer> answer) {
     return {[answer] { return answer->IsDone(); }};
 }
 
-std::string EscapeForAddress(std::string_view text);
-std::string FromAddress(std::string_view escaped); // decodes a value of a query: "a%20b+c" is "a b c"
+std::string UrlEncode(std::string_view text);
+std::string UrlDecode(std::string_view escaped); // decodes a value of a query: "a%20b+c" is "a b c"
 
 }

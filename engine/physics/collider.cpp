@@ -68,18 +68,18 @@ bool Collider::Overlaps(const Collider& other) const {
 
 // ---- collisions
 
-int Collider::StepPlace() const { return BEFORE_ALL_OTHERS; }
+int Collider::StepOrder() const { return BEFORE_ALL_OTHERS; }
 
 void Collider::Step() {
-    if (!object->Get<IMeets>()) return;
-    const auto tell = [this](void (IMeets::*what)(Collider&), Collider& other) {
-        for (IMeets* listener : object->GetAll<IMeets>()) (listener->*what)(other);
+    if (!object->Get<ICollisionListener>()) return;
+    const auto tell = [this](void (ICollisionListener::*what)(Collider&), Collider& other) {
+        for (ICollisionListener* listener : object->GetAll<ICollisionListener>()) (listener->*what)(other);
     };
     const auto before = met;
     for (const Ref<Collider>& other : before) {
         if (other && other->IsOn() && Overlaps(*other)) continue;
         std::erase(met, other);
-        if (other) tell(&IMeets::OnLeave, *other);
+        if (other) tell(&ICollisionListener::OnCollisionEnd, *other);
     }
     const auto others = all;
     for (Collider* other : others) {
@@ -88,7 +88,7 @@ void Collider::Step() {
                            std::ranges::find(met, Ref<Collider>(other)) == met.end();
         if (!isNew || !Overlaps(*other)) continue;
         met.push_back(other);
-        tell(&IMeets::OnMeet, *other);
+        tell(&ICollisionListener::OnCollisionBegin, *other);
     }
 }
 

@@ -20,7 +20,7 @@ protected:
     void Enable() override;
     void Disable() override;
     void Step() override;
-    int StepPlace() const override;
+    int StepOrder() const override;
 
 private:
     std::vector<Ref<Collider>> met;
@@ -28,10 +28,10 @@ private:
 
 // For components that react when a collider of their object starts or stops touching another one. Called before all
 // other steps of a frame.
-struct IMeets {
-    virtual ~IMeets() = default;
-    virtual void OnMeet(Collider& other) = 0;
-    virtual void OnLeave(Collider&) {}
+struct ICollisionListener {
+    virtual ~ICollisionListener() = default;
+    virtual void OnCollisionBegin(Collider& other) = 0;
+    virtual void OnCollisionEnd(Collider&) {}
 };
 
 // CastRay and CollidersWithin only find enabled colliders on the given layers; on any layer if none are given.

@@ -15,8 +15,8 @@ public:
     void Visit(AssetPtr&, const Type&, bool (*)(Asset&)) override {}
     void Visit(Link& link, bool (*fits)(Thing&)) override {
         if (!link) return;
-        const auto copy = detail::slots[link.place.slot].copy;
-        if (copy && (!fits || fits(*detail::slots[copy].thing))) link.place = {copy, detail::slots[copy].turn};
+        const auto copy = detail::slots[link.thingId.slot].copy;
+        if (copy && (!fits || fits(*detail::slots[copy].thing))) link.thingId = {copy, detail::slots[copy].generation};
     }
     void Visit(Argument& argument) override {
         if (auto link = std::get_if<Link>(&argument)) Visit(*link, nullptr);
@@ -32,7 +32,7 @@ public:
 struct Copying {
     static std::unique_ptr<Object> Copy(const Object& from) {
         auto to = std::make_unique<Object>(from.name);
-        detail::slots[from.place.slot].copy = to->place.slot;
+        detail::slots[from.thingId.slot].copy = to->thingId.slot;
         to->tag = from.tag;
         to->layer = from.layer;
         to->position = from.position;
@@ -44,7 +44,7 @@ struct Copying {
             if (original->IsGone()) continue;
             to->components.emplace_back(static_cast<Component*>(original->type->make()));
             Component& copy = *to->components.back();
-            detail::slots[original->place.slot].copy = copy.place.slot;
+            detail::slots[original->thingId.slot].copy = copy.thingId.slot;
             copy.object = to.get();
             copy.type = original->type;
             for (const Field& field : original->type->fields)
@@ -64,7 +64,7 @@ struct Copying {
     }
     // Registers `next` as the copy of `old`, so that Aiming redirects links to it.
     static void Pair(const Object& old, const Object& next) {
-        detail::slots[old.place.slot].copy = next.place.slot;
+        detail::slots[old.thingId.slot].copy = next.thingId.slot;
         for (const auto& component : old.components) {
             const auto isAlike = [&](const auto& other) {
                 return !other->IsGone() && &KindOf(*other->type) == &KindOf(*component->type);
@@ -72,7 +72,7 @@ struct Copying {
             auto like = std::ranges::find_if(next.components, isAlike);
             // Any component will do, because an event call searches the whole object for its operation.
             if (like == next.components.end()) like = next.components.begin();
-            if (like != next.components.end()) detail::slots[component->place.slot].copy = (*like)->place.slot;
+            if (like != next.components.end()) detail::slots[component->thingId.slot].copy = (*like)->thingId.slot;
         }
         for (const auto& child : old.children)
             if (const Object* like = next.Child(child->name)) Pair(*child, *like);
@@ -87,20 +87,20 @@ struct Copying {
         next->type = &wanted;
         next->born = old.born;
         CopyFields(old, *next);
-        detail::slots[old.place.slot].copy = next->place.slot;
+        detail::slots[old.thingId.slot].copy = next->thingId.slot;
         Aiming aiming;
         Object* top = &object;
         while (top->parent) top = top->parent;
         AimLinks(*top, aiming);
         aiming.Visit(wanted, BeginOf(*next));
-        detail::slots[old.place.slot].copy = 0;
+        detail::slots[old.thingId.slot].copy = 0;
         auto& place = *std::ranges::find(object.components, &old, [](const auto& one) { return one.get(); });
         place = std::move(next);
         return *place;
     }
     static void Forget(const Object& from) {
-        detail::slots[from.place.slot].copy = 0;
-        for (const auto& component : from.components) detail::slots[component->place.slot].copy = 0;
+        detail::slots[from.thingId.slot].copy = 0;
+        for (const auto& component : from.components) detail::slots[component->thingId.slot].copy = 0;
         for (const auto& child : from.children) Forget(*child);
     }
 };

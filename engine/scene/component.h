@@ -34,8 +34,8 @@ protected:
     virtual void Disable() {}
     virtual void Gone() {} // once, when it is destroyed, if Wake was called
 
-    // Components with a lower place step first, those with the same place in the order in which they were created.
-    virtual int StepPlace() const { return 0; }
+    // Components with a lower value step first, those with the same value in the order in which they were created.
+    virtual int StepOrder() const { return 0; }
 
 private:
     friend class Object;

@@ -84,7 +84,7 @@ void Game::RunStarts() {
 void Game::RunSteps(StepList& list) {
     RunStarts();
     if (!list.isSorted) {
-        std::ranges::sort(list.components, {}, [](const Component* c) { return std::pair(c->StepPlace(), c->born); });
+        std::ranges::sort(list.components, {}, [](const Component* c) { return std::pair(c->StepOrder(), c->born); });
         list.isSorted = true;
     }
     for (std::size_t i = 0, count = list.components.size(); i < count; ++i) {

@@ -1,5 +1,5 @@
 #include "engine/scene/scenes.h"
-#include "engine/base/beside.h"
+#include "engine/base/background.h"
 #include "engine/base/log.h"
 #include "engine/base/service.h"
 #include "engine/scene/template.h"
@@ -27,7 +27,7 @@ std::unique_ptr<Object> ReadScene(const std::string& name) {
 // takes too long for a frame, so a worker thread does it.
 void GiveMemoryBack() {
 #ifdef __GLIBC__
-    RunBeside([] { malloc_trim(0); });
+    AddBackgroundTask([] { malloc_trim(0); });
 #endif
 }
 

@@ -181,19 +181,19 @@ private:
     }
 
     void Fill(const Pending& fields) {
-        Names names;
-        names.place = path + fields.place;
-        names.link = [&](const std::string& name, bool (*fits)(Thing&)) {
+        JsonContext context;
+        context.place = path + fields.place;
+        context.link = [&](const std::string& name, bool (*fits)(Thing&)) {
             return FindLink(*fields.component->object, name, fits);
         };
-        names.asset = [&](const std::string& name, const Type& wanted) {
+        context.asset = [&](const std::string& name, const Type& wanted) {
             return The<Resources>().FindOrStandIn(name, wanted, path + fields.place);
         };
-        names.fault = [](const Type& type, void* record) {
+        context.fault = [](const Type& type, void* record) {
             return &type == &TypeOf<Call>() ? static_cast<const Call*>(record)->Fault() : "";
         };
         for (const std::string& fault :
-             ReadTree(*fields.json, *fields.component->type, BeginOf(*fields.component), names, true))
+             ReadTree(*fields.json, *fields.component->type, BeginOf(*fields.component), context, true))
             Fault(fields.place, fault);
     }
 
@@ -247,7 +247,7 @@ READER(Template, ReadTemplate, ".json")
 
 }
 
-bool Carries(const Template& any, std::string_view part) {
+bool HasComponent(const Template& any, std::string_view part) {
     const Type* needed = FindType(part);
     const auto isIt = [needed](const auto& component) { return component->type->Is(*needed); };
     const bool isThere = needed && std::ranges::any_of(any.object->components, isIt);

@@ -19,7 +19,8 @@ template<std::size_t size> struct PartName {
     char text[size];
 };
 
-bool Carries(const Template&, std::string_view part); // true if its top object has this component; logs an error if not
+// True if its top object has this component; logs an error if not.
+bool HasComponent(const Template&, std::string_view part);
 
 // A pointer to a template that must have a certain component. If a file names a template without it, that is logged,
 // and the pointer stays null. Like a Ref it throws if it is used while null, so that only the current hook ends, and
@@ -36,7 +37,7 @@ public:
     }
     Template* operator->() const { return &**this; }
 
-    static bool Fits(const Template& any) { return Carries(any, part.text); }
+    static bool Fits(const Template& any) { return HasComponent(any, part.text); }
 };
 
 // Reads a tree of objects from JSON. Keys that begin with a capital are components. An object with the key "template"

@@ -1,5 +1,5 @@
 #include "engine/sound/output.h"
-#include "engine/base/beside.h"
+#include "engine/base/background.h"
 #include "engine/base/log.h"
 #include <algorithm>
 #include <cmath>
@@ -106,7 +106,7 @@ bool SoundDevice::Output::SearchLostSpeakers() {
     }
     if (RealTime::now() < nextSearch) return false;
     nextSearch = RealTime::now() + SEARCH_INTERVAL;
-    search = Beside([this] { return FindSpeakers(); });
+    search = RunInBackground([this] { return FindSpeakers(); });
     return false;
 }
 
@@ -131,11 +131,11 @@ void SoundDevice::Output::CloseSpeakers() {
 
 // Doubles the size of blocks when the speakers run out of sound, because a busy computer can't deliver small ones in
 // time. The sound is a little later from then on.
-void SoundDevice::Output::GiveMoreIfDry() {
+void SoundDevice::Output::GrowBlocksAfterUnderruns() {
     if (!speakers || block >= MOST_BLOCK) return;
     {
         const std::lock_guard lock(mixing);
-        if (clock.Stops() < STOPS) return;
+        if (clock.Underruns() < STOPS) return;
     }
     block *= 2;
     LogInfo("The sound has stopped twice: the speakers get {} samples at a time", block);

@@ -37,7 +37,7 @@ struct SoundDevice::Output {
     void ChangeSpeakers(); // switches to the speakers that are available now
     bool SearchLostSpeakers();
     void CloseSpeakers();
-    void GiveMoreIfDry();
+    void GrowBlocksAfterUnderruns();
     double Now() const; // output time in seconds
 
     // A sound that plays: a source's clip, or a short sound over it, which has a volume of its own and ends by itself.

@@ -17,26 +17,26 @@ void OutputClock::Ask(double now, double from, double until) {
     const bool isMoreAtOnce = now - std::exchange(lastAsked, now) < (until - from) / 4;
     if (isMoreAtOnce && !recent.empty()) return;
     const double lead = from - now;
-    CountStops(now, lead);
+    CountUnderruns(now, lead);
     if (!recent.empty() && lead < recent.front().lead - LATEST) recent.clear();
     std::erase_if(recent, [&](const Asked& asked) { return asked.at < now - MEMORY || asked.lead <= lead; });
     recent.push_back({now, lead}); // the largest lead comes first
 }
 
 // If a single request was delayed, the next ones are in time again. After a stop, all of them are later.
-void OutputClock::CountStops(double now, double lead) {
+void OutputClock::CountUnderruns(double now, double lead) {
     if (now < spanEnd) {
         spanLead = std::max(spanLead, lead);
         return;
     }
-    if (spanLead < lastSpanLead - LATEST) ++stops;
+    if (spanLead < lastSpanLead - LATEST) ++underruns;
     lastSpanLead = spanEnd > 0 ? spanLead : lead;
     spanLead = lead;
     spanEnd = now + SPAN;
 }
 
 void OutputClock::ChangeOutput() {
-    stops = 0;
+    underruns = 0;
     spanEnd = spanLead = lastSpanLead = 0;
 }
 

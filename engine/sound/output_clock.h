@@ -10,12 +10,12 @@ class OutputClock {
 public:
     void Ask(double now, double from, double until); // the speakers request this part of the sound now; in seconds
     double At(double now);                           // seconds of sound that were played; `now` must not decrease
-    int Stops() const { return stops; }              // how often these speakers ran out of sound
+    int Underruns() const { return underruns; }      // how often these speakers ran out of sound
     // Call it for new speakers, so that the silence until their first request doesn't count as a stop.
     void ChangeOutput();
 
 private:
-    void CountStops(double now, double lead);
+    void CountUnderruns(double now, double lead);
 
     struct Asked { // `lead`: how far the requested sound was ahead of the time
         double at, lead;
@@ -24,7 +24,7 @@ private:
     double taken = 0, lastAsked = 0; // the end of the sound that the speakers have, and the time of that request
     double last = 0, told = 0;       // time and result of the last call of At
     bool hasBegun = false;
-    int stops = 0;
+    int underruns = 0;
     double spanEnd = 0, spanLead = 0, lastSpanLead = 0; // the largest lead of this span of time and of the last one
 };
 

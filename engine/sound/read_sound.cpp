@@ -1,4 +1,4 @@
-#include "engine/base/beside.h"
+#include "engine/base/background.h"
 #include "engine/base/log.h"
 #include "engine/base/register.h"
 #include "engine/sound/media_file.h"
@@ -80,7 +80,7 @@ private:
 std::shared_ptr<Sound> Make(std::shared_ptr<SoundFile> file) {
     if (!file->sound.samples.empty()) return std::make_shared<Sound>(std::move(file->sound));
     auto sound = std::make_shared<Sound>(file->sound);
-    sound->DecodeBeside([file] {
+    sound->DecodeInBackground([file] {
         file->Decode();
         return std::move(file->sound.samples);
     });
@@ -89,7 +89,7 @@ std::shared_ptr<Sound> Make(std::shared_ptr<SoundFile> file) {
 
 AssetMaker ReadSoundAsset(const AssetFile& asset) {
     const auto file = std::make_shared<SoundFile>(asset.OnDisk());
-    if (isBeside || !file->IsLong()) file->Decode();
+    if (isWorkerThread || !file->IsLong()) file->Decode();
     return [file](const std::string&) { return Make(file); };
 }
 
@@ -126,27 +126,27 @@ struct Sound::Coming {
     std::future<std::vector<std::int16_t>> samples;
     int task;
 
-    ~Coming() { GiveUp(task); }
+    ~Coming() { CancelTask(task); }
 };
 
 Sound::Sound(Recording recording)
     : rate(recording.rate), channels(recording.channels), samples(std::move(recording.samples)) {}
 Sound::~Sound() = default;
 
-void Sound::DecodeBeside(std::function<std::vector<std::int16_t>()> decode) {
+void Sound::DecodeInBackground(std::function<std::vector<std::int16_t>()> decode) {
     const auto task = std::make_shared<std::packaged_task<std::vector<std::int16_t>()>>(std::move(decode));
-    coming.reset(new Coming{task->get_future(), RunBeside([task] { (*task)(); })});
+    coming.reset(new Coming{task->get_future(), AddBackgroundTask([task] { (*task)(); })});
 }
 
 bool Sound::IsReady() const {
     if (!coming) return true;
-    Hurry(coming->task);
+    MoveTaskToFront(coming->task);
     if (HasEnded(coming->samples)) Take();
     return !coming;
 }
 
 void Sound::Take() const {
-    Hurry(coming->task);
+    MoveTaskToFront(coming->task);
     try {
         samples = coming->samples.get();
     } catch (const std::exception& error) {

@@ -27,7 +27,7 @@ public:
     const std::vector<std::int16_t>& Samples() const;
     float Length() const; // seconds
     bool IsReady() const;
-    void DecodeBeside(std::function<std::vector<std::int16_t>()>); // gets the samples from a worker thread
+    void DecodeInBackground(std::function<std::vector<std::int16_t>()>); // gets the samples from a worker thread
 
     // The part of a looping sound that is repeated, in samples per channel; all of it if loopEnd is 0. If there is such
     // a part, PlayOneShot repeats it as well, until the source is stopped.

@@ -18,8 +18,8 @@ template<auto Free> struct Freed {
     template<class T> void operator()(T* thing) const { Free(thing); }
 };
 
-struct SoundAnalysis::Ears {
-    Ears(int rate, int channels) : rate(rate), channels(channels) {
+struct SoundAnalysis::State {
+    State(int rate, int channels) : rate(rate), channels(channels) {
         if (!tempo || !onsets || !windows || !bands) throw std::runtime_error("sound of this kind can't be analysed");
         aubio_onset_set_silence(onsets.get(), SILENCE);
         aubio_filterbank_set_mel_coeffs(bands.get(), float(rate), LOWEST, std::min(HIGHEST, float(rate) / 2));
@@ -61,24 +61,24 @@ struct SoundAnalysis::Ears {
     uint_t count = 0;                    // samples that wait for the next analysis
 };
 
-SoundAnalysis::SoundAnalysis(int rate, int channels) : ears(std::make_unique<Ears>(rate, channels)) {}
+SoundAnalysis::SoundAnalysis(int rate, int channels) : state(std::make_unique<State>(rate, channels)) {}
 SoundAnalysis::~SoundAnalysis() = default;
 
-void SoundAnalysis::Hear(std::span<const std::int16_t> samples, const std::function<void(const Block&)>& onBlock) {
-    const auto channels = std::size_t(ears->channels);
+void SoundAnalysis::Analyse(std::span<const std::int16_t> samples, const std::function<void(const Block&)>& onBlock) {
+    const auto channels = std::size_t(state->channels);
     for (std::size_t i = 0; i + channels <= samples.size(); i += channels) {
         float sum = 0;
         for (std::size_t channel = 0; channel < channels; ++channel) sum += samples[i + channel];
-        ears->samples->data[ears->count++] = sum / float(channels) / 32768;
-        if (ears->count < STEP) continue;
-        ears->count = 0;
-        onBlock(ears->Look());
+        state->samples->data[state->count++] = sum / float(channels) / 32768;
+        if (state->count < STEP) continue;
+        state->count = 0;
+        onBlock(state->Look());
     }
 }
 
 static Rhythm Find(std::span<const std::int16_t> samples, int rate, int channels) {
     Rhythm rhythm;
-    SoundAnalysis(rate, channels).Hear(samples, [&](const SoundAnalysis::Block& block) {
+    SoundAnalysis(rate, channels).Analyse(samples, [&](const SoundAnalysis::Block& block) {
         if (block.beat) rhythm.beats.push_back(*block.beat);
         if (block.onset) rhythm.onsets.push_back(*block.onset);
     });
@@ -120,7 +120,7 @@ void SoundAnalyser::LateStep() {
         std::span(clip.Samples()).subspan(std::size_t(next) * channels, std::size_t(now - next) * channels);
     next = now;
     const auto told = listeners; // a copy, since listeners may add others; these are called next time
-    analysis->Hear(samples, [&](const SoundAnalysis::Block& block) {
+    analysis->Analyse(samples, [&](const SoundAnalysis::Block& block) {
         for (const Listener& listener : told) {
             if (block.beat) listener.onBeat(double(first) / clip.rate + *block.beat);
             listener.onSpectrum(block.spectrum);

@@ -22,11 +22,11 @@ public:
     SoundAnalysis(int rate, int channels);
     ~SoundAnalysis();
 
-    void Hear(std::span<const std::int16_t> samples, const std::function<void(const Block&)>& onBlock);
+    void Analyse(std::span<const std::int16_t> samples, const std::function<void(const Block&)>& onBlock);
 
 private:
-    struct Ears;
-    std::unique_ptr<Ears> ears;
+    struct State;
+    std::unique_ptr<State> state;
 };
 
 // The times of all beats and onsets in a clip or in its first seconds. It takes a while, and may run on any thread.

@@ -12,7 +12,7 @@ void SoundDevice::Step(double seconds) {
         output->ChangeSpeakers();
         onDeviceChanged.Invoke();
     }
-    output->GiveMoreIfDry();
+    output->GrowBlocksAfterUnderruns();
     output->Step(seconds);
 }
 

@@ -1,5 +1,5 @@
 #include "engine/store/archive.h"
-#include "engine/base/beside.h"
+#include "engine/base/background.h"
 #include "engine/base/log.h"
 #include "engine/base/service.h"
 #include "engine/store/decoded_bytes.h"
@@ -83,7 +83,7 @@ public:
     void DecodeAhead(std::atomic<float>& progress, const std::atomic<bool>& isGivenUp) {
         std::uint64_t done = 0; // bytes of files
         const std::uint64_t before = decodedBytes;
-        isBeside = true;
+        isWorkerThread = true;
         for (const std::string& name : names) {
             if (isGivenUp || std::max(done, decodedBytes - before) > DECODED_AHEAD) return;
             const AssetReader::Read read = ReaderOf(std::filesystem::path(name).extension());

@@ -1,5 +1,5 @@
 #include "engine/store/read_ahead.h"
-#include "engine/base/beside.h"
+#include "engine/base/background.h"
 #include "engine/base/json_tree.h"
 #include "engine/base/service.h"
 #include <algorithm>
@@ -12,15 +12,15 @@ ReadAhead::ReadAhead(std::string path) : resources(The<Resources>()) {
     if (seen.contains(path)) return;
     const auto run = std::make_shared<std::packaged_task<void()>>([this, path = std::move(path)] { Read(path, true); });
     done = run->get_future();
-    task = RunBeside([run] { (*run)(); });
-    Hurry(task);
+    task = AddBackgroundTask([run] { (*run)(); });
+    MoveTaskToFront(task);
     resources.ahead.push_back(this);
 }
 
 ReadAhead::~ReadAhead() {
     std::erase(resources.ahead, this);
     isGivenUp = true;
-    if (!WasKnown() && !GiveUp(task)) done.wait();
+    if (!WasKnown() && !CancelTask(task)) done.wait();
 }
 
 bool ReadAhead::IsDone() const { return WasKnown() || HasEnded(done); }

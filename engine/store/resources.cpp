@@ -39,12 +39,12 @@ AssetPtr ReadData(const Json& json, const std::string& path, const Type*& type, 
     type = named;
 
     AssetPtr asset(static_cast<Asset*>(type->make()));
-    Names names;
-    names.place = path;
-    names.asset = [&](const std::string& other, const Type& otherWanted) {
+    JsonContext context;
+    context.place = path;
+    context.asset = [&](const std::string& other, const Type& otherWanted) {
         return The<Resources>().FindOrStandIn(other, otherWanted, path);
     };
-    const auto faults = ReadTree(json, *type, BeginOf(*asset), names, isStrict);
+    const auto faults = ReadTree(json, *type, BeginOf(*asset), context, isStrict);
     for (const std::string& fault : faults) LogError("{}{}", path, fault);
     return asset;
 }
@@ -71,8 +71,8 @@ std::shared_ptr<const std::filesystem::path> AssetFile::OnDisk() const {
     return {aside, &aside->file};
 }
 
-void KnowReader(const Type& type, AssetReader reader) { Readers()[&type] = std::move(reader); }
-void KnowStandIn(const Type& type, AssetPtr (*standIn)()) { StandIns()[&type] = standIn; }
+void RegisterReader(const Type& type, AssetReader reader) { Readers()[&type] = std::move(reader); }
+void RegisterStandIn(const Type& type, AssetPtr (*standIn)()) { StandIns()[&type] = standIn; }
 
 AssetReader::Read ReaderOf(const std::string& ending) {
     AssetReader::Read only = nullptr;

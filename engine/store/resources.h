@@ -84,8 +84,8 @@ struct AssetReader {
     std::vector<std::string> endings; // tried in order: {".svg", ".png"}
     Read read;
 };
-void KnowReader(const Type&, AssetReader);
-void KnowStandIn(const Type&, AssetPtr (*standIn)());
+void RegisterReader(const Type&, AssetReader);
+void RegisterStandIn(const Type&, AssetPtr (*standIn)());
 AssetReader::Read ReaderOf(const std::string& ending); // null if several types have it, or none
 
 // A folder or an archive with files of assets. Names include their extensions here.
@@ -102,11 +102,11 @@ public:
 // Types without a reader are data assets: JSON with the type's name in "type".
 #define READER(Class, read, ...)                          \
     [[maybe_unused]] static const bool hasReader##Class = \
-        (engine::KnowReader(engine::TypeOf<Class>(), {{__VA_ARGS__}, read}), true);
+        (engine::RegisterReader(engine::TypeOf<Class>(), {{__VA_ARGS__}, read}), true);
 
 // Registers a placeholder for missing assets of a type, in a source file: STAND_IN(Picture, MissingPicture)
 #define STAND_IN(Class, make)                              \
     [[maybe_unused]] static const bool hasStandIn##Class = \
-        (engine::KnowStandIn(engine::TypeOf<Class>(), []() -> engine::AssetPtr { return make(); }), true);
+        (engine::RegisterStandIn(engine::TypeOf<Class>(), []() -> engine::AssetPtr { return make(); }), true);
 
 }

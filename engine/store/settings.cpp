@@ -158,7 +158,7 @@ void SetAside(const std::filesystem::path& file) {
 struct Settings::Store {
     ByKey<Value> values;        // what the game reads; only for the main thread
     std::filesystem::path file; // empty: in memory only
-    bool wasSetAside = false;
+    bool wasDamaged = false;
 
     ~Store() {
         if (!writer.joinable()) return;
@@ -180,7 +180,7 @@ struct Settings::Store {
             } catch (const Damaged& damage) {
                 table = nullptr;
                 SetAside(file);
-                wasSetAside = true;
+                wasDamaged = true;
                 LogError("The settings could not be read ({}). They are kept beside {}", damage.what(), file.string());
                 Read();
             }
@@ -222,7 +222,7 @@ struct Settings::Store {
         });
     }
 
-    bool IsKept() const { return file.empty() || !isRefused; }
+    bool CanSave() const { return file.empty() || !isRefused; }
 
     void BeginGroup() {
         std::lock_guard lock(changing);
@@ -396,7 +396,7 @@ std::vector<std::string> Settings::Keys() const {
 bool Settings::Save() { return store->Save(); }
 Settings::Group::Group(Settings& settings) : settings(settings) { settings.store->BeginGroup(); }
 Settings::Group::~Group() { settings.store->EndGroup(); }
-bool Settings::WasSetAside() const { return store->wasSetAside; }
-bool Settings::IsKept() const { return store->IsKept(); }
+bool Settings::WasDamaged() const { return store->wasDamaged; }
+bool Settings::CanSave() const { return store->CanSave(); }
 
 }

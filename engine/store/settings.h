@@ -12,7 +12,7 @@ namespace engine {
 class Settings {
 public:
     Settings();                                    // in memory only, for tests
-    explicit Settings(std::filesystem::path file); // a damaged one is renamed, see WasSetAside
+    explicit Settings(std::filesystem::path file); // a damaged one is renamed, see WasDamaged
     ~Settings();
 
     // These return `otherwise` if there is no value, or one of another type.
@@ -44,8 +44,8 @@ public:
     };
 
     // For messages to the player
-    bool WasSetAside() const; // the file was damaged, and a new one was begun
-    bool IsKept() const;      // false while the disk can't be written, for example because it is full
+    bool WasDamaged() const; // the file was damaged, and a new one was begun
+    bool CanSave() const;    // false while the disk can't be written, for example because it is full
 
 private:
     struct Store;

@@ -41,8 +41,8 @@ void Button::Disable() {
     pressed = 0;
 }
 
-void Button::Change(Scope& scope, Matrix& world) {
-    if (!isInteractable) scope.tint = scope.tint * disabledColor;
+void Button::Change(DrawState& state, Matrix& world) {
+    if (!isInteractable) state.tint = state.tint * disabledColor;
     if (pressed == 0) return;
     const float scale = Lerp(1, pressedScale, pressed);
     const Vec2 middle = RectangleOf(*object).Center();
@@ -97,21 +97,21 @@ void Slider::OnDrag(const Touch& touch) {
 // ---- Back key
 
 // Of all listeners, the one whose outermost canvas lies on top gets the key.
-static void HearBack(const Component& owner, std::function<void()> run) {
+static void AddBackListener(const Component& owner, std::function<void()> run) {
     int order = 0;
     for (const Object* at = owner.object; at; at = at->parent)
         if (const auto* canvas = at->Get<Canvas>()) order = canvas->sortingOrder;
-    The<Input>().HearBack(&owner, std::move(run), order);
+    The<Input>().AddBackListener(&owner, std::move(run), order);
 }
 
 void BackKey::Enable() {
-    HearBack(*this, [this] {
+    AddBackListener(*this, [this] {
         if (auto* button = object->Get<Button>()) button->Click();
         onBack.Invoke();
     });
 }
 
-void BackKey::Disable() { The<Input>().StopHearingBack(this); }
+void BackKey::Disable() { The<Input>().RemoveBackListener(this); }
 
 // ---- text field
 
@@ -120,8 +120,8 @@ void WritingArea::Focus(bool focused) {
     isFocused = focused;
     Input& input = The<Input>();
     input.isTextWanted = focused;
-    if (focused) HearBack(*this, [this] { Focus(false); });
-    else input.StopHearingBack(this);
+    if (focused) AddBackListener(*this, [this] { Focus(false); });
+    else input.RemoveBackListener(this);
     Show();
 }
 
@@ -152,7 +152,7 @@ void TextField::Step() {
     if (!IsFocused()) return;
     const Input& input = The<Input>();
     const bool isElsewhere = std::ranges::any_of(input.touches, [&](const Touch& touch) {
-        return touch.phase == TouchPhase::Began && touch.taker.place != place;
+        return touch.phase == TouchPhase::Began && touch.taker.thingId != thingId;
     });
     if (isElsewhere) return Focus(false);
 
@@ -187,7 +187,7 @@ void Dropdown::Show() {
 }
 
 void Dropdown::Open(bool isOpen) {
-    if (!rows.empty()) The<Input>().StopHearingBack(this);
+    if (!rows.empty()) The<Input>().RemoveBackListener(this);
     for (const Ref<Object>& old : std::exchange(rows, {}))
         if (old) old->Destroy();
     if (list) list->SetActive(isOpen);
@@ -204,7 +204,7 @@ void Dropdown::Open(bool isOpen) {
         });
         rows.push_back(option);
     }
-    if (!rows.empty()) HearBack(*this, [this] { Open(false); });
+    if (!rows.empty()) AddBackListener(*this, [this] { Open(false); });
 }
 
 void Dropdown::OnRelease(const Touch&, bool isInside) {
@@ -216,7 +216,7 @@ void Dropdown::Step() {
     if (rows.empty()) return;
     for (const Touch& touch : The<Input>().touches) {
         if (touch.phase != TouchPhase::Began) continue;
-        const auto* taker = dynamic_cast<const Component*>(touch.taker.place.Find());
+        const auto* taker = dynamic_cast<const Component*>(touch.taker.thingId.Find());
         const Object* at = taker ? taker->object : nullptr;
         while (at && at != object) at = at->parent;
         if (!at) return Open(false);

@@ -74,9 +74,9 @@ TouchArea* FindTouchArea(Vec2 screen);
 
 // Passes this frame's touches to the touch areas, and marks those that an area took. The app calls it at the start of a
 // frame.
-void HandOutTouches();
+void DispatchTouches();
 
-class Button : public TouchArea, public ScopeChanger {
+class Button : public TouchArea, public DrawStateChanger {
 public:
     bool isInteractable = true;
     float pressedScale = 0.94f;               // shrinks under the finger
@@ -88,7 +88,7 @@ public:
 
     void OnPress(const Touch&) override;
     void OnRelease(const Touch&, bool isInside) override;
-    void Change(Scope&, Matrix& world) override;
+    void Change(DrawState&, Matrix& world) override;
 
     FIELDS(Button, TouchArea, isInteractable, pressedScale, disabledColor, onClick)
     OPERATIONS(Click)

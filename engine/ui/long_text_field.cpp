@@ -94,7 +94,8 @@ void LongTextField::Step() {
     if (!IsFocused()) return;
     const Input& input = The<Input>();
     const auto isElsewhere = [&](const Touch& touch) {
-        return touch.phase == TouchPhase::Began && touch.taker.place != place && touch.taker.place != view->place;
+        return touch.phase == TouchPhase::Began && touch.taker.thingId != thingId &&
+               touch.taker.thingId != view->thingId;
     };
     if (std::ranges::any_of(input.touches, isElsewhere)) return Focus(false);
     if (input.pressed.empty() && input.typed.empty()) return;

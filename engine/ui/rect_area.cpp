@@ -77,7 +77,7 @@ void PlaceAll(Object& object, const Box& parent) {
 // ---- canvases
 
 Vec2 Canvas::Size() const {
-    const Vec2 screen = ScreenSize(), measure = CanvasMeasure();
+    const Vec2 screen = ScreenSize(), measure = CanvasSize();
     if (measure != CANVAS_SIZE) return screen / std::min(screen.x / measure.x, screen.y / measure.y);
     const float byWidth = std::log(screen.x / CANVAS_SIZE.x), byHeight = std::log(screen.y / CANVAS_SIZE.y);
     const bool isWide = screen.x * 16 > screen.y * 9; // shows more at the sides, and no less from top to bottom
@@ -107,12 +107,12 @@ void Canvas::Place() {
     for (const auto& child : object->children) PlaceAll(*child, local);
 }
 
-void Canvas::Change(Scope& scope, Matrix&) {
-    if (scope.isOnCanvas) {
-        scope.orderOnCanvas += sortingOrder;
+void Canvas::Change(DrawState& state, Matrix&) {
+    if (state.isOnCanvas) {
+        state.orderOnCanvas += sortingOrder;
     } else {
-        scope.isOnCanvas = true;
-        scope.sortingOrder = sortingOrder;
+        state.isOnCanvas = true;
+        state.sortingOrder = sortingOrder;
     }
 }
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/draw/scope.h"
+#include "engine/draw/draw_state.h"
 
 namespace engine {
 
@@ -43,7 +43,7 @@ void PlaceAll(Object&, const Box& parent);
 // The root of a user interface. It covers the camera's view: with 640 x 1137.8 units on a typical phone, whatever its
 // resolution, and with at least 1137.8 x 640 in landscape. A canvas within another one is a part of it, drawn over or
 // under the rest.
-class Canvas : public Component, public ScopeChanger {
+class Canvas : public Component, public DrawStateChanger {
 public:
     int sortingOrder = 0;
     float matchHeight = 0;     // 0: the width is 640 units; 1: the height is 1137.8, as always on wide screens
@@ -54,7 +54,7 @@ public:
     void Place();      // in front of the camera, as large as its view, with all below
 
     void Arrange() override { Place(); }
-    void Change(Scope&, Matrix&) override;
+    void Change(DrawState&, Matrix&) override;
 
     FIELDS(Canvas, Component, sortingOrder, matchHeight, isInSafeArea)
 

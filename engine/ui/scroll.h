@@ -4,7 +4,7 @@
 namespace engine {
 
 // Lets its content be dragged within the rectangle of the content's parent, and clips what extends beyond it.
-class ScrollView : public TouchArea, public ScopeChanger {
+class ScrollView : public TouchArea, public DrawStateChanger {
 public:
     Ref<RectArea> content;
     bool isVertical = true, isHorizontal = false;

@@ -25,27 +25,28 @@ static TouchArea* FindTopmost(Vec2 screen, const TouchArea* pressed) {
     struct Found {
         TouchArea* area = nullptr;
         int camera = -1; // later cameras draw over earlier ones
-        DrawPlace place;
+        DrawOrder place;
     } top;
-    int turn = 0;
+    int index = 0;
     const auto cameras = Camera::All();
-    const auto clips = WalkScopes(The<Game>().root, [&](Object& object, const Matrix& world, const Scope& scope) {
-        ++turn;
-        if (!HasSize(world)) return;
-        for (const auto& component : object.components) {
-            if (!component->IsOn() || !component->type->Is(TouchArea::ItsType())) continue;
-            auto* area = static_cast<TouchArea*>(component.get());
-            if (!area->isTakingTouches) continue;
-            int camera = int(cameras.size()) - 1;
-            while (camera >= 0 && !cameras[std::size_t(camera)]->Sees(object.layer)) --camera;
-            if (camera < 0) continue;
-            const Vec3 place = cameras[std::size_t(camera)]->ToWorld(screen);
-            const bool isThere = area == pressed || RectangleOf(object).Contains(world.Inverse() * place);
-            if (!isThere || (scope.clip && !scope.clip->Contains(place))) continue;
-            const Found found{area, camera, {scope, 0, turn}};
-            if (std::tie(top.camera, top.place) <= std::tie(found.camera, found.place)) top = found;
-        }
-    });
+    const auto clips =
+        WalkDrawStates(The<Game>().root, [&](Object& object, const Matrix& world, const DrawState& state) {
+            ++index;
+            if (!HasSize(world)) return;
+            for (const auto& component : object.components) {
+                if (!component->IsOn() || !component->type->Is(TouchArea::ItsType())) continue;
+                auto* area = static_cast<TouchArea*>(component.get());
+                if (!area->isTakingTouches) continue;
+                int camera = int(cameras.size()) - 1;
+                while (camera >= 0 && !cameras[std::size_t(camera)]->Sees(object.layer)) --camera;
+                if (camera < 0) continue;
+                const Vec3 place = cameras[std::size_t(camera)]->ToWorld(screen);
+                const bool isThere = area == pressed || RectangleOf(object).Contains(world.Inverse() * place);
+                if (!isThere || (state.clip && !state.clip->Contains(place))) continue;
+                const Found found{area, camera, {state, 0, index}};
+                if (std::tie(top.camera, top.place) <= std::tie(found.camera, found.place)) top = found;
+            }
+        });
     return top.area;
 }
 
@@ -55,7 +56,7 @@ namespace {
 
 // Prevents clicks by mistake. If something new appears where the player has just tapped, a second tap that follows too
 // soon to be meant for it doesn't click. It can still drag.
-class Thumb : public Component {
+class MistapGuard : public Component {
 public:
     void Tap(const Touch& touch, const TouchArea& area) {
         place = touch.place;
@@ -69,10 +70,10 @@ public:
     }
     void Press(const Touch& touch, const TouchArea& area) {
         const bool isSecond = tapped != &area && (touch.place - place).Length() < THUMB * ScreenSize().x;
-        if (isSecond && Now() < changedAt + TIME_TO_LOOK) hasty = touch.finger;
-        else if (hasty == touch.finger) hasty.reset();
+        if (isSecond && Now() < changedAt + TIME_TO_LOOK) mistap = touch.finger;
+        else if (mistap == touch.finger) mistap.reset();
     }
-    bool IsHasty(const Touch& touch) const { return hasty == touch.finger; }
+    bool IsMistap(const Touch& touch) const { return mistap == touch.finger; }
 
 private:
     double Now() const { return object->game->clock.unscaled; }
@@ -80,9 +81,9 @@ private:
     Vec2 place;
     double tappedAt = -THUMB_STAYS, changedAt = -TIME_TO_LOOK;
     Ref<TouchArea> tapped, under;
-    std::optional<int> hasty; // the finger of such a second tap, while it is down
+    std::optional<int> mistap; // the finger of such a second tap, while it is down
 
-    FIELDS(Thumb, Component)
+    FIELDS(MistapGuard, Component)
 };
 
 bool IsInside(const TouchArea& area, Vec2 screen) { return RectangleOf(*area.object).Contains(area.ToLocal(screen)); }
@@ -107,36 +108,36 @@ TouchArea* FindDragged(TouchArea& pressed, const Touch& touch) {
     return &pressed;
 }
 
-void HandOut(Game& game, Thumb& thumb, Touch& touch) {
+void Dispatch(Game& game, MistapGuard& guard, Touch& touch) {
     if (touch.IsOfLaneKey()) return;
     if (touch.phase == TouchPhase::Began) {
         TouchArea* area = FindTouchArea(touch.place);
         if (!area) return;
-        touch.taker.place = area->place;
-        thumb.Press(touch, *area);
+        touch.taker.thingId = area->thingId;
+        guard.Press(touch, *area);
         return game.Guard(*area, [&] { area->OnPress(touch); });
     }
-    auto* area = static_cast<TouchArea*>(touch.taker.place.Find());
+    auto* area = static_cast<TouchArea*>(touch.taker.thingId.Find());
     if (!area || !area->IsOn()) return;
     if (touch.phase == TouchPhase::Moved) {
         TouchArea* dragged = FindDragged(*area, touch);
         if (dragged != area) {
-            touch.taker.place = dragged->place;
+            touch.taker.thingId = dragged->thingId;
             game.Guard(*area, [&] { area->OnRelease(touch, false); });
             game.Guard(*dragged, [&] { dragged->OnPress(touch); });
         }
         game.Guard(*dragged, [&] { dragged->OnDrag(touch); });
     } else if (touch.IsOver()) {
         const bool isInside = touch.phase == TouchPhase::Ended && IsInside(*area, touch.place) &&
-                              !IsCovered(*area, touch.place) && !thumb.IsHasty(touch);
-        if (isInside) thumb.Tap(touch, *area);
+                              !IsCovered(*area, touch.place) && !guard.IsMistap(touch);
+        if (isInside) guard.Tap(touch, *area);
         game.Guard(*area, [&] { area->OnRelease(touch, isInside); });
     }
 }
 
 // Passes the wheel to the innermost list under the pointer that scrolls in this direction; otherwise to one that only
 // scrolls sideways.
-void HandOutWheel(Game& game, const Input& input) {
+void DispatchWheel(Game& game, const Input& input) {
     if (input.wheel == Vec2()) return;
     const TouchArea* under = FindTouchArea(input.pointer);
     for (const Vec2 notches : {input.wheel, Vec2{-input.wheel.y, input.wheel.x}})
@@ -145,18 +146,18 @@ void HandOutWheel(Game& game, const Input& input) {
                 if (area->IsOn() && area->WantsDrag(notches)) return game.Guard(*area, [&] { area->OnWheel(notches); });
 }
 
-REGISTER(Thumb)
+REGISTER(MistapGuard)
 
 }
 
-void HandOutTouches() {
+void DispatchTouches() {
     Input& input = The<Input>();
     Game& game = The<Game>();
-    Thumb& thumb = *game.root.GetOrAdd<Thumb>();
-    thumb.Look();
-    for (Touch& touch : input.touches) HandOut(game, thumb, touch);
-    HandOutWheel(game, input);
-    input.HandOutBack();
+    MistapGuard& guard = *game.root.GetOrAdd<MistapGuard>();
+    guard.Look();
+    for (Touch& touch : input.touches) Dispatch(game, guard, touch);
+    DispatchWheel(game, input);
+    input.DispatchBack();
 }
 
 }

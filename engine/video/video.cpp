@@ -1,5 +1,5 @@
 #include "engine/video/video.h"
-#include "engine/base/beside.h"
+#include "engine/base/background.h"
 #include "engine/base/log.h"
 #include "engine/base/register.h"
 #include "engine/draw/texture.h"
@@ -119,7 +119,7 @@ void VideoPlayer::Open() {
 }
 
 void VideoPlayer::OpenFile(std::shared_ptr<const std::filesystem::path> file) {
-    opening = Beside([file] { return ReadFilm(file->string()); });
+    opening = RunInBackground([file] { return ReadFilm(file->string()); });
     TakeOpened(); // in a run without a window, the film is ready immediately
 }
 

@@ -13,7 +13,7 @@ void AdScreen::Show(AdKind newKind, std::function<void(AdEnd)> then) {
     onEnd = std::move(then);
     isOpen = isEarned = isClosed = false;
     since = The<Clock>().Real();
-    heldGame.emplace();
+    gamePause.emplace();
     AlphaLoading::StartLoading(fadeTime);
     The<AdProvider>().Show(kind, {&owner, [this, show = ++shows](AdEvent event) {
                                       if (show == shows && onEnd) Hear(event); // ignores late events of earlier ads
@@ -44,13 +44,13 @@ void AdScreen::Step() {
 }
 
 void AdScreen::End(AdEnd end) {
-    heldGame.reset();
+    gamePause.reset();
     AlphaLoading::EndLoading(fadeTime);
     std::exchange(onEnd, nullptr)(end); // the callback may show the next ad
 }
 
 void AdScreen::OnResume() const {
-    if (heldGame) heldGame->BeSilent();
+    if (gamePause) gamePause->MuteSound();
 }
 
 }

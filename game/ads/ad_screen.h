@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/device/ads.h"
-#include "game/ads/held_game.h"
+#include "game/ads/game_pause.h"
 #include <functional>
 #include <optional>
 
@@ -30,7 +30,7 @@ private:
     int shows = 0;
     bool isOpen = false, isEarned = false, isClosed = false;
     double since = 0; // Clock::Real when the ad was requested or closed
-    std::optional<HeldGame> heldGame;
+    std::optional<GamePause> gamePause;
 };
 
 }

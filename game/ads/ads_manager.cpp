@@ -13,13 +13,13 @@
 #include "game/core/game_static.h"
 #include "game/core/player_data_store.h"
 #include "game/services/remote/remote_config.h"
-#include "game/ui/loading/loading_watch.h"
+#include "game/ui/loading/stuck_loading_detector.h"
 #include <set>
 
 namespace turnsong {
 
-constexpr float pauseAfterOffer = 5;  // seconds without interstitials after a rewarded ad
-constexpr float highestBanner = 0.5f; // relative to its width; a taller banner must be an error of the network
+constexpr float pauseAfterRewarded = 5; // seconds without interstitials after a rewarded ad
+constexpr float highestBanner = 0.5f;   // relative to its width; a taller banner must be an error of the network
 
 static double Now() { return The<Clock>().Real(); }
 static float SecondsSince(double moment) { return float(Now() - moment); }
@@ -119,7 +119,7 @@ void AdsManager::ShowAdsAndLoading(bool isMain, const std::function<void(bool)>&
     const auto answer = [cb](bool isShown) {
         if (cb) cb(isShown);
     };
-    if (ins) ins->ShowBreak(isMain, answer, {ForEver(), cbClose});
+    if (ins) ins->ShowInterstitial(isMain, answer, {ForEver(), cbClose});
     else answer(false);
 }
 
@@ -135,17 +135,17 @@ void AdsManager::ShowAdsThen(bool isMain, const Callback<>& goOn) {
 bool AdsManager::IsFullScreenAdAllowed(bool isMain) const {
     const float passed = SecondsSince(isMain ? lastTimeShowAdsFullVideo : lastTimeShowAdsFullVideo2);
     const int gap = isMain ? GameConfig::TIME_BETWEEN_TWO_ADS_VIDEO : GameConfig::TIME_BETWEEN_TWO_ADS_VIDEO_2;
-    return !isAdsRemoved && passed >= float(gap) && SecondsSince(lastTimeShowAdsReward) >= pauseAfterOffer &&
+    return !isAdsRemoved && passed >= float(gap) && SecondsSince(lastTimeShowAdsReward) >= pauseAfterRewarded &&
            PlayerDataStore::GetPlaySongCount() >= GameConfig::NUMBER_TIME_PLAY_GAME_CAN_SHOW_ADS;
 }
 
-void AdsManager::ShowBreak(bool isMain, const std::function<void(bool)>& cb, const Callback<>& cbClose) {
+void AdsManager::ShowInterstitial(bool isMain, const std::function<void(bool)>& cb, const Callback<>& cbClose) {
     if (!IsFree()) return others.push_back({this, [cb] { cb(false); }});
-    if (!beforeBreak || !IsFullScreenAdAllowed(isMain) || !IsReady(AdKind::Interstitial))
+    if (!beforeInterstitial || !IsFullScreenAdAllowed(isMain) || !IsReady(AdKind::Interstitial))
         return TryShowInterstitial(isMain, cb, cbClose);
-    isAsked = LoadingWatch::isPlayerAsked = true;
-    beforeBreak([=, this] {
-        isAsked = LoadingWatch::isPlayerAsked = false;
+    isAsked = StuckLoadingDetector::isPanelOpen = true;
+    beforeInterstitial([=, this] {
+        isAsked = StuckLoadingDetector::isPanelOpen = false;
         TryShowInterstitial(isMain, cb, cbClose);
         if (IsFree()) AnswerOthers();
     });
@@ -164,7 +164,7 @@ void AdsManager::TryShowInterstitial(bool isMain, const std::function<void(bool)
         lastTimeShowAdsFullVideo = lastTimeShowAdsFullVideo2 = Now();
         cbClose();
     });
-    onBreak.Invoke();
+    onInterstitial.Invoke();
     cb(true);
 }
 
@@ -172,13 +172,13 @@ void AdsManager::TryShowInterstitial(bool isMain, const std::function<void(bool)
 
 void AdsManager::ShowRewardedAd(Callback<> onSuccess, Callback<> onFail, Callback<> onSkip) {
     if (!ins) return onFail();
-    ins->ShowOffer({AdKind::Rewarded, AdKind::RewardedInterstitial, AdKind::Interstitial},
-                   "Ads:FailedShow:RewardedVideo", onSuccess, onFail, onSkip);
+    ins->ShowRewarded({AdKind::Rewarded, AdKind::RewardedInterstitial, AdKind::Interstitial},
+                      "Ads:FailedShow:RewardedVideo", onSuccess, onFail, onSkip);
 }
 
 void AdsManager::ShowRewardedInterstitialAd(Callback<> onSuccess, Callback<> onFail, Callback<> onSkip) {
     if (!ins) return onFail();
-    ins->ShowOffer({ins->RewardedInterstitial()}, "Ads:FailedShow:rewardedInterstitialAd", onSuccess, onFail, onSkip);
+    ins->ShowRewarded({ins->RewardedInterstitial()}, "Ads:FailedShow:rewardedInterstitialAd", onSuccess, onFail, onSkip);
 }
 
 bool AdsManager::IsRewardedInterstitialAdReady() {
@@ -188,8 +188,8 @@ bool AdsManager::IsRewardedInterstitialAdReady() {
     return false;
 }
 
-void AdsManager::ShowOffer(Kinds kinds, const char* failure, const Callback<>& onSuccess, const Callback<>& onFail,
-                           const Callback<>& onSkip) {
+void AdsManager::ShowRewarded(Kinds kinds, const char* failure, const Callback<>& onSuccess, const Callback<>& onFail,
+                              const Callback<>& onSkip) {
     if (!IsFree()) return others.push_back(onFail);
     const auto kind = std::ranges::find_if(kinds, [this](AdKind one) { return IsReady(one); });
     if (kind == kinds.end()) {

@@ -8,8 +8,8 @@
 namespace turnsong {
 using namespace engine;
 
-// Shows interstitial ads (here also called breaks) between parts of the game, rewarded ads (offers), and the banner at
-// the lower edge. Only one ad at a time covers the screen. Requests for others fail as soon as it is over.
+// Shows interstitial ads between parts of the game, rewarded ads, and the banner at the lower edge. Only one ad at a
+// time covers the screen. Requests for others fail as soon as it is over.
 class AdsManager : public Component {
 public:
     static inline Ref<AdsManager> ins; // null if there are no ads
@@ -34,9 +34,10 @@ public:
     // For other classes that show ads, or do something before or during an interstitial
     bool IsFree() const { return !isAsked && screen.IsFree(); }
     double SecondsSinceLastAd() const;
-    void ShowOpenAd(const std::function<void(AdEnd)>& onEnd);  // when the player starts or returns to the game
-    static inline Callback<std::function<void()>> beforeBreak; // runs before an interstitial, then calls its argument
-    static inline Signal<> onBreak, onBannerTapped;
+    void ShowOpenAd(const std::function<void(AdEnd)>& onEnd); // when the player starts or returns to the game
+    // Runs before an interstitial, then calls its argument.
+    static inline Callback<std::function<void()>> beforeInterstitial;
+    static inline Signal<> onInterstitial, onBannerTapped;
 
     void RemoveAdsSuccess(); // removes interstitials and the banner for good, but not rewarded ads
 
@@ -61,10 +62,10 @@ private:
     bool IsReady(AdKind) const;
 
     bool IsFullScreenAdAllowed(bool isMain) const;
-    void ShowBreak(bool isMain, const std::function<void(bool)>& cb, const Callback<>& cbClose);
+    void ShowInterstitial(bool isMain, const std::function<void(bool)>& cb, const Callback<>& cbClose);
     void TryShowInterstitial(bool isMain, const std::function<void(bool)>& cb, const Callback<>& cbClose);
-    void ShowOffer(Kinds, const char* failure, const Callback<>& onSuccess, const Callback<>& onFail,
-                   const Callback<>& onSkip);
+    void ShowRewarded(Kinds, const char* failure, const Callback<>& onSuccess, const Callback<>& onFail,
+                      const Callback<>& onSkip);
     void Cover(AdKind, std::function<void(AdEnd)> onEnd);
     void AnswerOthers();
 
@@ -74,7 +75,7 @@ private:
     AdScreen screen{*this};
     std::map<AdKind, Date> requestTimes;
     std::vector<Callback<>> others; // report failure to requests that came while an ad was shown
-    bool isAsked = false;           // beforeBreak is running
+    bool isAsked = false;           // beforeInterstitial is running
     bool isAdsRemoved = false, isShowBanner = false;
     bool isBannerAnswered = false; // the first request for a banner has ended
 

@@ -13,10 +13,10 @@ static void SetLowerEdge(RectArea& area, float y) {
 }
 
 // Fits a full-screen page above the banner, as if the screen ended there. If that leaves less than the height that all
-// layouts are made for (CanvasMeasure), the page is scaled down.
+// layouts are made for (CanvasSize), the page is scaled down.
 static void FitAbove(RectArea& page, Vec2 canvas, float strip) {
     const float room = canvas.y - strip;
-    const float scale = strip > 0 ? std::min(room / CanvasMeasure().y, 1.0f) : 1;
+    const float scale = strip > 0 ? std::min(room / CanvasSize().y, 1.0f) : 1;
     page.object->scale = {scale, scale, 1};
     page.anchoredPosition.y = strip / 2;
     page.sizeDelta = Vec2(canvas.x, room) / scale - canvas;

@@ -7,16 +7,16 @@ namespace turnsong {
 constexpr int secondsToDecide = 3;
 
 void RewardFullAutoShow::Enable() {
-    isAsking = false;
+    isAdRequested = false;
     txtCountDown->StartRun(secondsToDecide, {this, [this](bool) { ShowAdsReward(); }}, nullptr);
     if (!AdsManager::IsRewardedInterstitialAdReady()) Skip();
 }
 
 void RewardFullAutoShow::ShowAdsReward() {
-    if (!object->IsActive() || std::exchange(isAsking, true)) return;
+    if (!object->IsActive() || std::exchange(isAdRequested, true)) return;
     Stop();
     const Callback<> skip(this, [this] {
-        isAsking = false;
+        isAdRequested = false;
         Skip();
     });
     AdsManager::ShowRewardedInterstitialAd({this, [this] { onAutoRun.Invoke(); }}, skip, skip);
@@ -24,7 +24,7 @@ void RewardFullAutoShow::ShowAdsReward() {
 
 // Does nothing once an ad has been requested, because the player would see the ad and get no reward.
 void RewardFullAutoShow::Skip() {
-    if (!object->IsActive() || isAsking) return;
+    if (!object->IsActive() || isAdRequested) return;
     object->SetActive(false);
     Stop();
     onSkip.Invoke();

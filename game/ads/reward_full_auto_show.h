@@ -21,7 +21,7 @@ protected:
     void Enable() override;
 
 private:
-    bool isAsking = false; // an ad was requested
+    bool isAdRequested = false; // an ad was requested
 
     FIELDS(RewardFullAutoShow, Component, onAutoRun, onSkip, txtCountDown)
     OPERATIONS(ShowAdsReward, Skip, Stop)

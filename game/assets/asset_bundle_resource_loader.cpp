@@ -31,7 +31,7 @@ Routine AssetBundleResourceLoader::LoadRoutine(AssetBundleResourceLoader wanted,
         if (const auto* success = file.As<DownloaderSuccess>()) {
             if (const Ref<Archive> archive = success->assetArchive) {
                 found = FindByPartOfName(*archive, assetName, *type);
-                LetTake(found, *archive);
+                LoadMoreFromArchive(found, *archive);
                 archive->Close(); // assets taken from it stay valid
             }
         } else if (file.As<HttpError>()) {

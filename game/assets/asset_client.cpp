@@ -3,7 +3,7 @@
 #include "engine/store/archive.h"
 #include "game/core/analytics_event_hub.h"
 #include "game/core/debug_log.h"
-#include "game/core/fetched_files.h"
+#include "game/core/download_folders.h"
 #include "game/services/cloud/application_client.h"
 
 namespace turnsong {
@@ -14,7 +14,7 @@ namespace {
 
 namespace fs = std::filesystem;
 
-using FetchedFiles::ON_THEIR_WAY;
+using DownloadFolders::UNFINISHED;
 
 // "https://cdn.example.com/a/b" -> "cdnexamplecom"
 std::string SourceLabel(const std::string& url) {
@@ -30,17 +30,17 @@ void NoteDownload(const std::string& url, std::uint64_t bytes, double seconds) {
 }
 
 // A temporary file for one download. It is deleted if the download fails or is cancelled.
-class PlaceAside {
+class TemporaryDownload {
 public:
-    PlaceAside() {
+    TemporaryDownload() {
         static int count = 0;
-        file = *The<Files>().Find(Format("{}/{}", ON_THEIR_WAY, ++count));
+        file = *The<Files>().Find(Format("{}/{}", UNFINISHED, ++count));
         std::error_code ignored;
         fs::create_directories(file.parent_path(), ignored);
     }
-    PlaceAside(const PlaceAside&) = delete;
-    PlaceAside& operator=(const PlaceAside&) = delete;
-    ~PlaceAside() {
+    TemporaryDownload(const TemporaryDownload&) = delete;
+    TemporaryDownload& operator=(const TemporaryDownload&) = delete;
+    ~TemporaryDownload() {
         std::error_code ignored;
         fs::remove(file, ignored);
     }
@@ -62,7 +62,7 @@ public:
 bool AssetDownload::IsArchive(const fs::path& file) { return Archive::Open(file) != nullptr; }
 
 // Deletes partial downloads from an earlier run that was killed.
-AssetClient::AssetClient(Component& host) : ServiceClient(host) { The<Files>().Delete(ON_THEIR_WAY); }
+AssetClient::AssetClient(Component& host) : ServiceClient(host) { The<Files>().Delete(UNFINISHED); }
 
 Routine AssetClient::Download(AssetDownload wanted) {
     if (wanted.allowToCache && The<Files>().Has(wanted.localPath)) {
@@ -86,7 +86,7 @@ Routine AssetClient::Download(AssetDownload wanted) {
 Routine AssetClient::Fetch(std::string url, AssetDownload wanted) {
     DebugLog::Log("START TO DOWNLOAD FILE: {}, {}", url, wanted.localPath);
     const double start = The<Clock>().Real();
-    const PlaceAside aside;
+    const TemporaryDownload aside;
     for (Routine request = httpClient->GetFile(url, aside.file); request.Step();) {
         const auto* response = request.As<HttpResponse>();
         if (!response) {

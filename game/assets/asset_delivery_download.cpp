@@ -7,7 +7,7 @@
 #include "game/assets/asset_source.h"
 #include "game/catalogue/level_controller.h"
 #include "game/core/debug_log.h"
-#include "game/core/fetched_files.h"
+#include "game/core/download_folders.h"
 #include "game/core/player_data_store.h"
 #include "game/core/storage_registry.h"
 #include "game/services/cloud/application_client.h"
@@ -113,7 +113,7 @@ static bool HasStage(const Song& song, Archive& archive) {
     const std::string name = "maps/" + song.id;
     auto stage = archive.Find<Template>(name + TheLevel().gameDifficultyText());
     if (!stage) stage = archive.Find<Template>(name);
-    LetTake(stage, archive);
+    LoadMoreFromArchive(stage, archive);
     return stage != nullptr;
 }
 
@@ -144,7 +144,7 @@ Routine AssetDeliveryDownload::OpenFetched(SongPtr song, Callback<float> onProgr
     int damage = DamageOf(*song, archive);
     const bool mayBeBetter = damage == NO_STAGE || (damage > 0 && !isNew && fetchedAnew.insert(path).second);
     if (failure == Failure::None && mayBeBetter) {
-        const std::string newer = Format("{}/{}", FetchedFiles::ON_THEIR_WAY, path);
+        const std::string newer = Format("{}/{}", DownloadFolders::UNFINISHED, path);
         Ref<Archive> other;
         co_yield FetchAndOpen(song, newer, onProgress, other);
         if (const int found = DamageOf(*song, other); found < damage && Move(newer, path)) {

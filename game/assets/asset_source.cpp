@@ -15,10 +15,10 @@ Routine HandOn(AssetPtr found) {
 
 }
 
-void LetTake(const AssetPtr& found, Archive& archive) {
+void LoadMoreFromArchive(const AssetPtr& found, Archive& archive) {
     const auto made = std::dynamic_pointer_cast<Template>(found);
     if (!made) return;
-    for (TakesFromArchive* one : made->object->GetAllBelow<TakesFromArchive>(true)) one->TakeFrom(archive);
+    for (LoadsFromArchive* one : made->object->GetAllBelow<LoadsFromArchive>(true)) one->LoadMore(archive);
 }
 
 AssetPtr FindByPartOfName(Archive& archive, const std::string& part, const Type& wanted) {

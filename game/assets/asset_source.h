@@ -65,11 +65,11 @@ private:
 };
 
 // A component that needs more assets from its archive than its fields name. It loads them while the archive is open.
-struct TakesFromArchive {
-    virtual ~TakesFromArchive() = default;
-    virtual void TakeFrom(Archive&) = 0;
+struct LoadsFromArchive {
+    virtual ~LoadsFromArchive() = default;
+    virtual void LoadMore(Archive&) = 0;
 };
-void LetTake(const AssetPtr& found, Archive&); // calls TakeFrom on all such components of a template
+void LoadMoreFromArchive(const AssetPtr& found, Archive&); // calls LoadMore on all such components of a template
 
 // Returns the first asset whose name contains `part`, ignoring case. Null if there is none.
 AssetPtr FindByPartOfName(Archive&, const std::string& part, const Type& wanted);

@@ -2,7 +2,7 @@
 #include "engine/base/log.h"
 #include "game/assets/asset_bundle_center.h"
 #include "game/assets/asset_client.h"
-#include "game/core/fetched_files.h"
+#include "game/core/download_folders.h"
 #include "game/core/storage_registry.h"
 #include "game/services/cloud/application_client.h"
 
@@ -12,14 +12,14 @@ SERVICE_CLIENT(IFileDownloaderClient, FileDownloaderClient)
 
 namespace {
 
-using FetchedFiles::THINGS;
+using DownloadFolders::COSMETICS;
 
 CachedAssetStorage& Stamps() { return StorageRegistry::Instance().GetCachedAssetStorage(); }
 
 // A server can have files at both "skins" and "skins/coral". On a disk, "skins" can't be both a file and a folder, so
 // the one that is downloaded later gets a "+" after its name.
 std::string FreePath(const std::string& path) {
-    std::string local = THINGS;
+    std::string local = COSMETICS;
     for (const std::string_view part : Split(path, "/")) {
         local += "/" + std::string(part);
         const bool isFile = part.data() + part.size() == path.data() + path.size();
@@ -42,7 +42,7 @@ std::string FileDownloaderClient::GetLocalPath(const std::string& url) const {
     const std::size_t slash = scheme == url.npos ? url.npos : url.find('/', scheme + 3);
     if (slash == url.npos) return "";
     const std::string path = url.substr(slash + 1, url.find_first_of("?#", slash) - slash - 1);
-    const bool isInside = !path.empty() && !path.ends_with('/') && Files(THINGS).Find(path);
+    const bool isInside = !path.empty() && !path.ends_with('/') && Files(COSMETICS).Find(path);
     return isInside ? FreePath(path) : "";
 }
 

@@ -4,14 +4,14 @@
 #include "engine/store/files.h"
 #include "engine/ui/controls.h"
 #include "game/core/delayed_call.h"
-#include "game/core/fetched_files.h"
+#include "game/core/download_folders.h"
 #include "game/services/cloud/http_client.h"
 
 namespace turnsong {
 
 namespace {
 
-Files Folder() { return Files(The<Files>().Folder() / FetchedFiles::PICTURES); }
+Files Folder() { return Files(The<Files>().Folder() / DownloadFolders::PICTURES); }
 
 // Some callers write a slash before the name.
 std::string_view Inside(std::string_view name) {

@@ -37,11 +37,11 @@ void EventData::ReceiveWeekRewards(int week) const {
     }
 }
 
-bool EventDataMaster::IsSound(const SongData& catalogue) const {
+bool EventDataMaster::IsValid(const SongData& catalogue) const {
     for (const EventWeekData& week : eventWeeksData) {
-        if (!AreSound(week.rewards, *this, "eventWeeksData/" + week.weekId)) return false;
+        if (!AreValid(week.rewards, *this, "eventWeeksData/" + week.weekId)) return false;
         if (std::ranges::find(catalogue.listSong, week.weekId, &Song::weekId) != catalogue.listSong.end()) continue;
-        TellFault(*this, "eventWeeksData/" + week.weekId, "has no song, so this event is off");
+        LogContentFault(*this, "eventWeeksData/" + week.weekId, "has no song, so this event is off");
         return false;
     }
     return true;
@@ -51,7 +51,7 @@ std::vector<EventPtr> EventService::GetActiveEvents() const {
     const Ref<LevelController> session = LevelController::ins;
     if (GameConfig::EVENT_SYSTEM_ENABLE == 0 || !session || !session->songData) return {};
     auto active = TimedAsset::Running(session->songData->eventDataMasters);
-    std::erase_if(active, [&](const EventPtr& event) { return !event->IsSound(*session->songData); });
+    std::erase_if(active, [&](const EventPtr& event) { return !event->IsValid(*session->songData); });
     return active;
 }
 

@@ -26,7 +26,7 @@ public:
     WeekEventType eventType = WeekEventType::REGULAR;
     std::vector<EventWeekData> eventWeeksData; // in the order of play
 
-    bool IsSound(const SongData& catalogue) const; // false disables the event; the reason is logged
+    bool IsValid(const SongData& catalogue) const; // false disables the event; the reason is logged
 
     FIELDS(EventDataMaster, TimedAsset, eventId, eventName, eventDescription, eventType, eventWeeksData)
 };

@@ -4,7 +4,7 @@
 #include "engine/scene/scenes.h"
 #include "engine/store/files.h"
 #include "engine/store/resources.h"
-#include "game/catalogue/begun_week.h"
+#include "game/catalogue/saved_week.h"
 #include "game/core/debug_log.h"
 #include "game/core/game_config.h"
 #include "game/core/player_data_store.h"
@@ -52,7 +52,7 @@ void LevelController::Wake() {
 
     PrepareListSong();
     ResetDifficultMode();
-    BegunWeek::ChooseItsDifficulty();
+    SavedWeek::SelectItsDifficulty();
     UnlockFirstWeek();
     ConvertHighScoreOldToNew();
     if (RemoteConfig::ins) RemoteConfig::ins->onRemoteConfigLoad.Add(this, [this] { OnRemoteConfigLoaded(); });
@@ -73,7 +73,7 @@ void LevelController::ClearAllCachedSongAssets() {
     if (songDataAds) songDataAds->DeleteAllSongAssets();
 }
 
-bool LevelController::IsLesson() const {
+bool LevelController::IsTutorialSong() const {
     const SongPtr song = GetCurrentSong();
     return song && song->id == Song::TutorialId;
 }

@@ -118,10 +118,10 @@ public:
     SongPtr PreviousSong();
     SongPtr ReplaySong(); // in the story, restarts the week with its first song
     SongPtr SetRandomSong() const;
-    bool EndsWeek() const;          // the current song is the last one of its week
-    bool HasSungOfThisWeek() const; // it isn't the first song of its story week; a replay then restarts the week
-    bool IsClearWeek() const;       // the current song is the last one of a story week, and played by the player
-    void KeepEventWeek();           // saves that a week of an event was won; call after each song that was won
+    bool EndsWeek() const;               // the current song is the last one of its week
+    bool IsAfterFirstSongOfWeek() const; // it isn't the first song of its story week; a replay then restarts the week
+    bool IsClearWeek() const;            // the current song is the last one of a story week, and played by the player
+    void KeepEventWeek();                // saves that a week of an event was won; call after each song that was won
     void EnterEventMode();
     void QuitEventMode();
     std::string GetSceneGameName() const;
@@ -135,9 +135,9 @@ public:
     static void NextLevel();
 
     // The player can choose another stage, music or opponent for the next song only. `prefix` tells these apart, as in
-    // the stored keys ("MAP-"). UseUp returns the choice and deletes it; empty if there is none.
-    std::string UseUp(const std::string& prefix);
-    void GiveBackUsed(); // restores these choices, to replay the song or because it wasn't played
+    // the stored keys ("MAP-"). TakeOneTimeChoice returns the choice and deletes it; empty if there is none.
+    std::string TakeOneTimeChoice(const std::string& prefix);
+    void RestoreOneTimeChoices(); // restores these choices, to replay the song or because it wasn't played
 
     // ---- weeks
     void PrepareListWeek();
@@ -177,18 +177,18 @@ public:
     void AddScore(int score, bool postToLeaderboard);
     int GetHighScore(int atLeast, std::string key) const;
     // Remembers that a week is being unlocked, until the player has been told. Does nothing if it already is unlocked.
-    void NoteNewWeek(GameMode, int week) const;
+    void RememberUnlockedWeek(GameMode, int week) const;
     void ClearWeek(); // call when its last song was won: marks the week as completed, and pays its coins once
     int GetCoinBonusWhenClearWeek() const;
     void ConvertHighScoreOldToNew();
 
     // ---- what is played
-    bool IsLesson() const; // the tutorial's song; TutorialController::IsGiven tells whether the tutorial is running
+    bool IsTutorialSong() const; // the tutorial's song; see also TutorialController::IsTutorialRun
     bool IsStoryMode() const { return ModeOf(gameMode).isStory; }
     bool IsPracticeMode() const { return ModeOf(gameMode).isPractice; }
     bool KeepsRecord() const { return !isOtherMusic && !isMusicTooShort; }
     // Whether the result counts: the song is played by the player, not in practice, and in full.
-    bool IsPlayedInEarnest() const { return !isBotPlay && !IsPracticeMode() && !IsCut(); }
+    bool DoesResultCount() const { return !isBotPlay && !IsPracticeMode() && !IsCut(); }
     bool IsPCMode() const { return ModeOf(gameMode).isLandscape; }
     bool IsIgnoreHealthChangeFromTool() const;
     bool IsIgnnoreSubCharacterInMap() const { return gameMode == GameMode::Food; }
@@ -225,7 +225,8 @@ private:
     DifficultMode defaultDifficulty = DifficultMode::normal; // the configured default, when it was last applied
     Routine mapPreloadRoutine;
     std::optional<Provide<Session>> provided;
-    std::map<std::string, std::string> usedUp; // the choices that UseUp has returned for this song, by prefix
+    // The choices that TakeOneTimeChoice has returned for this song, by prefix.
+    std::map<std::string, std::string> takenChoices;
 
     FIELDS(LevelController, Component, songData, songDataAds, songDataCharacterTest, eventSongData)
 };

@@ -4,8 +4,8 @@
 #include "engine/base/text.h"
 #include "engine/store/files.h"
 #include "engine/store/resources.h"
-#include "game/catalogue/begun_week.h"
 #include "game/catalogue/level_controller.h"
+#include "game/catalogue/saved_week.h"
 #include "game/core/game_config.h"
 #include "game/core/player_data_store.h"
 #include "game/core/player_storage.h"
@@ -29,7 +29,7 @@ void LevelController::ContinueGame(GameMode mode, std::string songId, bool isTri
     isTryWeek = isTrial;
     numRevival = 0;
     isOtherMusic = false;
-    usedUp.clear();
+    takenChoices.clear();
     SetGameMode(mode);
     if (IsStoryMode() || mode == GameMode::EventMode) {
         isSwapCharacter = false;
@@ -78,9 +78,9 @@ SongPtr LevelController::PreviousSong() {
 SongPtr LevelController::ReplaySong() {
     currentScore = weekScore = numRevival = 0;
     weekScoreWeek = -1;
-    GiveBackUsed();
+    RestoreOneTimeChoices();
     if (IsStoryMode()) {
-        BegunWeek::Forget();
+        SavedWeek::Forget();
         const auto first = std::ranges::find(listSong, currentWeek, &Song::week);
         if (first == listSong.end()) return nullptr;
         currentSongId = int(first - listSong.begin());
@@ -88,14 +88,14 @@ SongPtr LevelController::ReplaySong() {
     return GetCurrentSong();
 }
 
-void LevelController::GiveBackUsed() {
-    for (const auto& [prefix, id] : std::exchange(usedUp, {}))
+void LevelController::RestoreOneTimeChoices() {
+    for (const auto& [prefix, id] : std::exchange(takenChoices, {}))
         if (!PlayerStorage::InUse.Has(prefix)) PlayerStorage::InUse.Set(prefix, id); // unless there is a newer choice
 }
 
-std::string LevelController::UseUp(const std::string& prefix) {
+std::string LevelController::TakeOneTimeChoice(const std::string& prefix) {
     const std::string id = PlayerStorage::InUse(prefix);
-    if (!id.empty()) usedUp[prefix] = id;
+    if (!id.empty()) takenChoices[prefix] = id;
     PlayerStorage::InUse.Delete(prefix);
     return id;
 }
@@ -107,7 +107,7 @@ bool LevelController::EndsWeek() const {
     return song && (!next || next->week != song->week);
 }
 
-bool LevelController::HasSungOfThisWeek() const {
+bool LevelController::IsAfterFirstSongOfWeek() const {
     const SongPtr song = GetCurrentSong();
     return IsStoryMode() && song && GetWeekSong(song->week).front() != song;
 }

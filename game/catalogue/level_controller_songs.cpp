@@ -45,7 +45,7 @@ void LeaveOutDoubles(SongData& catalogue) {
     std::erase_if(catalogue.listSong, [&](const SongPtr& song) {
         if (!song) return true;
         if (known.emplace(song->weekId, song->id).second) return false;
-        TellFault(catalogue, "listSong", Format("\"{}\" has another song's id, {}", song->songName, song->id));
+        LogContentFault(catalogue, "listSong", Format("\"{}\" has another song's id, {}", song->songName, song->id));
         return true;
     });
 }

@@ -1,7 +1,7 @@
 // The weeks of LevelController: their order, what is open, and the scores.
 #include "engine/base/text.h"
 #include "game/catalogue/level_controller.h"
-#include "game/catalogue/new_week.h"
+#include "game/catalogue/unannounced_week.h"
 #include "game/core/content_fault.h"
 #include "game/core/debug_log.h"
 #include "game/core/game_config.h"
@@ -90,7 +90,8 @@ WeekRelationship LevelController::MakeRelationship(std::size_t index) const {
     const auto isUnknown = [&](const std::string& id) {
         if (std::ranges::find(weeksInfo, id, &WeekInfo::weekId) != weeksInfo.end()) return false;
         if (std::ranges::find(songData->listSong, id, &Song::weekId) == songData->listSong.end())
-            TellFault(*songData, "weeksRelationships/" + relationship.weekId, Format("there is no week \"{}\"", id));
+            LogContentFault(*songData, "weeksRelationships/" + relationship.weekId,
+                            Format("there is no week \"{}\"", id));
         return true;
     };
     std::erase_if(relationship.nextWeeksId, isUnknown);
@@ -188,7 +189,7 @@ bool LevelController::CheckAndUnlockNextWeek(int week) {
             if (std::ranges::find(opened, next) == opened.end()) opened.push_back(next);
     }
     if (first == ins->listSong.end()) return false;
-    NewWeek.Delete(ins->gameMode); // the player is going there, so there is no need to mention it
+    UnannouncedWeek.Delete(ins->gameMode); // the player is going there, so there is no need to mention it
     ins->currentSongId = int(first - ins->listSong.begin());
     return true;
 }
@@ -273,15 +274,15 @@ int LevelController::GetHighScore(int atLeast, std::string key) const {
     return std::max(atLeast, PlayerDataStore::GetHighScore(gameMode, eventId + key));
 }
 
-void LevelController::NoteNewWeek(GameMode mode, int week) const {
-    if (week >= 0 && !IsWeekUnlocked(mode, week)) NewWeek.Set(mode, GetWeekIdByWeek(week));
+void LevelController::RememberUnlockedWeek(GameMode mode, int week) const {
+    if (week >= 0 && !IsWeekUnlocked(mode, week)) UnannouncedWeek.Set(mode, GetWeekIdByWeek(week));
 }
 
 void LevelController::ClearWeek() {
     if (weekScoreWeek == -1 || std::exchange(isWeekPaid, true)) return;
     PlayerDataStore::AddCoins(GetCoinBonusWhenClearWeek());
     if (isTryWeek) return;
-    NoteNewWeek(gameMode, GetNextWeekCanUnlock(currentWeek));
+    RememberUnlockedWeek(gameMode, GetNextWeekCanUnlock(currentWeek));
     SetWeekCompleteStatus(gameMode, currentWeek, true);
 }
 

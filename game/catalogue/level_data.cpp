@@ -6,7 +6,7 @@
 #include "game/catalogue/chart_reader.h"
 #include "game/catalogue/level_controller.h"
 #include "game/core/debug_log.h"
-#include "game/core/fetched_files.h"
+#include "game/core/download_folders.h"
 #include "game/core/game_config.h"
 #include "game/core/player_switches.h"
 #include <algorithm>
@@ -29,7 +29,7 @@ ChartFile FindChart(const std::string& chartName, const std::vector<std::shared_
         if (const auto& chart = noteDatas[difficulty]) return {chart->text, chart->name};
     }
     if (IsPlainName(chartName)) {
-        const std::string fetched = Format("{}/{}.json", FetchedFiles::PICTURES, chartName);
+        const std::string fetched = Format("{}/{}.json", DownloadFolders::PICTURES, chartName);
         if (auto text = The<Files>().Read(fetched)) return {*text, fetched};
         const bool isCharacterTest = session.gameMode == GameMode::CharacterTest;
         const std::string path = (isCharacterTest ? "LevelCharacterTest/" : "Level/") + chartName;

@@ -11,10 +11,10 @@ REGISTER(RewardData)
 REGISTER(ListRewardData)
 REGISTER(ItemMaster)
 
-bool AreSound(const Rewards& rewards, const Asset& owner, const std::string& field) {
+bool AreValid(const Rewards& rewards, const Asset& owner, const std::string& field) {
     for (std::size_t i = 0; i < rewards.size(); ++i) {
         if (rewards[i] && rewards[i]->num >= 0) continue;
-        TellFault(owner, Format("{}/{}", field, i), rewards[i] ? "has an amount below 0" : "is missing");
+        LogContentFault(owner, Format("{}/{}", field, i), rewards[i] ? "has an amount below 0" : "is missing");
         return false;
     }
     return true;

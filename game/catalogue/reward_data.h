@@ -61,7 +61,7 @@ using IReward = const RewardData; // for code that only shows or grants rewards
 using Rewards = std::vector<std::shared_ptr<RewardData>>;
 
 // Returns whether all rewards exist and no amount is negative. Otherwise logs a fault in the owner's field.
-bool AreSound(const Rewards&, const Asset& owner, const std::string& field);
+bool AreValid(const Rewards&, const Asset& owner, const std::string& field);
 
 // Rewards that are handed out one after another.
 class ListRewardData : public Asset {

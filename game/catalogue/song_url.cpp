@@ -3,7 +3,7 @@
 #include "engine/base/service.h"
 #include "engine/store/files.h"
 #include "game/core/common_extensions.h"
-#include "game/core/fetched_files.h"
+#include "game/core/download_folders.h"
 #include <algorithm>
 
 namespace turnsong {
@@ -19,7 +19,7 @@ std::string FileName(const std::string& songId, DifficultMode difficulty) {
 }
 
 std::string LocalPath(const std::string& fileName) {
-    return fileName.empty() ? "" : FetchedFiles::SONGS + ("/" + fileName);
+    return fileName.empty() ? "" : DownloadFolders::SONGS + ("/" + fileName);
 }
 
 }

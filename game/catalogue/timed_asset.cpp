@@ -22,7 +22,7 @@ bool TimedAsset::IsRunning() const {
     const auto limit = [this](const std::string& text, const char* field, Date none) -> std::optional<Date> {
         if (text.empty()) return none;
         const auto moment = ReadMoment(text);
-        if (!moment) TellFault(*this, field, '"' + text + "\" is no date, so this is off");
+        if (!moment) LogContentFault(*this, field, '"' + text + "\" is no date, so this is off");
         return moment;
     };
     const auto start = limit(startTime, "startTime", Date::min()), end = limit(endTime, "endTime", Date::max());

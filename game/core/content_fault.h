@@ -5,6 +5,6 @@
 namespace turnsong {
 
 // Logs what is wrong with a field of a content file. The same message is logged only once until the game is closed.
-void TellFault(const engine::Asset&, const std::string& field, const std::string& what);
+void LogContentFault(const engine::Asset&, const std::string& field, const std::string& what);
 
 }

@@ -6,7 +6,7 @@
 #include "engine/store/files.h"
 #include "engine/store/settings.h"
 #include "game/core/common_extensions.h"
-#include "game/core/fetched_files.h"
+#include "game/core/download_folders.h"
 #include "game/core/game_config.h"
 #include "game/core/player_data_store.h"
 #include "game/core/session.h"
@@ -45,7 +45,7 @@ void GameStatic::addSongExtra(const string& songId) {
 // ---- data of a song
 
 bool GameStatic::hasSongData(const string& songId) {
-    return The<Files>().Has(Format("{}/{}.json", FetchedFiles::PICTURES, songId));
+    return The<Files>().Has(Format("{}/{}.json", DownloadFolders::PICTURES, songId));
 }
 bool GameStatic::HasSongAudioFile(const string& fileId) { return The<Files>().Has("MusicData/" + fileId + ".mp3"); }
 

@@ -1,5 +1,5 @@
 #include "game/core/local_file_system.h"
-#include "engine/base/beside.h"
+#include "engine/base/background.h"
 #include "engine/base/service.h"
 #include "engine/store/files.h"
 #include "game/core/debug_log.h"

@@ -24,12 +24,12 @@ struct Mode {
     // Its sign in the hub, which opens the page with the mode's name
     std::string_view flag = "";       // remote value that shows the sign; empty if it is always shown
     std::string_view page = "";       // the page of another mode that it shares; empty if it has its own
-    const char* nameOfClicks = "";    // in analytics; empty for the mode's name
+    const char* analyticsName = "";   // in analytics; empty for the mode's name
     const int* weekToClear = nullptr; // clearing this week unlocks it, see UnlockableMode; null if it is always open
     const char* invitation = "";      // text that players see while it is locked
-    const char* newsId = nullptr;     // id of the achievement that announces the unlocked mode; null for none
-    const char* nameInNews = "";
-    int placeInNews = 0; // order of announcements if several modes are unlocked at once
+    const char* unlockNoticeId = nullptr; // id of the achievement that announces the unlocked mode; null for none
+    const char* unlockNoticeName = "";
+    int unlockNoticeOrder = 0; // order of announcements if several modes are unlocked at once
 
     // Older keys of song unlocks and scores, from before each mode had keys of its own
     const char* oldSongKey = "{}";
@@ -45,7 +45,7 @@ struct Mode {
     bool isLandscape = false;     // the device is held in landscape orientation
     bool isOnLanes = true;        // if false, it has a gameplay of its own, without wrong presses
     bool isCharacterTest = false; // a mode for singing alone, which returns to its list after a song
-    bool isSongSold = false;      // songs have to be unlocked; the result offers this one and the next
+    bool mustUnlockSongs = false; // songs have to be unlocked; the result offers this one and the next
     bool isRanked = false;        // has leaderboards and performance points; offers practice to players who lose
     bool hasHealth = true;        // wrong touches and misses cost health
     bool hasLuckyStars = true;    // the lucky star is one of its boosts

@@ -16,7 +16,7 @@ using std::string;
 static constexpr Stored<int, string> OldSongUnlock{"unlock_song_{}"}, OldSongAdsWatched{"ads_song_{}"},
     OldHighScore{"high_score_{}"};
 
-SongKeeper::SongKeeper(GameMode mode) : string(NameOf(ModeOf(mode).isPractice ? GameMode::FreePlay : mode)) {}
+SongStorageMode::SongStorageMode(GameMode mode) : string(NameOf(ModeOf(mode).isPractice ? GameMode::FreePlay : mode)) {}
 
 void PlayerDataStore::ResetFlags() {
     IsDebugMode = IsFirstTutorialPlay = IsFreeRevivalUsed = IsLoginBonusPopupShown = false;

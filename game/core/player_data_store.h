@@ -12,8 +12,8 @@ namespace turnsong {
 
 // The mode under whose name the state of songs is stored. Practice shares unlocks, favourites and scores with free
 // play.
-struct SongKeeper : std::string {
-    SongKeeper(GameMode);
+struct SongStorageMode : std::string {
+    SongStorageMode(GameMode);
 };
 
 // The player's progress, counters and choices, in the settings store. To add a value, see stored.h. Unlocks, watched
@@ -37,11 +37,11 @@ public:
     static void SpendCoins(int amount) { GetCoins.Add(-amount); }
 
     // ---- songs
-    static constexpr Stored<int, SongKeeper, Id> SongUnlock{"unlock_song_{}_{}", Saving::AtOnce};
+    static constexpr Stored<int, SongStorageMode, Id> SongUnlock{"unlock_song_{}_{}", Saving::AtOnce};
     static constexpr StoredWriter SetSongUnlocked{SongUnlock};
-    static constexpr Stored<int, SongKeeper, Id> SongAdsWatched{"ads_song_{}_{}", Saving::AtOnce};
+    static constexpr Stored<int, SongStorageMode, Id> SongAdsWatched{"ads_song_{}_{}", Saving::AtOnce};
     static constexpr StoredWriter SetSongAdsWatched{SongAdsWatched};
-    static constexpr Stored<bool, SongKeeper, Id> IsSongFavorite{"favorite_song_{}_{}", Saving::AtOnce};
+    static constexpr Stored<bool, SongStorageMode, Id> IsSongFavorite{"favorite_song_{}_{}", Saving::AtOnce};
     static constexpr StoredWriter SetSongFavorite{IsSongFavorite};
     static constexpr Stored<bool, GameMode, Id> IsSongOptionUnlocked{"SongOption-{}-{}",
                                                                      &GameConfig::UNLOCK_CUSTOM_SONG_OPTION_DEFAULT};
@@ -66,7 +66,7 @@ public:
     static constexpr StoredWriter SetCharacterUnlocked{IsCharacterUnlocked};
 
     // ---- high scores, of a song, a week ("week-" + id) or a whole mode ("mode-story", "disk")
-    static constexpr Stored<int, SongKeeper, Id> HighScore{"high_score_{}_{}", Saving::AtOnce};
+    static constexpr Stored<int, SongStorageMode, Id> HighScore{"high_score_{}_{}", Saving::AtOnce};
     static int GetHighScore(GameMode mode, const std::string& scoreKey);
     static bool SetHighScoreIfHigher(GameMode mode, const std::string& scoreKey, int score);
     static constexpr Stored<bool> IsHighScoreConverted{"IsConvertHighScoreOldToNew"};

@@ -11,12 +11,12 @@ std::map<std::string, std::function<std::vector<std::string>()>>& Lists() {
 }
 }
 
-std::string UsualId(std::string_view prefix) {
+std::string DefaultId(std::string_view prefix) {
     const auto family = std::ranges::find(RESOURCE_FAMILIES, prefix, &ResourceFamily::prefix);
-    return family == std::end(RESOURCE_FAMILIES) ? "" : std::string(family->usualId);
+    return family == std::end(RESOURCE_FAMILIES) ? "" : std::string(family->defaultId);
 }
 
-void KnowResources(const std::string& prefix, std::function<std::vector<std::string>()> ids) {
+void RegisterResourceList(const std::string& prefix, std::function<std::vector<std::string>()> ids) {
     Lists()[prefix] = std::move(ids);
 }
 

@@ -23,7 +23,7 @@ inline constexpr const char* COUNT_DOWN = "countdown-";
 struct ResourceFamily {
     std::string_view prefix;
     std::string_view name;
-    std::string_view usualId; // id of the item that every player has from the start
+    std::string_view defaultId; // id of the item that every player has from the start
 };
 
 inline constexpr ResourceFamily RESOURCE_FAMILIES[] = {
@@ -39,11 +39,11 @@ inline constexpr ResourceFamily RESOURCE_FAMILIES[] = {
     {ThingKind::COUNT_DOWN, "count down start game", "default-count-down-start-game"},
 };
 
-std::string UsualId(std::string_view prefix); // "" if there is no such family
+std::string DefaultId(std::string_view prefix); // "" if there is no such family
 
 // Registers a function that lists the ids of a family. The code that loads a family's collection calls it. Without such
 // a function, ResourceIds returns none.
-void KnowResources(const std::string& prefix, std::function<std::vector<std::string>()> ids);
+void RegisterResourceList(const std::string& prefix, std::function<std::vector<std::string>()> ids);
 std::vector<std::string> ResourceIds(const std::string& prefix);
 
 }

@@ -8,7 +8,7 @@
 #include "engine/video/video.h"
 #include "game/core/common_extensions.h"
 #include "game/core/debug_log.h"
-#include "game/core/fetched_files.h"
+#include "game/core/download_folders.h"
 #include <algorithm>
 #include <stdexcept>
 
@@ -46,10 +46,10 @@ std::shared_ptr<CharacterGifData> CharacterGifData::Load(const std::string& id) 
 }
 
 std::shared_ptr<CharacterGifData> CharacterGifData::FromJson(const std::string& text) {
-    Names names;
-    names.asset = [](const std::string& path, const Type& wanted) { return The<Resources>().Find(path, wanted); };
+    JsonContext context;
+    context.asset = [](const std::string& path, const Type& wanted) { return The<Resources>().Find(path, wanted); };
     const auto data = std::make_shared<CharacterGifData>();
-    const auto faults = ReadJson(text, TypeOf<CharacterGifData>(), BeginOf(*data), names);
+    const auto faults = ReadJson(text, TypeOf<CharacterGifData>(), BeginOf(*data), context);
     if (!faults.empty()) throw std::runtime_error(faults[0]);
     return data;
 }
@@ -77,7 +77,7 @@ Vec3 CharacterGifData::FootPosition() const {
 
 // Keeps the part after a question mark: on some servers only that says which file is meant.
 std::string CharacterGifData::PathOfDownload(const std::string& url) {
-    return CommonExtensions::GetCachePathForUrl(Replace(url, "?", "/"), FetchedFiles::SINGERS);
+    return CommonExtensions::GetCachePathForUrl(Replace(url, "?", "/"), DownloadFolders::SINGERS);
 }
 
 std::optional<std::filesystem::path> GifAnimation::FindFile() const {
@@ -97,6 +97,6 @@ void CharacterGifData::DeleteDownloadedFiles() const {
     }
 }
 
-void CharacterGifData::DeleteAllDownloads() { The<Files>().Delete(FetchedFiles::SINGERS); }
+void CharacterGifData::DeleteAllDownloads() { The<Files>().Delete(DownloadFolders::SINGERS); }
 
 }

@@ -1,5 +1,5 @@
 #include "game/cosmetics/gif_poses.h"
-#include "engine/base/beside.h"
+#include "engine/base/background.h"
 #include "engine/base/log.h"
 #include "engine/base/service.h"
 #include "engine/draw/renderer.h"
@@ -85,7 +85,7 @@ Routine LoadIcon(std::string url) {
     const std::string path = CharacterGifData::PathOfDownload(url);
     if (!The<Files>().Has(path)) co_yield Fetch(url, &IsImage);
     if (!The<Files>().Has(path)) co_return;
-    const auto coming = Beside([file = *The<Files>().Find(path)] { return ReadImage(file); }).share();
+    const auto coming = RunInBackground([file = *The<Files>().Find(path)] { return ReadImage(file); }).share();
     co_yield IsThere(coming);
     std::string fault;
     if (auto image = Take(coming, url, fault)) co_yield MakePicture(std::move(*image));
@@ -98,7 +98,7 @@ Routine TakeGifs(std::shared_ptr<CharacterGifData> data, std::shared_ptr<GifPose
     for (const GifAnimation& animation : data->animations) {
         const auto file = animation.FindFile();
         if (file && !coming.contains(*file))
-            coming[*file] = Beside([file = *file, bytesLeft] { return ReadGif(file, *bytesLeft); }).share();
+            coming[*file] = RunInBackground([file = *file, bytesLeft] { return ReadGif(file, *bytesLeft); }).share();
     }
     for (const GifAnimation& animation : data->animations) {
         const auto found = coming.find(animation.FindFile().value_or(""));

@@ -81,10 +81,10 @@ std::vector<ResourcePtr> Wardrobe::GetUnlockableCharacters(const std::string& pr
 
 std::string Wardrobe::IdInUse(const std::string& prefix) {
     const std::string chosen = PlayerStorage::InUse(prefix);
-    return chosen.empty() ? UsualId(prefix) : chosen;
+    return chosen.empty() ? DefaultId(prefix) : chosen;
 }
 
-bool Wardrobe::HasChosen(const std::string& prefix) { return IdInUse(prefix) != UsualId(prefix); }
+bool Wardrobe::HasChosen(const std::string& prefix) { return IdInUse(prefix) != DefaultId(prefix); }
 
 ResourcePtr Wardrobe::InUse(const std::string& prefix) { return Find(prefix, IdInUse(prefix)); }
 
@@ -174,7 +174,7 @@ static std::vector<std::string> SongIds(bool isForStages) {
 [[maybe_unused]] static const bool areIdsKnown = [] {
     for (const ResourceFamily& family : RESOURCE_FAMILIES) {
         const std::string prefix(family.prefix);
-        KnowResources(prefix, [prefix] {
+        RegisterResourceList(prefix, [prefix] {
             if (prefix == ThingKind::STAGE || prefix == ThingKind::MUSIC) return SongIds(prefix == ThingKind::STAGE);
             std::vector<std::string> ids;
             for (const ResourcePtr& one : Wardrobe::Instance().Collection(prefix)->collection)

@@ -4,7 +4,7 @@
 #include "engine/base/text.h"
 #include "engine/ui/controls.h"
 #include "game/catalogue/level_controller.h"
-#include "game/gameplay/run/song_setting.h"
+#include "game/gameplay/run/run_setup.h"
 
 namespace turnsong {
 

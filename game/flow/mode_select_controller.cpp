@@ -1,8 +1,8 @@
 #include "game/flow/mode_select_controller.h"
 #include "engine/base/register.h"
 #include "engine/device/analytics.h"
-#include "game/catalogue/begun_week.h"
 #include "game/catalogue/level_controller.h"
+#include "game/catalogue/saved_week.h"
 #include "game/core/analytics_event_hub.h"
 #include "game/core/game_config.h"
 #include "game/core/text_utils.h"
@@ -36,7 +36,7 @@ void ModeSelectController::Start() {
 
 void ModeSelectController::LateStep() {
     ForgetClosedPages();
-    if (!TopPage() && !wayBack.empty()) ShowPage(std::exchange(wayBack, ""));
+    if (!TopPage() && !pageToReopen.empty()) ShowPage(std::exchange(pageToReopen, ""));
     menu->SetActive(!TopPage());
 }
 
@@ -67,7 +67,7 @@ void ModeSelectController::OpenSubScreen(std::string subScene) {
 
 void ModeSelectController::OpenPage(const std::string& name) {
     const Object* page = FindPage(name);
-    askedWeek = TheLevel().screenName == "StoryMode" ? TheLevel().currentWeek : -1;
+    requestedWeek = TheLevel().screenName == "StoryMode" ? TheLevel().currentWeek : -1;
     if (const auto mode = ValueNamed<GameMode>(name)) TheLevel().SetGameMode(*mode);
     std::erase_if(opened, [&](const std::string& other) { return FindPage(other) == page; });
     opened.push_back(name);
@@ -110,7 +110,7 @@ void ModeSelectController::ForgetClosedPages() {
 // that another song list or an achievement has selected.
 void ModeSelectController::ReturnToStory() {
     LevelController& level = TheLevel();
-    if (level.gameMode != GameMode::StoryMode || level.currentWeek == askedWeek) {
+    if (level.gameMode != GameMode::StoryMode || level.currentWeek == requestedWeek) {
         level.SetGameMode(GameMode::StoryMode);
         level.currentWeek = storyWeek;
     }
@@ -124,7 +124,7 @@ void ModeSelectController::Choose(GameMode wanted) {
     if (IsLeaving()) return;
     const Mode mode = ModeOf(wanted);
     const std::string name = NameOf(wanted);
-    AnalyticsEventHub::NavigationEvents.OnClick(*mode.nameOfClicks ? mode.nameOfClicks : name);
+    AnalyticsEventHub::NavigationEvents.OnClick(*mode.analyticsName ? mode.analyticsName : name);
     if (FindPage(name)) return OpenSubScreen(name);
     if (!mode.songList.empty()) {
         TheLevel().SetGameMode(wanted);
@@ -164,24 +164,24 @@ SongStart ModeSelectController::StartOfWeek() const {
 void ModeSelectController::OnClickStartStoryMode() {
     if (IsLeaving() || !IsWeekShown() || !TheLevel().IsWeekUnlocked(TheLevel().gameMode, TheLevel().currentWeek))
         return;
-    const auto begun = BegunWeek::Find();
-    if (!begun) return PlayWeek(StartOfWeek());
+    const auto saved = SavedWeek::Find();
+    if (!saved) return PlayWeek(StartOfWeek());
     const auto answer = [this](const char* label, std::function<void()> play) {
         return CommonPopup::Answer{Translate(label), {this, [play] {
                                                           CommonPopup::ins->Hide();
                                                           play();
                                                       }}};
     };
-    const auto goOn = [this, begun = *begun] {
+    const auto goOn = [this, saved = *saved] {
         if (IsLeaving()) return;
-        begun.TakeUp();
+        saved.RestoreScore();
         SongStart start = StartOfWeek();
-        start.song = begun.next;
+        start.song = saved.next;
         start.isContinueGame = true;
         PlayWeek(start);
     };
     const std::string question = Translate("Go on with \"{0}\"? You have {1} points in this week so far.");
-    CommonPopup::ins->Show("", Format(question, begun->next->songName, TextUtils::FormatThousands(begun->score)),
+    CommonPopup::ins->Show("", Format(question, saved->next->songName, TextUtils::FormatThousands(saved->score)),
                            {answer("Go on", goOn), answer("Week from the start", [this] { PlayWeek(StartOfWeek()); })},
                            true);
 }

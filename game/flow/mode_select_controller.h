@@ -26,8 +26,8 @@ struct SongSearch {
 // player comes back to the hub, it opens the game mode page that was open last.
 class ModeSelectController : public TheOne<ModeSelectController, SceneController> {
 public:
-    static inline std::string preSubscene; // page that the hub opens when it is loaded next; cleared then
-    static inline std::string wayBack;     // page that is opened again when all others are closed; cleared then
+    static inline std::string preSubscene;  // page that the hub opens when it is loaded next; cleared then
+    static inline std::string pageToReopen; // page that is opened again when all others are closed; cleared then
 
     // ---- set in the scene
     Ref<Object> menu; // visible while no page is open
@@ -91,7 +91,7 @@ private:
 
     std::vector<std::string> opened; // names of the open game mode pages, the top one last
     int storyWeek = 0;               // the week that the story showed last; 0 for the page's own choice
-    int askedWeek = -1;              // the story week that another page or a banner has requested; -1 for none
+    int requestedWeek = -1;          // the story week that another page or a banner has requested; -1 for none
     bool isTryingWeek = false, isAdRequested = false, isAdOver = false, isWeekReady = false;
 
     FIELDS(ModeSelectController, SceneController, menu, pages, selectMode, leaderboardScreenTemplate,

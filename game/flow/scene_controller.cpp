@@ -82,14 +82,14 @@ void SceneController::ForgetSubScreen(const std::string& scene) { SubScreen.Set(
 
 void SceneController::SetScreenOrientation(const std::string& scene) {
     const bool isLandscape = scene == SCENE_GAME_LANDSCAPE;
-    if (std::exchange(The<Device>().isLandscape, isLandscape) != isLandscape) The<Renderer>().Turn();
+    if (std::exchange(The<Device>().isLandscape, isLandscape) != isLandscape) The<Renderer>().FollowOrientation();
 }
 
 // ---- to another scene
 
 // Returns the scene's outermost controller, which has to run all routines, because a page with a controller of its own
 // may be closed while the loading screen is shown.
-SceneController& SceneController::OfWholeScene() {
+SceneController& SceneController::OutermostController() {
     SceneController* outermost = this;
     for (Object* at = object; at; at = at->parent)
         if (auto* controller = at->Get<SceneController>()) outermost = controller;
@@ -97,7 +97,7 @@ SceneController& SceneController::OfWholeScene() {
 }
 
 void SceneController::LoadScene(std::string name) {
-    SceneController& scene = OfWholeScene();
+    SceneController& scene = OutermostController();
     scene.StartRoutine(scene.LoadSceneRoutine(std::move(name)));
 }
 
@@ -171,12 +171,12 @@ void SceneController::TellFailure() {
 // ---- to a song
 
 void SceneController::PrepareSong(SongPtr song, Callback<> then) {
-    SceneController& scene = OfWholeScene();
+    SceneController& scene = OutermostController();
     if (!scene.isLoadingScene) scene.StartRoutine(scene.PrepareSongRoutine(std::move(song), std::move(then)));
 }
 
 void SceneController::EnterSong(SongStart start) {
-    SceneController& scene = OfWholeScene();
+    SceneController& scene = OutermostController();
     scene.StartRoutine(scene.LoadSongSceneRoutine(std::move(start)));
 }
 

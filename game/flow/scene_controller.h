@@ -55,7 +55,7 @@ public:
     // message and stays. Ignored while another song is being prepared or loaded.
     void PrepareSong(SongPtr, Callback<> then);
     void EnterSong(SongStart);
-    bool IsOnItsWayOut() { return OfWholeScene().isLoadingScene; } // a song or another scene is being loaded
+    bool IsLoadingNext() { return OutermostController().isLoadingScene; } // a song or another scene is being loaded
 
     // Opens a sub-screen, and remembers it for the next visit to this scene. An empty name opens the remembered one.
     virtual void OpenSubScreen(std::string subScene);
@@ -83,7 +83,7 @@ protected:
     std::string currentSubScreen;
 
 private:
-    SceneController& OfWholeScene();
+    SceneController& OutermostController();
     Routine LeaveScene();
     void StayAfterFailure(SongStart);
     Routine PrepareSongRoutine(SongPtr, Callback<> then);

@@ -62,9 +62,9 @@ bool SimulatedPlayer::IsPlayed(const BoxBase& note) {
 // seen later than it is drawn.
 double SimulatedPlayer::SecondsAhead(const GameController& run, const BoxBase& note) const {
     if (!isPlayingBySight) return note.Place().ahead / run.boxSpeed;
-    const LaneLine& line = run.LineOf(note);
+    const JudgementLine& line = run.LineOf(note);
     const float drawnAhead = (note.boxPosition.y - line.height) * (line.isRising ? -1 : 1);
-    return drawnAhead / run.boxSpeed + The<Renderer>().pictureDelay;
+    return drawnAhead / run.boxSpeed + The<Renderer>().displayLatency;
 }
 
 float SimulatedPlayer::ErrorFor(const BoxBase& note) {
@@ -77,7 +77,7 @@ void SimulatedPlayer::Press(Hand& hand, GameController& run, const BoxBase& note
     LetGo(hand);
     const int place = note.lineIndex * 4 + note.lane;
     hand = {.finger = place * 2 + hand.finger % 2 + 1, .isDown = true, .note = note.boxID};
-    const LaneLine& line = run.LineOf(note);
+    const JudgementLine& line = run.LineOf(note);
     const float height = std::clamp(-1.0f, line.touchesFrom + 1, line.touchesTo);
     input.Press(hand.finger, run.mainCamera->ToScreen({note.boxPosition.x, height}), at);
 }

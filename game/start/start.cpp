@@ -15,7 +15,7 @@
 namespace turnsong {
 
 // Pauses the first scene until the player has closed the message.
-static Routine TellOfLostProgress(App& app) {
+static Routine ShowLostProgressMessage(App& app) {
     co_yield Until{[&app] { return !app.scenes.ActiveName().empty(); }};
     app.clock.scale = 0;
     const char* text = "Your saved game can't be read. It was kept aside, and a new one begins.";
@@ -23,15 +23,15 @@ static Routine TellOfLostProgress(App& app) {
 }
 
 // Shows a message each time that saving starts to fail, but never during a song.
-static Routine TellWhenNothingIsKept(App& app) {
+static Routine WarnWhenSavingFails(App& app) {
     while (true) {
         co_yield Until{[&app] {
-            return !app.settings.IsKept() && !app.scenes.ActiveName().empty() && !GameController::THIS &&
+            return !app.settings.CanSave() && !app.scenes.ActiveName().empty() && !GameController::THIS &&
                    !CommonPopup::ins->container->IsActive();
         }};
         const char* text = "Nothing can be saved at the moment. Is the disk full?";
         CommonPopup::ins->Show("", Translate(text), Translate("OK"), nullptr);
-        co_yield Until{[&app] { return app.settings.IsKept(); }};
+        co_yield Until{[&app] { return app.settings.CanSave(); }};
     }
 }
 
@@ -40,7 +40,7 @@ void StartGame(App& app) {
     app.device.version = GameConfig::GAME_VERSION_STR;
     PlayerDataStore::ResetFlags();
     ModeSelectController::preSubscene.clear();
-    ModeSelectController::wayBack.clear();
+    ModeSelectController::pageToReopen.clear();
     BoostState::ClearActiveBoosts();
     UseReadableColors();
     for (const auto& folder : GameContent()) app.analytics.LoadValues(folder / "remote_values.json");
@@ -49,8 +49,8 @@ void StartGame(App& app) {
     if (!TheLevel().songData) throw std::runtime_error("SongData.json gives no songs");
     SettingController::ApplySetting();
     RemoteConfig::ins->onRemoteConfigLoad.Add(ForEver(), SettingController::ApplySetting);
-    if (app.settings.WasSetAside()) app.game.StartRoutine(TellOfLostProgress(app));
-    app.game.StartRoutine(TellWhenNothingIsKept(app));
+    if (app.settings.WasDamaged()) app.game.StartRoutine(ShowLostProgressMessage(app));
+    app.game.StartRoutine(WarnWhenSavingFails(app));
 }
 
 // Enters the active event to which the song belongs, because its songs can't be played anywhere else. Returns false if

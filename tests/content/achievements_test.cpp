@@ -25,9 +25,9 @@
 
 namespace turnsong {
 
-class Reached : public testing::Test {
+class AchievementsTest : public testing::Test {
 protected:
-    Reached() { Begin(); }
+    AchievementsTest() { Begin(); }
 
     void Begin() { // starts the game, or restarts it with the player's stored data
         running.reset();
@@ -81,7 +81,7 @@ protected:
     std::unique_ptr<Stage> running;
 };
 
-TEST_F(Reached, CardsAppearAndCoinsArePaidWithoutADialog) {
+TEST_F(AchievementsTest, CardsAppearAndCoinsArePaidWithoutADialog) {
     Stage& stage = *running;
     const int coins = PlayerDataStore::GetCoins();
     Win("slowboat", GameMode::StoryMode);
@@ -101,7 +101,7 @@ TEST_F(Reached, CardsAppearAndCoinsArePaidWithoutADialog) {
     EXPECT_EQ(Cards(), "");
 }
 
-TEST_F(Reached, AreSavedBeforeTheFarewellAndShownOnTheResult) {
+TEST_F(AchievementsTest, AreSavedBeforeTheFarewellAndShownOnTheResult) {
     for (const GameMode mode : {GameMode::StoryMode, GameMode::TwoZorbel}) {
         SCOPED_TRACE(NameOf(mode));
         running->app.settings.DeleteAll();
@@ -122,7 +122,7 @@ TEST_F(Reached, AreSavedBeforeTheFarewellAndShownOnTheResult) {
     }
 }
 
-TEST_F(Reached, OtherSongsAppearOnceTheCardsAreGone) {
+TEST_F(AchievementsTest, OtherSongsAppearOnceTheCardsAreGone) {
     Stage& stage = *running;
     Win("slowboat");
     ASSERT_TRUE(stage.RunUntil([&] { return !Cards().empty(); }));
@@ -133,7 +133,7 @@ TEST_F(Reached, OtherSongsAppearOnceTheCardsAreGone) {
     EXPECT_TRUE(stage.RunUntil([&] { return stage.Has<SongUI>(); }, 1));
 }
 
-TEST_F(Reached, AchievementsOfOneFrameAreShownTogether) {
+TEST_F(AchievementsTest, AchievementsOfOneFrameAreShownTogether) {
     Stage& stage = *running;
     stage.Load("scenes/GameResult");
     stage.Run(8);
@@ -150,7 +150,7 @@ TEST_F(Reached, AchievementsOfOneFrameAreShownTogether) {
 }
 
 // An item that an achievement gives is shown on a panel of its own.
-class ReachedForAThing : public Reached {
+class AchievementsWithAnItem : public AchievementsTest {
 protected:
     void Promise() {
         const auto collection = The<Resources>().Find<AchievementCollection>("achievements/AchievementCollection");
@@ -160,7 +160,7 @@ protected:
     int Tickets() { return PlayerDataStore::GetGachaItemCount("lantern-ticket"); }
 };
 
-TEST_F(ReachedForAThing, TheItemIsGivenInTheHubEvenAfterAnotherSong) {
+TEST_F(AchievementsWithAnItem, TheItemIsGivenInTheHubEvenAfterAnotherSong) {
     Stage& stage = *running;
     Promise();
     Win("slowboat");
@@ -178,7 +178,7 @@ TEST_F(ReachedForAThing, TheItemIsGivenInTheHubEvenAfterAnotherSong) {
     EXPECT_TRUE(stage.Has<RewardReceivedPopup>());
 }
 
-TEST_F(ReachedForAThing, TheItemIsGivenEvenIfTheGameWasClosedBefore) {
+TEST_F(AchievementsWithAnItem, TheItemIsGivenEvenIfTheGameWasClosedBefore) {
     Promise();
     Win("slowboat");
     running->Run(1);
@@ -188,7 +188,7 @@ TEST_F(ReachedForAThing, TheItemIsGivenEvenIfTheGameWasClosedBefore) {
     EXPECT_EQ(Tickets(), 3);
 }
 
-TEST_F(Reached, ALossCountsAndItsCardAppearsInTheHub) {
+TEST_F(AchievementsTest, ALossCountsAndItsCardAppearsInTheHub) {
     for (const GameMode mode : {GameMode::FreePlay, GameMode::PlinkaroFreePlay, GameMode::Challenge}) {
         SCOPED_TRACE(NameOf(mode));
         running->app.settings.DeleteAll();
@@ -204,7 +204,7 @@ TEST_F(Reached, ALossCountsAndItsCardAppearsInTheHub) {
     }
 }
 
-TEST_F(Reached, TheCardForALossAppearsAfterTheRetry) {
+TEST_F(AchievementsTest, TheCardForALossAppearsAfterTheRetry) {
     const int coins = PlayerDataStore::GetCoins();
     LoseThen("again", GameMode::FreePlay);
     ASSERT_TRUE(running->RunUntil([] { return !GameController::THIS; }));
@@ -218,7 +218,7 @@ TEST_F(Reached, TheCardForALossAppearsAfterTheRetry) {
         << "the sum of all achievements";
 }
 
-TEST_F(Reached, CardsAppearInTheHubIfThePlayerLeavesTheResultEarly) {
+TEST_F(AchievementsTest, CardsAppearInTheHubIfThePlayerLeavesTheResultEarly) {
     Win("slowboat");
     running->Run(2);
     running->Tap("others/home");
@@ -227,7 +227,7 @@ TEST_F(Reached, CardsAppearInTheHubIfThePlayerLeavesTheResultEarly) {
     EXPECT_TRUE(Cards().starts_with("The First Answer"));
 }
 
-TEST_F(Reached, BotPlayPartsOfSongsAndPracticeDontCount) {
+TEST_F(AchievementsTest, BotPlayPartsOfSongsAndPracticeDontCount) {
     TheLevel().isBotPlay = true;
     Win("slowboat");
     TheLevel().isBotPlay = false;
@@ -254,7 +254,7 @@ static std::string BroughtBy(const char* id, GameMode mode) {
     return ids;
 }
 
-TEST_F(Reached, SkillIsRewardedOnlyWhereTheSongDoesntWaitForThePlayer) {
+TEST_F(AchievementsTest, SkillIsRewardedOnlyWhereTheSongDoesntWaitForThePlayer) {
     EXPECT_EQ(BroughtBy("slowboat", GameMode::CharacterTest), "first-song slowboat ");
     EXPECT_EQ(BroughtBy("slowboat", GameMode::CharacterTestV2), "");
     EXPECT_EQ(BroughtBy("slowboat", GameMode::FreePlayNoteUp),
@@ -262,7 +262,7 @@ TEST_F(Reached, SkillIsRewardedOnlyWhereTheSongDoesntWaitForThePlayer) {
     EXPECT_EQ(BroughtBy("blowitout", GameMode::StoryModeNoteUp), "first-story blowitout week-lamp ");
 }
 
-TEST_F(Reached, ATapOpensTheStoryOrWeekThatIsAskedFor) {
+TEST_F(AchievementsTest, ATapOpensTheStoryOrWeekThatIsAskedFor) {
     OpenList();
     TheLevel().SetGameMode(GameMode::FreePlay);
     running->Find<AchievementItemController>("first-story")->OnClick();
@@ -274,7 +274,7 @@ TEST_F(Reached, ATapOpensTheStoryOrWeekThatIsAskedFor) {
     EXPECT_EQ(running->Find<Label>("week")->text, "Dozen") << "though it is still locked";
 }
 
-TEST_F(Reached, AreListedFirstAndTheOthersOpenTheirSong) {
+TEST_F(AchievementsTest, AreListedFirstAndTheOthersOpenTheirSong) {
     Stage& stage = *running;
     Win("quarter");
     OpenList();
@@ -295,7 +295,7 @@ TEST_F(Reached, AreListedFirstAndTheOthersOpenTheirSong) {
     EXPECT_TRUE(stage.Has<AchievementItemController>());
 }
 
-TEST_F(Reached, WinsAreCountedFromSceneToScene) {
+TEST_F(AchievementsTest, WinsAreCountedFromSceneToScene) {
     for (int i = 0; i < 5; ++i) {
         EXPECT_EQ(Cards().find("And You Answer"), std::string::npos);
         Win("slowboat");
@@ -305,7 +305,7 @@ TEST_F(Reached, WinsAreCountedFromSceneToScene) {
 }
 
 // Achievements have texts in every language and an icon, and challenges have texts.
-TEST_F(Reached, ContentIsComplete) {
+TEST_F(AchievementsTest, ContentIsComplete) {
     Stage& stage = *running;
     PlayerDataStore::IsDebugMode = true; // logs texts that have no translation
     const auto collection = The<Resources>().Find<AchievementCollection>("achievements/AchievementCollection");

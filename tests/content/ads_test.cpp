@@ -96,7 +96,7 @@ struct HubBeforeBreak {
     const Provide<AdProvider> provided{ads};
 };
 
-TEST(Break, FollowsAVisitToTheWardrobe) {
+TEST(InterstitialAd, FollowsAVisitToTheWardrobe) {
     HubBeforeBreak hub;
     hub.stage.Tap("wardrobe");
     hub.stage.Run(1);
@@ -105,7 +105,7 @@ TEST(Break, FollowsAVisitToTheWardrobe) {
     EXPECT_TRUE(hub.stage.RunUntil([&] { return hub.stage.Has<Button>("card/close"); }, 5));
 }
 
-TEST(Break, OpensTheRequestedSceneAfterwards) {
+TEST(InterstitialAd, OpensTheRequestedSceneAfterwards) {
     HubBeforeBreak hub;
     hub.stage.Find<SceneController>()->LoadScene("Home");
     ASSERT_TRUE(hub.stage.RunUntil([&] { return hub.stage.Has<Button>("card/close"); }, 10))
@@ -120,7 +120,7 @@ TEST(Break, OpensTheRequestedSceneAfterwards) {
     EXPECT_TRUE(hub.stage.RunUntil([&] { return hub.stage.app.scenes.ActiveName() == "Home"; }, 10));
 }
 
-TEST(Strip, LiftsTheLowerEdgeOfAPage) {
+TEST(AdBanner, LiftsTheLowerEdgeOfAPage) {
     ScriptedAds ads;
     ads.kinds = {AdKind::Banner};
     ads.bannerSize = {540, 84.375f};
@@ -137,7 +137,7 @@ TEST(Strip, LiftsTheLowerEdgeOfAPage) {
     EXPECT_NEAR(column->Size().y - besideStrip, 100, 1) << "in units of a canvas of 640 by 1138";
 }
 
-TEST(Strip, LeavesRoomForAWholeResultOnAShortDevice) {
+TEST(AdBanner, LeavesRoomForAWholeResultOnAShortDevice) {
     ScriptedAds ads;
     ads.kinds = {AdKind::Banner};
     ads.bannerSize = {540, 84.375f};
@@ -159,8 +159,8 @@ TEST(Strip, LeavesRoomForAWholeResultOnAShortDevice) {
 
 // ---- leaving the game during a song, and coming back
 
-struct SongWithStrip {
-    SongWithStrip() : provided(ads) {
+struct SongWithAdBanner {
+    SongWithAdBanner() : provided(ads) {
         ads.kinds = {AdKind::Banner, AdKind::AppOpen};
         ads.bannerSize = {540, 84.375f};
         StartGame(stage.app);
@@ -184,21 +184,21 @@ struct SongWithStrip {
     }
 };
 
-TEST(SongWithStrip, HasItsLineAboveTheStrip) {
-    SongWithStrip song;
+TEST(SongWithAdBanner, HasItsLineAboveTheBanner) {
+    SongWithAdBanner song;
     EXPECT_NEAR(GameController::THIS->lines[0].height, -2.62, 0.01);
     AdsManager::hideBannerView(true);
     song.stage.Run(0.1);
     EXPECT_FLOAT_EQ(GameController::THIS->lines[0].height, -4.5f);
 }
 
-TEST(SongWithStrip, ShowsTheTimeAwayAfterATapOnTheBannerAndGivesOneStar) {
+TEST(SongWithAdBanner, ShowsTheTimeAwayAfterATapOnTheBannerAndGivesOneStar) {
     const struct {
         double seconds;
         const char* text; // null if no message appears
         bool isStar;
     } cases[] = {{9, "9/10s", false}, {10, "10/10s", true}, {20, nullptr, false}};
-    SongWithStrip song;
+    SongWithAdBanner song;
     for (const auto& c : cases) {
         song.ads.TellOfBanner(AdEvent::Tapped);
         song.LeaveFor(c.seconds);
@@ -214,9 +214,9 @@ TEST(SongWithStrip, ShowsTheTimeAwayAfterATapOnTheBannerAndGivesOneStar) {
     }
 }
 
-TEST(SongWithStrip, CountsDownAgainAfterAnAdvertOnReturn) {
+TEST(SongWithAdBanner, CountsDownAgainAfterAnAdvertOnReturn) {
     using namespace std::chrono_literals;
-    SongWithStrip song;
+    SongWithAdBanner song;
     AppOpenAdsManager::AppOpen_LoadAds(nullptr);
     song.LeaveFor(std::chrono::duration<double>(3h + 59min).count());
     ASSERT_EQ(song.ads.shown.back(), AdKind::AppOpen);

@@ -1,13 +1,13 @@
 // Content authors can put any component anywhere, leave out all its fields, and let events call its operations. What is
 // missing then is logged, but must not crash the game.
 #include "engine/base/register.h"
-#include "tests/support/guest/guest.h"
+#include "tests/support/playthrough/playthrough.h"
 #include <gtest/gtest.h>
 
 namespace turnsong {
 
 TEST(AnyComponent, DoesNotCrashWithoutItsFields) {
-    Guest guest;
+    Playthrough guest;
     guest.Open("ModeSelect5");
     for (const Type* type : AllTypes()) {
         if (!type->make || !type->Is(TypeOf<Component>())) continue;

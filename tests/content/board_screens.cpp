@@ -20,7 +20,7 @@ static void Fill(Stage& stage, int players) {
     server = nullptr;
     folder = std::make_unique<TemporaryFolder>();
     server = std::make_unique<HomeServer>(*folder / "home.db");
-    server->TellPlayer(stage.app.files.Folder());
+    server->ConfigurePlayer(stage.app.files.Folder());
     stage.app.analytics.LoadValues(stage.app.files.Folder() / "remote_values.json");
     PlayerStorage& own = StorageRegistry::Instance().GetPlayerStorage();
     own.SetPlayerName("Lotte Lampe");
@@ -85,7 +85,7 @@ static void WinInFreePlay(Stage& stage) {
     ShowResult(stage, GameMode::FreePlay, "slowboat", GameResultType::WIN);
 }
 
-static const ScreensOfRoom screens{
+static const ModuleScreens screens{
     {"best scores of a song", [](Stage& stage) { OpenSongBoard(stage, 30); }},
     {"nobody has sung it", [](Stage& stage) { OpenSongBoard(stage, 0); }},
     {"best scores of the story",

@@ -70,7 +70,7 @@ static void ShowResultOf(Stage& stage, const char* id, GameResultType result) {
     stage.Frame();
 }
 
-static const ScreensOfRoom screens{
+static const ModuleScreens screens{
     {"challenges", OpenMap},
     {"last challenges",
      [](Stage& stage) {

@@ -9,7 +9,7 @@
 
 namespace turnsong {
 
-static const ScreensOfRoom screens{
+static const ModuleScreens screens{
     {"question",
      [](Stage& stage) {
          stage.Load("scenes/Home");

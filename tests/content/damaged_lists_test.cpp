@@ -7,7 +7,7 @@
 #include "game/progression/rewards/reward_system.h"
 #include "game/start/start.h"
 #include "game/ui/widgets/common_popup.h"
-#include "tests/support/guest/guest.h"
+#include "tests/support/playthrough/playthrough.h"
 #include <gtest/gtest.h>
 
 namespace turnsong {
@@ -21,16 +21,16 @@ TEST(DamagedLists, LeaveTheRestOfTheGameWorking) {
                                      "login/LoginBonusCollection"};
     const TemporaryFolder folder;
     for (const char* list : lists) Files(folder).Write(Format("{}.json", list), "{");
-    Guest guest({.content = {folder}});
+    Playthrough player({.content = {folder}});
     for (const char* scene : {"Home", "ModeSelect5", "Challenge", "CharacterSelect", "GameResult"}) {
-        guest.Load(Format("scenes/{}", scene));
-        guest.Run(1);
-        EXPECT_EQ(guest.Scene(), scene);
+        player.Load(Format("scenes/{}", scene));
+        player.Run(1);
+        EXPECT_EQ(player.Scene(), scene);
     }
-    OpenSong(guest.app, "slowboat", DifficultMode::normal, GameMode::FreePlayShottingGame);
-    EXPECT_TRUE(guest.RunUntil([] { return CommonPopup::ins->container->IsActive(); }))
+    OpenSong(player.app, "slowboat", DifficultMode::normal, GameMode::FreePlayShottingGame);
+    EXPECT_TRUE(player.RunUntil([] { return CommonPopup::ins->container->IsActive(); }))
         << "without any slingshot the song should end in a dialog";
-    for (const char* list : lists) EXPECT_TRUE(guest.Logged(Format("{}.json: ", list))) << list;
+    for (const char* list : lists) EXPECT_TRUE(player.Logged(Format("{}.json: ", list))) << list;
 }
 
 TEST(DamagedCatalogue, StopsTheGameButKeepsAStageThatThePlayerIsOwed) {
@@ -43,37 +43,37 @@ TEST(DamagedCatalogue, StopsTheGameButKeepsAStageThatThePlayerIsOwed) {
     };
     long before = 0;
     {
-        Guest guest({.data = data});
+        Playthrough player({.data = data});
         before = stages();
-        RewardSystem::ins->Owe(*guest.app.resources.Find<RewardData>("achievements/a-stage"));
+        RewardSystem::ins->StoreForLater(*player.app.resources.Find<RewardData>("achievements/a-stage"));
     }
-    EXPECT_THROW(Guest({.content = {folder}, .data = data}), std::runtime_error);
-    Guest guest({.data = data});
+    EXPECT_THROW(Playthrough({.content = {folder}, .data = data}), std::runtime_error);
+    Playthrough player({.data = data});
     EXPECT_EQ(stages(), before + 1) << "the player gets it as soon as the catalogue is valid again";
 }
 
-TEST(DamagedLooks, AreLeftOut) {
+TEST(DamagedCosmetics, AreLeftOut) {
     const TemporaryFolder folder;
     for (const char* look : {"notes/default-note", "healthbars/prefabs/default-health-bar"})
         Files(folder).Write(Format("{}.json", look), "{");
-    Guest guest({.content = {folder}});
-    guest.Open("ModeSelect5");
-    guest.Touch("wardrobe");
-    guest.Touch("TouchEffect");
-    EXPECT_TRUE(guest.Has<TouchEffect>()) << "it is shown even without notes";
-    OpenSong(guest.app, "slowboat", DifficultMode::normal, GameMode::FreePlay);
-    EXPECT_TRUE(guest.RunUntil([] { return GameController::THIS && GameController::THIS->isPlaying(); }));
+    Playthrough player({.content = {folder}});
+    player.Open("ModeSelect5");
+    player.Touch("wardrobe");
+    player.Touch("TouchEffect");
+    EXPECT_TRUE(player.Has<TouchEffect>()) << "it is shown even without notes";
+    OpenSong(player.app, "slowboat", DifficultMode::normal, GameMode::FreePlay);
+    EXPECT_TRUE(player.RunUntil([] { return GameController::THIS && GameController::THIS->isPlaying(); }));
 }
 
 TEST(DamagedRows, LeaveTheirPageEmpty) {
     const TemporaryFolder folder;
     Files(folder).Write("templates/songs/SongRow.json", "{");
-    Guest guest({.content = {folder}});
-    guest.Open("ModeSelect5");
-    guest.Touch("practice");
-    EXPECT_TRUE(guest.Logged("the template of a SongUI is missing"));
-    guest.Touch("PracticeFreePlay/screen/column/back");
-    EXPECT_TRUE(guest.Has<Button>("practice"));
+    Playthrough player({.content = {folder}});
+    player.Open("ModeSelect5");
+    player.Touch("practice");
+    EXPECT_TRUE(player.Logged("the template of a SongUI is missing"));
+    player.Touch("PracticeFreePlay/screen/column/back");
+    EXPECT_TRUE(player.Has<Button>("practice"));
 }
 
 }

@@ -20,7 +20,7 @@ static void WinFood(Stage& stage) {
     stage.Run(0.1);
 }
 
-static const ScreensOfRoom screens{
+static const ModuleScreens screens{
     {"dinner", SitDown},
     {"dinner with a song",
      [](Stage& stage) {

@@ -1,6 +1,6 @@
 // The dinner mode as a player meets it: a song, its food, a loss, a revival, and the record.
 #include "engine/store/archive.h"
-#include "engine/ui/pictures_ahead.h"
+#include "engine/ui/picture_preloader.h"
 #include "game/catalogue/level_controller.h"
 #include "game/core/game_config.h"
 #include "game/core/player_data_store.h"
@@ -85,7 +85,7 @@ TEST_F(Dinner, EachDishIsASongAndThenAFood) {
 TEST_F(Dinner, TheTimeBarIsRenderedAtTheSizeItHasOnScreen) {
     stage.Tap("first");
     ASSERT_TRUE(stage.RunUntil([&] { return Game().isPlaying(); }));
-    PicturesAhead ahead;
+    PicturePreloader ahead;
     ahead.Find(stage.game.root);
     for (const Image* image : stage.Find<MusicTimeBar>()->object->GetAllBelow<Image>(true))
         for (const PictureSize& one : ahead.pictures)

@@ -44,7 +44,7 @@ static void ClearFirstWeek(Stage& stage) {
     stage.Run(1.5);
 }
 
-static const ScreensOfRoom screens{
+static const ModuleScreens screens{
     {"duel opens", ClearFirstWeek},
     {"duel songs", OpenDuels},
     {"duel sides",

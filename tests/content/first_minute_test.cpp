@@ -1,5 +1,5 @@
 // The first minutes of a new player: the tutorial, the next song, and the settings for audio latency and for the line.
-#include "engine/base/beside.h"
+#include "engine/base/background.h"
 #include "engine/device/device.h"
 #include "game/catalogue/level_controller.h"
 #include "game/core/player_data_store.h"
@@ -11,13 +11,13 @@
 #include "game/screens/home/calibration/setting_music_delay.h"
 #include "game/start/simulated_player.h"
 #include "game/start/start.h"
-#include "tests/support/guest/guest.h"
+#include "tests/support/playthrough/playthrough.h"
 #include <gtest/gtest.h>
 
 namespace turnsong {
 
-struct Stranger : Guest {
-    using Guest::Guest;
+struct Stranger : Playthrough {
+    using Playthrough::Playthrough;
 
     // Plays the tutorial: touches where its hand points, for as long as it does, and skips through the texts.
     bool SingTheLesson() {
@@ -110,11 +110,11 @@ TEST(LateSound, IsMeasuredByTapsToASong) {
     player.Open("ModeSelect5");
     player.Tap("screen/column/settings");
     player.Run(0.5);
-    isWatched = true; // frames don't wait until the music is loaded
+    hasWindow = true; // frames don't wait until the music is loaded
     player.Find<Button>("by song")->Click();
     player.Run(0.1);
     player.Tap("column/back"); // before the music is loaded
-    isWatched = false;
+    hasWindow = false;
     player.Find<Button>("by song")->Click();
     ASSERT_TRUE(player.RunUntil([&] { return player.Find<Button>("column/start")->isInteractable; }));
     player.Tap("column/start");

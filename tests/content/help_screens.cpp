@@ -18,7 +18,7 @@ static void OpenHelp(Stage& stage, const char* button = nullptr) {
     stage.Run(2);
 }
 
-static const ScreensOfRoom screens{
+static const ModuleScreens screens{
     {"way to support",
      [](Stage& stage) {
          stage.app.analytics.SetValue("ISCLLAPI", "1"); // as ./serve sets it

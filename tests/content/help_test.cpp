@@ -2,15 +2,15 @@
 #include "engine/device/device.h"
 #include "engine/ui/long_text_field.h"
 #include "engine/ui/scroll.h"
-#include "game/catalogue/begun_week.h"
 #include "game/catalogue/level_controller.h"
+#include "game/catalogue/saved_week.h"
 #include "game/core/player_data_store.h"
 #include "game/core/storage_registry.h"
 #include "game/flow/boards/game_mode_leaderboards.h"
 #include "game/progression/record/player_pp_system.h"
-#include "game/screens/help/asking_panel.h"
+#include "game/screens/help/request_panel.h"
 #include "game/ui/widgets/toast_manager.h"
-#include "tests/support/guest/guest.h"
+#include "tests/support/playthrough/playthrough.h"
 #include "workshop/serve/home_server.h"
 #include <gtest/gtest.h>
 
@@ -20,8 +20,8 @@ namespace {
 
 using Store = PlayerDataStore;
 
-struct Player : Guest {
-    explicit Player(const std::filesystem::path& data) : Guest({.data = data}) {
+struct Player : Playthrough {
+    explicit Player(const std::filesystem::path& data) : Playthrough({.data = data}) {
         Open("ModeSelect5");
         OpenHelp();
     }
@@ -32,7 +32,7 @@ struct Player : Guest {
         }
         Touch("support");
     }
-    void Touch(const char* part) { Guest::Touch(part, 0.7); }
+    void Touch(const char* part) { Playthrough::Touch(part, 0.7); }
     void Write(const char* field, const std::string& text) {
         Touch(field);
         app.input.Type(text);
@@ -56,7 +56,7 @@ protected:
 }
 
 TEST_F(Help, TakesAPlayersProgressToAnotherDevice) {
-    for (const char* device : {"a", "b"}) server->TellPlayer(folder / device);
+    for (const char* device : {"a", "b"}) server->ConfigurePlayer(folder / device);
     std::string id;
     {
         Player player(folder / "a");
@@ -66,8 +66,8 @@ TEST_F(Help, TakesAPlayersProgressToAnotherDevice) {
         Store::SetNoteColor("default-note_2", {0.25f, 0.5f, 1, 1});
         TheLevel().UnlockToWeek(1);
         TheLevel().StartGame(GameMode::StoryMode, "slowboat", false);
-        BegunWeek::Keep();
-        EXPECT_TRUE(BegunWeek::Find());
+        SavedWeek::Save();
+        EXPECT_TRUE(SavedWeek::Find());
         player.Touch("column/list/rows/move");
         player.Touch("dialog/copy");
         id = player.app.device.Copied();
@@ -80,14 +80,14 @@ TEST_F(Help, TakesAPlayersProgressToAnotherDevice) {
         EXPECT_TRUE(TheLevel().IsWeekUnlocked(GameMode::StoryMode, 0));
         EXPECT_FALSE(TheLevel().IsWeekUnlocked(GameMode::StoryMode, 1));
         TheLevel().currentWeek = 1;
-        EXPECT_FALSE(BegunWeek::Find()) << "points of the moved progress shouldn't stay here";
+        EXPECT_FALSE(SavedWeek::Find()) << "points of the moved progress shouldn't stay here";
         player.app.device.Copy(""); // many desktops start with an empty clipboard
         player.OpenHelp();
         player.Touch("bring back");
         player.Touch("dialog/paste");
         EXPECT_EQ(player.Find<TextField>("dialog/id")->text, id)
             << "the device still knows the id of the progress that was moved from it";
-        player.SeeNoErrors();
+        player.ExpectNoErrors();
     }
     Player player(folder / "b");
     PlayerPPSystem::UpdateBestPP("sideways", 60);
@@ -114,7 +114,7 @@ TEST_F(Help, TakesAPlayersProgressToAnotherDevice) {
 }
 
 TEST_F(Help, PostsTheScoresOfRestoredProgress) {
-    server->TellPlayer(folder / "a");
+    server->ConfigurePlayer(folder / "a");
     server->web.Serve("/clientData/restore",
                       {.body = R"({"backupDatas": [{"data": "Mai", "key": "PlayerNameKey", "typeCode": 18}]})"});
     Player player(folder / "a");
@@ -134,7 +134,7 @@ TEST_F(Help, PostsTheScoresOfRestoredProgress) {
 }
 
 TEST_F(Help, OpensOnePanelForSeveralTouchesAtOnce) {
-    server->TellPlayer(folder / "a");
+    server->ConfigurePlayer(folder / "a");
     Player player(folder / "a");
     int finger = 1;
     for (const char* way : {"write", "bring back", "rows/move"})
@@ -142,7 +142,7 @@ TEST_F(Help, OpensOnePanelForSeveralTouchesAtOnce) {
     player.Frame();
     while (--finger > 0) player.Release(finger);
     player.Run(2);
-    EXPECT_EQ(player.game.FindAll<AskingPanel>().size(), 1u);
+    EXPECT_EQ(player.game.FindAll<RequestPanel>().size(), 1u);
     for (int i = 0; i < 2; ++i) { // closes the panel, then the page
         player.app.input.PressKey(Key::Back);
         player.Run(0.1);
@@ -153,7 +153,7 @@ TEST_F(Help, OpensOnePanelForSeveralTouchesAtOnce) {
 }
 
 TEST_F(Help, KeepsThePanelOpenUntilTheServerAnswers) {
-    server->TellPlayer(folder / "a");
+    server->ConfigurePlayer(folder / "a");
     server->web.Serve("/clientData/backup", {.body = R"({"success": true})", .delay = 0.5f});
     Player player(folder / "a");
     player.Touch("column/list/rows/move");
@@ -170,7 +170,7 @@ TEST_F(Help, KeepsThePanelOpenUntilTheServerAnswers) {
 }
 
 TEST_F(Help, SendsAMessageToTheDevelopers) {
-    server->TellPlayer(folder / "a");
+    server->ConfigurePlayer(folder / "a");
     Player player(folder / "a");
     player.Touch("write");
     player.Run(1);
@@ -195,7 +195,7 @@ TEST_F(Help, SendsAMessageToTheDevelopers) {
 }
 
 TEST_F(Help, KeepsAMessageThatTheServerRefuses) {
-    server->TellPlayer(folder / "a");
+    server->ConfigurePlayer(folder / "a");
     server->web.Serve("/supporter/feedback", {.body = R"({"success": false})"});
     Player player(folder / "a");
     player.Touch("write");
@@ -208,7 +208,7 @@ TEST_F(Help, KeepsAMessageThatTheServerRefuses) {
 }
 
 TEST_F(Help, SubscribesToNewsAndUnsubscribes) {
-    server->TellPlayer(folder / "a");
+    server->ConfigurePlayer(folder / "a");
     Player player(folder / "a");
     const auto open = [&] {
         player.Open("ModeSelect5");

@@ -10,7 +10,7 @@ static void Hop(Stage& stage, const char* song) {
     stage.RunUntil([] { return GameController::THIS && GameController::THIS->hasStarted; });
 }
 
-static const ScreensOfRoom screens{
+static const ModuleScreens screens{
     {"songs to hop through",
      [](Stage& stage) {
          stage.Load("scenes/LevelSelectPlinkaro");

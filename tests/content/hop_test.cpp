@@ -353,7 +353,7 @@ TEST(Hopping, ShowsEveryStageOfASongOnlyAboveTheRoad) {
         EXPECT_EQ(part->masking, Masking::Inside) << part->object->name;
 }
 
-TEST(AFilm, StartsAtTheGivenTimeAndContinuesAfterAPause) {
+TEST(Video, StartsAtTheGivenTimeAndContinuesAfterAPause) {
     TemporaryFolder content;
     RunFfmpeg({"-f", "lavfi", "-i", "testsrc=duration=4:size=60x60:rate=10"}, content / "hop.mp4");
     Stage stage("", {.content = {content}});

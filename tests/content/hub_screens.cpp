@@ -18,7 +18,7 @@ static void OpenWithAllWays(Stage& stage) {
     OpenHub(stage);
 }
 
-static const ScreensOfRoom screens{
+static const ModuleScreens screens{
     {"home",
      [](Stage& stage) {
          StorageRegistry::Instance().GetGameIntroStorage().SetIntroSeen("films/opening");

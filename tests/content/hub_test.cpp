@@ -1,5 +1,5 @@
 // From the first touch to a song: home, the hub and its panels, and the settings.
-#include "engine/base/beside.h"
+#include "engine/base/background.h"
 #include "engine/ui/controls.h"
 #include "engine/ui/layout.h"
 #include "engine/ui/list_view.h"
@@ -26,16 +26,16 @@
 #include "game/start/start.h"
 #include "game/ui/widgets/common_popup.h"
 #include "game/ui/widgets/something_went_wrong.h"
-#include "tests/support/guest/guest.h"
+#include "tests/support/playthrough/playthrough.h"
 #include <gtest/gtest.h>
 #include <set>
 
 namespace turnsong {
 
-struct Player : Guest {
-    using Guest::Guest;
+struct Player : Playthrough {
+    using Playthrough::Playthrough;
 
-    void Touch(const char* part) { Guest::Touch(part, 0.5); }
+    void Touch(const char* part) { Playthrough::Touch(part, 0.5); }
     void GoBack() {
         app.input.PressKey(Key::Back);
         Frame();
@@ -231,7 +231,7 @@ TEST(Hub, ShowsTheMenuInsteadOfAPageThatIsGone) {
     player.Open("ModeSelect5");
     EXPECT_TRUE(player.Has<Button>("settings"));
     EXPECT_EQ(player.app.settings.GetText("ModeSelect5subScene"), "");
-    player.SeeNoErrors();
+    player.ExpectNoErrors();
     ModeSelectController::ins->OpenSubScreen("StoreyMode"); // misspelled, as in a notice
     EXPECT_TRUE(player.Logged("no page StoreyMode"));
 }
@@ -352,7 +352,7 @@ TEST(Hub, TheBackButtonClosesAGiftBeforeThePageBelowIt) {
         player.Open("ModeSelect5");
         player.Touch("story");
         RewardData gift("coins", RewardType::GET_COIN, 5);
-        RewardSystem::ins->Owe(gift);
+        RewardSystem::ins->StoreForLater(gift);
     }
     Player player({.data = data});
     player.Open("ModeSelect5");
@@ -374,13 +374,13 @@ TEST(Hub, AWeeksMusicEndsWithItsPage) {
         ModeSelectController::ins->OpenSubScreen("StoryMode");
         ASSERT_TRUE(player.RunUntil([&] { return music() && music() != ofMenu; }, 60));
         if (isNextOneComing) {
-            isWatched = true; // frames don't wait until the music is decoded
+            hasWindow = true; // frames don't wait until the music is decoded
             player.Touch("after");
             player.Run(0.6);
         }
         player.GoBack();
         player.Run(1);
-        isWatched = false;
+        hasWindow = false;
         EXPECT_TRUE(player.Has<RectArea>("FreePlay/screen/column"));
         EXPECT_EQ(music(), ofMenu) << isNextOneComing;
     }

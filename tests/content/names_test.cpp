@@ -11,13 +11,13 @@
 #include "game/screens/home/setting_screen.h"
 #include "game/start/start.h"
 #include "game/ui/localisation/text_translator.h"
-#include "tests/support/guest/guest.h"
+#include "tests/support/playthrough/playthrough.h"
 #include <gtest/gtest.h>
 #include <set>
 
 namespace turnsong {
 
-static std::set<std::string> NamesOnScreen(Guest& player) {
+static std::set<std::string> NamesOnScreen(Playthrough& player) {
     std::set<std::string> names;
     for (const auto* song : player.game.FindAll<SongUI>())
         names.insert({song->songNameTxt->text, song->singerTxt->text});
@@ -29,7 +29,7 @@ static std::set<std::string> NamesOnScreen(Guest& player) {
 }
 
 TEST(Names, FollowTheLanguageAndAreFoundInIt) {
-    Guest player;
+    Playthrough player;
     LevelController::UnlockToWeek(1);
     player.Open("ModeSelect5");
     for (std::size_t i = 0; i < GameConfig::LANGUAGES_CODE.size(); ++i) {
@@ -55,7 +55,7 @@ TEST(Names, FollowTheLanguageAndAreFoundInIt) {
 }
 
 TEST(Names, FollowTheLanguageOnTheSingersOfSolo) {
-    Guest player;
+    Playthrough player;
     player.Open("ModeSelect5");
     const auto open = [&] {
         ModeSelectController::ins->OpenSubScreen("CharacterTest");
@@ -73,7 +73,7 @@ TEST(Names, FollowTheLanguageOnTheSingersOfSolo) {
 }
 
 TEST(Names, FollowTheLanguageInASongThatIsPaused) {
-    Guest player;
+    Playthrough player;
     OpenSong(player.app, "slowboat", DifficultMode::normal, GameMode::PracticeFreePlay);
     ASSERT_TRUE(player.RunUntil([] { return GameController::THIS && GameController::THIS->isPlaying(); }));
     player.Touch("hud/pause", 0.5);
@@ -83,7 +83,7 @@ TEST(Names, FollowTheLanguageInASongThatIsPaused) {
 }
 
 TEST(Names, FollowTheLanguageOnTheKindsOfMessages) {
-    Guest player;
+    Playthrough player;
     player.Open("ModeSelect5");
     const auto kind = [&] {
         ModeSelectController::ins->ShowPage("Help");

@@ -42,7 +42,7 @@ void ShowOlder(const char* place, const char* week = "") {
 
 }
 
-static const ScreensOfRoom screens{
+static const ModuleScreens screens{
     {"first screen with banners",
      [](Stage& stage) {
          OpenHome(stage);

@@ -15,15 +15,15 @@
 #include "game/start/start.h"
 #include "game/ui/loading/loading_screen.h"
 #include "game/ui/widgets/toast_manager.h"
-#include "tests/support/guest/guest.h"
+#include "tests/support/playthrough/playthrough.h"
 #include "workshop/serve/home_server.h"
 #include <gtest/gtest.h>
 #include <thread>
 
 namespace turnsong {
 
-struct Reader : Guest {
-    using Guest::Guest;
+struct Reader : Playthrough {
+    using Playthrough::Playthrough;
 
     std::string Text(const char* label) { return Find<Label>(label)->text; }
     // Opens the hub, turns the board to this notice, and taps it.
@@ -80,7 +80,7 @@ TEST(Board, EachNoticeOpensWhatItNames) {
     player.Touch("PracticeFreePlay/screen/column/back");
     player.Read("The Masquerade");
     EXPECT_TRUE(player.ComesTo("EventRegular", 10));
-    player.SeeNoErrors();
+    player.ExpectNoErrors();
 }
 
 TEST(Board, LeavesFreePlayAsItWas) {
@@ -155,7 +155,7 @@ protected:
         server.offered = GameContent().front().parent_path() / "offered";
         server.web.Serve("/SongData", {.body = ReadFile(server.offered / "SongData")});
         server.remoteValues["SONGDTURL"] = server.web.Address("/SongData");
-        server.TellPlayer(folder);
+        server.ConfigurePlayer(folder);
     }
 
     void OpenWithBanner(Reader& player) {
@@ -196,7 +196,7 @@ TEST_F(FirstScreen, StartsWithTheLessonBeforeTheSongOfABanner) {
     OpenWithBanner(player);
     player.Touch("home banner/words");
     ASSERT_TRUE(player.ComesTo("Game"));
-    EXPECT_TRUE(TheLevel().IsLesson());
+    EXPECT_TRUE(TheLevel().IsTutorialSong());
     OpenWithBanner(player); // the lesson leads back here
     player.Touch("home banner/words");
     ASSERT_TRUE(player.ComesTo("ModeSelect5"));
@@ -246,7 +246,7 @@ TEST(OtherWeeks, AreAnnouncedAfterTheLastWeek) {
     player.Touch("column/arrows/before");
     player.Touch("column/arrows/before");
     EXPECT_EQ(player.Text("column/week"), "Dozen");
-    player.SeeNoErrors();
+    player.ExpectNoErrors();
 }
 
 // ---- request to contact the developers
@@ -254,7 +254,7 @@ TEST(OtherWeeks, AreAnnouncedAfterTheLastWeek) {
 TEST(Contact, IsAskedForInSomeCountries) {
     const TemporaryFolder folder;
     HomeServer server(folder / "home.db");
-    server.TellPlayer(folder);
+    server.ConfigurePlayer(folder);
     const struct {
         const char *answer, *countries;
         bool isAsked;
@@ -281,7 +281,7 @@ TEST(NewVersion, IsOfferedBeforeTheNextSong) {
     GameConfig::WEEK_ID_HAS_NEW_VERSION = "bell,lamp";
     GameConfig::NEW_VERSION_GAME_URL = "https://example.com/new";
     OpenSong(player.app, "slowboat", DifficultMode::easy, GameMode::StoryMode);
-    ASSERT_TRUE(player.SingToResult());
+    ASSERT_TRUE(player.PlayToResult());
     player.Touch("next");
     EXPECT_NE(player.Text("dialog/message")
                   .find("<color=#FF8000>Quarter to Never</color> from "
@@ -305,7 +305,7 @@ TEST(NewVersion, IsOfferedByADebugCommand) {
     const TemporaryFolder folder;
     HomeServer server(folder / "home.db");
     server.web.Serve("/ads_master.json", {.body = R"({"list": [{"adsId": "force-update", "url": "http://a/new"}]})"});
-    server.TellPlayer(folder);
+    server.ConfigurePlayer(folder);
     Reader player({.data = folder});
     PlayerDataStore::IsDebugMode = true;
     player.Open("ModeSelect5");

@@ -19,7 +19,7 @@ static void OpenRising(Stage& stage, const char* song) {
     stage.Frame();
 }
 
-static const ScreensOfRoom rising{
+static const ModuleScreens rising{
     {"count-down with rising notes",
      [](Stage& stage) {
          OpenRising(stage, "slowboat");
@@ -65,7 +65,7 @@ static void OfferWideRevival(Stage& stage, bool isFree) {
     stage.Run(0.5);
 }
 
-static const ScreensOfRoom wide{
+static const ModuleScreens wide{
     {"songs for a wide screen",
      [](Stage& stage) {
          OpenHub(stage);

@@ -8,14 +8,14 @@
 #include "game/progression/rewards/reward_received_popup.h"
 #include "game/start/simulated_player.h"
 #include "game/start/start.h"
-#include "tests/support/guest/guest.h"
+#include "tests/support/playthrough/playthrough.h"
 #include <gtest/gtest.h>
 
 namespace turnsong {
 
-class KnownSong : public testing::Test {
+class SongInAnotherMode : public testing::Test {
 protected:
-    KnownSong() {
+    SongInAnotherMode() {
         StartGame(stage.app);
         PlayerDataStore::IsLoginBonusPopupShown = true;
     }
@@ -54,7 +54,7 @@ protected:
     SimulatedPlayer player{stage.app.input};
 };
 
-TEST_F(KnownSong, HasRisingNotesAfterAnAdvert) {
+TEST_F(SongInAnotherMode, HasRisingNotesAfterAnAdvert) {
     stage.app.ads.kinds = {AdKind::Rewarded};
     OpenList(GameMode::FreePlay);
     const SongPtr song = TheLevel().listSong.front();
@@ -78,7 +78,7 @@ TEST_F(KnownSong, HasRisingNotesAfterAnAdvert) {
     SeeErrors();
 }
 
-TEST_F(KnownSong, UnlocksWeeksOnlyForTheSameDirectionOfNotes) {
+TEST_F(SongInAnotherMode, UnlocksWeeksOnlyForTheSameDirectionOfNotes) {
     OpenSong(stage.app, "blowitout", DifficultMode::easy, GameMode::StoryModeNoteUp);
     const int week = TheLevel().GetCurrentSong()->week;
     for (const SongPtr& song : TheLevel().GetWeekSong(week)) {
@@ -94,7 +94,7 @@ TEST_F(KnownSong, UnlocksWeeksOnlyForTheSameDirectionOfNotes) {
     EXPECT_FALSE(TheLevel().IsWeekUnlocked(GameMode::StoryMode, week + 1));
 }
 
-TEST_F(KnownSong, CanBePlayedOnAWideScreenWithEachTouchLayout) {
+TEST_F(SongInAnotherMode, CanBePlayedOnAWideScreenWithEachTouchLayout) {
     for (const SongPtr& song : TheLevel().listAllSongs) // the result may offer any of them
         PlayerDataStore::SetSongUnlocked(GameMode::FreePlayLandscape, song->id, 1);
     for (const char* way : {"way 1", "way 2", "way 3"}) {
@@ -120,19 +120,19 @@ TEST_F(KnownSong, CanBePlayedOnAWideScreenWithEachTouchLayout) {
 
 // The mode uses the songs that are unlocked in free play, and sells none of its own.
 TEST(RisingNotes, LeadToTheNextSongInFreePlay) {
-    Guest guest;
+    Playthrough player;
     PlayerDataStore::SetPlayGameCount(5);
     PlayerDataStore::SetSongUnlocked(GameMode::FreePlay, "sinking", 1);
     const auto isSinging = [] { return GameController::THIS && GameController::THIS->isPlaying(); };
-    OpenSong(guest.app, "sideways", DifficultMode::normal, GameMode::FreePlayNoteUp);
-    ASSERT_TRUE(guest.RunUntil(isSinging));
+    OpenSong(player.app, "sideways", DifficultMode::normal, GameMode::FreePlayNoteUp);
+    ASSERT_TRUE(player.RunUntil(isSinging));
     GameController::THIS->EndSong();
-    ASSERT_TRUE(guest.ComesTo("GameResult"));
-    guest.Run(11);
-    while (guest.Has<RewardReceivedPopup>()) guest.Touch("dialog/take");
-    ASSERT_TRUE(guest.Has<Button>("next")) << "the player owns the next song";
-    guest.Touch("next", 2);
-    ASSERT_TRUE(guest.RunUntil(isSinging));
+    ASSERT_TRUE(player.ComesTo("GameResult"));
+    player.Run(11);
+    while (player.Has<RewardReceivedPopup>()) player.Touch("dialog/take");
+    ASSERT_TRUE(player.Has<Button>("next")) << "the player owns the next song";
+    player.Touch("next", 2);
+    ASSERT_TRUE(player.RunUntil(isSinging));
     EXPECT_EQ(TheLevel().gameMode, GameMode::FreePlay);
     EXPECT_EQ(TheLevel().listSong, TheLevel().SongsOf(GameMode::FreePlay))
         << "the list should include songs without rising notes";

@@ -7,7 +7,7 @@
 
 namespace turnsong {
 
-static const ScreensOfRoom screens{
+static const ModuleScreens screens{
     {"won", [](Stage& stage) { ShowResult(stage, GameMode::StoryMode, "slowboat", GameResultType::WIN); }},
     {"lost", [](Stage& stage) { ShowResult(stage, GameMode::StoryMode, "slowboat", GameResultType::LOSE); }},
     {"next song for sale",

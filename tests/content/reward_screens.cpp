@@ -24,7 +24,7 @@ static void OpenAchievements(Stage& stage) {
     stage.Run(0.5);
 }
 
-static const ScreensOfRoom screens{
+static const ModuleScreens screens{
     {"daily bonus",
      [](Stage& stage) {
          stage.Load("scenes/ModeSelect5");

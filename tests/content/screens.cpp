@@ -12,9 +12,9 @@
 
 namespace turnsong {
 
-ScreensOfRoom::ScreensOfRoom(std::initializer_list<Screen> more) { All().insert(All().end(), more); }
+ModuleScreens::ModuleScreens(std::initializer_list<Screen> more) { All().insert(All().end(), more); }
 
-std::vector<Screen>& ScreensOfRoom::All() {
+std::vector<Screen>& ModuleScreens::All() {
     static std::vector<Screen> all;
     return all;
 }

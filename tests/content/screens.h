@@ -14,8 +14,8 @@ struct Screen {
 };
 
 // Adds the screens of a module to those that the test opens.
-struct ScreensOfRoom {
-    ScreensOfRoom(std::initializer_list<Screen>);
+struct ModuleScreens {
+    ModuleScreens(std::initializer_list<Screen>);
     static std::vector<Screen>& All();
 };
 

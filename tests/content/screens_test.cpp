@@ -65,23 +65,23 @@ static Box ScreenBox(const Object& object) {
 }
 
 // True if the player can scroll to see all of the object: a list cuts it off, or shows it below the device's safe area.
-static bool IsCutOff(const Object& object, const Scope& scope) {
-    if (!scope.clip) return false;
+static bool IsCutOff(const Object& object, const DrawState& state) {
+    if (!state.clip) return false;
     if (ScreenBox(object).min.y < The<Renderer>().SafeArea().min.y) return true;
     const auto [min, max] = object.Get<RectArea>()->World();
     const Vec2 corners[] = {min + Vec2(0.01f, 0.01f), max - Vec2(0.01f, 0.01f)};
-    return !std::ranges::all_of(corners, [&](Vec2 corner) { return scope.clip->Contains(corner); });
+    return !std::ranges::all_of(corners, [&](Vec2 corner) { return state.clip->Contains(corner); });
 }
 
 // Labels and buttons that the player sees. Those below something that covers the whole screen don't count.
 static std::vector<Part> FindParts(Game& game) {
     const Vec2 screen{float(The<Renderer>().Width()), float(The<Renderer>().Height())};
-    std::map<DrawPlace, std::vector<Part>> parts;
-    DrawPlace cover;
-    int turn = 0;
-    const auto clips = WalkScopes(game.root, [&](Object& object, const Matrix& world, const Scope& scope) {
-        const DrawPlace place(scope, 0, ++turn);
-        if (!object.Get<RectArea>() || IsCutOff(object, scope)) return;
+    std::map<DrawOrder, std::vector<Part>> parts;
+    DrawOrder cover;
+    int index = 0;
+    const auto clips = WalkDrawStates(game.root, [&](Object& object, const Matrix& world, const DrawState& state) {
+        const DrawOrder place(state, 0, ++index);
+        if (!object.Get<RectArea>() || IsCutOff(object, state)) return;
         if (const auto* area = object.Get<TouchArea>(); area && area->IsOn() && area->isTakingTouches) {
             const Box box = ScreenBox(object);
             if (box.Size().x >= screen.x - 1 && box.Size().y >= screen.y - 1) cover = std::max(cover, place);
@@ -174,7 +174,7 @@ TEST_P(Screens, FitTheDevice) {
     }
 }
 
-INSTANTIATE_TEST_SUITE_P(All, Screens, testing::ValuesIn(ScreensOfRoom::All()),
+INSTANTIATE_TEST_SUITE_P(All, Screens, testing::ValuesIn(ModuleScreens::All()),
                          [](const auto& screen) { return Replace(Replace(screen.param.name, " ", "_"), "-", "_"); });
 
 }

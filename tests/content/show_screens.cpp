@@ -22,7 +22,7 @@ static void OpenShow(Stage& stage, double second) {
     PlaySong(stage, "wideawake", second);
 }
 
-static const ScreensOfRoom screens{
+static const ModuleScreens screens{
     {"lantern show", [](Stage& stage) { OpenShow(stage, 12); }},
     {"letters in a song", [](Stage& stage) { OpenShow(stage, 31.5); }},
     {"coffee in a song", [](Stage& stage) { OpenShow(stage, 43); }},

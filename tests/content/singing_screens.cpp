@@ -27,7 +27,7 @@ static void SingAlone(Stage& stage, GameMode mode, const char* song, int singer)
     stage.Run(0.1);
 }
 
-static const ScreensOfRoom screens{
+static const ModuleScreens screens{
     {"solo", OpenSolo},
     {"tunes of a singer",
      [](Stage& stage) {

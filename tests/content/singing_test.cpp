@@ -36,7 +36,7 @@ static void Earn(Stage& stage) {
 }
 
 // The number of frames in the first 25 seconds of a song in which singers are heard with their own voices.
-static int TonesIn(Stage& stage, const char* song) {
+static int FramesWithOwnVoice(Stage& stage, const char* song) {
     OpenSong(stage.app, song, DifficultMode::hard, GameMode::FreePlay);
     stage.Frame();
     stage.RunUntil([] { return GameController::THIS && TheRun().isPlaying(); });
@@ -55,15 +55,15 @@ TEST(VoicesOfTheirOwn, AreHeardUntilTheyAreSwitchedOff) {
     {
         Stage stage("", {.data = folder / "player"});
         StartGame(stage.app);
-        EXPECT_EQ(TonesIn(stage, "slowboat"), 0) << "the song's own singers are heard as recorded";
+        EXPECT_EQ(FramesWithOwnVoice(stage, "slowboat"), 0) << "the song's own singers are heard as recorded";
         Wardrobe::Instance().PutOn("", "clove");
-        EXPECT_GT(TonesIn(stage, "slowboat"), 100);
+        EXPECT_GT(FramesWithOwnVoice(stage, "slowboat"), 100);
     }
     Stage stage("", {.data = folder / "player"});
     StartGame(stage.app);
-    EXPECT_GT(TonesIn(stage, "slowboat"), 100) << "also after a restart";
+    EXPECT_GT(FramesWithOwnVoice(stage, "slowboat"), 100) << "also after a restart";
     CharacterResource::IsVoiceEnabled.Set("clove", false);
-    EXPECT_EQ(TonesIn(stage, "slowboat"), 0);
+    EXPECT_EQ(FramesWithOwnVoice(stage, "slowboat"), 0);
 }
 
 TEST(VoicesOfTheirOwn, BelongToAllPlayersAndOpponentsOfTheWardrobe) {
@@ -211,7 +211,7 @@ static std::string WriteMusic(const std::filesystem::path& file, int seconds) {
 
 // Drops a music file onto the hub, and waits until the game has analysed it. That happens in the background, in real
 // time, while the game's own time is virtual.
-static bool HearsMusic(Stage& stage, const std::filesystem::path& folder, int seconds) {
+static bool DropMusicFile(Stage& stage, const std::filesystem::path& folder, int seconds) {
     StartGame(stage.app);
     stage.app.ads.kinds = {AdKind::Rewarded};
     OpenHub(stage);
@@ -227,7 +227,7 @@ static bool HearsMusic(Stage& stage, const std::filesystem::path& folder, int se
 TEST(OwnMusic, ReplacesTheMusicOfTheChosenSongOnly) {
     const TemporaryFolder folder;
     Stage stage;
-    ASSERT_TRUE(HearsMusic(stage, folder, 300));
+    ASSERT_TRUE(DropMusicFile(stage, folder, 300));
     stage.Find<Button>("slowboat")->Click();
     stage.Run(1); // until nothing covers the button
     stage.Tap("what to do/next");
@@ -245,7 +245,7 @@ TEST(OwnMusic, ReplacesTheMusicOfTheChosenSongOnly) {
 TEST(OwnMusic, TheResultSaysThatItWasTooShort) {
     const TemporaryFolder folder;
     Stage stage;
-    ASSERT_TRUE(HearsMusic(stage, folder, 3));
+    ASSERT_TRUE(DropMusicFile(stage, folder, 3));
     const int coins = PlayerDataStore::GetCoins();
     stage.Find<Button>("slowboat")->Click();
     stage.Run(1);
@@ -265,7 +265,7 @@ TEST(OwnMusic, TheResultSaysThatItWasTooShort) {
 TEST(OwnMusic, TakesAnySongOfFreePlay) {
     const TemporaryFolder folder;
     Stage stage;
-    ASSERT_TRUE(HearsMusic(stage, folder, 60));
+    ASSERT_TRUE(DropMusicFile(stage, folder, 60));
     EXPECT_FALSE(stage.Has<Image>("lock")) << "every song can be chosen";
     std::erase_if(TheLevel().listAllSongs, [](const SongPtr& song) { // keeps one song and those of an event
         return song->id != "slowboat" && !song->id.starts_with("mask-");

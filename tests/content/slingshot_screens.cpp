@@ -27,7 +27,7 @@ static void OpenList(Stage& stage) {
     stage.Run(1);
 }
 
-static const ScreensOfRoom screens{
+static const ModuleScreens screens{
     {"before the first shot",
      [](Stage& stage) {
          OpenSong(stage.app, "slowboat", DifficultMode::normal, GameMode::FreePlayShottingGame);

@@ -7,7 +7,7 @@
 
 namespace turnsong {
 
-static const ScreensOfRoom screens{
+static const ModuleScreens screens{
     {"free play",
      [](Stage& stage) {
          GameConfig::NUM_SONG_BEFORE_SONG_MUST_UNLOCK_BY_COIN = 3;

@@ -41,7 +41,7 @@ static void SingLessonTo(Stage& stage, std::string_view words) {
     stage.app.input.ReleaseAll();
 }
 
-static const ScreensOfRoom screens{
+static const ModuleScreens screens{
     {"settings of a song",
      [](Stage& stage) {
          OpenStory(stage, "slowboat");

@@ -8,7 +8,7 @@
 #include "game/screens/browser/week_progression_ui.h"
 #include "game/screens/browser/week_select.h"
 #include "game/start/start.h"
-#include "tests/support/guest/guest.h"
+#include "tests/support/playthrough/playthrough.h"
 #include <gtest/gtest.h>
 
 namespace turnsong {
@@ -133,7 +133,7 @@ TEST_F(StoryPage, GroupsOpenAndTheSearchFindsWeeksByTheirSongs) {
 }
 
 TEST(Story, MarksTheNewestWeekAmongTheOthersAsSoonAsItOpens) {
-    Guest player;
+    Playthrough player;
     LevelController::UnlockToWeek(3);
     player.Open("ModeSelect5");
     player.Touch("story");

@@ -22,9 +22,9 @@ namespace turnsong {
 namespace {
 
 // The game with the data folder of one player.
-class Evening : public Stage {
+class PlayerSession : public Stage {
 public:
-    explicit Evening(const std::filesystem::path& folder) : Stage("", {.data = folder}) {
+    explicit PlayerSession(const std::filesystem::path& folder) : Stage("", {.data = folder}) {
         StartGame(app);
         if (const char* code = std::getenv("WALK")) {
             const auto& codes = GameConfig::LANGUAGES_CODE;
@@ -83,101 +83,101 @@ TEST(TwoPlayers, SeeEachOtherOnTheBoards) {
     const TemporaryFolder folder;
     const auto first = folder / "first", second = folder / "second";
     auto server = std::make_unique<HomeServer>(folder / "home.db");
-    for (const auto& player : {first, second}) server->TellPlayer(player);
+    for (const auto& player : {first, second}) server->ConfigurePlayer(player);
     {
-        Evening evening(first);
-        evening.Sing("slowboat", DifficultMode::normal, 0); // a perfect play, which can't be improved
-        evening.Show("1 won");
-        evening.Touch("best scores");
-        evening.Show("2 name");
-        evening.Find<TextField>("name")->Set("Lotte");
-        evening.Touch("save");
-        EXPECT_EQ(evening.Rows(), "") << "scores from before the player had a name aren't posted";
-        evening.Show("3 empty");
-        evening.Sing("slowboat", DifficultMode::normal, 0);
-        evening.Touch("best scores");
-        EXPECT_EQ(evening.Rows(), "1 Lotte\n");
-        evening.Show("4 first");
+        PlayerSession session(first);
+        session.Sing("slowboat", DifficultMode::normal, 0); // a perfect play, which can't be improved
+        session.Show("1 won");
+        session.Touch("best scores");
+        session.Show("2 name");
+        session.Find<TextField>("name")->Set("Lotte");
+        session.Touch("save");
+        EXPECT_EQ(session.Rows(), "") << "scores from before the player had a name aren't posted";
+        session.Show("3 empty");
+        session.Sing("slowboat", DifficultMode::normal, 0);
+        session.Touch("best scores");
+        EXPECT_EQ(session.Rows(), "1 Lotte\n");
+        session.Show("4 first");
     }
     {
-        Evening evening(second);
+        PlayerSession session(second);
         StorageRegistry::Instance().GetPlayerStorage().SetPlayerName("Mister Quick");
         StorageRegistry::Instance().GetPlayerStorage().SetPlayerAvatarId("art/singers/marl/icon");
-        evening.Sing("slowboat", DifficultMode::hard, 0);
-        evening.Touch("best scores");
-        EXPECT_EQ(evening.Rows(), "1 Mister Quick\n2 Lotte\n");
-        evening.Touch("SongBoard/screen/column/back");
-        evening.Touch("next songs/row/notices/ranking");
-        evening.Touch("podium/second");
-        evening.Touch("rows/song(Clone)");
-        EXPECT_TRUE(evening.RunUntil([&] { return evening.app.scenes.ActiveName() == "ModeSelect5"; }));
-        evening.Run(1);
-        EXPECT_EQ(evening.Find<TextField>("search")->text, "Slow Boat")
+        session.Sing("slowboat", DifficultMode::hard, 0);
+        session.Touch("best scores");
+        EXPECT_EQ(session.Rows(), "1 Mister Quick\n2 Lotte\n");
+        session.Touch("SongBoard/screen/column/back");
+        session.Touch("next songs/row/notices/ranking");
+        session.Touch("podium/second");
+        session.Touch("rows/song(Clone)");
+        EXPECT_TRUE(session.RunUntil([&] { return session.app.scenes.ActiveName() == "ModeSelect5"; }));
+        session.Run(1);
+        EXPECT_EQ(session.Find<TextField>("search")->text, "Slow Boat")
             << "a song of the ranking should be found from a result, too";
     }
-    Evening evening(first);
-    evening.Load("scenes/ModeSelect5");
-    evening.Run(1);
-    evening.Show("5 hub");
-    evening.Touch("free play");
-    evening.Show("6 songs");
-    evening.Touch("open/board");
-    EXPECT_EQ(evening.Rows(), "1 Mister Quick\n2 Lotte\n");
-    evening.Show("7 beaten");
-    evening.Touch("SongBoard/screen/column/back");
-    evening.Touch("FreePlay/screen/column/back");
+    PlayerSession session(first);
+    session.Load("scenes/ModeSelect5");
+    session.Run(1);
+    session.Show("5 hub");
+    session.Touch("free play");
+    session.Show("6 songs");
+    session.Touch("open/board");
+    EXPECT_EQ(session.Rows(), "1 Mister Quick\n2 Lotte\n");
+    session.Show("7 beaten");
+    session.Touch("SongBoard/screen/column/back");
+    session.Touch("FreePlay/screen/column/back");
 
-    ASSERT_TRUE(evening.Has<Button>("ranking"));
-    evening.Find<Button>("ranking")->Click();
-    evening.Wait();
-    EXPECT_EQ(evening.Find<Label>("podium/first/taken/name")->text, "Mister Quick");
-    EXPECT_EQ(evening.Find<Label>("podium/second/taken/name")->text, "Lotte");
-    evening.Show("8 ranking");
-    evening.Touch("podium/first");
-    EXPECT_EQ(evening.Find<Label>("song(Clone)/title")->text, "Slow Boat");
-    evening.Show("9 his songs");
-    evening.Touch("rows/song(Clone)");
-    EXPECT_FALSE(evening.Has<PlayerPPRankingController>());
-    EXPECT_EQ(evening.Find<TextField>("search")->text, "Slow Boat");
-    evening.Show("10 found");
+    ASSERT_TRUE(session.Has<Button>("ranking"));
+    session.Find<Button>("ranking")->Click();
+    session.Wait();
+    EXPECT_EQ(session.Find<Label>("podium/first/taken/name")->text, "Mister Quick");
+    EXPECT_EQ(session.Find<Label>("podium/second/taken/name")->text, "Lotte");
+    session.Show("8 ranking");
+    session.Touch("podium/first");
+    EXPECT_EQ(session.Find<Label>("song(Clone)/title")->text, "Slow Boat");
+    session.Show("9 his songs");
+    session.Touch("rows/song(Clone)");
+    EXPECT_FALSE(session.Has<PlayerPPRankingController>());
+    EXPECT_EQ(session.Find<TextField>("search")->text, "Slow Boat");
+    session.Show("10 found");
 
     server = nullptr;
-    evening.Touch("open/board");
-    evening.Show("11 gone");
-    EXPECT_TRUE(evening.Has<SomethingWentWrong>());
-    evening.Touch("warning/panel/ok");
-    evening.Touch("SongBoard/screen/column/back");
-    evening.Touch("FreePlay/screen/column/back");
-    evening.Find<Button>("ranking")->Click();
-    evening.Wait();
-    EXPECT_EQ(evening.Find<Label>("podium/first/taken/name")->text, "Mister Quick")
+    session.Touch("open/board");
+    session.Show("11 gone");
+    EXPECT_TRUE(session.Has<SomethingWentWrong>());
+    session.Touch("warning/panel/ok");
+    session.Touch("SongBoard/screen/column/back");
+    session.Touch("FreePlay/screen/column/back");
+    session.Find<Button>("ranking")->Click();
+    session.Wait();
+    EXPECT_EQ(session.Find<Label>("podium/first/taken/name")->text, "Mister Quick")
         << "without a server the last known ranking should be shown";
-    evening.Sing("slowboat", DifficultMode::normal, 0);
+    session.Sing("slowboat", DifficultMode::normal, 0);
 }
 
 // Some modes have a song list of their own, to which their results lead.
 TEST(TwoPlayers, ASongOfTheRankingIsFoundFromAllResults) {
     const TemporaryFolder folder;
     HomeServer server(folder / "home.db");
-    server.TellPlayer(folder);
-    Evening evening(folder);
+    server.ConfigurePlayer(folder);
+    PlayerSession session(folder);
     StorageRegistry::Instance().GetPlayerStorage().SetPlayerName("Lotte");
-    evening.Sing("slowboat", DifficultMode::normal, 0);
-    const auto isIn = [&](const char* scene) { return evening.app.scenes.ActiveName() == scene; };
+    session.Sing("slowboat", DifficultMode::normal, 0);
+    const auto isIn = [&](const char* scene) { return session.app.scenes.ActiveName() == scene; };
     const std::pair<GameMode, const char*> sung[] = {{GameMode::PlinkaroFreePlay, "slowboat"},
                                                      {GameMode::CharacterTestV2, "slowboat"},
                                                      {GameMode::EventMode, "mask-blowitout"}};
     for (const auto& [mode, song] : sung) {
         SCOPED_TRACE(NameOf(mode));
-        OpenSong(evening.app, song, DifficultMode::normal, mode);
-        ASSERT_TRUE(evening.RunUntil([] { return GameController::THIS && TheRun().isPlaying(); }));
+        OpenSong(session.app, song, DifficultMode::normal, mode);
+        ASSERT_TRUE(session.RunUntil([] { return GameController::THIS && TheRun().isPlaying(); }));
         TheRun().EndSong();
-        ASSERT_TRUE(evening.RunUntil([&] { return isIn("GameResult"); }));
-        evening.TakeWhatIsWon();
-        for (const char* part : {"notices/ranking", "podium/first", "rows/song(Clone)"}) evening.Touch(part);
-        EXPECT_TRUE(evening.RunUntil([&] { return isIn("ModeSelect5"); }));
-        evening.Run(1);
-        EXPECT_EQ(evening.Find<TextField>("search")->text, "Slow Boat");
+        ASSERT_TRUE(session.RunUntil([&] { return isIn("GameResult"); }));
+        session.TakeWhatIsWon();
+        for (const char* part : {"notices/ranking", "podium/first", "rows/song(Clone)"}) session.Touch(part);
+        EXPECT_TRUE(session.RunUntil([&] { return isIn("ModeSelect5"); }));
+        session.Run(1);
+        EXPECT_EQ(session.Find<TextField>("search")->text, "Slow Boat");
     }
 }
 
@@ -185,15 +185,15 @@ TEST(TwoPlayers, ASongOfTheRankingIsFoundFromAllResults) {
 TEST(TwoPlayers, TheTotalIsPostedEvenIfTheServerAnswersLate) {
     const TemporaryFolder folder;
     HomeServer server(folder / "home.db");
-    server.TellPlayer(folder);
+    server.ConfigurePlayer(folder);
     server.web.Serve("/songLeaderboard/leaderboard", {.body = "{}", .delay = 2});
-    Evening evening(folder);
+    PlayerSession session(folder);
     StorageRegistry::Instance().GetPlayerStorage().SetPlayerName("Lotte");
-    evening.Sing("slowboat", DifficultMode::normal, 0);
+    session.Sing("slowboat", DifficultMode::normal, 0);
     const auto isTotal = [](const WebServer::Request& request) {
         return request.body.find(R"("leaderboardKey": "turnsong_pp10")") != std::string::npos;
     };
-    EXPECT_TRUE(evening.RunUntil([&] { return std::ranges::any_of(server.web.Requests(), isTotal); }, 600));
+    EXPECT_TRUE(session.RunUntil([&] { return std::ranges::any_of(server.web.Requests(), isTotal); }, 600));
 }
 
 // Points are posted again even if they are only equal, because a perfect play can't be beaten.
@@ -201,14 +201,14 @@ TEST(TwoPlayers, PointsAreSentAgainIfTheRankingWasUnavailable) {
     const TemporaryFolder folder;
     for (const bool isAway : {true, false}) {
         HomeServer server(folder / "home.db");
-        server.TellPlayer(folder);
+        server.ConfigurePlayer(folder);
         if (isAway) server.web.Serve("/songLeaderboard/leaderboard", {.status = 503});
-        Evening evening(folder);
+        PlayerSession session(folder);
         StorageRegistry::Instance().GetPlayerStorage().SetPlayerName("Lotte");
-        evening.Sing("slowboat", DifficultMode::normal, 0);
+        session.Sing("slowboat", DifficultMode::normal, 0);
         if (isAway) continue;
-        evening.Touch("notices/ranking");
-        EXPECT_EQ(evening.Find<Label>("podium/first/taken/name")->text, "Lotte");
+        session.Touch("notices/ranking");
+        EXPECT_EQ(session.Find<Label>("podium/first/taken/name")->text, "Lotte");
     }
 }
 

@@ -11,7 +11,7 @@ static void OpenWardrobe(Stage& stage, const char* tab, const char* thing) {
     stage.Run(1.6);
 }
 
-static const ScreensOfRoom screens{
+static const ModuleScreens screens{
     {"wardrobe", [](Stage& stage) { OpenWardrobe(stage, "Character", "tumble"); }},
     {"wardrobe notes", [](Stage& stage) { OpenWardrobe(stage, "Note", "reef"); }},
     {"wardrobe stage", [](Stage& stage) { OpenWardrobe(stage, "Map", "slowboat"); }},

@@ -13,7 +13,7 @@
 #include "game/progression/rewards/reward_received_popup.h"
 #include "game/progression/rewards/reward_system.h"
 #include "game/screens/wardrobe/item_preview.h"
-#include "game/screens/wardrobe/note_show.h"
+#include "game/screens/wardrobe/note_skin_demo.h"
 #include "game/services/remote/remote_config.h"
 #include "game/sound/audio_manager2.h"
 #include "game/start/start.h"

@@ -40,9 +40,9 @@ Trial Try(const Piece& song, Difficulty difficulty) {
     Trial trial{.chart = MakeChart(song, difficulty)};
     trial.spawned = Spawn(trial.chart);
     trial.measures = Measure(trial.chart, trial.spawned);
-    trial.beginner = TryOut(trial.spawned, beginner);
-    trial.regular = TryOut(trial.spawned, regular);
-    trial.expert = TryOut(trial.spawned, expert);
+    trial.beginner = SimulatePlays(trial.spawned, beginner);
+    trial.regular = SimulatePlays(trial.spawned, regular);
+    trial.expert = SimulatePlays(trial.spawned, expert);
     return trial;
 }
 
@@ -163,8 +163,8 @@ bool CheckCharts(const std::vector<Piece>& songs, std::ostream& out) {
         // the next week in at least a third of them.
         const size_t weekBefore = (i - 1) / songsOfWeek * songsOfWeek; // the place of its last song
         for (const double scatter : {0.065, 0.06, 0.055, 0.05}) {
-            if (weekBefore == 0 || TryOut(trials[weekBefore][Normal].spawned, scatter).passed < 0.5) continue;
-            checker.Expect(TryOut(trials[i][Normal].spawned, scatter).passed >= 1 / 3.0, trials[i][Normal],
+            if (weekBefore == 0 || SimulatePlays(trials[weekBefore][Normal].spawned, scatter).passed < 0.5) continue;
+            checker.Expect(SimulatePlays(trials[i][Normal].spawned, scatter).passed >= 1 / 3.0, trials[i][Normal],
                            "who passed the week before can't pass it");
         }
         const Trial& played = trials[i][Normal];

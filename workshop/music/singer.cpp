@@ -223,11 +223,11 @@ std::string FaultOf(const Singer& singer) {
 
 Choir ReadChoir(std::string_view text, const std::string& fileName) {
     Choir choir;
-    engine::Names names;
-    names.fault = [](const engine::Type& type, void* record) {
+    engine::JsonContext context;
+    context.fault = [](const engine::Type& type, void* record) {
         return &type == &engine::TypeOf<Singer>() ? FaultOf(*static_cast<const Singer*>(record)) : "";
     };
-    const std::vector<std::string> faults = engine::ReadJson(text, engine::TypeOf<Choir>(), &choir, names, true);
+    const std::vector<std::string> faults = engine::ReadJson(text, engine::TypeOf<Choir>(), &choir, context, true);
     if (!faults.empty()) throw std::runtime_error(fileName + ": " + faults[0]);
     return choir;
 }

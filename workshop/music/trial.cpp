@@ -4,7 +4,7 @@
 #include "game/gameplay/rules/health.h"
 #include "game/gameplay/rules/judging.h"
 #include "game/gameplay/rules/note_place.h"
-#include "game/gameplay/rules/spawn_book.h"
+#include "game/gameplay/rules/spawn_filter.h"
 #include "workshop/music/signal.h"
 
 #include <algorithm>
@@ -14,7 +14,7 @@ namespace music {
 
 using turnsong::GameConfig;
 using turnsong::NotePlace;
-using turnsong::SpawnBook;
+using turnsong::SpawnFilter;
 
 namespace {
 
@@ -46,16 +46,16 @@ Spawned Spawn(const Chart& chart) {
         if (own[i + 2]->time - own[i]->time <= window) spawned.leftToChance += 3;
     }
 
-    SpawnBook book;
+    SpawnFilter filter;
     const turnsong::SpawnLimits limits{.anyLane = chart.difficulty == Easy ? easyGap : 0};
     for (const ChartNote& note : chart.notes) {
         const bool isHeld = note.length * GameConfig::DEFAULT_BOX_SPEED * chart.speed >= NotePlace::longHeight;
         const turnsong::DueNote due{float(note.time), float(note.length), note.lane, note.isPlayer, true, isHeld};
-        const auto choice = book.Enter(due, limits).choice;
-        spawned.dropped += choice == SpawnBook::Verdict::Dropped;
-        spawned.hiddenCalls += choice == SpawnBook::Verdict::Hidden;
+        const auto choice = filter.Decide(due, limits).choice;
+        spawned.dropped += choice == SpawnFilter::Verdict::Dropped;
+        spawned.hiddenCalls += choice == SpawnFilter::Verdict::Hidden;
         if (!note.isPlayer && chart.difficulty == Hell) spawned.blows.push_back(note.time);
-        if (!note.isPlayer || choice != SpawnBook::Verdict::Shown) continue;
+        if (!note.isPlayer || choice != SpawnFilter::Verdict::Shown) continue;
         spawned.notes.push_back(note);
         if (!isHeld) spawned.notes.back().length = 0;
     }
@@ -96,7 +96,7 @@ Measures Measure(const Chart& chart, const Spawned& spawned) {
     return measures;
 }
 
-Outcome TryOut(const Spawned& spawned, double scatter) {
+Outcome SimulatePlays(const Spawned& spawned, double scatter) {
     const double speed = GameConfig::DEFAULT_BOX_SPEED,
                  givenUp = turnsong::JUDGEMENTS[int(turnsong::BonusState::COOL)].window / speed;
     Outcome mean;

@@ -34,6 +34,6 @@ struct Outcome {
     double lowest = 0;   // lowest health, of 30; at 0 the run is lost
     double passed = 0;   // share of the plays that reached the end of the song
 };
-Outcome TryOut(const Spawned& spawned, double scatter);
+Outcome SimulatePlays(const Spawned& spawned, double scatter);
 
 } // namespace music

@@ -32,7 +32,7 @@ Json ReadQuery(std::string_view query) {
     Json values = Json::object();
     for (const std::string_view pair : Split(query, "&")) {
         const std::size_t sign = std::min(pair.find('='), pair.size());
-        values[FromAddress(pair.substr(0, sign))] = FromAddress(pair.substr(std::min(sign + 1, pair.size())));
+        values[UrlDecode(pair.substr(0, sign))] = UrlDecode(pair.substr(std::min(sign + 1, pair.size())));
     }
     return values;
 }
@@ -80,7 +80,7 @@ static void Write(const fs::path& folder, const char* name, const Json& json) {
         throw std::runtime_error("can't write " + (folder / name).string());
 }
 
-void HomeServer::TellPlayer(const fs::path& folder) const {
+void HomeServer::ConfigurePlayer(const fs::path& folder) const {
     Json values = ReadValues(folder / "remote_values.json");
     values.update(remoteValues);
     Write(folder, "remote_values.json", values);

@@ -9,7 +9,7 @@ namespace turnsong {
 // A local stand-in for the online services of the game's developers. ./serve runs one, and so do tests:
 //
 //     HomeServer server(folder / "home.db");
-//     server.TellPlayer(dataFolder); // for a game that is started afterwards
+//     server.ConfigurePlayer(dataFolder); // for a game that is started afterwards
 //
 // Each service has a source file of its own in this folder; boards.cpp is a good example:
 //
@@ -24,7 +24,7 @@ public:
 
     // Writes the addresses and tokens of the services into a player's data folder, readable only by its owner, and the
     // remote values below. Other remote values in the folder are kept.
-    void TellPlayer(const std::filesystem::path& folder) const;
+    void ConfigurePlayer(const std::filesystem::path& folder) const;
 
     // ---- for services
 
@@ -44,7 +44,7 @@ public:
 
     Database database;
     std::filesystem::path offered;      // folder of files that players can download
-    Json remoteValues = Json::object(); // for the game of each player, see TellPlayer
+    Json remoteValues = Json::object(); // for the game of each player, see ConfigurePlayer
     Json services = Json::object();     // addresses and tokens by name, as in services.json
 
 private:

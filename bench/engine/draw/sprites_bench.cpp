@@ -58,11 +58,11 @@ void BareLibrary(benchmark::State& state) {
     const std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)> memory(
         SDL_CreateRGBSurfaceWithFormat(0, crowd.renderer.Width(), crowd.renderer.Height(), 32, SDL_PIXELFORMAT_ARGB8888),
         SDL_FreeSurface);
-    const PaintTarget target{.card = {SDL_CreateSoftwareRenderer(memory.get()), SDL_DestroyRenderer},
+    const PaintTarget target{.gpu = {SDL_CreateSoftwareRenderer(memory.get()), SDL_DestroyRenderer},
                              .id = 1000,
                              .usualScale = crowd.renderer.UsualScale(),
                              .waitUntil = std::chrono::steady_clock::now() + std::chrono::hours(1)};
-    SDL_Renderer* screen = target.card.get();
+    SDL_Renderer* screen = target.gpu.get();
     const Camera& camera = *Camera::All()[0];
     const float scale = float(crowd.renderer.Height()) / 2 / camera.size;
     for (const Sprite* sprite : sprites) {

@@ -36,11 +36,11 @@ void PosterAds::LeaveGame() {
     away = Instantiate("templates/ads/Away", &game.root);
     away->NeedBelow<Button>().onClick.Add(ForEver(), [this, &game] {
         away->Destroy();
-        heldGame.reset();
+        gamePause.reset();
         game.onResume.Invoke();
     });
     game.onPause.Invoke();
-    heldGame.emplace();
+    gamePause.emplace();
 }
 
 void PosterAds::Hide(AdKind kind) {

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/device/ads.h"
 #include "engine/scene/object.h"
-#include "game/ads/held_game.h"
+#include "game/ads/game_pause.h"
 #include <optional>
 
 namespace turnsong {
@@ -22,7 +22,7 @@ private:
     void LeaveGame();
 
     Ref<Object> poster, strip, away;
-    std::optional<HeldGame> heldGame; // while the player is away
+    std::optional<GamePause> gamePause; // while the player is away
 };
 
 }

@@ -110,7 +110,7 @@ void BannerAds::CountClick() {
         if (answer.outcome == HttpOutcome::Answered) date = {};
         if (answer.outcome == HttpOutcome::Answered && (!ReadJson(answer.body, date).empty() || date.day < 1)) return;
         const std::string key = Format("{}-{}-{}-{}", id, date.year, date.month, date.day);
-        The<Http>().Send({.address = CloudService::Find("hits").address + EscapeForAddress(key)});
+        The<Http>().Send({.address = CloudService::Find("hits").address + UrlEncode(key)});
     };
     The<Http>().Send({.address = address}, {this, count});
 }

@@ -80,8 +80,8 @@ std::string CloudAdsBanner::GetGamePackageId() const {
     std::string ids;
     for (const std::string_view pair : Split(address.substr(query + 1), "&")) {
         const std::size_t sign = pair.find('=');
-        if (sign == pair.npos || FromAddress(pair.substr(0, sign)) != "id") continue;
-        ids += (ids.empty() ? "" : ",") + FromAddress(pair.substr(sign + 1));
+        if (sign == pair.npos || UrlDecode(pair.substr(0, sign)) != "id") continue;
+        ids += (ids.empty() ? "" : ",") + UrlDecode(pair.substr(sign + 1));
     }
     return ids;
 }

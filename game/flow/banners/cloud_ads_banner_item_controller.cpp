@@ -4,7 +4,7 @@
 #include "game/core/analytics_event_hub.h"
 #include "game/core/common_extensions.h"
 #include "game/core/debug_log.h"
-#include "game/core/fetched_files.h"
+#include "game/core/download_folders.h"
 #include "game/core/game_config.h"
 #include "game/core/objects/parts.h"
 #include "game/core/storage_registry.h"
@@ -21,7 +21,7 @@ void CloudAdsBannerItemController::Show(std::vector<CloudAdsBanner> given) {
     if (!banners.empty()) ShowBanner(banners.front());
 }
 
-void CloudAdsBannerItemController::Leaf(int way) {
+void CloudAdsBannerItemController::TurnPage(int way) {
     if (banners.empty()) return;
     currentIndex = (currentIndex + banners.size() + std::size_t(way)) % banners.size();
     const CloudAdsBanner& banner = banners[currentIndex];
@@ -31,7 +31,7 @@ void CloudAdsBannerItemController::Leaf(int way) {
 
 static void Load(const Ref<ImageLoader>& loader, const std::string& address, const std::string& id, const char* role) {
     if (!loader) return;
-    const std::string folder = std::string(FetchedFiles::BANNERS) + "/" + id + "/" + role;
+    const std::string folder = std::string(DownloadFolders::BANNERS) + "/" + id + "/" + role;
     const bool isKept = !address.empty() && !id.empty();
     loader->LoadFromUrl(address, isKept ? CommonExtensions::GetCachePathForUrl(address, folder) : "",
                         GameConfig::BANNER_IMAGE_CACHE_IN_HOURS);

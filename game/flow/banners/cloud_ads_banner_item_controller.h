@@ -17,8 +17,8 @@ public:
     Callback<std::string, std::string> onMatchedGameClicked;
 
     void Show(std::vector<CloudAdsBanner>);
-    void ShowNextBanner() { Leaf(1); }
-    void ShowPreviousBanner() { Leaf(-1); }
+    void ShowNextBanner() { TurnPage(1); }
+    void ShowPreviousBanner() { TurnPage(-1); }
     void OnClick();
 
 protected:
@@ -26,7 +26,7 @@ protected:
     const CloudAdsBanner* CurrentBanner() const { return banners.empty() ? nullptr : &banners[currentIndex]; }
 
 private:
-    void Leaf(int way);
+    void TurnPage(int way);
 
     std::vector<CloudAdsBanner> banners;
     std::size_t currentIndex = 0;

@@ -35,7 +35,7 @@ void GSRestAPI::GetRequest(const std::string& json, Callback<const std::string&>
                            Callback<> failCallback, const std::string& backupObject) {
     if (GameConfig::IS_CALL_API_REQUEST < 1) return;
     const auto hear = [successCallback, failCallback](const HttpAnswer& answer) {
-        if (answer.outcome != HttpOutcome::NotConnected) return successCallback(answer.body);
+        if (answer.outcome != HttpOutcome::Failed) return successCallback(answer.body);
         LogWarning("Error While Sending: the older services don't answer"); // the error's own text contains the host
         failCallback();
     };

@@ -1,5 +1,5 @@
 #include "game/flow/banners/image_loader.h"
-#include "engine/base/beside.h"
+#include "engine/base/background.h"
 #include "engine/base/log.h"
 #include "engine/base/register.h"
 #include "engine/store/files.h"
@@ -40,7 +40,7 @@ static std::optional<Image32> Decode(const std::string& bytes) {
 }
 
 static Coming Read(std::string file) {
-    return Beside([files = The<Files>(), file = std::move(file)] {
+    return RunInBackground([files = The<Files>(), file = std::move(file)] {
         const auto bytes = files.Read(file);
         return bytes ? Decode(*bytes) : std::nullopt;
     });
@@ -48,7 +48,7 @@ static Coming Read(std::string file) {
 
 // Saves the image only if it can be decoded.
 static Coming DecodeAndKeep(std::string bytes, std::string file) {
-    return Beside([files = The<Files>(), bytes = std::move(bytes), file = std::move(file)] {
+    return RunInBackground([files = The<Files>(), bytes = std::move(bytes), file = std::move(file)] {
         auto picture = Decode(bytes);
         if (picture && !file.empty()) files.Write(file, bytes);
         return picture;

@@ -36,7 +36,8 @@ void LocalAdsBannerItemController::OnClickLocal() {
     if (IsForEvent(*banner)) {
         const std::string event = banner->screenId;
         ModeSelectController::ins->OnClickRegularEvent(event);
-        if (!TheLevel().eventService.FindActiveEvent(event)) object->NeedAbove<LocalAdsBannerController>().PinPapers();
+        if (!TheLevel().eventService.FindActiveEvent(event))
+            object->NeedAbove<LocalAdsBannerController>().UpdateNotices();
         return;
     }
     AimAt(banner->screenType, banner->screenId);
@@ -57,31 +58,31 @@ static bool IsWon(const CloudAdsBanner& banner) {
            PlayerDataStore::IsWeekCompleted(GameMode::StoryMode, banner.screenId);
 }
 
-static std::vector<CloudAdsBanner> GatherPapers() {
-    std::vector<CloudAdsBanner> papers;
+static std::vector<CloudAdsBanner> CollectNotices() {
+    std::vector<CloudAdsBanner> notices;
     if (const SongDataPtr& catalogue = TheLevel().songData)
         for (const RawCloudAdsBanner& raw : catalogue->localAdsBanners)
-            if (const auto paper = CloudAdsBanner::From(raw); paper && IsOpen(*paper) && !IsWon(*paper))
-                papers.push_back(*paper);
+            if (const auto notice = CloudAdsBanner::From(raw); notice && IsOpen(*notice) && !IsWon(*notice))
+                notices.push_back(*notice);
     for (const EventPtr& event : TheLevel().eventService.GetActiveEvents())
-        papers.push_back({.Content = event->eventName,
-                          .Description = event->eventDescription,
-                          .screenId = event->eventId,
-                          .screenType = EventService::GetEventScreenType(event->eventType)});
-    return papers;
+        notices.push_back({.Content = event->eventName,
+                           .Description = event->eventDescription,
+                           .screenId = event->eventId,
+                           .screenType = EventService::GetEventScreenType(event->eventType)});
+    return notices;
 }
 
 void LocalAdsBannerController::Start() {
-    PinPapers();
-    if (RemoteConfig::ins) RemoteConfig::ins->onRemoteConfigLoad.Add(this, [this] { PinPapers(); });
+    UpdateNotices();
+    if (RemoteConfig::ins) RemoteConfig::ins->onRemoteConfigLoad.Add(this, [this] { UpdateNotices(); });
     if (const auto& loader = SongDataLoaderController::ins)
-        loader->onDownloadedSongData.Add(this, [this] { PinPapers(); });
+        loader->onDownloadedSongData.Add(this, [this] { UpdateNotices(); });
 }
 
-void LocalAdsBannerController::PinPapers() {
-    const auto papers = GameConfig::LOCAL_ADS_BANNER_ENABLE == 0 ? std::vector<CloudAdsBanner>() : GatherPapers();
-    object->SetActive(!papers.empty());
-    adsBanner->Show(papers);
+void LocalAdsBannerController::UpdateNotices() {
+    const auto notices = GameConfig::LOCAL_ADS_BANNER_ENABLE == 0 ? std::vector<CloudAdsBanner>() : CollectNotices();
+    object->SetActive(!notices.empty());
+    adsBanner->Show(notices);
 }
 
 REGISTER(LocalAdsBannerItemController)

@@ -27,7 +27,7 @@ class LocalAdsBannerController : public Component {
 public:
     Ref<CloudAdsBannerItemController> adsBanner; // set in the scene
 
-    void PinPapers(); // updates all notices
+    void UpdateNotices(); // updates all notices
 
 protected:
     void Start() override;

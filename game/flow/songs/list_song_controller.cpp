@@ -138,7 +138,7 @@ static std::vector<Callback<>> openPages; // waiting to be refreshed; several pa
 
 // Doesn't replace another dialog, whose "Yes" the player may be about to touch, nor cover the song that it starts.
 static Routine AskWhenNothingElseIsAsked(Ref<SceneController> scene) {
-    co_yield Until{[scene] { return !Shade::IsUp() && !LoadingScreen::IsShown() && !(scene && scene->IsOnItsWayOut()); }};
+    co_yield Until{[scene] { return !Shade::IsUp() && !LoadingScreen::IsShown() && !(scene && scene->IsLoadingNext()); }};
     if (openPages.empty()) co_return; // the question was already asked for all pages
     const auto refresh = [pages = std::exchange(openPages, {})] {
         for (const Callback<>& page : pages) page();

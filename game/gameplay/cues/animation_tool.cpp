@@ -58,7 +58,7 @@ void AnimationTool::SetMainCamZoom46(Argument how) {
     if (const auto* text = std::get_if<std::string>(&how))
         return WithTwo("SetMainCamZoom46", *text, [](float size, float time) { run->SetMainCamZoom46(size, time); });
     const auto* link = std::get_if<Link>(&how);
-    const auto* carrier = link ? dynamic_cast<Object*>(link->place.Find()) : nullptr;
+    const auto* carrier = link ? dynamic_cast<Object*>(link->thingId.Find()) : nullptr;
     if (!carrier || !run || !run->mainCamera) return;
     Camera& camera = *run->mainCamera;
     const float seconds = carrier->scale.z;
@@ -212,7 +212,7 @@ void AnimationTool::ResetHealthIncreaseRatio() {
 void AnimationTool::ChangeSinger(CharacterType place, const Argument& singer, const char* action) {
     if (!Stage()) return;
     const auto* link = std::get_if<Link>(&singer);
-    auto* next = link ? dynamic_cast<Object*>(link->place.Find()) : nullptr;
+    auto* next = link ? dynamic_cast<Object*>(link->thingId.Find()) : nullptr;
     const auto* path = std::get_if<std::string>(&singer);
     if (path) next = Stage()->object->Child(*path);
     if (next) Stage()->ChangeCharacterInMap(place, next);
@@ -249,7 +249,7 @@ void AnimationTool::ChangeGirlfriendPlayer(std::shared_ptr<AnimationController> 
 }
 
 void AnimationTool::ChangeTextScoreBonusEffect_48(std::shared_ptr<Template> text) {
-    if (text && !Carries(*text, "TextScoreBonusEffect")) return;
+    if (text && !HasComponent(*text, "TextScoreBonusEffect")) return;
     if (Stage()) Stage()->textScoreBonusEffect = std::move(text);
 }
 

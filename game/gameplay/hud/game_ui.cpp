@@ -28,13 +28,13 @@ void GameUI::Start() {
 void GameUI::Step() {
     ToastManager::areNotesFalling = GameController::THIS && TheRun().isPlaying() && The<Clock>().scale > 0;
     if (The<Input>().IsPressed(Key::Back)) Pause();
-    if (The<Input>().isElsewhere) PauseForAbsence();
+    if (The<Input>().hasLostFocus) PauseForAbsence();
     // A click that only brings back the window mustn't hit "From the start", or "Home" while a revival is possible.
     const bool isLost = GameController::THIS && TheRun().gameState == GameState::GAME_OVER;
-    The<Input>().isReturnIdle = isLost || The<Clock>().scale == 0;
+    The<Input>().ignoresFocusClick = isLost || The<Clock>().scale == 0;
 }
 
-void GameUI::Gone() { ToastManager::areNotesFalling = The<Input>().isReturnIdle = false; }
+void GameUI::Gone() { ToastManager::areNotesFalling = The<Input>().ignoresFocusClick = false; }
 
 // ---- what is shown while playing
 
@@ -52,7 +52,7 @@ void GameUI::UpdateScoreInfo() {
     else if (TheLevel().IsPracticeMode()) line = "PRACTICE MODE\n{3} | {4} | Speed:x{5:0.#}";
 
     const GameController& run = TheRun();
-    const bool isAutoPlay = run.IsPlayingItself() && !TheLevel().isBotPlay && !TheLevel().IsPracticeMode();
+    const bool isAutoPlay = run.IsAutoPlaying() && !TheLevel().isBotPlay && !TheLevel().IsPracticeMode();
     textInfo->text =
         (isAutoPlay ? "<color=#00ff00>" + Translate("AUTO PLAY") + "</color>\n" : "") +
         Format(Translate(line), TextUtils::FormatThousands(TheLevel().currentScore + run.score), run.missCount,
@@ -70,7 +70,7 @@ void GameUI::ApplySetting() {
     const bool isDuel = GameController::THIS && TheRun().isTwoZorbelMode;
     if (PlayerDataStore::IsFirstTutorialPlay) Switch(buttonPause, false); // there is nothing to go back to
     if (textInfo) textInfo->object->SetActive(SettingController::IsShowHUD() && !isDuel);
-    if (TutorialController::IsGiven())
+    if (TutorialController::IsTutorialRun())
         for (const auto& part : listAfterLesson) Switch(part, false);
     if (FpsCounter::ins) FpsCounter::ins->ShowFPS(SettingController::IsShowFPSStatus());
 }
@@ -96,7 +96,7 @@ void GameUI::StartAnimation() {
 
 void GameUI::EndAnimation() {
     Switch(gButtonSkip, false);
-    Switch(gButtonSkipTutorial, TutorialController::IsGiven());
+    Switch(gButtonSkipTutorial, TutorialController::IsTutorialRun());
     ApplySetting();
     ShowFilm(true);
     AdsManager::hideBannerView(false);
@@ -182,12 +182,12 @@ void GameUI::OnPauseScreenExitButtonClick() {
 }
 
 void PauseGameUI::Enable() {
-    Switch(btnReplay, !TheLevel().HasSungOfThisWeek());
-    Switch(btnReplayWeek, TheLevel().HasSungOfThisWeek());
+    Switch(btnReplay, !TheLevel().IsAfterFirstSongOfWeek());
+    Switch(btnReplayWeek, TheLevel().IsAfterFirstSongOfWeek());
 }
 
 void PauseGameUI::OnBtnReplayClick() {
-    if (!TheLevel().HasSungOfThisWeek()) return Replay();
+    if (!TheLevel().IsAfterFirstSongOfWeek()) return Replay();
     const char* question = "What you have sung of this week so far is lost. Begin the week again?";
     CommonPopup::ins->AskBeforeLoss(Translate(question), {this, [this] { Replay(); }});
 }

@@ -25,7 +25,7 @@ bool ReplayGame::IsFreeNow() {
 }
 
 void ReplayGame::Enable() {
-    isAsking = false;
+    isAdRequested = false;
     if (txtCountDown)
         txtCountDown->StartRun(secondsToDecide, {this, [this](bool) { ShowAdsRewardToRevival(); }}, nullptr);
     if (!btnRevival || !btnFreeRevival) return;
@@ -45,15 +45,15 @@ void ReplayGame::Revive(bool halfHealth) {
 
 // Practice always continues, after an ad if there is one.
 void ReplayGame::ShowAdsRewardToRevival() {
-    if (!object->IsActive() || std::exchange(isAsking, true)) return;
+    if (!object->IsActive() || std::exchange(isAdRequested, true)) return;
     if (txtCountDown) txtCountDown->Stop();
     const Callback<> revive(this, [this] { Revive(false); });
     if (LevelController::ins->IsPracticeMode()) return AdsManager::ShowAdsThen(true, revive);
-    AdsManager::ShowRewardedInterstitialAd(revive, {this, [this] { KeepOffer(); }}, {this, [this] { GiveUp(); }});
+    AdsManager::ShowRewardedInterstitialAd(revive, {this, [this] { OnNoAd(); }}, {this, [this] { GiveUp(); }});
 }
 
-void ReplayGame::KeepOffer() {
-    isAsking = false;
+void ReplayGame::OnNoAd() {
+    isAdRequested = false;
     AlphaLoading::EndLoading(fadeTime);
     if (!CommonPopup::ins) return;
     const TextTranslator& texts = TextTranslator::Instance();
@@ -65,7 +65,7 @@ void ReplayGame::KeepOffer() {
 
 // Ignored once an ad has been requested, because the player would still see it, but get nothing for it.
 void ReplayGame::Skip() {
-    if (!isAsking && object->IsActive()) GiveUp();
+    if (!isAdRequested && object->IsActive()) GiveUp();
 }
 
 void ReplayGame::GiveUp() {

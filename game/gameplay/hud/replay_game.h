@@ -22,10 +22,10 @@ protected:
 
 private:
     void Revive(bool halfHealth);
-    void KeepOffer(); // no ad is available
+    void OnNoAd(); // no ad is available
     void GiveUp();
 
-    bool isAsking = false; // an ad was requested
+    bool isAdRequested = false; // an ad was requested
 
     FIELDS(ReplayGame, Component, txtCountDown, btnRevival, btnFreeRevival)
     OPERATIONS(FreeRevival, ShowAdsRewardToRevival, Skip)

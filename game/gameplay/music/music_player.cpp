@@ -80,7 +80,7 @@ void MusicPlayer::Complete() {
 
 void MusicPlayer::Play() {
     SoundSource* const all[] = {instSource.Get(), voiceSource.Get(), opponentSource.Get()};
-    PlayTogether(std::span(all, HasVoicesApart() ? 3 : hasVocal ? 2 : 1));
+    PlayTogether(std::span(all, HasSeparateVoices() ? 3 : hasVocal ? 2 : 1));
 }
 
 void MusicPlayer::Pause() {
@@ -106,13 +106,13 @@ void MusicPlayer::SetVolume(bool isVoice, float volume) {
     if (isVoice) ApplyVoiceVolume();
 }
 
-void MusicPlayer::LeaveOut(NoteSide side, bool isLeftOut) {
+void MusicPlayer::MuteVoices(NoteSide side, bool isLeftOut) {
     (side == NoteSide::Player ? isPlayerLeftOut : isOpponentLeftOut) = isLeftOut;
     ApplyVoiceVolume();
 }
 
 void MusicPlayer::ApplyVoiceVolume() {
-    voiceSource->volume = isPlayerLeftOut && (isOpponentLeftOut || HasVoicesApart()) ? 0 : voiceVolume;
+    voiceSource->volume = isPlayerLeftOut && (isOpponentLeftOut || HasSeparateVoices()) ? 0 : voiceVolume;
     opponentSource->volume = isOpponentLeftOut ? 0 : voiceVolume;
 }
 

@@ -38,8 +38,8 @@ public:
 
     // Mutes the recorded voices of a side, because something else replaces them. If both sides are on one recording, it
     // is muted only when both are left out.
-    bool HasVoicesApart() const { return hasVocal && opponentSource->clip; }
-    void LeaveOut(NoteSide, bool isLeftOut);
+    bool HasSeparateVoices() const { return hasVocal && opponentSource->clip; }
+    void MuteVoices(NoteSide, bool isLeftOut);
     virtual void ChangePlaybackSpeed(float speed);
 
 protected:

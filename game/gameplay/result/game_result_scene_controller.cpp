@@ -88,7 +88,7 @@ void GameResultSceneController::GoToHome() {
         level.currentWeek = std::max(next, 0); // 0: the story's page chooses
         if (next < 0) {
             ForgetSubScreen(GetReturnSceneName());
-            ModeSelectController::wayBack.clear();
+            ModeSelectController::pageToReopen.clear();
         }
     }
     SongSceneController::GoToHome();
@@ -105,7 +105,7 @@ void GameResultSceneController::OnBtnReplayClick() {
 void GameResultSceneController::EnterNextLevel() {
     std::vector<BoostState::BoostType> boosts;
     const auto offer = [&](bool hasPopup, BoostState::BoostType boost) {
-        if (hasPopup && BoostState::IsOfUse(boost) && !BoostState::Flag(boost)) boosts.push_back(boost);
+        if (hasPopup && BoostState::IsUsable(boost) && !BoostState::Flag(boost)) boosts.push_back(boost);
     };
     if (!DataTransaction::Instance().IsWin() && !TheLevel().IsPracticeMode()) {
         offer(bool(itemBoostUseAutoPopup), BoostState::Health);

@@ -92,7 +92,7 @@ void VeskGameResult::SetupBanner() {
 void VeskGameResult::AskForReview() const {
     const SongPtr first = FirstSongOfWeek();
     const bool isTutorial = first && first->id == Song::TutorialId;
-    if (isTutorial || !Data().IsWin() || !TheLevel().IsPlayedInEarnest() ||
+    if (isTutorial || !Data().IsWin() || !TheLevel().DoesResultCount() ||
         Data().topPercent > GameConfig::RATE_APP_TOP_PERCENT)
         return;
     const Date now = GameClock::Now();
@@ -191,7 +191,7 @@ std::vector<std::string> VeskGameResult::ResultLines() const {
     lines.push_back(Format(Translate("ACCURACY:    {0}%"), data.gameAccuracy) + " \n");
     lines.push_back(Format(Translate("RATING:         {0}"), data.ratingFC));
     if (PlayerPPSystem::IsRankingEnabled()) lines.push_back(Format("\n<color=#4bff99>PP: {}</color>", data.playerPP));
-    if (TheLevel().IsPlayedInEarnest() && data.topPercent <= worstShownRank) {
+    if (TheLevel().DoesResultCount() && data.topPercent <= worstShownRank) {
         lines.push_back(Format(Translate("\n<color=#4BCEFF>Top {0}% player</color>"), data.topPercent));
     }
     return lines;
@@ -214,8 +214,9 @@ void VeskGameResult::SetupButtons() {
         Switch(button, false);
     const Mode mode = ModeOf(TheLevel().gameMode);
     const bool isOwnMusic = TheLevel().customAudioClip != nullptr; // then only the song's notes are used
-    const bool isOpen = !mode.isSongSold || !song || isOwnMusic || LockOf(song).IsOpen();
-    const bool isListed = mode.isSongSold || mode.isPractice || mode.isCharacterTest; // otherwise the story continues
+    const bool isOpen = !mode.mustUnlockSongs || !song || isOwnMusic || LockOf(song).IsOpen();
+    // Otherwise the story continues.
+    const bool isListed = mode.mustUnlockSongs || mode.isPractice || mode.isCharacterTest;
     Switch(btnHome, !mode.isCharacterTest && (isListed || !isWin));
     Switch(btnSingers, mode.isCharacterTest);
     Switch(btnLeave, !isListed && isWin);
@@ -226,8 +227,8 @@ void VeskGameResult::SetupButtons() {
         Switch(btnNext, isWin);
         // The week is over and its panels follow, which nobody expects after "Next song".
         if (isWin && TheLevel().EndsWeek()) btnNext->NeedBelow<Label>().text = Translate("Go on");
-        if (!isWin && TheLevel().HasSungOfThisWeek()) btnReplay->NeedBelow<Label>().text = Translate("Whole week");
-    } else if (mode.isPractice || (mode.isSongSold && isWin && !TheLevel().isCustomSong)) SetupNextButtons();
+        if (!isWin && TheLevel().IsAfterFirstSongOfWeek()) btnReplay->NeedBelow<Label>().text = Translate("Whole week");
+    } else if (mode.isPractice || (mode.mustUnlockSongs && isWin && !TheLevel().isCustomSong)) SetupNextButtons();
     Switch(btnReplayPractice, !isWin && mode.isRanked && GameConfig::PRACTICE_MODE_ENABLE >= 1);
 }
 

@@ -2,7 +2,7 @@
 #include "engine/base/register.h"
 #include "engine/base/text.h"
 #include "game/catalogue/level_controller.h"
-#include "game/catalogue/new_week.h"
+#include "game/catalogue/unannounced_week.h"
 #include "game/core/objects/parts.h"
 #include "game/core/player_data_store.h"
 #include "game/core/text_utils.h"
@@ -43,7 +43,7 @@ Routine VeskWeekClear::PlaySequence() {
     }
     if (!opened.empty()) {
         AudioManager2::Instance().PlaySFX("confirmMenu");
-        NewWeek.Delete(TheLevel().gameMode);
+        UnannouncedWeek.Delete(TheLevel().gameMode);
         txtResult2->text = opened;
         gUnlockWeek->SetActive(true);
     }
@@ -77,7 +77,7 @@ std::string VeskWeekClear::OpenedWeek() const {
     const auto songs = next < 0 ? std::vector<SongPtr>() : TheLevel().GetWeekSong(next);
     if (songs.empty() || TheLevel().isTryWeek) return "";
     const GameMode mode = TheLevel().gameMode;
-    if (TheLevel().IsWeekUnlocked(mode, next) && NewWeek(mode) != songs.front()->weekId) return "";
+    if (TheLevel().IsWeekUnlocked(mode, next) && UnannouncedWeek(mode) != songs.front()->weekId) return "";
     std::string names;
     for (const SongPtr& song : songs) names += (names.empty() ? "" : " - ") + song->songName;
     return "<color=#FBEF73>" + ToUpper(Translate(songs.front()->singer)) + "</color>\n" + names;

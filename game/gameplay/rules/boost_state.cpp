@@ -10,7 +10,7 @@ bool& BoostState::Flag(BoostType boost) {
     return *flags[boost];
 }
 
-bool BoostState::IsOfUse(BoostType boost) {
+bool BoostState::IsUsable(BoostType boost) {
     switch (boost) {
     case Health: return TheLevel().HasHealth();
     case GhostTap: return TheLevel().HasHealth() && TheLevel().HasGhostTappingItem();
@@ -20,7 +20,7 @@ bool BoostState::IsOfUse(BoostType boost) {
 }
 
 // A lucky star that was earned in another mode also appears in modes that don't offer it.
-bool BoostState::Works(BoostType boost) { return Flag(boost) && (boost == LuckyStar || IsOfUse(boost)); }
+bool BoostState::IsInEffect(BoostType boost) { return Flag(boost) && (boost == LuckyStar || IsUsable(boost)); }
 
 float BoostState::GetHealthRate() { return isHealthBoostActive ? GameConfig::BOOST_HEALTH_RATE : 1; }
 

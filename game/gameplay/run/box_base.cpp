@@ -110,7 +110,7 @@ void BoxBase::SetLength(float itsSeconds, float speed) {
 
 void BoxBase::FollowLine() {
     boxPosition = object->WorldPosition();
-    const float fadedIn = std::clamp(Game().LineOf(*this).CameIn(boxPosition.y) / fadeWay, 0.0f, 1.0f);
+    const float fadedIn = std::clamp(Game().LineOf(*this).Travelled(boxPosition.y) / fadeWay, 0.0f, 1.0f);
     const float strength = IsMissed() ? missedAlpha : 1;
     if (icon) icon->color.a = iconBaseAlpha * strength * fadedIn;
     if (line) line->color.a = fadedIn < 1 ? 0 : lineBaseAlpha * strength; // it would show through the head
@@ -121,16 +121,16 @@ void BoxBase::FollowLine() {
 // appear. While it is held, it ends in its receptor.
 void BoxBase::DrawTail() {
     if (!line) return;
-    const LaneLine& lane = Game().LineOf(*this);
+    const JudgementLine& lane = Game().LineOf(*this);
     const float way = lane.isRising ? -1 : 1;
     const float from = canTouchLong() ? -lane.Ahead(boxPosition.y) : 0;
-    const float cameIn = lane.CameIn(boxPosition.y), to = std::min(sizeY, cameIn);
+    const float travelled = lane.Travelled(boxPosition.y), to = std::min(sizeY, travelled);
     line->isFlippedY = way < 0;
     line->size.y = std::max(to - from, noLength);
     line->pivot.y = (way > 0 ? -from : to) / line->size.y; // its object stays at the head, where a pattern begins
     if (!lineEnd) return;
     lineEnd->isFlippedY = way < 0;
-    lineEnd->color.a = cameIn < sizeY ? 0 : line->color.a;
+    lineEnd->color.a = travelled < sizeY ? 0 : line->color.a;
     lineEnd->object->position.y = way * std::max(from, to);
 }
 

@@ -13,7 +13,7 @@ namespace turnsong {
 class GameController;
 
 // A note on a lane: its look and its state. Short notes are tapped; long notes are held until their tail has passed the
-// line. LaneLine computes where it is, and lane_game_play.cpp shows what a touch does.
+// line. JudgementLine computes where it is, and lane_game_play.cpp shows what a touch does.
 class BoxBase : public PoolItemComponent {
 public:
     // ---- set in the template. Lists of pictures have one for each of the lanes 0 to 3

@@ -98,29 +98,29 @@ void GameController::Gone() {
     The<Tweens>().Kill(this);
     The<Input>().SetLanePlaces({});
     The<Clock>().scale = 1;
-    if (!hasSungBefore && !HasSung() && LevelController::ins) {
-        LevelController::ins->GiveBackUsed();
-        if (hasStarCome) BoostState::isLuckyStarActive = true;
+    if (!hasPlayedBefore && !HasPlayedNotes() && LevelController::ins) {
+        LevelController::ins->RestoreOneTimeChoices();
+        if (hasLuckyStarAppeared) BoostState::isLuckyStarActive = true;
     }
     EndPlay();
 }
 
 // A song played by the bot doesn't count, so it uses up no boosts.
-bool GameController::HasSung() const {
+bool GameController::HasPlayedNotes() const {
     const bool isListening = LevelController::ins && LevelController::ins->isBotPlay;
     return TotalNote() > 0 && !isListening;
 }
 
 // Boosts that have no effect in this mode are kept for another song. A lucky star was used up when it appeared.
-static void UseUpHelp() {
+static void SpendBoosts() {
     if (!LevelController::ins) return BoostState::ClearActiveBoosts(); // the game is closed
     for (const auto boost : {BoostState::Health, BoostState::SpeedDown, BoostState::SpeedUp, BoostState::GhostTap})
-        if (BoostState::IsOfUse(boost)) BoostState::Flag(boost) = false;
+        if (BoostState::IsUsable(boost)) BoostState::Flag(boost) = false;
 }
 
 // Clears what was given for this play only, however it ended. Boosts are kept if no note was hit or missed.
 void GameController::EndPlay() {
-    if (hasSungBefore || HasSung()) UseUpHelp();
+    if (hasPlayedBefore || HasPlayedNotes()) SpendBoosts();
     GameConfig::AUTO_PLAY = AutoPlaySkill::TRIGGERED_AUTO_PLAY = false;
     PlayerDataStore::IsFirstTutorialPlay = false;
 }
@@ -269,7 +269,7 @@ void GameController::ResumeMapMedia() {
     if (BoostState::isLuckyStarActive && LuckyItemManager::ins && !TheLevel().isBotPlay) { // a bot doesn't tap it
         LuckyItemManager::ins->GenerateLuckyItem(LuckyItemType::LuckyStarItemBoost);
         BoostState::isLuckyStarActive = false;
-        hasStarCome = true;
+        hasLuckyStarAppeared = true;
     }
     if (!mapData) return;
     for (VideoPlayer* film : mapData->object->GetAllBelow<VideoPlayer>()) film->Play();
@@ -366,7 +366,7 @@ void GameController::LoadNoteTimeDelayConfig() {
 }
 
 void GameController::ResetPlayState() {
-    hasSungBefore |= HasSung();
+    hasPlayedBefore |= HasPlayedNotes();
     static_cast<RunCounts&>(*this) = {};
     ClearNotes();
     haveNotesMoved = isFocusLocked = false;

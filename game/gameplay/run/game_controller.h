@@ -6,7 +6,7 @@
 
 namespace turnsong {
 
-struct SongSetting;
+struct RunSetup;
 namespace Vesk {
 struct NoteEventItem;
 }
@@ -142,8 +142,8 @@ protected:
     std::string GetReturnSceneName() const override;
     void StopSong() override;
     bool ShowWeekClearPanel() override;
-    virtual bool HasSung() const; // true once the player has hit or missed a note
-    void EndPlay();               // ends this play; the next one may follow in the same scene
+    virtual bool HasPlayedNotes() const; // true once the player has hit or missed a note
+    void EndPlay();                      // ends this play; the next one may follow in the same scene
 
 private:
     // time
@@ -163,7 +163,7 @@ private:
 
     // load and end
     Routine WatchLoad(Routine load);
-    void PlaceStage(const SongSetting&);
+    void PlaceStage(const RunSetup&);
     void TakeTimeBar();
     void OnDownloadSongFailed(const Song&);
     void OnResize();
@@ -179,9 +179,9 @@ private:
     Ref<Object> opening; // intro of a downloaded song, shown in all game modes
     Routine countdownRoutine;
     bool haveNotesMoved = false;
-    bool isFitted = false;      // the cameras were fitted to the window, and follow its size from now on
-    bool hasSungBefore = false; // the player has played another song in this scene
-    bool hasStarCome = false;   // a lucky star appeared, for which the player had watched an ad
+    bool isFitted = false;             // the cameras were fitted to the window, and follow its size from now on
+    bool hasPlayedBefore = false;      // the player has played another song in this scene
+    bool hasLuckyStarAppeared = false; // a lucky star appeared, for which the player had watched an ad
     bool isStartZoomDone = false;
     std::vector<std::pair<Ref<Animator>, float>> pausedAnimatorSpeeds;
 

@@ -3,8 +3,8 @@
 #include "engine/scene/template.h"
 #include "engine/store/resources.h"
 #include "game/ads/ads_manager.h"
-#include "game/catalogue/begun_week.h"
 #include "game/catalogue/level_controller.h"
+#include "game/catalogue/saved_week.h"
 #include "game/core/analytics_event_hub.h"
 #include "game/core/debug_log.h"
 #include "game/core/game_config.h"
@@ -34,8 +34,8 @@ void GameController::EndSong() {
     for (std::size_t i = 0; i < boxes.size(); ++i) // a shortened song may end within a long note
         if (boxes[i]) EndTouch(*boxes[i]);
     TheLevel().AddScore(score, true);
-    BegunWeek::Keep();
-    if (TutorialController::IsGiven()) TutorialController::Finish();
+    SavedWeek::Save();
+    if (TutorialController::IsTutorialRun()) TutorialController::Finish();
     if (!EndFirstTutorial(mapData->listEndAnimation, "maps/TutorialWinDialogCanvas") && MayAdviseOnLatency()) {
         PlayerDataStore::SetLatencyDialogShown(true);
         AddDialog(mapData->listEndAnimation, "maps/TutorialAdjustLatencyAudioCanvas");
@@ -54,7 +54,7 @@ bool GameController::EndFirstTutorial(StageShow::Objects& shown, const char* dia
 // Wireless sound is delayed, so the player is told once how to adjust the notes to it.
 bool GameController::MayAdviseOnLatency() const {
     return !SettingController::OutputInUse().empty() && !PlayerDataStore::IsLatencyDialogShown() &&
-           !TheLevel().IsLesson() && TheLevel().CanShowRecommendAdjustLatencyAudioDialog();
+           !TheLevel().IsTutorialSong() && TheLevel().CanShowRecommendAdjustLatencyAudioDialog();
 }
 
 void GameController::AddDialog(StageShow::Objects& shown, const char* path) {
@@ -90,7 +90,7 @@ GameResultType GameController::ResultOfSong() const {
 
 void GameController::KeepWin() {
     WriteMatchResult(ResultOfSong());
-    AchievementMemory::Instance().JudgeAhead(matchRecorder);
+    AchievementMemory::Instance().CheckBeforeResult(matchRecorder);
 }
 
 void GameController::WinGame() { GoToResultScreen(ResultOfSong()); }
@@ -105,7 +105,7 @@ void GameController::GoToResultScreen(GameResultType result) {
 // ---- the health is gone
 
 void GameController::PreGameOver() {
-    if (TutorialController::IsGiven() || !(isPlaying() || gameState == GameState::PAUSE_TUTORIAL)) return;
+    if (TutorialController::IsTutorialRun() || !(isPlaying() || gameState == GameState::PAUSE_TUTORIAL)) return;
     DebugLog::Log("PreGameOver");
     gameState = GameState::GAME_OVER;
     musicController->PauseMusic();
@@ -163,7 +163,7 @@ void GameController::GoOnAfterRollBack() {
 
 void GameController::gameOver() {
     TheLevel().AddScore(score, false);
-    if (TheLevel().IsStoryMode()) BegunWeek::Forget();
+    if (TheLevel().IsStoryMode()) SavedWeek::Forget();
     GoToResultScreen(GameResultType::LOSE);
 }
 

@@ -1,6 +1,6 @@
 // Loads a song and its stage.
 #include "engine/base/log.h"
-#include "engine/ui/pictures_ahead.h"
+#include "engine/ui/picture_preloader.h"
 #include "game/assets/asset_delivery_download.h"
 #include "game/catalogue/level_controller.h"
 #include "game/core/debug_log.h"
@@ -8,9 +8,9 @@
 #include "game/gameplay/effects/text_score_bonus_effect.h"
 #include "game/gameplay/music/youtube_video_player.h"
 #include "game/gameplay/run/game_controller.h"
-#include "game/gameplay/run/laid_notes.h"
 #include "game/gameplay/run/music_time_bar.h"
-#include "game/gameplay/run/song_setting.h"
+#include "game/gameplay/run/optional_notes.h"
+#include "game/gameplay/run/run_setup.h"
 #include "game/gameplay/run/tutorial_controller.h"
 #include "game/gameplay/stage/all_mod_loader.h"
 #include "game/gameplay/stage/stage_triggers.h"
@@ -32,7 +32,7 @@ constexpr float wideStageDrop = 0.3f;
 constexpr float guestFaceSize = 0.5f; // for singers who join later: as large as the health bar shows faces
 
 void GameController::initGame(SongPtr song) {
-    if (TutorialController::IsGiven()) object->Add<TutorialController>();
+    if (TutorialController::IsTutorialRun()) object->Add<TutorialController>();
     StartRoutine(WatchLoad(StartRoutine(LoadLevelRoutine(song))));
 }
 
@@ -49,14 +49,14 @@ static void LogLoadTime(std::string_view part) {
 
 static const Object& SceneOf(const Object& part) { return part.parent->parent ? SceneOf(*part.parent) : part; }
 
-static Routine MakePictures(PicturesAhead pictures) {
-    while (!pictures.Make()) co_yield NextFrame();
+static Routine MakePictures(PicturePreloader pictures) {
+    while (!pictures.Continue()) co_yield NextFrame();
 }
 
 // Finds the pictures that are visible when the stage appears. Finds none without a window, because few of those runs
 // ever draw a frame.
-static PicturesAhead FirstPictures(const Object& part) {
-    PicturesAhead pictures;
+static PicturePreloader FirstPictures(const Object& part) {
+    PicturePreloader pictures;
     if (!The<Renderer>().IsUnseen()) pictures.FindShown(SceneOf(part));
     return pictures;
 }
@@ -67,7 +67,7 @@ static std::set<std::shared_ptr<Picture>> FacesOf(const Character& singer) {
 
 // Only singers who are on the stage from the beginning speak in dialogues, which show larger faces. The others' faces
 // are kept small, because there can be many.
-static void KeepGuestsFacesSmall(PicturesAhead& pictures, MapData& stage) {
+static void KeepGuestsFacesSmall(PicturePreloader& pictures, MapData& stage) {
     std::set<std::shared_ptr<Picture>> ofGuests, ofTalkers;
     for (const CharacterType place : MapData::places) {
         const MapData::Side side = stage.At(place);
@@ -84,22 +84,22 @@ static void KeepGuestsFacesSmall(PicturesAhead& pictures, MapData& stage) {
 static Routine MakeAllPictures(Ref<MapData> stage) {
     if (The<Renderer>().IsUnseen()) co_return;
     co_yield NextFrame(); // the search takes a whole frame
-    PicturesAhead pictures;
+    PicturePreloader pictures;
     pictures.Find(SceneOf(*stage->object));
     KeepGuestsFacesSmall(pictures, *stage);
     co_yield MakePictures(std::move(pictures));
 }
 
 Routine GameController::LoadLevelRoutine(SongPtr song) {
-    SongSetting setting;
-    co_yield SongSetting::Load(song, setting);
+    RunSetup setup;
+    co_yield RunSetup::Load(song, setup);
     LogLoadTime("CheckAndDownloadMap in game");
-    if (!setting.stage) {
+    if (!setup.stage) {
         OnDownloadSongFailed(*song);
         co_return;
     }
-    co_yield Outfit::Load(this, setting.stage->object->Need<MapData>().isAllowChangeCharacter, outfit);
-    PlaceStage(setting);
+    co_yield Outfit::Load(this, setup.stage->object->Need<MapData>().isAllowChangeCharacter, outfit);
+    PlaceStage(setup);
     LogLoadTime("mapdata");
     if (const auto own = AssetDeliveryDownload::GetMapAssetFromBundle(*song, song->StartAnimationObjectId))
         opening = Instantiate(*own->object, mapData->object->parent);
@@ -108,7 +108,7 @@ Routine GameController::LoadLevelRoutine(SongPtr song) {
         stages->SetCurrentMap();
     }
     for (const CharacterType place : MapData::places) {
-        if (Character* chosen = outfit.singers[std::size_t(place)].Get()) mapData->TakeCharacter(place, *chosen);
+        if (Character* chosen = outfit.singers[std::size_t(place)].Get()) mapData->ReplaceSinger(place, *chosen);
         co_yield LoadCharacterRoutine(place);
     }
     mapData->ShowCompanion();
@@ -121,7 +121,7 @@ Routine GameController::LoadLevelRoutine(SongPtr song) {
     StartIntroAnimations();
     if (!show.IsRunning()) StopMusicAndRestart();
     ApplySwapCharacter();
-    co_yield PrepareLevelRoutine(setting.song);
+    co_yield PrepareLevelRoutine(setup.song);
 }
 
 // A stage's video runs along with the music, or provides it. It is removed if its file is missing. A video that
@@ -154,7 +154,7 @@ Routine GameController::PrepareLevelRoutine(SongPtr heard) {
     TakeFilm(*musicController, *mapData);
     voices.Begin(*mapData, *musicController);
     musicController->LoadMusic(*mapData);
-    if (TheLevel().isOtherMusic) LeaveOutLaidNotes(*musicController->levelData, mapData->noteMappingData.get());
+    if (TheLevel().isOtherMusic) RemoveOptionalNotes(*musicController->levelData, mapData->noteMappingData.get());
     if (HasLanes() && TheLevel().isSwapCharacter && !HasPlayerNotes()) // converted beatmaps have none for the opponent
         co_return Fail(Translate("There are no notes for this side"));
     musicController->levelData->CalculateOffsetSortingOrderForEachNote(GetStartSpeed());
@@ -190,17 +190,17 @@ std::shared_ptr<MatchRecorder> GameController::CreateMatchRecorder(const Song& s
 
 // ---- the stage
 
-void GameController::PlaceStage(const SongSetting& setting) {
+void GameController::PlaceStage(const RunSetup& setup) {
     Object* place = background ? background.Get() : object;
-    MapData& stage = Instantiate(*setting.stage->object, place)->Need<MapData>();
-    static_cast<StageMusic&>(stage) = setting.music;
-    isUseCustomMap = setting.ownStage != nullptr;
-    if (setting.ownStage) {
-        auto own = Clone(*setting.ownStage->object);
+    MapData& stage = Instantiate(*setup.stage->object, place)->Need<MapData>();
+    static_cast<StageMusic&>(stage) = setup.music;
+    isUseCustomMap = setup.ownStage != nullptr;
+    if (setup.ownStage) {
+        auto own = Clone(*setup.ownStage->object);
         own->SetActive(false);
         Object* ownStage = place->Add(std::move(own));
         if (auto* wandering = ownStage->Get<AllModLoader>()) wandering->BringFirstSingers();
-        stage.TakeSong(ownStage->Need<MapData>());
+        stage.TakeSingersAndEvents(ownStage->Need<MapData>());
         ownStage->DestroyNow();
     }
     TakeStage(stage);
@@ -227,7 +227,7 @@ void GameController::TakeStage(MapData& stage) {
 }
 
 void GameController::StartIntroAnimations() {
-    const bool isShown = LevelController::ins->IsStoryMode() || TutorialController::IsGiven() ||
+    const bool isShown = LevelController::ins->IsStoryMode() || TutorialController::IsTutorialRun() ||
                          GameConfig::IS_SHOW_ANIMATION_START_END_IN_FREEPLAY != 0;
     if (!isShown) ClearStartEndAnimations();
     if (opening) mapData->listStartAnimation = {opening};

@@ -56,7 +56,7 @@ void GameController::PushFinishedGameActivity() {
 void GameController::PushLostMatchActivity() {
     FillMatchRecord();
     matchRecorder->isWin = false;
-    AchievementMemory::Instance().JudgeAhead(matchRecorder);
+    AchievementMemory::Instance().CheckBeforeResult(matchRecorder);
     GameActivityCenter::Instance().PushActivity(std::make_shared<LostGameActivity>(matchRecorder));
 }
 
@@ -64,7 +64,7 @@ void GameController::PushLostMatchActivity() {
 
 void GameController::GrantCoinBonus(GameResultType result) {
     if (GameConfig::IS_COIN_SYSTEM_ENABLED == 0) return;
-    const bool countsForNothing = !TheLevel().IsPlayedInEarnest();
+    const bool countsForNothing = !TheLevel().DoesResultCount();
     const int coins = countsForNothing ? 0 : ComputeCoinBonus(result);
     DataTransaction::Instance().coinBonus = coins;
     PlayerDataStore::AddCoins(coins);
@@ -73,7 +73,7 @@ void GameController::GrantCoinBonus(GameResultType result) {
 
 // The tutorial song gives none.
 void GameController::GrantSongItemBonus(GameResultType result) {
-    const bool givesItems = result == GameResultType::WIN && !TheLevel().IsLesson();
+    const bool givesItems = result == GameResultType::WIN && !TheLevel().IsTutorialSong();
     DataTransaction::Instance().listGachaItemRewards =
         givesItems ? GachaMasterCollection::GiveTickets() : std::vector<GachaItemData>();
 }
@@ -82,7 +82,7 @@ ResourcePtr GameController::GetSinger() const {
     if (!mapData || !mapData->myPlayer) return nullptr;
     const ResourcePtr& worn = mapData->myPlayer->characterResource;
     return worn || TheLevel().isSwapCharacter ? worn
-                                              : Wardrobe::Instance().Find("", UsualId("")); // the stage's own singer
+                                              : Wardrobe::Instance().Find("", DefaultId("")); // the stage's own singer
 }
 
 int GameController::ComputeCoinBonus(GameResultType result) {
@@ -121,9 +121,8 @@ void GameController::SubmitPlayerPP(GameResultType result) {
     int& pp = DataTransaction::Instance().playerPP;
     pp = 0;
     const SongPtr song = TheLevel().GetCurrentSong();
-    const bool counts = result == GameResultType::WIN && song && !TheLevel().IsLesson() &&
-                        TheLevel().IsPlayedInEarnest() && !TheLevel().isOtherMusic &&
-                        PlayerPPSystem::IsRankingEnabled() &&
+    const bool counts = result == GameResultType::WIN && song && !TheLevel().IsTutorialSong() &&
+                        TheLevel().DoesResultCount() && !TheLevel().isOtherMusic && PlayerPPSystem::IsRankingEnabled() &&
                         StorageRegistry::Instance().GetPlayerStorage().HasPlayerName() &&
                         PlayerPPSystem::IsRankedGameMode(TheLevel().gameMode) &&
                         GetTopPercent() <= GameConfig::TOP_PERCENT_PLAYER_CAN_SUBMIT_PP;

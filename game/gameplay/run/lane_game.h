@@ -2,9 +2,9 @@
 #include "engine/input/input.h"
 #include "engine/physics/collider.h"
 #include "game/gameplay/rules/scroll_speed.h"
-#include "game/gameplay/rules/spawn_book.h"
+#include "game/gameplay/rules/spawn_filter.h"
 #include "game/gameplay/run/box_base.h"
-#include "game/gameplay/run/lane_line.h"
+#include "game/gameplay/run/judgement_line.h"
 #include "game/gameplay/run/performance.h"
 #include "game/gameplay/run/receptor_row.h"
 
@@ -25,7 +25,7 @@ public:
     bool isNoteDownToUp = false;  // notes rise instead of falling
     bool isTwoZorbelMode = false; // a duel: both sides are played by touch
 
-    std::vector<LaneLine> lines;
+    std::vector<JudgementLine> lines;
     std::vector<Ref<BoxBase>> boxes; // notes on the lanes, in the order in which they appeared
     std::array<ReceptorRow, 2> rows; // at the player's line, and a second one in some modes
     bool canTouchedNote = true;
@@ -42,18 +42,18 @@ public:
     void ChangeScrollSpeed(float factor, float seconds); // `factor` of the start speed
 
     // ---- notes and touches
-    const LaneLine& LineOf(const BoxBase& box) const { return lines.at(std::size_t(box.lineIndex)); }
+    const JudgementLine& LineOf(const BoxBase& box) const { return lines.at(std::size_t(box.lineIndex)); }
     TouchReach GetTouchReach() const;
     float GetMultiTouchArea() const; // the judgement window, in units
     virtual int GetLanePress(float x) const { return lines[0].LaneAt(x); }
     // Called for every press on a line. Catches lucky items, and penalises a press that hit no note.
-    virtual void HandleLinePress(const LaneLine&, Vec2 touch);
+    virtual void HandleLinePress(const JudgementLine&, Vec2 touch);
     // Notes ignore touches inside this collider until all fingers are lifted.
     void PushObjectPreventTouchDown(Collider*);
-    bool IsCovered(const Touch&) const; // by a collider of PushObjectPreventTouchDown
-    void AutoPlay() override;           // the game hits the player's notes until StopAutoPlay
+    bool IsTouchBlocked(const Touch&) const; // by a collider of PushObjectPreventTouchDown
+    void AutoPlay() override;                // the game hits the player's notes until StopAutoPlay
     void StopAutoPlay() override;
-    bool IsPlayingItself() const;
+    bool IsAutoPlaying() const;
 
     // ---- a touched note, from press to release: see lane_game_play.cpp
     void TouchBox(BoxBase&);
@@ -68,14 +68,14 @@ public:
     BonusState JudgeBoxPosition(const BoxBase&) const;
 
     // ---- notes at their line, and misses
-    virtual void OnBoxTriggerPrefectLine(BoxBase&);          // a note reaches its line; only with isMustTouch
-    virtual void MissNote(const BoxBase&);                   // the player missed the note
-    virtual void HandleMissNote(BoxBase&) {}                 // replaces MissNote in a duel
-    virtual void MissPressButton(const LaneLine&, int lane); // a press that hit no note
+    virtual void OnBoxTriggerPrefectLine(BoxBase&);               // a note reaches its line; only with isMustTouch
+    virtual void MissNote(const BoxBase&);                        // the player missed the note
+    virtual void HandleMissNote(BoxBase&) {}                      // replaces MissNote in a duel
+    virtual void MissPressButton(const JudgementLine&, int lane); // a press that hit no note
 
     // ---- receptors and splashes
-    void PlayTouchAnim(const LaneLine&, int lane);
-    void PlayTouchAnimMiss(const LaneLine&, int lane);
+    void PlayTouchAnim(const JudgementLine&, int lane);
+    void PlayTouchAnimMiss(const JudgementLine&, int lane);
     void StartLoopTouchAnim(const BoxBase&);
     void StopLoopTouchAnime(const BoxBase&);
     void addTouchEffect(const BoxBase&); // shows the splash, which also animates a hold that follows on this lane
@@ -103,10 +103,10 @@ protected:
     virtual void MoveNotes(float seconds); // only while the song plays: spawns the notes that are due, and scrolls all
     virtual void PlayNotes();              // in every frame: handles touches, and notes that reach or pass their line
     virtual void HandleTouch();
-    virtual void FindTouchableBoxes(const LaneLine&, float x, bool isHolding); // fills `touchable`
+    virtual void FindTouchableBoxes(const JudgementLine&, float x, bool isHolding); // fills `touchable`
     virtual void TouchBoxAtLine(BoxBase& box) { TouchBox(box); }
-    bool HasPassedUntouchedBox(const LaneLine&) const;
-    void ForgetCovers(); // unblocks touches once all fingers are lifted
+    bool HasPassedUntouchedBox(const JudgementLine&) const;
+    void ClearTouchBlockers(); // unblocks touches once all fingers are lifted
     // Judges touches by where the notes were at this moment, in Clock::Real time: in this frame or a little before it.
     void JudgeAt(double moment);
 
@@ -139,7 +139,7 @@ private:
     void ScrollNotes();
     void PlayBox(BoxBase&);
     void MissBox(BoxBase&);
-    bool PlaysItself(const BoxBase&) const;
+    bool IsAutoPlayed(const BoxBase&) const;
     void Sing(const BoxBase&, void (Character::*how)(int));
     bool HasPlayerBoxOnScreen() const;
     void TakeReceptors();
@@ -153,14 +153,14 @@ private:
     void PrewarmNotes(const Look&, NoteLength);
 
     // touches
-    const LaneLine* FindLine(Vec2 touch, bool isNew) const;
-    void Press(const LaneLine&, Vec2 point); // hits the best match in `touchable`
-    void Hold(bool isLast);                  // holds all of `touchable`; `isLast` if the finger was just lifted
+    const JudgementLine* FindLine(Vec2 touch, bool isNew) const;
+    void Press(const JudgementLine&, Vec2 point); // hits the best match in `touchable`
+    void Hold(bool isLast);                       // holds all of `touchable`; `isLast` if the finger was just lifted
 
     Pools boxPools;         // by tag, with "-long" for long ones
     Pools touchEffectPools; // by TouchEffect::id
     double judgedTime = 0;  // song time of the touch that is being judged
-    SpawnBook spawnBook;
+    SpawnFilter spawnFilter;
     int consumedNoteCount = 0; // notes spawned or dropped so far
     int lastSpawnedID = 0;
     int lastTouchedID = 0;  // highest boxID that was touched

@@ -71,10 +71,10 @@ void LaneGame::MissNote(const BoxBase& box) {
     ApplyMissPenalty(box.lane, same > 0 ? std::trunc(same) : byLength, box.boxBaseData->note_tag);
 }
 
-void LaneGame::MissPressButton(const LaneLine& line, int lane) {
+void LaneGame::MissPressButton(const JudgementLine& line, int lane) {
     PlayTouchAnimMiss(line, lane);
     const bool isFree = LuckyItemManager::ins && LuckyItemManager::ins->IsNotLoseHpWhenTouchWrong();
-    const bool isTryingOut = gameState == GameState::PAUSE_TUTORIAL && TutorialController::IsGiven();
+    const bool isTryingOut = gameState == GameState::PAUSE_TUTORIAL && TutorialController::IsTutorialRun();
     if (BoostState::isGhostTapActive || isFree || isTryingOut) return;
     if (auto& last = PreGameOverController::ins) {
         last->wrongTouchedLane = lane;
@@ -92,11 +92,11 @@ void LaneGame::OnBoxTriggerPrefectLine(BoxBase& box) {
 
 // ---- receptors and splashes
 
-void LaneGame::PlayTouchAnim(const LaneLine& line, int lane) {
+void LaneGame::PlayTouchAnim(const JudgementLine& line, int lane) {
     for (int row : line.receptorRows) rows[row].Touch(lane);
 }
 
-void LaneGame::PlayTouchAnimMiss(const LaneLine& line, int lane) {
+void LaneGame::PlayTouchAnimMiss(const JudgementLine& line, int lane) {
     for (int row : line.receptorRows) rows[row].Miss(lane);
 }
 
@@ -118,7 +118,7 @@ const Template* LaneGame::SplashOf(const BoxBase& box) const {
 void LaneGame::addTouchEffect(const BoxBase& box) {
     const Template* original = SplashOf(box);
     if (!original || !SettingController::IsShowNoteSplash()) return;
-    const LaneLine& line = LineOf(box);
+    const JudgementLine& line = LineOf(box);
     GameObjectPool& pool = SplashPool(*original);
     Object* splash = Take(pool, *original, object);
     splash->SetWorldPosition({box.boxPosition.x, line.height, box.boxPosition.z});

@@ -22,7 +22,7 @@ void LaneGame::SpawnNotes() {
 }
 
 SpawnLimits LaneGame::GetSpawnLimits() const {
-    const bool isShownHere = !TheLevel().IsLesson() || GameConfig::IS_SHOW_OP_NOTE_IN_TUTORIAL == 1;
+    const bool isShownHere = !TheLevel().IsTutorialSong() || GameConfig::IS_SHOW_OP_NOTE_IN_TUTORIAL == 1;
     return {.sameLane = GameConfig::TIME_BETWEEN_2_NOTE_CAN_IGNORE,
             .anyLane = tuning.minTimeBetweenTwoNote,
             .special = tuning.minTimeBetweenTwoSpecialNote,
@@ -63,11 +63,11 @@ void LaneGame::SpawnNote(const BoxBaseDataPtr& note) {
 
     const DueNote due{note->start_time, note->length, note->note_id % 4, isPlayer,
                       look.tag.empty(), look.isLong,  note->note_tag};
-    if (!isPlayer && spawnBook.IsDoubled(due)) return;
-    const SpawnBook::Verdict verdict = spawnBook.Enter(due, GetSpawnLimits());
-    if (verdict.choice == SpawnBook::Verdict::Dropped) return;
+    if (!isPlayer && spawnFilter.IsRedundant(due)) return;
+    const SpawnFilter::Verdict verdict = spawnFilter.Decide(due, GetSpawnLimits());
+    if (verdict.choice == SpawnFilter::Verdict::Dropped) return;
     if (verdict.cutsLastOnLane) CutLastNote(due.lane, note->start_time);
-    SpawnBox(note, look, height, isPlayer, verdict.choice == SpawnBook::Verdict::Shown);
+    SpawnBox(note, look, height, isPlayer, verdict.choice == SpawnFilter::Verdict::Shown);
     if (isPlayer && boxes.back()->isMustTouch) ++playerPPSystem.totalNotes; // the notes that a perfect run hits
 }
 
@@ -81,7 +81,7 @@ void LaneGame::CutLastNote(int lane, float end) {
 
 void LaneGame::SpawnBox(const BoxBaseDataPtr& note, const Look& look, float height, bool isPlayer, bool isShown) {
     const int lineIndex = ChooseLine(isPlayer);
-    const LaneLine& line = lines[lineIndex];
+    const JudgementLine& line = lines[lineIndex];
     Object* object = Take(GetBoxPool(look), *look.original, line.container.Get());
     if (object->parent != line.container.Get()) object->SetParent(line.container.Get(), false);
 
@@ -119,8 +119,8 @@ void LaneGame::PlaceNotes() {
 
 // Positions the notes for the moment at which the frame will be visible.
 void LaneGame::ScrollNotes() {
-    const double seen = clock.time - scrollLag + The<Renderer>().pictureDelay * The<Clock>().scale;
-    for (LaneLine& line : lines) line.Scroll(seen, boxSpeed);
+    const double seen = clock.time - scrollLag + The<Renderer>().displayLatency * The<Clock>().scale;
+    for (JudgementLine& line : lines) line.Scroll(seen, boxSpeed);
     for (const auto& box : boxes)
         if (box) box->FollowLine();
     JudgeAt(The<Clock>().frameStart);
@@ -146,7 +146,7 @@ void LaneGame::ClearNotes() {
     for (auto& [key, pool] : boxPools) pool->ReleaseAll();
     boxes.clear();
     heldBoxes.clear();
-    spawnBook.Clear();
+    spawnFilter.Clear();
     consumedNoteCount = lastSpawnedID = lastTouchedID = 0;
 }
 
@@ -156,7 +156,7 @@ bool LaneGame::HasPlayerBoxOnScreen() const {
     });
 }
 
-bool LaneGame::HasPassedUntouchedBox(const LaneLine& line) const {
+bool LaneGame::HasPassedUntouchedBox(const JudgementLine& line) const {
     const TouchReach reach = GetTouchReach();
     return std::ranges::any_of(boxes, [&](const Ref<BoxBase>& box) {
         const bool isWaiting = box && &LineOf(*box) == &line && box->IsForPlayers() && !box->isTouched;

@@ -26,9 +26,9 @@ void LaneGame::Sing(const BoxBase& box, void (Character::*how)(int)) {
         ((*singer).*how)(box.boxBaseData->note_id);
 }
 
-bool LaneGame::PlaysItself(const BoxBase& box) const {
+bool LaneGame::IsAutoPlayed(const BoxBase& box) const {
     if (isTwoZorbelMode) return false;
-    return box.isOpponent || IsPlayingItself();
+    return box.isOpponent || IsAutoPlaying();
 }
 
 // ---- each frame
@@ -40,7 +40,7 @@ void LaneGame::PlayBox(BoxBase& box) {
             OnBoxTriggerPrefectLine(box);
             box.onPerfectLine.Invoke();
         }
-        if (PlaysItself(box)) {
+        if (IsAutoPlayed(box)) {
             TouchBox(box);
             HoldBox(box, -place.ahead);
         }

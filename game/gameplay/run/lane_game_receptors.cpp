@@ -98,7 +98,7 @@ void LaneGame::SetTapAreaTransparent() {
 void LaneGame::ArrangeLines() {
     lines.clear();
     if (!HasLanes()) return;
-    LaneLine line;
+    JudgementLine line;
     line.isRising = isNoteDownToUp;
     line.row = isNoteDownToUp ? 1 : 0;
     line.receptorRows = isNoteDownToUp ? std::vector{0, 1} : std::vector{0};
@@ -157,7 +157,7 @@ void LaneGame::UpdateTapAreaPosition(float seconds) {
         if (seconds > 0) MoveLocalY(*area, heights[i], seconds);
         else area->position.y = heights[i];
     }
-    for (LaneLine& line : lines) line.height = heights[line.row];
+    for (JudgementLine& line : lines) line.height = heights[line.row];
     if (!lines.empty()) SetDistance(lines[0].Distance());
     ScrollNotes(); // moves the notes even if the song is paused
 }

@@ -23,8 +23,8 @@ void LaneGame::JudgeAt(double moment) {
     const Clock& frame = The<Clock>();
     const double ago = isPlaying() ? std::max(frame.frameStart - moment, 0.0) * frame.scale : 0;
     judgedTime = clock.Ago(ago);
-    const double ahead = clock.time - judgedTime + The<Renderer>().pictureDelay * frame.scale;
-    for (LaneLine& line : lines) line.lead = float(ahead * boxSpeed);
+    const double ahead = clock.time - judgedTime + The<Renderer>().displayLatency * frame.scale;
+    for (JudgementLine& line : lines) line.lead = float(ahead * boxSpeed);
 }
 
 // A new touch hits one note. While the finger stays down, it holds the long notes of its lane. Notes that no finger
@@ -41,30 +41,30 @@ void LaneGame::HandleTouch() {
     for (const Touch* touch : touchesByTime) {
         const Vec2 point = mainCamera->ToWorld(touch->place);
         const bool isNew = touch->phase == TouchPhase::Began;
-        const LaneLine* line = FindLine(point, isNew);
-        if (!line || IsCovered(*touch)) continue;
+        const JudgementLine* line = FindLine(point, isNew);
+        if (!line || IsTouchBlocked(*touch)) continue;
         JudgeAt(isNew || touch->IsOver() ? touch->at : now);
         touchable.clear();
-        if (!IsPlayingItself()) FindTouchableBoxes(*line, point.x, !isNew);
+        if (!IsAutoPlaying()) FindTouchableBoxes(*line, point.x, !isNew);
         if (isNew) Press(*line, point);
         else Hold(touch->IsOver());
     }
     JudgeAt(now);
     for (const auto& box : heldBoxes) {
-        if (box && !IsPlayingItself() && std::ranges::find(collected, box) == collected.end()) EndTouch(*box);
+        if (box && !IsAutoPlaying() && std::ranges::find(collected, box) == collected.end()) EndTouch(*box);
     }
     std::swap(heldBoxes, collected);
-    ForgetCovers();
+    ClearTouchBlockers();
 }
 
 // A finger that is already down may leave the area in which new touches count.
-const LaneLine* LaneGame::FindLine(Vec2 point, bool isNew) const {
-    for (const LaneLine& line : lines)
+const JudgementLine* LaneGame::FindLine(Vec2 point, bool isNew) const {
+    for (const JudgementLine& line : lines)
         if (line.Takes(point)) return &line;
     return isNew ? nullptr : &lines.front();
 }
 
-void LaneGame::Press(const LaneLine& line, Vec2 point) {
+void LaneGame::Press(const JudgementLine& line, Vec2 point) {
     if (!touchable.empty()) {
         BoxBase& box = *touchable.front();
         matchRecorder->AddLane(box.lane);
@@ -81,7 +81,7 @@ void LaneGame::Hold(bool isLast) {
     }
 }
 
-void LaneGame::FindTouchableBoxes(const LaneLine& line, float x, bool isHolding) {
+void LaneGame::FindTouchableBoxes(const JudgementLine& line, float x, bool isHolding) {
     const TouchReach reach = GetTouchReach();
     const auto collect = [&](float halfWidth, bool isExact) {
         for (const auto& box : boxes) {
@@ -102,13 +102,13 @@ void LaneGame::FindTouchableBoxes(const LaneLine& line, float x, bool isHolding)
     });
 }
 
-void LaneGame::HandleLinePress(const LaneLine& line, Vec2 point) {
+void LaneGame::HandleLinePress(const JudgementLine& line, Vec2 point) {
     const int lane = GetLanePress(point.x);
     if (lane < 0) return;
     if (LuckyItemManager::ins && LuckyItemManager::ins->HandleTouch({point.x, line.height}, line.isRising)) {
         return PlayTouchAnim(line, lane);
     }
-    if (!collected.empty() || IsPlayingItself()) return; // a finger has hit or holds a note, or auto-play is on
+    if (!collected.empty() || IsAutoPlaying()) return; // a finger has hit or holds a note, or auto-play is on
     if (!HasPlayerBoxOnScreen()) return PlayTouchAnimMiss(line, lane);
     matchRecorder->AddLane(lane);
     if (!HasPassedUntouchedBox(line)) return MissPressButton(line, lane);
@@ -120,20 +120,20 @@ void LaneGame::PushObjectPreventTouchDown(Collider* collider) {
         touchDownBlockers.push_back(collider);
 }
 
-bool LaneGame::IsCovered(const Touch& touch) const {
+bool LaneGame::IsTouchBlocked(const Touch& touch) const {
     const Vec2 point = mainCamera->ToWorld(touch.place);
     return std::ranges::any_of(touchDownBlockers, [&](const Ref<Collider>& collider) {
         return collider && collider->WorldBounds().Contains(point);
     });
 }
 
-void LaneGame::ForgetCovers() {
+void LaneGame::ClearTouchBlockers() {
     const auto& touches = The<Input>().touches;
     if (std::ranges::all_of(touches, &Touch::IsOver)) touchDownBlockers.clear();
 }
 
 // Auto-play is on for the whole song, or for a while by a skill. The player's touches do no harm then.
-bool LaneGame::IsPlayingItself() const { return TheLevel().isBotPlay || AutoPlaySkill::TRIGGERED_AUTO_PLAY; }
+bool LaneGame::IsAutoPlaying() const { return TheLevel().isBotPlay || AutoPlaySkill::TRIGGERED_AUTO_PLAY; }
 
 void LaneGame::AutoPlay() {
     DebugLog::Log("AUTO PLAY");

@@ -17,7 +17,7 @@ public:
 protected:
     void Step() override;
     void Disable() override { isTapping = false; } // the finger may lift while this is off
-    int StepPlace() const override { return -1; }  // before GameController handles touches
+    int StepOrder() const override { return -1; }  // before GameController handles touches
 
 private:
     bool IsUnder(Vec2 screen) const;

@@ -3,7 +3,7 @@
 #include "game/catalogue/level_controller.h"
 #include "game/core/game_config.h"
 #include "game/core/resource_families.h"
-#include "game/cosmetics/worn.h"
+#include "game/cosmetics/item_in_use.h"
 #include "game/gameplay/effects/intro_data.h"
 #include "game/gameplay/effects/text_score_bonus_effect.h"
 #include "game/gameplay/effects/touch_effect.h"
@@ -19,7 +19,7 @@ namespace {
 
 Routine LoadNoteSkin(Ref<Component> host, std::shared_ptr<Template>& into) {
     std::shared_ptr<Template> skin;
-    co_yield LoadWorn<NoteThemeData>(host, ThingKind::NOTES, skin);
+    co_yield LoadItemInUse<NoteThemeData>(host, ThingKind::NOTES, skin);
     if (skin && !skin->object->Need<NoteThemeData>().IsWhole()) LogError("{} lacks receptors or notes", skin->name);
     else into = skin;
 }
@@ -36,17 +36,17 @@ Routine Outfit::Load(Ref<Component> host, bool hasSingers, Outfit& into) {
     }
     load(LoadNoteSkin(host, into.noteSkin));
     if (GameConfig::CUSTOM_TOUCH_EFFECT_ENABLE > 0)
-        load(LoadWorn<TouchEffect>(host, ThingKind::TOUCH_EFFECT, into.touchEffect));
+        load(LoadItemInUse<TouchEffect>(host, ThingKind::TOUCH_EFFECT, into.touchEffect));
     if (GameConfig::CUSTOM_HEALTH_BAR_ENABLE > 0)
-        load(LoadWorn<HealthBar>(host, ThingKind::HEALTH_BAR, into.healthBar));
+        load(LoadItemInUse<HealthBar>(host, ThingKind::HEALTH_BAR, into.healthBar));
     if (GameConfig::CUSTOM_COMBO_TEXT_ENABLE > 0)
-        load(LoadWorn<TextScoreBonusEffect>(host, ThingKind::COMBO_TEXT, into.comboText));
+        load(LoadItemInUse<TextScoreBonusEffect>(host, ThingKind::COMBO_TEXT, into.comboText));
     if (GameConfig::COUNT_DOWN_START_GAME_ENABLE > 0)
-        load(LoadWorn<IntroData>(host, ThingKind::COUNT_DOWN, into.countDown));
+        load(LoadItemInUse<IntroData>(host, ThingKind::COUNT_DOWN, into.countDown));
 
     const double end = The<Clock>().game + patience;
     while (std::ranges::any_of(loads, &Routine::IsRunning) && The<Clock>().game < end) co_yield NextFrame();
-    if (hasSingers) TheLevel().UseUp(ThingKind::OPPONENT);
+    if (hasSingers) TheLevel().TakeOneTimeChoice(ThingKind::OPPONENT);
 }
 
 }

@@ -39,7 +39,7 @@ static BoxBase* FindOnLanes(const BoxBaseDataPtr& data) {
 // Copies the note where it is. If it has left the lanes or was never there, a new one is placed on the line.
 static Object* CopyNote(const BoxBaseDataPtr& data) {
     GameController& run = TheRun();
-    const LaneLine& line = run.lines[0];
+    const JudgementLine& line = run.lines[0];
     const BoxBase* there = FindOnLanes(data);
     const auto& usual = data->IsLongNote() ? run.boxSquareLongTemplate : run.boxSquareTemplate;
     Object* copy = Instantiate(there ? *there->object : *usual->object, line.container.Get());
@@ -76,7 +76,7 @@ void PreGameOverController::Show(std::function<void()> onFinished) {
 Routine PreGameOverController::ShowNote(std::function<void()> onFinished) {
     const BoxBaseDataPtr data = Target();
     const int lane = data->note_id % 4;
-    const LaneLine& line = TheRun().lines[0];
+    const JudgementLine& line = TheRun().lines[0];
     TheRun().StartSlowMotion();
     const Ref<Object> note = CopyNote(data);
     const Vec3 size = note->scale;

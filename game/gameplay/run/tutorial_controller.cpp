@@ -17,8 +17,8 @@ constexpr float heldShare = 0.6f;         // once the player has held this share
 constexpr float frameAtLeast = 1 / 30.0f; // seconds
 constexpr double longestTap = 0.3;        // seconds; a longer touch counts as holding
 
-bool TutorialController::IsGiven() {
-    return TheLevel().IsLesson() && (TheLevel().IsStoryMode() || PlayerDataStore::IsFirstTutorialPlay);
+bool TutorialController::IsTutorialRun() {
+    return TheLevel().IsTutorialSong() && (TheLevel().IsStoryMode() || PlayerDataStore::IsFirstTutorialPlay);
 }
 
 // The very first tutorial isn't part of the story, but counts for it, and leads to the page of the story's next week.
@@ -29,7 +29,7 @@ void TutorialController::Finish() {
     const GameMode story = level.IsStoryMode() ? level.gameMode : GameMode::StoryMode;
     level.SetWeekCompleteStatus(story, song->week, true);
     for (int next : LevelController::GetNextWeeksCanUnlock(song->week)) {
-        if (!PlayerDataStore::IsFirstTutorialPlay) level.NoteNewWeek(story, next);
+        if (!PlayerDataStore::IsFirstTutorialPlay) level.RememberUnlockedWeek(story, next);
         level.SetWeekUnlockStatus(story, next, true);
         if (!PlayerDataStore::IsFirstTutorialPlay) continue;
         level.currentWeek = next;
@@ -126,7 +126,7 @@ void TutorialController::WaitForHold() {
 }
 
 bool TutorialController::IsFingerOn(const BoxBase& box) const {
-    const LaneLine& line = TheRun().LineOf(box);
+    const JudgementLine& line = TheRun().LineOf(box);
     return std::ranges::any_of(The<Input>().touches, [&](const Touch& touch) {
         const Vec2 point = TheRun().mainCamera->ToWorld(touch.place);
         return !touch.IsTaken() && !touch.IsOver() && line.Takes(point) && line.LaneAt(point.x) == box.lane;

@@ -11,7 +11,7 @@ class ReceptorRow;
 // player has held one; a tap isn't enough there. The player can't lose.
 class TutorialController : public Component {
 public:
-    static bool IsGiven(); // the current song is played as the tutorial
+    static bool IsTutorialRun(); // the current song is played as the tutorial
     // Called when the tutorial was played or skipped. The story continues after it, and never comes back to it.
     static void Finish();
     // Labels the lanes with their keys, but only on desktop systems.

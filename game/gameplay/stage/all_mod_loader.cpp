@@ -75,7 +75,7 @@ void AllModLoader::SetCurrentMap() {
     if (song.IsSwapped()) now.SwapCharacter();
     for (const CharacterType place : MapData::places) { // singers that the player has chosen move along
         Character* singer = song.At(place).main.Get();
-        if (singer && singer->characterResource) now.TakeCharacter(place, *singer);
+        if (singer && singer->characterResource) now.ReplaceSinger(place, *singer);
     }
     if (now.myPlayer) song.myPlayer = now.myPlayer;
     if (now.opPlayer) song.opPlayer = now.opPlayer;

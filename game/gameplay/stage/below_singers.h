@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/draw/scope.h"
+#include "engine/draw/draw_state.h"
 
 namespace turnsong {
 using namespace engine;

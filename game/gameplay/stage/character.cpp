@@ -46,7 +46,7 @@ void Character::PrepareCharacterIcon() {
     fill(iconFullAnimated, iconFull);
 }
 
-void Character::TakeFrom(Archive& archive) {
+void Character::LoadMore(Archive& archive) {
     if (posesFolder.empty() || !poses.empty()) return;
     for (const std::string& name : archive.Names()) {
         if (!name.starts_with(posesFolder + "/")) continue;

@@ -20,7 +20,7 @@ NAMED_VALUES(CharacterType, Boyfriend, Opponent, Girlfriend)
 // Its animator defines how this looks. States have the names of the triggers that lead to them: "Sing0",
 // "SingLongStart0", "MissNote0" and so on. 0 to 3 are the lanes. A chart can have numbers up to 7; a singer without
 // poses for these uses those of the lanes. After "Sing" the animator returns to "idle" by itself.
-class Character : public Component, public ITickListener, public TakesFromArchive {
+class Character : public Component, public ITickListener, public LoadsFromArchive {
 public:
     // ---- set in the template
     Ref<Animator> animator;
@@ -77,7 +77,7 @@ public:
     void ResetSpritePosition();      // moves its body back to where it was before the stage moved it
     void Prepare();                  // call it after its sprites or the fields above have changed
 
-    void TakeFrom(Archive&) override;              // loads its poses, if it was downloaded
+    void LoadMore(Archive&) override;              // loads its poses, if it was downloaded
     virtual Routine LoadCharacterResource();       // loads what it needs at run time
     virtual bool IsLoaded() const;                 // if false, it can't be shown, and another singer has to replace it
     virtual bool HasGhost() const { return true; } // whether a ghost sings the second note of a chord; see SubCharacter

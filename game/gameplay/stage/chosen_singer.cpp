@@ -2,7 +2,7 @@
 #include "engine/base/log.h"
 #include "engine/base/register.h"
 #include "engine/motion/tween.h"
-#include "game/cosmetics/worn.h"
+#include "game/cosmetics/item_in_use.h"
 #include "game/sound/audio_manager2.h"
 
 namespace turnsong {
@@ -13,7 +13,7 @@ constexpr float repeatTime = 4.8f; // seconds between repetitions of `animation`
 
 Routine LoadChosenSinger(Ref<Component> host, std::string prefix, Ref<Character>& into) {
     std::shared_ptr<Template> original;
-    co_yield LoadWorn<Character>(host, prefix, original);
+    co_yield LoadItemInUse<Character>(host, prefix, original);
     if (!original) co_return;
     auto copy = Clone(*original->object);
     copy->SetActive(false);

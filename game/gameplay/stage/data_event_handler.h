@@ -25,7 +25,7 @@ public:
 
     // Raises all events up to this time that haven't been raised yet. The running game calls it in each frame.
     void TriggerEvent(float time);
-    void BeginAnew() { next = 0; } // call it when the song restarts: all events are raised again
+    void Restart() { next = 0; } // call it when the song restarts: all events are raised again
 
 protected:
     void Start() override;

@@ -100,7 +100,7 @@ static Vec3 ScaleInPlaceOf(const Character& old, const Character& next) {
     return {old.object->scale.x * ratio * mirror, old.object->scale.y * ratio, 1};
 }
 
-void MapData::TakeCharacter(CharacterType place, Character& next) {
+void MapData::ReplaceSinger(CharacterType place, Character& next) {
     const Side side = At(place);
     const Ref<Character> old = side.main;
     if (!old) return next.object->Destroy();
@@ -134,7 +134,7 @@ static void Bring(const Ref<Object>& part, Object& stage) {
     PutOnLayer(*part, stage.layer);
 }
 
-void MapData::TakeSong(MapData& own) {
+void MapData::TakeSingersAndEvents(MapData& own) {
     for (const auto words : {&MapData::listStartAnimation, &MapData::listEndAnimation, &MapData::listLoseAnimation}) {
         for (const auto& others : this->*words)
             if (others) others->Destroy();
@@ -142,7 +142,7 @@ void MapData::TakeSong(MapData& own) {
         for (const auto& one : this->*words) Bring(one, *object);
     }
     for (const CharacterType place : places)
-        if (Character* singer = own.At(place).main.Get()) TakeCharacter(place, *singer);
+        if (Character* singer = own.At(place).main.Get()) ReplaceSinger(place, *singer);
     if (auto* others = object->Get<DataEventHandler>()) others->DestroyNow();
     const auto* events = own.object->Get<DataEventHandler>();
     if (!events) return;

@@ -81,13 +81,13 @@ public:
 
     // Replaces the main singer of a place with another character, whose feet are put at the same point. All links to
     // the old singer then lead to the new one. An empty place stays empty, and the character is destroyed.
-    void TakeCharacter(CharacterType place, Character& next);
+    void ReplaceSinger(CharacterType place, Character& next);
 
     void ShowCompanion(); // hides it if the same character sings for one of the sides
 
     // Prepares this stage for a song of another stage: takes that stage's singers, animations, dialogues and events.
     // The rest of it can be destroyed afterwards.
-    void TakeSong(MapData& own);
+    void TakeSingersAndEvents(MapData& own);
 
     // Makes a singer who is already on the stage the main one of a place. The object is that of its Character.
     void ChangeCharacterInMap(CharacterType place, Ref<Object>);

@@ -34,14 +34,14 @@ void OwnVoices::LeaveOutReplaced(const MapData& stage, MusicPlayer& recording) {
         const auto isSung = [=](const Tone& tone) { return IsSungBy(*tone.note, isPlayersPart); };
         if (!tones.empty()) isSinging[isPlayersPart] = std::ranges::any_of(tones, isSung);
         const bool isReplaced = HasOwnVoice(SingerOf(stage, isPlayersPart));
-        const bool isItsTurn = recording.HasVoicesApart() || isSinging[isPlayersPart];
-        recording.LeaveOut(isPlayersPart ? NoteSide::Player : NoteSide::Opponent, isReplaced || !isItsTurn);
+        const bool isItsTurn = recording.HasSeparateVoices() || isSinging[isPlayersPart];
+        recording.MuteVoices(isPlayersPart ? NoteSide::Player : NoteSide::Opponent, isReplaced || !isItsTurn);
     }
 }
 
 void OwnVoices::Step(const MapData& stage, MusicController& music) {
     MusicPlayer& recording = *music.musicPlayer;
-    if (!music.voiceData || !(stage.voiceData || recording.HasVoicesApart())) return;
+    if (!music.voiceData || !(stage.voiceData || recording.HasSeparateVoices())) return;
     if (!music.IsPlaying() || recording.VoiceVolume() <= 0) Pause();
 
     // Tones are started early, because the sound device has a delay, and because the next frame may be too late.

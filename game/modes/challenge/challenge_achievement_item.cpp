@@ -8,7 +8,7 @@ namespace turnsong {
 
 REGISTER(ChallengeAchievementItemController)
 
-constexpr float paleness = 0.3f;                                           // opacity of the icon of an unsolved task
+constexpr float unsolvedIconAlpha = 0.3f;                                  // opacity of the icon of an unsolved task
 constexpr const char* difficulties[] = {"Easy", "Normal", "Hard", "Hell"}; // in the order of DifficultMode
 
 void ChallengeAchievementItemController::Show(std::shared_ptr<ChallengeAchievement> shown,
@@ -19,7 +19,7 @@ void ChallengeAchievementItemController::Show(std::shared_ptr<ChallengeAchieveme
     txtTitle->text = achievement->Title();
     txtDifficulty->text = Translate(difficulties[int(achievement->difficultMode)]);
     UiObjectUtils::ShowPicture(*icon, achievement->songFilter->Icon());
-    icon->color = {1, 1, 1, isCompleted ? 1 : paleness};
+    icon->color = {1, 1, 1, isCompleted ? 1 : unsolvedIconAlpha};
     collectedIcon->SetActive(isCompleted && !isByAd);
     byPassIcon->SetActive(isByAd);
     closed->isTakingTouches = isLocked;

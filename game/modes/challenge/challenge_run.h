@@ -44,7 +44,7 @@ public:
         const PlayingChallenge& playing = PlayingChallenge::Instance();
         if (playing.challenge && playing.achievement->Check(FinishedGameActivity(this->matchRecorder)))
             playing.achievement->RecordPassedByPlayIn(playing.challenge->id);
-        AchievementMemory::Instance().JudgeAhead(this->matchRecorder);
+        AchievementMemory::Instance().CheckBeforeResult(this->matchRecorder);
     }
 
     // Only announces the end: the result screen opens when this activity arrives in Handle.

@@ -4,7 +4,7 @@
 #include "game/catalogue/level_controller.h"
 #include "game/core/game_config.h"
 #include "game/gameplay/effects/text_score_bonus_effect.h"
-#include "game/gameplay/run/laid_notes.h"
+#include "game/gameplay/run/optional_notes.h"
 #include "game/gameplay/run/tutorial_controller.h"
 #include "game/modes/duel/two_zorbel_health_bar.h"
 #include "game/modes/duel/upper_side.h"
@@ -30,7 +30,7 @@ static void ShowBanner() {
 
 void TwoZorbelGameController::ArrangeLines() {
     GameController::ArrangeLines();
-    LaneLine upper = lines[0];
+    JudgementLine upper = lines[0];
     lines[0].touchesTo = std::nextafter(0.0f, -1.0f); // a touch exactly in the middle is the upper player's
     upper.isRising = true;
     upper.row = 1;
@@ -49,7 +49,7 @@ int TwoZorbelGameController::ChooseLine(bool isPlayerNote) const {
     return isPlayerNote == TheLevel().isSelectPlayer1 ? 0 : 1;
 }
 
-bool TwoZorbelGameController::IsOpponents(const LaneLine& line) const {
+bool TwoZorbelGameController::IsOpponents(const JudgementLine& line) const {
     return line.isRising == TheLevel().isSelectPlayer1;
 }
 
@@ -129,7 +129,7 @@ std::shared_ptr<MatchRecorder> TwoZorbelGameController::CreateMatchRecorder(cons
 
 void TwoZorbelGameController::EmptyHook() {
     IgnoreNoteEventsGeneration();
-    LeaveOutLaidNotes(*musicController->levelData, mapData->noteMappingData.get());
+    RemoveOptionalNotes(*musicController->levelData, mapData->noteMappingData.get());
     const bool isSwapped = isDataSwap != TheLevel().isSwapCharacter;
     const DuelNoteStats stats(musicController->levelData->boxes, boxSpeed, isSwapped);
     scoreBoard = std::make_shared<DuelScoreBoard>();
@@ -163,7 +163,7 @@ std::string TwoZorbelGameController::GetReturnSceneName() const { return SongSce
 // ---- touches
 
 // A press without a note is a miss, unless the same player touches or holds another note at that moment.
-void TwoZorbelGameController::HandleLinePress(const LaneLine& line, Vec2 touch) {
+void TwoZorbelGameController::HandleLinePress(const JudgementLine& line, Vec2 touch) {
     const int lane = line.LaneAt(touch.x);
     const bool hasNote =
         std::ranges::any_of(collected, [&](const Ref<BoxBase>& box) { return box && &LineOf(*box) == &line; });
@@ -210,7 +210,7 @@ void TwoZorbelGameController::HandleMissNote(BoxBase& box) {
     CountMiss(PartOf(box.isOpponent), box.lane);
 }
 
-void TwoZorbelGameController::MissPressButton(const LaneLine& line, int lane) {
+void TwoZorbelGameController::MissPressButton(const JudgementLine& line, int lane) {
     PlayTouchAnim(line, lane);
     CountMiss(PartOf(IsOpponents(line)), lane);
 }
@@ -249,7 +249,7 @@ void TwoZorbelGameController::OnBoxTriggerPrefectLine(BoxBase& box) {
 
 // ---- the end
 
-bool TwoZorbelGameController::HasSung() const {
+bool TwoZorbelGameController::HasPlayedNotes() const {
     return scoreBoard && scoreBoard->firstPlayer.TotalNote() + scoreBoard->secondPlayer.TotalNote() > 0;
 }
 
@@ -259,7 +259,7 @@ void TwoZorbelGameController::KeepWin() {
         this->*judgement.count = first.*judgement.count + second.*judgement.count;
     missCount = first.missCount + second.missCount;
     FillMatchRecord();
-    AchievementMemory::Instance().JudgeAhead(matchRecorder);
+    AchievementMemory::Instance().CheckBeforeResult(matchRecorder);
 }
 
 void TwoZorbelGameController::WinGame() {

@@ -17,14 +17,14 @@ public:
 
     void StopMusicAndRestart() override;
     void ResumeGame() override;
-    void HandleLinePress(const LaneLine&, Vec2 touch) override;
+    void HandleLinePress(const JudgementLine&, Vec2 touch) override;
 
     void TruePressButton(bool isOpponent) override;
     void HandleTouchSuccessNote(BoxBase&) override;
     void HandleEndTouchSuccessNote(BoxBase&) override;
     void OnBoxTriggerPrefectLine(BoxBase&) override;
     void HandleMissNote(BoxBase&) override;
-    void MissPressButton(const LaneLine&, int lane) override;
+    void MissPressButton(const JudgementLine&, int lane) override;
 
     void ShowTapAreas() override;
     void LoadTapAreaPositionConfig() override;
@@ -46,7 +46,7 @@ protected:
     void TakeHealthBar(const Template&) override {} // the duel has its own
     void EmptyHook() override;
     std::string GetReturnSceneName() const override;
-    bool HasSung() const override;
+    bool HasPlayedNotes() const override;
 
 private:
     struct Part { // one side of the duel
@@ -54,7 +54,7 @@ private:
         Character* singer; // on the stage; may be null
     };
     Part PartOf(bool isOpponent) const;
-    bool IsOpponents(const LaneLine&) const;
+    bool IsOpponents(const JudgementLine&) const;
     bool IsWide() const;
     void PlaceSingers(float seconds);
     void ShowWord(const BoxBase&, int combo);

@@ -12,7 +12,7 @@
 #include "game/gameplay/hud/game_ui.h"
 #include "game/gameplay/rules/boost_state.h"
 #include "game/gameplay/run/music_time_bar.h"
-#include "game/gameplay/run/song_setting.h"
+#include "game/gameplay/run/run_setup.h"
 #include "game/gameplay/stage/all_mod_loader.h"
 #include "game/gameplay/stage/data_event_handler.h"
 #include "game/gameplay/stage/event_handler.h"
@@ -141,7 +141,7 @@ void FoodGameController::OpenDisk(Disk& disk) {
 Routine FoodGameController::FetchSong(SongPtr song) {
     TheLevel().gameDifficultMode = DifficultMode(coursesWon % 3);
     co_yield AssetDeliveryDownload::CheckAndDownloadMap(song);
-    if (SongSetting::StageOf(song)) {
+    if (RunSetup::StageOf(song)) {
         AdsManager::ShowAdsThen(true, {this, [this, song] { GameController::initGame(song); }});
         co_return;
     }

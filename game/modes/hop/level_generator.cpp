@@ -129,7 +129,7 @@ bool LevelGenerator::IsPlatformMoving(float gapAfter, float gapBefore) {
     const int roll = The<Random>().Range(0, 100);
     if (gapAfter < PlinkaroTuning::MOVING_MIN_GAP_AFTER || gapBefore < PlinkaroTuning::MOVING_MIN_GAP_BEFORE)
         return false;
-    return IsProbabilityMovingNote(roll) && !gameController->IsPlayingItself();
+    return IsProbabilityMovingNote(roll) && !gameController->IsAutoPlaying();
 }
 
 bool LevelGenerator::IsProbabilityMovingNote(int roll) {

@@ -86,7 +86,7 @@ void Player::Step() {
 
 // A slow frame can pass several platforms. The flame lands on each of them in turn.
 void Player::Run(double time, float seconds) {
-    if (gameController->IsPlayingItself()) SteerItself(time, seconds);
+    if (gameController->IsAutoPlaying()) SteerItself(time, seconds);
     else UpdateSteering(seconds);
     while (isMoving && levelGenerator->GetSpecificPlatform(1)->timePlay <= time) {
         const float landing = levelGenerator->GetSpecificPlatform(1)->timePlay;
@@ -96,7 +96,7 @@ void Player::Run(double time, float seconds) {
     }
     if (!isMoving) return;
     CollectStars(time);
-    PlaceAt(time + The<Renderer>().pictureDelay); // where it will be when this frame is seen
+    PlaceAt(time + The<Renderer>().displayLatency); // where it will be when this frame is seen
     UpdateStretch(seconds);
 }
 
@@ -174,7 +174,7 @@ void Player::Land() {
 // The first finger on the road. Lane keys, and touches on what covers the road, don't steer.
 const Touch* Player::FindThumb() const {
     for (const Touch& touch : The<Input>().touches)
-        if (!touch.IsTaken() && !touch.IsOfLaneKey() && !gameController->IsCovered(touch)) return &touch;
+        if (!touch.IsTaken() && !touch.IsOfLaneKey() && !gameController->IsTouchBlocked(touch)) return &touch;
     return nullptr;
 }
 

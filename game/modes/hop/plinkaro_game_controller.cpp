@@ -77,7 +77,7 @@ void PlinkaroGameController::ApplyMapMasking() {
         for (Drawable* part : film->object->GetAllBelow<Drawable>(true)) part->object->layer = LayerNamed("LuckyStar");
 }
 
-// Whether the stage can change during the song in ways that BeginAnew can't undo: singers who come or go, or calls that
+// Whether the stage can change during the song in ways that Restart can't undo: singers who come or go, or calls that
 // chart events make. Camera movements are no problem.
 static bool ChangesForGood(const MapData& stage) {
     const auto isLasting = [](const Vesk::NoteEventItem& event) {
@@ -87,7 +87,7 @@ static bool ChangesForGood(const MapData& stage) {
            (DataEventHandler::ins && std::ranges::any_of(DataEventHandler::ins->listNoteEvents, isLasting));
 }
 
-void PlinkaroGameController::BeginAnew() {
+void PlinkaroGameController::Restart() {
     if (!isLevelLoaded) return; // the song hasn't started yet
     if (ChangesForGood(*mapData)) return ReplayLevel();
     EndPlay();
@@ -103,7 +103,7 @@ void PlinkaroGameController::BeginAnew() {
     if (healthBar) healthBar->Reset(*mapData, tuning.maxHealth);
     BeginRoad();
     JumpTo(0); // after the count-down, the song continues at its own start time
-    if (DataEventHandler::ins) DataEventHandler::ins->BeginAnew();
+    if (DataEventHandler::ins) DataEventHandler::ins->Restart();
     SetCameraZoom(1, 0);
     if (gameUI) gameUI->UpdateScoreInfo();
 }
@@ -148,7 +148,7 @@ void PlinkaroGameController::MoveNotes(float seconds) {
 }
 
 void PlinkaroGameController::PlayNotes() {
-    ForgetCovers();
+    ClearTouchBlockers();
     if (!isPlaying() || !Manager().display) return;
     const Song& song = *musicController->currentSong;
     const float length = song.endTime - song.startTime;
@@ -259,7 +259,7 @@ void PlinkaroGameController::PreGameOver() {
 }
 
 void PlinkaroGameController::KeepWin() {
-    if (TheLevel().IsPlayedInEarnest() && !TheLevel().isOtherMusic)
+    if (TheLevel().DoesResultCount() && !TheLevel().isOtherMusic)
         SongPlinkaro::KeepStars(*TheLevel().GetCurrentSong(), Manager().starCount);
     GameController::KeepWin();
 }

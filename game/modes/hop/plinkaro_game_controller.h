@@ -21,7 +21,7 @@ public:
 
     PlinkaroMusicController& Music() const { return musicController->object->Need<PlinkaroMusicController>(); }
     double SongTime() const { return clock.time - GetBoxTimeOffset(); } // seconds, as the chart counts them
-    void BeginAnew(); // restarts the song, without loading the scene again if possible
+    void Restart(); // restarts the song, without loading the scene again if possible
 
     using GameController::MissPressButton;
     using GameController::OnBoxTriggerPrefectLine;

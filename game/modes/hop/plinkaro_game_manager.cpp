@@ -20,7 +20,7 @@ void PlinkaroGameManager::InitGame(float startTime) {
     display->UpdateProgressStar(0);
 }
 
-void PlinkaroGameManager::Replay() { gameController->BeginAnew(); }
+void PlinkaroGameManager::Replay() { gameController->Restart(); }
 
 void PlinkaroGameManager::StartGame() { StartRoutine(StartGameRoutine()); }
 

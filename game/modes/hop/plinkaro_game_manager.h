@@ -23,7 +23,7 @@ public:
     int starCount = 0; // collected in this attempt
 
     void InitGame(float startTime); // sets up road, flame and colours, once the song is loaded
-    void Replay();                  // restarts the song, see PlinkaroGameController::BeginAnew
+    void Replay();                  // restarts the song, see PlinkaroGameController::Restart
     void StartGame();               // lets the flame move as soon as the song has started
     void AddScore(float landingDistance, const Platform&);
     void CollectStar(Star&);

@@ -2,7 +2,7 @@
 #include "engine/base/register.h"
 #include "game/catalogue/chart_reader.h"
 #include "game/core/game_config.h"
-#include "game/gameplay/run/laid_notes.h"
+#include "game/gameplay/run/optional_notes.h"
 #include "game/modes/hop/plinkaro_tuning.h"
 
 namespace turnsong {
@@ -29,7 +29,7 @@ void PlinkaroLevelData::Take(const Chart& chart) {
     level = chart.level;
     for (const BoxBaseData& note : chart.notes) {
         // Leaves out events for the stage, and notes that nobody has to touch.
-        if (note.note_id < 0 || IsLaid(note, noteMapping.get())) continue;
+        if (note.note_id < 0 || IsOptional(note, noteMapping.get())) continue;
         listNotesData.push_back(std::make_unique<TileNode>(TileNode{.startTime = note.start_time,
                                                                     .noteId = note.note_id,
                                                                     .mustHit = note.mustHitSection,

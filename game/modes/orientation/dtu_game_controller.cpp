@@ -10,7 +10,7 @@ constexpr int pulses = 3;
 constexpr float shortestPulse = 0.4f; // seconds: more than three flashes per second are harmful
 
 // A falling star can also be caught at the lower row, where the thumbs are.
-void DTUGameController::HandleLinePress(const LaneLine& line, Vec2 touch) {
+void DTUGameController::HandleLinePress(const JudgementLine& line, Vec2 touch) {
     const int lane = GetLanePress(touch.x);
     const float below = rows[0].area->WorldPosition().y;
     if (lane >= 0 && LuckyItemManager::ins && LuckyItemManager::ins->HandleTouch({touch.x, below}, line.isRising))

@@ -7,7 +7,7 @@ namespace turnsong {
 // second row of receptors reacts to touches.
 class DTUGameController : public GameController {
 public:
-    void HandleLinePress(const LaneLine&, Vec2 touch) override;
+    void HandleLinePress(const JudgementLine&, Vec2 touch) override;
     void ChangeTapArea(const Template&) override;
     void ShowTapAreas() override;
 

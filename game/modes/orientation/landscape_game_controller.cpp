@@ -45,7 +45,7 @@ Routine LandscapeGameController::SetupTapAreasRoutine() {
 
 void LandscapeGameController::ArrangeLines() {
     GameController::ArrangeLines();
-    LaneLine theirs = lines[0];
+    JudgementLine theirs = lines[0];
     theirs.row = 1;
     theirs.receptorRows = {};
     theirs.lanes = defaultBoxPos2;
@@ -91,13 +91,13 @@ int LandscapeGameController::GetLanePress(float x) const {
     return -1;
 }
 
-void LandscapeGameController::FindTouchableBoxes(const LaneLine& line, float x, bool isHolding) {
+void LandscapeGameController::FindTouchableBoxes(const JudgementLine& line, float x, bool isHolding) {
     const int lane = GetLanePress(x);
     if (lane < 0 && !isHolding) return;
     GameController::FindTouchableBoxes(line, IsInQuarters() ? defaulBoxPos[lane]->WorldPosition().x : x, isHolding);
 }
 
-void LandscapeGameController::HandleLinePress(const LaneLine& line, Vec2 touch) {
+void LandscapeGameController::HandleLinePress(const JudgementLine& line, Vec2 touch) {
     if (IsInQuarters()) touch.x = defaulBoxPos[GetLanePress(touch.x)]->WorldPosition().x;
     GameController::HandleLinePress(line, touch);
 }

@@ -15,7 +15,7 @@ public:
 
     bool IsHasNoteDownToUp() const override { return true; }
     int GetLanePress(float x) const override; // -1 between the lanes
-    void HandleLinePress(const LaneLine&, Vec2 touch) override;
+    void HandleLinePress(const JudgementLine&, Vec2 touch) override;
     void ChangeTapArea(const Template&) override;
     void SetTapAreaTransparent() override;
     void LoadTapAreaPositionConfig() override;
@@ -31,7 +31,7 @@ protected:
     bool HasSecondTapArea() const override { return true; }
     int ChooseLine(bool isPlayerNote) const override { return isPlayerNote ? 0 : 1; }
     Routine SetupTapAreasRoutine() override;
-    void FindTouchableBoxes(const LaneLine&, float x, bool isHolding) override;
+    void FindTouchableBoxes(const JudgementLine&, float x, bool isHolding) override;
     void FitCamerasToScreen() override;
     void OnScreenSizeChange(float factor) override;
     Routine StartZoomRoutine() override { co_return; }

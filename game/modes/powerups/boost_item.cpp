@@ -19,7 +19,7 @@ REGISTER(BoostItemUI)
 REGISTER(BoostSigns)
 
 void BoostItem::Enable() {
-    if (!BoostState::IsOfUse(boostType)) return object->SetActive(false);
+    if (!BoostState::IsUsable(boostType)) return object->SetActive(false);
     const auto showRate = [this](float rate) { txtInfo->text = "x" + ShowNumber(rate); };
     if (boostType == BoostState::Health) showRate(GameConfig::BOOST_HEALTH_RATE);
     if (boostType == BoostState::SpeedDown) showRate(GameConfig::BOOST_SPEED_DOWN_RATE);
@@ -43,7 +43,7 @@ void BoostItem::OnActive() {
 }
 
 void BoostSigns::Step() {
-    for (std::size_t i = 0; i < signs.size(); ++i) Switch(signs[i], BoostState::Works(BoostState::BoostType(i)));
+    for (std::size_t i = 0; i < signs.size(); ++i) Switch(signs[i], BoostState::IsInEffect(BoostState::BoostType(i)));
 }
 
 void BoostItemUI::Start() { object->SetActive(!ModeOf(TheLevel().gameMode).isCharacterTest); }
@@ -53,13 +53,13 @@ static bool IsAnythingForOneSong() {
     return std::ranges::any_of(std::array{ThingKind::STAGE, ThingKind::MUSIC, ThingKind::OPPONENT},
                                [](const char* prefix) {
                                    const std::string chosen = PlayerStorage::InUse(prefix);
-                                   return !chosen.empty() && chosen != UsualId(prefix);
+                                   return !chosen.empty() && chosen != DefaultId(prefix);
                                });
 }
 
 static bool IsAnyHelpTaken() {
     for (std::size_t i = 0; i < NamesOf(BoostState::BoostType()).size(); ++i)
-        if (BoostState::Works(BoostState::BoostType(i))) return true;
+        if (BoostState::IsInEffect(BoostState::BoostType(i))) return true;
     return false;
 }
 

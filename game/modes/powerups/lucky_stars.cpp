@@ -59,7 +59,7 @@ void LuckyStarItem::OnCaught() {
 }
 
 int LuckyStarItemController::GetProbabilityActive() const {
-    if (!GameController::THIS || !TheRun().healthBar || TutorialController::IsGiven()) return 0;
+    if (!GameController::THIS || !TheRun().healthBar || TutorialController::IsTutorialRun()) return 0;
     if (std::ranges::any_of(AllLuckyItems(), [](const auto& star) { return star->IsStarted(); })) return 0;
     if (!HasCaughtStar()) return 100; // until the player has caught one, any loss of health brings one
     const HealthBar& health = *TheRun().healthBar;

@@ -17,7 +17,7 @@ constexpr std::size_t mostBesideWords = 5; // pictures that leave room for the t
 static std::string IdsOfChosen() {
     std::string ids = Language::CurrentCode(); // names change with the language
     for (std::size_t i = 0; i < NamesOf(BoostState::BoostType()).size(); ++i)
-        ids += BoostState::Works(BoostState::BoostType(i)) ? '1' : '0';
+        ids += BoostState::IsInEffect(BoostState::BoostType(i)) ? '1' : '0';
     for (const char* prefix : {ThingKind::STAGE, ThingKind::MUSIC, ThingKind::OPPONENT})
         ids += '/' + Wardrobe::IdInUse(prefix);
     return ids;
@@ -27,7 +27,7 @@ static std::string IdsOfChosen() {
 std::vector<NextSongSign::Thing> NextSongSign::Chosen() const {
     std::vector<Thing> chosen;
     for (const BoostItem* help : boosts->object->GetAllBelow<BoostItem>(true)) {
-        if (!BoostState::Works(help->boostType)) continue;
+        if (!BoostState::IsInEffect(help->boostType)) continue;
         const Ref icon = help->object->Child("icon");
         const Ref label = help->object->Child("label");
         chosen.push_back({icon->Need<Image>().picture, Translate(label->Need<Label>().text)});

@@ -39,7 +39,7 @@ public:
 protected:
     void Start() override;
     void Step() override;
-    int StepPlace() const override { return -1; } // aims before the game decides what is hit
+    int StepOrder() const override { return -1; } // aims before the game decides what is hit
 
 private:
     void PlayShot(bool isLoop);

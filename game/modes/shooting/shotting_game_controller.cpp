@@ -60,11 +60,11 @@ Vec3 ShottingGameController::BonusTextPlace() const {
 // Stops continuous fire when the song ends, pauses or plays itself.
 void ShottingGameController::PlayNotes() {
     GameController::PlayNotes();
-    if (gun && gun->IsShootingOn() && (!isPlaying() || IsPlayingItself())) gun->StopShotEffLoop();
+    if (gun && gun->IsShootingOn() && (!isPlaying() || IsAutoPlaying())) gun->StopShotEffLoop();
 }
 
 void ShottingGameController::HandleTouch() {
-    if (!gun || IsPlayingItself()) return;
+    if (!gun || IsAutoPlaying()) return;
     const Touch* touch = GunController::SteeringTouch();
     if (!touch || touch->IsOver()) return ReleaseHeldBoxes();
     if (touch->IsOfLaneKey()) gun->PutSightAt(mainCamera->ToWorld(touch->place).x);

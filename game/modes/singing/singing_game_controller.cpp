@@ -9,7 +9,7 @@
 #include "game/core/game_config.h"
 #include "game/core/player_data_store.h"
 #include "game/core/setting_controller.h"
-#include "game/gameplay/run/laid_notes.h"
+#include "game/gameplay/run/optional_notes.h"
 #include "game/gameplay/stage/all_mod_loader.h"
 #include "game/gameplay/stage/piano_sound_controller.h"
 #include "game/modes/singing/character_config.h"
@@ -27,7 +27,7 @@ Routine SingingGameController::LoadLevelRoutine(SongPtr song) {
     Ref<Character> singer;
     co_yield LoadSinger(song, singer);
     if (!singer) co_return;
-    mapData->TakeCharacter(CharacterType::Boyfriend, *singer);
+    mapData->ReplaceSinger(CharacterType::Boyfriend, *singer);
     TakeStage(*mapData);
     co_yield LoadCharacterRoutine(CharacterType::Boyfriend);
     LoadingScreen::Hide();
@@ -41,7 +41,7 @@ void SingingGameController::HandleTouch() {
 }
 
 // A new touch finds the next note, wherever it is. A finger that stays down finds the long notes that are being held.
-void SingingGameController::FindTouchableBoxes(const LaneLine&, float x, bool isHolding) {
+void SingingGameController::FindTouchableBoxes(const JudgementLine&, float x, bool isHolding) {
     for (const auto& box : boxes)
         if (box && !box->isOpponent && (isHolding ? box->canTouchLong() : !box->isTouched))
             touchable.push_back(box.Get());
@@ -180,11 +180,11 @@ Routine CharacterTestSimulatorGameControllerV2::LoadSinger(SongPtr song, Ref<Cha
 // Leaves out all of the song but the opponent's voice, which is silent until the first hit.
 void CharacterTestSimulatorGameControllerV2::EmptyHook() {
     const auto own = AssetDeliveryDownload::GetMap(*TheLevel().GetCurrentSong());
-    if (own) LeaveOutLaidNotes(*musicController->levelData, own->object->Need<MapData>().noteMappingData.get());
+    if (own) RemoveOptionalNotes(*musicController->levelData, own->object->Need<MapData>().noteMappingData.get());
     MusicPlayer& music = *musicController->musicPlayer;
     music.SetVolume(false, 0);
     music.SetVolume(true, 0);
-    music.LeaveOut(NoteSide::Player, true);
+    music.MuteVoices(NoteSide::Player, true);
 }
 
 float CharacterTestSimulatorGameControllerV2::WaitingPlace() const { return -GameConfig::OFFSET_PAUSE_TUTORIAL_POS_Y; }

@@ -9,7 +9,7 @@ class SingingGameController : public GameController {
 public:
     void HandleTouchSuccessNote(BoxBase&) override {}
     void HandleEndTouchSuccessNote(BoxBase&) override {}
-    void HandleLinePress(const LaneLine&, Vec2) override {} // no press is wrong
+    void HandleLinePress(const JudgementLine&, Vec2) override {} // no press is wrong
     int ComputeCoinBonus(GameResultType) override;
     void FocusCharacter(Character*) override {} // there is only one singer
 
@@ -22,7 +22,7 @@ protected:
     virtual float Patience() const { return 0; }
 
     void HandleTouch() override;
-    void FindTouchableBoxes(const LaneLine&, float x, bool isHolding) override;
+    void FindTouchableBoxes(const JudgementLine&, float x, bool isHolding) override;
     void TouchBoxAtLine(BoxBase&) override;
     std::string GetReturnSceneName() const override;
 

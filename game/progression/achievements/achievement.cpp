@@ -103,10 +103,10 @@ bool LostGameAchievement::Check(const GameActivity& activity) {
 AchievementPtr GeneralAchievement::ForMode(GameMode opened) {
     const Mode mode = ModeOf(opened);
     auto achievement = std::make_shared<GeneralAchievement>();
-    achievement->id = mode.newsId;
+    achievement->id = mode.unlockNoticeId;
     achievement->icon = The<Resources>().Find<Picture>("art/achievements/unlock_mode_icon");
-    achievement->title = Format("{} mode is unlocked", mode.nameInNews);
-    achievement->content = Format("You unlock {} mode! Let's enjoy!", mode.nameInNews);
+    achievement->title = Format("{} mode is unlocked", mode.unlockNoticeName);
+    achievement->content = Format("You unlock {} mode! Let's enjoy!", mode.unlockNoticeName);
     achievement->filters = {StoryModeWeekFilter::ToClear(UnlockableMode::Of(opened).UnlockWeek())};
     achievement->show = false;
     return achievement;

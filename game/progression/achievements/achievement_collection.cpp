@@ -37,7 +37,7 @@ Achievements AchievementCollection::AllAchievements() const {
     for (std::size_t i = 0; i < allAchievements.size(); ++i) {
         const std::string fault = FaultOf(allAchievements[i], all);
         if (fault.empty()) all.push_back(allAchievements[i]);
-        else TellFault(*this, Format("allAchievements/{}", i), fault);
+        else LogContentFault(*this, Format("allAchievements/{}", i), fault);
     }
     std::erase_if(all, [](const AchievementPtr& achievement) { return IsWeekMissing(*achievement); });
     return all;

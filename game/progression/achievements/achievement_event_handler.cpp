@@ -24,7 +24,7 @@ void AchievementEventHandler::Start() {
     AchievementMemory::Instance().collection = achievementCollection;
     RewardSystem::ins->IsShowing(); // create it before any reward is owed, because it then hands out what is owed
     GameActivityCenter::Instance().Register(*this);
-    Tell();
+    Announce();
 }
 
 void AchievementEventHandler::Gone() { GameActivityCenter::Instance().Unregister(*this); }
@@ -34,23 +34,23 @@ bool AchievementEventHandler::Accepts(const GameActivity& activity) const {
 }
 
 void AchievementEventHandler::Handle(const GameActivity& activity) {
-    AchievementMemory::Instance().Judge(activity);
-    Tell();
+    AchievementMemory::Instance().Check(activity);
+    Announce();
 }
 
-void AchievementEventHandler::Tell() {
+void AchievementEventHandler::Announce() {
     AchievementMemory& memory = AchievementMemory::Instance();
-    achievementNotificationController->Show(memory.TakeNews());
-    if (memory.untoldCoins == 0) return;
+    achievementNotificationController->Show(memory.TakeUnannounced());
+    if (memory.unannouncedCoins == 0) return;
     PlayerInfoController::Instance().UpdatePlayerCoin();
-    StartRoutine(TellOfCoins());
+    StartRoutine(AnnounceCoins());
 }
 
 // Shows the coins together with the cards, once nothing covers the result any more.
-Routine AchievementEventHandler::TellOfCoins() {
+Routine AchievementEventHandler::AnnounceCoins() {
     co_yield Until{[] { return !Shade::IsUp(); }};
     if (!achievementNotificationController->IsTelling()) co_return; // the player has left, and sees both next time
-    paidCoins += std::exchange(AchievementMemory::Instance().untoldCoins, 0);
+    paidCoins += std::exchange(AchievementMemory::Instance().unannouncedCoins, 0);
     if (!coinsForAchievements) co_return;
     txtCoins->text = "+" + std::to_string(paidCoins);
     coinsForAchievements->SetActive(true);
@@ -58,27 +58,29 @@ Routine AchievementEventHandler::TellOfCoins() {
 
 // ---- judging
 
-void AchievementMemory::Judge(const GameActivity& activity) {
+void AchievementMemory::Check(const GameActivity& activity) {
     const auto* play = dynamic_cast<const PlayActivity*>(&activity);
     const bool isJudged = play && play->Recorder->isJudged;
-    if (isJudged || !TheLevel().IsPlayedInEarnest() || TheLevel().isOtherMusic) return;
+    if (isJudged || !TheLevel().DoesResultCount() || TheLevel().isOtherMusic) return;
     const Achievements reached = collection->Check(activity);
-    TellLater(reached);
-    untoldCoins += Pay(reached);
+    AnnounceLater(reached);
+    unannouncedCoins += Pay(reached);
 }
 
-void AchievementMemory::JudgeAhead(const std::shared_ptr<MatchRecorder>& play) {
+void AchievementMemory::CheckBeforeResult(const std::shared_ptr<MatchRecorder>& play) {
     if (!collection) collection = The<Resources>().Find<AchievementCollection>("achievements/AchievementCollection");
     if (!collection) return;
-    if (play->isWin) Judge(FinishedGameActivity(play));
-    else Judge(LostGameActivity(play));
+    if (play->isWin) Check(FinishedGameActivity(play));
+    else Check(LostGameActivity(play));
     play->isJudged = true;
-    for (const auto& event : GameActivityCenter::Instance().Take<ActionEventActivity>()) Judge(*event);
+    for (const auto& event : GameActivityCenter::Instance().Take<ActionEventActivity>()) Check(*event);
 }
 
-Achievements AchievementMemory::TakeNews() { return std::exchange(news, {}); }
+Achievements AchievementMemory::TakeUnannounced() { return std::exchange(unannounced, {}); }
 
-void AchievementMemory::TellLater(const Achievements& reached) { std::ranges::copy(reached, std::back_inserter(news)); }
+void AchievementMemory::AnnounceLater(const Achievements& reached) {
+    std::ranges::copy(reached, std::back_inserter(unannounced));
+}
 
 // ---- paying
 
@@ -100,7 +102,7 @@ int AchievementMemory::Pay(const Achievements& reached) {
 
 // Stores that the player gets these rewards, and shows them in the hub, one after the other.
 void AchievementMemory::PayLater(const Rewards& rewards) {
-    for (const auto& reward : rewards) RewardSystem::ins->Owe(*reward);
+    for (const auto& reward : rewards) RewardSystem::ins->StoreForLater(*reward);
     owed.insert(owed.end(), rewards.begin(), rewards.end());
     paying.Stop();
     paying = StartRoutine(PayRoutine());
@@ -114,7 +116,7 @@ static bool IsFreeInHub() { // so the player can look at rewards
 // Waits for the hub, because on a result the player is about to press something else.
 Routine AchievementMemory::PayRoutine() {
     co_yield Until{IsFreeInHub};
-    RewardSystem::ins->HandOver(std::exchange(owed, {}));
+    RewardSystem::ins->GiveStored(std::exchange(owed, {}));
 }
 
 }

@@ -24,8 +24,8 @@ protected:
     void Gone() override;
 
 private:
-    void Tell(); // announces everything new, including what was reached in earlier scenes
-    Routine TellOfCoins();
+    void Announce(); // announces everything new, including what was reached in earlier scenes
+    Routine AnnounceCoins();
 
     int paidCoins = 0;
 
@@ -39,21 +39,21 @@ public:
     // Some filters count in memory, so the collection stays loaded.
     std::shared_ptr<AchievementCollection> collection;
 
-    void Judge(const GameActivity&);
+    void Check(const GameActivity&);
     // Checks a play and its stage's events as soon as it is over, because the game may be closed before the result is
     // shown.
-    void JudgeAhead(const std::shared_ptr<MatchRecorder>&);
+    void CheckBeforeResult(const std::shared_ptr<MatchRecorder>&);
 
-    Achievements TakeNews(); // returns what hasn't been announced yet, and clears it
-    void TellLater(const Achievements&);
-    int untoldCoins = 0; // coins for achievements that haven't been announced yet
+    Achievements TakeUnannounced(); // returns what hasn't been announced yet, and clears it
+    void AnnounceLater(const Achievements&);
+    int unannouncedCoins = 0; // coins for achievements that haven't been announced yet
 
 private:
     int Pay(const Achievements&); // returns the coins
     void PayLater(const Rewards&);
     Routine PayRoutine();
 
-    Achievements news;
+    Achievements unannounced;
     Rewards owed;
     Routine paying;
 

@@ -82,7 +82,7 @@ void AchievementNotificationController::Step() {
 // Achievements that haven't been shown yet are shown next time.
 void AchievementNotificationController::Hide() {
     showing.Stop();
-    AchievementMemory::Instance().TellLater(std::exchange(reached, {}));
+    AchievementMemory::Instance().AnnounceLater(std::exchange(reached, {}));
     object->SetActive(false);
 }
 

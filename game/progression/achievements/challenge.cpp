@@ -45,10 +45,10 @@ static std::string FaultOf(const std::shared_ptr<ChallengeAchievement>& achievem
 void ChallengeRoadMap::Link() {
     std::erase(challenges, nullptr);
     for (const ChallengePtr& challenge : challenges) {
-        if (Find(challenge->id) != challenge) TellFault(*this, "challenges", "two have the id " + challenge->id);
+        if (Find(challenge->id) != challenge) LogContentFault(*this, "challenges", "two have the id " + challenge->id);
         std::erase_if(challenge->challengeAchievements, [&](const auto& achievement) {
             const std::string fault = FaultOf(achievement);
-            if (!fault.empty()) TellFault(*this, "challenges/" + challenge->id + "/challengeAchievements", fault);
+            if (!fault.empty()) LogContentFault(*this, "challenges/" + challenge->id + "/challengeAchievements", fault);
             return !fault.empty();
         });
     }
@@ -64,7 +64,7 @@ void ChallengeRoadMap::LinkFrom(BaseChallenge& challenge, std::vector<const Base
         const bool isCircle = std::ranges::find(way, follower.get()) != way.end();
         if (!follower || isCircle) {
             const char* what = isCircle ? "{} leads in a circle" : "there is no challenge {}";
-            TellFault(*this, "challenges/" + challenge.id + "/next", Format(what, id));
+            LogContentFault(*this, "challenges/" + challenge.id + "/next", Format(what, id));
             continue;
         }
         challenge.nextChallenges.push_back(follower);

@@ -16,7 +16,7 @@ REGISTER(ActionEventFilter)
 
 std::optional<GameMode> GameModeFilter::Mode() const {
     const auto mode = ValueNamed<GameMode>(gameMode);
-    if (!mode) TellFault(*this, "gameMode", Format("there is no mode \"{}\"", gameMode));
+    if (!mode) LogContentFault(*this, "gameMode", Format("there is no mode \"{}\"", gameMode));
     return mode;
 }
 

@@ -45,8 +45,8 @@ SongPtr WeekFilter::GetFirstSong() const {
     const auto belongs = [&](const SongPtr& song) { return useWeekId ? song->weekId == weekId : song->week == week; };
     const auto found = std::ranges::find_if(all, belongs);
     if (found != all.end()) return *found;
-    if (useWeekId) TellFault(*this, "weekId", Format("there is no week \"{}\"", weekId));
-    else TellFault(*this, "week", Format("there is no week {}", week));
+    if (useWeekId) LogContentFault(*this, "weekId", Format("there is no week \"{}\"", weekId));
+    else LogContentFault(*this, "week", Format("there is no week {}", week));
     return nullptr;
 }
 
@@ -77,7 +77,7 @@ SongPtr SongFilter::GetSong() const {
     }
     if (const SongPtr song = TheLevel().GetSong(songId)) return song;
     if (const SongPtr song = TheLevel().FindSong(songId)) return song;
-    TellFault(*this, "songId", Format("there is no song \"{}\"", songId));
+    LogContentFault(*this, "songId", Format("there is no song \"{}\"", songId));
     return nullptr;
 }
 

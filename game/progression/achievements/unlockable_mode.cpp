@@ -10,9 +10,9 @@ static bool IsOffered(GameMode mode) { return RemoteConfig::GetRemoteInt(std::st
 std::vector<GameMode> UnlockableMode::WithNews() {
     std::vector<GameMode> modes = AllModes();
     std::erase_if(modes, [](GameMode mode) {
-        return !ModeOf(mode).newsId || !IsOffered(mode) || Of(mode).UnlockWeek() < 0; // unlocked from the start
+        return !ModeOf(mode).unlockNoticeId || !IsOffered(mode) || Of(mode).UnlockWeek() < 0; // unlocked from the start
     });
-    std::ranges::sort(modes, {}, [](GameMode mode) { return ModeOf(mode).placeInNews; });
+    std::ranges::sort(modes, {}, [](GameMode mode) { return ModeOf(mode).unlockNoticeOrder; });
     return modes;
 }
 

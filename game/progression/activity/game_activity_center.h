@@ -26,7 +26,7 @@ public:
 
 private:
     void Step() override;
-    int StepPlace() const override { return -100; } // before all controllers
+    int StepOrder() const override { return -100; } // before all controllers
     std::vector<Ref<IGameActivityHandler>> TakersOf(const GameActivity&) const;
     static void Hand(const GameActivity&, const Ref<IGameActivityHandler>& taker);
 

@@ -23,9 +23,9 @@ static float SumOfWeights(const std::vector<GachaRewardMaster>& prizes) {
 
 std::string GachaMaster::DescriptionByCurrentLanguage() const { return Language::Choose(descriptions, description); }
 
-bool GachaMaster::IsSound() const {
+bool GachaMaster::IsValid() const {
     const auto is = [this](bool isRight, const std::string& field, const char* fault) {
-        if (!isRight) TellFault(*this, field, fault + std::string(", so this wheel is off"));
+        if (!isRight) LogContentFault(*this, field, fault + std::string(", so this wheel is off"));
         return isRight;
     };
     Rewards rewards;
@@ -33,7 +33,7 @@ bool GachaMaster::IsSound() const {
         rewards.push_back(prize.reward);
         if (!is(prize.weight >= 0, "listRewards/" + prize.name, "weighs less than nothing")) return false;
     }
-    return AreSound(rewards, *this, "listRewards") &&
+    return AreValid(rewards, *this, "listRewards") &&
            is(SumOfWeights(listRewards) > 0, "listRewards", "weigh nothing") &&
            is(itemRequire != nullptr, "itemRequire", "is missing") &&
            is(numItemPerRound >= 0, "numItemPerRound", "is below 0");
@@ -41,7 +41,7 @@ bool GachaMaster::IsSound() const {
 
 std::vector<GachaPtr> GachaMasterCollection::GetActiveGachas() const {
     auto active = TimedAsset::Running(listGachaMaster);
-    std::erase_if(active, [](const GachaPtr& gacha) { return !gacha->IsSound(); });
+    std::erase_if(active, [](const GachaPtr& gacha) { return !gacha->IsValid(); });
     return active;
 }
 

@@ -31,7 +31,7 @@ public:
     std::shared_ptr<Template> customGachaPopup; // replaces the default popup
 
     std::string DescriptionByCurrentLanguage() const;
-    bool IsSound() const; // false disables the wheel; the reason is logged
+    bool IsValid() const; // false disables the wheel; the reason is logged
 
     FIELDS(GachaMaster, TimedAsset, id, itemRequire, numItemPerRound, description, descriptions, listRewards,
            customGachaPopup)

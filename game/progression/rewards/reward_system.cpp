@@ -33,7 +33,7 @@ RewardSystem* RewardSystem::Shared::operator->() const {
 void RewardSystem::Wake() {
     instance = this;
     The<Scenes>().onLoaded.Add(this, [this](const std::string& scene) { FollowScene(scene); });
-    HandOverAll();
+    GiveAllStored();
     FollowScene(The<Scenes>().ActiveName());
 }
 
@@ -106,7 +106,7 @@ UnlockSource ThingsToWear(const std::string& prefix, const std::string& id) {
 }
 
 // If the player has sung some of these songs, keeps only those, because the player should know what a random reward is.
-void KeepWhatHeKnows(std::vector<Unlock>& songs) {
+void PreferPlayedSongs(std::vector<Unlock>& songs) {
     const auto hasSung = [](const Unlock& song) {
         return PlayerDataStore::GetHighScore(GameMode::FreePlay, song.id) > 0;
     };
@@ -121,7 +121,7 @@ UnlockSource Stages(const std::string& id) {
         if (song->id == id) source.named = stage;
         if (IsSpare(source.prefix, song->id)) source.candidates.push_back(stage);
     }
-    KeepWhatHeKnows(source.candidates);
+    PreferPlayedSongs(source.candidates);
     return source;
 }
 
@@ -134,7 +134,7 @@ UnlockSource Music(const std::string& id) {
         if (song->id == id) source.named = music;
         if (!PlayerDataStore::IsResourceUnlocked(source.prefix, song->id)) source.candidates.push_back(music);
     }
-    KeepWhatHeKnows(source.candidates);
+    PreferPlayedSongs(source.candidates);
     return source;
 }
 
@@ -198,7 +198,7 @@ void RewardSystem::HandleReceivedRewards(const Rewards& rewards) {
 }
 
 void RewardSystem::Grant(IReward& reward) {
-    if (reward.num < 0) return TellFault(reward, "num", "is below 0, so it gives nothing");
+    if (reward.num < 0) return LogContentFault(reward, "num", "is below 0, so it gives nothing");
     const std::string amount = "x" + std::to_string(reward.num);
     if (reward.rewardType == RewardType::GET_COIN) {
         PlayerDataStore::AddCoins(reward.num);
@@ -234,11 +234,11 @@ bool RewardSystem::CanGive(IReward& reward) const {
     return std::ranges::find(source.candidates, source.named->id, &Unlock::id) != source.candidates.end();
 }
 
-// ---- rewards that are handed over later
+// ---- rewards that are given later
 
-void RewardSystem::Owe(IReward& reward) { OwedRewards.Set(OwedRewards() + WriteJson(reward) + '\n'); }
+void RewardSystem::StoreForLater(IReward& reward) { OwedRewards.Set(OwedRewards() + WriteJson(reward) + '\n'); }
 
-// False if it was handed over already.
+// False if it was given already.
 static bool TakeFromOwed(IReward& reward) {
     std::string owed = OwedRewards();
     const std::string line = WriteJson(reward) + '\n';
@@ -248,30 +248,30 @@ static bool TakeFromOwed(IReward& reward) {
     return true;
 }
 
-bool RewardSystem::HandOver(IReward& reward) {
+bool RewardSystem::GiveStored(IReward& reward) {
     if (!TakeFromOwed(reward)) return false;
     HandleReceivedReward(reward);
     return true;
 }
 
-void RewardSystem::HandOver(const Rewards& rewards) {
+void RewardSystem::GiveStored(const Rewards& rewards) {
     Rewards given;
     for (const auto& reward : rewards)
         if (TakeFromOwed(*reward)) given.push_back(reward);
     HandleReceivedRewards(given);
 }
 
-void RewardSystem::HandOverAll() {
+void RewardSystem::GiveAllStored() {
     // Keeps them owed, because the game can't continue without songs.
     if (LevelController::ins && !TheLevel().songData) return;
     const std::string owed = OwedRewards();
     OwedRewards.Set("");
-    Names names;
-    names.asset = [](const std::string& path, const Type& wanted) { return The<Resources>().Find(path, wanted); };
+    JsonContext context;
+    context.asset = [](const std::string& path, const Type& wanted) { return The<Resources>().Find(path, wanted); };
     for (const std::string_view line : Split(owed, "\n")) {
         if (line.empty()) continue;
         RewardData reward;
-        for (const std::string& fault : ReadJson(line, TypeOf<RewardData>(), BeginOf(reward), names))
+        for (const std::string& fault : ReadJson(line, TypeOf<RewardData>(), BeginOf(reward), context))
             LogError("A reward that was owed: {}", fault);
         Grant(reward);
     }
@@ -313,7 +313,7 @@ void RewardSystem::ShowRewardReceivedPopup() {
     else popup->ShowRewardPopup(shown.message);
 }
 
-void RewardSystem::Celebrate(const std::string& prefix, const CharacterResource& bought) {
+void RewardSystem::ShowAsReward(const std::string& prefix, const CharacterResource& bought) {
     popupQueue.push_back({bought.iconSprite, "", Translate(bought.title), UseOf(prefix, bought)}); // already equipped
     if (!IsShowing()) ShowRewardReceivedPopup();
 }

@@ -25,12 +25,12 @@ public:
     void HandleReceivedReward(IReward&);
     void HandleReceivedRewards(const Rewards&);
 
-    // Stores a reward that is handed over later, when a wheel has stopped or a notice is shown. If the game is closed
+    // Stores a reward that is given later, when a wheel has stopped or a notice is shown. If the game is closed
     // before that, the player gets it at the next start.
-    void Owe(IReward&);
-    bool HandOver(IReward&);                                                    // false if it was already handed over
-    void Celebrate(const std::string& prefix, const CharacterResource& bought); // shows it like a reward
-    void HandOver(const Rewards&);                                              // several
+    void StoreForLater(IReward&);
+    bool GiveStored(IReward&);                                                     // false if it was already given
+    void ShowAsReward(const std::string& prefix, const CharacterResource& bought); // shows it like a reward
+    void GiveStored(const Rewards&);                                               // several
 
     // Downloads new cosmetic items, once per start of the game, so that all of them can be won.
     Routine CheckAndDownloadResources();
@@ -57,7 +57,7 @@ private:
 
     void FollowScene(const std::string& scene);
     Routine ShowAboveItsPage();
-    void HandOverAll(); // gives all rewards that an earlier run still owes
+    void GiveAllStored(); // gives all rewards that an earlier run still owes
     void Grant(IReward&);
     RewardReceivedPopup* PopupForScreen();
 

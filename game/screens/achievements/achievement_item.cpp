@@ -93,7 +93,7 @@ void AchievementItemController::OnClick() {
         }
     } else return; // there is no page for it
     if (auto* center = object->GetAbove<AchievementCenterController>()) {
-        ModeSelectController::wayBack = center->object->name;
+        ModeSelectController::pageToReopen = center->object->name;
         center->object->SetActive(false);
     }
     ModeSelectController::ins->OpenSubScreen(page);

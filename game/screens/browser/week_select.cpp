@@ -9,7 +9,7 @@
 #include "game/assets/song_data_loader_controller.h"
 #include "game/catalogue/level_controller.h"
 #include "game/catalogue/level_data.h"
-#include "game/catalogue/new_week.h"
+#include "game/catalogue/unannounced_week.h"
 #include "game/core/game_config.h"
 #include "game/core/mode_table.h"
 #include "game/core/objects/parts.h"
@@ -69,8 +69,8 @@ void WeekSelect::Open() {
 // Players who left right after the last song of a week don't know yet that a new one is open.
 void WeekSelect::TellOfNewWeek() {
     const GameMode mode = TheLevel().gameMode;
-    if (!NewWeek.Has(mode)) return;
-    NewWeek.Delete(mode);
+    if (!UnannouncedWeek.Has(mode)) return;
+    UnannouncedWeek.Delete(mode);
     ToastManager::Instance().showToast(Translate("A new week is open"));
 }
 
@@ -87,7 +87,7 @@ void WeekSelect::OnSongDataDownloaded() {
 }
 
 // Pages to the next week that has songs or a banner. After the last week comes the first.
-void WeekSelect::Leaf(int way) {
+void WeekSelect::TurnPage(int way) {
     LevelController& level = TheLevel();
     level.numWeekBanner = int(BannerMemory::Instance().GetListWeekBanner().size());
     const int count = level.GetMaxWeek() + 1, before = level.currentWeek;
@@ -146,7 +146,7 @@ void WeekSelect::ShowItem(const std::vector<SongPtr>& songs) {
     const std::string& weekId = songs.front()->weekId;
     TemplateWith<"WeekSelectItem"> picture;
     if (IsPlainName(weekId)) picture = The<Resources>().Find<Template>("weekselect/" + weekId);
-    if (!picture || !Carries(*picture, "WeekSelectItem"))
+    if (!picture || !HasComponent(*picture, "WeekSelectItem"))
         picture = The<Resources>().Find<Template>("weekselect/Default");
     if (currentItem) currentItem->Destroy();
     currentItem = Instantiate(*picture->object, tWeekItemHolder.Get());

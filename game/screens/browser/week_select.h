@@ -39,8 +39,8 @@ public:
 
     void Open() override;
     void PlayMusic() override; // of the current week
-    void NextWeek() { Leaf(1); }
-    void PrevWeek() { Leaf(-1); }
+    void NextWeek() { TurnPage(1); }
+    void PrevWeek() { TurnPage(-1); }
     void SelectWeek(int week);
     void DownloadWeekData();
 
@@ -49,7 +49,7 @@ protected:
     void Disable() override;
 
 private:
-    void Leaf(int way);
+    void TurnPage(int way);
     void ShowCurrentWeek();
     static void TellOfNewWeek();
     void ShowBanner();

@@ -29,7 +29,7 @@ static std::string TitleOf(const EventDataMaster& event) {
     const SongDataPtr& catalogue = TheLevel().eventSongData;
     if (!catalogue || catalogue->eventData.eventId.empty()) return event.eventName;
     if (catalogue->eventData.eventId == event.eventId) return catalogue->eventData.eventName;
-    TellFault(*catalogue, "eventData/eventId", "is not that of the event " + event.eventId);
+    LogContentFault(*catalogue, "eventData/eventId", "is not that of the event " + event.eventId);
     return event.eventName;
 }
 

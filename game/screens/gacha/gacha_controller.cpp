@@ -71,7 +71,7 @@ bool GachaController::HasRoom(const GachaMaster& gacha) {
     const auto original = PopupOf(gacha);
     const GachaPopup* popup = original ? original->object->Get<GachaPopup>() : nullptr;
     const bool hasRoom = popup && gacha.listRewards.size() <= popup->listRewardUI.size();
-    if (!hasRoom) TellFault(gacha, "listRewards", "has more prizes than there are cells, so this wheel is off");
+    if (!hasRoom) LogContentFault(gacha, "listRewards", "has more prizes than there are cells, so this wheel is off");
     return hasRoom;
 }
 

@@ -76,7 +76,7 @@ void GachaPopup::DrawGacha() {
     // The price and the prize are saved together.
     PlayerDataStore::AddGachaItems(gachaMaster->itemRequire->id, -gachaMaster->numItemPerRound);
     const GachaRewardMaster& prize = GachaDrawer::Draw(prizes);
-    RewardSystem::ins->Owe(*prize.reward);
+    RewardSystem::ins->StoreForLater(*prize.reward);
     numPlayerItemText->text = std::to_string(Tickets());
 
     std::vector<int> cells; // that show the prize
@@ -116,7 +116,7 @@ GachaRewardItemUI& GachaPopup::CellBehind(int steps) const {
 Routine GachaPopup::HandOverAfterSpin(std::shared_ptr<RewardData> prize) {
     co_yield Until{[this] { return !spin.isOn; }};
     co_yield WaitSeconds(pauseTime);
-    RewardSystem::ins->HandOver(*prize);
+    RewardSystem::ins->GiveStored(*prize);
     if (!spin.isOn) ShowPrizes();
     UpdateInfo();
 }
@@ -126,7 +126,7 @@ void GachaPopup::Close() {
         for (const auto& cell : listRewardUI) cell->Light(0);
     object->SetActive(false);
     for (const GachaRewardMaster& prize : gachaMaster->listRewards) // a prize may have been won twice
-        while (RewardSystem::ins->HandOver(*prize.reward)) {
+        while (RewardSystem::ins->GiveStored(*prize.reward)) {
         }
 }
 

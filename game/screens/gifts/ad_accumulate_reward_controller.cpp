@@ -12,8 +12,8 @@ constexpr int mostSteps = 7; // check boxes in the popup
 
 void AdAccumulateRewardController::Start() {
     BeginDay();
-    AdsManager::beforeBreak = {this, [this](const std::function<void()>& goOn) { OnWatchAd(goOn); }};
-    AdsManager::onBreak.Set(this, [] { CountNumberTimeWatchAd(); });
+    AdsManager::beforeInterstitial = {this, [this](const std::function<void()>& goOn) { OnWatchAd(goOn); }};
+    AdsManager::onInterstitial.Set(this, [] { CountNumberTimeWatchAd(); });
 }
 
 void AdAccumulateRewardController::BeginDay() {

@@ -2,8 +2,8 @@
 #include "engine/base/register.h"
 #include "engine/device/device.h"
 #include "engine/scene/scenes.h"
-#include "game/catalogue/begun_week.h"
 #include "game/catalogue/level_controller.h"
+#include "game/catalogue/saved_week.h"
 #include "game/core/player_data_store.h"
 #include "game/core/storage_registry.h"
 #include "game/flow/boards/game_mode_leaderboards.h"
@@ -71,7 +71,7 @@ void BackupGameDataPopup::Backup() {
                     {ForEver(),
                      [end](const GeneralResponse&) {
                          end("Successfully");
-                         BegunWeek::ForgetAll(); // otherwise the next player would continue that week with these points
+                         SavedWeek::ForgetAll(); // otherwise the next player would continue that week with these points
                          GoOnWithOtherProgress();
                      }},
                     {ForEver(), [end] { end("Nothing was moved, and nothing is lost."); }});

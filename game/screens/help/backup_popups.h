@@ -1,10 +1,10 @@
 #pragma once
-#include "game/screens/help/asking_panel.h"
+#include "game/screens/help/request_panel.h"
 
 namespace turnsong {
 
 // Moves the player's progress to the cloud, and shows the id that the player needs to restore it.
-class BackupGameDataPopup : public AskingPanel {
+class BackupGameDataPopup : public RequestPanel {
 public:
     Ref<Label> backupDataId; // set in the scene
 
@@ -15,12 +15,12 @@ public:
 private:
     void Backup();
 
-    FIELDS(BackupGameDataPopup, AskingPanel, backupDataId)
+    FIELDS(BackupGameDataPopup, RequestPanel, backupDataId)
     OPERATIONS(Show, OnBackupDataButtonClicked, OnCopyIdButtonClicked)
 };
 
 // Restores the progress that is stored in the cloud under an id.
-class RestoreGameDataPopup : public AskingPanel {
+class RestoreGameDataPopup : public RequestPanel {
 public:
     // set in the scene
     Ref<TextField> backupDataId;
@@ -36,7 +36,7 @@ protected:
 private:
     void OnBackupDataIdChanged();
 
-    FIELDS(RestoreGameDataPopup, AskingPanel, backupDataId, restoreButton)
+    FIELDS(RestoreGameDataPopup, RequestPanel, backupDataId, restoreButton)
     OPERATIONS(Show, OnPasteButtonClicked, OnRestoreDataButtonClicked)
 };
 

@@ -1,12 +1,12 @@
 #pragma once
 #include "engine/ui/long_text_field.h"
-#include "game/screens/help/asking_panel.h"
+#include "game/screens/help/request_panel.h"
 #include "game/services/support/supporter_client.h"
 
 namespace turnsong {
 
 // Lets the player sign an email address up for news, or unsubscribe.
-class SubmitEmailUI : public AskingPanel {
+class SubmitEmailUI : public RequestPanel {
 public:
     // set in the scene
     Ref<TextField> emailInput;
@@ -21,12 +21,12 @@ private:
 
     std::shared_ptr<GetUserInformationResponse> userInformation;
 
-    FIELDS(SubmitEmailUI, AskingPanel, emailInput, unsubscribe)
+    FIELDS(SubmitEmailUI, RequestPanel, emailInput, unsubscribe)
     OPERATIONS(OnSubmitEmail, OnUnsubscribe)
 };
 
 // Sends a message to the developers.
-class SubmitFeedbackUI : public AskingPanel {
+class SubmitFeedbackUI : public RequestPanel {
 public:
     // set in the scene
     Ref<TextField> emailInput;
@@ -43,7 +43,7 @@ protected:
 private:
     void End(const std::string& told, bool isDone);
 
-    FIELDS(SubmitFeedbackUI, AskingPanel, emailInput, feedbackInput, feedbackType)
+    FIELDS(SubmitFeedbackUI, RequestPanel, emailInput, feedbackInput, feedbackType)
     OPERATIONS(OnPasteButtonClicked, OnSubmitFeedback)
 };
 

@@ -6,7 +6,7 @@
 #include "engine/store/settings.h"
 #include "game/assets/song_data_loader_controller.h"
 #include "game/catalogue/level_controller.h"
-#include "game/core/fetched_files.h"
+#include "game/core/download_folders.h"
 #include "game/core/language.h"
 #include "game/core/objects/parts.h"
 #include "game/core/player_data_store.h"
@@ -52,7 +52,7 @@ constexpr const Stored<bool>* allSwitches[] = {&PlayerSwitches::isSfxOn,
                                                &PlayerSwitches::HasWirelessHeadphones,
                                                &TesterSwitches::UsesRemoteValues,
                                                &TesterSwitches::FetchesSongs,
-                                               &TesterSwitches::FetchesThingsToWear};
+                                               &TesterSwitches::DownloadsCosmetics};
 
 const Stored<bool>& SwitchNamed(const std::string& key) {
     const auto found = std::ranges::find(allSwitches, key, [](const auto* one) { return one->key; });
@@ -240,7 +240,7 @@ void SettingScreen::OClearCachedDataButtonClicked() {
     PlayerStorage& player = StorageRegistry::Instance().GetPlayerStorage();
     player.SetSongDataCachedTime({});
     player.SetSongDataAdsCachedTime({});
-    const std::string left = FetchedFiles::Clear();
+    const std::string left = DownloadFolders::Clear();
     Tell(left.empty() ? Translate("Successfully") : Format(Translate("Can't be deleted: {0}"), left));
 }
 

@@ -15,13 +15,13 @@ STAND_IN(LoginBonusCollection, std::make_shared<LoginBonusCollection>)
 
 std::shared_ptr<LoginBonusMaster> LoginBonusCollection::InForce() const {
     const auto running = TimedAsset::Running(listLoginBonusMasters);
-    const auto found = std::ranges::find_if(running, [](const auto& bonus) { return bonus->IsSound(); });
+    const auto found = std::ranges::find_if(running, [](const auto& bonus) { return bonus->IsValid(); });
     return found == running.end() ? nullptr : *found;
 }
 
-bool LoginBonusMaster::IsSound() const {
+bool LoginBonusMaster::IsValid() const {
     return std::ranges::all_of(days, [this](const LoginBonusDayMaster& day) {
-        return AreSound(day.rewards, *this, Format("days/{}/rewards", day.day));
+        return AreValid(day.rewards, *this, Format("days/{}/rewards", day.day));
     });
 }
 

@@ -20,7 +20,7 @@ public:
     std::string id;
     std::vector<LoginBonusDayMaster> days;
 
-    bool IsSound() const;  // false if its data are invalid; then it is disabled, and the reason is logged
+    bool IsValid() const;  // false if its data are invalid; then it is disabled, and the reason is logged
     int LoginDays() const; // on which the player opened the game while this bonus was active
     bool IsClaimed(const LoginBonusDayMaster&) const;
     bool CanClaim(const LoginBonusDayMaster&) const;

@@ -122,7 +122,7 @@ void CharacterSelect::ShowExtras(const Object& shown) {
     if (singer && PlayerDataStore::IsDebugMode) CharacterDataUnitTest::CheckCharacter(shown);
     gButtonVoice->object->SetActive(singer && singer->HasVoiceData());
     if (gButtonVoice->object->IsActive()) gButtonVoice->Show(picked.thing);
-    gButtonColours->SetActive(shown.Get<NoteThemeData>() && picked.thing->id != UsualId(ThingKind::NOTES));
+    gButtonColours->SetActive(shown.Get<NoteThemeData>() && picked.thing->id != DefaultId(ThingKind::NOTES));
 }
 
 void CharacterSelect::OnClickColours() {
@@ -156,7 +156,7 @@ void CharacterSelect::ShowState() {
     guideText->object->SetActive(!words.empty());
     if (!words.empty()) guideText->text = Translate(words);
     if (isAsked) {
-        const bool isAny = thing.id == UsualId(ThingKind::STAGE);
+        const bool isAny = thing.id == DefaultId(ThingKind::STAGE);
         if (isAny) tName->text = Translate("Any song");
         tDescription->text = isAny ? Translate("Let chance pick one.") : ""; // the default text is about the next song
     }
@@ -191,7 +191,7 @@ void CharacterSelect::Buy() {
     PlayerInfoController::Instance().UpdatePlayerCoin();
     The<Analytics>().Note("BonusCoin:UnlockCharacter" + bought.thing->id, float(bought.coin));
     Unlock(selectId, bought.thing);
-    if (bought.coin > smallSum) RewardSystem::ins->Celebrate(selectId, *bought.thing);
+    if (bought.coin > smallSum) RewardSystem::ins->ShowAsReward(selectId, *bought.thing);
 }
 
 void CharacterSelect::Unlock(const std::string& kind, const ResourcePtr& thing) {

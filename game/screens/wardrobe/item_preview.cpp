@@ -8,7 +8,7 @@
 #include "game/gameplay/effects/touch_effect.h"
 #include "game/gameplay/run/note_theme_data.h"
 #include "game/gameplay/stage/map_data.h"
-#include "game/screens/wardrobe/item_moves.h"
+#include "game/screens/wardrobe/preview_animations.h"
 #include "game/ui/loading/small_loading_ui.h"
 #include "game/ui/localisation/text_translator.h"
 #include "game/ui/widgets/toast_manager.h"
@@ -27,12 +27,12 @@ struct BusySign {
 };
 
 // Draws its children far outside the screen, so that their images are ready before the item is shown.
-class Backstage : public Component, public ScopeChanger {
-    void Change(Scope&, Matrix& world) override { world.origin.x += 1e5f; }
+class OffscreenWarmUp : public Component, public DrawStateChanger {
+    void Change(DrawState&, Matrix& world) override { world.origin.x += 1e5f; }
 
-    FIELDS(Backstage, Component)
+    FIELDS(OffscreenWarmUp, Component)
 };
-REGISTER(Backstage)
+REGISTER(OffscreenWarmUp)
 
 void ItemPreview::Wake() {
     The<Renderer>().onResize.Add(this, [this] {
@@ -92,7 +92,7 @@ Routine ItemPreview::ShowRoutine(ResourcePtr thing) {
     if (coming) {
         co_yield FrameEnd(); // it is drawn for the first time after this
         do co_yield FrameEnd();
-        while (!The<Renderer>().IsWhole());
+        while (!The<Renderer>().IsComplete());
     }
     TakeAway();
     if (!coming) {
@@ -102,13 +102,13 @@ Routine ItemPreview::ShowRoutine(ResourcePtr thing) {
     }
     shown = std::exchange(coming, nullptr);
     shown->name = thing->id;
-    shown->Get<Backstage>()->Destroy();
+    shown->Get<OffscreenWarmUp>()->Destroy();
     podium->SetActive(shown->parent == foot.Get());
     ground->SetActive(shown->Get<MapData>());
     dimmed->SetActive((shown->parent == screen.Get() || shown->parent == middle.Get()) && !ground->IsActive());
     FitFloor();
     onShown.Invoke(*shown);
-    const Routine moves = Move(shown.Get());
+    const Routine moves = AnimatePreview(shown.Get());
     if (shown->Get<IntroData>()) { // a countdown begins with a sound: show its icon until it becomes visible
         ShowIcon();
         co_yield Until{[this] { return shown->GetBelow<Drawable>() != nullptr; }};
@@ -124,7 +124,7 @@ Routine ItemPreview::Load(ResourcePtr thing) {
         if (const auto original = found ? std::dynamic_pointer_cast<Template>(found->LoadedObject) : nullptr) {
             coming = Instantiate(*original->object, PlaceFor(*original->object));
             coming->position = {};
-            coming->Add<Backstage>();
+            coming->Add<OffscreenWarmUp>();
         } else if (!load.As<AssetLoadFailed>()) {
             if (!busy) busy.emplace();
             co_yield load.Value();

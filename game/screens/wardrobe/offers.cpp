@@ -89,7 +89,7 @@ Offer OfferSong(const SongPtr& song, bool isForStage) {
 
 Offer OfferUsual(bool isForStage) {
     const auto thing = std::make_shared<SongResource>(nullptr, isForStage);
-    thing->id = UsualId(isForStage ? ThingKind::STAGE : ThingKind::MUSIC);
+    thing->id = DefaultId(isForStage ? ThingKind::STAGE : ThingKind::MUSIC);
     thing->iconSprite =
         The<Resources>().Find<Picture>(isForStage ? "art/postcards/default-map" : "art/wardrobe/stranger");
     if (isForStage) return {thing, Translate("Default Map"), Translate("Each song has its own stage.")};

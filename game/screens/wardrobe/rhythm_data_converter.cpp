@@ -1,5 +1,5 @@
 #include "game/screens/wardrobe/rhythm_data_converter.h"
-#include "engine/base/beside.h"
+#include "engine/base/background.h"
 #include "engine/base/log.h"
 #include "engine/base/random.h"
 #include "engine/base/register.h"
@@ -46,7 +46,7 @@ HeardMusic Hear(const std::string& file) {
 Routine RhythmDataConverter::LoadAudioClip(std::string file) {
     AlphaLoading::StartLoading(fade);
     AlphaLoading::ShowCustomLoadingText(Translate("Listening to your music"));
-    const auto work = std::make_shared<std::future<HeardMusic>>(Beside([file] { return Hear(file); }));
+    const auto work = std::make_shared<std::future<HeardMusic>>(RunInBackground([file] { return Hear(file); }));
     co_yield Until{[work] { return HasEnded(*work); }};
     HeardMusic heard = work->get();
     AlphaLoading::EndLoading(fade);
@@ -67,8 +67,8 @@ Routine RhythmDataConverter::LoadAudioClip(std::string file) {
 static SongPtr FindSong(const std::string& id) {
     std::vector<SongPtr> songs = *TheLevel().SongsOf(GameMode::FreePlay);
     std::erase_if(songs, [&](const SongPtr& song) {
-        return id == UsualId(ThingKind::STAGE) ? song->id == Song::TutorialId || !song->isIncludeInBuild
-                                               : song->id != id;
+        return id == DefaultId(ThingKind::STAGE) ? song->id == Song::TutorialId || !song->isIncludeInBuild
+                                                 : song->id != id;
     });
     return songs.empty() ? nullptr : songs[std::size_t(The<Random>().Range(0, int(songs.size())))];
 }

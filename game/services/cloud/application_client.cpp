@@ -10,7 +10,7 @@ static std::map<std::type_index, ApplicationClient::Make>& Makers() {
     return makers;
 }
 
-bool ApplicationClient::Know(std::type_index client, Make make) { return Makers().emplace(client, make).second; }
+bool ApplicationClient::Register(std::type_index client, Make make) { return Makers().emplace(client, make).second; }
 
 void* ApplicationClient::Find(std::type_index client, const std::string& name) {
     std::shared_ptr<void>& found = clients[client];

@@ -15,7 +15,7 @@ public:
     }
 
     using Make = std::shared_ptr<void> (*)(Component& host);
-    static bool Know(std::type_index, Make);
+    static bool Register(std::type_index, Make);
 
 private:
     void* Find(std::type_index, const std::string& name);
@@ -26,10 +26,10 @@ private:
 };
 
 // Registers a client under its interface, in the client's source file: SERVICE_CLIENT(IBackupClient, BackupClient)
-#define SERVICE_CLIENT(Interface, Client)                                                                           \
-    [[maybe_unused]] static const bool isKnown##Client =                                                            \
-        turnsong::ApplicationClient::Know(typeid(Interface), [](engine::Component& host) -> std::shared_ptr<void> { \
-            return std::static_pointer_cast<Interface>(std::make_shared<Client>(host));                             \
+#define SERVICE_CLIENT(Interface, Client)                                                                               \
+    [[maybe_unused]] static const bool isKnown##Client =                                                                \
+        turnsong::ApplicationClient::Register(typeid(Interface), [](engine::Component& host) -> std::shared_ptr<void> { \
+            return std::static_pointer_cast<Interface>(std::make_shared<Client>(host));                                 \
         });
 
 }

@@ -13,7 +13,7 @@ Routine Run(HttpRequest request) {
     const std::string file = request.file;
     const auto answer = The<Http>().Send(std::move(request));
     while (!answer->IsDone()) co_yield HttpProgress{answer->progress};
-    if (answer->outcome == HttpOutcome::NotConnected) {
+    if (answer->outcome == HttpOutcome::Failed) {
         DebugLog::Log("{}", answer->failure);
         co_yield HttpError{"Connection error!!!"};
     } else if (answer->outcome == HttpOutcome::Refused) {
@@ -28,7 +28,7 @@ Routine Run(HttpRequest request) {
 std::string WithQueries(std::string url, const HttpPairs& queries) {
     char before = '?';
     if (queries.empty()) url += before;
-    for (const auto& [name, value] : queries) url += std::exchange(before, '&') + name + "=" + EscapeForAddress(value);
+    for (const auto& [name, value] : queries) url += std::exchange(before, '&') + name + "=" + UrlEncode(value);
     return url;
 }
 

@@ -143,7 +143,7 @@ void RemoteConfig::LoadNewConfig() {
     LoadForDevice(LATENCY_BY_DEVICE, GameConfig::DEFAULT_LATENCY_TIME);
     LoadForDevice(BLUETOOTH_LATENCY_BY_DEVICE, GameConfig::DEFAULT_LATENCY_BLUETOOTH_TIME);
     if (!TesterSwitches::FetchesSongs()) GameConfig::ENABLE_TO_LOAD_SONG_DATA = 0;
-    if (!TesterSwitches::FetchesThingsToWear()) GameConfig::CHARACTER_CLOUD_URL.clear();
+    if (!TesterSwitches::DownloadsCosmetics()) GameConfig::CHARACTER_CLOUD_URL.clear();
     if (const std::string address = TesterSwitches::CatalogueAddress(); !address.empty())
         GameConfig::SONG_DATA_URL = address;
 }

@@ -7,7 +7,7 @@ namespace turnsong {
 struct TesterSwitches {
     static constexpr Stored<bool> UsesRemoteValues{"is_enable_remote_config", true};
     static constexpr Stored<bool> FetchesSongs{"IsEnableRemoteConfig_ENABLE_TO_LOAD_SONG_DATA", true};
-    static constexpr Stored<bool> FetchesThingsToWear{"IsEnableRemoteConfig_CHARACTER_CLOUD_URL", true};
+    static constexpr Stored<bool> DownloadsCosmetics{"IsEnableRemoteConfig_CHARACTER_CLOUD_URL", true};
     static constexpr Stored<std::string> CatalogueAddress{"DEBUG_SONGDATAURL"}; // if set, replaces the remote value
 };
 

@@ -25,8 +25,8 @@ std::string Capitalize(std::string text) { return ToUpper(text.substr(0, 1)) + t
 
 // Beats per minute.
 int TempoOf(const GridBeatmap& beatmap) {
-    const Decimal beatsPerSecond = Decimal(std::int64_t(1000)) / Decimal(beatmap.BPM);
-    return int((beatsPerSecond * Decimal(std::int64_t(60))).Rounded());
+    const UnsignedDecimal beatsPerSecond = UnsignedDecimal(std::int64_t(1000)) / UnsignedDecimal(beatmap.BPM);
+    return int((beatsPerSecond * UnsignedDecimal(std::int64_t(60))).Rounded());
 }
 
 // Returns the name of the music file, which is in the beatmap's folder.

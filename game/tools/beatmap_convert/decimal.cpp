@@ -31,9 +31,9 @@ std::int64_t ToInt(Digits value) {
 
 }
 
-Decimal::Decimal(std::int64_t value) : digits(value < 0 ? -Digits(value) : Digits(value)) {}
+UnsignedDecimal::UnsignedDecimal(std::int64_t value) : digits(value < 0 ? -Digits(value) : Digits(value)) {}
 
-Decimal::Decimal(float value) {
+UnsignedDecimal::UnsignedDecimal(float value) {
     const double size = std::fabs(double(value));
     if (size < 1e-28) return;
     if (!(size <= double(MOST_DIGITS))) FailTooLarge();
@@ -44,7 +44,7 @@ Decimal::Decimal(float value) {
     else digits *= PowerOfTen(-behind);
 }
 
-Decimal operator*(Decimal a, Decimal b) {
+UnsignedDecimal operator*(UnsignedDecimal a, UnsignedDecimal b) {
     Digits product;
     if (__builtin_mul_overflow(a.digits, b.digits, &product)) FailTooLarge();
     int places = a.places + b.places;
@@ -56,7 +56,7 @@ Decimal operator*(Decimal a, Decimal b) {
     return {Round(product / dropped, product % dropped, dropped), places};
 }
 
-Decimal operator/(Decimal a, Decimal b) {
+UnsignedDecimal operator/(UnsignedDecimal a, UnsignedDecimal b) {
     if (b.digits == 0) throw std::domain_error("a division by zero");
     Digits quotient = a.digits / b.digits, rest = a.digits % b.digits;
     int places = a.places - b.places;
@@ -70,9 +70,9 @@ Decimal operator/(Decimal a, Decimal b) {
     return {Round(quotient, rest, b.digits), places};
 }
 
-std::int64_t Decimal::Truncated() const { return ToInt(digits / PowerOfTen(places)); }
+std::int64_t UnsignedDecimal::Truncated() const { return ToInt(digits / PowerOfTen(places)); }
 
-std::int64_t Decimal::Rounded() const {
+std::int64_t UnsignedDecimal::Rounded() const {
     const Digits one = PowerOfTen(places);
     return ToInt(Round(digits / one, digits % one, one));
 }

@@ -6,13 +6,13 @@ namespace turnsong {
 // A number without its sign, with up to 28 decimal places, for counting beats. In binary floating point, 110 pixels at
 // a speed of 1.1 would be slightly less than one beat, and a hold would lose a millisecond. Results that don't fit
 // throw.
-class Decimal {
+class UnsignedDecimal {
 public:
-    explicit Decimal(std::int64_t value);
-    explicit Decimal(float value); // rounded to the seven digits that a float can hold
+    explicit UnsignedDecimal(std::int64_t value);
+    explicit UnsignedDecimal(float value); // rounded to the seven digits that a float can hold
 
-    friend Decimal operator*(Decimal a, Decimal b); // throws if both have many digits
-    friend Decimal operator/(Decimal a, Decimal b);
+    friend UnsignedDecimal operator*(UnsignedDecimal a, UnsignedDecimal b); // throws if both have many digits
+    friend UnsignedDecimal operator/(UnsignedDecimal a, UnsignedDecimal b);
 
     std::int64_t Truncated() const;
     std::int64_t Rounded() const; // halves are rounded to the even neighbour
@@ -20,7 +20,7 @@ public:
 private:
     using Digits = unsigned __int128;
 
-    Decimal(Digits digits, int places) : digits(digits), places(places) {}
+    UnsignedDecimal(Digits digits, int places) : digits(digits), places(places) {}
 
     Digits digits = 0;
     int places = 0; // how many of the digits are after the decimal point

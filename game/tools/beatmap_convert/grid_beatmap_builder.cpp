@@ -53,11 +53,13 @@ std::int64_t LengthOf(const OsuSlider& slider, const OsuFileBeatmap& beatmap) {
     const float speed = beatmap.SliderMultiplier == 0 ? 1 : beatmap.SliderMultiplier;
     const float inherited = slider.TimingPoint.BeatLength;
 
-    const Decimal hundred(std::int64_t(100));
-    const Decimal factor = inherited < 0 ? hundred / Decimal(inherited) : Decimal(std::int64_t(1));
-    const Decimal pixelsPerBeat = Decimal(speed) * hundred * factor;
-    const Decimal beats = Decimal(slider.PixelLength) * Decimal(std::int64_t(slider.Repeat)) / pixelsPerBeat;
-    return (beats * Decimal(tempo.BeatLength)).Truncated();
+    const UnsignedDecimal hundred(std::int64_t(100));
+    const UnsignedDecimal factor =
+        inherited < 0 ? hundred / UnsignedDecimal(inherited) : UnsignedDecimal(std::int64_t(1));
+    const UnsignedDecimal pixelsPerBeat = UnsignedDecimal(speed) * hundred * factor;
+    const UnsignedDecimal beats =
+        UnsignedDecimal(slider.PixelLength) * UnsignedDecimal(std::int64_t(slider.Repeat)) / pixelsPerBeat;
+    return (beats * UnsignedDecimal(tempo.BeatLength)).Truncated();
 }
 
 std::unique_ptr<IHitObject> MakeHold(const OsuHitObject& object, std::int64_t duration, std::int64_t end) {

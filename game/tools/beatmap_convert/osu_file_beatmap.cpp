@@ -13,7 +13,7 @@ OsuFileBeatmap::OsuFileBeatmap(const std::filesystem::path& file, bool loadHitOb
 
 std::string OsuFileBeatmap::Describe() const {
     std::string text;
-    const auto add = [&](std::string_view label, const Shown& value) {
+    const auto add = [&](std::string_view label, const FormatArgument& value) {
         text += Format("{}: {}\n", label, value.As(""));
     };
     add("FormatVersion", FormatVersion);

@@ -89,7 +89,7 @@ void SceneLoading::OnClickLeave() {
 
 void SceneLoading::EndLoading() {
     OnSkip = onLeave = {}; // it is too late to call them
-    if (!skipQuestion.empty()) CommonPopup::ins->TakeBack(std::exchange(skipQuestion, ""));
+    if (!skipQuestion.empty()) CommonPopup::ins->HideIfShowing(std::exchange(skipQuestion, ""));
     progress.End();
     ending.Stop();
     ending = StartRoutine(EndRoutine());

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/ui/controls.h"
 #include "game/ui/loading/loading_percent.h"
-#include "game/ui/loading/loading_watch.h"
+#include "game/ui/loading/stuck_loading_detector.h"
 
 namespace turnsong {
 using namespace engine;
@@ -41,7 +41,7 @@ private:
     void Switch(bool isShown);
 
     LoadingPercent progress;
-    LoadingWatch watch;
+    StuckLoadingDetector watch;
     bool isCustomText = false;
     std::string defaultFont;
     Callback<> OnSkip, onLeave;

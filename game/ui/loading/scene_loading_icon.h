@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/ui/controls.h"
-#include "game/ui/loading/loading_watch.h"
+#include "game/ui/loading/stuck_loading_detector.h"
 
 namespace engine {
 class Sound;
@@ -40,7 +40,7 @@ private:
     float TimeOfOne() const { return animTime / float(loadingImage.size()); }
 
     Routine running;
-    LoadingWatch watch;
+    StuckLoadingDetector watch;
 
     FIELDS(SceneLoadingIcon, Component, bg, content, loadingImage, loadingSprites, soundFxIcons, onShow, onHide,
            onBtnClick, animTime, iconAnimTime, scaleTo)

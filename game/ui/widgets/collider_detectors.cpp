@@ -12,7 +12,7 @@ void BaseColliderDetector::FireTriggers() {
         if (trigger) trigger->Trigger();
 }
 
-void ColliderDetector::OnMeet(Collider& other) {
+void ColliderDetector::OnCollisionBegin(Collider& other) {
     const auto detector = other.object->Get<ColliderDetector>();
     if (detector && IsFor(*detector)) FireTriggers();
 }

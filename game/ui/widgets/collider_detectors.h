@@ -20,9 +20,9 @@ protected:
 };
 
 // For things in the world.
-class ColliderDetector : public BaseColliderDetector, public IMeets {
+class ColliderDetector : public BaseColliderDetector, public ICollisionListener {
 public:
-    void OnMeet(Collider& other) override;
+    void OnCollisionBegin(Collider& other) override;
 
 private:
     FIELDS(ColliderDetector, BaseColliderDetector)

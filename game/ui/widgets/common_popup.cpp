@@ -98,7 +98,7 @@ void CommonPopup::AskBeforeLoss(const std::string& message, Callback<> onYes, Ca
 
 void CommonPopup::Hide() { container->SetActive(false); }
 
-void CommonPopup::TakeBack(const std::string& message) {
+void CommonPopup::HideIfShowing(const std::string& message) {
     if (messageText->text == message) Hide();
 }
 

@@ -41,7 +41,7 @@ public:
     // Asks a question for which yes means that something is lost, so the button that stands out is no.
     void AskBeforeLoss(const std::string& message, Callback<> onYes, Callback<> onNo = {});
     void Hide();
-    void TakeBack(const std::string& message); // hides the dialog if it still shows this message
+    void HideIfShowing(const std::string& message); // hides the dialog if it still shows this message
 
     void OnClickButton(int index);
     void OnClickOutContainer();

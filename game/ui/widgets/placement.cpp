@@ -22,9 +22,9 @@ void AutoSetSortingOrderLayer::Start() {
 }
 
 void PlaceAcross::Follow() {
-    if (std::exchange(isAcross, The<Device>().isLandscape) == The<Device>().isLandscape) return;
+    if (std::exchange(isLandscape, The<Device>().isLandscape) == The<Device>().isLandscape) return;
     RectArea& area = object->Need<RectArea>();
-    if (isAcross) usualPosition = std::exchange(area.anchoredPosition, anchoredPosition);
+    if (isLandscape) usualPosition = std::exchange(area.anchoredPosition, anchoredPosition);
     else area.anchoredPosition = usualPosition;
     area.Place(); // outside of a canvas, nothing else does it
 }

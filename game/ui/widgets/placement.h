@@ -49,7 +49,7 @@ protected:
 private:
     void Follow();
 
-    bool isAcross = false;
+    bool isLandscape = false;
     Vec2 usualPosition;
 
     FIELDS(PlaceAcross, Component, anchoredPosition)

@@ -110,7 +110,7 @@ TEST(App, AWindowOpensAsThePlayerLeftIt) {
         app.game.onEnd.Add(ForEver(), [&] {
             SDL_SetWindowSize(app.renderer.Window(), width, height);
             app.device.isLandscape = isInWideSong;
-            app.renderer.Turn();
+            app.renderer.FollowOrientation();
             app.Quit();
         });
         app.Run();
@@ -134,7 +134,7 @@ TEST(App, TheWindowTurnsForAWideSongAndBackUnlessTheDesktopRefuses) {
     const auto turned = [&](int width, int height, bool isInWideSong) {
         SDL_SetWindowSize(app.renderer.Window(), width, height);
         app.device.isLandscape = isInWideSong;
-        for (int frame = 0; frame < 2; ++frame) app.renderer.Turn();
+        for (int frame = 0; frame < 2; ++frame) app.renderer.FollowOrientation();
         SDL_GetWindowSize(app.renderer.Window(), &width, &height);
         return Vec2(float(width), float(height));
     };
@@ -161,7 +161,7 @@ TEST(App, AWindowAtTheEdgeOfTheScreenStaysOnItWhenItTurns) {
     SDL_SetWindowSize(window, 350, 600);
     SDL_SetWindowPosition(window, screen.x + screen.w - 350, screen.y + 100);
     app.device.isLandscape = true;
-    app.renderer.Turn();
+    app.renderer.FollowOrientation();
     SDL_Point place;
     SDL_GetWindowPosition(window, &place.x, &place.y);
     EXPECT_EQ(place.x, screen.x + screen.w - 600);

@@ -1,4 +1,4 @@
-#include "engine/base/beside.h"
+#include "engine/base/background.h"
 #include "engine/base/log.h"
 #include "engine/device/device.h"
 #include "engine/draw/texture.h"
@@ -22,15 +22,15 @@ constexpr const char* HALVES = R"(<?xml version="1.0"?>
     <rect width="30" height="30" fill="#ff0000"/><rect y="30" width="30" height="30" fill="#0000ff"/></svg>)";
 
 // Keeps all three worker threads busy, so that none of them can render a picture.
-class NobodyMakesPictures {
+class BusyWorkers {
 public:
-    NobodyMakesPictures() {
+    BusyWorkers() {
         std::atomic<int> busy = 0;
         const std::shared_future<void> hasEnded = end.get_future().share();
-        for (int i = 0; i < 3; ++i) Beside([hasEnded, &busy] { ++busy, hasEnded.wait(); });
+        for (int i = 0; i < 3; ++i) RunInBackground([hasEnded, &busy] { ++busy, hasEnded.wait(); });
         while (busy < 3) std::this_thread::yield();
     }
-    ~NobodyMakesPictures() { end.set_value(); }
+    ~BusyWorkers() { end.set_value(); }
 
 private:
     std::promise<void> end;
@@ -116,7 +116,7 @@ TEST_F(PictureFiles, ASmallerSizeStandsInUntilTheLargerOneIsRendered) {
     EXPECT_EQ(Seen({}), RED);
 
     renderer.patience = 0;
-    const NobodyMakesPictures now;
+    const BusyWorkers now;
     sprite->size = {2, 2};
     std::vector<PictureSize> pictures{{sprite->picture, 200 / 600.0f}};
     for (int frame = 0; frame < 5; ++frame) {
@@ -138,13 +138,13 @@ TEST_F(PictureFiles, TheOldSizeStandsInAfterTheScreenWasResized) {
     const std::size_t held = Texture::held;
 
     renderer.patience = 0;
-    for (const bool isAcross : {true, false}) {
-        device.isLandscape = isAcross;
+    for (const bool isLandscape : {true, false}) {
+        device.isLandscape = isLandscape;
         {
-            const NobodyMakesPictures now;
+            const BusyWorkers now;
             EXPECT_EQ(Seen({0, 0.1f}), RED);
         }
-        while (!renderer.IsWhole()) renderer.Draw(game);
+        while (!renderer.IsComplete()) renderer.Draw(game);
     }
     EXPECT_EQ(Texture::held, held) << "the old size is freed when the new one is ready";
 }

@@ -117,13 +117,13 @@ TEST(Input, TakesMouseTouchAndKeyEventsOfTheWindow) {
     take(SDL_WindowEvent{.type = SDL_WINDOWEVENT, .event = SDL_WINDOWEVENT_FOCUS_LOST}, &SDL_Event::window);
     EXPECT_EQ(Seen(input), (Lines{"cancelled 0 50", "cancelled 1 100"}));
     EXPECT_TRUE(input.held.empty());
-    EXPECT_TRUE(input.isElsewhere);
+    EXPECT_TRUE(input.hasLostFocus);
     take(SDL_KeyboardEvent{.type = SDL_KEYDOWN, .keysym = {.scancode = SDL_SCANCODE_SEMICOLON, .sym = 0xF6}},
          &SDL_Event::key);
     EXPECT_EQ(Seen(input), (Lines{}));
     EXPECT_TRUE(input.IsPressed(Key::Lane8)) << "a German keyboard has an umlaut there";
     take(SDL_MouseButtonEvent{.type = SDL_MOUSEBUTTONDOWN, .button = SDL_BUTTON_LEFT}, &SDL_Event::button);
-    EXPECT_FALSE(input.isElsewhere) << "a click counts as a return, even if the system reports no keyboard focus";
+    EXPECT_FALSE(input.hasLostFocus) << "a click counts as a return, even if the system reports no keyboard focus";
 }
 
 TEST(Input, CanIgnoreTheClickThatActivatesTheWindow) {
@@ -139,7 +139,7 @@ TEST(Input, CanIgnoreTheClickThatActivatesTheWindow) {
         input.Take(event, {200, 100}, at);
         return !Seen(input).empty();
     };
-    input.isReturnIdle = true;
+    input.ignoresFocusClick = true;
     change(SDL_WINDOWEVENT_FOCUS_LOST, 1);
     change(SDL_WINDOWEVENT_FOCUS_GAINED, 5);
     EXPECT_FALSE(click(5.01));

@@ -73,14 +73,14 @@ TEST_F(HttpTest, DistinguishesAnswersErrorStatusesAndFailedConnections) {
         {server.Address("/moved"), HttpOutcome::Answered, 200},
         {server.Address("/refused"), HttpOutcome::Refused, 503},
         {server.Address("/nothing"), HttpOutcome::Refused, 404},
-        {server.Address("/broken"), HttpOutcome::NotConnected, 200},
-        {server.Address("/slow"), HttpOutcome::NotConnected, 200},
-        {server.Address("/round"), HttpOutcome::NotConnected, 302},
-        {server.Address("/file"), HttpOutcome::NotConnected, 302},
-        {"http://127.0.0.1:1/", HttpOutcome::NotConnected, 0},
-        {"file:///etc/passwd", HttpOutcome::NotConnected, 0},
-        {"no address", HttpOutcome::NotConnected, 0},
-        {"", HttpOutcome::NotConnected, 0},
+        {server.Address("/broken"), HttpOutcome::Failed, 200},
+        {server.Address("/slow"), HttpOutcome::Failed, 200},
+        {server.Address("/round"), HttpOutcome::Failed, 302},
+        {server.Address("/file"), HttpOutcome::Failed, 302},
+        {"http://127.0.0.1:1/", HttpOutcome::Failed, 0},
+        {"file:///etc/passwd", HttpOutcome::Failed, 0},
+        {"no address", HttpOutcome::Failed, 0},
+        {"", HttpOutcome::Failed, 0},
     };
     for (const auto& c : cases) {
         const HttpAnswer& answer = Get({.address = c.address, .timeout = 0.5f});
@@ -99,7 +99,7 @@ TEST_F(HttpTest, FollowsNoRedirectWithHeadersAndRejectsHeaderInjection) {
               HttpOutcome::Refused);
     EXPECT_EQ(server.Requests().size(), 1u);
     EXPECT_EQ(Get({.address = server.Address("/"), .headers = {{"name", "a\r\nadmin: yes"}}}).outcome,
-              HttpOutcome::NotConnected);
+              HttpOutcome::Failed);
     EXPECT_EQ(server.Requests().size(), 1u);
 }
 
@@ -112,17 +112,15 @@ TEST_F(HttpTest, WritesOnlyWholeAnswersToAFile) {
     server.Serve("/silent", {.body = song, .stall = 60});
 
     EXPECT_EQ(Get({.address = server.Address("/gone"), .file = file}).body, "no such song");
-    EXPECT_EQ(Get({.address = server.Address("/broken"), .file = file}).outcome, HttpOutcome::NotConnected);
-    EXPECT_EQ(Get({.address = server.Address("/silent"), .timeout = 1, .file = file}).outcome,
-              HttpOutcome::NotConnected);
+    EXPECT_EQ(Get({.address = server.Address("/broken"), .file = file}).outcome, HttpOutcome::Failed);
+    EXPECT_EQ(Get({.address = server.Address("/silent"), .timeout = 1, .file = file}).outcome, HttpOutcome::Failed);
     EXPECT_TRUE(fs::is_empty(folder));
     const HttpAnswer& answer = Get({.address = server.Address("/song"), .file = file});
     EXPECT_EQ(answer.outcome, HttpOutcome::Answered);
     EXPECT_EQ(answer.progress, 1);
     EXPECT_EQ(answer.body, "");
     EXPECT_EQ(fs::file_size(file), song.size());
-    EXPECT_EQ(Get({.address = server.Address("/song"), .file = folder / "none" / "song"}).outcome,
-              HttpOutcome::NotConnected);
+    EXPECT_EQ(Get({.address = server.Address("/song"), .file = folder / "none" / "song"}).outcome, HttpOutcome::Failed);
 }
 
 TEST_F(HttpTest, TwoRequestsCanDownloadToTheSameFile) {
@@ -182,7 +180,7 @@ TEST_F(HttpTest, LocalRequestsBypassTheProxy) {
     unsetenv("http_proxy");
 }
 
-TEST(EscapeForAddress, LeavesOnlyUnreservedLetters) {
-    EXPECT_EQ(EscapeForAddress("Az09-._~"), "Az09-._~");
-    EXPECT_EQ(EscapeForAddress("a b&ơ/"), "a%20b%26%C6%A1%2F");
+TEST(UrlEncode, LeavesOnlyUnreservedLetters) {
+    EXPECT_EQ(UrlEncode("Az09-._~"), "Az09-._~");
+    EXPECT_EQ(UrlEncode("a b&ơ/"), "a%20b%26%C6%A1%2F");
 }

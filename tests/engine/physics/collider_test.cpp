@@ -7,11 +7,11 @@ using namespace engine;
 
 namespace {
 
-class Greeter : public Component, public IMeets {
+class Greeter : public Component, public ICollisionListener {
 public:
     std::string met;
-    void OnMeet(Collider& other) override { met += "+" + other.object->name; }
-    void OnLeave(Collider& other) override { met += "-" + other.object->name; }
+    void OnCollisionBegin(Collider& other) override { met += "+" + other.object->name; }
+    void OnCollisionEnd(Collider& other) override { met += "-" + other.object->name; }
 
     FIELDS(Greeter, Component, met)
 };

@@ -1,4 +1,4 @@
-#include "engine/base/beside.h"
+#include "engine/base/background.h"
 #include "engine/base/log.h"
 #include "engine/base/register.h"
 #include "engine/scene/event_list.h"
@@ -45,7 +45,7 @@ struct IHurries {
 };
 
 class Early : public Noisy, public IHurries {
-    int StepPlace() const override { return -1; }
+    int StepOrder() const override { return -1; }
     FIELDS(Early, Noisy)
 };
 REGISTER(Early)
@@ -544,15 +544,15 @@ TEST_F(SceneTest, ScenesChangeBetweenFrames) {
 }
 
 // As in a game with a window, frames don't wait for background tasks. Keeps all worker threads busy until Finish().
-class BusyHelpers {
+class BusyWorkers {
 public:
-    BusyHelpers() {
-        isWatched = true;
-        for (auto& task : tasks) task = Beside([end = end] { end.wait(); });
+    BusyWorkers() {
+        hasWindow = true;
+        for (auto& task : tasks) task = RunInBackground([end = end] { end.wait(); });
     }
-    ~BusyHelpers() {
+    ~BusyWorkers() {
         Finish();
-        isWatched = false;
+        hasWindow = false;
     }
     void Finish() {
         if (!std::exchange(areFree, true)) free.set_value();
@@ -585,7 +585,7 @@ TEST_F(SceneTest, FramesContinueWhileTheNextSceneIsLoaded) {
         return loading.failure.empty() && scenes.ActiveName() == loading.name;
     };
 
-    BusyHelpers helpers;
+    BusyWorkers workers;
     const auto song = scenes.LoadInBackground("Song"), home = scenes.LoadInBackground("Home");
     EXPECT_TRUE(song->isDone) << "replaced by a later request";
     for (int i = 0; i < 5; ++i) game.Frame(0.001);
@@ -596,7 +596,7 @@ TEST_F(SceneTest, FramesContinueWhileTheNextSceneIsLoaded) {
     EXPECT_TRUE(home->isDone);
 
     const auto next = scenes.LoadInBackground("Song");
-    helpers.Finish();
+    workers.Finish();
     EXPECT_TRUE(comes(*next));
     EXPECT_TRUE(scenes.Root()->Get<Noisy>());
     EXPECT_FALSE(comes(*scenes.LoadInBackground("Broken")));

@@ -72,14 +72,14 @@ TEST(OutputClock, CountsHowOftenTheSoundHasStopped) {
     Speakers speakers(clock, 512 / 48000.0, 1);
     for (int stops = 0; stops < 3; ++stops) {
         speakers.PlayUntil(stops * 10 + 9);
-        EXPECT_EQ(clock.Stops(), stops);
+        EXPECT_EQ(clock.Underruns(), stops);
         speakers.Stall(0.02);
     }
     clock.ChangeOutput();
     speakers.Stall(1);
     speakers.PlayUntil(40);
-    EXPECT_EQ(clock.Stops(), 0) << "a change of the output is no stop";
+    EXPECT_EQ(clock.Underruns(), 0) << "a change of the output is no stop";
     OutputClock calm;
     for (int i = 0; i < 10'000; ++i) calm.Ask(i * 0.01 + (i % 7 == 0 ? 0.008 : 0), i * 0.01, (i + 1) * 0.01);
-    EXPECT_EQ(calm.Stops(), 0) << "late requests are no stops";
+    EXPECT_EQ(calm.Underruns(), 0) << "late requests are no stops";
 }

@@ -82,7 +82,7 @@ TEST(SoundAnalysis, HearsHighTonesInHighBands) {
     std::ptrdiff_t last = -1;
     for (const double hertz : {100.0, 440.0, 2000.0, 8000.0}) {
         SoundAnalysis::Spectrum spectrum{};
-        SoundAnalysis(RATE, 2).Hear(Tone(hertz)->Samples(), [&](const auto& block) { spectrum = block.spectrum; });
+        SoundAnalysis(RATE, 2).Analyse(Tone(hertz)->Samples(), [&](const auto& block) { spectrum = block.spectrum; });
         const auto strongest = std::ranges::max_element(spectrum) - spectrum.begin();
         EXPECT_GT(strongest, last) << hertz;
         EXPECT_GT(spectrum[std::size_t(strongest)], 0.7) << hertz;

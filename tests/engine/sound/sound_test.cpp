@@ -1,4 +1,4 @@
-#include "engine/base/beside.h"
+#include "engine/base/background.h"
 #include "engine/base/log.h"
 #include "engine/base/random.h"
 #include "engine/scene/game.h"
@@ -265,10 +265,10 @@ TEST_F(Sounds, ShortSoundsOverlapAndEndWithTheirSource) {
 TEST_F(Sounds, ASoundThatIsDecodedLateJoinsInSync) {
     for (const bool isOnce : {false, true}) {
         Begin({.isSilent = true, .recordTo = recording});
-        isWatched = true;
+        hasWindow = true;
         std::promise<std::vector<std::int16_t>> decoded;
         const auto late = std::make_shared<Sound>(Recording{RATE, 1});
-        late->DecodeBeside([&decoded] { return decoded.get_future().get(); });
+        late->DecodeInBackground([&decoded] { return decoded.get_future().get(); });
         SoundSource &source = AddSource(), &other = AddSource(MakeSound(3, -0.5f));
         if (isOnce) source.PlayOneShot(late);
         else source.clip = late, source.Play();
@@ -279,7 +279,7 @@ TEST_F(Sounds, ASoundThatIsDecodedLateJoinsInSync) {
         decoded.set_value(MakeSound(2)->Samples());
         while (!late->IsReady()) std::this_thread::yield();
         Run(2);
-        isWatched = false;
+        hasWindow = false;
         EXPECT_FALSE(source.IsPlaying());
         EndRecording();
         const auto heard = ReadSound(recording);
@@ -297,7 +297,7 @@ TEST_F(Sounds, LongFilesAreDecodedInTheBackgroundAndBrokenOnesAreSilent) {
     EXPECT_EQ(OpenSound(recording)->Samples(), ReadSound(recording)->Samples());
     Sound broken;
     broken.name = "hum";
-    broken.DecodeBeside([]() -> std::vector<std::int16_t> { throw std::bad_alloc(); });
+    broken.DecodeInBackground([]() -> std::vector<std::int16_t> { throw std::bad_alloc(); });
     EXPECT_NEAR(broken.Length(), 0.1, 0.001);
     EXPECT_TRUE(log.Has("hum"));
 }

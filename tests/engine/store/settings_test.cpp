@@ -60,7 +60,7 @@ struct Writer {
 };
 
 void ExpectOneRound(const Settings& settings, int atLeast) {
-    EXPECT_FALSE(settings.WasSetAside());
+    EXPECT_FALSE(settings.WasDamaged());
     const int round = settings.GetInt("key 0");
     EXPECT_GE(round, atLeast);
     for (int key = 0; key < BATCH; ++key) ASSERT_EQ(settings.GetInt(Format("key {}", key)), round);
@@ -144,7 +144,7 @@ TEST_F(SettingsFile, MovesAnUnreadableFileToABackupAndReportsIt) {
         ASSERT_TRUE(files.Write("deeper/settings.db", broken));
         {
             Settings settings(file);
-            EXPECT_TRUE(settings.WasSetAside());
+            EXPECT_TRUE(settings.WasDamaged());
             settings.SetInt("coins", 1);
         }
         EXPECT_EQ(files.Read(kept), broken);
@@ -166,13 +166,13 @@ TEST_F(SettingsFile, KeepsItsValuesOnAFullDisk) {
         auto full = std::make_unique<FullDisk>();
         Settings settings(file);
         EXPECT_EQ(settings.GetInt("key 0"), known);
-        EXPECT_FALSE(settings.WasSetAside());
+        EXPECT_FALSE(settings.WasDamaged());
         settings.SetInt("coins", wasKilled ? 5 : 4);
         EXPECT_FALSE(settings.Save());
-        EXPECT_FALSE(settings.IsKept());
+        EXPECT_FALSE(settings.CanSave());
         full = nullptr;
         EXPECT_TRUE(settings.Save()) << "there is room again";
-        EXPECT_TRUE(settings.IsKept());
+        EXPECT_TRUE(settings.CanSave());
     }
     EXPECT_EQ(Settings(file).GetInt("coins"), 5);
 }
@@ -182,10 +182,10 @@ TEST_F(SettingsFile, OfANewPlayerIsCreatedOnceTheDiskHasRoom) {
     Settings settings(file);
     settings.SetInt("coins", 4);
     EXPECT_FALSE(settings.Save());
-    EXPECT_FALSE(settings.IsKept());
+    EXPECT_FALSE(settings.CanSave());
     full = nullptr;
     EXPECT_TRUE(settings.Save());
-    EXPECT_TRUE(settings.IsKept());
+    EXPECT_TRUE(settings.CanSave());
     EXPECT_EQ(Settings(file).GetInt("coins"), 4);
 }
 
@@ -194,7 +194,7 @@ TEST_F(SettingsFile, IsReadEvenIfItCannotBeWritten) {
     fs::create_directory(file.string() + "-wal"); // SQLite can't create its journal there
     Settings settings(file);
     EXPECT_EQ(settings.GetInt("coins"), 7);
-    EXPECT_FALSE(settings.IsKept());
+    EXPECT_FALSE(settings.CanSave());
     settings.SetInt("tickets", 2);
     fs::remove(file.string() + "-wal");
     EXPECT_TRUE(settings.Save()) << "the journal can be created again";
@@ -235,7 +235,7 @@ TEST_F(SettingsFile, ReportsThatItCannotBeSaved) {
     settings.SetInt("coins", 1);
     EXPECT_FALSE(settings.Save());
     EXPECT_EQ(settings.GetInt("coins"), 1);
-    EXPECT_FALSE(settings.IsKept());
+    EXPECT_FALSE(settings.CanSave());
     EXPECT_TRUE(log.Has("will be lost"));
     fs::remove(folder / "deeper");
     EXPECT_TRUE(settings.Save()) << "the folder can be created now";

@@ -22,7 +22,7 @@ protected:
     void Release(int finger = 1) { input.Release(finger), Frame(); }
     void Tap(Vec2 place) { Press(place), Release(); }
     // Waits until the player could have seen a change. A tap before that could be ignored, as a hasty second one.
-    void SeeIt() {
+    void WaitForNextTap() {
         for (int i = 0; i < 3; ++i) Frame(0.2);
     }
 
@@ -43,7 +43,7 @@ protected:
     Provide<Renderer> providedRenderer{renderer};
     Game game{clock};
     Provide<Game> providedGame{game};
-    Signal<>::Id handingOut = game.onBegin.Add(ForEver(), [] { HandOutTouches(); });
+    Signal<>::Id handingOut = game.onBegin.Add(ForEver(), [] { DispatchTouches(); });
     Object& canvas = *game.root.AddNew("canvas");
     Canvas* top = canvas.Add<Canvas>();
 };

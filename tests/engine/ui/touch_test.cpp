@@ -13,7 +13,7 @@ TEST_F(Screen, TheTopmostAreaGetsTheTouchAndTheLanesDont) {
     Tap({100, 0}); // swallowed by the cover
     EXPECT_EQ(clicks.count, 1);
     cover->isTakingTouches = false;
-    SeeIt();
+    WaitForNextTap();
     Tap({100, 0});
     EXPECT_EQ(clicks.count, 2);
     cover->isTakingTouches = true;
@@ -22,7 +22,7 @@ TEST_F(Screen, TheTopmostAreaGetsTheTouchAndTheLanesDont) {
     popup->Add<Canvas>()->sortingOrder = 3;
     auto* button = Put<Button>(*popup, {100, 0}, {50, 50});
     Counter others(button->onClick);
-    SeeIt();
+    WaitForNextTap();
     Press({100, 0});
     EXPECT_TRUE(input.touches[0].IsTaken());
     Release();
@@ -77,7 +77,7 @@ TEST_F(Screen, AHastySecondTapDoesNotClickAButtonThatHasJustAppeared) {
     EXPECT_EQ(others.count, 0);
     Tap({140, 0});
     EXPECT_EQ(others.count, 1) << "far enough from the first tap to be meant for this button";
-    SeeIt();
+    WaitForNextTap();
     Tap({0, 0});
     Tap({0, 0});
     EXPECT_EQ(others.count, 3);
@@ -100,7 +100,7 @@ TEST_F(Screen, AFingerCannotClickWhatAnotherFingerHasCovered) {
         EXPECT_TRUE(panel->IsOn());
         EXPECT_EQ(clicks.count, 0) << later;
         panel->object->SetActive(false);
-        SeeIt();
+        WaitForNextTap();
     }
     Press({-249, 0}); // at its edge, which leaves the finger because a pressed button shrinks
     Frame(0.3);

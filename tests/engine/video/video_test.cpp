@@ -1,4 +1,4 @@
-#include "engine/base/beside.h"
+#include "engine/base/background.h"
 #include "engine/base/log.h"
 #include "engine/net/http.h"
 #include "engine/scene/game.h"
@@ -164,17 +164,17 @@ TEST_F(Films, AFilmThatOpensLateStartsWhereItWouldBeByThen) {
     // All worker threads are busy, so the film can't be opened yet.
     std::promise<void> end;
     const std::shared_future<void> hasEnded = end.get_future().share();
-    for (int i = 0; i < 8; ++i) Beside([hasEnded] { hasEnded.wait_for(std::chrono::seconds(5)); });
+    for (int i = 0; i < 8; ++i) RunInBackground([hasEnded] { hasEnded.wait_for(std::chrono::seconds(5)); });
 
     player.source = "film";
-    isWatched = true;
+    hasWindow = true;
     player.Play();
     int frames = 5;
     Run(frames);
     EXPECT_FALSE(player.IsReady()) << "no frame waits for it";
     end.set_value();
     for (; !player.IsReady(); ++frames) Run(1);
-    isWatched = false;
+    hasWindow = false;
     Run(10);
     EXPECT_NEAR(player.Time(), std::min(2.0, (frames + 10) * 0.02), 0.05);
 }

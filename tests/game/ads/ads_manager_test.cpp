@@ -24,8 +24,8 @@ struct Ads : testing::Test {
     Callback<> Hear(const char* word) {
         return {ForEver(), [this, word] { heard += word; }};
     }
-    void AskForOffer() { AdsManager::ShowRewardedAd(Hear("earned "), Hear("none "), Hear("left ")); }
-    void AskForBreak(bool isMain) {
+    void ShowRewardedAd() { AdsManager::ShowRewardedAd(Hear("earned "), Hear("none "), Hear("left ")); }
+    void ShowInterstitial(bool isMain) {
         AdsManager::ShowAdsAndLoading(
             isMain, [this](bool isShown) { heard += isShown ? "shown " : "none "; }, [this] { heard += "over "; });
     }
@@ -48,7 +48,7 @@ TEST_F(Ads, AnswerEachOfferOnceWhateverTheNetworkReports) {
     };
     Begin({AdKind::Rewarded});
     for (const auto& c : cases) {
-        AskForOffer();
+        ShowRewardedAd();
         for (const AdEvent event : c.events) network.Tell(event);
         EXPECT_TRUE(stage.RunUntil([&] { return !heard.empty(); }, 10.1));
         for (const AdEvent event : {Opened, Earned, Closed}) network.Tell(event); // too late: this ad was given up
@@ -61,7 +61,7 @@ TEST_F(Ads, AnswerEachOfferOnceWhateverTheNetworkReports) {
 TEST_F(Ads, PauseTheGameWhileOneIsOpen) {
     Begin({AdKind::Rewarded});
     stage.clock.scale = 0.5f;
-    AskForOffer();
+    ShowRewardedAd();
     network.Tell(AdEvent::Opened);
     const double before = stage.clock.game;
     stage.Run(20);
@@ -74,16 +74,16 @@ TEST_F(Ads, PauseTheGameWhileOneIsOpen) {
 
 TEST_F(Ads, RequestedWhileOneIsOpenAreRefusedWhenItCloses) {
     Begin({AdKind::Rewarded, AdKind::Interstitial});
-    AskForOffer();
-    AskForOffer();
-    AskForBreak(true);
+    ShowRewardedAd();
+    ShowRewardedAd();
+    ShowInterstitial(true);
     EXPECT_EQ(heard, "");
     network.Tell(AdEvent::Earned);
     network.Tell(AdEvent::Closed);
     EXPECT_EQ(Heard(), "earned none none ");
     EXPECT_EQ(network.shown.size(), 1u);
     stage.Run(30);
-    AskForBreak(false);
+    ShowInterstitial(false);
     EXPECT_EQ(Heard(), "none ") << "the player has just watched an ad";
 }
 
@@ -96,13 +96,13 @@ TEST_F(Ads, KeepAMinimumTimeBetweenInterstitials) {
     Begin({AdKind::Interstitial});
     for (const auto& c : cases) {
         stage.Run(100);
-        AskForBreak(true);
+        ShowInterstitial(true);
         network.Tell(AdEvent::Opened);
         stage.Run(10);
         network.Tell(AdEvent::Closed);
         EXPECT_EQ(Heard(), "shown over ");
         stage.Run(c.pause);
-        AskForBreak(c.isMain);
+        ShowInterstitial(c.isMain);
         EXPECT_EQ(Heard(), c.answer) << c.pause;
         network.Tell(AdEvent::Closed);
         heard.clear();
@@ -112,7 +112,7 @@ TEST_F(Ads, KeepAMinimumTimeBetweenInterstitials) {
 TEST_F(Ads, EarnTheRewardWithAnInterstitialIfNoRewardedOneIsLoaded) {
     Begin({AdKind::Interstitial});
     for (const auto& [event, answer] : {std::pair{AdEvent::Closed, "earned "}, {AdEvent::Failed, "none "}}) {
-        AskForOffer(); // the minimum time between interstitials doesn't apply
+        ShowRewardedAd(); // the minimum time between interstitials doesn't apply
         network.Tell(event);
         EXPECT_EQ(Heard(), answer);
         stage.Run(1);
@@ -126,9 +126,9 @@ TEST_F(Ads, AreOnlyRewardedOnesAfterThePlayerRemovedAds) {
     AdsManager::ins->RemoveAdsSuccess();
     AdsManager::showBannerView(false);
     EXPECT_FALSE(AdsManager::IsBannerDisplayed());
-    AskForBreak(true);
+    ShowInterstitial(true);
     EXPECT_EQ(Heard(), "none ");
-    AskForOffer();
+    ShowRewardedAd();
     EXPECT_EQ(network.shown.back(), AdKind::Rewarded);
     EXPECT_TRUE(GameStatic::isRemoveAds());
 
@@ -144,7 +144,7 @@ TEST_F(Ads, CanComeFromAnotherNetwork) {
     EXPECT_TRUE(dynamic_cast<SelfMediationAdsManager*>(AdsManager::ins.Get()));
     EXPECT_EQ(stage.game.FindAll<AdsManager>().size(), 1u);
     EXPECT_EQ(network.loadedUnitIds.back(), "another");
-    AskForOffer();
+    ShowRewardedAd();
     network.Tell(AdEvent::Earned);
     network.Tell(AdEvent::Closed);
     EXPECT_EQ(Heard(), "earned ");

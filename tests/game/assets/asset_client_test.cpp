@@ -11,7 +11,7 @@ namespace turnsong {
 
 namespace {
 
-class FetchedFiles : public ContentServer {
+class DownloadedFiles : public ContentServer {
 protected:
     std::any Download(AssetDownload wanted) { return Finish(ApplicationClient::Get<IAssetClient>().Download(wanted)); }
     static bool HasFailed(const std::any& value) { return std::any_cast<HttpError>(&value) != nullptr; }
@@ -19,7 +19,7 @@ protected:
 
 }
 
-TEST_F(FetchedFiles, ComeFromTheBackupWhenTheMainAddressFails) {
+TEST_F(DownloadedFiles, ComeFromTheBackupWhenTheMainAddressFails) {
     const std::string song = Pack({{"song.txt", "la"}}) + std::string(3'700'000, ' '); // 3.5 MiB
     server.Serve("/backup/song", {.body = song});
     const AssetDownload wanted{.fileUrl = server.Address("/song"),
@@ -38,7 +38,7 @@ TEST_F(FetchedFiles, ComeFromTheBackupWhenTheMainAddressFails) {
     EXPECT_EQ(server.Requests().size(), 2u) << "the second download comes from the cache";
 }
 
-TEST_F(FetchedFiles, ReplaceAnOlderOneOnlyWhenCompleteAndValid) {
+TEST_F(DownloadedFiles, ReplaceAnOlderOneOnlyWhenCompleteAndValid) {
     const std::string good = Pack({{"a.txt", std::string(100, 'a')}});
     server.Serve("/gone", {.status = 404});
     server.Serve("/empty", {.body = ""});
@@ -65,7 +65,7 @@ TEST_F(FetchedFiles, ReplaceAnOlderOneOnlyWhenCompleteAndValid) {
     EXPECT_TRUE(files.List("Downloading").empty());
 }
 
-TEST_F(FetchedFiles, TwoParallelDownloadsReportOnceEach) {
+TEST_F(DownloadedFiles, TwoParallelDownloadsReportOnceEach) {
     server.Serve("/song", {.body = Pack({{"a.txt", "a"}}), .delay = 0.1f});
     std::string told;
     const AssetDownload wanted{.fileUrl = server.Address("/song"), .localPath = "song", .allowToCache = false};
@@ -78,7 +78,7 @@ TEST_F(FetchedFiles, TwoParallelDownloadsReportOnceEach) {
     EXPECT_EQ(told, "fetched fetched ");
 }
 
-TEST_F(FetchedFiles, AreCachedUnderThePathOfTheirUrlForSomeHours) {
+TEST_F(DownloadedFiles, AreCachedUnderThePathOfTheirUrlForSomeHours) {
     auto& downloader = ApplicationClient::Get<IFileDownloaderClient>();
     EXPECT_EQ(downloader.GetLocalPath("https://cdn.example.com:8/a/b/c?d=/e#f"), "Files/a/b/c");
     for (const char* url : {"", "a/b", "http://host", "http://host/", "http://host/../settings.db"})
@@ -110,7 +110,7 @@ TEST_F(FetchedFiles, AreCachedUnderThePathOfTheirUrlForSomeHours) {
     EXPECT_FALSE(downloader.DeleteFile(url));
 }
 
-TEST_F(FetchedFiles, CanHaveTheNameOfAFolder) {
+TEST_F(DownloadedFiles, CanHaveTheNameOfAFolder) {
     const std::string skins = server.Address("/skins"), coral = server.Address("/skins/coral");
     for (const char* path : {"/skins", "/skins/coral"})
         server.Serve(path, {.body = Pack({{"skin.json", R"({"name": "skin"})"}})});
@@ -120,7 +120,7 @@ TEST_F(FetchedFiles, CanHaveTheNameOfAFolder) {
         EXPECT_TRUE(ApplicationClient::Get<IFileDownloaderClient>().IsDownloaded(url, 12)) << url;
 }
 
-TEST_F(FetchedFiles, AreOneOfSeveralSourcesThatAreTriedInOrder) {
+TEST_F(DownloadedFiles, AreOneOfSeveralSourcesThatAreTriedInOrder) {
     stage.app.resources.Add("chars/mic", std::make_shared<Template>());
     const auto ask = [&](const std::string& path) {
         std::string told;
@@ -137,7 +137,7 @@ TEST_F(FetchedFiles, AreOneOfSeveralSourcesThatAreTriedInOrder) {
     EXPECT_EQ(ask("chars/gone"), "none");
 }
 
-TEST_F(FetchedFiles, TheImageDownloaderHasAFolderOfItsOwn) {
+TEST_F(DownloadedFiles, TheImageDownloaderHasAFolderOfItsOwn) {
     const TemporaryFolder folder;
     WritePng({2, 1, std::vector<std::uint8_t>(8, 255)}, folder / "a.png");
     server.Serve("/picture", {.body = ReadFile(folder / "a.png")});

@@ -1,4 +1,4 @@
-#include "game/catalogue/begun_week.h"
+#include "game/catalogue/saved_week.h"
 #include "game/core/storage_registry.h"
 #include "tests/game/catalogue/session_test.h"
 
@@ -41,23 +41,23 @@ TEST_F(Play, AnUnfinishedWeekIsRememberedUntilItIsFinishedOrRestarted) {
     const auto winFirst = [](LevelController& session) {
         session.StartGame(GameMode::StoryMode, "a1", false);
         session.AddScore(10, false);
-        BegunWeek::Keep();
+        SavedWeek::Save();
     };
     winFirst(Start());
     LevelController& session = Start();
     session.SetGameMode(GameMode::StoryMode);
     session.currentWeek = 0;
-    ASSERT_TRUE(BegunWeek::Find());
-    EXPECT_EQ(IdOf(BegunWeek::Find()->next), "a2");
-    EXPECT_EQ(BegunWeek::Find()->score, 10);
+    ASSERT_TRUE(SavedWeek::Find());
+    EXPECT_EQ(IdOf(SavedWeek::Find()->next), "a2");
+    EXPECT_EQ(SavedWeek::Find()->score, 10);
     session.currentWeek = 1;
-    EXPECT_FALSE(BegunWeek::Find()) << "another week";
+    EXPECT_FALSE(SavedWeek::Find()) << "another week";
     session.currentWeek = 0;
     session.gameDifficultMode = DifficultMode::hell;
-    EXPECT_FALSE(BegunWeek::Find()) << "otherwise its last song would pay the reward of hell";
+    EXPECT_FALSE(SavedWeek::Find()) << "otherwise its last song would pay the reward of hell";
     session.gameDifficultMode = DifficultMode::normal;
 
-    BegunWeek::Find()->TakeUp();
+    SavedWeek::Find()->RestoreScore();
     GameConfig::CAN_UNLOCK_SONG_WHEN_PLAY_STORY_MODE = 1;
     session.GetSong("a2")->unlockType = SongUnlockType::BY_COIN;
     EXPECT_FALSE(PlayerDataStore::IsSongUnlocked(GameMode::FreePlay, *session.GetSong("a2")));
@@ -66,17 +66,17 @@ TEST_F(Play, AnUnfinishedWeekIsRememberedUntilItIsFinishedOrRestarted) {
         << "the player has reached it";
     session.AddScore(5, false);
     EXPECT_EQ(session.weekScore, 15);
-    BegunWeek::Keep();
-    EXPECT_FALSE(BegunWeek::Find()) << "that was its last song";
+    SavedWeek::Save();
+    EXPECT_FALSE(SavedWeek::Find()) << "that was its last song";
 
     session.gameDifficultMode = DifficultMode::easy;
     winFirst(session);
     LevelController& later = Start();
     later.SetGameMode(GameMode::StoryMode);
     later.currentWeek = 0;
-    EXPECT_TRUE(BegunWeek::Find()) << "a restart selects the difficulty of the unfinished week";
+    EXPECT_TRUE(SavedWeek::Find()) << "a restart selects the difficulty of the unfinished week";
     later.ReplaySong();
-    EXPECT_FALSE(BegunWeek::Find());
+    EXPECT_FALSE(SavedWeek::Find());
 }
 
 TEST_F(Play, WeeksFollowTheirAuthoredRelationships) {
@@ -194,7 +194,7 @@ TEST_F(Play, AReplayKeepsTheItemsThatWereChosenForTheSong) {
     LevelController& session = Start();
     session.StartGame(GameMode::FreePlay, "b2", false);
     for (const char* prefix : {"OP-", "MAP-"}) PlayerStorage::InUse.Set(prefix, "b1");
-    for (const char* prefix : {"OP-", "MAP-", "SONG-"}) session.UseUp(prefix);
+    for (const char* prefix : {"OP-", "MAP-", "SONG-"}) session.TakeOneTimeChoice(prefix);
     EXPECT_FALSE(PlayerStorage::InUse.Has("OP-"));
     PlayerStorage::InUse.Set("MAP-", "c1"); // the wardrobe can be visited in between
     session.ReplaySong();
@@ -202,7 +202,7 @@ TEST_F(Play, AReplayKeepsTheItemsThatWereChosenForTheSong) {
     EXPECT_EQ(PlayerStorage::InUse("MAP-"), "c1");
     EXPECT_FALSE(PlayerStorage::InUse.Has("SONG-"));
 
-    EXPECT_EQ(session.UseUp("OP-"), "b1");
+    EXPECT_EQ(session.TakeOneTimeChoice("OP-"), "b1");
     session.StartGame(GameMode::FreePlay, "b1", false);
     session.ReplaySong();
     EXPECT_FALSE(PlayerStorage::InUse.Has("OP-")) << "it was for the other song";

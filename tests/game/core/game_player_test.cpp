@@ -5,9 +5,9 @@
 
 namespace turnsong {
 
-using BoardPlayer = NewPlayer;
+using GamePlayerTest = NewPlayer;
 
-TEST_F(BoardPlayer, IsTheLocalPlayerUntilAnotherOnesDataIsRead) {
+TEST_F(GamePlayerTest, IsTheLocalPlayerUntilAnotherOnesDataIsRead) {
     device.id = "phone 1";
     GamePlayer own;
     const std::string id = own.PlayerId();

@@ -10,7 +10,7 @@
 namespace turnsong {
 
 // A target for skills, which records what they do to it.
-class Patient : public Component, public IHealingSkillObject, public IAutoPlaySkillObject {
+class SkillTarget : public Component, public IHealingSkillObject, public IAutoPlaySkillObject {
 public:
     int healed = 0;
     bool playsByItself = false;
@@ -19,9 +19,9 @@ public:
     void AutoPlay() override { playsByItself = true; }
     void StopAutoPlay() override { playsByItself = false; }
 
-    FIELDS(Patient, Component)
+    FIELDS(SkillTarget, Component)
 };
-REGISTER(Patient)
+REGISTER(SkillTarget)
 
 class SkillBar : public testing::Test {
 protected:
@@ -30,7 +30,7 @@ protected:
         bar = stage.game.root.AddNew("bar")->Add<SkillContainerController>();
         bar->container = bar->object;
         bar->itemTemplate = stage.app.resources.Find<Template>("templates/skills/Skill");
-        patient = stage.game.root.AddNew("patient")->Add<Patient>();
+        patient = stage.game.root.AddNew("patient")->Add<SkillTarget>();
     }
     SkillItemController& Item(int index) {
         return *bar->object->GetAllBelow<SkillItemController>()[std::size_t(index)];
@@ -38,7 +38,7 @@ protected:
 
     Stage stage;
     SkillContainerController* bar = nullptr;
-    Patient* patient = nullptr;
+    SkillTarget* patient = nullptr;
 };
 
 TEST_F(SkillBar, HasACooldownBetweenTwoUses) {

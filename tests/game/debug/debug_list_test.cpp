@@ -102,7 +102,7 @@ TEST_F(DebugCommands, UnlockAllSongsInFreePlay) {
 }
 
 TEST_F(DebugCommands, UnlockAllOfAFamily) {
-    KnowResources("GF-", [] { return std::vector<std::string>{"g1", "g2"}; });
+    RegisterResourceList("GF-", [] { return std::vector<std::string>{"g1", "g2"}; });
     EXPECT_TRUE(Run("duac 1"));
     EXPECT_EQ(settings.Keys(), (std::vector<std::string>{"GF-UnlockCharacterg1", "GF-UnlockCharacterg2"}));
     EXPECT_TRUE(log.Has("Unlock all GF character"));

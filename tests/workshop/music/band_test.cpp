@@ -1,7 +1,7 @@
 #include "engine/store/files.h"
 #include "workshop/music/band.h"
 #include "workshop/music/loudness.h"
-#include "workshop/music/shelf.h"
+#include "workshop/music/render_cache.h"
 
 #include <gmock/gmock.h>
 
@@ -80,16 +80,16 @@ TEST(Band, LoopsRepeatWithoutAClick) {
               0); // the last notes die away at the beginning
 }
 
-TEST(Shelf, APieceIsRenderedAgainOnlyIfItWouldSoundDifferent) {
+TEST(RenderCache, APieceIsRenderedAgainOnlyIfItWouldSoundDifferent) {
     const engine::TemporaryFolder folder;
     for (const char* name : {"shelf", "code", "one", "two"}) std::filesystem::create_directory(folder / name);
     std::ofstream(folder / "code" / "band.cpp") << "as it is";
     int played = 0;
     const auto provide = [&](const char* build, const std::string& score, const Choir& singers) {
-        const Shelf shelf(folder / "shelf", folder / "code");
+        const RenderCache cache(folder / "shelf", folder / "code");
         const Piece piece = ReadScore(score, "test").at(0);
-        shelf.Provide({folder / build / "x.wav"}, shelf.KeyOf(piece, singers),
-                      [&](const Shelf::Files& files) { std::ofstream(files.at(0)) << ++played; });
+        cache.Provide({folder / build / "x.wav"}, cache.KeyOf(piece, singers),
+                      [&](const RenderCache::Files& files) { std::ofstream(files.at(0)) << ++played; });
         return engine::ReadFile(folder / build / "x.wav");
     };
     const std::string remark = "# nobody hears this\n";

@@ -112,11 +112,11 @@ TEST(Trial, LessPreciseTouchesScoreLess) {
         slow.notes.push_back({.time = i * 1.0});
         fast.notes.push_back({.time = i * 0.15});
     }
-    EXPECT_GT(TryOut(slow, 0.015).accuracy, 99.9);
-    EXPECT_GT(TryOut(slow, 0.060).accuracy, 90);
-    EXPECT_LT(TryOut(slow, 0.060).accuracy, 97);
-    EXPECT_GT(TryOut(fast, 0.015).accuracy, 99.9);
-    EXPECT_EQ(TryOut(fast, 0.060).lowest, 0);
+    EXPECT_GT(SimulatePlays(slow, 0.015).accuracy, 99.9);
+    EXPECT_GT(SimulatePlays(slow, 0.060).accuracy, 90);
+    EXPECT_LT(SimulatePlays(slow, 0.060).accuracy, 97);
+    EXPECT_GT(SimulatePlays(fast, 0.015).accuracy, 99.9);
+    EXPECT_EQ(SimulatePlays(fast, 0.060).lowest, 0);
 }
 
 TEST(Scores, HaveChartsWithoutFaults) {

@@ -11,7 +11,7 @@ namespace turnsong {
 
 namespace {
 
-class Served : public testing::Test {
+class HomeServerTest : public testing::Test {
 protected:
     HttpAnswer Send(HttpRequest request) {
         const auto answer = http.Send(std::move(request));
@@ -58,7 +58,7 @@ protected:
 
 }
 
-TEST_F(Served, ABoardHasOneRowPerPlayerWithTheBestValue) {
+TEST_F(HomeServerTest, ABoardHasOneRowPerPlayerWithTheBestValue) {
     Post("a", "Ann", 900);
     Post("a", "Bob", 950);
     Post("b", "Eve", 950);
@@ -67,7 +67,7 @@ TEST_F(Served, ABoardHasOneRowPerPlayerWithTheBestValue) {
     EXPECT_EQ(Rows(Post("c", "Zoe", 990, 2)["board"]), "c_Zoe_huff 990.0\na_Bob_huff 950.0\n") << "it has two ranks";
 }
 
-TEST_F(Served, APlayerBelowTheBoardSeesTheirRankAndTheOnesAbove) {
+TEST_F(HomeServerTest, APlayerBelowTheBoardSeesTheirRankAndTheOnesAbove) {
     for (int i = 1; i <= 15; ++i) Post("p" + std::to_string(i), "x", 100 - i);
     const Json found = Ask("songLeaderboard", "/leaderboard?leaderboardKey=board&deviceId=p13&top=10&before=2");
     EXPECT_EQ(found["board"].size(), 10u);
@@ -75,7 +75,7 @@ TEST_F(Served, APlayerBelowTheBoardSeesTheirRankAndTheOnesAbove) {
     EXPECT_EQ(found["playerPosition"][2]["index"], 13);
 }
 
-TEST_F(Served, TheBoardOfAModeShowsPicturesFromOtherBoards) {
+TEST_F(HomeServerTest, TheBoardOfAModeShowsPicturesFromOtherBoards) {
     Post("a", "Ann", 1);
     const Json post{{"gameModeName", "StoryMode"},
                     {"gameMode", 1},
@@ -92,7 +92,7 @@ TEST_F(Served, TheBoardOfAModeShowsPicturesFromOtherBoards) {
     }
 }
 
-TEST_F(Served, OnlyTheDeviceThatMadeABackupCanReplaceIt) {
+TEST_F(HomeServerTest, OnlyTheDeviceThatMadeABackupCanReplaceIt) {
     const auto post = [&](const char* device, const char* value) {
         return Ask("clientData", "/backup",
                    {{"deviceId", device}, {"backupDataId", "ab-1"}, {"backupDatas", {{{"data", value}}}}})["success"];
@@ -110,7 +110,7 @@ TEST_F(Served, OnlyTheDeviceThatMadeABackupCanReplaceIt) {
     EXPECT_EQ(Send(To("clientData", "/backup", empty)).status, 400) << "it would replace all data of the player";
 }
 
-TEST_F(Served, ShowsMessagesWithoutControlCharacters) {
+TEST_F(HomeServerTest, ShowsMessagesWithoutControlCharacters) {
     testing::internal::CaptureStdout();
     Ask("supporter", "/feedback",
         {{"feedback",
@@ -118,7 +118,7 @@ TEST_F(Served, ShowsMessagesWithoutControlCharacters) {
     EXPECT_EQ(testing::internal::GetCapturedStdout(), "  An idea from a@b.c:\n      [2JHi\n      ô\n");
 }
 
-TEST_F(Served, PrintsNoUnknownHttpMethod) {
+TEST_F(HomeServerTest, PrintsNoUnknownHttpMethod) {
     HttpRequest odd = To("clientData", "/backup");
     odd.method = "PUT"; // other methods could contain control characters for the terminal
     testing::internal::CaptureStdout();
@@ -127,7 +127,7 @@ TEST_F(Served, PrintsNoUnknownHttpMethod) {
     EXPECT_EQ(status, 405);
 }
 
-TEST_F(Served, ReportsATappedBannerWhateverItsAddress) {
+TEST_F(HomeServerTest, ReportsATappedBannerWhateverItsAddress) {
     const std::string address = server.services["hits"]["address"];
     testing::internal::CaptureStdout();
     const int status = Send({.address = address + "\x9B[2J"}).status;
@@ -171,7 +171,7 @@ TEST(HomeServer, NamesItsFileWhenThatIsDamaged) {
     }
 }
 
-TEST_F(Served, RefusesInvalidRequests) {
+TEST_F(HomeServerTest, RefusesInvalidRequests) {
     HttpRequest wrong = To("songLeaderboard", "/leaderboard?leaderboardKey=board");
     wrong.headers = {{"cloudToken", server.services["leaderboard"]["cloudToken"]}};
     EXPECT_EQ(Send(wrong).status, 403);
@@ -193,9 +193,9 @@ TEST_F(Served, RefusesInvalidRequests) {
     EXPECT_EQ(Ask("songLeaderboard", "/leaderboard?leaderboardKey=board")["board"].size(), 1u);
 }
 
-TEST_F(Served, WritesItsAddressesIntoTheDataFolderReadableOnlyByItsOwner) {
+TEST_F(HomeServerTest, WritesItsAddressesIntoTheDataFolderReadableOnlyByItsOwner) {
     Files(folder).Write("player/remote_values.json", R"({"COUNTDOWN": 1, "ISCLLAPI": 0})");
-    server.TellPlayer(folder / "player");
+    server.ConfigurePlayer(folder / "player");
     const Json values = Json::parse(ReadFile(folder / "player/remote_values.json"));
     EXPECT_EQ(values["COUNTDOWN"], 1) << "other values of the file are kept";
     EXPECT_EQ(values["ISCLLAPI"], 1);
@@ -207,11 +207,11 @@ TEST_F(Served, WritesItsAddressesIntoTheDataFolderReadableOnlyByItsOwner) {
     }
 }
 
-TEST_F(Served, NamesAFileThatItCantRead) {
+TEST_F(HomeServerTest, NamesAFileThatItCantRead) {
     for (const char* text : {"{", "[]", ""}) {
         Files(folder).Write("player/remote_values.json", text);
         try {
-            server.TellPlayer(folder / "player");
+            server.ConfigurePlayer(folder / "player");
             ADD_FAILURE() << text;
         } catch (const std::exception& error) {
             EXPECT_NE(std::string(error.what()).find("player/remote_values.json"), std::string::npos) << error.what();
@@ -220,14 +220,14 @@ TEST_F(Served, NamesAFileThatItCantRead) {
     }
 }
 
-TEST_F(Served, ShowsPagesInThePlayersLanguage) {
+TEST_F(HomeServerTest, ShowsPagesInThePlayersLanguage) {
     const std::tuple<const char*, const char*, const char*> cases[] = {{"PPRANKINGHU", "de", "Was sind PP?"},
                                                                        {"PPRANKINGHU", "ja", "PPとは？"},
                                                                        {"PPRANKINGHU", "<b>", "What are PP?"},
                                                                        {"POLICYURL", "ja", "あなたのデータについて"}};
     for (const auto& [value, language, title] : cases) {
         const std::string address = server.remoteValues[value];
-        const HttpAnswer page = Send({.address = Format(address, EscapeForAddress(language))});
+        const HttpAnswer page = Send({.address = Format(address, UrlEncode(language))});
         EXPECT_NE(page.body.find(Format("<h1>{}</h1>", title)), page.body.npos) << page.body;
     }
 }

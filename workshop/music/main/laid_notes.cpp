@@ -56,12 +56,12 @@ std::string FaultOf(const LaidNotes& laid, const std::vector<Piece>& pieces) {
 
 std::vector<LaidNotes> ReadLaidNotes(const std::filesystem::path& file, const std::vector<Piece>& pieces) {
     LaidFile all;
-    engine::Names names;
-    names.fault = [&](const engine::Type& type, void* record) {
+    engine::JsonContext context;
+    context.fault = [&](const engine::Type& type, void* record) {
         return &type == &engine::TypeOf<LaidNotes>() ? FaultOf(*static_cast<const LaidNotes*>(record), pieces) : "";
     };
     const std::vector<std::string> faults =
-        engine::ReadJson(engine::ReadFile(file), engine::TypeOf<LaidFile>(), &all, names, true);
+        engine::ReadJson(engine::ReadFile(file), engine::TypeOf<LaidFile>(), &all, context, true);
     if (!faults.empty()) throw std::runtime_error(file.string() + ": " + faults[0]);
     return all.songs;
 }

@@ -1,18 +1,18 @@
 // Makes music, sound effects and charts from the scores:
 //
-//     music render SCORES FOLDER [SHELF CODE]    writes MusicData/, Audio/, Voices/ and the charts into the folder
+//     music render SCORES FOLDER [CACHE CODE]    writes MusicData/, Audio/, Voices/ and the charts into the folder
 //     music check SCORES [SONG]                  prints measurements of the songs, and fails if one breaks a rule
 //
-// SHELF is a cache folder that several builds share, from which unchanged sounds are taken. CODE is the folder of this
+// CACHE is a folder that several builds share, from which unchanged sounds are taken. CODE is the folder of this
 // program's sources. When they change, everything is rendered again.
 
 #include "engine/base/text.h"
 #include "engine/store/files.h"
 #include "workshop/music/chart.h"
 #include "workshop/music/check.h"
-#include "workshop/music/font.h"
 #include "workshop/music/main/laid_notes.h"
-#include "workshop/music/shelf.h"
+#include "workshop/music/render_cache.h"
+#include "workshop/music/sound_font.h"
 #include "workshop/music/wave_file.h"
 
 #include <atomic>
@@ -72,16 +72,16 @@ void WriteText(const fs::path& path, const std::string& text) {
     if (!(out << text) || !out.flush()) throw std::runtime_error("can't write " + path.string());
 }
 
-void Render(const Piece& piece, const Scores& scores, const fs::path& folder, const Shelf& shelf) {
+void Render(const Piece& piece, const Scores& scores, const fs::path& folder, const RenderCache& cache) {
     const Choir& choir = scores.choir;
-    const std::string key = shelf.KeyOf(piece, choir);
+    const std::string key = cache.KeyOf(piece, choir);
     if (piece.kind != PieceKind::Song) {
-        shelf.Provide({folder / "Audio" / (piece.id + ".wav")}, key,
+        cache.Provide({folder / "Audio" / (piece.id + ".wav")}, key,
                       [&](const std::vector<fs::path>& files) { WriteWave(files[0], Play(piece, choir).music); });
         return;
     }
     const fs::path music = folder / "MusicData" / piece.id;
-    shelf.Provide({music.string() + "_Inst.wav", music.string() + "_Voices.wav", music.string() + "_Voices2.wav"}, key,
+    cache.Provide({music.string() + "_Inst.wav", music.string() + "_Voices.wav", music.string() + "_Voices2.wav"}, key,
                   [&](const std::vector<fs::path>& files) {
                       const Recording recording = Play(piece, choir);
                       WriteWave(files[0], recording.music);
@@ -100,13 +100,13 @@ void Render(const Piece& piece, const Scores& scores, const fs::path& folder, co
     WriteText(folder / "LevelVoice" / (piece.id + ".json"), WriteChart(MakeVoiceChart(piece)));
 }
 
-void RenderVoice(const Singer& singer, const fs::path& folder, const Shelf& shelf) {
+void RenderVoice(const Singer& singer, const fs::path& folder, const RenderCache& cache) {
     std::string id = singer.name;
     std::ranges::transform(id, id.begin(), [](char c) { return char(std::tolower(c)); });
     const fs::path voice = folder / "Voices" / id;
-    shelf.Provide({voice.string() + ".wav", voice.string() + ".json"}, shelf.KeyOf(singer),
+    cache.Provide({voice.string() + ".wav", voice.string() + ".json"}, cache.KeyOf(singer),
                   [&](const std::vector<fs::path>& files) {
-                      const Font font = SingFont(singer);
+                      const SoundFont font = RenderSoundFont(singer);
                       WriteWave(files[0], font.samples);
                       WriteText(files[1], font.text);
                   });
@@ -124,12 +124,12 @@ template<class T, class Do> void ForEach(const std::vector<T>& things, Do&& work
     for (std::future<void>& player : players) player.get();
 }
 
-void RenderAll(const Scores& scores, const fs::path& folder, const Shelf& shelf) {
+void RenderAll(const Scores& scores, const fs::path& folder, const RenderCache& cache) {
     for (const char* name : {"MusicData", "Audio", "Voices", "Level", "LevelVoice", "LevelCharacterTest"})
         fs::create_directories(folder / name);
-    ForEach(scores.pieces, [&](const Piece& piece) { Render(piece, scores, folder, shelf); });
-    ForEach(scores.choir.singers, [&](const Singer& singer) { RenderVoice(singer, folder, shelf); });
-    shelf.Tidy();
+    ForEach(scores.pieces, [&](const Piece& piece) { Render(piece, scores, folder, cache); });
+    ForEach(scores.choir.singers, [&](const Singer& singer) { RenderVoice(singer, folder, cache); });
+    cache.Tidy();
 }
 
 bool Check(Scores scores, const std::string& id) {
@@ -156,13 +156,14 @@ int main(int count, char** arguments) {
     const std::vector<std::string> words(arguments + 1, arguments + count);
     try {
         if ((words.size() == 3 || words.size() == 5) && words[0] == "render") {
-            RenderAll(ReadScores(words[1]), words[2], words.size() == 5 ? Shelf(words[3], words[4]) : Shelf());
+            RenderAll(ReadScores(words[1]), words[2],
+                      words.size() == 5 ? RenderCache(words[3], words[4]) : RenderCache());
             return 0;
         }
         if ((words.size() == 2 || words.size() == 3) && words[0] == "check") {
             return Check(ReadScores(words[1]), words.size() == 3 ? words[2] : "") ? 0 : 1;
         }
-        std::cerr << "music render SCORES FOLDER [SHELF CODE]\nmusic check SCORES [SONG]\n";
+        std::cerr << "music render SCORES FOLDER [CACHE CODE]\nmusic check SCORES [SONG]\n";
         return 2;
     } catch (const std::exception& error) {
         std::cerr << error.what() << "\n";

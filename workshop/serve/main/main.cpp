@@ -53,7 +53,7 @@ void Serve(const std::vector<std::string>& players) {
     server.remoteValues["SONGDTAURL"] = addressOf("adverts");
     server.remoteValues["CHACU"] = addressOf("singers");
     for (const std::string& player : players) {
-        server.TellPlayer(player);
+        server.ConfigurePlayer(player);
         std::cout << "New songs and boards are there for ./play --data " << player << "\n";
     }
     std::cout << "Ctrl+C ends it." << std::endl;

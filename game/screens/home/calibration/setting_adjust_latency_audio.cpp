@@ -72,7 +72,7 @@ void SettingAdjustLatencyAudioController::OnClickButtonStart() {
 // Places the note for the moment at which the frame will be visible on the screen.
 void SettingAdjustLatencyAudioController::Step() {
     if (!audioSource->IsPlaying()) return;
-    noteTransform->position.y = HeightAt(audioSource->Time() + The<Renderer>().pictureDelay);
+    noteTransform->position.y = HeightAt(audioSource->Time() + The<Renderer>().displayLatency);
     noteTransform->SetActive(noteTransform->position.y > lowest);
 }
 

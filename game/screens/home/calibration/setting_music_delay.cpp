@@ -111,7 +111,7 @@ void SettingMusicDelayController::Step() {
 
 // Each note reaches the middle of the line when it is heard. The slider shifts that moment.
 void SettingMusicDelayController::PlaceNotes() {
-    const double now = musicPlayer->GetTime() + (state == PLAYING ? The<Renderer>().pictureDelay : 0);
+    const double now = musicPlayer->GetTime() + (state == PLAYING ? The<Renderer>().displayLatency : 0);
     listNoteScrollRect->SetOffset({float(now) * timeLineSpeed, 0});
     for (const auto& marker : noteMarkers) {
         if (marker->isTouched) continue;

@@ -5,14 +5,14 @@
 
 namespace turnsong {
 
-class Chores : public testing::Test {
+class SceneObjectExtensionsTest : public testing::Test {
 protected:
     Clock clock;
     Game game{clock};
     Provide<Game> provided{game};
 };
 
-TEST_F(Chores, FindObjectsDepthFirst) {
+TEST_F(SceneObjectExtensionsTest, FindObjectsDepthFirst) {
     Object& top = *game.root.AddNew("top");
     top.AddNew("a")->AddNew("Wanted ")->AddNew("deep");
     Object* direct = top.AddNew("wanted");
@@ -26,7 +26,7 @@ TEST_F(Chores, FindObjectsDepthFirst) {
     EXPECT_EQ(SceneObjectExtensions::FindOrCreate("top"), &top);
 }
 
-TEST_F(Chores, ClearObjectsAndButtons) {
+TEST_F(SceneObjectExtensionsTest, ClearObjectsAndButtons) {
     Object& top = *game.root.AddNew("top");
     Button& button = *top.AddNew("button")->Add<Button>();
     int clicks = 0;
@@ -44,7 +44,7 @@ TEST_F(Chores, ClearObjectsAndButtons) {
     EXPECT_TRUE(top.children.empty());
 }
 
-TEST_F(Chores, FitSpritesIntoABox) {
+TEST_F(SceneObjectExtensionsTest, FitSpritesIntoABox) {
     Object& object = *game.root.AddNew("sprite");
     Sprite& sprite = *object.Add<Sprite>();
     sprite.size = {2, 4};

@@ -44,7 +44,7 @@ protected:
 
     TemporaryFolder folder;
     HomeServer server{folder / "home.db"};
-    Stage stage{"", {.data = (server.TellPlayer(folder), folder)}};
+    Stage stage{"", {.data = (server.ConfigurePlayer(folder), folder)}};
 };
 
 }

@@ -140,7 +140,7 @@ TEST_F(Actions, FocusTheCameraOnASingerOrAnObject) {
 
     // The camera takes its position and size from an object.
     AnimationTool& tool = *run.game->mapData->object->Get<AnimationTool>();
-    tool.SetMainCamZoom46(Link{run.game->mapData->object->Child("spot")->place});
+    tool.SetMainCamZoom46(Link{run.game->mapData->object->Child("spot")->thingId});
     run.Frames(40);
     EXPECT_EQ(run.game->mainCamera->size, 3);
     EXPECT_EQ(run.game->mainCamera->object->position.y, 2);

@@ -27,7 +27,8 @@ protected:
             letter.Add<Collider>()->size = {0.9f, 0.9f};
             authored.textList.push_back(letter.Add<Label>());
             const auto onTap = letter.Add<OnTapSprite>();
-            onTap->onTap.calls = {{.target = &authored, .operation = "OnTapSpriteDown", .argument = Link{letter.place}}};
+            onTap->onTap.calls = {
+                {.target = &authored, .operation = "OnTapSpriteDown", .argument = Link{letter.thingId}}};
         }
         for (const char* name : {"art/A", "art/C", "art/E", "art/F", "art/F2", "art/H", "art/O", "art/1QUESTION"}) {
             authored.missingAlphaBet.push_back(std::make_shared<Picture>());

@@ -164,7 +164,7 @@ TEST(GameUI, PausesWhenTheWindowLosesTheFocusUnlessADialogIsOpen) {
     RunWithHud run({.notes = {{8, 0}}});
     run.RunTo(2);
     CommonPopup::ins->Ask("", "Really?", nullptr);
-    run.app.input.isElsewhere = true;
+    run.app.input.hasLostFocus = true;
     run.Frames(1);
     EXPECT_FALSE(run.IsShown("panels/pause panel"));
     CommonPopup::ins->Hide();
@@ -179,31 +179,31 @@ TEST(GameUI, AClickThatBringsTheWindowBackDoesNothingElseInAPause) {
         RunWithHud run({.notes = {{8, 0}}});
         run.RunTo(2);
         if (isWaiting) run.game->PauseTutorial();
-        run.app.input.isElsewhere = true;
+        run.app.input.hasLostFocus = true;
         run.Frames(2);
         EXPECT_TRUE(run.IsShown("panels/pause panel"));
-        EXPECT_TRUE(run.app.input.isReturnIdle) << isWaiting;
+        EXPECT_TRUE(run.app.input.ignoresFocusClick) << isWaiting;
     }
 }
 
 TEST(GameUI, AClickThatBringsTheWindowBackDoesNothingElseAfterALoss) {
     RunWithHud run({.notes = {{8, 0}}});
     run.RunTo(2);
-    EXPECT_FALSE(run.app.input.isReturnIdle);
+    EXPECT_FALSE(run.app.input.ignoresFocusClick);
     run.game->PreGameOver();
     run.Frames(2);
-    EXPECT_TRUE(run.app.input.isReturnIdle);
+    EXPECT_TRUE(run.app.input.ignoresFocusClick);
     run.game->Revival(false);
     run.Frames(2);
-    EXPECT_FALSE(run.app.input.isReturnIdle);
+    EXPECT_FALSE(run.app.input.ignoresFocusClick);
 }
 
 TEST(GameUI, ASongDoesNotStartWhileTheWindowHasNoFocus) {
     RunWithHud run({.notes = {{8, 0}}});
-    run.app.input.isElsewhere = true;
+    run.app.input.hasLostFocus = true;
     run.Frames(600);
     EXPECT_FALSE(run.game->isPlaying());
-    run.app.input.isElsewhere = false;
+    run.app.input.hasLostFocus = false;
     run.Click("panels/pause panel/dialog/resume");
     EXPECT_TRUE(run.RunUntil([&] { return run.game->clock.time > 1; }));
 }

@@ -113,7 +113,7 @@ TEST(GameController, APressCountsWhenItHappened) {
         for (const auto& [late, judged] :
              {std::pair(0.0, BonusState::PERFECT), {0.079, BonusState::PERFECT}, {0.081, BonusState::GOOD}}) {
             SongRun run({.notes = {{6, 0}}});
-            run.app.renderer.pictureDelay = 0.03;
+            run.app.renderer.displayLatency = 0.03;
             run.RunTo(5);
             const double moment = run.app.clock.Real() + 6.225 + late - run.game->clock.time;
             std::optional<BonusState> state;
@@ -129,7 +129,7 @@ TEST(GameController, APressCountsWhenItHappened) {
 
 TEST(GameController, NotesAreDrawnForTheMomentAtWhichTheyAreSeen) {
     SongRun run({.notes = {{6, 0}}});
-    run.app.renderer.pictureDelay = 0.03;
+    run.app.renderer.displayLatency = 0.03;
     run.RunTo(6);
     const float drawn = run.Note(6)->boxPosition.y - run.game->lines[0].height;
     EXPECT_NEAR(drawn / run.game->boxSpeed, 6.225 - run.game->clock.time - 0.03, 0.0005);

@@ -12,7 +12,7 @@ public:
 
     void HandleTouchSuccessNote(BoxBase& box) override { Hear("hit", LineOf(box)); }
     void HandleMissNote(BoxBase& box) override { Hear("missed", LineOf(box)); }
-    void MissPressButton(const LaneLine& line, int) override { Hear("wrong", line); }
+    void MissPressButton(const JudgementLine& line, int) override { Hear("wrong", line); }
 
 protected:
     void Wake() override {
@@ -21,7 +21,7 @@ protected:
     }
     void ArrangeLines() override {
         GameController::ArrangeLines();
-        LaneLine upper = lines[0];
+        JudgementLine upper = lines[0];
         upper.isRising = true;
         upper.row = 1;
         upper.receptorRows = {1};
@@ -39,7 +39,7 @@ protected:
     int ChooseLine(bool isPlayerNote) const override { return isPlayerNote ? 0 : 1; }
 
 private:
-    void Hear(const char* what, const LaneLine& line) {
+    void Hear(const char* what, const JudgementLine& line) {
         heard += std::string(what) + (line.isRising ? " above, " : " below, ");
     }
 

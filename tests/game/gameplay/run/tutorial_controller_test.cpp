@@ -9,9 +9,9 @@
 namespace turnsong {
 
 // The tutorial song, and a week after it.
-class Lesson : public testing::Test {
+class Tutorial : public testing::Test {
 protected:
-    explicit Lesson(std::vector<std::filesystem::path> content = {}) : run({.notes = {}, .content = content}) {}
+    explicit Tutorial(std::vector<std::filesystem::path> content = {}) : run({.notes = {}, .content = content}) {}
 
     void Sing(std::vector<ChartNote> notes, GameMode mode = GameMode::StoryMode) {
         run.AddSong(Song::TutorialId, std::move(notes));
@@ -45,7 +45,7 @@ protected:
     SongRun run;
 };
 
-TEST_F(Lesson, WaitsForEachNoteUntilItIsTouched) {
+TEST_F(Tutorial, WaitsForEachNoteUntilItIsTouched) {
     Sing({{2, 0}, {3, 1}});
     Seconds(20);
     EXPECT_TRUE(IsWaiting());
@@ -62,7 +62,7 @@ TEST_F(Lesson, WaitsForEachNoteUntilItIsTouched) {
     EXPECT_EQ(run.game->HitCounts::perfectCount, 2) << "notes that the tutorial has waited for are perfect";
 }
 
-TEST_F(Lesson, ShowsTheOpponentsNotesOnceThePlayerHasHitOne) {
+TEST_F(Tutorial, ShowsTheOpponentsNotesOnceThePlayerHasHitOne) {
     Sing({{2, 0}, {2.4f, 2, 0, false}, {9, 2, 0, false}});
     Seconds(10);
     ASSERT_TRUE(run.Note(2.4f));
@@ -73,7 +73,7 @@ TEST_F(Lesson, ShowsTheOpponentsNotesOnceThePlayerHasHitOne) {
     EXPECT_TRUE(run.Note(9)->isShowNote);
 }
 
-TEST_F(Lesson, KeepsWaitingWhenWirelessHeadphonesAreConnected) {
+TEST_F(Tutorial, KeepsWaitingWhenWirelessHeadphonesAreConnected) {
     Sing({{2, 0}});
     Seconds(10);
     run.game->PauseGame();
@@ -88,16 +88,16 @@ TEST_F(Lesson, KeepsWaitingWhenWirelessHeadphonesAreConnected) {
 }
 
 // The tutorial with the dialogs that it has in the game.
-class LessonInWords : public Lesson {
+class TutorialWithDialogs : public Tutorial {
 protected:
-    LessonInWords() : Lesson(GameContent()) {}
+    TutorialWithDialogs() : Tutorial(GameContent()) {}
     bool IsToldToHold() const {
         const auto* talk = run.app.game.Find<Dialog>();
         return IsWaiting() && talk && talk->object->name.starts_with("tutorial-long-note");
     }
 };
 
-TEST_F(LessonInWords, ExplainsHoldingBeforeEachLongNoteUntilOneWasHeld) {
+TEST_F(TutorialWithDialogs, ExplainsHoldingBeforeEachLongNoteUntilOneWasHeld) {
     Sing({{2, 0, 1}, {5, 1, 1}, {8, 2, 1}});
     run.RunTo(1.97);
     Touch(0); // too early
@@ -129,7 +129,7 @@ TEST_F(LessonInWords, ExplainsHoldingBeforeEachLongNoteUntilOneWasHeld) {
     EXPECT_FALSE(IsToldToHold()) << "one note was held, so holding isn't explained again";
 }
 
-TEST_F(LessonInWords, ContinuesOnlyAfterItsDialogEvenIfTheGameWasPaused) {
+TEST_F(TutorialWithDialogs, ContinuesOnlyAfterItsDialogEvenIfTheGameWasPaused) {
     Sing({{2, 0}});
     run.RunTo(2);
     Touch(3); // a wrong one
@@ -150,7 +150,7 @@ TEST_F(LessonInWords, ContinuesOnlyAfterItsDialogEvenIfTheGameWasPaused) {
 }
 
 // A tester skips a note while the tutorial waits for it. The parameter is the length of the note in seconds.
-class ASkippedNote : public LessonInWords, public testing::WithParamInterface<float> {};
+class ASkippedNote : public TutorialWithDialogs, public testing::WithParamInterface<float> {};
 
 TEST_P(ASkippedNote, IsForgotten) {
     Sing({{2, 0, GetParam()}, {13, 1}});
@@ -167,7 +167,7 @@ TEST_P(ASkippedNote, IsForgotten) {
 
 INSTANTIATE_TEST_SUITE_P(ShortOrLong, ASkippedNote, testing::Values(0, 1));
 
-TEST_F(LessonInWords, ShowsWhereToTouchEvenIfTheWindowIsResized) {
+TEST_F(TutorialWithDialogs, ShowsWhereToTouchEvenIfTheWindowIsResized) {
     Sing({{2, 0}});
     Seconds(10);
     for (const int height : {900, 300}) {
@@ -181,10 +181,10 @@ TEST_F(LessonInWords, ShowsWhereToTouchEvenIfTheWindowIsResized) {
     }
 }
 
-class LessonToItsEnd : public Lesson, public testing::WithParamInterface<GameMode> {};
+class FinishedTutorial : public Tutorial, public testing::WithParamInterface<GameMode> {};
 
 // The very first tutorial is played in free play mode.
-TEST_P(LessonToItsEnd, CannotBeLostAndOpensTheStory) {
+TEST_P(FinishedTutorial, CannotBeLostAndOpensTheStory) {
     PlayerDataStore::IsFirstTutorialPlay = GetParam() == GameMode::FreePlay;
     Sing({{2, 0}}, GetParam());
     Seconds(10);
@@ -198,6 +198,6 @@ TEST_P(LessonToItsEnd, CannotBeLostAndOpensTheStory) {
     EXPECT_TRUE(run.level->IsWeekUnlocked(GameMode::StoryMode, 2));
 }
 
-INSTANTIATE_TEST_SUITE_P(, LessonToItsEnd, testing::Values(GameMode::StoryMode, GameMode::FreePlay));
+INSTANTIATE_TEST_SUITE_P(, FinishedTutorial, testing::Values(GameMode::StoryMode, GameMode::FreePlay));
 
 }

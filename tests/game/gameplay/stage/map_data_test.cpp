@@ -188,8 +188,8 @@ TEST(MapData, AGuestTakesThePlaceOfASinger) {
     MapData& map = *run.game->mapData;
     const Vec3 foot = map.myPlayer->GetFootPosition();
     Character &guest = AddGuest(*run.game->object), &another = AddGuest(*run.game->object);
-    map.TakeCharacter(CharacterType::Boyfriend, guest);
-    map.TakeCharacter(CharacterType::Girlfriend, another);
+    map.ReplaceSinger(CharacterType::Boyfriend, guest);
+    map.ReplaceSinger(CharacterType::Girlfriend, another);
 
     EXPECT_EQ(map.myPlayer, &guest);
     EXPECT_EQ(guest.object->name, "me");

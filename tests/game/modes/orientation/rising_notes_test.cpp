@@ -19,7 +19,7 @@ static void Touch(SongRun& run, int lane, float height) {
 TEST(RisingNotes, AreJudgedAtTheUpperLineAndTouchedBelow) {
     SongRun run({.notes = {{3, 0}, {5, 1}, {7, 2}, {7.15f, 2}}, .isRising = true, .addMode = Rising});
     run.RunTo(3);
-    const LaneLine& line = run.game->lines[0];
+    const JudgementLine& line = run.game->lines[0];
     EXPECT_GT(line.height, 0);
     const auto pass = [&](float start, float distance) { // runs until the note is this far above its line
         run.RunTo(start + run.game->GetBoxTimeOffset() + distance / run.game->boxSpeed);

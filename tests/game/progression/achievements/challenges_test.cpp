@@ -16,16 +16,16 @@ static const char* const roadMap = R"({"challenges": [
     {"id": "left"}]})";
 
 // Counts how often a challenge is broken.
-class Breaks : public Component, public IGameActivityHandler {
+class BrokenChallengeCounter : public Component, public IGameActivityHandler {
 public:
     int count = 0;
 
     bool Accepts(const GameActivity& news) const override { return IsOneOf<ChallengeActivity>(this, news); }
     void Handle(const GameActivity&) override { ++count; }
 
-    FIELDS(Breaks, Component)
+    FIELDS(BrokenChallengeCounter, Component)
 };
-REGISTER(Breaks)
+REGISTER(BrokenChallengeCounter)
 
 class Challenges : public PlayedTest {
 protected:
@@ -87,7 +87,7 @@ TEST_F(Challenges, AreCheckedWhileTheyArePlayed) {
     GameActivityCenter::Instance().PushActivity(std::make_shared<FinishedGameActivity>(stale));
     Object& scene = *The<Game>().root.AddNew("scene");
     scene.Add<ChallengeEventHandler>();
-    Breaks& breaks = *scene.Add<Breaks>();
+    BrokenChallengeCounter& breaks = *scene.Add<BrokenChallengeCounter>();
     GameActivityCenter::Instance().Register(breaks);
     The<Game>().Frame(0.1);
     EXPECT_FALSE(challenge->IsGotOver()) << "a run that ended before doesn't count";

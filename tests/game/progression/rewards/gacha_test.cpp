@@ -58,12 +58,12 @@ TEST_F(Wheels, AreActiveBetweenTheirDates) {
 }
 
 TEST_F(Wheels, AreInvalidIfTheirPrizesHaveNoWeight) {
-    EXPECT_TRUE(wheel->IsSound());
+    EXPECT_TRUE(wheel->IsValid());
     wheel->listRewards = Prizes({0, 0});
-    EXPECT_FALSE(wheel->IsSound());
+    EXPECT_FALSE(wheel->IsValid());
     wheel->listRewards = Prizes({1});
     wheel->listRewards[0].reward->num = -1;
-    EXPECT_FALSE(wheel->IsSound());
+    EXPECT_FALSE(wheel->IsValid());
     EXPECT_TRUE(log.Has("gacha/wheel/listRewards: weigh nothing"));
 }
 

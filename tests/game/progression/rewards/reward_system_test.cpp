@@ -61,10 +61,10 @@ TEST_F(RewardSystemTest, HidesTheIconIfTheRewardHasNoPicture) {
 }
 
 TEST_F(RewardSystemTest, GivesWhatIsOwedOnce) {
-    RewardSystem::ins->Owe(coins);
-    RewardSystem::ins->Owe(tickets);
-    RewardSystem::ins->HandOver(coins);
-    RewardSystem::ins->HandOver(coins);
+    RewardSystem::ins->StoreForLater(coins);
+    RewardSystem::ins->StoreForLater(tickets);
+    RewardSystem::ins->GiveStored(coins);
+    RewardSystem::ins->GiveStored(coins);
     EXPECT_EQ(PlayerDataStore::GetCoins(), 10);
 
     stage.game.Find<RewardSystem>()->object->DestroyNow(); // as after a restart

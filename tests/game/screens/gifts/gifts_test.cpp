@@ -21,7 +21,7 @@ struct Gifts : testing::Test {
 
     Stage stage;
 
-    void TakeBreak() {
+    void ShowInterstitial() {
         AdsManager::ShowAdsThen(true, nullptr);
         stage.Run(0.1);
     }
@@ -38,14 +38,14 @@ struct Gifts : testing::Test {
 
 TEST_F(Gifts, ComeAfterFiveInterstitials) {
     for (int i = 0; i < 5; ++i) {
-        TakeBreak();
+        ShowInterstitial();
         EXPECT_EQ(LitBoxes(), i);
         EXPECT_EQ(int(stage.app.ads.shown.size()), i) << "the card with the progress comes before the ad";
         stage.Tap("close");
         EndAd();
     }
     const int coins = PlayerDataStore::GetCoins();
-    TakeBreak();
+    ShowInterstitial();
     EXPECT_EQ(LitBoxes(), 4);
     stage.Tap("close");
     EXPECT_EQ(stage.app.ads.shown.size(), 5u) << "the ad waits until the gift was shown";
@@ -61,7 +61,7 @@ TEST_F(Gifts, ComeAfterFiveInterstitials) {
 TEST_F(Gifts, StayWithinTheirBounds) {
     GameConfig::NUM_AD_ACCUMULATE_PER_REWARD = 99;
     PlayerDataStore::SetAdAccumulateAdCount(1000);
-    TakeBreak();
+    ShowInterstitial();
     EXPECT_EQ(LitBoxes(), 6);
     GameConfig::NUM_AD_ACCUMULATE_PER_REWARD = 0;
     PlayerDataStore::SetAdAccumulateAdCount(-3);
@@ -71,11 +71,11 @@ TEST_F(Gifts, StayWithinTheirBounds) {
 
 TEST_F(Gifts, HaveNoCardWhenThereAreNoneToday) {
     PlayerDataStore::SetAdAccumulateRewardsToday(7);
-    TakeBreak();
+    ShowInterstitial();
     EXPECT_EQ(stage.app.ads.shown.size(), 1u);
     EndAd();
     stage.clock.Advance(24 * 60 * 60);
-    TakeBreak();
+    ShowInterstitial();
     EXPECT_EQ(stage.app.ads.shown.size(), 1u) << "the next day's card comes first";
 }
 
@@ -109,7 +109,7 @@ struct GiftsOnAWideScreen : Gifts {
 };
 
 TEST_F(GiftsOnAWideScreen, HaveACardOfTheirOwn) {
-    TakeBreak();
+    ShowInterstitial();
     stage.Run(0.5);
     stage.Tap("close");
     EXPECT_EQ(stage.app.ads.shown.size(), 1u);

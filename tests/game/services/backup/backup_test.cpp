@@ -43,7 +43,7 @@ protected:
 
     TemporaryFolder folder;
     HomeServer server{folder / "home.db"};
-    Stage stage{"", {.data = (server.TellPlayer(folder), folder)}};
+    Stage stage{"", {.data = (server.ConfigurePlayer(folder), folder)}};
     Provide<Session> provided{*this};
     Settings& settings = stage.app.settings;
     const std::string id = StorageRegistry::Instance().GetPlayerStorage().GetBackupDataId();

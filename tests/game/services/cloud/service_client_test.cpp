@@ -113,7 +113,7 @@ TEST(Country, ComesFromTheServiceThatThePlayersFolderNames) {
     const TemporaryFolder folder;
     setenv("LC_ALL", "de_DE.UTF-8", 1);
     HomeServer server(folder / "home.db");
-    server.TellPlayer(folder);
+    server.ConfigurePlayer(folder);
     Stage stage("", {.data = folder});
     std::string told;
     const Callback<bool, std::string> tell{ForEver(), [&](bool isKnown, const std::string& code) {

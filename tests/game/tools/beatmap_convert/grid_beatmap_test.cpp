@@ -22,8 +22,8 @@ std::string Buttons(const GridBeatmap& beatmap) {
     return buttons;
 }
 
-TEST(Decimal, CountsInDecimalPlaces) {
-    const auto of = [](float value) { return Decimal(value); };
+TEST(UnsignedDecimal, CountsInDecimalPlaces) {
+    const auto of = [](float value) { return UnsignedDecimal(value); };
     EXPECT_EQ((of(110) / (of(1.1f) * of(100)) * of(500)).Truncated(), 500);
     EXPECT_EQ((of(1) / of(3) * of(3)).Truncated(), 0);
     EXPECT_EQ((of(2) / of(3) * of(-3)).Truncated(), 2);

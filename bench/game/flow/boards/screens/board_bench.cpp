@@ -14,7 +14,7 @@ using namespace turnsong;
 static void BoardOfAHundredRows(benchmark::State& state) {
     const TemporaryFolder folder;
     HomeServer server(folder / "home.db");
-    server.TellPlayer(folder);
+    server.ConfigurePlayer(folder);
     std::string rows;
     for (int i = 0; i < 100; ++i)
         rows += Format("{}{{\"playerId\": \"player{}_Somebody {}_art/singers/marl/icon\", \"score\": {}}}",

@@ -1,0 +1,11 @@
+#pragma once
+#include "game/catalogue/level_data.h"
+
+namespace turnsong {
+
+// Notes that nobody has to touch, such as lures that do harm. The stage defines which ones these are (`looks`). Modes
+// and songs that can't use them leave them out of the chart.
+bool IsOptional(const BoxBaseData&, const NoteMappingData* looks);
+void RemoveOptionalNotes(LevelData&, const NoteMappingData* looks);
+
+}
